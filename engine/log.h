@@ -10,13 +10,16 @@ enum class Level { note, warning, error };
 
 void write(Level level, const std::string& text);
 
-template <class... Args> void note(fmt::format_string<Args...> text, Args&&... args) {
+template <class... Args>
+void note(fmt::format_string<Args...> text, Args&&... args) {
     write(Level::note, fmt::vformat(text, fmt::make_format_args(args...)));
 }
-template <class... Args> void warning(fmt::format_string<Args...> text, Args&&... args) {
+template <class... Args>
+void warning(fmt::format_string<Args...> text, Args&&... args) {
     write(Level::warning, fmt::vformat(text, fmt::make_format_args(args...)));
 }
-template <class... Args> void error(fmt::format_string<Args...> text, Args&&... args) {
+template <class... Args>
+void error(fmt::format_string<Args...> text, Args&&... args) {
     write(Level::error, fmt::vformat(text, fmt::make_format_args(args...)));
 }
 

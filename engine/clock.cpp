@@ -1,0 +1,52 @@
+#include "clock.h"
+
+#include <ctime>
+#include <optional>
+
+#include "routine.h"
+
+namespace {
+float scaled = 0, real = 0, factor = 1;
+double scaledNow = 0, realNow_ = 0;
+std::optional<std::chrono::system_clock::time_point> byHand;
+}
+
+float Clock::dt() { return scaled; }
+float Clock::realDt() { return real; }
+double Clock::now() { return scaledNow; }
+double Clock::realNow() { return realNow_; }
+void Clock::speed(float f) { factor = f; }
+float Clock::speed() { return factor; }
+
+std::chrono::system_clock::time_point Clock::date() {
+    if (byHand) return *byHand;
+    const auto now = std::chrono::system_clock::now();
+    const auto seconds = std::chrono::system_clock::to_time_t(now);
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return now + std::chrono::seconds(local.tm_gmtoff);
+}
+void Clock::date(std::chrono::system_clock::time_point date) { byHand = date; }
+
+void Clock::tick(float realDt) {
+    real = realDt;
+    scaled = realDt * factor;
+    scaledNow += scaled;
+    realNow_ += real;
+    if (byHand)
+        *byHand +=
+            std::chrono::duration_cast<std::chrono::system_clock::duration>(std::chrono::duration<double>(realDt));
+}
+
+void Clock::reset() {
+    scaled = real = 0, factor = 1;
+    scaledNow = realNow_ = 0;
+    byHand.reset();
+}
+
+until seconds(float time) {
+    return {[end = Clock::now() + time] { return Clock::now() >= end; }};
+}
+until realSeconds(float time) {
+    return {[end = Clock::realNow() + time] { return Clock::realNow() >= end; }};
+}

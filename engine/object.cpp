@@ -1,0 +1,337 @@
+#include "object.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "log.h"
+#include "touch.h"
+#include "world_state.h"
+
+WorldState& WorldState::get() {
+    static auto* state = new WorldState;  // outlives every static object that may still ask
+    return *state;
+}
+
+Object* Life::get() const {
+    auto& lives = WorldState::get().lives;
+    return turn && slot < lives.size() && lives[slot].turn == turn ? lives[slot].object : nullptr;
+}
+
+std::string Holder::holderName() const { return top() ? top()->path() : "?"; }
+std::string Piece::holderName() const {
+    return (object_.from() ? object_.from()->holderName() + "/" : "") + object_.path();
+}
+
+std::uint64_t detail::treeState() { return WorldState::get().treeState; }
+void detail::tellMissing(const Holder* from, const std::string& path, const char* why) {
+    Log::warning("{}: \"{}\" {}", from->holderName(), path, why);
+}
+Object& detail::nowhere() { return WorldState::get().nowhere(); }
+
+Object::Object(std::string name) : name_(std::move(name)) {
+    auto& world = WorldState::get();
+    if (world.freeLives.empty()) {
+        life_.slot = static_cast<std::uint32_t>(world.lives.size());
+        world.lives.emplace_back();
+    } else {
+        life_.slot = world.freeLives.back();
+        world.freeLives.pop_back();
+    }
+    world.lives[life_.slot].object = this;
+    life_.turn = ++world.lives[life_.slot].turn;
+}
+
+Object::~Object() {
+    auto& world = WorldState::get();
+    if (!gone_) ++world.lives[life_.slot].turn;
+    world.lives[life_.slot].object = nullptr;
+    world.freeLives.push_back(life_.slot);
+}
+
+void Object::name(std::string name) {
+    name_ = std::move(name);
+    ++WorldState::get().treeState;
+}
+
+void Object::slot(std::string name, bool on) {
+    std::erase(slots_, name);
+    if (on) slots_.push_back(std::move(name));
+    ++WorldState::get().treeState;
+}
+
+Object* Object::child(std::string_view path) {
+    if (path.empty()) return gone_ ? nullptr : this;
+    if (path[0] == '=') {
+        for (auto& below : children_)
+            if (!below->gone_) {
+                if (std::find(below->slots_.begin(), below->slots_.end(), path) != below->slots_.end())
+                    return below.get();
+                if (auto* found = below->child(path)) return found;
+            }
+        return nullptr;
+    }
+    const auto slash = path.find('/');
+    const auto first = path.substr(0, slash);
+    for (auto& below : children_)
+        if (!below->gone_ && below->name_ == first)
+            if (auto* found = slash == path.npos ? below.get() : below->child(path.substr(slash + 1))) return found;
+    return nullptr;
+}
+
+Object& Object::attach(std::unique_ptr<Object> child, std::vector<std::unique_ptr<Object>>& list) {
+    auto& added = *child;
+    added.parent_ = this;
+    list.push_back(std::move(child));
+    ++WorldState::get().treeState;
+    return added;
+}
+
+Object& Object::create(std::string name) {
+    auto& added = attach(std::make_unique<Object>(std::move(name)), children_);
+    added.layer_ = layer_;
+    if (awake_) added.wake();
+    added.refreshVisible();
+    return added;
+}
+
+Object& Object::addPattern(std::string name) { return attach(std::make_unique<Object>(std::move(name)), patterns_); }
+
+Object* Object::pattern(std::string_view name) const {
+    for (auto& one : patterns_)
+        if (name.empty() || one->name_ == name) return one.get();
+    return nullptr;
+}
+
+std::unique_ptr<Object> Object::clone() const {
+    auto made = std::make_unique<Object>(name_);
+    made->place_ = place_, made->scale_ = scale_, made->turn_ = turn_, made->size_ = size_;
+    made->alpha_ = alpha_, made->layer_ = layer_, made->shown_ = shown_, made->slots_ = slots_;
+    if (touch_) {
+        auto& touch = made->touching();
+        touch.on = touch_->on, touch.quiet = touch_->quiet;
+    }
+    for (auto& component : components_)
+        if (auto copy = component->clone()) {
+            copy->made_ = component->made_;
+            made->adopt(std::move(copy));
+        }
+    for (auto& below : children_)
+        if (!below->gone_) made->attach(below->clone(), made->children_);
+    for (auto& below : patterns_) made->attach(below->clone(), made->patterns_);
+    return made;
+}
+
+Object& Object::copy(Object& parent) const {
+    auto made = clone();
+    made->place_ = vec3(0), made->scale_ = vec3(1), made->turn_ = {1, 0, 0, 0};
+    auto& added = parent.attach(std::move(made), parent.children_);
+    if (parent.awake_) added.wake();
+    added.refreshVisible();
+    return added;
+}
+
+void Object::wake() {
+    awake_ = true;
+    for (std::size_t i = 0; i < components_.size(); ++i) {
+        WorldState::get().components.push_back(components_[i].get());
+        components_[i]->awake();
+    }
+    for (std::size_t i = 0; i < children_.size(); ++i)
+        if (!children_[i]->awake_) children_[i]->wake();
+}
+
+void Object::adopt(std::unique_ptr<Component> component) {
+    auto& added = *component;
+    added.object_ = this;
+    components_.push_back(std::move(component));
+    ++WorldState::get().treeState;
+    if (!awake_) return;
+    WorldState::get().components.push_back(&added);
+    added.awake();
+    if (visible_) added.wasShown();
+}
+
+void Object::moveTo(Object& parent, Keep keep) {
+    const auto world = this->world();
+    auto& siblings = parent_->children_;
+    const auto here = std::find_if(siblings.begin(), siblings.end(), [&](auto& one) { return one.get() == this; });
+    auto self = std::move(*here);
+    siblings.erase(here);
+    parent.attach(std::move(self), parent.children_);
+    if (keep == Keep::world) {
+        const auto local = glm::inverse(parent.world()) * world;
+        place_ = vec3(local[3]);
+        scale_ = {glm::length(vec3(local[0])), glm::length(vec3(local[1])), glm::length(vec3(local[2]))};
+        turn_ =
+            glm::quat_cast(glm::mat3(vec3(local[0]) / scale_.x, vec3(local[1]) / scale_.y, vec3(local[2]) / scale_.z));
+    }
+    changed();
+    if (parent.awake_ && !awake_) wake();
+    refreshVisible();
+}
+
+void Object::toFront() {
+    auto& siblings = parent_->children_;
+    const auto here = std::find_if(siblings.begin(), siblings.end(), [&](auto& one) { return one.get() == this; });
+    std::rotate(here, here + 1, siblings.end());
+}
+
+void Object::keep() {
+    Object* top = this;
+    auto& root = World::root();
+    while (top->parent_ && top->parent_ != &root) top = top->parent_;
+    top->kept_ = true;
+}
+
+void Object::destroy(float after) {
+    auto& world = WorldState::get();
+    if (after > 0) {
+        world.doomed.push_back({life_, Clock::now() + after});
+        return;
+    }
+    if (gone_ || this == &World::root()) return;
+    end();
+    ++world.treeState;
+    world.graves = true;
+}
+
+void Object::end() {
+    gone_ = true;
+    ++WorldState::get().lives[life_.slot].turn;
+    for (auto& below : children_)
+        if (!below->gone_) below->end();
+}
+
+std::string Object::path() const { return parent_ && parent_->parent_ ? parent_->path() + "/" + name_ : name_; }
+
+void Object::show(bool on) {
+    if (shown_ == on) return;
+    shown_ = on;
+    refreshVisible();
+}
+
+void Object::refreshVisible() {
+    const bool visible = shown_ && !gone_ && awake_ && (!parent_ || parent_->visible_);
+    if (visible == visible_) return;
+    visible_ = visible;
+    for (std::size_t i = 0; i < components_.size(); ++i)
+        visible ? components_[i]->wasShown() : components_[i]->wasHidden();
+    if (!visible) WorldState::get().endRoutines(*this);
+    for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->refreshVisible();
+}
+
+void Object::changed() {
+    if (moved_) return;
+    moved_ = true;
+    for (auto& below : children_) below->changed();
+}
+
+void Object::place(vec3 place) {
+    if (place_ == place) return;
+    place_ = place;
+    changed();
+}
+void Object::scale(vec3 scale) {
+    if (scale_ == scale) return;
+    scale_ = scale;
+    changed();
+}
+void Object::turn(glm::quat turn) {
+    if (turn_ == turn) return;
+    turn_ = turn;
+    changed();
+}
+void Object::turn(float degrees) { turn(glm::angleAxis(glm::radians(degrees), vec3(0, 0, 1))); }
+void Object::size(vec2 size) { size_ = size; }
+
+const glm::mat4& Object::world() const {
+    if (moved_) {
+        const auto local = glm::scale(glm::translate(glm::mat4(1), place_) * glm::mat4_cast(turn_), scale_);
+        world_ = parent_ ? parent_->world() * local : local;
+        moved_ = false;
+    }
+    return world_;
+}
+vec3 Object::worldPlace() const { return vec3(world()[3]); }
+void Object::worldPlace(vec3 place) {
+    this->place(parent_ ? vec3(glm::inverse(parent_->world()) * glm::vec4(place, 1)) : place);
+}
+void Object::lookAt(vec3 target) {
+    const auto way = target - worldPlace();
+    if (glm::length(way) < 1e-6f) return;
+    const auto up = std::abs(glm::normalize(way).y) > 0.999f ? vec3(0, 0, 1) : vec3(0, 1, 0);
+    const auto world = glm::quatLookAt(-glm::normalize(way), up);
+    turn(parent_ ? glm::inverse(glm::quat_cast(glm::mat3(parent_->world()))) * world : world);
+}
+
+void Object::layer(std::string_view name, Depth depth) {
+    const int number = WorldState::get().layer(name);
+    std::function<void(Object&)> set = [&](Object& object) {
+        object.layer_ = number;
+        if (depth == Depth::tree)
+            for (auto& below : object.children_) set(*below);
+    };
+    set(*this);
+}
+
+void Object::call(std::string_view operation, const Value& value) {
+    for (std::size_t i = 0; i < components_.size(); ++i)
+        for (std::size_t k = 0; k < components_[i]->answers_.size(); ++k)
+            if (components_[i]->answers_[k].first == operation) components_[i]->answers_[k].second(value);
+}
+
+Touchable& Object::touching() {
+    if (!touch_) touch_ = std::make_unique<Touchable>();
+    return *touch_;
+}
+void Object::onClick(OnClick f) { touching().click = std::move(f); }
+void Object::onDoubleClick(OnClick f) { touching().doubleClick = std::move(f); }
+void Object::onPress(std::function<void(bool)> f) { touching().press = std::move(f); }
+void Object::onHold(std::function<void()> f) { touching().hold = std::move(f); }
+void Object::onDrag(std::function<void(vec2)> f) { touching().drag = std::move(f); }
+void Object::touchable(bool on) { touching().on = on; }
+void Object::quiet(bool on) { touching().quiet = on; }
+void Object::data(Value data) { touching().data = std::move(data); }
+const OnClick& Object::click() const {
+    static const OnClick none;
+    return touch_ ? touch_->click : none;
+}
+const Value& Object::data() const {
+    static const Value none;
+    return touch_ ? touch_->data : none;
+}
+
+Running Object::start(Routine routine) {
+    Running running(routine.state);
+    WorldState::get().routines.push_back({life_, std::move(routine.state)});
+    return running;
+}
+
+namespace {
+auto& makers() {
+    static std::map<std::string, std::unique_ptr<Component> (*)(), std::less<>> all;
+    return all;
+}
+}
+void knowComponent(std::string name, std::unique_ptr<Component> (*make)()) { makers()[std::move(name)] = make; }
+std::unique_ptr<Component> makeComponent(std::string_view name) {
+    const auto found = makers().find(name);
+    if (found == makers().end()) return nullptr;
+    auto made = found->second();
+    made->made_ = found->second;
+    return made;
+}
+std::unique_ptr<Component> Component::fresh() const {
+    auto made = made_();
+    made->made_ = made_;
+    return made;
+}
+
+void Routine::promise_type::unhandled_exception() {
+    try {
+        throw;
+    } catch (const std::exception& e) {
+        Log::error("a routine ended: {}", e.what());
+    }
+    if (state) state->done = true;
+}

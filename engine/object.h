@@ -1,0 +1,403 @@
+#pragma once
+#include <functional>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/mat4x4.hpp>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "routine.h"
+#include "value.h"
+
+using glm::vec2;
+using glm::vec3;
+
+class Object;
+class Component;
+struct Touchable;
+template <class T>
+class Ref;
+
+// What a handler says of a click: the click sound follows unless nothing happened or the handler played its own.
+enum class Click { Done, Ignored };
+
+// A click handler: a lambda with or without the clicked object, returning nothing or a Click.
+class OnClick {
+public:
+    OnClick() = default;
+    template <class F>
+    requires(!std::same_as<std::remove_cvref_t<F>, OnClick> && !std::same_as<std::remove_cvref_t<F>, std::nullptr_t>)
+        OnClick(F f) {
+        run_ = [f = std::move(f)](Object& from) mutable {
+            auto call = [&] {
+                if constexpr (std::invocable<F&, Object&>)
+                    return f(from);
+                else
+                    return f();
+            };
+            if constexpr (std::same_as<decltype(call()), Click>)
+                return call();
+            else
+                return call(), Click::Done;
+        };
+    }
+    explicit operator bool() const { return bool(run_); }
+    Click operator()(Object& from) const { return run_(from); }
+
+private:
+    std::function<Click(Object&)> run_;
+};
+
+// Tells whether an object still lives, also after its memory has been used again.
+struct Life {
+    std::uint32_t slot = 0, turn = 0;
+    Object* get() const;
+    bool operator==(const Life&) const = default;
+};
+
+// Whoever looks for widgets below an object: a component, a window, a piece of a window.
+class Holder {
+public:
+    virtual ~Holder() = default;
+    Ref<Object> at(std::string_view path) const;
+    virtual Object* top() const = 0;         // where its paths start; null as long as there is no tree
+    virtual std::string holderName() const;  // for the log
+};
+
+// Whether an object alone is meant, or everything below it too.
+enum class Depth { one, tree };
+// What stays as it is when an object gets a new parent.
+enum class Keep { local, world };
+
+// One thing of the scene: a name, a place, a size, children, and components that give it a look and a behaviour.
+// From destroy() on it counts as gone, though its memory lives to the end of the frame.
+class Object {
+public:
+    explicit Object(std::string name);
+    ~Object();
+    Object(const Object&) = delete;
+
+    // Tree
+    const std::string& name() const { return name_; }
+    void name(std::string name);
+    Object* parent() const { return parent_; }
+    const std::vector<std::unique_ptr<Object>>& children() const {
+        return children_;
+    }                                                   // gone ones too, to the frame's end
+    Object* child(std::string_view path);               // "Body/Title"; "" is the object itself; "=label1" a slot
+    void slot(std::string name, bool on = true);        // "=label1": found below any parent by that name alone
+    Object& create(std::string name);                   // a new last child
+    Object& copy(Object& parent) const;                 // a copy with all below it: place zero, scale one
+    Object* pattern(std::string_view name = "") const;  // a row template: it belongs to the list, not to the shown tree
+    Object& addPattern(std::string name);
+    void moveTo(Object& parent, Keep keep = Keep::local);
+    void toFront();  // last of its siblings
+    void keep();     // survives scene loads, with its whole tree
+    void destroy(float after = 0);
+    bool gone() const { return gone_; }
+    std::string path() const;
+    Life life() const { return life_; }
+
+    // Show and hide
+    void show(bool on = true);
+    bool shown() const { return shown_; }      // itself
+    bool visible() const { return visible_; }  // and all above it
+
+    // Place: from the parent's centre, y up
+    vec3 place() const { return place_; }
+    void place(vec3 place);
+    void place(float x, float y) { this->place({x, y, place_.z}); }
+    vec3 scale() const { return scale_; }
+    void scale(vec3 scale);
+    void scale(float all) { scale(vec3(all)); }
+    glm::quat turn() const { return turn_; }
+    void turn(glm::quat turn);
+    void turn(float degrees);  // in the plane of the screen, anticlockwise
+    vec3 worldPlace() const;
+    void worldPlace(vec3 place);
+    void lookAt(vec3 target);
+    const glm::mat4& world() const;  // from here to the world
+    vec2 size() const { return size_; }
+    void size(vec2 size);
+    void size(float w, float h) { size(vec2(w, h)); }
+
+    // Look
+    float alpha() const { return alpha_; }  // counts for all below it
+    void alpha(float alpha) { alpha_ = alpha; }
+    int layer() const { return layer_; }
+    void layer(std::string_view name, Depth depth = Depth::tree);  // cameras choose the layers that they see
+
+    // Components
+    template <class T>
+    T* get() const {  // on this object
+        for (auto& c : components_)
+            if (auto* found = dynamic_cast<T*>(c.get())) return found;
+        return nullptr;
+    }
+    template <class T>
+    T* find() const {  // on it or the first below it
+        if (auto* found = get<T>()) return found;
+        for (auto& below : children_)
+            if (auto* found = below->gone() ? nullptr : below->find<T>()) return found;
+        return nullptr;
+    }
+    template <class T, class... Args>
+    T& add(Args&&... args) {
+        auto made = std::make_unique<T>(std::forward<Args>(args)...);
+        auto& component = *made;
+        adopt(std::move(made));
+        return component;
+    }
+    void adopt(std::unique_ptr<Component> component);
+    const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
+    void call(std::string_view operation, const Value& value = {});  // on every component that answers the name
+
+    // Touch. A new handler replaces the old one; an empty one takes it away.
+    void onClick(OnClick f);
+    void onDoubleClick(OnClick f);
+    void onPress(std::function<void(bool)> f);  // true down, false up
+    void onHold(std::function<void()> f);       // held for a second
+    void onDrag(std::function<void(vec2)> f);   // by how many canvas units
+    const OnClick& click() const;
+    void touchable(bool on);     // off: touches go through it and all below
+    void quiet(bool on = true);  // no click sound
+    const Value& data() const;   // what a handler may want to know of its button
+    void data(Value data);
+    Touchable* touch() const { return touch_.get(); }
+
+    // Routines end when the object is hidden or destroyed; one started on a hidden object begins when it is shown.
+    Running start(Routine routine);
+
+private:
+    friend class WorldState;
+    Object& attach(std::unique_ptr<Object> child, std::vector<std::unique_ptr<Object>>& list);
+    std::unique_ptr<Object> clone() const;
+    void wake();
+    void end();
+    void changed();
+    void refreshVisible();
+    Touchable& touching();
+
+    std::string name_;
+    std::vector<std::string> slots_;
+    Object* parent_ = nullptr;
+    std::vector<std::unique_ptr<Object>> children_, patterns_;
+    std::vector<std::unique_ptr<Component>> components_;
+    std::unique_ptr<Touchable> touch_;
+    Life life_;
+    vec3 place_{0}, scale_{1};
+    glm::quat turn_{1, 0, 0, 0};
+    vec2 size_{0};
+    float alpha_ = 1;
+    int layer_ = 0;
+    bool shown_ = true, visible_ = false, gone_ = false, kept_ = false, awake_ = false;
+    mutable bool moved_ = true;
+    mutable glm::mat4 world_{1};
+};
+
+// What an object looks like and does. Hooks run in the order of World::step; those of a hidden object wait.
+class Component : public Holder {
+public:
+    Object& object() const { return *object_; }
+    Object* top() const override { return object_; }
+
+    // Its object's, for short
+    void show(bool on = true) { object_->show(on); }
+    bool shown() const { return object_->shown(); }
+    void onClick(OnClick f) { object_->onClick(std::move(f)); }
+    void touchable(bool on) { object_->touchable(on); }
+    void alpha(float alpha) { object_->alpha(alpha); }
+    void size(float w, float h) { object_->size(w, h); }
+    vec2 size() const { return object_->size(); }
+    Running start(Routine routine) { return object_->start(std::move(routine)); }
+
+    // Lets clips and the platform call an operation by its name.
+    template <class C, class... Args>
+    void answers(std::string name, void (C::*operation)(Args...)) {
+        static_assert(sizeof...(Args) <= 1, "an operation called by name takes one value at most");
+        answers_.emplace_back(std::move(name), [this, operation]([[maybe_unused]] const Value& value) {
+            auto* self = static_cast<C*>(this);
+            if constexpr (sizeof...(Args) == 0)
+                (self->*operation)();
+            else if constexpr ((std::same_as<std::remove_cvref_t<Args>, Value> && ...))
+                (self->*operation)(value);
+            else
+                (self->*operation)(value.get<std::remove_cvref_t<Args>>()...);
+        });
+    }
+
+protected:
+    Component() = default;
+    Component(const Component&) {}  // a copy belongs to nobody yet
+    Component& operator=(const Component&) = delete;
+
+    virtual void awake() {}  // inside copy() or add()
+    virtual void start() {}  // before the first frame in which it is shown
+    virtual void update() { idle_ = true; }
+    virtual void lateUpdate() { lateIdle_ = true; }
+    virtual void wasShown() {}
+    virtual void wasHidden() {}
+    virtual void paused(bool) {}  // the player left the game, or came back
+    virtual void destroyed() {}
+    // A copy for a copied object; null: the object's copy does without it.
+    virtual std::unique_ptr<Component> clone() const { return made_ ? fresh() : nullptr; }
+
+private:
+    friend class Object;
+    friend class WorldState;
+    template <class T>
+    friend struct ComponentClass;
+    friend std::unique_ptr<Component> makeComponent(std::string_view name);
+    std::unique_ptr<Component> fresh() const;
+
+    Object* object_ = nullptr;
+    std::unique_ptr<Component> (*made_)() = nullptr;
+    std::vector<std::pair<std::string, std::function<void(const Value&)>>> answers_;
+    bool started_ = false, idle_ = false, lateIdle_ = false;
+};
+
+// A component that layouts name: "+StartMain" on a line of a layout puts one on that object.
+std::unique_ptr<Component> makeComponent(std::string_view name);  // null when nobody knows the name
+void knowComponent(std::string name, std::unique_ptr<Component> (*make)());
+template <class T>
+struct ComponentClass {
+    explicit ComponentClass(std::string name) {
+        knowComponent(std::move(name), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); });
+    }
+};
+
+// An object or component, found by its path on first use and again when the tree was rebuilt. A missing one is logged
+// once, and writing to it does nothing; `if (flare)` asks for an optional one. Also holds on to any object safely.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(const Holder* from, std::string path) : from_(from), path_(std::move(path)) {}
+    Ref(T* held) { hold(held); }
+    template <class Other>
+    requires(!std::same_as<T, Other>) Ref(const Ref<Other>& other) : from_(other.from_), path_(other.path_) {
+        if (!from_)
+            if (auto* held = other.get()) hold(cast(held));
+    }
+
+    T* get() const;  // null when missing
+    T* operator->() const;
+    T& operator*() const { return *operator->(); }
+    explicit operator bool() const { return get() != nullptr; }
+    const std::string& path() const { return path_; }
+    const Holder* from() const { return from_; }
+
+private:
+    template <class Other>
+    friend class Ref;
+    static T* cast(Object* object) {
+        if constexpr (std::same_as<T, Object>)
+            return object;
+        else
+            return object ? object->template get<T>() : nullptr;
+    }
+    template <class C>
+    static T* cast(C* component) {
+        return cast(&component->object());
+    }
+    void hold(T* held) const {
+        found_ = held;
+        if constexpr (std::same_as<T, Object>)
+            life_ = held ? held->life() : Life{};
+        else
+            life_ = held ? held->object().life() : Life{};
+    }
+
+    const Holder* from_ = nullptr;
+    std::string path_;
+    mutable T* found_ = nullptr;
+    mutable Life life_;
+    mutable std::uint64_t missedAt_ = 0;  // the tree's state in which it was not there
+    mutable bool told_ = false;
+};
+
+namespace detail {
+std::uint64_t treeState();  // grows with every change that could bring a missing child
+void tellMissing(const Holder* from, const std::string& path, const char* why);
+Object& nowhere();  // takes what is written to missing widgets
+}
+
+template <class T>
+T* Ref<T>::get() const {
+    if (found_ && life_.get()) return found_;
+    found_ = nullptr;
+    if (!from_ || missedAt_ == detail::treeState()) return nullptr;
+    Object* top = from_->top();
+    hold(cast(top ? top->child(path_) : nullptr));
+    if (!found_) missedAt_ = detail::treeState();
+    return found_;
+}
+
+template <class T>
+T* Ref<T>::operator->() const {
+    if (T* found = get()) return found;
+    if (from_ && !told_) {
+        told_ = true;
+        detail::tellMissing(from_, path_, from_->top() ? "is missing" : "was used before its tree was there");
+    }
+    auto& nowhere = detail::nowhere();
+    if constexpr (std::same_as<T, Object>)
+        return &nowhere;
+    else {
+        static T* stand = nullptr;
+        static Life of;
+        if (of != nowhere.life()) stand = &nowhere.add<T>(), of = nowhere.life();
+        return stand;
+    }
+}
+
+inline Ref<Object> Holder::at(std::string_view path) const { return {this, std::string(path)}; }
+
+// A part of a window that has widgets of its own: `struct Help : Piece { Ref<Label> MemName = at("Name_Text"); };`
+class Piece : public Holder {
+public:
+    Piece() = default;
+    Piece(const Piece&) = delete;
+    Object* top() const override { return object_.get(); }
+    std::string holderName() const override;
+    void put(Ref<Object> object) { object_ = std::move(object); }
+
+    Object& object() const { return *object_; }
+    explicit operator bool() const { return bool(object_); }
+    void show(bool on = true) { object_->show(on); }
+    bool shown() const { return object_->shown(); }
+    void onClick(OnClick f) { object_->onClick(std::move(f)); }
+    void touchable(bool on) { object_->touchable(on); }
+
+private:
+    Ref<Object> object_;
+};
+
+// Like-built parts, numbered in their path: `Pieces<Help, 3> MemHelp = at("Grid/{}_Help");` A second argument tells the
+// first number.
+template <class T, int N>
+class Pieces {
+public:
+    Pieces(const Ref<Object>& path, int first = 0) {
+        const auto mark = path.path().find("{}");
+        for (int i = 0; i < N; ++i) {
+            auto one = path.path();
+            if (mark != one.npos) one.replace(mark, 2, std::to_string(first + i));
+            if constexpr (std::derived_from<T, Piece>)
+                all_[i].put({path.from(), one});
+            else
+                all_[i] = Ref<Object>(path.from(), one);
+        }
+    }
+    T& operator[](int i) { return all_[i]; }
+    const T& operator[](int i) const { return all_[i]; }
+    static constexpr int size() { return N; }
+    T* begin() { return all_; }
+    T* end() { return all_ + N; }
+
+private:
+    T all_[N];
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+// What the game remembers on this device, by key. Kept in the save folder and written at once, whole.
+namespace Prefs {
+int get(const std::string& key, int otherwise);
+float get(const std::string& key, float otherwise);
+std::string get(const std::string& key, const std::string& otherwise);
+inline std::string get(const std::string& key, const char* otherwise) { return get(key, std::string(otherwise)); }
+void set(const std::string& key, int value);
+void set(const std::string& key, float value);
+void set(const std::string& key, const std::string& value);
+inline void set(const std::string& key, const char* value) { set(key, std::string(value)); }
+bool has(const std::string& key);
+void remove(const std::string& key);
+void clear();
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include <coroutine>
+#include <functional>
+#include <memory>
+
+// Work that waits across frames: `Routine CFrameTitle::checkLogin(int account) { co_await seconds(12); … }`
+// Arguments are taken by value; no reference to an object is held across a wait.
+struct RoutineState {
+    std::coroutine_handle<> at;
+    std::function<bool()> due;  // empty: with the next frame
+    bool stopped = false, done = false;
+    ~RoutineState() {
+        if (at) at.destroy();
+    }
+};
+
+// A started routine.
+class Running {
+public:
+    Running() = default;
+    explicit Running(std::shared_ptr<RoutineState> state) : state_(std::move(state)) {}
+    void stop() {
+        if (auto state = state_.lock()) state->stopped = true;
+    }
+    bool done() const {
+        auto state = state_.lock();
+        return !state || state->done || state->stopped;
+    }
+
+private:
+    std::weak_ptr<RoutineState> state_;
+};
+
+class Routine {
+public:
+    struct promise_type {
+        RoutineState* state = nullptr;
+        Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
+        std::suspend_always initial_suspend() noexcept { return {}; }
+        std::suspend_always final_suspend() noexcept {
+            if (state) state->done = true;
+            return {};
+        }
+        void return_void() {}
+        void unhandled_exception();  // logged; the routine ends
+    };
+    std::shared_ptr<RoutineState> state;
+
+private:
+    explicit Routine(std::coroutine_handle<promise_type> at) : state(std::make_shared<RoutineState>()) {
+        state->at = at;
+        at.promise().state = state.get();
+    }
+};
+
+// Waits until f says yes; asked once a frame.
+struct until {
+    std::function<bool()> f;
+    bool await_ready() const { return f && f(); }
+    void await_suspend(std::coroutine_handle<Routine::promise_type> at) { at.promise().state->due = std::move(f); }
+    void await_resume() const {}
+};
+struct nextFrame {
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<Routine::promise_type> at) { at.promise().state->due = nullptr; }
+    void await_resume() const {}
+};
+until seconds(float time);  // of game time, which may stand still
+until realSeconds(float time);

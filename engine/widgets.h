@@ -1,0 +1,176 @@
+#pragma once
+#include <fmt/core.h>
+
+#include "object.h"
+
+struct Image;
+
+struct Colour {
+    std::uint8_t r = 255, g = 255, b = 255, a = 255;
+    static constexpr Colour hex(std::uint32_t rgb, std::uint8_t a = 255) {
+        return {std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb), a};
+    }
+    bool operator==(const Colour&) const = default;
+};
+
+class Painter;
+
+// A component with a look. It fills its object's box, in the order of the tree.
+class Widget : public Component {
+public:
+    Colour tint() const { return tint_; }
+    void tint(Colour tint) { tint_ = tint; }
+    virtual void draw(Painter& painter) = 0;
+
+protected:
+    Colour tint_;
+};
+
+// A picture: a file of the bundle or texture folder, an emoji, or a drawn piece of the game's look.
+class Picture : public Widget {
+public:
+    void name(std::string_view name);  // "" shows nothing
+    const std::string& name() const { return name_; }
+    void cell(int number);  // an icon by its number
+    int cell() const { return cell_; }
+    void image(std::shared_ptr<const Image> image);
+    void part(float x, float y, float w, float h);  // of the picture, each 0 to 1
+    void fill(float part);                          // 0 to 1, from the left
+    float fill() const { return fill_; }
+    void draw(Painter& painter) override;
+
+protected:
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Picture>(*this); }
+
+private:
+    std::string name_;
+    int cell_ = -1;
+    std::shared_ptr<const Image> image_;
+    float part_[4] = {0, 0, 1, 1};
+    float fill_ = 1;
+};
+
+enum class Align { left, centre, right };
+
+// Text that wraps at its width, at blanks and between CJK characters. "[FF7D42]" colours what follows, "[-]" goes back.
+class Label : public Widget {
+public:
+    void say(int id);  // the text and the font size of a string id
+    template <class... Pieces>
+    void text(const Pieces&... pieces) {
+        std::string all;
+        (fmt::format_to(std::back_inserter(all), "{}", pieces), ...);
+        set(std::move(all));
+    }
+    const std::string& text() const { return text_; }
+    void letters(int size) { letters_ = size; }  // the height of the type, in canvas units
+    int letters() const { return letters_; }
+    void align(Align align) { align_ = align; }
+    vec2 printed() const;                  // the size of the text as it stands
+    std::string cutAt(float width) const;  // as much of the text as fits on one line
+    void draw(Painter& painter) override;
+
+    // Where the texts of string ids come from: text and font size.
+    static void texts(std::function<std::pair<std::string, int>(int)> source);
+
+protected:
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Label>(*this); }
+
+private:
+    void set(std::string text);
+    std::string text_;
+    int letters_ = 24;
+    Align align_ = Align::centre;
+};
+
+// A part of the screen with its own place in the drawing order; may cut what stands over its edge.
+class Panel : public Component {
+public:
+    void order(int order) { order_ = order; }
+    int order() const { return order_; }
+    void clip(bool on) { clip_ = on; }
+    bool clip() const { return clip_; }
+
+protected:
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Panel>(*this); }
+
+private:
+    int order_ = 0;
+    bool clip_ = false;
+};
+
+// Lays its shown children out in cells, across (row by row) or down (column by column).
+class Grid : public Component {
+public:
+    vec2 cell{100};
+    int perLine = 0;  // cells until the next line begins; 0: one line
+    bool across = true, centred = true;
+    void arrange();
+
+protected:
+    void start() override { arrange(); }
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Grid>(*this); }
+};
+
+// A view on content that is larger than it: dragged, rolled, thrown, and never lost.
+class ScrollView : public Component {
+public:
+    bool down = true;                                // else it scrolls across
+    Object& content() const;                         // what moves: its first child
+    void extent(float length) { extent_ = length; }  // how long the content is; the view may not leave it
+    float extent() const { return extent_; }
+    float offset() const { return offset_; }  // how far it has been scrolled from the start
+    void offset(float offset);
+    void toStart() { offset(0); }
+    void intoView(float from, float to);  // scrolls as little as shows this part
+    void springTo(float offset, std::function<void()> then = {});
+    void onMove(std::function<void()> f) { moved_ = std::move(f); }
+
+protected:
+    void awake() override;
+    void update() override;
+    std::unique_ptr<Component> clone() const override { return std::make_unique<ScrollView>(*this); }
+
+private:
+    float extent_ = 0, offset_ = 0, speed_ = 0;
+    std::optional<float> target_;
+    std::function<void()> then_, moved_;
+};
+
+// One line that the player types.
+class TextInput : public Component {
+public:
+    const std::string& value() const { return value_; }
+    void value(std::string text);
+    void limit(int characters) { limit_ = characters; }  // 0: none
+    void secret(bool on) { secret_ = on; }
+    void onSubmit(std::function<void()> f) { submit_ = std::move(f); }
+    void focus();
+    static TextInput* focused();
+    void type(std::string_view text);  // at the end, as if typed
+    void erase();
+    void submit();
+
+protected:
+    void awake() override;
+    void wasHidden() override;
+    std::unique_ptr<Component> clone() const override { return std::make_unique<TextInput>(*this); }
+
+private:
+    void print();
+    std::string value_;
+    int limit_ = 0;
+    bool secret_ = false;
+    std::function<void()> submit_;
+};
+
+// Holds its object to a side of what its camera shows: "anchor" on a layout line, named Anchor-TopLeft and so on.
+class Anchor : public Component {
+protected:
+    void awake() override;
+    void lateUpdate() override;
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Anchor>(*this); }
+
+private:
+    void settle();
+};

@@ -1,0 +1,197 @@
+#include "world.h"
+
+#include <algorithm>
+
+#include "assets.h"
+#include "log.h"
+#include "touch.h"
+#include "world_state.h"
+
+namespace {
+WorldState& state() { return WorldState::get(); }
+}
+
+int WorldState::layer(std::string_view name) {
+    const auto found = layers.find(name);
+    if (found != layers.end()) return found->second;
+    const int next = std::min(static_cast<int>(layers.size()), 31);
+    layers.emplace(name, next);
+    return next;
+}
+
+// Widgets that a layout lacks are written to here: an object outside the shown world.
+Object& WorldState::nowhere() {
+    if (!limbo) limbo = std::make_unique<Object>("nowhere");
+    return *limbo;
+}
+
+void WorldState::endRoutines(const Object& owner) {
+    for (auto& one : routines)
+        if (one.owner == owner.life()) one.state->stopped = true;
+}
+
+void WorldState::run(World::Phase phase) {
+    auto& list = phases[static_cast<int>(phase)];
+    for (std::size_t i = 0; i < list.size(); ++i) list[i]();
+}
+
+// The list only grows while it is walked; what is gone or has nothing to do is left out afterwards.
+void WorldState::updates() {
+    for (std::size_t i = 0; i < components.size(); ++i) {
+        auto* component = components[i];
+        if (!component || component->object_->gone() || !component->object_->visible()) continue;
+        if (!component->started_) {
+            component->started_ = true;
+            component->start();
+        }
+        if (!component->idle_ && component->object_->visible()) component->update();
+    }
+}
+
+void WorldState::lateUpdates() {
+    for (std::size_t i = 0; i < components.size(); ++i)
+        if (auto* one = components[i]; one && !one->lateIdle_ && one->started_ && one->object_->visible())
+            one->lateUpdate();
+}
+
+void WorldState::runRoutines() {
+    for (std::size_t i = 0; i < routines.size(); ++i) {
+        const auto state = routines[i].state;
+        auto* owner = routines[i].owner.get();
+        if (!owner) state->stopped = true;
+        if (state->stopped || state->done || !owner->visible()) continue;
+        if (state->due && !state->due()) continue;
+        state->due = nullptr;
+        state->at.resume();
+    }
+    std::erase_if(routines, [](auto& one) { return one.state->stopped || one.state->done; });
+}
+
+void WorldState::bury(Object& below) {
+    for (std::size_t i = 0; i < below.children_.size(); ++i) {
+        auto& child = *below.children_[i];
+        bury(child);
+        if (!child.gone_) continue;
+        for (auto& component : child.components_) {
+            if (child.awake_) component->destroyed();
+            std::replace(components.begin(), components.end(), component.get(), static_cast<Component*>(nullptr));
+        }
+    }
+    std::erase_if(below.children_, [](auto& child) { return child->gone(); });
+}
+
+void WorldState::wakeRoot() { root->awake_ = root->visible_ = true; }
+
+void WorldState::pause(bool on) {
+    for (std::size_t i = 0; i < components.size(); ++i)
+        if (components[i] && !components[i]->object().gone()) components[i]->paused(on);
+}
+
+void WorldState::loadScenes() {
+    const auto wanted = std::exchange(loads, {});
+    for (auto [scene, add] : wanted) {
+        if (!add)
+            for (auto& top : root->children_)
+                if (!top->kept_) top->destroy();
+        if (scene < 0 || scene >= std::ssize(scenes)) {
+            Log::error("scene {} is not in the list of scenes", scene);
+            continue;
+        }
+        // A scene brings its roots again at every load; those that were kept stay the only ones of their name.
+        if (auto* layout = Assets::builtin<Object>("scenes/" + scenes[scene]))
+            for (auto& top : layout->children())
+                if (!World::root().child(top->name()) || !World::root().child(top->name())->kept_) {
+                    auto& added = top->copy(*root);
+                    added.place(top->place()), added.scale(top->scale()), added.turn(top->turn());
+                }
+    }
+}
+
+namespace World {
+void step(float realDt) {
+    auto& world = state();
+    root();
+    Clock::tick(realDt);
+    std::vector<std::function<void()>> posted;
+    {
+        std::lock_guard lock(world.guard);
+        posted.swap(world.posted);
+    }
+    for (auto& f : posted) f();
+    if (!world.loads.empty()) world.loadScenes();
+    world.run(Phase::early);
+    Touch::step();
+    world.updates();
+    world.runRoutines();
+    world.run(Phase::motion);
+    world.lateUpdates();
+    Keys::step();
+    for (std::size_t i = 0; i < world.doomed.size(); ++i)
+        if (world.doomed[i].at <= Clock::now())
+            if (auto* object = world.doomed[i].object.get()) object->destroy();
+    std::erase_if(world.doomed, [](auto& one) { return !one.object.get(); });
+    if (std::exchange(world.graves, false)) {
+        world.bury(*world.root);
+        std::erase(world.components, nullptr);
+    }
+    world.run(Phase::late);
+}
+
+Object& root() {
+    auto& world = state();
+    if (!world.root) {
+        world.root = std::make_unique<Object>("");
+        world.wakeRoot();
+    }
+    return *world.root;
+}
+
+Object* find(std::string_view path) {
+    if (auto* found = root().child(path)) return found;
+    std::function<Object*(Object&)> below = [&](Object& in) -> Object* {
+        for (auto& child : in.children()) {
+            if (child->gone()) continue;
+            if (auto* found = child->child(path)) return found;
+            if (auto* found = below(*child)) return found;
+        }
+        return nullptr;
+    };
+    return below(root());
+}
+
+Object& create(std::string name) { return root().create(std::move(name)); }
+void scenes(std::vector<std::string> names) { state().scenes = std::move(names); }
+void load(int scene, bool add) { state().loads.push_back({scene, add}); }
+bool loading() { return !state().loads.empty(); }
+
+void pause(bool on) {
+    Touch::cancel();
+    state().pause(on);
+}
+
+void quit() { state().quit = true; }
+bool quitting() { return state().quit; }
+
+void post(std::function<void()> f) {
+    std::lock_guard lock(state().guard);
+    state().posted.push_back(std::move(f));
+}
+void every(Phase phase, std::function<void()> f) { state().phases[static_cast<int>(phase)].push_back(std::move(f)); }
+
+void reset() {
+    auto& world = state();
+    world.routines.clear();
+    world.components.clear();
+    world.doomed.clear();
+    world.loads.clear();
+    {
+        std::lock_guard lock(world.guard);
+        world.posted.clear();
+    }
+    world.graves = world.quit = false;
+    world.root.reset();
+    world.limbo.reset();
+    Clock::reset();
+    Touch::reset();
+}
+}

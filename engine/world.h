@@ -1,0 +1,30 @@
+#pragma once
+#include "object.h"
+
+// The scene that is shown and everything that moves in it.
+namespace World {
+// One frame: clock, touches and finished outside work; start and update; routines, tweens, motions, animators;
+// lateUpdate; then the destroyed objects are freed. The same with and without a screen.
+void step(float realDt);
+
+Object* find(std::string_view path);  // "Main", "FadeInOut/Camera/Block": from the top, else the first of the name
+Object& create(std::string name);     // at the top
+Object& root();
+
+// Scenes are layouts, "scenes/<name>", loaded by their number in this list.
+void scenes(std::vector<std::string> names);
+void load(int scene, bool add = false);  // with the next frame; what is not kept goes, unless it is an addition
+bool loading();
+
+void pause(bool on);  // the player leaves the game, or comes back
+void quit();          // ends the main loop
+bool quitting();
+
+// Runs f on the main thread, at the start of the next frame. The one call that any thread may make.
+void post(std::function<void()> f);
+// Called in every frame: before the updates, between updates and lateUpdate (tweens, motions, animators), at the end.
+enum class Phase { early, motion, late };
+void every(Phase phase, std::function<void()> f);
+
+void reset();  // for tests: an empty world
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include <map>
+#include <mutex>
+
+#include "clock.h"
+#include "world.h"
+
+// What the world keeps between frames. For object.cpp and world.cpp only.
+class WorldState {
+public:
+    static WorldState& get();
+    struct Slot {
+        Object* object = nullptr;
+        std::uint32_t turn = 0;
+    };
+    struct Started {
+        Life owner;
+        std::shared_ptr<RoutineState> state;
+    };
+    struct Doomed {
+        Life object;
+        double at;
+    };
+
+    std::vector<Slot> lives;
+    std::vector<std::uint32_t> freeLives;
+    std::uint64_t treeState = 1;
+    std::vector<Component*> components;  // awake ones, in order of creation; null where one has gone
+    std::vector<Started> routines;
+    std::vector<Doomed> doomed;
+    bool graves = false;
+    std::unique_ptr<Object> root, limbo;
+    std::vector<std::string> scenes;
+    std::vector<std::pair<int, bool>> loads;
+    std::map<std::string, int, std::less<>> layers{{"Default", 0}};
+    bool quit = false;
+    std::vector<std::function<void()>> phases[3];
+    std::mutex guard;
+    std::vector<std::function<void()>> posted;  // under the guard
+
+    int layer(std::string_view name);
+    Object& nowhere();
+    void endRoutines(const Object& owner);
+    void wakeRoot();
+    void run(World::Phase phase);
+    void updates();
+    void lateUpdates();
+    void pause(bool on);
+    void runRoutines();
+    void bury(Object& below);
+    void loadScenes();
+};
