@@ -1,4 +1,3 @@
-#include "data/bundle.h"
 #include "data/tables.h"
 #include "engine/log.h"
 

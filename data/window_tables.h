@@ -1,26 +1,6 @@
 #pragma once
+#include "data/screens.h"
 #include "data/store.h"
-
-namespace Common {
-enum class eSceneID {
-    Frame_Intro,
-    Frame_Path,
-    Frame_Title,
-    Frame_Lobby,
-    Frame_Load,
-    Frame_Battle,
-    Frame_Town_0,
-    Frame_Warfare,
-    Frame_Arena,
-    Frame_Raid,
-    Frame_GuildBattle,
-    Frame_BurningCrusade,
-    Frame_ALL
-};
-
-// Stacked, over everything, copied for each use, kept across scenes, and always there.
-enum class eWinType { Window, Popup, ClonPopup, SingletonWin, BackGroundWin };
-}
 
 // A window that a scene creates.
 struct UIXLSList {
@@ -28,7 +8,7 @@ struct UIXLSList {
     std::string_view ClassName;
     std::string_view AssetName;
     std::int32_t CamPos = 0;
-    std::int32_t GridSide = 0;  // bottom-left, then clockwise to bottom; 8 is the centre
+    Common::eSide GridSide{};
     Common::eWinType WinType{};
     bool bUpdate = false;
 };

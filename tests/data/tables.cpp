@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "data/bundle.h"
+#include "data/load.h"
 
 TEST(Tables, ContentLoads) {
     ASSERT_TRUE(loadData(BUILD "/content"));
