@@ -56,8 +56,23 @@ void Object::name(std::string name) {
     ++WorldState::get().treeState;
 }
 
+void Object::slot(std::string name, bool on) {
+    std::erase(slots_, name);
+    if (on) slots_.push_back(std::move(name));
+    ++WorldState::get().treeState;
+}
+
 Object* Object::child(std::string_view path) {
     if (path.empty()) return gone_ ? nullptr : this;
+    if (path[0] == '=') {
+        for (auto& below : children_)
+            if (!below->gone_) {
+                if (std::find(below->slots_.begin(), below->slots_.end(), path) != below->slots_.end())
+                    return below.get();
+                if (auto* found = below->child(path)) return found;
+            }
+        return nullptr;
+    }
     const auto slash = path.find('/');
     const auto first = path.substr(0, slash);
     for (auto& below : children_)
@@ -91,7 +106,7 @@ Object* Object::pattern(std::string_view name) const {
 std::unique_ptr<Object> Object::clone() const {
     auto made = std::make_unique<Object>(name_);
     made->place_ = place_, made->scale_ = scale_, made->turn_ = turn_, made->size_ = size_;
-    made->alpha_ = alpha_, made->layer_ = layer_, made->shown_ = shown_;
+    made->alpha_ = alpha_, made->layer_ = layer_, made->shown_ = shown_, made->slots_ = slots_;
     if (touch_) {
         auto& touch = made->touching();
         touch.on = touch_->on, touch.quiet = touch_->quiet;

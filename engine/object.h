@@ -87,7 +87,8 @@ public:
     const std::vector<std::unique_ptr<Object>>& children() const {
         return children_;
     }                                                   // gone ones too, to the frame's end
-    Object* child(std::string_view path);               // "Body/Title"; "" is the object itself
+    Object* child(std::string_view path);               // "Body/Title"; "" is the object itself; "=label1" a slot
+    void slot(std::string name, bool on = true);        // "=label1": found below any parent by that name alone
     Object& create(std::string name);                   // a new last child
     Object& copy(Object& parent) const;                 // a copy with all below it: place zero, scale one
     Object* pattern(std::string_view name = "") const;  // a row template: it belongs to the list, not to the shown tree
@@ -182,6 +183,7 @@ private:
     Touchable& touching();
 
     std::string name_;
+    std::vector<std::string> slots_;
     Object* parent_ = nullptr;
     std::vector<std::unique_ptr<Object>> children_, patterns_;
     std::vector<std::unique_ptr<Component>> components_;

@@ -1,0 +1,31 @@
+#pragma once
+
+namespace Common {
+// The scenes of the game, by their number in the list of scenes.
+enum class eSceneID {
+    Frame_Intro,
+    Frame_Path,
+    Frame_Title,
+    Frame_Lobby,
+    Frame_Load,
+    Frame_Battle,
+    Frame_Town_0,
+    Frame_Warfare,
+    Frame_Arena,
+    Frame_Raid,
+    Frame_GuildBattle,
+    Frame_BurningCrusade,
+    Frame_ALL  // windows that every scene has
+};
+
+enum class eWinType {
+    Window,        // stacked: the newest one shows
+    Popup,         // over the windows
+    ClonPopup,     // a popup that can be open several times
+    SingletonWin,  // survives scene changes
+    BackGroundWin  // part of the scene's own screen; survives scene changes, never closed by name
+};
+
+// The sides of the screen that a window can be held to.
+enum class eSide { BottomLeft, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, Center };
+}

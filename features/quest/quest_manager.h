@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/singleton.h"
+
+class QuestManager : public CSingleton<QuestManager> {
+public:
+    bool m_QuestRewardPopupOpen = false;
+    void PopupCancle() { m_QuestRewardPopupOpen = false; }
+};
+
+// The daily and weekly goals for stars.
+class CStarDataManager : public CSingleton<CStarDataManager> {
+public:
+    void Update() {}
+};
+
+// Counts how long the player has been in the game today.
+class CAsscessTimeManager : public CSingleton<CAsscessTimeManager> {
+public:
+    void Update() {}
+};

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/singleton.h"
+
+class CMatchData : public CSingleton<CMatchData> {
+public:
+    bool MemCheckWeek = false;
+};

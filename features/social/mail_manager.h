@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/singleton.h"
+
+class CMailManager : public CSingleton<CMailManager> {
+public:
+    void Update() {}
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+// What came of a request: the field Result of its answer.
+enum ERR_CODE : std::int32_t {
+#define ERROR(name, code) name = code,
+#include "errors.inc"
+};
+
+// The name as written, or the digits of a code that has none.
+std::string nameOf(ERR_CODE);

@@ -1,0 +1,31 @@
+#pragma once
+// Every message between game and server, by family. A member stands for a field; its place is its number.
+#include "records/account.h"
+#include "records/arena_chat.h"
+#include "records/cheat.h"
+#include "records/cheat_events.h"
+#include "records/core.h"
+#include "records/crusade.h"
+#include "records/dungeon.h"
+#include "records/friend.h"
+#include "records/guild.h"
+#include "records/guild_battle.h"
+#include "records/guild_town.h"
+#include "records/letters.h"
+#include "records/offers.h"
+#include "records/play_event.h"
+#include "records/player_state.h"
+#include "records/raid.h"
+#include "records/referral.h"
+#include "records/shop_quest_mail.h"
+#include "records/siege.h"
+#include "records/siege_ranking.h"
+#include "records/soldier_board.h"
+#include "records/soldier_item.h"
+#include "records/temple.h"
+#include "records/user_data.h"
+#include "records/user_parts.h"
+#include "records/vevuve_tower.h"
+
+// The game names them without their namespace.
+using namespace ServerNet::Protocol::Tcp;

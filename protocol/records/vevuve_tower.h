@@ -1,0 +1,132 @@
+#pragma once
+#include "../types.h"
+
+namespace ServerNet::Protocol::Tcp {
+
+struct SVevuveTower {
+    std::int32_t best_wave = 0;
+    std::int32_t totaltime = 0;
+    std::int32_t challengecnt = 0;
+    std::int32_t starcnt = 0;
+    std::int32_t starcode_progress = 0;
+    std::int32_t starcode_state = 0;
+};
+
+// 0x2014
+struct C2G_USER_DATA_VEVUVETOWER_ACK {
+    std::int8_t VevuveTower_AtkCount = 0;  // tower entries used
+    SVevuveTower TowerInfo{};              // the player's tower progress
+};
+
+// 0x8701
+struct C2G_VEVUVE_TOWER_START_REQ {
+    std::vector<std::int64_t> Soldier_PKList{};  // keys of the soldiers in the tower attack formation
+};
+
+struct VEVUVETOWER_DROP_CHECK {
+    std::int32_t Monster_Position = 0;
+    std::int32_t Drop_ItemCode = 0;
+    std::int32_t Drop_ItemCount = 0;
+};
+
+// 0x8702
+struct C2G_VEVUVE_TOWER_START_ACK {
+    std::uint16_t Result = 0;
+    std::int8_t VevuveTower_AtkCount = 0;
+    std::vector<VEVUVETOWER_DROP_CHECK> DropList{};
+};
+
+// 0x8703
+struct C2G_VEVUVE_TOWER_REWARD_REQ {
+    std::int32_t RewardCode = 0;  // code of the star goal whose reward is claimed
+    std::uint8_t Check = 0;       // always 1 when sent
+};
+
+// 0x8704
+struct C2G_VEVUVE_TOWER_REWARD_ACK {
+    std::uint16_t Result = 0;
+    std::int32_t NextStarCode = 0;  // code of the next star goal
+    std::int32_t NextState = 0;     // unless this is 2
+};
+
+// 0x8705
+struct C2G_VEVUVE_TOWER_RANKING_REQ {
+    std::int8_t Check = 0;  // 0 when sent, so the body is empty
+};
+
+struct Vevuve_Rank_1 {
+    std::int64_t user_pk = 0;       // player key
+    std::int32_t user_level = 0;    // player level
+    std::int32_t best_wave = 0;     // highest floor reached
+    std::int32_t totaltime = 0;     // time
+    std::int32_t challengecnt = 0;  // number of tries
+    std::int32_t starcnt = 0;       // stars
+};
+
+// 0x8706
+struct C2G_VEVUVE_TOWER_RANKING_ACK {
+    std::uint16_t Result = 0;
+    std::vector<Vevuve_Rank_1> TopRankList{};  // ranking rows
+};
+
+// 0x8707
+struct C2G_VEVUVE_TOWER_START_NEXT_REQ {
+    std::int32_t Clear_Wave = 0;
+    std::int32_t Total_ClearTime = 0;
+    std::int8_t Result = 0;
+};
+
+// 0x8708
+struct C2G_VEVUVE_TOWER_START_NEXT_ACK {
+    std::uint16_t Result = 0;
+    std::int32_t Next_Wave = 0;
+    std::vector<VEVUVETOWER_DROP_CHECK> DropList{};
+    std::int32_t StarCode_State = 0;
+    std::int32_t StarCnt = 0;
+};
+
+// 0x8709
+struct C2G_VEVUVE_TOWER_RANKING_DETAIL_REQ {
+    std::int64_t SearchUserPK = 0;
+};
+
+struct Vevuve_Rank_2 {
+    std::int64_t PK = 0;
+    std::int32_t Code = 0;
+    std::int32_t Level = 0;
+    std::int32_t Enchant = 0;
+    std::int8_t Place = 0;
+};
+
+// 0x870A
+struct C2G_VEVUVE_TOWER_RANKING_DETAIL_ACK {
+    std::uint16_t Result = 0;
+    std::vector<Vevuve_Rank_2> SoldierList{};
+};
+
+// 0x870B
+struct C2G_VEVUVE_TOWER_RANKING_DETAILITEM_REQ {
+    std::int64_t SearchUserPK = 0;
+    std::int64_t SearchSoldierPK = 0;
+};
+
+struct Vevuve_Rank_3 {
+    std::vector<std::int64_t> Item_PK{};
+    std::vector<std::int32_t> Item_Code{};
+    std::vector<std::int8_t> Item_Equiped_Type{};
+    std::vector<std::int32_t> Item_Mainoption{};
+    std::vector<std::int32_t> Item_Mainvalue{};
+    std::vector<std::int32_t> Item_Suboption1{};
+    std::vector<std::int32_t> Item_Suboption1value{};
+    std::vector<std::int32_t> Item_Suboption2{};
+    std::vector<std::int32_t> Item_Suboption2value{};
+    std::vector<std::int8_t> Item_Enchant{};
+};
+
+// 0x870C
+struct C2G_VEVUVE_TOWER_RANKING_DETAILITEM_ACK {
+    std::uint16_t Result = 0;
+    Vevuve_Rank_3 ItemList{};
+};
+
+}  // namespace ServerNet::Protocol::Tcp

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/singleton.h"
+
+namespace Common {
+enum class BattleTutorial { eEND_TUTORIAL = 37 };
+}
+
+// The player's first battle.
+class CBattleTutorialManager : public CSingleton<CBattleTutorialManager> {
+public:
+    Common::BattleTutorial TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
+};
+
+enum class eLobbyTutorialState { NeedCheck, NoPlay, Playing, Reserved };
+class CGUITutorialMgr : public CSingleton<CGUITutorialMgr> {
+public:
+    bool MemLobbyTutorialStart = false, MemNicknameCreated = false;
+    eLobbyTutorialState MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
+};
+
+// Explains a feature when it is first used.
+class CTutorialManager : public CSingleton<CTutorialManager> {
+public:
+    bool TutorialState = false;  // one runs
+};
