@@ -43,7 +43,10 @@ Object::Object(std::string name) : name_(std::move(name)) {
 
 Object::~Object() {
     auto& world = WorldState::get();
-    if (!gone_) ++world.lives[life_.slot].turn;
+    if (gone_)
+        std::erase(world.graves, this);
+    else
+        ++world.lives[life_.slot].turn;
     world.lives[life_.slot].object = nullptr;
     world.freeLives.push_back(life_.slot);
 }
@@ -87,11 +90,9 @@ Object& Object::attach(std::unique_ptr<Object> child, std::vector<std::unique_pt
 }
 
 Object& Object::create(std::string name) {
-    auto& added = attach(std::make_unique<Object>(std::move(name)), children_);
-    added.layer_ = layer_;
-    if (awake_) added.wake();
-    added.refreshVisible();
-    return added;
+    auto made = std::make_unique<Object>(std::move(name));
+    made->layer_ = layer_;
+    return enter(std::move(made));
 }
 
 Object& Object::addPattern(std::string name) { return attach(std::make_unique<Object>(std::move(name)), patterns_); }
@@ -124,19 +125,24 @@ std::unique_ptr<Object> Object::clone() const {
 Object& Object::copy(Object& parent) const {
     auto made = clone();
     made->place_ = vec3(0), made->scale_ = vec3(1), made->turn_ = {1, 0, 0, 0};
-    auto& added = parent.attach(std::move(made), parent.children_);
-    if (parent.awake_) added.wake();
+    return parent.enter(std::move(made));
+}
+
+Object& Object::enter(std::unique_ptr<Object> child) {
+    auto& added = attach(std::move(child), children_);
+    if (awake_ && !gone_) added.wake();
     added.refreshVisible();
     return added;
 }
 
 void Object::wake() {
     awake_ = true;
-    for (std::size_t i = 0; i < components_.size(); ++i) {
+    const auto own = components_.size();  // those that awake() adds wake by themselves
+    for (std::size_t i = 0; i < own && !gone_; ++i) {
         WorldState::get().components.push_back(components_[i].get());
         components_[i]->awake();
     }
-    for (std::size_t i = 0; i < children_.size(); ++i)
+    for (std::size_t i = 0; i < children_.size() && !gone_; ++i)
         if (!children_[i]->awake_) children_[i]->wake();
 }
 
@@ -146,19 +152,25 @@ void Object::adopt(std::unique_ptr<Component> component) {
     components_.push_back(std::move(component));
     ++WorldState::get().treeState;
     if (!awake_) return;
+    if (gone_) {
+        added.buried_ = true;
+        return;
+    }
     WorldState::get().components.push_back(&added);
     added.awake();
     if (visible_) added.wasShown();
 }
 
 void Object::moveTo(Object& parent, Keep keep) {
+    if (!parent_) return;
+    if (parent.gone_) return destroy();
     const auto world = this->world();
     auto& siblings = parent_->children_;
     const auto here = std::find_if(siblings.begin(), siblings.end(), [&](auto& one) { return one.get() == this; });
     auto self = std::move(*here);
     siblings.erase(here);
     parent.attach(std::move(self), parent.children_);
-    if (keep == Keep::world) {
+    if (keep == Keep::world && std::abs(glm::determinant(parent.world() * world)) > 0) {
         const auto local = glm::inverse(parent.world()) * world;
         place_ = vec3(local[3]);
         scale_ = {glm::length(vec3(local[0])), glm::length(vec3(local[1])), glm::length(vec3(local[2]))};
@@ -171,6 +183,7 @@ void Object::moveTo(Object& parent, Keep keep) {
 }
 
 void Object::toFront() {
+    if (!parent_) return;
     auto& siblings = parent_->children_;
     const auto here = std::find_if(siblings.begin(), siblings.end(), [&](auto& one) { return one.get() == this; });
     std::rotate(here, here + 1, siblings.end());
@@ -189,14 +202,15 @@ void Object::destroy(float after) {
         world.doomed.push_back({life_, Clock::now() + after});
         return;
     }
-    if (gone_ || this == &World::root()) return;
+    if (gone_ || !parent_) return;
     end();
     ++world.treeState;
-    world.graves = true;
+    world.graves.push_back(this);
 }
 
 void Object::end() {
     gone_ = true;
+    visible_ = false;
     ++WorldState::get().lives[life_.slot].turn;
     for (auto& below : children_)
         if (!below->gone_) below->end();
@@ -214,9 +228,9 @@ void Object::refreshVisible() {
     const bool visible = shown_ && !gone_ && awake_ && (!parent_ || parent_->visible_);
     if (visible == visible_) return;
     visible_ = visible;
-    for (std::size_t i = 0; i < components_.size(); ++i)
-        visible ? components_[i]->wasShown() : components_[i]->wasHidden();
     if (!visible) WorldState::get().endRoutines(*this);
+    for (std::size_t i = 0; i < components_.size() && visible_ == visible && !gone_; ++i)  // a hook may turn it round
+        visible ? components_[i]->wasShown() : components_[i]->wasHidden();
     for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->refreshVisible();
 }
 
@@ -254,6 +268,7 @@ const glm::mat4& Object::world() const {
 }
 vec3 Object::worldPlace() const { return vec3(world()[3]); }
 void Object::worldPlace(vec3 place) {
+    if (parent_ && glm::determinant(parent_->world()) == 0) return;  // a parent without size has no places
     this->place(parent_ ? vec3(glm::inverse(parent_->world()) * glm::vec4(place, 1)) : place);
 }
 void Object::lookAt(vec3 target) {
@@ -275,7 +290,7 @@ void Object::layer(std::string_view name, Depth depth) {
 }
 
 void Object::call(std::string_view operation, const Value& value) {
-    for (std::size_t i = 0; i < components_.size(); ++i)
+    for (std::size_t i = 0; i < components_.size() && !gone_; ++i)
         for (std::size_t k = 0; k < components_[i]->answers_.size(); ++k)
             if (components_[i]->answers_[k].first == operation) components_[i]->answers_[k].second(value);
 }
@@ -332,6 +347,8 @@ void Routine::promise_type::unhandled_exception() {
         throw;
     } catch (const std::exception& e) {
         Log::error("a routine ended: {}", e.what());
+    } catch (...) {
+        Log::error("a routine ended by an unknown exception");
     }
     if (state) state->done = true;
 }

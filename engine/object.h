@@ -174,6 +174,7 @@ public:
 private:
     friend class WorldState;
     Object& attach(std::unique_ptr<Object> child, std::vector<std::unique_ptr<Object>>& list);
+    Object& enter(std::unique_ptr<Object> child);
     std::unique_ptr<Object> clone() const;
     void wake();
     void end();
@@ -256,7 +257,7 @@ private:
     Object* object_ = nullptr;
     std::unique_ptr<Component> (*made_)() = nullptr;
     std::vector<std::pair<std::string, std::function<void(const Value&)>>> answers_;
-    bool started_ = false, idle_ = false, lateIdle_ = false;
+    bool started_ = false, idle_ = false, lateIdle_ = false, buried_ = false;
 };
 
 // A component that layouts name: "+StartMain" on a line of a layout puts one on that object.

@@ -35,23 +35,28 @@ void WorldState::run(World::Phase phase) {
     for (std::size_t i = 0; i < list.size(); ++i) list[i]();
 }
 
-// The list only grows while it is walked; what is gone or has nothing to do is left out afterwards.
+void WorldState::start(Component& component) {
+    if (component.started_ || !component.object_->visible()) return;
+    component.started_ = true;
+    component.start();
+}
+
+// The list only grows while it is walked.
+void WorldState::starts() {
+    for (std::size_t i = 0; i < components.size(); ++i) start(*components[i]);
+}
+
 void WorldState::updates() {
     for (std::size_t i = 0; i < components.size(); ++i) {
-        auto* component = components[i];
-        if (!component || component->object_->gone() || !component->object_->visible()) continue;
-        if (!component->started_) {
-            component->started_ = true;
-            component->start();
-        }
-        if (!component->idle_ && component->object_->visible()) component->update();
+        auto& component = *components[i];
+        start(component);
+        if (!component.idle_ && component.object_->visible()) component.update();
     }
 }
 
 void WorldState::lateUpdates() {
     for (std::size_t i = 0; i < components.size(); ++i)
-        if (auto* one = components[i]; one && !one->lateIdle_ && one->started_ && one->object_->visible())
-            one->lateUpdate();
+        if (auto& one = *components[i]; !one.lateIdle_ && one.started_ && one.object_->visible()) one.lateUpdate();
 }
 
 void WorldState::runRoutines() {
@@ -61,30 +66,44 @@ void WorldState::runRoutines() {
         if (!owner) state->stopped = true;
         if (state->stopped || state->done || !owner->visible()) continue;
         if (state->due && !state->due()) continue;
+        if (state->stopped) continue;  // by what it waited for
         state->due = nullptr;
         state->at.resume();
     }
-    std::erase_if(routines, [](auto& one) { return one.state->stopped || one.state->done; });
+    std::vector<Started> over;  // what a routine lets go at its end may start or stop others
+    for (auto& one : routines)
+        if (one.state->stopped || one.state->done) over.push_back(std::move(one));
+    std::erase_if(routines, [](auto& one) { return !one.state; });
 }
 
-void WorldState::bury(Object& below) {
-    for (std::size_t i = 0; i < below.children_.size(); ++i) {
-        auto& child = *below.children_[i];
-        bury(child);
-        if (!child.gone_) continue;
-        for (auto& component : child.components_) {
-            if (child.awake_) component->destroyed();
-            std::replace(components.begin(), components.end(), component.get(), static_cast<Component*>(nullptr));
+// Takes the destroyed objects out of the tree, tells their components, and frees them.
+void WorldState::bury() {
+    std::vector<std::unique_ptr<Object>> dead;
+    for (auto* grave : std::exchange(graves, {})) {
+        if (grave->parent_->gone_) continue;  // goes with its parent
+        for (auto* list : {&grave->parent_->children_, &grave->parent_->patterns_}) {
+            const auto here = std::find_if(list->begin(), list->end(), [&](auto& one) { return one.get() == grave; });
+            if (here == list->end()) continue;
+            dead.push_back(std::move(*here));
+            list->erase(here);
         }
     }
-    std::erase_if(below.children_, [](auto& child) { return child->gone(); });
+    std::function<void(Object&)> farewell = [&](Object& object) {
+        for (std::size_t i = 0; i < object.children_.size(); ++i) farewell(*object.children_[i]);
+        for (std::size_t i = 0; i < object.components_.size(); ++i) {
+            auto& component = *object.components_[i];
+            if (!std::exchange(component.buried_, true) && object.awake_) component.destroyed();
+        }
+    };
+    for (auto& one : dead) farewell(*one);
+    std::erase_if(components, [](auto* one) { return one->buried_; });
 }
 
 void WorldState::wakeRoot() { root->awake_ = root->visible_ = true; }
 
 void WorldState::pause(bool on) {
     for (std::size_t i = 0; i < components.size(); ++i)
-        if (components[i] && !components[i]->object().gone()) components[i]->paused(on);
+        if (!components[i]->object().gone()) components[i]->paused(on);
 }
 
 void WorldState::loadScenes() {
@@ -100,10 +119,7 @@ void WorldState::loadScenes() {
         // A scene brings its roots again at every load; those that were kept stay the only ones of their name.
         if (auto* layout = Assets::builtin<Object>("scenes/" + scenes[scene]))
             for (auto& top : layout->children())
-                if (!World::root().child(top->name()) || !World::root().child(top->name())->kept_) {
-                    auto& added = top->copy(*root);
-                    added.place(top->place()), added.scale(top->scale()), added.turn(top->turn());
-                }
+                if (auto* same = root->child(top->name()); !same || !same->kept_) root->enter(top->clone());
     }
 }
 
@@ -121,19 +137,18 @@ void step(float realDt) {
     if (!world.loads.empty()) world.loadScenes();
     world.run(Phase::early);
     Touch::step();
+    world.starts();
     world.updates();
     world.runRoutines();
     world.run(Phase::motion);
+    world.starts();  // nothing that came in this frame is drawn before its start
     world.lateUpdates();
     Keys::step();
     for (std::size_t i = 0; i < world.doomed.size(); ++i)
         if (world.doomed[i].at <= Clock::now())
             if (auto* object = world.doomed[i].object.get()) object->destroy();
     std::erase_if(world.doomed, [](auto& one) { return !one.object.get(); });
-    if (std::exchange(world.graves, false)) {
-        world.bury(*world.root);
-        std::erase(world.components, nullptr);
-    }
+    if (!world.graves.empty()) world.bury();
     world.run(Phase::late);
 }
 
@@ -188,7 +203,8 @@ void reset() {
         std::lock_guard lock(world.guard);
         world.posted.clear();
     }
-    world.graves = world.quit = false;
+    world.graves.clear();
+    world.quit = false;
     world.root.reset();
     world.limbo.reset();
     Clock::reset();

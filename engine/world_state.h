@@ -25,10 +25,10 @@ public:
     std::vector<Slot> lives;
     std::vector<std::uint32_t> freeLives;
     std::uint64_t treeState = 1;
-    std::vector<Component*> components;  // awake ones, in order of creation; null where one has gone
+    std::vector<Component*> components;  // awake ones, in order of creation
     std::vector<Started> routines;
     std::vector<Doomed> doomed;
-    bool graves = false;
+    std::vector<Object*> graves;  // destroyed in this frame
     std::unique_ptr<Object> root, limbo;
     std::vector<std::string> scenes;
     std::vector<std::pair<int, bool>> loads;
@@ -43,10 +43,12 @@ public:
     void endRoutines(const Object& owner);
     void wakeRoot();
     void run(World::Phase phase);
+    void start(Component& component);
+    void starts();
     void updates();
     void lateUpdates();
     void pause(bool on);
     void runRoutines();
-    void bury(Object& below);
+    void bury();
     void loadScenes();
 };

@@ -1,0 +1,44 @@
+#include "data/bytes.h"
+
+std::string_view ByteReader::text() {
+    std::uint32_t size = 0;
+    for (int shift = 0;; shift += 7) {
+        if (at_ == end_) return fail("breaks off"), std::string_view();
+        const auto byte = static_cast<unsigned char>(*at_++);
+        if (shift > 28 || (shift == 28 && byte > 15))
+            return fail("has a text of impossible length"), std::string_view();
+        size |= static_cast<std::uint32_t>(byte & 127) << shift;
+        if (byte < 128) break;
+    }
+    if (size > left()) return fail("breaks off in a text"), std::string_view();
+    const std::string_view text(at_, size);
+    if (!isUtf8(text)) return fail("has a text that isn't UTF-8"), std::string_view();
+    at_ += size;
+    return text;
+}
+
+bool isUtf8(std::string_view text) {
+    auto at = reinterpret_cast<const unsigned char*>(text.data());
+    const auto end = at + text.size();
+    while (at != end) {
+        for (std::uint64_t eight; end - at >= 8; at += 8) {
+            std::memcpy(&eight, at, 8);
+            if (eight & 0x8080808080808080u) break;
+        }
+        if (at == end) return true;
+        if (*at < 0x80) {
+            ++at;
+            continue;
+        }
+        const int more = *at >= 0xF0 ? 3 : *at >= 0xE0 ? 2 : 1;
+        if (*at < 0xC2 || *at > 0xF4 || end - at <= more) return false;
+        // The second byte also tells overlong forms, surrogates and numbers beyond the last character.
+        const unsigned low = *at == 0xE0 ? 0xA0 : *at == 0xF0 ? 0x90 : 0x80;
+        const unsigned high = *at == 0xED ? 0x9F : *at == 0xF4 ? 0x8F : 0xBF;
+        if (at[1] < low || at[1] > high) return false;
+        for (int i = 2; i <= more; ++i)
+            if ((at[i] & 0xC0) != 0x80) return false;
+        at += more + 1;
+    }
+    return true;
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include <cstdint>
+#include <cstring>
+#include <string_view>
+
+// Reads little-endian values off a table's bytes. Beyond the end, or at a text that isn't UTF-8, it fails: it says why,
+// and gives zeros and empty texts from then on.
+class ByteReader {
+public:
+    explicit ByteReader(std::string_view bytes) : at_(bytes.data()), end_(at_ + bytes.size()) {}
+
+    template <class T>
+    T number() {
+        T value{};
+        copy(&value, sizeof value);
+        return value;
+    }
+    std::int32_t int32() { return number<std::int32_t>(); }
+    std::string_view text();
+
+    void copy(void* target, std::size_t size) {
+        if (left() < size) return fail("breaks off");
+        std::memcpy(target, at_, size);
+        at_ += size;
+    }
+
+    std::size_t left() const { return static_cast<std::size_t>(end_ - at_); }
+    const char* fault() const { return fault_; }
+    void fail(const char* reason) {
+        if (!fault_) fault_ = reason;
+        at_ = end_;
+    }
+
+private:
+    const char* at_;
+    const char* end_;
+    const char* fault_ = nullptr;
+};
+
+bool isUtf8(std::string_view text);

@@ -1,0 +1,86 @@
+#include "data/columns.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cstring>
+
+namespace {
+std::string_view trimmed(std::string_view text) {
+    constexpr auto blanks = " \t\r\n";
+    const auto first = text.find_first_not_of(blanks);
+    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
+// Calls use(element) for each element until it returns false.
+template <class Use>
+void elements(std::string_view text, Use use) {
+    for (std::size_t at = 0; at <= text.size();) {
+        const auto comma = std::min(text.find(',', at), text.size());
+        if (!use(text.substr(at, comma - at))) return;
+        at = comma + 1;
+    }
+}
+
+template <class T>
+bool parse(std::string_view text, T& number) {
+    text = trimmed(text);
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size();
+}
+}
+
+void cutList(std::string_view text, std::vector<std::uint32_t>& list) {
+    elements(text, [&](auto element) {
+        std::uint32_t number;
+        const bool sound = parse(element, number);
+        if (sound) list.push_back(number);
+        return sound;
+    });
+}
+
+void cutList(std::string_view text, std::vector<std::int32_t>& list) {
+    elements(text, [&](auto element) {
+        std::int32_t number;
+        if (parse(element, number) && trimmed(element) != "0") list.push_back(number);
+        return true;
+    });
+}
+
+void cutList(std::string_view text, std::vector<std::string_view>& list) {
+    elements(text, [&](auto element) {
+        if (element != " ") list.push_back(element);
+        return element != " ";
+    });
+}
+
+void cutNumbers(std::string_view text, void* numbers, std::size_t most) {
+    elements(text, [&, at = std::size_t{}](auto element) mutable {
+        std::int64_t number = 0;
+        if (at == most || element == " ") return false;
+        if (parse(element, number)) std::memcpy(static_cast<char*>(numbers) + at * 4, &number, 4);
+        return ++at < most;
+    });
+}
+
+std::string printed(const std::vector<Column>& columns) {
+    static constexpr const char* kinds[] = {"int32", "uint32", "int64", "float", "bool",
+                                            "text",  "texts",  "list",  "group"};
+    std::string line;
+    bool block = false;
+    for (auto& column : columns) {
+        const bool inside = column.nextLanguage;
+        line += line.empty() ? "" : block && !inside ? "], " : ", ";
+        if (inside && !block) line += "[";
+        block = inside;
+        line += column.name;
+        if (column.kind == Column::group)
+            line += fmt::format("({})", fmt::join(column.memberNames, " "));
+        else
+            line += fmt::format(" {}", kinds[column.kind]);
+        if (column.count > 1) line += fmt::format(" x{}", column.count);
+        if (column.since) line += fmt::format(" since {}", column.since);
+        if (column.until < 99) line += fmt::format(" until {}", column.until);
+    }
+    return block ? line + "]" : line;
+}

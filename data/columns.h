@@ -1,0 +1,136 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <glm/vec3.hpp>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "data/localized.h"
+
+// One column of a table: what the file holds, and where the record keeps it.
+struct Column {
+    enum Kind : std::uint8_t { int32, uint32, int64, number, flag, text, texts, list, group };
+
+    std::string name;
+    Kind kind;
+    std::size_t offset;            // of the field in the record
+    int count = 1;                 // so many values in a row
+    std::size_t nextLanguage = 0;  // bytes to the same field in the next language; 0 outside the language block
+    int since = 0, until = 99;     // the versions of the table that have it
+    void (*cut)(std::string_view text, void* field) = nullptr;  // a list is stored as a text, and cut into the field
+    std::vector<std::size_t> members = {};  // a group is a count, then so many times one number for each of these lists
+    std::vector<std::string> memberNames = {};
+};
+
+// Lists are stored as texts: "101,102".
+// Codes end at the first blank element; other numbers skip blanks and zeros; an array keeps 0 where nothing is said.
+void cutList(std::string_view text, std::vector<std::uint32_t>& list);
+void cutList(std::string_view text, std::vector<std::int32_t>& list);
+void cutList(std::string_view text, std::vector<std::string_view>& list);
+void cutNumbers(std::string_view text, void* numbers, std::size_t most);
+template <class T, std::size_t N>
+void cutList(std::string_view text, std::array<T, N>& numbers) {
+    static_assert(std::is_integral_v<T> && sizeof(T) == 4);
+    cutNumbers(text, numbers.data(), N);
+}
+
+// Told a record's columns once, in the file's order. The binary reader, the packer and the printed column list follow.
+class Columns {
+public:
+    explicit Columns(const void* record) : record_(static_cast<const char*>(record)) {}
+
+    // A number, a text, an array or vector of them; in every language where the field is Localized.
+    template <class T>
+    void operator()(std::string name, const T& field) {
+        add(std::move(name), field);
+    }
+
+    // Only some versions of the table have the column.
+    template <class T>
+    void since(int version, std::string name, const T& field) {
+        add(std::move(name), field).since = version;
+    }
+    template <class T>
+    void until(int version, std::string name, const T& field) {
+        add(std::move(name), field).until = version;
+    }
+
+    // One of several values that a language has of the same field.
+    template <class T, std::size_t N>
+    void operator()(std::string name, const Localized<std::array<T, N>>& field, std::size_t which) {
+        add(std::move(name), field[0][which]).nextLanguage = sizeof field[0];
+    }
+
+    // Several values in one text, with commas.
+    template <class T>
+    void list(std::string name, const T& field) {
+        add(std::move(name), Column::list, &field).cut = [](std::string_view text, void* field) {
+            cutList(text, *static_cast<T*>(field));
+        };
+    }
+
+    // A count, then so many times one number for each of the lists.
+    struct Member {
+        std::string name;
+        const std::vector<std::int32_t>& list;
+    };
+    void group(std::string name, std::initializer_list<Member> members) {
+        auto& column = add(std::move(name), Column::group, record_);
+        for (auto& member : members) {
+            column.members.push_back(offset(&member.list));
+            column.memberNames.push_back(member.name);
+        }
+    }
+
+    std::vector<Column> all;
+
+private:
+    std::size_t offset(const void* field) const {
+        return static_cast<std::size_t>(static_cast<const char*>(field) - record_);
+    }
+    Column& add(std::string name, Column::Kind kind, const void* field) {
+        return all.emplace_back(std::move(name), kind, offset(field));
+    }
+    template <class T>
+    Column& add(std::string name, const T& field) {
+        if constexpr (std::is_enum_v<T>) {
+            static_assert(sizeof(T) == 4);
+            return add(std::move(name), Column::int32, &field);
+        } else {
+            return add(std::move(name), kindOf(field), &field);
+        }
+    }
+    template <class T>
+    Column& add(std::string name, const Localized<T>& field) {
+        auto& column = add(std::move(name), field[0]);
+        column.nextLanguage = sizeof(T);
+        return column;
+    }
+    template <class T, std::size_t N>
+    Column& add(std::string name, const std::array<T, N>& field) {
+        auto& column = add(std::move(name), field[0]);
+        column.count = N;
+        return column;
+    }
+    Column& add(std::string name, const glm::vec3& field) {
+        auto& column = add(std::move(name), field.x);
+        column.count = 3;
+        return column;
+    }
+
+    static Column::Kind kindOf(std::int32_t) { return Column::int32; }
+    static Column::Kind kindOf(std::uint32_t) { return Column::uint32; }
+    static Column::Kind kindOf(std::int64_t) { return Column::int64; }
+    static Column::Kind kindOf(float) { return Column::number; }
+    static Column::Kind kindOf(bool) { return Column::flag; }
+    static Column::Kind kindOf(std::string_view) { return Column::text; }
+    static Column::Kind kindOf(const std::vector<std::string_view>&) { return Column::texts; }
+
+    const char* record_;
+};
+
+// "code uint32, rank uint32, ... [title text, name text]": the columns as a person reads them.
+std::string printed(const std::vector<Column>& columns);

@@ -1,0 +1,124 @@
+#pragma once
+#include "data/store.h"
+
+namespace Common {
+// What a soldier attacks.
+enum class eWeaponType { Mercenary, Wall, Castle, Weapon, Balance, Dealer, Tanker, Supporter, NoTarget };
+eWeaponType StringWeaponType(std::string_view name);
+void cutList(std::string_view names, std::vector<eWeaponType>& list);
+
+enum class eDistance {
+    Short,
+    Long,
+    Dash,
+    Only,
+    All,
+    Front_Short,
+    Front_Long,
+    Center_Short,
+    Center_Long,
+    Vertical,
+    Horizon
+};
+}
+enum class eMercenaryType { Dealer, Tanker, Supporter, Balance, Siege, Garrison };
+enum class eMercenaryBattleType {
+    eAdventurer,
+    eApAdventurer,
+    eAlly,
+    eEnemy,
+    eSiege,
+    eWorldBoss,
+    eExpAlly,
+    eTranAlly,
+    eALL
+};
+
+// One form of a soldier.
+struct MercenaryBase {
+    std::uint32_t MemCode = 0;
+    std::uint32_t MemRank = 0;
+    std::uint32_t MemMaxRank = 0;
+    std::uint32_t MemNextCode = 0;  // the form it evolves into; 0 for the last
+    std::int32_t MemVariation = 0;
+    eMercenaryType MemType{};
+    std::string_view MemTextureName;
+    std::int32_t MemTexture = 0;
+    std::string_view MemEName;  // the model, in lower case
+    float MemInvenScale = 0;
+    float MemBattleReadyScale = 0;
+    float MemCollectionScale = 0;
+    std::vector<Common::eWeaponType> MemTarget;
+    std::uint32_t MemHp = 0;
+    std::uint32_t MemAttack = 0;
+    std::uint32_t MemDefence = 0;
+    std::uint32_t MemQuick = 0;
+    std::uint32_t MemEvasion = 0;
+    std::uint32_t MemHit = 0;
+    std::uint32_t MemCountAttack = 0;
+    std::uint32_t MemCriticalPercent = 0;
+    std::uint32_t MemCritical = 0;
+    std::int32_t MemWeakPercent = 0;
+    std::int32_t MemWeakDamage = 0;
+    std::uint32_t MemAttackSpeed = 0;
+    float MemProtect = 0;
+    Common::eDistance MemAttackType{};
+    std::int32_t MemResistance = 0;
+    std::string_view MemPortrait;
+    std::array<std::uint32_t, 4> MemActiveSkill{};
+    std::uint32_t MemPassiveSkill = 0;
+    std::int32_t MemIsMatetial = 0;
+    std::string_view MemCameraNormal;
+    std::string_view MemCameraCritical;
+    std::int32_t MemCameraSkill0 = 0;
+    std::int32_t MemCameraSkill1 = 0;
+    std::int32_t MemCameraCombo = 0;
+    std::string_view MemCameraName1, MemCameraName2, MemCameraName3, MemCameraName4;
+    std::string_view MemCameraName_Normal1, MemCameraName_Normal2;
+    std::string_view MemFaceImgName;
+    eMercenaryBattleType MemSoldierType{};
+    std::int32_t MemEnchantMax = 0;
+    std::int32_t MemMaterialValue = 0;
+    std::int32_t MemCameraShake = 0;
+    std::int32_t MemCameraRotate = 0;
+    float MemRotY = 0;
+    std::int32_t MemToolTipType = 0;
+    std::int32_t MemBackFrame = 0;
+    std::array<std::int32_t, 6> MemHitCounter{};  // of the normal and the critical attack, the first and second skill
+    std::int32_t MemTurn_Action = 0;
+    std::int32_t MemAttack_Action = 0;
+    std::int32_t MemSkill0_Action = 0;
+    std::int32_t MemSkill1_Action = 0;
+    glm::vec3 Gacha_Pos{}, Gacha_Rot{}, Gacha_Size{};
+    glm::vec3 Gacha_3D_Pos{}, Gacha_3D_Rot{}, Gacha_3D_Size{};
+    glm::vec3 Reward_3D_Pos{}, Reward_3D_Rot{}, Reward_3D_Size{};
+    Localized<std::string_view> MemTitle, MemName, MemStory;
+    std::int32_t MemBoardNum = 0;
+    std::uint32_t MemAwakeMatCode = 0;
+    std::array<std::string_view, 10> MemTalk, MemVoice;
+    int MemTalkMaxNum = 0;
+    float MemInvenHeight = 0;
+    std::int32_t MemAurelLight = 0;
+    std::int32_t Gacha_Voice = 0;
+    std::int32_t Character_Voice = 0;
+    std::array<float, 10> Talk_Second{};
+};
+void columns(Columns& c, const MercenaryBase& r);
+bool completed(MercenaryBase& r);
+
+struct SoldierTables {
+    SoldierTables();
+    Groups<&MercenaryBase::MemCode> MemMerCenaryBaseData;
+
+    // The siege units of the town, by their code without the rank.
+    std::vector<std::uint32_t> MemAttUnitList, MemDefUnitList;
+    void FindTownUnits();
+
+    MercenaryBase* GetMercenaryData(std::int64_t code) const;
+    MercenaryBase* GetMercenaryDataByBoardNum(std::int32_t board) const;
+
+    // How many forms lie ahead of a soldier: 0, 1, or 2 for two and more.
+    int FindMercenaryNextCode(std::uint32_t code) const;
+    // The form of the same name that evolves into this one, or 0.
+    std::uint32_t FindMercenaryBeforeCode(std::uint32_t code) const;
+};

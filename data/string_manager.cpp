@@ -1,0 +1,70 @@
+#include "data/string_manager.h"
+
+#include "data/bytes.h"
+#include "data/store.h"
+#include "engine/log.h"
+
+void CStringManager::SelectLanguage(eStringType language) {
+    currentLanguage = language;
+    Init(language);
+}
+
+void CStringManager::Init(eStringType language) {
+    if (auto texts = of(language))
+        for (auto& [id, text] : *texts) MemStrings[id] = {text.String == "null" ? "" : text.String, text.FontSize};
+    for (std::size_t i = 0; i < onLanguage.size(); ++i) onLanguage[i](language);
+}
+
+const CStringManager::Texts* CStringManager::of(eStringType language) const {
+    const auto slot = static_cast<std::size_t>(language);
+    return slot < MemStringSave.size() ? &MemStringSave[slot] : nullptr;
+}
+
+std::string CStringManager::shown(const Texts* texts, std::int32_t id) const {
+    if (currentLanguage == eStringType::Max) return "번호 = " + std::to_string(id);
+    if (!texts || !texts->contains(id)) return {};
+    std::string text(texts->at(id).String);
+    constexpr std::string_view zone = "<gmt>";
+    for (std::size_t at = 0; (at = text.find(zone, at)) != text.npos; at += MemSerTime.size())
+        text.replace(at, zone.size(), MemSerTime);
+    return text;
+}
+
+std::string CStringManager::GetString(std::int32_t id) const { return shown(&MemStrings, id); }
+std::string CStringManager::GetString(std::int32_t id, eStringType language) const { return shown(of(language), id); }
+
+std::int32_t CStringManager::GetStringSize(std::int32_t id) const {
+    const auto text = MemStrings.find(id);
+    return text == MemStrings.end() ? 0 : text->second.FontSize;
+}
+std::int32_t CStringManager::GetStringSize(std::int32_t id, eStringType language) const {
+    const auto texts = of(language);
+    return texts && texts->contains(id) ? texts->at(id).FontSize : 0;
+}
+
+void CStringManager::LoadStringManagerData(std::string bytes, eStringType language) {
+    const auto kept = std::make_shared<const std::string>(std::move(bytes));
+    keepForever(kept);
+    ByteReader from(*kept);
+    const int version = from.int32();
+    const int rows = from.int32();
+    const auto store = [&](std::size_t slot, std::int32_t id) {
+        const auto text = from.text();
+        const auto size = from.int32();
+        if (!from.fault() && slot < MemStringSave.size()) MemStringSave[slot][id] = {text, size};
+    };
+    int row = 1;
+    for (; row <= rows && !from.fault(); ++row) {
+        const auto id = from.int32();
+        if (version >= 4) {
+            store(static_cast<std::size_t>(language), id);
+            continue;
+        }
+        const int count = version == 3 ? from.int32() : 11;
+        if (count < 1 || count > 11) from.fail("has an impossible number of languages");
+        for (int slot = 0; slot < count && !from.fault(); ++slot) store(slot, id);
+        for (int slot = count; slot < 11 && !from.fault(); ++slot)
+            MemStringSave[slot][id] = MemStringSave[count - 1][id];
+    }
+    if (from.fault()) Log::error("texts of language {}, row {}: {}", static_cast<int>(language), row - 1, from.fault());
+}

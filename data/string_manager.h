@@ -1,0 +1,48 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "data/localized.h"
+#include "engine/singleton.h"
+
+struct _stStringValue {
+    std::string_view String;
+    std::int32_t FontSize = 0;
+};
+
+// Every numbered text, in the language that the player reads.
+class CStringManager : public CSingleton<CStringManager> {
+public:
+    using eStringType = Common::eStringType;
+
+    void SelectLanguage(eStringType language);
+
+    // Makes a language's texts the active ones, and has every screen write its labels anew.
+    void Init(eStringType language);
+    std::vector<std::function<void(eStringType)>> onLanguage;
+
+    eStringType GetLanguageSet() const { return currentLanguage; }
+
+    std::string GetString(std::int32_t id) const;
+    std::string GetString(std::int32_t id, eStringType language) const;
+    std::int32_t GetStringSize(std::int32_t id) const;
+    std::int32_t GetStringSize(std::int32_t id, eStringType language) const;
+
+    // The server's hours from Greenwich, "+9": shown in place of each "<gmt>".
+    std::string MemSerTime;
+
+    // Reads the texts of one language, or of all where an old file holds them all.
+    void LoadStringManagerData(std::string bytes, eStringType language);
+
+private:
+    using Texts = std::unordered_map<std::int32_t, _stStringValue>;
+    const Texts* of(eStringType language) const;
+    std::string shown(const Texts* texts, std::int32_t id) const;
+
+    Texts MemStrings;
+    std::array<Texts, 11> MemStringSave;
+};

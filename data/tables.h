@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "data/soldier_tables.h"
+#include "data/string_manager.h"
+#include "data/window_tables.h"
+#include "engine/singleton.h"
+
+// All static data of the game. Each family of tables is a struct of its own, with its look-ups.
+// A table is a record with its columns and a store, both in the family's files, a line in tables(), and its rows in
+// content/tables/.
+struct COtherXMLParser : CSingleton<COtherXMLParser>, SoldierTables, WindowTables {
+    std::int32_t MemXMLVer = 0;  // the data version: that of the table "PasSkillData"
+
+    void AllDataClear();
+    void DestroyInst() override;
+
+    // One table: where it lies, what keeps it, and what is special about it.
+    struct Special {
+        std::int32_t since = 0;           // older data lacks the table, and leaves the rows as they are
+        bool onTop = false;               // a new load adds to the rows held
+        std::function<void()> then = {};  // follows once it has been read
+    };
+    struct Table {
+        std::string bundle, name;
+        Store& store;
+        Special special = {};
+    };
+    // In the order of loading.
+    std::vector<Table> tables();
+
+    // Reads one table; what is wrong with it is logged. False when the data is too old for it.
+    bool load(const Table& table, std::string bytes);
+};
+
+// Reads the tables from the game's bundles.
+class CLoadAssetbundle_XLS {
+public:
+    // The bytes of an asset, or nothing. Whoever owns the bundles sets it.
+    static std::function<std::optional<std::string>(const std::string& bundle, const std::string& asset)> bytes;
+
+    // 0.8 when the tables have been read, 1 for the two others; -1 when the bundle can't be opened.
+    static float Load();
+    static float LoadUI();
+    static float ServerErr_Load();
+};

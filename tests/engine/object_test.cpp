@@ -1,0 +1,374 @@
+#include "engine/object.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/world.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+void standInLayout(const std::string& path, Object* layout);
+
+namespace {
+std::vector<std::string> told;  // what the components of a test did, in order
+
+// Writes down each hook that runs; `then` may do more in one of them.
+struct Teller : Component {
+    std::string name;
+    std::function<void(const std::string&)> then;
+    explicit Teller(std::string name, std::function<void(const std::string&)> then = {})
+        : name(std::move(name)), then(std::move(then)) {}
+    void tell(const std::string& what) {
+        told.push_back(name + " " + what);
+        if (then) then(what);
+    }
+    void awake() override { tell("awake"); }
+    void start() override { tell("start"); }
+    void update() override { tell("update"); }
+    void lateUpdate() override { tell("late"); }
+    void wasShown() override { tell("shown"); }
+    void wasHidden() override { tell("hidden"); }
+    void destroyed() override { tell("destroyed"); }
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Teller>(name + "'", then); }
+};
+
+struct Fighter : Component {
+    int hits = 0, last = 0;
+    void awake() override {
+        answers("Hit", &Fighter::hit);
+        answers("Fall", &Fighter::fall);
+    }
+    void hit(int strength) { ++hits, last = strength; }
+    void fall() { object().destroy(); }
+};
+
+struct Window : Holder {
+    Ref<Object> tree;
+    Object* top() const override { return tree.get(); }
+    std::string holderName() const override { return "Window"; }
+};
+
+class ObjectTest : public testing::Test {
+protected:
+    void SetUp() override {
+        World::reset();
+        told.clear();
+        Log::listen([this](Log::Level level, const std::string& text) {
+            if (level != Log::Level::note) logged.push_back(text);
+        });
+    }
+    void TearDown() override {
+        Log::listen({});
+        World::reset();
+    }
+    std::vector<std::string> frame(float dt = 0.1f) {
+        told.clear();
+        World::step(dt);
+        return std::exchange(told, {});
+    }
+    std::vector<std::string> logged;
+};
+}
+
+TEST_F(ObjectTest, HooksRunInTheOrderOfCreationAndWaitForTheFirstShow) {
+    auto& a = World::create("a");
+    a.add<Teller>("a");
+    a.create("b").add<Teller>("b");
+    auto& hidden = World::create("c");
+    hidden.show(false);
+    hidden.add<Teller>("c");
+    EXPECT_THAT(std::exchange(told, {}), ElementsAre("a awake", "a shown", "b awake", "b shown", "c awake"));
+    EXPECT_THAT(frame(), ElementsAre("a start", "b start", "a update", "b update", "a late", "b late"));
+
+    hidden.show();
+    a.show(false);
+    EXPECT_THAT(std::exchange(told, {}), ElementsAre("c shown", "a hidden", "b hidden"));
+    EXPECT_THAT(frame(), ElementsAre("c start", "c update", "c late"));
+}
+
+TEST_F(ObjectTest, WhatComesDuringAFrameIsStartedBeforeItIsDrawn) {
+    auto& late = World::create("late");
+    late.show(false);
+    late.add<Teller>("late");
+    World::create("opener").add<Teller>("opener", [&](const std::string& what) {
+        if (what != "update") return;
+        late.show();
+        World::create("new").add<Teller>("new");
+    });
+    EXPECT_THAT(frame(), ElementsAre("opener start", "opener update", "late shown", "new awake", "new shown",
+                                     "new start", "new update", "late start", "late late", "opener late", "new late"));
+}
+
+TEST_F(ObjectTest, ADestroyedObjectIsGoneAtOnceAndItsCodeGoesOn) {
+    auto& parent = World::create("parent");
+    auto& child = parent.create("child");
+    const Ref<Object> held = &child;
+    int after = 0;
+    child.add<Teller>("child", [&](const std::string& what) {
+        if (what != "update") return;
+        parent.destroy();
+        after = static_cast<int>(child.name().size());  // its memory is still there
+        child.show(false);
+        child.create("late").add<Teller>("late");
+        child.add<Teller>("more");
+    });
+    child.create("below").add<Teller>("below");
+    EXPECT_THAT(frame(),
+                ElementsAre("child start", "below start", "child update", "below destroyed", "child destroyed"));
+    EXPECT_EQ(after, 5);
+    EXPECT_FALSE(held);
+    EXPECT_EQ(World::find("parent"), nullptr);
+    EXPECT_THAT(frame(), IsEmpty());
+}
+
+TEST_F(ObjectTest, ARowCanBeDestroyedAndRebuiltInOneCall) {
+    Window window;
+    window.tree = &World::create("Window");
+    const Ref<Object> row = window.at("Grid/Row");
+    auto& grid = window.tree->create("Grid");
+    auto& old = grid.create("Row");
+    EXPECT_EQ(row.get(), &old);
+    old.destroy();
+    EXPECT_FALSE(row);
+    auto& next = grid.create("Row");
+    EXPECT_EQ(row.get(), &next);
+    frame();
+    EXPECT_EQ(row.get(), &next);
+    EXPECT_EQ(grid.children().size(), 1u);
+}
+
+TEST_F(ObjectTest, HooksMayDestroyOthersAndHideThemselves) {
+    auto& other = World::create("other");
+    other.add<Teller>("other");
+    auto& first = World::create("first");
+    first.add<Teller>("first", [&](const std::string& what) {
+        if (what == "destroyed") other.destroy();
+    });
+    first.destroy();
+    EXPECT_THAT(frame(), testing::Contains("first destroyed"));
+    EXPECT_THAT(frame(), ElementsAre("other destroyed"));
+
+    auto& shy = World::create("shy");
+    shy.show(false);
+    shy.add<Teller>("shy", [&](const std::string& what) {
+        if (what == "shown") shy.show(false);
+    });
+    shy.add<Teller>("second");
+    shy.show();
+    EXPECT_FALSE(shy.visible());
+    EXPECT_THAT(frame(), IsEmpty());
+}
+
+TEST_F(ObjectTest, AMissingChildIsToldOnceAndHarmless) {
+    Window window;
+    const Ref<Object> early = window.at("Body/Title");
+    EXPECT_FALSE(early);
+    EXPECT_THAT(logged, IsEmpty());  // asking is no fault
+    window.tree = &World::create("Window");
+    const Ref<Fighter> fighter = window.at("Body/Fighter");
+    for (int i = 0; i < 3; ++i) {
+        early->show(false);
+        early->toFront();
+        early->moveTo(*window.tree);
+        early->destroy();
+        fighter->hit(1);
+    }
+    EXPECT_THAT(logged, ElementsAre("Window: \"Body/Title\" is missing", "Window: \"Body/Fighter\" is missing"));
+    EXPECT_THAT(window.tree->children(), IsEmpty());
+
+    window.tree->create("Body").create("Title");
+    EXPECT_TRUE(early);  // found as soon as it is there
+    frame();
+}
+
+TEST_F(ObjectTest, CopiesStandInPlaceWithAllBelowButWithoutTheirHandlers) {
+    Object pattern("Row");
+    pattern.place(30, 40);
+    pattern.scale(2);
+    pattern.create("Name").place(5, 6);
+    pattern.create("Hidden").show(false);
+    pattern.add<Teller>("row");
+    pattern.onClick([] {});
+    EXPECT_THAT(told, IsEmpty());  // a pattern sleeps
+
+    auto& list = World::create("List");
+    auto& row = pattern.copy(list);
+    EXPECT_THAT(std::exchange(told, {}), ElementsAre("row' awake", "row' shown"));
+    EXPECT_EQ(row.place(), vec3(0));
+    EXPECT_EQ(row.scale(), vec3(1));
+    EXPECT_EQ(row.child("Name")->place(), vec3(5, 6, 0));
+    EXPECT_FALSE(row.child("Hidden")->shown());
+    EXPECT_FALSE(row.click());
+
+    list.addPattern("Bar").create("Label");
+    EXPECT_EQ(list.child("Bar"), nullptr);  // no part of the shown tree
+    auto& copy = list.copy(World::root());
+    ASSERT_TRUE(copy.pattern("Bar"));
+    EXPECT_TRUE(copy.pattern()->copy(copy).child("Label"));
+}
+
+TEST_F(ObjectTest, MovesKeepTheLocalOrTheWorldPlace) {
+    auto& a = World::create("a");
+    a.place(100, 0);
+    a.scale(2);
+    auto& b = World::create("b");
+    b.place(0, 50);
+    b.turn(90);
+    auto& child = a.create("child");
+    child.place(10, 0);
+    child.moveTo(b, Keep::world);
+    EXPECT_NEAR(glm::distance(child.worldPlace(), vec3(120, 0, 0)), 0, 1e-3);
+    EXPECT_NEAR(child.scale().x, 2, 1e-5);
+    child.place(10, 0);
+    child.moveTo(a);
+    EXPECT_NEAR(glm::distance(child.worldPlace(), vec3(120, 0, 0)), 0, 1e-3);
+    a.scale(0);
+    child.moveTo(b, Keep::world);  // nothing to keep, and nothing broken
+    EXPECT_FALSE(std::isnan(child.worldPlace().x));
+}
+
+TEST_F(ObjectTest, ASceneLoadKeepsWhatWasKeptAndOnlyOnce) {
+    Object scene("");
+    scene.create("Main").create("Child");
+    scene.create("Screen").place(3, 4);
+    standInLayout("scenes/test", &scene);
+    World::scenes({"test"});
+    World::load(0);
+    EXPECT_TRUE(World::loading());
+    frame();
+    EXPECT_FALSE(World::loading());
+    const Ref<Object> kept = World::find("Main"), screen = World::find("Screen");
+    EXPECT_EQ(screen->place(), vec3(3, 4, 0));
+    kept->child("Child")->keep();
+    World::load(0);
+    frame();
+    EXPECT_TRUE(kept);
+    EXPECT_FALSE(screen);
+    EXPECT_TRUE(World::find("Screen"));
+    EXPECT_EQ(World::root().children().size(), 2u);
+    World::load(0, true);
+    World::load(7);
+    frame();
+    EXPECT_THAT(logged, ElementsAre(HasSubstr("scene 7")));
+}
+
+TEST_F(ObjectTest, AnOperationIsCalledByName) {
+    auto& object = World::create("fighter");
+    auto& fighter = object.add<Fighter>();
+    object.call("Hit", 3);
+    object.call("Nothing", 3);
+    EXPECT_EQ(fighter.hits, 1);
+    EXPECT_EQ(fighter.last, 3);
+    object.call("Fall");
+    object.call("Hit", 4);
+    EXPECT_EQ(fighter.hits, 1);
+    frame();
+}
+
+TEST_F(ObjectTest, DestroyAfterAWhileCountsGameTime) {
+    const Ref<Object> spark = &World::create("spark");
+    spark->destroy(0.25f);
+    Clock::speed(0);
+    frame(5);
+    EXPECT_TRUE(spark);
+    Clock::speed(1);
+    frame();
+    frame();
+    EXPECT_TRUE(spark);
+    frame();
+    EXPECT_FALSE(spark);
+}
+
+namespace {
+Routine waits(std::vector<std::string>* done, bool* open) {
+    done->push_back("begun");
+    co_await seconds(0.2f);
+    done->push_back("game time");
+    co_await realSeconds(0.2f);
+    done->push_back("real time");
+    co_await until([open] { return *open; });
+    done->push_back("opened");
+    co_await nextFrame();
+    done->push_back("over");
+}
+Routine fails() {
+    co_await nextFrame();
+    throw std::runtime_error("no such soldier");
+}
+// Ends itself and lets go of something that hides other objects.
+Routine endsItself(Object* self, Object* other) {
+    struct Guard {
+        Object* other;
+        ~Guard() { other->show(false); }
+    } guard{other};
+    self->destroy();
+    co_await nextFrame();
+    ADD_FAILURE() << "went on after its object was gone";
+}
+}
+
+TEST_F(ObjectTest, RoutinesWaitOnBothTimes) {
+    std::vector<std::string> done;
+    bool open = false;
+    auto& object = World::create("object");
+    const auto running = object.start(waits(&done, &open));
+    frame();
+    Clock::speed(0);
+    for (int i = 0; i < 5; ++i) frame();
+    EXPECT_THAT(done, ElementsAre("begun"));
+    Clock::speed(1);
+    frame();
+    frame();
+    EXPECT_THAT(done, ElementsAre("begun", "game time"));
+    Clock::speed(0);
+    frame();
+    frame();
+    EXPECT_THAT(done, ElementsAre("begun", "game time", "real time"));
+    frame();
+    open = true;
+    EXPECT_FALSE(running.done());
+    frame();
+    frame();
+    EXPECT_EQ(done.back(), "over");
+    EXPECT_TRUE(running.done());
+}
+
+TEST_F(ObjectTest, RoutinesEndWhenStoppedHiddenOrDestroyed) {
+    std::vector<std::string> done;
+    bool open = true;
+    auto& object = World::create("object");
+    auto stopped = object.start(waits(&done, &open));
+    frame();
+    stopped.stop();
+    EXPECT_TRUE(stopped.done());
+    auto hidden = object.start(waits(&done, &open));
+    frame();
+    object.show(false);
+    EXPECT_TRUE(hidden.done());
+    auto waiting = object.start(waits(&done, &open));  // begins when shown
+    frame();
+    EXPECT_EQ(done.size(), 2u);
+    object.show();
+    frame();
+    EXPECT_EQ(done.size(), 3u);
+    object.destroy();
+    frame(9);
+    EXPECT_TRUE(waiting.done());
+    EXPECT_EQ(done.size(), 3u);
+
+    auto &self = World::create("self"), &other = World::create("other");
+    other.start(waits(&done, &open));
+    self.start(endsItself(&self, &other));
+    frame();
+    frame();
+    EXPECT_FALSE(other.shown());
+    other.show();
+    other.start(fails());
+    frame();
+    frame();
+    EXPECT_THAT(logged, ElementsAre(HasSubstr("no such soldier")));
+}

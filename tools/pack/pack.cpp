@@ -1,0 +1,71 @@
+// Turns the content that people edit into the files that the game reads: pack SOURCE TARGET
+#include <fmt/core.h>
+#include <zip.h>
+
+#include <iterator>
+#include <stdexcept>
+
+#include "tools/pack/pack.h"
+
+namespace {
+int faults = 0;
+
+void check(bool fine, const path& file) {
+    if (!fine) throw std::runtime_error("can't write " + file.string());
+}
+}
+
+void complain(const path& file, int line, const std::string& reason) {
+    fmt::print(stderr, "{}:{}: {}\n", file.string(), line, reason);
+    ++faults;
+}
+
+std::string readFile(const path& file) {
+    std::ifstream in(file, std::ios::binary);
+    return {std::istreambuf_iterator(in), {}};
+}
+
+void Bundles::add(const std::string& bundle, const std::string& entry, std::string bytes) {
+    if (!bundles_[bundle].emplace(entry, std::move(bytes)).second)
+        throw std::runtime_error(fmt::format("{} would hold {} twice", bundle, entry));
+}
+
+void Bundles::write(const path& target) const {
+    std::set<path> written;
+    for (auto& [name, entries] : bundles_) {
+        const auto file = target / (name + ".assetbundle");
+        const auto beside = path(file) += ".new";
+        written.insert(file);
+        create_directories(file.parent_path());
+        const auto zip = zip_open(beside.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+        check(zip, beside);
+        for (auto& [entry, bytes] : entries) {
+            const auto source = zip_source_buffer(zip, bytes.data(), bytes.size(), 0);
+            const auto index = zip_file_add(zip, entry.c_str(), source, ZIP_FL_ENC_UTF_8);
+            check(index >= 0, beside);
+            // Stored as they are, so that the game starts sooner; always of the same date, so that the same content
+            // gives the same file.
+            zip_set_file_compression(zip, index, ZIP_CM_STORE, 0);
+            zip_file_set_dostime(zip, index, 0, 0x21, 0);
+        }
+        check(zip_close(zip) == 0, beside);
+        rename(beside, file);
+    }
+    for (auto& old : std::filesystem::recursive_directory_iterator(target))
+        if (old.path().extension() == ".assetbundle" && !written.contains(old.path())) remove(old.path());
+}
+
+int main(int count, char** words) {
+    if (count != 3) return fmt::print(stderr, "pack SOURCE TARGET\n"), 2;
+    const path source = words[1], target = words[2];
+    try {
+        Bundles bundles;
+        packTables(source, bundles);
+        packTexts(source, bundles);
+        if (!faults) bundles.write(target);
+    } catch (const std::exception& fault) {
+        fmt::print(stderr, "{}\n", fault.what());
+        return 1;
+    }
+    return faults ? 1 : 0;
+}

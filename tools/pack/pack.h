@@ -1,0 +1,26 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+using std::filesystem::path;
+
+// Wrong content: "file:line: reason". Packing goes on to find the next fault, and then fails.
+void complain(const path& file, int line, const std::string& reason);
+
+std::string readFile(const path& file);
+
+// The files that will be written. A bundle is "Folder/name", an asset an entry with its ending: "FriendBase.bytes".
+class Bundles {
+public:
+    void add(const std::string& bundle, const std::string& entry, std::string bytes);
+    void write(const path& target) const;
+
+private:
+    std::map<std::string, std::map<std::string, std::string>> bundles_;
+};
+
+// Each kind of content stands in a file of its own beside this one.
+void packTables(const path& source, Bundles& bundles);
+void packTexts(const path& source, Bundles& bundles);
