@@ -111,9 +111,38 @@ struct C2G_PROCESS_EVENT_REQ {
     std::uint8_t Check = 0;  // always 1
 };
 
+// What a timed event changes while it runs
+enum class EVENT_TYPE : std::int32_t {
+    DUNGEON_GOLD = 0,
+    DUNGEON_EXP = 1,
+    DUNGEON_ROULETTE = 4,
+    AUREL_PIECE = 5,
+    ENCHANT_SOLDIER_GOLD = 11,
+    ENCHANT_SOLDIER_EXP = 12,
+    ENCHANT_ITEM_GOLD = 13,
+    ENCHANT_ITEM_EXP = 14,
+    SHOP = 51,
+    FREE_PASS_DUNGEON = 61,
+    FREE_PASS_DESTINY = 63,
+    FREE_PASS_ALL = 64,
+    FREE_PASS_ANCIENTTEMPLE = 65,
+    FREE_PASS_BURNINGCRUSADE = 66,
+    EVENT_71 = 71,
+    EVENT_72 = 72,
+    GOLDENWEEK = 81,
+    EVENT_SOLDIER_COMBINE = 1001,
+    EVENT_SKILLBOOK_COMBINE = 1002,
+    EVENT_SOLDIER_GACHA_X1 = 1003,
+    EVENT_SOLDIER_GACHA_X11 = 1004,
+    EVENT_ITEM_GACHA_X1 = 1005,
+    EVENT_ITEM_GACHA_X11 = 1006,
+    EVENT_ACCESSORY_GACHA_X1 = 1007,
+    EVENT_ACCESSORY_GACHA_X11 = 1008,
+};
+
 // A timed event: it runs on the day of starttime, between the two times of day
 struct SInGameEvent {
-    std::int16_t eventtype = 0;  // kind of event, an EVENT_TYPE value
+    std::int16_t eventtype = 0;  // an EVENT_TYPE
     float value = 0;             // the event's value
     String countrycode{};
     DateTime starttime{};  // date of the event
