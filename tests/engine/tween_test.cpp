@@ -13,12 +13,11 @@ using testing::FloatNear;
 namespace {
 class TweenTest : public testing::Test {
 protected:
-    TweenTest() { World::reset(); }
     ~TweenTest() override { World::reset(); }
     void frames(int n, float dt = 0.1f) {
         while (n--) World::step(dt);
     }
-    Object& object = World::create("object");
+    Object& object = (World::reset(), World::create("object"));
 };
 }
 
