@@ -172,9 +172,9 @@ private:
         if (!std::regex_match(word, found, range)) return {word};
         std::vector<std::string> all;
         const int width = found[2].str()[0] == '0' ? static_cast<int>(found.length(2)) : 1;
-        for (int i = std::stoi(found[2]); i <= std::stoi(found[4]); ++i)
+        const int from = std::stoi(found[2]), to = std::stoi(found[4]), step = from <= to ? 1 : -1;
+        for (int i = from; i != to + step; i += step)
             all.push_back(fmt::format("{}{:0{}}{}", found[1].str(), i, width, found[3].str()));
-        if (all.empty()) fault(line, word + " counts down");
         return all;
     }
 
