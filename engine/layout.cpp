@@ -239,14 +239,17 @@ private:
     }
 
     int lines(Object& object, bool across, const std::string& next) {
-        if (auto* list = object.get<ScrollView>()) list->down = !across;
-        auto* grid = object.get<Grid>();
-        if (!grid) return 0;
-        grid->across = across;
         const auto perLine = numbers(next);
-        if (perLine.size() != 1) return 0;
-        grid->perLine = static_cast<int>(perLine[0]);
-        return 1;
+        const bool told = perLine.size() == 1;
+        if (auto* list = object.get<ScrollView>()) {
+            list->down = !across;
+            if (told) list->perLine = std::max(1, static_cast<int>(perLine[0]));
+        }
+        if (auto* grid = object.get<Grid>()) {
+            grid->across = across;
+            if (told) grid->perLine = static_cast<int>(perLine[0]);
+        }
+        return told;
     }
 
     int move(Object& object, const Line& line, Motion::Kind kind, const std::string& way) {

@@ -44,8 +44,11 @@ TEST(Layout, FactsAreToldByTheirForm) {
         {"grid cell 220x270 across 4",
          [](Object& o) { return part<Grid>(o).cell.y == 270 && part<Grid>(o).perLine == 4; }},
         {"grid down 0,10", [](Object& o) { return !part<Grid>(o).across && o.place().y == 10; }},
-        {"list across cell 590x90",
-         [](Object& o) { return !part<ScrollView>(o).down && part<ScrollView>(o).cell.x == 590; }},
+        {"list across 2 cell 590x90",
+         [](Object& o) {
+             auto& list = part<ScrollView>(o);
+             return !list.down && list.perLine == 2 && list.cell.x == 590;
+         }},
         {"hidden quiet touch", [](Object& o) { return !o.shown() && o.touch()->quiet && o.touch()->on == true; }},
         {"panel order 3 clip", [](Object& o) { return part<Panel>(o).order() == 3 && part<Panel>(o).clip(); }},
         {"camera order 3 view 0.5",
