@@ -6,6 +6,7 @@ class CExitManager : public CSingleton<CExitManager> {
 public:
     void UpDate();
     bool CheckTutorial() const;  // no tutorial runs
+    void OpenExitPopup();
     void SetCloseFlag(bool state) { MemNotClose = state; }
     bool GetCloseFlag() const { return MemNotClose; }
     void SetSmallLoadingOpenState(bool state) { MemSmallLoading = state; }
