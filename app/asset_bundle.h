@@ -30,6 +30,11 @@ public:
     Object* LoadMap(const std::string& name) { return open<Object>(name, "Map"); }
     Object* LoadPartMap(const std::string& name) { return open<Object>(name, "DungeonUI"); }
 
+    // A text file of the game; empty when there is none.
+    static std::string LoadText(const std::string& name, const std::string& folder) {
+        return Assets::read(folder + "/" + name + ".txt").value_or("");
+    }
+
     bool DestroyAsset(const std::string& name);  // false: there is none, or it stays for good
     void CleanALL();
 
