@@ -116,6 +116,7 @@ protected:
 class ScrollView : public Component {
 public:
     bool down = true;                                // else it scrolls across
+    vec2 cell{0};                                    // the room of one row
     Object& content() const;                         // what moves: its first child
     void extent(float length) { extent_ = length; }  // how long the content is; the view may not leave it
     float extent() const { return extent_; }

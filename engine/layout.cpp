@@ -1,0 +1,300 @@
+#include "layout.h"
+
+#include <charconv>
+#include <regex>
+#include <sstream>
+
+#include "assets.h"
+#include "camera.h"
+#include "log.h"
+#include "tween.h"
+#include "widgets.h"
+
+namespace {
+template <class T>
+T& part(Object& object) {
+    auto* there = object.get<T>();
+    return there ? *there : object.add<T>();
+}
+
+// The last motion of a line: what follows a motion tells more about it.
+Motion& motion(Object& object) {
+    auto& parts = object.components();
+    for (auto one = parts.rbegin(); one != parts.rend(); ++one)
+        if (auto* found = dynamic_cast<Motion*>(one->get())) return *found;
+    return object.add<Motion>();
+}
+
+// "720x460" at 'x', "0,190" at ',': up to three numbers; none when anything else stands there.
+std::vector<float> numbers(std::string_view text, char between = ',') {
+    std::vector<float> all;
+    for (const char *at = text.data(), *end = at + text.size();; ++at) {
+        float number = 0;
+        const auto [next, error] = std::from_chars(at, end, number, std::chars_format::fixed);
+        if (error != std::errc() || !(std::abs(number) <= 1e6f) || all.size() == 3) return {};
+        all.push_back(number);
+        if (next == end) return all;
+        if (*next != between) return {};
+        at = next;
+    }
+}
+vec3 point(const std::vector<float>& at) { return {at[0], at.size() > 1 ? at[1] : 0, at.size() > 2 ? at[2] : 0}; }
+
+// Colours what was last put on the line: its text or its picture.
+void tint(Object& object, Colour colour) {
+    Widget* last = nullptr;
+    for (auto& one : object.components())
+        if (auto* widget = dynamic_cast<Widget*>(one.get())) last = widget;
+    (last ? *last : part<Picture>(object)).tint(colour);
+}
+
+const std::map<std::string_view, void (*)(Object&)> plain{
+    {"panel", [](Object& o) { part<Panel>(o); }},
+    {"label", [](Object& o) { part<Label>(o); }},
+    {"picture", [](Object& o) { part<Picture>(o); }},
+    {"button", [](Object& o) { o.touchable(true); }},
+    {"grid", [](Object& o) { part<Grid>(o); }},
+    {"list", [](Object& o) { part<Panel>(o).clip(true), part<ScrollView>(o); }},
+    {"row", [](Object&) {}},
+    {"input", [](Object& o) { part<Label>(o), part<TextInput>(o); }},
+    {"motion", [](Object& o) { motion(o); }},
+    {"anchor", [](Object& o) { part<Anchor>(o); }},
+    {"camera", [](Object& o) { part<Camera>(o); }},
+    {"hidden", [](Object& o) { o.show(false); }},
+    {"touch", [](Object& o) { o.touchable(true); }},
+    {"quiet", [](Object& o) { o.quiet(); }},
+    {"clip", [](Object& o) { part<Panel>(o).clip(true); }},
+    {"small", [](Object& o) { part<Label>(o).letters(18); }},
+    {"left",
+     [](Object& o) { o.get<Grid>() ? void(o.get<Grid>()->centred = false) : part<Label>(o).align(Align::left); }},
+    {"right", [](Object& o) { part<Label>(o).align(Align::right); }},
+    {"secret", [](Object& o) { part<TextInput>(o).secret(true); }},
+    {"loop", [](Object& o) { motion(o).loop = true; }},
+    {"still", [](Object& o) { motion(o).started = false; }},
+};
+
+template <auto set>
+bool withNumber(Object& object, const std::string& text) {
+    const auto all = numbers(text.ends_with('s') ? text.substr(0, text.size() - 1) : text);
+    if (all.size() == 1) set(object, all[0]);
+    return all.size() == 1;
+}
+
+// Words whose value follows them; false: it makes no sense.
+const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext{
+    {"letters", withNumber<[](Object& o, float n) { part<Label>(o).letters(static_cast<int>(n)); }>},
+    {"alpha", withNumber<[](Object& o, float n) { o.alpha(n); }>},
+    {"scale", withNumber<[](Object& o, float n) { o.scale(n); }>},
+    {"turn", withNumber<[](Object& o, float n) { o.turn(n); }>},
+    {"fill", withNumber<[](Object& o, float n) { part<Picture>(o).fill(n); }>},
+    {"icon", withNumber<[](Object& o, float n) { part<Picture>(o).cell(static_cast<int>(n)); }>},
+    {"limit", withNumber<[](Object& o, float n) { part<TextInput>(o).limit(static_cast<int>(n)); }>},
+    {"view", withNumber<[](Object& o, float n) { part<Camera>(o).size = n; }>},
+    {"after", withNumber<[](Object& o, float n) { motion(o).delay = n; }>},
+    {"order", withNumber<[](Object& o, float n) {
+         const int order = static_cast<int>(n);
+         if (auto* camera = o.get<Camera>())
+             camera->order = order;
+         else
+             part<Panel>(o).order(order);
+     }>},
+    {"cell",
+     [](Object& o, const std::string& text) {
+         const auto cell = numbers(text, 'x');
+         if (cell.size() != 2) return false;
+         (o.get<ScrollView>() ? o.get<ScrollView>()->cell : part<Grid>(o).cell) = {cell[0], cell[1]};
+         return true;
+     }},
+    {"layer", [](Object& o, const std::string& name) { return o.layer(name), !name.empty(); }},
+    {"sees",
+     [](Object& o, const std::string& names) {
+         std::vector<std::string> layers;
+         std::istringstream all(names);
+         for (std::string one; std::getline(all, one, ',');) layers.push_back(one);
+         part<Camera>(o).sees(layers);
+         return !layers.empty();
+     }},
+};
+
+const std::map<std::string_view, Motion::Kind> motions{{"move", Motion::Kind::move},
+                                                       {"fade", Motion::Kind::fade},
+                                                       {"scale", Motion::Kind::scale},
+                                                       {"turn", Motion::Kind::turn}};
+
+struct Line {
+    int number, depth;
+    std::vector<std::string> words;  // a quoted one keeps its first quote
+};
+
+class Reader {
+public:
+    Reader(Layout& layout, std::string_view text) : layout_(layout) {
+        for (int number = 1; !text.empty(); ++number) {
+            const auto end = std::min(text.find('\n'), text.size());
+            split(number, text.substr(0, end));
+            text.remove_prefix(std::min(end + 1, text.size()));
+        }
+        children(*layout.object, 0, -1, 0);
+    }
+
+private:
+    void fault(const Line& line, std::string reason) {
+        auto& faults = layout_.faults;  // like children would tell the same again
+        if (faults.empty() || faults.back().line != line.number) faults.push_back({line.number, std::move(reason)});
+    }
+
+    void split(int number, std::string_view text) {
+        Line line{number, 0, {}};
+        std::size_t at = text.find_first_not_of(' ');
+        if (at == text.npos || text[at] == '#' || text[at] == '\r') return;
+        line.depth = static_cast<int>(at);
+        if (text.size() > 1000) return fault(line, "the line is too long");
+        if (text.find('\t') != text.npos) return fault(line, "blanks indent a line, not tabs");
+        while ((at = text.find_first_not_of(" \r", at)) != text.npos) {
+            auto& word = line.words.emplace_back(1, text[at++]);
+            const bool quoted = word == "\"";
+            for (; at < text.size() && (quoted ? text[at] != '"' : text[at] != ' ' && text[at] != '\r'); ++at)
+                if (text[at] != '\\' || at + 1 == text.size())
+                    word += text[at];
+                else
+                    word += text[++at] == 'n' ? '\n' : text[at];
+            if (quoted && at++ == text.size()) return fault(line, "a quote has no end");
+        }
+        lines_.push_back(std::move(line));
+    }
+
+    // "0_Help..2_Help" stands for 0_Help, 1_Help and 2_Help.
+    std::vector<std::string> names(const Line& line) {
+        static const std::regex range(R"((.*?)(\d{1,4})(\D*)\.\.\1(\d{1,4})\3)");
+        const auto& word = line.words[0];
+        if (word[0] == '"') return {word.substr(1)};
+        std::smatch found;
+        if (!std::regex_match(word, found, range)) return {word};
+        std::vector<std::string> all;
+        const int width = found[2].str()[0] == '0' ? static_cast<int>(found.length(2)) : 1;
+        for (int i = std::stoi(found[2]); i <= std::stoi(found[4]); ++i)
+            all.push_back(fmt::format("{}{:0{}}{}", found[1].str(), i, width, found[3].str()));
+        if (all.empty()) fault(line, word + " counts down");
+        return all;
+    }
+
+    // Makes the children that stand deeper than their parent; gives the line after them. nth: among like parents.
+    std::size_t children(Object& parent, std::size_t at, int depth, int nth) {
+        const int here = at < lines_.size() ? lines_[at].depth : 0;
+        while (at < lines_.size() && lines_[at].depth > depth) {
+            const auto& line = lines_[at];
+            if (line.depth != here) fault(line, "the indentation fits no line above");
+            const bool row = std::find(line.words.begin() + 1, line.words.end(), "row") != line.words.end();
+            std::size_t next = at + 1;
+            for (int i = nth; auto& name : names(line)) {
+                if (made_++ == most) fault(line, "there are too many objects");
+                if (made_ > most) return lines_.size();
+                auto& child = name == "." ? parent : row ? parent.addPattern(name) : parent.create(name);
+                for (std::size_t word = 1; word < line.words.size(); ++word) word += fact(child, line, word, i);
+                next = children(child, at + 1, line.depth, i++);
+            }
+            at = next;
+        }
+        return at;
+    }
+
+    // One fact, told by its form. Gives how many words after it belong to it.
+    int fact(Object& object, const Line& line, std::size_t at, int nth) {
+        const std::string& word = line.words[at];
+        const std::string rest = word.substr(1), next = at + 1 < line.words.size() ? line.words[at + 1] : "";
+        const auto only = [&](const char* digits) {
+            return !rest.empty() && rest.find_first_not_of(digits) == rest.npos;
+        };
+        const auto size = numbers(word, 'x'), place = numbers(word);
+
+        if (word[0] == '"')
+            part<Label>(object).text(rest);
+        else if (word[0] == '#' && rest.size() == 6 && only("0123456789ABCDEFabcdef"))
+            tint(object, Colour::hex(std::stoi(rest, nullptr, 16)));
+        else if (word[0] == '#' && rest.size() < 6 && only("0123456789"))
+            part<Label>(object).say(std::stoi(rest));
+        else if (word[0] == '=')
+            slot(object, line, word, nth);
+        else if (word[0] == '+')
+            component(object, line, rest);
+        else if (size.size() == 2)
+            object.size(size[0], size[1]);
+        else if (place.size() > 1)
+            object.place(point(place));
+        else if (const auto secs = numbers(word.substr(0, word.size() - 1)); word.back() == 's' && secs.size() == 1)
+            motion(object).secs = secs[0];
+        else if (next.find("..") != next.npos && motions.count(word))
+            return move(object, line, motions.at(word), next);
+        else if (const auto found = plain.find(word); found != plain.end())
+            found->second(object);
+        else if (const auto found = withNext.find(word); found != withNext.end())
+            return found->second(object, next) ? 1 : (fault(line, "\"" + word + "\" can't be \"" + next + "\""), 1);
+        else if (word == "across" || word == "down")
+            return lines(object, word == "across", next);
+        else if (std::isalpha(static_cast<unsigned char>(word[0])) && word.find_first_of(",.:;=") == word.npos)
+            part<Picture>(object).name(word);
+        else
+            fault(line, "\"" + word + "\" says nothing");
+        return 0;
+    }
+
+    int lines(Object& object, bool across, const std::string& next) {
+        if (auto* list = object.get<ScrollView>()) list->down = !across;
+        auto* grid = object.get<Grid>();
+        if (!grid) return 0;
+        grid->across = across;
+        const auto perLine = numbers(next);
+        if (perLine.size() != 1) return 0;
+        grid->perLine = static_cast<int>(perLine[0]);
+        return 1;
+    }
+
+    int move(Object& object, const Line& line, Motion::Kind kind, const std::string& way) {
+        const auto middle = way.find("..");
+        const auto from = numbers(way.substr(0, middle)), to = numbers(way.substr(middle + 2));
+        if (from.empty() || from.size() != to.size()) return fault(line, "\"" + way + "\" is no way to go"), 1;
+        auto& made = object.add<Motion>();
+        made.kind = kind;
+        made.from = from.size() == 1 ? vec3(from[0]) : point(from);
+        made.to = to.size() == 1 ? vec3(to[0]) : point(to);
+        return 1;
+    }
+
+    void component(Object& object, const Line& line, const std::string& name) {
+        if (auto made = makeComponent(name))
+            object.adopt(std::move(made));
+        else if (auto& unknown = layout_.unknown; unknown.empty() || unknown.back().line != line.number)
+            unknown.push_back({line.number, "there is no component " + name});
+    }
+
+    void slot(Object& object, const Line& line, const std::string& word, int nth) {
+        static const std::regex form(R"(=([a-z]+)(\d{1,4}))");
+        std::smatch found;
+        if (!std::regex_match(word, found, form)) return fault(line, word + " is no slot");
+        const auto name = "=" + found[1].str() + std::to_string(std::stoi(found[2]) + nth);
+        layout_.object->child(name) ? fault(line, name + " is taken") : object.slot(name);
+    }
+
+    static constexpr int most = 20000;
+    Layout& layout_;
+    std::vector<Line> lines_;
+    int made_ = 0;
+};
+}
+
+Layout Layout::read(const std::string& name, std::string_view text) {
+    Layout layout;
+    layout.object = std::make_shared<Object>(name.substr(name.rfind('/') + 1));
+    if (text.size() > 1 << 20)
+        layout.faults.push_back({1, "the layout is too long"});
+    else
+        Reader(layout, text);
+    return layout;
+}
+
+std::shared_ptr<Object> AssetKind<Object>::make(const std::string& name, const std::string& bytes) {
+    const auto layout = Layout::read(name, bytes);
+    for (auto* faults : {&layout.faults, &layout.unknown})
+        if (!faults->empty()) Log::error("layout {}, line {}: {}", name, faults->front().line, faults->front().reason);
+    return layout.object;
+}

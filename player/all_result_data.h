@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// Everything that the player got at once.
+struct CAllResultData {
+    int MemGoldvalue = 0, MemCashvalue = 0, MemHonorvalue = 0, MemKeyvalue = 0, MemGallonvalue = 0;
+    int MemAurelvalue = 0, MemTrophyvalue = 0, MemArenaPointvalue = 0, MemWeekTicket = 0;
+    std::vector<std::pair<std::string, int>> MemItemCnt;  // items by name
+};
