@@ -4,6 +4,7 @@
 #include <regex>
 #include <sstream>
 
+#include "animator.h"
 #include "assets.h"
 #include "camera.h"
 #include "log.h"
@@ -105,6 +106,7 @@ const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext
          (o.get<ScrollView>() ? o.get<ScrollView>()->cell : part<Grid>(o).cell) = {cell[0], cell[1]};
          return true;
      }},
+    {"clips", [](Object& o, const std::string& name) { return part<Animator>(o).clips(name), !name.empty(); }},
     {"layer", [](Object& o, const std::string& name) { return o.layer(name), !name.empty(); }},
     {"sees",
      [](Object& o, const std::string& names) {
@@ -231,7 +233,8 @@ private:
             return found->second(object, next) ? 1 : (fault(line, "\"" + word + "\" can't be \"" + next + "\""), 1);
         else if (word == "across" || word == "down")
             return lines(object, word == "across", next);
-        else if (std::isalpha(static_cast<unsigned char>(word[0])) && word.find_first_of(",.:;=") == word.npos)
+        else if ((std::isalpha(static_cast<unsigned char>(word[0])) || word[0] & 0x80) &&  // a name, or an emoji
+                 word.find_first_of(",.:;=") == word.npos)
             part<Picture>(object).name(word);
         else
             fault(line, "\"" + word + "\" says nothing");
