@@ -29,6 +29,8 @@ public:
 
     std::string GetString(std::int32_t id) const;
     std::string GetString(std::int32_t id, eStringType language) const;
+    std::string GetLsmString(std::int32_t id) const { return GetString(id); }
+    std::string GetHollinString(std::int32_t uid) const;  // of the web screens' own table
     std::int32_t GetStringSize(std::int32_t id) const;
     std::int32_t GetStringSize(std::int32_t id, eStringType language) const;
 
@@ -46,3 +48,6 @@ private:
     Texts MemStrings;
     std::array<Texts, 11> MemStringSave;
 };
+
+// The text of a number in the player's language.
+inline std::string GetString(std::int32_t id) { return CStringManager::GetInst().GetString(id); }

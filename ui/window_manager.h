@@ -23,14 +23,20 @@ public:
     void ALLCloseWindow();  // all windows and popups
 
     // The windows of the scene, open or not.
-    INGUIWin* find(const std::string& ClassName) const;
+    INGUIWin* find(const std::string& ClassName) const {
+        const auto found = windows.find(ClassName);
+        return found == windows.end() ? nullptr : found->second.get();
+    }
     template <class T>
     T* find(const std::string& ClassName) const {
         return dynamic_cast<T*>(find(ClassName));
     }
 
     // What is open. Names are in the order of opening.
-    bool isOpen(const std::string& ClassName) const;
+    bool isOpen(const std::string& ClassName) const {
+        const auto* window = find(ClassName);
+        return window && window->MemOpen;
+    }
     bool waiting() const { return !MemOpenLoadList.empty(); }  // a window is about to open
     bool waiting(const std::string& ClassName) const;
     const std::vector<std::string>& opened(eWinType kind) const { return openOnes[static_cast<int>(kind)]; }
@@ -42,17 +48,21 @@ public:
     // Makes a window known to the scene; false when it is already, or when there is no such class.
     bool Create(const std::string& ClassName, const std::string& AssetName, int CamIndex, eSide Side, eWinType WinType,
                 bool bUpdate);
-    void CreateWindows(Common::eSceneID scene);  // all of a scene, from the window table
+    void CreateWindows(Common::eSceneID scene);  // those that the window table has for a scene
     void SceneWindowClear();                     // the scene is left
     void SingletonWindowClear(const std::string& ClassName);
     void LanguageChange();
 
     // A new copy of a layout, held to a side of what a camera of the UI shows; null when one of them is missing.
-    Object* GetAnchorObject(const std::string& PrefabName, int CamIndex, eSide Side = eSide::Center);
+    static Object* GetAnchorObject(const std::string& PrefabName, int CamIndex, eSide Side = eSide::Center);
     static Object* anchor(int CamIndex, eSide Side = eSide::Center);
     static Object* singletonAnchor();  // survives scene changes
 
     void INGUIWinMgrUpdate();  // every frame
+
+    // Covers the screen while something loads.
+    static void OpenSmallLoading();
+    static void CloseSmallLoding();
 
 private:
     struct INGUIWinData {
@@ -60,8 +70,17 @@ private:
         Value Data;
         int Index;
     };
+    INGUIWin* top() const;  // of the stacked windows
+    void update(eWinType kind);
+    void openFirst();
+    void open(INGUIWin& window, const Value& Data, int Index);
+    void close(INGUIWin& window);
+    void destroy(const std::string& ClassName);
+    void list(const INGUIWin& window);
+    void unlist(const INGUIWin& window);
+
     std::deque<INGUIWinData> MemOpenLoadList;
-    std::map<std::string, std::unique_ptr<INGUIWin>> windows[5];  // of each kind
-    std::vector<std::string> openOnes[5];                         // the newest is the last
-    std::vector<std::unique_ptr<INGUIWin>> left;                  // destroyed ones, as their own code may still run
+    std::map<std::string, std::unique_ptr<INGUIWin>> windows;
+    std::vector<std::string> openOnes[5];         // of each kind
+    std::vector<std::unique_ptr<INGUIWin>> gone;  // destroyed ones, whose code may still run
 };

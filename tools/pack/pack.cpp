@@ -62,6 +62,8 @@ int main(int count, char** words) {
         Bundles bundles;
         packTables(source, bundles);
         packTexts(source, bundles);
+        packLayouts(source, bundles);
+        packClips(source, bundles);
         if (!faults) bundles.write(target);
     } catch (const std::exception& fault) {
         fmt::print(stderr, "{}\n", fault.what());

@@ -24,3 +24,5 @@ private:
 // Each kind of content stands in a file of its own beside this one.
 void packTables(const path& source, Bundles& bundles);
 void packTexts(const path& source, Bundles& bundles);
+void packLayouts(const path& source, Bundles& bundles);
+void packClips(const path& source, Bundles& bundles);

@@ -1,0 +1,88 @@
+// Layouts and what stands beside them: clips, pictures, sounds, plain bytes.
+//   content/ui/<template>.txt                     the bundle "UI/<template>", as do effects, maps, stages, characters;
+//                                                 files of one name, or below one folder, share their bundle
+//   content/scenes/*, content/resources/**        built in: "scenes/lobby", "HollinPrefabs/mainbg"
+//   content/look.txt, art.txt, backgrounds/*.txt  built in, as plain bytes
+//   content/include/*.txt                         taken into other layouts by "include <name>"
+#include <algorithm>
+#include <sstream>
+
+#include "engine/layout.h"
+#include "tools/pack/pack.h"
+
+namespace {
+std::string lower(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+    return text;
+}
+
+// A layout with all that it includes, and where each of its lines comes from.
+struct Source {
+    std::string text;
+    std::vector<std::pair<path, int>> lines;
+
+    void take(const path& content, const path& file, const std::string& indent = "", int depth = 0) {
+        std::istringstream all(readFile(file));
+        std::string line;
+        for (int number = 1; std::getline(all, line); ++number) {
+            std::istringstream words(line);
+            std::string word, name;
+            if (words >> word >> name && word == "include") {
+                const auto included = content / "include" / (name + ".txt");
+                if (depth > 8 || !exists(included))
+                    complain(file, number, (depth > 8 ? "includes itself: " : "there is no ") + included.string());
+                else
+                    take(content, included, indent + line.substr(0, line.find('i')), depth + 1);
+                continue;
+            }
+            text += indent + line + '\n';
+            lines.emplace_back(file, number);
+        }
+    }
+};
+
+std::string layout(const path& content, const path& file) {
+    Source source;
+    source.take(content, file);
+    for (auto& fault : Layout::read(file.stem().string(), source.text).faults)
+        complain(source.lines[fault.line - 1].first, source.lines[fault.line - 1].second, fault.reason);
+    return source.text;
+}
+
+std::vector<path> files(const path& folder) {
+    std::vector<path> all;
+    if (exists(folder))
+        for (auto& file : std::filesystem::recursive_directory_iterator(folder))
+            if (file.is_regular_file()) all.push_back(file.path());
+    std::sort(all.begin(), all.end());
+    return all;
+}
+}
+
+void packLayouts(const path& content, Bundles& bundles) {
+    const auto add = [&](const std::string& bundle, path name, const path& file) {
+        const bool isLayout = file.extension() == ".txt";
+        name.replace_extension(isLayout ? ".layout" : file.extension());
+        bundles.add(bundle, name.generic_string(), isLayout ? layout(content, file) : readFile(file));
+    };
+    const std::pair<const char*, std::string> folders[] = {{"ui", "UI/"},
+                                                           {"effects", "Effect/"},
+                                                           {"maps", "Map/"},
+                                                           {"stages", "DungeonUI/"},
+                                                           {"characters", "Charactor/"}};
+    for (auto& [folder, target] : folders)
+        for (auto& file : files(content / folder)) {
+            const auto name = file.lexically_relative(content / folder);
+            add(target + lower(name.begin()->stem().string()), lower(name.filename().string()), file);
+        }
+    for (auto& file : files(content / "scenes")) add("builtin", file.lexically_relative(content), file);
+    for (auto& file : files(content / "resources"))
+        add("builtin", file.lexically_relative(content / "resources"), file);
+
+    auto plain = files(content / "backgrounds");
+    for (auto& name : {"look.txt", "art.txt"})
+        if (exists(content / name)) plain.push_back(content / name);
+    for (auto& file : plain)
+        bundles.add("builtin", file.lexically_relative(content).replace_extension(".bytes").generic_string(),
+                    readFile(file));
+}
