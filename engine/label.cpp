@@ -14,7 +14,12 @@ auto& source() {
 
 void Label::texts(std::function<std::pair<std::string, int>(int)> from) { source() = std::move(from); }
 
+void Label::sayAgain() {
+    if (said_) say(said_);
+}
+
 void Label::say(int id) {
+    said_ = id;
     const auto [text, letters] = source() ? source()(id) : std::pair(fmt::format("#{}", id), 0);
     set(text);
     if (letters > 0) this->letters(letters);

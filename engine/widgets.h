@@ -71,10 +71,12 @@ enum class Align { left, centre, right };
 class Label : public Widget {
 public:
     void say(int id);  // the text and the font size of a string id
+    void sayAgain();   // in the language of now, unless another text has taken its place
     template <class... Pieces>
     requires(sizeof...(Pieces) > 0) void text(const Pieces&... pieces) {
         std::string all;
         (fmt::format_to(std::back_inserter(all), "{}", pieces), ...);
+        said_ = 0;
         set(std::move(all));
     }
     const std::string& text() const { return text_; }
@@ -95,6 +97,7 @@ protected:
 private:
     void set(std::string text);
     std::string text_;
+    int said_ = 0;
     int letters_ = 24;
     Align align_ = Align::centre;
     Colour rim_{0, 0, 0, 0}, ink_;

@@ -57,7 +57,7 @@ class CPopup : public INGUIWin {
         const auto* shown = CPopupManager::GetInst().show();
         if (!shown) return INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
         const CPopupData popup = *shown;  // its handlers may open the next one
-        MemTitle->text(popup.MemTitle);
+        MemTitle->text(popup.MemOpenType == OpenAllReciveResult ? GetString(1010) : popup.MemTitle);
         setPanel(popup);
         setButtons(popup);
         const bool flare = popup.MemOpenType == OpenQuestFlare || popup.MemOpenType == OpenAllReciveResult;
@@ -85,10 +85,8 @@ class CPopup : public INGUIWin {
             MemTexture_Type1->cell(popup.MemImgnum);
             MemLevel_Type1->text("Lv.", popup.MemLevel);
         }
-        if (popup.MemOpenType == OpenAllReciveResult) {
-            MemTitle->say(1010);
+        if (popup.MemOpenType == OpenAllReciveResult)
             MemAllResultText->text(listOf(popup.MemResultData.value_or(CAllResultData{})));
-        }
     }
 
     void setButtons(const CPopupData& popup) {

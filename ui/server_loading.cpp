@@ -26,7 +26,9 @@ void CUIServerLoading::show(bool image, bool text) {
     LoadingPanel->show();
 }
 
+// Nothing may be touched from now on, but a quick answer shall not darken the screen.
 void CUIServerLoading::ServerLoading() {
+    if (!IsOpenLoading()) MemBackbg->show(false);
     show(false, true);
     MemIamgeOpen = m_ServerLoadingCheck = true;
     m_fTimeCheck = ImageDeltatime = 0;
@@ -61,6 +63,7 @@ void CUIServerLoading::Update() {
     if (m_ServerLoadingCheck) wait();
     if (MemIamgeOpen && (ImageDeltatime += Clock::realDt()) > MemImageDelayTime) {
         MemIamgeOpen = false;
+        MemBackbg->show();
         MemLoadingImg->show();
         MemLoadingText->show();
     }

@@ -129,7 +129,13 @@ bool build(INGUIWin& window) {
     return true;
 }
 
+void sayAgain(Object& tree) {
+    if (auto* label = tree.get<Label>()) label->sayAgain();
+    for (auto& below : tree.children()) sayAgain(*below);
+}
+
 void setTexts(INGUIWin& window) {
+    sayAgain(*window.MemWin);
     for (auto* row : COtherXMLParser::GetInst().MemUIXLSLableStr.group(window.MemClassName))
         if (auto* label = window.MemWin->child(row->UIPath))
             if (auto* text = label->get<Label>()) text->say(row->Index);

@@ -1,0 +1,68 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/world.h"
+#include "ui/rows.h"
+
+namespace {
+struct Bar : Row {
+    Ref<Label> name = at("Name");
+    Ref<Label> info = at("Info");
+    Ref<Picture> icon = at("Icon");
+};
+
+struct Screenful : Holder {
+    Object& list;
+    ScrollView& scroll;
+    Rows<Bar> rows = at("");
+
+    Screenful() : list((World::reset(), World::create("List"))), scroll(list.add<ScrollView>()) {
+        scroll.cell = {600, 90};
+        list.size(600, 450);
+        auto& bar = list.addPattern("Bar");
+        for (auto* label : {"Name", "Info"}) bar.create(label).add<Label>();
+        for (auto* picture : {"Icon", "Rim", "Star"}) bar.create(picture).add<Picture>();
+    }
+    Object* top() const override { return &list; }
+
+    void open(int count) {
+        rows.Init(count, [](Bar& bar, int i) {
+            bar.name->text("Entry ", i);
+            bar.info->text("Lv.", i % 60);
+            bar.icon->cell(i % 400);
+        });
+    }
+};
+
+void open(benchmark::State& state) {
+    Screenful screen;
+    for (auto _ : state) {
+        screen.open(static_cast<int>(state.range(0)));
+        World::step(0);
+    }
+}
+BENCHMARK(open)->Name("list/open")->Arg(100)->Arg(10000);
+
+// A frame in which the player drags a third of a row, there and back again.
+void drag(benchmark::State& state) {
+    Screenful screen;
+    screen.open(10000);
+    float way = 30;
+    for (auto _ : state) {
+        if (screen.scroll.offset() + way < 0 || screen.scroll.offset() + way > 800000) way = -way;
+        screen.scroll.offset(screen.scroll.offset() + way);
+        World::step(0);
+    }
+}
+BENCHMARK(drag)->Name("list/drag");
+
+// The measure for it: all rows in sight are filled.
+void fill(benchmark::State& state) {
+    Screenful screen;
+    screen.open(10000);
+    for (auto _ : state) {
+        screen.rows.ReSelectDataSavePos(10000);
+        World::step(0);
+    }
+}
+BENCHMARK(fill)->Name("list/fill");
+}

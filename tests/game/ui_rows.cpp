@@ -1,0 +1,97 @@
+#include "ui/rows.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/random.h"
+#include "engine/touch.h"
+#include "engine/world.h"
+
+namespace {
+struct Bar : Row {
+    Ref<Label> text = at("Text");
+};
+
+struct Screenful : Holder {
+    Object& list = World::create("List");
+    ScrollView& scroll = list.add<ScrollView>();
+    Rows<Bar> rows = at("");
+    std::vector<int> entries;
+
+    Screenful(bool down, int perLine) {
+        scroll.down = down, scroll.perLine = perLine, scroll.cell = {50, 40};
+        list.size(200, 170);
+        list.addPattern("Bar").create("Text").add<Label>();
+        rows.Init(0, [this](Bar& bar, int i) { bar.text->text(entries[i]); });
+    }
+    Object* top() const override { return &list; }
+
+    // What the player sees: each entry in its place, none missing, none twice.
+    void check(const std::string& when) {
+        const float view = scroll.down ? 170 : 200, cell = scroll.down ? 40 : 50;
+        const float before = (scroll.down ? scroll.content().place().y : -scroll.content().place().x);
+        std::map<int, vec3> shown;
+        for (auto& row : scroll.content().children()) {
+            if (row->gone() || !row->shown()) continue;
+            const int entry = std::stoi(row->child("Text")->get<Label>()->text());
+            ASSERT_TRUE(shown.emplace(entry, row->place()).second) << when << ": an entry shows twice";
+        }
+        ASSERT_LE(shown.size(), (view / cell + 2) * scroll.perLine) << when;
+        for (int i = 0; i < std::ssize(entries); ++i) {
+            const float from = i / scroll.perLine * cell - before, to = from + cell;
+            if (to < 0.1f || from > view - 0.1f) continue;
+            ASSERT_TRUE(shown.contains(entries[i])) << when << ": entry " << i << " is missing";
+            const vec3 at = shown[entries[i]] + scroll.content().place();
+            const float middle = (from + to) / 2;
+            ASSERT_NEAR(scroll.down ? 85 - at.y : at.x + 100, middle, 0.1f) << when << ": entry " << i;
+        }
+    }
+};
+}
+
+// Any drag, jump, growth and shrinking: the list always shows what is there.
+TEST(Rows, ShowWhatIsInTheList) {
+    Random::seed(5);
+    for (auto [down, perLine] : {std::pair(true, 1), {false, 1}, {true, 4}, {false, 3}}) {
+        World::reset();
+        Screenful screen(down, perLine);
+        int next = 0;
+        for (int step = 0; step < 2000; ++step) {
+            auto& entries = screen.entries;
+            const int what = Random::whole(0, 6);
+            if (what == 0) {
+                screen.list.touch()->drag({Random::real(-300, 300), Random::real(-300, 300)});
+            } else if (what == 1) {
+                screen.scroll.offset(Random::real(0, 3000));
+            } else if (what == 2) {
+                for (int i = Random::whole(0, 30); i > 0; --i) entries.push_back(next++);
+                screen.rows.ReSelectDataSavePos(std::ssize(entries));
+            } else if (what == 3) {
+                entries.resize(Random::whole(0, static_cast<int>(entries.size()) + 1));
+                screen.rows.ReSelectDataSavePos(std::ssize(entries));
+            } else if (what == 4 && !entries.empty()) {
+                const int to = Random::whole(0, std::ssize(entries));
+                screen.rows.show(to);
+                ASSERT_TRUE(screen.rows.row(to));
+            } else if (what == 5 && Random::whole(0, 5) == 0) {
+                screen.rows.ReSelectData(std::ssize(entries));
+                ASSERT_EQ(screen.scroll.offset(), 0);
+            }
+            World::step(1 / 30.f);
+            screen.check(fmt::format("step {}, {} of {}", step, what, entries.size()));
+            if (testing::Test::HasFatalFailure()) return;
+        }
+    }
+    World::reset();
+}
+
+TEST(Rows, AFillMayChangeTheList) {
+    World::reset();
+    Screenful screen(true, 1);
+    screen.entries = {1, 2, 3, 4, 5, 6, 7, 8};
+    screen.rows.Init(8, [&](Bar& bar, int i) {
+        bar.text->text(screen.entries[i]);
+        if (screen.entries.size() == 8) screen.entries = {1, 2}, screen.rows.ReSelectDataSavePos(2);
+    });
+    screen.check("after the list became shorter while it was filled");
+    World::reset();
+}
