@@ -1,11 +1,12 @@
 #include "app/start_main.h"
 
+#include "app/asset_bundle.h"
 #include "app/define.h"
 #include "app/frame_load.h"
 #include "app/time_manager.h"
 #include "battle/battle_manager.h"
 #include "cheat/key_down_manager.h"
-#include "data/string_manager.h"
+#include "data/tables.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
 #include "engine/screen.h"
@@ -26,6 +27,7 @@ StartMain* StartMain::get() {
 }
 
 void StartMain::awake() {
+    CLoadAssetbundle_XLS::bytes = CLoadAssetBundle::ReadTable;
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
     fitScreen();
     notBuiltYet("install attribution");
