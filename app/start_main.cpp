@@ -28,9 +28,17 @@ StartMain* StartMain::get() {
 
 void StartMain::awake() {
     CLoadAssetbundle_XLS::bytes = CLoadAssetBundle::ReadTable;
+    Label::texts(text);
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
     fitScreen();
     notBuiltYet("install attribution");
+}
+
+// A text that is missing shows its number.
+std::pair<std::string, int> StartMain::text(int id) {
+    const auto& texts = CStringManager::GetInst();
+    const int letters = texts.GetStringSize(id);
+    return {letters ? texts.GetString(id) : fmt::format("#{}", id), letters};
 }
 
 // The picture is always 1280 wide; its height follows the screen's shape.
