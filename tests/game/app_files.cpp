@@ -39,7 +39,7 @@ struct Files : testing::Test {
         zip_close(zip);
     }
 
-    const fs::path save = fs::path(testing::TempDir()) / "app_files";
+    const fs::path save = fs::path(testing::TempDir()) / ("app_files_" + std::to_string(getpid()));
 };
 }
 
