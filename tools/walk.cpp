@@ -100,9 +100,7 @@ private:
     }
 
     static INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
-    // Scenes have settled, and no window is about to open.
-    static bool calm() { return !CFrameManager::GetInst().ChangingScene() && !windows().waiting(); }
+    static CFrameManager& frames() { return CFrameManager::GetInst(); }
 
     void until(const Words& words) {
         const bool gone = words[0] == "no" && words.size() > 1;
@@ -110,11 +108,9 @@ private:
         const auto scene = std::find(std::begin(Common::sceneNames), std::end(Common::sceneNames), name);
         if (name == "quit") return waitFor(name, [&] { return ended; });
         waitFor(name, [&] {
-            if (!calm()) return false;
-            if (scene != std::end(Common::sceneNames))
-                return static_cast<int>(CFrameManager::GetInst().GetNowSceneID()) ==
-                       scene - std::begin(Common::sceneNames);
-            return windows().isOpen(name) != gone;
+            if (scene == std::end(Common::sceneNames)) return !windows().waiting() && windows().isOpen(name) != gone;
+            return !frames().ChangingScene() &&
+                   static_cast<int>(frames().GetNowSceneID()) == scene - std::begin(Common::sceneNames);
         });
     }
 
@@ -136,11 +132,12 @@ private:
         return object && object->visible() ? object : nullptr;
     }
 
+    // Waits until nothing covers it any more.
     void tap(const Words& words) {
-        waitFor(words.back(), [&] { return find(words); });
-        auto& object = *find(words);
-        const auto path = object.path();
-        if (!Touch::tap(object)) fail("{} can't be touched", path);
+        waitFor("a touch on " + words.back(), [&] {
+            auto* object = find(words);
+            return object && Touch::tap(*object);
+        });
         frame();
     }
 
