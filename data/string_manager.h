@@ -46,3 +46,6 @@ private:
     Texts MemStrings;
     std::array<Texts, 11> MemStringSave;
 };
+
+// The text of a number in the player's language.
+inline std::string GetString(std::int32_t id) { return CStringManager::GetInst().GetString(id); }

@@ -238,6 +238,7 @@ protected:
     virtual void awake() {}  // inside copy() or add()
     virtual void start() {}  // before the first frame in which it is shown
     virtual void update() { idle_ = true; }
+    virtual void animate() { still_ = true; }  // between update and lateUpdate, after routines and tweens
     virtual void lateUpdate() { lateIdle_ = true; }
     virtual void wasShown() {}
     virtual void wasHidden() {}
@@ -257,7 +258,7 @@ private:
     Object* object_ = nullptr;
     std::unique_ptr<Component> (*made_)() = nullptr;
     std::vector<std::pair<std::string, std::function<void(const Value&)>>> answers_;
-    bool started_ = false, idle_ = false, lateIdle_ = false, buried_ = false;
+    bool started_ = false, idle_ = false, still_ = false, lateIdle_ = false, buried_ = false;
 };
 
 // A component that layouts name: "+StartMain" on a line of a layout puts one on that object.

@@ -54,6 +54,11 @@ void WorldState::updates() {
     }
 }
 
+void WorldState::animations() {
+    for (std::size_t i = 0; i < components.size(); ++i)
+        if (auto& one = *components[i]; !one.still_ && one.started_ && one.object_->visible()) one.animate();
+}
+
 void WorldState::lateUpdates() {
     for (std::size_t i = 0; i < components.size(); ++i)
         if (auto& one = *components[i]; !one.lateIdle_ && one.started_ && one.object_->visible()) one.lateUpdate();
@@ -141,6 +146,7 @@ void step(float realDt) {
     world.updates();
     world.runRoutines();
     world.run(Phase::motion);
+    world.animations();
     world.starts();  // nothing that came in this frame is drawn before its start
     world.lateUpdates();
     Keys::step();

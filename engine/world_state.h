@@ -46,6 +46,7 @@ public:
     void start(Component& component);
     void starts();
     void updates();
+    void animations();
     void lateUpdates();
     void pause(bool on);
     void runRoutines();

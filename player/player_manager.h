@@ -10,6 +10,7 @@ struct CPlayerData {
 class CPlayerManager : public CSingleton<CPlayerManager> {
 public:
     CPlayerData MemPlayerData;
+    bool SkillBookEquipEffectStart = false;
 };
 
 // Which features the server has switched on.

@@ -51,7 +51,8 @@ struct CPopupData {
 // The one popup for messages. One shows at a time:
 // - an error waits until no other popup is about; only the newest waits
 // - reconnect, logout and quit are never replaced
-// - anything else replaces a notice or an error that has been seen
+// - anything else takes the place of a notice or an error, but a notice waits for nobody: it is refused as long as the
+//   popup before it has not been seen
 class CPopupManager : public CSingleton<CPopupManager> {
 public:
     bool OpenPopup(CPopupData popup);  // false: refused, and nothing has changed
@@ -60,6 +61,14 @@ public:
     // The one that shows or is about to; null when there is none.
     const CPopupData* popup() const { return current ? &*current : nullptr; }
 
+    // For the popup's window and its manager
+    void Update();
+    const CPopupData* show();  // the player sees it now
+    void closed();
+    void sceneLeft();
+
 private:
     std::optional<CPopupData> current, waiting;
+    bool asked = false;  // for its window
+    bool seen = false;
 };

@@ -19,8 +19,8 @@ public:
     Object* top() const override { return LoadingPanel.get(); }
 
 private:
-    void show(bool back, bool image, bool text);
-    void say();
+    void show(bool image, bool text);
+    void wait();
 
     Ref<Object> LoadingPanel;
     Ref<Object> MemBackbg = at("Back_bg");

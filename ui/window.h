@@ -23,6 +23,7 @@ public:
     // A tap on it closes this window.
     void closeOn(Ref<Object> button);
 
+    bool MemInit = false;
     bool MemOpen = false;  // also while a newer window covers it
     Ref<Object> MemWin;    // its tree; none before it is first opened
     Value MemParamData;    // what it was last opened with
@@ -37,10 +38,6 @@ public:
 
     Object* top() const override { return MemWin.get(); }
     std::string holderName() const override { return MemClassName; }
-
-private:
-    friend class INGUIWinMgr;
-    bool MemInit = false;
 };
 
 // Makes a class known by its name: `static const WindowClass<CGUIHelp> known{"CGUIHelp"};`

@@ -23,7 +23,10 @@ public:
     void ALLCloseWindow();  // all windows and popups
 
     // The windows of the scene, open or not.
-    INGUIWin* find(const std::string& ClassName) const;
+    INGUIWin* find(const std::string& ClassName) const {
+        const auto found = windows.find(ClassName);
+        return found == windows.end() ? nullptr : found->second.get();
+    }
     template <class T>
     T* find(const std::string& ClassName) const {
         return dynamic_cast<T*>(find(ClassName));
@@ -48,11 +51,15 @@ public:
     void LanguageChange();
 
     // A new copy of a layout, held to a side of what a camera of the UI shows; null when one of them is missing.
-    Object* GetAnchorObject(const std::string& PrefabName, int CamIndex, eSide Side = eSide::Center);
+    static Object* GetAnchorObject(const std::string& PrefabName, int CamIndex, eSide Side = eSide::Center);
     static Object* anchor(int CamIndex, eSide Side = eSide::Center);
     static Object* singletonAnchor();  // survives scene changes
 
     void INGUIWinMgrUpdate();  // every frame
+
+    // Covers the screen while something loads.
+    static void OpenSmallLoading();
+    static void CloseSmallLoding();
 
 private:
     struct INGUIWinData {
@@ -60,8 +67,17 @@ private:
         Value Data;
         int Index;
     };
+    INGUIWin* top() const;  // of the stacked windows
+    void update(eWinType kind);
+    void openFirst();
+    void open(INGUIWin& window, const Value& Data, int Index);
+    void close(INGUIWin& window);
+    void destroy(const std::string& ClassName);
+    void list(const INGUIWin& window);
+    void unlist(const INGUIWin& window);
+
     std::deque<INGUIWinData> MemOpenLoadList;
-    std::map<std::string, std::unique_ptr<INGUIWin>> windows[5];  // of each kind
-    std::vector<std::string> openOnes[5];                         // the newest is the last
-    std::vector<std::unique_ptr<INGUIWin>> left;                  // destroyed ones, as their own code may still run
+    std::map<std::string, std::unique_ptr<INGUIWin>> windows;
+    std::vector<std::string> openOnes[5];         // of each kind
+    std::vector<std::unique_ptr<INGUIWin>> gone;  // destroyed ones, whose code may still run
 };

@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <zip.h>
 
+#include "engine/assets.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/world.h"
@@ -11,9 +13,17 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-void standInLayout(const std::string& path, Object* layout);
-
 namespace {
+// Built content that holds one layout.
+void content(const std::string& name, const std::string& layout) {
+    const auto folder = std::filesystem::path(testing::TempDir()) / "object_test";
+    std::filesystem::create_directories(folder);
+    auto* zip = zip_open((folder / "builtin.assetbundle").c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    zip_file_add(zip, (name + ".layout").c_str(), zip_source_buffer(zip, layout.data(), layout.size(), 0), 0);
+    ASSERT_EQ(zip_close(zip), 0);
+    Assets::folders(folder, folder);
+}
+
 std::vector<std::string> told;  // what the components of a test did, in order
 
 // Writes down each hook that runs; `then` may do more in one of them.
@@ -232,10 +242,7 @@ TEST_F(ObjectTest, MovesKeepTheLocalOrTheWorldPlace) {
 }
 
 TEST_F(ObjectTest, ASceneLoadKeepsWhatWasKeptAndOnlyOnce) {
-    Object scene("");
-    scene.create("Main").create("Child");
-    scene.create("Screen").place(3, 4);
-    standInLayout("scenes/test", &scene);
+    content("scenes/test", "Main\n  Child\nScreen 3,4\n");
     World::scenes({"test"});
     World::load(0);
     EXPECT_TRUE(World::loading());

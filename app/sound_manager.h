@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/singleton.h"
+
+// Plays music and sounds by their codes in the sound table.
+class FModManager : public CSingleton<FModManager> {
+public:
+    void PlaySoundUI(int /*code*/) {}
+};

@@ -1,0 +1,14 @@
+#include "random.h"
+
+#include <random>
+
+namespace {
+std::mt19937 source{std::random_device{}()};
+double part() { return source() / 4294967296.0; }  // below 1; the same on every machine
+}
+
+void Random::seed(unsigned seed) { source.seed(seed); }
+int Random::whole(int from, int below) {
+    return below > from ? static_cast<int>(from + std::int64_t(part() * (std::int64_t(below) - from))) : from;
+}
+float Random::real(float from, float to) { return static_cast<float>(from + (source() / 4294967295.0) * (to - from)); }

@@ -1,0 +1,206 @@
+#include "tween.h"
+
+#include <glm/gtc/constants.hpp>
+
+#include "clock.h"
+#include "random.h"
+#include "world.h"
+
+float linear(float t) { return t; }
+float sineIn(float t) { return 1 - std::cos(t * glm::half_pi<float>()); }
+float quadOut(float t) { return t * (2 - t); }
+
+void Offset::put(Object& object, vec3 offset) {
+    if (!on_ || object.place() != put_) below_ = object.place();
+    on_ = offset != vec3(0);
+    object.place(put_ = below_ + offset);
+}
+
+struct Tween::Run {
+    using Step = std::function<void(Object&, float)>;
+    std::string kind;
+    float secs;
+    std::function<Step(Object&)> begin;  // looks at what the object is like when the motion begins
+    bool passing = false;                // leaves nothing behind, also when it is stopped
+
+    Step step{};
+    Life object{};
+    Ease ease = linear;
+    float wait = 0, at = 0;
+    bool real = false, over = false;
+    std::function<void()> then{};
+
+    void stop() {
+        if (auto* of = object.get(); of && passing && step) step(*of, 1);
+        over = true;
+    }
+};
+
+namespace {
+std::vector<std::shared_ptr<Tween::Run>> runs;  // oldest first
+
+float dt(const Tween::Run& run) { return run.real ? Clock::realDt() : Clock::dt(); }
+
+// Starts those whose wait is over; each ends the older ones of its kind.
+void begin(std::size_t first, bool amid = false) {
+    for (std::size_t i = first; i < runs.size(); ++i) {
+        const auto run = runs[i];
+        auto* object = run->object.get();
+        if (!object) run->over = true;
+        if (run->over || run->step || !object->visible()) continue;
+        const float passed = amid ? 0 : dt(*run);
+        run->wait -= passed;
+        if (run->wait > 0) continue;
+        for (std::size_t k = 0; k < i; ++k)
+            if (runs[k]->kind == run->kind && runs[k]->object == run->object && !runs[k]->over) runs[k]->stop();
+        run->at = -run->wait - passed;  // what it is late
+        run->step = run->begin(*object);
+    }
+}
+
+void advance(const std::shared_ptr<Tween::Run> run) {
+    auto* object = run->object.get();
+    if (run->over || !run->step || !object || !object->visible()) return;
+    run->at += dt(*run);
+    const bool last = run->at >= run->secs;
+    run->step(*object, last ? 1 : run->ease(std::max(run->at, 0.f) / run->secs));
+    if (!last || run->over || object->gone()) return;
+    run->over = true;
+    const auto known = runs.size();
+    if (run->then) run->then();
+    begin(known, true);
+}
+
+void step() {
+    const auto known = runs.size();
+    begin(0);
+    for (bool passing : {false, true})  // a shake comes on top of a move
+        for (std::size_t i = 0; i < known; ++i)
+            if (runs[i]->passing == passing) advance(runs[i]);
+    const auto over = std::stable_partition(runs.begin(), runs.end(), [](auto& run) { return !run->over; });
+    const std::vector<std::shared_ptr<Tween::Run>> done(over, runs.end());  // what they hold may start others
+    runs.erase(over, runs.end());
+}
+const bool known = (World::every(World::Phase::motion, step), true);
+
+template <class Get, class Set, class T>
+auto towards(Get get, Set set, T to) {
+    return [=](Object& object) -> Tween::Run::Step {
+        return [=, from = get(object)](Object& object, float t) { set(object, t == 1 ? to : glm::mix(from, to, t)); };
+    };
+}
+}
+
+Tween& Tween::add(Run run) {
+    run_ = std::make_shared<Run>(std::move(run));
+    run_->object = object_->life();
+    if (object_->parent()) runs.push_back(run_);  // else it stands for a missing one
+    return *this;
+}
+
+Tween& Tween::move(vec3 to, float secs) {
+    return add({"move", secs,
+                towards([](Object& o) { return o.place(); }, [](Object& o, vec3 place) { o.place(place); }, to)});
+}
+Tween& Tween::scale(vec3 to, float secs) {
+    return add({"scale", secs,
+                towards([](Object& o) { return o.scale(); }, [](Object& o, vec3 scale) { o.scale(scale); }, to)});
+}
+Tween& Tween::fade(float alpha, float secs) {
+    return add({"fade", secs,
+                towards([](Object& o) { return o.alpha(); }, [](Object& o, float alpha) { o.alpha(alpha); }, alpha)});
+}
+Tween& Tween::turn(glm::quat to, float secs) {
+    return add({"turn", secs, [to](Object& object) -> Run::Step {
+                    return [from = object.turn(), to](Object& object, float t) {
+                        object.turn(t == 1 ? to : glm::slerp(from, to, t));
+                    };
+                }});
+}
+Tween& Tween::tint(Colour to, float secs) {
+    return add({"tint", secs, [to](Object& object) -> Run::Step {
+                    auto* first = object.find<Widget>();
+                    const auto from = first ? first->tint() : to;
+                    return [from, to](Object& object, float t) {
+                        const auto mix = [t](int a, int b) { return std::uint8_t(std::lround(a + (b - a) * t)); };
+                        if (auto* widget = object.find<Widget>())
+                            widget->tint({mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)});
+                    };
+                }});
+}
+Tween& Tween::value(float from, float to, float secs, std::function<void(float)> f) {
+    return add({f.target_type().name(), secs, [=, f = std::move(f)](Object&) -> Run::Step {
+                    return [=](Object&, float t) { f(t == 1 ? to : glm::mix(from, to, t)); };
+                }});
+}
+Tween& Tween::punch(vec3 by, float secs) {
+    return add({"jolt", secs,
+                [by](Object&) -> Run::Step {
+                    return [by, offset = Offset()](Object& object, float t) mutable {
+                        const float swing = std::exp2(-10 * t) * std::sin(t * glm::two_pi<float>() / 0.3f);
+                        offset.put(object, t == 1 ? vec3(0) : by * swing);
+                    };
+                },
+                true});
+}
+Tween& Tween::shake(vec3 by, float secs) {
+    return add({"jolt", secs,
+                [by](Object&) -> Run::Step {
+                    return [by, offset = Offset()](Object& object, float t) mutable {
+                        const auto any = [] { return Random::real(-1, 1); };
+                        offset.put(object, t == 1 ? vec3(0) : by * vec3(any(), any(), any()) * (1 - t));
+                    };
+                },
+                true});
+}
+
+Tween& Tween::ease(Ease ease) { return run_->ease = ease, *this; }
+Tween& Tween::after(float secs) { return run_->wait = secs, *this; }
+Tween& Tween::real() { return run_->real = true, *this; }
+Tween& Tween::then(std::function<void()> f) { return run_->then = std::move(f), *this; }
+
+void stopTweens(Object& object) {
+    for (std::size_t i = 0; i < runs.size(); ++i)
+        if (runs[i]->object == object.life() && !runs[i]->over) runs[i]->stop();
+}
+
+void Motion::awake() {
+    if (started) forward();
+    set();
+}
+
+void Motion::run(int way) {
+    way_ = way;
+    waited_ = 0;
+}
+
+void Motion::rewind() {
+    way_ = 0;
+    at_ = 0;
+    set();
+}
+
+void Motion::animate() {
+    if (!way_) return;
+    const float before = waited_;
+    waited_ = std::min(waited_ + Clock::realDt(), delay);
+    const float dt = Clock::realDt() - (waited_ - before);
+    if (waited_ < delay) return;
+    at_ += secs > 0 ? way_ * dt / secs : way_;
+    const bool end = way_ > 0 ? at_ >= 1 : at_ <= 0;
+    if (end) at_ = loop ? at_ - std::floor(at_) : std::clamp(at_, 0.f, 1.f);
+    set();
+    if (!end || loop) return;
+    way_ = 0;
+    if (const auto ended = ended_) ended();
+}
+
+void Motion::set() {
+    const auto now = at_ == 1 ? to : glm::mix(from, to, at_);
+    switch (kind) {
+        case Kind::move: return offset_.put(object(), now);
+        case Kind::fade: return object().alpha(now.x);
+        case Kind::scale: return object().scale(now);
+        case Kind::turn: return object().turn(now.x);
+    }
+}

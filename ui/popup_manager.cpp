@@ -1,0 +1,53 @@
+#include "ui/popup_manager.h"
+
+#include "app/frame_manager.h"
+#include "app/sound_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+using enum CPopupData::Purpose;
+bool stays(const CPopupData& popup) { return popup.purpose != notice && popup.purpose != error; }
+}
+
+bool CPopupManager::OpenPopup(CPopupData popup) {
+    if (current && popup.purpose == error) {
+        waiting = std::move(popup);
+        return true;
+    }
+    if (current && (stays(*current) || (!seen && !stays(popup)))) return false;
+    if (current && popup.purpose == quit && !waiting) waiting = std::move(current);  // the player may stay
+    current = std::move(popup);
+    asked = seen = false;
+    Update();
+    return true;
+}
+
+// Brings to the screen what is not there yet; between two scenes there is no window for it.
+void CPopupManager::Update() {
+    if (!current) current = std::exchange(waiting, {});
+    auto& windows = INGUIWinMgr::GetInst();
+    if (current && !asked && windows.find("CPopup")) asked = true, windows.OpenWindow("CPopup");
+}
+
+const CPopupData* CPopupManager::show() {
+    seen = true;
+    return popup();
+}
+
+void CPopupManager::closed() {
+    current.reset();
+    asked = seen = false;
+}
+
+// A notice that has been seen goes with its scene; anything else comes up again in the next one.
+void CPopupManager::sceneLeft() {
+    if (current && seen && current->purpose == notice) closed();
+    asked = seen = false;
+}
+
+void CPopupManager::ClosePopup() {
+    INGUIWinMgr::GetInst().ClouseWindow("CPopup");
+    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    if (scene != Common::eSceneID::Frame_Intro && scene != Common::eSceneID::Frame_Path)
+        FModManager::GetInst().PlaySoundUI(6022);
+}

@@ -1,0 +1,79 @@
+#include "ui/server_loading.h"
+
+#include "app/frame_manager.h"
+#include "data/localized.h"
+#include "engine/clock.h"
+#include "net/server_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+const Localized<const char*> MemLoadingFont{{"NOW LOADING", "NOW LOADING", "CHARGEMENT", "LADEVORGANG", "CARGANDO",
+                                             "CARREGANDO", "CARICAMENTO", "NOW LOADING", "SEDANG MEMUAT", "กำลังโหลด",
+                                             "ĐANG TẢI"}};
+constexpr float MemTextDelay = 0.3f, MemImageDelayTime = 0.5f, longestWait = 12;
+}
+
+void CUIServerLoading::Init(Object& above) {
+    LoadingPanel = above.child("ServerLoding");
+    LoadingPanel->show(false);
+}
+
+void CUIServerLoading::show(bool image, bool text) {
+    MemText = text ? MemLoadingFont.now() : "";
+    MemLoadingText->text(MemText);
+    MemLoadingText->show(image && text);
+    MemLoadingImg->show(image);
+    LoadingPanel->show();
+}
+
+void CUIServerLoading::ServerLoading() {
+    show(false, true);
+    MemIamgeOpen = m_ServerLoadingCheck = true;
+    m_fTimeCheck = ImageDeltatime = 0;
+}
+void CUIServerLoading::OpenBackBlack() {
+    MemBackbg->show();
+    show(true, true);
+}
+void CUIServerLoading::OpenBackLoading() {
+    MemBackbg->show();
+    show(false, true);
+}
+void CUIServerLoading::RunLoading() {
+    MemBackbg->show();
+    show(true, false);
+}
+
+void CUIServerLoading::Close() {
+    LoadingPanel->show(false);
+    m_ServerLoadingCheck = false;
+    m_fTimeCheck = 0;
+}
+
+void CUIServerLoading::Update() {
+    if (IsOpenLoading() && (Textdeltatime += Clock::realDt()) > MemTextDelay) {
+        Textdeltatime = 0;
+        auto text = MemText;
+        for (int i = 0; i < dots; ++i) text += " .";
+        MemLoadingText->text(text);
+        dots = (dots + 1) % 4;
+    }
+    if (m_ServerLoadingCheck) wait();
+    if (MemIamgeOpen && (ImageDeltatime += Clock::realDt()) > MemImageDelayTime) {
+        MemIamgeOpen = false;
+        MemLoadingImg->show();
+        MemLoadingText->show();
+    }
+}
+
+// Without an answer the link is taken for dead, unless a popup already tells the player what is wrong.
+void CUIServerLoading::wait() {
+    using enum Common::eSceneID;
+    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    if (scene == Frame_Intro || scene == Frame_Path || scene == Frame_Title || scene == Frame_Load) return;
+    auto& server = ServerManager::GetInst();
+    if (server.m_TryQarvoLogin || server.m_TryQarvoLogout) return ResetTimeCheck();
+    if ((m_fTimeCheck += Clock::realDt()) < longestWait) return;
+    if (!INGUIWinMgr::GetInst().isOpen("CPopup")) server.SocketDisconnect();
+    Close();
+}

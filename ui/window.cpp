@@ -1,0 +1,7 @@
+#include "ui/window.h"
+
+#include "ui/window_manager.h"
+
+void INGUIWin::closeOn(Ref<Object> button) {
+    button->onClick([this] { INGUIWinMgr::GetInst().ClouseWindow(MemClassName); });
+}

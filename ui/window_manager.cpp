@@ -1,0 +1,373 @@
+#include "ui/window_manager.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "app/asset_bundle.h"
+#include "app/frame_manager.h"
+#include "data/tables.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/lobby/lobby_manager.h"
+#include "features/social/chat_manager.h"
+#include "player/player_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/popup_manager.h"
+
+using Common::eSceneID;
+
+namespace {
+auto& classes() {
+    static std::map<std::string, MakeWindow, std::less<>> all;
+    return all;
+}
+
+// Content that the server can switch off: its number, and what the player reads instead.
+struct FlogSet {
+    int Index, InfoCode;
+};
+const std::map<std::string, FlogSet, std::less<>> MemServerPlag{
+    {"CNGUITowerWin", {4, 2095}},
+    {"CGUIMatchLobby", {5, 2094}},
+    {"NGUIPanther", {6, 2073}},
+    {"CGUIWeekDungeon", {7, 2074}},
+    {"CGUIArenaMain", {8, 2075}},
+    {"CGUINormalDungoen", {9, 2076}},
+    {"CGUIBurning_Crusade_UI", {10, 2077}},
+    {"CNGUIGuildWin", {12, 2079}},
+    {"CGUIPremiumPackPopup", {18, 2085}},
+    {"CGUIConnectionReward", {19, 2086}},
+    {"CGUITimeEventKeyReward", {20, 2087}},
+    {"CNGUIMailBoxWin", {21, 2088}},
+    {"CGUIFriendWindow", {22, 2089}},
+    {"CGUIChatting", {23, 2090}},
+    {"CNGUIAchievement", {24, 2091}},
+    {"CGUICollection_N", {25, 2092}},
+    {"CGUIQuest_Story_UI", {26, 2093}},
+    {"CGUIVevuveTower", {27, 2074}},
+};
+
+// Tells the player that a window's content is not to be had now; false when it is.
+bool switchedOff(const std::string& ClassName) {
+    const auto content = MemServerPlag.find(ClassName);
+    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    if (content == MemServerPlag.end() || scene == eSceneID::Frame_Title || scene == eSceneID::Frame_Load ||
+        CContentOpenManager::GetInst().CheckContentOpen(content->second.Index))
+        return false;
+    if (ClassName == "CGUINormalDungoen") CLobbyManager::GetInst().MemLobbyDungeonOpeon = false;
+    DungeonDataMgr::GetInst().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
+    CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
+                                        .MemTitle = GetString(1843),
+                                        .MemBody = GetString(content->second.InfoCode),
+                                        .MemOktext = GetString(1844)});
+    return true;
+}
+
+// The inventory is three windows that open and close together.
+const std::string inventory[] = {"CGUIInventoryWin", "CGUIInvenEquipUI", "CGUIInvenCharScrollUI"};
+
+// These leave the window below them in sight.
+bool seeThrough(const std::string& ClassName) {
+    return ClassName == "CUISummonChar1UI_N" || ClassName == "CUISummonChar1UI_R";
+}
+
+std::string lower(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+    return text;
+}
+
+// A layout of the UI's bundles, or one that came with the program.
+Object* layout(const std::string& PrefabName) {
+    const auto name = lower(PrefabName);
+    for (auto folder : {"HollinPrefabs/", "TutorialObject/"})
+        if (auto* found = Assets::builtin<Object>(folder + name)) return found;
+    return CLoadAssetBundle::GetInstance().LoadUI(name);
+}
+
+Object* place(const std::string& PrefabName, Object* anchor) {
+    auto* found = layout(PrefabName);
+    if (found && anchor) return &found->copy(*anchor);
+    Log::error("{} can't open: there is no {}", PrefabName, found ? "place for it" : "such layout");
+    return nullptr;
+}
+
+// Numbers the widgets of a window by its files in the save folder, which win over the layout: "3<TAB>Body/Title".
+void number(Object& tree, const std::string& PrefabName) {
+    constexpr std::pair<const char*, const char*> kinds[] = {{"GUIName/Button", "=button"},
+                                                             {"GUIName/Label", "=label"},
+                                                             {"GUIName/Sprite", "=sprite"},
+                                                             {"GUIName/Texture", "=texture"}};
+    for (auto [folder, kind] : kinds) {
+        std::istringstream lines(CLoadAssetBundle::LoadText(PrefabName, folder));
+        for (std::string line; std::getline(lines, line);) {
+            std::erase(line, '\r');
+            const auto tab = line.find('\t');
+            int slot = -1;
+            std::from_chars(line.data(), line.data() + line.size(), slot);
+            if (slot < 0 || tab == line.npos) continue;
+            auto* widget = tree.child(line.substr(tab + 1, line.find('\t', tab + 1) - tab - 1));
+            if (!widget) continue;
+            const auto name = kind + std::to_string(slot);
+            if (auto* before = tree.child(name)) before->slot(name, false);
+            widget->slot(name);
+        }
+    }
+}
+
+// Sees to it that the window has its tree, which goes with the scene.
+bool build(INGUIWin& window) {
+    if (window.MemWin) return true;
+    auto* anchor = window.MemWinType == Common::eWinType::SingletonWin
+                       ? INGUIWinMgr::singletonAnchor()
+                       : INGUIWinMgr::anchor(window.MemCamIndex, window.MemSide);
+    window.MemWin = place(window.MemPrefabName, anchor);
+    if (!window.MemWin) return false;
+    window.MemInit = false;
+    window.MemWin->show(false);
+    number(*window.MemWin, window.MemPrefabName);
+    return true;
+}
+
+void setTexts(INGUIWin& window) {
+    for (auto* row : COtherXMLParser::GetInst().MemUIXLSLableStr.group(window.MemClassName))
+        if (auto* label = window.MemWin->child(row->UIPath))
+            if (auto* text = label->get<Label>()) text->say(row->Index);
+    window.LanguageSetting();
+}
+}
+
+void knowWindow(std::string name, MakeWindow make) { classes()[std::move(name)] = make; }
+
+INGUIWinMgr& INGUIWinMgr::GetInst() {
+    static auto* only = [] {
+        CStringManager::GetInst().onLanguage.push_back([](auto) { GetInst().LanguageChange(); });
+        return new INGUIWinMgr;
+    }();
+    return *only;
+}
+
+// Asking for windows
+
+void INGUIWinMgr::OpenWindow(const std::string& ClassName, Value Data, int Index) {
+    if (switchedOff(ClassName)) return;
+    INGUIWinData wanted{ClassName, std::move(Data), Index};
+    for (auto& one : MemOpenLoadList)
+        if (one.ClassName == ClassName) {
+            one = std::move(wanted);
+            return;
+        }
+    MemOpenLoadList.push_back(std::move(wanted));
+    if (ClassName == inventory[0]) OpenWindow(inventory[2]), OpenWindow(inventory[1]);
+}
+
+bool INGUIWinMgr::waiting(const std::string& ClassName) const {
+    return std::any_of(MemOpenLoadList.begin(), MemOpenLoadList.end(),
+                       [&](auto& one) { return one.ClassName == ClassName; });
+}
+
+// Every frame. Windows may open, close and destroy others, and themselves, at any point.
+
+void INGUIWinMgr::INGUIWinMgrUpdate() {
+    gone.clear();
+    CPopupManager::GetInst().Update();
+    for (auto kind : {eWinType::Popup, eWinType::SingletonWin, eWinType::BackGroundWin}) update(kind);
+    while (!MemOpenLoadList.empty()) openFirst();
+    CloseSmallLoding();
+    if (auto* window = top(); window && window->MemUpDateYtoN) window->Update();
+}
+
+void INGUIWinMgr::update(eWinType kind) {
+    for (const auto& name : std::vector(opened(kind)))
+        if (auto* window = find(name); window && window->MemOpen && window->MemUpDateYtoN) window->Update();
+}
+
+// A window stays in the queue while it opens, so that it can't ask for itself over and over.
+void INGUIWinMgr::openFirst() {
+    auto* window = find(MemOpenLoadList.front().ClassName);
+    if (window && build(*window)) {
+        while (!window->BeforeLoading()) {
+        }
+        const auto wanted = MemOpenLoadList.front();
+        open(*window, wanted.Data, wanted.Index);
+    }
+    MemOpenLoadList.pop_front();
+}
+
+void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
+    window.MemParamData = Data;
+    if (!std::exchange(window.MemInit, true)) window.Init();
+    const bool stacked = window.MemWinType == eWinType::Window;
+    if (stacked) {
+        CLobbyManager::GetInst().HideLobbyObj(true);
+        if (auto* below = top(); below && below != &window && !seeThrough(window.MemClassName))
+            HideWindow(*below, true);
+    }
+    list(window);
+    window.MemOpen = true;
+    window.MemWin->toFront();
+    setTexts(window);
+    window.Appear(true);
+    if (Data.empty())
+        window.Open();
+    else if (Index)
+        window.Open(Data, Index);
+    else
+        window.Open(Data);
+    if (stacked && window.MemOpen) {
+        CChatManager::GetInst().CloseDisplay();
+        CTopBarManager::GetInst().SetTopBar(window.MemWin.get());
+    }
+}
+
+INGUIWin* INGUIWinMgr::top() const {
+    const auto& stack = opened(eWinType::Window);
+    return stack.empty() ? nullptr : find(stack.back());
+}
+
+// A covered window that opens again moves to the top.
+void INGUIWinMgr::list(const INGUIWin& window) {
+    if (window.MemWinType == eWinType::Window && &window != top()) unlist(window);
+    const auto add = [&](auto& names) {
+        if (std::find(names.begin(), names.end(), window.MemClassName) == names.end())
+            names.push_back(window.MemClassName);
+    };
+    add(openOnes[static_cast<int>(window.MemWinType)]);
+    if (window.MemWinType != eWinType::BackGroundWin) add(MemOpenList);
+}
+
+void INGUIWinMgr::unlist(const INGUIWin& window) {
+    std::erase(openOnes[static_cast<int>(window.MemWinType)], window.MemClassName);
+    std::erase(MemOpenList, window.MemClassName);
+}
+
+// Closing
+
+void INGUIWinMgr::ClouseWindow(const std::string& ClassName) {
+    if (ClassName == "PopupAllClose" || ClassName == "WindowAllClose") {
+        const auto kind = ClassName == "PopupAllClose" ? eWinType::Popup : eWinType::Window;
+        for (const auto& name : std::vector(opened(kind)))
+            if (auto* window = find(name); window && window->MemOpen) close(*window);
+        if (kind == eWinType::Window) CLobbyManager::GetInst().HideLobbyObj(false);
+        return;
+    }
+    auto* window = find(ClassName);
+    if (!window || !window->MemOpen || window->MemWinType == eWinType::BackGroundWin) return;
+    if (window->MemWinType != eWinType::Window) return close(*window);
+    if (window != top()) return;
+    close(*window);
+    if (auto* below = top()) {
+        setTexts(*below);
+        HideWindow(*below, false);
+        CTopBarManager::GetInst().SetTopBar(below->MemWin.get());
+    } else
+        CLobbyManager::GetInst().HideLobbyObj(false);
+}
+
+void INGUIWinMgr::close(INGUIWin& window) {
+    unlist(window);
+    window.MemOpen = false;
+    window.Close();
+    window.Appear(false);
+}
+
+void INGUIWinMgr::CloseWindow() {
+    if (MemOpenList.empty()) return;
+    const auto newest = MemOpenList.back();
+    if (std::find(std::begin(inventory), std::end(inventory), newest) == std::end(inventory))
+        return ClouseWindow(newest);
+    for (auto& part : inventory) ClouseWindow(part);
+}
+
+void INGUIWinMgr::ALLCloseWindow() {
+    ClouseWindow("WindowAllClose");
+    ClouseWindow("PopupAllClose");
+}
+
+void INGUIWinMgr::HideWindow(INGUIWin& window, bool hide) {
+    window.Appear(!hide);
+    window.HideWindow(hide);
+}
+
+// The windows of a scene
+
+bool INGUIWinMgr::Create(const std::string& ClassName, const std::string& AssetName, int CamIndex, eSide Side,
+                         eWinType WinType, bool bUpdate) {
+    const auto known = classes().find(ClassName);
+    if (known == classes().end() || find(ClassName)) return false;
+    auto window = known->second();
+    window->MemClassName = ClassName;
+    window->MemPrefabName = AssetName;
+    window->MemCamIndex = CamIndex;
+    window->MemSide = Side;
+    window->MemWinType = WinType;
+    window->MemUpDateYtoN = bUpdate;
+    windows[ClassName] = std::move(window);
+    return true;
+}
+
+void INGUIWinMgr::CreateWindows(eSceneID scene) {
+    for (auto rows : {scene, eSceneID::Frame_ALL})
+        for (auto* row : COtherXMLParser::GetInst().MemUIXLSList.group(rows))
+            Create(std::string(row->ClassName), std::string(row->AssetName), row->CamPos, row->GridSide, row->WinType,
+                   row->bUpdate);
+}
+
+// Singleton windows live on, and so do background windows, though their trees go with the scene.
+void INGUIWinMgr::SceneWindowClear() {
+    std::vector<std::string> ofScene;
+    for (auto& [name, window] : windows)
+        if (window->MemWinType == eWinType::BackGroundWin)
+            window->MemOpen = false;
+        else if (window->MemWinType != eWinType::SingletonWin)
+            ofScene.push_back(name);
+    for (auto& name : ofScene) destroy(name);
+    openOnes[static_cast<int>(eWinType::BackGroundWin)].clear();
+    MemOpenList.clear();
+}
+
+void INGUIWinMgr::SingletonWindowClear(const std::string& ClassName) {
+    if (auto* window = find(ClassName); window && window->MemWinType == eWinType::SingletonWin) destroy(ClassName);
+}
+
+void INGUIWinMgr::destroy(const std::string& ClassName) {
+    const auto found = windows.extract(ClassName);
+    if (!found) return;
+    auto& window = *gone.emplace_back(std::move(found.mapped()));
+    unlist(window);
+    window.MemOpen = false;
+    window.Destroy();
+    if (window.MemWin) window.MemWin->destroy();
+    CLoadAssetBundle::GetInstance().DestroyAsset(lower(window.MemPrefabName));
+}
+
+void INGUIWinMgr::LanguageChange() {
+    for (auto& names : openOnes)
+        for (const auto& name : std::vector(names))
+            if (auto* window = find(name); window && window->MemWin) setTexts(*window);
+}
+
+// Where windows hang
+
+Object* INGUIWinMgr::anchor(int CamIndex, eSide Side) {
+    static constexpr const char* sides[] = {"BottomLeft", "Left",        "TopLeft", "Top",   "TopRight",
+                                            "Right",      "BottomRight", "Bottom",  "Center"};
+    return World::root().child(CFrameManager::GetInst().GetNowSceneID() == eSceneID::Frame_Load
+                                   ? fmt::format("UI Load/Camera_{}/Anchor-Center", CamIndex + 6)
+                                   : fmt::format("UI Root/Camera_{}/Anchor-{}", CamIndex + 1, sides[int(Side)]));
+}
+
+Object* INGUIWinMgr::singletonAnchor() { return World::root().child("FadeInOut/Camera/Anchor-SingletonCenter"); }
+
+Object* INGUIWinMgr::GetAnchorObject(const std::string& PrefabName, int CamIndex, eSide Side) {
+    return place(PrefabName, anchor(CamIndex, Side));
+}
+
+void INGUIWinMgr::OpenSmallLoading() {
+    if (auto* cover = World::find("GUI_SmallLoadWin")) cover->show();
+    CExitManager::GetInst().SetSmallLoadingOpenState(true);
+}
+void INGUIWinMgr::CloseSmallLoding() {
+    if (auto* cover = World::find("GUI_SmallLoadWin")) cover->show(false);
+    CExitManager::GetInst().SetSmallLoadingOpenState(false);
+}
