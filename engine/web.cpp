@@ -35,6 +35,7 @@ struct Call {
     std::filesystem::path file, part;  // of a download, and where it grows
     std::ofstream out;
     curl_off_t there = 0;  // bytes of an earlier try
+    bool stuck = false;    // the server can't go on after them
     CURL* curl = nullptr;
     long status = 0;
     std::string text, error;
@@ -52,9 +53,8 @@ struct Call {
     // Opens the download's file when its answer begins: at its end if the answer goes on there, else anew.
     bool open() {
         if (status == 206 && !header("Content-Range").starts_with("bytes " + std::to_string(there) + "-")) {
+            stuck = there > 0;
             error = "the server goes on at a wrong place";
-            std::error_code none;
-            std::filesystem::remove(part, none);
             return false;
         }
         if (status != 206) there = 0;
@@ -78,14 +78,11 @@ struct Call {
         if (code != CURLE_OK && error.empty()) error = curl_easy_strerror(code);
         if (error.empty() && (status < 200 || status > 299)) error = "the server answered " + std::to_string(status);
         if (file.empty()) return;
-        std::error_code fault;
-        // A part that is whole already has nothing to go on with; one that is longer than the file is of no use.
-        const bool whole = status == 416 && header("Content-Range") == "bytes */" + std::to_string(there);
-        if (status == 416 && !whole) std::filesystem::remove(part, fault);
-        if (whole) error.clear(), status = 200;
-        if (error.empty() && !whole && !out.is_open()) open();  // an empty file
+        stuck |= status == 416 && there > 0;
+        if (error.empty() && !out.is_open()) open();  // an empty file
         out.close();
         if (error.empty()) {
+            std::error_code fault;
             if (out) std::filesystem::rename(part, file, fault);
             if (!out || fault) error = "the file can't be written";
         }
@@ -140,7 +137,10 @@ private:
     }
 
     void begin(std::shared_ptr<Call> call) {
-        auto* curl = call->curl = curl_easy_init();
+        curl_easy_cleanup(std::exchange(call->curl, curl_easy_init()));
+        call->status = 0, call->there = 0, call->stuck = false;
+        call->text.clear(), call->error.clear();
+        auto* curl = call->curl;
         const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
         set(CURLOPT_URL, call->url.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -183,9 +183,11 @@ private:
 
     void end(CURL* curl, CURLcode code) {
         const auto call = calls_.at(curl);
+        std::error_code fault;
         calls_.erase(curl);
         call->end(code);
         curl_multi_remove_handle(all_, curl);
+        if (call->stuck && std::filesystem::remove(call->part, fault)) return begin(call);
         World::post([call] {
             auto& state = *call->state;
             state.status = static_cast<int>(call->status);
