@@ -15,19 +15,21 @@ public:
     virtual void FadeInEnd() {}                // the player sees all of it
     virtual void Update() {}
     virtual void Render() {}   // after everything has moved
-    virtual void Release() {}  // the scene is left
+    virtual void Release() {}  // the scene is left; its windows go by themselves
     virtual void Destroy() {}  // the game ends
     virtual void LanguageSetting() {}
 };
 
 // The frame of a scene: `static const FrameClass<CFrameLobby> known{Common::eSceneID::Frame_Lobby};`
 using MakeFrame = std::unique_ptr<IFrameBase> (*)();
+template <std::derived_from<IFrameBase> T>
+std::unique_ptr<IFrameBase> makeFrame() {
+    return std::make_unique<T>();
+}
 void knowFrame(Common::eSceneID scene, MakeFrame make);
 template <std::derived_from<IFrameBase> T>
 struct FrameClass {
-    explicit FrameClass(Common::eSceneID scene) {
-        knowFrame(scene, []() -> std::unique_ptr<IFrameBase> { return std::make_unique<T>(); });
-    }
+    explicit FrameClass(Common::eSceneID scene) { knowFrame(scene, makeFrame<T>); }
 };
 
 // Runs the frame of the current scene, and changes scenes step by step behind a fade.
@@ -45,9 +47,8 @@ public:
     bool ChangeSceneClass(eSceneID SceneID, bool State = false,
                           eSceneEffectType SceneEffect = eSceneEffectType::FideInOut, float FadeOutSpeed = 0.1f,
                           float FadeInSpeed = 0) {
-        return changeToClass(dynamic_cast<T*>(MemScene.get()) != nullptr,
-                             []() -> std::unique_ptr<IFrameBase> { return std::make_unique<T>(); },
-                             {SceneID, State, SceneEffect, FadeOutSpeed, FadeInSpeed});
+        return changeToClass(dynamic_cast<T*>(MemScene.get()),
+                             {SceneID, State, SceneEffect, FadeOutSpeed, FadeInSpeed, 0, makeFrame<T>});
     }
 
     void UpdateFrame();
@@ -56,7 +57,8 @@ public:
 
     IFrameBase* GetNowScene() const { return MemScene.get(); }
     eSceneID GetNowSceneID() const { return MemNowSceneID; }
-    bool ChangingScene() const { return change.has_value(); }
+    eSceneID GetBeforeSceneID() const { return MemBeforeSceneID; }  // where the player came from, but for loading
+    bool ChangingScene() const { return change != nullptr; }
     static float MemCharRate();  // how large a figure stands on this screen
 
     static inline float MemChangepercent = 0.998f;  // how much more than the canvas the screen shows
@@ -69,31 +71,32 @@ private:
         eSceneEffectType effect = eSceneEffectType::FideInOut;
         float fadeOut = 0, fadeIn = 0;
         int split = 0;
-        MakeFrame make = nullptr;  // null: the scene's own
+        MakeFrame make = nullptr;
 
-        int step = 0, loaded = 0, frames = 0;
-        bool stepDone = false, loading = false;
-        float time = 0;  // real seconds in this step
+        int step = 0;
+        bool stepDone = false;
+        float time = 0;              // real seconds in this step
+        int loaded = 0, frames = 0;  // scenes so far; frames of the last step
     };
-    using Step = bool (CFrameManager::*)();
+    using Step = bool (CFrameManager::*)(Change& now);
     static const Step steps[];
+    bool fadeOut(Change& now);
+    bool load(Change& now);
+    bool loadScenes(Change& now);
+    bool fit(Change& now);
+    bool install(Change& now);
+    bool fadeIn(Change& now);
+    bool fadedIn(Change& now);
+    bool settle(Change& now);
 
-    bool changeToClass(bool isThere, MakeFrame make, Change wanted);
-    bool busy();
-    void begin(Change wanted);
+    bool changeToClass(bool isThere, const Change& wanted);
+    bool busy() const;
+    void begin(const Change& wanted);
     void progress();
-    bool loadScenes();
-
-    bool fadeOut();
-    bool load();
-    bool fit();
-    bool install();
-    bool fadeIn();
-    bool faded();
-    bool settle();
 
     std::unique_ptr<IFrameBase> MemScene;
     eSceneID MemISceneID = eSceneID::Frame_ALL;      // asked for last
     eSceneID MemNowSceneID = eSceneID::Frame_Intro;  // shown now
-    std::optional<Change> change;
+    eSceneID MemBeforeSceneID = eSceneID::Frame_Intro;
+    std::shared_ptr<Change> change;  // none: the current frame runs
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include <string_view>
 
 namespace Common {
 // The scenes of the game, by their number in the list of scenes.
@@ -17,6 +18,9 @@ enum class eSceneID {
     Frame_BurningCrusade,
     Frame_ALL  // windows that every scene has
 };
+inline constexpr std::string_view sceneNames[] = {
+    "Frame_Intro",  "Frame_Path",    "Frame_Title", "Frame_Lobby", "Frame_Load",        "Frame_Battle",
+    "Frame_Town_0", "Frame_Warfare", "Frame_Arena", "Frame_Raid",  "Frame_GuildBattle", "Frame_BurningCrusade"};
 
 enum class eWinType {
     Window,        // stacked: the newest one shows

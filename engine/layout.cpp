@@ -4,6 +4,7 @@
 #include <regex>
 #include <sstream>
 
+#include "animator.h"
 #include "assets.h"
 #include "camera.h"
 #include "log.h"
@@ -105,6 +106,7 @@ const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext
          (o.get<ScrollView>() ? o.get<ScrollView>()->cell : part<Grid>(o).cell) = {cell[0], cell[1]};
          return true;
      }},
+    {"clips", [](Object& o, const std::string& name) { return part<Animator>(o).clips(name), !name.empty(); }},
     {"layer", [](Object& o, const std::string& name) { return o.layer(name), !name.empty(); }},
     {"sees",
      [](Object& o, const std::string& names) {

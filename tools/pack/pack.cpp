@@ -63,6 +63,7 @@ int main(int count, char** words) {
         packTables(source, bundles);
         packTexts(source, bundles);
         packLayouts(source, bundles);
+        packClips(source, bundles);
         if (!faults) bundles.write(target);
     } catch (const std::exception& fault) {
         fmt::print(stderr, "{}\n", fault.what());

@@ -25,3 +25,4 @@ private:
 void packTables(const path& source, Bundles& bundles);
 void packTexts(const path& source, Bundles& bundles);
 void packLayouts(const path& source, Bundles& bundles);
+void packClips(const path& source, Bundles& bundles);

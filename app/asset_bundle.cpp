@@ -1,0 +1,60 @@
+#include "app/asset_bundle.h"
+
+#include "battle/battle_manager.h"
+#include "data/string_manager.h"
+#include "data/tables.h"
+#include "engine/log.h"
+
+namespace {
+// The popup and the chat window are needed everywhere.
+bool staysOpen(const std::string& name) { return name == "cguipopup" || name == "chatwin"; }
+
+const bool tablesReadThis = [] {
+    CLoadAssetbundle_XLS::bytes = [](auto& bundle, auto& asset) -> std::optional<std::string> {
+        auto& loader = CLoadAssetBundle::GetInstance();
+        if (loader.Load(bundle, "Data") != CLoadAssetBundle::Success) return {};
+        const auto* bytes = loader.LoadAsset<std::string>(bundle, asset);
+        return bytes ? std::optional(*bytes) : std::nullopt;
+    };
+    return true;
+}();
+}
+
+CLoadAssetBundle& CLoadAssetBundle::GetInstance() {
+    static auto& one = *new CLoadAssetBundle;
+    return one;
+}
+
+CLoadAssetBundle::LOAD_RETURN_TYPE CLoadAssetBundle::Load(const std::string& name, const std::string& folder,
+                                                          bool autoDel) {
+    if (MemDB.contains(name)) return Success;
+    auto bytes = Assets::read(folder + "/" + name + (folder == "Sound" ? ".ogg" : ".assetbundle"));
+    auto bundle = bytes ? Bundle::open(std::move(*bytes)) : nullptr;
+    if (!bundle) return ERROR;
+    MemDB[name] = {std::move(bundle), autoDel};
+    return Success;
+}
+
+bool CLoadAssetBundle::DestroyAsset(const std::string& name) { return !staysOpen(name) && MemDB.erase(name); }
+
+void CLoadAssetBundle::CleanALL() {
+    std::erase_if(MemDB, [](auto& one) { return one.second.AutoDel && !staysOpen(one.first); });
+}
+
+void CLoadAssetbundle_Chr::Load(const std::string& name, int variation) {
+    auto& loader = CLoadAssetBundle::GetInstance();
+    if (variation >= 0) loader.Load(name + "_" + std::to_string(variation), "Charactor");
+    for (auto* part : {"_lobby", "_battle", ""}) loader.Load(name + part, "Charactor");
+    if (auto* model = loader.LoadAsset<Object>(name, name)) CCharMngr::GetInst().MemChrAsset[name] = model;
+}
+
+float CLoadAssetbundle_Global::Load(Common::eStringType language) {
+    auto& loader = CLoadAssetBundle::GetInstance();
+    const auto name = "global_" + std::to_string(static_cast<int>(language));
+    const bool opened = loader.Load(name, "Global") == CLoadAssetBundle::Success;
+    const auto* texts = loader.LoadAsset<std::string>(name, name);
+    if (texts) CStringManager::GetInst().LoadStringManagerData(*texts, language);
+    if (!texts) Log::error("the texts of {} can't be read{}", name, opened ? ": the bundle has none" : "");
+    loader.DestroyAsset(name);
+    return texts ? 1 : -1;
+}

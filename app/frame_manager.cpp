@@ -1,0 +1,196 @@
+#include "app/frame_manager.h"
+
+#include "app/define.h"
+#include "app/frame_load.h"
+#include "battle/battle_manager.h"
+#include "engine/assets.h"
+#include "engine/camera.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/screen.h"
+#include "engine/world.h"
+#include "features/quest/quest_manager.h"
+#include "features/social/mail_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+auto& frames() {
+    static std::map<eSceneID, MakeFrame> known;
+    return known;
+}
+
+// Keeps every touch from the UI while scenes change.
+void block(bool on) {
+    if (auto* panel = World::find("FadeInOut/Camera/CutScene/Block")) panel->show(on);
+}
+
+void gameSpeed(float speed) {
+    CBattleManager::GetInst().MemTimeScale = speed;
+    Clock::speed(speed);
+}
+
+enum : int { stepFadedIn = 5, stepSettle = 6 };
+}
+
+void knowFrame(eSceneID scene, MakeFrame make) { frames()[scene] = make; }
+
+// One after the other; each says when it is done, and the next one begins a frame later.
+const CFrameManager::Step CFrameManager::steps[] = {
+    &CFrameManager::fadeOut, &CFrameManager::load,    &CFrameManager::fit,    &CFrameManager::install,
+    &CFrameManager::fadeIn,  &CFrameManager::fadedIn, &CFrameManager::settle,
+};
+
+bool CFrameManager::ChangeSceneID(eSceneID SceneID, bool State, eSceneEffectType SceneEffect, float FadeOutSpeed,
+                                  float FadeInSpeed, int splitCnt) {
+    if (SceneID == MemISceneID || (busy() && change->step != stepSettle)) return false;
+    const auto make = frames().find(SceneID);
+    if (make == frames().end()) {
+        Log::error("scene {} has no frame", static_cast<int>(SceneID));
+        return false;
+    }
+    begin({SceneID, State, SceneEffect, FadeOutSpeed, FadeInSpeed, splitCnt, make->second});
+    return true;
+}
+
+bool CFrameManager::changeToClass(bool isThere, const Change& wanted) {
+    Clock::speed(1);
+    if (isThere || busy()) return false;
+    begin(wanted);
+    return true;
+}
+
+// A change that only waits for its fade-in to end gives way to the next one.
+bool CFrameManager::busy() const { return change && change->step + change->stepDone != stepFadedIn; }
+
+void CFrameManager::begin(const Change& wanted) {
+    change = std::make_shared<Change>(wanted);
+    MemISceneID = wanted.scene;
+    block(true);
+}
+
+void CFrameManager::UpdateFrame() {
+    if (change) return progress();
+    if (MemScene) MemScene->Update();
+    CExitManager::GetInst().UpDate();
+    CMailManager::GetInst().Update();
+    CStarDataManager::GetInst().Update();
+    CAsscessTimeManager::GetInst().Update();
+}
+
+// A frame may ask for yet another scene while its own change still runs: then `now` is not the current change any more.
+void CFrameManager::progress() {
+    const auto now = change;
+    now->time += Clock::realDt();
+    if (now->stepDone) {
+        ++now->step;
+        now->stepDone = false;
+        now->time = 0;
+    } else {
+        now->stepDone = (this->*steps[now->step])(*now);
+    }
+}
+
+void CFrameManager::Render() {
+    if (MemScene && !change) MemScene->Render();
+}
+
+bool CFrameManager::fadeOut(Change& now) {
+    CSceneLoadingManager::GetInst().FadeOutStart(now.effect, now.fadeOut);
+    return true;
+}
+
+bool CFrameManager::load(Change& now) {
+    if (now.time < now.fadeOut || !loadScenes(now)) return false;
+    // TODO sound
+    return true;
+}
+
+// Done when all scenes of the change are loaded. The first scene stands already when the game starts.
+bool CFrameManager::loadScenes(Change& now) {
+    if (now.loaded == 0) {
+        gameSpeed(1);
+        if (!MemScene) return true;
+        MemScene->Release();
+        MemScene.reset();
+        if (!now.add) INGUIWinMgr::GetInst().SceneWindowClear();
+    } else if (World::loading()) {
+        return false;
+    } else if (now.loaded >= now.split) {
+        return true;
+    }
+    World::load(static_cast<int>(now.scene) + now.loaded, now.add || now.loaded > 0);
+    ++now.loaded;
+    return false;
+}
+
+bool CFrameManager::fit(Change&) {
+    if (World::loading()) return false;
+    for (auto* root : {"UI Root", "FadeInOut", "UI Load"}) FixedSizeWindow(World::root().child(root));
+    Assets::dropUnused();
+    return true;
+}
+
+bool CFrameManager::install(Change& now) {
+    if (MemNowSceneID != eSceneID::Frame_Load) MemBeforeSceneID = MemNowSceneID;
+    MemNowSceneID = now.scene;
+    INGUIWinMgr::GetInst().CreateWindows(now.scene);
+    INGUIWinMgr::GetInst().CreateWindows(eSceneID::Frame_ALL);
+    MemScene = now.make();
+    MemScene->Initialize();
+    MemScene->LanguageSetting();
+    return true;
+}
+
+bool CFrameManager::fadeIn(Change& now) {
+    if (!MemScene->AfterLoad()) return false;
+    CSceneLoadingManager::GetInst().FadeInStart(now.effect, now.fadeIn);
+    auto& tutorial = CGUITutorialMgr::GetInst();
+    tutorial.MemLobbyTutorialStart = true;
+    tutorial.MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
+    return true;
+}
+
+bool CFrameManager::fadedIn(Change& now) {
+    if (now.time < now.fadeIn) return false;
+    if (now.add) closeLoadingScreen();
+    MemScene->FadeInEnd();
+    if (change.get() == &now) CSceneLoadingManager::GetInst().SetFadeState(eFadeID::FI_Init);
+    return true;
+}
+
+// The frame runs for a moment before the player may touch anything.
+bool CFrameManager::settle(Change& now) {
+    MemScene->Update();
+    if (++now.frames < 3 || change.get() != &now) return false;
+    change.reset();
+    block(false);
+    return true;
+}
+
+// The canvas of 1280 x 720 fits on every screen; longer screens show more of the longer side.
+void CFrameManager::FixedSizeWindow(Object* root) {
+    if (!root) return;
+    const vec2 screen = Screen::size();
+    MemChangepercent = std::max(Define::ResolutionW / (screen.x + 3), Define::ResolutionH / (screen.y + 3));
+    root->scale(2 / screen.y);
+    for (auto& child : root->children())
+        if (auto* camera = child->get<Camera>()) camera->size = MemChangepercent;
+}
+
+float CFrameManager::MemCharRate() {
+    const auto* root = World::root().child("UI Root");
+    return root ? root->scale().x * 360 : 1;
+}
+
+void CFrameManager::DestroyInst() {
+    if (MemScene) {
+        MemScene->Release();
+        MemScene->Destroy();
+        MemScene.reset();
+    }
+    CSingleton::DestroyInst();
+}

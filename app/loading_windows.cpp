@@ -1,0 +1,38 @@
+#include "app/loading_windows.h"
+
+#include "engine/clock.h"
+
+static const WindowClass<CGUILoading_BG> known{"CGUILoading_BG"};
+
+void CGUILoading_BG::Init() {
+    progress(0);
+    MemOldTime = 0;
+    MemPointIdx = 1;
+    say();
+}
+
+void CGUILoading_BG::Update() {
+    MemOldTime += Clock::dt();
+    if (MemOldTime <= 0.6f) return;
+    MemOldTime = 0;
+    MemPointIdx = (MemPointIdx + 1) % 4;
+    say();
+}
+
+void CGUILoading_BG::say() {
+    std::string text = "Now Loading";
+    for (int i = 0; i < MemPointIdx; ++i) text += " .";
+    MemText->text(text);
+}
+
+namespace {
+// One of twenty pictures before it. They differ in their layouts only.
+struct CGUILoading_Content : INGUIWin {};
+
+const bool contents = [] {
+    for (int i = 1; i <= 20; ++i)
+        knowWindow(fmt::format("CGUILoading_Content{:02}", i),
+                   []() -> std::unique_ptr<INGUIWin> { return std::make_unique<CGUILoading_Content>(); });
+    return true;
+}();
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/window.h"
+
+// The back of the loading screen, with a bar that tells how far it is.
+class CGUILoading_BG : public INGUIWin {
+public:
+    void progress(float part) { MemBar->fill(part); }
+
+private:
+    Ref<Label> MemText = at("Label");
+    Ref<Picture> MemBar = at("Bar/Fill");
+    float MemOldTime = 0;  // seconds since the last dot
+    int MemPointIdx = 1;
+
+    void Init() override;
+    void Update() override;
+    void HideWindow(bool) override {}
+    void say();
+};

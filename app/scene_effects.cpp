@@ -1,0 +1,60 @@
+#include "app/scene_effects.h"
+
+#include "app/scene_loading_manager.h"
+#include "engine/clock.h"
+
+using enum Common::eFadeID;
+
+namespace {
+// The state that a way ends in.
+Common::eFadeID complete(Common::eFadeID way) { return way == FI_FadeOut ? FI_FadeOutComplate : FI_FadeInComplate; }
+}
+
+void CFadeInOut::fade(Common::eFadeID way, float seconds, Colour colour) {
+    MemFadeState = seconds == 0 ? complete(way) : way;
+    MemScenePanel->show(seconds != 0);
+    MemFadeSpeed = seconds;
+    MemAlpa = way == FI_FadeOut ? 0 : 1;
+    MemScenePanel->tint(colour);
+    MemScenePanel->alpha(MemAlpa);
+}
+
+void CFadeInOut::Update() {
+    if (MemFadeState == FI_Init || MemFadeState == FI_FadeInComplate) MemScenePanel->show(false);
+    if (MemFadeState != FI_FadeOut && MemFadeState != FI_FadeIn) return;
+    const float step = Clock::dt() / MemFadeSpeed;
+    MemAlpa = std::clamp(MemAlpa + (MemFadeState == FI_FadeOut ? step : -step), 0.0f, 1.0f);
+    MemScenePanel->alpha(MemAlpa);
+    if (MemAlpa == (MemFadeState == FI_FadeOut ? 1 : 0)) MemFadeState = complete(MemFadeState);
+}
+
+void CCutChange::FadeOutStart(float seconds) {
+    for (auto& half : MemTextureAni) half->forward();
+    slide(FI_FadeOut, seconds);
+}
+
+void CCutChange::FadeInStart(float seconds) {
+    for (auto& half : MemTextureAni) half->back();
+    slide(FI_FadeIn, seconds);
+}
+
+void CCutChange::slide(Common::eFadeID way, float seconds) {
+    MemFadeState = seconds == 0 ? complete(way) : way;
+    for (auto& half : MemTextureAni) {
+        half->secs = seconds;
+        half->show();
+        half->onEnd([this] { EndAni(); });
+    }
+}
+
+void CCutChange::EndAni() {
+    if (MemFadeState == FI_FadeIn || MemFadeState == FI_FadeOut) MemFadeState = complete(MemFadeState);
+}
+
+void CCutChange::Update() {
+    auto& overlay = CSceneLoadingManager::GetInst();
+    if (MemFadeState == FI_Init)
+        for (auto& half : MemTextureAni) half->show(false);
+    if (MemFadeState == FI_FadeOutComplate) overlay.OpenRunLoading();
+    if (MemFadeState == FI_FadeIn) overlay.CloseRunLoading();
+}

@@ -1,0 +1,67 @@
+#include "app/scene_loading_manager.h"
+
+#include "engine/world.h"
+
+using namespace Common;
+
+// "FadeInOut" stands far from the scenes, so that their cameras do not see it.
+void CSceneLoadingManager::CreatePanel() {
+    if (MemFadeInOut) return;
+    auto* panel = World::root().child("FadeInOut");
+    if (!panel) return;
+    panel->place({1000, 1000, 0});
+    panel->keep();
+    MemFadeInOut.put(panel);
+    MemCutChange.put(panel);
+    if (auto* anchor = panel->child("Camera/Anchor-SingletonCenter")) MemRunLoading.Init(*anchor);
+}
+
+SceneEffect* CSceneLoadingManager::effect(eSceneEffectType type) {
+    CreatePanel();
+    switch (type) {
+        case eSceneEffectType::FideInOut: return &MemFadeInOut;
+        case eSceneEffectType::CutChange: return &MemCutChange;
+        default: return nullptr;
+    }
+}
+
+void CSceneLoadingManager::FadeOutStart(eSceneEffectType type, float seconds) {
+    if (auto* now = effect(MemType = type)) now->FadeOutStart(seconds);
+}
+void CSceneLoadingManager::FadeInStart(eSceneEffectType type, float seconds) {
+    if (auto* now = effect(MemType = type)) now->FadeInStart(seconds);
+}
+void CSceneLoadingManager::FadeOutStart_W(eSceneEffectType type, float seconds) {
+    if (effect(MemType = type) == &MemFadeInOut) MemFadeInOut.FadeOutStart_W(seconds);
+}
+void CSceneLoadingManager::FadeInStart_W(eSceneEffectType type, float seconds) {
+    if (effect(MemType = type) == &MemFadeInOut) MemFadeInOut.FadeInStart_W(seconds);
+}
+
+void CSceneLoadingManager::Update() {
+    CreatePanel();
+    MemFadeInOut.Update();
+    MemCutChange.Update();
+    MemRunLoading.Update();
+}
+
+void CSceneLoadingManager::SetFadeState(eFadeID state) {
+    if (auto* now = effect(MemType)) now->SetFadeState(state);
+}
+eFadeID CSceneLoadingManager::GetFadeStateType(eSceneEffectType type) {
+    const auto* now = effect(type);
+    return now ? now->GetFadeState() : eFadeID::FI_Init;
+}
+
+// A request while another is under way only starts the wait for the answer anew.
+void CSceneLoadingManager::OpenServerLoding() {
+    CreatePanel();
+    if (MemRunLoading.waits())
+        MemRunLoading.ResetTimeCheck();
+    else
+        MemRunLoading.ServerLoading();
+}
+void CSceneLoadingManager::OpenRunLoading() { MemRunLoading.OpenBackBlack(); }
+void CSceneLoadingManager::OpenBackLoading() { MemRunLoading.OpenBackLoading(); }
+void CSceneLoadingManager::CloseRunLoading() { MemRunLoading.Close(); }
+bool CSceneLoadingManager::IsLoadingOpen() { return MemRunLoading.IsOpenLoading(); }

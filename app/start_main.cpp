@@ -1,0 +1,142 @@
+#include "app/start_main.h"
+
+#include "app/define.h"
+#include "app/frame_load.h"
+#include "app/time_manager.h"
+#include "battle/battle_manager.h"
+#include "cheat/key_down_manager.h"
+#include "data/string_manager.h"
+#include "engine/log.h"
+#include "engine/prefs.h"
+#include "engine/screen.h"
+#include "engine/world.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/social/chat_manager.h"
+#include "net/server_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+using enum Common::eSceneID;
+
+static const ComponentClass<StartMain> known{"StartMain"};
+
+StartMain* StartMain::get() {
+    auto* main = World::find("Main");
+    return main ? main->get<StartMain>() : nullptr;
+}
+
+void StartMain::awake() {
+    answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
+    fitScreen();
+    notBuiltYet("install attribution");
+}
+
+// The picture is always 1280 wide; its height follows the screen's shape.
+void StartMain::fitScreen() {
+    const vec2 screen = Screen::device();
+    Define::ScreenWidth = static_cast<int>(screen.x);
+    Define::ScreenHeight = static_cast<int>(screen.y);
+    Screen::resolution(1280, static_cast<int>(1280 / (screen.x / screen.y)));
+
+    const float longer = std::max(screen.x, screen.y), shorter = std::min(screen.x, screen.y);
+    Define::BATTLE_CAM_BASE_SIZE = 1.7777778f / (longer / shorter);
+    Define::BATTLE_CAM_ZOOM = Define::BATTLE_CAM_BASE_SIZE * 1.08f;
+    for (auto* curtain : {"FadeInOut/back/curtain/Sprite3", "FadeInOut/back/curtain/Sprite4"})
+        if (auto* sprite = World::root().child(curtain)) sprite->show(shorter / longer <= 0.7f);
+}
+
+void StartMain::start() {
+    for (auto* name :
+         {"Main", "Fade_Panel", "SoundManager", "SoundListener", "ServerManager", "AndroidManager", "BuildSetting"})
+        if (auto* object = World::find(name)) object->keep();
+    CFrameManager::GetInst().ChangeSceneID(Frame_Intro, false, Common::eSceneEffectType::FideInOut, 0, 0);
+    CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
+    ServerManager::GetInst().SerchServerObj();
+}
+
+void StartMain::update() {
+    if (ServerManager::GetInst().MemDropServer) serverDropped();
+    CKeyDownManager::GetInst().Update();
+    INGUIWinMgr::GetInst().INGUIWinMgrUpdate();
+    CFrameManager::GetInst().UpdateFrame();
+    CSceneLoadingManager::GetInst().Update();
+    if (CFrameManager::GetInst().GetNowSceneID() != Frame_Intro) CChatManager::GetInst().Chack();
+    CTimeManager::GetInst().Update();
+}
+
+void StartMain::lateUpdate() { CFrameManager::GetInst().Render(); }
+
+// A battle is fought to its end without a connection; the next screen takes it up.
+void StartMain::serverDropped() {
+    auto& server = ServerManager::GetInst();
+    switch (CFrameManager::GetInst().GetNowSceneID()) {
+        case Frame_Battle:
+        case Frame_Warfare:
+        case Frame_Arena:
+        case Frame_BurningCrusade:
+        case Frame_Load: return;
+        case Frame_Title: server.MemDropServer = false; return;
+        default:
+            CSceneLoadingManager::GetInst().OpenRunLoading();
+            server.MemDropServer = false;
+            server.ReConnectSocket();
+    }
+}
+
+void StartMain::paused(bool on) {
+    if (on) {
+        notBuiltYet("reminders while the player is away");
+        CTimeManager::GetInst().SetStartHoldTime();
+    } else {
+        CTimeManager::GetInst().SetEndHoldTime();
+        cameBack();
+    }
+}
+
+// Fights against other players can't go on after the connection was lost: they count as fled.
+void StartMain::cameBack() {
+    auto& server = ServerManager::GetInst();
+    auto& frames = CFrameManager::GetInst();
+    auto& windows = INGUIWinMgr::GetInst();
+    const bool sound = server.connected();
+    auto toLobby = [&] {
+        DungeonDataMgr::GetInst().SelectLobbyReturn = Common::eReturnLobby::GoArena;
+        frames.ChangeSceneID(Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
+    };
+    switch (frames.GetNowSceneID()) {
+        case Frame_Intro:
+        case Frame_Path:
+        case Frame_Title: return;
+        case Frame_Battle:
+        case Frame_BurningCrusade:
+            if (CBattleTutorialManager::GetInst().TutorialState == Common::BattleTutorial::eEND_TUTORIAL)
+                windows.OpenWindow("CGUIBattleStopWin");
+            return;
+        case Frame_Town_0:
+            if (!sound) server.m_ReserveTownOut = true;
+            return;
+        case Frame_Warfare:
+            if (sound || CBattleManager::GetInst().MemIntroBattle) return;
+            server.SendWarfareRewardReq(0, 0, 0, 1, 0);
+            frames.ChangeSceneClass<CFrameLoad_Town>(Frame_Load);
+            return;
+        case Frame_Arena:
+            if (sound) return;
+            server.SendArenaBattleEnd(0, 2, 1, 0);
+            toLobby();
+            return;
+        default:
+            if (!sound && windows.isOpen("CGUIArenaMain")) toLobby();
+            windows.ClouseWindow("NGUIPanther");
+    }
+}
+
+// Counts how often the player left the game by the device's home key, for each scene.
+void StartMain::HomeBtPushLog() {
+    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    if (scene <= Frame_Title) return;
+    const std::string name(Common::sceneNames[static_cast<int>(scene)]);
+    const int count = Prefs::get(name, 0) + 1;
+    Prefs::set(name, count);
+    ServerManager::GetInst().HomeBtPushReq(name + " :: " + std::to_string(count));
+}

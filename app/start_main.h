@@ -1,0 +1,29 @@
+#pragma once
+#include "app/unzip.h"
+#include "engine/object.h"
+
+// The main loop, on the object "Main". Work that waits across scenes runs there too.
+class StartMain : public Component {
+public:
+    int MemWarfareType = -1;  // when set, the week of a siege whatever the server says
+    bool MemALL_Critical = false;
+    float MemMoveTime = 3;    // seconds between two waves of a battle
+    float MemMoveLen = 0.8f;  // how far apart the waves stand
+
+    UnZip MemUnZip;  // a downloaded patch
+
+    static StartMain* get();
+
+protected:
+    void awake() override;
+    void start() override;
+    void update() override;
+    void lateUpdate() override;
+    void paused(bool) override;
+
+private:
+    void fitScreen();
+    void serverDropped();
+    void cameBack();
+    void HomeBtPushLog();
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/clock.h"
+#include "engine/singleton.h"
+#include "protocol/types.h"
+
+using DateTime = ServerNet::Protocol::Tcp::DateTime;
+
+// The server's time as the game reckons it. It stands still until the server has told it for the first time.
+class CTimeManager : public CSingleton<CTimeManager> {
+public:
+    void SetServerTime(std::int64_t ticks);
+    std::int64_t LastServerTime() const { return MemLastServerTime; }
+    DateTime GetNowTime() const { return MemNowTime; }
+    std::int64_t GetNowTimeTick() const { return MemNowTime.ticks; }
+    void Update();
+
+    // The player leaves the game and comes back: the clock moves on by as much as the device's clock did.
+    void SetStartHoldTime();
+    void SetEndHoldTime();
+
+private:
+    std::int64_t MemLastServerTime = 0;  // 0: not told yet
+    DateTime MemNowTime;
+    std::optional<std::chrono::system_clock::time_point> MemHoldTime;
+};
+
+// Rings once, after so many seconds of game time.
+class CTimer {
+public:
+    explicit CTimer(float seconds) : end(Clock::now() + seconds) {}
+    bool IsTimer() const { return Clock::now() >= end; }
+
+private:
+    double end;
+};

@@ -1,0 +1,70 @@
+#include "app/unzip.h"
+
+#include <zip.h>
+
+#include <fstream>
+#include <memory>
+
+#include "engine/log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+bool staysInside(const fs::path& name) {
+    return !name.empty() && name.is_relative() && std::find(name.begin(), name.end(), "..") == name.end() &&
+           name.string().find_first_of("\\:") == std::string::npos;
+}
+
+bool isLink(zip_t* archive, zip_uint64_t file) {
+    zip_uint8_t system = 0;
+    zip_uint32_t attributes = 0;
+    zip_file_get_external_attributes(archive, file, 0, &system, &attributes);
+    return system == ZIP_OPSYS_UNIX && (attributes >> 16 & 0170000) == 0120000;
+}
+
+bool write(zip_t* archive, zip_uint64_t file, const fs::path& to) {
+    const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> from(zip_fopen_index(archive, file, 0), zip_fclose);
+    fs::create_directories(to.parent_path());
+    std::ofstream out(to, std::ios::binary);
+    char piece[1 << 16];
+    zip_int64_t got = -1;
+    while (from && out && (got = zip_fread(from.get(), piece, sizeof piece)) > 0) out.write(piece, got);
+    return got == 0 && out.flush();
+}
+}
+
+void UnZip::start(const fs::path& archive, const fs::path& into) {
+    thread_ = {};
+    files_ = unpacked_ = 0;
+    ended_ = false;
+    thread_ = std::jthread([this, archive, into](std::stop_token stop) {
+        bool whole = false;
+        try {
+            whole = run(archive, into, stop);
+        } catch (const fs::filesystem_error& error) {
+            Log::error("{}", error.what());
+        }
+        if (whole)
+            ended_ = true;
+        else
+            unpacked_ = -1;
+    });
+}
+
+bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token stop) {
+    const std::unique_ptr<zip_t, void (*)(zip_t*)> zip(zip_open(archive.c_str(), ZIP_RDONLY, nullptr), zip_discard);
+    if (!zip) return Log::error("{} is no archive", archive.string()), false;
+    const auto count = zip_get_num_entries(zip.get(), 0);
+    files_ = static_cast<int>(count);
+    for (zip_int64_t i = 0; i < count; ++i)
+        if (const char* name = zip_get_name(zip.get(), i, 0); !name || !staysInside(name) || isLink(zip.get(), i))
+            return Log::error("{} is refused: {} would be written elsewhere", archive.string(), name ? name : "a file"),
+                   false;
+    for (zip_int64_t i = 0; i < count && !stop.stop_requested(); ++i) {
+        const std::string name = zip_get_name(zip.get(), i, 0);
+        if (!name.ends_with('/') && !write(zip.get(), i, into / name))
+            return Log::error("{} can't be unpacked from {}", name, archive.string()), false;
+        ++unpacked_;
+    }
+    return !stop.stop_requested();
+}

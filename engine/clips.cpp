@@ -1,0 +1,220 @@
+#include "clips.h"
+
+#include <algorithm>
+#include <charconv>
+#include <glm/common.hpp>
+#include <optional>
+
+#include "assets.h"
+#include "log.h"
+
+namespace {
+template <class T>
+std::optional<T> number(std::string_view text, int base = 10) {
+    T value{};
+    std::from_chars_result read{};
+    if constexpr (std::is_floating_point_v<T>)
+        read = std::from_chars(text.data(), text.data() + text.size(), value, std::chars_format::fixed);
+    else
+        read = std::from_chars(text.data(), text.data() + text.size(), value, base);
+    if (read.ec != std::errc() || read.ptr != text.data() + text.size()) return {};
+    return value;
+}
+
+struct Word {
+    std::string text;
+    bool quoted = false;
+};
+
+struct Wrong {
+    std::string reason;
+};
+
+std::vector<Word> split(std::string_view line) {
+    std::vector<Word> words;
+    for (std::size_t at = 0; (at = line.find_first_not_of(" \t\r", at)) != line.npos;) {
+        if (line[at] == '#' && words.empty()) break;
+        const bool quoted = line[at] == '"';
+        const auto end = quoted ? line.find('"', at + 1) : std::min(line.find_first_of(" \t\r", at), line.size());
+        if (end == line.npos) throw Wrong{"a quote has no end"};
+        words.push_back({std::string(line.substr(at + quoted, end - at - quoted)), quoted});
+        at = end + quoted;
+    }
+    return words;
+}
+
+float seconds(std::string_view text, float most) {
+    if (text.ends_with('s')) text.remove_suffix(1);
+    const auto secs = number<float>(text);
+    if (!secs || *secs < 0 || *secs > most) throw Wrong{fmt::format("\"{}\" is no time in this state", text)};
+    return *secs;
+}
+
+Clips::Number condition(const std::string& text) {
+    const auto equals = text.find('=');
+    const auto value = equals == text.npos ? std::nullopt : number<int>(std::string_view(text).substr(equals + 1));
+    if (!value || !equals) throw Wrong{"\"" + text + "\" says nothing"};
+    return {text.substr(0, equals), *value};
+}
+
+Clips::State state(const std::vector<Word>& words) {
+    if (words.size() < 2) throw Wrong{"a state needs a length, like \"0.5s\""};
+    Clips::State state;
+    state.name = words[0].text;
+    state.secs = seconds(words[1].text, 600);
+    if (state.secs <= 0) throw Wrong{"a state lasts longer than that"};
+    for (std::size_t i = 2; i < words.size(); ++i)
+        if (words[i].text == "loop")
+            state.loop = true;
+        else if (words[i].text == "stays")
+            state.stays = true;
+        else if (words[i].text == "then" && i + 1 < words.size())
+            state.next = words[++i].text;
+        else
+            state.numbers.push_back(condition(words[i].text));
+    return state;
+}
+
+glm::vec4 value(Clips::What what, std::string_view text) {
+    const Wrong wrong{fmt::format("\"{}\" is no value for this", text)};
+    if (what == Clips::What::tint) {
+        const auto rgb = text.size() == 6 ? number<unsigned>(text, 16) : std::nullopt;
+        if (!rgb) throw wrong;
+        return glm::vec4(*rgb >> 16, *rgb >> 8 & 255, *rgb & 255, 255) / 255.f;
+    }
+    auto value = Clips::neutral(what);
+    const int most = what == Clips::What::move || what == Clips::What::scale ? 3 : 1;
+    int i = 0;
+    for (std::size_t at = 0; at <= text.size(); ++i) {
+        const auto comma = std::min(text.find(',', at), text.size());
+        const auto part = number<float>(text.substr(at, comma - at));
+        if (!part || i == most) throw wrong;
+        value[i] = *part;
+        at = comma + 1;
+    }
+    if (what == Clips::What::scale && i == 1) value = glm::vec4(value.x);
+    return value;
+}
+
+std::optional<Clips::What> what(const std::string& word) {
+    static const std::pair<std::string, Clips::What> words[] = {{"move", Clips::What::move},
+                                                                {"turn", Clips::What::turn},
+                                                                {"scale", Clips::What::scale},
+                                                                {"fade", Clips::What::fade},
+                                                                {"tint", Clips::What::tint}};
+    for (auto& [name, what] : words)
+        if (name == word) return what;
+    return {};
+}
+
+std::vector<Clips::Key> keys(Clips::What what, const std::vector<Word>& words, float length) {
+    std::vector<Clips::Key> keys;
+    for (std::size_t i = 2; i < words.size(); ++i) {
+        const std::string_view text = words[i].text;
+        const auto colon = text.find(':');
+        if (colon == text.npos) throw Wrong{fmt::format("\"{}\" should be like 0.5:10", text)};
+        keys.push_back({seconds(text.substr(0, colon), length), value(what, text.substr(colon + 1))});
+        if (keys.size() > 1 && keys.back().at <= keys[keys.size() - 2].at) throw Wrong{"the times must go up"};
+    }
+    if (keys.empty()) throw Wrong{"nothing moves here"};
+    return keys;
+}
+
+Clips::Event event(const std::vector<Word>& words, float length) {
+    if (words.size() < 3) throw Wrong{"an event needs a time and an operation"};
+    const std::string_view time = words[1].text;
+    const auto dots = time.find("..");
+    Clips::Event event{seconds(time.substr(0, dots), length), 0, words[2].text, {}, {}, {}};
+    event.to = dots == time.npos ? event.from : seconds(time.substr(dots + 2), length);
+    if (event.to < event.from) throw Wrong{"the times must go up"};
+    std::string text;
+    for (std::size_t i = 3; i < words.size(); ++i) {
+        const bool more = !words[i].quoted && i + 1 < words.size();
+        if (more && words[i].text == "times")
+            event.times = words[++i].text;
+        else if (more && words[i].text == "if")
+            event.only.push_back(condition(words[++i].text));
+        else if (const auto whole = number<int>(words[i].text); whole && !words[i].quoted && text.empty())
+            event.value = *whole;
+        else
+            event.value = text += (text.empty() ? "" : " ") + words[i].text;
+    }
+    return event;
+}
+}
+
+Clips Clips::read(std::string_view text) {
+    Clips clips;
+    State* state = nullptr;
+    int number = 0;
+    while (!text.empty()) {
+        const auto end = std::min(text.find('\n'), text.size());
+        const auto line = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
+        ++number;
+        try {
+            const auto words = split(line);
+            if (words.empty()) continue;
+            if (line[0] != ' ' && line[0] != '\t') {
+                state = nullptr;  // what follows a wrong state belongs to nobody
+                auto made = ::state(words);
+                if (clips.state(made.name)) throw Wrong{"there is a second " + made.name};
+                state = &clips.states.emplace_back(std::move(made));
+            } else if (!state) {
+                throw Wrong{"this belongs to no state"};
+            } else if (words[0].text == "at" && !words[0].quoted) {
+                state->events.push_back(event(words, state->secs));
+            } else {
+                const auto what = words.size() > 1 ? ::what(words[1].text) : std::nullopt;
+                if (!what) throw Wrong{"a child can move, turn, scale, fade or tint"};
+                const Part part{words[0].text == "." ? "" : words[0].text, *what};
+                const auto known = std::find(clips.parts.begin(), clips.parts.end(), part) - clips.parts.begin();
+                state->tracks.push_back({std::size_t(known), keys(*what, words, state->secs)});
+                if (known == std::ssize(clips.parts)) clips.parts.push_back(part);
+            }
+        } catch (const Wrong& wrong) {
+            clips.faults.push_back({number, wrong.reason});
+        }
+    }
+    for (auto& one : clips.states)
+        if (!one.next.empty() && !clips.state(one.next))
+            clips.faults.push_back({number, one.name + " goes on with " + one.next + ", which is missing"});
+    if (clips.states.empty()) clips.faults.push_back({number, "there is no state"});
+    return clips;
+}
+
+const Clips::State* Clips::state(std::string_view name) const {
+    const auto found = std::find_if(states.begin(), states.end(), [&](auto& one) { return one.name == name; });
+    return found == states.end() ? nullptr : &*found;
+}
+
+glm::vec4 Clips::neutral(What what) { return glm::vec4(what == What::move || what == What::turn ? 0 : 1); }
+
+// A curve through all keys that never swings beyond them.
+glm::vec4 Clips::Track::value(float at) const {
+    const auto next = std::find_if(keys.begin(), keys.end(), [&](auto& key) { return key.at > at; });
+    if (next == keys.begin()) return keys.front().value;
+    if (next == keys.end()) return keys.back().value;
+    const auto slope = [&](auto to) { return (to->value - (to - 1)->value) / (to->at - (to - 1)->at); };
+    const auto tangent = [&](auto key) {
+        if (key == keys.begin()) return slope(key + 1);
+        if (key + 1 == keys.end()) return slope(key);
+        const auto before = slope(key), after = slope(key + 1);
+        glm::vec4 mean(0);
+        for (int i = 0; i < 4; ++i)
+            if (before[i] * after[i] > 0) mean[i] = 2 * before[i] * after[i] / (before[i] + after[i]);
+        return mean;
+    };
+    const auto last = next - 1;
+    const float secs = next->at - last->at, t = (at - last->at) / secs, u = 1 - t;
+    return last->value * (u * u * (1 + 2 * t)) + next->value * (t * t * (3 - 2 * t)) +
+           (tangent(last) * (u * u * t) - tangent(next) * (t * t * u)) * secs;
+}
+
+std::shared_ptr<Clips> AssetKind<Clips>::make(const std::string& name, const std::string& bytes) {
+    auto clips = std::make_shared<Clips>(Clips::read(bytes));
+    clips->name = name;
+    if (!clips->faults.empty())
+        Log::error("clips {}, line {}: {}", name, clips->faults[0].line, clips->faults[0].reason);
+    return clips->states.empty() ? nullptr : clips;
+}
