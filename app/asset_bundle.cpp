@@ -28,8 +28,9 @@ CLoadAssetBundle& CLoadAssetBundle::GetInstance() {
 CLoadAssetBundle::LOAD_RETURN_TYPE CLoadAssetBundle::Load(const std::string& name, const std::string& folder,
                                                           bool autoDel) {
     if (MemDB.contains(name)) return Success;
-    auto bytes = Assets::read(folder + "/" + name + (folder == "Sound" ? ".ogg" : ".assetbundle"));
-    auto bundle = bytes ? Bundle::open(std::move(*bytes)) : nullptr;
+    const auto file = folder + "/" + name + (folder == "Sound" ? ".ogg" : ".assetbundle");
+    auto bytes = Assets::read(file);
+    auto bundle = bytes ? Bundle::open(std::move(*bytes), file) : nullptr;
     if (!bundle) return ERROR;
     MemDB[name] = {std::move(bundle), autoDel};
     return Success;

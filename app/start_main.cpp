@@ -46,8 +46,7 @@ void StartMain::fitScreen() {
 }
 
 void StartMain::start() {
-    for (auto* name :
-         {"Main", "Fade_Panel", "SoundManager", "SoundListener", "ServerManager", "AndroidManager", "BuildSetting"})
+    for (auto* name : {"Main", "SoundManager", "SoundListener", "ServerManager", "AndroidManager", "BuildSetting"})
         if (auto* object = World::find(name)) object->keep();
     CFrameManager::GetInst().ChangeSceneID(Frame_Intro, false, Common::eSceneEffectType::FideInOut, 0, 0);
     CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);

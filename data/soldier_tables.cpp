@@ -1,5 +1,7 @@
 #include "data/soldier_tables.h"
 
+#include "engine/log.h"
+
 SoldierTables::SoldierTables() = default;
 
 Common::eWeaponType Common::StringWeaponType(std::string_view name) {
@@ -102,6 +104,35 @@ void columns(Columns& c, const MercenaryBase& r) {
     c("talkSecond", r.Talk_Second);
 }
 
+void columns(Columns& c, const CFriendGraphic& r) {
+    c("code", r.Index);
+    c("invenPos", r.InvenPos);
+    c("invenRot", r.InvenRot);
+    c("invenSize", r.InvenSize);
+    c("shadowPos", r.ShadowPos);
+    c("shadowRot", r.ShadowRot);
+    c("shadowSize", r.ShadowSize);
+    c("texPos", r.TexPos);
+    c("texSize", r.TexSize);
+    c("lobbyTexName", r.LobbyTexName);
+    c("lobbyTexPos", r.LobbyTexPos);
+    c("lobbyTexRot", r.LobbyTexRot);
+    c("lobbyTexSize", r.LobbyTexSize);
+    c("colPos", r.ColPos);
+    c("colRot", r.ColRot);
+    c("colSize", r.ColSize);
+    c("colShadowPos", r.ColShadowPos);
+    c("colShadowRot", r.ColShadowRot);
+    c("colShadowSize", r.ColShadowSize);
+    c("colTexPos", r.ColTexPos);
+    c("colTexSize", r.ColTexSize);
+}
+
+void columns(Columns& c, const CCharRotation& r) {
+    c("model", r.Name);
+    c("rotation", r.RotateValue);
+}
+
 bool completed(MercenaryBase& r) {
     r.MemEName = lowerCase(r.MemEName);
     const auto spoken = [](auto line) { return !line.empty() && line != "null"; };
@@ -115,6 +146,12 @@ MercenaryBase* SoldierTables::GetMercenaryData(std::int64_t code) const {
 
 MercenaryBase* SoldierTables::GetMercenaryDataByBoardNum(std::int32_t board) const {
     return MemMerCenaryBaseData.first([&](auto& row) { return row.MemBoardNum == board; });
+}
+
+CCharRotation* SoldierTables::GetCharRotate(std::string_view model) const {
+    const auto row = MemCharRotateData.find(model);
+    if (!row) Log::note("no rotation is known for the model {}", model);
+    return row;
 }
 
 int SoldierTables::FindMercenaryNextCode(std::uint32_t code) const {

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/store.h"
+#include "data/skill_tables.h"
 
 namespace Common {
 // What a soldier attacks.
@@ -7,19 +7,6 @@ enum class eWeaponType { Mercenary, Wall, Castle, Weapon, Balance, Dealer, Tanke
 eWeaponType StringWeaponType(std::string_view name);
 void cutList(std::string_view names, std::vector<eWeaponType>& list);
 
-enum class eDistance {
-    Short,
-    Long,
-    Dash,
-    Only,
-    All,
-    Front_Short,
-    Front_Long,
-    Center_Short,
-    Center_Long,
-    Vertical,
-    Horizon
-};
 }
 enum class eMercenaryType { Dealer, Tanker, Supporter, Balance, Siege, Garrison };
 enum class eMercenaryBattleType {
@@ -106,9 +93,31 @@ struct MercenaryBase {
 void columns(Columns& c, const MercenaryBase& r);
 bool completed(MercenaryBase& r);
 
+// Where a soldier's figure, its shadow and its picture stand in the inventory, the lobby and the collection.
+struct CFriendGraphic {
+    std::int32_t Index = 0;  // the soldier
+    glm::vec3 InvenPos{}, InvenRot{}, InvenSize{};
+    glm::vec3 ShadowPos{}, ShadowRot{}, ShadowSize{};
+    glm::vec3 TexPos{}, TexSize{};
+    std::string_view LobbyTexName;
+    glm::vec3 LobbyTexPos{}, LobbyTexRot{}, LobbyTexSize{};
+    glm::vec3 ColPos{}, ColRot{}, ColSize{};
+    glm::vec3 ColShadowPos{}, ColShadowRot{}, ColShadowSize{};
+    glm::vec3 ColTexPos{}, ColTexSize{};
+};
+void columns(Columns& c, const CFriendGraphic& r);
+
+struct CCharRotation {
+    std::string_view Name;  // the model
+    std::array<float, 12> RotateValue{};
+};
+void columns(Columns& c, const CCharRotation& r);
+
 struct SoldierTables {
     SoldierTables();
     Groups<&MercenaryBase::MemCode> MemMerCenaryBaseData;
+    LastRow<&CFriendGraphic::Index> MemFriendGraphicData;
+    FirstRow<&CCharRotation::Name> MemCharRotateData;
 
     // The siege units of the town, by their code without the rank.
     std::vector<std::uint32_t> MemAttUnitList, MemDefUnitList;
@@ -116,6 +125,9 @@ struct SoldierTables {
 
     MercenaryBase* GetMercenaryData(std::int64_t code) const;
     MercenaryBase* GetMercenaryDataByBoardNum(std::int32_t board) const;
+
+    CFriendGraphic* GetFriendGraphicData(std::int32_t code) const { return MemFriendGraphicData.find(code); }
+    CCharRotation* GetCharRotate(std::string_view model) const;
 
     // How many forms lie ahead of a soldier: 0, 1, or 2 for two and more.
     int FindMercenaryNextCode(std::uint32_t code) const;

@@ -86,8 +86,10 @@ std::size_t leastBytes(const std::vector<Column>& columns) {
 
 std::vector<Fault> Store::load(std::string bytes, bool onTop) {
     std::vector<Fault> faults;
+    const bool known = bytes_ && bytes == *bytes_;
+    if (onTop && known && held()) return faults;
     if (!onTop) clear();
-    if (!bytes_ || bytes != *bytes_) {
+    if (!known) {
         bytes_ = std::make_shared<const std::string>(std::move(bytes));
         keepForever(bytes_);
         ByteReader from(*bytes_);

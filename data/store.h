@@ -43,6 +43,7 @@ private:
     virtual void dropLast() = 0;
     virtual bool complete(void* row) = 0;
     virtual void take() = 0;
+    virtual bool held() const = 0;
     virtual void index(std::vector<Fault>& faults) = 0;
 
     std::shared_ptr<const std::string> bytes_;
@@ -120,6 +121,7 @@ private:
         rows_.reserve(rows_.size() + read_->size());
         for (auto& row : *read_) rows_.push_back(&row);
     }
+    bool held() const override { return !empty(); }
     void index(std::vector<Fault>&) override {}
 
     std::shared_ptr<std::vector<Record>> read_;

@@ -2,6 +2,7 @@
 
 #include "data/bytes.h"
 #include "data/store.h"
+#include "data/text_tables.h"
 #include "engine/log.h"
 
 void CStringManager::SelectLanguage(eStringType language) {
@@ -40,6 +41,11 @@ std::int32_t CStringManager::GetStringSize(std::int32_t id) const {
 std::int32_t CStringManager::GetStringSize(std::int32_t id, eStringType language) const {
     const auto texts = of(language);
     return texts && texts->contains(id) ? texts->at(id).FontSize : 0;
+}
+
+std::string CStringManager::GetHollinString(std::int32_t uid) const {
+    const auto row = MgrTable::GetValueByUID<stringTable>(uid);
+    return row ? std::string(currentLanguage == eStringType::ja ? row->jp : row->ko) : "";
 }
 
 void CStringManager::LoadStringManagerData(std::string bytes, eStringType language) {

@@ -29,6 +29,8 @@ public:
 
     std::string GetString(std::int32_t id) const;
     std::string GetString(std::int32_t id, eStringType language) const;
+    std::string GetLsmString(std::int32_t id) const { return GetString(id); }
+    std::string GetHollinString(std::int32_t uid) const;  // of the web screens' own table
     std::int32_t GetStringSize(std::int32_t id) const;
     std::int32_t GetStringSize(std::int32_t id, eStringType language) const;
 

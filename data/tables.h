@@ -2,7 +2,9 @@
 #include <functional>
 #include <optional>
 
-#include "data/soldier_tables.h"
+#include "data/collection_tables.h"
+#include "data/help_tables.h"
+#include "data/item_tables.h"
 #include "data/string_manager.h"
 #include "data/window_tables.h"
 #include "engine/singleton.h"
@@ -10,7 +12,14 @@
 // All static data of the game. Each family of tables is a struct of its own, with its look-ups.
 // A table is a record with its columns and a store, both in the family's files, a line in tables(), and its rows in
 // content/tables/.
-struct COtherXMLParser : CSingleton<COtherXMLParser>, SoldierTables, WindowTables {
+struct COtherXMLParser : CSingleton<COtherXMLParser>,
+                         SkillTables,
+                         SoldierTables,
+                         GrowthTables,
+                         ItemTables,
+                         HelpTables,
+                         CollectionTables,
+                         WindowTables {
     std::int32_t MemXMLVer = 0;  // the data version: that of the table "PasSkillData"
 
     void AllDataClear();

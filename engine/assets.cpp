@@ -51,7 +51,7 @@ Bundle::Bundle(std::unique_ptr<Inside> inside) : inside_(std::move(inside)) {}
 Bundle::~Bundle() = default;
 const std::vector<std::string>& Bundle::names() const { return inside_->names; }
 
-std::shared_ptr<Bundle> Bundle::open(std::string bytes) {
+std::shared_ptr<Bundle> Bundle::open(std::string bytes, const std::string& name) {
     auto inside = std::make_unique<Inside>();
     inside->bytes = std::move(bytes);
     zip_error_t error;
@@ -60,7 +60,7 @@ std::shared_ptr<Bundle> Bundle::open(std::string bytes) {
     if (source) inside->archive = zip_open_from_source(source, ZIP_RDONLY, &error);
     if (!inside->archive) {
         if (source) zip_source_free(source);
-        Log::error("a bundle of {} bytes can't be opened: {}", inside->bytes.size(), zip_error_strerror(&error));
+        Log::error("{} can't be opened: {}", name, zip_error_strerror(&error));
         zip_error_fini(&error);
         return nullptr;
     }

@@ -33,7 +33,8 @@ ASSET_KIND(SoundClip, ".ogg", ".wav")
 // An opened bundle: a zip file of layouts, pictures, clips, sounds and plain bytes. What it gives lives as long as it.
 class Bundle {
 public:
-    static std::shared_ptr<Bundle> open(std::string bytes);  // null, and a log line, when the bytes are no bundle
+    // Null, and a log line that names it, when the bytes are no bundle.
+    static std::shared_ptr<Bundle> open(std::string bytes, const std::string& name = "a bundle");
     ~Bundle();
 
     // An asset by its name, in any case: Object (a template to copy), Image, Clips, SoundClip or std::string (its

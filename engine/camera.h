@@ -1,7 +1,8 @@
 #pragma once
 #include "object.h"
 
-// Shows a part of the world on the screen, straight on: what is far is as large as what is near.
+// Shows a part of the world on the screen, straight on: what is far is as large as what is near. What hangs below a
+// camera is seen by it alone; the rest of the world by the main camera and by each that was told its layers.
 class Camera : public Component {
 public:
     float size = 1;  // half the height that it shows, in world units
@@ -10,6 +11,7 @@ public:
 
     void sees(std::vector<std::string> layers);  // none named: all
     bool sees(int layer) const { return layers_ >> layer & 1; }
+    bool seesWorld() const;
     vec2 toScreen(vec3 world) const;  // pixels from the top left
     vec3 toWorld(vec2 screen) const;  // on the plane through the camera
     glm::mat4 view() const;           // world to pixels
@@ -22,4 +24,5 @@ protected:
 
 private:
     std::uint32_t layers_ = ~0u;
+    bool told_ = false;
 };

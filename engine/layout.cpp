@@ -244,7 +244,8 @@ private:
             return found->second(object, next) ? 1 : (fault(line, "\"" + word + "\" can't be \"" + next + "\""), 1);
         else if (word == "across" || word == "down")
             return lines(object, word == "across", next);
-        else if (std::isalpha(static_cast<unsigned char>(word[0])) && word.find_first_of(",.:;=") == word.npos)
+        else if ((std::isalpha(static_cast<unsigned char>(word[0])) || word[0] & 0x80) &&  // a name, or an emoji
+                 word.find_first_of(",.:;=") == word.npos)
             part<Picture>(object).name(word);
         else
             fault(line, "\"" + word + "\" says nothing");

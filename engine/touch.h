@@ -13,6 +13,8 @@ struct Touchable {
     Value data;
     std::optional<bool> on;  // told by touchable(); unset: a touch is taken when there is a handler
     bool quiet = false;
+
+    bool takes() const { return on.value_or(click || doubleClick || press || hold || drag || wheel); }
 };
 
 // Touches and clicks. A touch belongs to the topmost touchable object under it until it ends.
@@ -27,6 +29,7 @@ void cancel();  // forgets all touches: the scene changes, the player leaves
 std::vector<vec2> points();  // fingers that are down now, whoever owns them
 float wheel();               // turned in this frame
 Object* under(vec2 at);      // the topmost touchable object there
+Object* held();              // the button under a finger, as long as its click may come
 bool tap(Object& object);    // a whole click on its middle; false when something covers it
 
 // Called after a click that was taken and made no sound of its own.

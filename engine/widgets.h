@@ -14,6 +14,13 @@ struct Colour {
 };
 
 class Painter;
+struct Print;
+
+// What a widget remembers of its last drawing: it is drawn anew only when something has changed.
+struct Kept {
+    std::weak_ptr<Print> print;
+    vec2 size{0}, made{0}, zoom{0};  // of its box; pixels of a unit in the print, and in the last frame
+};
 
 // A component with a look. It fills its object's box, in the order of the tree.
 class Widget : public Component {
@@ -23,7 +30,9 @@ public:
     virtual void draw(Painter& painter) = 0;
 
 protected:
+    void changed() { kept_.print.reset(); }
     Colour tint_;
+    Kept kept_;
 };
 
 // A picture: a file of the bundle or texture folder, an emoji, or a drawn piece of the game's look.
@@ -39,6 +48,10 @@ public:
     float fill() const { return fill_; }
     void draw(Painter& painter) override;
 
+    // Where pictures come from that are files: of the object's window, or of all. Null when there is none of the name.
+    using Files = std::function<std::shared_ptr<const Image>(const Object& on, const std::string& name)>;
+    static void files(Files source);
+
 protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Picture>(*this); }
 
@@ -46,28 +59,31 @@ private:
     std::string name_;
     int cell_ = -1;
     std::shared_ptr<const Image> image_;
+    bool looked_ = false;  // for a file of its name
     float part_[4] = {0, 0, 1, 1};
     float fill_ = 1;
 };
 
 enum class Align { left, centre, right };
 
-// Text that wraps at its width, at blanks and between CJK characters. "[FF7D42]" colours what follows, "[-]" goes back.
+// Text that wraps at its width, at blanks and between CJK characters, and shrinks when its box is too low for it.
+// "[FF7D42]" colours what follows, "[-]" goes back. Without a tint it has the colour that fits what it stands on.
 class Label : public Widget {
 public:
     void say(int id);  // the text and the font size of a string id
     template <class... Pieces>
-    void text(const Pieces&... pieces) {
+    requires(sizeof...(Pieces) > 0) void text(const Pieces&... pieces) {
         std::string all;
         (fmt::format_to(std::back_inserter(all), "{}", pieces), ...);
         set(std::move(all));
     }
     const std::string& text() const { return text_; }
-    void letters(int size) { letters_ = size; }  // the height of the type, in canvas units
+    void letters(int size);  // the height of the type, in canvas units
     int letters() const { return letters_; }
-    void align(Align align) { align_ = align; }
-    vec2 printed() const;                  // the size of the text as it stands
-    std::string cutAt(float width) const;  // as much of the text as fits on one line
+    void align(Align align);
+    void outlined(Colour rim = Colour::hex(0x141833));  // for type over a scene
+    vec2 printed() const;                               // the size of the text as it stands
+    std::string cutAt(float width) const;               // as much of the text as fits on one line
     void draw(Painter& painter) override;
 
     // Where the texts of string ids come from: text and font size.
@@ -81,9 +97,11 @@ private:
     std::string text_;
     int letters_ = 24;
     Align align_ = Align::centre;
+    Colour rim_{0, 0, 0, 0}, ink_;
 };
 
-// A part of the screen with its own place in the drawing order; may cut what stands over its edge.
+// A part of the screen with its own place in the drawing order; may cut what stands over its edge. The orders of panels
+// in panels add up.
 class Panel : public Component {
 public:
     void order(int order) { order_ = order; }
@@ -133,12 +151,15 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<ScrollView>(*this); }
 
 private:
+    float room() const;  // how far it can be scrolled
+    void move(float to);
     float extent_ = 0, offset_ = 0, speed_ = 0;
+    bool held_ = false;
     std::optional<float> target_;
     std::function<void()> then_, moved_;
 };
 
-// One line that the player types.
+// One line that the player types. Its label's own text is the hint as long as nothing has been typed.
 class TextInput : public Component {
 public:
     const std::string& value() const { return value_; }
@@ -147,6 +168,7 @@ public:
     void secret(bool on) { secret_ = on; }
     void onSubmit(std::function<void()> f) { submit_ = std::move(f); }
     void focus();
+    void leave();
     static TextInput* focused();
     void type(std::string_view text);  // at the end, as if typed
     void erase();
@@ -154,12 +176,13 @@ public:
 
 protected:
     void awake() override;
+    void update() override;
     void wasHidden() override;
     std::unique_ptr<Component> clone() const override { return std::make_unique<TextInput>(*this); }
 
 private:
     void print();
-    std::string value_;
+    std::string value_, hint_;
     int limit_ = 0;
     bool secret_ = false;
     std::function<void()> submit_;

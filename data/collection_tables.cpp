@@ -1,0 +1,42 @@
+#include "data/collection_tables.h"
+
+CollectionTables::CollectionTables() = default;
+
+void columns(Columns& c, const CollectionSoilderData& r) {
+    c("tab", r.Type);
+    c("position", r.Position);
+    c("soldier", r.SoilderCode);
+}
+
+void columns(Columns& c, const CItemCollectionData& r) {
+    c("tab", r.TabType);
+    c("star", r.Star);
+    c("position", r.index);
+    c("item", r.ItemCode);
+}
+
+void columns(Columns& c, const CollectionSkillBookData& r) {
+    c("type", r.Type);
+    c("lines", r.SkillbookInfo);
+}
+
+void columns(Columns& c, const CCollectionTitleData& r) {
+    c("tab", r.TapIndex);
+    c("name", r.NameString);
+    c("most", r.MaxNum);
+}
+
+CollectionSoilderData* CollectionTables::GetCollectionSoilderData(std::uint32_t soldier) const {
+    // Tabs are numbered 1, 2, 3; one whose number lies beyond their count isn't shown, nor searched.
+    const auto tabs = MemCollectionSoilderData2.keys().size();
+    for (std::uint32_t tab = 1; tab <= tabs; ++tab)
+        for (auto entry : MemCollectionSoilderData2.group(tab))
+            if (entry->SoilderCode == soldier) return entry;
+    return nullptr;
+}
+
+std::pair<std::uint32_t, std::span<CollectionSoilderData* const>> CollectionTables::GetCollectionList(int place) const {
+    const auto tabs = MemCollectionSoilderData2.keys();
+    if (place < 0 || place >= std::ssize(tabs)) return {};
+    return {tabs[place], MemCollectionSoilderData2.group(tabs[place])};
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "data/store.h"
+
+// A soldier in the collection book. Tabs count from 1.
+struct CollectionSoilderData {
+    std::uint32_t Type = 0;  // the tab
+    std::uint32_t Position = 0;
+    std::uint32_t SoilderCode = 0;
+};
+void columns(Columns& c, const CollectionSoilderData& r);
+
+struct CItemCollectionData {
+    std::int32_t TabType = 0;
+    std::int32_t Star = 0;
+    std::int32_t index = 0;
+    std::uint32_t ItemCode = 0;
+};
+void columns(Columns& c, const CItemCollectionData& r);
+
+// A kind of skill book: its description, and a line for each further thing worth knowing.
+struct CollectionSkillBookData {
+    std::int32_t Type = 0;
+    Localized<std::vector<std::string_view>> SkillbookInfo;
+};
+void columns(Columns& c, const CollectionSkillBookData& r);
+
+struct CCollectionTitleData {
+    std::int32_t TapIndex = 0;
+    std::int32_t NameString = 0;  // number of the text
+    std::int32_t MaxNum = 0;
+};
+void columns(Columns& c, const CCollectionTitleData& r);
+
+struct CollectionTables {
+    CollectionTables();
+    Groups<&CollectionSoilderData::Type> MemCollectionSoilderData2;
+    Groups<&CItemCollectionData::TabType> MemCollectionItemData;
+    FirstRow<&CollectionSkillBookData::Type> MemCollectionSkillBookData;
+    AllRows<CCollectionTitleData> MemCollectionSoldierTitleData;
+    AllRows<CCollectionTitleData> MemCollectionItemTitleData;
+
+    CollectionSoilderData* GetCollectionSoilderData(std::uint32_t soldier) const;
+    // The tab at a place among the tabs, from 0, with its soldiers; tab 0 and none beyond the last.
+    std::pair<std::uint32_t, std::span<CollectionSoilderData* const>> GetCollectionList(int place) const;
+};

@@ -1,0 +1,159 @@
+#pragma once
+#include "data/soldier_tables.h"
+
+enum class eMercenaryPlusStarKind { Combine, Evolution, Transcendence, Awakening, Reinfocement };
+enum class eFormationLineType { OffensiveV1, DeffensiveV1, BalanceV1 };
+enum class eHiddenBonusLineType {
+    OffensiveH,
+    DeffensiveH,
+    BalanceH,
+    OffensiveV,
+    DeffensiveV,
+    BalanceV,
+    OffensiveD,
+    DeffensiveD,
+    BalanceD
+};
+
+// What a soldier of this rank and type gains with each level, and with each enchant level.
+struct MercenaryBonusStatus {
+    std::uint32_t MemRank = 0;
+    eMercenaryType MemType{};
+    float MemLevelHp = 0, MemLevelAttack = 0, MemLevelDefence = 0;
+    float MemEnchantHp = 0, MemEnchantAtatck = 0, MemEnchantDefence = 0;
+    float MemAdventurerLevelHp = 0, MemAdventurerLevelAttack = 0, MemAdventurerLevelDefence = 0;
+};
+void columns(Columns& c, const MercenaryBonusStatus& r);
+
+// The same above level 30.
+struct MercenaryBonusStatus2 {
+    std::uint32_t MemRank = 0;
+    eMercenaryType MemType{};
+    float MemLevelHp = 0, MemLevelAttack = 0, MemLevelDefence = 0;
+    float MemAdventurerLevelHp = 0, MemAdventurerLevelAttack = 0, MemAdventurerLevelDefence = 0;
+};
+void columns(Columns& c, const MercenaryBonusStatus2& r);
+
+struct MercenaryEnchantCost {
+    std::uint32_t Rank = 0;
+    std::int32_t Enchant = 0;
+    std::int32_t Exp = 0;
+    std::int32_t ExpMax = 0;
+};
+void columns(Columns& c, const MercenaryEnchantCost& r);
+
+struct MercenaryEvolutionCost {
+    eMercenaryPlusStarKind MemKind{};
+    std::uint32_t MemRank = 0;
+    std::uint32_t MemExpense = 0;
+};
+void columns(Columns& c, const MercenaryEvolutionCost& r);
+
+// The experience of a level, and all of it up to the level's end.
+struct MercenaryLv {
+    std::uint32_t MemLevel = 0;
+    std::uint32_t MemExp = 0;
+    std::uint32_t MemTotalExp = 0;
+};
+void columns(Columns& c, const MercenaryLv& r);
+
+// The same for the enchant levels of one rank. A row of the table holds one for each rank.
+using MercenaryExp = MercenaryLv;
+struct MercenaryExpRow {
+    std::array<MercenaryExp, 6> Ranks;
+};
+void columns(Columns& c, const MercenaryExpRow& r);
+
+struct CFormationBonus {
+    eFormationLineType LineType{};
+    float Basicbonus = 0;
+    float Plusbonus = 0;
+    std::string_view Bonustype;  // the stat's name
+};
+void columns(Columns& c, const CFormationBonus& r);
+
+struct CFormationHiddenBonus {
+    eHiddenBonusLineType LineType{};
+    float Plusbonus = 0;
+    std::int32_t Changebonuslevel = 0;
+    float Changebonusvalue = 0;
+    std::string_view Bonustype;
+};
+void columns(Columns& c, const CFormationHiddenBonus& r);
+
+struct CFriendEvolvData {
+    std::uint32_t Grade = 0;
+    std::array<std::uint32_t, 3> MaterialCode{};
+    std::array<std::int32_t, 3> MaterialValue{};
+    std::array<std::int32_t, 3> MatIconNum{};
+    eMercenaryBattleType MerType{};
+    eMercenaryType BattleType{};
+};
+void columns(Columns& c, const CFriendEvolvData& r);
+
+struct CSoldierSellData {
+    std::uint32_t Grade = 0;
+    std::int32_t Level = 0;
+    std::int32_t SellGold = 0;
+};
+void columns(Columns& c, const CSoldierSellData& r);
+
+struct SoldierTransData {
+    std::int32_t MatGrade = 0;
+    std::int32_t Per = 0;
+    std::uint32_t MatCode = 0;
+    std::int32_t MatValue = 0;
+    std::int32_t Gold = 0;
+};
+void columns(Columns& c, const SoldierTransData& r);
+
+// The price of enchanting a siege weapon once.
+struct CWeaponData {
+    std::int32_t Grade = 0;
+    std::int32_t Gold = 0;
+};
+void columns(Columns& c, const CWeaponData& r);
+
+struct GrowthTables {
+    GrowthTables();
+    AllRows<MercenaryBonusStatus> MemMerCenaryBonusStatusData;
+    AllRows<MercenaryBonusStatus2> MemMerCenaryBonusStatusData2;
+    AllRows<MercenaryEnchantCost> MemMerCenaryEnchantCostData;
+    AllRows<MercenaryEvolutionCost> MemMerCenaryEvolutionCostData;
+    AllRows<MercenaryLv> MemMerCenaryLvData;
+    AllRows<MercenaryExpRow> MemMerCenaryExpData;
+    AllRows<CFormationBonus> MemMerCenaryFormationVData;
+    FirstRow<&CFormationHiddenBonus::LineType> MemFormationHiddenBonusData;
+    AllRows<CFriendEvolvData> MemFriendEvolvData;
+    AllRows<CSoldierSellData> MemSoldierSellData;
+    AllRows<SoldierTransData> MemSoldierTransData;
+    FirstRow<&CWeaponData::Grade> MemWeaponData;
+
+    MercenaryBonusStatus* GetMercenaryBonusStatus(std::uint32_t rank, eMercenaryType type) const;
+    MercenaryBonusStatus2* GetMercenaryBonusStatus2(std::uint32_t rank, eMercenaryType type) const;
+    MercenaryEnchantCost* GetMercenaryEnchantCost(std::uint32_t rank, std::int32_t enchant) const;
+    int GetEndEnchant(std::uint32_t rank, std::int32_t exp) const;  // the enchant level of this experience
+    MercenaryEvolutionCost* GetMercenaryEvolutionCost(eMercenaryPlusStarKind kind, std::uint32_t rank) const;
+    MercenaryEvolutionCost* GetMercenaryEvolutionCost(eMercenaryPlusStarKind kind) const;
+
+    // Experience of soldier levels; 0 where the table ends.
+    MercenaryLv* GetMerLvData(std::int32_t level) const;
+    std::uint32_t GetMerCenaryLvData(std::int32_t level) const;
+    std::uint32_t GetTotalLowMerCenaryLvData(std::int32_t level) const;
+    std::uint32_t GetTotalLowMerCenaryExpData_New(std::int32_t level) const {
+        return GetTotalLowMerCenaryLvData(level);
+    }
+    int GetNowLvMercenaryData_TotalExp_New(std::uint32_t totalExp) const;
+
+    // Experience of enchant levels. Ranks above the last have the numbers of the last.
+    const MercenaryExp* GetMerExpData(std::int32_t level, std::uint32_t rank) const;
+    std::uint32_t GetMerCenaryExpData(std::int32_t level, std::uint32_t rank) const;
+    std::uint32_t GetTotalLowMerCenaryExpData(std::int32_t level, std::uint32_t rank) const;
+    int GetNowLvMercenaryData_TotalExp(std::uint32_t totalExp, std::uint32_t rank) const;
+
+    CFormationBonus* GetFormationBonus(int type) const;
+    CFriendEvolvData* GetFriendEvolvData(std::uint32_t rank, eMercenaryBattleType merType, eMercenaryType type) const;
+    std::int32_t GetSoldierSellGold(std::uint32_t rank, std::int32_t level) const;
+    SoldierTransData* GetSoldierTransData(std::int32_t materialRank) const;
+    CWeaponData* GetWeaponPlusData(std::int32_t rank) const { return MemWeaponData.find(rank); }
+};

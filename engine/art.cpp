@@ -1,0 +1,126 @@
+#include "art.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <sstream>
+
+#include "assets.h"
+#include "log.h"
+#include "type.h"
+
+namespace {
+// "wolf Monster_12 40..44 🐺": names and icon numbers, then what they show.
+std::map<std::string, std::string>& shows() {
+    static std::map<std::string, std::string> all;
+    if (!all.empty()) return all;
+    all[""];
+    const auto* text = Assets::builtin<std::string>("art");
+    std::istringstream lines(text ? *text : "");
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream facts(line);
+        std::vector<std::string> words;
+        for (std::string word; facts >> word;) words.push_back(word);
+        if (words.size() < 2 || words[0][0] == '#') continue;
+        const auto shown = words.back();
+        words.pop_back();
+        for (auto& name : words) {
+            int from = 0, to = 0;
+            const auto dots = name.find("..");
+            const char* end = name.data() + name.size();
+            if (dots != name.npos && std::from_chars(name.data(), end, from).ptr == name.data() + dots &&
+                std::from_chars(name.data() + dots + 2, end, to).ptr == end && to - from < 10000)
+                for (int i = from; i <= to; ++i) all[std::to_string(i)] = shown;
+            else
+                all[name] = shown;
+        }
+    }
+    return all;
+}
+
+const std::string& shown(const std::string& name) {
+    const auto found = shows().find(name);
+    return found == shows().end() ? name : found->second;
+}
+
+std::string paint(const std::string& colour) {
+    return colour.size() == 8 ? fmt::format("#{}\" fill-opacity=\"{}", colour.substr(0, 6),
+                                            std::stoi(colour.substr(6), nullptr, 16) / 255.f)
+                              : "#" + colour;
+}
+
+// A background's shapes, back to front, on a canvas of 1280 × 720 with its origin at the top left.
+std::string vector(const std::string& name, const std::string& text) {
+    std::string defs, body;
+    std::istringstream lines(text);
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+        ++number;
+        std::istringstream facts(line);
+        std::string kind, colour, rest;
+        char comma = 0;
+        float x = 0, y = 0, w = 0, h = 0;
+        if (!(facts >> kind) || kind[0] == '#') continue;
+        bool good = true;
+        if (kind == "sky") {  // colour and how far down it stands, from the top
+            defs += fmt::format(R"_(<linearGradient id="g{}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="720">)_", number);
+            while (facts >> colour >> y)
+                defs += fmt::format(R"_(<stop offset="{}" stop-color="#{}"/>)_", y / 100, colour);
+            defs += "</linearGradient>";
+            body += fmt::format(R"_(<rect width="1280" height="720" fill="url(#g{})"/>)_", number);
+        } else if (kind == "disc")
+            good = bool(facts >> colour >> x >> comma >> y >> w),
+            body += fmt::format(R"_(<circle cx="{}" cy="{}" r="{}" fill="{}"/>)_", x, y, w, paint(colour));
+        else if (kind == "oval")
+            good = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h),
+            body += fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="{}"/>)_", x, y, w, h, paint(colour));
+        else if (kind == "shape")
+            good = facts >> colour && std::getline(facts, rest),
+            body += fmt::format(R"_(<path d="{}" fill="{}"/>)_", rest, paint(colour));
+        else
+            good = false;
+        if (!good) Log::error("backgrounds/{}.txt, line {}: \"{}\" is not understood", name, number, line);
+    }
+    return fmt::format(R"_(<svg xmlns="http://www.w3.org/2000/svg" width="1280" height="720"><defs>{}</defs>{}</svg>)_",
+                       defs, body);
+}
+
+// As large as covers the box, cut at its edges.
+Image cover(const std::string& name, const std::string& text, int w, int h) {
+    const float scale = std::max(w / 1280.f, h / 720.f);
+    const int wide = int(std::ceil(1280 * scale)), high = int(std::ceil(720 * scale));
+    auto drawing = Image::read(vector(name, text), wide, high);
+    return drawing ? drawing->part((drawing->width - w) / 2, (drawing->height - h) / 2, w, h) : Image(w, h);
+}
+
+Drawn tile(const std::string& name, int w, int h, float unit) {
+    Drawn tile{Image(w, h)};
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x)
+            tile.image.at(x, y) = x < 2 || y < 2 || x >= w - 2 || y >= h - 2 ? 0xFF6B7280 : 0xFF9CA3AF;
+    const auto type = Type::print(
+        name, {.letters = 16 * unit, .smallest = 8, .ink = Colour::hex(0x1F2937), .width = w - 4, .height = h - 4});
+    tile.image.lay(type.image, 2 - type.left, 2 - type.top);
+    return tile;
+}
+}
+
+Colour Art::ink(const std::string& name) { return Look::ink(shown(name)); }
+
+Drawn Art::draw(const std::string& name, int w, int h, float unit) {
+    const auto& what = shown(name);
+    if (Look::has(what)) return Look::piece(what, w, h, unit);
+    if (Type::emojiAt(what) == what.size() && !what.empty()) {
+        const auto& emoji = Type::emoji(what);
+        if (emoji.width) {
+            const float scale = std::min(float(w) / emoji.height, float(h) / emoji.height);  // its sides are clear
+            const int wide = std::max(1, int(emoji.width * scale + 0.5f)),
+                      high = std::max(1, int(emoji.height * scale + 0.5f));
+            return {emoji.scaled(wide, high), (wide - w) / 2, (high - h) / 2};
+        }
+    }
+    if (const auto* text = Assets::builtin<std::string>("backgrounds/" + what)) return {cover(what, *text, w, h)};
+    return tile(name, w, h, unit);
+}

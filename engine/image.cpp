@@ -1,0 +1,119 @@
+#include "image.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstring>
+
+#include "assets.h"
+#include "log.h"
+
+namespace {
+SDL_RWops* bytes(std::string_view file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
+std::unique_ptr<Image> taken(SDL_Surface* loaded) {
+    auto* surface = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
+    SDL_FreeSurface(loaded);
+    if (!surface) return nullptr;
+    auto image = std::make_unique<Image>(surface->w, surface->h);
+    for (int y = 0; y < surface->h; ++y)
+        std::memcpy(&image->at(0, y), static_cast<char*>(surface->pixels) + y * surface->pitch, surface->w * 4u);
+    SDL_FreeSurface(surface);
+    return image;
+}
+}
+
+std::unique_ptr<Image> Image::read(std::string_view file) { return taken(IMG_Load_RW(bytes(file), 1)); }
+std::unique_ptr<Image> Image::read(std::string_view svg, int w, int h) {
+    auto* from = bytes(svg);
+    auto* drawing = IMG_LoadSizedSVG_RW(from, w, h);
+    SDL_RWclose(from);
+    return taken(drawing);
+}
+
+Image Image::part(int x, int y, int w, int h) const {
+    Image cut(w, h);
+    const int left = std::max(0, -x), right = std::min(w, width - x);
+    for (int row = std::max(0, -y); row < std::min(h, height - y) && left < right; ++row)
+        std::copy_n(&pixels[std::size_t(y + row) * width + x + left], right - left, &cut.at(left, row));
+    return cut;
+}
+
+namespace {
+// What each new pixel takes from the old ones along one line: a sharp, smooth curve as wide as the scale asks.
+struct Share {
+    int from;
+    std::vector<float> weights;
+};
+std::vector<Share> shares(int from, int to) {
+    const float step = float(from) / to, reach = std::max(1.f, step);
+    std::vector<Share> all(to);
+    for (int i = 0; i < to; ++i) {
+        const float middle = (i + 0.5f) * step;
+        auto& share = all[i];
+        share.from = std::max(0, int(std::floor(middle - 2 * reach)));
+        const int end = std::min(from, int(std::ceil(middle + 2 * reach)));
+        float sum = 0;
+        for (int k = share.from; k < end; ++k) {
+            const float d = std::abs(k + 0.5f - middle) / reach;
+            const float w = d < 1 ? (1.5f * d - 2.5f) * d * d + 1 : d < 2 ? ((-0.5f * d + 2.5f) * d - 4) * d + 2 : 0;
+            share.weights.push_back(w);
+            sum += w;
+        }
+        for (float& w : share.weights) w /= sum;
+    }
+    return all;
+}
+using Pixel = std::array<float, 4>;  // colours multiplied by alpha
+}
+
+Image Image::scaled(int w, int h) const {
+    if (w == width && h == height) return *this;
+    Image made(std::max(w, 1), std::max(h, 1));
+    if (!width || !height) return made;
+    const auto across = shares(width, made.width), down = shares(height, made.height);
+    std::vector<Pixel> line(width), narrow(std::size_t(made.width) * height);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const auto p = at(x, y);
+            const float a = float(p >> 24) / 255;
+            line[x] = {float(p >> 24), (p >> 16 & 255) * a, (p >> 8 & 255) * a, (p & 255) * a};
+        }
+        for (int x = 0; x < made.width; ++x) {
+            auto& sum = narrow[std::size_t(y) * made.width + x] = {};
+            for (std::size_t k = 0; k < across[x].weights.size(); ++k)
+                for (int c = 0; c < 4; ++c) sum[c] += line[across[x].from + k][c] * across[x].weights[k];
+        }
+    }
+    for (int y = 0; y < made.height; ++y)
+        for (int x = 0; x < made.width; ++x) {
+            Pixel sum{};
+            for (std::size_t k = 0; k < down[y].weights.size(); ++k)
+                for (int c = 0; c < 4; ++c)
+                    sum[c] += narrow[(down[y].from + k) * made.width + x][c] * down[y].weights[k];
+            const float alpha = std::clamp(sum[0], 0.f, 255.f);
+            if (alpha < 0.5f) continue;
+            auto byte = [&](float v) { return std::uint32_t(std::clamp(v * 255 / alpha, 0.f, 255.f) + 0.5f); };
+            made.at(x, y) = std::uint32_t(alpha + 0.5f) << 24 | byte(sum[1]) << 16 | byte(sum[2]) << 8 | byte(sum[3]);
+        }
+    return made;
+}
+
+void Image::lay(const Image& over, int left, int top) {
+    for (int y = std::max(0, -top); y < std::min(over.height, height - top); ++y)
+        for (int x = std::max(0, -left); x < std::min(over.width, width - left); ++x) {
+            const auto from = over.at(x, y);
+            auto& to = at(x + left, y + top);
+            const std::uint32_t a = from >> 24, b = (to >> 24) * (255 - a) / 255, sum = a + b;
+            if (!a) continue;
+            auto mix = [&](int shift) { return ((from >> shift & 255) * a + (to >> shift & 255) * b) / sum << shift; };
+            to = sum << 24 | mix(16) | mix(8) | mix(0);
+        }
+}
+
+std::shared_ptr<Image> AssetKind<Image>::make(const std::string& name, const std::string& bytes) {
+    std::shared_ptr<Image> image = Image::read(bytes);
+    if (!image) Log::error("picture {} is damaged", name);
+    return image;
+}

@@ -1,0 +1,70 @@
+#include <fmt/format.h>
+
+#include "painter.h"
+#include "type.h"
+
+namespace {
+constexpr int smallest = 15;  // nobody reads less
+
+auto& source() {
+    static auto* texts = new std::function<std::pair<std::string, int>(int)>;
+    return *texts;
+}
+}
+
+void Label::texts(std::function<std::pair<std::string, int>(int)> from) { source() = std::move(from); }
+
+void Label::say(int id) {
+    const auto [text, letters] = source() ? source()(id) : std::pair(fmt::format("#{}", id), 0);
+    set(text);
+    if (letters > 0) this->letters(letters);
+}
+
+void Label::set(std::string text) {
+    if (text_ == text) return;
+    text_ = std::move(text);
+    changed();
+}
+void Label::letters(int size) {
+    if (letters_ != size) changed();
+    letters_ = size;
+}
+void Label::align(Align align) {
+    if (align_ != align) changed();
+    align_ = align;
+}
+void Label::outlined(Colour rim) {
+    if (!(rim_ == rim)) changed();
+    rim_ = rim;
+}
+
+vec2 Label::printed() const {
+    return Type::measure(text_, {.letters = float(letters_),
+                                 .smallest = smallest,
+                                 .width = static_cast<int>(size().x),
+                                 .height = static_cast<int>(size().y)});
+}
+std::string Label::cutAt(float width) const { return Type::cut(text_, float(letters_), width); }
+
+void Label::draw(Painter& painter) {
+    if (text_.empty()) return;
+    const auto ink = tint_ == Colour{} ? painter.ink() : Colour{tint_.r, tint_.g, tint_.b};
+    if (!(ink == ink_)) changed();
+    ink_ = ink;
+    painter.tint({255, 255, 255, tint_.a});
+    painter.draw(
+        kept_,
+        [&] {
+            auto word = [](Colour c) { return std::uint32_t(c.r << 24 | c.g << 16 | c.b << 8 | c.a); };
+            return fmt::format("\"{}\" {} {:x} {:x} {}", text_, letters_, word(ink_), word(rim_), int(align_));
+        },
+        [&](int w, int h, float unit) {
+            return Type::print(text_, {.letters = letters_ * unit,
+                                       .smallest = smallest * unit,
+                                       .ink = ink_,
+                                       .halo = rim_,
+                                       .align = align_,
+                                       .width = w,
+                                       .height = h});
+        });
+}

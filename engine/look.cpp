@@ -1,0 +1,163 @@
+#include "look.h"
+
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <sstream>
+
+#include "assets.h"
+#include "log.h"
+
+namespace {
+struct Edge {
+    float wide = 0;
+    Colour colour;
+};
+struct Style {
+    Colour top, bottom;
+    bool across = false;    // the colours run from left to right
+    float round = 0;        // radius of the corners
+    Edge rim, line, light;  // outermost; inside of it; along its upper inner edge
+    Edge shadow, soft;      // hard and short below; wide and blurred
+    float sink = 0;         // how far the soft one lies below
+    Colour ink{0, 0, 0, 0};
+};
+
+bool colour(const std::string& word, Colour& to) {
+    std::uint32_t value = 0;
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value, 16);
+    if (error != std::errc() || end != word.data() + word.size() || (word.size() != 6 && word.size() != 8))
+        return false;
+    to = word.size() == 6 ? Colour::hex(value) : Colour::hex(value >> 8, value & 255);
+    return true;
+}
+
+// "card  fill FFF6DF EED9AE  round 16  rim 2 8B6B43  shadow 3 3B2A1955"
+bool read(std::istringstream& facts, Style& style) {
+    const std::map<std::string_view, Edge*> edges{{"rim", &style.rim},
+                                                  {"line", &style.line},
+                                                  {"light", &style.light},
+                                                  {"shadow", &style.shadow},
+                                                  {"soft", &style.soft}};
+    for (std::string fact, word; facts >> fact;) {
+        if (fact == "fill" || fact == "across") {
+            style.across = fact == "across";
+            if (!(facts >> word) || !colour(word, style.top) || !(facts >> word) || !colour(word, style.bottom))
+                return false;
+        } else if (fact == "round") {
+            if (!(facts >> style.round)) return false;
+        } else if (fact == "ink") {
+            if (!(facts >> word) || !colour(word, style.ink)) return false;
+        } else if (const auto edge = edges.find(fact); edge != edges.end()) {
+            if (!(facts >> edge->second->wide >> word)) return false;
+            if (fact == "soft" &&
+                (std::from_chars(word.data(), word.data() + word.size(), style.sink), !(facts >> word)))
+                return false;
+            if (!colour(word, edge->second->colour)) return false;
+        } else
+            return false;
+    }
+    return true;
+}
+
+std::map<std::string, Style, std::less<>>& styles() {
+    static std::map<std::string, Style, std::less<>> all;
+    if (!all.empty()) return all;
+    all["?"];
+    const auto* text = Assets::builtin<std::string>("look");
+    std::istringstream lines(text ? *text : "");
+    int number = 0;
+    for (std::string line, name; std::getline(lines, line);) {
+        ++number;
+        std::istringstream facts(line);
+        if (!(facts >> name) || name[0] == '#') continue;
+        Style style;
+        if (read(facts, style))
+            all[name] = style;
+        else
+            Log::error("look.txt, line {}: \"{}\" is not understood", number, line);
+    }
+    if (all.size() == 1) Log::error("look.txt names no piece of the look");
+    return all;
+}
+
+struct Light {
+    float r, g, b, a;  // colours times alpha
+    Light(float r, float g, float b, float a) : r(r), g(g), b(b), a(a) {}
+    Light(Colour c, float cover = 1) : a(c.a / 255.f * cover) { r = c.r * a, g = c.g * a, b = c.b * a; }
+    void lay(const Light& over) {
+        const float rest = 1 - over.a;
+        r = over.r + r * rest, g = over.g + g * rest, b = over.b + b * rest, a = over.a + a * rest;
+    }
+    std::uint32_t word() const {
+        if (a < 0.002f) return 0;
+        auto byte = [](float v) { return std::uint32_t(std::clamp(v + 0.5f, 0.f, 255.f)); };
+        return byte(a * 255) << 24 | byte(r / a) << 16 | byte(g / a) << 8 | byte(b / a);
+    }
+};
+
+float cover(float distance) { return std::clamp(0.5f - distance, 0.f, 1.f); }
+}
+
+bool Look::has(std::string_view piece) { return styles().find(piece) != styles().end(); }
+Colour Look::ink(std::string_view piece) {
+    const auto found = styles().find(piece);
+    return found == styles().end() ? Colour{0, 0, 0, 0} : found->second.ink;
+}
+
+Drawn Look::piece(std::string_view name, int w, int h, float unit) {
+    const auto found = styles().find(name);
+    if (found == styles().end()) return {};
+    const auto& style = found->second;
+    const float half[] = {w / 2.f, h / 2.f};
+    const float round = std::min({style.round * unit, half[0], half[1]});
+    const float rim = style.rim.wide * unit, line = rim + style.line.wide * unit, light = style.light.wide * unit;
+    const float drop = style.shadow.wide * unit, blur = style.soft.wide * unit, sink = style.sink * unit;
+
+    Drawn drawn;
+    drawn.left = int(std::ceil(blur));
+    drawn.top = int(std::ceil(std::max(0.f, blur - sink)));
+    const int below = int(std::ceil(std::max(drop, blur ? blur + sink : 0)));
+    drawn.image = Image(w + 2 * drawn.left, drawn.top + h + below);
+
+    // How far a place lies outside the rounded box; less than 0 is inside.
+    auto outside = [&](float x, float y, float smaller = 0) {
+        const float r = std::max(0.f, round - smaller);
+        const float dx = std::abs(x - half[0]) - half[0] + smaller + r,
+                    dy = std::abs(y - half[1]) - half[1] + smaller + r;
+        return std::hypot(std::max(dx, 0.f), std::max(dy, 0.f)) + std::min(std::max(dx, dy), 0.f) - r;
+    };
+    auto mixed = [&](float part) {
+        auto mix = [&](std::uint8_t a, std::uint8_t b) { return a + (b - a) * std::clamp(part, 0.f, 1.f); };
+        const float a = mix(style.top.a, style.bottom.a) / 255;
+        return Light(mix(style.top.r, style.bottom.r) * a, mix(style.top.g, style.bottom.g) * a,
+                     mix(style.top.b, style.bottom.b) * a, a);
+    };
+    auto at = [&](float x, float y) {
+        Light pixel(0, 0, 0, 0);
+        if (blur) {
+            const float near = std::clamp((blur - outside(x, y - sink)) / (2 * blur), 0.f, 1.f);
+            pixel.lay({style.soft.colour, near * near * (3 - 2 * near)});
+        }
+        const float edge = outside(x, y), inside = cover(edge);
+        if (drop) pixel.lay({style.shadow.colour, cover(outside(x, y - drop)) * (style.top.a == 255 ? 1 : 1 - inside)});
+        if (!inside) return pixel;
+        Light face = mixed(style.across ? x / w : (y - rim) / (h - 2 * rim));
+        const float within = rim ? cover(outside(x, y, rim)) : 1;
+        if (light) face.lay({style.light.colour, within * (1 - cover(outside(x, y - light, rim)))});
+        if (line > rim) face.lay({style.line.colour, 1 - cover(outside(x, y, line))});
+        if (rim) face.lay({style.rim.colour, 1 - within});
+        face.r *= inside, face.g *= inside, face.b *= inside, face.a *= inside;
+        pixel.lay(face);
+        return pixel;
+    };
+    // Columns between the corners are all alike.
+    const int corner = int(std::ceil(std::max(round, line) + blur)) + 1;
+    for (int y = 0; y < drawn.image.height; ++y)
+        for (int x = 0; x < drawn.image.width; ++x) {
+            const int column = x - drawn.left;
+            const bool like = !style.across && column > corner && column < w - corner;
+            drawn.image.at(x, y) = like ? drawn.image.at(x - 1, y) : at(column + 0.5f, y - drawn.top + 0.5f).word();
+        }
+    return drawn;
+}

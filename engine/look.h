@@ -1,0 +1,19 @@
+#pragma once
+#include <string_view>
+
+#include "image.h"
+#include "widgets.h"
+
+// A picture made for a box of so many pixels. It may reach over the box's edges, as shadows do.
+struct Drawn {
+    Image image;
+    int left = 0, top = 0;  // where the box begins in it
+};
+
+// The game's own look: boards, cards, buttons, drawn from the few numbers of look.txt.
+namespace Look {
+// A piece in a box of w × h pixels, when one unit of the canvas is `unit` pixels large.
+bool has(std::string_view piece);
+Drawn piece(std::string_view piece, int w, int h, float unit);
+Colour ink(std::string_view piece);  // of the type that stands on it; clear: it changes nothing
+}

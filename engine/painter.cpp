@@ -1,0 +1,193 @@
+#include "painter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "assets.h"
+#include "screen.h"
+#include "touch.h"
+
+namespace {
+constexpr std::size_t mostBytes = 256u << 20;
+constexpr int manyPixels = 64 * 64;  // from here on a part without clear pixels is worth a copy of its own
+
+bool near(vec2 a, vec2 b) {
+    const auto d = glm::abs(a - b);
+    return d.x <= std::abs(b.x) * 0.004f && d.y <= std::abs(b.y) * 0.004f;
+}
+int whole(float v) { return static_cast<int>(std::floor(v + 0.5f)); }
+
+// The largest box around the middle in which nothing shines through, found from the middle outwards.
+SDL_Rect solid(const Image& image) {
+    auto clear = [&](int x, int y) { return image.at(x, y) >> 24 != 255; };
+    int left = image.width / 2, right = left, top = image.height / 2, bottom = top;
+    if (!image.width || !image.height || clear(left, top)) return {};
+    auto column = [&](int x) {
+        for (int y = top; y <= bottom; ++y)
+            if (clear(x, y)) return false;
+        return true;
+    };
+    auto row = [&](int y) {
+        for (int x = left; x <= right; ++x)
+            if (clear(x, y)) return false;
+        return true;
+    };
+    for (bool grown = true; grown;) {
+        grown = false;
+        if (left > 0 && column(left - 1)) --left, grown = true;
+        if (right + 1 < image.width && column(right + 1)) ++right, grown = true;
+        if (top > 0 && row(top - 1)) --top, grown = true;
+        if (bottom + 1 < image.height && row(bottom + 1)) ++bottom, grown = true;
+    }
+    const SDL_Rect box{left, top, right - left + 1, bottom - top + 1};
+    return box.w * box.h < manyPixels ? SDL_Rect{} : box;
+}
+}
+
+void Painter::world() {
+    ++frame_;
+    stage_.look();
+    const Camera* camera = nullptr;
+    const Object* held = Touch::held();
+    int cut = -2;
+    glm::vec4 frame{0};
+    for (const auto& thing : stage_.things) {
+        if (!thing.widget || thing.alpha <= 0) continue;
+        if (thing.camera != camera) {
+            camera = thing.camera;
+            view_ = camera->view();
+            cut = -2;
+        }
+        if (thing.cut != cut) {
+            cut = thing.cut;
+            frame = stage_.frame(thing);
+            const SDL_Rect box{whole(frame.x), whole(frame.y), std::max(0, whole(frame.z) - whole(frame.x)),
+                               std::max(0, whole(frame.w) - whole(frame.y))};
+            SDL_RenderSetClipRect(renderer_, &box);
+        }
+        look(thing);
+        const vec2 reach = glm::abs(zoom_) * size_ * (turned_ ? 1.f : 0.5f) + 48.f;
+        if (size_.x > 0 && (middle_.x + reach.x < frame.x || middle_.y + reach.y < frame.y ||
+                            middle_.x - reach.x > frame.z || middle_.y - reach.y > frame.w))
+            continue;
+        squeeze_ = 1;
+        for (auto* above = held ? thing.object : nullptr; above; above = above->parent())
+            if (above == held) {
+                squeeze_ = 0.95f;
+                squeezeTo_ = vec2(view_ * held->world()[3]);
+            }
+        thing.widget->draw(*this);
+    }
+    SDL_RenderSetClipRect(renderer_, nullptr);
+    grounds_.clear();
+    if (bytes_ > mostBytes) dropUnused(1);
+}
+
+void Painter::look(const Stage::Thing& thing) {
+    const auto m = view_ * thing.object->world();
+    size_ = thing.object->size();
+    middle_ = vec2(m[3]);
+    right_ = vec2(m[0]);
+    const vec2 up(m[1]);
+    zoom_ = {glm::length(right_), glm::length(up)};
+    turned_ = std::abs(right_.y) > zoom_.x * 0.002f || up.y > 0;
+    if (!turned_ && right_.x < 0) zoom_.x = -zoom_.x;
+    alpha_ = thing.alpha;
+    tint_ = {};
+}
+
+// Whether the print can be shown as it is. While its object grows or shrinks it is stretched.
+bool Painter::fits(Kept& kept) {
+    if (kept.size != size_) return false;
+    if (near(kept.made, zoom_)) return true;
+    const bool moving = !near(kept.zoom, zoom_);
+    kept.zoom = zoom_;
+    return moving && kept.made.x * zoom_.x > 0;
+}
+
+glm::ivec2 Painter::wanted(Kept& kept) {
+    const bool moving = !near(kept.zoom, zoom_);
+    kept.zoom = kept.made = zoom_;
+    kept.size = size_;
+    if (moving && std::abs(zoom_.x) < 1 && zoom_.y < 1) kept.made = {zoom_.x < 0 ? -1 : 1, 1};
+    return {whole(std::abs(kept.made.x) * size_.x), whole(kept.made.y * size_.y)};
+}
+
+std::shared_ptr<Print> Painter::find(const std::string& name) {
+    const auto found = prints_.find(name);
+    return found == prints_.end() ? nullptr : found->second;
+}
+
+std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::ivec2 box,
+                                     std::shared_ptr<const void> of) {
+    auto print = std::make_shared<Print>();
+    auto& image = drawn.image;
+    print->width = image.width, print->height = image.height;
+    print->left = drawn.left, print->top = drawn.top;
+    print->boxWidth = box.x, print->boxHeight = box.y;
+    print->of = std::move(of);
+    if (image.width && image.height) {
+        print->solid = solid(image);
+        print->texture =
+            SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, image.width, image.height);
+        SDL_UpdateTexture(print->texture, nullptr, image.pixels.data(), image.width * 4);
+        SDL_SetTextureBlendMode(print->texture, SDL_BLENDMODE_BLEND);
+        SDL_SetTextureScaleMode(print->texture, SDL_ScaleModeLinear);
+    }
+    bytes_ += image.pixels.size() * 4;
+    return prints_[name] = print;
+}
+
+void Painter::dropUnused(std::uint64_t frames) {
+    std::erase_if(prints_, [&](auto& one) {
+        const bool old = one.second->drawn + frames <= frame_;
+        if (old) bytes_ -= std::size_t(one.second->width) * one.second->height * 4;
+        return old;
+    });
+}
+
+void Painter::copy(Print& print, SDL_Rect from, int x, int y) {
+    const SDL_Rect to{x, y, from.w, from.h};
+    if (from.w > 0 && from.h > 0) SDL_RenderCopy(renderer_, print.texture, &from, &to);
+}
+
+void Painter::put(Print& print, const Kept& kept, float fill) {
+    print.drawn = frame_;
+    if (!print.texture || fill <= 0) return;
+    SDL_SetTextureAlphaMod(print.texture, static_cast<std::uint8_t>(std::min(alpha_, 1.f) * tint_.a + 0.5f));
+    SDL_SetTextureColorMod(print.texture, tint_.r, tint_.g, tint_.b);
+    SDL_Rect from{0, 0, print.width, print.height};
+    if (fill < 1) from.w = whole(print.left + print.boxWidth * fill);
+
+    if (!turned_ && squeeze_ == 1 && near(kept.made, zoom_)) {
+        const int x = whole(middle_.x - print.boxWidth / 2.f) - print.left;
+        const int y = whole(middle_.y - print.boxHeight / 2.f) - print.top;
+        copy(print, from, x, y);
+        return;
+    }
+    const vec2 scale = zoom_ / kept.made * squeeze_;
+    const vec2 middle = squeezeTo_ + (middle_ - squeezeTo_) * squeeze_;
+    vec2 off =
+        vec2(from.w / 2.f - print.left - print.boxWidth / 2.f, from.h / 2.f - print.top - print.boxHeight / 2.f) *
+        scale;
+    const float angle = turned_ ? std::atan2(right_.y, right_.x) : 0;
+    off = {off.x * std::cos(angle) - off.y * std::sin(angle), off.x * std::sin(angle) + off.y * std::cos(angle)};
+    const vec2 size = vec2(from.w, from.h) * scale, at = middle + off - size / 2.f;
+    const SDL_FRect to{at.x, at.y, size.x, size.y};
+    if (turned_)
+        SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
+    else
+        SDL_RenderCopyF(renderer_, print.texture, &from, &to);
+}
+
+void Painter::ground(Colour ink) {
+    const vec2 half = glm::abs(zoom_) * size_ / 2.f;
+    grounds_.push_back({middle_ - half, middle_ + half, ink});
+}
+
+Colour Painter::ink() const {
+    for (auto ground = grounds_.rbegin(); ground != grounds_.rend(); ++ground)
+        if (glm::all(glm::greaterThanEqual(middle_, ground->from)) && glm::all(glm::lessThanEqual(middle_, ground->to)))
+            return ground->ink;
+    return Colour::hex(0xFFF8E7);
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include <SDL_render.h>
+
+#include "look.h"
+#include "stage.h"
+
+// A picture or a piece of type as the renderer keeps it, made at the size in which it is shown.
+struct Print {
+    SDL_Texture* texture = nullptr;
+    int width = 0, height = 0;
+    int left = 0, top = 0, boxWidth = 0, boxHeight = 0;  // where its object's box lies in it
+    SDL_Rect solid{};                                    // nothing shines through here
+    std::uint64_t drawn = 0;                             // the last frame that showed it
+    std::string name;
+    std::shared_ptr<const void> of;  // what it was made of lives as long
+    ~Print() { SDL_DestroyTexture(texture); }
+};
+
+// Draws widgets with their camera's eye. Every print is made once; the oldest go when there are too many.
+class Painter {
+public:
+    explicit Painter(SDL_Renderer* renderer) : renderer_(renderer) {}
+    void world();                           // everything that the cameras see
+    void dropUnused(std::uint64_t frames);  // prints that were not drawn for so many frames
+
+    // Draws the object's box as make(width, height, unit) gives it in pixels. name() tells pictures of one size apart.
+    template <class Name, class Make>
+    void draw(Kept& kept, Name name, Make make, float fill = 1, std::shared_ptr<const void> of = {}) {
+        auto print = kept.print.lock();
+        if (!print || !fits(kept)) {
+            const auto size = wanted(kept);
+            const auto whole = fmt::format("{} {}x{} {:.2f}", name(), size.x, size.y, kept.made.y);
+            if (!(print = find(whole))) print = keep(whole, make(size.x, size.y, kept.made.y), size, std::move(of));
+            kept.print = print;
+        }
+        put(*print, kept, fill);
+    }
+
+    void tint(Colour tint) { tint_ = tint; }
+    void ground(Colour ink);  // type that stands on this object's box has this colour
+    Colour ink() const;       // for type on this object
+
+private:
+    struct Ground {
+        vec2 from, to;
+        Colour ink;
+    };
+    void look(const Stage::Thing& thing);
+    bool fits(Kept& kept);
+    glm::ivec2 wanted(Kept& kept);
+    std::shared_ptr<Print> find(const std::string& name);
+    std::shared_ptr<Print> keep(const std::string& name, Drawn drawn, glm::ivec2 box, std::shared_ptr<const void> of);
+    void put(Print& print, const Kept& kept, float fill);
+    void copy(Print& print, SDL_Rect from, int x, int y);
+
+    SDL_Renderer* renderer_;
+    Stage stage_;
+    std::uint64_t frame_ = 0;
+    std::unordered_map<std::string, std::shared_ptr<Print>> prints_;
+    std::size_t bytes_ = 0;
+    std::vector<Ground> grounds_;
+
+    // Of the thing that is drawn now, in pixels
+    glm::mat4 view_{1};
+    vec2 size_{0};                            // its object's, in units
+    vec2 middle_{0}, right_{1, 0}, zoom_{1};  // zoom: pixels of a unit; below 0 across when it is mirrored
+    bool turned_ = false;
+    float alpha_ = 1, squeeze_ = 1;
+    vec2 squeezeTo_{0};
+    Colour tint_;
+};

@@ -1,0 +1,66 @@
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "art.h"
+#include "image.h"
+#include "painter.h"
+
+namespace {
+Picture::Files& source() {
+    static auto* files = new Picture::Files;
+    return *files;
+}
+}
+void Picture::files(Files files) { source() = std::move(files); }
+
+void Picture::name(std::string_view name) {
+    if (name_ == name) return;
+    name_ = name;
+    cell_ = -1;
+    image_ = nullptr, looked_ = false;
+    changed();
+}
+void Picture::cell(int number) {
+    if (cell_ == number) return;
+    name(std::to_string(number));
+    cell_ = number;
+}
+void Picture::image(std::shared_ptr<const Image> image) {
+    if (image_ == image) return;
+    image_ = std::move(image), looked_ = true;
+    changed();
+}
+void Picture::part(float x, float y, float w, float h) {
+    const float part[] = {x, y, w, h};
+    if (std::equal(part, part + 4, part_)) return;
+    std::copy_n(part, 4, part_);
+    changed();
+}
+void Picture::fill(float part) { fill_ = std::clamp(part, 0.f, 1.f); }
+
+void Picture::draw(Painter& painter) {
+    if (name_.empty() && !image_) return;
+    if (!std::exchange(looked_, true) && source()) image_ = source()(object(), name_);
+    painter.tint(tint_);
+    const auto part = [&](const Image& from) {
+        const auto at = [](float share, int of) { return static_cast<int>(std::lround(share * of)); };
+        return from.part(at(part_[0], from.width), at(part_[1], from.height), at(part_[2], from.width),
+                         at(part_[3], from.height));
+    };
+    const bool whole = part_[0] == 0 && part_[1] == 0 && part_[2] == 1 && part_[3] == 1;
+    painter.draw(
+        kept_,
+        [&] {
+            return fmt::format("{}{} {} {} {} {}", fmt::ptr(image_.get()), name_, part_[0], part_[1], part_[2],
+                               part_[3]);
+        },
+        [&](int w, int h, float unit) -> Drawn {
+            if (image_) return {(whole ? *image_ : part(*image_)).scaled(w, h)};
+            if (whole) return Art::draw(name_, w, h, unit);
+            const int wide = int(w / std::max(part_[2], 0.01f)), high = int(h / std::max(part_[3], 0.01f));
+            return {part(Art::draw(name_, wide, high, unit).image).scaled(w, h)};
+        },
+        fill_, image_);
+    if (const auto ink = image_ ? Colour{0, 0, 0, 0} : Art::ink(name_); ink.a) painter.ground(ink);
+}

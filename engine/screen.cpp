@@ -1,0 +1,177 @@
+#include "screen.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include "assets.h"
+#include "log.h"
+#include "painter.h"
+#include "touch.h"
+
+namespace {
+// With a window the picture is drawn into a texture of its resolution, without one into memory.
+struct Device {
+    SDL_Window* window = nullptr;
+    SDL_Renderer* renderer = nullptr;
+    SDL_Texture* picture = nullptr;
+    SDL_Surface* memory = nullptr;
+    int width = 1280, height = 720;
+    std::unique_ptr<Painter> painter;
+
+    void resize(int w, int h) {
+        width = std::clamp(w, 16, 8192), height = std::clamp(h, 16, 8192);
+        if (window) {
+            SDL_DestroyTexture(picture);
+            picture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
+            return;
+        }
+        painter.reset();
+        if (renderer) SDL_DestroyRenderer(renderer);
+        SDL_FreeSurface(memory);
+        memory = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
+        renderer = SDL_CreateSoftwareRenderer(memory);
+        painter = std::make_unique<Painter>(renderer);
+    }
+    // Where the picture lies in the window.
+    SDL_Rect frame() const {
+        int w = width, h = height;
+        if (renderer) SDL_GetRendererOutputSize(renderer, &w, &h);
+        const float scale = std::min(float(w) / width, float(h) / height);
+        const int wide = int(width * scale + 0.5f), high = int(height * scale + 0.5f);
+        return {(w - wide) / 2, (h - high) / 2, wide, high};
+    }
+};
+Device out;
+
+vec2 fromWindow(float x, float y) {
+    int w = 1, h = 1, wide = 1, high = 1;
+    SDL_GetWindowSize(out.window, &w, &h);
+    SDL_GetRendererOutputSize(out.renderer, &wide, &high);
+    const auto frame = out.frame();
+    return {(x * wide / w - frame.x) * out.width / frame.w, (y * high / h - frame.y) * out.height / frame.h};
+}
+}
+
+void Screen::open(const Start& start) {
+    close();
+    if (start.window) {
+        SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+            out.window = SDL_CreateWindow(start.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          start.width, start.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (out.window) out.renderer = SDL_CreateRenderer(out.window, -1, SDL_RENDERER_PRESENTVSYNC);
+        if (out.renderer) {
+            out.painter = std::make_unique<Painter>(out.renderer);
+        } else {
+            Log::error("there is no window: {}", SDL_GetError());
+            close();
+        }
+    }
+    out.resize(start.width, start.height);
+}
+
+void Screen::close() {
+    out.painter.reset();
+    if (out.picture) SDL_DestroyTexture(out.picture);
+    if (out.renderer) SDL_DestroyRenderer(out.renderer);
+    if (out.window) SDL_DestroyWindow(out.window);
+    SDL_FreeSurface(out.memory);
+    out = {};
+}
+
+vec2 Screen::device() {
+    int w = out.width, h = out.height;
+    if (out.window) SDL_GetRendererOutputSize(out.renderer, &w, &h);
+    return {w, h};
+}
+vec2 Screen::size() { return {out.width, out.height}; }
+void Screen::resolution(int width, int height) {
+    if (vec2(width, height) != size()) out.resize(width, height);
+}
+
+bool Screen::events() {
+    if (!out.window) return true;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        auto* typing = TextInput::focused();
+        switch (event.type) {
+            case SDL_QUIT: return false;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button == SDL_BUTTON_LEFT) Touch::down(0, fromWindow(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT) Touch::up(0, fromWindow(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION: Touch::move(0, fromWindow(event.motion.x, event.motion.y)); break;
+            case SDL_MOUSEWHEEL:
+                Touch::turnWheel(fromWindow(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP: {
+                int w = 1, h = 1;
+                SDL_GetWindowSize(out.window, &w, &h);
+                const auto at = fromWindow(event.tfinger.x * w, event.tfinger.y * h);
+                const int finger = static_cast<int>(event.tfinger.fingerId % 1000) + 1;
+                event.type == SDL_FINGERDOWN ? Touch::down(finger, at)
+                : event.type == SDL_FINGERUP ? Touch::up(finger, at)
+                                             : Touch::move(finger, at);
+                break;
+            }
+            case SDL_TEXTINPUT:
+                if (typing) typing->type(event.text.text);
+                break;
+            case SDL_KEYDOWN: {
+                const auto key = event.key.keysym.sym;
+                if (key == SDLK_ESCAPE || key == SDLK_AC_BACK)
+                    typing ? typing->leave() : Keys::press(Keys::Key::back);
+                else if (key == SDLK_RETURN || key == SDLK_KP_ENTER)
+                    typing ? typing->submit() : Keys::press(Keys::Key::enter);
+                else if (key == SDLK_BACKSPACE && typing)
+                    typing->erase();
+                else if (!event.key.repeat)
+                    Keys::press(Keys::Key::other);
+                break;
+            }
+            case SDL_RENDER_DEVICE_RESET:
+            case SDL_RENDER_TARGETS_RESET:
+                out.painter->dropUnused(0);
+                out.resize(out.width, out.height);
+                break;
+        }
+    }
+    return true;
+}
+
+void Screen::draw() {
+    if (!out.renderer) return;
+    if (out.picture) SDL_SetRenderTarget(out.renderer, out.picture);
+    SDL_SetRenderDrawColor(out.renderer, 0, 0, 0, 255);
+    SDL_RenderClear(out.renderer);
+    out.painter->world();
+    if (!out.window) SDL_RenderFlush(out.renderer);
+}
+
+void Screen::show() {
+    if (!out.window) return;
+    SDL_SetRenderTarget(out.renderer, nullptr);
+    SDL_SetRenderDrawColor(out.renderer, 0, 0, 0, 255);
+    SDL_RenderClear(out.renderer);
+    const auto frame = out.frame();
+    SDL_RenderCopy(out.renderer, out.picture, nullptr, &frame);
+    SDL_RenderPresent(out.renderer);
+}
+
+void Screen::shot(const std::filesystem::path& png) {
+    if (!out.renderer) return;
+    auto* surface = SDL_CreateRGBSurfaceWithFormat(0, out.width, out.height, 32, SDL_PIXELFORMAT_ARGB8888);
+    if (out.picture) SDL_SetRenderTarget(out.renderer, out.picture);
+    SDL_RenderReadPixels(out.renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, surface->pixels, surface->pitch);
+    if (IMG_SavePNG(surface, png.c_str()) != 0) Log::error("{} can't be written: {}", png.string(), SDL_GetError());
+    SDL_FreeSurface(surface);
+}
+
+void Assets::dropUnused() {
+    if (out.painter) out.painter->dropUnused(300);
+}

@@ -1,0 +1,76 @@
+#include <algorithm>
+#include <cmath>
+
+#include "clock.h"
+#include "log.h"
+#include "touch.h"
+#include "widgets.h"
+
+Object& ScrollView::content() const {
+    for (auto& child : object().children())
+        if (!child->gone()) return *child;
+    return object().create("Content");
+}
+
+void ScrollView::awake() {
+    if (!object().get<Panel>()) object().add<Panel>().clip(true);
+    object().onDrag([this](vec2 by) {
+        target_.reset(), then_ = nullptr;
+        const float along = down ? by.y : -by.x, past = offset_ - std::clamp(offset_, 0.f, room());
+        const float step = along * past > 0 ? along / 3 : along;  // ever harder beyond its ends
+        speed_ = Clock::realDt() > 0 ? std::lerp(speed_, step / Clock::realDt(), 0.5f) : 0;
+        move(offset_ + step);
+    });
+    object().onPress([this](bool on) { held_ = on; });
+    object().touch()->wheel = [this](float by) { springTo(target_.value_or(offset_) - by * 90); };
+}
+
+float ScrollView::room() const { return std::max(0.f, extent_ - (down ? size().y : size().x)); }
+
+void ScrollView::move(float to) {
+    if (to == offset_) return;
+    auto& inside = content();
+    const float by = to - offset_;
+    offset_ = to;
+    inside.place(inside.place() + (down ? vec3(0, by, 0) : vec3(-by, 0, 0)));
+    if (moved_) moved_();
+}
+
+void ScrollView::offset(float offset) {
+    target_.reset(), then_ = nullptr, speed_ = 0;
+    move(std::clamp(offset, 0.f, room()));
+}
+
+void ScrollView::intoView(float from, float to) {
+    const float view = down ? size().y : size().x;
+    offset(std::clamp(offset_, std::min(to - view, from), from));
+}
+
+void ScrollView::springTo(float offset, std::function<void()> then) {
+    target_ = std::clamp(offset, 0.f, room()), speed_ = 0;
+    then_ = std::move(then);
+}
+
+void ScrollView::update() {
+    const float dt = Clock::realDt();
+    if (held_) {  // a finger that rests takes the swing out of it
+        speed_ *= std::exp(-12 * dt);
+        return;
+    }
+    if (target_) {
+        const float left = *target_ - offset_;
+        if (std::abs(left) > 0.5f) return move(offset_ + left * std::min(1.f, dt * 14));
+        move(*target_);
+        target_.reset();
+        if (auto then = std::exchange(then_, nullptr)) then();
+        return;
+    }
+    if (speed_ == 0 && offset_ == std::clamp(offset_, 0.f, room())) return;
+    move(offset_ + speed_ * dt);
+    speed_ *= std::exp(-4 * dt);
+    if (std::abs(speed_) < 10) speed_ = 0;
+    if (const float inside = std::clamp(offset_, 0.f, room()); inside != offset_) {
+        speed_ = 0;
+        move(std::abs(inside - offset_) < 0.5f ? inside : std::lerp(offset_, inside, std::min(1.f, dt * 14)));
+    }
+}

@@ -1,0 +1,71 @@
+#include <SDL_keyboard.h>
+
+#include "clock.h"
+#include "widgets.h"
+
+namespace {
+Ref<TextInput>& typing() {
+    static auto* input = new Ref<TextInput>;
+    return *input;
+}
+std::size_t letters(std::string_view text) {
+    return std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
+}
+void eraseLast(std::string& text) {
+    while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
+    if (!text.empty()) text.pop_back();
+}
+}
+
+TextInput* TextInput::focused() { return typing().get(); }
+
+void TextInput::awake() {
+    if (auto* label = object().find<Label>()) hint_ = label->text();
+    onClick([this] { focus(); });
+}
+void TextInput::wasHidden() {
+    if (focused() == this) leave();
+}
+
+void TextInput::focus() {
+    if (auto* other = focused(); other && other != this) other->leave();
+    typing() = this;
+    SDL_StartTextInput();
+    print();
+}
+void TextInput::leave() {
+    if (focused() == this) typing() = {}, SDL_StopTextInput();
+    print();
+}
+
+void TextInput::value(std::string text) {
+    value_ = std::move(text);
+    while (limit_ && letters(value_) > std::size_t(limit_)) eraseLast(value_);
+    print();
+}
+void TextInput::type(std::string_view text) { value(value_ + std::string(text)); }
+void TextInput::erase() {
+    eraseLast(value_);
+    print();
+}
+void TextInput::submit() {
+    leave();
+    if (const auto f = submit_) f();
+}
+
+void TextInput::update() {
+    if (focused() == this) print();  // the mark blinks
+}
+
+void TextInput::print() {
+    auto* label = object().find<Label>();
+    if (!label) return;
+    const bool here = focused() == this;
+    std::string shown = value_;
+    if (secret_) {
+        shown.clear();
+        for (auto i = letters(value_); i; --i) shown += "•";
+    }
+    if (here) shown += std::fmod(Clock::realNow(), 1.0) < 0.5 ? "|" : " ";
+    label->text(shown.empty() ? hint_ : shown);
+}

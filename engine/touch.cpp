@@ -1,0 +1,235 @@
+#include "touch.h"
+
+#include <algorithm>
+
+#include "clock.h"
+#include "log.h"
+#include "stage.h"
+
+namespace {
+constexpr float dragFrom = 12;  // pixels that a finger may tremble
+constexpr float holdSecs = 1, doubleSecs = 0.35f;
+
+struct Event {
+    enum Kind { down, move, up, wheel, cancel } kind;
+    int finger = 0;
+    vec2 at{0};
+    float by = 0;
+};
+struct Finger {
+    int number;
+    vec2 from, at;
+    double since;
+    Life owner;
+    Life dragged;        // what moves with the finger
+    bool drags = false;  // it has left its place
+    bool clicks = true;  // neither a drag nor a hold yet
+};
+struct State {
+    std::vector<Event> events;
+    std::vector<Finger> fingers;
+    Life clicked;  // last, and when: for a double click
+    double clickedAt = -1;
+    float wheel = 0;
+    std::function<void(Object&)> sound;
+};
+State& state() {
+    static auto* state = new State;
+    return *state;
+}
+
+// How the object's box lies on the screen: a place there in its own units.
+vec2 within(const Stage::Thing& thing, vec2 at) {
+    const auto m = thing.camera->view() * thing.object->world();
+    const glm::mat2 flat{vec2(m[0]), vec2(m[1])};
+    return glm::determinant(flat) == 0 ? vec2(1e9f) : glm::inverse(flat) * (at - vec2(m[3]));
+}
+bool covers(const Stage& stage, const Stage::Thing& thing, vec2 at) {
+    if (glm::any(glm::greaterThan(glm::abs(within(thing, at)), thing.object->size() / 2.f))) return false;
+    const auto frame = stage.frame(thing);
+    return at.x >= frame.x && at.y >= frame.y && at.x < frame.z && at.y < frame.w;
+}
+const Stage::Thing* topmost(const Stage& stage, vec2 at) {
+    for (auto thing = stage.things.rbegin(); thing != stage.things.rend(); ++thing)
+        if (thing->touchable && covers(stage, *thing, at)) return &*thing;
+    return nullptr;
+}
+const Stage::Thing* thingOf(const Stage& stage, const Object* object) {
+    for (auto& thing : stage.things)
+        if (thing.touchable && thing.object == object) return &thing;
+    return nullptr;
+}
+
+void press(Object* object, bool down) {
+    if (object && object->touch() && object->touch()->press) {
+        const auto f = object->touch()->press;  // it may set another one
+        f(down);
+    }
+}
+
+void click(Object& object) {
+    auto& s = state();
+    const auto life = object.life();
+    const auto touch = *object.touch();
+    Click done = Click::Ignored;
+    if (touch.click) done = touch.click(object);
+    const bool again = s.clicked == life && Clock::realNow() - s.clickedAt < doubleSecs;
+    if (again && touch.doubleClick && life.get()) done = touch.doubleClick(object);
+    s.clicked = again ? Life{} : life, s.clickedAt = Clock::realNow();
+    if (done == Click::Done && !touch.quiet && s.sound) s.sound(object);
+}
+
+// Whoever above takes drags: the object itself, or the list that it stands in.
+Object* dragger(Object* object) {
+    while (object && !(object->touch() && object->touch()->drag)) object = object->parent();
+    return object;
+}
+
+void moved(Finger& finger, vec2 to) {
+    const auto by = to - finger.at;
+    auto* owner = finger.owner.get();
+    if (!finger.drags) {
+        if (glm::distance(to, finger.from) < dragFrom) return;
+        finger.drags = true;
+        if (auto* dragged = dragger(owner)) {
+            finger.dragged = dragged->life();
+            finger.clicks = false;
+            if (dragged != owner) {
+                finger.owner = finger.dragged;
+                press(owner, false);
+                press(finger.owner.get(), true);
+            }
+        }
+    }
+    finger.at = to;
+    auto* dragged = finger.dragged.get();
+    if (!dragged || !dragged->touch()->drag) return;
+    Stage stage;
+    stage.look();
+    const auto* thing = thingOf(stage, dragged);
+    if (!thing) return;
+    // In canvas units: those of its parent.
+    const auto m = thing->camera->view() * (dragged->parent() ? dragged->parent()->world() : glm::mat4(1));
+    const glm::mat2 flat{vec2(m[0]), vec2(m[1])};
+    if (glm::determinant(flat) == 0) return;
+    const auto f = dragged->touch()->drag;
+    f(glm::inverse(flat) * by);
+}
+
+void lifted(const Finger& finger) {
+    auto* owner = finger.owner.get();
+    if (!owner) return;
+    press(owner, false);
+    owner = finger.owner.get();
+    if (!owner || !finger.clicks) return;
+    Stage stage;
+    stage.look();
+    const auto* thing = thingOf(stage, owner);
+    if (thing && covers(stage, *thing, finger.at)) click(*owner);
+}
+
+void take(const Event& event) {
+    auto& s = state();
+    Stage stage;
+    if (event.kind == Event::down) {
+        stage.look();
+        const auto* thing = topmost(stage, event.at);
+        auto* owner = thing ? thing->object : nullptr;
+        s.fingers.push_back({event.finger, event.at, event.at, Clock::realNow(), owner ? owner->life() : Life{}, {}});
+        press(owner, true);
+    } else if (event.kind == Event::wheel) {
+        s.wheel += event.by;
+        stage.look();
+        const auto* thing = topmost(stage, event.at);
+        for (auto* above = thing ? thing->object : nullptr; above; above = above->parent())
+            if (above->touch() && above->touch()->wheel) return above->touch()->wheel(event.by);
+    } else if (event.kind == Event::cancel) {
+        for (auto& finger : std::exchange(s.fingers, {})) press(finger.owner.get(), false);
+    } else {
+        const auto finger =
+            std::find_if(s.fingers.begin(), s.fingers.end(), [&](auto& one) { return one.number == event.finger; });
+        if (finger == s.fingers.end()) return;
+        if (event.kind == Event::move) return moved(*finger, event.at);
+        auto last = *finger;
+        s.fingers.erase(finger);
+        last.at = event.at;
+        lifted(last);
+    }
+}
+}
+
+void Touch::down(int finger, vec2 at) { state().events.push_back({Event::down, finger, at}); }
+void Touch::move(int finger, vec2 at) { state().events.push_back({Event::move, finger, at}); }
+void Touch::up(int finger, vec2 at) { state().events.push_back({Event::up, finger, at}); }
+void Touch::turnWheel(vec2 at, float by) { state().events.push_back({Event::wheel, 0, at, by}); }
+void Touch::cancel() { state().events.push_back({Event::cancel}); }
+
+std::vector<vec2> Touch::points() {
+    std::vector<vec2> all;
+    for (auto& finger : state().fingers) all.push_back(finger.at);
+    return all;
+}
+float Touch::wheel() { return state().wheel; }
+
+Object* Touch::under(vec2 at) {
+    Stage stage;
+    stage.look();
+    const auto* thing = topmost(stage, at);
+    return thing ? thing->object : nullptr;
+}
+
+Object* Touch::held() {
+    for (auto& finger : state().fingers)
+        if (auto* owner = finger.owner.get(); owner && finger.clicks && owner->click()) return owner;
+    return nullptr;
+}
+
+bool Touch::tap(Object& object) {
+    Stage stage;
+    stage.look();
+    const auto* thing = thingOf(stage, &object);
+    if (!thing) return false;
+    const auto m = thing->camera->view() * object.world();
+    // Something small may lie on its middle, like a row's button.
+    for (vec2 part : {vec2(0), {0.4f, 0}, {-0.4f, 0}, {0, 0.4f}, {0, -0.4f}, {0.4f, 0.4f}, {-0.4f, -0.4f}}) {
+        const vec2 at(m * glm::vec4(part * object.size(), 0, 1));
+        const auto* top = topmost(stage, at);
+        if (!top || top->object != &object) continue;
+        down(-1, at), up(-1, at);
+        return true;
+    }
+    return false;
+}
+
+void Touch::sound(std::function<void(Object&)> f) { state().sound = std::move(f); }
+
+void Touch::step() {
+    auto& s = state();
+    s.wheel = 0;
+    for (auto& event : std::exchange(s.events, {})) take(event);
+    for (std::size_t i = 0; i < s.fingers.size(); ++i) {
+        auto& finger = s.fingers[i];
+        auto* owner = finger.owner.get();
+        if (!owner || !finger.clicks || finger.drags || !owner->touch() || !owner->touch()->hold) continue;
+        if (Clock::realNow() - finger.since < holdSecs) continue;
+        finger.clicks = false;
+        const auto f = owner->touch()->hold;
+        f();
+    }
+}
+
+void Touch::reset() {
+    auto& s = state();
+    s.events.clear(), s.fingers.clear();
+    s.clicked = {}, s.clickedAt = -1, s.wheel = 0;
+}
+
+namespace {
+std::vector<Keys::Key>& keys() {
+    static auto* keys = new std::vector<Keys::Key>;
+    return *keys;
+}
+}
+bool Keys::pressed(Key key) { return std::find(keys().begin(), keys().end(), key) != keys().end(); }
+void Keys::press(Key key) { keys().push_back(key); }
+void Keys::step() { keys().clear(); }

@@ -1,0 +1,307 @@
+#include "type.h"
+
+#include <SDL_ttf.h>
+
+#include <cmath>
+#include <cstring>
+#include <map>
+
+#include "log.h"
+
+namespace {
+constexpr auto letterFile = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
+constexpr auto emojiFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
+constexpr int emojiSize = 109;                      // the only one that the font has
+constexpr float lineHeight = 1.3f, middle = 0.78f;  // of a letter's height: next line; middle below a line's top
+
+TTF_Font* font(const char* file, int size) {
+    static std::map<std::pair<const char*, int>, TTF_Font*> fonts;
+    if (!TTF_WasInit()) TTF_Init();
+    const auto [known, added] = fonts.try_emplace({file, size});
+    if (added) {
+        known->second = TTF_OpenFont(file, size);
+        if (known->second)
+            TTF_SetFontHinting(known->second, TTF_HINTING_LIGHT_SUBPIXEL);
+        else
+            Log::error("no type in {}: {}", file, TTF_GetError());
+    }
+    return known->second;
+}
+TTF_Font* letterFont(float letters) { return font(letterFile, std::clamp(int(letters + 0.5f), 4, 400)); }
+
+// One code point, and where the next begins. Broken bytes stand for themselves.
+char32_t next(std::string_view text, std::size_t& at) {
+    const auto first = static_cast<unsigned char>(text[at++]);
+    const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
+    char32_t code = more ? first & (0x3F >> more) : first;
+    for (int i = 0; i < more && at < text.size() && (text[at] & 0xC0) == 0x80; ++i)
+        code = code << 6 | (text[at++] & 0x3F);
+    return code;
+}
+
+bool wide(char32_t c) {
+    return (c >= 0x2E80 && c < 0xFFDD && !(c >= 0xD800 && c < 0xF900)) || (c >= 0x20000 && c < 0x40000);
+}
+// Signs that begin no line, and signs that end none.
+bool clings(char32_t c) {
+    return std::u32string_view(
+               U"、。，．・：；？！ー）］｝」』】〉》〕’”ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々…‥!?,.:;)]}%")
+               .find(c) != std::u32string_view::npos;
+}
+bool opens(char32_t c) { return std::u32string_view(U"（［｛「『【〈《〔‘“([{").find(c) != std::u32string_view::npos; }
+
+// "[FF7D42]" or "[-]" at the start of the text: how long it is, else 0.
+std::size_t colourCode(std::string_view text, std::optional<Colour>& colour) {
+    if (text.starts_with("[-]")) return colour.reset(), 3;
+    if (text.size() < 8 || text[0] != '[' || text[7] != ']') return 0;
+    std::uint32_t value = 0;
+    for (char c : text.substr(1, 6)) {
+        if (!std::isxdigit(static_cast<unsigned char>(c))) return 0;
+        value = value << 4 | (c <= '9' ? c - '0' : (c | 32) - 'a' + 10);
+    }
+    colour = Colour::hex(value);
+    return 8;
+}
+
+// Letters of one colour that stay on one line.
+struct Piece {
+    std::string text;
+    Colour ink;
+    bool emoji = false, blank = false, newLine = false, mayBreak = false;  // a line may end before it
+    float width = 0, x = 0;
+};
+using Line = std::vector<Piece>;
+
+std::vector<Piece> pieces(std::string_view text, Colour ink) {
+    std::vector<Piece> all;
+    std::vector<Colour> inks{ink};
+    char32_t before = 0;
+    for (std::size_t at = 0; at < text.size();) {
+        std::optional<Colour> colour;
+        if (const auto code = colourCode(text.substr(at), colour)) {
+            if (colour)
+                inks.push_back(*colour);
+            else if (inks.size() > 1)
+                inks.pop_back();
+            at += code;
+            continue;
+        }
+        const auto from = at;
+        const auto emoji = Type::emojiAt(text.substr(at));
+        char32_t letter = next(text, at);
+        if (emoji) at = from + emoji, letter = 0x3042;  // breaks lines like any wide letter
+        if (letter == '\r') continue;
+        const bool blank = letter == ' ' || letter == 0x3000, newLine = letter == '\n';
+        const bool mayBreak = before && !blank &&
+                              (before == ' ' || before == 0x3000 ||
+                               ((wide(before) || wide(letter)) && !clings(letter) && !opens(before)));
+        if (all.empty() || mayBreak || emoji || newLine || blank != all.back().blank || all.back().emoji ||
+            all.back().newLine || !(all.back().ink == inks.back()))
+            all.push_back({"", inks.back(), emoji > 0, blank, newLine, mayBreak});
+        all.back().text += text.substr(from, at - from);
+        before = newLine ? 0 : letter;
+    }
+    return all;
+}
+
+float widthOf(const Piece& piece, float letters) {
+    if (piece.newLine) return 0;
+    if (piece.emoji) return std::round(letters * Type::emoji(piece.text).width / emojiSize);
+    int w = 0;
+    if (auto* font = letterFont(letters)) TTF_SizeUTF8(font, piece.text.c_str(), &w, nullptr);
+    return float(w);
+}
+
+// Lines no wider than asked; tooWide tells that a word had to be torn.
+std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool& tooWide) {
+    std::vector<Line> made(1);
+    float x = 0;
+    for (auto& piece : all) piece.width = widthOf(piece, letters);
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        if (all[i].newLine) {
+            made.emplace_back(), x = 0;
+            continue;
+        }
+        float whole = all[i].blank ? 0 : all[i].width;  // up to where the line may end next
+        for (std::size_t k = i + 1; k < all.size() && !all[k].mayBreak && !all[k].blank && !all[k].newLine; ++k)
+            whole += all[k].width;
+        if (width > 0 && all[i].mayBreak && x > 0 && x + whole > width + 0.5f) made.emplace_back(), x = 0;
+        if (width > 0 && !all[i].blank && x + all[i].width > width + 0.5f) {
+            tooWide = true;
+            // Torn where the line is full, at least one letter a line.
+            std::size_t end = 0;
+            for (auto part = all[i]; end < all[i].text.size();) {
+                auto after = end;
+                next(all[i].text, after);
+                part.text = all[i].text.substr(0, after);
+                if ((end || x > 0) && x + widthOf(part, letters) > width) break;
+                end = after;
+            }
+            if (end < all[i].text.size() && !all[i].emoji) {
+                auto rest = all[i];
+                rest.text = all[i].text.substr(end), rest.width = widthOf(rest, letters);
+                all[i].text.resize(end), all[i].width = widthOf(all[i], letters);
+                all.insert(all.begin() + i + 1, {{"\n", rest.ink, false, false, true}, rest});
+                if (!end) continue;
+            }
+        }
+        if (all[i].blank && x == 0 && made.size() > 1 && i && !all[i - 1].newLine) continue;
+        all[i].x = x;
+        x += all[i].width;
+        auto& line = made.back();
+        if (!line.empty() && !line.back().emoji && !all[i].emoji && line.back().ink == all[i].ink)
+            line.back().text += all[i].text, line.back().width += all[i].width;
+        else
+            line.push_back(all[i]);
+    }
+    return made;
+}
+
+struct Block {
+    std::vector<Line> lines;
+    float letters = 0, width = 0, height = 0;
+};
+float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line.back().width; }
+
+// The text at the largest size that fits its box.
+Block block(std::string_view text, const Type::Style& style) {
+    const auto all = pieces(text, style.ink);
+    Block block;
+    for (block.letters = std::round(style.letters);; --block.letters) {
+        bool tooWide = false;
+        block.lines = lines(all, block.letters, float(style.width), tooWide);
+        block.height = block.letters * (1 + lineHeight * (block.lines.size() - 1));
+        const bool fits = !tooWide && (!style.height || block.height <= style.height + 1);
+        if (fits || block.letters - 1 < style.smallest || !style.smallest) break;
+    }
+    for (auto& line : block.lines) block.width = std::max(block.width, widthOf(line));
+    return block;
+}
+
+Image picture(SDL_Surface* surface) {
+    if (!surface) return {};
+    Image image(surface->w, surface->h);
+    for (int y = 0; y < surface->h; ++y)
+        std::memcpy(&image.at(0, y), static_cast<char*>(surface->pixels) + y * surface->pitch, surface->w * 4u);
+    SDL_FreeSurface(surface);
+    return image;
+}
+
+// A rim around the letters and a short shadow below them.
+Image withHalo(const Image& type, Colour halo, int wide, int drop) {
+    Image made(type.width, type.height);
+    const std::uint32_t colour = halo.r << 16 | halo.g << 8 | halo.b;
+    std::vector<std::pair<int, int>> reach;
+    for (int y = -wide; y <= wide + drop; ++y)
+        for (int x = -wide; x <= wide; ++x)
+            if (x * x + std::min(y * y, std::abs(y - drop) * std::abs(y - drop)) <= wide * wide + 1 ||
+                (y >= 0 && y <= drop && std::abs(x) <= wide))
+                reach.emplace_back(x, y);
+    for (int y = 0; y < type.height; ++y)
+        for (int x = 0; x < type.width; ++x) {
+            const std::uint32_t alpha = type.at(x, y) >> 24;
+            if (!alpha) continue;
+            for (auto [dx, dy] : reach)
+                if (x + dx >= 0 && x + dx < made.width && y + dy >= 0 && y + dy < made.height) {
+                    auto& to = made.at(x + dx, y + dy);
+                    to = std::max(to >> 24, alpha * halo.a / 255) << 24 | colour;
+                }
+        }
+    made.lay(type, 0, 0);
+    return made;
+}
+}
+
+std::size_t Type::emojiAt(std::string_view text) {
+    std::size_t at = 0;
+    const char32_t first = text.empty() ? 0 : next(text, at);
+    auto follows = [&](char32_t low, char32_t high) {
+        std::size_t after = at;
+        if (at >= text.size()) return false;
+        const auto code = next(text, after);
+        if (code < low || code > high) return false;
+        at = after;
+        return true;
+    };
+    const bool flag = first >= 0x1F1E6 && first <= 0x1F1FF;
+    bool is = first >= 0x1F000 && first < 0x1FB00;
+    if (!is && first >= 0x203C && first < 0x3300)  // old signs: in colour when the letters lack them
+        is = first >= 0x2300 && first < 0x2C00 && letterFont(24) && !TTF_GlyphIsProvided32(letterFont(24), first);
+    if (follows(0xFE0F, 0xFE0F)) is = true;
+    if (!is) return 0;
+    if (flag) follows(0x1F1E6, 0x1F1FF);
+    while (follows(0x1F3FB, 0x1F3FF) || follows(0xFE0F, 0xFE0F) || follows(0x20E3, 0x20E3) || follows(0xE0020, 0xE007F))
+        ;
+    if (follows(0x200D, 0x200D) && at < text.size()) {
+        const auto joined = emojiAt(text.substr(at));
+        if (joined)
+            at += joined;
+        else {
+            next(text, at);
+            follows(0xFE0F, 0xFE0F);
+        }
+    }
+    return at;
+}
+
+const Image& Type::emoji(std::string_view letters) {
+    static std::map<std::string, Image, std::less<>> known;
+    if (const auto found = known.find(letters); found != known.end()) return found->second;
+    if (known.size() > 400) known.clear();
+    auto* type = font(emojiFile, emojiSize);
+    const std::string text(letters);
+    auto* surface = type ? TTF_RenderUTF8_Blended(type, text.c_str(), {255, 255, 255, 255}) : nullptr;
+    return known[text] = picture(surface);
+}
+
+Drawn Type::print(std::string_view text, const Style& style) {
+    const auto block = ::block(text, style);
+    const int rim = style.halo.a ? std::max(1, int(block.letters / 13 + 0.5f)) : 0,
+              drop = rim ? std::max(1, int(block.letters / 14 + 0.5f)) : 0;
+    const int edge = rim + 2, over = int(block.letters * 0.35f);  // letters reach over their line
+    Drawn drawn;
+    drawn.image = Image(int(block.width) + 2 * edge, int(block.height) + 2 * (edge + over) + drop);
+    auto left = [&](float width, float box) {
+        return style.align == Align::left ? 0 : style.align == Align::right ? box - width : (box - width) / 2;
+    };
+    for (std::size_t i = 0; i < block.lines.size(); ++i) {
+        const float x = edge + left(widthOf(block.lines[i]), block.width);
+        const float mid = edge + over + block.letters * (0.5f + lineHeight * i);
+        for (const auto& piece : block.lines[i]) {
+            const int at = int(std::round(x + piece.x));
+            if (piece.emoji) {
+                const auto& emoji = Type::emoji(piece.text);
+                const int high = int(emoji.height * block.letters / emojiSize);
+                drawn.image.lay(emoji.scaled(int(piece.width), high), at, int(std::round(mid - high / 2.f)));
+            } else if (auto* font = letterFont(block.letters))
+                drawn.image.lay(picture(TTF_RenderUTF8_Blended(font, piece.text.c_str(),
+                                                               {piece.ink.r, piece.ink.g, piece.ink.b, piece.ink.a})),
+                                at, int(std::round(mid - block.letters * middle)));
+        }
+    }
+    if (rim) drawn.image = withHalo(drawn.image, style.halo, rim, drop);
+    drawn.left = edge - int(std::round(left(block.width, float(style.width))));
+    drawn.top = edge + over - int(std::round((style.height - block.height) / 2));
+    return drawn;
+}
+
+vec2 Type::measure(std::string_view text, const Style& style) {
+    const auto block = ::block(text, style);
+    return {block.width, block.letters * lineHeight * block.lines.size()};
+}
+
+std::string Type::cut(std::string_view text, float letters, float width) {
+    std::size_t fits = 0;
+    for (std::size_t at = 0; at < text.size();) {
+        std::optional<Colour> colour;
+        const auto code = colourCode(text.substr(at), colour);
+        const auto emoji = code ? 0 : emojiAt(text.substr(at));
+        if (code || emoji)
+            at += code + emoji;
+        else if (next(text, at) == '\n')
+            break;
+        if (measure(text.substr(0, at), {.letters = letters}).x > width) break;
+        fits = at;
+    }
+    return std::string(text.substr(0, fits));
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "look.h"
+
+// Bold letters with emoji among them, broken into lines.
+namespace Type {
+struct Style {
+    float letters = 24;  // their height, in pixels like all sizes here
+    float smallest = 0;  // how far they may shrink to fit the box
+    Colour ink{};
+    Colour halo{0, 0, 0, 0};  // around and below the letters, for type over a scene
+    Align align = Align::centre;
+    int width = 0, height = 0;  // of the box; 0: no matter
+};
+Drawn print(std::string_view text, const Style& style);
+vec2 measure(std::string_view text, const Style& style);
+std::string cut(std::string_view text, float letters, float width);  // as much as fits on one line
+
+// The emoji that the text begins with: how many bytes it has (0: it is none), and its picture, always of one size.
+std::size_t emojiAt(std::string_view text);
+const Image& emoji(std::string_view letters);
+}

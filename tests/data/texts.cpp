@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include "data/string_manager.h"
+#include "data/text_tables.h"
+#include "engine/log.h"
+
+using Common::eStringType;
+
+namespace {
+std::string number(std::int32_t value) { return {reinterpret_cast<const char*>(&value), 4}; }
+std::string text(const std::string& value) { return static_cast<char>(value.size()) + value; }
+}
+
+TEST(Texts, LanguagesAndTheirActiveTable) {
+    CStringManager texts;
+    std::vector<eStringType> heard;
+    texts.onLanguage.push_back([&](auto language) { heard.push_back(language); });
+    texts.MemSerTime = "+9";
+    texts.LoadStringManagerData(number(4) + number(3) + number(1) + text("<gmt> and <gmt>") + number(20) + number(2) +
+                                    text("null") + number(30) + number(3) + text("three") + number(20),
+                                eStringType::ja);
+    texts.LoadStringManagerData(
+        number(3) + number(1) + number(1) + number(2) + text("ko") + number(1) + text("en") + number(2),
+        eStringType::ko);
+    texts.SelectLanguage(eStringType::ja);
+    // The second file held languages 0 and 1, and the others took the last of them.
+    EXPECT_EQ(texts.GetString(1), "en");
+    EXPECT_EQ(texts.GetString(1, eStringType::ko), "ko");
+    EXPECT_EQ(texts.GetStringSize(1, eStringType::VN), 2);
+    EXPECT_EQ(texts.GetString(2), "");
+    EXPECT_EQ(texts.GetStringSize(2), 30);
+    EXPECT_EQ(texts.GetString(9), "");
+    texts.SelectLanguage(eStringType::en);
+    EXPECT_EQ(texts.GetString(3), "three");  // what a language lacks stays readable
+    texts.SelectLanguage(eStringType::Max);
+    EXPECT_EQ(texts.GetString(1446), "번호 = 1446");
+    EXPECT_EQ(heard.size(), 3);
+    currentLanguage = eStringType::ja;
+    texts.LoadStringManagerData(number(4) + number(1) + number(1) + text("<gmt>, <gmt>") + number(20), eStringType::ja);
+    texts.Init(eStringType::ja);
+    EXPECT_EQ(texts.GetString(1), "+9, +9");
+}
+
+TEST(Texts, TextTables) {
+    int errors = 0;
+    Log::listen([&](auto, auto&) { ++errors; });
+    MgrTable::AddTable<dungeonTable>("uid\tdifficult\trewardValue\r\n7\t0\t100\r\n8\t1\tx\n9\t0\n");
+    MgrTable::AddTable<dungeonTable>("uid\n1\n2\n3\n4\n");
+    Log::listen({});
+    EXPECT_EQ(errors, 2);
+    EXPECT_EQ(MgrTable::GetList<dungeonTable>().size(), 3);
+    EXPECT_EQ(MgrTable::GetList(&dungeonTable::difficult, 0).size(), 2);
+    EXPECT_EQ(MgrTable::GetValue(&dungeonTable::uid, 7)->rewardValue, 100);
+    EXPECT_EQ(MgrTable::GetValueByUID<dungeonTable>(0)->uid, 7);
+    EXPECT_EQ(MgrTable::GetValueByUID<dungeonTable>(3), nullptr);
+}
