@@ -183,11 +183,18 @@ private:
         const auto [from, rest] = leadingNumber(first.substr(at));
         const auto [to, same] = leadingNumber(last.substr(std::min(at, last.size())));
         std::vector<std::string> all;
+<<<<<<< HEAD
         const std::size_t width = first.size() > at && first[at] == '0' ? first.size() - at - rest.size() : 1;
         if (from >= 0 && rest == same)
             for (int i = from; i <= to; ++i)
                 all.push_back(fmt::format("{}{:0{}}{}", first.substr(0, at), i, width, rest));
         if (all.empty()) fault(line, std::string(word) + " is no range");
+=======
+        const int width = found[2].str()[0] == '0' ? static_cast<int>(found.length(2)) : 1;
+        const int from = std::stoi(found[2]), to = std::stoi(found[4]), step = from <= to ? 1 : -1;
+        for (int i = from; i != to + step; i += step)
+            all.push_back(fmt::format("{}{:0{}}{}", found[1].str(), i, width, found[3].str()));
+>>>>>>> main
         return all;
     }
 
@@ -253,14 +260,17 @@ private:
     }
 
     int lines(Object& object, bool across, const std::string& next) {
-        if (auto* list = object.get<ScrollView>()) list->down = !across;
-        auto* grid = object.get<Grid>();
-        if (!grid) return 0;
-        grid->across = across;
         const auto perLine = numbers(next);
-        if (perLine.size() != 1) return 0;
-        grid->perLine = static_cast<int>(perLine[0]);
-        return 1;
+        const bool told = perLine.size() == 1;
+        if (auto* list = object.get<ScrollView>()) {
+            list->down = !across;
+            if (told) list->perLine = std::max(1, static_cast<int>(perLine[0]));
+        }
+        if (auto* grid = object.get<Grid>()) {
+            grid->across = across;
+            if (told) grid->perLine = static_cast<int>(perLine[0]);
+        }
+        return told;
     }
 
     int move(Object& object, const Line& line, Motion::Kind kind, const std::string& way) {

@@ -135,6 +135,7 @@ class ScrollView : public Component {
 public:
     bool down = true;                                // else it scrolls across
     vec2 cell{0};                                    // the room of one row
+    int perLine = 1;                                 // rows side by side
     Object& content() const;                         // what moves: its first child
     void extent(float length) { extent_ = length; }  // how long the content is; the view may not leave it
     float extent() const { return extent_; }

@@ -307,10 +307,9 @@ bool INGUIWinMgr::Create(const std::string& ClassName, const std::string& AssetN
 }
 
 void INGUIWinMgr::CreateWindows(eSceneID scene) {
-    for (auto rows : {scene, eSceneID::Frame_ALL})
-        for (auto* row : COtherXMLParser::GetInst().MemUIXLSList.group(rows))
-            Create(std::string(row->ClassName), std::string(row->AssetName), row->CamPos, row->GridSide, row->WinType,
-                   row->bUpdate);
+    for (auto* row : COtherXMLParser::GetInst().MemUIXLSList.group(scene))
+        Create(std::string(row->ClassName), std::string(row->AssetName), row->CamPos, row->GridSide, row->WinType,
+               row->bUpdate);
 }
 
 // Singleton windows live on, and so do background windows, though their trees go with the scene.

@@ -33,7 +33,10 @@ public:
     }
 
     // What is open. Names are in the order of opening.
-    bool isOpen(const std::string& ClassName) const;
+    bool isOpen(const std::string& ClassName) const {
+        const auto* window = find(ClassName);
+        return window && window->MemOpen;
+    }
     bool waiting() const { return !MemOpenLoadList.empty(); }  // a window is about to open
     bool waiting(const std::string& ClassName) const;
     const std::vector<std::string>& opened(eWinType kind) const { return openOnes[static_cast<int>(kind)]; }
@@ -45,7 +48,7 @@ public:
     // Makes a window known to the scene; false when it is already, or when there is no such class.
     bool Create(const std::string& ClassName, const std::string& AssetName, int CamIndex, eSide Side, eWinType WinType,
                 bool bUpdate);
-    void CreateWindows(Common::eSceneID scene);  // all of a scene, from the window table
+    void CreateWindows(Common::eSceneID scene);  // those that the window table has for a scene
     void SceneWindowClear();                     // the scene is left
     void SingletonWindowClear(const std::string& ClassName);
     void LanguageChange();

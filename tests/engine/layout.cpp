@@ -44,8 +44,11 @@ TEST(Layout, FactsAreToldByTheirForm) {
         {"grid cell 220x270 across 4",
          [](Object& o) { return part<Grid>(o).cell.y == 270 && part<Grid>(o).perLine == 4; }},
         {"grid down 0,10", [](Object& o) { return !part<Grid>(o).across && o.place().y == 10; }},
-        {"list across cell 590x90",
-         [](Object& o) { return !part<ScrollView>(o).down && part<ScrollView>(o).cell.x == 590; }},
+        {"list across 2 cell 590x90",
+         [](Object& o) {
+             auto& list = part<ScrollView>(o);
+             return !list.down && list.perLine == 2 && list.cell.x == 590;
+         }},
         {"hidden quiet touch", [](Object& o) { return !o.shown() && o.touch()->quiet && o.touch()->on == true; }},
         {"panel order 3 clip", [](Object& o) { return part<Panel>(o).order() == 3 && part<Panel>(o).clip(); }},
         {"camera order 3 view 0.5",
@@ -106,8 +109,11 @@ TEST(Layout, WhatIsWrongIsToldByLine) {
         {"A\n    B\n  C", "3: the indentation fits no line above\n"},
         {"\tA", "1: blanks indent a line, not tabs\n"},
         {"A =label1\nB =label1", "2: =label1 is taken\n"},
+<<<<<<< HEAD
         {"0_Help..2_Hlep", "1: 0_Help..2_Hlep is no range\n"},
         {"3_A..1_A", "1: 3_A..1_A is no range\n"},
+=======
+>>>>>>> main
         {"0_A..999_A\n 0_B..999_B", "2: there are too many objects\n"},
     };
     for (auto& [text, told] : cases) EXPECT_EQ(faults(Layout::read("test", text)), told) << text;

@@ -12,7 +12,7 @@ struct WebCalls : testing::Test {
     std::string at;
     std::thread thread;
     std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "web" /
-                                 testing::UnitTest::GetInstance()->current_test_info()->name();
+                                 testing::UnitTest::GetInstance()->current_test_info()->name() / "file";
     std::string asked;  // the range of the last download
 
     WebCalls() {

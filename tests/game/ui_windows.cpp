@@ -1,0 +1,191 @@
+#include <fmt/ranges.h>
+#include <gtest/gtest.h>
+
+#include "data/load.h"
+#include "engine/assets.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Common::eWinType;
+
+struct Plain : INGUIWin {};
+const WindowClass<Plain> one{"A"}, two{"B"}, three{"P"}, four{"Q"}, five{"S"}, six{"G"}, seven{"Bad"};
+
+// Has nothing to show, so it closes itself.
+struct Shy : INGUIWin {
+    void Open() override { INGUIWinMgr::GetInst().ClouseWindow(MemClassName); }
+};
+const WindowClass<Shy> shy{"Shy"};
+
+// Opens another and then goes for good, while its own code still runs.
+struct Fleeting : INGUIWin {
+    std::string last = "still here";
+    void Open() override {
+        INGUIWinMgr::GetInst().OpenWindow("P");
+        INGUIWinMgr::GetInst().SingletonWindowClear(MemClassName);
+        last += ", as its members are";
+    }
+};
+const WindowClass<Fleeting> fleeting{"Fleeting"};
+
+// A scene without a frame: cameras, anchors and a few windows.
+class Windows : public testing::Test {
+protected:
+    INGUIWinMgr& windows = INGUIWinMgr::GetInst();
+    std::vector<std::string> log;
+
+    Windows() {
+        Assets::folders(BUILD "/content", {});
+        Log::listen([this](Log::Level level, const std::string& text) {
+            if (level != Log::Level::note) log.push_back(text);
+        });
+        World::create("FadeInOut").create("Camera").create("Anchor-SingletonCenter");
+        windows.SingletonWindowClear("S");
+        scene();
+    }
+    ~Windows() override {
+        windows.SceneWindowClear();
+        windows.SingletonWindowClear("S");
+        windows.INGUIWinMgrUpdate();
+        World::reset();
+        Log::listen({});
+        EXPECT_EQ(fmt::format("{}", fmt::join(log, "\n")), "");
+    }
+
+    void scene() {
+        windows.SceneWindowClear();
+        if (auto* before = World::root().child("UI Root")) before->destroy();
+        auto& root = World::create("UI Root");
+        for (auto* camera : {"Camera_1", "Camera_2"}) root.create(camera).create("Anchor-Center");
+        for (auto& [name, kind] : std::vector<std::pair<const char*, eWinType>>{{"A", eWinType::Window},
+                                                                                {"B", eWinType::Window},
+                                                                                {"Shy", eWinType::Window},
+                                                                                {"P", eWinType::Popup},
+                                                                                {"Q", eWinType::Popup},
+                                                                                {"CPopup", eWinType::Popup},
+                                                                                {"S", eWinType::SingletonWin},
+                                                                                {"Fleeting", eWinType::SingletonWin},
+                                                                                {"G", eWinType::BackGroundWin}})
+            windows.Create(name, "cguipopup", 1, Common::eSide::Center, kind, false);
+        windows.Create("Bad", "no_such_layout", 1, Common::eSide::Center, eWinType::Window, false);
+    }
+
+    std::string seen() {
+        std::vector<std::string> all;
+        for (auto* name : {"A", "B", "Shy", "P", "Q", "S", "G", "Bad"})
+            if (auto* window = windows.find(name); window && window->MemWin && window->MemWin->shown())
+                all.push_back(name);
+        return fmt::format("{}", fmt::join(all, " "));
+    }
+};
+
+TEST_F(Windows, OpenStackAndClose) {
+    struct {
+        const char *steps, *open, *seen;
+    } cases[] = {
+        {"+A +B", "A B", "B"},           {"+A +B -A", "A B", "B"},  // only the top one closes
+        {"+A +B -B", "A", "A"},          {"+A +B +A", "B A", "A"},  // a covered one comes to the top
+        {"+A +B +A -A", "B", "B"},       {"+A +A -A", "", ""},
+        {"+A +P +Q -P", "A Q", "A Q"},   {"+A +P back back back", "", ""},
+        {"+A +B +P popups", "A B", "B"}, {"+A +B +P windows", "P", "P"},
+        {"+A +B +P +S all", "S", "S"},   {"+G -G +A", "A", "A G"},  // what belongs to the scene stays
+        {"+A +Shy", "A", "A"},           {"+S scene", "", "S"},     // lives on, but the back key leaves it alone
+        {"+S scene +S back", "", ""},    {"+A +P scene +P", "P", "P"},
+        {"+Unknown +A", "A", "A"},
+    };
+    for (auto& [steps, open, shown] : cases) {
+        std::istringstream words(steps);
+        for (std::string word; words >> word;) {
+            if (word[0] == '+')
+                windows.OpenWindow(word.substr(1));
+            else if (word[0] == '-')
+                windows.ClouseWindow(word.substr(1));
+            else if (word == "back")
+                windows.CloseWindow();
+            else if (word == "scene")
+                scene();
+            else if (word == "all")
+                windows.ALLCloseWindow();
+            else
+                windows.ClouseWindow(word == "popups" ? "PopupAllClose" : "WindowAllClose");
+            windows.INGUIWinMgrUpdate();
+        }
+        EXPECT_EQ(fmt::format("{}", fmt::join(windows.MemOpenList, " ")), open) << steps;
+        EXPECT_EQ(seen(), shown) << steps;
+        windows.ClouseWindow("S");
+        scene();
+    }
+}
+
+TEST_F(Windows, AWindowMayDestroyItself) {
+    windows.OpenWindow("Fleeting");
+    windows.INGUIWinMgrUpdate();
+    EXPECT_FALSE(windows.find("Fleeting"));
+    EXPECT_TRUE(windows.isOpen("P"));
+}
+
+TEST_F(Windows, NothingWaitsForAMissingLayout) {
+    windows.OpenWindow("Bad");
+    windows.OpenWindow("A");
+    windows.INGUIWinMgrUpdate();
+    EXPECT_EQ(seen(), "A");
+    ASSERT_EQ(log.size(), 1u);
+    EXPECT_NE(log[0].find("no_such_layout"), log[0].npos);
+    log.clear();
+}
+
+TEST_F(Windows, TheInventoryIsThreeWindows) {
+    windows.OpenWindow("CGUIInventoryWin");
+    windows.OpenWindow("CGUIInventoryWin", 7);
+    for (auto* part : {"CGUIInventoryWin", "CGUIInvenCharScrollUI", "CGUIInvenEquipUI"})
+        EXPECT_TRUE(windows.waiting(part)) << part;
+    windows.INGUIWinMgrUpdate();
+    EXPECT_FALSE(windows.waiting());
+}
+
+// Letters open a popup: notice, error, reconnect, logout, quit; capitals are refused. x closes it, s changes the scene,
+// a dot is a frame.
+TEST_F(Windows, PopupsThatMatterAreNotLost) {
+    struct {
+        const char *steps, *seen;
+    } cases[] = {
+        {"n.", "0"},       {"nN.", "0"},  // two in a frame: the first one
+        {"n.n.", "2"},                    // one that has been seen gives way
+        {"n.e.", "0"},                    // an error waits
+        {"n.e.e.x.", "4"},                // the newest of them
+        {"ne.x.", "1"},    {"nr.", "1"},  // a queued notice gives way to what matters
+        {"r.N.", "0"},     {"r.L.Q.", "0"},
+        {"l.e.x.", "2"},   {"e.q.x.", "0"},  // the player stays in the game, and reads on
+        {"n.s.", ""},                        // a notice goes with its scene,
+        {"ns.", "0"},                        // unless nobody has seen it;
+        {"r.s.", "0"},                       // what matters comes up again
+        {"n.e.s.", "2"},   {"n.x.x.", ""},
+    };
+    for (auto& [steps, expected] : cases) {
+        auto& popups = CPopupManager::GetInst();
+        for (int i = 0; steps[i]; ++i) {
+            const std::string letters = "nerlq";
+            const char step = steps[i];
+            if (step == '.')
+                windows.INGUIWinMgrUpdate();
+            else if (step == 'x')
+                popups.ClosePopup();
+            else if (step == 's')
+                scene();
+            else
+                EXPECT_EQ(popups.OpenPopup({.purpose = CPopupData::Purpose(letters.find(char(std::tolower(step)))),
+                                            .MemTitle = std::to_string(i)}),
+                          bool(std::islower(step)))
+                    << steps << " at " << i;
+        }
+        auto* popup = windows.find("CPopup");
+        const auto title = popup->at("PopupBg/Title/Title_text");
+        EXPECT_EQ(popup->MemOpen ? Ref<Label>(title)->text() : "", expected) << steps;
+        popups.DestroyInst();
+        scene();
+    }
+}
+}
