@@ -183,18 +183,12 @@ private:
         const auto [from, rest] = leadingNumber(first.substr(at));
         const auto [to, same] = leadingNumber(last.substr(std::min(at, last.size())));
         std::vector<std::string> all;
-<<<<<<< HEAD
         const std::size_t width = first.size() > at && first[at] == '0' ? first.size() - at - rest.size() : 1;
-        if (from >= 0 && rest == same)
-            for (int i = from; i <= to; ++i)
+        if (from < 0 || to < 0 || rest != same)
+            fault(line, std::string(word) + " is no range");
+        else
+            for (int i = from, step = from <= to ? 1 : -1; i != to + step; i += step)
                 all.push_back(fmt::format("{}{:0{}}{}", first.substr(0, at), i, width, rest));
-        if (all.empty()) fault(line, std::string(word) + " is no range");
-=======
-        const int width = found[2].str()[0] == '0' ? static_cast<int>(found.length(2)) : 1;
-        const int from = std::stoi(found[2]), to = std::stoi(found[4]), step = from <= to ? 1 : -1;
-        for (int i = from; i != to + step; i += step)
-            all.push_back(fmt::format("{}{:0{}}{}", found[1].str(), i, width, found[3].str()));
->>>>>>> main
         return all;
     }
 
