@@ -1,9 +1,18 @@
 #pragma once
-#include <cstddef>
+#include <concepts>
 #include <cstdint>
-#include <utility>
+#include <vector>
+
+namespace ServerNet::Protocol {
 
 // Walks the members of a plain struct: eachField(record, [](std::uint32_t number, auto& member) {…})
+
+template <class T>
+concept Number = std::integral<T> || std::is_enum_v<T>;
+template <class T>
+constexpr bool isList = false;
+template <class T>
+constexpr bool isList<std::vector<T>> = true;
 
 struct Anything {
     template <class T>
@@ -55,3 +64,5 @@ template <class Record, class Visit> constexpr void eachField(Record& record, Vi
     static_assert(count <= 60, "bind more members");
 }
 // clang-format on
+
+}  // namespace ServerNet::Protocol

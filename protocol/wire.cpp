@@ -2,8 +2,9 @@
 
 #include <bit>
 #include <cmath>
-#include <cstring>
 #include <limits>
+
+namespace ServerNet::Protocol {
 
 static_assert(std::endian::native == std::endian::little, "fixed values travel as they lie in memory");
 
@@ -15,19 +16,37 @@ constexpr std::int32_t extreme = 15;  // not a unit: −1 stands for the first d
 
 }
 
-void Writer::close(std::size_t start) {
-    auto size = out.size() - start;
-    if (size > 0x7F) {
-        std::string rest;
-        for (auto more = size >> 7; more; more >>= 7)
-            rest += static_cast<char>((more & 0x7F) | (more > 0x7F ? 0x80 : 0));
-        out.insert(start, rest);
-        size |= 0x80;
-    }
-    out[start - 1] = static_cast<char>(size);
+void Writer::grow(std::size_t size) {
+    const auto used = at - buffer.data();
+    buffer.resize(2 * buffer.size() + size + 200);
+    at = buffer.data() + used;
+    end = buffer.data() + buffer.size();
 }
 
-void Writer::time(DateTime time) {
+void Writer::closeLong(std::size_t start, std::size_t size) {
+    std::size_t more = 0;
+    for (auto rest = size >> 7; rest; rest >>= 7) ++more;
+    room(more);
+    std::memmove(&buffer[start + more], &buffer[start], size);
+    put(&buffer[start - 1], size);
+    at += more;
+}
+
+void Writer::float32(std::uint32_t field, float value) {
+    room(20);
+    header(field, Wire::fixed32);
+    std::memcpy(at, &value, sizeof value);
+    at += sizeof value;
+}
+
+void Writer::text(std::uint32_t field, std::string_view value) {
+    room(value.size() + 20);
+    header(field, Wire::bytes);
+    varint(value.size());
+    at = std::copy(value.begin(), value.end(), at);
+}
+
+void Writer::time(std::uint32_t field, DateTime time) {
     std::int64_t value = time.ticks - DateTime::epoch;
     std::int32_t unit = 0;
     if (time.ticks == 0 || time.ticks == DateTime::last) {
@@ -37,23 +56,16 @@ void Writer::time(DateTime time) {
         while (value % units[unit]) ++unit;
         value /= units[unit];
     }
-    if (value)
-        header(1, Wire::varint),
-            varint(static_cast<std::uint64_t>(value) << 1 ^ static_cast<std::uint64_t>(value >> 63));
-    if (unit) header(2, Wire::varint), varint(static_cast<std::uint64_t>(unit));
+    record(field, [&] {
+        if (value) number(1, static_cast<std::uint64_t>(value) << 1 ^ static_cast<std::uint64_t>(value >> 63));
+        if (unit) number(2, static_cast<std::uint64_t>(unit));
+    });
 }
 
-bool Reader::next() {
-    if (at == end) return false;
-    const auto header = varint32();
-    number = header >> 3;
-    wire = static_cast<Wire>(header & 7);
-    if (!number) throw DecodeError("field number 0");
-    return true;
-}
+void Reader::fail(const char* why) { throw DecodeError(why); }
 
 void Reader::skip() {
-    std::vector<std::uint32_t> groups;  // open ones; no recursion, since a body may open millions
+    std::vector<std::uint32_t> groups;  // those that are open; no recursion, since a body may open millions
     do {
         switch (wire) {
             case Wire::varint: varint(); break;
@@ -62,81 +74,38 @@ void Reader::skip() {
             case Wire::fixed32: take(4); break;
             case Wire::group: groups.push_back(number); break;
             case Wire::endGroup:
-                if (groups.empty() || groups.back() != number) throw DecodeError("the end of a group that is not open");
+                if (groups.empty() || groups.back() != number) fail("the end of a group that is not open");
                 groups.pop_back();
                 break;
-            default: throw DecodeError("a value of an unknown form");
+            default: fail("a value of an unknown form");
         }
-    } while (!groups.empty() && (next() || (throw DecodeError("the body ends inside a group"), false)));
+        if (!groups.empty() && !next()) fail("the body ends inside a group");
+    } while (!groups.empty());
 }
 
-std::uint64_t Reader::varint() {
+std::uint64_t Reader::longVarint() {
     std::uint64_t value = 0;
     for (int shift = 0; at != end; shift += 7) {
         const auto byte = static_cast<std::uint8_t>(*at++);
-        if (shift == 63 && byte > 1) throw DecodeError("a number of more than 64 bits");
+        if (shift == 63 && byte > 1) fail("a number of more than 64 bits");
         value |= static_cast<std::uint64_t>(byte & 0x7F) << shift;
         if (byte < 0x80) return value;
     }
-    throw DecodeError("the body ends inside a number");
+    fail("the body ends inside a number");
 }
 
-std::uint32_t Reader::varint32() {
-    const auto start = at;
-    const auto value = varint();
-    if (value >> 32 || at - start > 5) throw DecodeError("a number of more than 32 bits");
-    return static_cast<std::uint32_t>(value);
-}
-
-std::string_view Reader::take(std::uint64_t size) {
-    if (size > left()) throw DecodeError("the body ends inside a value");
-    const std::string_view taken(at, size);
-    at += size;
-    return taken;
-}
-
-template <class T>
-T Reader::fixed() {
-    T value;
-    std::memcpy(&value, take(sizeof value).data(), sizeof value);
-    return value;
-}
-
-std::int64_t Reader::int64() {
-    if (wire == Wire::varint) return static_cast<std::int64_t>(varint());
+std::int64_t Reader::fixedNumber() {
     if (wire == Wire::fixed64) return fixed<std::int64_t>();
     if (wire == Wire::fixed32) return fixed<std::int32_t>();
-    throw DecodeError("a number was due");
-}
-
-std::int32_t Reader::int32(std::int32_t least, std::int32_t most) {
-    auto value = int64();
-    // A negative number comes in ten bytes or in five.
-    if (wire == Wire::varint && value >> 32 == 0) value = static_cast<std::int32_t>(value);
-    if (value < least || value > most) throw DecodeError("a number out of range");
-    return static_cast<std::int32_t>(value);
-}
-
-std::uint32_t Reader::uint32(std::uint32_t most) {
-    const auto value = wire == Wire::varint    ? varint32()
-                       : wire == Wire::fixed32 ? fixed<std::uint32_t>()
-                                               : static_cast<std::uint64_t>(int64());
-    if (value > most) throw DecodeError("a number out of range");
-    return static_cast<std::uint32_t>(value);
+    fail("a number was due");
 }
 
 float Reader::float32() {
     if (wire == Wire::fixed32) return fixed<float>();
-    if (wire != Wire::fixed64) throw DecodeError("a fraction was due");
+    if (wire != Wire::fixed64) fail("a fraction was due");
     const auto wide = fixed<double>();
-    if (std::isfinite(wide) && std::abs(wide) > std::numeric_limits<float>::max())
-        throw DecodeError("a fraction out of range");
+    if (std::isfinite(wide) && std::abs(wide) > std::numeric_limits<float>::max()) fail("a fraction out of range");
     return static_cast<float>(wide);
-}
-
-std::string_view Reader::bytes() {
-    if (wire != Wire::bytes) throw DecodeError("a text or a record was due");
-    return take(varint());
 }
 
 DateTime Reader::time() {
@@ -147,10 +116,11 @@ DateTime Reader::time() {
         unit = 5;
     } else {
         for (Reader in(bytes()); in.next();) {
-            if (in.number == 1) {
-                if (in.wire != Wire::varint) throw DecodeError("a number was due");
+            if (in.number == 1 && in.wire == Wire::varint) {
                 const auto zigzag = in.varint();
                 value = static_cast<std::int64_t>(zigzag >> 1 ^ -(zigzag & 1));
+            } else if (in.number == 1) {
+                fail("a number was due");
             } else if (in.number == 2) {
                 unit = in.int32(0, extreme);
             } else {
@@ -162,6 +132,8 @@ DateTime Reader::time() {
     std::int64_t ticks = 0;
     if (unit > 5 || __builtin_mul_overflow(value, units[unit], &ticks) ||
         __builtin_add_overflow(ticks, DateTime::epoch, &ticks) || ticks < 0 || ticks > DateTime::last)
-        throw DecodeError("no such date");
+        fail("no such date");
     return DateTime(ticks);
 }
+
+}  // namespace ServerNet::Protocol

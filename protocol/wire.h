@@ -2,41 +2,96 @@
 #include "codec.h"
 #include "types.h"
 
-using ServerNet::Protocol::Tcp::DateTime;
+#include <cstring>
+
+namespace ServerNet::Protocol {
+
+using Tcp::DateTime;
 
 // The Protocol Buffers wire form: a field is a header (its number and the form of its value) and the value.
 enum class Wire : std::uint8_t { varint, fixed64, bytes, group, endGroup, fixed32 };
 
 class Writer {
 public:
-    void varint(std::uint64_t value) {
-        for (; value > 0x7F; value >>= 7) out += static_cast<char>(value | 0x80);
-        out += static_cast<char>(value);
+    void number(std::uint32_t field, std::uint64_t value) {
+        room(20);
+        at = put(put(at, field << 3), value);
     }
-    void header(std::uint32_t number, Wire wire) { varint(number << 3 | static_cast<std::uint32_t>(wire)); }
-    void raw(const void* data, std::size_t size) { out.append(static_cast<const char*>(data), size); }
-    void time(DateTime);
+    void float32(std::uint32_t field, float value);
+    void text(std::uint32_t field, std::string_view value);
+    void time(std::uint32_t field, DateTime value);
 
-    // Bytes whose length stands before them and is known only after: write(), between the two calls.
-    std::size_t open() { return out += '\0', out.size(); }
-    void close(std::size_t start);
+    // A record inside: its length stands before it and is known only after, mostly in one byte.
+    template <class Fields>
+    void record(std::uint32_t field, Fields&& write) {
+        room(20);
+        header(field, Wire::bytes);
+        const auto start = ++at - buffer.data();
+        write();
+        close(static_cast<std::size_t>(start));
+    }
 
-    std::string out;
+    std::string take() {
+        buffer.resize(static_cast<std::size_t>(at - buffer.data()));
+        return std::move(buffer);
+    }
+
+private:
+    void header(std::uint32_t field, Wire wire) { varint(field << 3 | static_cast<std::uint32_t>(wire)); }
+    void varint(std::uint64_t value) { at = put(at, value); }
+    static char* put(char* to, std::uint64_t value) {
+        for (; value > 0x7F; value >>= 7) *to++ = static_cast<char>(value | 0x80);
+        *to++ = static_cast<char>(value);
+        return to;
+    }
+    void room(std::size_t size) {
+        if (static_cast<std::size_t>(end - at) < size) grow(size);
+    }
+    void grow(std::size_t size);
+    void close(std::size_t start) {
+        const auto size = static_cast<std::size_t>(at - buffer.data()) - start;
+        if (size > 0x7F) return closeLong(start, size);
+        buffer[start - 1] = static_cast<char>(size);
+    }
+    void closeLong(std::size_t start, std::size_t size);
+
+    std::string buffer;
+    char* at = buffer.data();  // written up to here
+    char* end = at;
 };
 
 class Reader {
 public:
     explicit Reader(std::string_view body) : at(body.data()), end(at + body.size()) {}
 
-    bool next();  // the next field's header; false at the end
+    // The next field's header; false at the end
+    bool next() {
+        if (at == end) return false;
+        const auto header = varint32();
+        number = header >> 3;
+        wire = static_cast<Wire>(header & 7);
+        if (!number) fail("field number 0");
+        return true;
+    }
     void skip();  // the value of a field that nobody knows
 
-    // The value in the form that the header names
-    std::int64_t int64();
-    std::int32_t int32(std::int32_t least, std::int32_t most);
-    std::uint32_t uint32(std::uint32_t most);
+    // The value, in any form that can hold it
+    std::int64_t int64() { return wire == Wire::varint ? static_cast<std::int64_t>(varint()) : fixedNumber(); }
+    std::int32_t int32(std::int32_t least, std::int32_t most) {
+        const auto value = wire == Wire::varint ? static_cast<std::int32_t>(varint32(true)) : fixedNumber();
+        if (value < least || value > most) fail("a number out of range");
+        return static_cast<std::int32_t>(value);
+    }
+    std::uint32_t uint32(std::uint32_t most) {
+        const auto value = wire == Wire::varint ? varint32() : fixedNumber();
+        if (value < 0 || value > most) fail("a number out of range");
+        return static_cast<std::uint32_t>(value);
+    }
     float float32();
-    std::string_view bytes();
+    std::string_view bytes() {
+        if (wire != Wire::bytes) fail("a text or a record was due");
+        return take(varint());
+    }
     DateTime time();
 
     std::size_t left() const { return static_cast<std::size_t>(end - at); }
@@ -45,12 +100,36 @@ public:
     Wire wire = Wire::varint;
 
 private:
-    std::uint64_t varint();
-    std::uint32_t varint32();
-    std::string_view take(std::uint64_t size);
+    std::uint64_t varint() {
+        if (at != end && !(*at & 0x80)) return static_cast<std::uint8_t>(*at++);
+        return longVarint();
+    }
+    // A negative number takes ten bytes, since it is written as one of 64 bits.
+    std::uint32_t varint32(bool negative = false) {
+        const auto start = at;
+        const auto value = varint();
+        const auto above = value >> 32;
+        if (above ? !negative || above != 0xFFFF'FFFF : at - start > 5) fail("a number of more than 32 bits");
+        return static_cast<std::uint32_t>(value);
+    }
+    std::uint64_t longVarint();
+    std::int64_t fixedNumber();
+    std::string_view take(std::uint64_t size) {
+        if (size > left()) fail("the body ends inside a value");
+        const std::string_view taken(at, size);
+        at += size;
+        return taken;
+    }
     template <class T>
-    T fixed();
+    T fixed() {
+        T value;
+        std::memcpy(&value, take(sizeof value).data(), sizeof value);
+        return value;
+    }
+    [[noreturn, gnu::cold]] static void fail(const char* why);
 
     const char* at;
     const char* end;
 };
+
+}  // namespace ServerNet::Protocol

@@ -5,31 +5,30 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x4212
 struct C2G_ARENA_ENTER_REQ {
-    std::int8_t Check = 0;  // the client always sends 1
+    std::int8_t Check = 0;  // always 1
 };
 
 enum class ArenaInvadeState : std::int32_t { NoBattle, InBattle, last = InBattle };
 
+// A player's arena standing, in rankings and among opponents
 struct ArenaData {
-    std::int64_t UserPK = 0;                 // user id
-    String Name{};                           // nickname
-    std::int32_t Rank = 0;                   // rank; the daily ranking is ordered by it
-    std::int32_t S_Rank = 0;                 // season rank; the entry list and the other rankings are ordered by it
-    std::int64_t LeaderSoldier_PK = 0;       // server id of the leader soldier
-    std::int32_t LeaderSoldier_Enchant = 0;  // enchant level of the leader soldier
-    std::int32_t LeaderSoldier_Level = 0;    // level of the leader soldier
-    std::int32_t LeaderSoldier_Code = 0;     // table code of the leader soldier
-    ArenaInvadeState InvadeArena{};          // whether the player is under attack now
-    DateTime AtkStartTime{};                 // start of the current attack
+    std::int64_t UserPK = 0;
+    String Name{};            // nickname
+    std::int32_t Rank = 0;    // rank; the daily ranking is ordered by it
+    std::int32_t S_Rank = 0;  // season rank; the entry list and the other rankings are ordered by it
+    std::int64_t LeaderSoldier_PK = 0;
+    std::int32_t LeaderSoldier_Enchant = 0;
+    std::int32_t LeaderSoldier_Level = 0;
+    std::int32_t LeaderSoldier_Code = 0;
+    ArenaInvadeState InvadeArena{};  // whether the player is under attack now
+    DateTime AtkStartTime{};         // start of the current attack
     std::int8_t AtkCondition = 0;
     std::int8_t AtkCount = 0;  // number of attacks
-    std::int32_t Lv = 0;       // player level
+    std::int32_t Lv = 0;
     std::int32_t S_Score = 0;  // season score
 };
 
-// 0x4213
 struct C2G_ARENA_ENTER_ACK {
     std::uint16_t Result = 0;
     ArenaData MyData{};                    // the player's own arena standing
@@ -37,31 +36,28 @@ struct C2G_ARENA_ENTER_ACK {
     std::int32_t MaxCount = 0;             // number of ranking entries in all
 };
 
-// 0x4201
+// Saves the player's arena defence formation
 struct C2G_ARENA_BOARDCHANGE_REQ {
     std::int8_t BoardType = 0;                     // formation tab the soldiers come from, counted from 1
     std::vector<std::int64_t> Soldier_PKList{};    // server ids of the formation's soldiers, in slot order
-    std::vector<std::int8_t> Soldier_PlaceList{};  // slot of each soldier
+    std::vector<std::int8_t> Soldier_PlaceList{};  // slot of each soldier, from 0
 };
 
-// 0x4202
 struct C2G_ARENA_BOARDCHANGE_ACK {
     std::uint16_t Result = 0;
     std::uint8_t Check = 0;
 };
 
-// 0x4203
+// Asks for opponents to choose from
 struct C2G_ARENA_FIND_REQ {
-    std::int8_t Check = 0;  // the client always sends 1
+    std::int8_t Check = 0;  // always 1
 };
 
-// 0x4204
 struct C2G_ARENA_FIND_ACK {
     std::uint16_t Result = 0;
     std::vector<ArenaData> MatchUserDataList{};  // opponent candidates
 };
 
-// 0x4205
 struct C2G_ARENA_BATTLESTART_REQ {
     std::int64_t AtkUserPK = 0;                    // user id of the opponent to attack
     std::int8_t BoardType = 0;                     // attack formation tab, counted from 0
@@ -70,7 +66,6 @@ struct C2G_ARENA_BATTLESTART_REQ {
     std::uint8_t SpendCarat = 0;                   // 1 when the player pays premium currency for this battle, else 0
 };
 
-// 0x4206
 struct C2G_ARENA_BATTLESTART_ACK {
     std::uint16_t Result = 0;
     ArenaDefence MatchUserData{};                              // the opponent's defence formation
@@ -83,54 +78,50 @@ struct C2G_ARENA_BATTLESTART_ACK {
     SClientCorrect enemydata{};                                // battle corrections of the opponent's side
 };
 
-// 0x4207
 struct C2G_ARENA_BATTLEEND_REQ {
     std::int64_t AtkUserPK = 0;    // user id of the opponent that was attacked
     std::int8_t BattleReward = 0;  // battle outcome code
     std::int8_t RunAway = 0;       // 1 when the player left the battle early
-    std::int8_t Check = 0;         // the client leaves it 0, so it is not written
+    std::int8_t Check = 0;         // always 0
 };
 
-// 0x4208
 struct C2G_ARENA_BATTLEEND_ACK {
     std::uint16_t Result = 0;
     std::int32_t AfterScore = 0;  // arena score after the battle
     std::int32_t AfterRank = 0;   // arena rank after the battle
 };
 
-// 0x4209
 struct C2G_ARENA_RANKING_REQ {
     std::int32_t TapNum = 0;   // ranking tab: 0 season, 1 last week, 2 daily, 3 class, 4 friends
     std::int32_t PageNum = 0;  // page of the ranking
-    std::int8_t Check = 0;     // the client always sends 1
+    std::int8_t Check = 0;     // always 1
 };
 
-// 0x420A
 struct C2G_ARENA_RANKING_ACK {
     std::uint16_t Result = 0;
     std::vector<ArenaData> TopRankList{};  // the entries of the page
     std::int32_t MaxCount = 0;             // number of entries of the tab in all
 };
 
-// 0x420B
 struct C2G_ARENA_BATTLERECORD_REQ {
-    std::int8_t Check = 0;  // the client always sends 1
+    std::int8_t Check = 0;  // always 1
 };
 
+// One past arena battle of the player
 struct SArenaBattleRecord {
-    std::int64_t user_pk = 0;                                // the player's user id
-    std::int64_t anotheruser_pk = 0;                         // the other player's user id
-    String username{};                                       // nickname shown for the battle
-    std::int32_t anotheruser_level = 0;                      // the other player's level
-    std::int8_t battletype = 0;                              // battle kind
-    std::int8_t battlereward = 0;                            // battle outcome
-    DateTime battletime{};                                   // when the battle took place
-    std::int32_t userrank = 0;                               // rank
-    std::int32_t rankgap = 0;                                // change of rank
-    std::int32_t addscore = 0;                               // change of score
-    std::int32_t AnotherUser_LeaderSoldier_Enchant = 0;      // enchant level of the other player's leader soldier
-    std::int32_t AnotherUser_LeaderSoldier_Level = 0;        // level of that soldier
-    std::int32_t AnotherUser_LeaderSoldier_Code = 0;         // table code of that soldier
+    std::int64_t user_pk = 0;
+    std::int64_t anotheruser_pk = 0;
+    String username{};  // nickname shown for the battle
+    std::int32_t anotheruser_level = 0;
+    std::int8_t battletype = 0;    // battle kind
+    std::int8_t battlereward = 0;  // battle outcome
+    DateTime battletime{};         // when the battle took place
+    std::int32_t userrank = 0;
+    std::int32_t rankgap = 0;   // change of rank
+    std::int32_t addscore = 0;  // change of score
+    std::int32_t AnotherUser_LeaderSoldier_Enchant = 0;
+    std::int32_t AnotherUser_LeaderSoldier_Level = 0;
+    std::int32_t AnotherUser_LeaderSoldier_Code = 0;
     std::vector<Defence_SoldierData> SoldierList{};          // the other player's soldiers in the battle
     std::vector<Defence_SoldierItemData> SoldierItemList{};  // the items of those soldiers
     std::int32_t user_s_rank = 0;                            // season rank
@@ -138,15 +129,14 @@ struct SArenaBattleRecord {
     std::int32_t BoardLevel = 0;                             // formation level
 };
 
-// 0x420C
 struct C2G_ARENA_BATTLERECORD_ACK {
     std::uint16_t Result = 0;
     std::vector<SArenaBattleRecord> RecordList{};  // one entry per recorded battle
 };
 
-// 0x4211
+// Somebody has attacked the player in the arena
 struct C2G_ARENA_BATTLEEND_NTF {
-    std::int8_t InvadeArena = 0;  // - (a plain number here, not ArenaInvadeState)
+    std::int8_t InvadeArena = 0;
     std::int8_t Check = 0;
 };
 
@@ -156,7 +146,7 @@ struct SAttendance {
     DateTime gettime{};         // time of the check
 };
 
-// 0x4401
+// Sent unasked, once a day
 struct C2G_ATTENDANCE_CHECK_ACK {
     std::uint16_t Result = 0;
     SAttendance AttendanceData{};  // the attendance state
@@ -164,56 +154,52 @@ struct C2G_ATTENDANCE_CHECK_ACK {
     std::int8_t Check = 0;
 };
 
-// 0x4501
+// Joins a chat channel
 struct C2G_CHAT_CHANNEL_SETTING_REQ {
     std::int32_t Channel = 0;  // channel to join; the client sends −1 when it names no channel
 };
 
-// 0x4502
 struct C2G_CHAT_CHANNEL_SETTING_ACK {
     std::int16_t Result = 0;
-    std::int32_t Channel = 0;  // current channel
+    std::int32_t Channel = 0;
 };
 
-// 0x4503
 struct C2G_CHAT_MESSAGE_REQ {
     String ChatMsg{};           // the text typed by the player
     std::uint8_t SendType = 0;  // kind of sending; the client always sends 0
 };
 
-// 0x4504
+// A line for the chat window, whoever wrote it
 struct C2G_CHAT_MESSAGE_ACK {
     std::int16_t Result = 0;
-    std::uint8_t MessageType = 0;  // kind of line
+    std::uint8_t MessageType = 0;  // 1 and 3: ChatMsg is nickname, "\r\n", text; others: text alone
     String ChatMsg{};              // the line
 };
 
-// 0x4506
+// A notice of the server, sent unasked
 struct C2G_SYSTEM_MESSAGE_ACK {
-    std::uint8_t MessageType = 0;  // 1: queued for the fading system notice line
+    std::uint8_t MessageType = 0;  // 1 fades in and out, 2 scrolls across the screen
     std::uint8_t FontSize = 0;     // font size of the notice
     String Message{};              // notice text
 };
 
-// 0x4101
+// Sent unasked whenever an achievement progresses
 struct C2G_UPDATE_ACHIEVEMEN_ACK {
     std::uint16_t Result = 0;
-    std::int64_t Now_Count = 0;       // current progress count of the achievement
-    std::int64_t Achievement_PK = 0;  // server id of the player's achievement
-    std::int32_t UnLockedSkill = 0;   // code of a global skill whose state changes with it, 0 for none
-    std::int8_t UnLockedType = 0;     // new state of that skill
+    std::int64_t Now_Count = 0;  // current progress count of the achievement
+    std::int64_t Achievement_PK = 0;
+    std::int32_t UnLockedSkill = 0;  // code of a global skill whose state changes with it, 0 for none
+    std::int8_t UnLockedType = 0;    // new state of that skill
 };
 
-// 0x4102
 struct C2G_ACHIEVEMENT_REWARD_REQ {
-    std::int64_t Achievement_PK = 0;  // server id of the achievement
+    std::int64_t Achievement_PK = 0;
 };
 
-// 0x4103
 struct C2G_ACHIEVEMENT_REWARD_ACK {
     std::uint16_t Result = 0;
-    std::int8_t Type = 0;             // reward kind
-    std::int32_t Code = 0;            // for keys the amount gained
+    std::int8_t Type = 0;   // 1 keys, 2 gold, 3 free premium currency, 4 honor, 5 soldier, 6 item; there are more
+    std::int32_t Code = 0;  // for keys the amount gained, for currencies the player's new total
     SAchievement NextAchievement{};   // the next achievement of the chain
     SSoldierData Soldier{};           // the rewarded soldier (kind 5)
     SItemData ItemData{};             // the rewarded item (kind 6)

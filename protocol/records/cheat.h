@@ -5,23 +5,20 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x4301
 struct C2G_CHEAT_SOLDIER_REQ {
-    std::int32_t SoldierCode = 0;    // table code of the soldier
+    std::int32_t SoldierCode = 0;
     std::int32_t SoldierLevel = 0;   // level of the new soldier
     std::int8_t SoldierEnchant = 0;  // enchant level of the new soldier
 };
 
-// 0x4302
 struct C2G_CHEAT_SOLDIER_ACK {
     std::uint16_t Result = 0;
     SSoldierData SoldierData{};  // the new soldier
 };
 
-// 0x4303
 struct C2G_CHEAT_ITEM_REQ {
-    std::int32_t ItemCode = 0;        // table code of the item
-    std::int32_t ItemEnchant = 0;     // enchant level
+    std::int32_t ItemCode = 0;
+    std::int32_t ItemEnchant = 0;
     std::int32_t ItemMainOption = 0;  // main option code
     std::int32_t ItemMainValue = 0;   // main option value
     std::int32_t ItemSub1Option = 0;  // first sub-option code
@@ -33,21 +30,20 @@ struct C2G_CHEAT_ITEM_REQ {
     std::int8_t Check = 0;            // always 1
 };
 
-// 0x4304
 struct C2G_CHEAT_ITEM_ACK {
     std::uint16_t Result = 0;
     SItemData ItemData{};                  // the created item
     SMaterialItemData MaterialItemData{};  // the created material stack
 };
 
-// 0x4305
 struct C2G_CHEAT_MONEY_REQ {
-    std::int8_t MoneyType = 0;  // what to change
-    std::int32_t Money = 0;     // amount; for the two inventory sizes the cheat window always sends 5
-    std::int8_t Check = 0;      // always 1
+    // 1 gold, 2 honor, 3 free premium currency, 4 keys, 5 soldier inventory, 6 item inventory, 7 bought premium
+    // currency, 8 arena points, 9 siege trophies, 10 Aurel light
+    std::int8_t MoneyType = 0;
+    std::int32_t Money = 0;  // amount; for the two inventory sizes the cheat window always sends 5
+    std::int8_t Check = 0;   // always 1
 };
 
-// 0x4306
 struct C2G_CHEAT_MONEY_ACK {
     std::uint16_t Result = 0;
     std::int8_t MoneyType = 0;  // as in the request
@@ -55,12 +51,10 @@ struct C2G_CHEAT_MONEY_ACK {
     std::int8_t Check = 0;
 };
 
-// 0x4307
 struct C2G_CHEAT_ACHIEVEMENT_REQ {
-    std::int32_t AchievementCode = 0;  // table code of the achievement
+    std::int32_t AchievementCode = 0;
 };
 
-// 0x4308
 struct C2G_CHEAT_ACHIEVEMENT_ACK {
     std::uint16_t Result = 0;
     std::int8_t Type = 0;                             // reward kind
@@ -68,38 +62,33 @@ struct C2G_CHEAT_ACHIEVEMENT_ACK {
     std::vector<SAchievement> NextAchievementList{};  // following achievements
     std::vector<SSoldierData> SoldierList{};          // rewarded soldiers
     std::vector<SItemData> ItemList{};                // rewarded items
-    std::int64_t Achievement_PK = 0;                  // server id of the achievement
+    std::int64_t Achievement_PK = 0;
 };
 
-// 0x4309
 struct C2G_CHEAT_LEVEL_REQ {
     std::int32_t Level = 0;  // wanted player level
 };
 
-// 0x430A
 struct C2G_CHEAT_LEVEL_ACK {
     std::uint16_t Result = 0;
-    std::int32_t Level = 0;  // player level
-    std::int32_t Exp = 0;    // player experience
+    std::int32_t Level = 0;
+    std::int32_t Exp = 0;  // player experience
 };
 
-// 0x430B
+// Marks a dungeon as cleared
 struct C2G_CHEAT_DUNGEON_REQ {
-    std::int32_t DungeonID = 0;  // dungeon id
+    std::int32_t DungeonID = 0;
 };
 
-// 0x430C
 struct C2G_CHEAT_DUNGEON_ACK {
     std::uint16_t Result = 0;
     SClearDungoenData DungeonData{};  // the cleared dungeon
 };
 
-// 0x430D
 struct C2G_CHEAT_VIP_LEVEL_REQ {
     std::int8_t Level = 0;  // wanted VIP level
 };
 
-// 0x430E
 struct C2G_CHEAT_VIP_LEVEL_ACK {
     std::uint16_t Result = 0;
     std::int8_t Level = 0;  // VIP level
@@ -107,67 +96,59 @@ struct C2G_CHEAT_VIP_LEVEL_ACK {
     DateTime KeyMaxtime{};  // the player's key time that goes with the level
 };
 
-// 0x430F
 struct C2G_CHEAT_DAILY_DUNGEON_REQ {
-    std::uint8_t Cheat = 0;  // 1 resets the daily dungeons
+    std::uint8_t Cheat = 0;  // 1 resets the daily dungeons, 2 opens them all, 3 ends that
 };
 
-// 0x4310
 struct C2G_CHEAT_DAILY_DUNGEON_ACK {
     std::uint16_t Result = 0;
     std::uint8_t Cheat = 0;  // as in the request
 };
 
-// 0x4311
 struct C2G_CHEAT_ARENAMATCH_RESET_REQ {
     std::int8_t Check = 0;  // always 1
 };
 
-// 0x4312
 struct C2G_CHEAT_ARENAMATCH_RESET_ACK {
     std::uint16_t Result = 0;
     std::int8_t Arena_AtkCount = 0;  // arena attack count after the reset
     DateTime Arena_AtkStartTime{};   // arena attack time after the reset
 };
 
-// 0x4313
 struct C2G_CHEAT_HELLDUNGEON_RESET_REQ {
     std::int8_t Check = 0;  // always 1
 };
 
-// 0x4314
 struct C2G_CHEAT_HELLDUNGEON_RESET_ACK {
     std::uint16_t Result = 0;
     std::vector<SClearDungoenData> ClearList{};  // cleared-dungeon entries after the reset
 };
 
-// 0x4315
+// Sets one siege weapon of the player's town
 struct C2G_CHEAT_TOWNWEAPON_REQ {
-    std::int8_t UnitCode = 0;       // unit code
-    std::int8_t UnitType = 0;       // unit type
+    std::int8_t UnitCode = 0;
+    std::int8_t UnitType = 0;
     std::int8_t ChangeEnchant = 0;  // new enchant level
     std::int8_t ChangeRank = 0;     // new rank
     std::int8_t Check = 0;          // always 1
 };
 
-// 0x4316
 struct C2G_CHEAT_TOWNWEAPON_ACK {
     std::uint16_t Result = 0;
-    std::int8_t UnitCode = 0;       // unit code
-    std::int8_t UnitType = 0;       // unit type
-    std::int8_t ChangeEnchant = 0;  // enchant level
-    std::int8_t ChangeRank = 0;     // rank
+    std::int8_t UnitCode = 0;
+    std::int8_t UnitType = 0;
+    std::int8_t ChangeEnchant = 0;
+    std::int8_t ChangeRank = 0;
     std::int8_t Check = 0;
 };
 
-// 0x4317
+// Starts an arena battle against a chosen player
 struct C2G_CHEAT_ARENA_BATTLESTART_REQ {
     std::int64_t MatchPK = 0;                      // the number typed into the cheat window's arena target box
     std::vector<std::int64_t> Soldier_PKList{};    // server ids of the attack formation's soldiers, in slot order
     std::vector<std::int8_t> Soldier_PlaceList{};  // slot of each soldier, counted from 0, same order
 };
 
-// 0x4318
 struct C2G_CHEAT_ARENA_BATTLESTART_ACK {
     std::uint16_t Result = 0;
     ArenaDefence MatchUserData{};                              // the opponent's defence formation

@@ -7,49 +7,44 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x4321
+// Changes one value of the play events
 struct C2G_CHEAT_PLAY_EVENT_REQ {
-    std::int32_t type = 0;   // cheat kind, see the table below
-    std::int32_t value = 0;  // the kind's amount or switch
+    // 1 resets the roulette, 2 its points, 3 Aurel pieces, 4 plays of the event dungeon, 5 resets that, 6 resets the
+    // raid bosses, 7 siege score cheat on or off
+    std::int32_t type = 0;
+    std::int32_t value = 0;  // the new amount, or 1 on and 0 off
 };
 
-// 0x4322
 struct C2G_CHEAT_PLAY_EVENT_ACK {
     std::uint16_t Result = 0;
     SPlayEventRoulette Roulette{};  // the roulette event's counts after the change
     SPlayEventAurelPiece Piece{};   // the Aurel piece event's counts after the change
 };
 
-// 0x4323
 struct C2G_CHEAT_CARAT_ACCRUE_REQ {
     std::int32_t AccrueCarat = 0;  // the accumulated premium-currency purchase amount to set
 };
 
-// 0x4324
 struct C2G_CHEAT_CARAT_ACCRUE_ACK {
     std::uint16_t Result = 0;
     std::int32_t AccrueCarat = 0;  // accumulated premium-currency purchase points
 };
 
-// 0x4325
 struct C2G_CHEAT_SIEGEKEY_RESET_REQ {
-    std::uint8_t Check = 0;  // the client always sends 1
+    std::uint8_t Check = 0;  // always 1
 };
 
-// 0x4326
 struct C2G_CHEAT_SIEGEKEY_RESET_ACK {
     std::uint16_t Result = 0;
-    SKeyData KeyData{};
+    SKeyData KeyData{};  // the player's keys after the reset
 };
 
-// 0x4327
 struct C2G_CHEAT_GUILD_UPDATE_REQ {
     std::int8_t Type = 0;    // 1 set the guild's level, 2 set the guild's points
     std::int32_t Value = 0;  // the level or the points
-    std::int32_t Check = 0;  // the client always sends 0, so this field is never on the wire
+    std::int32_t Check = 0;  // always 0
 };
 
-// 0x4328
 struct C2G_CHEAT_GUILD_UPDATE_ACK {
     std::uint16_t Result = 0;
     std::int8_t Type = 0;    // not read by the client
@@ -59,37 +54,36 @@ struct C2G_CHEAT_GUILD_UPDATE_ACK {
     std::int32_t Check = 0;  // not read by the client
 };
 
-// 0x4329
+// Deletes the player's soldiers
 struct C2G_CHEAT_SOLDIER_DELETE_REQ {
-    std::int8_t Check = 0;  // the client always sends 1
+    std::int8_t Check = 0;  // always 1
 };
 
-// 0x432A
 struct C2G_CHEAT_SOLDIER_DELETE_ACK {
     std::uint16_t Result = 0;
     std::vector<std::int64_t> SoldierList{};  // server ids of the soldiers the player keeps
 };
 
-// 0x432D
+// Starts a siege against a chosen player
 struct C2G_CHEAT_SIEGE_BATTLESTART_REQ {
     String Nickname{};                               // nickname of the player whose town is attacked
     std::int8_t BoardType = 0;                       // formation board of the player's town-attack formation
     std::vector<std::int64_t> Soldier_PK_List{};     // server ids of the soldiers in the town-attack formation
     std::vector<std::int8_t> Soldier_Place_List{};   // each of those soldiers' formation slot
-    std::vector<std::int8_t> DefWeapon_CodeList{};   // codes of the weapons in the town's occupied defence unit slots
+    std::vector<std::int8_t> DefWeapon_CodeList{};   // the placed defence weapons, in slot order
     std::vector<std::int8_t> DefWeapon_PlaceList{};  // each of those weapons' slot
-    std::vector<std::int8_t> AtkWeapon_CodeList{};   // codes of the weapons in the town's occupied attack unit slots
+    std::vector<std::int8_t> AtkWeapon_CodeList{};   // the placed attack weapons, in slot order
     std::vector<std::int8_t> AtkWeapon_PlaceList{};  // each of those weapons' slot
 };
 
-// 0x432E
+// Numbered like C2G_SIEGE_STARTBATTLE_ACK, without its premium currency
 struct C2G_CHEAT_SIEGE_BATTLESTART_ACK {
     std::uint16_t Result = 0;
-    SiegeDefence MatchUser_Defence{};  // the attacked player and the town's weapons (record of Part 5.102)
+    SiegeDefence MatchUser_Defence{};                              // the attacked player and the town's weapons
     std::vector<Defence_SoldierData> MatchUser_Soldier{};          // the attacked player's defending soldiers
     std::vector<Defence_SoldierItemData> MatchUser_SoldierItem{};  // the equipped items of those soldiers
     std::int64_t MatchUser_Rank = 0;                               // the attacked player's rank
-    SClientCorrect mydata{};                                       // the player's own side (record of Part 5.102)
+    SClientCorrect mydata{};                                       // the player's own side
     SClientCorrect enemydata{};                                    // the opponent's side
     SClientCorrect mydweaponata{};                                 // the player's own weapons
     SClientCorrect enemyweapondata{};                              // the opponent's weapons

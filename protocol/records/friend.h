@@ -5,34 +5,28 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x3901
 struct C2G_FRIEND_REQUEST_REQ {
     std::int64_t OtherUserPK = 0;  // user id of the player asked
 };
 
-// 0x3902
 struct C2G_FRIEND_REQUEST_ACK {
     std::uint16_t Result = 0;
     std::uint8_t Check = 0;
 };
 
-// 0x3903
 struct C2G_FRIEND_ACCEPT_REQ {
     std::int64_t OtherUserPK = 0;  // user id of the player whose request is accepted
 };
 
-// 0x3904
 struct C2G_FRIEND_ACCEPT_ACK {
     std::uint16_t Result = 0;
-    SAcceptFriend AcceptFriend{};  // the new friend (Part 4.105)
+    SAcceptFriend AcceptFriend{};  // the new friend
 };
 
-// 0x3905
 struct C2G_FRIEND_DELETE_REQ {
     std::int64_t OtherUserPK = 0;  // user id of the friend to remove
 };
 
-// 0x3906
 struct C2G_FRIEND_DELETE_ACK {
     std::uint16_t Result = 0;
     std::int64_t OtherUserPK = 0;  // user id of the friend removed
@@ -40,62 +34,55 @@ struct C2G_FRIEND_DELETE_ACK {
     std::int8_t Check = 0;
 };
 
-// 0x3907
+// The friend window sends C2G_FRIEND_HONOR_TYPE2_REQ instead
 struct C2G_FRIEND_HONOR_REQ {
     std::int64_t OtherUserPK = 0;  // user id of the friend
 };
 
-// 0x3908
 struct C2G_FRIEND_HONOR_ACK {
     std::uint16_t Result = 0;
     std::int64_t OtherUser_PK = 0;  // user id of the friend
     DateTime NextTime{};            // time from which honor may be sent to this friend again
 };
 
-// 0x3909
 struct C2G_FRIEND_SEARCH_REQ {
     String Search_Nickname{};  // nickname searched
 };
 
-// 0x390A
 struct C2G_FRIEND_SEARCH_ACK {
     std::uint16_t Result = 0;
-    std::vector<SRecommendFriend> RecommendFriend{};  // players found (Part 4.105)
+    std::vector<SRecommendFriend> RecommendFriend{};  // players found
 };
 
-// 0x390B
 struct C2G_FRIEND_SEARCH_RECOMMEND_REQ {
-    std::int8_t Check = 0;  // 1 from the client
+    std::int8_t Check = 0;  // always 1
 };
 
-// 0x390C
 struct C2G_FRIEND_SEARCH_RECOMMEND_ACK {
     std::uint16_t Result = 0;
-    std::vector<SRecommendFriend> RecommendFriendList{};  // recommended players (Part 4.105)
+    std::vector<SRecommendFriend> RecommendFriendList{};  // recommended players
 };
 
-// 0x390D
+// Asks for another player's soldiers and items
 struct C2G_FRIEND_SEARCH_DETAIL_REQ {
     std::int64_t Search_User_PK = 0;  // user id of the player to look at
-    std::int8_t Check = 0;            // 0 from the client
+    std::int8_t Check = 0;            // always 0
 };
 
-// 0x390E
 struct C2G_FRIEND_SEARCH_DETAIL_ACK {
     std::uint16_t Result = 0;
-    std::vector<SSoldierData> SoldierdataList{};  // the player's soldiers (Part 4.103)
-    std::vector<SItemData> ItemdataList{};        // the player's items (Part 4.103)
+    std::vector<SSoldierData> SoldierdataList{};
+    std::vector<SItemData> ItemdataList{};
 };
 
-// 0x390F
+// Turns down a friend request
 struct C2G_FRIEND_REQUEST_CANCLE_REQ {
-    std::int64_t OtherUserPK = 0;  // user id of the other player
+    std::int64_t OtherUserPK = 0;
 };
 
-// 0x3910
 struct C2G_FRIEND_REQUEST_CANCLE_ACK {
     std::uint16_t Result = 0;
-    std::int64_t OtherUserPK = 0;  // user id of the other player
+    std::int64_t OtherUserPK = 0;
     std::int8_t Check = 0;
 };
 

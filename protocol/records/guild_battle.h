@@ -3,54 +3,53 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x8601
+// When the guild battle takes place
 struct C2G_GUILD_BATTLE_TIME_NTF {
-    DateTime BattleTime{};     // start of the guild battle
-    DateTime BattleEndTime{};  // end of the guild battle
-    std::uint8_t Check = 0;    // not read by the client
+    DateTime BattleTime{};  // start of the guild battle
+    DateTime BattleEndTime{};
+    std::uint8_t Check = 0;  // not read by the client
 };
 
-// 0x8603
+// Saves the player's defence formation for the guild battle
 struct C2G_GUILD_BATTLE_DEFENCE_SETTING_REQ {
-    std::int8_t BoardType = 0;  // formation board chosen for the guild battle defence formation
-    std::vector<std::int64_t> Soldier_PKList{};
-    std::vector<std::int8_t> Soldier_PlaceList{};  // slot of each soldier, counted from 0
+    std::int8_t BoardType = 0;                     // formation board chosen for the guild battle defence formation
+    std::vector<std::int64_t> Soldier_PKList{};    // the formation's soldiers, in slot order
+    std::vector<std::int8_t> Soldier_PlaceList{};  // slot of each soldier, from 0
     std::vector<std::int32_t> Hp_List{};           // one entry per soldier; the client sends 1 for each
 };
 
-// 0x8604
 struct C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK {
     std::uint16_t Result = 0;
     std::uint8_t Check = 0;  // not read by the client
 };
 
-// 0x8605
 struct C2G_GUILD_BATTLE_INFO_REQ {
-    std::uint8_t Check = 0;  // the client sends 1
+    std::uint8_t Check = 0;  // always 1
 };
 
+// One of the two guilds of a guild battle
 struct SGuildBattleInfo {
-    std::int64_t guild_pk = 0;       // guild id
-    String name{};                   // guild name
-    std::int8_t emblem = 0;          // emblem image number
-    std::int16_t level = 0;          // guild level
-    std::int32_t win = 0;            // guild battles won
-    std::int32_t lose = 0;           // guild battles lost
-    std::int32_t draw = 0;           // guild battles drawn
-    std::int32_t totalscore = 0;     // total score
-    std::int32_t rank = 0;           // rank
+    std::int64_t guild_pk = 0;
+    String name{};
+    std::int8_t emblem = 0;  // emblem image number
+    std::int16_t level = 0;
+    std::int32_t win = 0;   // guild battles won
+    std::int32_t lose = 0;  // guild battles lost
+    std::int32_t draw = 0;  // guild battles drawn
+    std::int32_t totalscore = 0;
+    std::int32_t rank = 0;
     std::uint8_t battle_result = 0;  // result of the guild's last battle: 0 none, otherwise 1, 2 or 3
     std::int32_t score = 0;          // score shown with that result
 };
 
+// A member who takes part in the guild battle
 struct SGuildBattleJoinMember {
-    std::int64_t user_pk = 0;             // user id
-    String nickname{};                    // member's nickname
-    std::int32_t level = 0;               // player level
-    std::int32_t leadersoldier_code = 0;  // soldier table code of the member's leader soldier
+    std::int64_t user_pk = 0;
+    String nickname{};
+    std::int32_t level = 0;
+    std::int32_t leadersoldier_code = 0;
 };
 
-// 0x8606
 struct C2G_GUILD_BATTLE_INFO_ACK {
     std::uint16_t Result = 0;
     std::vector<SGuildBattleInfo> GuildBattleInfo{};              // the player's guild first, the opposing guild second
@@ -60,30 +59,30 @@ struct C2G_GUILD_BATTLE_INFO_ACK {
     std::uint8_t Check = 0;                                       // not read by the client
 };
 
-// 0x8607
 struct C2G_GUILD_BATTLE_RANK_REQ {
-    std::uint8_t Check = 0;  // the client sends 1
+    std::uint8_t Check = 0;  // always 1
 };
 
+// One row of the guild battle's ranking
 struct SGuildBattleRank {
-    String name{};                // guild name
-    std::int8_t emblem = 0;       // emblem image number
-    std::int16_t level = 0;       // guild level
-    std::int32_t totalscore = 0;  // total score
+    String name{};
+    std::int8_t emblem = 0;  // emblem image number
+    std::int16_t level = 0;
+    std::int32_t totalscore = 0;
 };
 
-// 0x8608
 struct C2G_GUILD_BATTLE_RANK_ACK {
     std::uint16_t Result = 0;
     std::vector<SGuildBattleRank> GuildBattleRank{};  // ranked guilds
     std::uint8_t Check = 0;                           // not read by the client
 };
 
-// 0x8610
+// Asks who holds the zones
 struct C2G_GUILD_BATTLE_OCCUPY_INFO_REQ {
-    std::uint8_t Check = 0;  // the client sends 1
+    std::uint8_t Check = 0;  // always 1
 };
 
+// One zone and who holds it
 struct SGuildOccupyInfo {
     std::int32_t occupy_point = 0;  // zone number, from 1 to 10
     std::int64_t guild_pk = 0;      // guild holding the zone; 0 none
@@ -92,31 +91,31 @@ struct SGuildOccupyInfo {
     DateTime limited_time{};        // the zone shows a countdown to this time
 };
 
-// 0x8611
 struct C2G_GUILD_BATTLE_OCCUPY_INFO_ACK {
     std::uint16_t Result = 0;
-    std::int32_t MyGuildScore = 0;                    // score of the player's guild
+    std::int32_t MyGuildScore = 0;
     std::int32_t EnemyGuildScore = 0;                 // score of the opposing guild
     std::vector<SGuildOccupyInfo> GuildOccupyInfo{};  // zone states, each applied to its zone number
     std::uint8_t Check = 0;                           // not read by the client
 };
 
-// 0x8612
+// Asks for the defence of one zone
 struct C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_REQ {
     std::int32_t OccupyPoint = 0;  // zone number
-    std::uint8_t Check = 0;        // the client sends 1
+    std::uint8_t Check = 0;        // always 1
 };
 
+// A soldier that defends a zone. Entry i of every item list describes item i.
 struct SGuildBattleSoldier {
-    std::int64_t PK = 0;                               // soldier's server id
-    std::int32_t Code = 0;                             // soldier table code
-    std::int32_t Level = 0;                            // soldier level
-    std::int8_t Place = 0;                             // formation slot
-    std::int32_t Hp = 0;                               // remaining hit points in percent of the maximum
-    std::vector<std::int64_t> Item_PK{};               // item ids
-    std::vector<std::int32_t> Item_Code{};             // item table codes
-    std::vector<std::int8_t> Item_Equiped_Type{};      // equipment slot of each item
-    std::vector<std::int32_t> Item_Mainoption{};       // main option
+    std::int64_t PK = 0;
+    std::int32_t Code = 0;
+    std::int32_t Level = 0;
+    std::int8_t Place = 0;  // formation slot
+    std::int32_t Hp = 0;    // remaining hit points in percent of the maximum
+    std::vector<std::int64_t> Item_PK{};
+    std::vector<std::int32_t> Item_Code{};
+    std::vector<std::int8_t> Item_Equiped_Type{};  // slots 1 to 3 give options, 4 and 5 a passive skill
+    std::vector<std::int32_t> Item_Mainoption{};
     std::vector<std::int32_t> Item_Mainvalue{};        // main option value
     std::vector<std::int32_t> Item_Suboption1{};       // first sub-option
     std::vector<std::int32_t> Item_Suboption1value{};  // first sub-option value
@@ -125,6 +124,7 @@ struct SGuildBattleSoldier {
     std::vector<std::int8_t> Item_Enchant{};           // enchant level of each item
 };
 
+// The defence of a zone
 struct SGuildBattleDefence {
     std::int64_t user_pk = 0;                    // defending user; 0 when the zone has no defender
     String nickname{};                           // defender's nickname
@@ -137,44 +137,41 @@ struct SGuildBattleDefence {
     std::int8_t fightcount_max = 0;              // not read by the client
 };
 
-// 0x8613
 struct C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK {
     std::uint16_t Result = 0;
     SGuildBattleDefence GuildBattleDefence{};  // the zone's defence
     std::uint8_t Check = 0;                    // not read by the client
 };
 
-// 0x8614
+// Takes a free zone, or reports the end of the fight for one
 struct C2G_GUILD_BATTLE_OCCUPY_REQ {
     std::int32_t OccupyPoint = 0;    // zone number
-    std::int32_t OccupyType = 0;     // 1: take a zone that has no defender
-    std::vector<std::int32_t> Hp{};  // with type 4 only
-    std::uint8_t Check = 0;          // the client sends 1
+    std::int32_t OccupyType = 0;     // 1 takes a zone without defender, 3 the fight was won, 4 lost
+    std::vector<std::int32_t> Hp{};  // after a lost fight, what each defender has left, in percent
+    std::uint8_t Check = 0;          // always 1
 };
 
-// 0x8615
 struct C2G_GUILD_BATTLE_OCCUPY_ACK {
     std::uint16_t Result = 0;
     std::int32_t OccupyPoint = 0;  // zone number
     std::uint8_t Check = 0;        // not read by the client
 };
 
-// 0x8616
+// Sent unasked whenever a zone changes hands
 struct C2G_GUILD_BATTLE_OCCUPY_NTF {
     std::int32_t Type = 0;                            // not read by the client
     std::vector<SGuildOccupyInfo> GuildOccupyInfo{};  // zone states, each applied to its zone number
-    std::int32_t myteamscore = 0;                     // score of the player's guild
-    std::int32_t otherteamscore = 0;                  // score of the opposing guild
-    std::uint8_t Check = 0;                           // not read by the client
+    std::int32_t myteamscore = 0;
+    std::int32_t otherteamscore = 0;  // score of the opposing guild
+    std::uint8_t Check = 0;           // not read by the client
 };
 
-// 0x8621
+// Starts the fight for a zone
 struct C2G_GUILD_BATTLE_START_REQ {
     std::int32_t Point = 0;  // zone number to attack
-    std::uint8_t Check = 0;  // the client sends 1
+    std::uint8_t Check = 0;  // always 1
 };
 
-// 0x8622
 struct C2G_GUILD_BATTLE_START_ACK {
     std::uint16_t Result = 0;
     std::int8_t fightcount = 0;      // fights used

@@ -3,37 +3,31 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x1020
+// Seven messages of bytes that nothing in the client fills. Each byte travels as a number of its own.
 struct C2G_ABCDEFGH_REQ {
     std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
 };
 
-// 0x1021
 struct C2G_IGHKMLOP_REQ {
     std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
 };
 
-// 0x1022
 struct C2G_QRSTUVWX_REQ {
     std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
 };
 
-// 0x1023
 struct C2G_YZABCDEF_REQ {
     std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
 };
 
-// 0x1024
 struct C2G_GHIJKLMN_REQ {
     std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
 };
 
-// 0x1025
 struct C2G_OPQRSTUV_REQ {
     std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
 };
 
-// 0x1026
 struct C2G_WXYZABCD_REQ {
     std::vector<std::uint8_t> A{};  // the bytes given to the sender, in their order
 };

@@ -4,54 +4,50 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x3307
+// Claims a reward for all premium currency (carats) bought so far
 struct C2G_CARAT_ACCRUE_REWARD_REQ {
-    std::int64_t Index = 0;  // the claimed tier
+    std::int64_t Index = 0;  // the tier, by its key in the reward table
 };
 
-// 0x3308
 struct C2G_CARAT_ACCRUE_REWARD_ACK {
     std::uint16_t Result = 0;
-    std::int64_t Index = 0;  // the player's claimed-tier flags after the claim
+    std::int64_t Index = 0;  // all claimed tiers: each is a bit of its key
 };
 
-// 0x3309
+// Sent unasked
 struct C2G_CARAT_ACCRUE_INIT_ACK {
     std::uint16_t Result = 0;
     std::int64_t Type = 0;    // the player's claimed-tier flags
     std::int32_t Accrue = 0;  // the player's accumulated purchase points
 };
 
-// 0x3311
+// Buys a pack with carats
 struct C2G_CARAT_PACK_BUY_REQ {
     std::int32_t index = 0;  // the pack, by its key in the carat pack table
 };
 
-// 0x3312
 struct C2G_CARAT_PACK_BUY_ACK {
     std::uint16_t Result = 0;
     std::int32_t Carat = 0;     // the player's free carats after the purchase
     std::int32_t BuyCarat = 0;  // the player's bought carats after the purchase
 };
 
-// 0x3313
+// Sent unasked
 struct C2G_CARAT_ACCRUE_CHANGE_ACK {
     std::uint16_t Result = 0;
     std::int32_t AccrueCarat = 0;  // the player's accumulated purchase points
 };
 
-// 0x8223
 struct C2G_GOOGLE_QUEST_REWARD_REQ {
-    std::uint8_t Index = 0;  // always 1 when sent
+    std::uint8_t Index = 0;  // always 1
 };
 
-// 0x8224
 struct C2G_GOOGLE_QUEST_REWARD_ACK {
     std::uint16_t Result = 0;
     std::uint8_t Check = 0;
 };
 
-// 0x8226
+// Sent unasked
 struct C2G_GROW_PACKAGE_LOAD_ACK {
     std::uint16_t Result = 0;
     std::uint8_t level5_state = 0;   // reward state of the level-5 step
@@ -62,12 +58,11 @@ struct C2G_GROW_PACKAGE_LOAD_ACK {
     std::uint8_t Check = 0;
 };
 
-// 0x8227
+// Claims the growth package's reward for a level
 struct C2G_GROW_PACKAGE_REWARD_REQ {
     std::uint8_t Level = 0;  // the level step whose reward is claimed
 };
 
-// 0x8228
 struct C2G_GROW_PACKAGE_REWARD_ACK {
     std::uint16_t Result = 0;
     std::int32_t Level = 0;  // the claimed level step
@@ -75,49 +70,45 @@ struct C2G_GROW_PACKAGE_REWARD_ACK {
     std::uint8_t Check = 0;
 };
 
-// 0x2030
+// Claims an attendance reward of a returning player
 struct C2G_COMEBACKUSER_REWARD_REQ {
     std::uint8_t Reward_Num = 0;  // 1-based position of the claimed returning-player reward
-    std::uint8_t Check = 0;       // always 1 when sent
+    std::uint8_t Check = 0;       // always 1
 };
 
-// 0x2031
 struct C2G_COMEBACKUSER_REWARD_ACK {
     std::uint16_t Result = 0;
     std::uint8_t Reward_Num = 0;  // the player's returning-player reward number after the claim
     DateTime Reward_Date{};       // time of the claim
 };
 
-// 0x2032
+// Claims an attendance reward of a new player
 struct C2G_NEWUSER_REWARD_REQ {
     std::uint8_t Reward_Num = 0;  // 1-based position of the claimed new-player reward
-    std::uint8_t Check = 0;       // always 1 when sent
+    std::uint8_t Check = 0;       // always 1
 };
 
-// 0x2033
 struct C2G_NEWUSER_REWARD_ACK {
     std::uint16_t Result = 0;
     std::uint8_t Reward_Num = 0;  // the player's new-player reward number after the claim
     DateTime Reward_Date{};       // time of the claim
 };
 
-// 0x3314
+// Exchanges full summon mileage for a soldier
 struct C2G_MILEAGE_BUY_REQ {
-    std::uint8_t Check = 0;  // always 1 when sent
+    std::uint8_t Check = 0;  // always 1
 };
 
-// 0x3315
 struct C2G_MILEAGE_BUY_ACK {
     std::uint16_t Result = 0;
     SSoldierData SoldierData{};  // the soldier obtained
 };
 
-// 0x4104
+// Hands in the VP points of the achievements
 struct C2G_ACHIEVEMENT_VELMORA_REWARD_REQ {
-    std::int8_t Check = 0;  // always 1 when sent
+    std::int8_t Check = 0;  // always 1
 };
 
-// 0x4105
 struct C2G_ACHIEVEMENT_VELMORA_REWARD_ACK {
     std::uint16_t Result = 0;
     std::int8_t Check = 0;

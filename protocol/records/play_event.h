@@ -3,31 +3,37 @@
 
 namespace ServerNet::Protocol::Tcp {
 
+// One reward of an event and whether it was taken
 struct SEventDungeonRewardInfo {
     std::uint8_t index = 0;  // code of the reward slot
     std::uint8_t state = 0;  // the slot's state; in the event dungeon 2 means received
 };
 
+// The event whose rewards are bought with collected Aurel pieces
 struct SPlayEventAurelPiece {
     std::int32_t count = 0;                             // the collected piece value
     std::int32_t buy_count = 0;                         // kept by the client, not read
     std::vector<SEventDungeonRewardInfo> rewardInfo{};  // the event's reward slots with their states
 };
 
+// The roulette
 struct SPlayEventRoulette {
-    std::int32_t count = 0;      // roulette points
+    std::int32_t count = 0;      // roulette points, which spins cost
     std::int32_t buy_count = 0;  // spins used
 };
 
+// The reward for reaching one level
 struct SLevelUpInfo {
     std::int32_t level = 0;  // the level the reward belongs to; identifies the entry
     std::uint8_t state = 0;  // the entry's state; 1 means ready to claim
 };
 
+// The rewards for reaching levels
 struct SPlayEventLevelUp {
     std::vector<SLevelUpInfo> Info{};  // one entry per level-up reward
 };
 
+// The event dungeon
 struct SPlayEventDungeon {
     std::uint8_t dungeon1 = 0;                          // clear count of the event dungeon's first difficulty
     std::uint8_t dungeon2 = 0;                          // clear count of the second difficulty
@@ -37,7 +43,7 @@ struct SPlayEventDungeon {
     std::vector<SEventDungeonRewardInfo> rewardInfo{};  // the event dungeon's rewards with their states
 };
 
-// 0x8211
+// Sent unasked: the state of all play events
 struct C2G_PLAY_EVENT_LOAD_ACK {
     SPlayEventAurelPiece AurelPiece{};  // state of the Aurel-piece event
     SPlayEventRoulette Roulette{};      // state of the roulette
@@ -46,49 +52,43 @@ struct C2G_PLAY_EVENT_LOAD_ACK {
     std::uint8_t Check = 0;             // not read by the client
 };
 
-// 0x8212
+// Sent unasked
 struct C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK {
     SPlayEventDungeon Dungeon{};  // the event dungeon's new state
     std::uint8_t Check = 0;       // not read by the client
 };
 
-// 0x8213
+// Sent unasked: one value of the play events has changed
 struct C2G_PLAY_EVENT_UPDATE_ACK {
-    std::int64_t type = 0;               // what changes
+    std::int64_t type = 0;               // 1 the collected pieces, 2 the roulette points, 4 a level-up reward
     std::int32_t value = 0;              // the new value for types 1 and 2
     std::int32_t level_event_type = 0;   // for type 4: the level of the entry that changes
     std::uint8_t level_event_state = 0;  // for type 4: that entry's new state
 };
 
-// 0x8214
 struct C2G_PLAY_EVENT_SPIN_ROLLETE_REQ {
     std::uint8_t Spin = 0;  // the client always sends 1: one spin
 };
 
-// 0x8215
 struct C2G_PLAY_EVENT_SPIN_ROLLETE_ACK {
     std::uint16_t Result = 0;
     std::int32_t Index = 0;      // the roulette slot the wheel stops on, counted from 1
     std::int32_t Buy_count = 0;  // spins used after this spin (replaces buy_count)
 };
 
-// 0x8216
 struct C2G_PLAY_EVENT_LEVEL_UP_REWARD_REQ {
     std::int32_t Level = 0;  // level of the level-up entry whose reward is claimed
 };
 
-// 0x8217
 struct C2G_PLAY_EVENT_LEVEL_UP_REWARD_ACK {
     std::uint16_t Result = 0;
     std::uint8_t Check = 0;  // not read by the client
 };
 
-// 0x8218
 struct C2G_PLAY_EVENT_AUREL_PIECE_REWARD_REQ {
-    std::int32_t Index = 0;  // the reward to claim
+    std::int32_t Index = 0;  // row in the event's reward table, from 1
 };
 
-// 0x8219
 struct C2G_PLAY_EVENT_AUREL_PIECE_REWARD_ACK {
     std::uint16_t Result = 0;
     std::int32_t Index = 0;  // the claimed slot
@@ -96,24 +96,23 @@ struct C2G_PLAY_EVENT_AUREL_PIECE_REWARD_ACK {
     std::uint8_t Check = 0;  // not read by the client
 };
 
-// 0x8221
 struct C2G_PLAY_EVENT_DUNGEON_REWARD_REQ {
     std::uint8_t Index = 0;  // code (index) of the event-dungeon reward to claim
 };
 
-// 0x8222
 struct C2G_PLAY_EVENT_DUNGEON_REWARD_ACK {
     std::uint16_t Result = 0;
-    std::uint8_t Check = 0;  // code of the granted event-dungeon reward
+    std::uint8_t Check = 0;  // code of the reward received; 0 for none
 };
 
+// The player's pieces of the three crusade puzzles
 struct SEventMaterialItemData {
     std::int32_t item_1 = 0;  // count of the first kind of crusade puzzle piece
     std::int32_t item_2 = 0;  // count of the second kind
     std::int32_t item_3 = 0;  // count of the third kind
 };
 
-// 0x2017
+// Sent unasked at login
 struct C2G_USER_DATA_EVENTMATERIALITEM_ACK {
     SEventMaterialItemData EventMaterialItem{};  // the player's event material counts
 };

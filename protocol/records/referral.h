@@ -3,53 +3,49 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x3911
+// Sends honor to a friend
 struct C2G_FRIEND_HONOR_TYPE2_REQ {
     std::int64_t OtherUserPK = 0;  // the friend's user id
 };
 
-// 0x3912
 struct C2G_FRIEND_HONOR_TYPE2_ACK {
     std::uint16_t Result = 0;
     std::int64_t OtherUser_PK = 0;   // the friend, as a key of the client's friend list
-    DateTime NextTime{};             // when honour can next be sent to that friend; stored with the friend
-    std::int32_t ChangeMyHonor = 0;  // the player's honour, which replaces the stored value
+    DateTime NextTime{};             // when honor can next be sent to that friend; stored with the friend
+    std::int32_t ChangeMyHonor = 0;  // the player's honor, which replaces the stored value
 };
 
-// 0x3913
 struct C2G_FRIEND_REFER_INFO_REQ {
     std::uint8_t check = 0;
 };
 
-// 0x3914
+// The player's own invitation code, and what came of it
 struct C2G_FRIEND_REFER_INFO_ACK {
     std::uint16_t Result = 0;
     String unique_code{};          // the player's own referral code
     String refer_code{};           // the referral code that the player has registered
     std::int32_t count = 0;        // the player's invite count
-    std::int32_t rewardstate = 0;  // the claimed reward steps as bits
+    std::int32_t rewardstate = 0;  // bit n−1 is set once step n has been claimed
     std::uint8_t check = 0;        // not read by the client
 };
 
-// 0x3915
+// Names the player who invited this one
 struct C2G_FRIEND_REFER_CODE_INSERT_REQ {
     String refer_code{};     // the referral code to register
     std::uint8_t check = 0;  // always 1
 };
 
-// 0x3916
 struct C2G_FRIEND_REFER_CODE_INSERT_ACK {
     std::uint16_t Result = 0;
     std::uint8_t check = 0;  // not read by the client
 };
 
-// 0x3917
+// Claims a reward for inviting players
 struct C2G_FRIEND_REFER_REWARD_REQ {
     std::int32_t index = 0;  // the reward step, 1 to 6
     std::uint8_t check = 0;  // always 1
 };
 
-// 0x3918
 struct C2G_FRIEND_REFER_REWARD_ACK {
     std::uint16_t Result = 0;
     std::int32_t rewardstate = 0;  // the claimed reward steps after the claim

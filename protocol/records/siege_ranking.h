@@ -6,39 +6,35 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x361C
 struct C2G_SIEGE_RANKING_REQ {
     std::int32_t TapNum = 0;   // ranking asked for: 10 season, 11 last week, 13 class, 14 friends
     std::int32_t PageNum = 0;  // page, counted from 1
-    std::int8_t Check = 0;     // the client sends 1
+    std::int8_t Check = 0;     // always 1
 };
 
-// 0x361D
 struct C2G_SIEGE_RANKING_ACK {
     std::uint16_t Result = 0;
     std::vector<SiegeData> TopRankList{};  // the entries of the requested page
     std::int32_t MaxCount = 0;             // number of entries in the whole ranking
 };
 
-// 0x361E
+// Asks for the soldiers and items of a ranked player
 struct C2G_SIEGE_SEARCH_DETAIL_REQ {
     std::int64_t Search_User_PK = 0;  // user whose soldiers and items are asked for
-    std::int8_t Check = 0;            // the client sends 1
+    std::int8_t Check = 0;            // always 1
 };
 
-// 0x361F
 struct C2G_SIEGE_SEARCH_DETAIL_ACK {
     std::uint16_t Result = 0;
     std::vector<SSoldierData> SoldierdataList{};  // that user's soldiers
     std::vector<SItemData> ItemdataList{};        // that user's items
 };
 
-// 0x3620
+// Refills the siege keys for premium currency
 struct C2G_SIEGEKEY_RESET_REQ {
-    std::uint8_t Check = 0;  // the client sends 1
+    std::uint8_t Check = 0;  // always 1
 };
 
-// 0x3621
 struct C2G_SIEGEKEY_RESET_ACK {
     std::uint16_t Result = 0;
     std::int32_t UpdateCash = 0;     // the player's free premium currency after the purchase

@@ -3,23 +3,23 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x8501
+// Opens the board on which players comment on a soldier
 struct C2G_REQUEST_SOLDIER_VISITORBOOK_REQ {
     std::int32_t Code = 0;        // board number of the soldier
-    std::uint8_t SearchType = 0;  // 1 when the board is opened
-    std::int8_t Check = 0;        // always 1 when sent
+    std::uint8_t SearchType = 0;  // 1 when the board is opened, 2 for more posts
+    std::int8_t Check = 0;        // always 1
 };
 
+// One post on a soldier's board
 struct SSoldierVisitorBook {
     std::int32_t soldiercode = 0;  // soldier of the board
     String nickname{};             // writer's nickname
     String bookmessage{};          // text of the post
     DateTime inserttime{};         // when the post was written
-    std::int32_t likecount = 0;    // likes
-    std::int32_t reportcount = 0;  // reports
+    std::int32_t likecount = 0;
+    std::int32_t reportcount = 0;
 };
 
-// 0x8502
 struct C2G_REQUEST_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
     std::uint8_t SearchType = 0;                         // search type of the request
@@ -29,13 +29,11 @@ struct C2G_REQUEST_SOLDIER_VISITORBOOK_ACK {
     float MarkCount = 0;                                    // the soldier's score on a scale of 5
 };
 
-// 0x8503
 struct C2G_WRITE_SOLDIER_VISITORBOOK_REQ {
     std::int32_t Code = 0;  // board number of the soldier
     String Message{};       // text of the new post
 };
 
-// 0x8504
 struct C2G_WRITE_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
     std::vector<SSoldierVisitorBook> SelectTop10List{};     // the board's top-ten list of posts
@@ -43,39 +41,33 @@ struct C2G_WRITE_SOLDIER_VISITORBOOK_ACK {
     std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the top three posts by likes
 };
 
-// 0x8505
 struct C2G_LIKE_SOLDIER_VISITORBOOK_REQ {
     std::int32_t Code = 0;  // board number of the soldier
     String Nickname{};      // nickname of the post's writer
 };
 
-// 0x8506
 struct C2G_LIKE_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
     String Nickname{};           // writer whose posts take the new count
     std::int32_t LikeCount = 0;  // new like count
 };
 
-// 0x8507
 struct C2G_REPORT_SOLDIER_VISITORBOOK_REQ {
     std::int32_t Code = 0;  // board number of the soldier
     String Nickname{};      // nickname of the post's writer
 };
 
-// 0x8508
 struct C2G_REPORT_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
     String Nickname{};             // writer whose posts take the new count
     std::int32_t ReportCount = 0;  // new report count
 };
 
-// 0x8509
 struct C2G_DELETE_SOLDIER_VISITORBOOK_REQ {
     std::int32_t Code = 0;   // board number of the soldier whose board holds the player's own post
-    std::uint8_t Check = 0;  // always 1 when sent
+    std::uint8_t Check = 0;  // always 1
 };
 
-// 0x850A
 struct C2G_DELETE_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
     std::vector<SSoldierVisitorBook> SelectTop10List{};     // the board's top-ten list of posts
@@ -83,14 +75,13 @@ struct C2G_DELETE_SOLDIER_VISITORBOOK_ACK {
     std::vector<SSoldierVisitorBook> SelectLikeTop3List{};  // the top three posts by likes
 };
 
-// 0x850B
+// Gives the soldier a score
 struct C2G_MARK_SOLDIER_VISITORBOOK_REQ {
     std::int32_t Code = 0;   // board number of the soldier
     std::int32_t Point = 0;  // stars given; the client sends only a value above 0
-    std::uint8_t Check = 0;  // always 1 when sent
+    std::uint8_t Check = 0;  // always 1
 };
 
-// 0x850C
 struct C2G_MARK_SOLDIER_VISITORBOOK_ACK {
     std::uint16_t Result = 0;
     float MarkCount = 0;  // the soldier's new score on a scale of 5

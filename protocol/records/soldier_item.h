@@ -5,14 +5,13 @@
 
 namespace ServerNet::Protocol::Tcp {
 
-// 0x3101
+// Strengthens a soldier by consuming others
 struct C2G_SOLDIER_ENCHANT_REQ {
-    std::int64_t EnchantSoldierPK = 0;                  // server id of the soldier to enchant
+    std::int64_t EnchantSoldierPK = 0;
     std::vector<std::int64_t> MaterialSoldierPKList{};  // server ids of the soldiers consumed
-    std::int8_t MaterialItemCount = 0;                  // number of soldiers in field 2
+    std::int8_t MaterialItemCount = 0;                  // how many these are, at most 127
 };
 
-// 0x3102
 struct C2G_SOLDIER_ENCHANT_ACK {
     std::uint16_t Result = 0;
     SSoldierData SoldierData{};                           // the soldier after the enchant
@@ -21,23 +20,19 @@ struct C2G_SOLDIER_ENCHANT_ACK {
     std::int8_t Check = 0;
 };
 
-// 0x310B
 struct C2G_SOLDIER_CHANGELEADER_REQ {
     std::int64_t SoldierPK = 0;  // server id of the new leader
 };
 
-// 0x310C
 struct C2G_SOLDIER_CHANGELEADER_ACK {
     std::uint16_t Result = 0;
     std::int64_t SoldierPK = 0;  // server id of the new leader
 };
 
-// 0x3103
 struct C2G_SOLDIER_EVOLUTION_REQ {
     std::int64_t EvolutionSoldierPK = 0;  // server id of the soldier to evolve
 };
 
-// 0x3104
 struct C2G_SOLDIER_EVOLUTION_ACK {
     std::uint16_t Result = 0;
     SSoldierData SoldierData{};            // the soldier after the evolution, with its new soldier code
@@ -51,13 +46,12 @@ struct C2G_SOLDIER_EVOLUTION_ACK {
     std::int8_t Check = 0;
 };
 
-// 0x3105
+// Awakens a soldier by consuming another
 struct C2G_SOLDIER_WAKEUP_REQ {
-    std::int64_t WakeupSoldierPK = 0;    // server id of the soldier to wake up
+    std::int64_t WakeupSoldierPK = 0;
     std::int64_t MaterialSoldierPK = 0;  // server id of the soldier consumed
 };
 
-// 0x3106
 struct C2G_SOLDIER_WAKEUP_ACK {
     std::uint16_t Result = 0;
     SSoldierData SoldierData{};          // the soldier after the wake-up, with its new soldier code
@@ -68,13 +62,12 @@ struct C2G_SOLDIER_WAKEUP_ACK {
     std::int8_t Check = 0;
 };
 
-// 0x3107
+// Transcends a soldier by consuming another
 struct C2G_SOLDIER_TRANSCEND_REQ {
     std::int64_t SoldierPK1 = 0;  // server id of the soldier to transcend
     std::int64_t SoldierPK2 = 0;  // server id of the soldier consumed
 };
 
-// 0x3108
 struct C2G_SOLDIER_TRANSCEND_ACK {
     std::uint16_t Result = 0;
     SSoldierData SoldierData{};                           // the soldier after the transcendence
@@ -83,13 +76,12 @@ struct C2G_SOLDIER_TRANSCEND_ACK {
     std::int8_t Check = 0;
 };
 
-// 0x3109
+// Makes one new soldier of two, for Aurel light
 struct C2G_SOLDIER_COMBINE_REQ {
     std::int64_t SoldierPK1 = 0;  // server id of the first soldier
     std::int64_t SoldierPK2 = 0;  // server id of the second soldier
 };
 
-// 0x310A
 struct C2G_SOLDIER_COMBINE_ACK {
     std::uint16_t Result = 0;
     SSoldierData SoldierData{};                           // the new soldier
@@ -97,22 +89,21 @@ struct C2G_SOLDIER_COMBINE_ACK {
     std::int32_t ChangeMoney = 0;                         // the player's Aurel light after the combine
 };
 
-// 0x310D
 struct C2G_SOLDIER_SALE_REQ {
     std::int64_t SaleSoldierPK = 0;  // server id of the soldier to sell
-    std::int8_t Check = 0;           // 0 from the client
+    std::int8_t Check = 0;           // always 0
 };
 
-// 0x310E
 struct C2G_SOLDIER_SALE_ACK {
     std::uint16_t Result = 0;
-    std::vector<DELETE_SOLDIER> SaleSoldierList{};  // soldiers sold
-    std::int32_t ChangeMoney = 0;                   // the player's gold after the sale
-    std::int32_t ChangeAurelLight = 0;              // the player's Aurel light after the sale
+    std::vector<DELETE_SOLDIER> SaleSoldierList{};
+    std::int32_t ChangeMoney = 0;       // the player's gold after the sale
+    std::int32_t ChangeAurelLight = 0;  // the player's Aurel light after the sale
 };
 
+// No packet id names this pair
 struct C2G_SOLDIER_RANDOMLEVELUP_REQ {
-    std::int64_t SoldierPK = 0;  // server id of the soldier
+    std::int64_t SoldierPK = 0;
 };
 
 struct C2G_SOLDIER_RANDOMLEVELUP_ACK {
@@ -121,39 +112,37 @@ struct C2G_SOLDIER_RANDOMLEVELUP_ACK {
     std::int32_t ChangeCash = 0;  // premium currency amount
 };
 
-// 0x3201
+// Puts an item on a soldier, or takes it off
 struct C2G_ITEM_EQUIP_REQ {
-    std::int64_t SoldierPK = 0;  // server id of the soldier
-    std::int64_t ItemPK = 0;     // server id of the item
-    std::int8_t EquipType = 0;   // slot to fill (table type + 1), or slot to empty + 10
+    std::int64_t SoldierPK = 0;
+    std::int64_t ItemPK = 0;
+    std::int8_t EquipType = 0;  // slot to fill (table type + 1), or slot to empty + 10
 };
 
-// 0x3202
 struct C2G_ITEM_EQUIP_ACK {
     std::uint16_t Result = 0;
-    std::uint8_t ResultType = 0;        // 1: put on into an empty slot
-    std::int64_t ChangeItemPK = 0;      // the item put on or taken off
-    std::int64_t DeleteItemPK = 0;      // with ResultType 2, the item that was in the slot
-    std::int64_t SoldierPK = 0;         // the soldier
+    std::uint8_t ResultType = 0;    // 1 put on, 2 put on in place of DeleteItemPK, any other: taken off
+    std::int64_t ChangeItemPK = 0;  // the item put on or taken off
+    std::int64_t DeleteItemPK = 0;  // with ResultType 2, the item that was in the slot and is gone
+    std::int64_t SoldierPK = 0;
     std::int8_t EquipType = 0;          // equipment part the item takes when put on
     std::int32_t ChangeAurelLight = 0;  // the player's Aurel light after taking an item off
     std::int8_t Check = 0;
 };
 
-// 0x3203
+// Makes a new item of two others and up to two materials
 struct C2G_ITEM_PRODUCE_REQ {
-    std::int8_t ProduceType = 0;             // what to produce: the craft rank
+    std::int8_t ProduceType = 0;             // craft rank of a skill book, or the item kind chosen in the guild factory
     std::int64_t MaterialItemPK_First = 0;   // first item consumed
     std::int64_t MaterialItemPK_Second = 0;  // second item consumed
     std::int64_t MaterialItemPK_Third = 0;   // first material item
     std::int64_t MaterialItemPK_Four = 0;    // second material item; 0 from skill-book crafting
 };
 
-// 0x3204
 struct C2G_ITEM_PRODUCE_ACK {
     std::uint16_t Result = 0;
     SItemData NewItem{};                             // the item produced
-    std::vector<std::int64_t> DeleteItemDataList{};  // server ids of the items consumed; the client deletes them
+    std::vector<std::int64_t> DeleteItemDataList{};  // server ids of the items consumed
     std::int64_t MaterialItemPK = 0;                 // first material item
     std::int32_t MaterialItemCount = 0;              // count left of the first material; 0 removes it
     std::int32_t ChangeMoney = 0;                    // the player's gold after the production
@@ -162,14 +151,13 @@ struct C2G_ITEM_PRODUCE_ACK {
     std::int32_t MaterialItemCount2 = 0;  // count left of the second material; 0 removes it
 };
 
-// 0x3208
+// Promotes an item
 struct C2G_ITEM_ADVANCE_REQ {
     std::int64_t ItemPK = 0;  // server id of the item to promote
     std::int8_t Type = 0;     // promotion option, 0 or 1
-    std::int8_t Check = 0;    // 0 from the client
+    std::int8_t Check = 0;    // always 0
 };
 
-// 0x3209
 struct C2G_ITEM_ADVANCE_ACK {
     std::uint16_t Result = 0;
     SItemData ChangeItem{};        // the item after the promotion
@@ -177,61 +165,57 @@ struct C2G_ITEM_ADVANCE_ACK {
     std::int8_t Check = 0;
 };
 
-// 0x320A
+// Strengthens an item by consuming others
 struct C2G_ITEM_ENCHANT_REQ {
-    std::int64_t EnchantItemPK = 0;                  // server id of the item to enchant
+    std::int64_t EnchantItemPK = 0;
     std::vector<std::int64_t> MaterialItemPKList{};  // server ids of the items consumed
 };
 
-// 0x320B
 struct C2G_ITEM_ENCHANT_ACK {
     std::uint16_t Result = 0;
     SItemData ItemData{};                          // the item after the enchant
-    std::vector<std::int64_t> DeleteItemPKList{};  // server ids of the items consumed; the client deletes them
+    std::vector<std::int64_t> DeleteItemPKList{};  // server ids of the items consumed
     std::int32_t ChangeMoney = 0;                  // the player's gold after the enchant
     std::int8_t Check = 0;
 };
 
-// 0x3205
 struct C2G_ITEM_SALE_REQ {
     std::int64_t SaleItemPK = 0;  // server id of the item to sell
 };
 
-// 0x3206
 struct C2G_ITEM_SALE_ACK {
     std::uint16_t Result = 0;
-    std::int64_t SaleItemPK = 0;   // server id of the item sold; the client deletes it
+    std::int64_t SaleItemPK = 0;   // server id of the item sold
     std::int32_t ChangeMoney = 0;  // the player's gold after the sale
     std::int8_t Check = 0;
 };
 
-// 0x320C
+// Makes a better material item of several
 struct C2G_MATERIALITEM_COMBINE_REQ {
     std::int32_t ItemCode = 0;  // table code of the material item to make
-    std::int8_t Check = 0;      // 1 from the client
+    std::int8_t Check = 0;      // always 1
 };
 
-// 0x320D
 struct C2G_MATERIALITEM_COMBINE_ACK {
     std::uint16_t Result = 0;
     std::vector<SMaterialItemData> MaterialItemDataList{};  // material items after the combine
     std::int32_t ChangeMoney = 0;                           // the player's gold after the combine
 };
 
-// 0x4001
+// Sent unasked: new entries of the item collection book
 struct C2G_ITEM_COLLECTION_ACK {
     std::uint16_t Result = 0;
     std::vector<SItemCollection> ItemCollectionList{};  // item collection entries
 };
 
-// 0x4002
+// Sent unasked: new entries of the soldier collection book
 struct C2G_SOLDIER_COLLECTION_ACK {
     std::uint16_t Result = 0;
     std::vector<SSoldierCollection> SoldierCodeList{};  // soldier collection entries
     std::int32_t Count = 0;                             // the player's collection star count
 };
 
-// 0x4003
+// Sent unasked
 struct C2G_REWARD_COLLECTION_ACK {
     std::uint16_t Result = 0;
     std::int64_t Collection_PK = 0;  // the collection entry

@@ -3,80 +3,77 @@
 
 namespace ServerNet::Protocol::Tcp {
 
+// The player's progress in the Vevuve tower
 struct SVevuveTower {
-    std::int32_t best_wave = 0;
+    std::int32_t best_wave = 0;  // highest floor reached
     std::int32_t totaltime = 0;
-    std::int32_t challengecnt = 0;
+    std::int32_t challengecnt = 0;  // number of tries
     std::int32_t starcnt = 0;
-    std::int32_t starcode_progress = 0;
-    std::int32_t starcode_state = 0;
+    std::int32_t starcode_progress = 0;  // the current star goal
+    std::int32_t starcode_state = 0;     // 2 once its reward was received
 };
 
-// 0x2014
+// Sent unasked at login
 struct C2G_USER_DATA_VEVUVETOWER_ACK {
     std::int8_t VevuveTower_AtkCount = 0;  // tower entries used
     SVevuveTower TowerInfo{};              // the player's tower progress
 };
 
-// 0x8701
 struct C2G_VEVUVE_TOWER_START_REQ {
     std::vector<std::int64_t> Soldier_PKList{};  // keys of the soldiers in the tower attack formation
 };
 
+// What one monster of the tower drops
 struct VEVUVETOWER_DROP_CHECK {
     std::int32_t Monster_Position = 0;
     std::int32_t Drop_ItemCode = 0;
     std::int32_t Drop_ItemCount = 0;
 };
 
-// 0x8702
 struct C2G_VEVUVE_TOWER_START_ACK {
     std::uint16_t Result = 0;
     std::int8_t VevuveTower_AtkCount = 0;
     std::vector<VEVUVETOWER_DROP_CHECK> DropList{};
 };
 
-// 0x8703
+// Claims the reward of the current star goal
 struct C2G_VEVUVE_TOWER_REWARD_REQ {
     std::int32_t RewardCode = 0;  // code of the star goal whose reward is claimed
-    std::uint8_t Check = 0;       // always 1 when sent
+    std::uint8_t Check = 0;       // always 1
 };
 
-// 0x8704
 struct C2G_VEVUVE_TOWER_REWARD_ACK {
     std::uint16_t Result = 0;
     std::int32_t NextStarCode = 0;  // code of the next star goal
-    std::int32_t NextState = 0;     // unless this is 2
+    std::int32_t NextState = 0;     // 2: there is no next star goal
 };
 
-// 0x8705
 struct C2G_VEVUVE_TOWER_RANKING_REQ {
-    std::int8_t Check = 0;  // 0 when sent, so the body is empty
+    std::int8_t Check = 0;  // always 0
 };
 
+// One row of the tower's ranking
 struct Vevuve_Rank_1 {
-    std::int64_t user_pk = 0;       // player key
-    std::int32_t user_level = 0;    // player level
-    std::int32_t best_wave = 0;     // highest floor reached
-    std::int32_t totaltime = 0;     // time
+    std::int64_t user_pk = 0;  // player key
+    std::int32_t user_level = 0;
+    std::int32_t best_wave = 0;  // highest floor reached
+    std::int32_t totaltime = 0;
     std::int32_t challengecnt = 0;  // number of tries
-    std::int32_t starcnt = 0;       // stars
+    std::int32_t starcnt = 0;
 };
 
-// 0x8706
 struct C2G_VEVUVE_TOWER_RANKING_ACK {
     std::uint16_t Result = 0;
     std::vector<Vevuve_Rank_1> TopRankList{};  // ranking rows
 };
 
-// 0x8707
+// The client sends neither this nor the two ranking details below
 struct C2G_VEVUVE_TOWER_START_NEXT_REQ {
     std::int32_t Clear_Wave = 0;
     std::int32_t Total_ClearTime = 0;
-    std::int8_t Result = 0;
+    std::int8_t Result = 0;  // outcome of the battle; no result code
 };
 
-// 0x8708
 struct C2G_VEVUVE_TOWER_START_NEXT_ACK {
     std::uint16_t Result = 0;
     std::int32_t Next_Wave = 0;
@@ -85,11 +82,11 @@ struct C2G_VEVUVE_TOWER_START_NEXT_ACK {
     std::int32_t StarCnt = 0;
 };
 
-// 0x8709
 struct C2G_VEVUVE_TOWER_RANKING_DETAIL_REQ {
     std::int64_t SearchUserPK = 0;
 };
 
+// A soldier of a ranked player
 struct Vevuve_Rank_2 {
     std::int64_t PK = 0;
     std::int32_t Code = 0;
@@ -98,18 +95,17 @@ struct Vevuve_Rank_2 {
     std::int8_t Place = 0;
 };
 
-// 0x870A
 struct C2G_VEVUVE_TOWER_RANKING_DETAIL_ACK {
     std::uint16_t Result = 0;
     std::vector<Vevuve_Rank_2> SoldierList{};
 };
 
-// 0x870B
 struct C2G_VEVUVE_TOWER_RANKING_DETAILITEM_REQ {
     std::int64_t SearchUserPK = 0;
     std::int64_t SearchSoldierPK = 0;
 };
 
+// The items of such a soldier: entry i of every list describes item i
 struct Vevuve_Rank_3 {
     std::vector<std::int64_t> Item_PK{};
     std::vector<std::int32_t> Item_Code{};
@@ -123,7 +119,6 @@ struct Vevuve_Rank_3 {
     std::vector<std::int8_t> Item_Enchant{};
 };
 
-// 0x870C
 struct C2G_VEVUVE_TOWER_RANKING_DETAILITEM_ACK {
     std::uint16_t Result = 0;
     Vevuve_Rank_3 ItemList{};

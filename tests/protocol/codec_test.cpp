@@ -1,36 +1,195 @@
 #include "protocol/codec.h"
 
-#include "protocol/errors.h"
 #include "protocol/packet.h"
 #include "protocol/records.h"
+#include "protocol/wire.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <random>
 
 namespace {
 
-TEST(Protocol, names) {
-    EXPECT_EQ(nameOf(packetOf<C2G_DUNGEON_ENTER_REQ>), "C2G_DUNGEON_ENTER_REQ");
-    EXPECT_EQ(nameOf(PACKET{0x0984}), "2436");
-    EXPECT_EQ(nameOf(ERR_CODE{0x220A}), "ERR_PLAY_EVENT_END");
-    EXPECT_EQ(nameOf(ERR_CODE{10}), "10");
+std::string bytes(std::string_view hex) {
+    std::istringstream in{std::string(hex)};
+    std::string body;
+    for (unsigned byte; in >> std::hex >> byte;) body += static_cast<char>(byte);
+    return body;
 }
 
-TEST(Protocol, dates) {
-    const DateTime time(2020, 1, 1, 9, 30);
-    EXPECT_EQ(DateTime(1970, 1, 1).ticks, DateTime::epoch);
-    EXPECT_EQ(time.date(), std::chrono::year(2020) / 1 / 1);
-    EXPECT_EQ(time.timeOfDay().minutes(), std::chrono::minutes(30));
-    EXPECT_EQ(time + std::chrono::hours(15), DateTime(2020, 1, 2, 0, 30));
-    EXPECT_EQ(time - DateTime(2020, 1, 1), std::chrono::minutes(570));
-    EXPECT_EQ(DateTime().date(), std::chrono::year(1) / 1 / 1);
+std::string hex(std::string_view body) {
+    std::string text;
+    for (const unsigned char byte : body) text += fmt::format("{}{:02X}", text.empty() ? "" : " ", byte);
+    return text;
 }
 
-TEST(Protocol, body) {
-    const std::string body = encode(C2G_GUILD_BUILD_REQ{"ab", std::string(), 3});
-    EXPECT_EQ(body, std::string("\x0A\x02"
-                                "ab\x12\0\x18\x03",
-                                8));
-    EXPECT_EQ(encode(decode<C2G_GUILD_BUILD_REQ>(body)), body);
+struct Written {
+    std::string due, body, again;
+};
+
+template <class Record>
+Written written(const Record& record, std::string due) {
+    const auto body = encode(record);
+    return {std::move(due), hex(body), hex(encode(decode<Record>(body)))};
+}
+
+TEST(Codec, writesTheAgreedBytes) {
+    const Written table[] = {
+        // Numbers: zero is left out, a negative one takes ten bytes
+        written(C2G_SERVER_HEARTBEAT_REQ{}, ""),
+        written(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 0, 95, 0, {7, 9}, 2}, "08 C9 99 43 18 5F 28 07 28 09 30 02"),
+        written(C2G_CHAT_CHANNEL_SETTING_REQ{-1}, "08 FF FF FF FF FF FF FF FF FF 01"),
+        written(C2G_MILEAGE_BUY_ACK{.SoldierData = {.soldier_pk = 5, .transcend = -1}},
+                "12 0D 08 05 28 FF FF FF FF FF FF FF FF FF 01"),
+        written(C2G_CLIENT_PLAY_INFO_REQ{.Type = 1, .Value = 10101, .Kill = 3, .CharDamage1 = 1500, .CharAttack1 = 4},
+                "08 01 10 F5 4E 18 03 20 DC 0B 48 04"),
+        written(C2G_PROCESS_EVENT_ACK{.Process_Event = {{.value = 0.5F}, {.value = -0.0F}}},
+                "12 0B 15 00 00 00 3F 22 04 08 01 10 0F 12 06 22 04 08 01 10 0F"),
+        // Texts: an empty one is written, an absent one is not
+        written(C2G_GUILD_BUILD_REQ{"ab", std::string(), 3}, "0A 02 61 62 12 00 18 03"),
+        written(C2G_GUILD_BUILD_REQ{.Emblem = 3}, "18 03"),
+        // Lists: every element, also a zero
+        written(
+            C2G_SIEGE_STARTBATTLE_REQ{.BoardType = 1, .Soldier_PK_List = {1001, 1002}, .Soldier_Place_List = {0, 4}},
+            "08 01 10 E9 07 10 EA 07 18 00 18 04"),
+        written(C2G_ABCDEFGH_REQ{{0, 255}}, "08 00 08 FF 01"),
+        written(C2G_SOLDIER_SALE_MULTI_ACK{.SaleSoldierList = {{7, {9}}, {}}}, "12 04 08 07 10 09 12 00"),
+        written(C2G_ANCIENTTEMPLE_REWARD_REQ{5, {1001, 1002}, 120, 1}, "08 05 10 E9 07 10 EA 07 18 78 20 01"),
+        // Records and times: always
+        written(C2G_GUILD_MARKET_BUY_ACK{}, "32 00 3A 00 42 00 4A 04 08 01 10 0F"),
+        written(C2G_CHEAT_SIEGEKEY_RESET_ACK{}, "12 0C 1A 04 08 01 10 0F 2A 04 08 01 10 0F"),
+        written(C2G_RAID_FIND_NTF{}, "0A 0D 32 04 08 01 10 0F 8A 01 04 08 01 10 0F"),
+        // Numbers of their own
+        written(C2G_USER_DATA_ACK5{.GuildInfo = {.type = 3}}, "12 03 80 01 03"),
+        written(C2G_SIEGE_DEFENCE_ADVANCE_ACK{0, {2, 0, 1}, {5}, {7}, 1000, 1},
+                "12 04 08 02 18 01 20 05 28 07 30 E8 07 38 01"),
+        written(C2G_CHEAT_SIEGE_BATTLESTART_ACK{}, "2A 00 4A 00 52 00 5A 00 62 00"),
+        // Times: in the largest unit that fits
+        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {}}, "12 04 08 01 10 0F"),
+        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = DateTime(DateTime::last)}, "12 04 08 02 10 0F"),
+        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {1970, 1, 1}}, "12 00"),
+        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {1970, 1, 2}}, "12 02 08 02"),
+        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {1969, 12, 31, 23, 59, 59}}, "12 04 08 01 10 03"),
+        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {2020, 1, 1, 9, 30}}, "12 07 08 F4 97 8A 19 10 02"),
+        written(C2G_SERVER_TIME_ACK{.CurrentServerTime = DateTime(DateTime::epoch + 1)}, "12 04 08 02 10 05"),
+    };
+    for (const auto& [due, body, again] : table) {
+        EXPECT_EQ(body, due);
+        EXPECT_EQ(again, due);
+    }
+}
+
+TEST(Codec, putsLongLengthsBeforeRecords) {
+    const C2G_MAILBOX_LOAD_ACK mails{.Mail = {{.sendusername = std::string(300, 'a')}, {.sendusername = "b"}}};
+    const auto again = decode<C2G_MAILBOX_LOAD_ACK>(encode(mails));
+    ASSERT_EQ(again.Mail.size(), 2U);
+    EXPECT_EQ(again.Mail[0].sendusername, mails.Mail[0].sendusername);
+    EXPECT_EQ(again.Mail[1].sendusername, "b");
+}
+
+TEST(Codec, numbersTheWholeStateInOrder) {
+    std::vector<std::uint32_t> numbers;
+    const auto body = encode(C2G_USER_DATA_ACK{});
+    for (ServerNet::Protocol::Reader in(body); in.next(); in.skip()) numbers.push_back(in.number);
+    EXPECT_EQ(numbers, (std::vector<std::uint32_t>{2, 8, 11, 12, 23, 26, 28, 29, 31, 32, 33, 34, 35, 42, 45, 48, 51}));
+}
+
+TEST(Codec, readsEveryAcceptedForm) {
+    const auto clear = decode<C2G_REWARD_DUNGEON_CLEAR_REQ>(
+        bytes("30 02"                              // the last field first
+              "  A0 01 05  A9 01 1 2 3 4 5 6 7 8"  // unknown fields: a number, eight bytes,
+              "  B2 01 02 AA BB  C5 01 1 2 3 4"    // a text, four bytes,
+              "  BB 01 08 07 0B 10 01 0C BC 01"    // and a group that holds another
+              "  28 05  2A 02 07 09  28 0B"        // one list, in single elements and in a run
+              "  21 05 00 00 00 01 00 00 00"       // a number in eight bytes
+              "  0D FE FF FF FF"                   // and one in four
+              "  10 01  10 03  28 0D"));           // the last one counts; a list grows
+    EXPECT_EQ(hex(encode(clear)),
+              hex(encode(C2G_REWARD_DUNGEON_CLEAR_REQ{-2, 3, 0, 0x1'0000'0005, {5, 7, 9, 11, 13}, 2})));
+
+    const auto merged = decode<C2G_MILEAGE_BUY_ACK>(bytes("12 02 08 05  12 02 10 07")).SoldierData;
+    EXPECT_EQ(merged.soldier_pk, 5);
+    EXPECT_EQ(merged.soldier_code, 7);
+    EXPECT_EQ(decode<C2G_SERVER_TIME_ACK>(bytes("11 01 00 00 00 00 00 00 00")).CurrentServerTime.ticks,
+              DateTime::epoch + 1);
+    EXPECT_FALSE(decode<C2G_USER_CREATE_REQ>("").NickName);
+}
+
+template <class Record>
+void read(std::string_view body) {
+    decode<Record>(body);
+}
+
+TEST(Codec, refusesWhatIsNoRecord) {
+    const struct {
+        const char* what;
+        void (*read)(std::string_view);
+        std::string body;
+    } table[] = {
+        {"field number 0", read<C2G_GUILD_BUILD_REQ>, "00 01"},
+        {"wire type 6", read<C2G_GUILD_BUILD_REQ>, "4E 01"},
+        {"wire type 7", read<C2G_GUILD_BUILD_REQ>, "4F 01"},
+        {"the end of no group", read<C2G_GUILD_BUILD_REQ>, "4C"},
+        {"the end of another group", read<C2G_GUILD_BUILD_REQ>, "4B 54"},
+        {"a number for a text", read<C2G_GUILD_BUILD_REQ>, "08 01"},
+        {"a text for a number", read<C2G_GUILD_BUILD_REQ>, "1A 01 01"},
+        {"an end inside a number", read<C2G_GUILD_BUILD_REQ>, "18 80"},
+        {"an end inside a text", read<C2G_GUILD_BUILD_REQ>, "0A 05 61 62"},
+        {"an end inside a record", read<C2G_MILEAGE_BUY_ACK>, "12 05 08 01"},
+        {"a record that ends inside a number", read<C2G_MILEAGE_BUY_ACK>, "12 02 08 80 01"},
+        {"an end inside a group", read<C2G_GUILD_BUILD_REQ>, "4B 08 01"},
+        {"an end inside eight bytes", read<C2G_DUNGEON_ENTER_REQ>, "11 01 02 03"},
+        {"sbyte 200", read<C2G_GUILD_BUILD_REQ>, "18 C8 01"},
+        {"sbyte -200", read<C2G_GUILD_BUILD_REQ>, "18 B8 FE FF FF FF FF FF FF FF 01"},
+        {"bool 2", read<C2G_DESTINYTOWER_CLEAR_REQ>, "08 02"},
+        {"arena state 2", read<C2G_ARENA_ENTER_ACK>, "12 02 48 02"},
+        {"an int of 33 bits", read<C2G_DUNGEON_ENTER_REQ>, "08 80 80 80 80 10"},
+        {"an int of 33 bits in eight bytes", read<C2G_DUNGEON_ENTER_REQ>, "09 00 00 00 00 01 00 00 00"},
+        {"a long of 65 bits", read<C2G_DUNGEON_ENTER_REQ>, "10 80 80 80 80 80 80 80 80 80 02"},
+        {"a time in unit 6", read<C2G_SERVER_TIME_ACK>, "12 02 10 06"},
+        {"a third extreme time", read<C2G_SERVER_TIME_ACK>, "12 04 08 04 10 0F"},
+        {"the year 10000", read<C2G_SERVER_TIME_ACK>, "12 05 08 C2 82 E6 02"},
+    };
+    for (const auto& [what, read, body] : table) EXPECT_THROW(read(bytes(body)), DecodeError) << what;
+
+    EXPECT_THROW(decode<C2G_GUILD_BUILD_REQ>(std::string(2'000'000, '\x4B')), DecodeError) << "endless groups";
+}
+
+// Random bodies, mostly well-formed, for every message: what is accepted stays the same from then on.
+// For a long run: --gtest_filter=Codec.standsAnyBody --gtest_shuffle --gtest_repeat=1000
+TEST(Codec, standsAnyBody) {
+    std::mt19937 random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
+    const auto upTo = [&](unsigned most) { return static_cast<unsigned>(random() % (most + 1)); };
+    const std::function<std::string(unsigned)> anyBody = [&](unsigned depth) {
+        ServerNet::Protocol::Writer out;
+        for (auto fields = upTo(8); fields > 0; --fields) {
+            const auto number = 1 + upTo(upTo(3) ? 8 : 60);
+            if (depth && upTo(1))
+                out.text(number, anyBody(depth - 1));
+            else
+                out.number(number, upTo(1) ? upTo(3) : random() >> upTo(31));
+        }
+        auto body = out.take();
+        if (!body.empty() && !upTo(3)) body[upTo(static_cast<unsigned>(body.size()) - 1)] = static_cast<char>(random());
+        return body;
+    };
+
+    int accepted = 0;
+    const auto feed = [&]<class Record>(const std::string& body, std::type_identity<Record>) {
+        try {
+            const auto once = encode(decode<Record>(body));
+            EXPECT_EQ(hex(encode(decode<Record>(once))), hex(once)) << "from " << hex(body);
+            ++accepted;
+        } catch (const DecodeError&) {
+        }
+    };
+    for (int round = 0; round < 200; ++round) {
+        const auto body = anyBody(3);
+#define MESSAGE(name, id) feed(body, std::type_identity<name>());
+#define ID(name, id)
+#include "protocol/packets.inc"
+    }
+    EXPECT_GT(accepted, 1000);
 }
 
 }

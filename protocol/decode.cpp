@@ -1,0 +1,77 @@
+#include "fields.h"
+#include "packet.h"
+#include "records.h"
+#include "wire.h"
+
+#include <concepts>
+#include <limits>
+
+using namespace ServerNet::Protocol;
+
+namespace {
+
+template <class Record>
+void readFields(Reader in, Record& record);
+
+template <class T>
+void readValue(Reader& in, T& value) {
+    using Limits = std::numeric_limits<T>;
+    if constexpr (std::same_as<T, std::int64_t>)
+        value = in.int64();
+    else if constexpr (std::signed_integral<T>)
+        value = static_cast<T>(in.int32(Limits::min(), Limits::max()));
+    else if constexpr (std::integral<T>)
+        value = static_cast<T>(in.uint32(Limits::max()));
+    else if constexpr (std::is_enum_v<T>)
+        value = static_cast<T>(in.int32(0, static_cast<std::int32_t>(T::last)));
+    else if constexpr (std::same_as<T, float>)
+        value = in.float32();
+    else if constexpr (std::same_as<T, String>)
+        value = std::string(in.bytes());
+    else if constexpr (std::same_as<T, DateTime>)
+        value = in.time();
+    else
+        readFields(Reader(in.bytes()), value);
+}
+
+template <class T>
+void readElement(Reader& in, std::vector<T>& list) {
+    if (Number<T> && in.wire == Wire::bytes)  // many numbers in one run
+        for (Reader run(in.bytes()); run.left();) readValue(run, list.emplace_back());
+    else
+        readValue(in, list.emplace_back());
+}
+
+// Fields may come in any order, but mostly come in ours: each round takes those that do.
+template <class Record>
+void readFields(Reader in, Record& record) {
+    for (bool more = in.next(); more;) {
+        const auto before = in.left();
+        eachField(record, [&]<class T>(std::uint32_t number, T& value) {
+            for (; more && in.number == number; more = in.next())
+                if constexpr (isList<T>)
+                    readElement(in, value);
+                else
+                    readValue(in, value);
+        });
+        if (more && in.left() == before) {  // no field of this record
+            in.skip();
+            more = in.next();
+        }
+    }
+}
+
+}
+
+template <class Record>
+Record decode(std::string_view body) {
+    Record record{};
+    readFields(Reader(body), record);
+    return record;
+}
+
+#define MESSAGE(name, id) template name decode(std::string_view);
+#define ID(name, id)
+#include "packets.inc"
+template C2G_SOLDIER_RANDOMLEVELUP_REQ decode(std::string_view);
+template C2G_SOLDIER_RANDOMLEVELUP_ACK decode(std::string_view);
