@@ -7,8 +7,8 @@
 TEST(Tables, ContentLoads) {
     ASSERT_TRUE(loadData(BUILD "/content"));
     auto& tables = COtherXMLParser::GetInst();
-    const auto wren = tables.GetMercenaryData(1001);
-    ASSERT_TRUE(wren);
-    EXPECT_EQ(wren->MemName[Common::eStringType::ja], "レン");
-    EXPECT_EQ(wren->MemName[Common::eStringType::fr], "Wren");
+    const auto leaf = tables.GetMercenaryData(1016);
+    ASSERT_TRUE(leaf);
+    EXPECT_EQ(leaf->MemName[Common::eStringType::ja], "リーフ");
+    EXPECT_EQ(leaf->MemName[Common::eStringType::fr], "Leaf");
 }

@@ -177,6 +177,7 @@ Rows readRows(const path& file, const std::vector<Column>& columns) {
     Rows rows{file, {}, {}};
     std::vector<std::string> order;
     std::map<std::string, Cell> always;
+    std::map<std::string, std::map<std::string, Cell>> rowsByKey;
     for (auto& statement : statements(file)) try {
             Reader reader(statement);
             Word word;
@@ -210,11 +211,19 @@ Rows readRows(const path& file, const std::vector<Column>& columns) {
                         if (place == order.size()) throw Wrong{word.cell.line, "the row has more values than columns"};
                         word.name = order[place++];
                     }
-                    known(word.name);
+                    if (word.name != "like") known(word.name);
                     if (!row.cells.emplace(word.name, word.cell).second)
                         throw Wrong{word.cell.line, fmt::format("\"{}\" is said twice", word.name)};
                 } while (reader.next(word));
+                if (const auto like = row.cells.extract("like")) {
+                    const auto& model = like.mapped();
+                    const auto known = rowsByKey.find(model.english);
+                    if (known == rowsByKey.end())
+                        throw Wrong{model.line, fmt::format("no row above has the key \"{}\"", model.english)};
+                    row.cells.insert(known->second.begin(), known->second.end());
+                }
                 row.cells.insert(always.begin(), always.end());
+                rowsByKey.try_emplace(row.cells[columns[0].name].english, row.cells);
                 rows.rows.push_back(std::move(row));
             }
         } catch (const Wrong& wrong) {

@@ -11,6 +11,7 @@
 //
 //     1011  Dealer  820  name="Wren" | "レン"     English, then Japanese; the other languages read English
 //         story="An indented line goes on."
+//     1012  Dealer  990  like=1011                 the rest as in the row with this key
 //
 // Arrays and lists are written 1,2,3. What nobody names is 0 or empty.
 struct Cell {
