@@ -2,27 +2,23 @@
 
 #include "battle/battle_manager.h"
 #include "data/string_manager.h"
-#include "data/tables.h"
 #include "engine/log.h"
 
 namespace {
 // The popup and the chat window are needed everywhere.
 bool staysOpen(const std::string& name) { return name == "cguipopup" || name == "chatwin"; }
-
-const bool tablesReadThis = [] {
-    CLoadAssetbundle_XLS::bytes = [](auto& bundle, auto& asset) -> std::optional<std::string> {
-        auto& loader = CLoadAssetBundle::GetInstance();
-        if (loader.Load(bundle, "Data") != CLoadAssetBundle::Success) return {};
-        const auto* bytes = loader.LoadAsset<std::string>(bundle, asset);
-        return bytes ? std::optional(*bytes) : std::nullopt;
-    };
-    return true;
-}();
 }
 
 CLoadAssetBundle& CLoadAssetBundle::GetInstance() {
     static auto& one = *new CLoadAssetBundle;
     return one;
+}
+
+std::optional<std::string> CLoadAssetBundle::ReadTable(const std::string& bundle, const std::string& table) {
+    auto& loader = GetInstance();
+    if (loader.Load(bundle, "Data") != Success) return {};
+    const auto* bytes = loader.LoadAsset<std::string>(bundle, table);
+    return bytes ? std::optional(*bytes) : std::nullopt;
 }
 
 CLoadAssetBundle::LOAD_RETURN_TYPE CLoadAssetBundle::Load(const std::string& name, const std::string& folder,

@@ -30,6 +30,8 @@ public:
     Object* LoadMap(const std::string& name) { return open<Object>(name, "Map"); }
     Object* LoadPartMap(const std::string& name) { return open<Object>(name, "DungeonUI"); }
 
+    static std::optional<std::string> ReadTable(const std::string& bundle, const std::string& table);
+
     // A text file of the game; empty when there is none.
     static std::string LoadText(const std::string& name, const std::string& folder) {
         return Assets::read(folder + "/" + name + ".txt").value_or("");

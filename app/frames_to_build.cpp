@@ -1,4 +1,5 @@
 #include "app/frame_manager.h"
+#include "data/string_manager.h"
 #include "engine/log.h"
 #include "ui/popup_manager.h"
 
@@ -12,7 +13,7 @@ class CFrameToBuild : public IFrameBase {
         CPopupManager::GetInst().OpenPopup({
             .MemBtnType = Common::ePopupBtnType::Type_Ok,
             .MemTitle = "Hearthmarch",
-            .MemBody = "This part of the game is still to be built.",
+            .MemBody = CStringManager::GetInst().GetString(90100),
             .MemOkdelegate =
                 [back = CFrameManager::GetInst().GetBeforeSceneID()] {
                     CPopupManager::GetInst().ClosePopup();

@@ -26,8 +26,12 @@ void CGUILoading_BG::say() {
 }
 
 namespace {
-// One of twenty pictures before it. They differ in their layouts only.
-struct CGUILoading_Content : INGUIWin {};
+// One of twenty pictures before it, by the number in its name.
+class CGUILoading_Content : public INGUIWin {
+    void Init() override {
+        Ref<Picture>(at("Picture"))->name("loading_" + MemClassName.substr(MemClassName.size() - 2));
+    }
+};
 
 const bool contents = [] {
     for (int i = 1; i <= 20; ++i)

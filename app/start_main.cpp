@@ -1,11 +1,12 @@
 #include "app/start_main.h"
 
+#include "app/asset_bundle.h"
 #include "app/define.h"
 #include "app/frame_load.h"
 #include "app/time_manager.h"
 #include "battle/battle_manager.h"
 #include "cheat/key_down_manager.h"
-#include "data/string_manager.h"
+#include "data/tables.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
 #include "engine/screen.h"
@@ -26,9 +27,18 @@ StartMain* StartMain::get() {
 }
 
 void StartMain::awake() {
+    CLoadAssetbundle_XLS::bytes = CLoadAssetBundle::ReadTable;
+    Label::texts(text);
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
     fitScreen();
     notBuiltYet("install attribution");
+}
+
+// A text that is missing shows its number.
+std::pair<std::string, int> StartMain::text(int id) {
+    const auto& texts = CStringManager::GetInst();
+    const int letters = texts.GetStringSize(id);
+    return {letters ? texts.GetString(id) : fmt::format("#{}", id), letters};
 }
 
 // The picture is always 1280 wide; its height follows the screen's shape.

@@ -22,6 +22,7 @@ protected:
     void paused(bool) override;
 
 private:
+    static std::pair<std::string, int> text(int id);
     void fitScreen();
     void serverDropped();
     void cameBack();

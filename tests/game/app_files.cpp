@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+#include <zip.h>
+
+#include <fstream>
+
+#include "app/asset_bundle.h"
+#include "app/log_files.h"
+#include "app/unzip.h"
+#include "data/string_manager.h"
+#include "engine/clock.h"
+
+using testing::HasSubstr;
+namespace fs = std::filesystem;
+
+namespace {
+struct Files : testing::Test {
+    Files() {
+        fs::remove_all(save);
+        Assets::folders(BUILD "/content", save);
+    }
+    ~Files() override { fs::remove_all(save); }
+
+    static void write(const fs::path& file, const std::string& bytes) {
+        fs::create_directories(file.parent_path());
+        std::ofstream(file, std::ios::binary) << bytes;
+    }
+    static std::string read(const fs::path& file) {
+        std::ifstream in(file, std::ios::binary);
+        return {std::istreambuf_iterator<char>(in), {}};
+    }
+    static CLoadAssetBundle& bundles() { return CLoadAssetBundle::GetInstance(); }
+
+    // An archive of one file; mode: what kind of file it says that it is.
+    void archive(const std::string& name, zip_uint32_t mode = 0100644) {
+        fs::remove(save / "patch.zip");
+        auto* zip = zip_open((save / "patch.zip").c_str(), ZIP_CREATE, nullptr);
+        const auto file = zip_file_add(zip, name.c_str(), zip_source_buffer(zip, "new", 3, 0), 0);
+        zip_file_set_external_attributes(zip, file, 0, ZIP_OPSYS_UNIX, mode << 16);
+        zip_close(zip);
+    }
+
+    const fs::path save = fs::path(testing::TempDir()) / ("app_files_" + std::to_string(getpid()));
+};
+}
+
+TEST_F(Files, DamagedBundlesAreErrorsAndMayComeLater) {
+    write(save / "UI/torn.assetbundle", "PK but no more");
+    EXPECT_EQ(bundles().Load("torn", "UI"), CLoadAssetBundle::ERROR);
+    EXPECT_EQ(bundles().Load("missing", "UI"), CLoadAssetBundle::ERROR);
+    EXPECT_EQ(bundles().LoadMap("missing"), nullptr);
+
+    fs::copy_file(Assets::content() / "Data/xlsui.assetbundle", save / "UI/torn.assetbundle",
+                  fs::copy_options::overwrite_existing);
+    EXPECT_EQ(bundles().Load("torn", "UI"), CLoadAssetBundle::Success);
+    EXPECT_TRUE(bundles().DestroyAsset("torn"));
+    EXPECT_FALSE(bundles().DestroyAsset("torn"));
+}
+
+TEST_F(Files, SomeBundlesStayOpen) {
+    for (std::string name : {"cguipopup", "font", "other"}) {
+        write(save / "UI" / (name + ".assetbundle"), read(Assets::content() / "Data/xlsui.assetbundle"));
+        bundles().Load(name, "UI", name != "font");
+    }
+    bundles().CleanALL();
+    EXPECT_FALSE(bundles().DestroyAsset("cguipopup"));
+    EXPECT_TRUE(bundles().DestroyAsset("font"));
+    EXPECT_FALSE(bundles().DestroyAsset("other"));
+}
+
+TEST_F(Files, TextsOfALanguage) {
+    EXPECT_EQ(CLoadAssetbundle_Global::Load(Common::eStringType::en), 1);
+    CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
+    EXPECT_EQ(CStringManager::GetInst().GetString(836), "OK");
+
+    write(save / "Global/global_3.assetbundle", read(Assets::content() / "Data/xlsui.assetbundle"));
+    EXPECT_EQ(CLoadAssetbundle_Global::Load(Common::eStringType::de), -1) << "a bundle without the texts";
+}
+
+TEST_F(Files, LogsADayInAFile) {
+    Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1) + std::chrono::hours(9));
+    CLog::LogA("one");
+    CLog::LogA("two");
+    CLog::LogErrB("three");
+    CLog::LogServerPacket("not asked for");
+    EXPECT_EQ(read(save / "LOG/LogA   2024-05-01.txt"), "09:00:00LogA     one\n09:00:00LogA     two\n");
+    EXPECT_THAT(read(save / "LOG/LogErrB   2024-05-01.txt"), HasSubstr("     Err = three"));
+    EXPECT_EQ(std::distance(fs::directory_iterator(save / "LOG"), {}), 2);
+
+    fs::remove_all(save / "LOG");
+    write(save / "LOG", "a file where the folder should be");
+    EXPECT_NO_THROW(CLog::LogA("lost"));
+}
+
+TEST_F(Files, PatchesStayInTheSaveFolder) {
+    struct {
+        const char* name;
+        zip_uint32_t mode;
+        bool good;
+    } const cases[] = {{"UI/new.assetbundle", 0100644, true}, {"../out.txt", 0100644, false},
+                       {"UI/../../out.txt", 0100644, false},  {"/tmp/out.txt", 0100644, false},
+                       {"C:\\out.txt", 0100644, false},       {"UI/link", 0120777, false}};
+    for (auto& one : cases) {
+        archive(one.name, one.mode);
+        UnZip patch;
+        patch.start(save / "patch.zip", save / "in");
+        while (!patch.ended() && patch.unpacked() != -1) std::this_thread::yield();
+        EXPECT_EQ(patch.ended(), one.good) << one.name;
+    }
+    EXPECT_EQ(read(save / "in/UI/new.assetbundle"), "new");
+    EXPECT_EQ(std::distance(fs::recursive_directory_iterator(save / "in"), {}), 2);
+    EXPECT_FALSE(fs::exists(save / "out.txt"));
+}

@@ -1,0 +1,144 @@
+#include <gmock/gmock.h>
+
+#include "app/frame_manager.h"
+#include "engine/assets.h"
+#include "engine/clock.h"
+#include "engine/screen.h"
+#include "engine/world.h"
+
+using enum Common::eSceneID;
+using testing::ElementsAre;
+
+namespace {
+std::vector<std::string> calls;
+std::function<void()> onUpdate, onFadeInEnd;
+bool ready = true;
+
+template <int id>
+struct TestFrame : IFrameBase {
+    void Initialize() override { calls.push_back("initialize"); }
+    bool AfterLoad() override { return ready; }
+    void FadeInEnd() override {
+        calls.push_back("seen");
+        if (onFadeInEnd) std::exchange(onFadeInEnd, {})();
+    }
+    void Update() override {
+        calls.push_back("update");
+        if (onUpdate) onUpdate();
+    }
+    void Release() override { calls.push_back("release"); }
+};
+
+struct SceneChange : testing::Test {
+    SceneChange() {
+        World::reset();
+        Assets::folders(BUILD "/content", testing::TempDir());
+        Screen::open({.window = false});
+        World::scenes(std::vector<std::string>(12, "path"));
+        knowFrame(Frame_Path, makeFrame<TestFrame<1>>);
+        knowFrame(Frame_Raid, makeFrame<TestFrame<2>>);
+        frames().DestroyInst();
+        calls.clear();
+        onUpdate = onFadeInEnd = {};
+        ready = true;
+    }
+
+    static CFrameManager& frames() { return CFrameManager::GetInst(); }
+    static bool ask(Common::eSceneID scene, float fadeIn = 0) {
+        return frames().ChangeSceneID(scene, false, Common::eSceneEffectType::NotFade, 0, fadeIn);
+    }
+    static bool askByClass() {
+        return frames().ChangeSceneClass<TestFrame<2>>(Frame_Raid, false, Common::eSceneEffectType::NotFade);
+    }
+    static void run(int count) {
+        for (; count > 0; --count) {
+            World::step(0.1f);
+            frames().UpdateFrame();
+        }
+    }
+    static int runToEnd() {
+        int count = 0;
+        for (; frames().ChangingScene() && count < 100; ++count) run(1);
+        return count;
+    }
+};
+}
+
+TEST_F(SceneChange, TakesItsStepsInOrder) {
+    ask(Frame_Path);
+    EXPECT_EQ(runToEnd(), 15);
+    EXPECT_THAT(calls, ElementsAre("initialize", "seen", "update", "update", "update"));
+    EXPECT_EQ(frames().GetNowSceneID(), Frame_Path);
+
+    calls.clear();
+    ask(Frame_Raid);
+    EXPECT_EQ(runToEnd(), 16) << "a scene that has to be loaded takes a frame more";
+    EXPECT_EQ(calls.front(), "release");
+    EXPECT_EQ(frames().GetNowSceneID(), Frame_Raid);
+}
+
+TEST_F(SceneChange, IsAcceptedOnlyWhereTheRunningOneMayEnd) {
+    struct {
+        int frames;
+        const char* when;
+        bool byId, byClass;
+    } const cases[] = {
+        {2, "the next scene loads", false, false},   {4, "the interface is fitted", false, false},
+        {6, "the frame is made", false, false},      {8, "the frame gets ready", false, false},
+        {10, "the next scene fades in", true, true}, {12, "the frame settles", true, false},
+        {15, "the change has ended", true, true},
+    };
+    for (auto& one : cases)
+        for (bool byClass : {false, true}) {
+            frames().DestroyInst();
+            ask(Frame_Path);
+            run(one.frames);
+            const bool taken = byClass ? askByClass() : ask(Frame_Raid);
+            EXPECT_EQ(taken, byClass ? one.byClass : one.byId) << "while " << one.when << (byClass ? ", by class" : "");
+            runToEnd();
+            EXPECT_EQ(frames().GetNowSceneID(), taken ? Frame_Raid : Frame_Path);
+        }
+}
+
+TEST_F(SceneChange, IgnoresTheSceneAskedForLast) {
+    ask(Frame_Path);
+    EXPECT_FALSE(ask(Frame_Path));
+    runToEnd();
+    EXPECT_FALSE(ask(Frame_Path));
+    EXPECT_FALSE(frames().ChangeSceneClass<TestFrame<1>>(Frame_Path));
+}
+
+TEST_F(SceneChange, WaitsForTheFrameAndTheFade) {
+    ready = false;
+    ask(Frame_Path, 1);
+    run(30);
+    EXPECT_TRUE(frames().ChangingScene());
+    ready = true;
+    run(5);
+    EXPECT_THAT(calls, ElementsAre("initialize")) << "not seen before the fade is over";
+    runToEnd();
+    EXPECT_EQ(calls[1], "seen");
+}
+
+// What a frame asks for at the very end of its own change is not lost, and runs whole.
+TEST_F(SceneChange, KeepsWhatAFrameAsksForDuringItsOwn) {
+    int updates = 0;
+    onUpdate = [&] {
+        if (++updates == 3) {
+            EXPECT_TRUE(ask(Frame_Raid));
+        }
+    };
+    ask(Frame_Path);
+    run(15);
+    EXPECT_TRUE(frames().ChangingScene());
+    runToEnd();
+    EXPECT_EQ(frames().GetNowSceneID(), Frame_Raid);
+
+    calls.clear();
+    onUpdate = {};
+    onFadeInEnd = [] { EXPECT_TRUE(ask(Frame_Raid)); };
+    ask(Frame_Path);
+    runToEnd();
+    EXPECT_EQ(frames().GetNowSceneID(), Frame_Raid);
+    EXPECT_EQ(std::count(calls.begin(), calls.end(), "seen"), 2);
+}
