@@ -97,6 +97,11 @@ std::filesystem::path from(char* folder) {  // what SDL gives has to be given ba
     SDL_free(folder);
     return path;
 }
+
+// Whether a path stays in the folder that it counts from.
+bool inside(const std::filesystem::path& path) {
+    return !path.is_absolute() && std::find(path.begin(), path.end(), "..") == path.end();
+}
 }
 
 void Assets::folders(std::filesystem::path content, std::filesystem::path save) {
@@ -118,7 +123,7 @@ const std::filesystem::path& Assets::save() {
 
 std::optional<std::string> Assets::read(const std::string& path) {
     const std::filesystem::path below(path);
-    if (below.is_absolute() || std::find(below.begin(), below.end(), "..") != below.end()) return {};
+    if (!inside(below)) return {};
     for (auto& folder : {save(), content()}) {
         std::error_code none;
         if (!std::filesystem::is_regular_file(folder / below, none)) continue;
@@ -128,6 +133,21 @@ std::optional<std::string> Assets::read(const std::string& path) {
         Log::error("{} can't be read", (folder / below).string());
     }
     return {};
+}
+
+bool Assets::write(const std::string& path, std::string_view bytes) {
+    const auto file = save() / path, beside = save() / (path + ".new");
+    std::error_code fault;
+    if (inside(path)) {
+        std::filesystem::create_directories(file.parent_path(), fault);
+        std::ofstream out(beside, std::ios::binary);
+        out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+        out.close();
+        if (out) std::filesystem::rename(beside, file, fault);
+        if (out && !fault) return true;
+    }
+    Log::error("{} can't be written", file.string());
+    return false;
 }
 
 Bundle* Assets::builtin() {

@@ -1,7 +1,6 @@
 #include "layout.h"
 
 #include <charconv>
-#include <regex>
 #include <sstream>
 
 #include "animator.h"
@@ -38,6 +37,13 @@ std::vector<float> numbers(std::string_view text, char between = ',') {
         if (*next != between) return {};
         at = next;
     }
+}
+// "12_Help": 12 and "_Help"; -1 when there is no number of up to four digits.
+std::pair<int, std::string_view> leadingNumber(std::string_view text) {
+    const auto digits = std::min(text.find_first_not_of("0123456789"), text.size());
+    int number = -1;
+    if (digits <= 4) std::from_chars(text.data(), text.data() + digits, number);
+    return {number, text.substr(digits)};
 }
 vec3 point(const std::vector<float>& at) { return {at[0], at.size() > 1 ? at[1] : 0, at.size() > 2 ? at[2] : 0}; }
 
@@ -168,16 +174,22 @@ private:
 
     // "0_Help..2_Help" stands for 0_Help, 1_Help and 2_Help.
     std::vector<std::string> names(const Line& line) {
-        static const std::regex range(R"((.*?)(\d{1,4})(\D*)\.\.\1(\d{1,4})\3)");
-        const auto& word = line.words[0];
-        if (word[0] == '"') return {word.substr(1)};
-        std::smatch found;
-        if (!std::regex_match(word, found, range)) return {word};
+        const std::string_view word = line.words[0];
+        const auto dots = word.find("..");
+        if (word[0] == '"') return {std::string(word.substr(1))};
+        if (dots == word.npos) return {std::string(word)};
+        const auto first = word.substr(0, dots), last = word.substr(dots + 2);
+        std::size_t at = std::mismatch(first.begin(), first.end(), last.begin(), last.end()).first - first.begin();
+        while (at > 0 && std::isdigit(static_cast<unsigned char>(first[at - 1]))) --at;
+        const auto [from, rest] = leadingNumber(first.substr(at));
+        const auto [to, same] = leadingNumber(last.substr(std::min(at, last.size())));
         std::vector<std::string> all;
-        const int width = found[2].str()[0] == '0' ? static_cast<int>(found.length(2)) : 1;
-        const int from = std::stoi(found[2]), to = std::stoi(found[4]), step = from <= to ? 1 : -1;
-        for (int i = from; i != to + step; i += step)
-            all.push_back(fmt::format("{}{:0{}}{}", found[1].str(), i, width, found[3].str()));
+        const std::size_t width = first.size() > at && first[at] == '0' ? first.size() - at - rest.size() : 1;
+        if (from < 0 || to < 0 || rest != same)
+            fault(line, std::string(word) + " is no range");
+        else
+            for (int i = from, step = from <= to ? 1 : -1; i != to + step; i += step)
+                all.push_back(fmt::format("{}{:0{}}{}", first.substr(0, at), i, width, rest));
         return all;
     }
 
@@ -275,10 +287,10 @@ private:
     }
 
     void slot(Object& object, const Line& line, const std::string& word, int nth) {
-        static const std::regex form(R"(=([a-z]+)(\d{1,4}))");
-        std::smatch found;
-        if (!std::regex_match(word, found, form)) return fault(line, word + " is no slot");
-        const auto name = "=" + found[1].str() + std::to_string(std::stoi(found[2]) + nth);
+        const auto digits = std::min(word.find_first_of("0123456789"), word.size());
+        const auto [number, rest] = leadingNumber(std::string_view(word).substr(digits));
+        if (digits < 2 || number < 0 || !rest.empty()) return fault(line, word + " is no slot");
+        const auto name = word.substr(0, digits) + std::to_string(number + nth);
         layout_.object->child(name) ? fault(line, name + " is taken") : object.slot(name);
     }
 

@@ -109,6 +109,7 @@ TEST(Layout, WhatIsWrongIsToldByLine) {
         {"A\n    B\n  C", "3: the indentation fits no line above\n"},
         {"\tA", "1: blanks indent a line, not tabs\n"},
         {"A =label1\nB =label1", "2: =label1 is taken\n"},
+        {"0_Help..2_Hlep", "1: 0_Help..2_Hlep is no range\n"},
         {"0_A..999_A\n 0_B..999_B", "2: there are too many objects\n"},
     };
     for (auto& [text, told] : cases) EXPECT_EQ(faults(Layout::read("test", text)), told) << text;

@@ -1,44 +1,48 @@
 // Numbered texts: content/texts/*.txt
-#include "data/store.h"
+#include <fmt/core.h>
+
 #include "tools/pack/rows.h"
 
 namespace {
+constexpr int lastOwn = 5600;  // numbers up to here are asked for by screens; later ones are free
+
 struct Text {
-    std::int32_t id = 0;
-    std::int32_t size = 0;
-    Localized<std::string_view> text;
+    std::string english, japanese, size = "24", where;
 };
 }
 
 void packTexts(const path& source, Bundles& bundles) {
-    const Text sample;
-    Columns columns(&sample);
-    columns("id", sample.id);
-    columns("size", sample.size);
-    columns("text", sample.text);
-
-    std::map<int, std::string> where;
-    std::array<std::string, 11> rows;
+    const std::vector<Column> columns{{"id", Column::int32, 0}, {"size", Column::int32, 0}, {"text", Column::text, 0}};
+    std::map<int, Text> texts;
     for (auto& file : std::filesystem::directory_iterator(source / "texts"))
-        for (auto rows_ = readRows(file.path(), columns.all); auto& row : rows_.rows) {
-            const auto number = [&](const char* name, int otherwise) {
-                return row.cells.contains(name) ? std::atoi(row.cells[name].english.c_str()) : otherwise;
+        for (const auto rows = readRows(file.path(), columns); auto& row : rows.rows) {
+            const auto said = [&](const char* name) {
+                const auto cell = row.cells.find(name);
+                return cell == row.cells.end() ? Cell{} : cell->second;
             };
-            const int id = number("id", 0);
+            const int id = std::atoi(said("id").english.c_str());
+            const auto where = fmt::format("{}:{}", file.path().filename().string(), row.line);
             if (id <= 0) complain(file.path(), row.line, "a text needs a number above 0");
-            if (!where.emplace(id, file.path().filename().string() + ":" + std::to_string(row.line)).second)
-                complain(file.path(), row.line, "text " + std::to_string(id) + " stands also in " + where[id]);
-            for (int language = 0; language < 11; ++language) {
-                put(rows[language], id);
-                putText(rows[language], language == 7 ? row.cells["text"].japanese : row.cells["text"].english);
-                put(rows[language], number("size", 24));
-            }
+            auto [text, fresh] = texts.try_emplace(id);
+            if (!fresh)
+                complain(file.path(), row.line, fmt::format("text {} stands also in {}", id, text->second.where));
+            text->second = {said("text").english, said("text").japanese, "24", where};
+            if (row.cells.contains("size")) text->second.size = said("size").english;
         }
+    for (int id = 1; id <= lastOwn; ++id) {  // what nobody has written yet shows its number
+        const auto number = fmt::format("#{}", id);
+        texts.try_emplace(id, Text{number, number, "24", ""});
+    }
     for (int language = 0; language < 11; ++language) {
         std::string bytes;
         put(bytes, 5);
-        put(bytes, static_cast<int>(where.size()));
-        const auto name = "global_" + std::to_string(language);
-        bundles.add("Global/" + name, name + ".bytes", bytes + rows[language]);
+        put(bytes, static_cast<int>(texts.size()));
+        for (auto& [id, text] : texts) {
+            put(bytes, id);
+            putText(bytes, language == 7 ? text.japanese : text.english);
+            put(bytes, std::atoi(text.size.c_str()));
+        }
+        const auto name = fmt::format("global_{}", language);
+        bundles.add("Global/" + name, name + ".bytes", std::move(bytes));
     }
 }

@@ -1,0 +1,38 @@
+#include "device.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+
+
+namespace {
+int frames = 60;
+
+// "en_GB.UTF-8": the language before the line, the country behind it.
+std::string locale(bool country) {
+    for (auto* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* set = std::getenv(name); set && *set) {
+            const std::string text = std::string(set).substr(0, std::string(set).find_first_of(".@"));
+            const auto line = text.find('_');
+            if (line != text.npos) return country ? text.substr(line + 1) : text.substr(0, line);
+        }
+    return country ? "JP" : "ja";
+}
+}
+
+std::string Device::model() { return SDL_GetPlatform(); }
+std::string Device::country() { return locale(true); }
+std::string Device::language() { return locale(false); }
+int Device::memory() { return SDL_GetSystemRAM(); }
+
+std::string Device::clipboard() {
+    char* text = SDL_GetClipboardText();
+    const std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+void Device::clipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+void Device::frameRate(int perSecond) { frames = std::max(1, perSecond); }
+int Device::frameRate() { return frames; }
+void Device::vibrate() {}  // no computer on a desk does

@@ -1,0 +1,62 @@
+#include "prefs.h"
+
+#include <nlohmann/json.hpp>
+
+#include "assets.h"
+#include "log.h"
+
+namespace {
+constexpr auto file = "preferences.json";
+
+nlohmann::json& all() {
+    static nlohmann::json values;
+    static std::filesystem::path from;
+    if (const auto& folder = Assets::save(); from != folder) {
+        from = folder;
+        values = nlohmann::json::object();
+        std::error_code fault;
+        if (!std::filesystem::exists(folder / file, fault)) return values;
+        auto read = nlohmann::json::parse(Assets::read(file).value_or(""), nullptr, false);
+        if (read.is_object()) return values = std::move(read);
+        std::filesystem::rename(folder / file, folder / "preferences.damaged", fault);
+        Log::error("{} is damaged; the game starts without it and keeps it as preferences.damaged",
+                   (folder / file).string());
+    }
+    return values;
+}
+
+void write() { Assets::write(file, all().dump(1, ' ', false, nlohmann::json::error_handler_t::replace)); }
+
+template <class T>
+void change(const std::string& key, const T& value) {
+    auto& there = all()[key];
+    if (there.is_null() || there != value || there.type() != nlohmann::json(value).type()) {
+        there = value;
+        write();
+    }
+}
+}
+
+int Prefs::get(const std::string& key, int otherwise) {
+    const auto found = all().find(key);
+    return found != all().end() && found->is_number_integer() ? found->get<int>() : otherwise;
+}
+float Prefs::get(const std::string& key, float otherwise) {
+    const auto found = all().find(key);
+    return found != all().end() && found->is_number_float() ? found->get<float>() : otherwise;
+}
+std::string Prefs::get(const std::string& key, const std::string& otherwise) {
+    const auto found = all().find(key);
+    return found != all().end() && found->is_string() ? found->get<std::string>() : otherwise;
+}
+void Prefs::set(const std::string& key, int value) { change(key, value); }
+void Prefs::set(const std::string& key, float value) { change(key, value); }
+void Prefs::set(const std::string& key, const std::string& value) { change(key, value); }
+bool Prefs::has(const std::string& key) { return all().contains(key); }
+void Prefs::remove(const std::string& key) {
+    if (all().erase(key)) write();
+}
+void Prefs::clear() {
+    all().clear();
+    write();
+}

@@ -1,0 +1,272 @@
+#include "web.h"
+
+#include <SDL.h>
+#include <curl/curl.h>
+
+#include <atomic>
+#include <fstream>
+#include <mutex>
+#include <thread>
+
+#include "log.h"
+#include "world.h"
+
+// What a reply tells. Written on the main thread; the worker only moves the progress.
+struct Web::State {
+    bool done = false;
+    int status = 0;
+    std::string text, error;
+    std::atomic<double> progress{0};
+};
+
+namespace {
+constexpr std::size_t longest = 64u << 20;           // bytes of an answer that is kept in memory
+constexpr curl_off_t largest = curl_off_t(8) << 30;  // bytes of a download
+constexpr long connecting = 15, silent = 30;         // seconds
+
+std::atomic<int> underWay{0};
+
+// One call, in the hands of the worker until it has ended.
+struct Call {
+    std::shared_ptr<Web::State> state;
+    std::string url, body;
+    bool posts = false;
+    curl_slist* headers = nullptr;
+    std::filesystem::path file, part;  // of a download, and where it grows
+    std::ofstream out;
+    curl_off_t there = 0;  // bytes of an earlier try
+    bool stuck = false;    // the server can't go on after them
+    CURL* curl = nullptr;
+    long status = 0;
+    std::string text, error;
+
+    ~Call() {
+        curl_easy_cleanup(curl);
+        curl_slist_free_all(headers);
+    }
+
+    std::string header(const char* name) const {
+        curl_header* found = nullptr;
+        return curl_easy_header(curl, name, 0, CURLH_HEADER, -1, &found) == CURLHE_OK ? found->value : "";
+    }
+
+    // Opens the download's file when its answer begins: at its end if the answer goes on there, else anew.
+    bool open() {
+        if (status == 206 && !header("Content-Range").starts_with("bytes " + std::to_string(there) + "-")) {
+            stuck = there > 0;
+            error = "the server goes on at a wrong place";
+            return false;
+        }
+        if (status != 206) there = 0;
+        out.open(part, std::ios::binary | (there ? std::ios::app : std::ios::trunc));
+        return out.is_open();
+    }
+
+    bool take(const char* bytes, std::size_t count) {
+        if (!status) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+        if (file.empty() || status < 200 || status > 299) {  // an error's page is for the log, not for the file
+            if (text.size() + count > longest) return error = "the answer is too long", false;
+            text.append(bytes, count);
+            return true;
+        }
+        if (!out.is_open() && !open()) return false;
+        return bool(out.write(bytes, static_cast<std::streamsize>(count)));
+    }
+
+    void end(CURLcode code) {
+        curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+        if (code != CURLE_OK && error.empty()) error = curl_easy_strerror(code);
+        if (error.empty() && (status < 200 || status > 299)) error = "the server answered " + std::to_string(status);
+        if (file.empty()) return;
+        stuck |= status == 416 && there > 0;
+        if (error.empty() && !out.is_open()) open();  // an empty file
+        out.close();
+        if (error.empty()) {
+            std::error_code fault;
+            if (out) std::filesystem::rename(part, file, fault);
+            if (!out || fault) error = "the file can't be written";
+        }
+    }
+};
+
+// Runs all calls on one thread of its own.
+class Worker {
+public:
+    static Worker& get() {
+        static Worker one;
+        return one;
+    }
+    Worker() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        all_ = curl_multi_init();
+        thread_ = std::thread([this] { run(); });
+    }
+    ~Worker() {
+        stop_ = true;
+        curl_multi_wakeup(all_);
+        thread_.join();
+        curl_multi_cleanup(all_);
+    }
+
+    void add(std::shared_ptr<Call> call) {
+        ++underWay;
+        {
+            std::lock_guard lock(guard_);
+            fresh_.push_back(std::move(call));
+        }
+        curl_multi_wakeup(all_);
+    }
+
+private:
+    void run() {
+        while (!stop_) {
+            std::vector<std::shared_ptr<Call>> fresh;
+            {
+                std::lock_guard lock(guard_);
+                fresh.swap(fresh_);
+            }
+            for (auto& call : fresh) begin(std::move(call));
+            int running = 0;
+            curl_multi_perform(all_, &running);
+            for (int left = 0; auto* told = curl_multi_info_read(all_, &left);)
+                if (told->msg == CURLMSG_DONE) end(told->easy_handle, told->data.result);
+            curl_multi_poll(all_, nullptr, 0, 1000, nullptr);
+        }
+        for (auto& [curl, call] : calls_) curl_multi_remove_handle(all_, curl);
+        calls_.clear();
+    }
+
+    void begin(std::shared_ptr<Call> call) {
+        curl_easy_cleanup(std::exchange(call->curl, curl_easy_init()));
+        call->status = 0, call->there = 0, call->stuck = false;
+        call->text.clear(), call->error.clear();
+        auto* curl = call->curl;
+        const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
+        set(CURLOPT_URL, call->url.c_str());
+        set(CURLOPT_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_FOLLOWLOCATION, 1L);
+        set(CURLOPT_MAXREDIRS, 5L);
+        set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_CONNECTTIMEOUT, connecting);
+        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        set(CURLOPT_LOW_SPEED_TIME, silent);
+        set(CURLOPT_MAXFILESIZE_LARGE, largest);
+        set(CURLOPT_HTTPHEADER, call->headers);
+        set(CURLOPT_WRITEDATA, call.get());
+        set(
+            CURLOPT_WRITEFUNCTION, +[](char* bytes, std::size_t, std::size_t count, Call* call) {
+                return call->take(bytes, count) ? count : 0;
+            });
+        set(CURLOPT_NOPROGRESS, 0L);
+        set(CURLOPT_XFERINFODATA, call.get());
+        set(
+            CURLOPT_XFERINFOFUNCTION, +[](Call* call, curl_off_t all, curl_off_t now, curl_off_t, curl_off_t) {
+                if (all > 0) call->state->progress = double(call->there + now) / double(call->there + all);
+                return 0;
+            });
+        if (call->posts) {
+            set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(call->body.size()));
+            set(CURLOPT_POSTFIELDS, call->body.c_str());
+        }
+        if (!call->file.empty()) {
+            std::error_code none;
+            const auto size = std::filesystem::file_size(call->part, none);
+            if (!none && size > 0) {
+                call->there = static_cast<curl_off_t>(size);
+                set(CURLOPT_RANGE, (std::to_string(size) + "-").c_str());
+            }
+        }
+        curl_multi_add_handle(all_, curl);
+        calls_[curl] = std::move(call);
+    }
+
+    void end(CURL* curl, CURLcode code) {
+        const auto call = calls_.at(curl);
+        std::error_code fault;
+        calls_.erase(curl);
+        call->end(code);
+        curl_multi_remove_handle(all_, curl);
+        if (call->stuck && std::filesystem::remove(call->part, fault)) return begin(call);
+        World::post([call] {
+            auto& state = *call->state;
+            state.status = static_cast<int>(call->status);
+            state.text = std::move(call->text);
+            state.error = std::move(call->error);
+            state.done = true;
+        });
+        --underWay;
+    }
+
+    CURLM* all_ = nullptr;
+    std::thread thread_;
+    std::atomic<bool> stop_{false};
+    std::mutex guard_;
+    std::vector<std::shared_ptr<Call>> fresh_;  // under the guard
+    std::map<CURL*, std::shared_ptr<Call>> calls_;
+};
+
+bool isWeb(const std::string& url) { return url.starts_with("http://") || url.starts_with("https://"); }
+
+Web::Reply begin(std::shared_ptr<Call> call, const Web::Headers& headers) {
+    call->state = std::make_shared<Web::State>();
+    for (auto& [name, value] : headers)
+        if ((name + value).find_first_of("\r\n") == std::string::npos)
+            call->headers = curl_slist_append(call->headers, (name + ": " + value).c_str());
+    Web::Reply reply(call->state);
+    if (isWeb(call->url)) {
+        Worker::get().add(std::move(call));
+    } else {
+        call->state->error = "no web address";
+        call->state->done = true;
+    }
+    return reply;
+}
+}
+
+bool Web::Reply::done() const { return state_ && state_->done; }
+bool Web::Reply::ok() const { return done() && state_->error.empty(); }
+int Web::Reply::status() const { return state_ ? state_->status : 0; }
+const std::string& Web::Reply::text() const {
+    static const std::string none;
+    return state_ ? state_->text : none;
+}
+const std::string& Web::Reply::error() const {
+    static const std::string none;
+    return state_ ? state_->error : none;
+}
+double Web::Reply::progress() const { return state_ ? state_->progress.load() : 0; }
+
+Web::Reply Web::get(const std::string& url, const Headers& headers) {
+    auto call = std::make_shared<Call>();
+    call->url = url;
+    return begin(std::move(call), headers);
+}
+
+Web::Reply Web::post(const std::string& url, const std::string& body, const Headers& headers) {
+    auto call = std::make_shared<Call>();
+    call->url = url, call->body = body, call->posts = true;
+    return begin(std::move(call), headers);
+}
+
+Web::Reply Web::save(const std::string& url, const std::filesystem::path& file) {
+    static std::map<std::filesystem::path, std::weak_ptr<State>> saving;  // two at once would write over each other
+    if (const auto other = saving[file].lock(); other && !other->done) return Reply(other);
+    std::error_code fault;
+    std::filesystem::create_directories(file.parent_path(), fault);
+    auto call = std::make_shared<Call>();
+    call->url = url, call->file = file;
+    call->part = std::filesystem::path(file) += ".part";
+    auto reply = begin(call, {});
+    saving[file] = call->state;
+    return reply;
+}
+
+void Web::browse(const std::string& url) {
+    const auto* screen = SDL_GetCurrentVideoDriver();
+    const bool seen = screen && std::string_view(screen) != "offscreen" && std::string_view(screen) != "dummy";
+    Log::note("opens {}", url);
+    if (isWeb(url) && seen) SDL_OpenURL(url.c_str());
+}
+
+bool Web::idle() { return underWay == 0; }

@@ -1,0 +1,104 @@
+#include "engine/web.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include "engine/world.h"
+
+namespace {
+// A web server on this machine, and calls that are waited for.
+struct WebCalls : testing::Test {
+    httplib::Server server;
+    std::string at;
+    std::thread thread;
+    std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "web" /
+                                 testing::UnitTest::GetInstance()->current_test_info()->name() / "file";
+    std::string asked;  // the range of the last download
+
+    WebCalls() {
+        std::filesystem::remove_all(file.parent_path());
+        server.Get("/file", [this](const httplib::Request& request, httplib::Response& response) {
+            asked = request.get_header_value("Range");
+            response.set_content("0123456789", "text/plain");  // the library cuts it to the range
+        });
+        server.Get("/whole", [](const httplib::Request& request, httplib::Response& response) {
+            const_cast<httplib::Request&>(request).ranges.clear();  // a server that can't go on anywhere
+            response.set_content("0123456789", "text/plain");
+        });
+        server.Get("/gone", [](const httplib::Request&, httplib::Response& response) {
+            response.status = 404;
+            response.set_content("not here", "text/html");
+        });
+        server.Post("/say", [](const httplib::Request& request, httplib::Response& response) {
+            response.set_content(request.get_header_value("Who") + request.body, "text/plain");
+        });
+        server.set_keep_alive_max_count(1);
+        at = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+    }
+    ~WebCalls() override {
+        server.stop();
+        thread.join();
+        World::reset();
+    }
+
+    static Web::Reply end(Web::Reply reply) {
+        EXPECT_FALSE(reply.done() && reply.status());  // never before the next frame
+        for (int i = 0; i < 1000 && !Web::idle(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        World::step(0);
+        EXPECT_TRUE(reply.done());
+        return reply;
+    }
+    std::string saved() const {
+        std::ifstream in(file);
+        return {std::istreambuf_iterator<char>(in), {}};
+    }
+    void begun(const std::string& part) const {
+        std::filesystem::create_directories(file.parent_path());
+        std::ofstream(file.string() + ".part") << part;
+    }
+};
+}
+
+TEST_F(WebCalls, AnswersReachTheMainThread) {
+    const auto said = end(Web::post(at + "/say", " you", {{"Who", "to"}}));
+    EXPECT_TRUE(said.ok());
+    EXPECT_EQ(said.text(), "to you");
+
+    const auto gone = end(Web::get(at + "/gone"));
+    EXPECT_FALSE(gone.ok());
+    EXPECT_EQ(gone.status(), 404);
+    EXPECT_EQ(gone.text(), "not here");
+
+    EXPECT_NE(end(Web::get("http://127.0.0.1:1")).error(), "");
+    EXPECT_NE(end(Web::get("file:///etc/passwd")).error(), "");
+}
+
+TEST_F(WebCalls, ADownloadGoesOnWhereItBrokeOff) {
+    begun("01234");
+    EXPECT_TRUE(end(Web::save(at + "/file", file)).ok());
+    EXPECT_EQ(asked, "bytes=5-");
+    EXPECT_EQ(saved(), "0123456789");
+    EXPECT_FALSE(std::filesystem::exists(file.string() + ".part"));
+}
+
+TEST_F(WebCalls, ADownloadStartsAnewWhenTheServerDoes) {
+    begun("abcde");
+    EXPECT_EQ(end(Web::save(at + "/whole", file)).error(), "");
+    EXPECT_EQ(saved(), "0123456789");
+}
+
+TEST_F(WebCalls, AnErrorPageNeverGetsIntoTheFile) {
+    begun("01234");
+    EXPECT_FALSE(end(Web::save(at + "/gone", file)).ok());
+    EXPECT_FALSE(std::filesystem::exists(file));
+    EXPECT_EQ(end(Web::save(at + "/file", file)).error(), "");
+    EXPECT_EQ(saved(), "0123456789");
+}
+
+TEST_F(WebCalls, APartThatFitsNoLongerIsDropped) {
+    begun("0123456789abc");
+    EXPECT_EQ(end(Web::save(at + "/file", file)).error(), "");
+    EXPECT_EQ(saved(), "0123456789");
+}
