@@ -271,13 +271,19 @@ struct ComponentClass {
     }
 };
 
+namespace detail {
+inline std::vector<std::pair<const Holder*, std::string>>* asked = nullptr;  // a test listens to which paths are told
+}
+
 // An object or component, found by its path on first use and again when the tree was rebuilt. A missing one is logged
 // once, and writing to it does nothing; `if (flare)` asks for an optional one. Also holds on to any object safely.
 template <class T>
 class Ref {
 public:
     Ref() = default;
-    Ref(const Holder* from, std::string path) : from_(from), path_(std::move(path)) {}
+    Ref(const Holder* from, std::string path) : from_(from), path_(std::move(path)) {
+        if (detail::asked) detail::asked->emplace_back(from_, path_);
+    }
     Ref(T* held) { hold(held); }
     template <class Other>
     requires(!std::same_as<T, Other>) Ref(const Ref<Other>& other) : from_(other.from_), path_(other.path_) {

@@ -1,12 +1,4 @@
-#include <fmt/ranges.h>
-#include <gtest/gtest.h>
-
-#include "data/load.h"
-#include "engine/assets.h"
-#include "engine/log.h"
-#include "engine/world.h"
-#include "ui/popup_manager.h"
-#include "ui/window_manager.h"
+#include "tests/game/scene.h"
 
 namespace {
 using Common::eWinType;
@@ -31,41 +23,22 @@ struct Fleeting : INGUIWin {
 };
 const WindowClass<Fleeting> fleeting{"Fleeting"};
 
-// A scene without a frame: cameras, anchors and a few windows.
-class Windows : public testing::Test {
+// A scene with a few windows.
+class Windows : public Scene {
 protected:
-    INGUIWinMgr& windows = INGUIWinMgr::GetInst();
-    std::vector<std::string> log;
+    Windows() { fill(); }
 
-    Windows() {
-        Assets::folders(BUILD "/content", {});
-        Log::listen([this](Log::Level level, const std::string& text) {
-            if (level != Log::Level::note) log.push_back(text);
-        });
-        World::create("FadeInOut").create("Camera").create("Anchor-SingletonCenter");
-        windows.SingletonWindowClear("S");
-        scene();
+    void next() {
+        leave();
+        enter();
+        fill();
     }
-    ~Windows() override {
-        windows.SceneWindowClear();
-        windows.SingletonWindowClear("S");
-        windows.INGUIWinMgrUpdate();
-        World::reset();
-        Log::listen({});
-        EXPECT_EQ(fmt::format("{}", fmt::join(log, "\n")), "");
-    }
-
-    void scene() {
-        windows.SceneWindowClear();
-        if (auto* before = World::root().child("UI Root")) before->destroy();
-        auto& root = World::create("UI Root");
-        for (auto* camera : {"Camera_1", "Camera_2"}) root.create(camera).create("Anchor-Center");
+    void fill() {
         for (auto& [name, kind] : std::vector<std::pair<const char*, eWinType>>{{"A", eWinType::Window},
                                                                                 {"B", eWinType::Window},
                                                                                 {"Shy", eWinType::Window},
                                                                                 {"P", eWinType::Popup},
                                                                                 {"Q", eWinType::Popup},
-                                                                                {"CPopup", eWinType::Popup},
                                                                                 {"S", eWinType::SingletonWin},
                                                                                 {"Fleeting", eWinType::SingletonWin},
                                                                                 {"G", eWinType::BackGroundWin}})
@@ -106,7 +79,7 @@ TEST_F(Windows, OpenStackAndClose) {
             else if (word == "back")
                 windows.CloseWindow();
             else if (word == "scene")
-                scene();
+                next();
             else if (word == "all")
                 windows.ALLCloseWindow();
             else
@@ -116,7 +89,7 @@ TEST_F(Windows, OpenStackAndClose) {
         EXPECT_EQ(fmt::format("{}", fmt::join(windows.MemOpenList, " ")), open) << steps;
         EXPECT_EQ(seen(), shown) << steps;
         windows.ClouseWindow("S");
-        scene();
+        next();
     }
 }
 
@@ -132,9 +105,9 @@ TEST_F(Windows, NothingWaitsForAMissingLayout) {
     windows.OpenWindow("A");
     windows.INGUIWinMgrUpdate();
     EXPECT_EQ(seen(), "A");
-    ASSERT_EQ(log.size(), 1u);
-    EXPECT_NE(log[0].find("no_such_layout"), log[0].npos);
-    log.clear();
+    ASSERT_EQ(warnings.size(), 1u);
+    EXPECT_NE(warnings[0].find("no_such_layout"), warnings[0].npos);
+    warnings.clear();
 }
 
 TEST_F(Windows, TheInventoryIsThreeWindows) {
@@ -174,7 +147,7 @@ TEST_F(Windows, PopupsThatMatterAreNotLost) {
             else if (step == 'x')
                 popups.ClosePopup();
             else if (step == 's')
-                scene();
+                next();
             else
                 EXPECT_EQ(popups.OpenPopup({.purpose = CPopupData::Purpose(letters.find(char(std::tolower(step)))),
                                             .MemTitle = std::to_string(i)}),
@@ -185,7 +158,7 @@ TEST_F(Windows, PopupsThatMatterAreNotLost) {
         const auto title = popup->at("PopupBg/Title/Title_text");
         EXPECT_EQ(popup->MemOpen ? Ref<Label>(title)->text() : "", expected) << steps;
         popups.DestroyInst();
-        scene();
+        next();
     }
 }
 }

@@ -1,0 +1,57 @@
+#pragma once
+#include <fmt/ranges.h>
+#include <gtest/gtest.h>
+
+#include "data/load.h"
+#include "data/string_manager.h"
+#include "engine/assets.h"
+#include "engine/log.h"
+#include "engine/screen.h"
+#include "engine/world.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+// A scene without a frame of its own, for windows to open in. What is warned of and not expected fails the test.
+class Scene : public testing::Test {
+protected:
+    INGUIWinMgr& windows = INGUIWinMgr::GetInst();
+    std::vector<std::string> warnings;
+
+    Scene() {
+        Assets::folders(BUILD "/content", {});
+        loadData(BUILD "/content");
+        Label::texts([](int id) { return std::pair(GetString(id), CStringManager::GetInst().GetStringSize(id)); });
+        Log::listen([this](Log::Level level, const std::string& text) {
+            if (level != Log::Level::note) warnings.push_back(text);
+        });
+        Screen::open({.window = false});
+        World::reset();
+        for (auto& object : Assets::builtin<Object>("scenes/intro")->children())
+            if (object->name() == "FadeInOut") object->copy(World::root()).show(false);
+        enter();
+    }
+    ~Scene() override {
+        leave();
+        windows.INGUIWinMgrUpdate();
+        CPopupManager::GetInst().DestroyInst();
+        World::reset();
+        Screen::close();
+        Log::listen({});
+        EXPECT_EQ(fmt::format("{}", fmt::join(warnings, "\n")), "");
+    }
+
+    void enter() {
+        Assets::builtin<Object>("scenes/lobby")->child("UI Root")->copy(World::root()).scale(2 / Screen::size().y);
+        windows.CreateWindows(Common::eSceneID::Frame_ALL);
+    }
+    void leave() {
+        windows.SceneWindowClear();
+        if (auto* root = World::root().child("UI Root")) root->destroy();
+    }
+
+    void frame() {
+        windows.INGUIWinMgrUpdate();
+        World::step(1 / 30.f);
+        Screen::draw();
+    }
+};

@@ -1,0 +1,59 @@
+#include "app/frame_manager.h"
+#include "data/tables.h"
+#include "engine/touch.h"
+#include "tests/game/scene.h"
+
+namespace {
+void buttons(Object& below, std::vector<Ref<Object>>& all) {
+    if (below.gone() || !below.visible()) return;
+    if (below.click()) all.push_back(&below);
+    for (auto& child : below.children()) buttons(*child, all);
+}
+
+bool isIn(const Object* tree, const Object* object) {
+    while (object && object != tree) object = object->parent();
+    return object;
+}
+}
+
+// Every window of the window table opens, is drawn, has all children that its class knows, takes a tap on each of its
+// buttons, and closes.
+TEST_F(Scene, EveryWindow) {
+    for (auto& row : COtherXMLParser::GetInst().MemUIXLSList) {
+        const std::string name(row.ClassName);
+        SCOPED_TRACE(name);
+        for (std::size_t tapped = 0, count = 1; tapped < count; ++tapped) {
+            leave();
+            World::step(0);
+            std::vector<std::pair<const Holder*, std::string>> paths;
+            detail::asked = &paths;
+            enter();
+            windows.Create(name, std::string(row.AssetName), row.CamPos, row.GridSide, row.WinType, row.bUpdate);
+            detail::asked = nullptr;
+
+            windows.OpenWindow(name);
+            if (name == "CPopup") CPopupManager::GetInst().OpenPopup({.MemTitle = "Title", .MemBody = "Text"});
+            frame();
+            const auto* window = windows.find(name);
+            ASSERT_TRUE(window && window->MemWin) << "does not open";
+            for (auto& [holder, path] : paths)
+                if (auto* top = path.find("{}") == path.npos ? holder->top() : nullptr;
+                    isIn(window->MemWin.get(), top) && !top->child(path))
+                    ADD_FAILURE() << "the layout " << row.AssetName << " has no " << path;
+            for (int i = 0; i < 20; ++i) World::step(1 / 30.f);  // until it has come to rest
+            frame();
+
+            std::vector<Ref<Object>> all;
+            buttons(*window->MemWin, all);
+            count = all.size();
+            EXPECT_TRUE(tapped == count || Touch::tap(*all[tapped])) << all[tapped]->path() << " is covered";
+            frame();
+            windows.ALLCloseWindow();
+            frame();
+            EXPECT_FALSE(windows.isOpen(name) && row.WinType < Common::eWinType::ClonPopup) << "does not close";
+            CFrameManager::GetInst().DestroyInst();
+            CPopupManager::GetInst().DestroyInst();
+        }
+        EXPECT_EQ(fmt::format("{}", fmt::join(std::exchange(warnings, {}), "\n")), "");
+    }
+}
