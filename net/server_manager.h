@@ -17,6 +17,7 @@ public:
     bool m_TryQarvoLogin = false, m_TryQarvoLogout = false;
     Common::eLoginState MemLoginState = Common::eLoginState::None;
     std::string MemSerTime = "+9";  // the server's time zone
+    std::string MemCDN;             // where this device's content lies; ends with "/"
 
     bool connected() const { return false; }  // and logged in
     void SerchServerObj() { notBuiltYet("the link to the server"); }
