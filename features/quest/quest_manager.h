@@ -4,6 +4,7 @@
 class QuestManager : public CSingleton<QuestManager> {
 public:
     bool m_QuestRewardPopupOpen = false;
+    bool m_CanSendQuestClear = true;  // no report of a finished quest is under way
     void PopupCancle() { m_QuestRewardPopupOpen = false; }
 };
 
