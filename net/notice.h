@@ -3,7 +3,7 @@
 #include "ui/popup_manager.h"
 
 // Tells the player something, in the texts of these ids, with one button. It closes the popup, unless there is more to
-// do.
+// do. False: another popup is in the way.
 inline bool notice(int title, int body, int ok = 836, OnClick then = {},
                    CPopupData::Purpose purpose = CPopupData::Purpose::notice) {
     const auto& texts = CStringManager::GetInst();
@@ -14,4 +14,9 @@ inline bool notice(int title, int body, int ok = 836, OnClick then = {},
                                                .MemOktext = texts.GetString(ok),
                                                .MemOkdelegate = then,
                                                .MemCancledelegate = then});
+}
+
+// The same where the game can't go on. Nothing is in its way.
+inline void lastNotice(int title, int body, int ok, OnClick then) {
+    notice(title, body, ok, std::move(then), CPopupData::Purpose::end);
 }

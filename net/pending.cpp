@@ -133,6 +133,7 @@ Routine ServerManager::CheckAckTimeout(PACKET request) {
         co_await realSeconds(12);
         if (rule.lastChance) GetInst().armLastChance();
     } while (GetInst().unanswered(request) && rule.watchAgain);
+    if (GetInst().waits.contains(request)) CSceneLoadingManager::GetInst().CloseRunLoading();
     GetInst().drop(request);
 }
 
@@ -157,9 +158,7 @@ void ServerManager::armLastChance() {
 Routine ServerManager::LastChanceToReconnect() {
     co_await realSeconds(360);
     auto& server = GetInst();
-    CPopupManager::GetInst().ClosePopup();
-    notice(
-        712, 713, 714, [] { GetInst().DisconnectBye(); }, CPopupData::Purpose::end);
+    lastNotice(712, 713, 714, [] { GetInst().DisconnectBye(); });
     CSceneLoadingManager::GetInst().CloseRunLoading();
     server.MemDisconnectCoroutine.stop();
     for (auto& [request, pending] : server.MemDisconnectCheck) pending.watch.stop();

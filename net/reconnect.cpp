@@ -24,7 +24,10 @@ bool ServerManager::mayOfferReconnect() const {
 void ServerManager::ReConnectSocket() {
     if (m_PauseReconnect || MemLoginState == eLoginState::Login_ing) return;
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    if (!mayOfferReconnect()) return;
+    if (!mayOfferReconnect()) {
+        if (auto* title = ILoginFrame::now()) title->LinkLost();  // nothing else would offer it there
+        return;
+    }
     INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
     INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
     CTutorialMngr::GetInst().DeleteTutorial();
@@ -102,8 +105,7 @@ void ServerManager::checkLink() {
         case eSceneID::Frame_Arena:
         case eSceneID::Frame_BurningCrusade:
             m_PauseReconnect = false;
-            Clock::speed(0);
-            notice(2192, 2193, 2194, [] { GetInst().GoLobby(); });
+            if (notice(2192, 2193, 2194, [] { GetInst().GoLobby(); })) Clock::speed(0);
             return;
         default: ReConnectSocket();
     }

@@ -14,14 +14,28 @@ void CServerConverter::SocketConnect() {
     const auto& server = ServerManager::GetInst();
     CSceneLoadingManager::GetInst().OpenServerLoding();
     Log::note("ip : {}, port : {}", server.MemSerIP, server.MemSerPort);
-    if (server.MemSerPort > 0 && server.MemSerPort < 65536) return Client.connect(server.MemSerIP, server.MemSerPort);
+    connecting.stop();
+    if (server.MemSerPort > 0 && server.MemSerPort < 65536) {
+        Client.connect(server.MemSerIP, server.MemSerPort);
+        connecting = start(giveUp());
+        return;
+    }
     Log::error("GameServerPort = {}", server.MemSerPort);
     CSceneLoadingManager::GetInst().CloseRunLoading();
     Client_OnClose();
 }
 
+// Some networks swallow the request to connect.
+Routine CServerConverter::giveUp() {
+    co_await realSeconds(24);
+    Log::note("the server does not answer");
+    Client.close();
+    Client_OnClose();
+}
+
 void CServerConverter::SocketDisconnect() {
     Log::note("SocketDisconnect");
+    connecting.stop();
     Client.close();
     auto& server = ServerManager::GetInst();
     server.m_TryQarvoLogin = false;
@@ -51,6 +65,7 @@ void CServerConverter::update() {
 }
 
 void CServerConverter::Client_OnConnect() {
+    connecting.stop();
     auto& server = ServerManager::GetInst();
     server.NewLink(ILoginFrame::now());
     if (auto* title = ILoginFrame::now()) {
@@ -62,6 +77,7 @@ void CServerConverter::Client_OnConnect() {
 }
 
 void CServerConverter::Client_OnClose() {
+    connecting.stop();
     auto& server = ServerManager::GetInst();
     server.MemLoginState = Common::eLoginState::None;
     server.MemDropServer = true;

@@ -90,9 +90,11 @@ void ServerManager::SendAccountLoginReq(const std::string& account, int type, in
     watchLink();
 }
 
-void ServerManager::showWait(PACKET packet) {
+bool ServerManager::showWait(PACKET packet) {
+    if (!MemServer) return false;
     waits.insert(packet);
     CSceneLoadingManager::GetInst().OpenServerLoding();
+    return true;
 }
 
 void ServerManager::send(PACKET id, const std::string& body) {

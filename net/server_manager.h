@@ -107,8 +107,7 @@ public:
     }
     template <class Record>
     void Ask(const Record& record) {
-        showWait(packetOf<Record>);
-        Send(record);
+        if (showWait(packetOf<Record>)) Send(record);
     }
 
     // Applies a message of the server: head and body.
@@ -157,7 +156,7 @@ public:
 
 private:
     void send(PACKET packet, const std::string& body);
-    void showWait(PACKET request);
+    bool showWait(PACKET request);  // false: there is no link at all
     void ServerReqTimeCheckOut(PACKET request, const std::string& packet);
     void watch(PACKET request);
     void answered(PACKET answer);

@@ -57,7 +57,7 @@ struct CPopupData {
 
 // The one popup for messages. One shows at a time:
 // - an error waits until no other popup is about; only the newest waits
-// - reconnect, logout, quit and end are never replaced
+// - reconnect, logout and quit give way to the end of the game only
 // - anything else takes the place of a notice or an error, but a notice waits for nobody: it is refused as long as the
 //   popup before it has not been seen
 class CPopupManager : public CSingleton<CPopupManager> {

@@ -14,7 +14,6 @@
 #include "ui/window_manager.h"
 
 using Common::eSceneID;
-using Purpose = CPopupData::Purpose;
 
 namespace {
 ServerManager& server() { return ServerManager::GetInst(); }
@@ -34,7 +33,7 @@ void loadAgain() {
 
 const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
     [](const auto& ack) {
-        server().SetAccountData(ack.Account.value_or(""));
+        if (ack.Account && !ack.Account->empty()) server().SetAccountData(*ack.Account);
         server().MemLoginAccessType = ack.AccessType;
         CPlayerManager::GetInst().ReturnNewStateReset();
         auto* title = ILoginFrame::now();
@@ -48,21 +47,20 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
         Prefs::set("accCreateCnt", Prefs::get("accCreateCnt", 0) + 1);
     },
     [](const auto& refused) {
-        if (refused.Result == ERR_FAILLOGIN_CHECKSERVER) {
-            notice(
-                1460, 1887, 836, [] { server().DisconnectBye(); }, Purpose::end);
-            return;
-        }
+        if (refused.Result == ERR_FAILLOGIN_CHECKSERVER)
+            return lastNotice(1460, 1887, 836, [] { server().DisconnectBye(); });
         server().ErrorPopup(refused.Result);
-        if (ILoginFrame::now()) server().SetAccountData("");  // the title reads it from the account file again
+        if (ILoginFrame::now()) {  // only an account that the server doesn't know makes way for a new one
+            server().SetAccountData("");
+            if (refused.Result != ERR_ACCOUNT_EMPTY) AccountFile::load();
+        }
         server().LoginFailed();
     }};
 
 // The server ends this login: another device took it over, or the server closes.
 const Answer<C2G_ACCOUNT_KICKOUT_ACK> kickOut{[](const auto& ack) {
     const bool elsewhere = ack.Check == 2;
-    notice(
-        elsewhere ? 1460 : 1013, elsewhere ? 1461 : 1014, 1015, [] { server().DisconnectBye(); }, Purpose::end);
+    lastNotice(elsewhere ? 1460 : 1013, elsewhere ? 1461 : 1014, 1015, [] { server().DisconnectBye(); });
     CExitManager::GetInst().SetCloseFlag(true);
     Clock::speed(0);
     server().m_TryQarvoLogout = true;
@@ -72,8 +70,7 @@ const Answer<C2G_SERVER_VERSION_ACK> version{
     [](const auto&) {},
     [](const auto& refused) {
         if (refused.Result == ERR_CLIENTVERSION_ISHIGHER || refused.Result == ERR_CLIENTVERSION_ISLOWER)
-            notice(
-                1444, 1445, 1448, [] { server().PlaystoreURL(); }, Purpose::end);
+            lastNotice(1444, 1445, 1448, [] { server().PlaystoreURL(); });
     }};
 
 const Answer<C2G_ACCOUNT_INTERLOCK_ACK> linked{[](const auto&) {
