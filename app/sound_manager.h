@@ -5,4 +5,6 @@
 class FModManager : public CSingleton<FModManager> {
 public:
     void PlaySoundUI(int /*code*/) {}
+    void BGMOption(bool /*on*/) {}  // whether the player wants to hear music, and effects
+    void EffectOption(bool /*on*/) {}
 };

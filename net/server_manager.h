@@ -18,6 +18,11 @@ public:
     Common::eLoginState MemLoginState = Common::eLoginState::None;
     std::string MemSerTime = "+9";  // the server's time zone
 
+    std::string MemID;  // of the account
+    const std::string& GetAccountID() const { return MemID; }
+    void SetAccountData(std::string id) { MemID = std::move(id); }
+    int MemLoginAccessType = 0;
+
     bool connected() const { return false; }  // and logged in
     void SerchServerObj() { notBuiltYet("the link to the server"); }
     void SocketDisconnect() {}
