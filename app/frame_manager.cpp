@@ -2,6 +2,8 @@
 
 #include "app/define.h"
 #include "app/frame_load.h"
+#include "app/loose_files.h"
+#include "app/sound_manager.h"
 #include "battle/battle_manager.h"
 #include "engine/assets.h"
 #include "engine/camera.h"
@@ -105,9 +107,9 @@ bool CFrameManager::fadeOut(Change& now) {
 }
 
 bool CFrameManager::load(Change& now) {
-    if (now.time < now.fadeOut || !loadScenes(now)) return false;
-    // TODO sound
-    return true;
+    if (now.time < now.fadeOut) return false;
+    FModManager::GetInst().Release();
+    return loadScenes(now);
 }
 
 // Done when all scenes of the change are loaded. The first scene stands already when the game starts.
@@ -189,9 +191,11 @@ float CFrameManager::MemCharRate() {
 
 void CFrameManager::DestroyInst() {
     if (MemScene) {
+        CLoadAssetTexture::GetInst().CleanALL();
         MemScene->Release();
         MemScene->Destroy();
         MemScene.reset();
     }
+    FModManager::GetInst().Release();
     CSingleton::DestroyInst();
 }

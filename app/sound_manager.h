@@ -1,10 +1,39 @@
 #pragma once
-#include "engine/singleton.h"
+#include <map>
+#include <memory>
+#include <string>
 
-// Plays music and sounds by their codes in the sound table.
+#include "engine/singleton.h"
+#include "engine/sound.h"
+
+// Plays one music, and up to eight other sounds at once: those of the sound table by their code.
 class FModManager : public CSingleton<FModManager> {
 public:
-    void PlaySoundUI(int /*code*/) {}
-    void BGMOption(bool /*on*/) {}  // whether the player wants to hear music, and effects
-    void EffectOption(bool /*on*/) {}
+    // Music goes on, also through scene changes, until other music starts.
+    void PlaySoundBgm(const std::string& name, float volume);
+    void BGMOption(bool on);
+    void EffectOption(bool on) { m_EffectOption = on; }
+
+    // False when sounds are off; a sound that finds no free source is left out.
+    bool PlaySoundEffect(std::uint32_t code);
+    bool PlaySoundUI(std::uint32_t code);       // also false when the same button was heard just now
+    void click();                               // of a button that has played nothing by itself
+    void PlaySndName(const std::string& name);  // a line of the prologue
+
+    void PathSoundRelease() { MemPathSound.clear(); }
+    void Release();  // the scene ends
+
+private:
+    using Clip = std::shared_ptr<const SoundClip>;
+    Source& made(Ref<Source>& source, const std::string& name);
+    Source* idle();
+    Clip LoadEffectSoundSet(std::uint32_t code);
+    void play(std::uint32_t code);
+
+    Ref<Source> MemBGM, MemCreatedEffSound[8];
+    std::map<std::uint32_t, Clip> MemSoundDictionary;
+    std::map<std::string, Clip> MemPathSound;
+    bool m_BGMOption = true, m_EffectOption = true;
+    std::uint32_t MemPrevKey = 0;
+    double MemPrevKeyTime = 0;
 };

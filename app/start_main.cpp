@@ -3,6 +3,7 @@
 #include "app/asset_bundle.h"
 #include "app/define.h"
 #include "app/frame_load.h"
+#include "app/sound_manager.h"
 #include "app/time_manager.h"
 #include "battle/battle_manager.h"
 #include "cheat/key_down_manager.h"
@@ -10,6 +11,7 @@
 #include "engine/log.h"
 #include "engine/prefs.h"
 #include "engine/screen.h"
+#include "engine/touch.h"
 #include "engine/world.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/social/chat_manager.h"
@@ -29,6 +31,7 @@ StartMain* StartMain::get() {
 void StartMain::awake() {
     CLoadAssetbundle_XLS::bytes = CLoadAssetBundle::ReadTable;
     Label::texts(text);
+    Touch::sound([](Object&) { FModManager::GetInst().click(); });
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
     fitScreen();
     notBuiltYet("install attribution");

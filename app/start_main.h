@@ -1,5 +1,4 @@
 #pragma once
-#include "app/unzip.h"
 #include "engine/object.h"
 
 // The main loop, on the object "Main". Work that waits across scenes runs there too.
@@ -9,8 +8,6 @@ public:
     bool MemALL_Critical = false;
     float MemMoveTime = 3;    // seconds between two waves of a battle
     float MemMoveLen = 0.8f;  // how far apart the waves stand
-
-    UnZip MemUnZip;  // a downloaded patch
 
     static StartMain* get();
 

@@ -60,11 +60,22 @@ bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token s
         if (const char* name = zip_get_name(zip.get(), i, 0); !name || !staysInside(name) || isLink(zip.get(), i))
             return Log::error("{} is refused: {} would be written elsewhere", archive.string(), name ? name : "a file"),
                    false;
-    for (zip_int64_t i = 0; i < count && !stop.stop_requested(); ++i) {
+    // The files go to their places when all of them are there.
+    const auto beside = into / ".unpacked";
+    fs::remove_all(beside);
+    std::vector<std::string> names;
+    for (zip_int64_t i = 0; i < count; ++i) {
         const std::string name = zip_get_name(zip.get(), i, 0);
-        if (!name.ends_with('/') && !write(zip.get(), i, into / name))
-            return Log::error("{} can't be unpacked from {}", name, archive.string()), false;
+        if (stop.stop_requested()) return false;
+        if (!name.ends_with('/') && !write(zip.get(), i, beside / name))
+            return Log::note("{} can't be unpacked from {}", name, archive.string()), false;
+        if (!name.ends_with('/')) names.push_back(name);
         ++unpacked_;
     }
-    return !stop.stop_requested();
+    for (auto& name : names) {
+        fs::create_directories((into / name).parent_path());
+        fs::rename(beside / name, into / name);
+    }
+    fs::remove_all(beside);
+    return true;
 }

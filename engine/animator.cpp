@@ -126,10 +126,13 @@ bool Animator::stands() const {
 
 float Animator::progress() const { return state_ ? rounds_ + at_ / state_->secs : 1; }
 
-const std::string& Animator::clip() const {
-    static const std::string none;
-    return state_ ? state_->name : none;
+float Animator::blend() const { return state_ ? std::min(blended_ / blend_, 1.f) : 1; }
+
+namespace {
+const std::string none;
 }
+const std::string& Animator::clip() const { return state_ ? state_->name : none; }
+const std::string& Animator::next() const { return asked_ ? asked_->name : state_ ? state_->next : none; }
 
 void Animator::wasHidden() {
     if (clips_ && !clips_->states.empty()) enter(clips_->states[0], 0);
@@ -204,7 +207,7 @@ void Animator::raise(const Clips::Event& event) {
 
 void Animator::pose(float dt) {
     blended_ += dt;
-    const float share = std::min(blended_ / blend_, 1.f);
+    const float share = blend();
     for (std::size_t i = 0; i < poses_.size(); ++i) {
         auto& pose = poses_[i];
         const auto what = clips_->parts[i].what;

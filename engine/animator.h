@@ -20,7 +20,9 @@ public:
     bool enabled = true;
 
     float progress() const;           // of the state: 1 is its end; a loop goes on counting
+    float blend() const;              // how far the figure has flowed into it, 0 to 1
     const std::string& clip() const;  // the state that plays
+    const std::string& next() const;  // what follows at its end, as things stand; empty: nothing
 
 protected:
     void awake() override;

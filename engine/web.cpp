@@ -20,6 +20,9 @@ struct Web::State {
 };
 
 namespace {
+// Where a download grows until it is whole.
+std::filesystem::path partOf(std::filesystem::path file) { return file += ".part"; }
+
 constexpr std::size_t longest = 64u << 20;           // bytes of an answer that is kept in memory
 constexpr curl_off_t largest = curl_off_t(8) << 30;  // bytes of a download
 constexpr long connecting = 15, silent = 30;         // seconds
@@ -256,10 +259,17 @@ Web::Reply Web::save(const std::string& url, const std::filesystem::path& file) 
     std::filesystem::create_directories(file.parent_path(), fault);
     auto call = std::make_shared<Call>();
     call->url = url, call->file = file;
-    call->part = std::filesystem::path(file) += ".part";
+    call->part = partOf(file);
     auto reply = begin(call, {});
     saving[file] = call->state;
     return reply;
+}
+
+std::int64_t Web::saved(const std::filesystem::path& file) {
+    std::error_code none;
+    for (auto& one : {file, partOf(file)})
+        if (const auto size = std::filesystem::file_size(one, none); !none) return static_cast<std::int64_t>(size);
+    return 0;
 }
 
 void Web::browse(const std::string& url) {

@@ -34,6 +34,7 @@ Reply get(const std::string& url, const Headers& headers = {});
 Reply post(const std::string& url, const std::string& body, const Headers& headers = {});
 // Downloads into a file, going on where an earlier try broke off. An error page never gets into the file.
 Reply save(const std::string& url, const std::filesystem::path& file);
-void browse(const std::string& url);  // in the player's browser; http and https only
-bool idle();                          // no call is under way
+std::int64_t saved(const std::filesystem::path& file);  // bytes that are there, of a broken-off download too
+void browse(const std::string& url);                    // in the player's browser; http and https only
+bool idle();                                            // no call is under way
 }

@@ -1,38 +1,178 @@
 #pragma once
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <set>
 #include <string>
 
-#include "engine/log.h"
+#include "engine/object.h"
 #include "engine/singleton.h"
+#include "protocol/codec.h"
+#include "protocol/errors.h"
+#include "protocol/packet.h"
+
+class CServerConverter;
 
 namespace Common {
-enum class eLoginState { None, Connect, Login_Ready, Login_ing, Login_End };
+enum class eLoginState {
+    None,         // no link
+    Connect,      // logged in, and the player's data is there
+    Login_Ready,  // connecting
+    Login_ing,    // the login, or a reconnect, is under way
+    Login_End     // logged in; the data follows
+};
+enum class eUserType { NONE, Qarvo, Guest, FaceBook, Google, MAX };  // how an account logs in
 }
 
-// The link to the game server, and the requests that go over it.
+// All talk with the game server. What the game asks for stands in requests/, what answers do in answers/, a file for
+// each feature.
 class ServerManager : public CSingleton<ServerManager> {
 public:
-    bool MemDropServer = false;     // the connection broke off
-    bool m_ReserveTownOut = false;  // the town leaves for the lobby
-    bool m_LogOutPopup = false;
-    bool m_TryQarvoLogin = false, m_TryQarvoLogout = false;
-    Common::eLoginState MemLoginState = Common::eLoginState::None;
-    std::string MemSerTime = "+9";  // the server's time zone
+    // The web addresses: of the test system and of the live one.
+    int SelectWebServer = 0;
+    std::string MemWebServer[2] = {"http://127.0.0.1:8080/in/", "http://127.0.0.1:8080/jp/"};
+    std::string MemBazzoAdress[2], MemBazzoHome[2];  // the outside item market
+    std::string SERVER_IP_LIST() const;
+    std::string SERVER_WEB() const;       // the lobby's banner
+    std::string SERVER_WEB_LINK() const;  // what a tap on it opens
+    std::string SERVER_WEB_TERMS1() const;
+    std::string SERVER_WEB_TERMS2() const;
+    std::string BAZZO_ADRESS() const { return MemBazzoAdress[SelectWebServer]; }
+    std::string BAZZO_HOME() const { return MemBazzoHome[SelectWebServer]; }
+    std::string GetBazzoAccountID() const;  // as the market writes it
+    bool WEB_SENDING = false;               // a call to the market is under way
 
-    std::string MemID;  // of the account
-    const std::string& GetAccountID() const { return MemID; }
+    // The chosen entry of the server list
+    std::string MemSerList;  // the whole list, as it came
+    std::string MemSerName, MemSerIP, MemCDN;
+    int MemSerPort = 0;  // 0: none is chosen
+    bool MemPlug = false, MemClause = false;
+    bool MemGoogleLogin = false, MemFaceBookLogin = false, MemGuestLogin = false;
+    int m_bazzoCheckFlag = 1;  // the title asks the item market after the login
+    int m_bazzoHasAccount = 0;
+
+    // The account. Its id is all that a login needs: it never goes into a log as it is.
+    std::string MemID;
+    std::string MemCountry;
+    int MemLoginAccessType = 0, MemSaveLoginAccessType = 0;  // of the account; of the link asked for (eUserType)
     void SetAccountData(std::string id) { MemID = std::move(id); }
-    int MemLoginAccessType = 0;
+    const std::string& GetAccountID() const { return MemID; }
 
-    bool connected() const { return false; }  // and logged in
-    void SerchServerObj() { notBuiltYet("the link to the server"); }
-    void SocketDisconnect() {}
-    void ReConnectSocket() { notBuiltYet("reconnecting"); }
-    void Logout() { m_LogOutPopup = false; }
-    void HomeBtPushReq(const std::string&) { notBuiltYet("the report of the home key"); }
-    void SendWarfareRewardReq(int /*victory*/, float /*perHp*/, int /*dieChar*/, int /*runAway*/, int /*star*/) {
-        notBuiltYet("the end of a siege");
+    // The link
+    Ref<CServerConverter> MemServer;
+    Common::eLoginState MemLoginState = Common::eLoginState::None;
+    bool MemDropServer = false;        // it broke off; the main loop offers a reconnect where that is possible
+    bool MemReconnectReq = false;      // the player wants it back: log in again, load the data again
+    bool MemSendReconnectReq = false;  // connected again; the login goes out with the next frame
+    bool m_PauseReconnect = false;     // an effect plays that no popup may interrupt
+    bool m_TryQarvoLogin = false, m_TryQarvoLogout = false;  // another login, or a logout: leave the link alone
+    bool MemChangeProc = false;                              // the next look at the link is skipped
+    bool m_ReserveTownOut = false;                           // the town leaves for the lobby
+    bool m_QuitReserved = false, m_CheckVer = false;         // the title quits; the version was checked
+    bool MemDunEnterSendable = true;                         // no request to enter a battle is under way
+    bool MemFirstStart = false;                              // the lobby has been seen
+
+    void SerchServerObj();  // finds the link on the object "ServerManager"
+    void ConnectServer();
+    void SocketDisconnect();
+    bool linked() const;
+    bool connected() const;  // linked, logged in, and the player's data is there
+
+    void Login(const std::string& account, int type, int accessType);
+    void SendAccountLoginReq(const std::string& account, int type, int accessType);
+    void ReserveSendReconnectReq() { MemSendReconnectReq = true; }
+    void LoginFailed();       // the player has read why, and may try again
+    void SendReconnectReq();  // once a frame: the login that was reserved, as soon as the scene allows it
+
+    // Offers to connect again, or to quit
+    void ReConnectSocket();
+    void ReconnectOkButtonDelegate();
+    void ReconnectCancelButtonDelegate();
+
+    // What popups about the link lead to
+    void DisconnectBye();
+    void PlaystoreURL();
+    void GoLobby();
+    void Logout();
+    void AllCloseDelegate();
+    void GoMailBox();
+
+    // Tells the player why the server refused. `code` is an ERR_CODE.
+    void ErrorPopup(int code);
+
+    // Sends a record. Ask also covers the screen until the answer is there.
+    template <class Record>
+    void Send(const Record& record) {
+        send(packetOf<Record>, encode(record));
     }
-    void SendArenaBattleEnd(std::int64_t /*defPK*/, int /*reward*/, int /*runAway*/, int /*star*/) {
-        notBuiltYet("the end of an arena battle");
+    template <class Record>
+    void Ask(const Record& record) {
+        if (showWait(packetOf<Record>)) Send(record);
     }
+
+    // Applies a message of the server: head and body.
+    void RecivePacket(std::string_view packet);
+
+    // Requests that wait for their answer: whole packets, the oldest first. One watch looks after each kind.
+    struct Pending {
+        std::deque<std::string> packets;
+        Running watch;
+    };
+    std::map<PACKET, Pending> MemDisconnectCheck;
+    void SendFailToGetAckReq();  // sends again what a battle still waits for
+    // Answers to what was asked over the old link won't come. A reconnect keeps what can be sent again.
+    void NewLink(bool newLogin);
+    int MemUserDataType = 1;  // of the player's data that was asked for last
+
+    // Account and system
+    void SendPing();
+    void SendCheckVer(int ver1, int ver2, int ver3);
+    void SendAskServerTime();
+    void HomeBtPushReq(const std::string& text);
+    void SendClientReporting(const std::string& text);
+    void SendEventReq();
+    void SendAccountLink(const std::string& id, int type);
+    void SendAccountEmailInsert(int type, const std::string& id, const std::string& email);
+    void SendAccountEmailInfo();
+    void SendGameLeave();
+
+    // User
+    void SendUserCreateReq(const std::string& nickname);
+    void SendChangeNIcknameReq(const std::string& nickname);
+    void SendUserDataReq();
+    void SendDungeonUserDataReq(int type);  // again, from where the player is: 2 battle, 3 arena, 4 siege
+    void SendTutorial(std::int64_t state);
+    void SendTutorialComplete(int index);
+    void SendReview();
+    void SendZENDESK(const std::string& text);
+
+    // Battles against other players
+    void SendArenaBattleEnd(std::int64_t defPK, int reward, int runAway, int star);
+    void SendWarfareRewardReq(int victory, float perHp, int dieChar, int runAway, int star);
+
+    // Chat
+    void SendChatChannel(int channel = -1);
+    void SendChat(const std::string& message);
+
+private:
+    void send(PACKET packet, const std::string& body);
+    bool showWait(PACKET request);  // false: there is no link at all
+    void ServerReqTimeCheckOut(PACKET request, const std::string& packet);
+    void watch(PACKET request);
+    void answered(PACKET answer);
+    bool unanswered(PACKET request);
+    void drop(PACKET request);
+    void armLastChance();
+    void watchLink();
+    void checkLink();
+    bool mayOfferReconnect() const;
+
+    std::set<PACKET> waits;  // requests that cover the screen until their answer is there
+    Running MemDisconnectCoroutine, lastChance;
+
+    // The routines run on the link's object. They live longer than a manager may.
+    static Routine CheckAckTimeout(PACKET packet);
+    static Routine CheckServerConnection();
+    static Routine LastChanceToReconnect();
+    static Routine SomeDelay();
 };

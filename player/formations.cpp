@@ -1,11 +1,11 @@
 #include "app/define.h"
-#include "data/string_manager.h"
+#include "engine/log.h"
 #include "engine/prefs.h"
 #include "features/siege/town_unit_manager.h"
+#include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
 using enum Common::eFormationSlot;
@@ -117,8 +117,5 @@ void CSoldierDataManager::FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack) 
     MemSoldierFormationLevel[ack.BoardType] = ack.BoardLevel;
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     notBuiltYet("the open formation after a board has risen");
-    CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
-                                        .MemTitle = GetString(1843),
-                                        .MemBody = GetString(5470),
-                                        .MemOktext = GetString(836)});
+    notice(1843, 5470);
 }

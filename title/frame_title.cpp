@@ -1,4 +1,5 @@
 #include "app/frame_load.h"
+#include "app/sound_manager.h"
 #include "data/tables.h"
 #include "engine/log.h"
 #include "engine/world.h"
@@ -10,6 +11,7 @@ class CFrameTitle : public IFrameBase {
         COtherXMLParser::GetInst().AllDataClear();
         CLoadAssetbundle_XLS::Load();
         CLoadAssetbundle_XLS::ServerErr_Load();
+        FModManager::GetInst().PlaySoundBgm("Main", 0.7f);
         notBuiltYet("the login");
         if (auto* touch = World::find("Touch_Start"))
             touch->onClick(

@@ -8,6 +8,7 @@
 #include "engine/assets.h"
 #include "engine/device.h"
 #include "engine/screen.h"
+#include "engine/sound.h"
 #include "engine/world.h"
 #include "tools/walk.h"
 
@@ -59,7 +60,9 @@ std::optional<Options> read(int count, char** words) {
 
 void start(const Options& options, const std::filesystem::path& save) {
     Assets::folders({}, save);
-    Screen::open({.window = options.walk.empty() || options.show});
+    const bool seen = options.walk.empty() || options.show;
+    Screen::open({.window = seen});
+    if (seen) Sound::open();
     World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena", "raid",
                    "guild_battle", "burning_crusade"});
     World::load(0);
@@ -122,6 +125,7 @@ int main(int count, char** words) {
         if (!options) return 0;
         const int result = options->walk.empty() ? play(*options) : playWalk(*options);
         CFrameManager::GetInst().DestroyInst();
+        Sound::close();
         Screen::close();
         return result;
     } catch (const std::exception& error) {

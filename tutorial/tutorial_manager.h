@@ -16,6 +16,14 @@ class CGUITutorialMgr : public CSingleton<CGUITutorialMgr> {
 public:
     bool MemLobbyTutorialStart = false, MemNicknameCreated = false;
     eLobbyTutorialState MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
+    bool MemBattleTutorialEnd = false;  // the first battle is over, and its lessons go on
+};
+
+// Guides the player by small tasks.
+class CTutorialMngr : public CSingleton<CTutorialMngr> {
+public:
+    int MemTurorialCompleteIdx = 0;  // the task whose end was reported last
+    void DeleteTutorial() {}
 };
 
 // Explains a feature when it is first used.

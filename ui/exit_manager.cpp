@@ -35,6 +35,7 @@ void CExitManager::UpDate() {
     CPlayerManager::GetInst().SkillBookEquipEffectStart = false;
     const auto* popup = CPopupManager::GetInst().popup();
     if (popup && popup->purpose == CPopupData::Purpose::logout) return ServerManager::GetInst().Logout();
+    if (popup && popup->purpose == CPopupData::Purpose::end) return;
     if (!CheckTutorial() || MemNotClose || MemSmallLoading) return;
     if (popup && popup->purpose == CPopupData::Purpose::quit) return CPopupManager::GetInst().ClosePopup();
     const auto here = back.find(CFrameManager::GetInst().GetNowSceneID());

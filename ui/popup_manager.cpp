@@ -14,7 +14,8 @@ bool CPopupManager::OpenPopup(CPopupData popup) {
         waiting = std::move(popup);
         return true;
     }
-    if (current && (stays(*current) || (!seen && !stays(popup)))) return false;
+    const bool last = popup.purpose == end && current && current->purpose != end;
+    if (current && !last && (stays(*current) || (!seen && !stays(popup)))) return false;
     if (current && popup.purpose == quit && !waiting) waiting = std::move(current);  // the player may stay
     current = std::move(popup);
     asked = seen = false;

@@ -34,7 +34,14 @@ enum class ePopupBtnType {
 // with a handler leaves that to the handler.
 struct CPopupData {
     // What may take its place, and what the back key makes of it.
-    enum class Purpose { notice, error, reconnect, logout, quit };
+    enum class Purpose {
+        notice,
+        error,
+        reconnect,
+        logout,
+        quit,  // a question: the back key says no
+        end    // there is no way on but the popup's own
+    };
 
     Purpose purpose = Purpose::notice;
     Common::ePopupOpenType MemOpenType = Common::ePopupOpenType::OpenText;
@@ -50,7 +57,7 @@ struct CPopupData {
 
 // The one popup for messages. One shows at a time:
 // - an error waits until no other popup is about; only the newest waits
-// - reconnect, logout and quit are never replaced
+// - reconnect, logout and quit give way to the end of the game only
 // - anything else takes the place of a notice or an error, but a notice waits for nobody: it is refused as long as the
 //   popup before it has not been seen
 class CPopupManager : public CSingleton<CPopupManager> {

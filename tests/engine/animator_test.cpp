@@ -112,8 +112,11 @@ TEST_F(AnimatorTest, NumbersAskForStates) {
     animator.set("State", 7);
     animator.set("State", 3);
     EXPECT_EQ(after(5), "Attack");
-    animator.set("State", 7);  // comes next
+    EXPECT_EQ(animator.next(), "Idle");
+    animator.set("State", 7);
+    EXPECT_EQ(animator.next(), "Damage");
     EXPECT_EQ(after(6), "Damage");
+    EXPECT_EQ(animator.next(), "Idle");
 
     animator.play("Move");
     EXPECT_EQ(after(20), "Move");

@@ -64,6 +64,7 @@ int main(int count, char** words) {
         packTexts(source, bundles);
         packLayouts(source, bundles);
         packClips(source, bundles);
+        packSounds(source, bundles);
         if (!faults) bundles.write(target);
     } catch (const std::exception& fault) {
         fmt::print(stderr, "{}\n", fault.what());

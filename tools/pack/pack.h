@@ -26,3 +26,4 @@ void packTables(const path& source, Bundles& bundles);
 void packTexts(const path& source, Bundles& bundles);
 void packLayouts(const path& source, Bundles& bundles);
 void packClips(const path& source, Bundles& bundles);
+void packSounds(const path& source, Bundles& bundles);

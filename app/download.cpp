@@ -1,0 +1,44 @@
+#include "app/download.h"
+
+#include "data/string_manager.h"
+#include "engine/assets.h"
+#include "engine/log.h"
+#include "net/server_manager.h"
+#include "ui/popup_manager.h"
+
+void CDownloadAsscet::FileDownload(const CVersion::PathFileData& file) {
+    const auto path = Assets::save() / file.fName;
+    std::error_code none;
+    if (request && !request.done()) {
+        FileSize = Web::saved(path);
+        return;
+    }
+    if (const auto ended = std::exchange(request, {}); ended && !ended.ok()) {
+        Log::note("{} did not arrive: {}", file.fName, ended.error());
+        return failed();
+    }
+    MaxSize = file.LByte;
+    FileSize = Web::saved(path);
+    whole = exists(path, none) && FileSize == MaxSize;
+    if (whole || CPopupManager::GetInst().popup()) return;
+    if (remove(path, none)) {
+        Log::note("{} has {} bytes instead of {}", file.fName, FileSize, MaxSize);
+        return failed();
+    }
+    request = Web::save(ServerManager::GetInst().MemCDN + file.fName, path);
+}
+
+float CDownloadAsscet::GetProgressValue() const {
+    if (whole || MaxSize <= 0) return whole;
+    return std::min(static_cast<float>(static_cast<double>(FileSize) / static_cast<double>(MaxSize)), 0.999f);
+}
+
+void CDownloadAsscet::failed() {
+    CPopupManager::GetInst().OpenPopup({
+        .purpose = CPopupData::Purpose::error,
+        .MemBtnType = Common::ePopupBtnType::Type_Ok,
+        .MemTitle = GetString(1446),
+        .MemBody = GetString(1447),
+        .MemOktext = GetString(1448),
+    });
+}

@@ -1,0 +1,35 @@
+#include "app/loose_files.h"
+
+#include "engine/assets.h"
+#include "engine/widgets.h"
+
+namespace {
+// What was found and whole is kept under its name.
+template <class T>
+std::shared_ptr<const T> load(std::map<std::string, std::shared_ptr<const T>>& known, const std::string& name,
+                              const std::string& path) {
+    if (const auto found = known.find(name); found != known.end()) return found->second;
+    const auto bytes = Assets::read(path);
+    const std::shared_ptr<const T> made = bytes ? AssetKind<T>::make(path, *bytes) : nullptr;
+    if (made) known[name] = made;
+    return made;
+}
+
+const bool known =
+    (Picture::files([](const Object&, const std::string& name) { return CLoadAssetTexture::GetInst().find(name); }),
+     true);
+}
+
+std::shared_ptr<const Image> CLoadAssetTexture::find(const std::string& name) {
+    return load(MemDB, name, "Textures/" + name + ".png");
+}
+
+std::shared_ptr<const Image> CLoadAssetTexture::Load(const std::string& name) {
+    static const auto clear = std::make_shared<const Image>(1, 1);
+    const auto found = find(name);
+    return found ? found : clear;
+}
+
+std::shared_ptr<const SoundClip> CLoadSoundFile::Load(const std::string& name, const std::string& folder) {
+    return load(MemDB, name, folder + "/" + name + ".wav");
+}

@@ -1,0 +1,98 @@
+#include "app/sound_manager.h"
+
+#include "app/define.h"
+#include "app/log_files.h"
+#include "app/loose_files.h"
+#include "data/tables.h"
+#include "engine/assets.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/world.h"
+
+namespace {
+std::shared_ptr<const SoundClip> builtin(const std::string& name) {
+    auto* bundle = Assets::builtin();
+    return bundle ? bundle->share<SoundClip>("Sound/" + name) : nullptr;
+}
+const CSoundData* record(std::uint32_t code) { return COtherXMLParser::GetInst().MemSoundData.find(code); }
+}
+
+// Sources stand below "SoundManager", which no scene change touches.
+Source& FModManager::made(Ref<Source>& source, const std::string& name) {
+    if (!source) {
+        auto* manager = World::find("SoundManager");
+        auto& object = (manager ? *manager : World::create("SoundManager")).create(name);
+        object.keep();
+        source = &object.add<Source>();
+    }
+    return *source;
+}
+
+Source* FModManager::idle() {
+    for (auto& source : MemCreatedEffSound)
+        if (auto& free = made(source, "Sound"); !free.playing()) return &free;
+    return nullptr;
+}
+
+void FModManager::PlaySoundBgm(const std::string& name, float volume) {
+    auto& music = made(MemBGM, name);
+    music.play(builtin(name), volume, true);
+    if (!m_BGMOption) music.stop();
+}
+
+void FModManager::BGMOption(bool on) {
+    m_BGMOption = on;
+    if (MemBGM) on ? MemBGM->play() : MemBGM->stop();
+}
+
+bool FModManager::PlaySoundEffect(std::uint32_t code) {
+    if (!m_EffectOption) return false;
+    if (record(code))
+        play(code);
+    else
+        CLog::LogA("Not PlaySoundEffect = " + std::to_string(code));
+    return true;
+}
+
+bool FModManager::PlaySoundUI(std::uint32_t code) {
+    const bool again = code == MemPrevKey && Clock::realNow() - MemPrevKeyTime < 0.1;
+    if (again) return false;
+    MemPrevKey = code;
+    MemPrevKeyTime = Clock::realNow();
+    if (!m_EffectOption) return false;
+    if (record(code))
+        play(code);
+    else
+        Log::error("############# Not Exsist UI Sound Eecel Data : {}", code);
+    return true;
+}
+
+void FModManager::click() {
+    if (MemPrevKeyTime != Clock::realNow()) PlaySoundUI(Define::BtnClickSound);
+}
+
+void FModManager::play(std::uint32_t code) {
+    const auto clip = LoadEffectSoundSet(code);
+    if (auto* source = clip ? idle() : nullptr) source->play(clip, record(code)->SoundVolume);
+}
+
+// The clip of a sound, kept until the scene ends; a missing one is looked for again next time.
+FModManager::Clip FModManager::LoadEffectSoundSet(std::uint32_t code) {
+    auto& clip = MemSoundDictionary[code];
+    const std::string name(record(code)->SoundName.now());
+    if (!clip && record(code)->SoundType == 1 && name != "null") clip = CLoadSoundFile::GetInst().Load(name, "Sound");
+    if (!clip && record(code)->SoundType == 2) clip = builtin("Uisound/" + name);
+    return clip;
+}
+
+void FModManager::PlaySndName(const std::string& name) {
+    auto& clip = MemPathSound[name];
+    if (!clip) clip = builtin("Down/" + name);
+    if (auto* source = clip ? idle() : nullptr) source->play(clip, source->volume());
+}
+
+void FModManager::Release() {
+    for (auto& source : MemCreatedEffSound)
+        if (source) source->play(nullptr);
+    MemSoundDictionary.clear();
+}

@@ -1,0 +1,88 @@
+#include "app/version.h"
+
+#include <charconv>
+#include <sstream>
+
+#include "engine/assets.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/prefs.h"
+#include "net/server_manager.h"
+
+namespace {
+std::string key(int part) { return Assets::save().string() + "Ver" + std::to_string(part); }
+
+// Takes a number that ends with this character, or with the text.
+template <class T>
+bool take(std::string_view& text, T& number, char stop) {
+    const auto end = text.data() + text.size();
+    const auto [read, fault] = std::from_chars(text.data(), end, number);
+    if (fault != std::errc() || number < 0 || (read != end && *read != stop)) return false;
+    text.remove_prefix(std::min<std::size_t>(read - text.data() + 1, text.size()));
+    return true;
+}
+
+// "3.0.2_towers.zip,1048576": an archive and its size. The name becomes a file's, so it may lead nowhere.
+bool read(std::string_view line, CVersion::PathFileData& file) {
+    const auto comma = line.find(',');
+    if (comma == line.npos) return false;
+    file.fName = line.substr(0, comma);
+    auto name = line.substr(0, comma), size = line.substr(comma + 1);
+    return file.fName.find_first_of("/\\:") == file.fName.npos && take(name, file.Ver[0], '.') &&
+           take(name, file.Ver[1], '.') && take(name, file.Ver[2], '_') && take(size, file.LByte, ',') &&
+           file.LByte > 0;
+}
+}
+
+float CVersion::Load() {
+    if (!MemWWW)
+        MemWWW = Web::get(ServerManager::GetInst().MemCDN +
+                          "VerDir.dat?t=" + std::to_string(Clock::date().time_since_epoch().count()));
+    if (!MemWWW.done()) return std::min(static_cast<float>(MemWWW.progress()), 0.9f);
+    const auto list = std::exchange(MemWWW, {});
+    if (!list.ok()) {
+        Log::note("VerDir.dat Err = {}", list.error());
+        return -1;
+    }
+    GetVersion();
+    ParsingFileVerList(list.text());
+    return 1;
+}
+
+void CVersion::GetVersion() {
+    for (int i = 0; i < 3; ++i) MemVer[i] = Prefs::get(key(i), 0);
+}
+
+// Lines run from old to new. A full package takes the place of the patches before it, unless they are larger.
+void CVersion::ParsingFileVerList(std::string text) {
+    MemPathFile.clear();
+    std::int64_t bytes = 0;
+    const auto installed = MemVer;
+    std::replace(text.begin(), text.end(), '\r', '\n');
+    std::istringstream lines(std::move(text));
+    for (std::string line; std::getline(lines, line);) {
+        if (line.empty()) continue;
+        PathFileData file;
+        if (!read(line, file)) {
+            Log::warning("the version list has a wrong line: {}", line);
+            continue;
+        }
+        MemVer = file.Ver;
+        if (file.Ver[0] > 2 && file.Ver[1] == 0 && file.Ver[2] == 0) {
+            if (file.LByte <= bytes) continue;
+            MemPathFile.clear();
+        }
+        if (file.Ver <= installed) continue;
+        bytes += file.LByte;
+        MemPathFile.push_back(std::move(file));
+    }
+}
+
+void CVersion::SaveVersion(const Numbers& installed) {
+    for (int i = 0; i < 3; ++i) Prefs::set(key(i), installed[i]);
+}
+
+void CVersion::InitVersion() {
+    SaveVersion({});
+    Prefs::set("SelectServer", -1);
+}

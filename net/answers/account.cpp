@@ -1,0 +1,102 @@
+#include "app/frame_manager.h"
+#include "app/scene_loading_manager.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/prefs.h"
+#include "features/siege/match_data.h"
+#include "net/answer.h"
+#include "net/notice.h"
+#include "net/server_converter.h"
+#include "player/player_manager.h"
+#include "title/account_file.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/window_manager.h"
+
+using Common::eSceneID;
+
+namespace {
+ServerManager& server() { return ServerManager::GetInst(); }
+
+// After a reconnect the server wants to know where the player is.
+void loadAgain() {
+    switch (CFrameManager::GetInst().GetNowSceneID()) {
+        case eSceneID::Frame_Battle: return server().SendDungeonUserDataReq(2);
+        case eSceneID::Frame_Arena: return server().SendDungeonUserDataReq(3);
+        case eSceneID::Frame_Warfare: return server().SendDungeonUserDataReq(4);
+        default: break;
+    }
+    if (CGUITutorialMgr::GetInst().MemBattleTutorialEnd) return;
+    if (CMatchData::GetInst().SerchUserDataChack) return server().SendDungeonUserDataReq(4);
+    server().SendUserDataReq();
+}
+
+const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
+    [](const auto& ack) {
+        if (ack.Account && !ack.Account->empty()) server().SetAccountData(*ack.Account);
+        server().MemLoginAccessType = ack.AccessType;
+        CPlayerManager::GetInst().ReturnNewStateReset();
+        auto* title = ILoginFrame::now();
+        if (!title) return loadAgain();
+
+        server().m_TryQarvoLogin = server().m_TryQarvoLogout = false;
+        server().MemLoginState = Common::eLoginState::Login_End;
+        if (ack.UserExist != 0) return title->LoggedIn();
+        INGUIWinMgr::GetInst().ClouseWindow("CNGUILogin");
+        INGUIWinMgr::GetInst().OpenWindow("CNGUICreateNick");
+        Prefs::set("accCreateCnt", Prefs::get("accCreateCnt", 0) + 1);
+    },
+    [](const auto& refused) {
+        if (refused.Result == ERR_FAILLOGIN_CHECKSERVER)
+            return lastNotice(1460, 1887, 836, [] { server().DisconnectBye(); });
+        server().ErrorPopup(refused.Result);
+        if (ILoginFrame::now()) {  // only an account that the server doesn't know makes way for a new one
+            server().SetAccountData("");
+            if (refused.Result != ERR_ACCOUNT_EMPTY) AccountFile::load();
+        }
+        server().LoginFailed();
+    }};
+
+// The server ends this login: another device took it over, or the server closes.
+const Answer<C2G_ACCOUNT_KICKOUT_ACK> kickOut{[](const auto& ack) {
+    const bool elsewhere = ack.Check == 2;
+    lastNotice(elsewhere ? 1460 : 1013, elsewhere ? 1461 : 1014, 1015, [] { server().DisconnectBye(); });
+    CExitManager::GetInst().SetCloseFlag(true);
+    Clock::speed(0);
+    server().m_TryQarvoLogout = true;
+}};
+
+const Answer<C2G_SERVER_VERSION_ACK> version{
+    [](const auto&) {},
+    [](const auto& refused) {
+        if (refused.Result == ERR_CLIENTVERSION_ISHIGHER || refused.Result == ERR_CLIENTVERSION_ISLOWER)
+            lastNotice(1444, 1445, 1448, [] { server().PlaystoreURL(); });
+    }};
+
+const Answer<C2G_ACCOUNT_INTERLOCK_ACK> linked{[](const auto&) {
+                                                   server().m_TryQarvoLogin = false;
+                                                   server().MemLoginAccessType = server().MemSaveLoginAccessType;
+                                                   INGUIWinMgr::GetInst().CloseWindow();
+                                                   notice(1341, 1342);
+                                               },
+                                               [](const auto& refused) {
+                                                   server().m_TryQarvoLogin = false;
+                                                   server().ErrorPopup(refused.Result);
+                                               }};
+
+const Answer<C2G_ACCOUNT_EMAIL_INSERT_ACK> emailInsert{
+    [](const auto&) { CPlayerManager::GetInst().MemPlayerData.FaceBookEmail = true; }};
+const Answer<C2G_ACCOUNT_EMAIL_INFO_ACK> emailInfo{
+    [](const auto& ack) { CPlayerManager::GetInst().MemPlayerData.FaceBookEmail = ack.FaceBook == 1; }};
+
+// The account is gone; the next login makes a new one.
+const Answer<C2G_ACCOUNT_LEAVE_ACK> left{[](const auto&) {
+    server().Logout();
+    CPopupManager::GetInst().ClosePopup();
+    Prefs::set("SelectServer", -1);
+    server().MemSerIP.clear();
+    server().MemSerPort = 0;
+    server().SetAccountData("");
+    AccountFile::save();
+}};
+}

@@ -1,0 +1,13 @@
+#include "engine/log.h"
+#include "net/answer.h"
+#include "player/player_manager.h"
+
+namespace {
+// Comes by itself with the player's data; the title waits for both. A refused one keeps the day that is known.
+const Answer<C2G_ATTENDANCE_CHECK_ACK> attendance{
+    [](const auto& ack) { CPlayerManager::GetInst().SetAttendanceData(ack); },
+    [](const auto& refused) {
+        ServerManager::GetInst().ErrorPopup(refused.Result);
+        CPlayerManager::GetInst().MemSetAttendanceData = true;
+    }};
+}

@@ -1,0 +1,182 @@
+#include "app/frame_load.h"
+#include "app/start_main.h"
+#include "engine/log.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/arena/panther_manager.h"
+#include "features/raid/raid_data_manager.h"
+#include "features/siege/match_data.h"
+#include "features/social/chat_manager.h"
+#include "features/special/burning_crusade_manager.h"
+#include "features/special/week_dungeon_mngr.h"
+#include "net/answer.h"
+#include "net/server_converter.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+ServerManager& server() { return ServerManager::GetInst(); }
+
+const Answer<C2G_USER_CREATE_ACK> created{[](const auto&) {
+    INGUIWinMgr::GetInst().ClouseWindow("CNGUICreateNick");
+    if (auto* title = ILoginFrame::now()) title->LoggedIn();
+}};
+
+// The player's data comes in five parts, and is applied with the last.
+std::unique_ptr<C2G_USER_DATA_ACK> MemUserDataAck;
+
+// Takes over the fields of a part into those of the same names.
+#define TAKE(field) MemUserDataAck->field = part.field
+
+bool begun(PACKET part) {
+    if (!MemUserDataAck) Log::error("{} came without the first part", nameOf(part));
+    return MemUserDataAck != nullptr;
+}
+
+// What it refuses, it tells with the last part.
+void first(const C2G_USER_DATA_ACK1& part) {
+    MemUserDataAck = std::make_unique<C2G_USER_DATA_ACK>();
+    TAKE(Result);
+    TAKE(UserData);
+    TAKE(DestinyTowerList);
+    TAKE(DungeonDataList);
+    TAKE(ItemCollectionList);
+    TAKE(SoldierCollectionList);
+    TAKE(AchievementList);
+    TAKE(ServerTime);
+    TAKE(RequestFriendList);
+    TAKE(AcceptFriendList);
+    TAKE(SiegeDefenceData);
+    TAKE(ArenaDefenceData);
+    TAKE(MailBoxDataList);
+    TAKE(KeyDataList);
+    TAKE(Siege_MatchCount);
+    TAKE(ArenaDefenceData_Soldier);
+    TAKE(ArenaDefenceData_Item);
+}
+const Answer<C2G_USER_DATA_ACK1> part1{first, first};
+
+const Answer<C2G_USER_DATA_ACK2> part2{[](const auto& part) {
+    if (!begun(PACKET::C2G_USER_DATA_ACK2)) return;
+    CArenaDataManager::GetInst().MemArenaData.AtkCount = part.Arena_AtkCount;
+    CArenaDataManager::GetInst().MemEndArenaTime = part.NextArenaTime;
+    CMatchData::GetInst().MemEndSiegeTime = part.NextSiegeTime;
+    const auto* main = StartMain::get();
+    CMatchData::GetInst().MemCheckWeek =
+        main && main->MemWarfareType != -1 ? static_cast<std::int8_t>(main->MemWarfareType) : part.CheckWeek;
+
+    TAKE(Arena_MatchCount);
+    TAKE(ShopList);
+    TAKE(RecommendFriendList);
+    TAKE(DeleteCount);
+    TAKE(Friend_Request_Count);
+    TAKE(Friend_Count);
+    TAKE(Arena_AtkCount);
+    TAKE(Arena_AtkStartTime);
+    TAKE(SiegeAtkWeaponList);
+    TAKE(SiegeDefWeaponList);
+    TAKE(StarData);
+    TAKE(StarConditionList);
+    TAKE(StarInitTime);
+    TAKE(PanterData);
+    TAKE(MonthPaymentDay);
+    TAKE(TR_AccessTime);
+    TAKE(Tr_KeyReward);
+    TAKE(ShopTimeBuy);
+    TAKE(NextDefaultTime);
+    TAKE(HellInitSpend);
+    TAKE(HellInitCount);
+    TAKE(ExpPortionEndTime);
+    TAKE(CaratAccrue);
+    TAKE(EXPPackageCount);
+    TAKE(NextSiegeTime);
+    MemUserDataAck->Carat_Reward = part.CaratReward;
+}};
+
+const Answer<C2G_USER_DATA_ACK3> part3{[](const auto& part) {
+    if (begun(PACKET::C2G_USER_DATA_ACK3)) TAKE(SoldierDataList);
+}};
+
+const Answer<C2G_USER_DATA_ACK4> part4{[](const auto& part) {
+    if (!begun(PACKET::C2G_USER_DATA_ACK4)) return;
+    TAKE(ItemDataList);
+    TAKE(MaterialItemDataList);
+}};
+
+// The link is back, and the player's data is up to date: the game goes on where it was.
+void reconnected() {
+    server().MemDropServer = server().MemReconnectReq = false;
+    server().MemDunEnterSendable = true;
+    PantherManager::GetInst().m_CanSendRefresh = true;
+    server().SendFailToGetAckReq();
+    if (server().MemDisconnectCheck.contains(PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ))
+        notBuiltYet("the report of the battle that a reconnect interrupted");
+    if (CExitManager::GetInst().CheckTutorial()) {
+        INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
+        INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
+    }
+    server().m_ReserveTownOut = false;
+    auto& frames = CFrameManager::GetInst();
+    if (frames.GetNowSceneID() == Common::eSceneID::Frame_Town_0)
+        frames.ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
+}
+
+// The title waits for today's attendance too, but not for ever.
+Routine goOnWithoutAttendance() {
+    co_await realSeconds(24);
+    auto& player = CPlayerManager::GetInst();
+    if (player.MemSetAttendanceData || !server().connected()) co_return;
+    Log::warning("the server has told no attendance");
+    player.MemSetAttendanceData = true;
+}
+
+const Answer<C2G_USER_DATA_ACK5> part5{[](const auto& part) {
+    CChatManager::GetInst().AllClearChat(true);
+    if (!begun(PACKET::C2G_USER_DATA_ACK5)) return;
+    TAKE(QuestList);
+    TAKE(GuildInfo);
+    TAKE(GuildMemberList);
+    const auto data = std::move(MemUserDataAck);
+    if (data->Result != 0) {
+        server().ErrorPopup(data->Result);
+        CPlayerManager::GetInst().MemAskUserData = false;
+        return server().LoginFailed();
+    }
+    CPlayerManager::GetInst().SetPlayerData(*data, server().MemUserDataType == 1);
+    CSoldierDataManager::GetInst().FirstSettingDungeonFormation();
+    server().MemLoginState = Common::eLoginState::Connect;
+    if (server().MemReconnectReq) reconnected();
+    if (!CPlayerManager::GetInst().MemSetAttendanceData && server().MemServer)
+        server().MemServer->start(goOnWithoutAttendance());
+}};
+#undef TAKE
+
+// What else the server tells at the login
+const Answer<C2G_USER_DATA_RAID_ACK> raid{[](const auto& ack) {
+    for (auto& room : ack.RoomInfoList) CRaidDataManager::GetInst().UpdateRoomInfo(room);
+}};
+const Answer<C2G_USER_DATA_REWARD_ATTENDANCE_ACK> comeback{[](const auto& ack) {
+    CPlayerManager::GetInst().ReturnUserRewardNum = ack.Comeback_RewardNum;
+    CPlayerManager::GetInst().ReturnUserRewardTime = ack.Comeback_RewardDate;
+}};
+const Answer<C2G_USER_DATA_NEW_ATTENDANCE_ACK> newcomer{[](const auto& ack) {
+    CPlayerManager::GetInst().NewUserRewardNum = ack.NewUser_RewardNum;
+    CPlayerManager::GetInst().NewUserRewardTime = ack.NewUser_RewardDate;
+}};
+const Answer<C2G_USER_DATA_GUILDMESSAGE_ACK> guildChat{
+    [](const auto& ack) { CChatManager::GetInst().SetGuildChatUserLoad(ack); }};
+const Answer<C2G_USER_DATA_VEVUVETOWER_ACK> vevuveTower{[](const auto& ack) {
+    CPlayerManager::GetInst().MemPlayerData.TowerInfo = ack.TowerInfo;
+    CPlayerManager::GetInst().MemPlayerData.VevuveTower_AtkCount = ack.VevuveTower_AtkCount;
+}};
+const Answer<C2G_USER_DATA_ANCIENTTEMPLE_ACK> temples{[](const auto& ack) {
+    auto& weekly = CWeekDungeonMngr::GetInst();
+    weekly.MemSerCloseTime.clear();
+    for (auto& temple : ack.AnCientTempleList) weekly.SetCloseTime(temple.map_index, temple.closetime);
+}};
+const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> crusade{
+    [](const auto& ack) { CBurningCrusadeManager::GetInst().SetData(ack.BurningCrusade); }};
+const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> crusadeMaterial{
+    [](const auto& ack) { CBurningCrusadeManager::GetInst().SetMaterial(ack.EventMaterialItem); }};
+}

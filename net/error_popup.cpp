@@ -1,0 +1,109 @@
+#include "app/scene_loading_manager.h"
+#include "data/tables.h"
+#include "engine/log.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Purpose = CPopupData::Purpose;
+
+// What the player reads where the table of error texts has nothing to say.
+struct Told {
+    int code;
+    int body;
+    bool withCode = false;  // the code follows the text
+    int title = 986, ok = 836;
+    void (ServerManager::*then)() = nullptr;
+    Purpose purpose = Purpose::error;
+};
+constexpr Told otherwise{0, 1437, true};
+constexpr Told all[] = {
+    {ERR_NEWACCOUNT_EXIST_ACCESSTYPE, 1434, false, 986, 836, &ServerManager::Logout, Purpose::logout},
+    {ERR_NOT_SUCCESS_ACCESSTYPE, 1435, true},
+    {ERR_NEWACCOUNT_TYPE_ONLY_GUEST, 1436, true},
+    {ERR_NODATA_COUNTRYCODE_OR_MODELNAME, 2131, false, 1843, 836, &ServerManager::DisconnectBye, Purpose::end},
+    {ERR_USER_NICK_EQUAL, 1106},
+    {ERR_USER_WANT_MONEY, 1110},
+    {ERR_USER_WANT_CASH, 1111},
+    {ERR_USER_NICK_NOTMAKE, 1113},
+    {ERR_USER_NICK_CONTAIN_SPACE, 1113},
+    {ERR_SOLDIER_ENCHANT_MAX, 1123},
+    {ERR_SOLDIER_ISNOTFOUNT, 1124},
+    {ERR_SOLDIER_ISDELETE, 1125},
+    {ERR_SOLDIER_EQUIP, 1126},
+    {ERR_SOLDIER_LEADER, 1127, true},
+    {ERR_SOLDIER_LEVELMAX, 1128},
+    {ERR_SOLDIER_NOTENOUGHENCHANT, 1129},
+    {ERR_SOLDIER_EVOLUTION_NOTENOUGHRANK, 1130},
+    {ERR_SOLDIER_NOTENOUGHLEVEL, 1131},
+    {ERR_SOLDIER_NOTENOUGHMATERIAL, 1132},
+    {ERR_SOLDIER_WAKEUP_NOTENOUGHRANK, 1133},
+    {ERR_SOLDIER_TRANSCENDISMAX, 1134},
+    {ERR_SOLDIER_ISNOTINEXCELDATABASE, 1135},
+    {ERR_ITEM_ISNOTINEXCELDATABASE, 1459},
+    {ERR_ITEM_ISNOTFOUNT, 1458},
+    {ERR_ITEM_ISDELETE, 1457},
+    {ERR_ITEM_FAILEQUIP_SIMILARCHAR, 1456},
+    {ERR_ITEM_EQUIPED_OTHERCHAR, 1455},
+    {ERR_ITEM_COMBINESKILLBOOK_NOTSAMELEVEL, 1454},
+    {ERR_ITEM_COMBINESKILLBOOK_NOTNEEDCOUNT, 1453},
+    {ERR_ITEM_NOTENOUGH_COUNT, 1431, true},
+    {ERR_MATEIRALITEM_NOTCOMBIE, 1432, true},
+    {ERR_ITEMCOUNT_ISOVER, 1433, true},
+    {ERR_SOLDIER_INVEN_OVER, 1163},
+    {ERR_NOT_FOUND_DUNGEON_ID, 1165, true},
+    {ERR_NOT_FOUND_DUNGEON_GACHACODE, 1166, true},
+    {ERR_NOT_FOUND_DUNGEON_REWARD_INFO, 1167, true, 986, 836, &ServerManager::GoLobby},
+    {ERR_NOT_ENTERSOLDIER_DUNGEON, 1168, true},
+    {ERR_ENTER_WRONG_SOLDIER, 2530, false, 1843, 836, &ServerManager::AllCloseDelegate},
+    {ERR_SIEGE_ANOUSER_ISBATTLE, 2210},
+    {ERR_NOT_SUCCESS_STOREPRODURES, 0},
+    {ERR_ARENA_NOTENOUGH_ATKCOUNT, 1219},
+    {ERR_ARENA_BLOCK_PAUSETIME, 1221},
+    {ERR_CHEAT_ITEMTYPE_FAIL, 1423, true},
+    {ERR_CHEAT_ITEMCOUNT_ISOVER, 1424, true},
+    {ERR_CHEAT_ITEMOPTION_FAIL, 1425, true},
+    {ERR_CHEAT_DUNGEON_IS_ALLCLEAR, 1426, true},
+    {ERR_CHEAT_MONEY_ISDOWN, 1427, true},
+    {ERR_CHEAT_TOWNWEAPON_VALUE_INCORRECT, 1428, true},
+    {ERR_CHEAT_TOWNLEVEL_ISOVER, 1429, true},
+    {ERR_CHEAT_TOWNLEVEL_ISDOWN, 1430, true},
+    {ERR_NO_QUEST, 1421, true},
+    {ERR_NO_QUESTSTATE, 1422, true},
+    {ERR_GUILD_GOODS_LACK, 2102},
+    {ERR_NOT_OPEN_RAIDROOM, 2164, false, 1843, 836, &ServerManager::AllCloseDelegate},
+    {ERR_RAID_NOT_MYFRIEND, 2191, false, 1843, 836, &ServerManager::AllCloseDelegate},
+    {ERR_GUILD_BATTLE_STATE_BATTLE, 2623, false, 1446, 1448},
+    {ERR_GUILD_BATTLE_OCCUPY_IN_USER, 2625, false, 1446, 1448},
+};
+}
+
+void ServerManager::ErrorPopup(int code) {
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+    Log::note("the server refused: {}", nameOf(static_cast<ERR_CODE>(code)));
+
+    const auto& texts = CStringManager::GetInst();
+    CPopupData popup{.purpose = Purpose::error, .MemBtnType = Common::ePopupBtnType::Type_Ok};
+    if (auto* known = COtherXMLParser::GetInst().MemServerErrorData.find(code)) {
+        popup.MemTitle = texts.GetString(1446);
+        popup.MemBody = known->Text.now();
+        popup.MemOktext = texts.GetString(1448);
+    } else {
+        const auto found = std::ranges::find(all, code, &Told::code);
+        const auto& told = found == std::end(all) ? otherwise : *found;
+        popup.purpose = told.purpose;
+        popup.MemTitle = texts.GetString(told.title);
+        popup.MemBody = told.body ? texts.GetString(told.body) : nameOf(static_cast<ERR_CODE>(code));
+        if (told.withCode) popup.MemBody += std::to_string(code);
+        popup.MemOktext = texts.GetString(told.ok);
+        if (told.then) popup.MemOkdelegate = [then = told.then] { (GetInst().*then)(); };
+    }
+    CPopupManager::GetInst().OpenPopup(std::move(popup));
+}
+
+void ServerManager::GoMailBox() {
+    INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
+    INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
+    INGUIWinMgr::GetInst().OpenWindow("CNGUIMailBoxWin");
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "data/string_manager.h"
+#include "ui/popup_manager.h"
+
+// Tells the player something, in the texts of these ids, with one button. It closes the popup, unless there is more to
+// do. False: another popup is in the way.
+inline bool notice(int title, int body, int ok = 836, OnClick then = {},
+                   CPopupData::Purpose purpose = CPopupData::Purpose::notice) {
+    const auto& texts = CStringManager::GetInst();
+    return CPopupManager::GetInst().OpenPopup({.purpose = purpose,
+                                               .MemBtnType = Common::ePopupBtnType::Type_Ok,
+                                               .MemTitle = texts.GetString(title),
+                                               .MemBody = texts.GetString(body),
+                                               .MemOktext = texts.GetString(ok),
+                                               .MemOkdelegate = then,
+                                               .MemCancledelegate = then});
+}
+
+// The same where the game can't go on. Nothing is in its way.
+inline void lastNotice(int title, int body, int ok, OnClick then) {
+    notice(title, body, ok, std::move(then), CPopupData::Purpose::end);
+}

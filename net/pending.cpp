@@ -1,0 +1,165 @@
+#include "app/scene_loading_manager.h"
+#include "engine/log.h"
+#include "features/quest/quest_manager.h"
+#include "net/frames.h"
+#include "net/notice.h"
+#include "net/server_converter.h"
+#include "net/server_manager.h"
+#include "protocol/records.h"
+
+using Common::eLoginState;
+
+// What it takes when no answer comes. All other requests are given up after 24 seconds, and a reconnect is offered.
+namespace {
+struct Rule {
+    bool looksEarly = false;  // after 12 seconds already: is the link still there?
+    bool lastChance = false;  // the player would lose what was won: the game ends if the server stays silent
+    bool watchAgain = false;  // instead of giving it up
+    bool sendAgain = false;   // after a reconnect
+};
+Rule ruleOf(PACKET request) {
+    switch (request) {
+        case PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ:
+        case PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ:
+        case PACKET::C2G_DESTINYTOWER_CLEAR_REQ: return {true, true, true, true};
+        case PACKET::C2G_RAID_BATTLEEND_REQ: return {false, true, true, true};
+        case PACKET::C2G_DUNGEON_ENTER_REQ:
+        case PACKET::C2G_ARENA_BATTLESTART_REQ: return {false, false, true, true};
+        case PACKET::C2G_ARENA_BATTLEEND_REQ: return {false, true, false, true};
+        default: return {};
+    }
+}
+
+bool hasAnswer(PACKET request) {
+    switch (request) {
+        case PACKET::C2G_SERVER_HEARTBEAT_ACK:
+        case PACKET::C2G_CLIENT_PLAY_INFO_REQ:
+        case PACKET::C2G_ACCOUNT_INTERLOCK_REQ:
+        case PACKET::C2G_CHAT_CHANNEL_SETTING_REQ:
+        case PACKET::C2G_CHAT_MESSAGE_REQ:
+        case PACKET::C2G_ABCDEFGH_REQ:
+        case PACKET::C2G_IGHKMLOP_REQ:
+        case PACKET::C2G_QRSTUVWX_REQ:
+        case PACKET::C2G_YZABCDEF_REQ:
+        case PACKET::C2G_GHIJKLMN_REQ:
+        case PACKET::C2G_OPQRSTUV_REQ:
+        case PACKET::C2G_WXYZABCD_REQ: return false;
+        default: return true;
+    }
+}
+
+// The outcome of a battle, when the request reports one.
+enum class Battle { none, won, lost };
+Battle reported(PACKET request, std::string_view body) {
+    const auto lostIf = [](bool lost) { return lost ? Battle::lost : Battle::won; };
+    switch (request) {
+        case PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ:
+            return lostIf(decode<C2G_REWARD_DUNGEON_CLEAR_REQ>(body).Result == 2);
+        case PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ:
+            return lostIf(decode<C2G_ANCIENTTEMPLE_REWARD_REQ>(body).Result == 2);
+        case PACKET::C2G_DESTINYTOWER_CLEAR_REQ: return lostIf(!decode<C2G_DESTINYTOWER_CLEAR_REQ>(body).win);
+        case PACKET::C2G_ARENA_BATTLEEND_REQ: return lostIf(decode<C2G_ARENA_BATTLEEND_REQ>(body).RunAway == 1);
+        default: return Battle::none;
+    }
+}
+}
+
+void ServerManager::ServerReqTimeCheckOut(PACKET request, const std::string& packet) {
+    if (!hasAnswer(request)) return;
+    const auto battle = reported(request, std::string_view(packet).substr(Frames::head));
+    if (battle == Battle::lost) return;  // nothing was won that could get lost
+    if (battle == Battle::won) armLastChance();
+    MemDisconnectCheck[request].packets.push_back(packet);
+    watch(request);
+}
+
+// The watch counts from the newest request of its kind.
+void ServerManager::watch(PACKET request) {
+    auto& watch = MemDisconnectCheck[request].watch;
+    watch.stop();
+    if (MemServer) watch = MemServer->start(CheckAckTimeout(request));
+}
+
+void ServerManager::drop(PACKET request) {
+    const auto found = MemDisconnectCheck.find(request);
+    if (found == MemDisconnectCheck.end()) return;
+    found->second.watch.stop();
+    MemDisconnectCheck.erase(found);
+    waits.erase(request);
+    if (request == PACKET::C2G_QUEST_COMPLETE_REQ) QuestManager::GetInst().m_CanSendQuestClear = true;
+}
+
+// Any sign of life calls off the last chance. An answer settles the oldest request of its kind.
+void ServerManager::answered(PACKET answer) {
+    lastChance.stop();
+    const auto request = answer == PACKET::C2G_USER_DATA_ACK5 ? PACKET::C2G_USER_DATA_REQ
+                                                              : static_cast<PACKET>(static_cast<int>(answer) - 1);
+    if (waits.erase(request)) CSceneLoadingManager::GetInst().CloseRunLoading();
+    const auto found = MemDisconnectCheck.find(request);
+    if (found == MemDisconnectCheck.end()) return;
+    found->second.packets.pop_front();
+    if (!found->second.packets.empty()) return;
+    found->second.watch.stop();
+    MemDisconnectCheck.erase(found);
+}
+
+void ServerManager::NewLink(bool newLogin) {
+    for (auto at = MemDisconnectCheck.begin(); at != MemDisconnectCheck.end();) {
+        const auto request = at++->first;
+        if (!newLogin && ruleOf(request).sendAgain)
+            watch(request);
+        else
+            drop(request);
+    }
+    if (newLogin) lastChance.stop();
+}
+
+void ServerManager::SendFailToGetAckReq() {
+    for (auto& [request, pending] : MemDisconnectCheck) {
+        if (!ruleOf(request).sendAgain) continue;
+        Log::note("{} is sent again", nameOf(request));
+        for (auto& packet : pending.packets) MemServer->Client.send(packet);
+        watch(request);
+    }
+}
+
+Routine ServerManager::CheckAckTimeout(PACKET request) {
+    const auto rule = ruleOf(request);
+    do {
+        do co_await realSeconds(12);
+        while (GetInst().m_PauseReconnect);
+        if (rule.looksEarly && (!GetInst().linked() || GetInst().MemLoginState == eLoginState::None))
+            GetInst().ReConnectSocket();
+        co_await realSeconds(12);
+        if (rule.lastChance) GetInst().armLastChance();
+    } while (GetInst().unanswered(request) && rule.watchAgain);
+    if (GetInst().waits.contains(request)) CSceneLoadingManager::GetInst().CloseRunLoading();
+    GetInst().drop(request);
+}
+
+// 24 seconds without an answer. False: the request is not to be watched any longer.
+bool ServerManager::unanswered(PACKET request) {
+    if (m_TryQarvoLogin || m_TryQarvoLogout) return false;
+    Log::note("no answer to {}", nameOf(request));
+    if (request == PACKET::C2G_USER_DATA_REQ) {
+        SocketDisconnect();
+        ConnectServer();
+    } else if (request == PACKET::C2G_ACCOUNT_LOGIN_REQ || mayOfferReconnect()) {
+        SocketDisconnect();
+        ReConnectSocket();
+    }
+    return true;
+}
+
+void ServerManager::armLastChance() {
+    if (lastChance.done() && MemServer) lastChance = MemServer->start(LastChanceToReconnect());
+}
+
+Routine ServerManager::LastChanceToReconnect() {
+    co_await realSeconds(360);
+    auto& server = GetInst();
+    lastNotice(712, 713, 714, [] { GetInst().DisconnectBye(); });
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+    server.MemDisconnectCoroutine.stop();
+    for (auto& [request, pending] : server.MemDisconnectCheck) pending.watch.stop();
+}

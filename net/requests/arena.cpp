@@ -1,0 +1,8 @@
+#include "net/server_manager.h"
+#include "protocol/records.h"
+
+void ServerManager::SendArenaBattleEnd(std::int64_t defPK, int reward, int runAway, int /*star*/) {
+    Ask(C2G_ARENA_BATTLEEND_REQ{.AtkUserPK = defPK,
+                                .BattleReward = static_cast<std::int8_t>(reward - 1),
+                                .RunAway = static_cast<std::int8_t>(runAway)});
+}

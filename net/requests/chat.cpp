@@ -1,0 +1,8 @@
+#include "net/server_manager.h"
+#include "protocol/records.h"
+
+// Chat never keeps the player waiting.
+void ServerManager::SendChatChannel(int channel) { Send(C2G_CHAT_CHANNEL_SETTING_REQ{.Channel = channel}); }
+void ServerManager::SendChat(const std::string& message) {
+    Send(C2G_CHAT_MESSAGE_REQ{.ChatMsg = message, .SendType = 0});
+}

@@ -1,0 +1,85 @@
+#include "net/server_converter.h"
+
+#include "app/frame_manager.h"
+#include "app/scene_loading_manager.h"
+#include "engine/log.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+
+static const ComponentClass<CServerConverter> known{"CServerConverter"};
+
+ILoginFrame* ILoginFrame::now() { return dynamic_cast<ILoginFrame*>(CFrameManager::GetInst().GetNowScene()); }
+
+void CServerConverter::SocketConnect() {
+    const auto& server = ServerManager::GetInst();
+    CSceneLoadingManager::GetInst().OpenServerLoding();
+    Log::note("ip : {}, port : {}", server.MemSerIP, server.MemSerPort);
+    connecting.stop();
+    if (server.MemSerPort > 0 && server.MemSerPort < 65536) {
+        Client.connect(server.MemSerIP, server.MemSerPort);
+        connecting = start(giveUp());
+        return;
+    }
+    Log::error("GameServerPort = {}", server.MemSerPort);
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+    Client_OnClose();
+}
+
+// Some networks swallow the request to connect.
+Routine CServerConverter::giveUp() {
+    co_await realSeconds(24);
+    Log::note("the server does not answer");
+    Client.close();
+    Client_OnClose();
+}
+
+void CServerConverter::SocketDisconnect() {
+    Log::note("SocketDisconnect");
+    connecting.stop();
+    Client.close();
+    auto& server = ServerManager::GetInst();
+    server.m_TryQarvoLogin = false;
+    server.MemLoginState = Common::eLoginState::None;
+    server.MemDropServer = true;
+}
+
+// One message a frame; what happened to the link before and after it keeps its place.
+void CServerConverter::update() {
+    auto& server = ServerManager::GetInst();
+    for (bool applied = false; !applied;) {
+        auto event = Client.next();
+        if (!event) break;
+        switch (event->kind) {
+            case SocketClient::Event::Connected: Client_OnConnect(); break;
+            case SocketClient::Event::Message:
+                server.RecivePacket(event->bytes);
+                applied = true;
+                break;
+            case SocketClient::Event::Closed:
+                Log::note("the link was closed: {}", event->bytes);
+                Client_OnClose();
+                break;
+        }
+    }
+    server.SendReconnectReq();
+}
+
+void CServerConverter::Client_OnConnect() {
+    connecting.stop();
+    auto& server = ServerManager::GetInst();
+    server.NewLink(ILoginFrame::now());
+    if (auto* title = ILoginFrame::now()) {
+        CPlayerManager::GetInst().SetConnectData();
+        title->Connected();
+    } else if (server.MemReconnectReq) {
+        server.ReserveSendReconnectReq();
+    }
+}
+
+void CServerConverter::Client_OnClose() {
+    connecting.stop();
+    auto& server = ServerManager::GetInst();
+    server.MemLoginState = Common::eLoginState::None;
+    server.MemDropServer = true;
+    if (auto* title = ILoginFrame::now()) title->LinkLost();
+}

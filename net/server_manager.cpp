@@ -1,0 +1,105 @@
+#include "net/server_manager.h"
+
+#include <fmt/format.h>
+
+#include "app/build_setting.h"
+#include "app/scene_loading_manager.h"
+#include "engine/clock.h"
+#include "engine/device.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "net/frames.h"
+#include "net/server_converter.h"
+#include "protocol/records.h"
+
+namespace {
+// Makes an address new, so that no cache answers for it.
+std::string fresh() {
+    return fmt::format("?t={}", DateTime(std::chrono::time_point_cast<DateTime::Ticks>(Clock::date())).ticks);
+}
+}
+
+std::string ServerManager::SERVER_IP_LIST() const {
+    const auto label = CBuildSettingManger::GetInst().GetGameVer();  // "V 0.4.2"
+    const auto version = label.substr(label.find(' ') + 1);
+    return MemWebServer[SelectWebServer] + "a" + version.substr(0, version.find(' ')) + ".txt";
+}
+std::string ServerManager::SERVER_WEB() const {
+    return MemWebServer[SelectWebServer] + "Texture_LobbyBannerBG_ja.png" + fresh();
+}
+std::string ServerManager::SERVER_WEB_LINK() const {
+    return MemWebServer[SelectWebServer] + "bannerlink.txt" + fresh();
+}
+std::string ServerManager::SERVER_WEB_TERMS1() const {
+    return MemWebServer[SelectWebServer] + "terms_1.html" + fresh();
+}
+std::string ServerManager::SERVER_WEB_TERMS2() const {
+    return MemWebServer[SelectWebServer] + "terms_2.html" + fresh();
+}
+
+// Base64 in the letters that an address may hold, without filling.
+std::string ServerManager::GetBazzoAccountID() const {
+    static constexpr char letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
+    std::string text;
+    std::uint32_t bits = 0;
+    int count = 0;
+    for (unsigned char byte : MemID) {
+        bits = bits << 8 | byte;
+        for (count += 8; count >= 6; count -= 6) text += letters[bits >> (count - 6) & 63];
+    }
+    if (count) text += letters[bits << (6 - count) & 63];
+    return text;
+}
+
+void ServerManager::SerchServerObj() {
+    auto* object = World::find("ServerManager");
+    MemServer = object ? object->get<CServerConverter>() : nullptr;
+    if (!MemServer) Log::error("the scene has no link to the server");
+}
+
+void ServerManager::ConnectServer() {
+    if (!MemServer) SerchServerObj();
+    MemLoginState = Common::eLoginState::Login_Ready;
+    if (MemServer) MemServer->SocketConnect();
+}
+
+void ServerManager::SocketDisconnect() {
+    if (MemServer) MemServer->SocketDisconnect();
+}
+
+bool ServerManager::linked() const { return MemServer && MemServer->Client.connected(); }
+bool ServerManager::connected() const { return linked() && MemLoginState == Common::eLoginState::Connect; }
+
+void ServerManager::Login(const std::string& account, int type, int accessType) {
+    Log::note("login of {}…", account.substr(0, 3));
+    SendAccountLoginReq(account, type, accessType);
+}
+
+void ServerManager::SendAccountLoginReq(const std::string& account, int type, int accessType) {
+    Ask(C2G_ACCOUNT_LOGIN_REQ{
+        .Account_Type = static_cast<std::int8_t>(type),
+        .Account = type == 0 ? "0" : account,
+        .AuthKey = "",
+        .CountryCode = MemCountry,
+        .ModelName = Device::model(),
+        .AccessType = static_cast<std::int8_t>(accessType),
+        .Memory = std::to_string(Device::memory()),
+        .UDID = CBuildSettingManger::GetInst().GetGameVer(),
+    });
+    MemLoginState = Common::eLoginState::Login_ing;
+    watchLink();
+}
+
+bool ServerManager::showWait(PACKET packet) {
+    if (!MemServer) return false;
+    waits.insert(packet);
+    CSceneLoadingManager::GetInst().OpenServerLoding();
+    return true;
+}
+
+void ServerManager::send(PACKET id, const std::string& body) {
+    if (!MemServer) return;
+    auto packet = PacketCombine(static_cast<std::int32_t>(id), body);
+    ServerReqTimeCheckOut(id, packet);
+    MemServer->Client.send(std::move(packet));
+}

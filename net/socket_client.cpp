@@ -1,0 +1,175 @@
+#include "socket_client.h"
+
+#include <array>
+#include <asio.hpp>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "net/frames.h"
+
+using asio::ip::tcp;
+using Error = asio::error_code;
+
+struct SocketClient::Shared {
+    explicit Shared(std::string marker) : marker(std::move(marker)) {}
+
+    const std::string marker;
+    asio::io_context io{1};
+    asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
+    std::thread thread;
+
+    std::mutex guard;  // for all that follows
+    std::deque<Event> events;
+    std::vector<Traffic> traffic;
+    std::size_t current = 0;  // the connection whose events count; none has the number 0
+    int underWay = 0;         // connects and writes
+};
+
+// Lives on the I/O thread; its handlers keep it alive.
+struct SocketClient::Connection : std::enable_shared_from_this<Connection> {
+    Connection(Shared& shared, std::size_t number) : shared(shared), number(number) {}
+
+    Shared& shared;
+    const std::size_t number;
+    tcp::resolver resolver{shared.io};
+    tcp::socket socket{shared.io};
+    Frames frames{shared.marker};
+    std::array<char, 16384> in;
+    std::deque<std::string> out;
+    bool over = false;
+
+    template <class F>
+    void tell(F change) {
+        std::lock_guard lock(shared.guard);
+        change(shared.traffic[number - 1]);
+    }
+    void event(Event::Kind kind, std::string bytes = {}) {
+        std::lock_guard lock(shared.guard);
+        if (number == shared.current) shared.events.push_back({kind, std::move(bytes)});
+    }
+
+    void connect(const std::string& host, int port) {
+        resolver.async_resolve(host, std::to_string(port),
+                               [self = shared_from_this()](Error error, const tcp::resolver::results_type& found) {
+                                   if (error || self->over) return self->connected(error);
+                                   asio::async_connect(self->socket, found, [self](Error error, const tcp::endpoint&) {
+                                       self->connected(error);
+                                   });
+                               });
+    }
+    void connected(Error error) {
+        if (error || over) {
+            end(error.message());
+        } else {
+            Error ignored;
+            socket.set_option(tcp::no_delay(true), ignored);
+            const auto port = socket.local_endpoint(ignored).port();
+            tell([&](Traffic& traffic) { traffic.port = port; });
+            event(Event::Connected);
+            read();
+        }
+        tell([&](Traffic&) { --shared.underWay; });
+    }
+
+    void read() {
+        socket.async_read_some(asio::buffer(in), [self = shared_from_this()](Error error, std::size_t count) {
+            if (error) return self->end(error == asio::error::eof ? "by the server" : error.message());
+            self->received({self->in.data(), count});
+        });
+    }
+    void received(std::string_view bytes) {
+        frames.add(bytes);
+        while (auto message = frames.next()) event(Event::Message, std::move(*message));
+        const bool damaged = !frames.fault().empty();
+        if (damaged) end("damaged data: " + frames.fault());
+        tell([&](Traffic& traffic) { traffic.received += bytes.size(); });
+        if (!damaged) read();
+    }
+
+    void send(std::string bytes) {
+        out.push_back(std::move(bytes));
+        if (out.size() == 1) write();
+    }
+    void write() {
+        asio::async_write(socket, asio::buffer(out.front()),
+                          [self = shared_from_this()](Error error, std::size_t count) { self->written(error, count); });
+    }
+    void written(Error error, std::size_t count) {
+        if (error) end(error.message());
+        const auto done = error ? out.size() : 1;
+        out.erase(out.begin(), out.begin() + done);
+        tell([&](Traffic& traffic) { traffic.sent += count, shared.underWay -= done; });
+        if (!out.empty()) write();
+    }
+
+    void end(const std::string& why) {
+        if (std::exchange(over, true)) return;
+        event(Event::Closed, why);
+        resolver.cancel();
+        Error ignored;
+        socket.close(ignored);
+        tell([](Traffic& traffic) { traffic.closed = true; });
+    }
+};
+
+SocketClient::SocketClient(std::string endMarker) : shared(new Shared(std::move(endMarker))) {}
+
+SocketClient::~SocketClient() {
+    close();
+    shared->io.stop();
+    if (shared->thread.joinable()) shared->thread.join();
+}
+
+void SocketClient::connect(const std::string& host, int port) {
+    close();
+    if (!shared->thread.joinable()) shared->thread = std::thread([&io = shared->io] { io.run(); });
+    std::size_t number;
+    {
+        std::lock_guard lock(shared->guard);
+        shared->traffic.emplace_back();
+        shared->current = number = shared->traffic.size();
+        ++shared->underWay;
+    }
+    now = std::make_shared<Connection>(*shared, number);
+    asio::post(shared->io, [to = now, host, port] { to->connect(host, port); });
+}
+
+void SocketClient::send(std::string bytes) {
+    if (!connected_) return;
+    {
+        std::lock_guard lock(shared->guard);
+        ++shared->underWay;
+    }
+    asio::post(shared->io, [to = now, bytes = std::move(bytes)]() mutable { to->send(std::move(bytes)); });
+}
+
+void SocketClient::close() {
+    connected_ = false;
+    if (!now) return;
+    {
+        std::lock_guard lock(shared->guard);
+        shared->current = 0;
+        shared->events.clear();
+    }
+    asio::post(shared->io, [gone = std::move(now)] { gone->end({}); });
+}
+
+std::optional<SocketClient::Event> SocketClient::next() {
+    std::lock_guard lock(shared->guard);
+    if (shared->events.empty()) return {};
+    auto event = std::move(shared->events.front());
+    shared->events.pop_front();
+    if (event.kind != Event::Message) connected_ = event.kind == Event::Connected;
+    return event;
+}
+
+std::vector<SocketClient::Traffic> SocketClient::traffic() const {
+    std::lock_guard lock(shared->guard);
+    return shared->traffic;
+}
+
+bool SocketClient::busy() const {
+    std::lock_guard lock(shared->guard);
+    return shared->underWay > 0;
+}

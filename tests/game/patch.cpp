@@ -1,0 +1,150 @@
+#include <gmock/gmock.h>
+#include <httplib.h>
+#include <zip.h>
+
+#include "app/asset_bundle.h"
+#include "app/frame_manager.h"
+#include "app/version.h"
+#include "data/load.h"
+#include "data/tables.h"
+#include "engine/assets.h"
+#include "engine/log.h"
+#include "engine/screen.h"
+#include "engine/touch.h"
+#include "engine/world.h"
+#include "net/server_manager.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+using enum Common::eSceneID;
+using testing::ElementsAre;
+namespace fs = std::filesystem;
+
+TEST(PatchList, TellsWhatIsNewer) {
+    Log::listen({});
+    struct {
+        CVersion::Numbers installed;
+        std::string list;
+        std::vector<std::string> files;
+        CVersion::Numbers newest;
+    } const cases[] = {
+        {{1, 0, 2}, "1.0.1_a,100\r\n1.0.2_b,200\r\n1.0.3_c,300\r\n", {"1.0.3_c"}, {1, 0, 3}},
+        {{1, 0, 0}, "1.0.1_a,100\r3.0.0_full,50", {"1.0.1_a"}, {3, 0, 0}},
+        {{1, 0, 0}, "1.0.1_a,100\n3.0.0_full,500,more", {"3.0.0_full"}, {3, 0, 0}},
+        {{1, 0, 0}, "1.0.1_a,100\n2.0.0_b,5000000000", {"1.0.1_a", "2.0.0_b"}, {2, 0, 0}},
+        {{3, 1, 0}, "1.0.1_a,100\n3.0.0_full,500\n3.1.0_b,10", {}, {3, 1, 0}},
+        {{0, 0, 0}, "1.0.1_../../a,5\n1.0.2_a\n1.0_b,5\n1.0.3_c,-5\n1.0.4_d,x\n<html>\n", {}, {0, 0, 0}},
+        {{1, 2, 3}, "", {}, {1, 2, 3}},
+    };
+    auto& version = CVersion::GetInst();
+    for (auto& one : cases) {
+        version.MemVer = one.installed;
+        version.ParsingFileVerList(one.list);
+        std::vector<std::string> files;
+        for (auto& file : version.MemPathFile) files.push_back(file.fName);
+        EXPECT_EQ(files, one.files) << one.list;
+        EXPECT_EQ(version.MemVer, one.newest) << one.list;
+    }
+}
+
+namespace {
+// A content server with one archive, whose first answers go wrong; and a player who answers each message.
+struct Patch : testing::Test {
+    const fs::path save = fs::path(testing::TempDir()) / ("patch_" + std::to_string(getpid()));
+    httplib::Server server;
+    std::thread thread;
+    std::string archive;
+    std::vector<std::string> asked, told;
+    std::atomic<int> answers = 0;
+
+    Patch() {
+        World::reset();
+        fs::create_directories(save);
+        Assets::folders(BUILD "/content", save);
+        loadData(BUILD "/content");
+        CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
+        CLoadAssetbundle_XLS::bytes = CLoadAssetBundle::ReadTable;
+        Screen::open({.window = false});
+        World::scenes(std::vector<std::string>(12, "path"));
+        World::load(1);
+        World::step(0);
+        knowFrame(Frame_Title, makeFrame<IFrameBase>);
+        archive = pack("UI/new.assetbundle", std::string(100'000, 'n'));
+        server.Get("/VerDir.dat", [this](auto&, auto& response) {
+            response.set_content("1.0.1_new.zip," + std::to_string(archive.size()), "text/plain");
+        });
+        server.Get("/1.0.1_new.zip", [this](auto& request, auto& response) { answer(request, response); });
+        server.set_keep_alive_max_count(1);
+        ServerManager::GetInst().MemCDN =
+            "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1")) + "/";
+        thread = std::thread([this] { server.listen_after_bind(); });
+    }
+    ~Patch() override {
+        server.stop();
+        thread.join();
+        CFrameManager::GetInst().DestroyInst();
+        World::reset();
+        Screen::close();
+        fs::remove_all(save);
+    }
+
+    std::string pack(const std::string& name, const std::string& bytes) const {
+        const auto file = (save / "pack.zip").string();
+        auto* zip = zip_open(file.c_str(), ZIP_CREATE, nullptr);
+        const auto added = zip_file_add(zip, name.c_str(), zip_source_buffer(zip, bytes.data(), bytes.size(), 0), 0);
+        zip_set_file_compression(zip, added, ZIP_CM_STORE, 0);
+        zip_close(zip);
+        std::ifstream in(file, std::ios::binary);
+        std::string all(std::istreambuf_iterator<char>(in), {});
+        in.close();
+        fs::remove(file);
+        return all;
+    }
+
+    // First an error page, then half of it, then the rest with a fault inside, then all of it.
+    void answer(const httplib::Request& request, httplib::Response& response) {
+        asked.push_back(request.get_header_value("Range"));
+        const int now = answers++;
+        if (now == 0) {
+            response.status = 503;
+            response.set_content("come back later", "text/html");
+        } else if (now == 1) {
+            response.set_content_provider(archive.size(), "application/zip",
+                                          [this](std::size_t at, std::size_t, httplib::DataSink& sink) {
+                                              return at < 40'000 && sink.write(archive.data() + at, 40'000 - at);
+                                          });
+        } else {
+            auto bytes = archive;
+            if (now == 2) bytes[60'000] = '?';
+            response.set_content(bytes, "application/zip");
+        }
+    }
+
+    void frame() {
+        INGUIWinMgr::GetInst().INGUIWinMgrUpdate();
+        World::step(1 / 30.f);
+        CFrameManager::GetInst().UpdateFrame();
+        if (const auto* popup = CPopupManager::GetInst().popup()) {
+            const auto text = popup->MemBody;
+            if (auto* button = World::find("OkBtn"); button && Touch::tap(*button)) told.push_back(text);
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+};
+}
+
+TEST_F(Patch, ArrivesWholeWhateverHappensOnTheWay) {
+    auto& version = CVersion::GetInst();
+    for (int i = 0; i < 1000 && version.Load() < 1; ++i) frame();
+    ASSERT_EQ(version.MemPathFile.size(), 1u);
+    CFrameManager::GetInst().ChangeSceneID(Frame_Path);
+    for (int i = 0; i < 3000 && CFrameManager::GetInst().GetNowSceneID() != Frame_Title; ++i) frame();
+
+    EXPECT_EQ(CFrameManager::GetInst().GetNowSceneID(), Frame_Title);
+    EXPECT_THAT(asked, ElementsAre("", "", "bytes=40000-", ""));
+    EXPECT_THAT(told, ElementsAre(GetString(1682), GetString(1447), GetString(1447), GetString(1447)));
+    EXPECT_TRUE(Assets::read("UI/new.assetbundle") == std::string(100'000, 'n'));
+    EXPECT_FALSE(fs::exists(save / "1.0.1_new.zip"));
+    version.GetVersion();
+    EXPECT_THAT(version.MemVer, ElementsAre(1, 0, 1));
+}

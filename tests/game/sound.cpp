@@ -1,0 +1,115 @@
+#include "app/sound_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "app/loose_files.h"
+#include "data/load.h"
+#include "data/tables.h"
+#include "engine/assets.h"
+#include "engine/log.h"
+#include "engine/world.h"
+
+namespace {
+struct Sounds : testing::Test {
+    const std::filesystem::path save =
+        std::filesystem::path(testing::TempDir()) / ("sounds_" + std::to_string(getpid()));
+    FModManager& sounds = FModManager::GetInst();
+    std::vector<std::string> warnings;
+
+    Sounds() {
+        World::reset();
+        Assets::folders(BUILD "/content", save);
+        loadData(BUILD "/content");
+        World::create("SoundManager").keep();
+        Log::listen([this](auto level, auto& text) {
+            if (level != Log::Level::note) warnings.push_back(text);
+        });
+    }
+    ~Sounds() override {
+        Log::listen({});
+        sounds.DestroyInst();
+        World::reset();
+        std::filesystem::remove_all(save);
+    }
+
+    static int playing() {
+        int count = 0;
+        for (auto& child : World::find("SoundManager")->children())
+            if (auto* source = child->get<Source>()) count += source->playing();
+        return count;
+    }
+};
+}
+
+TEST_F(Sounds, EachOneOfTheTableIsHeard) {
+    for (auto& row : COtherXMLParser::GetInst().MemSoundData) {
+        sounds.PlaySoundEffect(row.SoundCode);
+        EXPECT_EQ(playing(), 1) << row.SoundCode;
+        sounds.Release();
+        EXPECT_EQ(playing(), 0);
+    }
+}
+
+TEST_F(Sounds, EightAtOnceBesideTheMusic) {
+    sounds.PlaySoundBgm("Main", 0.7f);
+    for (int i = 0; i < 10; ++i) EXPECT_TRUE(sounds.PlaySoundEffect(6007));
+    EXPECT_EQ(playing(), 9);
+    sounds.BGMOption(false);
+    EXPECT_EQ(playing(), 8);
+    sounds.Release();
+    sounds.PlaySoundBgm("F_Lobby", 0.7f);
+    EXPECT_EQ(playing(), 0);
+    sounds.BGMOption(true);
+    EXPECT_EQ(playing(), 1);
+    sounds.Release();
+    EXPECT_EQ(playing(), 1) << "music goes on through a scene change";
+}
+
+TEST_F(Sounds, AButtonIsHeardOnce) {
+    World::step(1);
+    EXPECT_TRUE(sounds.PlaySoundUI(6022));
+    sounds.click();  // its handler has played already
+    EXPECT_TRUE(sounds.PlaySoundUI(6015));
+    EXPECT_FALSE(sounds.PlaySoundUI(6015));
+    EXPECT_EQ(playing(), 2);
+    World::step(0.11f);
+    sounds.EffectOption(false);
+    EXPECT_FALSE(sounds.PlaySoundUI(6015));
+    sounds.EffectOption(true);
+    EXPECT_FALSE(sounds.PlaySoundUI(6015)) << "also counts while sounds are off";
+    World::step(5);
+    sounds.click();
+    EXPECT_EQ(playing(), 1);
+    EXPECT_EQ(warnings.size(), 0u);
+    EXPECT_TRUE(sounds.PlaySoundUI(1));
+    EXPECT_EQ(warnings.size(), 1u);
+}
+
+TEST_F(Sounds, LooseFilesAreReadOnceWhenTheyAreGood) {
+    auto& pictures = CLoadAssetTexture::GetInst();
+    const auto clear = pictures.Load("banner");
+    EXPECT_EQ(clear->pixels, std::vector<std::uint32_t>{0});
+    EXPECT_EQ(warnings.size(), 0u);
+    Assets::write("Textures/banner.png", "no picture");
+    EXPECT_EQ(pictures.Load("banner"), clear);
+    EXPECT_EQ(warnings.size(), 1u);
+
+    Assets::write("Textures/banner.png", "P6 2 1 255 abcdef");
+    const auto banner = pictures.Load("banner");
+    EXPECT_EQ(banner->width, 2);
+    std::filesystem::remove(save / "Textures/banner.png");
+    EXPECT_EQ(pictures.Load("banner"), banner);
+    pictures.DestoryTex("banner");
+    EXPECT_EQ(pictures.Load("banner"), clear);
+
+    const std::string two = "\1\1\2\2\3\3\4\4";  // left, right, left, right
+    Assets::write(
+        "Sound/two.wav",
+        std::string("RIFF\x2c\0\0\0WAVEfmt \x10\0\0\0\1\0\2\0\x44\xac\0\0\x10\xb1\2\0\4\0\x10\0data\x8\0\0\0", 44) +
+            two);
+    const auto sound = CLoadSoundFile::GetInst().Load("two", "Sound");
+    ASSERT_TRUE(sound);
+    EXPECT_EQ(sound->samples, (std::vector<std::int16_t>{0x0101, 0x0303}));
+    EXPECT_EQ(sound->rate, 44100);
+    EXPECT_FALSE(CLoadSoundFile::GetInst().Load("none", "Sound"));
+}
