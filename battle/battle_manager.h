@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <map>
 #include <string>
 
@@ -12,6 +13,15 @@ public:
     Ref<Object> MemMapObj;
     Colour MemAmbientLight;
     float MemTimeScale = 1;
+    bool MemVibration = true;
+
+    // How a soldier has grown by the battle, for the result screen.
+    struct ClearExpSoldier {
+        std::string name;
+        std::int32_t maxLevel = 0, icon = 0;
+        std::uint32_t oldExp = 0, newExp = 0, rank = 0;
+    };
+    ClearExpSoldier MemClearExpSoldier[5];
 };
 
 class CCharMngr : public CSingleton<CCharMngr> {

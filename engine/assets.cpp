@@ -141,6 +141,8 @@ bool Assets::write(const std::string& path, std::string_view bytes) {
     if (inside(path)) {
         std::filesystem::create_directories(file.parent_path(), fault);
         std::ofstream out(beside, std::ios::binary);
+        using std::filesystem::perms;
+        std::filesystem::permissions(beside, perms::owner_read | perms::owner_write, fault);
         out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
         out.close();
         if (out) std::filesystem::rename(beside, file, fault);

@@ -69,9 +69,10 @@ void folders(std::filesystem::path content, std::filesystem::path save);
 const std::filesystem::path& content();
 const std::filesystem::path& save();
 
-std::optional<std::string> read(const std::string& path);     // "UI/cguipopup.assetbundle"
-bool write(const std::string& path, std::string_view bytes);  // into the save folder: whole, or not at all
-Bundle* builtin();                                            // what came with the program; null when it is missing
+std::optional<std::string> read(const std::string& path);  // "UI/cguipopup.assetbundle"
+// Into the save folder: whole, or not at all. Only the player can read it.
+bool write(const std::string& path, std::string_view bytes);
+Bundle* builtin();  // what came with the program; null when it is missing
 template <class T>
 T* builtin(const std::string& path) {  // "scenes/lobby"
     auto* bundle = builtin();

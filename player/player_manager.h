@@ -1,66 +1,71 @@
 #pragma once
 #include "engine/singleton.h"
-#include "protocol/records.h"
+#include "player/content_open_manager.h"
+#include "player/player_data.h"
 
-struct CPlayerData {
-    int Level = 1, VipLevel = 0;
-    std::int64_t Tutorial = 0;  // a bit for each lesson that is over
-    std::string Nick, QarvoID;
-    bool FaceBookEmail = false;
-    SVevuveTower TowerInfo;
-    int VevuveTower_AtkCount = 0;
+struct CDestinyTowerData {
+    std::int32_t floor = 0;
+    std::int64_t pk = 0;
 };
 
-// The player's own state.
+// The player's own state, as the server tells it: all at the login, then what changes.
 class CPlayerManager : public CSingleton<CPlayerManager> {
 public:
     CPlayerData MemPlayerData;
-    C2G_USER_DATA_ACK given;  // as the server told it
 
-    bool MemAskUserData = false;        // asked for
-    bool MemSetEndUserData = false;     // all of it is there
-    bool MemSetAttendanceData = false;  // and so is today's attendance
-    int MemAttendance = 0, MemAttendanceCnt = 0;
-    int ReturnUserRewardNum = -1, NewUserRewardNum = -1;
-    DateTime ReturnUserRewardTime, NewUserRewardTime;
-
+    // `all`: the player has no more soldiers and items than this tells. Else a list that is empty changes nothing.
+    void SetPlayerData(const C2G_USER_DATA_ACK& data, bool all);
+    bool MemAskUserData = false;     // asked for, and not complete
+    bool MemSetEndUserData = false;  // all of it is there
     void SetConnectData() { MemAskUserData = false, MemSetEndUserData = true; }
 
-    // `all`: the player has no more than this tells. Else it is only what changed while the link was lost.
-    void SetPlayerData(C2G_USER_DATA_ACK data, bool all) {
-        const auto& user = data.UserData;
-        MemPlayerData.Level = user.level;
-        MemPlayerData.VipLevel = user.vip_level;
-        MemPlayerData.Tutorial = user.sidetutorial;
-        MemPlayerData.Nick = user.nickname.value_or("");
-        if (!all) {
-            auto keep = [](auto& list, auto& old) {
-                if (list.empty()) list = std::move(old);
-            };
-            keep(data.SoldierDataList, given.SoldierDataList);
-            keep(data.ItemDataList, given.ItemDataList);
-            keep(data.MaterialItemDataList, given.MaterialItemDataList);
-        }
-        given = std::move(data);
-        MemSetEndUserData = true;
-    }
-    void SetAttendanceData(const C2G_ATTENDANCE_CHECK_ACK& ack) {
-        if (ack.AttendanceData.chacknum > 0) {
-            MemAttendance = ack.AttendanceData.chacknum;
-            MemAttendanceCnt = ack.AttendanceData.straight;
-        }
-        MemSetAttendanceData = true;
-    }
-    void ReturnNewStateReset() {
-        ReturnUserRewardNum = NewUserRewardNum = -1;
-        ReturnUserRewardTime = NewUserRewardTime = {};
-    }
-    bool SkillBookEquipEffectStart = false;
-};
+    // Currencies. The bar of the lobby and the town follows.
+    void PlayerKey(std::int32_t value);
+    void PlayerGold(std::int32_t value);
+    void PlayerBuyCash(std::int32_t value);
+    void PlayerFreeCash(std::int32_t value);
+    void PlayerHonor(std::int32_t value);
+    void PlayerGallon(std::int32_t value);
+    void PlayerAurelLight(std::int32_t value);
+    void DG_Ticket(std::int32_t value);
 
-// Which features the server has switched on: a bit each. All are until it says otherwise.
-class CContentOpenManager : public CSingleton<CContentOpenManager> {
-public:
-    std::int64_t MemContentOpenList = -1, MemEventOpenList = 0;
-    bool CheckContentOpen(int content) const { return MemContentOpenList >> (content - 1) & 1; }
+    void SetKeyData(const SKeyData& keys);
+    void ShopFreeDataSet(const SShopTimeBuy& offers);
+    std::int64_t MemNextKeyTime = 0;  // ticks
+
+    // The destiny tower
+    static int GetFloor(std::int64_t id) { return static_cast<std::int32_t>(id) % 100; }
+    int GetLastDestinyTowerFloor() const;     // the highest that is cleared
+    int GetCenterFloor(int lastfloor) const;  // that the list of floors shows first
+    std::optional<CDestinyTowerData> GetDestinyTowerInfo(int floor) const;
+    bool CheckTowerDungeonID(std::uint32_t id) const;
+    void AddDestinyTower(const SDestinyTower& floor) { MemPlayerData.MemDestinyTowerList.push_back(floor); }
+    void SetDestinyTowerAck(const C2G_DESTINYTOWER_CLEAR_ACK& ack);
+
+    // Attendance
+    void SetAttendanceData(const C2G_ATTENDANCE_CHECK_ACK& ack);
+    bool MemSetAttendanceData = false;               // the server has told it
+    std::int32_t Attendance = 0, AttendanceCnt = 0;  // today's number; days in a row
+    bool CheckAttendance();                          // the player's first look today
+    bool MemOpenAttendce = true;                     // the lobby may still show it in this run
+    bool MemAttendceEffect = false;                  // its window plays the stamp
+
+    // Rewards for players who come back, and for newcomers. -1: none
+    std::int32_t ReturnUserRewardNum = -1, NewUserRewardNum = -1;
+    DateTime ReturnUserRewardTime, NewUserRewardTime;  // when the last was taken
+    bool CheckReturnUserNew();                         // today's is there to take
+    bool CheckNewUserNew();
+    bool CheckNewReturnUserTime(DateTime taken);
+    void ReturnNewStateReset();
+
+    // What the lobby and its windows remember
+    std::int32_t BackUpLevel = 0;  // the level at the login
+    std::int32_t MemVP = 0;        // points of the outside item market
+    bool UIHideState = false;      // the lobby's buttons are hidden
+    bool SkillBookEquipEffectStart = false;
+    bool ItemUpgradeStart() const { return m_ItemUpgradeStart; }
+    void ItemUpgradeStart(bool runs);  // an effect that nothing may interrupt, not even the back key
+
+private:
+    bool m_ItemUpgradeStart = false;
 };

@@ -1,7 +1,6 @@
 #pragma once
 
-// The account that logged in last on this device, as ServerManager holds it. Its id is all that a login needs, so only
-// the owner of the device can read the file.
+// The account that logged in last on this device, as ServerManager holds it.
 namespace AccountFile {
 enum class Form { login, loggedOut };  // a logout doesn't tell how the account logged in
 bool load();                           // false: there is none, and nothing has changed

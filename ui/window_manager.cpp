@@ -11,7 +11,7 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/lobby_manager.h"
 #include "features/social/chat_manager.h"
-#include "player/player_manager.h"
+#include "player/content_open_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/popup_manager.h"
 

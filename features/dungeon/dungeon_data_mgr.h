@@ -2,8 +2,10 @@
 #include <map>
 #include <string>
 
+#include "engine/log.h"
 #include "engine/object.h"
 #include "engine/singleton.h"
+#include "player/player_data.h"
 
 namespace Common {
 // What the lobby opens by itself when the player comes back to it.
@@ -40,6 +42,14 @@ enum class eReturnLobby {
     GoGuild,
     GoRaid
 };
+
+// What a run has brought.
+struct sBattleReward {
+    int MemRewardType = 0, MemRewardCode = 0;
+    int MemRewardGold = 0, MemRewardHonor = 0, MemRewardCash = 0;
+    int MemLastLevel = 0;  // the player's, after it
+    float MemLastExp = 0;
+};
 }
 
 // The dungeon that the player is in, or is about to enter.
@@ -49,4 +59,12 @@ public:
     std::uint32_t SelectDungeon = 0;
     int FormationSlot = 0;
     std::map<std::string, Object*> MemPartMapAsset;  // templates of the stage maps
+
+    int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // of trying the hell dungeons again today
+    Common::sBattleReward MemRewardData;
+    void SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp);
+
+    // A cleared stage, as the game counts it: the first two are known under their later numbers.
+    static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& told);
+    void ClearDungeonSetting() { notBuiltYet("the way through the story"); }
 };

@@ -13,4 +13,13 @@ class CTopBarManager : public CSingleton<CTopBarManager> {
 public:
     void SetTopBar(Object* /*window*/) {}
     void SetClear() {}
+
+    // What it shows has changed.
+    void KeyUpdate() {}
+    void GoldUpdate() {}
+    void CashUpdate() {}
+    void HonorUpdate() {}
+    void GallonUpdate() {}
+    void AurelMoneyUpdate() {}
+    void WeekTicketUpdate() {}
 };

@@ -6,4 +6,7 @@ class CEventManager : public CSingleton<CEventManager> {
 public:
     std::vector<SInGameEvent> running;
     void SettingServerData(const C2G_PROCESS_EVENT_ACK& ack) { running = ack.Process_Event; }
+
+    STR_KeyReward keyReward;  // how far the player is with the keys that time brings
+    void SetServerDataSelect(const STR_KeyReward& told) { keyReward = told; }
 };

@@ -1,21 +1,21 @@
 #pragma once
+#include <map>
+
 #include "engine/singleton.h"
+
+enum class eQuestState { None, Progress, Complete, Reward };
 
 class QuestManager : public CSingleton<QuestManager> {
 public:
+    struct Quest {
+        int progress = 0;
+        eQuestState state{};
+    };
+    std::map<std::uint32_t, Quest> accepted;
+    void ClearAllQuest() { accepted.clear(), m_CanSendQuestClear = true; }
+    void AddQuest(std::uint32_t id, int progress, eQuestState state) { accepted.try_emplace(id, progress, state); }
+
     bool m_QuestRewardPopupOpen = false;
     bool m_CanSendQuestClear = true;  // no report of a finished quest is under way
     void PopupCancle() { m_QuestRewardPopupOpen = false; }
-};
-
-// The daily and weekly goals for stars.
-class CStarDataManager : public CSingleton<CStarDataManager> {
-public:
-    void Update() {}
-};
-
-// Counts how long the player has been in the game today.
-class CAsscessTimeManager : public CSingleton<CAsscessTimeManager> {
-public:
-    void Update() {}
 };

@@ -10,4 +10,5 @@ public:
     std::int8_t MemCheckWeek = 0;      // which of the two kinds of week it is
     std::int64_t DefensePlayerPK = 0;  // whose town is attacked
     bool SerchUserDataChack = false;   // an opponent is being looked for
+    bool ChackRecord = false;          // there are new reports of battles
 };

@@ -5,7 +5,8 @@
 
 class CChatManager : public CSingleton<CChatManager> {
 public:
-    void Chack() {}  // shows the next notice
+    bool MemDisplaySetting = true;  // the player wants to see notices
+    void Chack() {}                 // shows the next notice
     void CloseDisplay() {}
     void InputChatMessage() { notBuiltYet("chat"); }
     void InputChannel() { notBuiltYet("chat channels"); }

@@ -1,0 +1,53 @@
+#pragma once
+#include <map>
+#include <ranges>
+#include <utility>
+#include <vector>
+
+// A map that is walked in the order in which its keys came. A new key takes the place that the last removed one left.
+template <class K, class V>
+class OrderedMap {
+public:
+    auto begin() const { return std::views::values(places_).begin(); }
+    auto end() const { return std::views::values(places_).end(); }
+    std::size_t size() const { return index_.size(); }
+    bool empty() const { return index_.empty(); }
+    bool contains(const K& key) const { return index_.contains(key); }
+
+    // The value of a key, or an empty one.
+    V get(const K& key) const {
+        const auto found = index_.find(key);
+        return found == index_.end() ? V() : places_.at(found->second).second;
+    }
+    V& operator[](const K& key) { return places_.at(place(key)).second; }
+
+    // False when the key is there: the first value stays.
+    bool add(const K& key, V value) {
+        if (contains(key)) return false;
+        (*this)[key] = std::move(value);
+        return true;
+    }
+    bool erase(const K& key) {
+        const auto found = index_.find(key);
+        if (found == index_.end()) return false;
+        places_.erase(found->second);
+        free_.push_back(found->second);
+        index_.erase(found);
+        return true;
+    }
+    void clear() { *this = {}; }
+
+private:
+    std::size_t place(const K& key) {
+        const auto [found, added] = index_.try_emplace(key, free_.empty() ? places_.size() : free_.back());
+        if (added) {
+            if (!free_.empty()) free_.pop_back();
+            places_.emplace(found->second, std::pair<K, V>(key, V()));
+        }
+        return found->second;
+    }
+
+    std::map<std::size_t, std::pair<K, V>> places_;
+    std::map<K, std::size_t> index_;
+    std::vector<std::size_t> free_;
+};

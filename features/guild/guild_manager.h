@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/singleton.h"
+#include "protocol/records.h"
+
+class CGuildManager : public CSingleton<CGuildManager> {
+public:
+    SGuild guild;  // without a key: none
+    std::vector<SGuildMember> members;
+    void GuildDataSetting(const SGuild& told, const std::vector<SGuildMember>& list) { guild = told, members = list; }
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "app/time_manager.h"
+#include "protocol/records.h"
+
+namespace Common {
+enum class eStarType { Dungeon = 1, Arena, Warfare, Collection };
+}
+
+// A goal for a star. State 2: its reward was taken.
+struct CServerStarData {
+    std::int32_t MemType = 0, MemCode = 0, MemState = 0;
+};
+
+// The daily and weekly goals for stars.
+class CStarDataManager : public CSingleton<CStarDataManager> {
+public:
+    SStar stars;
+    std::map<std::int32_t, CServerStarData> goals;  // by code
+    DateTime resetTime;
+    void ServerDataSetting(const SStar& count, const std::vector<SStarCondition>& list, DateTime reset) {
+        stars = count;
+        goals.clear();
+        for (auto& goal : list) goals[goal.code] = {goal.type, goal.code, goal.state};
+        resetTime = reset;
+    }
+    void Update() {}
+};

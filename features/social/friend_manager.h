@@ -1,0 +1,20 @@
+#pragma once
+#include "player/item.h"
+#include "player/soldier_data_base.h"
+#include "protocol/records.h"
+
+class CFriendManager : public CSingleton<CFriendManager> {
+public:
+    std::vector<SAcceptFriend> friends;
+    std::vector<SRecommendFriend> recommended;
+    std::vector<SRequestFriend> requests;
+    void MyFriendListServerDataSetting(const std::vector<SAcceptFriend>& list) { friends = list; }
+    void ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list) { recommended = list; }
+    void RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list) { requests = list; }
+    int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // how many are new
+    int FriendDeleteCount = 0;                    // today
+
+    // The player who is looked at
+    std::map<std::int64_t, SoldierPtr> MemFriendSoldier;
+    std::map<std::int64_t, WornItems> MemFriendItem;  // by soldier
+};

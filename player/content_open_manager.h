@@ -1,0 +1,89 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/singleton.h"
+
+// Which contents and timed events the server has switched on. Nothing is until it says so.
+class CContentOpenManager : public CSingleton<CContentOpenManager> {
+public:
+    enum eContentOpen {
+        Arousal = 1,
+        SkillBook,
+        Tower_Lv,
+        Tower,
+        Stronghold,
+        Panther,
+        Ancient,
+        Arena,
+        Dungeon,
+        HellDun,
+        Raid,
+        Guild,
+        ShopTap1,
+        ShopTap2,
+        ShopTap3,
+        ShopTap4,
+        ShopTap5,
+        Primium,
+        Reward_Connect,
+        Reward_Key,
+        Post,
+        Friend,
+        Chatting,
+        Achievements,
+        Library,
+        Quest,
+        LimitedPack,
+        StarterPack,
+        LevelUpPack,
+        BuyCaratPack,
+        Tutorial,
+        IOS_UPDATE,
+        DUNGEON_VERYHARD,
+        EVASION,
+        GuildBattle,
+        SoldierBoard,
+        GuildUpgrade,
+        IOS_HELL_HP,
+        IOS_HELL_DEF,
+        BATTLE_KEY,
+        New_World,
+        New_World_Collection,
+        Knight_Colltion,
+        HELL_AUTO,
+        SoldierInvenSlot,
+        ItemInvenSlot,
+        InstallAttribution,
+        Language_vn,
+        SelTower,
+        SelTowerItem,
+        NewQZOpen1,
+        NewQZOpen2,
+        NewQZOpen3
+    };
+    enum eEventOpen {
+        Evt_AurelPiece = 1,
+        Evt_Roulette,
+        Evt_LvAchieve,
+        Evt_FirstBuy,
+        Evt_CumulativeCharge,
+        Evt_EventDun,
+        Evt_ExpPackage,
+        Evt_GrowPackage,
+        Evt_NewUserPackage,
+        Evt_SaleKey,
+        Evt_SaleGold,
+        Evt_SaleGacha,
+        Attendance_ReturnUser,
+        Attendance_NewUser,
+        Special_Shop
+    };
+
+    // A bit each: the first stands for number 1.
+    std::int64_t MemContentOpenList = 0, MemEventOpenList = 0;
+    bool CheckContentOpen(int idx) const { return isOn(MemContentOpenList, idx); }
+    bool CheckEventOpen(int idx) const { return isOn(MemEventOpenList, idx); }
+
+private:
+    static bool isOn(std::int64_t list, int idx) { return list >> ((idx - 1) & 63) & 1; }
+};

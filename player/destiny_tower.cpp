@@ -1,0 +1,111 @@
+#include "app/frame_manager.h"
+#include "app/scene_loading_manager.h"
+#include "battle/battle_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+
+int CPlayerManager::GetLastDestinyTowerFloor() const {
+    int highest = 0;
+    for (auto& cleared : MemPlayerData.MemDestinyTowerList) highest = std::max(highest, GetFloor(cleared.mapid));
+    return highest;
+}
+
+int CPlayerManager::GetCenterFloor(int lastfloor) const {
+    const int highest = GetLastDestinyTowerFloor();
+    return highest < lastfloor ? highest + 1 : highest == lastfloor ? highest : 0;
+}
+
+std::optional<CDestinyTowerData> CPlayerManager::GetDestinyTowerInfo(int floor) const {
+    std::optional<CDestinyTowerData> found;
+    for (auto& cleared : MemPlayerData.MemDestinyTowerList)
+        if (GetFloor(cleared.mapid) == floor) found = {floor, cleared.tower_pk};
+    return found;
+}
+
+bool CPlayerManager::CheckTowerDungeonID(std::uint32_t id) const {
+    return std::ranges::any_of(MemPlayerData.MemDestinyTowerList, [&](auto& cleared) { return cleared.mapid == id; });
+}
+
+namespace {
+// The reward goes to the player, and to the result screen.
+void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
+    auto& manager = CPlayerManager::GetInst();
+    auto& player = manager.MemPlayerData;
+    auto& items = CItemInventoryDataMgr::GetInst();
+    const auto report = [&](std::uint32_t code, int value) {
+        DungeonDataMgr::GetInst().SetRewardSoldierCode(code, ack.Type, value, ack.UserLevel,
+                                                       static_cast<float>(ack.UserExp));
+    };
+    switch (ack.Type) {
+        case 1:
+        case 11:
+            if (ack.SoldierData.soldier_pk < 1) break;
+            CSoldierDataManager::GetInst().InputData(ack.SoldierData.soldier_pk, ack.SoldierData.soldier_code, false, 1,
+                                                     true, 0);
+            report(ack.SoldierData.soldier_code, 0);
+            break;
+        case 2:
+        case 13:
+            if (ack.ItemData.item_pk < 1) break;
+            items.AddNewItem(ack.ItemData, true);
+            report(ack.ItemData.item_code, 0);
+            break;
+        case 3: {
+            if (ack.MaterialItem.item_pk < 1) break;
+            const int before = items.GetStoneItemCount(ack.MaterialItem.item_code);
+            items.AddNewStoneItem(ack.MaterialItem);
+            report(ack.MaterialItem.item_code, ack.MaterialItem.itemcount - before);
+            break;
+        }
+        case 4:
+            report(0, ack.Value - player.Gold);
+            manager.PlayerGold(ack.Value);
+            break;
+        case 5:
+            report(0, ack.Value - player.Honor);
+            manager.PlayerHonor(ack.Value);
+            break;
+        case 6:
+            report(0, ack.Value - player.FreeCash);
+            manager.PlayerFreeCash(ack.Value);
+            break;
+        default: break;
+    }
+}
+
+// The soldiers that fought have grown.
+void grow(const std::vector<SSoldierData>& fighters) {
+    auto& results = CBattleManager::GetInst().MemClearExpSoldier;
+    int place = 0;
+    for (auto& now : fighters) {
+        const auto soldier = CSoldierDataManager::GetInst().FindSoldierPKData(now.soldier_pk);
+        if (!soldier) continue;
+        const auto& row = *soldier->MemMercenaryBase;
+        if (place < std::ssize(results))
+            results[place++] = {.name = std::string(row.MemName.now()),
+                                .maxLevel = CSoldierDataManager::basemaxlevel + 2 * soldier->MemTranscend,
+                                .icon = row.MemTexture,
+                                .oldExp = soldier->MemExp2,
+                                .newExp = static_cast<std::uint32_t>(now.exp),
+                                .rank = row.MemRank};
+        soldier->MemLevel2 = now.level;
+        soldier->MemExp2 = now.exp;
+        soldier->MemLevel = now.enchant;
+        soldier->MemExp = now.enchantexp;
+        soldier->MemTranscend = now.transcend;
+    }
+}
+}
+
+void CPlayerManager::SetDestinyTowerAck(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
+    if (ack.DastinyTowerData.mapid >= 1) AddDestinyTower(ack.DastinyTowerData);
+    takeReward(ack);
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+    if (CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Battle)
+        notBuiltYet("the result of a battle in the tower");
+    grow(ack.EnterSoldierList);
+    MemPlayerData.Level = ack.UserLevel;
+    MemPlayerData.Exp = ack.UserExp;
+}

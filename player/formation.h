@@ -1,0 +1,35 @@
+#pragma once
+#include <array>
+#include <cstdint>
+
+// Who stands where on the 3 × 3 field: soldier keys, row by row. 0 is an empty place, Define::FRIEND the soldier that a
+// friend lends.
+using Formation = std::array<std::int64_t, 9>;
+
+namespace Common {
+// Each way of fighting has a formation of its own.
+enum class eFormationSlot {
+    Dungeon,
+    infiniteTower,
+    ArenaAtt,
+    TownDef1Wave,
+    TownDef2Wave,
+    TownAtt,
+    WeekDun1_1,
+    WeekDun1_2,
+    WeekDun1_3,
+    WeekDun1_4,
+    WeekDun2_1,
+    WeekDun2_2,
+    WeekDun2_3,
+    WeekDun2_4,
+    HellDun,
+    RaidDun,
+    GuildBattleDef,
+    GuildBattleAtt,
+    VevuveBattleAtt,
+    FormationMAX
+};
+// The board that a formation stands on. Each gives bonuses of its own, and has its own level.
+enum class eFormationTab { Attack, Defence, Average };
+}

@@ -1,0 +1,122 @@
+#include <fmt/format.h>
+
+#include "app/text_file.h"
+#include "engine/assets.h"
+#include "features/siege/town_unit_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+
+using Common::eFormationSlot;
+
+namespace {
+using enum Common::eFormationSlot;
+constexpr eFormationSlot siegeAttack{-1}, siegeDefence{-2};  // the weapons of the siege formation
+
+// The sections of the two files, and of the file that older versions wrote.
+constexpr eFormationSlot sections[] = {Dungeon,      infiniteTower,  ArenaAtt,       TownAtt,        WeekDun1_1,
+                                       WeekDun1_2,   WeekDun1_3,     WeekDun1_4,     WeekDun2_1,     WeekDun2_2,
+                                       WeekDun2_3,   WeekDun2_4,     HellDun,        RaidDun,        siegeAttack,
+                                       siegeDefence, GuildBattleAtt, GuildBattleDef, VevuveBattleAtt};
+constexpr eFormationSlot oldSections[] = {Dungeon,    infiniteTower,  ArenaAtt,       TownAtt,        WeekDun1_1,
+                                          WeekDun1_2, WeekDun1_3,     WeekDun1_4,     WeekDun2_1,     WeekDun2_2,
+                                          WeekDun2_3, WeekDun2_4,     siegeAttack,    siegeDefence,   HellDun,
+                                          RaidDun,    GuildBattleAtt, GuildBattleDef, VevuveBattleAtt};
+
+template <class Visit>
+void visit(CSoldierDataManager& soldiers, eFormationSlot section, Visit with) {
+    auto& town = CTownUnitManager::GetInst();
+    if (section == siegeAttack) return with(town.GetAttUnitSlot);
+    if (section == siegeDefence) return with(town.GetDefUnitSlot);
+    with(soldiers.GetFormation(section));
+}
+
+std::string fileOf(const std::string& kind) {
+    auto name = kind + CPlayerManager::GetInst().MemPlayerData.Nick;
+    std::ranges::replace_if(
+        name, [](char c) { return c == '/' || c == '\\'; }, '_');
+    return name;
+}
+std::string keysFile() { return fileOf("FormationD") + ".dat"; }
+std::string oldFile() { return fileOf("FormationD") + ".txt"; }
+std::string tabsFile() { return fileOf("FormationSlot") + ".txt"; }
+
+// What is no number counts as 0, and is told.
+template <class Number>
+Number numberOf(std::string_view text, bool& damaged) {
+    const auto number = TextFile::number<Number>(text);
+    if (!number) damaged = true;
+    return number.value_or(0);
+}
+}
+
+bool CSoldierDataManager::HaveFormationFile() const {
+    return TextFile::exists(keysFile()) || TextFile::exists(oldFile());
+}
+
+void CSoldierDataManager::LoadFormationData() {
+    const auto arena = GetFormation(ArenaAtt);  // as the server told it
+    ClearFormations();
+    bool damaged = false;
+    if (const auto lines = TextFile::read(keysFile())) {
+        CTownUnitManager::GetInst().GetDefUnitSlot = {};
+        for (std::size_t line = 0; line < std::min(lines->size(), std::size(sections)); ++line)
+            visit(*this, sections[line], [&](auto& numbers) {
+                std::size_t place = 0;
+                for (const auto part : std::views::split((*lines)[line], ','))
+                    if (place < numbers.size())
+                        numbers[place++] = numberOf<std::remove_reference_t<decltype(numbers[0])>>(
+                            std::string_view(part.begin(), part.end()), damaged);
+            });
+        GetFormation(ArenaAtt) = arena;
+        if (damaged) {
+            TextFile::setAside(keysFile());
+            SaveFormationKeys();
+        }
+    } else if (const auto old = TextFile::read(oldFile())) {
+        auto line = old->begin();
+        for (auto section : oldSections)
+            visit(*this, section, [&](auto& numbers) {
+                if (line != old->end()) numbers = {};
+                for (auto& number : numbers)
+                    if (line != old->end())
+                        number = numberOf<std::remove_reference_t<decltype(number)>>(*line++, damaged);
+            });
+        if (damaged) TextFile::setAside(oldFile());
+        std::error_code fault;
+        if (SaveFormationKeys()) std::filesystem::remove(Assets::save() / oldFile(), fault);
+    }
+    LoadFormationTabs();
+}
+
+void CSoldierDataManager::LoadFormationTabs() {
+    const auto arena = GetFormationTap(ArenaAtt);  // as the server told it
+    MemFormationTab = {};
+    SetFormationTap(ArenaAtt, arena);
+    const auto lines = TextFile::read(tabsFile());
+    if (!lines) return;
+    bool damaged = false;
+    auto line = lines->begin();
+    for (auto section : sections) {
+        if (section == siegeAttack || section == siegeDefence) continue;
+        if (line == lines->end()) break;
+        const int tab = numberOf<int>(*line++, damaged);
+        if (tab >= 0 && tab < 3) SetFormationTap(section, static_cast<eFormationTab>(tab));
+    }
+    if (damaged) TextFile::setAside(tabsFile());
+}
+
+bool CSoldierDataManager::SaveFormationKeys() {
+    std::string text;
+    for (auto section : sections)
+        visit(*this, section, [&](auto& numbers) { text += fmt::format("{}\n", fmt::join(numbers, ",")); });
+    return TextFile::write(keysFile(), text);
+}
+
+bool CSoldierDataManager::SaveFormationData() {
+    std::string tabs;
+    for (auto section : sections)
+        if (section != siegeAttack && section != siegeDefence)
+            tabs += fmt::format("{}\n", static_cast<int>(GetFormationTap(section)));
+    const bool saved = SaveFormationKeys();
+    return TextFile::write(tabsFile(), tabs) && saved;
+}

@@ -1,0 +1,121 @@
+#include "app/define.h"
+#include "engine/log.h"
+#include "engine/prefs.h"
+#include "features/siege/town_unit_manager.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/window_manager.h"
+
+using enum Common::eFormationSlot;
+
+// The three soldiers of the start stand in the middle column. They are kept at once, since the files of this player are
+// read next.
+void CSoldierDataManager::FirstSettingDungeonFormation() {
+    const auto key = "SetFirstFormation_" + ServerManager::GetInst().GetAccountID();
+    if (Prefs::has(key)) return;
+    const bool kept = HaveFormationFile();
+    if (!kept) ClearFormations();
+
+    Dungeon_SoldierFormation_Init();
+    auto& formation = GetFormation(Dungeon);
+    for (auto& [pk, soldier] : MemSoldierData) {
+        const auto name = soldier->MemMercenaryBase->MemEName;
+        if (name == "cloud") formation[1] = pk;
+        if (name == "yubin") formation[4] = pk;
+        if (name == "flora") formation[7] = pk;
+    }
+    if (GetFormationCount2(Dungeon) == 0)  // others came instead
+        for (int place = 1; auto& [pk, soldier] : MemSoldierData)
+            if (place < 9 && FindAlreadyEquipFormation(soldier->MemMercenaryBase->MemName.now(), Dungeon) < 0)
+                formation[std::exchange(place, place + 3)] = pk;
+    if (kept || SaveFormationData()) Prefs::set(key, "true");
+}
+
+// What the files keep. The town's waves and the arena's formation come from the server.
+void CSoldierDataManager::ClearFormations() {
+    for (int slot = 0; slot < std::ssize(MemFormation_Normal); ++slot)
+        if (slot != static_cast<int>(ArenaAtt) && slot != static_cast<int>(TownDef1Wave) &&
+            slot != static_cast<int>(TownDef2Wave))
+            MemFormation_Normal[slot] = {};
+    Dungeon_SoldierFormation_Init();
+    CTownUnitManager::GetInst().GetAttUnitSlot = {};
+}
+
+void CSoldierDataManager::Dungeon_SoldierFormation_Init() { GetFormation(Dungeon) = {Define::FRIEND}; }
+void CSoldierDataManager::Tutorial_SoldierFormation_Two() { GetFormation(Dungeon) = {Define::FRIEND, 1, 0, 0, 2}; }
+void CSoldierDataManager::Tutorial_SoldierFormation_Three() {
+    GetFormation(Dungeon) = {Define::FRIEND, 1, 0, 0, 2, 0, 0, 3};
+}
+
+void CSoldierDataManager::FriendSummon_SoldierFormation_Init() {
+    int stay = 2;
+    for (auto& pk : GetFormation(Dungeon))
+        if (pk != 0 && stay-- <= 0) pk = 0;
+}
+
+void CSoldierDataManager::SaveTownDefFormationServer() {
+    auto& windows = INGUIWinMgr::GetInst();
+    if (!windows.isOpen("CGUIMatchFormationDefence")) windows.OpenWindow("CGUIMatchMain");
+}
+
+void CSoldierDataManager::FormationChange(std::int64_t pk, int position, eFormationSlot slot) {
+    auto& formation = GetFormation(slot);
+    if (const int before = GetFormationNum(pk, slot); before >= 0) formation[before] = 0;
+    if (position >= 0 && position < std::ssize(formation)) formation[position] = pk;
+}
+
+void CSoldierDataManager::HelpAdd() { FormationChange(Define::FRIEND, 0, Dungeon); }
+
+int CSoldierDataManager::GetFormationNum(std::int64_t pk, eFormationSlot slot) const {
+    const auto& formation = GetFormation(slot);
+    const auto place = std::ranges::find(formation, pk);
+    return place == formation.end() ? -1 : static_cast<int>(place - formation.begin());
+}
+
+int CSoldierDataManager::GetFormationCount(eFormationSlot slot) const {
+    return static_cast<int>(std::ranges::count_if(GetFormation(slot), [](auto pk) { return pk != 0; }));
+}
+
+int CSoldierDataManager::GetFormationCount2(eFormationSlot slot) const {
+    return static_cast<int>(
+        std::ranges::count_if(GetFormation(slot), [](auto pk) { return pk != 0 && pk != Define::FRIEND; }));
+}
+
+SoldierPtr CSoldierDataManager::FindFormationNum(eFormationSlot slot, int position) const {
+    return FindSoldierPKData(GetFormation(slot)[position]);
+}
+
+int CSoldierDataManager::FindAlreadyEquipFormation(std::string_view name, eFormationSlot slot) const {
+    for (int place = 0; place < std::ssize(GetFormation(slot)); ++place)
+        if (const auto soldier = FindFormationNum(slot, place);
+            soldier && soldier->MemMercenaryBase->MemName.now() == name)
+            return place;
+    return -1;
+}
+
+int CSoldierDataManager::GetNextFormationNum(eFormationSlot slot) const {
+    const auto& formation = GetFormation(slot);
+    int place = 1;
+    while (place < std::ssize(formation) && formation[place] != 0) ++place;
+    return place;
+}
+
+void CSoldierDataManager::CheckFormation(eFormationSlot slot) {
+    auto& formation = GetFormation(slot);
+    for (auto pk = formation.begin(); pk != formation.end(); ++pk)
+        if (*pk > 0) std::replace(pk + 1, formation.end(), *pk, std::int64_t(0));
+    const auto stands = [](auto pk) { return pk > 0; };
+    if (std::ranges::count_if(formation, stands) <= 5) return;
+    *std::find_if(formation.rbegin(), formation.rend(), stands) = 0;
+}
+
+void CSoldierDataManager::FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack) {
+    if (ack.BoardType < 0 || ack.BoardType >= std::ssize(MemSoldierFormationLevel))
+        return Log::error("the server raises the formation board {}", ack.BoardType);
+    MemSoldierFormationLevel[ack.BoardType] = ack.BoardLevel;
+    CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
+    notBuiltYet("the open formation after a board has risen");
+    notice(1843, 5470);
+}

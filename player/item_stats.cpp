@@ -1,0 +1,66 @@
+#include "data/tables.h"
+#include "features/social/friend_manager.h"
+#include "player/item_inventory_data_mgr.h"
+
+using Common::eItemStat;
+
+namespace {
+// What an enchant level adds to an option.
+std::int64_t growth(std::uint32_t group, std::uint32_t stat) {
+    const auto* option = COtherXMLParser::GetInst().GetItemOption(group, static_cast<eItemStat>(stat));
+    return option ? option->EnchatPlusValue : 0;
+}
+
+bool hasOptions(const CItem& item) { return item.BaseItem && !item.IsSkillBook(); }
+
+float sumOf(const CItem& item, eItemStat stat) {
+    float sum = 0;
+    for (auto [option, value] : {std::pair(item.OptionOne, item.OptionOneValue),
+                                 {item.OptionTwo, item.OptionTwoValue},
+                                 {item.OptionThree, item.OptionThreeValue}})
+        if (option == static_cast<std::uint32_t>(stat)) sum += static_cast<float>(value);
+    return sum;
+}
+
+CItemInventoryDataMgr::Stats sumsOf(const WornItems& worn) {
+    CItemInventoryDataMgr::Stats sums{};
+    const auto add = [&](std::uint32_t option, float value) {
+        if (option < sums.size()) sums[option] += value;
+    };
+    for (auto& item : worn)
+        if (item) {
+            add(item->OptionOne, CItemInventoryDataMgr::ItemUpGradetValue(*item, 1));
+            add(item->OptionTwo, static_cast<float>(item->OptionTwoValue));
+            add(item->OptionThree, static_cast<float>(item->OptionThreeValue));
+        }
+    return sums;
+}
+}
+
+float CItemInventoryDataMgr::ItemUpGradetValue(const CItem& item, int option) {
+    if (!hasOptions(item)) return 0;
+    const auto& row = *item.BaseItem;
+    if (option == 1) return NextItemUpGradetValue(item, item.Level);
+    if (option == 2)
+        return static_cast<float>(item.OptionTwoValue + growth(row.StatValue2, item.OptionTwo) * item.Level);
+    return static_cast<float>(item.OptionThreeValue);
+}
+
+float CItemInventoryDataMgr::NextItemUpGradetValue(const CItem& item, std::uint32_t level) {
+    if (!hasOptions(item)) return 0;
+    return static_cast<float>(item.OptionOneValue + growth(item.BaseItem->StatValue1, item.OptionOne) * level);
+}
+
+float CItemInventoryDataMgr::ItemStatValue_At(const CItem& item) { return sumOf(item, eItemStat::eAttack); }
+float CItemInventoryDataMgr::ItemStatValue_Df(const CItem& item) { return sumOf(item, eItemStat::eDefance); }
+float CItemInventoryDataMgr::ItemStatValue_Hp(const CItem& item) { return sumOf(item, eItemStat::eHeath); }
+
+CItemInventoryDataMgr::Stats CItemInventoryDataMgr::SoliderEquipItemStatValue(std::int64_t soliderpk) const {
+    return sumsOf(GetChrEquipItemData(soliderpk));
+}
+
+CItemInventoryDataMgr::Stats CItemInventoryDataMgr::FriendSoliderEquipItemStatValue(std::int64_t soliderpk) {
+    const auto& worn = CFriendManager::GetInst().MemFriendItem;
+    const auto found = worn.find(soliderpk);
+    return found == worn.end() ? Stats{} : sumsOf(found->second);
+}

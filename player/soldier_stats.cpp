@@ -1,0 +1,107 @@
+#include "data/tables.h"
+#include "features/social/friend_manager.h"
+#include "player/soldier_data_manager.h"
+
+namespace {
+// How one stat grows: from which value, by which columns of the growth tables, and which part of them each enchant
+// level and each level gives.
+struct Stat {
+    std::uint32_t MercenaryBase::*base;
+    float MercenaryBonusStatus::*rate, MercenaryBonusStatus::*adventurerRate;
+    float MercenaryBonusStatus2::*highRate, MercenaryBonusStatus2::*highAdventurerRate;  // above enchant level 30
+    float enchantPart, levelPart;
+};
+constexpr Stat attack{&MercenaryBase::MemAttack,
+                      &MercenaryBonusStatus::MemLevelAttack,
+                      &MercenaryBonusStatus::MemAdventurerLevelAttack,
+                      &MercenaryBonusStatus2::MemLevelAttack,
+                      &MercenaryBonusStatus2::MemAdventurerLevelAttack,
+                      0.5f,
+                      0.5f};
+constexpr Stat defence{&MercenaryBase::MemDefence,
+                       &MercenaryBonusStatus::MemLevelDefence,
+                       &MercenaryBonusStatus::MemAdventurerLevelDefence,
+                       &MercenaryBonusStatus2::MemLevelDefence,
+                       &MercenaryBonusStatus2::MemAdventurerLevelDefence,
+                       0.2f,
+                       0.2f};
+constexpr Stat hp{&MercenaryBase::MemHp,
+                  &MercenaryBonusStatus::MemLevelHp,
+                  &MercenaryBonusStatus::MemAdventurerLevelHp,
+                  &MercenaryBonusStatus2::MemLevelHp,
+                  &MercenaryBonusStatus2::MemAdventurerLevelHp,
+                  0.5f,
+                  0.4f};
+
+float rateOf(const Stat& stat, const MercenaryBase& soldier, std::uint32_t rank) {
+    const auto* row = COtherXMLParser::GetInst().GetMercenaryBonusStatus(rank, soldier.MemType);
+    if (!row) return 0;
+    return row->*(soldier.MemSoldierType == eMercenaryBattleType::eAdventurer ? stat.adventurerRate : stat.rate);
+}
+
+float highRateOf(const Stat& stat, const MercenaryBase& soldier, std::uint32_t rank) {
+    const auto* row = COtherXMLParser::GetInst().GetMercenaryBonusStatus2(rank, soldier.MemType);
+    if (!row) return 0;
+    return row->*(soldier.MemSoldierType == eMercenaryBattleType::eAdventurer ? stat.highAdventurerRate
+                                                                              : stat.highRate);
+}
+
+float ofPlayer(const Stat& stat, const MercenaryBase& soldier, int enchant, int level, std::uint32_t rank) {
+    const float rate = rateOf(stat, soldier, rank);
+    const auto base = static_cast<float>(soldier.*stat.base);
+    const float byLevel = rate * static_cast<float>(level - 1) * stat.levelPart;
+    if (enchant <= 30) return rate * static_cast<float>(enchant) * stat.enchantPart + base + byLevel;
+    return rate * 30 * stat.enchantPart + base +
+           highRateOf(stat, soldier, rank) * static_cast<float>(enchant - 29) * stat.enchantPart + byLevel;
+}
+
+float ofMonster(const Stat& stat, const MercenaryBase& soldier, int first, int level) {
+    const float rate = rateOf(stat, soldier, soldier.MemRank);
+    return rate * static_cast<float>(first) + static_cast<float>(soldier.*stat.base) +
+           rate * static_cast<float>(level - 1);
+}
+
+float ofSoldier(const Stat& stat, const SoldierPtr& soldier, int enchant, int level, std::uint32_t rank) {
+    return soldier ? ofPlayer(stat, *soldier->MemMercenaryBase, enchant, level, rank) : 0;
+}
+
+SoldierPtr friendly(std::int64_t pk) {
+    const auto& soldiers = CFriendManager::GetInst().MemFriendSoldier;
+    const auto found = soldiers.find(pk);
+    return found == soldiers.end() ? nullptr : found->second;
+}
+}
+
+using Soldiers = CSoldierDataManager;
+
+float Soldiers::GetSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const {
+    return ofSoldier(attack, FindSoldierPKData(serPK), lv, lv2, rank);
+}
+float Soldiers::GetSoldierDefence(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const {
+    return ofSoldier(defence, FindSoldierPKData(serPK), lv, lv2, rank);
+}
+float Soldiers::GetSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const {
+    return ofSoldier(hp, FindSoldierPKData(serPK), lv, lv2, rank);
+}
+
+float Soldiers::GetFriendSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
+    return ofSoldier(attack, friendly(serPK), lv, lv2, rank);
+}
+float Soldiers::GetFriendSoldierDefence(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
+    return ofSoldier(defence, friendly(serPK), lv, lv2, rank);
+}
+float Soldiers::GetFriendSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
+    return ofSoldier(hp, friendly(serPK), lv, lv2, rank);
+}
+
+// A monster's attack grows with its level twice, the other stats with each of its two levels.
+float Soldiers::GetSoldierAttack(const MercenaryBase& soldier, int lv, int lv2, bool Mons) {
+    return Mons ? ofMonster(attack, soldier, lv2, lv2)
+                : ofPlayer(attack, soldier, std::min(lv, 40), lv2, soldier.MemRank);
+}
+float Soldiers::GetSoldierDefence(const MercenaryBase& soldier, int lv, int lv2, bool Mons) {
+    return Mons ? ofMonster(defence, soldier, lv, lv2) : ofPlayer(defence, soldier, lv, lv2, soldier.MemRank);
+}
+float Soldiers::GetSoldierMaxHp(const MercenaryBase& soldier, int lv, int lv2, bool Mons) {
+    return Mons ? ofMonster(hp, soldier, lv, lv2) : ofPlayer(hp, soldier, lv, lv2, soldier.MemRank);
+}

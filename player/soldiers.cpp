@@ -1,0 +1,132 @@
+#include "data/tables.h"
+#include "engine/log.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+// The soldier's row, if it is one that a player can have.
+const MercenaryBase* recruit(std::int64_t code) {
+    const auto* row = COtherXMLParser::GetInst().GetMercenaryData(code);
+    if (!row) Log::warning("the server tells of a soldier that no table knows: {}", code);
+    const bool enemy = row && (row->MemSoldierType == eMercenaryBattleType::eEnemy ||
+                               row->MemSoldierType == eMercenaryBattleType::eWorldBoss);
+    return enemy ? nullptr : row;
+}
+
+template <class Test>
+std::vector<SoldierPtr> those(const OrderedMap<std::int64_t, SoldierPtr>& all, Test test) {
+    std::vector<SoldierPtr> found;
+    for (auto& [pk, soldier] : all)
+        if (test(*soldier)) found.push_back(soldier);
+    return found;
+}
+}
+
+void CSoldierDataManager::SelectServerSoldier(const std::vector<SSoldierData>& soldiers) {
+    for (auto& soldier : soldiers) InputData_First(soldier);
+}
+
+void CSoldierDataManager::InputData_First(const SSoldierData& soldier) {
+    if (recruit(soldier.soldier_code)) MemSoldierData.add(soldier.soldier_pk, ServerSoldierDataPasing(soldier, false));
+}
+
+void CSoldierDataManager::InputData(std::int64_t cardpk, std::uint32_t code, bool leader, std::uint32_t level,
+                                    bool isnew, std::int32_t enchant) {
+    const auto* row = recruit(code);
+    if (!row) return;
+    if (leader) MemLeaderServerID = cardpk;
+    auto soldier = std::make_shared<CSoldierDataBase>();
+    soldier->MemMercenaryBase = row;
+    soldier->MemServerId = cardpk;
+    soldier->MemLevel = enchant;
+    soldier->MemLevel2 = static_cast<std::int32_t>(level);
+    soldier->MemNew = isnew;
+    if (MemSoldierData.add(cardpk, soldier)) MemAnyoneNew = true;
+}
+
+SoldierPtr CSoldierDataManager::ServerSoldierDataPasing(const SSoldierData& told, bool isnew) {
+    auto soldier = std::make_shared<CSoldierDataBase>();
+    if (const auto* row = COtherXMLParser::GetInst().GetMercenaryData(told.soldier_code))
+        soldier->MemMercenaryBase = row;
+    soldier->MemServerId = told.soldier_pk;
+    soldier->MemLevel = told.enchant;
+    soldier->MemExp = told.enchantexp;
+    soldier->MemLevel2 = told.level;
+    soldier->MemExp2 = told.exp;
+    soldier->MemTranscend = told.transcend;
+    soldier->MemNew = isnew;
+    return soldier;
+}
+
+void CSoldierDataManager::ChangeTranscend(std::int64_t pk, std::int32_t value) {
+    if (const auto soldier = FindSoldierPKData(pk)) soldier->MemTranscend = value;
+}
+
+void CSoldierDataManager::ChangeLevel(std::int64_t pk, std::int32_t level) {
+    if (const auto soldier = FindSoldierPKData(pk)) soldier->MemLevel = level;
+}
+
+bool CSoldierDataManager::DeleteNewMark() {
+    if (!std::exchange(MemAnyoneNew, false)) return false;
+    for (auto& [pk, soldier] : MemSoldierData) soldier->MemNew = false;
+    return true;
+}
+
+void CSoldierDataManager::MainInvenChangeLeader(std::int64_t pk) {
+    ChangeLeader(pk);
+    if (INGUIWinMgr::GetInst().isOpen("CGUIInvenCharScrollUI")) notBuiltYet("the open list of soldiers");
+}
+
+std::vector<SoldierPtr> CSoldierDataManager::GetArousalMatSoldierList(std::uint32_t code, std::int64_t pk) const {
+    return those(MemSoldierData, [&](auto& soldier) {
+        return soldier.MemMercenaryBase->MemCode == code && soldier.MemServerId != pk && soldier.MemLevel >= 40;
+    });
+}
+
+std::vector<SoldierPtr> CSoldierDataManager::GetTypeSoldierList(eMercenaryType type) const {
+    return those(MemSoldierData, [&](auto& soldier) { return soldier.MemMercenaryBase->MemType == type; });
+}
+
+std::vector<SoldierPtr> CSoldierDataManager::GetRankSoldierList(std::uint32_t rank,
+                                                                const std::vector<SoldierPtr>& list) {
+    std::vector<SoldierPtr> found;
+    std::ranges::copy_if(list, std::back_inserter(found),
+                         [&](auto& soldier) { return soldier->MemMercenaryBase->MemRank == rank; });
+    return found;
+}
+
+bool CSoldierDataManager::CheckSameSoldier(std::uint32_t code, std::int64_t pk) const {
+    return std::ranges::any_of(MemSoldierData, [&](auto& owned) {
+        return owned.first != pk && owned.second->MemMercenaryBase->MemCode == code;
+    });
+}
+
+bool CSoldierDataManager::CheckTransSoldier(std::int64_t pk) const {
+    const auto soldier = FindSoldierPKData(pk);
+    return soldier && soldier->MemMercenaryBase->MemSoldierType == eMercenaryBattleType::eTranAlly;
+}
+
+bool CSoldierDataManager::CheckTransSoldierRank(std::uint32_t rank) const {
+    return std::ranges::any_of(MemSoldierData, [&](auto& owned) {
+        return CheckTransSoldier(owned.first) && owned.second->MemMercenaryBase->MemRank == (rank == 7 ? 6 : rank);
+    });
+}
+
+bool CSoldierDataManager::CheckSoldierEquipItem(std::int64_t pk) const {
+    return FindSoldierData(pk) &&
+           std::ranges::any_of(CItemInventoryDataMgr::GetInst().GetChrEquipItemData(pk),
+                               [](auto& item) { return item && item->BaseItem && item->BaseItem->Grade > 3; });
+}
+
+std::vector<std::int64_t> CSoldierDataManager::GetTransList(std::int64_t pk) const {
+    std::vector<std::int64_t> found;
+    if (const auto soldier = FindSoldierPKData(pk))
+        for (const auto& like = *soldier->MemMercenaryBase; auto& [other, candidate] : MemSoldierData) {
+            const auto& row = *candidate->MemMercenaryBase;
+            if (other != pk && row.MemEName == like.MemEName &&
+                (row.MemRank == like.MemRank || CheckTransSoldier(other)))
+                found.push_back(other);
+        }
+    return found;
+}

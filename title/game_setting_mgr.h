@@ -1,0 +1,32 @@
+#pragma once
+
+namespace Common {
+enum class eGameSettingType {
+    None,
+    eBgSound,
+    eEftSound,
+    eDisplay,  // notices of the chat
+    eFPS,
+    eShadow,
+    eEffect,
+    eCamera,
+    eVibration,
+    eEventPush,
+    eKeyPush,
+    eWarKeyPush,
+    ePantherPush,
+    eFreeCardPush,
+    eGrowthPush
+};
+}
+
+// The player's options. The preferences keep them, as 1 (on, or the most), 2 (off) or 3.
+namespace CGameSettingMgr {
+using Common::eGameSettingType;
+bool GameSettingValueCheck(eGameSettingType option);  // it has been chosen
+void GameOptionValueSave(eGameSettingType option, int number);
+int GetGameSettingValue(eGameSettingType option);
+void GameOptionSetting(eGameSettingType option);  // from now on it counts; shadows, effects and camera with a new scene
+void GameGraohicSetting();                        // chooses these three by the device's memory
+void StartGameSetting();                          // all of them
+}
