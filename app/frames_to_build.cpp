@@ -1,7 +1,5 @@
 #include "app/frame_manager.h"
-#include "data/string_manager.h"
-#include "engine/log.h"
-#include "ui/popup_manager.h"
+#include "ui/to_build.h"
 
 using enum Common::eSceneID;
 
@@ -9,17 +7,9 @@ namespace {
 // A scene whose work is still to be built: says so, and leads back.
 class CFrameToBuild : public IFrameBase {
     void FadeInEnd() override {
-        notBuiltYet(Common::sceneNames[static_cast<int>(CFrameManager::GetInst().GetNowSceneID())].data());
-        CPopupManager::GetInst().OpenPopup({
-            .MemBtnType = Common::ePopupBtnType::Type_Ok,
-            .MemTitle = "Hearthmarch",
-            .MemBody = CStringManager::GetInst().GetString(90100),
-            .MemOkdelegate =
-                [back = CFrameManager::GetInst().GetBeforeSceneID()] {
-                    CPopupManager::GetInst().ClosePopup();
-                    CFrameManager::GetInst().ChangeSceneID(back);
-                },
-        });
+        auto& frames = CFrameManager::GetInst();
+        sayNotBuiltYet(std::string(Common::sceneNames[static_cast<int>(frames.GetNowSceneID())]),
+                       [back = frames.GetBeforeSceneID()] { CFrameManager::GetInst().ChangeSceneID(back); });
     }
 };
 

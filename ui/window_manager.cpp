@@ -14,6 +14,7 @@
 #include "player/content_open_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/popup_manager.h"
+#include "ui/to_build.h"
 
 using Common::eSceneID;
 
@@ -190,7 +191,9 @@ void INGUIWinMgr::update(eWinType kind) {
 
 // A window stays in the queue while it opens, so that it can't ask for itself over and over.
 void INGUIWinMgr::openFirst() {
-    auto* window = find(MemOpenLoadList.front().ClassName);
+    const auto name = MemOpenLoadList.front().ClassName;
+    if (!classes().contains(name)) sayNotBuiltYet(name);
+    auto* window = find(name);
     if (window && build(*window)) {
         while (!window->BeforeLoading()) {
         }

@@ -4,7 +4,8 @@ namespace {
 using Common::eWinType;
 
 struct Plain : INGUIWin {};
-const WindowClass<Plain> one{"A"}, two{"B"}, three{"P"}, four{"Q"}, five{"S"}, six{"G"}, seven{"Bad"};
+const WindowClass<Plain> one{"A"}, two{"B"}, three{"P"}, four{"Q"}, five{"S"}, six{"G"}, seven{"Bad"},
+    eight{"Elsewhere"};
 
 // Has nothing to show, so it closes itself.
 struct Shy : INGUIWin {
@@ -67,7 +68,7 @@ TEST_F(Windows, OpenStackAndClose) {
         {"+A +B +P +S all", "S", "S"},   {"+G -G +A", "A", "A G"},  // what belongs to the scene stays
         {"+A +Shy", "A", "A"},           {"+S scene", "", "S"},     // lives on, but the back key leaves it alone
         {"+S scene +S back", "", ""},    {"+A +P scene +P", "P", "P"},
-        {"+Unknown +A", "A", "A"},
+        {"+Elsewhere +A", "A", "A"},     {"+A +Unbuilt", "A CPopup", "A"},
     };
     for (auto& [steps, open, shown] : cases) {
         std::istringstream words(steps);
