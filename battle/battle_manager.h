@@ -14,6 +14,8 @@ public:
     Colour MemAmbientLight;
     float MemTimeScale = 1;
     bool MemVibration = true;
+    bool MemMecro = false;  // battles repeat by themselves
+    void SetMecro(bool on) { MemMecro = on; }
 
     // How a soldier has grown by the battle, for the result screen.
     struct ClearExpSoldier {

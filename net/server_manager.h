@@ -147,6 +147,8 @@ public:
     void SendZENDESK(const std::string& text);
 
     // Battles against other players
+    void SendArenaEnter();
+    void LoadMyMatchData();  // of the siege
     void SendArenaBattleEnd(std::int64_t defPK, int reward, int runAway, int star);
     void SendWarfareRewardReq(int victory, float perHp, int dieChar, int runAway, int star);
 

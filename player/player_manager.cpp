@@ -1,7 +1,7 @@
 #include "player/player_manager.h"
 
 #include "app/frame_manager.h"
-#include "features/lobby/lobby_manager.h"
+#include "features/lobby/top_bar_manager.h"
 #include "ui/exit_manager.h"
 
 namespace {

@@ -1,14 +1,29 @@
 #pragma once
+#include "engine/log.h"
 #include "engine/singleton.h"
 
 namespace Common {
 enum class BattleTutorial { eEND_TUTORIAL = 37 };
+enum class WarfareTutorial { eEND_TUTORIAL = 10 };
+enum class eTutorialNavi { None = 0, Tutorial_End = 14 };
 }
 
 // The player's first battle.
 class CBattleTutorialManager : public CSingleton<CBattleTutorialManager> {
 public:
     Common::BattleTutorial TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
+};
+
+// The siege of the first minutes.
+class CWarfareTutorialManager : public CSingleton<CWarfareTutorialManager> {
+public:
+    Common::WarfareTutorial TurorialState = Common::WarfareTutorial::eEND_TUTORIAL;
+};
+
+// The first visit to the shop.
+class CShopTutorialManager : public CSingleton<CShopTutorialManager> {
+public:
+    void StartShopTalk() { notBuiltYet("the tutorial of the shop"); }
 };
 
 enum class eLobbyTutorialState { NeedCheck, NoPlay, Playing, Reserved };
@@ -19,10 +34,14 @@ public:
     bool MemBattleTutorialEnd = false;  // the first battle is over, and its lessons go on
 };
 
+struct CTutorialList;
+
 // Guides the player by small tasks.
 class CTutorialMngr : public CSingleton<CTutorialMngr> {
 public:
     int MemTurorialCompleteIdx = 0;  // the task whose end was reported last
+    void Open(const CTutorialList&) { notBuiltYet("tutorial quests"); }
+    bool NextAct(int /*index*/) { return false; }  // the player did what this task waits for; false: it doesn't run
     void DeleteTutorial() {}
 };
 
@@ -30,4 +49,16 @@ public:
 class CTutorialManager : public CSingleton<CTutorialManager> {
 public:
     bool TutorialState = false;  // one runs
+
+    // None and Tutorial_End end the one that runs.
+    void StartTutorial(Common::eTutorialNavi which) {
+        using enum Common::eTutorialNavi;
+        if (which == None || which == Tutorial_End)
+            TutorialState = false;
+        else
+            notBuiltYet("the tutorials of features");
+    }
+    void TutorialUpdate() {
+        if (TutorialState) notBuiltYet("the tutorials of features");
+    }
 };

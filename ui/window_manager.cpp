@@ -10,6 +10,7 @@
 #include "engine/world.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/lobby_manager.h"
+#include "features/lobby/top_bar_manager.h"
 #include "features/social/chat_manager.h"
 #include "player/content_open_manager.h"
 #include "ui/exit_manager.h"

@@ -19,3 +19,8 @@ Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoe
             .ClearTimetick = told.cleartimetick,
             .Cleartime = told.cleartime};
 }
+
+void DungeonDataMgr::DifficultTypeSetting() {
+    const int level = GetDungoenLevel(SelectDungeon);
+    if (level >= 0 && level <= 2 && SelectDungeon % 100000 != 0) DifficultType = level;
+}

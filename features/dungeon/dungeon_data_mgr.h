@@ -57,8 +57,18 @@ class DungeonDataMgr : public CSingleton<DungeonDataMgr> {
 public:
     Common::eReturnLobby SelectLobbyReturn = Common::eReturnLobby::None;
     std::uint32_t SelectDungeon = 0;
+    std::uint32_t LastDungeon = 1101001;  // the newest stage that is cleared
     int FormationSlot = 0;
     std::map<std::string, Object*> MemPartMapAsset;  // templates of the stage maps
+
+    // The way to a quest's stage, which waits for the lobby
+    bool ReserveQuestNavi = false, ReserveQuestNaviBoss = false;
+    std::uint32_t ReserveQuestNaviId = 0;
+
+    // How hard a stage is: 0 easy to 3 very hard.
+    static int GetDungoenLevel(std::uint32_t id) { return id ? static_cast<int>(id / 100000 % 10) - 1 : 0; }
+    int DifficultType = 0;        // that the story's map shows
+    void DifficultTypeSetting();  // becomes that of the selected stage
 
     int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // of trying the hell dungeons again today
     Common::sBattleReward MemRewardData;

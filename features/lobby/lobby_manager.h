@@ -1,25 +1,15 @@
 #pragma once
-#include "engine/object.h"
+#include "app/asset_bundle.h"
 #include "engine/singleton.h"
 
+// What other windows ask of the lobby. It starts afresh whenever the lobby is left.
 class CLobbyManager : public CSingleton<CLobbyManager> {
 public:
-    bool MemLobbyDungeonOpeon = false;
-    void HideLobbyObj(bool /*hide*/) {}  // the lobby's own panels, while a window covers them
-};
+    CLoadAssetbundle_Chr MemLoadAsset;     // of the figures that windows show
+    bool MemLobbyDungeonOpeon = false;     // the story's map has been asked for
+    bool MemPlayerLevelUpEftChcek = true;  // the notice of a new level may open
 
-// The line of currencies that some windows have.
-class CTopBarManager : public CSingleton<CTopBarManager> {
-public:
-    void SetTopBar(Object* /*window*/) {}
-    void SetClear() {}
-
-    // What it shows has changed.
-    void KeyUpdate() {}
-    void GoldUpdate() {}
-    void CashUpdate() {}
-    void HonorUpdate() {}
-    void GallonUpdate() {}
-    void AurelMoneyUpdate() {}
-    void WeekTicketUpdate() {}
+    void LobbyReset() { DestroyInst(); }
+    void HideLobbyObj(bool hide);  // the lobby's own windows, while a full window covers them
+    void InvenNewIconOn();         // somebody new is in the inventory
 };

@@ -13,6 +13,7 @@ public:
     void RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list) { requests = list; }
     int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // how many are new
     int FriendDeleteCount = 0;                    // today
+    int FriendLastTap = 0;                        // of the friends' window
 
     // The player who is looked at
     std::map<std::int64_t, SoldierPtr> MemFriendSoldier;

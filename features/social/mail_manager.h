@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/log.h"
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
@@ -6,5 +7,6 @@ class CMailManager : public CSingleton<CMailManager> {
 public:
     std::vector<SMailBox> mails;
     void SetMailData(const std::vector<SMailBox>& list) { mails = list; }
-    void Update() {}
+    int GetMailCnt() const { return static_cast<int>(mails.size()); }
+    void Update() { notBuiltYet("mails that expire"); }
 };

@@ -1,6 +1,8 @@
 #include "net/server_manager.h"
 #include "protocol/records.h"
 
+void ServerManager::SendArenaEnter() { Ask(C2G_ARENA_ENTER_REQ{.Check = 1}); }
+
 void ServerManager::SendArenaBattleEnd(std::int64_t defPK, int reward, int runAway, int /*star*/) {
     Ask(C2G_ARENA_BATTLEEND_REQ{.AtkUserPK = defPK,
                                 .BattleReward = static_cast<std::int8_t>(reward - 1),

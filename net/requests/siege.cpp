@@ -2,6 +2,8 @@
 #include "net/server_manager.h"
 #include "protocol/records.h"
 
+void ServerManager::LoadMyMatchData() { Ask(C2G_SIEGE_MYDATA_REQ{.Check = 1}); }
+
 void ServerManager::SendWarfareRewardReq(int victory, float /*perHp*/, int /*dieChar*/, int runAway, int /*star*/) {
     Ask(C2G_SIEGE_ENDBATTLE_REQ{.OtherUserPK = CMatchData::GetInst().DefensePlayerPK,
                                 .BattleReward = static_cast<std::int8_t>(victory ? 0 : 1),

@@ -1,6 +1,7 @@
 #include "app/frame_manager.h"
 #include "data/tables.h"
 #include "engine/touch.h"
+#include "player/content_open_manager.h"
 #include "tests/game/scene.h"
 
 namespace {
@@ -19,6 +20,7 @@ bool isIn(const Object* tree, const Object* object) {
 // Every window of the window table opens, is drawn, has all children that its class knows, takes a tap on each of its
 // buttons, and closes.
 TEST_F(Scene, EveryWindow) {
+    CContentOpenManager::GetInst().MemContentOpenList = -1;  // all of it
     for (auto& row : COtherXMLParser::GetInst().MemUIXLSList) {
         const std::string name(row.ClassName);
         SCOPED_TRACE(name);

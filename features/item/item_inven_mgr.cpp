@@ -1,0 +1,8 @@
+#include "features/item/item_inven_mgr.h"
+
+#include "ui/window_manager.h"
+
+void CGUIItemInvenMgr::InvenOpen(std::uint8_t type) {
+    if (type <= 2) OpenState = type;
+    INGUIWinMgr::GetInst().OpenWindow("CGUIInventoryWin");
+}

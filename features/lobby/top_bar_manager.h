@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/singleton.h"
+#include "engine/widgets.h"
+#include "features/lobby/key_counter.h"
+#include "features/shop/shop_tabs.h"
+
+// The strip of currencies and buttons that a full window may have, as its child "TopBar". It belongs to the window on
+// top, and follows what the player has.
+class CTopBarManager : public CSingleton<CTopBarManager> {
+public:
+    void SetTopBar(Object* window);  // a window without a strip changes nothing
+    void SetClear();
+
+    // What it shows has changed.
+    void KeyUpdate();
+    void SiegeKeyUpdate();
+    void GuildBattleKeyUpdate();
+    void GoldUpdate();
+    void CashUpdate();
+    void HonorUpdate();
+    void GallonUpdate();
+    void WeekTicketUpdate();
+    void ArenaMoneyUpdate();
+    void SiegeMoneyUpdate();
+    void AurelMoneyUpdate();
+    void SetMailNew();
+
+private:
+    static Click MoveShopDelgate(Common::ShopTapName tab);
+    static void ChatDelegate();
+    static void MailBoxDelegate();
+
+    KeyCounter MemKeys, MemSiegeKeys;
+    Ref<Label> MemGuildBattleKeyText, MemGoldText, MemCashText, MemHonorText, MemGallonText, MemWeekTicketText,
+        MemArenaMoneyText, MemSiegeMoneyText, MemAurelMoneyText;
+    Ref<Object> MemMailNew;
+};
