@@ -60,10 +60,11 @@ void Animator::clips(const Clips* clips) { this->clips(std::shared_ptr<const Cli
 void Animator::clips(const std::string& builtin) {
     builtin_ = builtin;
     clips_ = nullptr;
-    if (top() && object().parent()) awake();
+    if (awake_) awake();
 }
 
 void Animator::awake() {
+    awake_ = true;
     if (clips_ || builtin_.empty()) return;
     if (auto* bundle = Assets::builtin()) clips(bundle->share<Clips>("clips/" + builtin_));
     if (!clips_) Log::error("there are no clips {}", builtin_);

@@ -46,6 +46,7 @@ private:
 
     std::shared_ptr<const Clips> clips_;
     std::string builtin_;
+    bool awake_ = false;  // a template looks for no clips
     const Clips::State *state_ = nullptr, *asked_ = nullptr;
     float at_ = 0, speed_ = 1, blend_ = 0, blended_ = 0;
     int rounds_ = 0;

@@ -13,31 +13,46 @@
 
 namespace {
 // "wolf Monster_12 40..44 🐺": names and icon numbers, then what they show.
-std::map<std::string, std::string>& shows() {
-    static std::map<std::string, std::string> all;
-    if (!all.empty()) return all;
-    all[""];
-    const auto* text = Assets::builtin<std::string>("art");
-    std::istringstream lines(text ? *text : "");
-    for (std::string line; std::getline(lines, line);) {
+template <class F>
+void eachLine(const std::string& text, F f) {
+    std::istringstream lines(text);
+    int number = 0;
+    for (std::string line; ++number, std::getline(lines, line);) {
         std::istringstream facts(line);
-        std::vector<std::string> words;
-        for (std::string word; facts >> word;) words.push_back(word);
-        if (words.size() < 2 || words[0][0] == '#') continue;
-        const auto shown = words.back();
-        words.pop_back();
-        for (auto& name : words) {
-            int from = 0, to = 0;
-            const auto dots = name.find("..");
-            const char* end = name.data() + name.size();
-            if (dots != name.npos && std::from_chars(name.data(), end, from).ptr == name.data() + dots &&
-                std::from_chars(name.data() + dots + 2, end, to).ptr == end && to - from < 10000)
-                for (int i = from; i <= to; ++i) all[std::to_string(i)] = shown;
-            else
-                all[name] = shown;
-        }
+        std::vector<std::string> names;
+        for (std::string word; facts >> word;) names.push_back(word);
+        if (names.empty() || names[0][0] == '#') continue;
+        const auto shown = names.back();
+        names.pop_back();
+        f(number, names, shown);
     }
-    return all;
+}
+
+const std::map<std::string, std::string>& shows() {
+    static const auto known = [] {
+        std::map<std::string, std::string> all;
+        const auto* text = Assets::builtin<std::string>("art");
+        eachLine(text ? *text : "", [&](int, const std::vector<std::string>& names, const std::string& shown) {
+            for (auto& name : names) {
+                unsigned from = 0, to = 0;
+                const auto dots = name.find("..");
+                const char* end = name.data() + name.size();
+                if (dots != name.npos && std::from_chars(name.data(), end, from).ptr == name.data() + dots &&
+                    std::from_chars(name.data() + dots + 2, end, to).ptr == end && to - from < 10000)
+                    for (unsigned i = 0; i <= to - from; ++i) all[std::to_string(from + i)] = shown;
+                else
+                    all[name] = shown;
+            }
+        });
+        return all;
+    }();
+    return known;
+}
+
+bool isEmoji(const std::string& text) { return !text.empty() && Type::emojiAt(text) == text.size(); }
+
+bool isColour(const std::string& word) {
+    return (word.size() == 6 || word.size() == 8) && word.find_first_not_of("0123456789ABCDEFabcdef") == word.npos;
 }
 
 const std::string& shown(const std::string& name) {
@@ -46,13 +61,13 @@ const std::string& shown(const std::string& name) {
 }
 
 std::string paint(const std::string& colour) {
-    return colour.size() == 8 ? fmt::format("#{}\" fill-opacity=\"{}", colour.substr(0, 6),
-                                            std::stoi(colour.substr(6), nullptr, 16) / 255.f)
-                              : "#" + colour;
+    return colour.size() == 8 && isColour(colour) ? fmt::format("#{}\" fill-opacity=\"{}", colour.substr(0, 6),
+                                                                std::stoi(colour.substr(6), nullptr, 16) / 255.f)
+                                                  : "#" + colour;
 }
 
 // A background's shapes, back to front, on a canvas of 1280 × 720 with its origin at the top left.
-std::string vector(const std::string& name, const std::string& text) {
+std::string svg(const std::string& text, std::vector<Layout::Fault>& faults) {
     std::string defs, body;
     std::istringstream lines(text);
     int number = 0;
@@ -65,8 +80,9 @@ std::string vector(const std::string& name, const std::string& text) {
         if (!(facts >> kind) || kind[0] == '#') continue;
         bool good = true;
         if (kind == "sky") {  // colour and how far down it stands, from the top
-            defs += fmt::format(R"_(<linearGradient id="g{}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="720">)_", number);
-            while (facts >> colour >> y)
+            defs += fmt::format(
+                R"_(<linearGradient id="g{}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="720">)_", number);
+            while (good && facts >> colour && (good = facts >> y && isColour(colour)))
                 defs += fmt::format(R"_(<stop offset="{}" stop-color="#{}"/>)_", y / 100, colour);
             defs += "</linearGradient>";
             body += fmt::format(R"_(<rect width="1280" height="720" fill="url(#g{})"/>)_", number);
@@ -81,7 +97,7 @@ std::string vector(const std::string& name, const std::string& text) {
             body += fmt::format(R"_(<path d="{}" fill="{}"/>)_", rest, paint(colour));
         else
             good = false;
-        if (!good) Log::error("backgrounds/{}.txt, line {}: \"{}\" is not understood", name, number, line);
+        if (!good || !isColour(colour)) faults.push_back({number, "this " + kind + " is not understood"});
     }
     return fmt::format(R"_(<svg xmlns="http://www.w3.org/2000/svg" width="1280" height="720"><defs>{}</defs>{}</svg>)_",
                        defs, body);
@@ -91,7 +107,9 @@ std::string vector(const std::string& name, const std::string& text) {
 Image cover(const std::string& name, const std::string& text, int w, int h) {
     const float scale = std::max(w / 1280.f, h / 720.f);
     const int wide = int(std::ceil(1280 * scale)), high = int(std::ceil(720 * scale));
-    auto drawing = Image::read(vector(name, text), wide, high);
+    std::vector<Layout::Fault> faults;
+    auto drawing = Image::read(svg(text, faults), wide, high);
+    for (auto& fault : faults) Log::error("background {}, line {}: {}", name, fault.line, fault.reason);
     return drawing ? drawing->part((drawing->width - w) / 2, (drawing->height - h) / 2, w, h) : Image(w, h);
 }
 
@@ -108,11 +126,29 @@ Drawn tile(const std::string& name, int w, int h, float unit) {
 }
 
 Colour Art::ink(const std::string& name) { return Look::ink(shown(name)); }
+std::optional<Colour> Art::flat(const std::string& name) { return Look::flat(shown(name)); }
+
+std::vector<Layout::Fault> Art::checkNames(const std::string& text, const std::vector<std::string>& known) {
+    std::vector<Layout::Fault> faults;
+    eachLine(text, [&](int line, const std::vector<std::string>& names, const std::string& shown) {
+        if (names.empty())
+            faults.push_back({line, shown + " stands alone"});
+        else if (!isEmoji(shown) && std::ranges::find(known, shown) == known.end())
+            faults.push_back({line, shown + " is no emoji, piece of the look or background"});
+    });
+    return faults;
+}
+
+std::vector<Layout::Fault> Art::checkBackground(const std::string& text) {
+    std::vector<Layout::Fault> faults;
+    svg(text, faults);
+    return faults;
+}
 
 Drawn Art::draw(const std::string& name, int w, int h, float unit) {
     const auto& what = shown(name);
     if (Look::has(what)) return Look::piece(what, w, h, unit);
-    if (Type::emojiAt(what) == what.size() && !what.empty()) {
+    if (isEmoji(what)) {
         const auto& emoji = Type::emoji(what);
         if (emoji.width) {
             const float scale = std::min(float(w) / emoji.height, float(h) / emoji.height);  // its sides are clear

@@ -4,5 +4,10 @@
 // What the name of a picture shows: a piece of the look, an emoji, a background; else a grey tile with the name.
 namespace Art {
 Drawn draw(const std::string& name, int w, int h, float unit);
-Colour ink(const std::string& name);  // of the type that stands on it; clear: it changes nothing
+Colour ink(const std::string& name);                  // of the type that stands on it; clear: it changes nothing
+std::optional<Colour> flat(const std::string& name);  // when it is one colour and no more
+
+// The wrong lines of the list of names, which may show emoji and these other things; and those of a background.
+std::vector<Layout::Fault> checkNames(const std::string& text, const std::vector<std::string>& known);
+std::vector<Layout::Fault> checkBackground(const std::string& text);
 }

@@ -128,8 +128,8 @@ std::optional<std::string> Assets::read(const std::string& path) {
         std::error_code none;
         if (!std::filesystem::is_regular_file(folder / below, none)) continue;
         std::ifstream file(folder / below, std::ios::binary);
-        std::string bytes(std::istreambuf_iterator<char>(file), {});
-        if (file) return bytes;
+        if (const auto size = std::filesystem::file_size(folder / below, none); !none && size <= 4 * largest)
+            if (std::string bytes(size, '\0'); file.read(bytes.data(), std::ssize(bytes))) return bytes;
         Log::error("{} can't be read", (folder / below).string());
     }
     return {};
@@ -155,8 +155,8 @@ bool Assets::write(const std::string& path, std::string_view bytes) {
 Bundle* Assets::builtin() {
     if (!looked) {
         looked = true;
-        if (const auto bytes = read("builtin.assetbundle"))
-            built = Bundle::open(*bytes);
+        if (auto bytes = read("builtin.assetbundle"))
+            built = Bundle::open(std::move(*bytes), "builtin.assetbundle");
         else
             Log::error("{} has no builtin.assetbundle", content().string());
     }

@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "log.h"
 
 namespace {
 int frames = 60;
@@ -36,3 +37,13 @@ void Device::clipboard(const std::string& text) { SDL_SetClipboardText(text.c_st
 void Device::frameRate(int perSecond) { frames = std::max(1, perSecond); }
 int Device::frameRate() { return frames; }
 void Device::vibrate() {}  // no computer on a desk does
+
+std::string Device::setting(const std::string& name) {
+    const char* set = std::getenv(("HEARTHMARCH_" + name).c_str());
+    return set ? set : "";
+}
+
+// Only the stores of phones know where an install came from.
+void Device::attribution(const std::string& key, const std::string& application, const std::string&) {
+    if (!key.empty()) Log::note("this device has no store that could tell how {} came to it", application);
+}

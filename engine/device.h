@@ -12,4 +12,8 @@ void clipboard(const std::string& text);
 void frameRate(int perSecond);
 int frameRate();
 void vibrate();
+
+std::string setting(const std::string& name);  // of whoever set the game up here: HEARTHMARCH_<name>; empty when unset
+// Starts the service that tells which advertisement led to the install; its answers go to the object of that name.
+void attribution(const std::string& key, const std::string& application, const std::string& receiver);
 }

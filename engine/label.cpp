@@ -15,7 +15,10 @@ auto& source() {
 void Label::texts(std::function<std::pair<std::string, int>(int)> from) { source() = std::move(from); }
 
 void Label::sayAgain() {
-    if (said_) say(said_);
+    if (!said_) return;
+    const int own = ownLetters_ ? letters_ : 0;
+    say(said_);
+    if (own) letters(own);
 }
 
 void Label::say(int id) {
@@ -23,6 +26,7 @@ void Label::say(int id) {
     const auto [text, letters] = source() ? source()(id) : std::pair(fmt::format("#{}", id), 0);
     set(text);
     if (letters > 0) this->letters(letters);
+    ownLetters_ = false;
 }
 
 void Label::set(std::string text) {
@@ -33,6 +37,7 @@ void Label::set(std::string text) {
 void Label::letters(int size) {
     if (letters_ != size) changed();
     letters_ = size;
+    ownLetters_ = true;
 }
 void Label::align(Align align) {
     if (align_ != align) changed();

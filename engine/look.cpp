@@ -60,24 +60,33 @@ bool read(std::istringstream& facts, Style& style) {
     return true;
 }
 
-std::map<std::string, Style, std::less<>>& styles() {
-    static std::map<std::string, Style, std::less<>> all;
-    if (!all.empty()) return all;
-    all["?"];
-    const auto* text = Assets::builtin<std::string>("look");
-    std::istringstream lines(text ? *text : "");
+using Styles = std::map<std::string, Style, std::less<>>;
+
+Styles read(const std::string& text, std::vector<Layout::Fault>& faults) {
+    Styles all;
+    std::istringstream lines(text);
     int number = 0;
     for (std::string line, name; std::getline(lines, line);) {
         ++number;
         std::istringstream facts(line);
         if (!(facts >> name) || name[0] == '#') continue;
-        Style style;
-        if (read(facts, style))
-            all[name] = style;
-        else
-            Log::error("look.txt, line {}: \"{}\" is not understood", number, line);
+        if (Style style; !read(facts, style))
+            faults.push_back({number, "the piece " + name + " is not understood"});
+        else if (!all.emplace(name, style).second)
+            faults.push_back({number, "there is a piece " + name + " already"});
     }
-    if (all.size() == 1) Log::error("look.txt names no piece of the look");
+    return all;
+}
+
+const Styles& styles() {
+    static const Styles all = [] {
+        const auto* text = Assets::builtin<std::string>("look");
+        std::vector<Layout::Fault> faults;
+        auto styles = read(text ? *text : "", faults);
+        for (auto& fault : faults) Log::error("look.txt, line {}: {}", fault.line, fault.reason);
+        if (styles.empty()) Log::error("look.txt names no piece of the look");
+        return styles;
+    }();
     return all;
 }
 
@@ -103,6 +112,20 @@ bool Look::has(std::string_view piece) { return styles().find(piece) != styles()
 Colour Look::ink(std::string_view piece) {
     const auto found = styles().find(piece);
     return found == styles().end() ? Colour{0, 0, 0, 0} : found->second.ink;
+}
+
+std::optional<Colour> Look::flat(std::string_view piece) {
+    const auto found = styles().find(piece);
+    if (found == styles().end()) return {};
+    const auto& is = found->second;
+    const bool edges = is.round || is.rim.wide || is.line.wide || is.light.wide || is.shadow.wide || is.soft.wide;
+    return is.top == is.bottom && !edges ? std::optional(is.top) : std::nullopt;
+}
+
+std::vector<std::string> Look::check(const std::string& text, std::vector<Layout::Fault>& faults) {
+    std::vector<std::string> names;
+    for (auto& [name, style] : read(text, faults)) names.push_back(name);
+    return names;
 }
 
 Drawn Look::piece(std::string_view name, int w, int h, float unit) {

@@ -6,9 +6,11 @@
 #include "assets.h"
 #include "screen.h"
 #include "touch.h"
+#include "world.h"
 
 namespace {
 constexpr std::size_t mostBytes = 256u << 20;
+constexpr float longestSide = 4096;  // pixels of a print; what is larger is stretched
 constexpr int manyPixels = 64 * 64;  // from here on a part without clear pixels is worth a copy of its own
 
 bool near(vec2 a, vec2 b) {
@@ -56,6 +58,7 @@ void Painter::world() {
         if (thing.camera != camera) {
             camera = thing.camera;
             view_ = camera->view();
+            light_ = camera->seesWorld() ? World::light() : Colour{};
             cut = -2;
         }
         if (thing.cut != cut) {
@@ -110,7 +113,10 @@ glm::ivec2 Painter::wanted(Kept& kept) {
     kept.zoom = kept.made = zoom_;
     kept.size = size_;
     if (moving && std::abs(zoom_.x) < 1 && zoom_.y < 1) kept.made = {zoom_.x < 0 ? -1 : 1, 1};
-    return {whole(std::abs(kept.made.x) * size_.x), whole(kept.made.y * size_.y)};
+    const vec2 size = glm::max(glm::abs(kept.made) * size_, 0.f);
+    const float smaller = longestSide / std::max({size.x, size.y, longestSide});
+    kept.made *= smaller;
+    return {whole(size.x * smaller), whole(size.y * smaller)};
 }
 
 std::shared_ptr<Print> Painter::find(const std::string& name) {
@@ -147,22 +153,55 @@ void Painter::dropUnused(std::uint64_t frames) {
 }
 
 void Painter::copy(Print& print, SDL_Rect from, int x, int y) {
-    const SDL_Rect to{x, y, from.w, from.h};
+    const SDL_Rect to{x + from.x, y + from.y, from.w, from.h};
     if (from.w > 0 && from.h > 0) SDL_RenderCopy(renderer_, print.texture, &from, &to);
+}
+
+// What the colours of the thing are multiplied by.
+Colour Painter::shade() const {
+    const auto times = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
+    return {times(tint_.r, light_.r), times(tint_.g, light_.g), times(tint_.b, light_.b),
+            static_cast<std::uint8_t>(std::min(alpha_, 1.f) * tint_.a + 0.5f)};
+}
+
+bool Painter::fill(Colour colour, float fill) {
+    if (turned_ || squeeze_ != 1 || zoom_.x < 0) return false;
+    const auto by = shade();
+    SDL_SetRenderDrawColor(renderer_, colour.r * by.r / 255, colour.g * by.g / 255, colour.b * by.b / 255,
+                           colour.a * by.a / 255);
+    SDL_SetRenderDrawBlendMode(renderer_, colour.a == 255 && by.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    const vec2 size = zoom_ * size_, corner = middle_ - size / 2.f;
+    const vec2 from = glm::clamp(corner, vec2(0), Screen::size());
+    const vec2 to = glm::clamp(corner + size * vec2(fill, 1), vec2(0), Screen::size());
+    const SDL_Rect box{whole(from.x), whole(from.y), whole(to.x) - whole(from.x), whole(to.y) - whole(from.y)};
+    if (box.w > 0 && box.h > 0) SDL_RenderFillRect(renderer_, &box);
+    return true;
 }
 
 void Painter::put(Print& print, const Kept& kept, float fill) {
     print.drawn = frame_;
     if (!print.texture || fill <= 0) return;
-    SDL_SetTextureAlphaMod(print.texture, static_cast<std::uint8_t>(std::min(alpha_, 1.f) * tint_.a + 0.5f));
-    SDL_SetTextureColorMod(print.texture, tint_.r, tint_.g, tint_.b);
+    const auto by = shade();
+    SDL_SetTextureAlphaMod(print.texture, by.a);
+    SDL_SetTextureColorMod(print.texture, by.r, by.g, by.b);
     SDL_Rect from{0, 0, print.width, print.height};
     if (fill < 1) from.w = whole(print.left + print.boxWidth * fill);
 
     if (!turned_ && squeeze_ == 1 && near(kept.made, zoom_)) {
         const int x = whole(middle_.x - print.boxWidth / 2.f) - print.left;
         const int y = whole(middle_.y - print.boxHeight / 2.f) - print.top;
-        copy(print, from, x, y);
+        const auto& solid = print.solid;
+        if (!solid.w || by.a < 255 || fill < 1) return copy(print, from, x, y);
+        // Only the edges have to be blended.
+        const int right = solid.x + solid.w, bottom = solid.y + solid.h;
+        for (const SDL_Rect edge : {SDL_Rect{0, 0, from.w, solid.y},
+                                    {0, bottom, from.w, from.h - bottom},
+                                    {0, solid.y, solid.x, solid.h},
+                                    {right, solid.y, from.w - right, solid.h}})
+            copy(print, edge, x, y);
+        SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_NONE);
+        copy(print, solid, x, y);
+        SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_BLEND);
         return;
     }
     const vec2 scale = zoom_ / kept.made * squeeze_;

@@ -11,8 +11,7 @@ struct Print {
     int left = 0, top = 0, boxWidth = 0, boxHeight = 0;  // where its object's box lies in it
     SDL_Rect solid{};                                    // nothing shines through here
     std::uint64_t drawn = 0;                             // the last frame that showed it
-    std::string name;
-    std::shared_ptr<const void> of;  // what it was made of lives as long
+    std::shared_ptr<const void> of;                      // what it was made of lives as long
     ~Print() { SDL_DestroyTexture(texture); }
 };
 
@@ -36,6 +35,8 @@ public:
         put(*print, kept, fill);
     }
 
+    bool fill(Colour colour, float fill);  // the object's box in one colour, without a print; false when it is turned
+
     void tint(Colour tint) { tint_ = tint; }
     void ground(Colour ink);  // type that stands on this object's box has this colour
     Colour ink() const;       // for type on this object
@@ -51,6 +52,7 @@ private:
     std::shared_ptr<Print> find(const std::string& name);
     std::shared_ptr<Print> keep(const std::string& name, Drawn drawn, glm::ivec2 box, std::shared_ptr<const void> of);
     void put(Print& print, const Kept& kept, float fill);
+    Colour shade() const;
     void copy(Print& print, SDL_Rect from, int x, int y);
 
     SDL_Renderer* renderer_;
@@ -67,5 +69,5 @@ private:
     bool turned_ = false;
     float alpha_ = 1, squeeze_ = 1;
     vec2 squeezeTo_{0};
-    Colour tint_;
+    Colour tint_, light_;
 };

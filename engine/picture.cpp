@@ -43,6 +43,8 @@ void Picture::draw(Painter& painter) {
     if (name_.empty() && !image_) return;
     if (!std::exchange(looked_, true) && source()) image_ = source()(object(), name_);
     painter.tint(tint_);
+    if (const auto ink = image_ ? Colour{0, 0, 0, 0} : Art::ink(name_); ink.a) painter.ground(ink);
+    if (const auto flat = image_ ? std::nullopt : Art::flat(name_); flat && painter.fill(*flat, fill_)) return;
     const auto part = [&](const Image& from) {
         const auto at = [](float share, int of) { return static_cast<int>(std::lround(share * of)); };
         return from.part(at(part_[0], from.width), at(part_[1], from.height), at(part_[2], from.width),
@@ -62,5 +64,4 @@ void Picture::draw(Painter& painter) {
             return {part(Art::draw(name_, wide, high, unit).image).scaled(w, h)};
         },
         fill_, image_);
-    if (const auto ink = image_ ? Colour{0, 0, 0, 0} : Art::ink(name_); ink.a) painter.ground(ink);
 }

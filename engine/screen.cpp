@@ -4,13 +4,15 @@
 #include <SDL_image.h>
 
 #include "assets.h"
+#include "device.h"
 #include "log.h"
 #include "painter.h"
 #include "touch.h"
+#include "world.h"
 
 namespace {
 // With a window the picture is drawn into a texture of its resolution, without one into memory.
-struct Device {
+struct Output {
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
     SDL_Texture* picture = nullptr;
@@ -41,7 +43,7 @@ struct Device {
         return {(w - wide) / 2, (h - high) / 2, wide, high};
     }
 };
-Device out;
+Output out;
 
 vec2 fromWindow(float x, float y) {
     int w = 1, h = 1, wide = 1, high = 1;
@@ -50,25 +52,63 @@ vec2 fromWindow(float x, float y) {
     const auto frame = out.frame();
     return {(x * wide / w - frame.x) * out.width / frame.w, (y * high / h - frame.y) * out.height / frame.h};
 }
+
+// Where it finds no display, SDL makes do with none; that is no window unless somebody has asked for it.
+bool display() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy")) return true;
+    SDL_SetError("no display was found");
+    return false;
 }
 
-void Screen::open(const Start& start) {
+void keyDown(const SDL_KeyboardEvent& event) {
+    const auto key = event.keysym.sym;
+    auto* typing = TextInput::focused();
+    if (typing && key == SDLK_BACKSPACE)
+        typing->erase();
+    else if (typing && key == SDLK_v && event.keysym.mod & KMOD_CTRL)
+        typing->type(Device::clipboard());
+    else if (event.repeat)
+        return;
+    else if (key == SDLK_ESCAPE || key == SDLK_AC_BACK)
+        typing ? typing->leave() : Keys::press(Keys::Key::back);
+    else if (key == SDLK_RETURN || key == SDLK_KP_ENTER)
+        typing ? typing->submit() : Keys::press(Keys::Key::enter);
+    else
+        Keys::press(Keys::Key::other);
+}
+
+// Sleeps until the window is back; false when it is closed instead.
+bool away() {
+    World::pause(true);
+    SDL_Event event;
+    while (SDL_GetWindowFlags(out.window) & SDL_WINDOW_MINIMIZED && SDL_WaitEvent(&event))
+        if (event.type == SDL_QUIT) return false;
+    World::pause(false);
+    return true;
+}
+}
+
+bool Screen::open(const Start& start) {
     close();
     if (start.window) {
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+        if (display())
             out.window = SDL_CreateWindow(start.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                           start.width, start.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (out.window) out.renderer = SDL_CreateRenderer(out.window, -1, SDL_RENDERER_PRESENTVSYNC);
         if (out.renderer) {
             out.painter = std::make_unique<Painter>(out.renderer);
+            SDL_StopTextInput();  // until an input is tapped
         } else {
             Log::error("there is no window: {}", SDL_GetError());
             close();
         }
     }
     out.resize(start.width, start.height);
+    return !start.window || out.window;
 }
 
 void Screen::close() {
@@ -94,7 +134,6 @@ bool Screen::events() {
     if (!out.window) return true;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        auto* typing = TextInput::focused();
         switch (event.type) {
             case SDL_QUIT: return false;
             case SDL_MOUSEBUTTONDOWN:
@@ -120,20 +159,12 @@ bool Screen::events() {
                 break;
             }
             case SDL_TEXTINPUT:
-                if (typing) typing->type(event.text.text);
+                if (auto* typing = TextInput::focused()) typing->type(event.text.text);
                 break;
-            case SDL_KEYDOWN: {
-                const auto key = event.key.keysym.sym;
-                if (key == SDLK_ESCAPE || key == SDLK_AC_BACK)
-                    typing ? typing->leave() : Keys::press(Keys::Key::back);
-                else if (key == SDLK_RETURN || key == SDLK_KP_ENTER)
-                    typing ? typing->submit() : Keys::press(Keys::Key::enter);
-                else if (key == SDLK_BACKSPACE && typing)
-                    typing->erase();
-                else if (!event.key.repeat)
-                    Keys::press(Keys::Key::other);
+            case SDL_KEYDOWN: keyDown(event.key); break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !away()) return false;
                 break;
-            }
             case SDL_RENDER_DEVICE_RESET:
             case SDL_RENDER_TARGETS_RESET:
                 out.painter->dropUnused(0);

@@ -11,15 +11,17 @@ struct Start {
     bool window = true;
     int width = 1280, height = 720;
 };
-void open(const Start& start);
+bool open(const Start& start);  // false: a window was asked for, and there is none
 void close();
 
 vec2 device();  // the screen's pixels, as the device reports them
 vec2 size();    // the pixels that are drawn: set by resolution()
 void resolution(int width, int height);
 
-bool events();  // hands touches, keys and typed text on; false when the player closes the window
-void draw();    // everything that the cameras see
-void show();    // puts the drawn picture on the player's screen
+// Hands touches, keys and typed text on; false when the player closes the window. As long as the window is put away
+// the game is paused, and this call waits.
+bool events();
+void draw();                                  // everything that the cameras see
+void show();                                  // puts the drawn picture on the player's screen
 void shot(const std::filesystem::path& png);  // writes the drawn picture
 }

@@ -43,7 +43,11 @@ void TextInput::value(std::string text) {
     while (limit_ && letters(value_) > std::size_t(limit_)) eraseLast(value_);
     print();
 }
-void TextInput::type(std::string_view text) { value(value_ + std::string(text)); }
+void TextInput::type(std::string_view text) {
+    std::string line(text);
+    std::erase_if(line, [](unsigned char c) { return c < ' '; });
+    value(value_ + line);
+}
 void TextInput::erase() {
     eraseLast(value_);
     print();

@@ -135,6 +135,7 @@ void take(const Event& event) {
         stage.look();
         const auto* thing = topmost(stage, event.at);
         auto* owner = thing ? thing->object : nullptr;
+        if (auto* typing = TextInput::focused(); typing && &typing->object() != owner) typing->leave();
         s.fingers.push_back({event.finger, event.at, event.at, Clock::realNow(), owner ? owner->life() : Life{}, {}});
         press(owner, true);
     } else if (event.kind == Event::wheel) {

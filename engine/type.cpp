@@ -10,7 +10,9 @@
 
 namespace {
 constexpr auto letterFile = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
+constexpr auto thaiFile = "/usr/share/fonts/opentype/tlwg/Loma-Bold.otf";
 constexpr auto emojiFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
+constexpr float largest = 400;                      // pixels of a letter
 constexpr int emojiSize = 109;                      // the only one that the font has
 constexpr float lineHeight = 1.3f, middle = 0.78f;  // of a letter's height: next line; middle below a line's top
 
@@ -27,7 +29,9 @@ TTF_Font* font(const char* file, int size) {
     }
     return known->second;
 }
-TTF_Font* letterFont(float letters) { return font(letterFile, std::clamp(int(letters + 0.5f), 4, 400)); }
+TTF_Font* letterFont(float letters, bool thai = false) {
+    return font(thai ? thaiFile : letterFile, int(std::clamp(letters, 4.f, largest) + 0.5f));
+}
 
 // One code point, and where the next begins. Broken bytes stand for themselves.
 char32_t next(std::string_view text, std::size_t& at) {
@@ -68,6 +72,7 @@ struct Piece {
     std::string text;
     Colour ink;
     bool emoji = false, blank = false, newLine = false, mayBreak = false;  // a line may end before it
+    bool thai = false;
     float width = 0, x = 0;
 };
 using Line = std::vector<Piece>;
@@ -92,12 +97,13 @@ std::vector<Piece> pieces(std::string_view text, Colour ink) {
         if (emoji) at = from + emoji, letter = 0x3042;  // breaks lines like any wide letter
         if (letter == '\r') continue;
         const bool blank = letter == ' ' || letter == 0x3000, newLine = letter == '\n';
+        const bool thai = letter >= 0x0E00 && letter < 0x0E80;
         const bool mayBreak = before && !blank &&
                               (before == ' ' || before == 0x3000 ||
                                ((wide(before) || wide(letter)) && !clings(letter) && !opens(before)));
         if (all.empty() || mayBreak || emoji || newLine || blank != all.back().blank || all.back().emoji ||
-            all.back().newLine || !(all.back().ink == inks.back()))
-            all.push_back({"", inks.back(), emoji > 0, blank, newLine, mayBreak});
+            all.back().newLine || thai != all.back().thai || !(all.back().ink == inks.back()))
+            all.push_back({"", inks.back(), emoji > 0, blank, newLine, mayBreak, thai});
         all.back().text += text.substr(from, at - from);
         before = newLine ? 0 : letter;
     }
@@ -108,7 +114,7 @@ float widthOf(const Piece& piece, float letters) {
     if (piece.newLine) return 0;
     if (piece.emoji) return std::round(letters * Type::emoji(piece.text).width / emojiSize);
     int w = 0;
-    if (auto* font = letterFont(letters)) TTF_SizeUTF8(font, piece.text.c_str(), &w, nullptr);
+    if (auto* font = letterFont(letters, piece.thai)) TTF_SizeUTF8(font, piece.text.c_str(), &w, nullptr);
     return float(w);
 }
 
@@ -149,7 +155,8 @@ std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool
         all[i].x = x;
         x += all[i].width;
         auto& line = made.back();
-        if (!line.empty() && !line.back().emoji && !all[i].emoji && line.back().ink == all[i].ink)
+        if (!line.empty() && !line.back().emoji && !all[i].emoji && line.back().ink == all[i].ink &&
+            line.back().thai == all[i].thai)
             line.back().text += all[i].text, line.back().width += all[i].width;
         else
             line.push_back(all[i]);
@@ -167,7 +174,7 @@ float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line
 Block block(std::string_view text, const Type::Style& style) {
     const auto all = pieces(text, style.ink);
     Block block;
-    for (block.letters = std::round(style.letters);; --block.letters) {
+    for (block.letters = std::round(std::clamp(style.letters, 1.f, largest));; --block.letters) {
         bool tooWide = false;
         block.lines = lines(all, block.letters, float(style.width), tooWide);
         block.height = block.letters * (1 + lineHeight * (block.lines.size() - 1));
@@ -273,10 +280,13 @@ Drawn Type::print(std::string_view text, const Style& style) {
                 const auto& emoji = Type::emoji(piece.text);
                 const int high = int(emoji.height * block.letters / emojiSize);
                 drawn.image.lay(emoji.scaled(int(piece.width), high), at, int(std::round(mid - high / 2.f)));
-            } else if (auto* font = letterFont(block.letters))
+            } else if (auto* font = letterFont(block.letters, piece.thai)) {
+                auto* usual = letterFont(block.letters);  // all stand on its base line
+                const int lower = usual ? TTF_FontAscent(usual) - TTF_FontAscent(font) : 0;
                 drawn.image.lay(picture(TTF_RenderUTF8_Blended(font, piece.text.c_str(),
                                                                {piece.ink.r, piece.ink.g, piece.ink.b, piece.ink.a})),
-                                at, int(std::round(mid - block.letters * middle)));
+                                at, int(std::round(mid - block.letters * middle)) + lower);
+            }
         }
     }
     if (rim) drawn.image = withHalo(drawn.image, style.halo, rim, drop);

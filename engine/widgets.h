@@ -92,6 +92,7 @@ public:
     static void texts(std::function<std::pair<std::string, int>(int)> source);
 
 protected:
+    void awake() override { sayAgain(); }  // its template may be older than the language
     std::unique_ptr<Component> clone() const override { return std::make_unique<Label>(*this); }
 
 private:
@@ -99,6 +100,7 @@ private:
     std::string text_;
     int said_ = 0;
     int letters_ = 24;
+    bool ownLetters_ = false;  // told after the string id
     Align align_ = Align::centre;
     Colour rim_{0, 0, 0, 0}, ink_;
 };

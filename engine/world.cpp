@@ -114,9 +114,11 @@ void WorldState::pause(bool on) {
 void WorldState::loadScenes() {
     const auto wanted = std::exchange(loads, {});
     for (auto [scene, add] : wanted) {
-        if (!add)
+        if (!add) {
+            light = {};
             for (auto& top : root->children_)
                 if (!top->kept_) top->destroy();
+        }
         if (scene < 0 || scene >= std::ssize(scenes)) {
             Log::error("scene {} is not in the list of scenes", scene);
             continue;
@@ -132,7 +134,7 @@ namespace World {
 void step(float realDt) {
     auto& world = state();
     root();
-    Clock::tick(realDt);
+    Clock::tick(std::exchange(world.cameBack, false) ? std::min(realDt, 1 / 30.f) : realDt);
     std::vector<std::function<void()>> posted;
     {
         std::lock_guard lock(world.guard);
@@ -185,8 +187,12 @@ void scenes(std::vector<std::string> names) { state().scenes = std::move(names);
 void load(int scene, bool add) { state().loads.push_back({scene, add}); }
 bool loading() { return !state().loads.empty(); }
 
+void light(Colour colour) { state().light = colour; }
+Colour light() { return state().light; }
+
 void pause(bool on) {
     Touch::cancel();
+    state().cameBack = !on;
     state().pause(on);
 }
 
@@ -210,7 +216,8 @@ void reset() {
         world.posted.clear();
     }
     world.graves.clear();
-    world.quit = false;
+    world.quit = world.cameBack = false;
+    world.light = {};
     world.root.reset();
     world.limbo.reset();
     Clock::reset();

@@ -1,6 +1,8 @@
 #pragma once
 #include "object.h"
 
+struct Colour;
+
 // The scene that is shown and everything that moves in it.
 namespace World {
 // One frame: clock, touches and finished outside work; start and update; routines, tweens, motions, animators;
@@ -16,7 +18,10 @@ void scenes(std::vector<std::string> names);
 void load(int scene, bool add = false);  // with the next frame; what is not kept goes, unless it is an addition
 bool loading();
 
-void pause(bool on);  // the player leaves the game, or comes back
+void light(Colour colour);  // falls on all that the cameras of the world see, until the next scene; not on the UI
+Colour light();
+
+void pause(bool on);  // the player leaves the game, or comes back: the time between belongs to no frame
 void quit();          // ends the main loop
 bool quitting();
 

@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "clock.h"
+#include "widgets.h"
 #include "world.h"
 
 // What the world keeps between frames. For object.cpp and world.cpp only.
@@ -33,7 +34,8 @@ public:
     std::vector<std::string> scenes;
     std::vector<std::pair<int, bool>> loads;
     std::map<std::string, int, std::less<>> layers{{"Default", 0}};
-    bool quit = false;
+    Colour light;
+    bool quit = false, cameBack = false;
     std::vector<std::function<void()>> phases[3];
     std::mutex guard;
     std::vector<std::function<void()>> posted;  // under the guard

@@ -5,8 +5,10 @@
 //   content/look.txt, art.txt, backgrounds/*.txt  built in, as plain bytes
 //   content/include/*.txt                         taken into other layouts by "include <name>"
 #include <algorithm>
+#include <regex>
 #include <sstream>
 
+#include "engine/art.h"
 #include "engine/layout.h"
 #include "tools/pack/pack.h"
 
@@ -15,6 +17,8 @@ std::string lower(std::string text) {
     std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
     return text;
 }
+
+const std::regex clipsNamed(R"(^(?:[^"]|"[^"]*")* clips +(\S+))");  // outside of quotes
 
 // A layout with all that it includes, and where each of its lines comes from.
 struct Source {
@@ -35,6 +39,9 @@ struct Source {
                     take(content, included, indent + line.substr(0, line.find('i')), depth + 1);
                 continue;
             }
+            if (std::smatch clips; word[0] != '#' && std::regex_search(line, clips, clipsNamed) &&
+                                   !exists(content / "clips" / (clips.str(1) + ".txt")))
+                complain(file, number, "there are no clips " + clips.str(1));
             text += indent + line + '\n';
             lines.emplace_back(file, number);
         }
@@ -56,6 +63,20 @@ std::vector<path> files(const path& folder) {
             if (file.is_regular_file()) all.push_back(file.path());
     std::sort(all.begin(), all.end());
     return all;
+}
+
+void checkArt(const path& content) {
+    const auto tell = [](const path& file, const std::vector<Layout::Fault>& faults) {
+        for (auto& fault : faults) complain(file, fault.line, fault.reason);
+    };
+    std::vector<Layout::Fault> faults;
+    auto known = Look::check(readFile(content / "look.txt"), faults);
+    tell(content / "look.txt", faults);
+    for (auto& file : files(content / "backgrounds")) {
+        known.push_back(file.stem().string());
+        tell(file, Art::checkBackground(readFile(file)));
+    }
+    tell(content / "art.txt", Art::checkNames(readFile(content / "art.txt"), known));
 }
 }
 
@@ -79,6 +100,7 @@ void packLayouts(const path& content, Bundles& bundles) {
     for (auto& file : files(content / "resources"))
         add("builtin", file.lexically_relative(content / "resources"), file);
 
+    checkArt(content);
     auto plain = files(content / "backgrounds");
     for (auto& name : {"look.txt", "art.txt"})
         if (exists(content / name)) plain.push_back(content / name);

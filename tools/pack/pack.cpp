@@ -31,11 +31,9 @@ void Bundles::add(const std::string& bundle, const std::string& entry, std::stri
 }
 
 void Bundles::write(const path& target) const {
-    std::set<path> written;
     for (auto& [name, entries] : bundles_) {
         const auto file = target / (name + ".assetbundle");
         const auto beside = path(file) += ".new";
-        written.insert(file);
         create_directories(file.parent_path());
         const auto zip = zip_open(beside.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
         check(zip, beside);
@@ -51,8 +49,6 @@ void Bundles::write(const path& target) const {
         check(zip_close(zip) == 0, beside);
         rename(beside, file);
     }
-    for (auto& old : std::filesystem::recursive_directory_iterator(target))
-        if (old.path().extension() == ".assetbundle" && !written.contains(old.path())) remove(old.path());
 }
 
 int main(int count, char** words) {
