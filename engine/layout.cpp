@@ -279,8 +279,15 @@ private:
         return 1;
     }
 
-    void component(Object& object, const Line& line, const std::string& name) {
-        if (auto made = makeComponent(name))
+    void component(Object& object, const Line& line, const std::string& word) {
+        std::istringstream in(word);
+        std::string name;
+        std::getline(in, name, '=');
+        std::vector<std::string> facts;
+        for (std::string one; std::getline(in, one, ',');) facts.push_back(one);
+        auto made = makeComponent(name);
+        if (made && !facts.empty() && !made->told(facts)) fault(line, "\"" + word + "\" makes no sense");
+        if (made)
             object.adopt(std::move(made));
         else if (auto& unknown = layout_.unknown; unknown.empty() || unknown.back().line != line.number)
             unknown.push_back({line.number, "there is no component " + name});

@@ -279,8 +279,8 @@ void Object::lookAt(vec3 target) {
     turn(parent_ ? glm::inverse(glm::quat_cast(glm::mat3(parent_->world()))) * world : world);
 }
 
-void Object::layer(std::string_view name, Depth depth) {
-    const int number = WorldState::get().layer(name);
+void Object::layer(std::string_view name, Depth depth) { layer(WorldState::get().layer(name), depth); }
+void Object::layer(int number, Depth depth) {
     std::function<void(Object&)> set = [&](Object& object) {
         object.layer_ = number;
         if (depth == Depth::tree)

@@ -129,6 +129,7 @@ public:
     void alpha(float alpha) { alpha_ = alpha; }
     int layer() const { return layer_; }
     void layer(std::string_view name, Depth depth = Depth::tree);  // cameras choose the layers that they see
+    void layer(int number, Depth depth = Depth::tree);             // that of another object
 
     // Components
     template <class T>
@@ -155,7 +156,8 @@ public:
     const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
     void call(std::string_view operation, const Value& value = {});  // on every component that answers the name
 
-    // Touch. A new handler replaces the old one; an empty one takes it away.
+    // Touch. A new handler replaces the old one; an empty one takes it away. Before a click's handler runs,
+    // the object's components that answer "OnClick" hear of it.
     void onClick(OnClick f);
     void onDoubleClick(OnClick f);
     void onPress(std::function<void(bool)> f);  // true down, false up
@@ -214,6 +216,9 @@ public:
     void size(float w, float h) { object_->size(w, h); }
     vec2 size() const { return object_->size(); }
     Running start(Routine routine) { return object_->start(std::move(routine)); }
+
+    // What a layout says after its name, "+UIImagesIcon=tab,tab_chosen"; false when that makes no sense.
+    virtual bool told(const std::vector<std::string>& /*facts*/) { return false; }
 
     // Lets clips and the platform call an operation by its name.
     template <class C, class... Args>

@@ -72,6 +72,7 @@ void click(Object& object) {
     const auto life = object.life();
     const auto touch = *object.touch();
     Click done = Click::Ignored;
+    object.call("OnClick");
     if (touch.click) done = touch.click(object);
     const bool again = s.clicked == life && Clock::realNow() - s.clickedAt < doubleSecs;
     if (again && touch.doubleClick && life.get()) done = touch.doubleClick(object);
