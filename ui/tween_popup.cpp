@@ -1,0 +1,40 @@
+#include "ui/tween_popup.h"
+
+#include "engine/clock.h"
+
+static const ComponentClass<CTweenPopup> known{"CTweenPopup"};
+
+void CTweenPopup::wasShown() {
+    if (!MemObj) MemObj = &object();
+    MemObj->scale(0);
+    TweenState = Phase::begin;
+}
+
+void CTweenPopup::animate() {
+    const float growTime = MemStartToMaxTime / 2;
+    switch (TweenState) {
+        case Phase::begin:
+            MemObj->scale(MemStartScale);
+            TweenState = Phase::grow;
+            break;
+        case Phase::grow:
+            if (!passed(growTime, Phase::hold))
+                MemObj->scale(glm::mix(MemStartScale, MemMaxScale, MemNowDelayTime / growTime));
+            break;
+        case Phase::hold: passed(MemDelayTime, Phase::settle); break;
+        case Phase::settle:
+            MemObj->scale(passed(MemMaxToEndTime, Phase::done)
+                              ? MemEndScale
+                              : glm::mix(MemMaxScale, MemEndScale, MemNowDelayTime / MemMaxToEndTime));
+            break;
+        case Phase::done: break;
+    }
+}
+
+bool CTweenPopup::passed(float time, Phase next) {
+    MemNowDelayTime += Clock::realDt();
+    if (MemNowDelayTime < time) return false;
+    MemNowDelayTime = 0;
+    TweenState = next;
+    return true;
+}
