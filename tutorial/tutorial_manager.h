@@ -39,6 +39,7 @@ struct CTutorialList;
 // Guides the player by small tasks.
 class CTutorialMngr : public CSingleton<CTutorialMngr> {
 public:
+    int MemIndex = 0;                // of the task that runs; 0: none
     int MemTurorialCompleteIdx = 0;  // the task whose end was reported last
     void Open(const CTutorialList&) { notBuiltYet("tutorial quests"); }
     bool NextAct(int /*index*/) { return false; }  // the player did what this task waits for; false: it doesn't run
