@@ -24,7 +24,11 @@ const CStringManager::Texts* CStringManager::of(eStringType language) const {
 std::string CStringManager::shown(const Texts* texts, std::int32_t id) const {
     if (currentLanguage == eStringType::Max) return "번호 = " + std::to_string(id);
     if (!texts || !texts->contains(id)) return {};
-    std::string text(texts->at(id).String);
+    return withTimeZone(texts->at(id).String);
+}
+
+std::string CStringManager::withTimeZone(std::string_view written) const {
+    std::string text(written);
     constexpr std::string_view zone = "<gmt>";
     for (std::size_t at = 0; (at = text.find(zone, at)) != text.npos; at += MemSerTime.size())
         text.replace(at, zone.size(), MemSerTime);

@@ -36,6 +36,7 @@ public:
 
     // The server's hours from Greenwich, "+9": shown in place of each "<gmt>".
     std::string MemSerTime;
+    std::string withTimeZone(std::string_view text) const;
 
     // Reads the texts of one language, or of all where an old file holds them all.
     void LoadStringManagerData(std::string bytes, eStringType language);

@@ -1,0 +1,119 @@
+#include "ui/tool_tip.h"
+
+#include "app/asset_bundle.h"
+#include "engine/log.h"
+
+namespace {
+// From the touched object to the tooltip's top left corner, for each arrow.
+constexpr vec2 offsets[] = {{-356.99997f, 204.00002f}, {-60.714287f, 204.00002f}, {56.666668f, 106.25f},
+                            {56.666668f, 42.5f},       {-70.83333f, -56.666668f}, {-356.99997f, -56.666668f},
+                            {-484.49997f, 42.5f},      {-484.49997f, 106.25f}};
+constexpr vec2 fixedSize{428, 148};  // what those offsets are made for
+constexpr float longestLine = 440;
+
+Object* make(const std::string& layout, Object& parent) {
+    if (auto* found = CLoadAssetBundle::GetInstance().LoadUI(layout)) return &found->copy(parent);
+    Log::error("{} can't open: there is no such layout", layout);
+    return nullptr;
+}
+
+// Makes a label as large as its text.
+vec2 fit(Label& label, std::string_view text) {
+    label.text(text);
+    label.size(longestLine, 0);
+    const vec2 size = glm::ceil(label.printed()) + vec2(8, 0);  // letters round differently on other screens
+    label.size(size.x, size.y);
+    return size;
+}
+
+// A window that comes back shows no tooltip of last time.
+struct GoesWithWindow : Component {
+    void wasHidden() override { show(false); }
+};
+}
+
+bool CGUIToolTip::build() {
+    if (MemToolTipObject) return true;
+    if (window) MemToolTipObject = make("tooltip", *window);
+    if (!MemToolTipObject) return false;
+    ToolTipClouse();
+    MemToolTipObject->add<GoesWithWindow>();
+    BackPanel->onClick([tip = MemToolTipObject] { tip->show(false); });
+    BackPanel->onDrag([tip = MemToolTipObject](vec2) { tip->show(false); });
+    return true;
+}
+
+void CGUIToolTip::ArrowOnState(int type) {
+    for (int i = 0; i < MemArrow.size(); ++i) MemArrow[i]->show(i == type);
+}
+
+// The title above the text, on a face that hangs from the corner.
+void CGUIToolTip::shape(vec2 size, float titleHeight, float margin) {
+    const vec2 inside = size - 2 * margin;
+    MemFace->size(size);
+    MemFace->place(size.x / 2, -size.y / 2);
+    MemTitle->size(inside.x, titleHeight);
+    MemTitle->object().place(size.x / 2, -margin - titleHeight / 2);
+    MemInfo->size(inside.x, inside.y - titleHeight);
+    MemInfo->object().place(size.x / 2, -(size.y + titleHeight) / 2);
+}
+
+void CGUIToolTip::OpenToolTip(Common::eToolTipArrowType type, const Object* touched, std::string_view title,
+                              std::string_view info) {
+    if (!touched || !build()) return;
+    const int arrow = static_cast<int>(type);
+    ArrowOnState(arrow);
+    MemTitle->text(title);
+    MemInfo->text(info);
+    shape(fixedSize, 32, 14);
+    PosSetting->worldPlace(touched->worldPlace());
+    if (arrow >= 0 && arrow < std::ssize(offsets))
+        PosSetting->place({vec2(PosSetting->place()) + offsets[arrow], touched->worldPlace().z});
+    BackPanel->size(4000, 3000);
+    BackPanel->place({0, 0, PosSetting->place().z});
+    MemToolTipObject->show();
+}
+
+void CGUIToolTip::OpenToolTip(const Object* touched, float width, std::string_view title, std::string_view info) {
+    openFitted(touched, width, true, title, info);
+}
+
+void CGUIToolTip::OpenToolTipRight(const Object* touched, float width, std::string_view title, std::string_view info) {
+    openFitted(touched, width, false, title, info);
+}
+
+void CGUIToolTip::openFitted(const Object* touched, float width, bool left, std::string_view title,
+                             std::string_view info) {
+    if (shown()) return ToolTipClouse();
+    if (!touched || !build()) return;
+    const vec2 titleSize = fit(*MemTitle, title), infoSize = fit(*MemInfo, info);
+    const float air = static_cast<float>(MemTitle->letters());
+    const vec2 size{std::max(titleSize.x, infoSize.x) + air, titleSize.y + infoSize.y + air - (left ? 6 : 0)};
+    ArrowOnState(-1);
+    shape(size, titleSize.y, air / 2);
+    PosSetting->worldPlace(touched->worldPlace());
+    const vec2 corner = vec2(PosSetting->place()) + vec2(left ? -(width / 2 + size.x - 2) : width / 2, 0);
+    PosSetting->place({corner, 0});
+    BackPanel->size(size);
+    BackPanel->place({corner + vec2(size.x, -size.y) / 2.f, 0});
+    MemToolTipObject->place({0, 0, -2000});
+    MemToolTipObject->show();
+}
+
+CGUIToolTip_New::CGUIToolTip_New(std::string_view text, Object& parent) : MemWin(make("tooltip_new", parent)) {
+    if (!MemWin) return;
+    const Ref<Object> bubble = MemWin->child("tooltip"), box = MemWin->child("tooltip/box");
+    const Ref<Label> label = Ref<Object>(MemWin->child("tooltip/Label"));
+    const vec2 size = fit(*label, text);
+    bubble->size(size + vec2(32, 24));
+    bubble->place(size.x / 2, 0);
+    box->onClick([window = MemWin] { window->destroy(); });
+}
+
+CGUIToolTip_New::CGUIToolTip_New(std::string_view text, Object& parent, vec3 place) : CGUIToolTip_New(text, parent) {
+    if (!MemWin) return;
+    const Ref<Object> box = MemWin->child("tooltip/box"), label = MemWin->child("tooltip/Label");
+    MemWin->place(place - vec3(label->size().x, 0, 0));
+    box->show(false);
+    MemWin->show(false);
+}
