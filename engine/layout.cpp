@@ -286,7 +286,7 @@ private:
         std::vector<std::string> facts;
         for (std::string one; std::getline(in, one, ',');) facts.push_back(one);
         auto made = makeComponent(name);
-        if (made && !facts.empty() && !made->told(facts)) fault(line, "\"" + word + "\" makes no sense");
+        if (made && !facts.empty() && !made->configure(facts)) fault(line, "\"" + word + "\" makes no sense");
         if (made)
             object.adopt(std::move(made));
         else if (auto& unknown = layout_.unknown; unknown.empty() || unknown.back().line != line.number)

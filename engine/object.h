@@ -218,7 +218,7 @@ public:
     Running start(Routine routine) { return object_->start(std::move(routine)); }
 
     // What a layout says after its name, "+UIImagesIcon=tab,tab_chosen"; false when that makes no sense.
-    virtual bool told(const std::vector<std::string>& /*facts*/) { return false; }
+    virtual bool configure(const std::vector<std::string>& /*facts*/) { return false; }
 
     // Lets clips and the platform call an operation by its name.
     template <class C, class... Args>

@@ -28,7 +28,9 @@ struct CWarfareTutorialManager : CSingleton<CWarfareTutorialManager> {
     Common::WarfareTutorial TurorialState = Common::WarfareTutorial::eEND_TUTORIAL;
     bool runs() const { return TurorialState != Common::WarfareTutorial::eEND_TUTORIAL; }
 };
-struct CShopTutorialManager : Lesson<CShopTutorialManager, Common::ShopTutorial> {};
+struct CShopTutorialManager : Lesson<CShopTutorialManager, Common::ShopTutorial> {
+    void StartShopTalk() { notBuiltYet("the tutorial of the shop"); }
+};
 struct CDungeonTutorialManager : Lesson<CDungeonTutorialManager, Common::DungeonTutorial> {};
 struct CQuickDungeonTutorialManager : Lesson<CQuickDungeonTutorialManager, Common::QuickDungeonTutorial> {};
 struct CSoldierEnchantTutorialManager : Lesson<CSoldierEnchantTutorialManager, Common::SoldierEnchantTutorial> {};

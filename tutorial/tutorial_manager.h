@@ -1,10 +1,8 @@
 #pragma once
-#include "engine/log.h"
-#include "engine/singleton.h"
+#include "tutorial/lessons.h"
 
 namespace Common {
 enum class BattleTutorial { eEND_TUTORIAL = 37 };
-enum class WarfareTutorial { eEND_TUTORIAL = 10 };
 enum class eTutorialNavi { None = 0, Tutorial_End = 14 };
 }
 
@@ -12,18 +10,6 @@ enum class eTutorialNavi { None = 0, Tutorial_End = 14 };
 class CBattleTutorialManager : public CSingleton<CBattleTutorialManager> {
 public:
     Common::BattleTutorial TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
-};
-
-// The siege of the first minutes.
-class CWarfareTutorialManager : public CSingleton<CWarfareTutorialManager> {
-public:
-    Common::WarfareTutorial TurorialState = Common::WarfareTutorial::eEND_TUTORIAL;
-};
-
-// The first visit to the shop.
-class CShopTutorialManager : public CSingleton<CShopTutorialManager> {
-public:
-    void StartShopTalk() { notBuiltYet("the tutorial of the shop"); }
 };
 
 enum class eLobbyTutorialState { NeedCheck, NoPlay, Playing, Reserved };

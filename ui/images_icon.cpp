@@ -4,7 +4,7 @@
 
 static const ComponentClass<UIImagesIcon> known{"UIImagesIcon"};
 
-bool UIImagesIcon::told(const std::vector<std::string>& facts) {
+bool UIImagesIcon::configure(const std::vector<std::string>& facts) {
     m_DoClickSelf = facts.back() == "cycles";
     Sprites.assign(facts.begin(), facts.end() - m_DoClickSelf);
     MemSpriteNum = static_cast<int>(Sprites.size());

@@ -19,7 +19,7 @@ public:
     bool isEnabled() const;  // takes touches
     void isEnabled(bool on);
 
-    bool told(const std::vector<std::string>& facts) override;
+    bool configure(const std::vector<std::string>& facts) override;
 
 protected:
     void awake() override { answers("OnClick", &UIImagesIcon::next); }
