@@ -97,8 +97,7 @@ private:
     template <class T>
     Column& add(std::string name, const T& field) {
         if constexpr (std::is_enum_v<T>) {
-            static_assert(sizeof(T) == 4);
-            return add(std::move(name), Column::int32, &field);
+            return add(std::move(name), kindOf(std::underlying_type_t<T>()), &field);
         } else {
             return add(std::move(name), kindOf(field), &field);
         }

@@ -113,7 +113,7 @@ std::vector<Fault> Store::load(std::string bytes, bool onTop) {
                 readLanguages(from, {column, end}, record, version_);
                 column = end;
             }
-            if (from.fault()) faults.push_back({row, from.fault()});
+            if (const auto fault = from.fault() ? from.fault() : check(record)) faults.push_back({row, fault});
             if (from.fault() || !complete(record)) dropLast();
         }
     }

@@ -41,6 +41,7 @@ private:
     virtual void expect(std::size_t rows) = 0;
     virtual void* next() = 0;
     virtual void dropLast() = 0;
+    virtual const char* check(const void* row) const = 0;
     virtual bool complete(void* row) = 0;
     virtual void take() = 0;
     virtual bool held() const = 0;
@@ -49,6 +50,12 @@ private:
     std::shared_ptr<const std::string> bytes_;
     int version_ = 0;
 };
+
+// What is wrong with a row that could be read stands in `const char* faultOf(const Record&)`; null is nothing.
+template <class Record>
+const char* faultOf(const Record&) {
+    return nullptr;
+}
 
 // What a record works out once it has been read stands in `bool completed(Record&)`; false drops the row.
 template <class Record>
@@ -115,6 +122,7 @@ private:
     }
     void* next() override { return &read_->emplace_back(); }
     void dropLast() override { read_->pop_back(); }
+    const char* check(const void* row) const override { return faultOf(*static_cast<const Record*>(row)); }
     bool complete(void* row) override { return completed(*static_cast<Record*>(row)); }
     void take() override {
         if (!read_) return;
@@ -127,7 +135,7 @@ private:
     std::shared_ptr<std::vector<Record>> read_;
 };
 
-// Rows with a key: a member of the record, or a function of it.
+// Rows with a key, a member of the record. Where it is a member of the record's base, the record is named too.
 template <auto Key>
 struct KeyOf;
 template <class Record, class Member, Member Record::*Key>
@@ -136,10 +144,10 @@ struct KeyOf<Key> {
     using type = Member;
 };
 
-template <auto Key>
-class KeyedRows : public AllRows<typename KeyOf<Key>::record> {
+template <auto Key, class Row = typename KeyOf<Key>::record>
+class KeyedRows : public AllRows<Row> {
 public:
-    using Record = typename KeyOf<Key>::record;
+    using Record = Row;
     using K = typename KeyOf<Key>::type;
 
     // The row of this key, or null. Where several share it, the first of them.
@@ -168,8 +176,8 @@ protected:
 };
 
 // Of rows with the same key the first stays; the others are faults.
-template <auto Key>
-class FirstRow : public KeyedRows<Key> {
+template <auto Key, class Record = typename KeyOf<Key>::record>
+class FirstRow : public KeyedRows<Key, Record> {
     void index(std::vector<Fault>& faults) override {
         this->sort();
         const auto repeats = [](auto a, auto b) { return a->*Key == b->*Key; };
@@ -205,11 +213,10 @@ class LastRow : public KeyedRows<Key> {
 };
 
 // Every row stays, and those with the same key are found together, in the file's order.
-template <auto Key>
-class Groups : public KeyedRows<Key> {
+template <auto Key, class Record = typename KeyOf<Key>::record>
+class Groups : public KeyedRows<Key, Record> {
 public:
-    using typename KeyedRows<Key>::Record;
-    using typename KeyedRows<Key>::K;
+    using typename KeyedRows<Key, Record>::K;
 
     std::span<Record* const> group(const K& key) const {
         const auto& index = this->index_;
@@ -228,4 +235,14 @@ public:
 
 private:
     void index(std::vector<Fault>&) override { this->sort(); }
+};
+
+// Groups in which only the first of the rows that are alike in a second member stays.
+template <auto Key, auto Second>
+class DistinctGroups : public Groups<Key> {
+    void index(std::vector<Fault>&) override {
+        std::set<std::pair<typename KeyOf<Key>::type, typename KeyOf<Second>::type>> seen;
+        std::erase_if(this->rows_, [&](auto row) { return !seen.emplace(row->*Key, row->*Second).second; });
+        this->sort();
+    }
 };

@@ -1,5 +1,7 @@
 #include "data/string_manager.h"
 
+#include <charconv>
+
 #include "data/bytes.h"
 #include "data/store.h"
 #include "data/text_tables.h"
@@ -77,4 +79,16 @@ void CStringManager::LoadStringManagerData(std::string bytes, eStringType langua
             MemStringSave[slot][id] = MemStringSave[count - 1][id];
     }
     if (from.fault()) Log::error("texts of language {}, row {}: {}", static_cast<int>(language), row - 1, from.fault());
+}
+
+double NumberText::operator()() const {
+    if (number_ >= 0) return number_;
+    auto text = GetString(id_);
+    std::erase(text, ' ');
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number_);
+    if (error != std::errc() || end != text.data() + text.size() || !(number_ > 0 && number_ < 1e9)) {
+        Log::error("text {} should be a number above 0, but is \"{}\"", id_, text);
+        number_ = 0;
+    }
+    return number_;
 }

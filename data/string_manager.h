@@ -52,3 +52,14 @@ private:
 
 // The text of a number in the player's language.
 inline std::string GetString(std::int32_t id) { return CStringManager::GetInst().GetString(id); }
+
+// A number above 0 that is kept as a text, and read when it is first needed. Anything else is logged once and gives 0.
+class NumberText {
+public:
+    explicit NumberText(std::int32_t id) : id_(id) {}
+    double operator()() const;
+
+private:
+    std::int32_t id_;
+    mutable double number_ = -1;
+};

@@ -55,16 +55,88 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
         {"xlsdata", "collectionitemtitle", MemCollectionItemTitleData, {.since = 5}},
 
         // Dungeons, worlds and stages
+        {"xlsdata", "DungeonBase", MemDungeonBaseData},
+        {"xlsdata", "PartMapData", MemPartMapData},
+        {"xlsdata", "hellpartmapdata", MemHellPartMapData},
+        {"xlsdata", "WorldData", MemWorldData},
+        {"xlsdata", "ServerDungeon", MemServerDungeonData},
+        {"xlsdata", "dungeonjoindialogue", MemDungeonDialogueData[0]},
+        {"xlsdata", "dungeonbosswavedialogue", MemDungeonDialogueData[1]},
+        {"xlsdata", "dungeonitemrewardinfo", MemDungeonItemRewardInfo},
+        {"xlsdata", "npctalkpos", MemNpcTalkData, {.since = 5}},
+        {"xlsdata", "webtoontext", MemWebToonData},
+        {"xlsdata", "stardata", MemStarData},
 
         // Guild, town and siege
+        {"xlsdata", "GuildLevel", MemGuildLevelData},
+        {"xlsdata", "GuildAgitUpgrade", MemGuildUpgradeData},
+        {"xlsdata", "GuildAddAttedanceReward", MemGuildAttendData},
+        {"xlsdata", "GuildAddGallon", MemGuildBonusGallonData},
+        {"xlsdata", "GuildCastle", MemGuildMaxMemberData},
+        {"xlsdata", "GuildSkillLevel", MemGuildSkillData},
+        {"xlsdata", "GuildMarket", MemGuildMarketData},
+        {"xlsdata", "PuzzleReward", MemGuildPuzzleData},
+        {"xlsdata", "GuildImage", MemGuildBullingData},
+        {"xlsdata", "siegeinfo", MemSiegeInfoData},
+        {"xlsdata", "siegetime", MemSiegeTimeData},
+        {"xlsdata", "RatingPoint", MemSiegeRating_PointList},
+        {"xlsdata", "RankDegred", MemSiegeRank_DegredList},
+        {"xlsdata", "RankList", MemRankList},
+        {"xlsdata", "towerracipedata", MemTowerRacipe},
 
         // Quests and tutorials
+        {"xlsdata", "dungeonquest", MemDungeonQuestData},
+        {"xlsdata", "townquest", MemTownQuestData},
+        {"xlsdata", "dailyquest", MemDailyQuestData},
+        {"xlsdata", "specialquest", MemSpecialQuestData},
+        {"xlsdata", "specialquestgroup", MemSpecialQuestGroup},
+        {"xlsdata", "questcomplete", MemQuestCompleteData},
+        {"xlsdata", "queststory", MemQuestTalkDirect},
+        {"xlsdata", "tutorialdata", MemTutorialData},
+        {"xlsdata", "tutorialdialogue", MemTutorialDialogue},
+        {"xlsdata", "tutorialquestlist", MemTutorialQuestList, {.then = [this] { NumberTutorialBelongings(); }}},
 
         // Shop, VIP, mail and lobby
+        {"xlsdata", "MainShopItemData", MemMainShopData},
+        {"xlsdata", "premium", MemShopPremiumData},
+        {"xlsdata", "CaratAccrue", MemCaratAccrueData},
+        {"xlsdata", "CaratPack", MemCaratPackData},
+        {"xlsdata", "GrowPackage", MemGrowPackageData},
+        {"xlsdata", "ShopBanner", MemShopBanner, {.onTop = true}},
+        {"xlsdata", "LobbyBanner", MemLobbyBanner, {.onTop = true}},
+        {"xlsdata", "LobbyPopupMenu", MemLobbyPopupMenu, {.onTop = true}},
+        {"xlsdata", "playerexp", MemPlayerExpData},
+        {"xlsdata", "contantslevel", MemContantsLevelData},
+        {"xlsdata", "vipdata", MemVipData, {.onTop = true}},
+        {"xlsdata", "vipexpdata", MemVipExpData},
+        {"xlsdata", "mailrewarddata", MemMailRewared},
+        {"xlsdata", "mailtitledata", MemMailTitle},
 
         // Battle modes
+        {"xlsdata", "dailydungeondata", MemDailyDungeon},
+        {"xlsdata", "burningcrusade", MemBurningCrusadeList, {.since = 5}},
+        {"xlsdata", "bchpaurelcount", MemBCHPAurelCountList, {.since = 5}},
+        {"xlsdata", "Raid_RaidBase", MemRaidBaseData},
+        {"xlsdata", "Raid_RaidReward", MemRaidRewardData},
+        {"xlsdata", "Raid_ChanceLimit", MemRaidChanceLimitData},
+        {"xlsdata", "VevuveBase", MemVevuveBase},
+        {"xlsdata", "VevuveReward", MemVevuveReward},
+        {"xlsdata", "arenadata", MemArenaData},
 
         // Achievements, attendance and events
+        {"xlsdata", "Achievement", MemAchievementData},
+        {"xlsdata", "StarAchievement", MemStarAchievementData},
+        {"xlsdata", "attendance", MemAttendanceData},
+        {"xlsdata", "7attendance", Mem7AttendanceData},
+        {"xlsdata", "attendanceinfo", MemAttendanceVipinfo},
+        {"xlsdata", "GiftBoxEvent", MemEventType1},
+        {"xlsdata", "LevelUpEvent", MemEventType2},
+        {"xlsdata", "RouletteEvent", MemRouletteRewardData},
+        {"xlsdata", "RouletteInfo", MemRouletteInfo, {.onTop = true}},
+        {"xlsdata", "PlayEventAttendance", MemPlayEventAttendanceData},
+        {"xlsdata", "eventdata", MemEventDataList},
+        {"xlsdata", "accesstime", MemAccessTimeRewardData},
+        {"xlsdata", "keyreward", MemKeyRewardData},
 
         // Windows and errors
         {"xlsui", "UIManager", MemUIXLSList},
@@ -82,6 +154,18 @@ bool COtherXMLParser::load(const Table& table, std::string bytes) {
     return true;
 }
 
+Common::sTownUnitStatus COtherXMLParser::GetTownUnitState(std::int64_t code, std::int32_t enchant) const {
+    const auto unit = GetMercenaryData(code);
+    const auto bonus = unit ? GetMercenaryBonusStatus(unit->MemRank, unit->MemType) : nullptr;
+    if (!bonus) return Log::error("the tables lack the siege unit {} or its growth", code), Common::sTownUnitStatus{};
+    const auto grown = [&](float base, float percent) {
+        return static_cast<std::int32_t>(std::ceil(percent * base * 0.01f * enchant + base));
+    };
+    return {.UnitHP = grown(unit->MemHp, bonus->MemEnchantHp),
+            .UnitDef = grown(unit->MemDefence, bonus->MemEnchantDefence),
+            .UnitAtt = grown(unit->MemAttack, bonus->MemEnchantAtatck)};
+}
+
 void COtherXMLParser::AllDataClear() {
     for (Store* store : std::initializer_list<Store*>{
              &MemPasSkillData,
@@ -93,6 +177,11 @@ void COtherXMLParser::AllDataClear() {
              &MemMerCenaryEnchantCostData,
              &MemMerCenaryEvolutionCostData,
              &MemSoundData,
+             &MemDungeonBaseData,
+             &MemDungeonInfoData,
+             &MemWorldData,
+             &MemPartMapData,
+             &MemServerDungeonData,
              &MemCollectionSoilderData2,
              &MemCollectionSkillBookData,
          })

@@ -3,8 +3,16 @@
 #include <optional>
 
 #include "data/collection_tables.h"
+#include "data/dungeon_tables.h"
+#include "data/event_tables.h"
+#include "data/guild_tables.h"
 #include "data/help_tables.h"
 #include "data/item_tables.h"
+#include "data/mode_tables.h"
+#include "data/player_tables.h"
+#include "data/quest_tables.h"
+#include "data/shop_tables.h"
+#include "data/siege_tables.h"
 #include "data/string_manager.h"
 #include "data/window_tables.h"
 #include "engine/singleton.h"
@@ -19,8 +27,19 @@ struct COtherXMLParser : CSingleton<COtherXMLParser>,
                          ItemTables,
                          HelpTables,
                          CollectionTables,
+                         DungeonTables,
+                         GuildTables,
+                         SiegeTables,
+                         QuestTables,
+                         ShopTables,
+                         PlayerTables,
+                         ModeTables,
+                         EventTables,
                          WindowTables {
     std::int32_t MemXMLVer = 0;  // the data version: that of the table "PasSkillData"
+
+    // A siege unit of the town at an enchant level; all 0 for a unit that the tables lack.
+    Common::sTownUnitStatus GetTownUnitState(std::int64_t code, std::int32_t enchant) const;
 
     void AllDataClear();
     void DestroyInst() override;

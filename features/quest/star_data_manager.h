@@ -1,10 +1,7 @@
 #pragma once
 #include "app/time_manager.h"
+#include "data/dungeon_tables.h"
 #include "protocol/records.h"
-
-namespace Common {
-enum class eStarType { Dungeon = 1, Arena, Warfare, Collection };
-}
 
 // A goal for a star. State 2: its reward was taken.
 struct CServerStarData {

@@ -1,0 +1,144 @@
+#pragma once
+#include "data/store.h"
+
+namespace Common {
+enum class eDifficultType { Easy, Normal, Hard, VeryHard };
+enum class eMapType : std::uint32_t { Normal, Boss, Hell, Tower, Arena, Dailly, Event, Warfare, Raid, Guild };
+enum class eQuestPortraitPos { None, Left, Right };
+enum class eStarType { Dungeon = 1, Arena, Warfare, Collection, EventDun, Vevuve };
+}
+
+// A stage as the map shows it. 1203004 is world 1, difficulty Normal, part map 3, stage 4; its part map is 1203.
+struct DungeonBase {
+    std::uint32_t DungeonID = 0;
+    Common::eMapType Type{};
+    std::vector<std::uint32_t> StarID;
+    std::array<std::string_view, 3> ResourceName;
+    std::string_view MapEffect;               // "0": none
+    std::array<std::int32_t, 3> CharAngle{};  // of the player's figure on the stage, in degrees
+    glm::vec3 StagePos{};
+    std::vector<std::uint32_t> MemCharReward;  // pictures; the first is shown
+    std::vector<std::int32_t> MemItemReward;
+    std::string_view MemNpcTextures;
+    Localized<std::string_view> DungeonName, Story, Reward;
+    std::int32_t Star_Trun = 0;
+};
+void columns(Columns& c, const DungeonBase& r);
+
+struct WorldData {
+    std::uint32_t WorldID = 0;
+    std::string_view WorldName;
+    std::int32_t WorldInPartMapCount = 0;
+};
+void columns(Columns& c, const WorldData& r);
+
+// A chapter at one difficulty.
+struct PartMapData {
+    std::uint32_t PartMapID = 0;
+    std::vector<std::uint32_t> PartMapInDungeonID;
+    std::string_view ResourceName;
+    Localized<std::string_view> PartMapName;
+};
+void columns(Columns& c, const PartMapData& r);
+
+// One enemy of one wave. What holds for the whole stage is read from the stage's first row.
+struct ServerDungeonData {
+    std::uint32_t MemMapId = 0;
+    std::int32_t MemWave = 0;             // from 1; a stage's last row is of its last wave
+    std::int32_t MemMonsterPosition = 0;  // 0 to 11
+    std::int32_t MemMonsterCode = 0, MemMonsterLevel = 0;
+    std::int32_t MemDropMoney = 0;
+    std::uint32_t MemEXP = 0;
+    std::int32_t MemMinGold = 0, MemMaxGold = 0;
+    std::uint32_t MemNextID = 0;
+    std::int32_t MemGachaCode = 0;
+    std::int32_t MemHell = 0, MemBoss = 0;  // 1: it is
+    float BossSize = 0;
+    glm::vec3 BossHeight{};
+    std::int32_t KeyValue = 0;
+};
+void columns(Columns& c, const ServerDungeonData& r);
+bool completed(ServerDungeonData& r);
+
+// A stage in one row. No table of the game has this form.
+struct DungeonInfo {
+    std::uint32_t DungeonID = 0;
+    std::vector<std::uint32_t> MonsterID;
+    std::uint32_t EXP = 0;
+    std::array<std::int32_t, 2> Money{};  // the least and the most
+    std::vector<std::string_view> NextID;
+    std::uint32_t GachaCode = 0;
+};
+void columns(Columns& c, const DungeonInfo& r);
+
+struct CDungeonDialogue {
+    std::uint32_t DungeonID = 0;  // the stage, or the number by which a quest or another line leads here
+    std::string_view TexName;
+    Common::eQuestPortraitPos PositionType{};
+    std::int32_t Order = 0;  // in a chain the next line; 0 ends it
+    Localized<std::string_view> NpcName, TalkText;
+};
+void columns(Columns& c, const CDungeonDialogue& r);
+
+struct CDungeonItemRewardInfo {
+    std::int32_t Index = 0;
+    std::int32_t Icon = 0;
+    Localized<std::string_view> Text;
+};
+void columns(Columns& c, const CDungeonItemRewardInfo& r);
+
+// The two ends of the move with which a speaker's portrait comes in.
+struct CNpcTalkPosition {
+    std::string_view TexName;
+    glm::vec3 PosL{}, PosR{}, SizeStart{}, SizeEnd{};
+};
+void columns(Columns& c, const CNpcTalkPosition& r);
+
+// A caption on a page of a picture story.
+struct CWebToonTextData {
+    std::int32_t Page = 0;
+    std::int32_t TextNum = 0;
+    std::array<std::int32_t, 2> Pos{};
+    std::int32_t LineUp = 0;  // 1 left, 2 centre, 3 right
+};
+void columns(Columns& c, const CWebToonTextData& r);
+
+// A reward for so many stars.
+struct CStarData {
+    std::uint32_t ID = 0, NextID = 0;
+    Common::eStarType Type{};
+    std::int32_t MaxValue = 0;
+    std::uint32_t MailRewardCode = 0;
+    std::int32_t IconNumber = 0;
+    Localized<std::string_view> Title, Text;
+};
+void columns(Columns& c, const CStarData& r);
+
+struct DungeonTables {
+    DungeonTables();
+    FirstRow<&DungeonBase::DungeonID> MemDungeonBaseData;
+    FirstRow<&DungeonInfo::DungeonID> MemDungeonInfoData;
+    FirstRow<&WorldData::WorldID> MemWorldData;
+    FirstRow<&PartMapData::PartMapID> MemPartMapData;
+    LastRow<&PartMapData::PartMapID> MemHellPartMapData;
+    Groups<&ServerDungeonData::MemMapId> MemServerDungeonData;
+    std::array<Groups<&CDungeonDialogue::DungeonID>, 2> MemDungeonDialogueData;  // on entering; at a boss's wave
+    LastRow<&CDungeonItemRewardInfo::Index> MemDungeonItemRewardInfo;
+    LastRow<&CNpcTalkPosition::TexName> MemNpcTalkData;
+    Groups<&CWebToonTextData::Page> MemWebToonData;
+    FirstRow<&CStarData::ID> MemStarData;
+
+    DungeonBase* GetDungeonBaseData(std::uint32_t stage) const { return MemDungeonBaseData.find(stage); }
+    int HighestPartMap(int world) const;  // that has a story stage
+
+    // Nothing for a stage that the table lacks. But stage 0, where a new player stands, leads to the first one.
+    std::span<ServerDungeonData* const> GetDungeonData(std::uint32_t stage) const;
+    std::span<ServerDungeonData* const> GetDungeonMonsterDB(std::uint32_t stage) const {
+        return MemServerDungeonData.group(stage);
+    }
+    std::vector<std::int32_t> GetDungeonMonster(std::uint32_t stage) const;  // each kind once
+    std::int32_t GetDungeonWaveCount(std::uint32_t stage) const;             // -1: no such stage
+
+    CStarData* GetStarData(std::uint32_t id) const { return MemStarData.find(id); }
+    std::vector<CStarData*> GetStarDataList(Common::eStarType type) const;
+};

@@ -1,0 +1,165 @@
+#pragma once
+#include "data/store.h"
+
+namespace Common {
+enum class eAchievementType : std::uint32_t { None, Daily, Week, Normal, NotTap };
+enum class eAchievementResultType : std::uint32_t {
+    Key = 1,
+    Gold,
+    Cash,
+    Honor,
+    Card,
+    SkillBook,
+    FriendGacha = 11,
+    ItemGacha,
+    AurelLight = 21
+};
+enum class TimeRewardType {
+    Cash = 1,
+    Gold,
+    Honor,
+    Key,
+    LowSoldierGem,
+    MidSoldierGem,
+    HightSoldierGem,
+    VHightSoldierGem,
+    LowItemGem,
+    MidItemGem,
+    HightItemGem,
+    VHightItemGem
+};
+}
+
+struct AchievementData {
+    std::uint32_t MemCode = 0;
+    Common::eAchievementType MemTabType{};
+    std::uint32_t MemCriterionType = 0;  // what is counted
+    std::uint32_t MemMaxValue = 0;
+    Common::eAchievementResultType MemResultType{};
+    std::uint32_t MemResultValue = 0;
+    std::uint32_t MemNextCode = 0;
+    std::int32_t MemIconCode = 0;
+    std::uint32_t MemDungeonID = 0;
+    std::uint32_t MemStartTime = 0, MemEndTime = 0;
+    Localized<std::string_view> MemTitle, MemText;
+    std::int32_t MemRewardString = 0;  // number of the text
+
+    // Told by the server
+    std::int64_t pk = 0;
+    std::uint32_t MemNowValue = 0;
+    bool MemGetResult = false, MemIsPopupOpen = false;
+};
+void columns(Columns& c, const AchievementData& r);
+
+// The goal of a stage's star: an achievement without texts.
+struct StarAchievementData : AchievementData {};
+void columns(Columns& c, const StarAchievementData& r);
+
+struct CAttendanceData {
+    std::int32_t Day = 0;
+    std::int32_t VipLevel = 0;
+    std::uint32_t MailRewardCode = 0;
+};
+void columns(Columns& c, const CAttendanceData& r);
+
+struct C7AttendanceData {
+    std::uint32_t MailRewardCode = 0;
+    std::int32_t Day = 0;
+};
+void columns(Columns& c, const C7AttendanceData& r);
+
+struct CAttendanceVipInfo {
+    std::int32_t Day = 0;
+    std::int32_t VipLevel = 0;
+};
+void columns(Columns& c, const CAttendanceVipInfo& r);
+
+// A gift for collected pieces.
+struct CEventType1Data {
+    std::int32_t Index = 0, RewardCode = 0;
+    std::int32_t Price = 0;
+    std::string_view PriceIcon;
+    std::int32_t RewardIcon = 0;
+    Localized<std::string_view> RewardText;
+    Localized<std::int32_t> RewardTextSize{};
+};
+void columns(Columns& c, const CEventType1Data& r);
+
+// A gift for a player level.
+struct CEventType2Data {
+    std::int32_t Index = 0, Level = 0;
+    std::int32_t RewardCode = 0, Icon = 0;
+    Localized<std::string_view> RewardText;
+    Localized<std::int32_t> RewardTextSize{};
+};
+void columns(Columns& c, const CEventType2Data& r);
+
+struct CRouletteRewardData {
+    std::int32_t Index = 0, RewardCode = 0;
+    std::int32_t Percent = 0;
+};
+void columns(Columns& c, const CRouletteRewardData& r);
+
+struct CRouletteInfo {
+    std::int32_t IconNum = 0;
+    std::int32_t MaxValue = 0;    // spins
+    std::int32_t MinusCount = 0;  // points that a spin costs
+};
+void columns(Columns& c, const CRouletteInfo& r);
+
+// A day's gift for players who come back (type 1) or are new (type 2).
+struct CPlayEventAttendanceBase {
+    std::int32_t Index = 0, Type = 0, Day = 0;
+    std::int32_t RewardCode = 0, IconNumber = 0;
+    Localized<std::string_view> RewardText;
+    Localized<std::int32_t> RewardTextSize{};
+};
+void columns(Columns& c, const CPlayEventAttendanceBase& r);
+
+// How a kind of the server's events is shown.
+struct COtherEventData {
+    std::uint32_t ID = 0;
+    std::int32_t EventType = 0;
+    std::int32_t IconNum = 0;
+    Localized<std::string_view> EventName, EventInfo;
+};
+void columns(Columns& c, const COtherEventData& r);
+
+// Two rewards for having been connected for so many seconds.
+struct CAccessTimeReward {
+    std::int32_t Index = 0, Time = 0;
+    std::array<Common::TimeRewardType, 2> ItemType{};
+    std::array<std::int32_t, 2> ItemValue{}, IconNum{};
+};
+void columns(Columns& c, const CAccessTimeReward& r);
+
+// Keys for having waited so many seconds.
+struct CKeyReward {
+    std::int32_t Index = 0;
+    std::int32_t Key = 0, Time = 0;
+    std::int32_t IconNum = 0;
+};
+void columns(Columns& c, const CKeyReward& r);
+
+struct EventTables {
+    EventTables();
+    LastRow<&AchievementData::MemCode> MemAchievementData;
+    FirstRow<&AchievementData::MemCode, StarAchievementData> MemStarAchievementData;
+    Groups<&CAttendanceData::Day> MemAttendanceData;
+    AllRows<C7AttendanceData> Mem7AttendanceData;
+    AllRows<CAttendanceVipInfo> MemAttendanceVipinfo;
+    AllRows<CEventType1Data> MemEventType1;
+    AllRows<CEventType2Data> MemEventType2;
+    AllRows<CRouletteRewardData> MemRouletteRewardData;
+    AllRows<CRouletteInfo> MemRouletteInfo;
+    Groups<&CPlayEventAttendanceBase::Type> MemPlayEventAttendanceData;
+    AllRows<COtherEventData> MemEventDataList;
+    LastRow<&CAccessTimeReward::Index> MemAccessTimeRewardData;
+    LastRow<&CKeyReward::Index> MemKeyRewardData;
+
+    // A day with a single row gives it to every VIP level.
+    CAttendanceData* GetAttendanceData(std::int32_t day, std::int32_t vipLevel) const;
+    COtherEventData* GetOtherEventData(std::int32_t type) const;
+    const AllRows<CRouletteRewardData>& GetRouletteRewardData() const { return MemRouletteRewardData; }
+    CRouletteInfo GetRouletteInfo() const;  // the last row; all 0 without one
+};

@@ -1,0 +1,91 @@
+#pragma once
+#include "data/store.h"
+
+struct COther_GuildLevel {
+    std::int32_t Level = 0;
+    std::int32_t Exp = 0, Maxexp = 0;
+};
+void columns(Columns& c, const COther_GuildLevel& r);
+
+// The price of raising a building from this level.
+struct COther_GuildAgitUpgrade {
+    std::int32_t Buildinglevel = 0;
+    std::int32_t Upcost = 0;
+};
+void columns(Columns& c, const COther_GuildAgitUpgrade& r);
+
+struct COther_GuildAddAttedanceReward {
+    std::int32_t Cnt = 0;
+    std::int32_t RewardCode = 0;
+};
+void columns(Columns& c, const COther_GuildAddAttedanceReward& r);
+
+// A bonus level of the refinery.
+struct COther_GuildAddGallon {
+    std::int32_t Level = 0;
+    std::int32_t MaxExp = 0;
+    std::int32_t Addper = 0;
+};
+void columns(Columns& c, const COther_GuildAddGallon& r);
+
+struct COther_GuildMaxMember {
+    std::int32_t level = 0;
+    std::int32_t MaxMember = 0;
+};
+void columns(Columns& c, const COther_GuildMaxMember& r);
+
+struct COther_GuildSkillLevel {
+    std::int32_t Index = 0;
+    std::int32_t Code = 0;         // with type 0 a buff for battles
+    std::int32_t UnlockLevel = 0;  // of the altar
+    std::int32_t Type = 0;
+    std::int32_t Per = 0;
+    std::array<std::int32_t, 2> Pos{};
+    Localized<std::string_view> Name;
+};
+void columns(Columns& c, const COther_GuildSkillLevel& r);
+
+struct COther_GuildMarket {
+    std::int32_t ShopIndex = 0;
+    std::int32_t CostType = 0, CostValue = 0;
+    std::int32_t Type = 0, Value = 0, ItemValue = 0;  // the kind of goods, their code or amount, how many
+    std::int32_t UnlockLevel = 0;                     // of the market
+    std::int32_t IconNum = 0;
+    Localized<std::string_view> Name, Text;
+};
+void columns(Columns& c, const COther_GuildMarket& r);
+
+struct COther_PuzzleReward {
+    std::int32_t Index = 0;
+    std::int32_t RewardCode = 0;
+    std::string_view Texture;
+    Localized<std::string_view> Name;
+};
+void columns(Columns& c, const COther_PuzzleReward& r);
+
+// A kind of building.
+struct COther_GuildImage {
+    std::int32_t Index = 0;
+    std::int32_t Type = 0;
+    std::vector<std::string_view> ImgName;  // by level
+    Localized<std::string_view> Text;
+};
+void columns(Columns& c, const COther_GuildImage& r);
+
+struct GuildTables {
+    GuildTables();
+    FirstRow<&COther_GuildLevel::Level> MemGuildLevelData;
+    FirstRow<&COther_GuildAgitUpgrade::Buildinglevel> MemGuildUpgradeData;
+    AllRows<COther_GuildAddAttedanceReward> MemGuildAttendData;
+    FirstRow<&COther_GuildAddGallon::Level> MemGuildBonusGallonData;
+    FirstRow<&COther_GuildMaxMember::level> MemGuildMaxMemberData;
+    AllRows<COther_GuildSkillLevel> MemGuildSkillData;
+    AllRows<COther_GuildMarket> MemGuildMarketData;
+    FirstRow<&COther_PuzzleReward::Index> MemGuildPuzzleData;
+    FirstRow<&COther_GuildImage::Index> MemGuildBullingData;
+
+    COther_GuildMarket* GetGuildMarketData(std::int32_t index) const;
+    COther_GuildSkillLevel* GetGuildSkillData(std::int32_t index) const;
+    std::string GetGuildMarketNextInfo(
+        std::int32_t level) const;  // a line for each of the goods that the level unlocks
+};

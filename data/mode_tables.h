@@ -1,0 +1,105 @@
+#pragma once
+#include "data/store.h"
+
+namespace Common {
+enum class eDailyDungeon_Day { eNull, eMonday, eTuesday, eWednesday, eThursday, eFriday, eSaturday, eSunday };
+enum class DayOfTheWeek { eMonday, eTuesday, eWednesday, eThursday, eFriday, eSaturday, eSunday };
+}
+
+// A weekly dungeon at one difficulty; its rows go from easy to hard.
+struct CDailyDungeon {
+    static constexpr std::size_t slots = 5;
+
+    std::int32_t Index = 0;
+    std::vector<std::int32_t> eDay, OpenTime, CloseTime;  // five each once read: an eDailyDungeon_Day and its hours
+    std::int32_t MapID = 0;
+    std::int32_t Icon = 0;
+    std::int32_t OpenCost = 0;
+    std::int32_t InjurtTime = 0;  // minutes that it stays open
+};
+void columns(Columns& c, const CDailyDungeon& r);
+const char* faultOf(const CDailyDungeon& r);
+bool completed(CDailyDungeon& r);
+
+struct CBurningCrusadeData {
+    std::uint32_t DunCode = 0, DunNext = 0;
+    std::int32_t BoxReward = 0;
+    std::int32_t KeyValue = 0;
+    Common::DayOfTheWeek Day{};
+};
+void columns(Columns& c, const CBurningCrusadeData& r);
+
+// The price of a crusade's first healing, its second, and so on.
+struct CBCHPAurelCount {
+    std::int32_t Count = 0;
+    std::int32_t Aurel = 0;
+};
+void columns(Columns& c, const CBCHPAurelCount& r);
+
+struct CRaidBaseData {
+    std::int32_t BossCode = 0, BossLv = 0;
+    std::int32_t RewardIcon1 = 0, RewardIcon2 = 0, RewardIcon3 = 0;
+    Localized<std::string_view> RewardTitle1, RewardTitle2, RewardTitle3;
+    Localized<std::string_view> RewardInfo1, RewardInfo2, RewardInfo3;
+    Localized<std::string_view> BossInfo;
+};
+void columns(Columns& c, const CRaidBaseData& r);
+
+struct CRaidRewardData {
+    std::int32_t BossCode = 0;
+    std::int32_t Reward_Damage1 = 0, Reward_Damage2 = 0, Reward_Damage3 = 0;
+    std::int32_t Reward_Join = 0, Reward_Find = 0;
+};
+void columns(Columns& c, const CRaidRewardData& r);
+
+struct CRaidChanceLimitData {
+    std::int32_t Index = 0;
+    std::int32_t KeyValue = 0;
+    std::int32_t ChallengeCount = 0;
+    std::string_view SoundEffectName, MapName;
+};
+void columns(Columns& c, const CRaidChanceLimitData& r);
+
+struct VevuveBase {
+    std::uint32_t MaxKey = 0, CostKey = 0;
+    std::uint32_t MaxStage = 0;
+};
+void columns(Columns& c, const VevuveBase& r);
+
+struct VevuveReward {
+    std::uint32_t ID = 0;
+    std::uint32_t RewardIndex = 0;
+    Localized<std::string_view> Text;
+};
+void columns(Columns& c, const VevuveReward& r);
+
+// A band of arena ranks, from its own rank up to that of the next row.
+struct CArenaData {
+    std::int32_t Rank = 0;
+    std::int32_t Cash = 0, Gold = 0, Honor = 0;  // of old tables
+    std::int32_t RankIcon = 0, RankName = 0;
+    std::int32_t DailySeasonPoint = 0, DailyArenaMedal = 0, WeekCash = 0, WeekArenaMedal = 0;
+    std::int32_t WinSeasonPoint = 0, DefenceSeasonPoint = 0;
+    std::int32_t MyArenaAttack = 0, MyArenaDefence = 0, MyArenaHp = 0;
+    std::int32_t EnemyArenaAttack = 0, EnemyArenaDefence = 0, EnemyArenaHp = 0;
+    std::int32_t MaxSeasonPoint = 0;
+};
+void columns(Columns& c, const CArenaData& r);
+
+struct ModeTables {
+    ModeTables();
+    Groups<&CDailyDungeon::Index> MemDailyDungeon;
+    AllRows<CBurningCrusadeData> MemBurningCrusadeList;
+    AllRows<CBCHPAurelCount> MemBCHPAurelCountList;
+    FirstRow<&CRaidBaseData::BossCode> MemRaidBaseData;
+    FirstRow<&CRaidRewardData::BossCode> MemRaidRewardData;
+    FirstRow<&CRaidChanceLimitData::Index> MemRaidChanceLimitData;
+    AllRows<VevuveBase> MemVevuveBase;
+    AllRows<VevuveReward> MemVevuveReward;
+    AllRows<CArenaData> MemArenaData;
+
+    // Where no row fits, the last one; null only from an empty table.
+    CArenaData* GetArenaData(std::int32_t rank) const;   // the band that holds the rank
+    CArenaData* GetRankReward(std::int32_t rank) const;  // the first row of at least this rank
+    std::string GetRankStringData(std::int32_t rank) const;
+};

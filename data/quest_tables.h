@@ -1,0 +1,148 @@
+#pragma once
+#include "data/dungeon_tables.h"
+
+enum class eQuestType { StoryQuest, DailyQuest, SpecialQuest, Max };
+enum class eQuestConditionType {
+    None,
+    StageClear,
+    ArenaChallenge,
+    DestinyTowerChallenge,
+    WarfareChallenge,
+    UserLevel,
+    TryStrengthenUnit,
+    MonsterKill
+};
+
+struct QuestReward {
+    std::int32_t m_Type = 0;
+    std::uint32_t m_RewardID = 0;
+    std::int32_t m_Valume = 0;
+    std::int32_t m_IconNumber = 0;
+};
+
+// What finishes a quest, and what it brings.
+struct QuestCompleteData {
+    std::uint32_t m_ID = 0;
+    eQuestConditionType m_ConditionType{};
+    std::uint32_t m_ConditionID = 0;  // the stage, or another target
+    std::int32_t m_NumberCondition = 0;
+    std::array<QuestReward, 2> m_Reward;
+};
+void columns(Columns& c, const QuestCompleteData& r);
+
+// A line that is spoken when a quest is taken or finished.
+struct QuestTalkDirect {
+    std::uint32_t m_ID = 0;
+    std::string_view m_PortraitResourceName;
+    Common::eQuestPortraitPos m_PortraitPos{};
+    std::uint32_t m_NextID = 0;  // 0: the last line
+    Localized<std::string_view> m_PortraitName, m_ContentText;
+};
+void columns(Columns& c, const QuestTalkDirect& r);
+
+// What all quests have.
+struct QuestBase {
+    std::uint32_t m_ID = 0, m_CompleteID = 0;
+    std::int32_t m_QuestIconNumber = 0;
+    std::int32_t m_Navi = 0;  // the screen that it leads to
+    Localized<std::string_view> m_QuestTitle, m_QuestPurpose, m_QuestContentText;
+    QuestCompleteData m_Complete;  // filled when the quest is accepted
+};
+
+// A quest of the story.
+struct QuestData : QuestBase {
+    std::array<std::uint32_t, 4> m_NextQuestID{};
+    std::int32_t m_SortType = 0;
+    std::uint32_t m_AcceptTextID = 0, m_CompleteTextID = 0;  // first lines in "queststory"
+    std::uint32_t m_DungoenID = 0;
+    std::string_view MemNpcTextures;
+    Localized<std::string_view> MemNpcName;
+    std::array<std::int32_t, 4> WaveStart{}, WaveEnd{};             // the dialogue around each wave
+    std::vector<QuestTalkDirect> m_AcceptDirect, m_CompleteDirect;  // filled when the quest is accepted
+};
+void columns(Columns& c, const QuestData& r);
+
+// The same in the town, without a speaker and waves.
+struct TownQuestData : QuestData {};
+void columns(Columns& c, const TownQuestData& r);
+
+struct DailyQuestData : QuestBase {};
+void columns(Columns& c, const DailyQuestData& r);
+
+struct SpecialQuestData : QuestBase {
+    std::array<std::uint32_t, 1> m_NextQuestID{};
+    std::int32_t m_SortType = 0;
+    std::uint32_t m_DungoenID = 0;
+};
+void columns(Columns& c, const SpecialQuestData& r);
+
+// The special quests that a finished quest opens.
+struct CSpecialQuestGroup {
+    std::uint32_t QuestID = 0;
+    std::array<std::uint32_t, 4> S_QuestID{};
+};
+void columns(Columns& c, const CSpecialQuestGroup& r);
+
+struct CTutorialData {
+    std::uint32_t ID = 0;
+    Localized<std::string_view> Text;
+};
+void columns(Columns& c, const CTutorialData& r);
+
+struct CTutorialDialogue {
+    std::int32_t Index = 0;
+    std::string_view TexName;
+    Common::eQuestPortraitPos Pos{};
+    std::int32_t Order = 0;  // the next line; 0 ends the talk
+    Localized<std::string_view> NpcName, Talk;
+};
+void columns(Columns& c, const CTutorialDialogue& r);
+
+// A lesson, with all that it pretends the player has, gets and gives away.
+struct CTutorialList {
+    std::int32_t Index = 0;
+    std::string_view UIName;
+    std::int32_t Level = 0;
+    std::int32_t Title = 0, Explain = 0;  // numbers of texts
+    std::vector<std::int32_t> SoldierID, SoldierLv, AddSoldierID, AddSoldierLv, DeleteSoldierID;
+    std::vector<std::int32_t> ItemID, ItemEnchant, ItemOption, ItemValue;
+    std::vector<std::int32_t> AddItemID, AddItemEnchant, AddItemOption, AddItemValue, DeleteItemID;
+    std::vector<std::int32_t> MaterialID, MaterialCnt, ChangeMaterialCnt;
+    std::vector<std::int32_t> MoneyType, MoneyValue, ChangeMoneyValue;
+    std::vector<std::int32_t> WarfareID, WarfareEnchant, AddWarfareID, AddWarfareEnchant;
+    std::vector<std::int32_t> TalkID;
+    std::int32_t IconCode = 0;
+    std::int32_t RewardString = 0;
+
+    // Ids as the server would give them. What is removed has the id of its like in the row, or 0.
+    std::vector<std::int64_t> SoldierPK, AddSoldierPK, DeleteSoldierPK, ItemPK, AddItemPK, AddDeleteItemPK, MaterialPK;
+    std::int32_t MemState = 0;
+};
+void columns(Columns& c, const CTutorialList& r);
+
+struct QuestTables {
+    QuestTables();
+    FirstRow<&QuestBase::m_ID, QuestData> MemDungeonQuestData;
+    FirstRow<&QuestBase::m_ID, TownQuestData> MemTownQuestData;
+    FirstRow<&QuestBase::m_ID, DailyQuestData> MemDailyQuestData;
+    FirstRow<&QuestBase::m_ID, SpecialQuestData> MemSpecialQuestData;
+    FirstRow<&CSpecialQuestGroup::QuestID> MemSpecialQuestGroup;
+    FirstRow<&QuestCompleteData::m_ID> MemQuestCompleteData;
+    Groups<&QuestTalkDirect::m_ID> MemQuestTalkDirect;  // a line may be repeated; find() gives the first
+    FirstRow<&CTutorialData::ID> MemTutorialData;
+    LastRow<&CTutorialDialogue::Index> MemTutorialDialogue;
+    AllRows<CTutorialList> MemTutorialQuestList;
+    void NumberTutorialBelongings();
+
+    // Copies; all 0 where there is no such quest.
+    QuestData GetQuestData(std::uint32_t id) const;
+    DailyQuestData GetDailyQuestData(std::uint32_t id) const;
+    SpecialQuestData GetSpecialQuestData(std::uint32_t id) const;
+
+    bool QuestDataExist(std::uint32_t id) const {
+        return MemDungeonQuestData.contains(id) || MemTownQuestData.contains(id);
+    }
+    std::int32_t GetQuestWeight(std::uint32_t id) const;  // by which quests are sorted; an unknown one comes last
+    eQuestType GetQuestDataType(std::uint32_t id) const;
+    CTutorialDialogue* GetTutorialTalk(std::int32_t index) const { return MemTutorialDialogue.find(index); }
+};

@@ -1,0 +1,112 @@
+#pragma once
+#include "data/store.h"
+
+namespace Common {
+enum class ShopCostType { Cash = 1, Gold, Honor, Pay, Premium, BuyCash = 7, ArenaPoint = 19, Trophy, AurelLight };
+enum class ShopItemType {
+    Gold = 1,
+    Cash,
+    Monthly,
+    Key,
+    SoldierGacha,
+    ItemGacha,
+    MatrialCode,
+    Soldier11Gacha,
+    Item11Gacha,
+    WeekTicket = 22
+};
+enum class ShopLimitSchedule { none, only, month, week, daily };  // how often the limit starts afresh
+enum class ShopLink { eNull, eGrowthPackage, eNeccessityPackage, ePremiumPackage };
+}
+
+// What the offers of the shop and the packages have in common.
+struct ShopOffer {
+    std::uint32_t StoreIndex = 0;
+    Common::ShopCostType CostType{};
+    Common::ShopItemType ItemType{};
+    std::int32_t ItemValue = 0;  // an amount or a code
+    std::int32_t VipExp = 0, Bonus = 0;
+    std::int32_t TabIndex = 0, Order = 0;
+    std::int32_t BuyLimit = 0;
+    Common::ShopLimitSchedule LimitSchedule{};
+    std::string_view GoogleStoreID, AppleStoreID, OneStoreID, OneStoreCostValue;
+    std::int32_t Help_Text = 0;  // number of the text
+    Localized<float> CostValue{};
+    Localized<std::string_view> ItemName, Iteminfo;
+
+    std::string CostText;  // the table's price, until an app store tells its own
+    std::string CurrencyCode, AmountText;
+    std::int32_t MonthPaymentDay = 0;
+};
+
+struct CMainShopData : ShopOffer {
+    std::int32_t IconNumber = 0;
+    std::uint32_t EventCode = 0;  // shown while the shop event has this value; 1 while none runs
+};
+void columns(Columns& c, const CMainShopData& r);
+bool completed(CMainShopData& r);
+
+// One thing in a package. The first row of a package says when it is offered.
+struct CPremiumData : ShopOffer {
+    std::string_view ImageName;
+    std::uint32_t NextIndex = 0;                // the package offered after this one
+    std::array<std::uint32_t, 50> DungeonID{};  // stages that offer it; a table names at most three
+    std::int32_t UserLevel = 0;
+    Localized<std::string_view> Text;
+};
+void columns(Columns& c, const CPremiumData& r);
+bool completed(CPremiumData& r);
+
+// One reward for having bought so many carats in all.
+struct CCaratAccrue {
+    std::int32_t Index = 0;
+    std::int32_t Cash = 0;
+    std::int32_t RewardType = 0, RewardCode = 0;
+    Localized<std::string_view> Title, Text;
+};
+void columns(Columns& c, const CCaratAccrue& r);
+
+// One thing in a pack that is bought with carats.
+struct CCaratPack {
+    std::int32_t Index = 0;
+    std::int32_t BuyType = 0, Cost = 0;
+    std::int32_t RewardType = 0, RewardCode = 0;
+    std::int32_t Level = 0;
+    Localized<std::string_view> Title, Text;
+};
+void columns(Columns& c, const CCaratPack& r);
+
+struct CGrowPackageData {
+    std::int32_t Index = 0;
+    std::int32_t Level = 0;
+    std::int32_t RewardCode = 0;
+};
+void columns(Columns& c, const CGrowPackageData& r);
+
+struct CShopBanner {
+    std::int32_t Index = 0;
+    Common::ShopLink Link{};
+};
+void columns(Columns& c, const CShopBanner& r);
+
+struct ShopTables {
+    using Package = std::span<CPremiumData* const>;  // empty: there is none
+
+    ShopTables();
+    Groups<&CMainShopData::TabIndex, CMainShopData> MemMainShopData;
+    Groups<&CPremiumData::StoreIndex, CPremiumData> MemShopPremiumData;
+    DistinctGroups<&CCaratAccrue::Index, &CCaratAccrue::RewardCode> MemCaratAccrueData;  // listed by keys()
+    DistinctGroups<&CCaratPack::Index, &CCaratPack::RewardCode> MemCaratPackData;
+    LastRow<&CGrowPackageData::Index> MemGrowPackageData;
+    LastRow<&CShopBanner::Index> MemShopBanner;
+
+    std::vector<CMainShopData*> GetShopData(std::int32_t tab, std::uint32_t shopEvent, bool goldenWeek) const;
+    CMainShopData* GetShopData_byCode(std::uint32_t code) const;
+
+    // An unsigned number is a stage, a signed one a player level.
+    Package GetPremiumData(std::uint32_t stage) const;
+    Package GetPremiumData(std::int32_t level) const;  // the one of the highest level reached
+    bool CheckPremiumData(std::uint32_t stage) const { return !GetPremiumData(stage).empty(); }
+    bool CheckPremiumData(std::int32_t level) const;  // one is offered at just this level
+    Package GetPremiumIdxData(std::uint32_t storeIndex) const { return MemShopPremiumData.group(storeIndex); }
+};
