@@ -1,0 +1,18 @@
+// The look-ups of the tables that go by whoever is playing.
+#include "data/tables.h"
+#include "player/player_manager.h"
+
+namespace {
+const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+}
+
+std::optional<CVipData> PlayerTables::GetVipOtherData(Common::eVipContents content) const {
+    if (content == Common::eVipContents::eHellKeyMax) return CVipData{.Value = static_cast<std::int32_t>(hellKeys_())};
+    if (content != Common::eVipContents::eKeyMax) return GetVipOtherData(content, player().VipLevel);
+    const auto level = MemPlayerExpData.find(player().Level);
+    return level ? std::optional(CVipData{.Value = level->MaxKey}) : std::nullopt;
+}
+
+CVipExp* PlayerTables::GetVipExpMaxData() const { return GetVipExpMaxData(player().VipLevel); }
+
+CSiegeInfoData* SiegeTables::GetSiegeInfo() const { return GetSiegeInfo(player().Level); }
