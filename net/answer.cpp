@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/log.h"
-#include "net/frames.h"
+#include "protocol/frame.h"
 
 namespace {
 std::map<PACKET, Answers::Apply>& table() {
@@ -17,10 +17,10 @@ void Answers::known(PACKET packet, Apply apply) {
 }
 
 void ServerManager::RecivePacket(std::string_view packet) {
-    if (packet.size() < Frames::head) return Log::error("a packet of {} bytes has no head", packet.size());
+    if (packet.size() < packetHead) return Log::error("a packet of {} bytes has no head", packet.size());
     const auto id = static_cast<PACKET>(int32At(packet, 0));
     const auto length = int32At(packet, 4);
-    const auto body = packet.substr(Frames::head);
+    const auto body = packet.substr(packetHead);
     if (length < 0 || static_cast<std::size_t>(length) > body.size())
         return Log::error("{} tells of {} bytes, but has {}", nameOf(id), length, body.size());
 

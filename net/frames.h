@@ -4,11 +4,12 @@
 #include <string>
 #include <string_view>
 
+#include "protocol/frame.h"
+
 // Cuts the bytes that a server sends into messages. Each is a packet id, a length, as many bytes, and an end marker. A
 // message may hold the marker inside; where the head makes no sense, the next marker ends it.
 class Frames {
 public:
-    static constexpr std::size_t head = 8;            // packet id and length, 32 bits each, the low byte first
     static constexpr std::size_t longest = 16 << 20;  // of a message without its head
 
     explicit Frames(std::string endMarker) : marker(std::move(endMarker)) {}
@@ -24,7 +25,3 @@ private:
     std::size_t start = 0;     // of the next message
     std::size_t searched = 0;  // no marker begins between start and here
 };
-
-std::int32_t int32At(std::string_view bytes, std::size_t at);
-// A whole packet: packet id, length, body.
-std::string PacketCombine(std::int32_t PacketID, std::string_view body);

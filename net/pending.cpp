@@ -1,10 +1,10 @@
 #include "app/scene_loading_manager.h"
 #include "engine/log.h"
 #include "features/quest/quest_manager.h"
-#include "net/frames.h"
 #include "net/notice.h"
 #include "net/server_converter.h"
 #include "net/server_manager.h"
+#include "protocol/frame.h"
 #include "protocol/records.h"
 
 using Common::eLoginState;
@@ -66,7 +66,7 @@ Battle reported(PACKET request, std::string_view body) {
 
 void ServerManager::ServerReqTimeCheckOut(PACKET request, const std::string& packet) {
     if (!hasAnswer(request)) return;
-    const auto battle = reported(request, std::string_view(packet).substr(Frames::head));
+    const auto battle = reported(request, std::string_view(packet).substr(packetHead));
     if (battle == Battle::lost) return;  // nothing was won that could get lost
     if (battle == Battle::won) armLastChance();
     MemDisconnectCheck[request].packets.push_back(packet);

@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/object.h"
 #include "net/socket_client.h"
+#include "protocol/frame.h"
 
 // The link to the game server. It lives on the object "ServerManager" through all scenes, and so do the routines that
 // watch it.
 class CServerConverter : public Component {
 public:
-    SocketClient Client{"J&K*L("};
+    SocketClient Client{std::string(endMarker)};
 
     void SocketConnect();  // to the chosen server
     void SocketDisconnect();

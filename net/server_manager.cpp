@@ -8,8 +8,8 @@
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "net/frames.h"
 #include "net/server_converter.h"
+#include "protocol/frame.h"
 #include "protocol/records.h"
 
 namespace {

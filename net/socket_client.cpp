@@ -23,7 +23,7 @@ struct SocketClient::Shared {
     std::deque<Event> events;
     std::vector<Traffic> traffic;
     std::size_t current = 0;  // the connection whose events count; none has the number 0
-    int underWay = 0;         // connects and writes
+    int underWay = 0;         // connects, writes and closes
 };
 
 // Lives on the I/O thread; its handlers keep it alive.
@@ -151,8 +151,12 @@ void SocketClient::close() {
         std::lock_guard lock(shared->guard);
         shared->current = 0;
         shared->events.clear();
+        ++shared->underWay;
     }
-    asio::post(shared->io, [gone = std::move(now)] { gone->end({}); });
+    asio::post(shared->io, [gone = std::move(now)] {
+        gone->end({});
+        gone->tell([&](Traffic&) { --gone->shared.underWay; });
+    });
 }
 
 std::optional<SocketClient::Event> SocketClient::next() {

@@ -31,7 +31,7 @@ public:
         bool closed = false;
     };
     std::vector<Traffic> traffic() const;
-    bool busy() const;  // a look-up, a connect or a write is under way
+    bool busy() const;  // a look-up, a connect, a write or a close is under way
 
 private:
     struct Shared;

@@ -1,20 +1,49 @@
+#include <algorithm>
+
 #include "errors.h"
 #include "packet.h"
 
-// clang-format off
-std::string nameOf(PACKET packet) {
-    switch (packet) {
-#define MESSAGE(name, id) case PACKET::name: return #name;
+namespace {
+template <class Enum>
+struct Named {
+    Enum value;
+    std::string_view name;
+};
+
+constexpr Named<PACKET> packets[] = {
+#define MESSAGE(name, id) {PACKET::name, #name},
 #define ID MESSAGE
 #include "packets.inc"
-    }
-    return std::to_string(static_cast<std::int32_t>(packet));
+};
+constexpr Named<ERR_CODE> errors[] = {
+#define ERROR(name, code) {name, #name},
+#include "errors.inc"
+};
+
+template <class Enum, std::size_t count>
+std::string name(const Named<Enum> (&all)[count], Enum value) {
+    const auto found = std::ranges::find(all, value, &Named<Enum>::value);
+    return found == std::end(all) ? std::to_string(static_cast<std::int32_t>(value)) : std::string(found->name);
 }
 
-std::string nameOf(ERR_CODE result) {
-    switch (result) {
-#define ERROR(name, code) case name: return #name;
-#include "errors.inc"
+template <class Enum, std::size_t count>
+std::optional<Enum> value(const Named<Enum> (&all)[count], std::string_view name) {
+    const auto found = std::ranges::find(all, name, &Named<Enum>::name);
+    return found == std::end(all) ? std::nullopt : std::optional(found->value);
+}
+}
+
+std::string nameOf(PACKET packet) { return name(packets, packet); }
+std::string nameOf(ERR_CODE result) { return name(errors, result); }
+std::optional<PACKET> packetNamed(std::string_view name) { return value(packets, name); }
+std::optional<ERR_CODE> errorNamed(std::string_view name) { return value(errors, name); }
+
+bool isListed(PACKET packet) {
+    switch (packet) {  // no number may stand twice
+#define MESSAGE(name, id) case PACKET::name:
+#define ID MESSAGE
+#include "packets.inc"
+        return true;
     }
-    return std::to_string(static_cast<std::int32_t>(result));
+    return false;
 }

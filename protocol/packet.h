@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <type_traits>
 
 // The packet ids. A message's record has the name of its id; an answer's id is its request's plus one.
@@ -12,6 +14,18 @@ enum class PACKET : std::int32_t {
 
 // The name as written, or the digits of an id that has none.
 std::string nameOf(PACKET);
+bool isListed(PACKET);
+std::optional<PACKET> packetNamed(std::string_view name);
+
+// Whether the server answers what the game sends, and with which message it has done so.
+constexpr bool isAnswered(PACKET request) {
+    return request != PACKET::C2G_SERVER_HEARTBEAT_ACK && request != PACKET::C2G_CLIENT_PLAY_INFO_REQ &&
+           (request < PACKET::C2G_ABCDEFGH_REQ || request > PACKET::C2G_WXYZABCD_REQ);
+}
+constexpr PACKET answerOf(PACKET request) {
+    if (request == PACKET::C2G_USER_DATA_REQ) return PACKET::C2G_USER_DATA_ACK5;
+    return static_cast<PACKET>(static_cast<std::uint32_t>(request) + 1);
+}
 
 namespace ServerNet::Protocol::Tcp {
 #define MESSAGE(name, id) struct name;

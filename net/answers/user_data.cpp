@@ -12,6 +12,7 @@
 #include "net/server_converter.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "protocol/user_data_parts.h"
 #include "ui/exit_manager.h"
 #include "ui/window_manager.h"
 
@@ -26,83 +27,36 @@ const Answer<C2G_USER_CREATE_ACK> created{[](const auto&) {
 // The player's data comes in five parts, and is applied with the last.
 std::unique_ptr<C2G_USER_DATA_ACK> MemUserDataAck;
 
-// Takes over the fields of a part into those of the same names.
-#define TAKE(field) MemUserDataAck->field = part.field
-
-bool begun(PACKET part) {
-    if (!MemUserDataAck) Log::error("{} came without the first part", nameOf(part));
+// False: the first part is missing.
+template <class Part>
+bool take(const Part& part) {
+    if (MemUserDataAck)
+        eachShared(part, *MemUserDataAck, [](auto& ofPart, auto& ofWhole) { ofWhole = ofPart; });
+    else
+        Log::error("{} came without the first part", nameOf(packetOf<Part>));
     return MemUserDataAck != nullptr;
 }
 
 // What it refuses, it tells with the last part.
 void first(const C2G_USER_DATA_ACK1& part) {
     MemUserDataAck = std::make_unique<C2G_USER_DATA_ACK>();
-    TAKE(Result);
-    TAKE(UserData);
-    TAKE(DestinyTowerList);
-    TAKE(DungeonDataList);
-    TAKE(ItemCollectionList);
-    TAKE(SoldierCollectionList);
-    TAKE(AchievementList);
-    TAKE(ServerTime);
-    TAKE(RequestFriendList);
-    TAKE(AcceptFriendList);
-    TAKE(SiegeDefenceData);
-    TAKE(ArenaDefenceData);
-    TAKE(MailBoxDataList);
-    TAKE(KeyDataList);
-    TAKE(Siege_MatchCount);
-    TAKE(ArenaDefenceData_Soldier);
-    TAKE(ArenaDefenceData_Item);
+    take(part);
 }
 const Answer<C2G_USER_DATA_ACK1> part1{first, first};
 
 const Answer<C2G_USER_DATA_ACK2> part2{[](const auto& part) {
-    if (!begun(PACKET::C2G_USER_DATA_ACK2)) return;
+    if (!take(part)) return;
     CArenaDataManager::GetInst().MemArenaData.AtkCount = part.Arena_AtkCount;
     CArenaDataManager::GetInst().MemEndArenaTime = part.NextArenaTime;
     CMatchData::GetInst().MemEndSiegeTime = part.NextSiegeTime;
     const auto* main = StartMain::get();
     CMatchData::GetInst().MemCheckWeek =
         main && main->MemWarfareType != -1 ? static_cast<std::int8_t>(main->MemWarfareType) : part.CheckWeek;
-
-    TAKE(Arena_MatchCount);
-    TAKE(ShopList);
-    TAKE(RecommendFriendList);
-    TAKE(DeleteCount);
-    TAKE(Friend_Request_Count);
-    TAKE(Friend_Count);
-    TAKE(Arena_AtkCount);
-    TAKE(Arena_AtkStartTime);
-    TAKE(SiegeAtkWeaponList);
-    TAKE(SiegeDefWeaponList);
-    TAKE(StarData);
-    TAKE(StarConditionList);
-    TAKE(StarInitTime);
-    TAKE(PanterData);
-    TAKE(MonthPaymentDay);
-    TAKE(TR_AccessTime);
-    TAKE(Tr_KeyReward);
-    TAKE(ShopTimeBuy);
-    TAKE(NextDefaultTime);
-    TAKE(HellInitSpend);
-    TAKE(HellInitCount);
-    TAKE(ExpPortionEndTime);
-    TAKE(CaratAccrue);
-    TAKE(EXPPackageCount);
-    TAKE(NextSiegeTime);
-    MemUserDataAck->Carat_Reward = part.CaratReward;
 }};
 
-const Answer<C2G_USER_DATA_ACK3> part3{[](const auto& part) {
-    if (begun(PACKET::C2G_USER_DATA_ACK3)) TAKE(SoldierDataList);
-}};
+const Answer<C2G_USER_DATA_ACK3> part3{[](const auto& part) { take(part); }};
 
-const Answer<C2G_USER_DATA_ACK4> part4{[](const auto& part) {
-    if (!begun(PACKET::C2G_USER_DATA_ACK4)) return;
-    TAKE(ItemDataList);
-    TAKE(MaterialItemDataList);
-}};
+const Answer<C2G_USER_DATA_ACK4> part4{[](const auto& part) { take(part); }};
 
 // The link is back, and the player's data is up to date: the game goes on where it was.
 void reconnected() {
@@ -133,10 +87,7 @@ Routine goOnWithoutAttendance() {
 
 const Answer<C2G_USER_DATA_ACK5> part5{[](const auto& part) {
     CChatManager::GetInst().AllClearChat(true);
-    if (!begun(PACKET::C2G_USER_DATA_ACK5)) return;
-    TAKE(QuestList);
-    TAKE(GuildInfo);
-    TAKE(GuildMemberList);
+    if (!take(part)) return;
     const auto data = std::move(MemUserDataAck);
     if (data->Result != 0) {
         server().ErrorPopup(data->Result);
@@ -150,7 +101,6 @@ const Answer<C2G_USER_DATA_ACK5> part5{[](const auto& part) {
     if (!CPlayerManager::GetInst().MemSetAttendanceData && server().MemServer)
         server().MemServer->start(goOnWithoutAttendance());
 }};
-#undef TAKE
 
 // What else the server tells at the login
 const Answer<C2G_USER_DATA_RAID_ACK> raid{[](const auto& ack) {
