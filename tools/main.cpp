@@ -1,6 +1,8 @@
 #include <fmt/format.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <thread>
 
 #include "app/frame_manager.h"
@@ -10,14 +12,16 @@
 #include "engine/screen.h"
 #include "engine/sound.h"
 #include "engine/world.h"
-#include "tools/walk.h"
+#include "net/server_manager.h"
+#include "tools/stand_in.h"
+#include "tools/walk/walk.h"
 
 namespace {
 constexpr std::string_view languages[] = {"ko", "en", "fr", "de", "es", "pt", "it", "ja", "id", "th", "vi"};
 
 struct Options {
     std::filesystem::path data, walk;
-    std::string language;
+    std::string language, web, newPlayer = "past-tutorial";
     bool show = false;
 };
 
@@ -26,10 +30,12 @@ void help() {
         "Hearthmarch\n\n"
         "  --language L    starts in another language: {}\n"
         "  --data DIR      keeps settings, accounts and logs there\n"
+        "  --web ADDRESS   of the web server that has the server list; without it, a stand-in server is started\n"
+        "  --new-player N  what a new player gets from that: past-tutorial, prologue or raw\n"
         "  --walk FILE     plays a walk, without a window\n"
         "  --show          plays it in a window, at the speed of a player\n\n"
         "A walk has a command on each line:\n{}",
-        fmt::join(languages, " "), walkCommands);
+        fmt::join(languages, " "), Walk::help());
 }
 
 // Nothing when the program is to end at once, with what was said about it.
@@ -44,6 +50,10 @@ std::optional<Options> read(int count, char** words) {
             options.walk = value();
         else if (option == "--language")
             options.language = value();
+        else if (option == "--web")
+            options.web = value();
+        else if (option == "--new-player")
+            options.newPlayer = value();
         else if (option == "--show")
             options.show = true;
         else if (option == "--help" || option == "-h")
@@ -58,8 +68,16 @@ std::optional<Options> read(int count, char** words) {
     return options;
 }
 
-void start(const Options& options, const std::filesystem::path& save) {
-    Assets::folders({}, save);
+// It lies beside this program, and keeps its users in the save folder.
+StandIn startServer(std::vector<std::string> options) {
+    options.insert(options.end(), {"--data", Assets::save() / "server"});
+    return {Assets::content().parent_path() / "server", std::move(options)};
+}
+
+void start(const Options& options, std::string web) {
+    if (!web.ends_with('/')) web += '/';
+    ServerManager::GetInst().MemWebServer[0] = web + "in/";
+    ServerManager::GetInst().MemWebServer[1] = web + "jp/";
     const bool seen = options.walk.empty() || options.show;
     Screen::open({.window = seen});
     if (seen) Sound::open();
@@ -96,38 +114,67 @@ bool frame(float seconds) {
     return open && !World::quitting();
 }
 
-int play(const Options& options) {
-    start(options, options.data);
+void end() {
+    CFrameManager::GetInst().DestroyInst();
+    Sound::close();
+    Screen::close();
+}
+
+void play(const Options& options, const std::string& web) {
+    start(options, web);
     Pace pace;
     while (frame(pace.wait(Device::frameRate()))) {
     }
+    end();
+}
+
+int play(const Options& options) {
+    Assets::folders({}, options.data);
+    if (options.web.empty())
+        play(options, startServer({"--new-player", options.newPlayer}).address());
+    else
+        play(options, options.web);
     return 0;
 }
 
-// Each walk starts as on a new device.
-int playWalk(const Options& options) {
-    const auto save = std::filesystem::temp_directory_path() / fmt::format("hearthmarch-walk-{}", getpid());
-    std::filesystem::remove_all(save);
-    start(options, save);
+int play(const Options& options, const Walk::Run& run) {
+    auto server = startServer({"--in-step", "--seed", std::to_string(run.number)});
+    start(options, server.address());
     Pace pace;
-    const int result = walk(options.walk, [&] {
+    const int result = Walk::play(run, server.address(), [&] {
         if (options.show) pace.wait(30);
         return frame(1.0f / 30);
     });
+    end();
+    return server.stop() ? result : 1;
+}
+
+// Each walk starts as on a new device. A run that another follows has a process of its own, so that only files remain.
+int playWalk(const Options& options) {
+    const auto runs = Walk::read(options.walk);
+    const auto save = std::filesystem::temp_directory_path() / fmt::format("hearthmarch-walk-{}", getpid());
     std::filesystem::remove_all(save);
-    return result;
+    Assets::folders({}, save);
+    int status = 0;
+    for (auto run = runs.begin(); status == 0 && run != runs.end(); ++run) {
+        if (&*run == &runs.back())
+            status = play(options, *run);
+        else if (const auto child = fork(); child == 0)
+            return play(options, *run);
+        else if (child < 0 || waitpid(child, &status, 0) != child)
+            status = 1;
+    }
+    std::filesystem::remove_all(save);
+    return status != 0;
 }
 }
 
 int main(int count, char** words) {
+    std::signal(SIGPIPE, SIG_IGN);
     try {
         const auto options = read(count, words);
         if (!options) return 0;
-        const int result = options->walk.empty() ? play(*options) : playWalk(*options);
-        CFrameManager::GetInst().DestroyInst();
-        Sound::close();
-        Screen::close();
-        return result;
+        return options->walk.empty() ? play(*options) : playWalk(*options);
     } catch (const std::exception& error) {
         fmt::print(stderr, "hearthmarch: {}\n", error.what());
         return 1;

@@ -3,6 +3,7 @@
 //                                                 files of one name, or below one folder, share their bundle
 //   content/scenes/*, content/resources/**        built in: "scenes/lobby", "HollinPrefabs/mainbg"
 //   content/look.txt, art.txt, backgrounds/*.txt  built in, as plain bytes
+//   content/server/*                              the bundle "server", as plain bytes: for the stand-in server
 //   content/include/*.txt                         taken into other layouts by "include <name>"
 #include <algorithm>
 #include <regex>
@@ -101,6 +102,9 @@ void packLayouts(const path& content, Bundles& bundles) {
         add("builtin", file.lexically_relative(content / "resources"), file);
 
     checkArt(content);
+    for (auto& file : files(content / "server"))
+        bundles.add("server", file.filename().string() + ".bytes", readFile(file));
+
     auto plain = files(content / "backgrounds");
     for (auto& name : {"look.txt", "art.txt"})
         if (exists(content / name)) plain.push_back(content / name);

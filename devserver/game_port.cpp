@@ -1,0 +1,208 @@
+#include "devserver/game_port.h"
+
+#include <deque>
+
+#include "devserver/handler.h"
+#include "engine/log.h"
+#include "protocol/frame.h"
+
+using asio::ip::tcp;
+using Error = asio::error_code;
+
+namespace Server {
+namespace {
+constexpr std::uint32_t longest = 1 << 20;  // of a request's body
+constexpr double heartbeat = 10, splitPause = 0.1;
+}
+
+struct GamePort::Link {
+    explicit Link(tcp::socket socket) : socket(std::move(socket)) {}
+
+    tcp::socket socket;
+    int port = 0;
+    Session session;
+    Traffic traffic;
+    double nextBeat = 0;
+
+    std::array<char, 16384> buffer;
+    std::string in;  // read, but not yet handled
+
+    // What is to leave, in order: a part that is not due holds up those behind it. An empty one closes the link.
+    struct Part {
+        double due;
+        std::string bytes;
+    };
+    std::deque<Part> parts;
+    bool ending = false;  // that one is among them
+    std::deque<std::string> writing;
+
+    void end() {
+        if (!std::exchange(ending, true)) parts.push_back({0, {}});
+    }
+};
+
+GamePort::GamePort(asio::io_context& io, World& world, int port, bool inStep)
+    : world(world),
+      inStep(inStep),
+      address(asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)),
+      acceptor(io) {
+    listen(true);
+}
+
+GamePort::~GamePort() { world.sessions.clear(); }
+
+// The port stays ours while nobody listens.
+void GamePort::listen(bool on) {
+    acceptor.close();
+    acceptor.open(address.protocol());
+    acceptor.set_option(tcp::acceptor::reuse_address(true));
+    acceptor.bind(address);
+    address = acceptor.local_endpoint();
+    if (!on) return;
+    acceptor.listen();
+    accept();
+}
+
+void GamePort::accept() {
+    acceptor.async_accept([this](Error error, tcp::socket socket) {
+        if (error == asio::error::operation_aborted) return;
+        if (!error) {
+            const auto link = links.emplace_back(std::make_shared<Link>(std::move(socket)));
+            link->socket.set_option(tcp::no_delay(true), error);
+            link->port = link->socket.remote_endpoint(error).port();
+            link->nextBeat = now + heartbeat;
+            world.sessions.push_back(&link->session);
+            if (inStep) traffic[link->port] = {};
+            read(link);
+        }
+        accept();
+    });
+}
+
+// To the very end, also of a link that we closed: unread bytes would make the system throw away what we wrote last.
+void GamePort::read(const std::shared_ptr<Link>& link) {
+    link->socket.async_read_some(asio::buffer(link->buffer), [this, link](Error error, std::size_t count) {
+        link->traffic.read += count;
+        link->traffic.left = bool(error);
+        if (!link->ending) link->in.append(link->buffer.data(), count);
+        if (inStep)
+            traffic[link->port] = link->traffic;
+        else
+            run(now);
+        if (!error) read(link);
+    });
+}
+
+void GamePort::run(double seconds) {
+    now = seconds;
+    for (auto& link : links) {
+        take(*link);
+        if (now >= link->nextBeat) {
+            link->session.send(C2G_SERVER_HEARTBEAT_REQ{.Ping = 1});
+            link->nextBeat = now + heartbeat;
+        }
+    }
+    for (auto& link : links) {
+        for (auto& message : std::exchange(link->session.outbox, {})) post(*link, message);
+        if (link->session.over) link->end();
+        flush(link);
+        if (inStep) traffic[link->port] = link->traffic;
+        if (link->traffic.left || link->ending) std::erase(world.sessions, &link->session);
+    }
+    links.remove_if([](auto& link) { return link->traffic.left; });
+}
+
+void GamePort::cutAll() {
+    for (auto& link : links) {
+        link->parts.clear();
+        link->ending = false;
+        link->end();
+    }
+}
+
+std::optional<Fault> GamePort::faultFor(PACKET id, bool request) {
+    const auto found = std::ranges::find_if(faults, [&](auto& fault) {
+        return fault.id ? *fault.id == id : !request && id != PACKET::C2G_SERVER_HEARTBEAT_REQ;
+    });
+    if (found == faults.end()) return {};
+    const auto fault = *found;
+    faults.erase(found);
+    return fault;
+}
+
+// Handles the whole requests that have arrived.
+void GamePort::take(Link& link) {
+    auto& session = link.session;
+    while (link.in.size() >= packetHead && !link.ending && !session.over) {
+        const auto length = static_cast<std::uint32_t>(int32At(link.in, 4));
+        if (length > longest) {
+            Log::warning("a request tells of {} bytes", length);
+            session.over = true;
+            return;
+        }
+        if (link.in.size() < packetHead + length) return;
+        const Message request{static_cast<PACKET>(int32At(link.in, 0)), link.in.substr(packetHead, length)};
+        link.in.erase(0, packetHead + length);
+
+        const auto fault = faultFor(request.id, true);
+        if (!fault) {
+            handle(world, session, request);
+        } else if (fault->kind == Fault::refuse) {
+            for (auto& part : refusal(request.id, static_cast<ERR_CODE>(fault->amount))) session.outbox.push_back(part);
+        } else if (fault->kind == Fault::cutBefore) {
+            session.over = true;
+        } else if (fault->kind == Fault::cutAfter) {  // it has its effect, but the game never hears of it
+            const auto told = session.outbox.size();
+            handle(world, session, request);
+            session.outbox.resize(told);
+            session.over = true;
+        } else if (fault->kind != Fault::drop) {  // the others befall its answer
+            faults.push_back({fault->kind, answerOf(request.id), fault->amount});
+            handle(world, session, request);
+        }
+    }
+}
+
+void GamePort::post(Link& link, const Message& message) {
+    if (link.ending) return;
+    auto bytes = PacketCombine(static_cast<std::int32_t>(message.id), message.body).append(endMarker);
+    const auto fault = faultFor(message.id, false);
+    if (!fault) return link.parts.push_back({now, std::move(bytes)});
+    switch (fault->kind) {
+        case Fault::drop: return;
+        case Fault::cutBefore: return link.end();
+        case Fault::cutAfter: return link.parts.push_back({now, bytes}), link.end();
+        case Fault::delay: return link.parts.push_back({now + fault->amount, bytes});
+        case Fault::damage: return bytes.back() = '?', link.parts.push_back({now, bytes});
+        case Fault::refuse:
+            bytes = encode(C2G_USER_CREATE_ACK{.Result = static_cast<std::uint16_t>(fault->amount)});
+            return link.parts.push_back(
+                {now, PacketCombine(static_cast<std::int32_t>(message.id), bytes).append(endMarker)});
+        case Fault::split: {
+            const auto at = static_cast<std::size_t>(std::clamp(fault->amount, 1.0, double(bytes.size() - 1)));
+            link.parts.push_back({now, bytes.substr(0, at)});
+            link.parts.push_back({now + splitPause, bytes.substr(at)});
+        }
+    }
+}
+
+void GamePort::flush(const std::shared_ptr<Link>& link) {
+    for (auto& parts = link->parts; !parts.empty() && parts.front().due <= now; parts.pop_front()) {
+        link->traffic.written += parts.front().bytes.size();
+        link->traffic.closed |= parts.front().bytes.empty();
+        link->writing.push_back(std::move(parts.front().bytes));
+        if (link->writing.size() == 1) write(link);
+    }
+}
+
+void GamePort::write(const std::shared_ptr<Link>& link) {
+    if (Error ignored; link->writing.front().empty())
+        return void(link->socket.shutdown(tcp::socket::shutdown_send, ignored));
+    asio::async_write(link->socket, asio::buffer(link->writing.front()), [this, link](Error error, std::size_t) {
+        if (error) return;  // reading finds the end too
+        link->writing.pop_front();
+        if (!link->writing.empty()) write(link);
+    });
+}
+
+}

@@ -1,0 +1,160 @@
+#include "devserver/program.h"
+
+#include <future>
+
+#include "devserver/players.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+
+using namespace std::chrono_literals;
+using nlohmann::json;
+
+namespace Server {
+namespace {
+DateTime deviceTime() { return std::chrono::time_point_cast<DateTime::Ticks>(Clock::date()); }
+
+template <class T>
+T known(const std::optional<T>& found, const std::string& name) {
+    if (!found) throw std::invalid_argument("there is no " + name);
+    return *found;
+}
+}
+
+Program::Program(const Options& options)
+    : inStep(options.inStep),
+      world(deviceTime(), options.seed.value_or(std::uint64_t(std::random_device()()) << 32 | std::random_device()())),
+      port(io, world, options.gamePort, inStep),
+      web(options.webPort, port.port(), [this](auto& name, auto& body) { return command(name, body); }) {
+    world.newPlayer = playerSeed(options.newPlayer);
+    if (inStep)
+        Log::listen([this](Log::Level level, const std::string& text) {
+            const std::lock_guard lock(guard);
+            if (level != Log::Level::note) complaints.push_back(text);
+        });
+}
+
+Program::~Program() { Log::listen({}); }
+
+void Program::run() {
+    const auto work = asio::make_work_guard(io);
+    if (!inStep) tick();
+    while (!io.stopped()) try {
+            io.run();
+        } catch (const std::exception& fault) {
+            Log::error("{}", fault.what());
+        }
+}
+
+void Program::tick() {
+    static const auto start = std::chrono::steady_clock::now();
+    timer.expires_after(100ms);
+    timer.async_wait([this](asio::error_code error) {
+        if (!error) tick();
+    });
+    world.setTime(deviceTime());
+    port.run(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+}
+
+json Program::inLoop(std::function<json()> work) {
+    const auto task = std::make_shared<std::packaged_task<json()>>(std::move(work));
+    auto result = task->get_future();
+    asio::post(io, [task] { (*task)(); });
+    while (result.wait_for(50ms) != std::future_status::ready)
+        if (io.stopped()) throw std::runtime_error("the server ends");
+    return result.get();
+}
+
+json Program::command(const std::string& name, const json& body) {
+    if (name == "do") return inLoop([this, words = body.get<Words>()] { return obey(words); });
+    if (name != "step" || !inStep) throw std::invalid_argument("there is no command " + name);
+    for (const auto end = std::chrono::steady_clock::now() + 10s; std::chrono::steady_clock::now() < end;) {
+        if (auto done = inLoop([this, body] { return step(body); }); !done.is_null()) return done;
+        std::this_thread::sleep_for(100us);
+    }
+    throw std::runtime_error("what the game has sent does not arrive");
+}
+
+// Takes {"date": ticks, "seconds": since the start, "links": [{"port", "sent", "closed"}]}, and gives {"links":
+// [{"written", "closed"}], "log": [], "faults": still to come}. Null: some of that has not arrived yet.
+json Program::step(const json& body) {
+    for (auto& link : body.at("links")) {
+        const auto here = port.traffic.find(link.at("port"));
+        if (here == port.traffic.end()) return nullptr;
+        const auto& traffic = here->second;
+        if (!traffic.left && (traffic.read < link.at("sent") || link.at("closed"))) return nullptr;
+    }
+    world.setTime(DateTime(body.at("date").get<std::int64_t>()));
+    port.run(body.at("seconds"));
+
+    auto links = json::array();
+    for (auto& link : body.at("links")) {
+        const auto& traffic = port.traffic.at(link.at("port"));
+        links.push_back({{"written", traffic.written}, {"closed", traffic.closed}});
+    }
+    const std::lock_guard lock(guard);
+    return {{"links", links}, {"log", std::exchange(complaints, {})}, {"faults", port.faults.size()}};
+}
+
+// [MESSAGE] [NUMBER or ERR_…]
+void Program::addFault(Fault::Kind kind, std::span<const std::string> words) {
+    Fault fault{kind, {}};
+    for (auto& word : words)
+        if (word.starts_with("C2G_"))
+            fault.id = known(packetNamed(word), word);
+        else
+            fault.amount = word.starts_with("ERR_") ? double(known(errorNamed(word), word)) : std::stod(word);
+    port.faults.push_back(fault);
+}
+
+// The commands are told in the help of the walks.
+json Program::obey(const Words& words) {
+    const auto is = [&](std::initializer_list<std::string_view> start) {
+        return words.size() >= start.size() && std::equal(start.begin(), start.end(), words.begin());
+    };
+    const auto from = [&](std::size_t place) { return Words(words.begin() + place, words.end()); };
+    const std::map<std::string, Fault::Kind> faults{{"drop", Fault::drop},
+                                                    {"delay", Fault::delay},
+                                                    {"split", Fault::split},
+                                                    {"damage", Fault::damage},
+                                                    {"refuse", Fault::refuse}};
+
+    if (const auto fault = faults.find(words.at(0)); fault != faults.end()) {
+        addFault(fault->second, from(1));
+    } else if (is({"cut", "before"}) || is({"cut", "after"})) {
+        addFault(words[1] == "before" ? Fault::cutBefore : Fault::cutAfter, from(2));
+    } else if (words == Words{"cut"}) {
+        port.cutAll();
+    } else if (is({"down"}) || is({"up"})) {
+        port.listen(is({"up"}));
+        if (is({"down"})) port.cutAll();
+    } else if (is({"web", "down"}) || is({"web", "up"})) {
+        web.down = words[1] == "down";
+    } else if (is({"list"})) {
+        web.list(words.at(1), json::accept(words.at(2)) ? json::parse(words[2]) : json(words[2]));
+    } else if (is({"patch"})) {
+        WebSite::addPatch();
+    } else if (is({"event"})) {
+        world.events.push_back({.eventtype = static_cast<std::int16_t>(std::stoi(words.at(1))),
+                                .value = std::stof(words.at(2)),
+                                .starttime = DateTime(world.now.day()),
+                                .end_hour = 23,
+                                .end_min = 59});
+    } else if (is({"send"})) {
+        Message message{known(packetNamed(words.at(1)), words[1]), {}};
+        for (auto& byte : from(2)) message.body += static_cast<char>(std::stoi(byte, nullptr, 16));
+        for (auto* session : world.sessions) session->outbox.push_back(message);
+    } else if (is({"new", "player"})) {
+        world.newPlayer = playerSeed(words.at(2), from(3));
+    } else if (is({"player"})) {
+        const auto seed = playerSeed(words.at(1), from(2));
+        const std::string nickname = json::parse(seed).value("nickname", "Player");
+        auto& account = world.newAccount();
+        world.newUser(account, nickname, seed);
+        return {{"account", account.id}, {"nickname", nickname}};
+    } else {
+        throw std::invalid_argument("the server knows no \"" + words[0] + "\" with these words");
+    }
+    return json::object();
+}
+
+}

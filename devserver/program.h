@@ -1,0 +1,47 @@
+#pragma once
+#include <mutex>
+
+#include "devserver/game_port.h"
+#include "devserver/web_site.h"
+#include "devserver/world.h"
+
+namespace Server {
+
+// The whole server. One loop owns the game's port, the time and the world; the web site posts commands into it.
+class Program {
+public:
+    struct Options {
+        int webPort = 0, gamePort = 0;  // 0: any that is free
+        std::string newPlayer = "past-tutorial";
+        std::optional<std::uint64_t> seed;
+        bool inStep = false;  // time stands still, and requests wait, between the commands /dev/step
+    };
+    explicit Program(const Options& options);
+    ~Program();
+
+    std::string address() const { return web.address(); }
+    asio::io_context& loop() { return io; }
+    void run();  // until the loop is stopped
+
+private:
+    using Words = std::vector<std::string>;
+    void tick();
+    nlohmann::json command(const std::string& name, const nlohmann::json& body);  // on a thread of the web site
+    nlohmann::json inLoop(std::function<nlohmann::json()> work);
+    nlohmann::json step(const nlohmann::json& body);
+    nlohmann::json obey(const Words& words);
+    void addFault(Fault::Kind kind, std::span<const std::string> words);
+
+    asio::io_context io{1};
+    asio::steady_timer timer{io};
+    const bool inStep;
+    World world;
+    GamePort port;
+
+    std::mutex guard;
+    std::vector<std::string> complaints;  // warnings and errors since the last step; under the guard
+
+    WebSite web;
+};
+
+}

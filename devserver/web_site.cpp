@@ -1,0 +1,134 @@
+#include "devserver/web_site.h"
+
+#include <fmt/format.h>
+#include <httplib.h>
+#include <zip.h>
+
+#include "devserver/players.h"
+#include "engine/assets.h"
+
+namespace fs = std::filesystem;
+using httplib::Request;
+using httplib::Response;
+using nlohmann::json;
+
+namespace Server {
+namespace {
+constexpr auto loopback = "127.0.0.1";
+
+// "1.0.2_towers.zip" with its size, from old to new.
+std::map<std::array<int, 3>, fs::directory_entry> patches() {
+    std::map<std::array<int, 3>, fs::directory_entry> all;
+    std::error_code none;
+    for (auto& file : fs::directory_iterator(Assets::save() / "patches", none))
+        if (std::array<int, 3> version;
+            file.path().extension() == ".zip" &&
+            std::sscanf(file.path().filename().c_str(), "%d.%d.%d_", &version[0], &version[1], &version[2]) == 3)
+            all[version] = file;
+    return all;
+}
+
+// Whole, or the range that is asked for.
+void serve(Response& response, const std::string& file, const char* type) {
+    if (const auto bytes = Assets::read(file))
+        response.set_content(*bytes, type);
+    else
+        response.status = 404;
+}
+}
+
+WebSite::WebSite(int wanted, int gamePort, Command command) : http(std::make_unique<httplib::Server>()) {
+    http->set_tcp_nodelay(true).set_keep_alive_max_count(std::numeric_limits<int>::max());
+    http->set_socket_options([](int socket) {  // without sharing the port, as it would by itself
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
+    port = !wanted ? http->bind_to_any_port(loopback) : http->bind_to_port(loopback, wanted) ? wanted : -1;
+    if (port < 0) throw std::runtime_error(fmt::format("the web port {} can't be had", wanted));
+    entry = {{"index", 1},     {"name", "dev"}, {"ip", loopback}, {"port", gamePort}, {"cdn", address() + "cdn"},
+             {"bzo", 0},       {"plug", "F"},   {"clause", "T"},  {"gglogin", "F"},   {"fblogin", "F"},
+             {"gelogin", "T"}, {"time", 9},     {"country", "JP"}};
+
+    http->set_pre_routing_handler([this](const Request& request, Response& response) {
+        using enum httplib::Server::HandlerResponse;
+        if (request.path.starts_with("/dev/")) return Unhandled;
+        response.set_header("Connection", "close");  // an idle one would hold up our end
+        if (down) response.status = 503;
+        return down ? Handled : Unhandled;
+    });
+    servePages("/in/");
+    servePages("/jp/");
+    servePatches();
+    http->Post(R"(/dev/(\w+))", [command](const Request& request, Response& response) {
+        try {
+            if (request.get_header_value("Content-Type") != "application/json")  // no page in a browser may send this
+                throw std::invalid_argument("a command is sent as application/json");
+            response.set_content(command(request.matches[1], json::parse(request.body))
+                                     .dump(-1, ' ', false, json::error_handler_t::replace),
+                                 "application/json");
+        } catch (const std::exception& fault) {
+            response.status = 400;
+            response.set_content(fault.what(), "text/plain");
+        }
+    });
+    thread = std::thread([this] { http->listen_after_bind(); });
+    while (!http->is_running()) std::this_thread::yield();  // or it could not be stopped
+}
+
+WebSite::~WebSite() {
+    http->stop();
+    thread.join();
+}
+
+std::string WebSite::address() const { return fmt::format("http://{}:{}/", loopback, port); }
+
+void WebSite::list(const std::string& key, const json& value) {
+    const std::lock_guard lock(guard);
+    entry.at(key) = value;
+}
+
+void WebSite::servePages(const std::string& base) {
+    http->Get(base + R"(a[\d.]+\.txt)", [this](const Request&, Response& response) {
+        const std::lock_guard lock(guard);
+        response.set_content(json{{{"index", 0}, {"name", "-"}}, entry}.dump(), "application/json");
+    });
+    const auto page = [](const char* name) {
+        return [name](const Request&, Response& response) {
+            response.set_content(serverContent(name), "text/html; charset=utf-8");
+        };
+    };
+    http->Get(base + R"((terms/android|terms_1)\.html)", page("terms.html"));
+    http->Get(base + R"((privacy_policy/android|terms_2)\.html)", page("privacy.html"));
+    http->Get(base + R"((\w+\.(png|txt)))", [](const Request& request, Response& response) {
+        serve(response, "web/" + request.matches.str(1), request.matches[2] == "png" ? "image/png" : "text/plain");
+    });
+}
+
+// All platforms get the same.
+void WebSite::servePatches() {
+    http->Get(R"(/cdn/\w+/GameVer\.txt)", [](const Request&, Response& response) {
+        response.set_content(fmt::format("1.{}", fmt::join(gameVersion, ".")), "text/plain");
+    });
+    http->Get(R"(/cdn/\w+/VerDir\.dat)", [](const Request&, Response& response) {
+        std::string lines;
+        for (auto& [version, file] : patches())
+            lines += fmt::format("{},{}\r\n", file.path().filename().string(), file.file_size());
+        response.set_content(lines, "text/plain");
+    });
+    http->Get(R"(/cdn/\w+/([\w.-]+\.zip))", [](const Request& request, Response& response) {
+        serve(response, "patches/" + request.matches.str(1), "application/zip");
+    });
+}
+
+void WebSite::addPatch() {
+    constexpr auto bundle = "Data/xlsdata.assetbundle";
+    const auto file = Assets::save() / "patches" / fmt::format("1.0.{}_tables.zip", patches().size() + 1);
+    fs::create_directories(file.parent_path());
+    auto* zip = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    auto* source = zip ? zip_source_file(zip, (Assets::content() / bundle).c_str(), 0, 0) : nullptr;
+    if (source && zip_file_add(zip, bundle, source, 0) >= 0 && zip_close(zip) == 0) return;
+    if (zip) zip_discard(zip);
+    throw std::runtime_error(file.string() + " can't be written");
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <nlohmann/json.hpp>
+#include <thread>
+
+namespace httplib {
+class Server;
+}
+
+namespace Server {
+
+// The HTTP port, on threads of its own:
+//   /in/ and /jp/   the server list, the terms, and what the content has in web/: the lobby's banner and its links
+//   /cdn/           the archives in patches/ of the save folder, their list, and the game's version
+//   /dev/           commands for tests, posted as JSON
+class WebSite {
+public:
+    using Command = std::function<nlohmann::json(const std::string& name, const nlohmann::json& body)>;
+    WebSite(int port, int gamePort, Command command);
+    ~WebSite();
+    std::string address() const;
+
+    std::atomic<bool> down = false;                                  // all but /dev/ answers 503
+    void list(const std::string& key, const nlohmann::json& value);  // changes the list's entry for this server
+    static void addPatch();                                          // a new archive, which changes nothing
+
+private:
+    void servePages(const std::string& base);
+    void servePatches();
+
+    const std::unique_ptr<httplib::Server> http;
+    int port;
+    std::mutex guard;
+    nlohmann::json entry;  // under the guard
+    std::thread thread;
+};
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "devserver/players.h"
+#include "engine/clock.h"
+#include "net/server_manager.h"
+#include "protocol/frame.h"
+
+// A message arrives from the server, and is applied at once.
+inline void receive(const Server::Message& message) {
+    ServerManager::GetInst().RecivePacket(PacketCombine(static_cast<std::int32_t>(message.id), message.body));
+}
+template <class Record>
+void receive(const Record& record) {
+    receive(Server::Message::of(record));
+}
+
+// A player of content/server/players.json, as the stand-in server makes it: somePlayer({"gold=0"})
+inline Server::User somePlayer(const std::vector<std::string>& changes = {}, const std::string& name = "returning") {
+    std::int64_t pk = 0;
+    const DateTime now = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
+    auto user = Server::makePlayer(Server::playerSeed(name, changes), now, [&] { return ++pk; });
+    user.data.UserData.account_pk = ++pk;
+    return user;
+}
+
+// Gives the game a player, through the messages of a login. The tables must have been read.
+inline void logIn(const Server::User& user = somePlayer()) {
+    receive(user.flags);
+    for (auto& part : Server::partsOf(user.data)) receive(part);
+    receive(C2G_ATTENDANCE_CHECK_ACK{.AttendanceData = {1, 1, user.data.ServerTime}});
+}

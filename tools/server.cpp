@@ -1,0 +1,93 @@
+// The stand-in server. The game starts one for itself; by hand, it serves several: hearthmarch --web ADDRESS
+#include <fcntl.h>
+#include <fmt/core.h>
+#include <sys/file.h>
+
+#include "data/load.h"
+#include "devserver/program.h"
+#include "engine/assets.h"
+
+namespace {
+constexpr auto help =
+    "The stand-in server of Hearthmarch. It listens on the loopback address, and prints where.\n\n"
+    "  --data DIR          keeps accounts, users and patches there\n"
+    "  --web-port N        default: any that is free\n"
+    "  --game-port N\n"
+    "  --new-player NAME   past-tutorial (default), prologue or raw\n"
+    "  --seed N            of all chance\n"
+    "  --in-step           time moves only when a walk says so\n"
+    "  --until-eof         ends when its standard input does\n";
+
+// Two servers would save over each other. One that is just ending is waited for.
+void lockFolder() {
+    const int folder = open(Assets::save().c_str(), O_RDONLY | O_DIRECTORY);
+    if (folder < 0) throw std::runtime_error(Assets::save().string() + " can't be opened");
+    for (int tries = 0; flock(folder, LOCK_EX | LOCK_NB) != 0; ++tries) {
+        if (tries == 200) throw std::runtime_error("another server uses " + Assets::save().string());
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+}
+
+int serve(std::deque<std::string> words) {
+    Server::Program::Options options;
+    std::filesystem::path data;
+    bool untilEof = false;
+    const auto next = [&] {
+        if (words.empty()) throw std::invalid_argument("an option lacks its value");
+        auto word = std::move(words.front());
+        words.pop_front();
+        return word;
+    };
+    while (!words.empty()) {
+        auto option = next();
+        if (const auto equals = option.find('='); equals != option.npos)
+            words.push_front(option.substr(equals + 1)), option.resize(equals);
+        if (option == "--data")
+            data = next();
+        else if (option == "--web-port")
+            options.webPort = std::stoi(next());
+        else if (option == "--game-port")
+            options.gamePort = std::stoi(next());
+        else if (option == "--new-player")
+            options.newPlayer = next();
+        else if (option == "--seed")
+            options.seed = std::stoull(next());
+        else if (option == "--in-step")
+            options.inStep = true;
+        else if (option == "--until-eof")
+            untilEof = true;
+        else if (option == "--help" || option == "-h")
+            return fmt::print("{}", help), 0;
+        else
+            throw std::invalid_argument(fmt::format("there is no option {}; --help tells them", option));
+    }
+    Assets::folders({}, data.empty() ? Assets::save() / "server" : data);
+    lockFolder();
+    if (!loadData(Assets::content())) throw std::runtime_error("the tables can't be read");
+
+    std::signal(SIGPIPE, SIG_IGN);
+    Server::Program server(options);
+    const auto stop = [&](auto...) { server.loop().stop(); };
+    asio::signal_set signals(server.loop(), SIGINT, SIGTERM);
+    signals.async_wait(stop);
+    asio::posix::stream_descriptor input(server.loop());
+    std::string ignored;
+    if (untilEof) {
+        input.assign(STDIN_FILENO);
+        asio::async_read(input, asio::dynamic_buffer(ignored), stop);
+    }
+    fmt::print("{}\n", server.address());
+    std::fflush(stdout);
+    server.run();
+    return 0;
+}
+}
+
+int main(int count, char** words) {
+    try {
+        return serve({words + 1, words + count});
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "server: {}\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,83 @@
+#include "tools/walk/lockstep.h"
+
+#include <httplib.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/clock.h"
+#include "engine/web.h"
+#include "net/server_converter.h"
+#include "net/server_manager.h"
+#include "protocol/types.h"
+
+using namespace std::chrono_literals;
+using nlohmann::json;
+using ServerNet::Protocol::Tcp::DateTime;
+
+namespace {
+// In real time: the game's clock stands still meanwhile.
+template <class Test>
+void await(const char* what, Test done) {
+    const auto end = std::chrono::steady_clock::now() + 10s;
+    while (!done()) {
+        if (std::chrono::steady_clock::now() > end) throw std::runtime_error(std::string(what) + " hangs");
+        std::this_thread::sleep_for(100us);
+    }
+}
+
+const SocketClient* gameLink() {
+    const auto& link = ServerManager::GetInst().MemServer;
+    return link ? &link->Client : nullptr;
+}
+}
+
+Lockstep::Lockstep(const std::string& address)
+    : otherDevice(std::string(endMarker)),
+      http(std::make_unique<httplib::Client>(address.substr(0, address.size() - 1))) {
+    http->set_keep_alive(true);
+    http->set_tcp_nodelay(true);
+    http->set_read_timeout(20s);
+}
+
+Lockstep::~Lockstep() = default;
+
+std::string Lockstep::post(const std::string& command, const std::string& body) {
+    const auto reply = http->Post("/dev/" + command, body, "application/json");
+    if (!reply) throw std::runtime_error("the server does not answer: " + to_string(reply.error()));
+    if (reply->status != 200) throw std::runtime_error(reply->body);
+    return reply->body;
+}
+
+// Those that came about.
+std::vector<SocketClient::Traffic> Lockstep::links() const {
+    std::vector<SocketClient::Traffic> all;
+    for (const auto* client : {gameLink(), &otherDevice})
+        if (client) std::ranges::copy_if(client->traffic(), std::back_inserter(all), &SocketClient::Traffic::port);
+    return all;
+}
+
+void Lockstep::step() {
+    await("a web call", Web::idle);
+    await("a connect or a write", [&] { return !otherDevice.busy() && !(gameLink() && gameLink()->busy()); });
+
+    auto sent = json::array();
+    for (auto& link : links()) sent.push_back({{"port", link.port}, {"sent", link.sent}, {"closed", link.closed}});
+    const DateTime date = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
+    const auto done =
+        json::parse(post("step", json{{"date", date.ticks}, {"seconds", Clock::realNow()}, {"links", sent}}.dump()));
+    for (auto& line : done.at("log")) complaints.push_back("server: " + line.get<std::string>());
+    faultsToCome = done.at("faults");
+
+    await("what the server has written", [&] {
+        return std::ranges::equal(links(), done.at("links"), [](auto& here, auto& there) {
+            return here.closed || (here.received == there.at("written") && !there.at("closed"));
+        });
+    });
+}
+
+std::map<std::string, std::string> Lockstep::tell(const std::vector<std::string>& words) {
+    step();  // it knows the time
+    const auto said = json::parse(post("do", json(words).dump()));
+    step();
+    return said;
+}

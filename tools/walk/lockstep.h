@@ -1,0 +1,32 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "net/socket_client.h"
+
+namespace httplib {
+class Client;
+}
+
+// Keeps game and stand-in server on one clock, so that nothing depends on the machine's speed.
+class Lockstep {
+public:
+    explicit Lockstep(const std::string& address);
+    ~Lockstep();
+
+    // After a frame: the server handles all that was sent, and all that it writes arrives. Throws when something hangs.
+    void step();
+    // A command to the server, and what it says to it.
+    std::map<std::string, std::string> tell(const std::vector<std::string>& words);
+
+    SocketClient otherDevice;
+    std::vector<std::string> complaints;  // the server's warnings and errors
+    int faultsToCome = 0;
+
+private:
+    std::vector<SocketClient::Traffic> links() const;
+    std::string post(const std::string& command, const std::string& body);
+    const std::unique_ptr<httplib::Client> http;
+};

@@ -1,0 +1,166 @@
+// The commands of a walk that tell what the player does and sees.
+#include "app/frame_manager.h"
+#include "data/string_manager.h"
+#include "engine/assets.h"
+#include "engine/clock.h"
+#include "engine/screen.h"
+#include "engine/touch.h"
+#include "engine/world.h"
+#include "tools/walk/walker.h"
+#include "ui/window_manager.h"
+
+namespace Walk {
+namespace {
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+CFrameManager& frames() { return CFrameManager::GetInst(); }
+
+std::optional<Common::eSceneID> sceneNamed(const std::string& name) {
+    const auto found = std::ranges::find(Common::sceneNames, name);
+    if (found == std::end(Common::sceneNames)) return {};
+    return static_cast<Common::eSceneID>(found - std::begin(Common::sceneNames));
+}
+
+// The last visible object at a path, as it lies on top.
+Object* visible(Object& below, const std::string& path) {
+    const auto& children = below.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        if ((*child)->gone() || !(*child)->visible()) continue;
+        if (auto* found = visible(**child, path)) return found;
+        if (auto* found = (*child)->child(path); found && found->visible()) return found;
+    }
+    return nullptr;
+}
+
+// [WINDOW] PATH; the window "-" is the whole screen.
+Object* find(const Words& words) {
+    if (words.size() < 2) return visible(World::root(), words[0]);
+    if (words[0] == "-") return visible(World::root(), words[1]);
+    auto* window = windows().find(words[0]);
+    auto* object = window && window->top() ? window->top()->child(words[1]) : nullptr;
+    return object && object->visible() ? object : nullptr;
+}
+
+void until(Walker& walker, const Words& words) {
+    const bool gone = words[0] == "no" && words.size() > 1;
+    const auto& name = words[gone];
+    const auto scene = sceneNamed(name);
+    walker.waitFor(gone ? "the end of " + name : name, [&] {
+        if (name == "quit") return walker.ended;
+        if (scene) return !frames().ChangingScene() && frames().GetNowSceneID() == *scene;
+        return !windows().waiting() && windows().isOpen(name) != gone;
+    });
+}
+
+// Waits until nothing covers it any more.
+void tap(Walker& walker, const Words& words) {
+    walker.waitFor("a touch on " + words.back(), [&] {
+        auto* object = find(words);
+        return object && Touch::tap(*object);
+    });
+    walker.frame();
+}
+
+void type(Walker& walker, const Words& words) {
+    tap(walker, {words.begin(), words.end() - 1});
+    auto* input = TextInput::focused();
+    if (!input) fail("{} takes no text", words[words.size() - 2]);
+    while (!input->value().empty()) input->erase();
+    input->type(words.back());
+    walker.frame();
+}
+
+void enter(Walker& walker, const Words&) {
+    auto* input = TextInput::focused();
+    input ? input->submit() : Keys::press(Keys::Key::enter);
+    walker.frame();
+}
+
+void expect(Walker& walker, const Words& words) {
+    if (words.size() < 2) return until(walker, words);
+    if (words[0] == "no") {
+        if (find({words.begin() + 1, words.end()})) fail("{} is seen", words.back());
+        return;
+    }
+    walker.waitFor(words[1], [&] { return find(words); });
+    if (words.size() < 3) return;
+    const auto says = [&] {
+        auto* object = find(words);
+        const auto* label = object ? object->find<Label>() : nullptr;
+        return label ? label->text() : "";
+    };
+    const auto text = words[2].starts_with('#') ? GetString(std::stoi(words[2].substr(1))) : words[2];
+    for (int i = 0; says() != text && i < Walker::perSecond; ++i) walker.frame();
+    if (says() != text) fail("{} says \"{}\", not \"{}\"", words[1], says(), text);
+}
+
+void open(Walker& walker, const Words& words) {
+    windows().OpenWindow(words[0]);
+    until(walker, words);
+}
+
+void go(Walker& walker, const Words& words) {
+    const auto scene = sceneNamed(words[0]);
+    if (!scene) fail("there is no scene {}", words[0]);
+    frames().ChangeSceneID(*scene);
+    until(walker, words);
+}
+
+void back(Walker& walker, const Words&) {
+    Keys::press(Keys::Key::back);
+    walker.frame();
+}
+
+void wait(Walker& walker, const Words& words) {
+    for (int i = static_cast<int>(std::stof(words[0]) * Walker::perSecond); i > 0; --i) walker.frame();
+}
+
+void pause(Walker& walker, const Words& words) {
+    int minutes = 0, seconds = 0;
+    if (std::sscanf(words[0].c_str(), "%d:%d", &minutes, &seconds) != 2) fail("a pause reads 5:30");
+    World::pause(true);
+    Clock::date(Clock::date() + std::chrono::minutes(minutes) + std::chrono::seconds(seconds));
+    World::pause(false);
+    walker.frame();
+}
+
+void speed(Walker&, const Words& words) { Clock::speed(std::stof(words[0])); }
+
+void date(Walker&, const Words& words) {
+    int year = 0, month = 0, day = 0;
+    if (std::sscanf(words[0].c_str(), "%d-%d-%d", &year, &month, &day) != 3) fail("a date reads 2024-05-05");
+    const auto noon = std::chrono::hours(12);
+    Clock::date(std::chrono::sys_days(std::chrono::year(year) / month / day) + noon);
+}
+
+void shot(Walker& walker, const Words& words) {
+    walker.frame();
+    const auto folder = Assets::content().parent_path() / "shots";
+    std::filesystem::create_directories(folder);
+    Screen::draw();
+    Screen::shot(folder / (words[0] + ".png"));
+}
+
+void warns(Walker& walker, const Words& words) { walker.announced.push_back(words[0]); }
+
+constexpr Command commands[] = {
+    {"until NAME", "waits for a window, a scene (Frame_Title) or the end of the game (quit)", 1, until},
+    {"until no NAME", "waits until a window has gone", 0, {}},
+    {"tap [WINDOW] PATH", "touches what lies there, as a finger does", 1, tap},
+    {"type [WINDOW] PATH TEXT", "into the input that lies there, in place of what it holds", 2, type},
+    {"enter", "the enter key", 0, enter},
+    {"back", "the back key", 0, back},
+    {"expect WINDOW [PATH] [TEXT]", "\"#836\" is the text of that id; the window - is the whole screen", 1, expect},
+    {"expect no [WINDOW] PATH", "it is not seen now", 0, {}},
+    {"open WINDOW", "opens a window of the window table", 1, open},
+    {"go SCENE", "changes the scene: Frame_Lobby", 1, go},
+    {"wait SECONDS", "", 1, wait},
+    {"pause MINUTES:SECONDS", "leaves the game for so long", 1, pause},
+    {"speed FACTOR", "of the game's time", 1, speed},
+    {"date YYYY-MM-DD", "what the calendar says", 1, date},
+    {"shot NAME", "writes a picture into the folder shots beside the program", 1, shot},
+    {"warns TEXT", "the log will have a warning or error with this text", 1, warns},
+};
+}
+
+std::span<const Command> screenCommands() { return commands; }
+}

@@ -1,0 +1,85 @@
+// The commands of a walk that concern the player's account and the server.
+#include "engine/prefs.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "protocol/frame.h"
+#include "title/account_file.h"
+#include "tools/walk/walker.h"
+
+namespace Walk {
+namespace {
+Words joined(Words first, const Words& rest) {
+    first.insert(first.end(), rest.begin(), rest.end());
+    return first;
+}
+
+void newPlayer(Walker& walker, const Words& words) {
+    if (words[0] != "player") fail("it reads: new player");
+    const bool named = words.size() > 1 && words[1].find('=') == words[1].npos;
+    walker.server.tell(
+        joined({"new", "player", named ? words[1] : "past-tutorial"}, {words.begin() + 1 + named, words.end()}));
+}
+
+// The server knows the player, and the device their account, as after a day of playing.
+void player(Walker& walker, const Words& words) {
+    auto asked = joined({"player"}, words);
+    const bool attended = !std::erase(asked, "attended=false");
+    const auto made = walker.server.tell(asked);
+
+    auto& server = ServerManager::GetInst();
+    server.SetAccountData(made.at("account"));
+    server.MemLoginAccessType = static_cast<int>(Common::eUserType::Guest);
+    if (!AccountFile::save()) fail("the account can't be saved");
+    server.SetAccountData("");
+    server.MemLoginAccessType = 0;
+    Prefs::set("GameAgree", 1);
+
+    auto& player = CPlayerManager::GetInst();
+    player.MemPlayerData.Nick = made.at("nickname");
+    if (attended) player.CheckAttendance();
+    player.MemPlayerData.Nick.clear();
+}
+
+void secondLogin(Walker& walker, const Words&) {
+    const auto& server = ServerManager::GetInst();
+    auto& other = walker.server.otherDevice;
+    other.connect(server.MemSerIP, server.MemSerPort);
+    walker.server.step();
+    if (other.next(); !other.connected()) fail("the other device gets no link");
+    const C2G_ACCOUNT_LOGIN_REQ login{.Account_Type = 1, .Account = server.GetAccountID(), .ModelName = "another"};
+    other.send(PacketCombine(static_cast<std::int32_t>(PACKET::C2G_ACCOUNT_LOGIN_REQ), encode(login)));
+    walker.server.step();
+}
+
+void loggedIn(Walker& walker, const Words& words) {
+    const auto& data = CPlayerManager::GetInst().MemPlayerData;
+    walker.waitFor("the login", [] { return ServerManager::GetInst().connected(); });
+    if (words.size() > 2 && data.Nick != words[2]) fail("the player is {}, not {}", data.Nick, words[2]);
+}
+
+void tell(Walker& walker, const Words& words) { walker.server.tell(words); }
+
+constexpr Command commands[] = {
+    {"new player [NAME] [gold=0 ...]", "what a new player starts with: content/server/players.json", 1, newPlayer},
+    {"player NAME [gold=0 ...]", "the device has this player's account; first in a walk: player returning", 1, player},
+    {"  attended=false", "today's attendance is still to be shown", 0, {}},
+    {"logged in [as NICKNAME]", "waits until the link is up and the player's data is there", 1, loggedIn},
+    {"second login", "another device logs in with the player's account", 1, secondLogin},
+    {"server drop [MESSAGE]", "the next request or answer of this name is lost; no name: the next answer", 1, tell},
+    {"server cut before|after [MESSAGE]", "the link breaks there", 0, {}},
+    {"server delay [MESSAGE] SECONDS", "", 0, {}},
+    {"server split [MESSAGE] BYTES", "it arrives in two pieces", 0, {}},
+    {"server damage [MESSAGE]", "its end marker is wrong", 0, {}},
+    {"server refuse [MESSAGE] ERR_CODE", "", 0, {}},
+    {"server cut", "the link breaks now", 0, {}},
+    {"server down|up", "no link comes about", 0, {}},
+    {"server web down|up", "", 0, {}},
+    {"server send MESSAGE [08 01 ...]", "unasked, with these bytes", 0, {}},
+    {"server list KEY VALUE", "changes the server list: server list clause F", 0, {}},
+    {"server event TYPE VALUE", "a timed event runs today", 0, {}},
+    {"server patch", "the content server has a new archive", 0, {}},
+};
+}
+
+std::span<const Command> serverCommands() { return commands; }
+}

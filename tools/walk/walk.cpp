@@ -1,0 +1,123 @@
+#include <fstream>
+#include <iomanip>
+#include <sstream>
+
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/random.h"
+#include "tools/walk/walker.h"
+#include "ui/window_manager.h"
+
+namespace Walk {
+namespace {
+Words split(const std::string& line) {
+    Words words;
+    std::istringstream in(line);
+    for (std::string word; in >> std::ws && in.peek() != '#' && in >> std::quoted(word);) words.push_back(word);
+    return words;
+}
+
+void take(const std::filesystem::path& file, const std::filesystem::path& included, std::vector<Run>& runs, int depth) {
+    std::ifstream in(file);
+    if (!in) fail("there is no walk {}", file.string());
+    if (depth > 8) fail("{} includes itself", file.string());
+    int number = 0;
+    for (std::string line; ++number, std::getline(in, line);) {
+        const auto words = split(line);
+        if (words == Words{"restart"})
+            runs.push_back({static_cast<int>(runs.size()), {}});
+        else if (words.size() == 2 && words[0] == "include")
+            take(included / (words[1] + ".txt"), included, runs, depth + 1);
+        else if (!words.empty())
+            runs.back().lines.push_back({fmt::format("{}:{}", file.string(), number), words});
+    }
+}
+
+void obey(Walker& walker, const Words& words) {
+    for (auto commands : {screenCommands(), serverCommands()})
+        for (auto& command : commands)
+            if (command.run && command.usage.substr(0, command.usage.find(' ')) == words[0]) {
+                if (words.size() <= command.least) fail("it reads: {}", command.usage);
+                command.run(walker, {words.begin() + 1, words.end()});
+                return walker.checkLog();
+            }
+    fail("there is no command \"{}\"", words[0]);
+}
+}
+
+Walker::Walker(const std::string& serverAddress, const std::function<bool()>& frame)
+    : server(serverAddress), makeFrame(frame) {
+    Log::listen([this](Log::Level level, const std::string& text) {
+        const std::lock_guard lock(guard);
+        if (level != Log::Level::note) said.push_back(text);
+    });
+}
+
+Walker::~Walker() { Log::listen({}); }
+
+void Walker::frame() {
+    if (ended) fail("the game has ended");
+    ended = !makeFrame();
+    server.step();
+    checkLog();
+}
+
+void Walker::waitFor(const std::string& what, const std::function<bool()>& there) {
+    for (int i = 0; !there(); ++i) {
+        if (i == 60 * perSecond)
+            fail("{} does not come; open are: {}", what, fmt::join(INGUIWinMgr::GetInst().MemOpenList, ", "));
+        frame();
+    }
+}
+
+void Walker::checkLog() {
+    auto lines = std::exchange(server.complaints, {});
+    {
+        const std::lock_guard lock(guard);
+        lines.insert(lines.end(), said.begin(), said.end());
+        said.clear();
+    }
+    for (auto& line : lines) {
+        const auto known = std::ranges::find_if(announced, [&](auto& text) { return line.find(text) != line.npos; });
+        if (known == announced.end()) fail("the log says: {}", line);
+        announced.erase(known);
+    }
+}
+
+std::vector<Run> read(const std::filesystem::path& file) {
+    std::vector<Run> runs(1);
+    take(file, file.parent_path() / "include", runs, 0);
+    return runs;
+}
+
+int play(const Run& run, const std::string& server, const std::function<bool()>& frame) {
+    std::string place = "at the start";
+    try {
+        Random::seed(1);
+        Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1) + std::chrono::hours(12 + run.number));
+        Walker walker(server, frame);
+        for (auto& line : run.lines) {
+            place = line.place;
+            obey(walker, line.words);
+        }
+        if (!walker.announced.empty()) fail("the log never said \"{}\"", walker.announced.front());
+        if (walker.server.faultsToCome) fail("a fault of the server never came about");
+    } catch (const std::exception& failure) {
+        fmt::print(stderr, "{}: {}\n", place, failure.what());
+        return 1;
+    }
+    return 0;
+}
+
+std::string help() {
+    std::string text;
+    const auto add = [&](std::string_view usage, std::string_view does) {
+        text += fmt::format("  {:<36}{}\n", usage, does);
+    };
+    for (auto commands : {screenCommands(), serverCommands()})
+        for (auto& command : commands) add(command.usage, command.does);
+    add("include NAME", "the lines of include/NAME.txt beside the walk");
+    add("restart", "game and server start anew, an hour later, with what they saved");
+    return text;
+}
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include <fmt/format.h>
+
+#include <mutex>
+#include <span>
+
+#include "tools/walk/lockstep.h"
+#include "tools/walk/walk.h"
+
+namespace Walk {
+template <class... Args>
+[[noreturn]] void fail(fmt::format_string<Args...> why, Args&&... args) {
+    throw std::runtime_error(fmt::format(why, std::forward<Args>(args)...));
+}
+
+// What the commands of a walk act with.
+class Walker {
+public:
+    static constexpr int perSecond = 30;
+
+    Walker(const std::string& serverAddress, const std::function<bool()>& frame);
+    ~Walker();
+
+    Lockstep server;
+    bool ended = false;                  // the game has
+    std::vector<std::string> announced;  // what the log is still to say
+
+    void frame();  // all that it has begun outside the game comes to an end before the next one
+    void waitFor(const std::string& what, const std::function<bool()>& there);  // a minute at most
+    void checkLog();
+
+private:
+    const std::function<bool()>& makeFrame;
+    std::mutex guard;
+    std::vector<std::string> said;  // by the log, since the last look
+};
+
+struct Command {
+    std::string_view usage;  // its name first
+    std::string_view does;
+    std::size_t least;                   // of the words behind the name
+    void (*run)(Walker&, const Words&);  // null: one more line of help for the command before
+};
+std::span<const Command> screenCommands();
+std::span<const Command> serverCommands();
+}
