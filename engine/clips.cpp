@@ -62,7 +62,7 @@ Clips::State state(const std::vector<Word>& words) {
     Clips::State state;
     state.name = words[0].text;
     state.secs = seconds(words[1].text, 600);
-    if (state.secs <= 0) throw Wrong{"a state lasts longer than that"};
+    if (state.secs < 0.001f) throw Wrong{"a state lasts longer than that"};
     for (std::size_t i = 2; i < words.size(); ++i)
         if (words[i].text == "loop")
             state.loop = true;
@@ -147,6 +147,7 @@ Clips Clips::read(std::string_view text) {
     Clips clips;
     State* state = nullptr;
     int number = 0;
+    std::vector<int> lines;  // of the states
     while (!text.empty()) {
         const auto end = std::min(text.find('\n'), text.size());
         const auto line = text.substr(0, end);
@@ -160,6 +161,7 @@ Clips Clips::read(std::string_view text) {
                 auto made = ::state(words);
                 if (clips.state(made.name)) throw Wrong{"there is a second " + made.name};
                 state = &clips.states.emplace_back(std::move(made));
+                lines.push_back(number);
             } else if (!state) {
                 throw Wrong{"this belongs to no state"};
             } else if (words[0].text == "at" && !words[0].quoted) {
@@ -176,9 +178,10 @@ Clips Clips::read(std::string_view text) {
             clips.faults.push_back({number, wrong.reason});
         }
     }
-    for (auto& one : clips.states)
-        if (!one.next.empty() && !clips.state(one.next))
-            clips.faults.push_back({number, one.name + " goes on with " + one.next + ", which is missing"});
+    for (std::size_t i = 0; i < clips.states.size(); ++i)
+        if (auto& one = clips.states[i]; !one.next.empty() && !clips.state(one.next))
+            clips.faults.push_back(
+                {lines[i], one.name + " goes on with " + std::exchange(one.next, "") + ", which is missing"});
     if (clips.states.empty()) clips.faults.push_back({number, "there is no state"});
     return clips;
 }

@@ -113,8 +113,15 @@ std::vector<Piece> pieces(std::string_view text, Colour ink) {
 float widthOf(const Piece& piece, float letters) {
     if (piece.newLine) return 0;
     if (piece.emoji) return std::round(letters * Type::emoji(piece.text).width / emojiSize);
+    auto* font = letterFont(letters, piece.thai);
+    if (!font || piece.text.empty()) return 0;
     int w = 0;
-    if (auto* font = letterFont(letters, piece.thai)) TTF_SizeUTF8(font, piece.text.c_str(), &w, nullptr);
+    std::size_t end = 0;
+    // Measured by itself, each of the many pieces of a Japanese line would be a pixel too wide.
+    if (const auto first = next(piece.text, end); wide(first) && end == piece.text.size())
+        TTF_GlyphMetrics32(font, first, nullptr, nullptr, nullptr, nullptr, &w);
+    else
+        TTF_SizeUTF8(font, piece.text.c_str(), &w, nullptr);
     return float(w);
 }
 

@@ -124,9 +124,15 @@ void WorldState::loadScenes() {
             continue;
         }
         // A scene brings its roots again at every load; those that were kept stay the only ones of their name.
+        std::vector<Object*> fresh;
         if (auto* layout = Assets::builtin<Object>("scenes/" + scenes[scene]))
             for (auto& top : layout->children())
-                if (auto* same = root->child(top->name()); !same || !same->kept_) root->enter(top->clone());
+                if (auto* same = root->child(top->name()); !same || !same->kept_)
+                    fresh.push_back(&root->attach(top->clone(), root->children_));
+        for (auto* top : fresh) {  // each finds the others when it wakes
+            top->wake();
+            top->refreshVisible();
+        }
     }
 }
 

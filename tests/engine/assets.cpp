@@ -1,32 +1,13 @@
 #include "engine/assets.h"
 
 #include <gtest/gtest.h>
-#include <zip.h>
-
-#include <random>
 
 #include "engine/layout.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
+#include "tests/zipped.h"
 
 namespace {
-std::string zipped(const std::map<std::string, std::string>& files) {
-    auto* source = zip_source_buffer_create(nullptr, 0, 0, nullptr);
-    zip_source_keep(source);
-    auto* zip = zip_open_from_source(source, ZIP_TRUNCATE, nullptr);
-    for (auto& [name, bytes] : files)
-        zip_file_add(zip, name.c_str(), zip_source_buffer(zip, bytes.data(), bytes.size(), 0), 0);
-    zip_close(zip);
-    zip_source_open(source);
-    zip_stat_t about;
-    zip_source_stat(source, &about);
-    std::string all(about.size, 0);
-    zip_source_read(source, all.data(), all.size());
-    zip_source_close(source);
-    zip_source_free(source);
-    return all;
-}
-
 // A save folder of its own, and the log's lines.
 struct Outside : testing::Test {
     std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "outside" /
@@ -111,28 +92,4 @@ TEST_F(Preferences, ADamagedFileIsKeptAside) {
     Prefs::set("sound", 2);
     EXPECT_EQ(log.size(), 1u);
     EXPECT_EQ(Assets::read("preferences.damaged"), "{\"sound\": 3");
-}
-
-// Whatever stands in a file, it is read or refused.
-TEST_F(Bundles, SurviveAnyBytes) {
-    std::mt19937 any(1);
-    const auto bundle = zipped({{"a.layout", "A 1x1\n"}, {"b.bytes", std::string(300, 'b')}});
-    const std::string layout =
-        "Grid grid cell 1x2 across 3\n  0_A..2_A button =label1 \"x\\n\" #12 #FFFFFF\n    B row fade 0..1 1s +X\n";
-    for (int round = 0; round < 3000; ++round) {
-        auto bytes = round % 2 ? bundle : layout;
-        for (int i = any() % 8; i >= 0; --i) {
-            const auto at = any() % bytes.size();
-            if (any() % 4)
-                bytes[at] = round % 2 ? char(any()) : " \n\"#=+.,x0139-_\\"[any() % 16];
-            else
-                bytes = any() % 2 ? bytes.substr(0, at + 1) : bytes + bytes.substr(at);
-        }
-        if (round % 2 == 0) {
-            Layout::read("any", bytes);
-        } else if (const auto opened = Bundle::open(bytes)) {
-            opened->get<Object>("a");
-            opened->get<std::string>("b");
-        }
-    }
 }

@@ -1,0 +1,154 @@
+#include "engine/type.h"
+#include "tests/engine/canvas.h"
+
+using Drawing = Canvas;
+using Labels = Canvas;
+
+TEST_F(Drawing, WhatLiesWhereAndOnTop) {
+    const std::string red = " picture 100x100 white #FF0000 ", blue = " picture 100x100 white #0000FF ";
+    const struct {
+        std::string why, layout;
+        vec2 place;
+        std::string colour;
+    } cases[] = {
+        {"y is up", "A" + red + "0,100", {0, 100}, "FF0000"},
+        {"and ends with its box", "A" + red + "0,100", {0, 48}, "000000"},
+        {"places count from the parent", "P 100,0 scale 0.5\n  A" + red + "100,0", {170, 0}, "FF0000"},
+        {"the later one", "A" + red + "\nB" + blue, {}, "0000FF"},
+        {"a child over its parent", "A" + red + "\n  B" + blue, {}, "0000FF"},
+        {"a smaller z is nearer", "A" + red + "0,0,-1\nB" + blue, {}, "FF0000"},
+        {"panels by their order", "A" + red + "order 1\nB" + blue, {}, "FF0000"},
+        {"cameras before panels", "C camera view 200 order 1\n  A" + red + "\nB" + blue + "order 9", {}, "FF0000"},
+        {"layers", "C camera view 200 sees UI\n  A" + red + "layer UI\n  B" + blue, {}, "FF0000"},
+        {"hidden with all below", "P hidden\n  A" + red, {}, "000000"},
+        {"alpha counts for all below", "P alpha 0.5\n  A" + red, {}, "800000"},
+        {"inside a clip", "P 40x40 clip\n  A" + red, {15, 0}, "FF0000"},
+        {"outside a clip", "P 40x40 clip\n  A" + red, {25, 0}, "000000"},
+        {"outside the outer clip", "P 40x40 clip\n  Q 90x90 clip\n    A" + red, {25, 0}, "000000"},
+        {"filled from the left", "A" + red + "fill 0.3", {-25, 0}, "FF0000"},
+        {"and no further", "A" + red + "fill 0.3", {-15, 0}, "000000"},
+        {"a piece is filled alike", "A picture 100x100 badge fill 0.3", {-15, 0}, "000000"},
+        {"turned", "A picture 200x20 white turn 90", {0, 80}, "FFFFFF"},
+        {"the middle of a piece", "A picture 200x200 badge", {}, "E84850"},
+        {"its rim", "A picture 200x200 badge", {99, 0}, "FFFFFF"},
+        {"its round corner", "A picture 200x200 badge", {-99, 99}, "000000"},
+        {"a name that nobody knows", "A picture 200x200 no_such_picture", {-80, 80}, "A0A0B0"},
+        {"larger than any texture", "A picture 900000x100 no_such_picture", {0, 150}, "000000"},
+    };
+    for (auto& one : cases) {
+        show(one.layout);
+        EXPECT_EQ(colourAt(one.place), one.colour) << one.why;
+    }
+}
+
+TEST_F(Drawing, AKeptPictureFollowsEveryChange) {
+    show("A picture 100x100 badge\nL label 300x60 0,150 \"one\"");
+    const std::function<void()> changes[] = {
+        [] { at<Picture>("A").name("card"); },
+        [] { at("A").size(120, 80); },
+        [] { at("A").scale(1.5f); },
+        [] { at<Picture>("A").name("🐺"); },
+        [] { at<Picture>("A").part(0, 0, 0.5f, 0.5f); },
+        [] { at<Label>("L").text("two"); },
+        [] { at<Label>("L").letters(40); },
+        [] { at<Label>("L").align(Align::left); },
+        [] { at<Label>("L").tint(Colour::hex(0xFF0000)); },
+        [] { at<Label>("L").outlined(); },
+    };
+    auto before = drawn().pixels;
+    for (auto& change : changes) {
+        change();
+        EXPECT_FALSE(std::exchange(before, drawn().pixels) == drawn().pixels) << "change " << &change - changes;
+    }
+}
+
+TEST_F(Drawing, LightFallsOnTheWorldAndNotOnTheInterface) {
+    show("A picture 50x50 -100,0 white");
+    auto& camera = World::create("Main Camera").add<Camera>();
+    camera.size = 200;
+    auto& figure = World::create("Figure");
+    figure.size(50, 50);
+    figure.add<Picture>().name("white");
+    World::light(Colour::hex(0xFF8000));
+    EXPECT_EQ(colourAt({0, 0}), "FF8000");
+    EXPECT_EQ(colourAt({-100, 0}), "FFFFFF");
+}
+
+TEST_F(Drawing, AnchorsHoldToTheSidesOfAnyScreen) {
+    show("Anchor-BottomRight anchor");
+    EXPECT_EQ(at("Anchor-BottomRight").place(), vec3(200, -200, 0));
+    Screen::resolution(800, 400);
+    frames(1);
+    EXPECT_EQ(at("Anchor-BottomRight").place(), vec3(400, -200, 0));
+}
+
+// A wide letter is as wide as it is high: five of them fill a line here.
+TEST_F(Labels, BreakTheirLines) {
+    const struct {
+        const char* text;
+        int lines;
+    } cases[] = {
+        {"あいうえお", 1},
+        {"あいうえおか", 2},
+        {"あいうえお。かきくけ", 3},  // no line begins with a full stop
+        {"あいうえ「かきくけ」", 3},  // or ends with an opening quote
+        {"a\nb\n\nc", 4},
+        {"hero hero", 1},
+        {"a heroine a heroine", 2},
+        {"heroes heroes heroes", 3},
+        {"[FF7D42]あいう[-]えお[00ff00]", 1},
+        {"[FF7D4]あいう", 2},  // no code
+        {"🐺🐺🐺🐺🐺🐺", 2},
+    };
+    show("L label 100x0 letters 20");
+    auto& label = at<Label>("L");
+    for (auto& [text, lines] : cases) {
+        label.text(text);
+        EXPECT_EQ(std::lround(label.printed().y / 26), lines) << text;
+        EXPECT_LE(label.printed().x, 106) << text;  // a blank may hang over the end
+    }
+}
+
+TEST_F(Labels, ShrinkIntoTheirBoxButStayReadable) {
+    show("L label 100x24 letters 20 \"あいうえおか\"");
+    auto& label = at<Label>("L");
+    EXPECT_EQ(label.printed().x, 6 * 16);
+    label.text("あいうえおかきくけこ");
+    EXPECT_FLOAT_EQ(label.printed().y, 2 * 15 * 1.3f);
+    EXPECT_EQ(label.cutAt(65), "あいう");
+    label.text(std::string(30, 'm'));
+    EXPECT_LE(label.printed().x, 100) << "torn, for want of a blank";
+    label.text("[FF0000]あ\nい");
+    EXPECT_EQ(label.cutAt(500), "[FF0000]あ");
+}
+
+TEST_F(Labels, CodesColourWhatFollows) {
+    show("L label 200x60 letters 40 #FFFFF0 \"■[FF0000]■[0000ff]■[-]■[-][-]■\"");
+    std::string colours;
+    for (float x : {-80, -40, 0, 40, 80}) colours += colourAt({x, 0}) + " ";
+    EXPECT_EQ(colours, "FFFFF0 FF0000 0000FF FF0000 FFFFF0 ");
+}
+
+TEST_F(Labels, TakeTheInkOfWhatTheyStandOn) {
+    show("A picture 100x100 white\n  L label 90x60 letters 40 \"■\"");
+    EXPECT_EQ(colourAt({}), "403830");
+}
+
+TEST_F(Labels, FollowTheLanguageAndKeepTheirOwnSize) {
+    std::string language = "old";
+    Label::texts([&](int) { return std::pair(language, 30); });
+    show("Plain label #1\nSmall label #1 small\nList\n  Bar row #1");
+    language = "new";
+    for (auto* name : {"Plain", "Small"}) at<Label>(name).sayAgain();
+    EXPECT_EQ(at<Label>("Small").text(), "new");
+    EXPECT_EQ(at<Label>("Small").letters(), 18);
+    EXPECT_EQ(at<Label>("Plain").letters(), 30);
+    EXPECT_EQ(at("List").pattern()->copy(at("List")).get<Label>()->text(), "new");
+    Label::texts({});
+}
+
+// Letters that a font lacks all look alike.
+TEST_F(Labels, HaveTheLettersOfAllLanguages) {
+    for (auto [one, other] : {std::pair("ก", "ข"), {"다", "음"}, {"Ả", "Ệ"}})
+        EXPECT_NE(Type::print(one, {}).image.pixels, Type::print(other, {}).image.pixels) << one;
+}

@@ -1,0 +1,200 @@
+#include "engine/touch.h"
+
+#include "engine/clock.h"
+#include "tests/engine/canvas.h"
+
+namespace {
+struct Touches : Canvas {
+    std::string heard;
+    Touches() {
+        Touch::sound([this](Object&) { heard += "♪"; });
+    }
+    ~Touches() override { Touch::sound({}); }
+
+    auto says(std::string word) {
+        return [this, word] { heard += word; };
+    }
+    static void down(vec2 place) { Touch::down(0, pixel(place)), frames(1); }
+    static void move(vec2 place) { Touch::move(0, pixel(place)), frames(1); }
+    static void up(vec2 place) { Touch::up(0, pixel(place)), frames(1); }
+    static void tap(vec2 place) { down(place), up(place); }
+    static void drag(vec2 from, vec2 to, int rest = 0) {
+        down(from);
+        for (int i = 1; i <= 4; ++i) move(glm::mix(from, to, i / 4.f));
+        frames(rest);
+        up(to);
+    }
+};
+using Grids = Canvas;
+using Inputs = Touches;
+
+// A view of 200 on content of 1000, with a button in it.
+struct Scrolling : Touches {
+    ScrollView& list = (show("List list 200x200 down\n  Content\n    A 200x200"), at<ScrollView>("List"));
+    Scrolling() {
+        list.extent(1000);
+        at("A").onClick(says("A"));
+    }
+};
+}
+
+TEST_F(Touches, BelongToTheTopmost) {
+    const struct {
+        const char *layout, *heard;
+    } cases[] = {
+        {"A 99x99\nB 99x99", "B♪"},
+        {"A 99x99 order 1\nB 99x99", "A♪"},
+        {"A 99x99\nB 99x99 60,0", "A♪"},
+        {"A 99x99\nB 99x99 hidden", "A♪"},
+        {"A 99x99\nB 99x99 quiet", "B"},
+        {"A 99x99\nB 99x99\nDecoration picture 99x99 card", "B♪"},
+        {"A 99x99\nB 99x99\nCover 400x400 touch", ""},
+        {"A 99x99\nP 20x20 30,0 clip\n  B 99x99", "A♪"},
+        {"A 99x99\nP 60,0 scale 2\n  B 99x99", "B♪"},
+    };
+    for (auto& one : cases) {
+        show(one.layout);
+        for (auto* name : {"A", "B"}) at(name).onClick(says(name));
+        heard.clear();
+        tap({});
+        EXPECT_EQ(heard, one.heard) << one.layout;
+    }
+}
+
+TEST_F(Touches, WhatIsAClickAndWhatIsNot) {
+    const struct {
+        const char* why;
+        std::function<void(Object&)> play;
+        const char* heard;
+    } cases[] = {
+        {"a tap", [](Object&) { tap({}); }, "<>c♪"},
+        {"a trembling finger",
+         [&](Object& a) {
+             a.onDrag([&](vec2) { heard += "d"; }), drag({}, {8, 0});
+         },
+         "<>c♪"},
+        {"a drag",
+         [&](Object& a) {
+             a.onDrag([&](vec2) { heard += "d"; }), down({}), move({30, 0}), up({30, 0});
+         },
+         "<d>"},
+        {"let go beside it",
+         [](Object&) {
+             drag({}, {150, 0});
+         },
+         "<>"},
+        {"a hold, also at speed 0", [&](Object& a) { Clock::speed(0), a.onHold(says("h")), drag({}, {}, 70); }, "<h>"},
+        {"too short for a hold", [&](Object& a) { a.onHold(says("h")), drag({}, {}, 20); }, "<>c♪"},
+        {"a double click", [&](Object& a) { a.onDoubleClick(says("2")), tap({}), tap({}); }, "<>c♪<>c2♪"},
+        {"two clicks", [&](Object& a) { a.onDoubleClick(says("2")), tap({}), frames(20), tap({}); }, "<>c♪<>c♪"},
+        {"a new handler", [&](Object& a) { a.onClick(says("n")), tap({}); }, "<>n♪"},
+        {"nothing happened", [](Object& a) { a.onClick([] { return Click::Ignored; }), tap({}); }, "<>"},
+        {"not touchable above", [](Object& a) { a.parent()->touchable(false), tap({}); }, ""},
+        {"hidden under the finger", [](Object& a) { down({}), a.show(false), up({}); }, "<>"},
+        {"destroyed under the finger", [](Object& a) { down({}), a.destroy(), up({}); }, "<"},
+        {"destroyed by its click", [](Object& a) { a.onClick([&a] { a.destroy(); }), tap({}), tap({}); }, "<>♪"},
+        {"the player leaves", [](Object&) { down({}), World::pause(true), World::pause(false), up({}); }, "<>"},
+    };
+    for (auto& one : cases) {
+        show("A 100x100");
+        at("A").onClick(says("c"));
+        at("A").onPress([this](bool on) { heard += on ? "<" : ">"; });
+        heard.clear();
+        one.play(at("A"));
+        EXPECT_EQ(heard, one.heard) << one.why;
+    }
+}
+
+TEST_F(Touches, ADragIsToldInTheUnitsOfTheParent) {
+    show("P scale 2\n  A 100x100");
+    vec2 way{0};
+    at("A").onDrag([&](vec2 by) { way += by; });
+    drag({}, {80, 40});
+    EXPECT_EQ(way, vec2(40, 20));
+}
+
+TEST_F(Scrolling, ARowDragsItsListAndGivesNoClick) {
+    drag({0, -50}, {0, 50}, 30);
+    frames(30);
+    EXPECT_NEAR(list.offset(), 100, 0.1);
+    EXPECT_NEAR(at("Content").place().y, 100, 0.1);
+    EXPECT_EQ(heard, "");
+    tap({0, 50});
+    EXPECT_EQ(heard, "A♪");
+}
+
+TEST_F(Scrolling, IsThrownAndNeverLost) {
+    drag({0, -50}, {0, 50});
+    frames(90);
+    EXPECT_GT(list.offset(), 150);
+    for (auto [way, end] : {std::pair(-90.f, 0.f), {90.f, 800.f}}) {
+        for (int i = 0; i < 9; ++i) drag({0, -way}, {0, way});
+        frames(90);
+        EXPECT_EQ(list.offset(), end);
+    }
+}
+
+TEST_F(Scrolling, ByWheelAndByCode) {
+    Touch::turnWheel(pixel({}), -2);
+    frames(30);
+    EXPECT_EQ(list.offset(), 180);
+    list.intoView(200, 300);
+    EXPECT_EQ(list.offset(), 180);
+    list.intoView(500, 600);
+    EXPECT_EQ(list.offset(), 400);
+    list.intoView(100, 200);
+    EXPECT_EQ(list.offset(), 100);
+    Clock::speed(0);
+    list.springTo(5000, says("there"));
+    frames(60);
+    EXPECT_EQ(list.offset(), 800);
+    EXPECT_EQ(heard, "there");
+}
+
+TEST_F(Grids, LayOutTheirShownChildren) {
+    const struct {
+        const char *facts, *places;
+    } cases[] = {
+        {"across", "-10,0 0,0 10,0 "},      {"down", "0,20 0,0 0,-20 "},
+        {"across 2", "-5,10 5,10 -5,-10 "}, {"down 2", "-5,10 -5,-10 5,10 "},
+        {"across left", "0,0 10,0 20,0 "},  {"100x100 across 2 left", "-45,40 -35,40 -45,20 "},
+    };
+    for (auto& one : cases) {
+        show(fmt::format("G grid cell 10x20 {}\n  A\n  Hidden hidden\n  B\n  Gone\n  C", one.facts));
+        at("Gone").destroy();
+        at<Grid>("G").arrange();
+        std::string places;
+        for (auto* name : {"A", "B", "C"})
+            places += fmt::format("{},{} ", int(at(name).place().x), int(at(name).place().y));
+        EXPECT_EQ(places, one.places) << one.facts;
+    }
+}
+
+TEST_F(Inputs, TakeOneLineWhileTheyAreChosen) {
+    show("Name input 200x50 \"Your name\" limit 4\nWord input 200x50 0,100 secret");
+    auto& name = at<TextInput>("Name");
+    name.onSubmit([&] { heard += name.value(); });
+    tap({});
+    ASSERT_EQ(TextInput::focused(), &name);
+    name.type("勇者\nabc");
+    EXPECT_EQ(name.value(), "勇者ab");
+    for (int i = 0; i < 3; ++i) name.erase();
+    name.submit();
+    EXPECT_EQ(heard, "♪勇");
+    EXPECT_EQ(at<Label>("Name").text(), "勇");
+    name.value("");
+    EXPECT_EQ(at<Label>("Name").text(), "Your name");
+
+    tap({0, 100});
+    TextInput::focused()->type("ひみつ");
+    tap({0, -150});
+    EXPECT_EQ(TextInput::focused(), nullptr) << "a tap beside it";
+    EXPECT_EQ(at<Label>("Word").text(), "•••");
+
+    for (auto leave : {+[] { at("Name").show(false); }, +[] { at("Name").destroy(); }}) {
+        at("Name").show();
+        tap({});
+        leave();
+        EXPECT_EQ(TextInput::focused(), nullptr);
+    }
+}
