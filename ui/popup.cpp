@@ -1,5 +1,6 @@
 #include "app/sound_manager.h"
 #include "data/string_manager.h"
+#include "player/item.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
@@ -32,6 +33,53 @@ std::string listOf(const CAllResultData& got) {
     return all;
 }
 
+// Which buttons a message has, and what they do.
+struct Buttons {
+    enum Second { none, cancels, leads } second = none;  // what stands beside OK
+    OnClick ok, other, x;
+    std::string okText = {}, cancelText = {};  // empty: the usual ones
+    int leadsText = 1016;
+    bool showX = true;
+};
+
+Buttons buttonsOf(const CPopupData& popup) {
+    const OnClick close = [] { CPopupManager::GetInst().ClosePopup(); };
+    const auto cancel = popup.MemCancledelegate ? popup.MemCancledelegate : close;
+    const auto type = popup.MemOpenType;
+    const auto kind = popup.MemBtnType;
+    const bool inventory = kind == Type_OKGoInvenSoldier || kind == Type_OKGoInvenItem;
+    const OnClick jump = [kind] {
+        using enum Common::eNaviPosType;
+        CGUINaviPopupMgr::GetInst().NaviState(
+            kind == Type_OKGoInvenItem ? eInventory_Window_EquipTap : eInventory_Window, 0);
+    };
+    const auto ok = popup.MemOkdelegate ? popup.MemOkdelegate : close;
+    const auto second = kind == Type_Ok ? Buttons::none : inventory ? Buttons::leads : Buttons::cancels;
+    Buttons buttons{second, ok, inventory ? jump : cancel, close, popup.MemOktext, popup.MemCancletext};
+
+    switch (type) {
+        case OpenImg:
+        case OpenImgCost: return buttons;
+        case OpenUpgradeError: return {Buttons::none, close, {}, close};
+        case OpenRandomLevelup: return {Buttons::cancels, ok, close, close};
+        case OpenAllReciveResult: return {Buttons::none, ok, {}, close};
+        case OpenItemGet:
+            if (!popup.MemItemData) return {Buttons::cancels, close, close, close};
+            return {second, ok, inventory ? jump : close, close};
+        case OpenColorBtn: return {Buttons::cancels, ok, cancel, close, popup.MemOktext, popup.MemCancletext};
+        case OpenText:
+        case OpenQuest:
+        case OpenQuestFlare: break;
+    }
+    buttons.showX = kind != Type_Ok && !(type == OpenText && popup.MemCloseX);
+    if (kind == Type_OKGoMail) buttons.second = Buttons::leads, buttons.leadsText = 383;
+    if (kind == Type_TopBottom) buttons.other = popup.MemCancledelegate;
+    if (inventory && type == OpenText) buttons.x = cancel;
+    if (inventory && type == OpenQuestFlare) buttons.other = cancel;
+    if (type != OpenText && buttons.second == Buttons::cancels) buttons.second = Buttons::none;
+    return buttons;
+}
+
 // Shows the popup manager's message, with the buttons that it asks for.
 class CPopup : public INGUIWin {
     Ref<Label> MemTitle = at("PopupBg/Title/Title_text");
@@ -51,16 +99,21 @@ class CPopup : public INGUIWin {
     Ref<Object> MemType8 = at("PopupBg/Type_8");  // buttons of two colours
     Ref<Picture> MemTexture_Type1 = at("PopupBg/Type_1/Skill_icon");
     Ref<Label> MemLevel_Type1 = at("PopupBg/Type_1/Skill_icon/LevelTxt");
+    Ref<ScrollView> MemAllResultScroll = at("PopupBg/Type_5/Scroll");
     Ref<Label> MemAllResultText = at("PopupBg/Type_5/Scroll/text");
+    Ref<Picture> MemItemTexture_Type6 = at("PopupBg/Type_6/Item_icon");
+    Ref<Label> MemItemLevel_Type6 = at("PopupBg/Type_6/LevelTxt");
+    Ref<Label> MemBobyOneText_Type6 = at("PopupBg/Type_6/Name_text");
+    Ref<Object> MemType8_OkBtn = at("PopupBg/Type_8/OkBtn");
+    Ref<Object> MemType8_CaneclBtn = at("PopupBg/Type_8/CancelBtn");
 
     void Open() override {
-        const auto* shown = CPopupManager::GetInst().show();
-        if (!shown) return INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
-        const CPopupData popup = *shown;  // its handlers may open the next one
-        MemTitle->text(popup.MemOpenType == OpenAllReciveResult ? GetString(1010) : popup.MemTitle);
-        setPanel(popup);
-        setButtons(popup);
-        const bool flare = popup.MemOpenType == OpenQuestFlare || popup.MemOpenType == OpenAllReciveResult;
+        const auto* popup = CPopupManager::GetInst().show();
+        if (!popup) return INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        MemTitle->text(popup->MemOpenType == OpenAllReciveResult ? GetString(1010) : popup->MemTitle);
+        setPanel(*popup);
+        setButtons(*popup);
+        const bool flare = popup->MemOpenType == OpenQuestFlare || popup->MemOpenType == OpenAllReciveResult;
         MemQuestFlare->show(flare);
         if (flare) FModManager::GetInst().PlaySoundUI(6012);
     }
@@ -79,53 +132,52 @@ class CPopup : public INGUIWin {
         const auto text = popup.MemOpenType == OpenRandomLevelup ? GetString(311) : popup.MemBody;
         for (auto& [panel, types] : panels) {
             panel->show(std::find(types.begin(), types.end(), popup.MemOpenType) != types.end());
-            if (auto* body = panel->child("Boby_text"); body && panel->shown()) body->get<Label>()->text(text);
+            if (Ref<Label> body = Ref(panel->child("Boby_text")); body && panel->shown()) body->text(text);
         }
         if (popup.MemOpenType == OpenImg) {
             MemTexture_Type1->cell(popup.MemImgnum);
             MemLevel_Type1->text("Lv.", popup.MemLevel);
         }
-        if (popup.MemOpenType == OpenAllReciveResult)
-            MemAllResultText->text(listOf(popup.MemResultData.value_or(CAllResultData{})));
+        if (popup.MemOpenType == OpenAllReciveResult) setList(listOf(popup.MemResultData.value_or(CAllResultData{})));
+        if (popup.MemOpenType == OpenItemGet) setItem(popup.MemItemData.get());
+    }
+
+    // A short list stands in the middle, a long one scrolls from its top.
+    void setList(const std::string& lines) {
+        MemAllResultText->text(lines);
+        const float height = MemAllResultText->printed().y;
+        MemAllResultScroll->toStart();
+        MemAllResultScroll->extent(height);
+        MemAllResultText->object().place(0, std::min(0.f, (MemAllResultScroll->size().y - height) / 2));
+    }
+
+    void setItem(const CItem* item) {
+        const auto* kind = item ? item->BaseItem : nullptr;
+        MemItemTexture_Type6->show(kind);
+        MemBobyOneText_Type6->show(kind);
+        MemItemLevel_Type6->show(kind && kind->IsEquip() && item->Level);
+        if (!kind) return;
+        MemItemTexture_Type6->cell(kind->IconNumber);
+        MemItemLevel_Type6->text("+", int(item->Level));
+        MemBobyOneText_Type6->text(kind->Grade == 7 ? "[4FB5E9]" : "[FFCE81]", kind->Name.now());
     }
 
     void setButtons(const CPopupData& popup) {
-        const OnClick close = [] { CPopupManager::GetInst().ClosePopup(); };
-        const auto orClose = [&](const OnClick& f) { return f ? f : close; };
-        const auto cancel = orClose(popup.MemCancledelegate);
-        const auto type = popup.MemOpenType;
-        const bool quest = type == OpenQuest || type == OpenQuestFlare, text = type == OpenText || quest;
-        const bool soldiers = popup.MemBtnType == Type_OKGoInvenSoldier, items = popup.MemBtnType == Type_OKGoInvenItem;
-        const bool mail = popup.MemBtnType == Type_OKGoMail && text;
-
-        // The second button
-        const bool coloured = type == OpenColorBtn;
-        const bool leads = soldiers || items || mail;
-        const bool cancels = !leads && !quest && !coloured && popup.MemBtnType != Type_Ok && type != OpenUpgradeError &&
-                             type != OpenAllReciveResult;
-        MemGoInvenBtn->show(leads);
-        if (mail || (type == OpenQuestFlare && popup.MemCancledelegate))
-            button(MemGoInvenBtn, mail ? 383 : 1016, "", cancel);
-        else
-            button(MemGoInvenBtn, 1016, "", [items] {
-                using enum Common::eNaviPosType;
-                CGUINaviPopupMgr::GetInst().NaviState(items ? eInventory_Window_EquipTap : eInventory_Window, 0);
-            });
-        MemCancleBtn->show(cancels);
-        button(coloured ? at("PopupBg/Type_8/CancelBtn") : MemCancleBtn, 842, popup.MemCancletext,
-               popup.MemBtnType == Type_TopBottom ? popup.MemCancledelegate : cancel);
-
+        const auto buttons = buttonsOf(popup);
+        const bool coloured = popup.MemOpenType == OpenColorBtn;
         MemOkBtn->show(!coloured);
-        MemOkBtn->place(leads || cancels ? -95 : 0, MemOkBtn->place().y);
-        button(coloured ? at("PopupBg/Type_8/OkBtn") : MemOkBtn, 836, popup.MemOktext, orClose(popup.MemOkdelegate));
+        MemOkBtn->place(buttons.second == Buttons::none ? 0 : -95, MemOkBtn->place().y);
+        MemCancleBtn->show(!coloured && buttons.second == Buttons::cancels);
+        MemGoInvenBtn->show(buttons.second == Buttons::leads);
+        MemTopCancleBtn->show(buttons.showX);
 
-        MemTopCancleBtn->show(!text || (popup.MemBtnType != Type_Ok && !popup.MemCloseX));
-        MemTopCancleBtn->onClick(popup.MemClosedelegate                  ? popup.MemClosedelegate
-                                 : text && !quest && (soldiers || items) ? cancel
-                                                                         : close);
+        button(coloured ? MemType8_OkBtn : MemOkBtn, 836, buttons.okText, buttons.ok);
+        button(coloured ? MemType8_CaneclBtn : MemCancleBtn, 842, buttons.cancelText, buttons.other);
+        button(MemGoInvenBtn, buttons.leadsText, "", buttons.other);
+        MemTopCancleBtn->onClick(popup.MemClosedelegate ? popup.MemClosedelegate : buttons.x);
     }
 
-    void button(Ref<Object> button, int otherwise, const std::string& text, const OnClick& f) {
+    static void button(const Ref<Object>& button, int otherwise, const std::string& text, const OnClick& f) {
         button->onClick(f);
         if (auto* label = button->find<Label>()) {
             label->say(otherwise);
@@ -137,4 +189,8 @@ class CPopup : public INGUIWin {
     void Destroy() override { CPopupManager::GetInst().sceneLeft(); }
 };
 const WindowClass<CPopup> known{"CPopup"};
+
+// The town knows a second popup, which shows nothing of its own.
+class CPopup_System : public INGUIWin {};
+const WindowClass<CPopup_System> second{"CPopup_System"};
 }

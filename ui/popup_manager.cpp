@@ -35,7 +35,9 @@ const CPopupData* CPopupManager::show() {
     return popup();
 }
 
+// One that was asked for while the last one still showed is yet to come.
 void CPopupManager::closed() {
+    if (!seen) return;
     current.reset();
     asked = seen = false;
 }

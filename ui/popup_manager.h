@@ -52,7 +52,7 @@ struct CPopupData {
     bool MemCloseX = false;         // without the X
     int MemImgnum = 0, MemLevel = 0;
     std::optional<CAllResultData> MemResultData = {};
-    const CItem* MemItemData = nullptr;
+    std::shared_ptr<const CItem> MemItemData = {};
 };
 
 // The one popup for messages. One shows at a time:

@@ -131,6 +131,13 @@ bool build(INGUIWin& window) {
     return true;
 }
 
+// A sign that something loads; neither touches nor the back key get past it.
+void smallLoading(bool on) {
+    for (auto* path : {"FadeInOut/Camera/Anchor-SingletonCenter/GUI_SmallLoadWin", "FadeInOut/Camera/CutScene/Block2"})
+        if (auto* part = World::root().child(path)) part->show(on);
+    CExitManager::GetInst().SetSmallLoadingOpenState(on);
+}
+
 void sayAgain(Object& tree) {
     if (auto* label = tree.get<Label>()) label->sayAgain();
     for (auto& below : tree.children()) sayAgain(*below);
@@ -199,20 +206,32 @@ void INGUIWinMgr::openFirst() {
         while (!window->BeforeLoading()) {
         }
         const auto wanted = MemOpenLoadList.front();
+        if (!window->MemInit || window->MemWinType != eWinType::BackGroundWin) window->MemParamData = wanted.Data;
+        if (!std::exchange(window->MemInit, true)) window->Init();
+        if (window->MemWinType == eWinType::Window) cover(*window);
         open(*window, wanted.Data, wanted.Index);
     }
     MemOpenLoadList.pop_front();
 }
 
+void INGUIWinMgr::OpenWindowFromPrefabs(const std::string& ClassName, const std::string& PrefabName, int CamIndex,
+                                        eSide Side, eWinType WinType, bool bUpdate) {
+    if (!classes().contains(ClassName)) return sayNotBuiltYet(ClassName);
+    Create(ClassName, PrefabName, CamIndex, Side, WinType, bUpdate);
+    auto* window = find(ClassName);
+    if (!window || !build(*window)) return;
+    if (!std::exchange(window->MemInit, true)) window->Init();
+    open(*window, {}, 0);
+}
+
+// Hides what a stacked window is about to lie on.
+void INGUIWinMgr::cover(const INGUIWin& window) {
+    CLobbyManager::GetInst().HideLobbyObj(true);
+    if (auto* below = top(); below && below != &window && !seeThrough(window.MemClassName)) HideWindow(*below, true);
+}
+
 void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
-    window.MemParamData = Data;
-    if (!std::exchange(window.MemInit, true)) window.Init();
-    const bool stacked = window.MemWinType == eWinType::Window;
-    if (stacked) {
-        CLobbyManager::GetInst().HideLobbyObj(true);
-        if (auto* below = top(); below && below != &window && !seeThrough(window.MemClassName))
-            HideWindow(*below, true);
-    }
+    if (!window.MemWin) return;  // it has gone while it got ready
     list(window);
     window.MemOpen = true;
     window.MemWin->toFront();
@@ -224,7 +243,7 @@ void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
         window.Open(Data, Index);
     else
         window.Open(Data);
-    if (stacked && window.MemOpen) {
+    if (window.MemWinType == eWinType::Window && window.MemOpen) {
         CChatManager::GetInst().CloseDisplay();
         CTopBarManager::GetInst().SetTopBar(window.MemWin.get());
     }
@@ -290,7 +309,8 @@ void INGUIWinMgr::CloseWindow() {
 }
 
 void INGUIWinMgr::ALLCloseWindow() {
-    ClouseWindow("WindowAllClose");
+    const auto stack = opened(eWinType::Window);
+    for (auto name = stack.rbegin(); name != stack.rend(); ++name) ClouseWindow(*name);
     ClouseWindow("PopupAllClose");
 }
 
@@ -304,7 +324,8 @@ void INGUIWinMgr::HideWindow(INGUIWin& window, bool hide) {
 bool INGUIWinMgr::Create(const std::string& ClassName, const std::string& AssetName, int CamIndex, eSide Side,
                          eWinType WinType, bool bUpdate) {
     const auto known = classes().find(ClassName);
-    if (known == classes().end() || find(ClassName)) return false;
+    if (known == classes().end() || find(ClassName) || static_cast<std::size_t>(WinType) >= std::size(openOnes))
+        return false;
     auto window = known->second();
     window->MemClassName = ClassName;
     window->MemPrefabName = AssetName;
@@ -361,6 +382,7 @@ void INGUIWinMgr::LanguageChange() {
 Object* INGUIWinMgr::anchor(int CamIndex, eSide Side) {
     static constexpr const char* sides[] = {"BottomLeft", "Left",        "TopLeft", "Top",   "TopRight",
                                             "Right",      "BottomRight", "Bottom",  "Center"};
+    if (static_cast<std::size_t>(Side) >= std::size(sides)) return nullptr;
     return World::root().child(CFrameManager::GetInst().GetNowSceneID() == eSceneID::Frame_Load
                                    ? fmt::format("UI Load/Camera_{}/Anchor-Center", CamIndex + 6)
                                    : fmt::format("UI Root/Camera_{}/Anchor-{}", CamIndex + 1, sides[int(Side)]));
@@ -372,11 +394,5 @@ Object* INGUIWinMgr::GetAnchorObject(const std::string& PrefabName, int CamIndex
     return place(PrefabName, anchor(CamIndex, Side));
 }
 
-void INGUIWinMgr::OpenSmallLoading() {
-    if (auto* cover = World::find("GUI_SmallLoadWin")) cover->show();
-    CExitManager::GetInst().SetSmallLoadingOpenState(true);
-}
-void INGUIWinMgr::CloseSmallLoding() {
-    if (auto* cover = World::find("GUI_SmallLoadWin")) cover->show(false);
-    CExitManager::GetInst().SetSmallLoadingOpenState(false);
-}
+void INGUIWinMgr::OpenSmallLoading() { smallLoading(true); }
+void INGUIWinMgr::CloseSmallLoding() { smallLoading(false); }

@@ -17,6 +17,11 @@ public:
     // Where the server has switched its content off, the player reads so instead.
     void OpenWindow(const std::string& ClassName, Value Data = {}, int Index = 0);
 
+    // Makes a window known and opens it at once, past the queue and the server's switches. What lies below stays in
+    // sight.
+    void OpenWindowFromPrefabs(const std::string& ClassName, const std::string& PrefabName, int CamIndex, eSide Side,
+                               eWinType WinType, bool bUpdate);
+
     // Closes a popup, a singleton window, or the window on top; "PopupAllClose" and "WindowAllClose" close all.
     void ClouseWindow(const std::string& ClassName);
     void CloseWindow();     // the newest: the back key
@@ -73,6 +78,7 @@ private:
     INGUIWin* top() const;  // of the stacked windows
     void update(eWinType kind);
     void openFirst();
+    void cover(const INGUIWin& window);
     void open(INGUIWin& window, const Value& Data, int Index);
     void close(INGUIWin& window);
     void destroy(const std::string& ClassName);

@@ -59,3 +59,22 @@ TEST_F(Scene, EveryWindow) {
         EXPECT_EQ(fmt::format("{}", fmt::join(std::exchange(warnings, {}), "\n")), "");
     }
 }
+
+// Every layout of every bundle is understood in full, with the components that it names, and can be drawn.
+TEST_F(Scene, EveryLayout) {
+    int count = 0;
+    for (auto& file : std::filesystem::recursive_directory_iterator(Assets::content())) {
+        if (file.path().extension() != ".assetbundle") continue;
+        const auto bundle = Bundle::open(*Assets::read(file.path().lexically_relative(Assets::content())));
+        for (std::filesystem::path name : bundle->names()) {
+            if (name.extension() != ".layout") continue;
+            const auto* layout = bundle->get<Object>(name.replace_extension().string());
+            ++count;
+            if (name.parent_path() == "scenes") continue;  // the walks see them
+            auto& copy = layout->copy(*windows.anchor(0));
+            frame();
+            copy.destroy();
+        }
+    }
+    EXPECT_GT(count, 12);
+}

@@ -1,0 +1,115 @@
+#include "data/tables.h"
+#include "engine/touch.h"
+#include "player/item.h"
+#include "tests/game/scene.h"
+
+using enum Common::ePopupOpenType;
+using enum Common::ePopupBtnType;
+
+namespace {
+struct Popups : Scene {
+    CPopupManager& popups = CPopupManager::GetInst();
+
+    void open(const CPopupData& popup) {
+        popups.OpenPopup(popup);
+        windows.INGUIWinMgrUpdate();
+        World::step(1);
+    }
+    Ref<Object> at(const std::string& path) { return windows.find("CPopup")->at("PopupBg/" + path); }
+    std::string text(const std::string& path) { return Ref<Label>(at(path))->text(); }
+};
+}
+
+// What a tap on OK, Cancel, the button that leads away, and the X does: the handler of OK or Cancel runs, it closes,
+// nothing happens (0), or the button isn't there (-). The jump to the inventory (>) is not tried here.
+TEST_F(Popups, EachLayoutHasItsButtons) {
+    const struct {
+        Common::ePopupOpenType type;
+        Common::ePopupBtnType buttons;
+        const char *handled, *unhandled;
+    } cases[] = {
+        {OpenText, Type_Ok, "O---", "x---"},
+        {OpenText, Type_OkCancle, "OC-x", "xx-x"},
+        {OpenText, Type_OKGoInvenSoldier, "O->C", "x->x"},
+        {OpenText, Type_OKGoMail, "O-Cx", "x-xx"},
+        {OpenText, Type_TopBottom, "OC-x", "x0-x"},
+        {OpenQuest, Type_OkCancle, "O--x", "x--x"},
+        {OpenQuestFlare, Type_OKGoInvenItem, "O-Cx", "x-xx"},
+        {OpenImg, Type_Ok, "O--x", "x--x"},
+        {OpenImgCost, Type_OKGoMail, "OC-x", "xx-x"},
+        {OpenUpgradeError, Type_OkCancle, "x--x", "x--x"},
+        {OpenRandomLevelup, Type_Ok, "Ox-x", "xx-x"},
+        {OpenAllReciveResult, Type_OkCancle, "O--x", "x--x"},
+        {OpenItemGet, Type_OkCancle, "Ox-x", "xx-x"},
+        {OpenItemGet, Type_OKGoInvenItem, "O->x", "x->x"},
+        {OpenColorBtn, Type_Ok, "OC-x", "xx-x"},
+    };
+    for (auto& one : cases)
+        for (const bool handled : {true, false}) {
+            const std::string_view expected = handled ? one.handled : one.unhandled;
+            std::string done;
+            CPopupData popup{
+                .MemOpenType = one.type, .MemBtnType = one.buttons, .MemItemData = std::make_shared<CItem>()};
+            if (handled) {
+                popup.MemOkdelegate = [&] { done.back() = 'O'; };
+                popup.MemCancledelegate = [&] { done.back() = 'C'; };
+            }
+            const std::string own = one.type == OpenColorBtn ? "Type_8/" : "";
+            for (const std::string& path :
+                 {own + "OkBtn", own + "CancelBtn", std::string("GoInvenBtn"), std::string("Button_X")}) {
+                open(popup);
+                done += !at(path)->visible() ? '-' : expected[done.size()] == '>' ? '>' : '0';
+                if (done.back() == '0' && Touch::tap(*at(path))) World::step(0);
+                if (!windows.isOpen("CPopup")) done.back() = 'x';
+            }
+            EXPECT_EQ(done, expected) << "case " << &one - cases;
+        }
+}
+
+TEST_F(Popups, NothingIsLeftOfTheOneBefore) {
+    bool ran = false;
+    open({.MemOpenType = OpenQuestFlare, .MemBtnType = Type_Ok, .MemOktext = "Hooray", .MemClosedelegate = [&] {
+              ran = true;
+          }});
+    EXPECT_EQ(at("OkBtn")->place().x, 0);
+    open({});
+    EXPECT_EQ(at("OkBtn")->place().x, -95);
+    EXPECT_EQ(text("OkBtn/Label"), GetString(836));
+    EXPECT_FALSE(windows.find("CPopup")->at("QuestFlare")->shown());
+    ASSERT_TRUE(Touch::tap(*at("Button_X")));
+    frame();
+    EXPECT_FALSE(ran || windows.isOpen("CPopup"));
+}
+
+TEST_F(Popups, AHandlerMayAskForTheNextBeforeItCloses) {
+    open({.MemOkdelegate = [&] {
+        popups.OpenPopup({.MemTitle = "next"});
+        popups.ClosePopup();
+    }});
+    Touch::tap(*at("OkBtn"));
+    frame(), frame();
+    EXPECT_TRUE(windows.isOpen("CPopup"));
+    EXPECT_EQ(text("Title/Title_text"), "next");
+}
+
+TEST_F(Popups, ListAllThatWasGot) {
+    CAllResultData got;
+    got.MemGoldvalue = 300, got.MemWeekTicket = 2;
+    got.MemItemCnt = {{"Sword", 1}, {"Axe", 4}};
+    CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
+    open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
+    EXPECT_EQ(text("Type_5/Scroll/text"), "\n・300 ゴールド\n・曜日チケット2枚\n・Sword 1個\n・Axe 4個");
+
+    for (int i = 0; i < 30; ++i) got.MemItemCnt.emplace_back("Stone", i + 1);
+    open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
+    EXPECT_GT(Ref<ScrollView>(at("Type_5/Scroll"))->extent(), 34 * 24) << "it scrolls instead of shrinking";
+}
+
+TEST_F(Popups, ShowAnItem) {
+    auto kind = *COtherXMLParser::GetInst().MemItemDictionary.begin();
+    kind.Type = Common::eItemType::eArmor, kind.Grade = 7;
+    open({.MemOpenType = OpenItemGet, .MemItemData = std::make_shared<CItem>(CItem{.BaseItem = &kind, .Level = 3})});
+    EXPECT_EQ(text("Type_6/Name_text"), "[4FB5E9]" + std::string(kind.Name.now()));
+    EXPECT_EQ(text("Type_6/LevelTxt"), "+3");
+    EXPECT_EQ(Ref<Picture>(at("Type_6/Item_icon"))->cell(), kind.IconNumber);
+}
