@@ -32,6 +32,13 @@ CLoadAssetBundle::LOAD_RETURN_TYPE CLoadAssetBundle::Load(const std::string& nam
     return Success;
 }
 
+std::shared_ptr<const Image> CLoadAssetBundle::picture(const Object& on, const std::string& name) const {
+    for (auto* above = &on; above; above = above->parent())
+        if (const auto found = MemDB.find(above->name()); found != MemDB.end())
+            if (auto image = found->second.bundle->share<Image>(name)) return image;
+    return nullptr;
+}
+
 bool CLoadAssetBundle::DestroyAsset(const std::string& name) { return !staysOpen(name) && MemDB.erase(name); }
 
 void CLoadAssetBundle::CleanALL() {

@@ -30,6 +30,9 @@ public:
     Object* LoadMap(const std::string& name) { return open<Object>(name, "Map"); }
     Object* LoadPartMap(const std::string& name) { return open<Object>(name, "DungeonUI"); }
 
+    // A picture of the bundle that an object, or one above it, was copied from; null when there is none.
+    std::shared_ptr<const Image> picture(const Object& on, const std::string& name) const;
+
     static std::optional<std::string> ReadTable(const std::string& bundle, const std::string& table);
 
     // A text file of the game; empty when there is none.

@@ -10,6 +10,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/screen.h"
+#include "engine/touch.h"
 #include "engine/world.h"
 #include "features/quest/asscess_time_manager.h"
 #include "features/quest/star_data_manager.h"
@@ -28,7 +29,7 @@ auto& frames() {
 
 // Keeps every touch from the UI while scenes change.
 void block(bool on) {
-    if (auto* panel = World::find("FadeInOut/Camera/CutScene/Block")) panel->show(on);
+    if (auto* panel = World::root().child("FadeInOut/Camera/CutScene/Block")) panel->show(on);
 }
 
 void gameSpeed(float speed) {
@@ -73,6 +74,7 @@ void CFrameManager::begin(const Change& wanted) {
     change = std::make_shared<Change>(wanted);
     MemISceneID = wanted.scene;
     block(true);
+    Touch::cancel();
 }
 
 void CFrameManager::UpdateFrame() {

@@ -1,5 +1,6 @@
 #include "app/loose_files.h"
 
+#include "app/asset_bundle.h"
 #include "engine/assets.h"
 #include "engine/widgets.h"
 
@@ -15,9 +16,12 @@ std::shared_ptr<const T> load(std::map<std::string, std::shared_ptr<const T>>& k
     return made;
 }
 
-const bool known =
-    (Picture::files([](const Object&, const std::string& name) { return CLoadAssetTexture::GetInst().find(name); }),
-     true);
+// A picture's name is looked for in its window's bundle first.
+std::shared_ptr<const Image> picture(const Object& on, const std::string& name) {
+    const auto own = CLoadAssetBundle::GetInstance().picture(on, name);
+    return own ? own : CLoadAssetTexture::GetInst().find(name);
+}
+const bool known = (Picture::files(picture), true);
 }
 
 std::shared_ptr<const Image> CLoadAssetTexture::find(const std::string& name) {

@@ -35,6 +35,7 @@ void CCutChange::FadeOutStart(float seconds) {
 
 void CCutChange::FadeInStart(float seconds) {
     for (auto& half : MemTextureAni) half->back();
+    if (seconds == 0) CSceneLoadingManager::GetInst().CloseRunLoading();  // no frame will find them sliding
     slide(FI_FadeIn, seconds);
 }
 

@@ -10,6 +10,8 @@
 namespace fs = std::filesystem;
 
 namespace {
+constexpr auto beside = ".unpacked";  // where the files wait until all of them are there
+
 bool staysInside(const fs::path& name) {
     return !name.empty() && name.is_relative() && std::find(name.begin(), name.end(), "..") == name.end() &&
            name.string().find_first_of("\\:") == std::string::npos;
@@ -44,6 +46,8 @@ void UnZip::start(const fs::path& archive, const fs::path& into) {
         } catch (const fs::filesystem_error& error) {
             Log::error("{}", error.what());
         }
+        std::error_code ignored;
+        fs::remove_all(into / beside, ignored);
         if (whole)
             ended_ = true;
         else
@@ -60,22 +64,19 @@ bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token s
         if (const char* name = zip_get_name(zip.get(), i, 0); !name || !staysInside(name) || isLink(zip.get(), i))
             return Log::error("{} is refused: {} would be written elsewhere", archive.string(), name ? name : "a file"),
                    false;
-    // The files go to their places when all of them are there.
-    const auto beside = into / ".unpacked";
-    fs::remove_all(beside);
+    fs::remove_all(into / beside);
     std::vector<std::string> names;
     for (zip_int64_t i = 0; i < count; ++i) {
         const std::string name = zip_get_name(zip.get(), i, 0);
         if (stop.stop_requested()) return false;
-        if (!name.ends_with('/') && !write(zip.get(), i, beside / name))
+        if (!name.ends_with('/') && !write(zip.get(), i, into / beside / name))
             return Log::note("{} can't be unpacked from {}", name, archive.string()), false;
         if (!name.ends_with('/')) names.push_back(name);
         ++unpacked_;
     }
     for (auto& name : names) {
         fs::create_directories((into / name).parent_path());
-        fs::rename(beside / name, into / name);
+        fs::rename(into / beside / name, into / name);
     }
-    fs::remove_all(beside);
     return true;
 }

@@ -28,16 +28,17 @@ bool read(std::string_view line, CVersion::PathFileData& file) {
     if (comma == line.npos) return false;
     file.fName = line.substr(0, comma);
     auto name = line.substr(0, comma), size = line.substr(comma + 1);
-    return file.fName.find_first_of("/\\:") == file.fName.npos && take(name, file.Ver[0], '.') &&
-           take(name, file.Ver[1], '.') && take(name, file.Ver[2], '_') && take(size, file.LByte, ',') &&
-           file.LByte > 0;
+    return std::ranges::none_of(file.fName,
+                                [](unsigned char c) { return c < ' ' || c == '/' || c == '\\' || c == ':'; }) &&
+           take(name, file.Ver[0], '.') && take(name, file.Ver[1], '.') && take(name, file.Ver[2], '_') &&
+           take(size, file.LByte, ',') && file.LByte > 0;
 }
 }
 
 float CVersion::Load() {
     if (!MemWWW)
         MemWWW = Web::get(ServerManager::GetInst().MemCDN +
-                          "VerDir.dat?t=" + std::to_string(Clock::date().time_since_epoch().count()));
+                          "VerDir.dat?t=" + std::to_string(Clock::date().time_since_epoch().count() / 100));
     if (!MemWWW.done()) return std::min(static_cast<float>(MemWWW.progress()), 0.9f);
     const auto list = std::exchange(MemWWW, {});
     if (!list.ok()) {
@@ -61,6 +62,8 @@ void CVersion::ParsingFileVerList(std::string text) {
     std::replace(text.begin(), text.end(), '\r', '\n');
     std::istringstream lines(std::move(text));
     for (std::string line; std::getline(lines, line);) {
+        line.erase(line.find_last_not_of(" \t") + 1);
+        line.erase(0, line.find_first_not_of(" \t"));
         if (line.empty()) continue;
         PathFileData file;
         if (!read(line, file)) {
@@ -73,7 +76,7 @@ void CVersion::ParsingFileVerList(std::string text) {
             MemPathFile.clear();
         }
         if (file.Ver <= installed) continue;
-        bytes += file.LByte;
+        bytes += std::min(file.LByte, std::numeric_limits<std::int64_t>::max() - bytes);
         MemPathFile.push_back(std::move(file));
     }
 }

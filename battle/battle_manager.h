@@ -28,5 +28,5 @@ public:
 
 class CCharMngr : public CSingleton<CCharMngr> {
 public:
-    std::map<std::string, Object*> MemChrAsset;  // templates by the name of their bundle
+    std::map<std::string, Ref<Object>> MemChrAsset;  // templates by the name of their bundle
 };

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <httplib.h>
-#include <zip.h>
 
 #include "app/asset_bundle.h"
 #include "app/frame_manager.h"
+#include "app/unzip.h"
 #include "app/version.h"
 #include "data/load.h"
 #include "data/tables.h"
@@ -13,6 +13,8 @@
 #include "engine/touch.h"
 #include "engine/world.h"
 #include "net/server_manager.h"
+#include "tests/fuzz.h"
+#include "tests/zipped.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -47,6 +49,38 @@ TEST(PatchList, TellsWhatIsNewer) {
     }
 }
 
+TEST(Fuzz, VersionLists) {
+    auto& version = CVersion::GetInst();
+    fuzz({"1.0.1_a.zip,100\r\n3.0.0_full.zip,9223372036854775807,more\r\n3.0.1_b/..c.zip,5000000000\r\n"},
+         [&](auto& list) {
+             version.MemVer = {};
+             version.ParsingFileVerList(list);
+             for (auto& file : version.MemPathFile) {
+                 ASSERT_EQ(fs::path(file.fName.c_str()).filename(), file.fName);
+                 ASSERT_GT(file.LByte, 0);
+             }
+         });
+}
+
+// An archive is unpacked whole or not at all, and never outside its folder.
+TEST(Fuzz, Archives) {
+    const auto folder = fs::path(testing::TempDir()) / ("archives_" + std::to_string(getpid()));
+    fuzz(
+        {zipped({{"UI/a.bytes", std::string(300, 'a')}, {"UI/.x/b", "b"}})},
+        [&](auto& bytes) {
+            fs::remove_all(folder);
+            fs::create_directories(folder / "save");
+            std::ofstream(folder / "patch.zip", std::ios::binary) << bytes;
+            UnZip unzip;
+            unzip.start(folder / "patch.zip", folder / "save");
+            while (!unzip.ended() && unzip.unpacked() >= 0) std::this_thread::yield();
+            ASSERT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
+            ASSERT_TRUE(unzip.ended() || fs::is_empty(folder / "save"));
+        },
+        500);
+    fs::remove_all(folder);
+}
+
 namespace {
 // A content server with one archive, whose first answers go wrong; and a player who answers each message.
 struct Patch : testing::Test {
@@ -69,7 +103,7 @@ struct Patch : testing::Test {
         World::load(1);
         World::step(0);
         knowFrame(Frame_Title, makeFrame<IFrameBase>);
-        archive = pack("UI/new.assetbundle", std::string(100'000, 'n'));
+        archive = zipped({{"UI/new.assetbundle", std::string(100'000, 'n')}}, ZIP_CM_STORE);
         server.Get("/VerDir.dat", [this](auto&, auto& response) {
             response.set_content("1.0.1_new.zip," + std::to_string(archive.size()), "text/plain");
         });
@@ -86,19 +120,6 @@ struct Patch : testing::Test {
         World::reset();
         Screen::close();
         fs::remove_all(save);
-    }
-
-    std::string pack(const std::string& name, const std::string& bytes) const {
-        const auto file = (save / "pack.zip").string();
-        auto* zip = zip_open(file.c_str(), ZIP_CREATE, nullptr);
-        const auto added = zip_file_add(zip, name.c_str(), zip_source_buffer(zip, bytes.data(), bytes.size(), 0), 0);
-        zip_set_file_compression(zip, added, ZIP_CM_STORE, 0);
-        zip_close(zip);
-        std::ifstream in(file, std::ios::binary);
-        std::string all(std::istreambuf_iterator<char>(in), {});
-        in.close();
-        fs::remove(file);
-        return all;
     }
 
     // First an error page, then half of it, then the rest with a fault inside, then all of it.

@@ -14,7 +14,8 @@ struct Text {
 void packTexts(const path& source, Bundles& bundles) {
     const std::vector<Column> columns{{"id", Column::int32, 0}, {"size", Column::int32, 0}, {"text", Column::text, 0}};
     std::map<int, Text> texts;
-    for (auto& file : std::filesystem::directory_iterator(source / "texts"))
+    for (auto& file :
+         std::set<std::filesystem::directory_entry>(std::filesystem::directory_iterator(source / "texts"), {}))
         for (const auto rows = readRows(file.path(), columns); auto& row : rows.rows) {
             const auto said = [&](const char* name) {
                 const auto cell = row.cells.find(name);

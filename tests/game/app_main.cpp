@@ -1,0 +1,165 @@
+#include <gmock/gmock.h>
+
+#include "app/define.h"
+#include "app/frame_manager.h"
+#include "app/start_main.h"
+#include "app/time_manager.h"
+#include "data/load.h"
+#include "engine/assets.h"
+#include "engine/prefs.h"
+#include "engine/screen.h"
+#include "engine/touch.h"
+#include "engine/world.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "net/server_manager.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+using enum Common::eSceneID;
+using enum Common::eSceneEffectType;
+using enum Common::eFadeID;
+
+namespace {
+// The real main loop and what lasts beside it, without a server, in scenes whose frames do nothing.
+struct MainLoop : testing::Test {
+    const std::filesystem::path save = std::filesystem::path(testing::TempDir()) / fmt::format("main_{}", getpid());
+
+    void start(int width = 1280, int height = 720) {
+        World::reset();
+        Assets::folders(BUILD "/content", save);
+        loadData(BUILD "/content");
+        Screen::open({.window = false, .width = width, .height = height});
+        for (int scene = 0; scene < 12; ++scene) knowFrame(Common::eSceneID(scene), makeFrame<IFrameBase>);
+        std::vector<std::string> scenes(12, "raid");
+        scenes[0] = "intro";
+        World::scenes(scenes);
+        frames().DestroyInst();
+        CSceneLoadingManager::GetInst().DestroyInst();
+        World::load(0);
+        wait(1);
+    }
+    ~MainLoop() override {
+        INGUIWinMgr::GetInst().SceneWindowClear();
+        CPopupManager::GetInst().DestroyInst();
+        World::reset();
+        Screen::close();
+        std::filesystem::remove_all(save);
+    }
+
+    static CFrameManager& frames() { return CFrameManager::GetInst(); }
+    static CSceneLoadingManager& covers() { return CSceneLoadingManager::GetInst(); }
+    static bool seen(const char* path) { return World::find(path)->visible(); }
+    static void wait(float seconds) {
+        for (int i = 0; i < std::lround(seconds * 50); ++i) World::step(0.02f);
+    }
+    static void go(Common::eSceneID scene) { frames().ChangeSceneID(scene), wait(1); }
+    static void away(std::chrono::seconds time) {
+        World::pause(true);
+        Clock::date(Clock::date() + time);
+        World::pause(false);
+    }
+};
+}
+
+TEST_F(MainLoop, FitsTheScreen) {
+    const struct {
+        int width, height, drawnHeight;
+        bool curtains;
+        float camera;
+    } cases[] = {{1920, 1080, 720, true, 1}, {2340, 1080, 590, true, 0.8205128f}, {1024, 768, 960, false, 1.3333333f}};
+    for (auto& one : cases) {
+        start(one.width, one.height);
+        EXPECT_EQ(Screen::size(), vec2(1280, one.drawnHeight));
+        EXPECT_EQ(seen("FadeInOut/back/curtain/Sprite3"), one.curtains) << one.width;
+        EXPECT_FLOAT_EQ(Define::BATTLE_CAM_BASE_SIZE, one.camera);
+        EXPECT_FLOAT_EQ(Define::BATTLE_CAM_ZOOM, one.camera * 1.08f);
+    }
+}
+
+// The frame after a pause has taken as long as the pause.
+TEST_F(MainLoop, APauseMovesTheClockOnce) {
+    start();
+    Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1));
+    auto& clock = CTimeManager::GetInst();
+    clock.SetServerTime(1);
+    away(std::chrono::seconds(330));
+    World::step(330);
+    EXPECT_NEAR(clock.GetNowTimeTick() / 1e7, 330, 0.1);
+}
+
+TEST_F(MainLoop, ADropWaitsForTheEndOfTheBattle) {
+    start();
+    auto& server = ServerManager::GetInst();
+    go(Frame_Battle);
+    server.MemDropServer = true;
+    wait(1);
+    EXPECT_TRUE(server.MemDropServer && !CPopupManager::GetInst().popup());
+    go(Frame_Raid);
+    EXPECT_FALSE(server.MemDropServer);
+    ASSERT_TRUE(INGUIWinMgr::GetInst().isOpen("CPopup"));
+    EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::reconnect);
+}
+
+TEST_F(MainLoop, ComingBackWithoutALinkLeavesTheArenaAndTheTown) {
+    start();
+    go(Frame_Town_0);
+    away({});
+    EXPECT_TRUE(ServerManager::GetInst().m_ReserveTownOut);
+    go(Frame_Arena);
+    away({});
+    EXPECT_EQ(DungeonDataMgr::GetInst().SelectLobbyReturn, Common::eReturnLobby::GoArena);
+    wait(1);
+    EXPECT_EQ(frames().GetNowSceneID(), Frame_Lobby);
+}
+
+TEST_F(MainLoop, CountsTheHomeKeyInTheGameOnly) {
+    start();
+    for (auto scene : {Frame_Title, Frame_Town_0}) {
+        go(scene);
+        for (int i = 0; i < 2; ++i) World::find("Main")->call("HomeBtPushLog");
+    }
+    EXPECT_FALSE(Prefs::has("Frame_Title"));
+    EXPECT_EQ(Prefs::get("Frame_Town_0", 0), 2);
+}
+
+TEST_F(MainLoop, TheWaitForAnAnswerEndsAfterTwelveRealSeconds) {
+    start();
+    go(Frame_Title);
+    covers().OpenServerLoding();
+    wait(20);
+    EXPECT_TRUE(covers().IsLoadingOpen()) << "the title waits for good";
+    covers().CloseRunLoading();
+
+    go(Frame_Raid);
+    Clock::speed(0);
+    covers().OpenServerLoding();
+    wait(0.4f);
+    EXPECT_EQ(Touch::under({640, 360}), World::find("ServerLoding"));
+    EXPECT_FALSE(seen("LoadingImg"));
+    covers().OpenServerLoding();  // a second request begins the twelve seconds anew, and nothing else
+    wait(0.2f);
+    EXPECT_TRUE(seen("LoadingImg"));
+    wait(11.7f);
+    EXPECT_TRUE(covers().IsLoadingOpen());
+    wait(0.2f);
+    EXPECT_FALSE(covers().IsLoadingOpen());
+}
+
+TEST_F(MainLoop, EachEffectCoversTheChangeAndLeavesNothing) {
+    start();
+    auto scene = Frame_Raid;
+    for (auto effect : {FideInOut, CutChange, NotFade})
+        for (float fadeIn : {0.f, 0.2f}) {
+            SCOPED_TRACE(fmt::format("effect {}, {} s", int(effect), fadeIn));
+            scene = scene == Frame_Raid ? Frame_Arena : Frame_Raid;
+            frames().ChangeSceneID(scene, false, effect, 0.2f, fadeIn);
+            while (frames().GetNowSceneID() != scene) wait(0.02f);
+            EXPECT_EQ(covers().GetFadeState(), effect == NotFade ? FI_Init : FI_FadeOutComplate);
+            EXPECT_EQ(seen("Fade_Panel"), effect == FideInOut);
+            EXPECT_EQ(covers().IsLoadingOpen(), effect == CutChange);
+            EXPECT_TRUE(Touch::under({640, 360}));
+            wait(1);
+            EXPECT_FALSE(seen("Fade_Panel") || seen("Texture1") || covers().IsLoadingOpen() ||
+                         Touch::under({640, 360}));
+        }
+}

@@ -1,0 +1,26 @@
+#!/usr/bin/env bash
+# pack_faults.sh PACK CONTENT: right content is packed in silence; wrong content is told with file, line and reason.
+set -eu
+work=$(mktemp -d)
+trap 'rm -rf "$work"' EXIT
+cp -r "$2" "$work/content"
+said=$("$1" "$work/content" "$work/right" 2>&1)
+[ -z "$said" ] || { echo "$said"; exit 1; }
+
+expected=()
+spoil() {  # file, a wrong line for its end, a word of the reason
+    echo "$2" >>"$work/content/$1"
+    expected+=("$1:$(wc -l <"$work/content/$1"): .*$3")
+}
+spoil ui/cguipopup.txt 'Odd 10y10' 10y10
+spoil include/anchors.txt 'Figure clips nobody' nobody
+spoil clips/journey.txt 'Odd 1s then Nowhere' Nowhere
+spoil look.txt 'odd fill red' odd
+spoil art.txt 'odd nothing_known' nothing_known
+spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
+spoil texts/common.txt '836 "Twice" | "二度"' 836
+spoil tables/UIManager.txt 'Nowhere COdd odd Popup' Nowhere
+if said=$("$1" "$work/content" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then echo "wrong content was packed"; exit 1; fi
+for line in "${expected[@]}"; do
+    grep -q "$line" <<<"$said" || { printf 'not told: %s\n%s\n' "$line" "$said"; exit 1; }
+done
