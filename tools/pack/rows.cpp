@@ -5,6 +5,9 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "data/bytes.h"
+#include "data/formula.h"
+
 namespace {
 constexpr int version = 5, languages = 11, japanese = 7;
 
@@ -45,6 +48,8 @@ class Reader {
 public:
     explicit Reader(const Statement& statement) : text_(statement.text), line_(statement.line) {}
 
+    std::string_view head() const { return std::string_view(text_).substr(0, text_.find_first_of(" \t\r\n")); }
+
     bool next(Word& word) {
         blanks();
         if (at_ == text_.size()) return false;
@@ -67,6 +72,7 @@ public:
             at_ = here;
             line_ = line;
         }
+        if (!isUtf8(word.cell.english) || !isUtf8(word.cell.japanese)) throw Wrong{line_, "a text isn't UTF-8"};
         return true;
     }
 
@@ -112,6 +118,154 @@ std::vector<std::string> cut(const std::string& text, char at) {
     for (std::string part; std::getline(in, part, at);) parts.push_back(part);
     return parts;
 }
+
+using Letters = std::array<double, 11>;
+
+// The text with everything in braces worked out, from the innermost on.
+std::string workedOut(std::string text, const Letters& letters, int line) {
+    const auto whole = [&](const std::string& formula) {
+        const auto value = Formula(formula)(letters);
+        if (!value || !(std::abs(*value) < 1e15)) throw Wrong{line, fmt::format("{{{}}} can't be worked out", formula)};
+        return static_cast<std::int64_t>(std::floor(*value));
+    };
+    for (auto close = text.find('}'); close != text.npos; close = text.find('}')) {
+        const auto open = text.rfind('{', close);
+        if (open == text.npos) throw Wrong{line, "a } has no {"};
+        const auto inside = text.substr(open + 1, close - open - 1);
+        const auto colon = inside.find(':');
+        const auto number = whole(inside.substr(0, colon));
+        auto result = std::to_string(number);
+        if (colon != inside.npos) {
+            const auto choices = cut(inside.substr(colon + 1), ',');
+            if (number < 1 || choices.empty()) throw Wrong{line, fmt::format("{{{}}} has no entry {}", inside, number)};
+            result = choices[(number - 1) % choices.size()];
+        }
+        text.replace(open, close - open + 1, result);
+    }
+    return text;
+}
+
+// Follows the statements of one file.
+class RowsReader {
+public:
+    RowsReader(const path& file, const std::vector<Column>& columns) : rows{file, {}, {}}, columns_(columns) {}
+    Rows rows;
+
+    void read(std::span<const Statement> statements) {
+        for (auto& statement : statements) guarded([&] { read(statement); });
+    }
+
+    void repeat(const Statement& each, std::span<const Statement> block) {
+        guarded([&] {
+            std::vector<Word> ranges;
+            Reader reader(each);
+            Word word;
+            for (reader.next(word); reader.next(word);) {
+                if (word.name.size() != 1 || word.name[0] < 'a' || word.name[0] > 'j')
+                    throw Wrong{word.cell.line, "\"each\" takes the letters a to j, as in a=1..10"};
+                ranges.push_back(word);
+            }
+            letters_.fill(NAN);
+            repeating_ = !ranges.empty();
+            repeat(ranges, block);
+        });
+    }
+
+private:
+    void repeat(std::span<const Word> ranges, std::span<const Statement> block) {
+        if (ranges.empty()) return letters_.back() = 0, read(block);
+        const auto& [letter, cell] = ranges.front();
+        const auto dots = cell.english.find("..");
+        const auto end = [&](const std::string& text) {
+            return std::stoll(workedOut("{" + text + "}", letters_, cell.line));
+        };
+        const auto first = end(cell.english.substr(0, dots));
+        const auto last = dots == std::string::npos ? first : end(cell.english.substr(dots + 2));
+        if (last < first || last - first > 10000) throw Wrong{cell.line, cell.english + " is no sound range"};
+        for (auto value = first; value <= last; ++value) {
+            letters_[letter[0] - 'a'] = static_cast<double>(value);
+            repeat(ranges.subspan(1), block);
+        }
+    }
+
+    void guarded(const std::function<void()>& work) {
+        try {
+            work();
+        } catch (const Wrong& wrong) {
+            if (told_.emplace(wrong.line, wrong.reason).second) complain(rows.file, wrong.line, wrong.reason);
+        }
+    }
+
+    void read(const Statement& statement) {
+        Reader reader(statement);
+        Word word;
+        reader.next(word);
+        const auto head = word.name.empty() ? word.cell.english : "";
+        if (head == "columns") {
+            order_.clear();
+            while (reader.next(word)) order_.push_back(known(word.cell.english, word.cell.line));
+        } else if (head == "words") {
+            if (!reader.next(word)) throw Wrong{statement.line, "names no column"};
+            auto& words = rows.words[known(word.cell.english, word.cell.line)];
+            words.clear();
+            for (int number = 0; reader.next(word); ++number) {
+                const bool set = !word.name.empty();
+                if (set) number = std::atoi(word.cell.english.c_str());
+                words[set ? word.name : word.cell.english] = std::to_string(number);
+            }
+        } else if (head == "always") {
+            always_.clear();
+            letters_.back() = 0;
+            while (reader.next(word)) always_[known(word.name, word.cell.line)] = word.cell;
+        } else {
+            readRow(reader, word);
+        }
+    }
+
+    void readRow(Reader& reader, Word& word) {
+        Row row{word.cell.line, {}};
+        ++letters_.back();
+        std::size_t place = 0;
+        do {
+            if (word.name.empty()) {
+                if (place == order_.size()) throw Wrong{word.cell.line, "the row has more values than columns"};
+                word.name = order_[place++];
+            }
+            if (word.name != "like") known(word.name, word.cell.line);
+            if (!row.cells.emplace(word.name, filled(word.cell)).second)
+                throw Wrong{word.cell.line, fmt::format("\"{}\" is said twice", word.name)};
+        } while (reader.next(word));
+        if (const auto like = row.cells.extract("like")) {
+            const auto& model = like.mapped();
+            const auto known = rowsByKey_.find(model.english);
+            if (known == rowsByKey_.end())
+                throw Wrong{model.line, fmt::format("no row above has the key \"{}\"", model.english)};
+            row.cells.insert(known->second.begin(), known->second.end());
+        }
+        for (auto& [name, cell] : always_)
+            if (!row.cells.contains(name)) row.cells[name] = filled(cell);
+        rowsByKey_.try_emplace(row.cells[columns_[0].name].english, row.cells);
+        rows.rows.push_back(std::move(row));
+    }
+
+    Cell filled(const Cell& cell) const {
+        if (!repeating_) return cell;
+        return {workedOut(cell.english, letters_, cell.line), workedOut(cell.japanese, letters_, cell.line), cell.line};
+    }
+
+    const std::string& known(const std::string& name, int line) const {
+        if (!columnOf(columns_, name)) throw Wrong{line, fmt::format("there is no column \"{}\"", name)};
+        return name;
+    }
+
+    const std::vector<Column>& columns_;
+    std::vector<std::string> order_;
+    std::map<std::string, Cell> always_;
+    std::map<std::string, std::map<std::string, Cell>> rowsByKey_;
+    Letters letters_{};
+    bool repeating_ = false;
+    std::set<std::pair<int, std::string>> told_;  // a fault in a repeated row is told once
+};
 
 template <class Number>
 void putNumber(std::string& bytes, const std::string& text) {
@@ -174,62 +328,18 @@ void putText(std::string& bytes, std::string_view text) {
 }
 
 Rows readRows(const path& file, const std::vector<Column>& columns) {
-    Rows rows{file, {}, {}};
-    std::vector<std::string> order;
-    std::map<std::string, Cell> always;
-    std::map<std::string, std::map<std::string, Cell>> rowsByKey;
-    for (auto& statement : statements(file)) try {
-            Reader reader(statement);
-            Word word;
-            const auto known = [&](const std::string& name) {
-                if (!columnOf(columns, name))
-                    throw Wrong{word.cell.line, fmt::format("there is no column \"{}\"", name)};
-            };
-            reader.next(word);
-            const auto head = word.name.empty() ? word.cell.english : "";
-            if (head == "columns") {
-                order.clear();
-                while (reader.next(word)) known(word.cell.english), order.push_back(word.cell.english);
-            } else if (head == "words") {
-                if (!reader.next(word)) throw Wrong{statement.line, "names no column"};
-                known(word.cell.english);
-                auto& words = rows.words[word.cell.english];
-                words.clear();
-                for (int number = 0; reader.next(word); ++number) {
-                    const bool set = !word.name.empty();
-                    if (set) number = std::atoi(word.cell.english.c_str());
-                    words[set ? word.name : word.cell.english] = std::to_string(number);
-                }
-            } else if (head == "always") {
-                always.clear();
-                while (reader.next(word)) known(word.name), always[word.name] = word.cell;
-            } else {
-                Row row{statement.line, {}};
-                std::size_t place = 0;
-                do {
-                    if (word.name.empty()) {
-                        if (place == order.size()) throw Wrong{word.cell.line, "the row has more values than columns"};
-                        word.name = order[place++];
-                    }
-                    if (word.name != "like") known(word.name);
-                    if (!row.cells.emplace(word.name, word.cell).second)
-                        throw Wrong{word.cell.line, fmt::format("\"{}\" is said twice", word.name)};
-                } while (reader.next(word));
-                if (const auto like = row.cells.extract("like")) {
-                    const auto& model = like.mapped();
-                    const auto known = rowsByKey.find(model.english);
-                    if (known == rowsByKey.end())
-                        throw Wrong{model.line, fmt::format("no row above has the key \"{}\"", model.english)};
-                    row.cells.insert(known->second.begin(), known->second.end());
-                }
-                row.cells.insert(always.begin(), always.end());
-                rowsByKey.try_emplace(row.cells[columns[0].name].english, row.cells);
-                rows.rows.push_back(std::move(row));
-            }
-        } catch (const Wrong& wrong) {
-            complain(file, wrong.line, wrong.reason);
-        }
-    return rows;
+    RowsReader reader(file, columns);
+    const auto all = statements(file);
+    const auto isEach = [](const Statement& statement) { return Reader(statement).head() == "each"; };
+    for (auto from = all.begin(); from != all.end();) {
+        const auto to = std::find_if(from + 1, all.end(), isEach);
+        if (isEach(*from))
+            reader.repeat(*from, {from + 1, to});
+        else
+            reader.read({from, to});
+        from = to;
+    }
+    return std::move(reader.rows);
 }
 
 std::string encode(const Rows& rows, const std::vector<Column>& columns) {

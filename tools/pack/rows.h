@@ -13,7 +13,15 @@
 //         story="An indented line goes on."
 //     1012  Dealer  990  like=1011                 the rest as in the row with this key
 //
-// Arrays and lists are written 1,2,3. What nobody names is 0 or empty.
+// Arrays and lists are written 1,2,3; a counted group 1:30,2:40. What nobody names is 0 or empty.
+//
+// Rows that follow a rule are written once:
+//
+//     each a=1..3 b=1..10 c={a*10+b}             all up to the next "each" stands once for each a, and in it for each b
+//     {1000+c}  {a:Dealer,Tanker}  {k*100}       a formula, rounded down; the a-th of a list, which wraps around
+//     each                                       ends it
+//
+// The letters are a to j; k counts the rows below the last "always" or "each", from 1.
 struct Cell {
     std::string english, japanese;
     int line = 0;

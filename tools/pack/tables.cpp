@@ -10,6 +10,7 @@ void packTables(const path& source, Bundles& bundles) {
     for (auto& table : parser.tables()) {
         const auto file = source / "tables" / (table.name + ".txt");
         known.insert(file);
+        if (!exists(file)) complain(file, 1, "the game reads this table, but the file is missing");
         const auto rows = readRows(file, table.store.layout());
         auto bytes = encode(rows, table.store.layout());
         for (auto& fault : table.store.load(bytes))
