@@ -7,7 +7,7 @@ struct COther_GuildLevel {
 };
 void columns(Columns& c, const COther_GuildLevel& r);
 
-// The price of raising a building from this level.
+// The price of raising a building to this level.
 struct COther_GuildAgitUpgrade {
     std::int32_t Buildinglevel = 0;
     std::int32_t Upcost = 0;
