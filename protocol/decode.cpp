@@ -27,7 +27,7 @@ void readValue(Reader& in, T& value) {
     else if constexpr (std::same_as<T, float>)
         value = in.float32();
     else if constexpr (std::same_as<T, String>)
-        value = std::string(in.bytes());
+        value = in.text();
     else if constexpr (std::same_as<T, DateTime>)
         value = in.time();
     else

@@ -14,6 +14,20 @@ namespace {
 constexpr std::int64_t units[] = {864'000'000'000, 36'000'000'000, 600'000'000, 10'000'000, 10'000, 1};
 constexpr std::int32_t extreme = 15;  // not a unit: −1 stands for the first date and 1 for the last
 
+// How many bytes the first letter has; 0 when they are no UTF-8.
+std::size_t letterAt(std::string_view text) {
+    const auto size = static_cast<std::size_t>(std::countl_one(static_cast<std::uint8_t>(text[0])));
+    if (size == 0) return 1;
+    if (size == 1 || size > 4 || size > text.size()) return 0;
+    char32_t letter = text[0] & 0x7F >> size;
+    for (const char byte : text.substr(1, size - 1)) {
+        if ((byte & 0xC0) != 0x80) return 0;
+        letter = letter << 6 | (byte & 0x3F);
+    }
+    constexpr char32_t least[] = {0, 0, 0x80, 0x800, 0x10000};
+    return letter < least[size] || letter > 0x10FFFF || (letter >= 0xD800 && letter <= 0xDFFF) ? 0 : size;
+}
+
 }
 
 void Writer::grow(std::size_t size) {
@@ -106,6 +120,18 @@ float Reader::float32() {
     const auto wide = fixed<double>();
     if (std::isfinite(wide) && std::abs(wide) > std::numeric_limits<float>::max()) fail("a fraction out of range");
     return static_cast<float>(wide);
+}
+
+std::string Reader::text() {
+    auto rest = bytes();
+    std::string text;
+    text.reserve(rest.size());
+    while (!rest.empty()) {
+        const auto size = letterAt(rest);
+        text += size ? rest.substr(0, size) : "\uFFFD";
+        rest.remove_prefix(size ? size : 1);
+    }
+    return text;
 }
 
 DateTime Reader::time() {

@@ -92,6 +92,7 @@ public:
         if (wire != Wire::bytes) fail("a text or a record was due");
         return take(varint());
     }
+    std::string text();  // U+FFFD stands for each byte that is no UTF-8
     DateTime time();
 
     std::size_t left() const { return static_cast<std::size_t>(end - at); }

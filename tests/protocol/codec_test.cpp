@@ -64,6 +64,7 @@ TEST(Codec, writesTheAgreedBytes) {
         written(C2G_SIEGE_DEFENCE_ADVANCE_ACK{0, {2, 0, 1}, {5}, {7}, 1000, 1},
                 "12 04 08 02 18 01 20 05 28 07 30 E8 07 38 01"),
         written(C2G_CHEAT_SIEGE_BATTLESTART_ACK{}, "2A 00 4A 00 52 00 5A 00 62 00"),
+        written(C2G_USER_DATA_VEVUVETOWER_ACK{.TowerInfo = {.best_wave = 7, .starcode_state = 2}}, "12 04 08 07 30 02"),
         // Times: in the largest unit that fits
         written(C2G_SERVER_TIME_ACK{.CurrentServerTime = {}}, "12 04 08 01 10 0F"),
         written(C2G_SERVER_TIME_ACK{.CurrentServerTime = DateTime(DateTime::last)}, "12 04 08 02 10 0F"),
@@ -115,6 +116,26 @@ TEST(Codec, readsEveryAcceptedForm) {
     EXPECT_FALSE(decode<C2G_USER_CREATE_REQ>("").NickName);
 }
 
+TEST(Codec, givesTextsThatAreUtf8) {
+    const std::pair<std::string, std::string> table[] = {
+        {"Aéミ🐺", "Aéミ🐺"},
+        {"a\xFF"
+         "b",
+         "a\uFFFDb"},
+        {"\xE3\x83", "\uFFFD\uFFFD"},            // cut short
+        {"\xC0\xAF", "\uFFFD\uFFFD"},            // a slash in disguise
+        {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},  // half a pair
+    };
+    for (const auto& [sent, got] : table)
+        EXPECT_EQ(decode<C2G_USER_CREATE_REQ>(encode(C2G_USER_CREATE_REQ{sent})).NickName, got);
+}
+
+TEST(Codec, writesNoValueThatItWouldRefuse) {
+    C2G_ARENA_ENTER_ACK ack;
+    ack.MyData.InvadeArena = static_cast<ArenaInvadeState>(2);
+    EXPECT_THROW(encode(ack), std::out_of_range);
+}
+
 template <class Record>
 void read(std::string_view body) {
     decode<Record>(body);
@@ -156,8 +177,8 @@ TEST(Codec, refusesWhatIsNoRecord) {
 }
 
 // Random bodies, mostly well-formed, for every message: what is accepted stays the same from then on.
-// For a long run: --gtest_filter=Codec.standsAnyBody --gtest_shuffle --gtest_repeat=1000
-TEST(Codec, standsAnyBody) {
+// For a long run: --gtest_filter=Fuzz.anyBodyForAnyMessage --gtest_shuffle --gtest_repeat=1000
+TEST(Fuzz, anyBodyForAnyMessage) {
     std::mt19937 random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
     const auto upTo = [&](unsigned most) { return static_cast<unsigned>(random() % (most + 1)); };
     const std::function<std::string(unsigned)> anyBody = [&](unsigned depth) {
