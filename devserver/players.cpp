@@ -28,7 +28,10 @@ struct Keys {
     }
 };
 int rule(int text) { return std::stoi(CStringManager::GetInst().GetString(text, Common::eStringType::ja)); }
-Keys keysAt(int /*level*/) { return {24, minutes(rule(3134))}; }
+Keys keysAt(int level) {
+    const auto* row = tables().MemPlayerExpData.find(level);
+    return {row ? row->MaxKey : 0, minutes(rule(3134))};
+}
 Keys siegeKeys() { return {rule(3133), minutes(rule(3136))}; }
 
 SItemData makeItem(std::int32_t code, std::int64_t pk) {
@@ -112,6 +115,10 @@ User makePlayer(const std::string& text, DateTime now, const std::function<std::
            .sidetutorial = seed.at("tutorial"),
            .aurellight = seed.at("aurelLight"),
            .DG_Ticket = seed.at("tickets")};
+
+    if (const auto* row = tables().MemPlayerExpData.find(own.level))
+        own.exp = row->TotalExp - row->Exp + row->Exp * seed.at("bar").get<int>() / 100;
+    if (const auto* below = tables().MemVipExpData.find(own.vip_level - 1)) own.vip_exp = below->Point;
 
     for (auto& soldier : seed.at("soldiers")) addSoldier(data, soldier, nextPk);
     if (!data.SoldierDataList.empty()) {

@@ -8,7 +8,7 @@
 
 // Feeds a reader of outside bytes with damaged forms of sound samples. It may refuse them in its own way, but it must
 // neither crash, hang nor throw. The suite runs each briefly, always with the same bytes; for a long hunt:
-//   FUZZ_RUNS=1000000 FUZZ_SEED=7 build/asan/test_protocol --gtest_filter='Fuzz.*'
+//   FUZZ_RUNS=1000000 FUZZ_SEED=7 build/asan/test_protocol --gtest_filter='*Fuzz.*'
 template <class Reader>
 void fuzz(const std::vector<std::string>& samples, Reader read, long runs = 2000) {
     const auto setting = [](const char* name, long otherwise) {

@@ -1,0 +1,121 @@
+#include <gmock/gmock.h>
+#include <httplib.h>
+#include <sys/wait.h>
+
+#include <nlohmann/json.hpp>
+
+#include "net/socket_client.h"
+#include "protocol/codec.h"
+#include "protocol/frame.h"
+#include "protocol/packet.h"
+#include "protocol/records.h"
+#include "tools/stand_in.h"
+
+using Event = SocketClient::Event;
+using testing::HasSubstr;
+namespace fs = std::filesystem;
+
+namespace {
+// A game, as far as the server sees it.
+struct Client {
+    SocketClient link{std::string(endMarker)};
+
+    explicit Client(int port) {
+        link.connect("127.0.0.1", port);
+        EXPECT_EQ(next().kind, Event::Connected);
+    }
+    Event next() {
+        for (int i = 0; i < 10'000; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1)))
+            if (auto event = link.next()) return *event;
+        throw std::runtime_error("nothing happened for 10 seconds");
+    }
+    template <class Record>
+    Record await() {
+        for (auto event = next(); event.kind == Event::Message; event = next())
+            if (int32At(event.bytes, 0) == static_cast<int>(packetOf<Record>))
+                return decode<Record>(event.bytes.substr(packetHead));
+        throw std::runtime_error("closed before " + nameOf(packetOf<Record>));
+    }
+    template <class Record>
+    void send(const Record& record) {
+        link.send(PacketCombine(static_cast<int>(packetOf<Record>), encode(record)));
+    }
+    void join(const std::string& nickname) {
+        send(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test"});
+        send(C2G_USER_CREATE_REQ{nickname});
+        send(C2G_CHAT_CHANNEL_SETTING_REQ{-1});
+        EXPECT_EQ(await<C2G_CHAT_CHANNEL_SETTING_ACK>().Channel, 1);
+    }
+};
+
+// The real program, on its own clock.
+struct ServerProgram : testing::Test {
+    const fs::path folder = fs::path(testing::TempDir()) / ("server_" + std::to_string(getpid()));
+    StandIn server{BUILD "/server", {"--data", folder}};
+    httplib::Client web{server.address().substr(0, server.address().size() - 1)};
+    const int port = nlohmann::json::parse(get("/jp/a0.4.2.txt?t=1")).at(1).at("port");
+
+    ~ServerProgram() override {
+        EXPECT_TRUE(server.stop());
+        fs::remove_all(folder);
+    }
+    std::string get(const std::string& path, const httplib::Headers& headers = {}) {
+        const auto reply = web.Get(path, headers);
+        return reply && reply->status < 300 ? reply->body : "";
+    }
+    int command(const std::string& words, const char* type = "application/json") {
+        return web.Post("/dev/do", words, type)->status;
+    }
+};
+}
+
+TEST_F(ServerProgram, AChatLineMayHoldTheMarker) {
+    Client mira(port), other(port);
+    mira.join("Mira");
+    other.join("Other");
+    ASSERT_EQ(command(R"(["split", "C2G_CHAT_MESSAGE_ACK", "26"])"), 200);  // just behind the marker inside
+    mira.send(C2G_CHAT_MESSAGE_REQ{"a J&K*L( b"});
+    EXPECT_EQ(mira.await<C2G_CHAT_MESSAGE_ACK>().ChatMsg, "Mira\r\na J&K*L( b");
+    EXPECT_EQ(other.await<C2G_CHAT_MESSAGE_ACK>().ChatMsg, "Mira\r\na J&K*L( b");
+}
+
+TEST_F(ServerProgram, ALengthThatCantBeClosesTheLink) {
+    for (const char* length : {"\x01\x00\x10\x00", "\xFF\xFF\xFF\xFF"}) {
+        Client client(port);
+        client.link.send(std::string("\x03\x10\0\0", 4) + std::string(length, 4));
+        EXPECT_EQ(client.next().kind, Event::Closed);
+    }
+}
+
+TEST_F(ServerProgram, ServesPagesAndPatches) {
+    for (auto* page : {"terms/android.html?isWebview=1", "privacy_policy/android.html", "terms_1.html", "terms_2.html"})
+        EXPECT_THAT(get(std::string("/in/") + page), HasSubstr("<html")) << page;
+
+    EXPECT_EQ(command(R"(["patch"])", "text/plain"), 400) << "as a page in a browser could send it";
+    ASSERT_EQ(command(R"(["patch"])"), 200);
+    const auto archive = get("/cdn/Windows/1.0.1_tables.zip");
+    EXPECT_EQ(get("/cdn/Windows/VerDir.dat?t=1"), "1.0.1_tables.zip," + std::to_string(archive.size()) + "\r\n");
+    EXPECT_TRUE(get("/cdn/Windows/1.0.1_tables.zip", {{"Range", "bytes=100-"}}) == archive.substr(100));
+
+    Client(port).join("Mira");
+    EXPECT_EQ(get("/in/../last_pk.txt") + get("/in/%2e%2e/last_pk.txt"), "");
+}
+
+// The folder has room for one server, so the next one starts only when the first has ended.
+TEST(ServerProcess, EndsWhenItsGameIsKilled) {
+    const auto folder = fs::path(testing::TempDir()) / ("server_" + std::to_string(getpid()));
+    const auto start = [&] { return StandIn(BUILD "/server", {"--data", folder}); };
+    const auto game = fork();
+    if (game == 0) {
+        const auto server = start();
+        raise(SIGKILL);
+    }
+    int status = 0;
+    waitpid(game, &status, 0);
+    EXPECT_EQ(WTERMSIG(status), SIGKILL);
+    {
+        const auto server = start();
+        EXPECT_THROW(start(), std::runtime_error);
+    }
+    fs::remove_all(folder);
+}
