@@ -4,16 +4,22 @@
 
 #include "engine/log.h"
 #include "protocol/frame.h"
+#include "ui/to_build.h"
 
 namespace {
-std::map<PACKET, Answers::Apply>& table() {
-    static std::map<PACKET, Answers::Apply> all;
+struct Case {
+    Answers::Apply apply;
+    std::function<void()> failed;
+};
+std::map<PACKET, Case>& table() {
+    static std::map<PACKET, Case> all;
     return all;
 }
 }
 
-void Answers::known(PACKET packet, Apply apply) {
-    if (!table().emplace(packet, std::move(apply)).second) Log::error("{} is answered twice", nameOf(packet));
+void Answers::known(PACKET packet, Apply apply, std::function<void()> failed) {
+    if (!table().emplace(packet, Case{std::move(apply), std::move(failed)}).second)
+        Log::error("{} is answered twice", nameOf(packet));
 }
 
 void ServerManager::RecivePacket(std::string_view packet) {
@@ -24,12 +30,14 @@ void ServerManager::RecivePacket(std::string_view packet) {
     if (length < 0 || static_cast<std::size_t>(length) > body.size())
         return Log::error("{} tells of {} bytes, but has {}", nameOf(id), length, body.size());
 
-    answered(id);
-    const auto apply = table().find(id);
-    if (apply == table().end()) return Log::note("{} is not handled", nameOf(id));
+    const bool awaited = answered(id);
+    const auto found = table().find(id);
+    if (found == table().end())
+        return awaited ? sayNotBuiltYet(nameOf(id)) : Log::note("{} is not handled", nameOf(id));
     try {
-        apply->second(body.substr(0, length));
+        found->second.apply(body.substr(0, length));
     } catch (const std::exception& problem) {
         Log::error("{}: {}", nameOf(id), problem.what());
+        if (found->second.failed) found->second.failed();
     }
 }

@@ -105,5 +105,6 @@ void ServerManager::ErrorPopup(int code) {
 void ServerManager::GoMailBox() {
     INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
     INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
+    notBuiltYet("the first tab of the mail box");
     INGUIWinMgr::GetInst().OpenWindow("CNGUIMailBoxWin");
 }

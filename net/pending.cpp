@@ -30,27 +30,15 @@ Rule ruleOf(PACKET request) {
     }
 }
 
-bool hasAnswer(PACKET request) {
-    switch (request) {
-        case PACKET::C2G_SERVER_HEARTBEAT_ACK:
-        case PACKET::C2G_CLIENT_PLAY_INFO_REQ:
-        case PACKET::C2G_ACCOUNT_INTERLOCK_REQ:
-        case PACKET::C2G_CHAT_CHANNEL_SETTING_REQ:
-        case PACKET::C2G_CHAT_MESSAGE_REQ:
-        case PACKET::C2G_ABCDEFGH_REQ:
-        case PACKET::C2G_IGHKMLOP_REQ:
-        case PACKET::C2G_QRSTUVWX_REQ:
-        case PACKET::C2G_YZABCDEF_REQ:
-        case PACKET::C2G_GHIJKLMN_REQ:
-        case PACKET::C2G_OPQRSTUV_REQ:
-        case PACKET::C2G_WXYZABCD_REQ: return false;
-        default: return true;
-    }
+bool isWatched(PACKET request) {
+    return isAnswered(request) && request != PACKET::C2G_ACCOUNT_INTERLOCK_REQ &&
+           request != PACKET::C2G_CHAT_CHANNEL_SETTING_REQ && request != PACKET::C2G_CHAT_MESSAGE_REQ;
 }
 
 // The outcome of a battle, when the request reports one.
 enum class Battle { none, won, lost };
-Battle reported(PACKET request, std::string_view body) {
+Battle reported(PACKET request, std::string_view packet) {
+    const auto body = packet.substr(packetHead);
     const auto lostIf = [](bool lost) { return lost ? Battle::lost : Battle::won; };
     switch (request) {
         case PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ:
@@ -65,8 +53,8 @@ Battle reported(PACKET request, std::string_view body) {
 }
 
 void ServerManager::ServerReqTimeCheckOut(PACKET request, const std::string& packet) {
-    if (!hasAnswer(request)) return;
-    const auto battle = reported(request, std::string_view(packet).substr(packetHead));
+    if (!isWatched(request)) return;
+    const auto battle = reported(request, packet);
     if (battle == Battle::lost) return;  // nothing was won that could get lost
     if (battle == Battle::won) armLastChance();
     MemDisconnectCheck[request].packets.push_back(packet);
@@ -90,17 +78,20 @@ void ServerManager::drop(PACKET request) {
 }
 
 // Any sign of life calls off the last chance. An answer settles the oldest request of its kind.
-void ServerManager::answered(PACKET answer) {
+bool ServerManager::answered(PACKET answer) {
     lastChance.stop();
-    const auto request = answer == PACKET::C2G_USER_DATA_ACK5 ? PACKET::C2G_USER_DATA_REQ
-                                                              : static_cast<PACKET>(static_cast<int>(answer) - 1);
-    if (waits.erase(request)) CSceneLoadingManager::GetInst().CloseRunLoading();
-    const auto found = MemDisconnectCheck.find(request);
-    if (found == MemDisconnectCheck.end()) return;
-    found->second.packets.pop_front();
-    if (!found->second.packets.empty()) return;
-    found->second.watch.stop();
-    MemDisconnectCheck.erase(found);
+    const auto found =
+        std::ranges::find_if(MemDisconnectCheck, [&](auto& one) { return answerOf(one.first) == answer; });
+    if (found != MemDisconnectCheck.end()) {
+        found->second.packets.pop_front();
+        if (found->second.packets.empty()) {
+            found->second.watch.stop();
+            MemDisconnectCheck.erase(found);
+        }
+    }
+    const bool awaited = std::erase_if(waits, [&](PACKET request) { return answerOf(request) == answer; });
+    if (awaited) CSceneLoadingManager::GetInst().CloseRunLoading();
+    return awaited;
 }
 
 void ServerManager::NewLink(bool newLogin) {
@@ -118,7 +109,10 @@ void ServerManager::SendFailToGetAckReq() {
     for (auto& [request, pending] : MemDisconnectCheck) {
         if (!ruleOf(request).sendAgain) continue;
         Log::note("{} is sent again", nameOf(request));
-        for (auto& packet : pending.packets) MemServer->Client.send(packet);
+        for (auto& packet : pending.packets) {
+            if (reported(request, packet) == Battle::won) armLastChance();
+            MemServer->Client.send(packet);
+        }
         watch(request);
     }
 }
@@ -139,12 +133,12 @@ Routine ServerManager::CheckAckTimeout(PACKET request) {
 
 // 24 seconds without an answer. False: the request is not to be watched any longer.
 bool ServerManager::unanswered(PACKET request) {
-    if (m_TryQarvoLogin || m_TryQarvoLogout) return false;
+    const bool title = ILoginFrame::now();  // nothing else would lead on there, after a logout either
+    if (!title && (m_TryQarvoLogin || m_TryQarvoLogout)) return false;
     Log::note("no answer to {}", nameOf(request));
-    if (request == PACKET::C2G_USER_DATA_REQ) {
-        SocketDisconnect();
-        ConnectServer();
-    } else if (request == PACKET::C2G_ACCOUNT_LOGIN_REQ || mayOfferReconnect()) {
+    if (request == PACKET::C2G_USER_DATA_REQ && !title) {
+        connectAgain();
+    } else if (title || request == PACKET::C2G_ACCOUNT_LOGIN_REQ || mayOfferReconnect()) {
         SocketDisconnect();
         ReConnectSocket();
     }

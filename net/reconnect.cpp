@@ -24,10 +24,8 @@ bool ServerManager::mayOfferReconnect() const {
 void ServerManager::ReConnectSocket() {
     if (m_PauseReconnect || MemLoginState == eLoginState::Login_ing) return;
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    if (!mayOfferReconnect()) {
-        if (auto* title = ILoginFrame::now()) title->LinkLost();  // nothing else would offer it there
-        return;
-    }
+    if (auto* title = ILoginFrame::now()) return title->LinkLost();  // it has its own way back, and the player logs in
+    if (!mayOfferReconnect()) return;
     INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
     INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
     CTutorialMngr::GetInst().DeleteTutorial();
@@ -47,8 +45,12 @@ void ServerManager::ReconnectOkButtonDelegate() {
     if (m_PauseReconnect) return;
     CSceneLoadingManager::GetInst().OpenServerLoding();
     CPopupManager::GetInst().ClosePopup();
-    if (MemLoginState != eLoginState::None) return;
+    if (MemLoginState == eLoginState::None) connectAgain();
+}
+
+void ServerManager::connectAgain() {
     SocketDisconnect();
+    MemDropServer = false;
     MemReconnectReq = !ILoginFrame::now();  // on the title the player logs in
     ConnectServer();
     if (MemReconnectReq && MemLoginState == eLoginState::Login_Ready) MemLoginState = eLoginState::Login_ing;
@@ -132,8 +134,9 @@ void ServerManager::Logout() {
     player.MemAskUserData = player.MemSetEndUserData = player.MemSetAttendanceData = false;
     player.MemPlayerData.QarvoID.clear();
     m_TryQarvoLogout = true;
-    MemReconnectReq = MemSendReconnectReq = false;
     SocketDisconnect();
+    MemReconnectReq = MemDropServer = false;  // nobody wants this link back
+    if (CPopupManager::GetInst().popup()) CPopupManager::GetInst().ClosePopup();
     CFrameManager::GetInst().ChangeSceneID(eSceneID::Frame_Title, false, Common::eSceneEffectType::FideInOut, 0.1f,
                                            0.1f);
 }

@@ -35,12 +35,9 @@ Routine CServerConverter::giveUp() {
 
 void CServerConverter::SocketDisconnect() {
     Log::note("SocketDisconnect");
-    connecting.stop();
     Client.close();
-    auto& server = ServerManager::GetInst();
-    server.m_TryQarvoLogin = false;
-    server.MemLoginState = Common::eLoginState::None;
-    server.MemDropServer = true;
+    closed();
+    ServerManager::GetInst().m_TryQarvoLogin = false;
 }
 
 // One message a frame; what happened to the link before and after it keeps its place.
@@ -69,6 +66,7 @@ void CServerConverter::Client_OnConnect() {
     auto& server = ServerManager::GetInst();
     server.NewLink(ILoginFrame::now());
     if (auto* title = ILoginFrame::now()) {
+        server.MemReconnectReq = false;
         CPlayerManager::GetInst().SetConnectData();
         title->Connected();
     } else if (server.MemReconnectReq) {
@@ -77,9 +75,14 @@ void CServerConverter::Client_OnConnect() {
 }
 
 void CServerConverter::Client_OnClose() {
+    closed();
+    if (auto* title = ILoginFrame::now()) title->LinkLost();
+}
+
+void CServerConverter::closed() {
     connecting.stop();
     auto& server = ServerManager::GetInst();
     server.MemLoginState = Common::eLoginState::None;
     server.MemDropServer = true;
-    if (auto* title = ILoginFrame::now()) title->LinkLost();
+    server.MemSendReconnectReq = false;
 }

@@ -16,6 +16,7 @@ private:
     void update() override;
     void Client_OnConnect();
     void Client_OnClose();
+    void closed();
     Routine giveUp();
     Running connecting;  // the wait for the server
     std::unique_ptr<Component> clone() const override { return std::make_unique<CServerConverter>(); }

@@ -67,6 +67,11 @@ void ServerManager::SocketDisconnect() {
     if (MemServer) MemServer->SocketDisconnect();
 }
 
+void ServerManager::BreakLink() {
+    SocketDisconnect();
+    if (auto* title = ILoginFrame::now()) title->LinkLost();
+}
+
 bool ServerManager::linked() const { return MemServer && MemServer->Client.connected(); }
 bool ServerManager::connected() const { return linked() && MemLoginState == Common::eLoginState::Connect; }
 

@@ -75,6 +75,7 @@ public:
     void SerchServerObj();  // finds the link on the object "ServerManager"
     void ConnectServer();
     void SocketDisconnect();
+    void BreakLink();  // it is of no use any more: as if the server had closed it
     bool linked() const;
     bool connected() const;  // linked, logged in, and the player's data is there
 
@@ -109,6 +110,7 @@ public:
     void Ask(const Record& record) {
         if (showWait(packetOf<Record>)) Send(record);
     }
+    void send(PACKET packet, const std::string& body);
 
     // Applies a message of the server: head and body.
     void RecivePacket(std::string_view packet);
@@ -146,6 +148,9 @@ public:
     void SendReview();
     void SendZENDESK(const std::string& text);
 
+    // Shop
+    void SendCashShopBuy(int shopindex);
+
     // Battles against other players
     void SendArenaEnter();
     void LoadMyMatchData();  // of the siege
@@ -157,13 +162,13 @@ public:
     void SendChat(const std::string& message);
 
 private:
-    void send(PACKET packet, const std::string& body);
     bool showWait(PACKET request);  // false: there is no link at all
     void ServerReqTimeCheckOut(PACKET request, const std::string& packet);
     void watch(PACKET request);
-    void answered(PACKET answer);
+    bool answered(PACKET answer);  // true: the player was kept waiting for it
     bool unanswered(PACKET request);
     void drop(PACKET request);
+    void connectAgain();
     void armLastChance();
     void watchLink();
     void checkLink();

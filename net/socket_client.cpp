@@ -21,6 +21,7 @@ struct SocketClient::Shared {
 
     std::mutex guard;  // for all that follows
     std::deque<Event> events;
+    std::size_t waiting = 0;  // what they take of the memory
     std::vector<Traffic> traffic;
     std::size_t current = 0;  // the connection whose events count; none has the number 0
     int underWay = 0;         // connects, writes and closes
@@ -46,7 +47,13 @@ struct SocketClient::Connection : std::enable_shared_from_this<Connection> {
     }
     void event(Event::Kind kind, std::string bytes = {}) {
         std::lock_guard lock(shared.guard);
-        if (number == shared.current) shared.events.push_back({kind, std::move(bytes)});
+        if (number != shared.current) return;
+        shared.waiting += sizeof(Event) + bytes.size();
+        shared.events.push_back({kind, std::move(bytes)});
+    }
+    bool flooded() {
+        std::lock_guard lock(shared.guard);
+        return shared.waiting > 4 * Frames::longest;
     }
 
     void connect(const std::string& host, int port) {
@@ -81,10 +88,10 @@ struct SocketClient::Connection : std::enable_shared_from_this<Connection> {
     void received(std::string_view bytes) {
         frames.add(bytes);
         while (auto message = frames.next()) event(Event::Message, std::move(*message));
-        const bool damaged = !frames.fault().empty();
-        if (damaged) end("damaged data: " + frames.fault());
+        if (!frames.fault().empty()) end("damaged data: " + frames.fault());
+        if (flooded()) end("the server sends more than the game can take");
         tell([&](Traffic& traffic) { traffic.received += bytes.size(); });
-        if (!damaged) read();
+        if (!over) read();
     }
 
     void send(std::string bytes) {
@@ -151,6 +158,7 @@ void SocketClient::close() {
         std::lock_guard lock(shared->guard);
         shared->current = 0;
         shared->events.clear();
+        shared->waiting = 0;
         ++shared->underWay;
     }
     asio::post(shared->io, [gone = std::move(now)] {
@@ -164,6 +172,7 @@ std::optional<SocketClient::Event> SocketClient::next() {
     if (shared->events.empty()) return {};
     auto event = std::move(shared->events.front());
     shared->events.pop_front();
+    shared->waiting -= sizeof(Event) + event.bytes.size();
     if (event.kind != Event::Message) connected_ = event.kind == Event::Connected;
     return event;
 }

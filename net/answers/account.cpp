@@ -50,12 +50,14 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
         if (refused.Result == ERR_FAILLOGIN_CHECKSERVER)
             return lastNotice(1460, 1887, 836, [] { server().DisconnectBye(); });
         server().ErrorPopup(refused.Result);
+        if (refused.Result == ERR_ACCOUNT_EMPTY) Log::error("loginAck.Result = {}", refused.Result);
         if (ILoginFrame::now()) {  // only an account that the server doesn't know makes way for a new one
             server().SetAccountData("");
             if (refused.Result != ERR_ACCOUNT_EMPTY) AccountFile::load();
         }
         server().LoginFailed();
-    }};
+    },
+    [] { server().BreakLink(); }};
 
 // The server ends this login: another device took it over, or the server closes.
 const Answer<C2G_ACCOUNT_KICKOUT_ACK> kickOut{[](const auto& ack) {
@@ -73,16 +75,15 @@ const Answer<C2G_SERVER_VERSION_ACK> version{
             lastNotice(1444, 1445, 1448, [] { server().PlaystoreURL(); });
     }};
 
-const Answer<C2G_ACCOUNT_INTERLOCK_ACK> linked{[](const auto&) {
-                                                   server().m_TryQarvoLogin = false;
-                                                   server().MemLoginAccessType = server().MemSaveLoginAccessType;
-                                                   INGUIWinMgr::GetInst().CloseWindow();
-                                                   notice(1341, 1342);
-                                               },
-                                               [](const auto& refused) {
-                                                   server().m_TryQarvoLogin = false;
-                                                   server().ErrorPopup(refused.Result);
-                                               }};
+void accountLinked(const C2G_ACCOUNT_INTERLOCK_ACK& ack) {
+    server().m_TryQarvoLogin = false;
+    if (ack.Result != 0) return server().ErrorPopup(ack.Result);
+    server().MemLoginAccessType = server().MemSaveLoginAccessType;
+    INGUIWinMgr::GetInst().CloseWindow();
+    notice(1341, 1342);
+    notBuiltYet("the linked account in the settings window");
+}
+const Answer<C2G_ACCOUNT_INTERLOCK_ACK> linked{accountLinked, accountLinked};
 
 const Answer<C2G_ACCOUNT_EMAIL_INSERT_ACK> emailInsert{
     [](const auto&) { CPlayerManager::GetInst().MemPlayerData.FaceBookEmail = true; }};
@@ -92,7 +93,6 @@ const Answer<C2G_ACCOUNT_EMAIL_INFO_ACK> emailInfo{
 // The account is gone; the next login makes a new one.
 const Answer<C2G_ACCOUNT_LEAVE_ACK> left{[](const auto&) {
     server().Logout();
-    CPopupManager::GetInst().ClosePopup();
     Prefs::set("SelectServer", -1);
     server().MemSerIP.clear();
     server().MemSerPort = 0;

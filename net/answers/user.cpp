@@ -4,4 +4,14 @@
 namespace {
 const Answer<C2G_USER_TUTORIAL_ACK> tutorial{
     [](const auto& ack) { CPlayerManager::GetInst().MemPlayerData.Tutorial = ack.SideTutorial; }};
+
+// Comes by itself. Without it the new level would show only after the next login.
+const Answer<C2G_VIP_LEVELUP_ACK> vipLevel{[](const auto& ack) {
+    auto& player = CPlayerManager::GetInst();
+    player.MemPlayerData.VipLevel = ack.Vip_Level;
+    player.MemPlayerData.VipExp = ack.Vip_Exp;
+    if (!ack.KeyData.key_pk) return;
+    player.SetKeyData(ack.KeyData);
+    player.PlayerKey(ack.KeyData.key_count);
+}};
 }

@@ -1,4 +1,5 @@
 #include "app/frame_load.h"
+#include "app/scene_loading_manager.h"
 #include "app/start_main.h"
 #include "engine/log.h"
 #include "features/arena/arena_data_manager.h"
@@ -19,13 +20,20 @@
 namespace {
 ServerManager& server() { return ServerManager::GetInst(); }
 
-const Answer<C2G_USER_CREATE_ACK> created{[](const auto&) {
-    INGUIWinMgr::GetInst().ClouseWindow("CNGUICreateNick");
-    if (auto* title = ILoginFrame::now()) title->LoggedIn();
-}};
-
 // The player's data comes in five parts, and is applied with the last.
 std::unique_ptr<C2G_USER_DATA_ACK> MemUserDataAck;
+
+// Half a player is worse than none: the login begins anew.
+void giveUp() {
+    MemUserDataAck.reset();
+    server().BreakLink();
+}
+
+void created(const C2G_USER_CREATE_ACK&) {
+    INGUIWinMgr::GetInst().ClouseWindow("CNGUICreateNick");
+    if (auto* title = ILoginFrame::now()) title->LoggedIn();
+}
+const Answer<C2G_USER_CREATE_ACK> creation{created, {}, giveUp};
 
 // False: the first part is missing.
 template <class Part>
@@ -42,9 +50,9 @@ void first(const C2G_USER_DATA_ACK1& part) {
     MemUserDataAck = std::make_unique<C2G_USER_DATA_ACK>();
     take(part);
 }
-const Answer<C2G_USER_DATA_ACK1> part1{first, first};
+const Answer<C2G_USER_DATA_ACK1> part1{first, first, giveUp};
 
-const Answer<C2G_USER_DATA_ACK2> part2{[](const auto& part) {
+void second(const C2G_USER_DATA_ACK2& part) {
     if (!take(part)) return;
     CArenaDataManager::GetInst().MemArenaData.AtkCount = part.Arena_AtkCount;
     CArenaDataManager::GetInst().MemEndArenaTime = part.NextArenaTime;
@@ -52,11 +60,10 @@ const Answer<C2G_USER_DATA_ACK2> part2{[](const auto& part) {
     const auto* main = StartMain::get();
     CMatchData::GetInst().MemCheckWeek =
         main && main->MemWarfareType != -1 ? static_cast<std::int8_t>(main->MemWarfareType) : part.CheckWeek;
-}};
-
-const Answer<C2G_USER_DATA_ACK3> part3{[](const auto& part) { take(part); }};
-
-const Answer<C2G_USER_DATA_ACK4> part4{[](const auto& part) { take(part); }};
+}
+const Answer<C2G_USER_DATA_ACK2> part2{second, {}, giveUp};
+const Answer<C2G_USER_DATA_ACK3> part3{take<C2G_USER_DATA_ACK3>, {}, giveUp};
+const Answer<C2G_USER_DATA_ACK4> part4{take<C2G_USER_DATA_ACK4>, {}, giveUp};
 
 // The link is back, and the player's data is up to date: the game goes on where it was.
 void reconnected() {
@@ -85,9 +92,12 @@ Routine goOnWithoutAttendance() {
     player.MemSetAttendanceData = true;
 }
 
-const Answer<C2G_USER_DATA_ACK5> part5{[](const auto& part) {
+void last(const C2G_USER_DATA_ACK5& part) {
     CChatManager::GetInst().AllClearChat(true);
-    if (!take(part)) return;
+    if (!take(part)) {
+        if (!CPlayerManager::GetInst().MemSetEndUserData) giveUp();  // somebody waits for it
+        return;
+    }
     const auto data = std::move(MemUserDataAck);
     if (data->Result != 0) {
         server().ErrorPopup(data->Result);
@@ -100,7 +110,8 @@ const Answer<C2G_USER_DATA_ACK5> part5{[](const auto& part) {
     if (server().MemReconnectReq) reconnected();
     if (!CPlayerManager::GetInst().MemSetAttendanceData && server().MemServer)
         server().MemServer->start(goOnWithoutAttendance());
-}};
+}
+const Answer<C2G_USER_DATA_ACK5> part5{last, {}, giveUp};
 
 // What else the server tells at the login
 const Answer<C2G_USER_DATA_RAID_ACK> raid{[](const auto& ack) {
@@ -117,6 +128,7 @@ const Answer<C2G_USER_DATA_NEW_ATTENDANCE_ACK> newcomer{[](const auto& ack) {
 const Answer<C2G_USER_DATA_GUILDMESSAGE_ACK> guildChat{
     [](const auto& ack) { CChatManager::GetInst().SetGuildChatUserLoad(ack); }};
 const Answer<C2G_USER_DATA_VEVUVETOWER_ACK> vevuveTower{[](const auto& ack) {
+    CSceneLoadingManager::GetInst().CloseRunLoading();
     CPlayerManager::GetInst().MemPlayerData.TowerInfo = ack.TowerInfo;
     CPlayerManager::GetInst().MemPlayerData.VevuveTower_AtkCount = ack.VevuveTower_AtkCount;
 }};
@@ -125,8 +137,12 @@ const Answer<C2G_USER_DATA_ANCIENTTEMPLE_ACK> temples{[](const auto& ack) {
     weekly.MemSerCloseTime.clear();
     for (auto& temple : ack.AnCientTempleList) weekly.SetCloseTime(temple.map_index, temple.closetime);
 }};
-const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> crusade{
-    [](const auto& ack) { CBurningCrusadeManager::GetInst().SetData(ack.BurningCrusade); }};
-const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> crusadeMaterial{
-    [](const auto& ack) { CBurningCrusadeManager::GetInst().SetMaterial(ack.EventMaterialItem); }};
+const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> crusade{[](const auto& ack) {
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+    CBurningCrusadeManager::GetInst().SetData(ack.BurningCrusade);
+}};
+const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> crusadeMaterial{[](const auto& ack) {
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+    CBurningCrusadeManager::GetInst().SetMaterial(ack.EventMaterialItem);
+}};
 }

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "protocol/packet.h"
+#include "tests/fuzz.h"
 
 using testing::HasSubstr;
 
@@ -66,4 +67,20 @@ TEST(Frames, DamagedDataEndsTheCutting) {
         EXPECT_FALSE(endless.next());
     }
     EXPECT_NE(endless.fault(), "");
+}
+
+TEST(Fuzz, FramesAreTheSameInAnyPieces) {
+    const auto stream = packet("one") + marker + packet("a " + marker + " inside") + marker + packet("?", 7) + marker;
+    fuzz({stream, packet("") + marker}, [](const std::string& bytes) {
+        const auto all = [&](std::size_t piece) {
+            Frames frames(marker);
+            std::vector<std::string> messages;
+            for (std::size_t at = 0; at < bytes.size(); at += piece) {
+                frames.add(std::string_view(bytes).substr(at, piece));
+                while (auto message = frames.next()) messages.push_back(*message);
+            }
+            return std::pair(messages, frames.fault());
+        };
+        EXPECT_EQ(all(1), all(bytes.size())) << testing::PrintToString(bytes);
+    });
 }

@@ -100,3 +100,14 @@ TEST_F(Link, AnAbandonedConnectionIsSilent) {
     server.read_some(asio::buffer(&byte, 1), error);
     EXPECT_EQ(error, asio::error::eof);
 }
+
+TEST_F(Link, AFloodEndsIt) {
+    auto server = connect();
+    const auto large = packet(std::string(8 << 20, 'x')) + "J&K*L(";
+    asio::error_code cut;
+    for (int i = 0; i < 20 && !cut; ++i) asio::write(server, asio::buffer(large), cut);
+    EXPECT_TRUE(cut);
+    auto event = next();
+    while (event.kind == Event::Message) event = next();
+    EXPECT_NE(event.bytes.find("more than"), std::string::npos) << event.bytes;
+}

@@ -1,0 +1,299 @@
+#include <gmock/gmock.h>
+
+#include <asio.hpp>
+#include <thread>
+
+#include "app/frame_manager.h"
+#include "app/scene_loading_manager.h"
+#include "app/time_manager.h"
+#include "engine/touch.h"
+#include "features/quest/quest_manager.h"
+#include "net/server_converter.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tests/fuzz.h"
+#include "tests/game/player.h"
+#include "tests/game/scene.h"
+
+using asio::ip::tcp;
+using Common::eSceneID;
+using Server::Message;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using namespace std::string_literals;
+
+namespace {
+template <class Record>
+std::string packet(const Record& record) {
+    return PacketCombine(static_cast<int>(packetOf<Record>), encode(record));
+}
+
+// A player in an empty lobby, linked to a server that the test itself plays.
+class GameLink : public Scene {
+    struct Empty : IFrameBase {};
+    const std::filesystem::path save = std::filesystem::path(testing::TempDir()) / fmt::format("link_{}", getpid());
+    asio::io_context io;
+    tcp::acceptor door{io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
+    std::uint64_t written = 0, taken = 0;
+
+protected:
+    tcp::socket peer{io};
+    CSceneLoadingManager& overlay = CSceneLoadingManager::GetInst();
+    static ServerManager& server() { return ServerManager::GetInst(); }
+    static CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+
+    GameLink() {
+        Assets::folders(BUILD "/content", save);
+        CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
+        World::root().child("FadeInOut")->show();
+        auto& link = World::create("ServerManager");
+        link.add<CServerConverter>();
+        link.keep();
+        World::scenes(std::vector<std::string>(12, "lobby"));
+        CFrameManager::GetInst().ChangeSceneClass<Empty>(eSceneID::Frame_Lobby);
+        pass(1);
+        windows.SceneWindowClear();
+        windows.CreateWindows(eSceneID::Frame_ALL);
+
+        server().MemSerIP = "127.0.0.1";
+        server().MemSerPort = door.local_endpoint().port();
+        server().SetAccountData("secret");
+        server().ConnectServer();
+        accept();
+        logIn();
+        overlay.CloseRunLoading();
+    }
+    ~GameLink() override {
+        server().SocketDisconnect();
+        server().DestroyInst();
+        CFrameManager::GetInst().DestroyInst();
+        std::filesystem::remove_all(save);
+    }
+
+    static SocketClient& client() { return server().MemServer->Client; }
+    static void settle() {
+        while (client().busy()) std::this_thread::yield();
+    }
+    void step() {
+        windows.INGUIWinMgrUpdate();
+        CFrameManager::GetInst().UpdateFrame();
+        overlay.Update();
+        World::step(1 / 30.f);
+    }
+    void pass(float seconds) {
+        for (int i = 0; i < seconds * 30; ++i) step();
+    }
+    void accept() {
+        peer = door.accept();
+        written = taken = 0;
+        settle();
+        step();
+    }
+
+    std::string heard() {  // by the server, since the last time
+        settle();
+        std::string bytes(client().traffic().back().sent - taken, '\0');
+        taken += asio::read(peer, asio::buffer(bytes));
+        return bytes;
+    }
+    void write(const Message& message) {
+        written +=
+            asio::write(peer, asio::buffer(PacketCombine(static_cast<int>(message.id), message.body) + "J&K*L("));
+        while (client().traffic().back().received < written) std::this_thread::yield();
+    }
+
+    static std::string popup() {
+        const auto* shown = CPopupManager::GetInst().popup();
+        return shown ? shown->MemBody : "";
+    }
+    void pressOk() {
+        pass(0.5f);
+        ASSERT_TRUE(Touch::tap(*windows.find("CPopup")->top()->child("PopupBg/OkBtn")));
+        step();
+    }
+};
+
+const C2G_REWARD_DUNGEON_CLEAR_REQ won{.MapID = 1, .Result = 1}, wonAgain{.MapID = 2, .Result = 1};
+}
+
+TEST_F(GameLink, ARequestGoesOutAndItsAnswerComesIn) {
+    server().SendAskServerTime();
+    EXPECT_EQ(heard(), "\x01\x09\0\0\2\0\0\0\x08\x01"s);
+    EXPECT_TRUE(overlay.IsLoadingOpen());
+
+    write({PACKET::C2G_SERVER_TIME_ACK, "\x12\x07\x08\xF4\x97\x8A\x19\x10\x02"});
+    write(Message::of(C2G_SERVER_HEARTBEAT_REQ{1}));
+    step();
+    EXPECT_EQ(CTimeManager::GetInst().GetNowTime(), DateTime(2020, 1, 1, 9, 30));
+    EXPECT_FALSE(overlay.IsLoadingOpen());
+    EXPECT_EQ(heard(), "") << "one message a frame";
+    step();
+    EXPECT_EQ(heard(), "\x81\x09\0\0\2\0\0\0\x08\x01"s);
+    EXPECT_TRUE(server().MemDisconnectCheck.empty());
+}
+
+TEST_F(GameLink, AnUnansweredRequestIsGivenUpOrKept) {
+    const struct {
+        Message request;
+        bool watched, kept;
+    } table[] = {
+        {Message::of(C2G_CHAT_MESSAGE_REQ{}), false, false},
+        {Message::of(C2G_ABCDEFGH_REQ{}), false, false},
+        {Message::of(C2G_REWARD_DUNGEON_CLEAR_REQ{.Result = 2}), false, false},
+        {Message::of(C2G_DESTINYTOWER_CLEAR_REQ{.win = false}), false, false},
+        {Message::of(C2G_ARENA_BATTLEEND_REQ{.RunAway = 1}), false, false},
+        {Message::of(C2G_QUEST_COMPLETE_REQ{}), true, false},
+        {Message::of(C2G_ARENA_BATTLEEND_REQ{}), true, false},
+        {Message::of(won), true, true},
+        {Message::of(C2G_ANCIENTTEMPLE_REWARD_REQ{}), true, true},
+        {Message::of(C2G_RAID_BATTLEEND_REQ{}), true, true},
+        {Message::of(C2G_DUNGEON_ENTER_REQ{}), true, true},
+    };
+    Clock::speed(0);  // the waits are real time
+    for (auto& [request, watched, kept] : table) {
+        SCOPED_TRACE(nameOf(request.id));
+        QuestManager::GetInst().m_CanSendQuestClear = false;
+        server().send(request.id, request.body);
+        pass(23);
+        EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), watched);
+        EXPECT_TRUE(server().connected());
+        pass(2);
+        EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), kept);
+        EXPECT_EQ(popup(), watched ? GetString(716) : "");
+        EXPECT_EQ(QuestManager::GetInst().m_CanSendQuestClear, request.id == PACKET::C2G_QUEST_COMPLETE_REQ);
+        if (!watched) continue;
+        pressOk();
+        accept();
+        server().NewLink(true);
+        logIn();
+        overlay.CloseRunLoading();
+    }
+}
+
+TEST_F(GameLink, WhatWasWonIsReportedAgainAfterAReconnect) {
+    server().Send(won);
+    server().Send(C2G_QUEST_COMPLETE_REQ{});
+    server().Send(wonAgain);
+    pass(25);
+    pressOk();
+    accept();
+    const auto login = decode<C2G_ACCOUNT_LOGIN_REQ>(heard().substr(packetHead));
+    EXPECT_EQ(login.Account, "secret");
+    EXPECT_EQ(login.AuthKey, "");
+    receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
+    EXPECT_EQ(heard(), packet(C2G_USER_DATA_REQ{.Type = 1, .Check = 1}));
+    logIn();
+    EXPECT_EQ(heard(), packet(won) + packet(wonAgain));
+
+    receive(Message{PACKET::C2G_REWARD_DUNGEON_CLEAR_ACK, ""});
+    EXPECT_THAT(server().MemDisconnectCheck.at(packetOf<C2G_REWARD_DUNGEON_CLEAR_REQ>).packets,
+                ElementsAre(packet(wonAgain)));
+    receive(Message{PACKET::C2G_REWARD_DUNGEON_CLEAR_ACK, ""});
+    EXPECT_TRUE(server().MemDisconnectCheck.empty());
+}
+
+TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
+    server().Send(won);
+    pass(10);
+    receive(C2G_SERVER_HEARTBEAT_REQ{1});  // a sign of life: they count anew from the watch's next look
+    pass(365);
+    EXPECT_EQ(popup(), GetString(716));
+    pass(10);
+    EXPECT_EQ(popup(), GetString(713));
+    pressOk();
+    EXPECT_TRUE(World::quitting());
+}
+
+TEST_F(GameLink, AnEffectIsNotInterrupted) {
+    server().m_PauseReconnect = true;
+    server().SendTutorial(1);
+    pass(50);
+    EXPECT_EQ(popup(), "");
+    server().m_PauseReconnect = false;
+    pass(24);
+    EXPECT_EQ(popup(), GetString(716));
+}
+
+TEST_F(GameLink, APurchaseEndsWithThePlayersDataWhateverItsAnswer) {
+    for (const auto& body : {encode(C2G_SHOP_CASH_BUY_ACK{.Store_Index = 7}), "\x12\x7F"s}) {
+        server().SendCashShopBuy(7);
+        EXPECT_EQ(heard(), "\x03\x33\0\0\2\0\0\0\x08\x07"s);
+        receive(Message{PACKET::C2G_SHOP_CASH_BUY_ACK, body});
+        EXPECT_FALSE(overlay.IsLoadingOpen());
+        EXPECT_EQ(heard(), packet(C2G_USER_DATA_REQ{.Type = 1, .Check = 1}));
+    }
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_SHOP_CASH_BUY_ACK")));
+}
+
+TEST_F(GameLink, ANewVipLevelCountsAtOnce) {
+    receive(C2G_VIP_LEVELUP_ACK{.Vip_Level = 5, .Vip_Exp = 2100, .KeyData = {.key_pk = 1, .key_count = 60}});
+    EXPECT_EQ(player().VipLevel, 5);
+    EXPECT_EQ(player().KeyValue, 60);
+}
+
+TEST_F(GameLink, EveryRefusalIsToldInWords) {
+    std::vector<int> codes{12345, -1};
+#define ERROR(name, code) codes.push_back(code);
+#include "protocol/errors.inc"
+    for (const int code : codes) {
+        server().ErrorPopup(code);
+        const auto told = *CPopupManager::GetInst().popup();
+        EXPECT_GT(told.MemBody.size(), 8u) << code;
+        EXPECT_NE(told.MemTitle, "") << code;
+        EXPECT_NE(told.MemOktext, "") << code;
+        CPopupManager::GetInst().closed();
+    }
+    server().ErrorPopup(12345);
+    EXPECT_EQ(popup(), GetString(1437) + "12345");
+}
+
+TEST_F(GameLink, WhatNoTableKnowsIsLeftOut) {
+    auto user = somePlayer({"gold=77"});
+    const auto soldiers = user.data.SoldierDataList.size();
+    user.data.SoldierDataList.insert(user.data.SoldierDataList.begin(), {.soldier_pk = 900, .soldier_code = 424242});
+    user.data.ItemDataList.insert(user.data.ItemDataList.begin(), {.item_pk = 901, .item_code = 434343});
+    logIn(user);
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("424242"), HasSubstr("434343")));
+    EXPECT_EQ(CSoldierDataManager::GetInst().MemSoldierData.size(), soldiers);
+    EXPECT_EQ(CItemInventoryDataMgr::GetInst().MemAllItemDataList.size(), user.data.ItemDataList.size() - 1);
+    EXPECT_EQ(player().Gold, 77);
+}
+
+TEST_F(GameLink, HalfAPlayerIsNeverApplied) {
+    server().SendUserDataReq();
+    auto parts = Server::partsOf(somePlayer({"gold=77"}).data);
+    parts[2].body.pop_back();
+    for (auto& part : parts) write(part);
+    pass(1);
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_USER_DATA_ACK3")));
+    EXPECT_NE(player().Gold, 77);
+    EXPECT_FALSE(CSoldierDataManager::GetInst().MemSoldierData.empty());
+    EXPECT_TRUE(server().MemDropServer);
+}
+
+namespace {
+class LinkFuzz : public GameLink {};
+}
+
+// Packets one after the other, in any order and with any body, while the game goes on.
+TEST_F(LinkFuzz, AnyPacketsFromTheServer) {
+    const auto user = somePlayer();
+    auto messages = Server::partsOf(user.data);
+    std::string login;
+    for (auto& part : messages) login += PacketCombine(static_cast<int>(part.id), part.body) + "J&K*L(";
+    std::vector<std::string> samples(200, login);
+#define MESSAGE(name, id) samples.push_back(packet(name{}));
+#define ID(name, id) samples.push_back(PacketCombine(id, "\x08\x01"));
+#include "protocol/packets.inc"
+
+    fuzz(
+        samples,
+        [&](std::string_view bytes) {
+            for (std::size_t end = 0; end != bytes.npos; bytes.remove_prefix(std::min(bytes.size(), end + 6)))
+                server().RecivePacket(bytes.substr(0, end = bytes.find("J&K*L(")));
+            frame();
+        },
+        600);
+    warnings.clear();
+}
