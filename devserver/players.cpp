@@ -50,6 +50,16 @@ SItemData makeItem(std::int32_t code, std::int64_t pk) {
     return item;
 }
 
+SMailBox makeMail(std::int32_t reward, std::int64_t pk, DateTime now) {
+    const auto* kind = tables().GetMailRewardData(reward);
+    if (!kind) throw std::runtime_error(fmt::format("there is no reward {}", reward));
+    return {.mailbox_pk = pk,
+            .sendusername = "Hearthmarch",
+            .purpose = static_cast<std::int8_t>(kind->PurposeCode),
+            .rewardcode = reward,
+            .remaintime = now + days(30)};
+}
+
 void addSoldier(C2G_USER_DATA_ACK& data, const json& seed, const std::function<std::int64_t()>& nextPk) {
     const SSoldierData soldier{.soldier_pk = nextPk(),
                                .soldier_code = seed.at("code"),
@@ -130,9 +140,10 @@ User makePlayer(const std::string& text, DateTime now, const std::function<std::
     }
     for (const int code : seed.at("items")) data.ItemDataList.push_back(makeItem(code, nextPk()));
     for (auto& stack : seed.at("stones")) data.MaterialItemDataList.push_back({nextPk(), stack.at(0), stack.at(1)});
-    for (int mails = seed.at("mails"); mails > 0; --mails)
+    const auto& gifts = seed.at("gifts");
+    for (std::size_t mail = 0; mail < seed.at("mails"); ++mail)
         data.MailBoxDataList.push_back(
-            {.mailbox_pk = nextPk(), .sendusername = "Hearthmarch", .remaintime = now + days(30)});
+            makeMail(gifts.at(mail % std::max<std::size_t>(1, gifts.size())), nextPk(), now));
 
     const int keys = seed.at("keys"), siege = seed.at("siegeKeys");
     data.KeyDataList = {{.key_pk = nextPk(),

@@ -4,6 +4,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "data/tables.h"
 #include "devserver/players.h"
 #include "engine/assets.h"
 #include "engine/log.h"
@@ -133,10 +134,10 @@ void World::setTime(DateTime time) {
 }
 
 void World::attend(User& user) {
-    constexpr int calendar = 28;  // days, then it begins anew
+    const auto& calendar = COtherXMLParser::GetInst().MemAttendanceData;  // after its last day it begins anew
     auto& days = user.attendance;
     if (const auto away = (now.day() - days.gettime.day()).count(); away > 0) {
-        days.chacknum = static_cast<std::int16_t>(days.chacknum % calendar + 1);
+        days.chacknum = static_cast<std::int16_t>(calendar.contains(days.chacknum + 1) ? days.chacknum + 1 : 1);
         days.straight = static_cast<std::int16_t>(away == 1 ? days.straight + 1 : 1);
         days.gettime = now;
     }

@@ -242,7 +242,7 @@ TEST_F(GameLink, EveryRefusalIsToldInWords) {
         EXPECT_GT(told.MemBody.size(), 8u) << code;
         EXPECT_NE(told.MemTitle, "") << code;
         EXPECT_NE(told.MemOktext, "") << code;
-        CPopupManager::GetInst().closed();
+        CPopupManager::GetInst().DestroyInst();
     }
     server().ErrorPopup(12345);
     EXPECT_EQ(popup(), GetString(1437) + "12345");
