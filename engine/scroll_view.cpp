@@ -15,6 +15,7 @@ Object& ScrollView::content() const {
 void ScrollView::awake() {
     if (!object().get<Panel>()) object().add<Panel>().clip(true);
     object().onDrag([this](vec2 by) {
+        if (!movable()) return;
         target_.reset(), then_ = nullptr;
         const float along = down ? by.y : -by.x, past = offset_ - std::clamp(offset_, 0.f, room());
         const float step = along * past > 0 ? along / 3 : along;  // ever harder beyond its ends
@@ -22,7 +23,9 @@ void ScrollView::awake() {
         move(offset_ + step);
     });
     object().onPress([this](bool on) { held_ = on; });
-    object().touch()->wheel = [this](float by) { springTo(target_.value_or(offset_) - by * 90); };
+    object().touch()->wheel = [this](float by) {
+        if (movable()) springTo(target_.value_or(offset_) - by * 90);
+    };
 }
 
 float ScrollView::room() const { return std::max(0.f, extent_ - (down ? size().y : size().x)); }

@@ -135,7 +135,7 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Grid>(*this); }
 };
 
-// A view on content that is larger than it: dragged, rolled, thrown, and never lost.
+// A view on content that is larger than it: dragged, rolled, thrown, and never lost. Content that fits stands still.
 class ScrollView : public Component {
 public:
     bool down = true;                                // else it scrolls across
@@ -150,6 +150,9 @@ public:
     void intoView(float from, float to);  // scrolls as little as shows this part
     void springTo(float offset, std::function<void()> then = {});
     void onMove(std::function<void()> f) { moved_ = std::move(f); }
+    void onlyIf(std::function<bool()> f) { allowed_ = std::move(f); }  // may the player scroll now?
+    bool isDragging() const { return held_; }
+    float room() const;  // how far it can be scrolled
 
 protected:
     void awake() override;
@@ -157,12 +160,13 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<ScrollView>(*this); }
 
 private:
-    float room() const;  // how far it can be scrolled
+    bool movable() const { return room() > 0 && (!allowed_ || allowed_()); }
     void move(float to);
     float extent_ = 0, offset_ = 0, speed_ = 0;
     bool held_ = false;
     std::optional<float> target_;
     std::function<void()> then_, moved_;
+    std::function<bool()> allowed_;
 };
 
 // One line that the player types. Its label's own text is the hint as long as nothing has been typed.

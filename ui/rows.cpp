@@ -2,26 +2,37 @@
 
 #include <algorithm>
 
+#include "ui/exit_manager.h"
+
 void RowsBase::begin(int count, std::function<void(Row&, int)> fill) {
+    RemoveAll();
     this->fill = std::move(fill);
-    for (auto& row : rows)
-        if (*row) row->object().destroy();
-    rows.clear();
     list->onMove([this] { arrange(false); });
+    if (kind == Kind::grid) list->onlyIf([] { return CExitManager::GetInst().CheckTutorial(); });
     ReSelectData(count);
 }
 
-void RowsBase::ReSelectData(int count) {
-    list->toStart();
-    ReSelectDataSavePos(count);
+void RowsBase::RemoveAll() {
+    for (auto& row : std::exchange(rows, {}))
+        if (*row) row->object().destroy();
+    refill(0, true);
 }
 
-void RowsBase::ReSelectDataSavePos(int count) {
-    entries = count;
-    const int lines = (count + list->perLine - 1) / list->perLine;
-    list->extent(lines * cell());
+void RowsBase::ReSelectData(int count) { refill(count, true); }
+void RowsBase::ReSelectDataSavePos(int count) { refill(count, kind == Kind::line && count <= kept()); }
+void RowsBase::ReSelectDataSavePos2(int count) { refill(count, false); }
+
+// No row is filled before the list knows its new length: the entries of the old one may be gone.
+void RowsBase::refill(int count, bool fromStart) {
+    const int before = std::exchange(entries, std::max(count, 0));
+    changing = true;
+    list->extent(static_cast<float>((entries + list->perLine - 1) / list->perLine) * cell());
+    if (fromStart)
+        list->toStart();
+    else if (entries < before && list->offset() > list->room())
+        list->offset(list->room());
+    changing = false;
     arrange(true);
-    list->offset(list->offset());  // it may have become shorter
 }
 
 void RowsBase::show(int index) {
@@ -30,11 +41,13 @@ void RowsBase::show(int index) {
 }
 
 float RowsBase::cell() const { return std::max(1.f, list->down ? list->cell.y : list->cell.x); }
+int RowsBase::kept() const { return static_cast<int>((list->down ? list->size().y : list->size().x) / cell()) + 2; }
 
 // Entry i is always shown by row i modulo the number of rows: a scrolled list fills only the rows that come into view.
 void RowsBase::arrange(bool anew) {
+    if (changing || !fill) return;
     const int perLine = list->perLine, lines = (entries + perLine - 1) / perLine;
-    const int fit = static_cast<int>((list->down ? list->size().y : list->size().x) / cell()) + 2;
+    const int fit = kept();
     const int first = std::clamp(static_cast<int>(list->offset() / cell()), 0, std::max(0, lines - fit)) * perLine;
     auto* pattern = list->object().pattern();
     while (pattern && std::ssize(rows) < std::min(entries, fit * perLine)) {
@@ -50,6 +63,7 @@ void RowsBase::arrange(bool anew) {
         if (!anew && row.index == i) continue;
         row.index = i < entries ? i : -1;
         if (i >= entries) continue;
+        row.object().name(fmt::format("item index:{}", i));
         // From the middle of the view's first line
         const float along = cell() * (static_cast<float>(i / perLine) + 0.5f);
         const float beside = static_cast<float>(i % perLine) - static_cast<float>(perLine - 1) / 2;
