@@ -1,9 +1,10 @@
 #include "ui/exit_manager.h"
 
-#include "app/frame_manager.h"
+#include "app/frame_load.h"
 #include "data/string_manager.h"
 #include "engine/touch.h"
 #include "engine/world.h"
+#include "features/lobby/event_stack.h"
 #include "features/quest/quest_manager.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -12,58 +13,80 @@
 #include "ui/window_manager.h"
 
 using enum Common::eSceneID;
+using Purpose = CPopupData::Purpose;
+
+namespace {
+template <class... Lessons>
+bool anyRuns() {
+    return (Lessons::GetInst().runs() || ...);
+}
+
+bool shows(Purpose purpose) {
+    const auto* popup = CPopupManager::GetInst().popup();
+    return popup && popup->purpose == purpose;
+}
+}
 
 bool CExitManager::CheckTutorial() const {
-    return CBattleTutorialManager::GetInst().TutorialState == Common::BattleTutorial::eEND_TUTORIAL &&
-           !CTutorialManager::GetInst().TutorialState;
+    return !anyRuns<CWarfareTutorialManager, CShopTutorialManager, CDungeonTutorialManager,
+                    CSoldierEnchantTutorialManager, CItemTutorialManager, CSkillBookTutorialManager,
+                    CSkillBookCombineTutorialManager, CItemUpTutorialManager, CSoldierUpTutorialManager,
+                    CItemEvolutionTutorialManager, CSiegeUpTutorialManager, CQuickDungeonTutorialManager>() &&
+           CBattleTutorialManager::GetInst().TutorialState == Common::BattleTutorial::eEND_TUTORIAL &&
+           CTutorialMngr::GetInst().MemIndex == 0 && !CTutorialManager::GetInst().TutorialState;
 }
 
 void CExitManager::UpDate() {
-    // Whether it closes what is open, and where it leads when nothing is. In other scenes it does nothing.
+    // What the key does while something is open, and while nothing is. In other scenes it does nothing.
     struct Back {
-        bool closes;
-        void (CExitManager::*otherwise)();
+        void (CExitManager::*open)(), (CExitManager::*bare)();
     };
+    static constexpr Back asks{&CExitManager::OpenExitPopup, &CExitManager::OpenExitPopup};
+    static constexpr Back lobby{&CExitManager::closeTopmost, &CExitManager::OpenExitPopup};
+    static constexpr Back town{&CExitManager::closeInTown, &CExitManager::leaveTown};
+    static constexpr Back battle{&CExitManager::closeNewest, &CExitManager::pause};
     static const std::map<Common::eSceneID, Back> back{
-        {Frame_Intro, {true, &CExitManager::OpenExitPopup}},  {Frame_Path, {false, &CExitManager::OpenExitPopup}},
-        {Frame_Title, {false, &CExitManager::OpenExitPopup}}, {Frame_Lobby, {true, &CExitManager::OpenExitPopup}},
-        {Frame_Town_0, {true, &CExitManager::leaveTown}},     {Frame_Battle, {true, &CExitManager::pause}},
-        {Frame_Warfare, {true, &CExitManager::pause}},        {Frame_Arena, {true, &CExitManager::pause}},
-        {Frame_Raid, {true, &CExitManager::pause}},
+        {Frame_Intro, lobby},    {Frame_Path, asks},    {Frame_Title, asks},
+        {Frame_Lobby, lobby},    {Frame_Town_0, town},  {Frame_Battle, battle},
+        {Frame_Warfare, battle}, {Frame_Arena, battle}, {Frame_Raid, battle},
     };
+
     if (!Keys::pressed(Keys::Key::back)) return;
     CPlayerManager::GetInst().SkillBookEquipEffectStart = false;
-    const auto* popup = CPopupManager::GetInst().popup();
-    if (popup && popup->purpose == CPopupData::Purpose::logout) return ServerManager::GetInst().Logout();
-    if (popup && popup->purpose == CPopupData::Purpose::end) return;
-    if (!CheckTutorial() || MemNotClose || MemSmallLoading) return;
-    if (popup && popup->purpose == CPopupData::Purpose::quit) return CPopupManager::GetInst().ClosePopup();
-    const auto here = back.find(CFrameManager::GetInst().GetNowSceneID());
-    if (here == back.end() || (here->second.closes && closeNewest())) return;
-    (this->*here->second.otherwise)();
+    if (shows(Purpose::logout)) return ServerManager::GetInst().Logout();
+    if (shows(Purpose::end) || !CheckTutorial() || MemNotClose || MemSmallLoading) return;
+    if (shows(Purpose::quit)) return CPopupManager::GetInst().ClosePopup();
+
+    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    const auto here = back.find(scene);
+    if (here == back.end()) return;
+    auto& quests = QuestManager::GetInst();
+    if (quests.m_QuestRewardPopupOpen && (scene == Frame_Intro || scene == Frame_Lobby || scene == Frame_Town_0))
+        quests.PopupCancle();
+    (this->*(INGUIWinMgr::GetInst().MemOpenList.empty() ? here->second.bare : here->second.open))();
 }
 
-// False when nothing is open.
-bool CExitManager::closeNewest() {
-    auto& quests = QuestManager::GetInst();
-    if (quests.m_QuestRewardPopupOpen) quests.PopupCancle();
+void CExitManager::closeNewest() { INGUIWinMgr::GetInst().CloseWindow(); }
+
+// The message, if one shows; else the newest window.
+void CExitManager::closeTopmost() {
     auto& windows = INGUIWinMgr::GetInst();
-    if (windows.MemOpenList.empty()) return false;
     const auto newest = windows.MemOpenList.back();
-    if (newest == "CNGUICreateNick") return true;  // there is no game without a name
-    const auto* popup = CPopupManager::GetInst().popup();
-    if (!popup || !windows.isOpen("CPopup"))
-        windows.CloseWindow();
-    else if (popup->purpose == CPopupData::Purpose::reconnect &&
-             CFrameManager::GetInst().GetNowSceneID() == Frame_Town_0)
-        World::quit();
-    else
-        CPopupManager::GetInst().ClosePopup();
-    return true;
+    if (newest == "CGUIHellDungeonOpenEftWin") {
+        CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
+        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::HellDungeon);
+    }
+    if (newest == "CNGUICreateNick") return;  // there is no game without a name
+    windows.isOpen("CPopup") ? CPopupManager::GetInst().ClosePopup() : closeNewest();
+}
+
+// Who turns down the offer to connect again leaves the game.
+void CExitManager::closeInTown() {
+    shows(Purpose::reconnect) ? ServerManager::GetInst().ReconnectCancelButtonDelegate() : closeTopmost();
 }
 
 void CExitManager::OpenExitPopup() {
-    CPopupManager::GetInst().OpenPopup({.purpose = CPopupData::Purpose::quit,
+    CPopupManager::GetInst().OpenPopup({.purpose = Purpose::quit,
                                         .MemTitle = GetString(969),
                                         .MemBody = GetString(970),
                                         .MemOktext = GetString(971),
@@ -73,6 +96,5 @@ void CExitManager::OpenExitPopup() {
 void CExitManager::pause() { INGUIWinMgr::GetInst().OpenWindow("CGUIBattleStopWin"); }
 
 void CExitManager::leaveTown() {
-    if (std::exchange(TownChack, true)) return;
-    CFrameManager::GetInst().ChangeSceneID(Frame_Lobby);
+    if (!std::exchange(TownChack, true)) CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load);
 }

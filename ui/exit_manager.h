@@ -14,9 +14,12 @@ public:
     void SetSmallLoadingOpenState(bool state) { MemSmallLoading = state; }
 
 private:
-    bool closeNewest();
+    void closeNewest();
+    void closeTopmost();
+    void closeInTown();
     void pause();
     void leaveTown();
 
-    bool MemNotClose = false, MemSmallLoading = false, TownChack = false;
+    bool MemNotClose = false, MemSmallLoading = false;
+    bool TownChack = false;  // the key has led out of the town, which it does once in a run
 };
