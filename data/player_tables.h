@@ -17,6 +17,8 @@ enum class eVipContents {
     eMax,
     eHellKeyMax = 20
 };
+// What opens to the player at a certain level.
+enum class eContent { Story, Panther, DestinyTower, Arena, Weekly, Siege, Crusade, Guild };
 enum class eBannerLink { eNull, eShop, eSummon };
 }
 enum class eLobbyPopup {
@@ -107,6 +109,12 @@ struct PlayerTables {
     FirstRow<&CMailTitleData::Code> MemMailTitle;
     LastRow<&LobbyBanner::Index> MemLobbyBanner;
     AllRows<UIXLSLobbyPopupMenu> MemLobbyPopupMenu;
+
+    // 0 for what the table lacks: it is open to all.
+    std::int32_t UnlockLevel(Common::eContent content) const {
+        const auto row = MemContantsLevelData.find(static_cast<std::int32_t>(content));
+        return row ? row->UnlockLevel : 0;
+    }
 
     // 0 beyond the table.
     std::int32_t GetPlayerExpData(std::int32_t level) const;

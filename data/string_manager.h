@@ -63,3 +63,6 @@ private:
     std::int32_t id_;
     mutable double number_ = -1;
 };
+
+// "1,234,567"
+std::string grouped(std::int64_t number);

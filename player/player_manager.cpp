@@ -1,6 +1,7 @@
 #include "player/player_manager.h"
 
 #include "app/frame_manager.h"
+#include "data/tables.h"
 #include "features/lobby/top_bar_manager.h"
 #include "ui/exit_manager.h"
 
@@ -74,4 +75,8 @@ void CPlayerManager::ShopFreeDataSet(const SShopTimeBuy& offers) {
 void CPlayerManager::ItemUpgradeStart(bool runs) {
     m_ItemUpgradeStart = runs;
     CExitManager::GetInst().SetCloseFlag(runs);
+}
+
+bool CPlayerManager::unlocked(Common::eContent content) const {
+    return MemPlayerData.Level >= COtherXMLParser::GetInst().UnlockLevel(content);
 }

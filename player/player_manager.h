@@ -3,6 +3,10 @@
 #include "player/content_open_manager.h"
 #include "player/player_data.h"
 
+namespace Common {
+enum class eContent;
+}
+
 struct CDestinyTowerData {
     std::int32_t floor = 0;
     std::int64_t pk = 0;
@@ -12,6 +16,7 @@ struct CDestinyTowerData {
 class CPlayerManager : public CSingleton<CPlayerManager> {
 public:
     CPlayerData MemPlayerData;
+    bool unlocked(Common::eContent content) const;  // the player's level is high enough for it
 
     // `all`: the player has no more soldiers and items than this tells. Else a list that is empty changes nothing.
     void SetPlayerData(const C2G_USER_DATA_ACK& data, bool all);
