@@ -153,7 +153,9 @@ public:
 
     // Battles against other players
     void SendArenaEnter();
-    void LoadMyMatchData();  // of the siege
+    void LoadMyMatchData();            // of the siege
+    void ArenaDefFormationInitSave();  // a first defence, for a player who has none
+    void TownFirstDefFormaiton();
     void SendArenaBattleEnd(std::int64_t defPK, int reward, int runAway, int star);
     void SendWarfareRewardReq(int victory, float perHp, int dieChar, int runAway, int star);
 

@@ -23,7 +23,7 @@ void CGUINaviPopupMgr::PopupOpen(eNaviPopUpType type) {
     for (auto& shortage : shortages) {
         if (shortage.type != type) continue;
         const auto go = [to = shortage.to] {
-            INGUIWinMgr::GetInst().ALLCloseWindow();
+            for (auto* all : {"WindowAllClose", "PopupAllClose"}) INGUIWinMgr::GetInst().ClouseWindow(all);
             GetInst().NaviState(to);
         };
         CPopupManager::GetInst().OpenPopup(

@@ -1,7 +1,394 @@
-#include "engine/log.h"
+// Where each target of a jump leads: one table of steps.
+#include "app/frame_load.h"
+#include "data/tables.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/item/item_inven_mgr.h"
+#include "features/item/upgrade_tabs.h"
+#include "features/shop/shop_tabs.h"
+#include "features/siege/match_data.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"
+#include "ui/other_converter.h"
+#include "ui/popup_manager.h"
+#include "ui/to_build.h"
+#include "ui/window_manager.h"
 
-bool CGUINaviPopupMgr::NaviState(Common::eNaviPosType, std::uint32_t) {
-    notBuiltYet("jumping to other screens");
+using namespace Common;
+using enum eNaviPosType;
+using enum eSceneID;
+
+namespace {
+struct Jump {
+    eNaviPosType to;
+    std::uint32_t dungeon;
+    eSceneID from;
+};
+
+// A function with or without the jump. One that says false refuses the jump: the steps after it are not taken.
+class Step {
+public:
+    template <class F>
+    requires(std::invocable<F> || std::invocable<F, Jump>) Step(F f) {
+        take = [f](const Jump& jump) {
+            const auto call = [&] {
+                if constexpr (std::invocable<F>)
+                    return f();
+                else
+                    return f(jump);
+            };
+            if constexpr (std::is_void_v<decltype(call())>)
+                return call(), true;
+            else
+                return call();
+        };
+    }
+    std::function<bool(const Jump&)> take;
+};
+using Steps = std::vector<Step>;
+
+bool take(const Steps& steps, const Jump& jump) {
+    return std::ranges::all_of(steps, [&](auto& step) { return step.take(jump); });
+}
+Step all(Steps steps) {
+    return [=](const Jump& jump) { return take(steps, jump); };
+}
+
+auto& navi() { return CGUINaviPopupMgr::GetInst(); }
+auto& windows() { return INGUIWinMgr::GetInst(); }
+auto& dungeons() { return DungeonDataMgr::GetInst(); }
+auto& server() { return ServerManager::GetInst(); }
+const auto& tables() { return COtherXMLParser::GetInst(); }
+bool manned(eFormationSlot slot) { return CSoldierDataManager::GetInst().GetFormationCount(slot) != 0; }
+
+// Scenes
+
+Step only(eSceneID scene, Steps steps) {
+    return [=](const Jump& jump) { return jump.from != scene || take(steps, jump); };
+}
+Step lobby(Steps steps) { return only(Frame_Lobby, std::move(steps)); }
+Step town(Steps steps) { return only(Frame_Town_0, std::move(steps)); }
+bool lobbyOrTown(const Jump& jump) { return jump.from == Frame_Lobby || jump.from == Frame_Town_0; }
+
+void loadLobby(eSceneEffectType effect) {
+    CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load, false, effect, 0.1f, 0);
+}
+
+// What the lobby opens in place of finishing the jump.
+Step returnTo(eReturnLobby screen) {
+    return [=] { dungeons().SelectLobbyReturn = screen; };
+}
+
+// What the town shows when the player enters it next.
+Step townShows(eReturnTown place) {
+    return [=] {
+        navi().MemReturnTwon = place;
+        sayNotBuiltYet("the buildings of the town");
+    };
+}
+
+// Windows
+
+void closeAll() {
+    windows().ClouseWindow("WindowAllClose");
+    windows().ClouseWindow("PopupAllClose");
+}
+void closeWindows() {  // other popups stay
+    windows().ClouseWindow("CGUINaviPopupWin");
+    windows().ClouseWindow("WindowAllClose");
+}
+void closePopup() { CPopupManager::GetInst().ClosePopup(); }
+
+Step open(const char* window, Value data = {}) {
+    return [=] { windows().OpenWindow(window, data); };
+}
+Steps shop(ShopTapName tab) { return {closeAll, open("CGUIShopNormalUI", static_cast<std::int32_t>(tab)), closePopup}; }
+Step inventory(std::uint8_t side) {
+    return [=] { CGUIItemInvenMgr::GetInst().InvenOpen(side); };
+}
+Step growth(eSoldierUpgradeState tab) { return open("CGUISoldierUpgrade", CSoldierUpgradeOpenType{0, tab}); }
+Step growthTab(eSoldierUpgradeState tab) {
+    return [=] { dungeons().SoldierState = tab; };
+}
+
+// Steps for a window that only some scenes have. One that no scene has yet tells so when it is opened.
+Step whereThereIs(const char* window, Steps steps) {
+    return [=](const Jump& jump) {
+        const bool elsewhere = !windows().find(window) && INGUIWinMgr::built(window);
+        return elsewhere || take(steps, jump);
+    };
+}
+void oldShop() {
+    if (!windows().find("CGUIMainShopWin")) return;
+    closeAll();
+    windows().OpenWindow("CGUIMainShopWin");
+}
+
+// Refusals
+
+void say(int title, std::string body, ePopupBtnType buttons = ePopupBtnType::Type_Ok) {
+    CPopupManager::GetInst().OpenPopup(
+        {.MemBtnType = buttons, .MemTitle = GetString(title), .MemBody = std::move(body)});
+}
+
+// The texts around the level that a screen opens at.
+struct TooEarly {
+    int before, after;
+    ePopupBtnType buttons = ePopupBtnType::Type_Ok;
+};
+constexpr TooEarly forTower{893, 894}, forSiege{895, 896}, forTown{897, 898},
+    forDaily{899, 900, ePopupBtnType::Type_OkCancle};
+
+bool reached(int level, const TooEarly& words, int told) {
+    if (CPlayerManager::GetInst().MemPlayerData.Level >= level) return true;
+    say(854, GetString(words.before) + std::to_string(told) + GetString(words.after), words.buttons);
     return false;
+}
+bool unlocked(eContent content, const TooEarly& words) {
+    return reached(tables().UnlockLevel(content), words, tables().UnlockLevel(content));
+}
+Step needs(eContent content, TooEarly words) {
+    return [=] { return unlocked(content, words); };
+}
+int naviLevel(eNaviPosType target) {
+    const auto* row = tables().MemNaviData.find(target);
+    return row ? row->Level : 0;
+}
+bool townLevel(const Jump& jump) { return reached(naviLevel(jump.to), forTown, tables().UnlockLevel(eContent::Arena)); }
+bool dailyLevel() { return reached(naviLevel(eDailyDungeon_Window), forDaily, naviLevel(eDailyDungeon_Window)); }
+
+// Battles
+
+void enterSiege() {
+    if (unlocked(eContent::Siege, forSiege)) server().LoadMyMatchData();
+}
+void enterArena() {
+    if (unlocked(eContent::Arena, forTown)) server().SendArenaEnter();
+}
+
+void crusade() {
+    const int notice = !CPlayerManager::GetInst().unlocked(eContent::Crusade) ? 1685
+                       : CArenaDataManager::GetInst().ChackWarfareInitTime()  ? 4906
+                       : !manned(eFormationSlot::ArenaAtt)                    ? 4905
+                                                                              : 0;
+    notice ? say(1335, GetString(notice)) : windows().OpenWindow("CGUIBurning_Crusade_UI");
+}
+
+// Stages
+
+void openStage(std::uint32_t stage) { windows().OpenWindow("CGUINormalDungoen", stage, 1); }
+void anyStage(const Jump& jump) { jump.dungeon ? openStage(jump.dungeon) : windows().OpenWindow("CGUINormalDungoen"); }
+
+// Never beyond the one after the player's last.
+void reachedStage(Jump jump) {
+    const auto last = tables().GetDungeonData(dungeons().LastDungeon);
+    if (!last.empty() && last.front()->MemNextID) jump.dungeon = std::min(jump.dungeon, last.front()->MemNextID);
+    anyStage(jump);
+}
+
+void hellStage() {
+    const auto stage = dungeons().HellDungeonMapID();
+    if (!stage) return say(847, GetString(1378));
+    closeAll();
+    openStage(stage);
+}
+
+std::uint32_t bossStage() {
+    return dungeons().LastDungeon < 1306010 ? dungeons().LastDungeon : dungeons().LastDungeon2;
+}
+
+// The lobby opens the stage when the player gets there.
+void reserve(std::uint32_t stage) {
+    dungeons().ReserveQuestNavi = navi().m_QuestNaviOn = true;
+    dungeons().ReserveQuestNaviId = navi().m_DunID = stage;
+    navi().m_QuestNaviType = eQuestNaviType::Dungeon;
+}
+void reserveStage(const Jump& jump) {
+    if (jump.dungeon) reserve(jump.dungeon);
+}
+void reserveBoss() {
+    reserve(bossStage());
+    dungeons().ReserveQuestNaviBoss = true;
+}
+
+// Quests: the screen on the way shows where to tap.
+
+Step QuestNaviSetting(eQuestNaviType type = eQuestNaviType::NONE) {
+    return [=] { navi().m_QuestNaviOn = true, navi().m_QuestNaviType = type; };
+}
+
+Step provided(bool (*possible)()) {
+    return [=] { return possible() || (navi().QuestNaviClear(), false); };
+}
+
+// The target is one of six weapons, counted from the first.
+Step weapon(eWarfareWeaponType family, eNaviPosType first) {
+    return [=](const Jump& jump) {
+        navi().m_WeaponType = family;
+        navi().m_WarfareID = static_cast<int>(jump.to) - static_cast<int>(first);
+    };
+}
+
+// Work in a building of the town, if there is any to do.
+Steps work(
+    eQuestNaviType type, bool (*possible)(), eTownObjID building, Step which = [] {}) {
+    static constexpr eReturnTown places[] = {eReturnTown::Castle,     eReturnTown::Market,  eReturnTown::Temple,
+                                             eReturnTown::Laboratory, eReturnTown::Factory, eReturnTown::Historicsite};
+    return {QuestNaviSetting(type),
+            which,
+            provided(possible),
+            [=] { navi().m_TownObject = building; },
+            lobby({townShows(places[static_cast<int>(building)])}),
+            town({closeAll}),
+            lobbyOrTown};
+}
+Steps upgrade(eTownObjID building) {
+    return work(eQuestNaviType::Upgrade, COtherConverter::GetTownBuildingIdleChack, building);
+}
+Steps harvest(eTownObjID building) { return work(eQuestNaviType::Harvest, COtherConverter::CanHarvest, building); }
+Steps research(eWarfareWeaponType family, eNaviPosType first) {
+    return work(eQuestNaviType::Enchant, COtherConverter::CanUnitUpgrade, eTownObjID::Laboratory,
+                weapon(family, first));
+}
+
+// The jump goes on without a battle, and the screen says why there is none.
+void expectBattle(bool possible) {
+    if (possible) return;
+    navi().QuestNaviClear();
+    navi().m_MatchNaviFail = true;
+}
+void expectSiege() { expectBattle(CMatchData::GetInst().ChackBattle()); }
+void expectArena() { expectBattle(CArenaDataManager::GetInst().ChackBattle()); }
+
+void questSiege() {
+    navi().m_QuestNaviOn = true;
+    server().LoadMyMatchData();
+}
+void questArena() {
+    manned(eFormationSlot::ArenaAtt) ? server().SendArenaEnter() : server().ArenaDefFormationInitSave();
+}
+void siegeScreen() {
+    manned(eFormationSlot::TownDef1Wave) ? windows().OpenWindow("CGUIMatchMain") : server().TownFirstDefFormaiton();
+}
+
+bool ownsSkillBook() {
+    if (CItemInventoryDataMgr::GetInst().MySkillBook()) return true;
+    say(1578, GetString(1608));
+    return false;
+}
+
+// A row is for one target, or for all from the first to the last.
+struct Way {
+    Way(eNaviPosType only, Steps steps) : Way(only, only, std::move(steps)) {}
+    Way(eNaviPosType first, eNaviPosType last, Steps steps) : first(first), last(last), steps(std::move(steps)) {}
+    eNaviPosType first, last;
+    Steps steps;
+};
+
+std::vector<Way> allWays() {
+    using Back = eReturnLobby;
+    using Tab = eSoldierUpgradeState;
+    using Quest = eQuestNaviType;
+    using enum eTownObjID;
+    using enum eWarfareWeaponType;
+    const auto daily = all({closeAll, lobby({open("CWeekdun_Ready_UI_RE")}), town({returnTo(Back::GoWeek)})});
+    const auto village = [](eReturnTown place) { return all({lobby({townShows(place)}), town({closeAll})}); };
+    const auto siege = lobby({townShows(eReturnTown::SiegeWarfare)});
+
+    // clang-format off
+    return {
+        // Shops and friends
+        {eShop_Window, eShop_Window_GachaTap, {closeAll, open("CGUIShopNormalUI", std::int32_t(ShopTapName::eCarat))}},
+        {eShop_Window_KeyTap,   shop(ShopTapName::eKey)},
+        {eShop_Window_GoldTap,  shop(ShopTapName::eGold)},
+        {eShop_Window_CaratTap, shop(ShopTapName::eCarat)},
+        {eShop_Window_AurelTap, shop(ShopTapName::eAurel)},
+        {eShopSummonUI,         {closeAll, open("CUIShopSummonUI"), closePopup}},
+        {Shop_GachaTap_LowSoldier, Shop_GachaTap_HighEquipment, {oldShop}},
+        {eFriendWin,            {whereThereIs("CGUIFriendWindow", {closeAll, open("CGUIFriendWindow")})}},
+
+        // Soldiers and items
+        {eInventory_Window,           {closeAll, lobby({closePopup, inventory(0)}), town({returnTo(Back::GoSoldierInven)})}},
+        {eInventory_Window_EquipTap,  {closeAll, lobby({closePopup, inventory(1)}), town({returnTo(Back::GoItemInven)})}},
+        {eSoldierGrow_Window,         {closeAll, lobby({growth(Tab::Reinforcement)}), town({returnTo(Back::GoSoldierGrow)})}},
+        {eSoldierGrow_Window_EvolTap, {closeWindows, lobby({growth(Tab::Evolution)}),
+                                       town({returnTo(Back::GoSoldierGrow), growthTab(Tab::Evolution)})}},
+        {eSoldierGrow_Window_ComTap,  {closeWindows, lobby({growthTab(Tab::Combine), open("CGUISoldierUpgrade")}),
+                                       town({returnTo(Back::GoSoldierGrow), growthTab(Tab::Combine)})}},
+        {eItem_Growth,                {closeAll, lobby({closePopup, open("NGUIItemUpgrade", eItemUpgradeTab::Strengthen)}),
+                                       town({returnTo(Back::GoItemUpgrade)})}},
+        {SkillBook_Equip,             {provided(ownsSkillBook), closeAll, QuestNaviSetting(Quest::SkillBookEquip),
+                                       lobby({closePopup, inventory(2)}), town({returnTo(Back::GoItemInven)}), lobbyOrTown}},
+        {SkillBook_Make,              {QuestNaviSetting(), closeAll,
+                                       whereThereIs("NGUIItemUpgrade", {open("NGUIItemUpgrade", eItemUpgradeTab::CraftSkillBook)})}},
+
+        // Dungeons
+        {eLast_Battle_Ready_Window, {closeAll, returnTo(Back::NowStage), [] { loadLobby(eSceneEffectType::CutChange); }}},
+        {eDungeon_Window,           {closeAll, lobby({reachedStage}), town({reserveStage, returnTo(Back::StageSelect)})}},
+        {eDungeon_Chapter1_Window,  {closeAll, lobby({anyStage}), town({reserveStage, returnTo(Back::StageSelect)})}},
+        {eDungeon_Chapter_2_Window, {hellStage}},
+        {Boss_Dungeon,              {closeAll, lobby({[] { openStage(bossStage()); }}),
+                                     town({reserveBoss, returnTo(Back::StageSelect)})}},
+        {eDailyDungeon_Window,      {needs(eContent::Weekly, forDaily), daily}},
+        {DailyDungeon_Left,         {QuestNaviSetting(Quest::DailyDungeon_Left), dailyLevel, daily}},
+        {DailyDungeon_Right,        {QuestNaviSetting(Quest::DailyDungeon_Right), dailyLevel, daily}},
+        {eDestinyTower_Window,      {needs(eContent::DestinyTower, forTower), closeAll, lobby({open("CNGUITowerWin")}),
+                                     town({returnTo(Back::DestinyTower)})}},
+        {eBurning_Crusade,          {closeAll, closePopup, crusade}},
+
+        // Other players
+        {eArena_Window, {closeAll, lobby({enterArena}), town({returnTo(Back::GoArena)})}},
+        {Quest_Arena,   {QuestNaviSetting(Quest::Arena), closeAll, expectArena, lobby({questArena}),
+                         town({returnTo(Back::GoArena)}), lobbyOrTown}},
+        {eSiege_Window, {closeAll, lobby({enterSiege})}},
+        {Quest_Siege,   {QuestNaviSetting(Quest::Siege), closeAll, expectSiege, needs(eContent::Siege, forSiege), questSiege}},
+        {SiegeWeapon_Ballista, SiegeWeapon_ThunderThrower,
+                        {QuestNaviSetting(Quest::Siege_Attack), closeAll, weapon(Attack, SiegeWeapon_Ballista), expectSiege,
+                         siege, town({siegeScreen}), lobbyOrTown}},
+        {SiegeWeapon_ArrowTower, SiegeWeapon_WizardTower,
+                        {QuestNaviSetting(Quest::Siege_Defence), closeAll, weapon(Defence, SiegeWeapon_ArrowTower),
+                         siege, town({siegeScreen}), lobbyOrTown}},
+        {Atk_Weapon,    {QuestNaviSetting(), closeAll, needs(eContent::Siege, forSiege), open("CGUISiegeUpgradeWin", 0)}},
+        {Def_Weapon,    {QuestNaviSetting(), closeAll, needs(eContent::Siege, forSiege), open("CGUISiegeUpgradeWin", 1)}},
+
+        // The town
+        {eVillage_Temple,         {closeAll, townLevel, village(eReturnTown::Temple)}},
+        {eVillage_Castle,         {closeAll, townLevel, village(eReturnTown::Castle)}},
+        {eVillage_EngineeringBay, {closeAll, townLevel, village(eReturnTown::Laboratory)}},
+        {eVillage_Factory,        {townLevel, closeAll, village(eReturnTown::Factory)}},
+        {eVillage_Market,         {closeWindows, townLevel, village(eReturnTown::Market)}},
+        {Upgrade_Castle,          upgrade(Castle)},
+        {Upgrade_Market,          upgrade(Market)},
+        {Upgrade_Temple,          upgrade(Temple)},
+        {Upgrade_Historicsite,    upgrade(Historicsite)},
+        {Upgrade_Laboratory,      upgrade(Laboratory)},
+        {Upgrade_Factory,         upgrade(Factory)},
+        {Harvest_Market,          harvest(Market)},
+        {Harvest_Temple,          harvest(Temple)},
+        {Harvest_Historicsite,    harvest(Historicsite)},
+        {Factory_Make,            work(Quest::Enchant, COtherConverter::CanCreateItem, Factory)},
+        {Laboratory_Ballista,   Laboratory_ThunderThrower, research(Attack, Laboratory_Ballista)},
+        {Laboratory_ArrowTower, Laboratory_WizardTower,    research(Defence, Laboratory_ArrowTower)},
+
+        {eNone, {}},
+    };
+    // clang-format on
+}
+}
+
+bool CGUINaviPopupMgr::NaviState(eNaviPosType type, std::uint32_t dungeonnum) {
+    static const auto ways = allWays();
+    const Jump jump{type, dungeonnum, CFrameManager::GetInst().GetNowSceneID()};
+    QuestNaviClear();
+    if (jump.from != Frame_Lobby) {
+        SaveType = type;
+        SaveDungeonNum = dungeonnum;
+        dungeons().SelectLobbyReturn = eReturnLobby::QuestNavi;
+        loadLobby(eSceneEffectType::FideInOut);
+    }
+    const auto way = std::ranges::find_if(ways, [&](auto& way) { return way.first <= type && type <= way.last; });
+    return way != ways.end() && take(way->steps, jump);
 }

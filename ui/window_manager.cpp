@@ -162,6 +162,8 @@ INGUIWinMgr& INGUIWinMgr::GetInst() {
     return *only;
 }
 
+bool INGUIWinMgr::built(const std::string& ClassName) { return classes().contains(ClassName); }
+
 // Asking for windows
 
 void INGUIWinMgr::OpenWindow(const std::string& ClassName, Value Data, int Index) {

@@ -1,6 +1,23 @@
 #include "features/arena/arena_data_manager.h"
 
+#include "app/time_manager.h"
+#include "data/player_tables.h"
+#include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+
+bool CArenaDataManager::ChackAreanInitTime() const {
+    return CPlayerManager::GetInst().unlocked(Common::eContent::Arena) &&
+           CTimeManager::GetInst().GetNowTime().timeOfDay().hours().count() == 0;
+}
+
+bool CArenaDataManager::ChackWarfareInitTime() const {
+    return ChackAreanInitTime() && CTimeManager::GetInst().GetNowTime().weekday() == std::chrono::Monday;
+}
+
+bool CArenaDataManager::ChackBattle() const {
+    return !ChackAreanInitTime() && CPlayerManager::GetInst().unlocked(Common::eContent::Arena) &&
+           MemArenaData.AtkCount != 0;
+}
 
 void CArenaDataManager::MyDefFormationServerLoad(const ArenaDefence& board,
                                                  const std::vector<Defence_SoldierData>& soldiers) {

@@ -1,5 +1,7 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 
+#include "data/tables.h"
+
 void DungeonDataMgr::SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp) {
     MemRewardData.MemRewardType = type;
     MemRewardData.MemRewardCode = static_cast<int>(code);
@@ -23,4 +25,11 @@ Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoe
 void DungeonDataMgr::DifficultTypeSetting() {
     const int level = GetDungoenLevel(SelectDungeon);
     if (level >= 0 && level <= 2 && SelectDungeon % 100000 != 0) DifficultType = level;
+}
+
+std::uint32_t DungeonDataMgr::HellDungeonMapID() const {
+    std::uint32_t last = 0;
+    for (auto& row : COtherXMLParser::GetInst().MemServerDungeonData)
+        if (row.MemHell == 1 && row.MemMapId <= MemNextStageNum) last = std::max(last, row.MemMapId);
+    return last;
 }

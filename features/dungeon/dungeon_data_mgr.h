@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "engine/object.h"
 #include "engine/singleton.h"
+#include "features/soldier/upgrade_open_type.h"
 #include "player/player_data.h"
 
 namespace Common {
@@ -57,7 +58,11 @@ class DungeonDataMgr : public CSingleton<DungeonDataMgr> {
 public:
     Common::eReturnLobby SelectLobbyReturn = Common::eReturnLobby::None;
     std::uint32_t SelectDungeon = 0;
-    std::uint32_t LastDungeon = 1101001;  // the newest stage that is cleared
+    std::uint32_t LastDungeon = 1101001;   // the newest stage that is cleared
+    std::uint32_t LastDungeon2 = 2101001;  // and that of the second world
+    std::uint32_t MemNextStageNum = 1101001;
+    std::uint32_t HellDungeonMapID() const;  // the last hell stage that the player has got to; 0: none
+    Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the tab that training opens on
     int FormationSlot = 0;
     std::map<std::string, Object*> MemPartMapAsset;  // templates of the stage maps
 

@@ -11,4 +11,6 @@ public:
     std::int64_t DefensePlayerPK = 0;  // whose town is attacked
     bool SerchUserDataChack = false;   // an opponent is being looked for
     bool ChackRecord = false;          // there are new reports of battles
+
+    bool ChackBattle() const { return false; }  // a quest never finds a siege waiting
 };

@@ -1,5 +1,8 @@
 #include "net/server_manager.h"
 #include "protocol/records.h"
+#include "ui/to_build.h"
+
+void ServerManager::ArenaDefFormationInitSave() { sayNotBuiltYet("the first defence of the arena"); }
 
 void ServerManager::SendArenaEnter() { Ask(C2G_ARENA_ENTER_REQ{.Check = 1}); }
 

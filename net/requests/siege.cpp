@@ -1,6 +1,9 @@
 #include "features/siege/match_data.h"
 #include "net/server_manager.h"
 #include "protocol/records.h"
+#include "ui/to_build.h"
+
+void ServerManager::TownFirstDefFormaiton() { sayNotBuiltYet("the first defence of the town"); }
 
 void ServerManager::LoadMyMatchData() { Ask(C2G_SIEGE_MYDATA_REQ{.Check = 1}); }
 

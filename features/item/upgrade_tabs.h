@@ -1,0 +1,4 @@
+#pragma once
+
+// What "NGUIItemUpgrade" is opened with.
+enum class eItemUpgradeTab { Strengthen, Promotion, CombinationMat, CraftSkillBook, MAX };
