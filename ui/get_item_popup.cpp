@@ -1,0 +1,135 @@
+#include "ui/get_item_popup.h"
+
+#include "app/sound_manager.h"
+#include "data/string_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/reward.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+constexpr const char *className = "CNGUIGetItemPopup", *mailBox = "CNGUIMailBoxWin";
+const WindowClass<CNGUIGetItemPopup> known{className};
+constexpr int fanfare = 6012;
+
+OnClick jump(eNaviPosType to) {
+    return [to] { CGUINaviPopupMgr::GetInst().NaviState(to); };
+}
+
+OnClick toMailBox(const char* closing) {
+    return [closing] {
+        INGUIWinMgr::GetInst().OpenWindow(mailBox);
+        INGUIWinMgr::GetInst().ClouseWindow(closing);
+    };
+}
+
+// The text of one string id in the size of another. No id: no text, or the size as it is.
+struct Words {
+    int text = 0, size = 0;
+    void sayIn(Label& label) const {
+        label.text(text ? GetString(text) : "");
+        if (size) label.letters(CStringManager::GetInst().GetStringSize(size));
+    }
+};
+}
+
+void CNGUIGetItemPopup::show(Kind kind, std::uint32_t code) {
+    auto& windows = INGUIWinMgr::GetInst();
+    if (auto* popup = windows.find<CNGUIGetItemPopup>(className)) popup->SetData(kind, code);
+    windows.OpenWindow(className);
+}
+
+void CNGUIGetItemPopup::show(GoMailRewardData gift) { INGUIWinMgr::GetInst().OpenWindow(className, std::move(gift)); }
+
+void CNGUIGetItemPopup::showGift(const Reward& gift) { show({GetString(1826), gift.icon, gift.name, GetString(1828)}); }
+
+void CNGUIGetItemPopup::Init() {
+    for (auto& button : {MemCloseBtn, MemOkBtn, MemOneOkBtn}) button->onClick([this] { CloseDelegate(); });
+}
+
+void CNGUIGetItemPopup::Open() {
+    if (MemType >= Soldier && MemType <= Mail) layOut();
+    if (MemType != DungeonFind && MemType != HellFind) FModManager::GetInst().PlaySoundUI(fanfare);
+    if (INGUIWinMgr::GetInst().isOpen(mailBox)) hangBelow(0);
+
+    auto& crafting = CSkillBookCombineTutorialManager::GetInst();
+    if (crafting.TutorialState == SkillBookCombineTutorial::eTUTORIAL_8) crafting.Tuto9();
+    auto& promotion = CItemEvolutionTutorialManager::GetInst();
+    if (promotion.TutorialState == ItemEvolutionTutorial::eTUTORIAL_7) promotion.Tuto8();
+}
+
+void CNGUIGetItemPopup::layOut() {
+    const auto soldiers = jump(eNaviPosType::eInventory_Window), items = jump(eNaviPosType::eInventory_Window_EquipTap);
+    const auto mail = toMailBox(className);
+    const auto item = [](std::uint32_t code) { return Reward::item(code); };
+    const auto find = [](std::uint32_t index) { return Reward::dungeon(static_cast<std::int32_t>(index)); };
+    constexpr auto orange = "[FF7D42]";
+    const struct {
+        Reward (*reward)(std::uint32_t);
+        const Ref<Picture>& picture;
+        const char* colour;
+        Words title, info;
+        int wayText = 0;
+        OnClick way = {};
+    } kinds[] = {
+        {Reward::soldier, MemSoldierTex, orange, {538, 538}, {}, 1034, soldiers},
+        {item, MemItemTex, orange, {537, 537}, {}, 1034, items},
+        {Reward::soldier, MemSoldierTex, orange, {538, 538}, {536, 536}, 1034, soldiers},
+        {item, MemItemTex, orange, {537, 537}, {536, 536}, 1034, items},
+        {item, MemItemTex, orange, {1062, 537}, {891, 536}, 1034, items},
+        {item, MemOtherTex, orange, {1065, 537}, {891, 536}},
+        {Reward::star, MemOtherTex, orange, {1594}, {1595}, 383, mail},
+        {find, MemOtherTex, "", {1594}, {}},
+        {find, MemOtherTex, "", {1594}, {2118, 2118}},
+        {Reward::mail, MemOtherTex, "", {1449}, {1595}, 383, mail},
+    };
+    const auto& kind = kinds[MemType];
+    setReward(kind.reward(MemValue), kind.picture, kind.colour);
+    kind.title.sayIn(*MemTitleText);
+    kind.info.sayIn(*MemGetInfoText);
+    offer(kind.wayText, kind.way);
+    MemEffectObj->show(MemType != DungeonFind && MemType != HellFind);
+}
+
+void CNGUIGetItemPopup::Open(const Value& data) {
+    const auto* gift = data.as<GoMailRewardData>();
+    if (!gift) return Open();
+    FModManager::GetInst().PlaySoundUI(fanfare);
+    setReward({gift->IconNumber, gift->ItemName}, MemOtherTex, GetString(1379));
+    MemTitleText->text(gift->TitleTxt);
+    MemGetInfoText->text(gift->InfoTxt);
+    offer(383, toMailBox("PopupAllClose"));
+    MemEffectObj->show();
+}
+
+void CNGUIGetItemPopup::setReward(const Reward& reward, const Ref<Picture>& picture, const std::string& beforeName) {
+    for (auto* one : {&MemItemTex, &MemSoldierTex, &MemOtherTex}) (*one)->show(one == &picture);
+    reward.showIn(picture);
+    MemItemNameText->text(reward.name.empty() ? "" : beforeName + reward.name);
+}
+
+// Without a way on, OK stands alone.
+void CNGUIGetItemPopup::offer(int text, OnClick way) {
+    MemOneOkBtn->show(!way);
+    MemOkBtn->show(bool(way));
+    MemMoveBtn->show(bool(way));
+    if (way) MemMoveBtnText->say(text);
+    MemMoveBtn->onClick(std::move(way));
+}
+
+void CNGUIGetItemPopup::hangBelow(int camera) {
+    if (auto* anchor = INGUIWinMgr::anchor(camera)) MemWin->moveTo(*anchor);
+}
+
+void CNGUIGetItemPopup::CloseDelegate() {
+    INGUIWinMgr::GetInst().ClouseWindow(className);
+    for (int step : {4, 6, 10}) CTutorialMngr::GetInst().NextAct(step);
+}
+
+void CNGUIGetItemPopup::Close() {
+    hangBelow(1);
+    auto& promotion = CItemEvolutionTutorialManager::GetInst();
+    if (promotion.TutorialState == ItemEvolutionTutorial::eTUTORIAL_8) promotion.Tuto9();
+}

@@ -1,0 +1,43 @@
+#include "ui/reward.h"
+
+#include "data/tables.h"
+
+namespace {
+const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+}
+
+Reward Reward::soldier(std::uint32_t code) {
+    const auto* row = tables().GetMercenaryData(code);
+    return row ? Reward{row->MemTexture, std::string(row->MemName.now()), 1} : Reward{};
+}
+
+Reward Reward::item(std::uint32_t code, int count) {
+    const auto* row = tables().GetItemData(code);
+    return row ? Reward{row->IconNumber, std::string(row->Name.now()), count} : Reward{};
+}
+
+Reward Reward::mail(std::uint32_t code) {
+    const auto* row = tables().GetMailRewardData(code);
+    if (!row) return {};
+    // Of an item the value is the code; summons come one at a time.
+    constexpr int soldierSummon = 5, itemSummon = 6, item = 7, otherSummon = 9;
+    const bool summon = row->Type == soldierSummon || row->Type == itemSummon || row->Type == otherSummon;
+    const int amount = summon ? 1 : row->Type == item ? row->ItemCount : row->TypeValue;
+    return {row->IconNumber, std::string(row->Text.now()), amount};
+}
+
+Reward Reward::star(std::uint32_t goal) {
+    const auto* row = tables().GetStarData(goal);
+    return row ? Reward{row->IconNumber, std::string(row->Text.now()), mail(row->MailRewardCode).amount} : Reward{};
+}
+
+Reward Reward::dungeon(std::int32_t index) {
+    const auto* row = tables().MemDungeonItemRewardInfo.find(index);
+    return row ? Reward{row->Icon, std::string(row->Text.now())} : Reward{};
+}
+
+void Reward::showIn(const Ref<Picture>& iconSlot, const Ref<Label>& nameSlot, const Ref<Label>& amountSlot) const {
+    *this ? iconSlot->cell(icon) : iconSlot->name("");
+    nameSlot->text(name);
+    amountSlot->text(amount > 0 ? "x" + grouped(amount) : "");
+}
