@@ -2,6 +2,9 @@
 
 #include "engine/log.h"
 
+COtherXMLParser::COtherXMLParser() = default;
+COtherXMLParser::~COtherXMLParser() = default;
+
 std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
     return {
         // Skills and sounds. The first table tells the data version.

@@ -36,6 +36,10 @@ struct COtherXMLParser : CSingleton<COtherXMLParser>,
                          ModeTables,
                          EventTables,
                          WindowTables {
+    // Not inline: every file that asks for a table would compile all the stores.
+    COtherXMLParser();
+    ~COtherXMLParser() override;
+
     std::int32_t MemXMLVer = 0;  // the data version: that of the table "PasSkillData"
 
     // A siege unit of the town at an enchant level; all 0 for a unit that the tables lack.
