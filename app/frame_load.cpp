@@ -2,6 +2,7 @@
 
 #include "app/asset_bundle.h"
 #include "app/loading_windows.h"
+#include "data/tables.h"
 #include "engine/random.h"
 #include "engine/world.h"
 #include "ui/window_manager.h"
@@ -10,37 +11,51 @@ using enum Common::eSceneID;
 
 static const FrameClass<CFrameLoad> known{Frame_Load};
 
+// The pages of the picture stories from 1000 on belong to the loading screen.
 void CFrameLoad::Initialize() {
-    MemLoadTexName = fmt::format("CGUILoading_Content{:02}", Random::whole(1, 21));
+    const auto pages = std::ranges::count_if(COtherXMLParser::GetInst().MemWebToonData.keys(),
+                                             [](int page) { return page > 999; });
+    const int pictures = std::clamp(static_cast<int>(pages), 1, loadingPictures);
+    MemLoadTexName = fmt::format("CGUILoading_Content{:02}", Random::whole(1, pictures + 1));
     INGUIWinMgr::GetInst().OpenWindow("CGUILoading_BG");
     INGUIWinMgr::GetInst().OpenWindow(MemLoadTexName);
 }
 
 void CFrameLoad::Update() {
-    if (auto* back = INGUIWinMgr::GetInst().find<CGUILoading_BG>("CGUILoading_BG")) back->progress(MemProgressValue);
+    step();
+    auto* back = INGUIWinMgr::GetInst().find<CGUILoading_BG>("CGUILoading_BG");
+    if (back && back->MemWin) back->progress(MemProgressValue);
+}
+
+void CFrameLoad::Release() {
+    CLoadAssetBundle::GetInstance().DestroyAsset("cguiloading_bg");
+    if (const auto* picture = INGUIWinMgr::GetInst().find(MemLoadTexName))
+        CLoadAssetBundle::GetInstance().DestroyAsset(picture->MemPrefabName);
+}
+
+void CFrameLoad::goTo(Common::eSceneID scene, int split) {
+    CFrameManager::GetInst().ChangeSceneID(scene, true, Common::eSceneEffectType::FideInOut, 0, 0, split);
 }
 
 void closeLoadingScreen() {
-    auto& windows = INGUIWinMgr::GetInst();
-    for (auto name : std::vector(windows.MemOpenList))
-        if (name.starts_with("CGUILoading_")) windows.ClouseWindow(name);
+    if (CFrameManager::GetInst().GetNowSceneID() == Frame_Load) return;  // it has only just come itself
+    for (auto* row : COtherXMLParser::GetInst().MemUIXLSList.group(Frame_Load))
+        INGUIWinMgr::GetInst().ClouseWindow(std::string(row->ClassName));
     if (auto* screen = World::root().child("UI Load")) screen->destroy();
 }
 
 void CFrameLoad_Lobby::Initialize() {
-    MemProgressValue = 0.3f;
+    SelectProgressBar(0.3f);
     CFrameLoad::Initialize();
 }
 
-void CFrameLoad_Lobby::Update() {
-    if (CFrameManager::GetInst().ChangeSceneID(Frame_Lobby, true, Common::eSceneEffectType::FideInOut, 0, 0))
-        MemProgressValue = 0.6f;
-    CFrameLoad::Update();
+void CFrameLoad_Lobby::step() {
+    if (CFrameManager::GetInst().ChangingScene() || std::exchange(MemLoadState, 1)) return;
+    SelectProgressBar(0.6f);
+    goTo(Frame_Lobby);
 }
 
-void CFrameLoad_Town::Update() {
-    if (MemLoadState == 3)
-        CFrameManager::GetInst().ChangeSceneID(Frame_Town_0, true, Common::eSceneEffectType::FideInOut, 0, 0, 1);
-    if (MemLoadState < 4) MemProgressValue = ++MemLoadState * 0.25f;
-    CFrameLoad::Update();
+void CFrameLoad_Town::step() {
+    if (MemLoadState == 3) goTo(Frame_Town_0, 1);
+    if (MemLoadState < 4) SelectProgressBar(static_cast<float>(++MemLoadState) * 0.25f);
 }

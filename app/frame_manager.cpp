@@ -3,6 +3,7 @@
 #include "app/define.h"
 #include "app/frame_load.h"
 #include "app/loose_files.h"
+#include "app/object_pool.h"
 #include "app/sound_manager.h"
 #include "battle/battle_manager.h"
 #include "engine/assets.h"
@@ -198,6 +199,7 @@ void CFrameManager::DestroyInst() {
         MemScene->Destroy();
         MemScene.reset();
     }
+    CObjectPool::GetInst().DestroyInst();
     FModManager::GetInst().Release();
     CSingleton::DestroyInst();
 }

@@ -34,7 +34,7 @@ class CGUILoading_Content : public INGUIWin {
 };
 
 const bool contents = [] {
-    for (int i = 1; i <= 20; ++i)
+    for (int i = 1; i <= loadingPictures; ++i)
         knowWindow(fmt::format("CGUILoading_Content{:02}", i),
                    []() -> std::unique_ptr<INGUIWin> { return std::make_unique<CGUILoading_Content>(); });
     return true;

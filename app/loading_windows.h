@@ -1,6 +1,8 @@
 #pragma once
 #include "ui/window.h"
 
+constexpr int loadingPictures = 20;  // the windows CGUILoading_Content01 and so on
+
 // The back of the loading screen, with a bar that tells how far it is.
 class CGUILoading_BG : public INGUIWin {
 public:

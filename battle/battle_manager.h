@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "battle/map_layers.h"
 #include "engine/clock.h"
 #include "engine/singleton.h"
 #include "engine/widgets.h"
@@ -11,6 +12,7 @@ class CBattleManager : public CSingleton<CBattleManager> {
 public:
     bool MemIntroBattle = false;  // the scripted siege of the first minutes
     Ref<Object> MemMapObj;
+    Ref<CMeshColor> MemMapMeshColor;
     Colour MemAmbientLight;
     float MemTimeScale = 1;
     bool MemVibration = true;
@@ -29,4 +31,5 @@ public:
 class CCharMngr : public CSingleton<CCharMngr> {
 public:
     std::map<std::string, Ref<Object>> MemChrAsset;  // templates by the name of their bundle
+    std::map<std::string, std::vector<std::int32_t>> MemPreLoadSnd;  // the sounds that a figure makes
 };

@@ -2,7 +2,8 @@
 #include "tutorial/lessons.h"
 
 namespace Common {
-enum class BattleTutorial { eEND_TUTORIAL = 37 };
+enum class eTutorial { None, FirstTutorialEnd = 15 };
+enum class BattleTutorial { eNONE, eEND_TUTORIAL = 37 };
 enum class eTutorialNavi { None = 0, Tutorial_End = 14 };
 }
 
@@ -10,6 +11,10 @@ enum class eTutorialNavi { None = 0, Tutorial_End = 14 };
 class CBattleTutorialManager : public CSingleton<CBattleTutorialManager> {
 public:
     Common::BattleTutorial TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
+    // Its party is not the player's: soldier codes, and their keys in the battle.
+    std::array<std::uint32_t, 9> MemFormation{10005, 10009, 10017, 10007, 10006, 10008};
+    std::array<std::int64_t, 9> MemSerID{1, 2, 3, 4, 5, 6};
+    void Init();  // it is about to begin
 };
 
 enum class eLobbyTutorialState { NeedCheck, NoPlay, Playing, Reserved };
@@ -18,6 +23,8 @@ public:
     bool MemLobbyTutorialStart = false, MemNicknameCreated = false;
     eLobbyTutorialState MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
     bool MemBattleTutorialEnd = false;  // the first battle is over, and its lessons go on
+    Common::eTutorial MemTutorialState = Common::eTutorial::None;
+    void Init() { DestroyInst(); }  // each login begins without a lesson
 };
 
 struct CTutorialList;

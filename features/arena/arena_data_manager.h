@@ -1,6 +1,13 @@
 #pragma once
 #include "engine/singleton.h"
+#include "features/arena/match_soldier.h"
 #include "protocol/records.h"
+
+// The defence that the player is about to fight.
+struct CArenaMatchData {
+    std::int64_t PlayerPK = 0;
+    std::array<CServerMatchSoldierData, 9> DuelUserSoldier;
+};
 
 class CArenaDataManager : public CSingleton<CArenaDataManager> {
 public:
@@ -15,7 +22,11 @@ public:
     bool ChackAreanInitTime() const;
     bool ChackWarfareInitTime() const;
     bool ChackBattle() const;  // the player may attack now
+    CArenaMatchData& GetMatchList() { return MemMatch; }
 
     // The player's defence, as the server keeps it, becomes the formation for the arena.
     void MyDefFormationServerLoad(const ArenaDefence& board, const std::vector<Defence_SoldierData>& soldiers);
+
+private:
+    CArenaMatchData MemMatch;
 };

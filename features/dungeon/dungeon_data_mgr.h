@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "engine/object.h"
 #include "engine/singleton.h"
+#include "features/social/friend_data.h"
 #include "features/soldier/upgrade_open_type.h"
 #include "player/player_data.h"
 
@@ -64,6 +65,7 @@ public:
     std::uint32_t HellDungeonMapID() const;  // the last hell stage that the player has got to; 0: none
     Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the tab that training opens on
     int FormationSlot = 0;
+    std::optional<CFriendData> SelectFriend;         // whose soldier comes along
     std::map<std::string, Object*> MemPartMapAsset;  // templates of the stage maps
 
     // The way to a quest's stage, which waits for the lobby

@@ -4,8 +4,19 @@
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
+struct RaidBossData {
+    std::int32_t BossCode = 0;
+};
+
 class CRaidDataManager : public CSingleton<CRaidDataManager> {
 public:
     std::vector<SRaidRoomInfo> rooms;  // as the server told of them
     void UpdateRoomInfo(const SRaidRoomInfo& room) { rooms.push_back(room); }
+
+    std::int64_t RoomPK = 0;  // where the player fights
+    std::optional<RaidBossData> GetRaidBossRoomData(std::int64_t room) const {
+        for (auto& told : rooms)
+            if (told.UP == room) return RaidBossData{.BossCode = told.BC};
+        return {};
+    }
 };

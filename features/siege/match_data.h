@@ -1,6 +1,18 @@
 #pragma once
 #include "engine/singleton.h"
+#include "features/arena/match_soldier.h"
 #include "protocol/types.h"
+
+struct CServerMatchUnitData {
+    std::int32_t UnitCode = 0;  // 0 or less: an empty place
+};
+
+// The town that the player is about to besiege.
+struct CMatchDataAll {
+    std::array<std::array<CServerMatchSoldierData, 9>, 2> DuelUserSoldier;  // by wave
+    std::array<CServerMatchUnitData, 4> ATK_DuelUserUnit, DEF_DuelUserUnit;
+    std::array<std::int32_t, 1> TownLevel{};
+};
 
 class CMatchData : public CSingleton<CMatchData> {
 public:
@@ -13,4 +25,8 @@ public:
     bool ChackRecord = false;          // there are new reports of battles
 
     bool ChackBattle() const { return false; }  // a quest never finds a siege waiting
+    CMatchDataAll& GetDefensePlayerData() { return MemDefender; }
+
+private:
+    CMatchDataAll MemDefender;
 };

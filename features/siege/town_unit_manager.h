@@ -4,6 +4,14 @@
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
+namespace Common {
+struct sTownUnit {
+    std::int32_t PkNum = 0;    // its number, from 1
+    std::uint32_t UnitID = 0;  // its code in the soldier table; 0: there is none
+    std::int32_t Enchant = 0;
+};
+}
+
 // The siege weapons of the player's town.
 class CTownUnitManager : public CSingleton<CTownUnitManager> {
 public:
@@ -14,4 +22,6 @@ public:
     void SetAttUnitList(const std::vector<SSiegeAtkWeapon>& list) { attack = list; }
     void SetDefUnitList(const std::vector<SSiegeDefWeapon>& list) { defence = list; }
     Slots GetAttUnitSlot{}, GetDefUnitSlot{};  // those in the player's formation
+    Common::sTownUnit GetAttUnitData(int number) const;
+    Common::sTownUnit GetDefUnitData(int number) const;
 };

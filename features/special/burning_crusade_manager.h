@@ -6,6 +6,10 @@ class CBurningCrusadeManager : public CSingleton<CBurningCrusadeManager> {
 public:
     SBurningCrusade data;
     SEventMaterialItemData material;
+    std::uint32_t MemProgDun = 5000001;  // the stage that is next, of seven
+    struct {
+        std::vector<SBurningCrusade_Soldier> SoldierData;
+    } MemBCEnemyData;  // who waits there
     void SetData(const SBurningCrusade& told) { data = told; }
     void SetMaterial(const SEventMaterialItemData& told) { material = told; }
 };

@@ -1,0 +1,294 @@
+#include "app/asset_bundle.h"
+#include "app/frame_load.h"
+#include "app/sound_manager.h"
+#include "app/text_file.h"
+#include "battle/battle_manager.h"
+#include "cheat/test_battles.h"
+#include "data/tables.h"
+#include "engine/letters.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/arena/battle_start_fx.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/raid/raid_data_manager.h"
+#include "features/siege/match_data.h"
+#include "features/siege/town_unit_manager.h"
+#include "features/special/burning_crusade_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+using enum Common::eSceneID;
+using Common::eFormationSlot;
+
+namespace {
+bool pastFirstBattle() {
+    return CBattleTutorialManager::GetInst().TutorialState == Common::BattleTutorial::eEND_TUTORIAL;
+}
+
+// The battle's map in the scene. A battle can be fought without one: null then.
+Object* placeMap(const std::string& name) {
+    const auto* map = CLoadAssetBundle::GetInstance().LoadMap(lower(name));
+    if (!map) Log::warning("there is no map \"{}\"", name);
+    auto* placed = map ? &map->copy(World::root()) : nullptr;
+    CBattleManager::GetInst().MemMapObj = placed;
+    return placed;
+}
+
+// A map tells the colour of its light by the name of a child: "120 80 40".
+std::optional<Colour> lightOf(const Object& child) {
+    std::vector<std::uint8_t> parts;
+    for (const auto part : std::views::split(child.name(), ' ')) {
+        const auto number = TextFile::number<std::uint8_t>(std::string_view(part.begin(), part.end()));
+        if (!number) return {};
+        parts.push_back(*number);
+    }
+    if (parts.size() != 3) return {};
+    return Colour{parts[0], parts[1], parts[2]};
+}
+
+void takeFirstLight(const Object& map) {
+    for (auto& child : map.children())
+        if (const auto light = lightOf(*child)) {
+            CBattleManager::GetInst().MemAmbientLight = *light;
+            return;
+        }
+}
+
+// The last light counts; the numbered layers slide.
+void prepareDungeon(Object& map) {
+    static const std::map<std::string, float> gaps{{"1", -80}, {"3", 100}, {"4", 300}};
+    auto& battle = CBattleManager::GetInst();
+    for (auto& child : map.children()) {
+        if (const auto light = lightOf(*child)) battle.MemAmbientLight = *light;
+        if (const auto gap = gaps.find(child->name()); gap != gaps.end())
+            child->add<CMoveMap_1>().MemMoveGap = gap->second;
+        if (child->name() == "1") battle.MemMapMeshColor = &child->add<CMeshColor>();
+    }
+}
+
+// The window with the two sides. Where it was never opened, nothing waits for it.
+struct Versus {
+    const char* name;
+
+    CGUIBattleReady_BattleStartFX* window() const {
+        auto* found = INGUIWinMgr::GetInst().find<CGUIBattleReady_BattleStartFX>(name);
+        return found && found->MemOpen ? found : nullptr;
+    }
+    void open() const { INGUIWinMgr::GetInst().OpenWindow(name); }
+    bool hasCome() const { return window() ? window()->IsEffectAni() : !INGUIWinMgr::GetInst().waiting(name); }
+    void leave() const {
+        if (window()) window()->StartEndAni();
+    }
+    bool hasLeft() const { return !window() || window()->IsEndEffectAni(); }
+};
+constexpr Versus arenaSides{"CGUIBattleReady_BattleStartFX"}, siegeSides{"CGUIBattleReady_BattleStartFX_Siege"};
+}
+
+void CFrameLoad_Fighters::add(std::int64_t code) {
+    if (code > 0 && std::ranges::find(MemLoadAssetDataID, code) == MemLoadAssetDataID.end())
+        MemLoadAssetDataID.push_back(static_cast<std::uint32_t>(code));
+}
+
+void CFrameLoad_Fighters::addFormation(eFormationSlot slot) {
+    const auto& soldiers = CSoldierDataManager::GetInst();
+    for (auto pk : soldiers.GetFormation(slot))
+        if (const auto soldier = pk > 0 ? soldiers.FindSoldierPKData(pk) : nullptr)
+            add(soldier->MemMercenaryBase->MemCode);
+}
+
+// A code that the table lacks will never be there, so nothing waits for it.
+bool CFrameLoad_Fighters::loadNext() {
+    if (loaded == MemLoadAssetDataID.size()) return false;
+    const auto code = MemLoadAssetDataID[loaded++];
+    const auto* row = COtherXMLParser::GetInst().GetMercenaryData(code);
+    if (!row)
+        Log::warning("a soldier that no table knows is to fight: {}", code);
+    else if (names == Names::siege &&
+             (row->MemType == eMercenaryType::Siege || row->MemType == eMercenaryType::Garrison))
+        CLoadAssetbundle_Chr::Load(std::to_string(code), 0);
+    else
+        CLoadAssetbundle_Chr::Load(names == Names::lower ? lower(row->MemEName) : std::string(row->MemEName),
+                                   row->MemVariation);
+    return true;
+}
+
+void CFrameLoad_Fighters::loadAll() {
+    while (loadNext()) {
+    }
+}
+
+// Dungeon
+
+void CFrameLoad_Battle::Initialize() {
+    CBattleManager::GetInst().MemIntroBattle = false;
+    CFrameLoad::Initialize();
+}
+
+void CFrameLoad_Battle::step() {
+    if (MemLoadState == 1) {
+        SetLoadAssetName();
+        loadAll();
+    } else if (MemLoadState == 3) {
+        const auto* stage = COtherXMLParser::GetInst().GetDungeonBaseData(DungeonDataMgr::GetInst().SelectDungeon);
+        if (auto* map = placeMap(std::string(stage ? stage->ResourceName[0] : ""))) prepareDungeon(*map);
+        goTo(Frame_Battle);
+    }
+    if (MemLoadState < 4) SelectProgressBar(static_cast<float>(++MemLoadState) * 0.25f);
+}
+
+void CFrameLoad_Battle::SetLoadAssetName() {
+    const auto& run = DungeonDataMgr::GetInst();
+    if (run.SelectFriend && run.SelectFriend->FriendUserPK != 0) add(run.SelectFriend->LeaderCode);
+    if (pastFirstBattle())
+        addFormation(static_cast<eFormationSlot>(run.FormationSlot));
+    else
+        for (auto code : CBattleTutorialManager::GetInst().MemFormation) add(code);
+    for (auto* monster : COtherXMLParser::GetInst().GetDungeonData(run.SelectDungeon)) add(monster->MemMonsterCode);
+}
+
+void CFrameLoad_Battle::LoadSnd(const std::string& name) {
+    const auto& sounds = CCharMngr::GetInst().MemPreLoadSnd;
+    if (const auto found = sounds.find(name); found != sounds.end())
+        for (auto id : found->second) FModManager::GetInst().LoadEffectSoundSet(id);
+}
+
+// Crusade
+
+void CFrameLoad_BurningCrusade::Initialize() {
+    CBattleManager::GetInst().MemIntroBattle = false;
+    CFrameLoad::Initialize();
+}
+
+void CFrameLoad_BurningCrusade::step() {
+    const auto& crusade = CBurningCrusadeManager::GetInst();
+    if (MemLoadState == 1) {
+        if (pastFirstBattle()) addFormation(static_cast<eFormationSlot>(DungeonDataMgr::GetInst().FormationSlot));
+        for (auto& enemy : crusade.MemBCEnemyData.SoldierData) add(enemy.Code);
+        loadAll();
+    } else if (MemLoadState == 3) {
+        if (auto* map = placeMap(GetString(static_cast<int>(2431 + crusade.MemProgDun - 5000001))))
+            takeFirstLight(*map);
+        goTo(Frame_BurningCrusade);
+    }
+    if (MemLoadState < 4) SelectProgressBar(static_cast<float>(++MemLoadState) * 0.25f);
+}
+
+// Arena
+
+void CFrameLoad_Arena::Initialize() { arenaSides.open(); }
+
+void CFrameLoad_Arena::step() {
+    bool done = true;
+    switch (MemLoadState) {
+        case 0: done = arenaSides.hasCome(); break;
+        case 1:
+            addFormation(eFormationSlot::ArenaAtt);
+            for (auto& enemy : CArenaDataManager::GetInst().GetMatchList().DuelUserSoldier)
+                if (enemy.SoldierPK > 0) add(enemy.SoldierCode);
+            break;
+        case 2: loadAll(); break;
+        case 3:
+            if (auto* map = placeMap("Map_DG_Arena")) {
+                takeFirstLight(*map);
+                map->turn(glm::angleAxis(glm::radians(30.f), vec3(1, 0, 0)));
+            }
+            break;
+        case 4: arenaSides.leave(); break;
+        case 5: done = arenaSides.hasLeft(); break;
+        default: return goTo(Frame_Arena);
+    }
+    SelectProgressBar(static_cast<float>(MemLoadState += done) / 5);
+}
+
+// Siege
+
+void CFrameLoad_Warfare::Initialize() {
+    if (CPlayerManager::GetInst().MemPlayerData.Tutorial >= 4)
+        siegeSides.open();
+    else
+        CFrameLoad::Initialize();
+}
+
+void CFrameLoad_Warfare::step() {
+    bool done = true;
+    switch (MemLoadState) {
+        case 0: done = siegeSides.hasCome(); break;
+        case 1: SetLoadAssetName(); break;
+        case 2: done = !loadNext(); break;
+        case 3: siegeSides.leave(); break;
+        case 4: done = siegeSides.hasLeft(); break;
+        case 5: goTo(Frame_Warfare); break;
+        default: return;
+    }
+    SelectProgressBar(static_cast<float>(MemLoadState += done) * 0.25f);
+}
+
+// In every other week the sides change their weapons.
+void CFrameLoad_Warfare::SetLoadAssetName() {
+    const auto& town = CTownUnitManager::GetInst();
+    const bool defends = CMatchData::GetInst().MemCheckWeek != 0;
+    const auto& enemy = CMatchData::GetInst().GetDefensePlayerData();
+    addFormation(eFormationSlot::TownAtt);
+    for (int number : defends ? town.GetDefUnitSlot : town.GetAttUnitSlot)
+        add((defends ? town.GetDefUnitData(number) : town.GetAttUnitData(number)).UnitID);
+    for (auto& soldier : enemy.DuelUserSoldier[0]) add(soldier.SoldierCode);
+    for (auto& unit : defends ? enemy.ATK_DuelUserUnit : enemy.DEF_DuelUserUnit) add(unit.UnitCode);
+}
+
+// Raid
+
+void CFrameLoad_Raid::step() {
+    if (MemLoadState == 0) {
+        SetLoadAssetName();
+        MemLoadState = 1;
+    } else if (MemLoadState == 1) {
+        if (!loadNext()) MemLoadState = 3;
+    } else if (MemLoadState == 3) {
+        goTo(Frame_Raid);
+        MemLoadState = 4;
+    }
+    SelectProgressBar(static_cast<float>(MemLoadState) * 0.25f);
+}
+
+void CFrameLoad_Raid::SetLoadAssetName() {
+    if (const auto& test = CTESTIntroRaid::GetInst(); test.MemTest) {
+        for (auto code : test.MemAtkFormation) add(code);
+        for (auto code : test.MemDefFormation) add(code);
+        return;
+    }
+    addFormation(eFormationSlot::RaidDun);
+    const auto& raid = CRaidDataManager::GetInst();
+    if (const auto room = raid.GetRaidBossRoomData(raid.RoomPK)) add(room->BossCode);
+}
+
+// The scripted siege
+
+void CFrameLoad_IntroWarfare::FadeInEnd() { CGUITutorialMgr::GetInst().MemNicknameCreated = true; }
+
+void CFrameLoad_IntroWarfare::step() {
+    static constexpr float bar[] = {0, 0, 0.6f, 0.7f, 0.8f, 0.9f, 0.9f, 1};  // after each step
+    SelectProgressBar(bar[MemLoadState]);
+    if (MemLoadState == 4) {
+        SetLoadAssetName();
+    } else if (MemLoadState == 5) {
+        loadAll();
+        INGUIWinMgr::GetInst().OpenWindow("CGUIChatting", 1);
+    } else if (MemLoadState == 7) {
+        CBattleManager::GetInst().MemIntroBattle = true;
+        CWarfareTutorialManager::GetInst().TurorialState = Common::WarfareTutorial::eNONE;
+        return goTo(Frame_Warfare);
+    }
+    ++MemLoadState;
+}
+
+void CFrameLoad_IntroWarfare::SetLoadAssetName() {
+    CMatchData::GetInst().GetDefensePlayerData().TownLevel[0] = 1;
+    const auto& siege = CTESTWarfare::GetInst();
+    for (auto codes : std::initializer_list<std::span<const std::uint32_t>>{
+             siege.MemAtkFormation, siege.MemAtkWeapon, siege.MemDefFormation, siege.MemDefFormation2,
+             siege.MemDefWeapon})
+        for (auto code : codes) add(code);
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <fmt/core.h>
+
+#include <array>
+
+#include "engine/assets.h"
+#include "engine/singleton.h"
+
+// Keeps the four backgrounds for loading screens that may come with the program.
+class CObjectPool : public CSingleton<CObjectPool> {
+public:
+    void PoolInLoadingBG() {
+        auto* builtin = Assets::builtin();
+        for (int number = 1; auto& slot : MemLoadingBG) {
+            const auto name = fmt::format("Textures/BG/LoadingBG_{:02}", number++);
+            if (!slot && builtin) slot = builtin->share<Image>(name);
+        }
+    }
+    std::shared_ptr<const Image> GetLoadingBG(int Index) const { return MemLoadingBG.at(Index); }  // null: none
+
+    void DestroyInst() override {
+        MemLoadingBG = {};
+        CSingleton::DestroyInst();
+    }
+
+private:
+    std::array<std::shared_ptr<const Image>, 4> MemLoadingBG;
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include <array>
+#include <cstdint>
+
+// A place in another player's formation.
+struct CServerMatchSoldierData {
+    std::int64_t SoldierPK = 0;  // 0 or less: it is empty
+    std::int32_t SoldierCode = 0;
+};
