@@ -16,6 +16,8 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/social/chat_manager.h"
 #include "net/server_manager.h"
+#include "title/android_manager.h"
+#include "title/game_center_mgr.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
@@ -34,6 +36,7 @@ void StartMain::awake() {
     Touch::sound([](Object&) { FModManager::GetInst().click(); });
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
     fitScreen();
+    CGameCenterMgr::Init();
     notBuiltYet("install attribution");
 }
 
@@ -59,6 +62,7 @@ void StartMain::fitScreen() {
 }
 
 void StartMain::start() {
+    CAndroidManager::GetInst().Init();
     for (auto* name : {"Main", "SoundManager", "SoundListener", "ServerManager", "AndroidManager", "BuildSetting"})
         if (auto* object = World::find(name)) object->keep();
     CFrameManager::GetInst().ChangeSceneID(Frame_Intro, false, Common::eSceneEffectType::FideInOut, 0, 0);
@@ -97,9 +101,10 @@ void StartMain::serverDropped() {
 
 void StartMain::paused(bool on) {
     if (on) {
-        notBuiltYet("reminders while the player is away");
+        CAndroidManager::GetInst().SetAlram();
         CTimeManager::GetInst().SetStartHoldTime();
     } else {
+        CAndroidManager::GetInst().CancelAlram();
         CTimeManager::GetInst().SetEndHoldTime();
         cameBack();
     }

@@ -11,12 +11,10 @@
 #include "net/server_converter.h"
 #include "protocol/frame.h"
 #include "protocol/records.h"
+#include "title/sdk_info_manager.h"
 
-namespace {
-// Makes an address new, so that no cache answers for it.
-std::string fresh() {
+std::string ServerManager::fresh() {
     return fmt::format("?t={}", DateTime(std::chrono::time_point_cast<DateTime::Ticks>(Clock::date())).ticks);
-}
 }
 
 std::string ServerManager::SERVER_IP_LIST() const {
@@ -86,7 +84,7 @@ void ServerManager::SendAccountLoginReq(const std::string& account, int type, in
         .Account = type == 0 ? "0" : account,
         .AuthKey = "",
         .CountryCode = MemCountry,
-        .ModelName = Device::model(),
+        .ModelName = CSDKInfoManager::GetInst().MemModelName,
         .AccessType = static_cast<std::int8_t>(accessType),
         .Memory = std::to_string(Device::memory()),
         .UDID = CBuildSettingManger::GetInst().GetGameVer(),

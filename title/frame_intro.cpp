@@ -1,21 +1,94 @@
 #include "app/asset_bundle.h"
+#include "app/build_setting.h"
 #include "app/frame_manager.h"
-#include "data/string_manager.h"
+#include "app/version.h"
 #include "data/tables.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/prefs.h"
+#include "engine/web.h"
+#include "engine/world.h"
+#include "net/server_manager.h"
+#include "title/account_file.h"
+#include "title/game_setting_mgr.h"
+#include "title/server_list.h"
+#include "ui/window_manager.h"
 
 namespace {
-// Shows the logo while it reads what the first windows need: texts and the window table.
-class CFrameIntro : public IFrameBase {
+constexpr float retryAfter = 2;  // seconds
+
+// Shows the logo while it gets what the title needs: the texts, the window table and the list of servers. What fails
+// is said below the logo and tried again.
+class CFrameIntro : public IFrameBase, Holder {
+    Object* top() const override { return World::find("Logo_Camera"); }
+
+    Ref<Object> MemLogo = at("Logo");
+    Ref<Label> MemTrouble = at("Trouble");
+
+    bool filesRead = false, listRead = false;
+    Web::Reply MemSerList;  // under way
+    double nextTry = 0;
+    bool told = false;  // the log knows of the trouble
+
     void Initialize() override {
-        auto& texts = CStringManager::GetInst();
-        CLoadAssetbundle_Global::Load(texts.GetLanguageSet());
-        CLoadAssetbundle_XLS::LoadUI();
-        texts.Init(texts.GetLanguageSet());
+        CGameSettingMgr::StartGameSetting();
+        CBuildSettingManger::GetInst().Init();
+        MemLogo->show();
+        load();
+    }
+
+    void FadeInEnd() override {
+        const auto& build = CBuildSettingManger::GetInst();
+        if (build.GetDataLoadState()) CVersion::GetInst().InitVersion();
+        if (build.GetInitializationState() || build.GetLogOutID()) Prefs::set("SelectServer", -1);
+        if (build.GetInitializationState()) Prefs::set("GameAgree", 0);
+        if (build.GetLogOutID()) {
+            ServerManager::GetInst().SetAccountData("");
+            AccountFile::save(AccountFile::Form::loggedOut);
+        }
     }
 
     void Update() override {
+        if (!listRead) return load();
         CFrameManager::GetInst().ChangeSceneID(Common::eSceneID::Frame_Title, false,
                                                Common::eSceneEffectType::FideInOut, 0.5f, 0);
+    }
+
+    void load() {
+        if (Clock::realNow() < nextTry) return;
+        if (!filesRead) filesRead = readFiles();
+        if (filesRead) return fetchList();
+        // Without texts there is no language either.
+        failed("the game's files can't be read",
+               "ゲームのファイルを読み込めません。\nThe game's files can't be read.");
+    }
+
+    static bool readFiles() {
+        auto& texts = CStringManager::GetInst();
+        if (CLoadAssetbundle_Global::Load(texts.GetLanguageSet()) < 1 || CLoadAssetbundle_XLS::LoadUI() < 1)
+            return false;
+        texts.Init(texts.GetLanguageSet());
+        INGUIWinMgr::GetInst().CreateWindows(Common::eSceneID::Frame_ALL);
+        return true;
+    }
+
+    void fetchList() {
+        auto& server = ServerManager::GetInst();
+        if (!MemSerList) MemSerList = Web::get(server.SERVER_IP_LIST() + ServerManager::fresh());
+        if (!MemSerList.done()) return;
+        const auto reply = std::exchange(MemSerList, {});
+        if (!reply.ok()) return failed("the server list can't be fetched: " + reply.error(), GetString(93000));
+        if (!ServerList::applyDefault(reply.text()))
+            return failed("the server list names no server to play on", GetString(93001));
+        server.MemSerList = reply.text();
+        MemTrouble->text("");
+        listRead = true;
+    }
+
+    void failed(const std::string& why, const std::string& said) {
+        if (!std::exchange(told, true)) Log::warning("{}", why);
+        MemTrouble->text(said);
+        nextTry = Clock::realNow() + retryAfter;
     }
 };
 

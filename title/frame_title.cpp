@@ -1,27 +1,347 @@
 #include "title/frame_title.h"
 
+#include "app/asset_bundle.h"
+#include "app/build_setting.h"
 #include "app/frame_load.h"
 #include "app/sound_manager.h"
+#include "battle/battle_manager.h"
+#include "data/formation_data.h"
 #include "data/tables.h"
+#include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/prefs.h"
 #include "engine/world.h"
+#include "features/lobby/event_stack.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "title/account_file.h"
+#include "title/game_center_mgr.h"
+#include "title/server_list.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
 
-static const FrameClass<CFrameTitle> known{Common::eSceneID::Frame_Title};
+using enum Common::eTitleState;
+using Common::eLoginState;
+using Common::eSceneID;
 
-CFrameTitle* CFrameTitle::now() { return dynamic_cast<CFrameTitle*>(CFrameManager::GetInst().GetNowScene()); }
+static const FrameClass<CFrameTitle> known{eSceneID::Frame_Title};
 
-void CFrameTitle::Initialize() {
-    COtherXMLParser::GetInst().AllDataClear();
-    CLoadAssetbundle_XLS::Load();
-    CLoadAssetbundle_XLS::ServerErr_Load();
-    FModManager::GetInst().PlaySoundBgm("Main", 0.7f);
-    notBuiltYet("the login");
-    if (auto* touch = World::find("Touch_Start"))
-        touch->onClick(
-            [] { CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load); });
+namespace {
+constexpr std::int64_t prologueSeen = 1, firstBattleDone = 2;  // bits of the player's Tutorial
+
+ServerManager& server() { return ServerManager::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+// A copy of a layout that came with the program; null when there is none.
+Object* place(const std::string& resource, Object& parent) {
+    if (auto* layout = Assets::builtin<Object>(resource)) return &layout->copy(parent);
+    Log::error("there is no {}", resource);
+    return nullptr;
+}
 }
 
-void CFrameTitle::Connected() { MemTitleState = Common::eTitleState::SERVER_LOGIN; }
-void CFrameTitle::LinkLost() { MemTitleState = Common::eTitleState::SERVER_ERR; }
-void CFrameTitle::LoginFailed() { MemTitleState = Common::eTitleState::SERVER_LOGIN; }
-void CFrameTitle::LoggedIn() { MemTitleState = Common::eTitleState::DATA_SETTING; }
+CFrameTitle* CFrameTitle::now() { return dynamic_cast<CFrameTitle*>(CFrameManager::GetInst().GetNowScene()); }
+Object* CFrameTitle::top() const { return World::root().child("UI Root"); }
+
+void CFrameTitle::Initialize() {
+    showBackground();
+    inBackground("/Sprite")->onClick([this] { return LoginDelegate(); });
+    Ref<Label>(inBackground("/Label"))->text(CBuildSettingManger::GetInst().GetGameVer());
+    MemLoginBtn->onClick([this] { LoginWinDelegate(); });
+    MemServerBtn->onClick([] { windows().OpenWindow("CSever_Select_UI"); });
+    MemTitleAniSet->enabled = false;
+    offerLogin(false);
+
+    windows().SceneWindowClear();  // here the popup lies over the prologue too
+    windows().Create("CPopup", "CGUIPopup", 0, Common::eSide::Center, Common::eWinType::Popup, false);
+    CBattleManager::GetInst().MemIntroBattle = false;
+    CGUITutorialMgr::GetInst().Init();
+    CItemInventoryDataMgr::GetInst().Init();
+
+    server().m_CheckVer = false;
+    server().MemLoginState = eLoginState::Login_Ready;
+    FModManager::GetInst().PlaySoundBgm("Main", 0.7f);
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+}
+
+void CFrameTitle::showBackground() {
+    INGUIWinMgr::GetAnchorObject("loginbg", 5);
+    inBackground("/TitleBg")->show(false);
+    place("HollinPrefabs/NewMainBG", *LoginBG);
+    const auto logo = inBackground("/TitleAni/logo/logo/logo");
+    logo->show(false);
+    if (auto* title = place("HollinPrefabs/MainTitle", *inBackground("/TitleAni/logo/logo")))
+        title->place(logo->place());
+}
+
+// The next scene may be added to this one, so nothing goes by itself.
+void CFrameTitle::Release() {
+    windows().SceneWindowClear();
+    if (auto* root = top()) root->destroy();
+    CLoadAssetBundle::GetInstance().DestroyAsset("loginbg");
+    CLoadAssetBundle::GetInstance().DestroyAsset("direct_prologue");
+}
+
+void CFrameTitle::Destroy() { windows().SceneWindowClear(); }
+
+void CFrameTitle::Update() {
+    if (stopped) return;
+    if (!MemChkServer) return ServerList();
+    if (server().m_QuitReserved) World::quit();
+    if (MemTitleState == DATA_LOAD) return DataLoading();
+    SetText();
+    step();
+}
+
+void CFrameTitle::ServerList() {
+    MemChkServer = ServerList::applyDefault(server().MemSerList);
+    if (!MemChkServer) stop(93001);
+}
+
+// What each state does in a frame.
+void CFrameTitle::step() {
+    const auto next = [this](Common::eTitleState state, int text = 0) {
+        MemTitleState = state;
+        if (text) MemText->say(text);
+    };
+    switch (MemTitleState) {
+        case INIT: loadTables(); return next(VER_CHK, 1451);
+        case VER_CHK: return next(SDK_LOGIN);
+        case SDK_LOGIN: return next(SERVER_LIST, 255);
+        case SERVER_LIST: MemTitleAniSet->enabled = true; return next(logoStands() ? CLAUSE_OPEN : SERVER_LIST, 256);
+        case CLAUSE_OPEN: return openTerms();
+        case SERVER_CONNECT_WAIT_WAIT: return next(NAVER_ExecuteHome);
+        case NAVER_ExecuteHome: return next(SERVER_CONNECT_WAIT);
+        case SERVER_CONNECT_WAIT: next(SERVER_CONNECT, 256); return server().ConnectServer();
+        case SERVER_CONNECT: return MemText->say(256);
+        case SERVER_ERR: return tellError();
+        case SERVER_LOGIN:
+            CSceneLoadingManager::GetInst().CloseRunLoading();
+            offerLogin(true);
+            MemDataLoadIdx = Load::formations;
+            return next(SERVER_LOGIN_TOUCH, 257);
+        case SERVER_LOGIN_TOUCH: blink(); return MemText->say(497);
+        case GG_EMAIL_LOGIN_WAIT:
+            if (!CGameCenterMgr::EmailLogin()) return;
+            server().m_TryQarvoLogin = false;
+            return next(SERVER_LOGIN_WAIT);
+        case BAZZO_LOGIN_CHECK_START:
+            notBuiltYet("the account check with the outside item market");
+            return next(DATA_SETTING);
+        case DATA_SETTING: return next(DATA_LOAD, 258);
+        default: return;  // a window or an answer moves on
+    }
+}
+
+// Without the texts of the server's errors the game can be played; without its tables it can't.
+void CFrameTitle::loadTables() {
+    COtherXMLParser::GetInst().AllDataClear();
+    if (CLoadAssetbundle_XLS::Load() < 0) stop(93002);
+    CLoadAssetbundle_XLS::ServerErr_Load();
+    windows().CreateWindows(eSceneID::Frame_Title);
+    windows().CreateWindows(eSceneID::Frame_ALL);
+    AccountFile::load();
+}
+
+void CFrameTitle::stop(int why) {
+    stopped = true;
+    lastNotice(1843, why, 1844, [] { World::quit(); });
+}
+
+void CFrameTitle::openTerms() {
+    const bool ask = server().MemClause && Prefs::get("GameAgree", 0) == 0;
+    if (ask) windows().OpenWindow("CStart_Popup_UI_Clause");
+    MemTitleState = ask ? CLAUSE_OPEN_WAIT : NAVER_ExecuteHome;
+}
+
+void CFrameTitle::Agreed() {
+    Prefs::set("GameAgree", 1);
+    if (auto* title = now()) title->MemTitleState = SERVER_CONNECT_WAIT_WAIT;
+}
+
+// The link
+
+void CFrameTitle::ConnectAnew() {
+    server().SocketDisconnect();
+    offerLogin(false);
+    MemTitleState = SERVER_LIST;
+}
+
+void CFrameTitle::Connected() {
+    if (MemTitleState < SERVER_CONNECT || MemTitleState == END) return;  // not the title's link
+    TryLogin = errorShown = false;
+    MemTitleState = SERVER_LOGIN;
+}
+
+// Whatever was begun over the link begins again at the touch.
+void CFrameTitle::LinkLost() {
+    if (MemTitleState < SERVER_CONNECT || MemTitleState == END) return;
+    MemTitleState = SERVER_ERR;
+    offerLogin(false);
+    windows().ClouseWindow("CNGUICreateNick");
+    if (MemPrologue) MemPrologue->object().destroy();
+    if (MemSkip) MemSkip->destroy();
+    LoginBG->show();
+}
+
+// The next try waits until the player has read why.
+void CFrameTitle::tellError() {
+    if (!std::exchange(errorShown, true)) {
+        server().SocketDisconnect();
+        CSceneLoadingManager::GetInst().CloseRunLoading();
+        MemText->text("");
+        notice(1843, 1887, 1844, {}, CPopupData::Purpose::error);
+    } else if (!CPopupManager::GetInst().popup()) {
+        errorShown = false;
+        MemTitleState = SERVER_LIST;
+    }
+}
+
+// The login
+
+// The buttons go with the touch: they would lead away from a login that is under way.
+void CFrameTitle::offerLogin(bool on) {
+    static constexpr const char* icons[] = {"", "login_partner", "login_guest", "login_social", "login_platform",
+                                            "login_partner"};
+    const int type = server().MemLoginAccessType;
+    const bool known = type >= 1 && type < std::ssize(icons);
+    MembLogin = on;
+    MemText->show();
+    MemLoginBtn->show(on);
+    MemLoginImg->show(on && known);
+    if (known) MemLoginImg->name(icons[type]);
+
+    // A device keeps one account, and no other server knows it: the choice is for developers.
+    const bool develop = CBuildSettingManger::GetInst().GetBuildType() == Common::eBuildType::Develop;
+    MemServerBtn->show(on && develop && ServerList::offered(server().MemSerList).size() > 1);
+    Ref<Label>(inBackground("/btn_server/Label"))->text(server().MemSerName);
+}
+
+Click CFrameTitle::LoginDelegate() {
+    if (!MembLogin) return Click::Ignored;
+    const auto id = server().GetAccountID();
+    if (id.empty())
+        server().Login(id, 0, static_cast<int>(Common::eUserType::Guest));
+    else
+        server().Login(id, 1, 0);
+    MemTitleState = SERVER_LOGIN_WAIT;
+    offerLogin(false);
+    return Click::Done;
+}
+
+void CFrameTitle::LoginWinDelegate() {
+    windows().OpenWindow("CLogin_JP");
+    MemTitleState = LOGIN_WAIT;
+}
+
+void CFrameTitle::LoginFailed() {
+    if (MemTitleState <= SERVER_ERR || MemTitleState == END) return;
+    TryLogin = false;
+    MemTitleState = SERVER_LOGIN;
+}
+
+void CFrameTitle::LoggedIn() {
+    if (MemTitleState <= SERVER_ERR || MemTitleState >= DATA_SETTING) return;
+    if (!AccountFile::save()) notice(1843, 93003, 1844, {}, CPopupData::Purpose::error);
+    offerLogin(false);
+    MemTitleState = server().m_bazzoCheckFlag == 1 ? BAZZO_LOGIN_CHECK_START : DATA_SETTING;
+}
+
+// The player's data, a step a frame
+
+void CFrameTitle::DataLoading() {
+    const auto& player = CPlayerManager::GetInst();
+    switch (MemDataLoadIdx) {
+        case Load::formations:
+            CFormationData::GetInst().SetFormation();
+            MemText->say(254);
+            MemDataLoadIdx = Load::chat;
+            return;
+        case Load::chat:
+            windows().OpenWindow("CGUIChatting", 1);  // out of sight
+            MemDataLoadIdx = Load::ask;
+            return;
+        case Load::ask:
+            if (player.MemAskUserData) return;
+            server().SendUserDataReq();
+            MemDataLoadIdx = Load::answer;
+            return;
+        case Load::answer:
+            if (!player.MemSetEndUserData || !player.MemSetAttendanceData) return dots();
+            MemDataLoadIdx = Load::prologue;
+            return;
+        case Load::prologue:
+            MemDataLoadIdx = Load::leave;
+            if (!(player.MemPlayerData.Tutorial & prologueSeen)) playPrologue();
+            return;
+        case Load::prologuePlays:
+            if (!MemPrologue || MemPrologue->progress() >= 1) MemDataLoadIdx = Load::leave;
+            return;
+        case Load::leave: return leave();
+    }
+}
+
+void CFrameTitle::playPrologue() {
+    MemPrologue = Ref<Object>(INGUIWinMgr::GetAnchorObject("direct_prologue", 0));
+    if (!MemPrologue) return;
+    for (int line = 0; line < 18; ++line)
+        Ref<Label>(MemPrologue->at(fmt::format("direct_prologue_text/label/Label_{:02}", line + 1)))->say(2342 + line);
+    MemSkip = place("Prefab/UIIntroSkip", *at("Camera_1/Anchor-TopLeft"));
+    at("Camera_1/Anchor-TopLeft/UIIntroSkip/SkipBtn")->onClick([this](Object& button) {
+        button.show(false);
+        MemDataLoadIdx = Load::leave;
+    });
+    MemDataLoadIdx = Load::prologuePlays;
+    server().SendTutorial(prologueSeen);
+    LoginBG->show(false);
+}
+
+void CFrameTitle::leave() {
+    CSoldierDataManager::GetInst().LoadFormationData();
+    INGUIEventStack::GetInst().FristPowerON = true;
+    auto& frames = CFrameManager::GetInst();
+    if (CPlayerManager::GetInst().MemPlayerData.Tutorial & firstBattleDone) {
+        frames.ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load, true);
+    } else {
+        frames.ChangeSceneClass<CFrameLoad_Battle>(eSceneID::Frame_Load);
+        CBattleTutorialManager::GetInst().Init();
+    }
+    MemTitleState = END;
+}
+
+// The line at the foot
+
+// What the link does; the state may know better.
+void CFrameTitle::SetText() {
+    const auto login = server().MemLoginState;
+    if (login == eLoginState::Login_ing || (login == eLoginState::Login_End && server().linked())) {
+        MemText->show();
+        MemText->say(login == eLoginState::Login_ing ? 498 : 496);
+    } else if (login == eLoginState::Login_Ready && server().linked()) {
+        if (!logoStands()) return MemText->text("");
+        blink();
+        MemText->say(497);
+    }
+}
+
+void CFrameTitle::blink() {
+    if (MemTouchTime > 0.85f) {
+        MemText->show(!MemText->shown());
+        MemTouchTime = MemText->shown() ? 0 : 0.1f;
+    }
+    MemTouchTime += Clock::dt();
+}
+
+void CFrameTitle::dots() {
+    if ((MemDeltatime += Clock::dt()) < 0.5f) return;
+    auto text = GetString(254);
+    for (int i = 0; i < DotIdx; ++i) text += "  .";
+    MemText->text(text);
+    MemDeltatime = 0;
+    DotIdx = (DotIdx + 1) % 3;
+}
+
+bool CFrameTitle::logoStands() const { return !MemTitleAniSet || MemTitleAniSet->progress() >= 0.99f; }

@@ -1,5 +1,7 @@
 #pragma once
 #include "app/frame_manager.h"
+#include "engine/animator.h"
+#include "engine/widgets.h"
 #include "net/server_converter.h"
 
 namespace Common {
@@ -32,17 +34,68 @@ enum class eTitleState {
 }
 
 // Takes the player from the title picture into the game: tables, terms, link, login and the player's data.
-class CFrameTitle : public IFrameBase, public ILoginFrame {
+// The terms and login windows and the link move it on from the states in which it waits.
+class CFrameTitle : public IFrameBase, public ILoginFrame, Holder {
 public:
     static CFrameTitle* now();  // null in every other scene
 
     Common::eTitleState MemTitleState = Common::eTitleState::INIT;
-    bool TryLogin = false;  // a login window has sent its request
+    bool MembLogin = false;           // a touch starts the login
+    bool TryLogin = false;            // a login window has sent its request
+    bool DownLoadChackPopup = false;  // the player has agreed to fetch the patches
+
+    static void Agreed();  // to the terms: this device doesn't ask again, and a title that waited for it goes on
+    void ConnectAnew();    // another server was chosen
 
 private:
+    Object* top() const override;
+    std::string holderName() const override { return "CFrameTitle"; }
+    Ref<Object> inBackground(const std::string& path) const { return at("Camera_6/Anchor-Center/loginbg" + path); }
+
+    Ref<Label> MemText = at("Camera_5/Anchor-Center/ProgressTxt");  // what is going on
+    Ref<Object> LoginBG = inBackground("");
+    Ref<Animator> MemTitleAniSet = inBackground("/TitleAni/logo");
+    Ref<Object> MemLoginBtn = inBackground("/btn_login");
+    Ref<Picture> MemLoginImg = inBackground("/LoginType");
+    Ref<Object> MemServerBtn = inBackground("/btn_server");
+    Ref<Animator> MemPrologue;
+    Ref<Object> MemSkip;
+
+    enum class Load { formations, chat, ask, answer, prologue, prologuePlays, leave };
+    Load MemDataLoadIdx = Load::formations;
+    bool MemChkServer = false;  // the list's server has been applied
+    bool stopped = false;       // there is no way on, and the player has been told
+    bool errorShown = false;
+    float MemTouchTime = 0, MemDeltatime = 0;  // seconds since the text blinked; since its last dot
+    int DotIdx = 0;
+
     void Initialize() override;
+    void Update() override;
+    void Release() override;
+    void Destroy() override;
+
     void Connected() override;
     void LinkLost() override;
     void LoginFailed() override;
     void LoggedIn() override;
+
+    void showBackground();
+    void ServerList();
+    void step();
+    void loadTables();
+    void openTerms();
+    void tellError();
+    void stop(int why);
+    void offerLogin(bool on);
+    Click LoginDelegate();
+    void LoginWinDelegate();
+
+    void DataLoading();
+    void playPrologue();
+    void leave();
+
+    void SetText();
+    void blink();
+    void dots();
+    bool logoStands() const;
 };

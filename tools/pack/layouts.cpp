@@ -2,8 +2,8 @@
 //   content/ui/<template>.txt                     the bundle "UI/<template>", as do effects, maps, stages, characters;
 //                                                 files of one name, or below one folder, share their bundle
 //   content/scenes/*, content/resources/**        built in: "scenes/lobby", "HollinPrefabs/mainbg"
-//   content/look.txt, art.txt, backgrounds/*.txt  built in, as plain bytes
 //   content/server/*                              the bundle "server", as plain bytes: for the stand-in server
+//   content/look.txt, art.txt, backgrounds/*.txt  built in, as plain bytes, as is build_setting.txt
 //   content/include/*.txt                         taken into other layouts by "include <name>"
 #include <algorithm>
 #include <regex>
@@ -106,7 +106,7 @@ void packLayouts(const path& content, Bundles& bundles) {
         bundles.add("server", file.filename().string() + ".bytes", readFile(file));
 
     auto plain = files(content / "backgrounds");
-    for (auto& name : {"look.txt", "art.txt"})
+    for (auto& name : {"look.txt", "art.txt", "build_setting.txt"})
         if (exists(content / name)) plain.push_back(content / name);
     for (auto& file : plain)
         bundles.add("builtin", file.lexically_relative(content).replace_extension(".bytes").generic_string(),

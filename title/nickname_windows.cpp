@@ -1,0 +1,102 @@
+#include "app/text_file.h"
+#include "data/tables.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window.h"
+
+namespace {
+// As the server counts: in units of UTF-16, of which an emoji takes two.
+int lengthOf(std::string_view name) {
+    int units = 0;
+    for (unsigned char byte : name) units += ((byte & 0xC0) != 0x80) + (byte >= 0xF0);
+    return units;
+}
+
+bool CheckBannedWord(std::string_view name) {
+    return !COtherXMLParser::GetInst().MemBannedWord.first(
+        [&](auto& banned) { return !banned.Word.empty() && name.find(banned.Word) != name.npos; });
+}
+
+// A field for a name, and a button that sends it. Whether a name is free, or too short, only the server knows.
+class NicknameWindow : public INGUIWin {
+protected:
+    Ref<TextInput> MemNickInput = at("Body/Input");
+
+    virtual void OkBtnDelegate() = 0;
+
+    void Init() override {
+        at("Body/Button")->onClick([this] { OkBtnDelegate(); });
+        MemNickInput->onSubmit([this] { OkBtnDelegate(); });
+    }
+
+    void Open() override {
+        MemNickInput->value("");
+        MemNickInput->focus();
+        Update();
+    }
+
+    // False: the player is told why not.
+    bool checkName() {
+        if (lengthOf(MemNickInput->value()) > 8) return notice(850, 851), false;
+        if (CheckBannedWord(MemNickInput->value())) return true;
+        notice(850, 1420);
+        MemNickInput->value("");
+        return false;
+    }
+
+private:
+    Ref<Object> MemHint = at("Body/Label");
+    Ref<Object> MemCover = at("Body/Button/Cover");
+
+    void Update() override {
+        MemHint->show(MemNickInput->value().empty());
+        MemCover->show(MemNickInput->value().empty());
+    }
+};
+
+// Asks a new player for a name. There is no game without one, so the back key rests.
+class CNGUICreateNick : public NicknameWindow {
+    void Open() override {
+        CGUITutorialMgr::GetInst().MemTutorialState = Common::eTutorial::FirstTutorialEnd;
+        CExitManager::GetInst().SetCloseFlag(true);
+        NicknameWindow::Open();
+    }
+
+    void Close() override { CExitManager::GetInst().SetCloseFlag(false); }
+    void Destroy() override { Close(); }
+
+    void OkBtnDelegate() override {
+        if (checkName()) ServerManager::GetInst().SendUserCreateReq(MemNickInput->value());
+    }
+};
+const WindowClass<CNGUICreateNick> create{"CNGUICreateNick"};
+
+// Gives the player another name, for crystals.
+class CGUINickName_Change_UI : public NicknameWindow {
+    static constexpr int price = 5481;  // the text that tells it
+    Ref<Label> MemPrice = at("Body/Price/Label");
+
+    void Init() override {
+        NicknameWindow::Init();
+        closeOn(at("Body/Close"));
+        closeOn(at("Body/Cancel"));
+    }
+
+    void Open() override {
+        NicknameWindow::Open();
+        MemPrice->text(GetString(price));
+    }
+
+    void OkBtnDelegate() override {
+        if (CPlayerManager::GetInst().MemPlayerData.Cash() < TextFile::number<int>(GetString(price)).value_or(0))
+            CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Cash);
+        else if (checkName())
+            ServerManager::GetInst().SendChangeNIcknameReq(MemNickInput->value());
+    }
+};
+const WindowClass<CGUINickName_Change_UI> change{"CGUINickName_Change_UI"};
+}
