@@ -84,6 +84,12 @@ public:
     bool CheckContentOpen(int idx) const { return isOn(MemContentOpenList, idx); }
     bool CheckEventOpen(int idx) const { return isOn(MemEventOpenList, idx); }
 
+    // For a developer to try something out
+    void SetTEST_ContentOpen(int idx) { MemContentOpenList |= bit(idx); }
+    void DelTEST_ContentOpen(int idx) { MemContentOpenList &= ~bit(idx); }
+    void SetTEST_EventOpen(int idx) { MemEventOpenList |= bit(idx); }
+
 private:
-    static bool isOn(std::int64_t list, int idx) { return list >> ((idx - 1) & 63) & 1; }
+    static std::int64_t bit(int idx) { return std::int64_t(1) << ((idx - 1) & 63); }
+    static bool isOn(std::int64_t list, int idx) { return list & bit(idx); }
 };

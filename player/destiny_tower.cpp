@@ -34,10 +34,11 @@ void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     auto& manager = CPlayerManager::GetInst();
     auto& player = manager.MemPlayerData;
     auto& items = CItemInventoryDataMgr::GetInst();
-    const auto report = [&](std::uint32_t code, int value) {
-        DungeonDataMgr::GetInst().SetRewardSoldierCode(code, ack.Type, value, ack.UserLevel,
+    const auto report = [&](std::uint32_t code, std::int64_t value) {
+        DungeonDataMgr::GetInst().SetRewardSoldierCode(code, ack.Type, static_cast<int>(value), ack.UserLevel,
                                                        static_cast<float>(ack.UserExp));
     };
+    const std::int64_t total = ack.Value;  // of a currency; the screen shows what has come to it
     switch (ack.Type) {
         case 1:
         case 11:
@@ -56,19 +57,19 @@ void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
             if (ack.MaterialItem.item_pk < 1) break;
             const int before = items.GetStoneItemCount(ack.MaterialItem.item_code);
             items.AddNewStoneItem(ack.MaterialItem);
-            report(ack.MaterialItem.item_code, ack.MaterialItem.itemcount - before);
+            report(ack.MaterialItem.item_code, std::int64_t(ack.MaterialItem.itemcount) - before);
             break;
         }
         case 4:
-            report(0, ack.Value - player.Gold);
+            report(0, total - player.Gold);
             manager.PlayerGold(ack.Value);
             break;
         case 5:
-            report(0, ack.Value - player.Honor);
+            report(0, total - player.Honor);
             manager.PlayerHonor(ack.Value);
             break;
         case 6:
-            report(0, ack.Value - player.FreeCash);
+            report(0, total - player.FreeCash);
             manager.PlayerFreeCash(ack.Value);
             break;
         default: break;

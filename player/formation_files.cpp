@@ -21,6 +21,7 @@ constexpr eFormationSlot oldSections[] = {Dungeon,    infiniteTower,  ArenaAtt, 
                                           WeekDun1_2, WeekDun1_3,     WeekDun1_4,     WeekDun2_1,     WeekDun2_2,
                                           WeekDun2_3, WeekDun2_4,     siegeAttack,    siegeDefence,   HellDun,
                                           RaidDun,    GuildBattleAtt, GuildBattleDef, VevuveBattleAtt};
+constexpr std::size_t oldLines = 161;
 
 template <class Visit>
 void visit(CSoldierDataManager& soldiers, eFormationSlot section, Visit with) {
@@ -81,17 +82,17 @@ void CSoldierDataManager::LoadFormationData() {
                     if (line != old->end())
                         number = numberOf<std::remove_reference_t<decltype(number)>>(*line++, damaged);
             });
-        if (damaged) TextFile::setAside(oldFile());
-        std::error_code fault;
-        if (SaveFormationKeys()) std::filesystem::remove(Assets::save() / oldFile(), fault);
+        std::error_code fault;  // the old file goes only when the new one holds all of it
+        const bool saved = SaveFormationKeys();
+        if (saved && damaged)
+            TextFile::setAside(oldFile());
+        else if (saved && old->size() >= oldLines)
+            std::filesystem::remove(Assets::save() / oldFile(), fault);
     }
     LoadFormationTabs();
 }
 
 void CSoldierDataManager::LoadFormationTabs() {
-    const auto arena = GetFormationTap(ArenaAtt);  // as the server told it
-    MemFormationTab = {};
-    SetFormationTap(ArenaAtt, arena);
     const auto lines = TextFile::read(tabsFile());
     if (!lines) return;
     bool damaged = false;
@@ -102,7 +103,9 @@ void CSoldierDataManager::LoadFormationTabs() {
         const int tab = numberOf<int>(*line++, damaged);
         if (tab >= 0 && tab < 3) SetFormationTap(section, static_cast<eFormationTab>(tab));
     }
-    if (damaged) TextFile::setAside(tabsFile());
+    if (!damaged) return;
+    TextFile::setAside(tabsFile());
+    SaveFormationTabs();
 }
 
 bool CSoldierDataManager::SaveFormationKeys() {
@@ -112,11 +115,15 @@ bool CSoldierDataManager::SaveFormationKeys() {
     return TextFile::write(keysFile(), text);
 }
 
-bool CSoldierDataManager::SaveFormationData() {
+bool CSoldierDataManager::SaveFormationTabs() {
     std::string tabs;
     for (auto section : sections)
         if (section != siegeAttack && section != siegeDefence)
             tabs += fmt::format("{}\n", static_cast<int>(GetFormationTap(section)));
+    return TextFile::write(tabsFile(), tabs);
+}
+
+bool CSoldierDataManager::SaveFormationData() {
     const bool saved = SaveFormationKeys();
-    return TextFile::write(tabsFile(), tabs) && saved;
+    return SaveFormationTabs() && saved;
 }

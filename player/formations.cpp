@@ -37,8 +37,10 @@ void CSoldierDataManager::FirstSettingDungeonFormation() {
 void CSoldierDataManager::ClearFormations() {
     for (int slot = 0; slot < std::ssize(MemFormation_Normal); ++slot)
         if (slot != static_cast<int>(ArenaAtt) && slot != static_cast<int>(TownDef1Wave) &&
-            slot != static_cast<int>(TownDef2Wave))
+            slot != static_cast<int>(TownDef2Wave)) {
             MemFormation_Normal[slot] = {};
+            MemFormationTab[slot] = {};
+        }
     Dungeon_SoldierFormation_Init();
     CTownUnitManager::GetInst().GetAttUnitSlot = {};
 }

@@ -2,7 +2,9 @@
 
 #include "app/define.h"
 #include "data/tables.h"
+#include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/prefs.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "ui/window_manager.h"
@@ -94,6 +96,7 @@ void CItemInventoryDataMgr::AddNewEquipItem(const CItem& item, std::int64_t char
     worn->EquipPart = equiparts;
     worn->NewItem = newitem;
     AddNewAllItem(worn);
+    if (equiparts == 0 && !MemEquipDataList.contains(charpk)) equiparts = 1;  // a first item is worn in any case
     auto& all = MemEquipDataList[charpk];
     if (equiparts >= 1 && equiparts <= all.size()) all[equiparts - 1] = worn;
 }
@@ -117,8 +120,9 @@ void CItemInventoryDataMgr::DeleteEquipItem(std::int64_t charpk, std::int64_t it
     if (!MemEquipDataList.contains(charpk)) return;
     auto& worn = MemEquipDataList[charpk];
     const auto slot = std::ranges::find_if(worn, [&](auto& item) { return item && item->ItemPk == itempk; });
+    const bool woreNothing = worn == WornItems{};
     if (slot != worn.end()) slot->reset();
-    MemAllItemDataList.erase(itempk);
+    if (MemAllItemDataList.erase(itempk) && woreNothing) MemEquipDataList.erase(charpk);
 }
 
 void CItemInventoryDataMgr::DeleteFriendItem() {
@@ -139,6 +143,11 @@ ItemPtr CItemInventoryDataMgr::GetEquipItemData(std::int64_t itempk) const {
     for (auto& [soldier, worn] : MemEquipDataList)
         if (auto item = GetEquipItemData(itempk, soldier)) return item;
     return nullptr;
+}
+
+ItemPtr CItemInventoryDataMgr::DeleteEquipItemData(std::int64_t charpk, std::uint8_t part) const {
+    const auto worn = GetChrEquipItemData(charpk);
+    return part >= 1 && part <= worn.size() ? worn[part - 1] : nullptr;
 }
 
 ItemPtr CItemInventoryDataMgr::GetStoneItemByCode(std::uint32_t code) const {
@@ -216,4 +225,13 @@ void CItemInventoryDataMgr::ItemProduceAdd(const C2G_ITEM_PRODUCE_ACK& ack) {
 
 void CItemInventoryDataMgr::AddPremiumBuyIndexList(const std::vector<SShopData>& list) {
     for (auto& offer : list) MemPremiumBuyIndexList.try_emplace(offer.shop_index, offer.count);
+}
+
+// Preferences hold this sum, in which the day has no part.
+void CItemInventoryDataMgr::UseSoldierTime(std::int64_t pk) {
+    const DateTime now(std::chrono::time_point_cast<DateTime::Ticks>(Clock::date()));
+    const auto time = now.timeOfDay();
+    const auto sum = int(now.date().year()) * 100000 + unsigned(now.date().month()) * 10000 +
+                     time.hours().count() * 1000 + time.minutes().count() * 100 + time.seconds().count();
+    Prefs::set(std::to_string(pk), static_cast<int>(sum));
 }

@@ -49,6 +49,7 @@ public:
     ItemPtr GetEquipItemData(std::int64_t itempk, std::int64_t charpk) const;
     ItemPtr GetEquipItemData(std::int64_t itempk) const;
     WornItems GetChrEquipItemData(std::int64_t charpk) const { return MemEquipDataList.get(charpk); }
+    ItemPtr DeleteEquipItemData(std::int64_t charpk, std::uint8_t part) const;  // what a new item there would replace
     ItemPtr GetStoneItem(std::int64_t itempk) const { return MemStoneLIst.get(itempk); }
     ItemPtr GetStoneItemByCode(std::uint32_t code) const;
     std::int32_t GetStoneItemCount(std::uint32_t code) const;
@@ -75,4 +76,6 @@ public:
     void AddPremiumBuyIndexList(const SShopData& data) { MemPremiumBuyIndexList[data.shop_index] = data.count; }
     void AddPremiumBuyIndexList(std::int32_t index) { ++MemPremiumBuyIndexList[index]; }
     void AddHonorItemList(const CHonorItemData& data) { MemHonorItemList[data.Type] = data; }
+
+    static void UseSoldierTime(std::int64_t pk);  // notes on this device when a soldier was last used
 };

@@ -24,7 +24,8 @@ public:
     bool MemSetEndUserData = false;  // all of it is there
     void SetConnectData() { MemAskUserData = false, MemSetEndUserData = true; }
 
-    // Currencies. The bar of the lobby and the town follows.
+    // Currencies. The bar of the lobby and the town follows. Nothing here keeps them below their limits.
+    static constexpr std::int32_t MaxKey = 99, MaxGold = 99'999'999, MaxCash = 9'999, MaxHonor = 300;
     void PlayerKey(std::int32_t value);
     void PlayerGold(std::int32_t value);
     void PlayerBuyCash(std::int32_t value);

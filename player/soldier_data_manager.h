@@ -107,6 +107,7 @@ private:
     bool HaveFormationFile() const;
     void ClearFormations();
     bool SaveFormationKeys();
+    bool SaveFormationTabs();
     void LoadFormationTabs();
 
     std::array<Formation, static_cast<int>(eFormationSlot::FormationMAX)> MemFormation_Normal{{{-1}}};

@@ -1,0 +1,71 @@
+#pragma once
+#include <fmt/ranges.h>
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include "data/load.h"
+#include "engine/assets.h"
+#include "engine/log.h"
+#include "engine/prefs.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+
+// A new device with the game's tables, an empty save folder and no player. What is warned of and not taken from
+// `warnings` fails the test.
+class Saved : public testing::Test {
+protected:
+    const std::filesystem::path folder = testing::TempDir() + "saved_" + std::to_string(getpid());
+    std::vector<std::string> warnings;
+
+    Saved() {
+        std::filesystem::remove_all(folder);
+        Assets::folders(BUILD "/content", folder);
+        loadData(BUILD "/content");
+        Prefs::clear();
+        restart();
+        Log::listen([this](Log::Level level, const std::string& text) {
+            if (level != Log::Level::note) warnings.push_back(text);
+        });
+    }
+    ~Saved() override {
+        Log::listen({});
+        std::filesystem::remove_all(folder);
+        EXPECT_EQ(fmt::format("{}", fmt::join(warnings, "\n")), "");
+    }
+
+    // Only the files remain.
+    static void restart() {
+        server().DestroyInst();
+        player().DestroyInst();
+        soldiers().DestroyInst();
+        items().DestroyInst();
+    }
+
+    static ServerManager& server() { return ServerManager::GetInst(); }
+    static CPlayerManager& player() { return CPlayerManager::GetInst(); }
+    static CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
+    static CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
+
+    void write(const std::string& name, const std::string& bytes) const {
+        std::filesystem::create_directories(folder);
+        std::ofstream(folder / name, std::ios::binary) << bytes;
+    }
+    std::string read(const std::string& name) const {
+        std::ifstream in(folder / name, std::ios::binary);
+        return in ? std::string(std::istreambuf_iterator<char>(in), {}) : "(none)";
+    }
+    void expectWarning(const std::string& text) {
+        EXPECT_THAT(std::exchange(warnings, {}), testing::ElementsAre(testing::HasSubstr(text)));
+    }
+
+    static inline const std::string mark = "\xEF\xBB\xBF";
+};
+
+// Runs the suite Fuzz on such a device, without a fixture of its own.
+struct FuzzedDevice : Saved {
+    using Saved::player, Saved::server, Saved::soldiers, Saved::write;
+    ~FuzzedDevice() override { warnings.clear(); }
+    void TestBody() override {}
+};
