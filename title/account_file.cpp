@@ -1,10 +1,11 @@
 #include "title/account_file.h"
 
 #include "app/text_file.h"
+#include "engine/assets.h"
 #include "net/server_manager.h"
 
 namespace {
-constexpr auto file = "AccountData.dat";
+const std::string file = "AccountData.dat";
 }
 
 bool AccountFile::load() {
@@ -17,8 +18,12 @@ bool AccountFile::load() {
     return true;
 }
 
+// The id is all that leads back to an account. When another one takes its place, it is kept for the support.
 bool AccountFile::save(Form form) {
     const auto& server = ServerManager::GetInst();
+    const auto before = TextFile::read(file).value_or(std::vector<std::string>());
+    if (!before.empty() && !before[0].empty() && !server.GetAccountID().empty() && before[0] != server.GetAccountID())
+        Assets::write(file + ".before", Assets::read(file).value_or(""));
     auto text = server.GetAccountID() + "\n\n1\n";
     if (form == Form::login) text += std::to_string(server.MemLoginAccessType) + "\n";
     return TextFile::write(file, text);

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <string>
 
 namespace Common {
 enum class eGameSettingType {
@@ -19,6 +21,13 @@ enum class eGameSettingType {
     eGrowthPush
 };
 }
+
+// A row of the settings window.
+struct CGameSettingData {
+    std::string Name;
+    std::uint8_t BtbType = 0;  // 1: two choices, 2: three
+    Common::eGameSettingType SettingType{};
+};
 
 // The player's options. The preferences keep them, as 1 (on, or the most), 2 (off) or 3.
 namespace CGameSettingMgr {

@@ -1,0 +1,143 @@
+#include "data/string_manager.h"
+#include "engine/device.h"
+#include "tests/fuzz.h"
+#include "tests/game/saved.h"
+#include "title/account_file.h"
+#include "title/game_setting_mgr.h"
+#include "title/server_list.h"
+
+namespace {
+using Account = Saved;
+using Servers = Saved;
+using Settings = Saved;
+
+// An element of the server list; `more` tells keys again, and so replaces them.
+std::string element(int index, const std::string& more = "") {
+    return fmt::format(R"({{"index":{},"name":"s{}","ip":"10.0.0.1","port":7000,"cdn":"http://cdn","plug":"F",)"
+                       R"("clause":"T","gglogin":"ture","fblogin":"true","gelogin":"1","time":9{}}})",
+                       index, index, more.empty() ? "" : "," + more);
+}
+}
+
+TEST_F(Account, IsReadInEveryForm) {
+    const struct {
+        std::string file, id;
+        int accessType;
+    } cases[] = {{"abc\n\n1\n2\n", "abc", 2},
+                 {mark + "abc\r\n\r\n1\r\n4\r\n", "abc", 4},
+                 {"abc\n\n1\n", "abc", 9},
+                 {"abc\n\n1\nguest\n", "abc", 9},
+                 {"\n\n1\n0\n", "", 0},
+                 {"", "", 9},
+                 {"abc\n\n1\n2\nmore\n", "abc", 2}};
+    for (auto& [file, id, accessType] : cases) {
+        server().MemID = "old";
+        server().MemLoginAccessType = 9;
+        write("AccountData.dat", file);
+        EXPECT_TRUE(AccountFile::load());
+        EXPECT_EQ(std::pair(server().MemID, server().MemLoginAccessType), std::pair(id, accessType)) << file;
+    }
+}
+
+TEST_F(Account, IsWrittenForItsOwnerOnly) {
+    EXPECT_FALSE(AccountFile::load());
+    server().MemID = "abc";
+    server().MemLoginAccessType = 2;
+    AccountFile::save();
+    EXPECT_EQ(read("AccountData.dat"), "abc\n\n1\n2\n");
+    AccountFile::save();
+    EXPECT_EQ(read("AccountData.dat"), mark + "abc\n\n1\n2\n");
+    using std::filesystem::perms;
+    EXPECT_EQ(status(folder / "AccountData.dat").permissions(), perms::owner_read | perms::owner_write);
+
+    server().MemID = "";
+    AccountFile::save(AccountFile::Form::loggedOut);
+    EXPECT_EQ(read("AccountData.dat"), mark + "\n\n1\n");
+    EXPECT_EQ(read("AccountData.dat.before"), "(none)");
+}
+
+TEST_F(Account, IsNeverLostToAnother) {
+    const std::string damaged("abc\0\0\0", 6);
+    write("AccountData.dat", damaged);
+    EXPECT_FALSE(AccountFile::load());
+    expectWarning("damaged");
+    for (auto* id : {"first", "second"}) {
+        server().MemID = id;
+        AccountFile::save();
+    }
+    EXPECT_EQ(read("AccountData.dat.damaged"), damaged);
+    EXPECT_EQ(read("AccountData.dat.before"), "first\n\n1\n0\n");
+}
+
+TEST(Fuzz, AccountFile) {
+    FuzzedDevice device;
+    fuzz(
+        {"a-long-account-id\n\n1\n2\n", "\xEF\xBB\xBFid\r\n\r\n1\r\n"},
+        [&](const std::string& bytes) {
+            device.write("AccountData.dat", bytes);
+            AccountFile::load();
+        },
+        500);
+}
+
+TEST_F(Servers, TheLastDefaultIsApplied) {
+    ASSERT_TRUE(ServerList::applyDefault(fmt::format(R"([{{"index":0}},{{}},7,{},{},{}])", element(1, R"("bzo":0)"),
+                                                     element(1, R"("port":7001.9)"), element(2))));
+    const auto& got = server();
+    EXPECT_EQ(std::tie(got.MemSerName, got.MemSerIP, got.MemSerPort, got.MemCDN, got.m_bazzoCheckFlag),
+              std::tuple("s1", "10.0.0.1", 7001, "http://cdn/Windows/", 0));
+    EXPECT_EQ(std::tie(got.MemPlug, got.MemClause, got.MemGoogleLogin, got.MemFaceBookLogin, got.MemGuestLogin),
+              std::tuple(false, true, true, false, false));
+
+    for (auto [time, shown] : {std::pair("9", "+9"), {"0", "0"}, {"-3", "-3"}, {"5.7", "+5"}}) {
+        ServerList::applyDefault("[" + element(1, std::string(R"("time":)") + time) + "]");
+        EXPECT_EQ(CStringManager::GetInst().MemSerTime, shown);
+    }
+}
+
+TEST_F(Servers, ADefaultThatWontDoChangesNothing) {
+    std::vector<std::string> lists{"", "<html>", "{}", "[]", element(1), "[" + element(2) + "]", R"([{"index":1}])"};
+    for (auto* wrong : {R"("port":"7000")", R"("port":0)", R"("port":65536)", R"("time":1e300)", R"("clause":true)",
+                        R"("ip":null)", R"("bzo":"1")"})
+        lists.push_back("[" + element(1, wrong) + "]");
+    for (auto& list : lists) {
+        EXPECT_FALSE(ServerList::applyDefault(list)) << list;
+        EXPECT_EQ(server().MemSerIP, "");
+    }
+}
+
+TEST_F(Servers, AreSuggestedByWholeCountryCodes) {
+    const ServerEntry entry = ServerList::offered("[" + element(2, R"("country":"kr,jp")") + "]").at(0);
+    for (auto [country, suggested] : {std::pair("JP", true), {"kr", true}, {"US", false}, {"j", false}, {"", false}})
+        EXPECT_EQ(entry.suggestedIn(country), suggested) << country;
+}
+
+TEST(Fuzz, ServerList) {
+    FuzzedDevice device;
+    fuzz({R"([{"index":0,"name":"-"},)" + element(1, R"("bzo":0,"country":"JP")") + "," + element(2) + "]"},
+         [&](const std::string& bytes) {
+             if (!ServerList::applyDefault(bytes)) return;
+             EXPECT_TRUE(device.server().MemSerPort > 0 && device.server().MemSerPort < 65536);
+         });
+}
+
+TEST_F(Settings, BeginWithTheirDefaults) {
+    CGameSettingMgr::StartGameSetting();
+    const int graphics = Device::memory() > 1600 ? 1 : 2;
+    const std::map<std::string, int> first{
+        {"eBgSound", 1},       {"eEftSound", 1},      {"eDisplay", 1},   {"eFPS", 2},     {"eVibration", 2},
+        {"eEffect", graphics}, {"eCamera", graphics}, {"eEventPush", 1}, {"eKeyPush", 1}, {"eWarKeyPush", 1},
+        {"ePantherPush", 1},   {"eFreeCardPush", 1},  {"eGrowthPush", 1}};
+    for (auto& [key, value] : first) EXPECT_EQ(Prefs::get(key, 0), value) << key;
+    EXPECT_EQ(Device::frameRate(), 50);
+}
+
+TEST_F(Settings, AValueOutOfRangeChangesNothing) {
+    using enum Common::eGameSettingType;
+    for (auto [stored, rate, reported] : {std::tuple(1, 60, 1), {3, 30, 3}, {7, 30, 1}}) {
+        CGameSettingMgr::GameOptionValueSave(eFPS, stored);
+        CGameSettingMgr::GameOptionSetting(eFPS);
+        EXPECT_EQ(Device::frameRate(), rate);
+        EXPECT_EQ(CGameSettingMgr::GetGameSettingValue(eFPS), reported);
+    }
+}
