@@ -1,0 +1,168 @@
+#include "app/frame_load.h"
+#include "app/loading_windows.h"
+#include "battle/battle_manager.h"
+#include "cheat/test_battles.h"
+#include "data/tables.h"
+#include "engine/letters.h"
+#include "engine/screen.h"
+#include "engine/world.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/raid/raid_data_manager.h"
+#include "features/siege/match_data.h"
+#include "features/siege/town_unit_manager.h"
+#include "features/special/burning_crusade_manager.h"
+#include "tests/game/saved.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+#include <zip.h>
+
+using enum Common::eSceneID;
+using enum Common::eFormationSlot;
+using testing::ElementsAre;
+
+namespace {
+constexpr std::uint32_t leaf = 1014, ord = 1024, stranger = 1015;
+
+// The player owns Leaf (key 1) and Ord (key 2). The scenes that are loaded do nothing.
+struct Loading : Saved {
+    Loading() {
+        World::reset();
+        Screen::open({.window = false});
+        World::scenes({"lobby", "lobby", "lobby", "lobby", "load", "lobby", "lobby", "lobby", "lobby", "lobby", "lobby",
+                       "lobby"});
+        for (int scene = 0; scene < static_cast<int>(Frame_ALL); ++scene)
+            knowFrame(static_cast<Common::eSceneID>(scene), makeFrame<IFrameBase>);
+        soldiers().SelectServerSoldier(
+            {{.soldier_pk = 1, .soldier_code = leaf}, {.soldier_pk = 2, .soldier_code = ord}});
+        frames().ChangeSceneID(Frame_Intro);
+        while (frames().ChangingScene()) frame();
+    }
+
+    static CFrameManager& frames() { return CFrameManager::GetInst(); }
+    static INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+    static void frame() {
+        World::step(0.1f);
+        windows().INGUIWinMgrUpdate();
+        frames().UpdateFrame();
+    }
+
+    // Goes through the loading scene, and notes what was seen there.
+    template <class Frame>
+    void load(Common::eSceneID destination) {
+        frames().ChangeSceneClass<Frame>(Frame_Load);
+        for (int i = 0; i < 200 && frames().ChangingScene() + (frames().GetNowSceneID() != destination); ++i) {
+            frame();
+            const auto* now = dynamic_cast<Frame*>(frames().GetNowScene());
+            if (!now) continue;
+            if (now->progress() != (bar.empty() ? 0 : bar.back())) bar.push_back(now->progress());
+            if constexpr (std::derived_from<Frame, CFrameLoad_Fighters>) codes = now->MemLoadAssetDataID;
+            shown.insert(windows().MemOpenList.begin(), windows().MemOpenList.end());
+        }
+        EXPECT_EQ(frames().GetNowSceneID(), destination);
+        EXPECT_THAT(windows().MemOpenList, ElementsAre());
+    }
+    std::vector<float> bar;
+    std::vector<std::uint32_t> codes;
+    std::set<std::string> shown;
+
+    void writeMap(const std::string& name, const std::string& layout) const {
+        std::filesystem::create_directories(folder / "Map");
+        auto* zip = zip_open((folder / "Map" / (lower(name) + ".assetbundle")).c_str(), ZIP_CREATE, nullptr);
+        zip_file_add(zip, (name + ".layout").c_str(), zip_source_buffer(zip, layout.data(), layout.size(), 0), 0);
+        zip_close(zip);
+    }
+    const std::string layers = "\"10 20 30\"\n1\n2\n4\n\"120 80 40\"\n\"1 2 300\"\n";
+};
+}
+
+TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
+    auto& run = DungeonDataMgr::GetInst();
+    run.SelectDungeon = 1101001;
+    run.SelectFriend = {.FriendUserPK = 5, .LeaderCode = ord};
+    soldiers().GetFormation(Dungeon) = {-1, 1, 2, 99};
+    const auto& tables = COtherXMLParser::GetInst();
+    writeMap(std::string(tables.GetDungeonBaseData(1101001)->ResourceName[0]), layers);
+    load<CFrameLoad_Battle>(Frame_Battle);
+
+    std::vector<std::uint32_t> expected{ord, leaf};
+    for (auto monster : tables.GetDungeonMonster(1101001)) expected.push_back(monster);
+    EXPECT_EQ(codes, expected);
+    EXPECT_THAT(bar, ElementsAre(0.25f, 0.5f, 0.75f, 1));
+    const auto& battle = CBattleManager::GetInst();
+    ASSERT_TRUE(battle.MemMapObj);
+    EXPECT_EQ(battle.MemAmbientLight, (Colour{120, 80, 40}));
+    EXPECT_EQ(&battle.MemMapMeshColor->object(), battle.MemMapObj->child("1"));
+    EXPECT_EQ(battle.MemMapObj->child("4")->get<CMoveMap_1>()->MemMoveGap, 300);
+    EXPECT_TRUE(battle.MemMapObj->child("2")->components().empty());
+}
+
+TEST_F(Loading, ACrusadeBeforeTheFirstBattleListsOnlyTheEnemy) {
+    CBattleTutorialManager::GetInst().TutorialState = Common::BattleTutorial::eNONE;
+    soldiers().GetFormation(Dungeon) = {1, 2};
+    CBurningCrusadeManager::GetInst().MemBCEnemyData.SoldierData = {{.Code = stranger}, {.Code = stranger}};
+    CBurningCrusadeManager::GetInst().MemProgDun = 5000002;
+    CStringManager::GetInst().Init(Common::eStringType::ja);
+    writeMap(GetString(2432), layers);
+    load<CFrameLoad_BurningCrusade>(Frame_BurningCrusade);
+    EXPECT_THAT(codes, ElementsAre(stranger));
+    EXPECT_EQ(CBattleManager::GetInst().MemAmbientLight, (Colour{10, 20, 30}));
+}
+
+TEST_F(Loading, TheArenaIsReachedWithoutItsMapAndWithAnUnknownOpponent) {
+    soldiers().GetFormation(ArenaAtt) = {0, 2};
+    CArenaDataManager::GetInst().GetMatchList().DuelUserSoldier = {{{0, leaf}, {7, 424242}, {8, stranger}}};
+    load<CFrameLoad_Arena>(Frame_Arena);
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242"), testing::HasSubstr("no map")));
+    EXPECT_THAT(codes, ElementsAre(ord, 424242, stranger));
+    EXPECT_THAT(shown, ElementsAre("CGUIBattleReady_BattleStartFX"));
+}
+
+TEST_F(Loading, ASiegeTakesTheWeaponsOfItsWeek) {
+    const auto& tables = COtherXMLParser::GetInst();
+    player().MemPlayerData.Tutorial = 4;
+    soldiers().GetFormation(TownAtt) = {1};
+    auto& town = CTownUnitManager::GetInst();
+    town.GetAttUnitSlot = town.GetDefUnitSlot = {0, 1};
+    town.SetDefUnitList({{.siegedefweapon_code = 1, .advance = 1}});
+    CMatchData::GetInst().MemCheckWeek = 1;
+    auto& enemy = CMatchData::GetInst().GetDefensePlayerData();
+    enemy.DuelUserSoldier[0][3].SoldierCode = stranger;
+    enemy.DuelUserSoldier[1][3].SoldierCode = enemy.DEF_DuelUserUnit[0].UnitCode = ord;
+    enemy.ATK_DuelUserUnit[2].UnitCode = static_cast<int>(tables.MemAttUnitList.at(0) + 1);
+    load<CFrameLoad_Warfare>(Frame_Warfare);
+    EXPECT_THAT(codes, ElementsAre(leaf, tables.MemDefUnitList.at(0) + 1, stranger, tables.MemAttUnitList[0] + 1));
+    EXPECT_THAT(shown, ElementsAre("CGUIBattleReady_BattleStartFX_Siege"));
+}
+
+TEST_F(Loading, AnEarlySiegeWaitsForNoWindow) {
+    player().MemPlayerData.Tutorial = 3;
+    load<CFrameLoad_Warfare>(Frame_Warfare);
+    EXPECT_THAT(shown, ElementsAre("CGUILoading_BG", testing::StartsWith("CGUILoading_Content")));
+}
+
+TEST_F(Loading, ARaidEndsWithItsBoss) {
+    soldiers().GetFormation(RaidDun) = {2, 1};
+    CRaidDataManager::GetInst().UpdateRoomInfo({.BC = stranger, .UP = 9});
+    CRaidDataManager::GetInst().RoomPK = 9;
+    load<CFrameLoad_Raid>(Frame_Raid);
+    EXPECT_THAT(codes, ElementsAre(ord, leaf, stranger));
+    EXPECT_THAT(bar, ElementsAre(0.25f, 0.75f, 1));
+}
+
+TEST_F(Loading, TheScriptedSiegeBeginsItsLesson) {
+    CTESTWarfare::GetInst().MemAtkFormation = {leaf, leaf};
+    load<CFrameLoad_IntroWarfare>(Frame_Warfare);
+    warnings.clear();  // of figures that the tables may lack
+    EXPECT_THAT(codes, ElementsAre(leaf, 3014, 3061, 3025, 10003, 10002, 10004, 10001, 4051, 4014));
+    EXPECT_TRUE(CBattleManager::GetInst().MemIntroBattle);
+    EXPECT_EQ(CWarfareTutorialManager::GetInst().TurorialState, Common::WarfareTutorial::eNONE);
+}
+
+TEST_F(Loading, LobbyAndTownMoveTheBar) {
+    load<CFrameLoad_Lobby>(Frame_Lobby);
+    EXPECT_THAT(std::exchange(bar, {}), ElementsAre(0.3f, 0.6f));
+    load<CFrameLoad_Town>(Frame_Town_0);
+    EXPECT_THAT(bar, ElementsAre(0.25f, 0.5f, 0.75f, 1));
+}
