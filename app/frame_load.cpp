@@ -46,6 +46,7 @@ void closeLoadingScreen() {
 
 void CFrameLoad_Lobby::Initialize() {
     SelectProgressBar(0.3f);
+    World::light({240, 240, 240});
     CFrameLoad::Initialize();
 }
 

@@ -84,13 +84,15 @@ std::string WebSite::address() const { return fmt::format("http://{}:{}/", loopb
 
 void WebSite::list(const std::string& key, const json& value) {
     const std::lock_guard lock(guard);
-    entry.at(key) = value;
+    (key == "another" ? another : entry.at(key)) = value;
 }
 
 void WebSite::servePages(const std::string& base) {
     http->Get(base + R"(a[\d.]+\.txt)", [this](const Request&, Response& response) {
         const std::lock_guard lock(guard);
-        response.set_content(json{{{"index", 0}, {"name", "-"}}, entry}.dump(), "application/json");
+        json list{{{"index", 0}, {"name", "-"}}, entry};
+        if (!another.is_null()) list.emplace_back(entry).update({{"index", 2}, {"name", another}, {"country", ""}});
+        response.set_content(list.dump(), "application/json");
     });
     const auto page = [](const char* name) {
         return [name](const Request&, Response& response) {

@@ -34,7 +34,7 @@ private:
     const std::unique_ptr<httplib::Server> http;
     int port;
     std::mutex guard;
-    nlohmann::json entry;  // under the guard
+    nlohmann::json entry, another;  // under the guard; a second name that it is listed under
     std::thread thread;
 };
 

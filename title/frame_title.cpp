@@ -47,6 +47,7 @@ CFrameTitle* CFrameTitle::now() { return dynamic_cast<CFrameTitle*>(CFrameManage
 Object* CFrameTitle::top() const { return World::root().child("UI Root"); }
 
 void CFrameTitle::Initialize() {
+    World::light({});
     showBackground();
     inBackground("/Sprite")->onClick([this] { return LoginDelegate(); });
     Ref<Label>(inBackground("/Label"))->text(CBuildSettingManger::GetInst().GetGameVer());

@@ -76,6 +76,7 @@ constexpr Command commands[] = {
     {"server web down|up", "", 0, {}},
     {"server send MESSAGE [08 01 ...]", "unasked, with these bytes", 0, {}},
     {"server list KEY VALUE", "changes the server list: server list clause F", 0, {}},
+    {"server list another NAME", "lists the server a second time", 0, {}},
     {"server event TYPE VALUE", "a timed event runs today", 0, {}},
     {"server patch", "the content server has a new archive", 0, {}},
 };
