@@ -20,14 +20,15 @@ public:
     void click();                               // of a button that has played nothing by itself
     void PlaySndName(const std::string& name);  // a line of the prologue
 
+    using Clip = std::shared_ptr<const SoundClip>;
+    Clip LoadEffectSoundSet(std::uint32_t code);  // kept until the scene ends
+
     void PathSoundRelease() { MemPathSound.clear(); }
     void Release();  // the scene ends
 
 private:
-    using Clip = std::shared_ptr<const SoundClip>;
     Source& made(Ref<Source>& source, const std::string& name);
     Source* idle();
-    Clip LoadEffectSoundSet(std::uint32_t code);
     void play(std::uint32_t code);
 
     Ref<Source> MemBGM, MemCreatedEffSound[8];

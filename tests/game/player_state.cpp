@@ -59,7 +59,7 @@ TEST_F(Player, AbsentListsEmptyTheStoresOnlyAtALogin) {
 
 TEST_F(Player, WhatNoTableKnowsIsLeftOutAndTheRestApplied) {
     auto data = rich();
-    const auto* enemy = COtherXMLParser::GetInst().MemMercenaryData.first(
+    const auto* enemy = COtherXMLParser::GetInst().MemMerCenaryBaseData.first(
         [](auto& row) { return row.MemSoldierType == eMercenaryBattleType::eEnemy; });
     data.SoldierDataList.insert(data.SoldierDataList.begin(),
                                 {{.soldier_pk = 3, .soldier_code = 424242},
