@@ -28,7 +28,7 @@ class CFrameIntro : public IFrameBase, Holder {
     bool filesRead = false, listRead = false;
     Web::Reply MemSerList;  // under way
     double nextTry = 0;
-    bool told = false;  // the log knows of the trouble
+    std::string told;  // to the log, which need not hear it again and again
 
     void Initialize() override {
         CGameSettingMgr::StartGameSetting();
@@ -86,7 +86,7 @@ class CFrameIntro : public IFrameBase, Holder {
     }
 
     void failed(const std::string& why, const std::string& said) {
-        if (!std::exchange(told, true)) Log::warning("{}", why);
+        if (std::exchange(told, why) != why) Log::warning("{}", why);
         MemTrouble->text(said);
         nextTry = Clock::realNow() + retryAfter;
     }

@@ -36,6 +36,7 @@ struct Loading : Saved {
             knowFrame(static_cast<Common::eSceneID>(scene), makeFrame<IFrameBase>);
         soldiers().SelectServerSoldier(
             {{.soldier_pk = 1, .soldier_code = leaf}, {.soldier_pk = 2, .soldier_code = ord}});
+        Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root());
         frames().ChangeSceneID(Frame_Intro);
         while (frames().ChangingScene()) frame();
     }

@@ -89,6 +89,7 @@ void expect(Walker& walker, const Words& words) {
         return label ? label->text() : "";
     };
     const auto text = words[2].starts_with('#') ? GetString(std::stoi(words[2].substr(1))) : words[2];
+    if (text.empty() && !words[2].empty()) fail("there is no text {}", words[2]);
     for (int i = 0; says() != text && i < Walker::perSecond; ++i) walker.frame();
     if (says() != text) fail("{} says \"{}\", not \"{}\"", words[1], says(), text);
 }
