@@ -132,7 +132,7 @@ json Program::obey(const Words& words) {
     } else if (is({"list"})) {
         web.list(words.at(1), json::accept(words.at(2)) ? json::parse(words[2]) : json(words[2]));
     } else if (is({"patch"})) {
-        WebSite::addPatch();
+        web.addPatch(is({"patch", "cut"}));
     } else if (is({"event"})) {
         world.events.push_back({.eventtype = static_cast<std::int16_t>(std::stoi(words.at(1))),
                                 .value = std::stof(words.at(2)),

@@ -6,6 +6,7 @@
 
 #include "devserver/players.h"
 #include "engine/assets.h"
+#include "engine/log.h"
 
 namespace fs = std::filesystem;
 using httplib::Request;
@@ -34,6 +35,17 @@ void serve(Response& response, const std::string& file, const char* type) {
         response.set_content(*bytes, type);
     else
         response.status = 404;
+}
+
+// An archive of one file, in the save folder.
+void pack(const std::string& archive, const std::string& name, const std::string& bytes) {
+    const auto file = Assets::save() / archive;
+    fs::create_directories(file.parent_path());
+    auto* zip = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    auto* source = zip ? zip_source_buffer(zip, bytes.data(), bytes.size(), 0) : nullptr;
+    if (source && zip_file_add(zip, name.c_str(), source, 0) >= 0 && zip_close(zip) == 0) return;
+    if (zip) zip_discard(zip);
+    throw std::runtime_error(file.string() + " can't be written");
 }
 }
 
@@ -117,20 +129,28 @@ void WebSite::servePatches() {
             lines += fmt::format("{},{}\r\n", file.path().filename().string(), file.file_size());
         response.set_content(lines, "text/plain");
     });
-    http->Get(R"(/cdn/\w+/([\w.-]+\.zip))", [](const Request& request, Response& response) {
+    http->Get(R"(/cdn/\w+/([\w.-]+\.zip))", [this](const Request& request, Response& response) {
+        if (wasCut.exchange(false) && request.ranges.empty()) Log::warning("a download that was cut begins anew");
         serve(response, "patches/" + request.matches.str(1), "application/zip");
+        if (response.body.empty() || !cutNext.exchange(false)) return;
+        wasCut = true;
+        const auto all = std::exchange(response.body, {});
+        response.set_content_provider(
+            all.size(), "application/zip",
+            [half = all.substr(0, all.size() / 2)](std::size_t at, std::size_t, httplib::DataSink& to) {
+                return at < half.size() && to.write(half.data() + at, half.size() - at);
+            });
     });
 }
 
-void WebSite::addPatch() {
-    constexpr auto bundle = "Data/xlsdata.assetbundle";
-    const auto file = Assets::save() / "patches" / fmt::format("1.0.{}_tables.zip", patches().size() + 1);
-    fs::create_directories(file.parent_path());
-    auto* zip = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
-    auto* source = zip ? zip_source_file(zip, (Assets::content() / bundle).c_str(), 0, 0) : nullptr;
-    if (source && zip_file_add(zip, bundle, source, 0) >= 0 && zip_close(zip) == 0) return;
-    if (zip) zip_discard(zip);
-    throw std::runtime_error(file.string() + " can't be written");
+void WebSite::addPatch(bool cut) {
+    const auto english = Bundle::open(Assets::read("Global/global_1.assetbundle").value_or(""));
+    const auto* texts = english ? english->get<std::string>("global_1") : nullptr;
+    if (!texts) throw std::runtime_error("there are no English texts");
+    const auto archive = fmt::format("patches/1.0.{}_texts.zip", patches().size() + 1);
+    pack(archive, "global_7.bytes", *texts);
+    pack(archive, "Global/global_7.assetbundle", Assets::read(archive).value());
+    cutNext = cut;
 }
 
 }

@@ -25,7 +25,8 @@ public:
 
     std::atomic<bool> down = false;                                  // all but /dev/ answers 503
     void list(const std::string& key, const nlohmann::json& value);  // changes the list's entry for this server
-    static void addPatch();                                          // a new archive, which changes nothing
+    // A new archive, which turns the Japanese texts into English. Cut: its first download breaks off halfway.
+    void addPatch(bool cut);
 
 private:
     void servePages(const std::string& base);
@@ -33,6 +34,7 @@ private:
 
     const std::unique_ptr<httplib::Server> http;
     int port;
+    std::atomic<bool> cutNext = false, wasCut = false;
     std::mutex guard;
     nlohmann::json entry, another;  // under the guard; a second name that it is listed under
     std::thread thread;

@@ -79,7 +79,7 @@ void start(const Options& options, std::string web) {
     ServerManager::GetInst().MemWebServer[0] = web + "in/";
     ServerManager::GetInst().MemWebServer[1] = web + "jp/";
     const bool seen = options.walk.empty() || options.show;
-    Screen::open({.window = seen});
+    if (!Screen::open({.window = seen})) throw std::runtime_error("without a window only walks can be played");
     if (seen) Sound::open();
     World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena", "raid",
                    "guild_battle", "burning_crusade"});

@@ -78,7 +78,7 @@ constexpr Command commands[] = {
     {"server list KEY VALUE", "changes the server list: server list clause F", 0, {}},
     {"server list another NAME", "lists the server a second time", 0, {}},
     {"server event TYPE VALUE", "a timed event runs today", 0, {}},
-    {"server patch", "the content server has a new archive", 0, {}},
+    {"server patch [cut]", "the content server has new texts; cut: their download breaks off once", 0, {}},
 };
 }
 
