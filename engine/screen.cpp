@@ -62,6 +62,20 @@ bool display() {
     return false;
 }
 
+void openWindow(const Screen::Start& start, Uint32 renderer) {
+    out.window = SDL_CreateWindow(start.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, start.width,
+                                  start.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (out.window) out.renderer = SDL_CreateRenderer(out.window, -1, renderer);
+}
+
+// A graphics card that the processor only plays costs five times as much as drawing in software.
+bool imitated() {
+    if (!SDL_GL_GetCurrentContext()) return false;
+    const auto ask = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    const char* card = ask ? ask(0x1F01 /* GL_RENDERER */) : nullptr;
+    return card && (SDL_strstr(card, "llvmpipe") || SDL_strstr(card, "softpipe"));
+}
+
 void keyDown(const SDL_KeyboardEvent& event) {
     const auto key = event.keysym.sym;
     auto* typing = TextInput::focused();
@@ -95,10 +109,12 @@ bool Screen::open(const Start& start) {
     if (start.window) {
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-        if (display())
-            out.window = SDL_CreateWindow(start.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                          start.width, start.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (out.window) out.renderer = SDL_CreateRenderer(out.window, -1, SDL_RENDERER_PRESENTVSYNC);
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        if (display()) openWindow(start, SDL_RENDERER_PRESENTVSYNC);
+        if (out.renderer && imitated()) {
+            close();
+            openWindow(start, SDL_RENDERER_SOFTWARE);
+        }
         if (out.renderer) {
             out.painter = std::make_unique<Painter>(out.renderer);
             SDL_StopTextInput();  // until an input is tapped
