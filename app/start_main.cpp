@@ -8,15 +8,19 @@
 #include "battle/battle_manager.h"
 #include "cheat/key_down_manager.h"
 #include "data/tables.h"
+#include "engine/device.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
 #include "engine/screen.h"
 #include "engine/touch.h"
 #include "engine/world.h"
+#include "features/arena/arena_data_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/shop/media_player_mngr.h"
 #include "features/social/chat_manager.h"
 #include "net/server_manager.h"
 #include "title/android_manager.h"
+#include "title/frame_title.h"
 #include "title/game_center_mgr.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
@@ -24,6 +28,12 @@
 using enum Common::eSceneID;
 
 static const ComponentClass<StartMain> known{"StartMain"};
+
+// The title waits until the player has read what the outside item market says of the account.
+static bool showsMarketCheck() {
+    const auto* title = CFrameTitle::now();
+    return title && title->MemTitleState == Common::eTitleState::BAZZO_LOGIN_CHECK_RESULT;
+}
 
 StartMain* StartMain::get() {
     auto* main = World::find("Main");
@@ -33,11 +43,14 @@ StartMain* StartMain::get() {
 void StartMain::awake() {
     CLoadAssetbundle_XLS::bytes = CLoadAssetBundle::ReadTable;
     Label::texts(text);
-    Touch::sound([](Object&) { FModManager::GetInst().click(); });
+    Touch::sound([](Object&) {  // the title reads the table of sounds
+        if (CFrameManager::GetInst().GetNowSceneID() >= Frame_Title) FModManager::GetInst().click();
+    });
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
     fitScreen();
+    CMediaPlayerMngr::GetInst().Init();
     CGameCenterMgr::Init();
-    notBuiltYet("install attribution");
+    Device::attribution(Device::setting("ATTRIBUTION_KEY"), Device::setting("APPLICATION_ID"), object().name());
 }
 
 // A text that is missing shows its number.
@@ -91,7 +104,15 @@ void StartMain::serverDropped() {
         case Frame_Arena:
         case Frame_BurningCrusade:
         case Frame_Load: return;
-        case Frame_Title: server.MemDropServer = false; return;
+        case Frame_Title:
+            if (showsMarketCheck()) {
+                server.SocketDisconnect();
+                CFrameTitle::now()->MemTitleState = Common::eTitleState::SERVER_CONNECT_WAIT;
+                for (auto* name : {"CGUIBazzoPopup", "CGUIBazzoCompletePopup"})
+                    INGUIWinMgr::GetInst().ClouseWindow(name);
+            }
+            server.MemDropServer = false;
+            return;
         default:
             CSceneLoadingManager::GetInst().OpenRunLoading();
             server.MemDropServer = false;
@@ -104,9 +125,9 @@ void StartMain::paused(bool on) {
         CAndroidManager::GetInst().SetAlram();
         CTimeManager::GetInst().SetStartHoldTime();
     } else {
-        CAndroidManager::GetInst().CancelAlram();
         CTimeManager::GetInst().SetEndHoldTime();
         cameBack();
+        CAndroidManager::GetInst().CancelAlram();
     }
 }
 
@@ -116,14 +137,16 @@ void StartMain::cameBack() {
     auto& frames = CFrameManager::GetInst();
     auto& windows = INGUIWinMgr::GetInst();
     const bool sound = server.connected();
-    auto toLobby = [&] {
-        DungeonDataMgr::GetInst().SelectLobbyReturn = Common::eReturnLobby::GoArena;
-        frames.ChangeSceneID(Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
-    };
+    auto toLobby = [&] { frames.ChangeSceneID(Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0); };
     switch (frames.GetNowSceneID()) {
         case Frame_Intro:
-        case Frame_Path:
-        case Frame_Title: return;
+        case Frame_Path: return;
+        case Frame_Title:
+            if (!showsMarketCheck() || windows.isOpen("CGUIBazzoCompletePopup") || server.MemDropServer) return;
+            CSceneLoadingManager::GetInst().CloseRunLoading();
+            windows.OpenWindowFromPrefabs("CGUIBazzoCompletePopup", "BazzoCompletePopup", 5, Common::eSide::Center,
+                                          Common::eWinType::Popup, false);
+            return;
         case Frame_Battle:
         case Frame_BurningCrusade:
             if (CBattleTutorialManager::GetInst().TutorialState == Common::BattleTutorial::eEND_TUTORIAL)
@@ -139,13 +162,22 @@ void StartMain::cameBack() {
             return;
         case Frame_Arena:
             if (sound) return;
-            server.SendArenaBattleEnd(0, 2, 1, 0);
+            server.SendArenaBattleEnd(CArenaDataManager::GetInst().GetMatchList().PlayerPK, 2, 1, 0);
+            DungeonDataMgr::GetInst().SelectLobbyReturn = Common::eReturnLobby::GoArena;
             toLobby();
             return;
         default:
             if (!sound && windows.isOpen("CGUIArenaMain")) toLobby();
             windows.ClouseWindow("NGUIPanther");
     }
+}
+
+void StartMain::OnSendChatMessage() { CChatManager::GetInst().InputChatMessage(); }
+void StartMain::OnSendChatChannel() { CChatManager::GetInst().InputChannel(); }
+
+void StartMain::SerchSendEvent() {
+    if (auto* window = INGUIWinMgr::GetInst().find("CGUIFriendWindow"); window && window->MemOpen)
+        notBuiltYet("the search for friends");
 }
 
 // Counts how often the player left the game by the device's home key, for each scene.

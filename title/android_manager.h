@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/log.h"
 #include "engine/singleton.h"
+#include "protocol/types.h"
 
 // The device's own services.
 class CAndroidManager : public CSingleton<CAndroidManager> {
@@ -10,6 +10,10 @@ public:
     // Which notices the player wants while the game is closed.
     bool MemKeyPushSetting = true, MemWarKeyPushSetting = true, MemPantherPushSetting = true;
     bool MemFreeCardPushSetting = true, MemGrowthDunPushSetting = true;
-    void SetAlram() { notBuiltYet("reminders while the player is away"); }
-    void CancelAlram() { notBuiltYet("reminders while the player is away"); }
+
+    // When they are due. The times are kept for the device, which shows no notices by itself.
+    using DateTime = ServerNet::Protocol::Tcp::DateTime;
+    DateTime MemKeyPushTime, MemWarKeyPushTime, MemPanterTime, MemPreeCardTime, MemGrowthDunTime[4];
+    void SetAlram();       // the player leaves
+    void CancelAlram() {}  // and comes back: no notice is under way that could be taken back
 };

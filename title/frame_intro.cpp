@@ -50,8 +50,13 @@ class CFrameIntro : public IFrameBase, Holder {
 
     void Update() override {
         if (!listRead) return load();
-        CFrameManager::GetInst().ChangeSceneID(Common::eSceneID::Frame_Title, false,
-                                               Common::eSceneEffectType::FideInOut, 0.5f, 0);
+        // Without the list of patches the game goes on with the content that it has.
+        auto& version = CVersion::GetInst();
+        const float read = version.Load();
+        if (read >= 0 && read < 1) return;
+        using enum Common::eSceneID;
+        CFrameManager::GetInst().ChangeSceneID(read == 1 && !version.MemPathFile.empty() ? Frame_Path : Frame_Title,
+                                               false, Common::eSceneEffectType::FideInOut, 0.5f, 0);
     }
 
     void load() {
@@ -59,8 +64,7 @@ class CFrameIntro : public IFrameBase, Holder {
         if (!filesRead) filesRead = readFiles();
         if (filesRead) return fetchList();
         // Without texts there is no language either.
-        failed("the game's files can't be read",
-               "ゲームのファイルを読み込めません。\nThe game's files can't be read.");
+        failed("the game's files can't be read", "ゲームのファイルを読み込めません。\nThe game's files can't be read.");
     }
 
     static bool readFiles() {

@@ -1,6 +1,7 @@
 #include "app/asset_bundle.h"
 #include "app/download.h"
 #include "app/frame_manager.h"
+#include "app/loose_files.h"
 #include "app/sound_manager.h"
 #include "app/unzip.h"
 #include "data/string_manager.h"
@@ -113,6 +114,7 @@ class CFramePath : public IFrameBase, Holder {
         FModManager::GetInst().PathSoundRelease();
         if (filecnt == 0) return;
         CLoadAssetBundle::GetInstance().CleanALL();
+        CLoadAssetTexture::GetInst().CleanALL();
         auto& texts = CStringManager::GetInst();
         CLoadAssetbundle_Global::Load(texts.GetLanguageSet());
         CLoadAssetbundle_XLS::LoadUI();

@@ -12,6 +12,8 @@
 #include "engine/world.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "title/android_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -85,6 +87,17 @@ TEST_F(MainLoop, APauseMovesTheClockOnce) {
     away(std::chrono::seconds(330));
     World::step(330);
     EXPECT_NEAR(clock.GetNowTimeTick() / 1e7, 330, 0.1);
+}
+
+TEST_F(MainLoop, LeavingKeepsTheRemindersOfAPlayerWithAName) {
+    start();
+    CAndroidManager::GetInst().MemGrowthDunTime[3] = DateTime(638'000'000'000'000'000);
+    for (std::string name : {"", "Ann"}) {
+        CPlayerManager::GetInst().MemPlayerData.Nick = name;
+        away({});
+        EXPECT_EQ(Prefs::get("keyalram", "none"), name.empty() ? "none" : "0");
+    }
+    EXPECT_EQ(Prefs::get("GrowthDunam4", ""), "638000000000000000");
 }
 
 TEST_F(MainLoop, ADropWaitsForTheEndOfTheBattle) {
