@@ -93,9 +93,9 @@ TEST_F(ServerProgram, ServesPagesAndPatches) {
 
     EXPECT_EQ(command(R"(["patch"])", "text/plain"), 400) << "as a page in a browser could send it";
     ASSERT_EQ(command(R"(["patch"])"), 200);
-    const auto archive = get("/cdn/Windows/1.0.1_tables.zip");
-    EXPECT_EQ(get("/cdn/Windows/VerDir.dat?t=1"), "1.0.1_tables.zip," + std::to_string(archive.size()) + "\r\n");
-    EXPECT_TRUE(get("/cdn/Windows/1.0.1_tables.zip", {{"Range", "bytes=100-"}}) == archive.substr(100));
+    const auto archive = get("/cdn/Windows/1.0.1_texts.zip");
+    EXPECT_EQ(get("/cdn/Windows/VerDir.dat?t=1"), "1.0.1_texts.zip," + std::to_string(archive.size()) + "\r\n");
+    EXPECT_TRUE(get("/cdn/Windows/1.0.1_texts.zip", {{"Range", "bytes=100-"}}) == archive.substr(100));
 
     Client(port).join("Mira");
     EXPECT_EQ(get("/in/../last_pk.txt") + get("/in/%2e%2e/last_pk.txt"), "");
