@@ -103,6 +103,7 @@ void ServerManager::NewLink(bool newLogin) {
             drop(request);
     }
     if (newLogin) lastChance.stop();
+    MemUserDataAck.reset();
 }
 
 void ServerManager::SendFailToGetAckReq() {

@@ -126,6 +126,7 @@ public:
     // Answers to what was asked over the old link won't come. A reconnect keeps what can be sent again.
     void NewLink(bool newLogin);
     int MemUserDataType = 1;  // of the player's data that was asked for last
+    std::shared_ptr<ServerNet::Protocol::Tcp::C2G_USER_DATA_ACK> MemUserDataAck;  // its parts that have come so far
 
     // Account and system
     void SendPing();

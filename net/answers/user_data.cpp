@@ -20,12 +20,9 @@
 namespace {
 ServerManager& server() { return ServerManager::GetInst(); }
 
-// The player's data comes in five parts, and is applied with the last.
-std::unique_ptr<C2G_USER_DATA_ACK> MemUserDataAck;
-
 // Half a player is worse than none: the login begins anew.
 void giveUp() {
-    MemUserDataAck.reset();
+    server().MemUserDataAck.reset();
     server().BreakLink();
 }
 
@@ -35,19 +32,19 @@ void created(const C2G_USER_CREATE_ACK&) {
 }
 const Answer<C2G_USER_CREATE_ACK> creation{created, {}, giveUp};
 
-// False: the first part is missing.
+// The player's data comes in five parts, and is applied with the last. False: the first one is missing.
 template <class Part>
 bool take(const Part& part) {
-    if (MemUserDataAck)
-        eachShared(part, *MemUserDataAck, [](auto& ofPart, auto& ofWhole) { ofWhole = ofPart; });
+    if (server().MemUserDataAck)
+        eachShared(part, *server().MemUserDataAck, [](auto& ofPart, auto& ofWhole) { ofWhole = ofPart; });
     else
         Log::error("{} came without the first part", nameOf(packetOf<Part>));
-    return MemUserDataAck != nullptr;
+    return server().MemUserDataAck != nullptr;
 }
 
 // What it refuses, it tells with the last part.
 void first(const C2G_USER_DATA_ACK1& part) {
-    MemUserDataAck = std::make_unique<C2G_USER_DATA_ACK>();
+    server().MemUserDataAck = std::make_shared<C2G_USER_DATA_ACK>();
     take(part);
 }
 const Answer<C2G_USER_DATA_ACK1> part1{first, first, giveUp};
@@ -98,7 +95,7 @@ void last(const C2G_USER_DATA_ACK5& part) {
         if (!CPlayerManager::GetInst().MemSetEndUserData) giveUp();  // somebody waits for it
         return;
     }
-    const auto data = std::move(MemUserDataAck);
+    const auto data = std::move(server().MemUserDataAck);
     if (data->Result != 0) {
         server().ErrorPopup(data->Result);
         CPlayerManager::GetInst().MemAskUserData = false;
