@@ -60,12 +60,14 @@ private:
     char* end = at;
 };
 
+// What runs for each field is inlined by force: among so many records the compiler gives up, and reading takes twice as
+// long.
 class Reader {
 public:
     explicit Reader(std::string_view body) : at(body.data()), end(at + body.size()) {}
 
     // The next field's header; false at the end
-    bool next() {
+    [[gnu::always_inline]] bool next() {
         if (at == end) return false;
         const auto header = varint32();
         number = header >> 3;
@@ -76,13 +78,15 @@ public:
     void skip();  // the value of a field that nobody knows
 
     // The value, in any form that can hold it
-    std::int64_t int64() { return wire == Wire::varint ? static_cast<std::int64_t>(varint()) : fixedNumber(); }
-    std::int32_t int32(std::int32_t least, std::int32_t most) {
+    [[gnu::always_inline]] std::int64_t int64() {
+        return wire == Wire::varint ? static_cast<std::int64_t>(varint()) : fixedNumber();
+    }
+    [[gnu::always_inline]] std::int32_t int32(std::int32_t least, std::int32_t most) {
         const auto value = wire == Wire::varint ? static_cast<std::int32_t>(varint32(true)) : fixedNumber();
         if (value < least || value > most) fail("a number out of range");
         return static_cast<std::int32_t>(value);
     }
-    std::uint32_t uint32(std::uint32_t most) {
+    [[gnu::always_inline]] std::uint32_t uint32(std::uint32_t most) {
         const auto value = wire == Wire::varint ? varint32() : fixedNumber();
         if (value < 0 || value > most) fail("a number out of range");
         return static_cast<std::uint32_t>(value);
@@ -101,12 +105,12 @@ public:
     Wire wire = Wire::varint;
 
 private:
-    std::uint64_t varint() {
+    [[gnu::always_inline]] std::uint64_t varint() {
         if (at != end && !(*at & 0x80)) return static_cast<std::uint8_t>(*at++);
         return longVarint();
     }
     // A negative number takes ten bytes, since it is written as one of 64 bits.
-    std::uint32_t varint32(bool negative = false) {
+    [[gnu::always_inline]] std::uint32_t varint32(bool negative = false) {
         const auto start = at;
         const auto value = varint();
         const auto above = value >> 32;
