@@ -106,11 +106,10 @@ private:
     Time::time_point last = Time::now();
 };
 
-bool frame(float seconds) {
+bool frame(float seconds, bool drawn = true) {
     const bool open = Screen::events();
     World::step(seconds);
-    Screen::draw();
-    Screen::show();
+    if (drawn) Screen::draw(), Screen::show();
     return open && !World::quitting();
 }
 
@@ -141,9 +140,10 @@ int play(const Options& options, const Walk::Run& run) {
     auto server = startServer({"--in-step", "--seed", std::to_string(run.number)});
     start(options, server.address());
     Pace pace;
+    int frames = 0;
     const int result = Walk::play(run, server.address(), [&] {
         if (options.show) pace.wait(30);
-        return frame(1.0f / 30);
+        return frame(1.0f / 30, options.show || ++frames % 10 == 0);  // unseen, a few are enough to find what is amiss
     });
     end();
     return server.stop() ? result : 1;
