@@ -98,7 +98,8 @@ TEST_F(Popups, ListAllThatWasGot) {
     got.MemItemCnt = {{"Sword", 1}, {"Axe", 4}};
     CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
     open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
-    EXPECT_EQ(text("Type_5/Scroll/text"), "\n・300 ゴールド\n・曜日チケット2枚\n・Sword 1個\n・Axe 4個");
+    EXPECT_EQ(text("Type_5/Scroll/text"),
+              "[FFCE81]300[-] ゴールド\n曜日チケット[FFCE81]2[-]枚\n[FFCE81]Sword 1[-]個\n[FFCE81]Axe 4[-]個\n");
 
     for (int i = 0; i < 30; ++i) got.MemItemCnt.emplace_back("Stone", i + 1);
     open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
