@@ -46,6 +46,12 @@ public:
     }
     bool waiting() const { return !MemOpenLoadList.empty(); }  // a window is about to open
     bool waiting(const std::string& ClassName) const;
+    struct INGUIWinData {
+        std::string ClassName;
+        Value Data;
+        int Index;
+    };
+    const std::deque<INGUIWinData>& queue() const { return MemOpenLoadList; }
     const std::vector<std::string>& opened(eWinType kind) const { return openOnes[static_cast<int>(kind)]; }
     std::vector<std::string> MemOpenList;  // what the back key closes: windows, popups, singleton windows
 
@@ -72,11 +78,6 @@ public:
     static void CloseSmallLoding();
 
 private:
-    struct INGUIWinData {
-        std::string ClassName;
-        Value Data;
-        int Index;
-    };
     INGUIWin* top() const;  // of the stacked windows
     void update(eWinType kind);
     void openFirst();

@@ -5,6 +5,7 @@
 #include "engine/random.h"
 #include "engine/touch.h"
 #include "engine/world.h"
+#include "tutorial/tutorial_manager.h"
 
 namespace {
 struct Bar : Row {
@@ -21,7 +22,7 @@ struct Screenful : Holder {
         scroll.down = down, scroll.perLine = perLine, scroll.cell = {50, 40};
         list.size(200, 170);
         list.addPattern("Bar").create("Text").add<Label>();
-        rows.Init(0, [this](Bar& bar, int i) { bar.text->text(entries[i]); });
+        rows.Init(0, [this](Bar& bar, int i) { bar.text->text(entries.at(i)); });
     }
     Object* top() const override { return &list; }
 
@@ -57,7 +58,7 @@ TEST(Rows, ShowWhatIsInTheList) {
         int next = 0;
         for (int step = 0; step < 2000; ++step) {
             auto& entries = screen.entries;
-            const int what = Random::whole(0, 6);
+            const int what = Random::whole(0, 8);
             if (what == 0) {
                 screen.list.touch()->drag({Random::real(-300, 300), Random::real(-300, 300)});
             } else if (what == 1) {
@@ -73,8 +74,16 @@ TEST(Rows, ShowWhatIsInTheList) {
                 screen.rows.show(to);
                 ASSERT_TRUE(screen.rows.row(to));
             } else if (what == 5 && Random::whole(0, 5) == 0) {
+                entries.resize(entries.size() / Random::whole(1, 4));
                 screen.rows.ReSelectData(std::ssize(entries));
                 ASSERT_EQ(screen.scroll.offset(), 0);
+            } else if (what == 6) {
+                entries.resize(std::max(0, static_cast<int>(entries.size()) - 1));
+                for (auto& entry : entries) entry = next++;  // every row that is held has to be filled anew
+                screen.rows.ReSelectDataSavePos2(std::ssize(entries));
+            } else if (what == 7 && Random::whole(0, 20) == 0) {
+                entries.clear();
+                screen.rows.RemoveAll();
             }
             World::step(1 / 30.f);
             screen.check(fmt::format("step {}, {} of {}", step, what, entries.size()));
@@ -93,5 +102,42 @@ TEST(Rows, AFillMayChangeTheList) {
         if (screen.entries.size() == 8) screen.entries = {1, 2}, screen.rows.ReSelectDataSavePos(2);
     });
     screen.check("after the list became shorter while it was filled");
+    World::reset();
+}
+
+// The view holds four rows and a quarter.
+TEST(Rows, MoveOnlyWhenThereIsMoreToSee) {
+    const struct {
+        int count;
+        bool grid, tutorial, moves;
+    } cases[] = {{4, false, false, false}, {5, false, false, true}, {50, false, true, true},
+                 {16, true, false, false}, {17, true, false, true}, {50, true, true, false}};
+    for (auto [count, grid, tutorial, moves] : cases) {
+        World::reset();
+        Screenful screen(true, grid ? 4 : 1);
+        GridRows<Bar> cells = screen.at("");
+        (grid ? cells : screen.rows).Init(count, [](Bar&, int) {});
+        CTutorialManager::GetInst().TutorialState = tutorial;
+        screen.list.touch()->drag({0, 20});
+        screen.list.touch()->wheel(-1);
+        World::step(1 / 30.f);
+        EXPECT_EQ(screen.scroll.offset() != 0, moves) << count << " entries";
+    }
+    CTutorialManager::GetInst().DestroyInst();
+    World::reset();
+}
+
+TEST(Rows, StayWhereTheyAreUnlessLittleIsLeft) {
+    World::reset();
+    Screenful screen(true, 1);
+    screen.entries.resize(20);
+    screen.rows.ReSelectData(20);
+    screen.scroll.offset(50);
+    screen.rows.ReSelectDataSavePos(7);
+    EXPECT_EQ(screen.scroll.offset(), 50);
+    screen.rows.ReSelectDataSavePos2(6);
+    EXPECT_EQ(screen.scroll.offset(), 50);
+    screen.rows.ReSelectDataSavePos(6);
+    EXPECT_EQ(screen.scroll.offset(), 0);
     World::reset();
 }

@@ -1,0 +1,43 @@
+#pragma once
+#include "app/frame_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "tests/game/scene.h"
+
+// Any scene of the game, but without the work of its frame; with a window "Stacked" and a popup "Floating" to open.
+class InScene : public Scene {
+protected:
+    static CFrameManager& frames() { return CFrameManager::GetInst(); }
+    InScene() {
+        CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
+        CStringManager::GetInst().Init(Common::eStringType::ja);
+    }
+    ~InScene() override { frames().DestroyInst(); }
+
+    void goTo(Common::eSceneID scene) {
+        leave();
+        windows.INGUIWinMgrUpdate();
+        CPopupManager::GetInst().DestroyInst();
+        DungeonDataMgr::GetInst().DestroyInst();
+        frames().DestroyInst();
+        World::reset();
+        Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root()).keep();
+        World::find("FadeInOut")->show(false);
+
+        frames().ChangeSceneClass<Idle>(scene, false, Common::eSceneEffectType::NotFade, 0, 0);
+        for (int i = 0; i < 100 && frames().ChangingScene(); ++i) World::step(0.1f), frames().UpdateFrame();
+        ASSERT_EQ(frames().GetNowSceneID(), scene);
+        enter();  // the first scene of a run is not loaded
+        windows.Create("Stacked", "cguihelp", 5, Common::eSide::Center, Common::eWinType::Window, false);
+        windows.Create("Floating", "cguihelp", 3, Common::eSide::Center, Common::eWinType::Popup, false);
+    }
+
+    void open(const std::string& name) {
+        windows.OpenWindow(name);
+        windows.INGUIWinMgrUpdate();
+    }
+
+private:
+    struct Idle : IFrameBase {};
+    struct Plain : INGUIWin {};
+    static inline const WindowClass<Plain> stacked{"Stacked"}, floating{"Floating"};
+};

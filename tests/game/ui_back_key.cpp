@@ -1,0 +1,123 @@
+#include "engine/touch.h"
+#include "features/lobby/event_stack.h"
+#include "features/quest/quest_manager.h"
+#include "net/server_manager.h"
+#include "tests/game/in_scene.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/exit_manager.h"
+
+using enum Common::eSceneID;
+using Purpose = CPopupData::Purpose;
+
+namespace {
+class BackKey : public InScene {
+protected:
+    ~BackKey() override { forget(); }
+    static void forget() {
+        CExitManager::GetInst().DestroyInst();
+        CTutorialManager::GetInst().DestroyInst();
+        CTutorialMngr::GetInst().DestroyInst();
+        CShopTutorialManager::GetInst().DestroyInst();
+        CBattleTutorialManager::GetInst().DestroyInst();
+        ServerManager::GetInst().DestroyInst();
+    }
+
+    std::function<void()> message(Purpose purpose) {
+        return [=, this] {
+            CPopupManager::GetInst().OpenPopup({.purpose = purpose});
+            windows.INGUIWinMgrUpdate();
+        };
+    }
+
+    // Presses it, and tells what has come of that.
+    std::string press() {
+        const auto before = windows.MemOpenList;
+        Keys::press(Keys::Key::back);
+        CExitManager::GetInst().UpDate();
+        Keys::step();
+        std::vector<std::string> all;
+        for (auto& name : before)
+            if (std::ranges::count(windows.MemOpenList, name) == 0) all.push_back("-" + name);
+        const auto* popup = CPopupManager::GetInst().popup();
+        if (windows.waiting("CPopup") && popup->purpose == Purpose::quit) all.push_back("asks");
+        if (windows.waiting("CGUIBattleStopWin")) all.push_back("pauses");
+        if (World::quitting()) all.push_back("quits");
+        if (ServerManager::GetInst().m_TryQarvoLogout) return "logs out";
+        if (frames().ChangingScene()) all.push_back("leaves");
+        return fmt::format("{}", fmt::join(all, " "));
+    }
+};
+
+TEST_F(BackKey, InEachSceneWithEachThingOnTop) {
+    const std::vector<Common::eSceneID> scenes[] = {{Frame_Path, Frame_Title},
+                                                    {Frame_Intro, Frame_Lobby},
+                                                    {Frame_Town_0},
+                                                    {Frame_Battle, Frame_Warfare, Frame_Arena, Frame_Raid},
+                                                    {Frame_GuildBattle, Frame_BurningCrusade}};
+    const auto window = [&] { open("Stacked"); };
+    const auto popup = [&] { open("Floating"); };
+    const auto nickname = [&] { windows.MemOpenList.push_back("CNGUICreateNick"); };
+    const auto waiting = [] { CSceneLoadingManager::GetInst().OpenServerLoding(); };
+    const auto loading = [] { INGUIWinMgr::OpenSmallLoading(); };
+    const auto effect = [] { CExitManager::GetInst().SetCloseFlag(true); };
+    const auto tutorial = [] { CTutorialManager::GetInst().TutorialState = true; };
+    const auto task = [] { CTutorialMngr::GetInst().MemIndex = 4; };
+    const auto lesson = [] { CShopTutorialManager::GetInst().TutorialState = {}; };
+    const auto firstBattle = [] { CBattleTutorialManager::GetInst().TutorialState = {}; };
+    const auto notice = message(Purpose::notice), reconnect = message(Purpose::reconnect),
+               logout = message(Purpose::logout), question = message(Purpose::quit), end = message(Purpose::end);
+
+    // clang-format off
+    const struct {
+        const char* name;
+        std::vector<std::function<void()>> onTop;
+        std::array<std::string, 5> does;
+    } cases[] = {
+        //                                             title       lobby        town         battle       others
+        {"nothing",             {},                   {"asks",     "asks",      "leaves",    "pauses",    ""}},
+        {"a window",            {window},             {"asks",     "-Stacked",  "-Stacked",  "-Stacked",  ""}},
+        {"a popup",             {window, popup},      {"asks",     "-Floating", "-Floating", "-Floating", ""}},
+        {"a notice",            {window, notice},     {"asks",     "-CPopup",   "-CPopup",   "-CPopup",   ""}},
+        {"over a notice",       {notice, popup},      {"asks",     "-CPopup",   "-CPopup",   "-Floating", ""}},
+        {"the nickname",        {window, nickname},   {"asks",     "",          "",          "",          ""}},
+        {"reconnect?",          {window, reconnect},  {"",         "-CPopup",   "quits",     "-CPopup",   ""}},
+        {"quit?",               {question},           {"-CPopup",  "-CPopup",   "-CPopup",   "-CPopup",   "-CPopup"}},
+        {"the end",             {window, end},        {}},
+        {"logout",              {tutorial, logout},   {"logs out", "logs out",  "logs out",  "logs out",  "logs out"}},
+        {"the wait overlay",    {window, waiting},    {"asks",     "-Stacked",  "-Stacked",  "-Stacked",  ""}},
+        {"the loading sign",    {window, loading},    {}},
+        {"an effect",           {window, effect},     {}},
+        {"a tutorial",          {window, tutorial},   {}},
+        {"a tutorial's task",   {task},               {}},
+        {"a lesson",            {notice, lesson},     {}},
+        {"the first battle",    {firstBattle},        {}},
+    };
+    // clang-format on
+    for (auto& [name, onTop, does] : cases)
+        for (std::size_t column = 0; column < does.size(); ++column)
+            for (auto scene : scenes[column]) {
+                forget();
+                goTo(scene);
+                for (auto& put : onTop) put();
+                EXPECT_EQ(press(), does[column]) << name << " in " << Common::sceneNames[static_cast<int>(scene)];
+            }
+}
+
+TEST_F(BackKey, LeadsOutOfTheTownOnceInARun) {
+    goTo(Frame_Town_0);
+    EXPECT_EQ(press(), "leaves");
+    goTo(Frame_Town_0);
+    EXPECT_EQ(press(), "");
+}
+
+TEST_F(BackKey, EndsWhatThePopupsOfTheLobbyWaitFor) {
+    goTo(Frame_Lobby);
+    auto& due = INGUIEventStack::GetInst().MemFirstStackList;
+    due = {Common::eEventStack::HellDungeon};
+    QuestManager::GetInst().m_QuestRewardPopupOpen = true;
+    windows.MemOpenList.push_back("CGUIHellDungeonOpenEftWin");
+    press();
+    EXPECT_TRUE(due.empty());
+    EXPECT_FALSE(QuestManager::GetInst().m_QuestRewardPopupOpen);
+}
+}

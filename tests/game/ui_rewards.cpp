@@ -1,0 +1,153 @@
+#include "data/tables.h"
+#include "tests/game/in_scene.h"
+#include "tests/game/player.h"
+#include "ui/get_item_popup.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/reward.h"
+#include "ui/typed_popups.h"
+
+using namespace Common;
+using Popup = CNGUIGetItemPopup;
+
+namespace {
+class SharedPopups : public InScene {
+protected:
+    SharedPopups() { goTo(eSceneID::Frame_Battle), logIn(); }
+    ~SharedPopups() override { CGUINaviPopupMgr::GetInst().DestroyInst(); }
+
+    std::string window = "CNGUIGetItemPopup";
+    Ref<Object> at(const std::string& path) { return windows.find(window)->at("PopupBg/" + path); }
+    std::string text(const std::string& path) { return Ref<Label>(at(path))->text(); }
+    void tap(const std::string& path) {
+        ASSERT_TRUE(at(path)->visible()) << path;
+        OnClick(at(path)->click())(*at(path));
+    }
+
+    // The pictures that show something
+    std::string pictures() {
+        std::string all;
+        for (std::string name : {"Soldier", "Item", "Other"})
+            if (const Ref<Picture> picture = at("Type_6/" + name + "_icon"); picture->shown())
+                all += name + " " + picture->name();
+        return all;
+    }
+};
+
+TEST_F(SharedPopups, EachKindOfReward) {
+    const auto& tables = COtherXMLParser::GetInst();
+    const auto soldier = "[FF7D42]" + std::string(tables.GetMercenaryData(1015)->MemName.now());
+    const auto sword = "[FF7D42]" + std::string(tables.GetItemData(10001)->Name.now());
+    const auto iron = "[FF7D42]" + std::string(tables.GetItemData(50001)->Name.now());
+    const auto star = "[FF7D42]" + std::string(tables.GetStarData(101)->Text.now());
+    const std::string armour(tables.MemDungeonItemRewardInfo.find(3)->Text.now());
+    const std::string gold(tables.GetMailRewardData(2010)->Text.now());
+    const struct {
+        Popup::Kind kind;
+        std::uint32_t code;
+        std::string picture, name;
+        int title, info;
+        std::string leads;
+    } cases[] = {
+        {Popup::Soldier, 1015, "Soldier 10001", soldier, 538, 0, "7"},
+        {Popup::Item, 10001, "Item 13001", sword, 537, 0, "8"},
+        {Popup::Star, 101, "Other 5", star, 1594, 1595, "mail"},
+        {Popup::EarnedSoldier, 1015, "Soldier 10001", soldier, 538, 536, "7"},
+        {Popup::Material, 50001, "Other 13020", iron, 1065, 891, ""},
+        {Popup::EarnedItem, 10001, "Item 13001", sword, 537, 536, "8"},
+        {Popup::DungeonFind, 3, "Other 13005", armour, 1594, 0, ""},
+        {Popup::SkillBook, 10001, "Item 13001", sword, 1062, 891, "8"},
+        {Popup::HellFind, 3, "Other 13005", armour, 1594, 2118, ""},
+        {Popup::Mail, 2010, "Other 4", gold, 1449, 1595, "mail"},
+        {Popup::Mail, 999999, "Other ", "", 1449, 1595, "mail"},  // nothing is left of the one before
+    };
+    for (auto& one : cases) {
+        SCOPED_TRACE(one.kind);
+        Popup::show(one.kind, one.code);
+        windows.INGUIWinMgrUpdate();
+        EXPECT_EQ(pictures(), one.picture);
+        EXPECT_EQ(text("Type_6/Name_text"), one.name);
+        EXPECT_EQ(text("Title/Title_text"), GetString(one.title));
+        EXPECT_EQ(text("Type_6/Boby_text"), one.info ? GetString(one.info) : "");
+        EXPECT_EQ(windows.find(window)->at("hui-flare01")->shown(), one.code != 3);
+        EXPECT_EQ(at("OkBtn")->shown(), !one.leads.empty());
+        EXPECT_EQ(at("CenterBtn")->shown(), one.leads.empty());
+        if (!one.leads.empty()) {
+            EXPECT_EQ(text("MoveBtn/Label"), GetString(one.leads == "mail" ? 383 : 1034));
+        }
+
+        tap(one.leads.empty() ? "CenterBtn" : "MoveBtn");
+        const int target = int(std::exchange(CGUINaviPopupMgr::GetInst().SaveType, {}));
+        EXPECT_EQ(windows.waiting("CNGUIMailBoxWin") ? "mail" : target ? std::to_string(target) : "", one.leads);
+        EXPECT_FALSE(windows.isOpen(window));
+        windows.INGUIWinMgrUpdate();
+    }
+}
+
+TEST_F(SharedPopups, AGiftLeadsToTheMailBoxPastAllOtherPopups) {
+    open("Floating");
+    Popup::show(Popup::DungeonFind, 3);
+    windows.INGUIWinMgrUpdate();
+    Popup::showGift(Reward::mail(4100));
+    windows.INGUIWinMgrUpdate();
+    EXPECT_EQ(pictures(), "Other 5");
+    EXPECT_EQ(text("Type_6/Name_text"), GetString(1379) + Reward::mail(4100).name);
+    tap("MoveBtn");
+    EXPECT_TRUE(windows.MemOpenList.empty());
+    EXPECT_TRUE(windows.waiting("CNGUIMailBoxWin"));
+}
+
+TEST_F(SharedPopups, ARewardLiesOverTheMailBox) {
+    if (!INGUIWinMgr::built("CNGUIMailBoxWin"))
+        knowWindow("CNGUIMailBoxWin", []() -> std::unique_ptr<INGUIWin> { return std::make_unique<INGUIWin>(); });
+    windows.Create("CNGUIMailBoxWin", "cguihelp", 1, eSide::Center, eWinType::Popup, false);
+    open("CNGUIMailBoxWin");
+    Popup::show(Popup::Soldier, 1015);
+    windows.INGUIWinMgrUpdate();
+    EXPECT_EQ(windows.find(window)->MemWin->parent(), INGUIWinMgr::anchor(0));
+    tap("OkBtn");
+    EXPECT_EQ(windows.find(window)->MemWin->parent(), INGUIWinMgr::anchor(1));
+}
+
+TEST_F(SharedPopups, ASlotTellsTheAmount) {
+    auto& slot = World::create("Slot");
+    const Ref<Picture> icon = &slot.add<Picture>();
+    const Ref<Label> amount = &slot.add<Label>();
+    const std::pair<Reward, const char*> cases[] = {{Reward::mail(2100), "x100,000"}, {Reward::mail(7001), "x10"},
+                                                    {Reward::mail(5004), "x1"},       {Reward::star(101), "x30"},
+                                                    {Reward::item(50001, 3), "x3"},   {Reward::item(1, 3), ""}};
+    for (auto& [reward, expected] : cases) {
+        reward.showIn(icon, {}, amount);
+        EXPECT_EQ(amount->text(), expected);
+        EXPECT_EQ(icon->name().empty(), !*expected);
+    }
+}
+
+TEST_F(SharedPopups, TypedOnesRunTheirRecordsHandlers) {
+    std::string ran;
+    const auto run = [&](char letter) { return [&ran, letter] { ran += letter; }; };
+    window = "BaseTypePopup";
+    windows.OpenWindow(window, SkillPopupType0{"Title", "Text", "No", "Yes", run('l'), run('r')});
+    windows.INGUIWinMgrUpdate();
+    EXPECT_EQ(text("CancelBtn/Label") + text("OkBtn/Label") + text("Type_0/Boby_text"), "NoYesText");
+    for (auto* button : {"CancelBtn", "OkBtn", "Button_X"}) tap(button);
+    EXPECT_EQ(ran, "lrl");
+    EXPECT_TRUE(windows.isOpen(window));
+
+    windows.find<BaseTypePopup>(window)->SetType2(
+        {"Title", 11001, "Lv.2", true, 3, 1, 12500, "Text", "No", "Yes", {}, {}});
+    EXPECT_FALSE(at("Type_0")->shown());
+    EXPECT_EQ(text("Type_2/Money_text"), "12,500");
+    EXPECT_EQ(Ref<Picture>(at("Type_2/Skill_icon/Book"))->name(), "book3");
+    tap("OkBtn");
+    EXPECT_FALSE(windows.isOpen(window)) << "a button without a handler would trap the player";
+
+    window = "BaseTypePopup3";
+    windows.OpenWindow(window, SkillPopupType0Bt1{"First", "Text", "OK", run('o')});
+    windows.INGUIWinMgrUpdate();
+    windows.OpenWindow(window, SkillPopupType1Bt1{"Second", 11001, "", false, 0, "", "", run('x')});
+    windows.INGUIWinMgrUpdate();
+    EXPECT_EQ(text("Title/Title_text"), "First");
+    for (auto* button : {"OkBtn", "Button_X"}) tap(button);
+    EXPECT_EQ(ran, "lrloo");
+}
+}
