@@ -2,6 +2,7 @@
 #include "app/frame_manager.h"
 #include "data/string_manager.h"
 #include "engine/assets.h"
+#include "engine/camera.h"
 #include "engine/clock.h"
 #include "engine/screen.h"
 #include "engine/touch.h"
@@ -60,6 +61,23 @@ void tap(Walker& walker, const Words& words) {
     walker.frame();
 }
 
+// From the middle of what lies there, in a third of a second. The finger lifts while it moves.
+void drag(Walker& walker, const Words& words) {
+    const Words where{words[0], words[1]};
+    vec2 way;
+    if (std::sscanf(words[2].c_str(), "%f,%f", &way.x, &way.y) != 2) fail("a way reads 0,400");
+    way.y = -way.y;
+    for (int times = words.size() > 3 ? std::stoi(words[3]) : 1; times > 0; --times) {
+        walker.waitFor(words[1], [&] { return find(where); });
+        const vec2 from = Camera::of(*find(where))->toScreen(find(where)->worldPlace());
+        constexpr int frames = Walker::perSecond / 3;
+        Touch::down(0, from);
+        for (int i = 1; i <= frames; ++i) Touch::move(0, from + way * (float(i) / frames)), walker.frame();
+        Touch::up(0, from + way);
+        walker.frame();
+    }
+}
+
 void type(Walker& walker, const Words& words) {
     tap(walker, {words.begin(), words.end() - 1});
     auto* input = TextInput::focused();
@@ -95,7 +113,7 @@ void expect(Walker& walker, const Words& words) {
 }
 
 void open(Walker& walker, const Words& words) {
-    windows().OpenWindow(words[0]);
+    windows().OpenWindow(words[0], words.size() > 1 ? Value(std::stoi(words[1])) : Value());
     until(walker, words);
 }
 
@@ -147,12 +165,13 @@ constexpr Command commands[] = {
     {"until NAME", "waits for a window, a scene (Frame_Title) or the end of the game (quit)", 1, until},
     {"until no NAME", "waits until a window has gone", 0, {}},
     {"tap [WINDOW] PATH", "touches what lies there, as a finger does", 1, tap},
+    {"drag WINDOW PATH X,Y [TIMES]", "moves a finger over it by so many pixels, y up", 3, drag},
     {"type [WINDOW] PATH TEXT", "into the input that lies there, in place of what it holds", 2, type},
     {"enter", "the enter key", 0, enter},
     {"back", "the back key", 0, back},
     {"expect WINDOW [PATH] [TEXT]", "\"#836\" is the text of that id; the window - is the whole screen", 1, expect},
     {"expect no [WINDOW] PATH", "it is not seen now", 0, {}},
-    {"open WINDOW", "opens a window of the window table", 1, open},
+    {"open WINDOW [NUMBER]", "opens a window of the window table, with that as its data", 1, open},
     {"go SCENE", "changes the scene: Frame_Lobby", 1, go},
     {"wait SECONDS", "", 1, wait},
     {"pause MINUTES:SECONDS", "leaves the game for so long", 1, pause},

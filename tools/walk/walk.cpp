@@ -34,7 +34,7 @@ void take(const std::filesystem::path& file, const std::filesystem::path& includ
 }
 
 void obey(Walker& walker, const Words& words) {
-    for (auto commands : {screenCommands(), serverCommands()})
+    for (auto commands : {screenCommands(), windowCommands(), serverCommands()})
         for (auto& command : commands)
             if (command.run && command.usage.substr(0, command.usage.find(' ')) == words[0]) {
                 if (words.size() <= command.least) fail("it reads: {}", command.usage);
@@ -49,11 +49,16 @@ Walker::Walker(const std::string& serverAddress, const std::function<bool()>& fr
     : server(serverAddress), makeFrame(frame) {
     Log::listen([this](Log::Level level, const std::string& text) {
         const std::lock_guard lock(guard);
-        if (level != Log::Level::note) said.push_back(text);
+        (level == Log::Level::note ? notes : said).push_back(text);
     });
 }
 
 Walker::~Walker() { Log::listen({}); }
+
+bool Walker::noted(const std::string& text) {
+    const std::lock_guard lock(guard);
+    return std::ranges::count(notes, text) > 0;
+}
 
 void Walker::frame() {
     if (ended) fail("the game has ended");
@@ -114,7 +119,7 @@ std::string help() {
     const auto add = [&](std::string_view usage, std::string_view does) {
         text += fmt::format("  {:<36}{}\n", usage, does);
     };
-    for (auto commands : {screenCommands(), serverCommands()})
+    for (auto commands : {screenCommands(), windowCommands(), serverCommands()})
         for (auto& command : commands) add(command.usage, command.does);
     add("include NAME", "the lines of include/NAME.txt beside the walk");
     add("restart", "game and server start anew, an hour later, with what they saved");

@@ -28,11 +28,13 @@ public:
     void frame();  // all that it has begun outside the game comes to an end before the next one
     void waitFor(const std::string& what, const std::function<bool()>& there);  // a minute at most
     void checkLog();
+    bool noted(const std::string& text);  // by the log, at any time
 
 private:
     const std::function<bool()>& makeFrame;
     std::mutex guard;
     std::vector<std::string> said;  // by the log, since the last look
+    std::vector<std::string> notes;
 };
 
 struct Command {
@@ -42,5 +44,6 @@ struct Command {
     void (*run)(Walker&, const Words&);  // null: one more line of help for the command before
 };
 std::span<const Command> screenCommands();
+std::span<const Command> windowCommands();
 std::span<const Command> serverCommands();
 }

@@ -1,0 +1,66 @@
+// The commands of a walk that do what a screen does for the player, for as long as that screen is missing.
+#include "app/frame_load.h"
+#include "data/string_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "tools/walk/walker.h"
+#include "ui/get_item_popup.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/popup_manager.h"
+#include "ui/reward.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace Walk {
+namespace {
+std::uint32_t number(const Words& words, std::size_t i) { return i < words.size() ? std::stoul(words[i]) : 0; }
+
+void sampler(Walker& walker, const Words&) {
+    INGUIWinMgr::GetInst().Create("Sampler", "sampler", 5, eSide::Center, eWinType::Window, false);
+    INGUIWinMgr::GetInst().OpenWindow("Sampler");
+    walker.frame();
+}
+
+void reward(Walker& walker, const Words& words) {
+    if (words[0] == "gift")
+        CNGUIGetItemPopup::showGift(Reward::mail(number(words, 1)));
+    else
+        CNGUIGetItemPopup::show(CNGUIGetItemPopup::Kind(number(words, 0)), number(words, 1));
+    walker.frame();
+}
+
+void lack(Walker& walker, const Words& words) {
+    CGUINaviPopupMgr::GetInst().PopupOpen(eNaviPopUpType(number(words, 0)));
+    walker.frame();
+}
+
+void jump(Walker& walker, const Words& words) {
+    CGUINaviPopupMgr::GetInst().NaviState(eNaviPosType(number(words, 0)), number(words, 1));
+    walker.frame();
+}
+
+void defeat(Walker& walker, const Words&) {
+    DungeonDataMgr::GetInst().SelectLobbyReturn = eReturnLobby::StageSelectLose;
+    CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
+    walker.frame();
+}
+
+void unbuilt(Walker& walker, const Words& words) {
+    walker.waitFor("the word that " + words[0] + " is still to be built", [&] {
+        const auto* popup = CPopupManager::GetInst().popup();
+        return walker.noted("not built yet: " + words[0]) && popup && popup->MemBody == GetString(90100);
+    });
+}
+
+constexpr Command commands[] = {
+    {"sampler", "opens the window Sampler, with lists and tooltips", 0, sampler},
+    {"reward KIND CODE", "shows a reward: a CNGUIGetItemPopup::Kind, or \"gift\" and a mail reward", 2, reward},
+    {"lack WHAT", "says that something is lacking: an eNaviPopUpType", 1, lack},
+    {"jump TARGET [STAGE]", "to a screen: an eNaviPosType", 1, jump},
+    {"defeat", "leaves the battle as after a lost stage", 0, defeat},
+    {"unbuilt NAME", "waits until the player is told that this window or feature is still to be built", 1, unbuilt},
+};
+}
+
+std::span<const Command> windowCommands() { return commands; }
+}
