@@ -8,6 +8,7 @@
 #include "battle/battle_manager.h"
 #include "cheat/key_down_manager.h"
 #include "data/tables.h"
+#include "data/text_tables.h"
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
@@ -35,6 +36,17 @@ static bool showsMarketCheck() {
     return title && title->MemTitleState == Common::eTitleState::BAZZO_LOGIN_CHECK_RESULT;
 }
 
+// The scene writes its texts anew before the windows do, and the choice is noted.
+static void followLanguage() {
+    static bool follows = false;
+    if (std::exchange(follows, true)) return;
+    auto& listeners = CStringManager::GetInst().onLanguage;
+    listeners.insert(listeners.begin(), [](auto language) {
+        if (auto* scene = CFrameManager::GetInst().GetNowScene()) scene->LanguageSetting();
+        Prefs::set(Define::LanguageSettig, static_cast<int>(language));
+    });
+}
+
 StartMain* StartMain::get() {
     auto* main = World::find("Main");
     return main ? main->get<StartMain>() : nullptr;
@@ -42,6 +54,9 @@ StartMain* StartMain::get() {
 
 void StartMain::awake() {
     CLoadAssetbundle_XLS::bytes = CLoadAssetBundle::ReadTable;
+    MgrTable::AddAssetTable<stringTable>("HollinPrefabs/StringTable");
+    MgrTable::AddAssetTable<dungeonTable>("HollinPrefabs/DungeonTable");
+    followLanguage();
     Label::texts(text);
     Touch::sound([](Object&) {  // the title reads the table of sounds
         if (CFrameManager::GetInst().GetNowSceneID() >= Frame_Title) FModManager::GetInst().click();

@@ -5,13 +5,13 @@
 #include <charconv>
 #include <cstring>
 
-namespace {
 std::string_view trimmed(std::string_view text) {
     constexpr auto blanks = " \t\r\n";
     const auto first = text.find_first_not_of(blanks);
     return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
+namespace {
 // Calls use(element) for each element until it returns false.
 template <class Use>
 void elements(std::string_view text, Use use) {
@@ -79,8 +79,8 @@ std::string printed(const std::vector<Column>& columns) {
         else
             line += fmt::format(" {}", kinds[column.kind]);
         if (column.count > 1) line += fmt::format(" x{}", column.count);
-        if (column.since) line += fmt::format(" since {}", column.since);
-        if (column.until < 99) line += fmt::format(" until {}", column.until);
+        if (column.since > 0) line += fmt::format(" since {}", column.since);
+        if (column.until < INT_MAX) line += fmt::format(" until {}", column.until);
     }
     return block ? line + "]" : line;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <climits>
 #include <cstdint>
 #include <glm/vec3.hpp>
 #include <initializer_list>
@@ -16,14 +17,16 @@ struct Column {
 
     std::string name;
     Kind kind;
-    std::size_t offset;            // of the field in the record
-    int count = 1;                 // so many values in a row
-    std::size_t nextLanguage = 0;  // bytes to the same field in the next language; 0 outside the language block
-    int since = 0, until = 99;     // the versions of the table that have it
+    std::size_t offset;                    // of the field in the record
+    int count = 1;                         // so many values in a row
+    std::size_t nextLanguage = 0;          // bytes to the same field in the next language; 0 outside the language block
+    int since = INT_MIN, until = INT_MAX;  // the versions of the table that have it
     void (*cut)(std::string_view text, void* field) = nullptr;  // a list is stored as a text, and cut into the field
     std::vector<std::size_t> members = {};  // a group is a count, then so many times one number for each of these lists
     std::vector<std::string> memberNames = {};
 };
+
+std::string_view trimmed(std::string_view text);
 
 // Lists are stored as texts: "101,102".
 // Codes end at the first blank element; other numbers skip blanks and zeros; an array keeps 0 where nothing is said.
@@ -111,7 +114,7 @@ private:
     template <class T, std::size_t N>
     Column& add(std::string name, const std::array<T, N>& field) {
         auto& column = add(std::move(name), field[0]);
-        column.count = N;
+        column.count *= N;
         return column;
     }
     Column& add(std::string name, const glm::vec3& field) {
@@ -130,6 +133,14 @@ private:
 
     const char* record_;
 };
+
+template <class Record>
+std::vector<Column> columnsOf() {
+    const Record sample{};
+    Columns told(&sample);
+    columns(told, sample);
+    return std::move(told.all);
+}
 
 // "code uint32, rank uint32, ... [title text, name text]": the columns as a person reads them.
 std::string printed(const std::vector<Column>& columns);

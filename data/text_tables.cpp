@@ -1,7 +1,10 @@
 #include "data/text_tables.h"
 
+#include <fmt/format.h>
+
 #include <charconv>
 
+#include "engine/assets.h"
 #include "engine/log.h"
 
 void columns(Columns& c, const stringTable& r) {
@@ -28,15 +31,45 @@ std::vector<std::string_view> cut(std::string_view text, char at) {
     return parts;
 }
 
-bool write(const Column& column, std::string_view cell, char* record) {
-    if (column.kind == Column::text) {
-        *reinterpret_cast<std::string_view*>(record + column.offset) = cell;
-        return true;
-    }
-    auto& number = *reinterpret_cast<std::int32_t*>(record + column.offset);
-    const auto result = std::from_chars(cell.data(), cell.data() + cell.size(), number);
-    return result.ec == std::errc() && result.ptr == cell.data() + cell.size();
+// Calls use(field) with the field as its own type. Texts and plain numbers only.
+template <class Use>
+void asTyped(const Column& column, const void* record, Use use) {
+    const auto field = const_cast<char*>(static_cast<const char*>(record)) + column.offset;
+    if (column.kind == Column::text) use(*reinterpret_cast<std::string_view*>(field));
+    if (column.kind == Column::int32) use(*reinterpret_cast<std::int32_t*>(field));
+    if (column.kind == Column::int64) use(*reinterpret_cast<std::int64_t*>(field));
+    if (column.kind == Column::number) use(*reinterpret_cast<float*>(field));
 }
+
+bool parse(std::string_view cell, std::string_view& field) { return field = cell, true; }
+template <class Number>
+bool parse(std::string_view cell, Number& field) {
+    cell = trimmed(cell);
+    Number number{};
+    const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), number);
+    const bool sound = error == std::errc() && end == cell.data() + cell.size();
+    if (sound) field = number;
+    return sound;
+}
+}
+
+std::optional<std::string> MgrTable::ReadTextAsset(const std::string& resource) {
+    const auto* text = Assets::builtin<std::string>(resource);
+    return text ? std::optional(*text) : std::nullopt;
+}
+
+std::string MgrTable::written(const std::vector<Column>& columns, const std::vector<const void*>& records) {
+    std::vector<std::string> names, lines;
+    for (auto& column : columns) names.push_back(column.name);
+    for (auto record : records) {
+        std::vector<std::string> cells;
+        for (auto& column : columns) {
+            auto& cell = cells.emplace_back();
+            asTyped(column, record, [&](auto& field) { cell = fmt::format("{}", field); });
+        }
+        lines.push_back(fmt::format("{}", fmt::join(cells, "\t")));
+    }
+    return fmt::format("{}\n{}", fmt::join(names, "\t"), fmt::join(lines, "\n"));
 }
 
 void MgrTable::read(std::string text, const std::vector<Column>& columns, const std::function<void*()>& next) {
@@ -49,11 +82,12 @@ void MgrTable::read(std::string text, const std::vector<Column>& columns, const 
     for (std::size_t line = 1; line < lines.size(); ++line) {
         if (lines[line].empty()) continue;
         const auto cells = cut(lines[line], '\t');
-        const auto record = static_cast<char*>(next());
+        const auto record = next();
         for (std::size_t i = 0; i < names.size(); ++i) {
             const auto column = std::ranges::find(columns, names[i], &Column::name);
-            if (column == columns.end() || i >= cells.size() || !write(*column, cells[i], record))
-                Log::error("line {} of a text table: the value of \"{}\" can't be read", line + 1, names[i]);
+            bool sound = column != columns.end() && i < cells.size();
+            if (sound) asTyped(*column, record, [&](auto& field) { sound = parse(cells[i], field); });
+            if (!sound) Log::error("line {} of a text table: the value of \"{}\" can't be read", line + 1, names[i]);
         }
     }
 }

@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
+
 #include "data/store.h"
 
-// A text of the guild's and the raid's web screens, which know two languages.
+// A text of the guild's and the raid's web screens, which know two languages: Japanese, and one for everybody else.
 struct stringTable {
     std::int32_t uid = 0;
     std::string_view ko, jp;
@@ -20,32 +22,81 @@ void columns(Columns& c, const dungeonTable& r);
 // Small tables that come with the program as text: a line of column names, then a line a row, with tabs between.
 class MgrTable {
 public:
-    // Keeps the table of a text. A table that is there already stays as it is.
+    // Keeps the table of a built-in text, or of this one. A table that is there already stays as it is.
+    template <class T>
+    static void AddAssetTable(const std::string& resource) {
+        if (auto text = ReadTextAsset(resource)) AddTable<T>(std::move(*text));
+    }
     template <class T>
     static void AddTable(std::string text) {
-        if (!table<T>().empty()) return;
-        const T sample;
-        Columns told(&sample);
-        columns(told, sample);
-        read(std::move(text), told.all, [] { return static_cast<void*>(&table<T>().emplace_back()); });
+        if (table<T>().empty()) SetTableList(ConvertDataToList<T>(std::move(text)));
+    }
+    template <class T>
+    static void SetTableList(std::vector<T> rows) {
+        table<T>() = std::move(rows);
+    }
+    static std::optional<std::string> ReadTextAsset(const std::string& resource);
+
+    // A cell that can't be read is logged, and its field keeps its default.
+    template <class T>
+    static std::vector<T> ConvertDataToList(std::string text) {
+        std::vector<T> rows;
+        read(std::move(text), columnsOf<T>(), [&] { return static_cast<void*>(&rows.emplace_back()); });
+        return rows;
+    }
+    template <class T>
+    static std::string ConvertListToData(const std::vector<T>& rows) {
+        std::vector<const void*> records;
+        for (auto& row : rows) records.push_back(&row);
+        return written(columnsOf<T>(), records);
+    }
+
+    // In memory only. Rows that were looked up before may have moved.
+    template <class T>
+    static void AddRow(const T& row) {
+        table<T>().push_back(row);
+    }
+    template <class T>
+    static void RemoveRow(const T* row) {
+        auto& rows = table<T>();
+        const auto at = std::ranges::find_if(rows, [&](auto& each) { return &each == row; });
+        if (at != rows.end()) rows.erase(at);
     }
 
     template <class T>
-    static const std::deque<T>& GetList() {
+    static const std::vector<T>& GetList() {
         return table<T>();
     }
 
-    template <class T, class Field>
-    static std::vector<const T*> GetList(Field T::*field, const Field& value) {
+    // The rows for which a test holds; or whose field has the value, or one of the values.
+    template <class T, class Test>
+    static std::vector<const T*> GetListByFileds(Test test) {
         std::vector<const T*> found;
         for (auto& row : table<T>())
-            if (row.*field == value) found.push_back(&row);
+            if (test(row)) found.push_back(&row);
         return found;
     }
     template <class T, class Field>
+    static std::vector<const T*> GetListByValues(Field T::*field, const std::vector<Field>& values) {
+        return GetListByFileds<T>([&](auto& row) { return std::ranges::count(values, row.*field); });
+    }
+    template <class T, class Field>
+    static std::vector<const T*> GetList(Field T::*field, const Field& value) {
+        return GetListByValues<T, Field>(field, {value});
+    }
+
+    // The first of them, or null.
+    template <class T, class Test>
+    static const T* GetValueByFields(Test test) {
+        return first(GetListByFileds<T>(test));
+    }
+    template <class T, class Field>
+    static const T* GetValueByValues(Field T::*field, const std::vector<Field>& values) {
+        return first(GetListByValues(field, values));
+    }
+    template <class T, class Field>
     static const T* GetValue(Field T::*field, const Field& value) {
-        const auto row = std::ranges::find(table<T>(), value, field);
-        return row == table<T>().end() ? nullptr : &*row;
+        return first(GetList(field, value));
     }
 
     // The row at this place, from 0: whoever writes the table numbers its rows so.
@@ -56,9 +107,14 @@ public:
 
 private:
     template <class T>
-    static std::deque<T>& table() {
-        static auto& rows = *new std::deque<T>;
+    static std::vector<T>& table() {
+        static auto& rows = *new std::vector<T>;
         return rows;
     }
+    template <class T>
+    static const T* first(const std::vector<const T*>& rows) {
+        return rows.empty() ? nullptr : rows.front();
+    }
     static void read(std::string text, const std::vector<Column>& columns, const std::function<void*()>& next);
+    static std::string written(const std::vector<Column>& columns, const std::vector<const void*>& records);
 };
