@@ -51,7 +51,8 @@ void Formula::read(std::string_view text) {
             }
         }
     }
-    if (tokens.empty()) throw Wrong();
+    constexpr int mostBrackets = 1000;  // each may take a call of group(), and the stack has an end
+    if (tokens.empty() || std::ranges::count(text, '(') > mostBrackets) throw Wrong();
     result_ = group(tokens, 0);
 }
 

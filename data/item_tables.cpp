@@ -57,6 +57,11 @@ void columns(Columns& c, const CItemEquipUndoData& r) {
     c("cost", r.Cost);
 }
 
+const char* faultOf(const CItemData& r) {
+    const bool growthStone = r.Type >= Common::eItemType::eFriendstone_B && r.Type <= Common::eItemType::eFriendstone_S;
+    return growthStone && (r.Grade < 1 || r.Grade > 5) ? "is a growth stone outside the grades 1 to 5" : nullptr;
+}
+
 std::vector<std::uint32_t> ItemTables::GetTypeItemList(Common::eItemType type) const {
     std::vector<std::uint32_t> codes;
     for (auto& item : MemItemDictionary)
@@ -79,7 +84,12 @@ std::array<CBaseItem*, 5> ItemTables::GetMatrialItem(eMercenaryType type) const 
 CItemOpData* ItemTables::GetItemOption(std::uint32_t code, Common::eItemStat stat) const {
     for (auto option : GetItemOptionDictionary(code))
         if (option->Option == stat) return option;
-    Log::note("option {} has no stat {}", code, static_cast<int>(stat));
+    if (MemItemOptionDictionary.contains(code)) {
+        Log::note("스텟 벨류 = {}", code);
+        Log::note("stat_ 값이 없다...{}", static_cast<int>(stat));
+    } else {
+        Log::note("statvalue_ 값이 없다...{}", code);
+    }
     return nullptr;
 }
 

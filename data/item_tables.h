@@ -89,6 +89,7 @@ struct CItemData {
 };
 using CBaseItem = CItemData;
 void columns(Columns& c, const CItemData& r);
+const char* faultOf(const CItemData& r);
 
 // How much of a stat an option gives.
 struct CItemOpData {
@@ -128,7 +129,7 @@ void columns(Columns& c, const CItemEquipUndoData& r);
 struct ItemTables {
     ItemTables();
     LastRow<&CItemData::Code> MemItemDictionary;
-    Groups<&CItemOpData::OptionID> MemItemOptionDictionary;
+    DistinctGroups<&CItemOpData::OptionID, &CItemOpData::Option> MemItemOptionDictionary;
     FirstRow<&CItemMakeData::MakeType> MemItemMakeDictionary;
     AllRows<CItemEquipUndoData> MemItemEquipUndoList;
 

@@ -17,9 +17,10 @@ struct Localized : std::array<T, 11> {
     T& operator[](Common::eStringType language) { return (*this)[static_cast<std::size_t>(language)]; }
     const T& operator[](Common::eStringType language) const { return (*this)[static_cast<std::size_t>(language)]; }
 
-    // What the player sees now.
+    // What the player sees now; nothing while no language is chosen, or numbers are shown.
     const T& now() const {
         const auto language = static_cast<std::size_t>(currentLanguage);
-        return (*this)[language < this->size() ? language : static_cast<std::size_t>(Common::eStringType::en)];
+        static const T nothing{};
+        return language < this->size() ? (*this)[language] : nothing;
     }
 };

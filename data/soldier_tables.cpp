@@ -14,7 +14,7 @@ Common::eWeaponType Common::StringWeaponType(std::string_view name) {
 
 void Common::cutList(std::string_view names, std::vector<eWeaponType>& list) {
     std::vector<std::string_view> cut;
-    ::cutList(names, cut);
+    ::cutList(trimmed(names), cut);
     for (auto name : cut) {
         if (name.empty() || name == "0") return;
         list.push_back(StringWeaponType(name));
@@ -133,6 +133,13 @@ void columns(Columns& c, const CCharRotation& r) {
     c("rotation", r.RotateValue);
 }
 
+void columns(Columns& c, const CCharacterSoundData& r) {
+    c("model", r.Ename);
+    c("clip", r.AniName);
+    c("sound", r.SoundCode);
+    c("frame", r.FrameNum);
+}
+
 bool completed(MercenaryBase& r) {
     r.MemEName = lowerCase(r.MemEName);
     const auto spoken = [](auto line) { return !line.empty() && line != "null"; };
@@ -150,7 +157,7 @@ MercenaryBase* SoldierTables::GetMercenaryDataByBoardNum(std::int32_t board) con
 
 CCharRotation* SoldierTables::GetCharRotate(std::string_view model) const {
     const auto row = MemCharRotateData.find(model);
-    if (!row) Log::note("no rotation is known for the model {}", model);
+    if (!row) Log::note("{} 에 해당하는 데이터가 없습니다", model);
     return row;
 }
 

@@ -113,11 +113,19 @@ struct CCharRotation {
 };
 void columns(Columns& c, const CCharRotation& r);
 
+// A sound at a frame of a clip. The game reads no such table.
+struct CCharacterSoundData {
+    std::string_view Ename, AniName;
+    std::uint32_t SoundCode = 0, FrameNum = 0;
+};
+void columns(Columns& c, const CCharacterSoundData& r);
+
 struct SoldierTables {
     SoldierTables();
     Groups<&MercenaryBase::MemCode> MemMerCenaryBaseData;
     LastRow<&CFriendGraphic::Index> MemFriendGraphicData;
     FirstRow<&CCharRotation::Name> MemCharRotateData;
+    Groups<&CCharacterSoundData::Ename> MemCharacterSoundData;
 
     // The siege units of the town, by their code without the rank.
     std::vector<std::uint32_t> MemAttUnitList, MemDefUnitList;
@@ -128,6 +136,7 @@ struct SoldierTables {
 
     CFriendGraphic* GetFriendGraphicData(std::int32_t code) const { return MemFriendGraphicData.find(code); }
     CCharRotation* GetCharRotate(std::string_view model) const;
+    auto GetCharacterSound(std::string_view model) const { return MemCharacterSoundData.group(model); }
 
     // How many forms lie ahead of a soldier: 0, 1, or 2 for two and more.
     int FindMercenaryNextCode(std::uint32_t code) const;

@@ -1,9 +1,5 @@
 #include "data/store.h"
 
-#include <fmt/format.h>
-
-#include "data/bytes.h"
-
 void keepForever(std::shared_ptr<const void> kept) {
     static auto& all = *new std::vector<std::shared_ptr<const void>>;
     all.push_back(std::move(kept));
@@ -38,11 +34,11 @@ void read(ByteReader& from, const Column& column, char* record, std::size_t away
             return;
         case Column::list: return column.cut(from.text(), field);
         case Column::texts:
-            for (int left = from.int32(); left > 0 && !from.fault(); --left)
+            for (int left = from.count(); left > 0 && !from.fault(); --left)
                 reinterpret_cast<std::vector<std::string_view>*>(field)->push_back(from.text());
             return;
         case Column::group:
-            for (int left = from.int32(); left > 0 && !from.fault(); --left)
+            for (int left = from.count(); left > 0 && !from.fault(); --left)
                 for (auto member : column.members)
                     reinterpret_cast<std::vector<std::int32_t>*>(record + member)->push_back(from.int32());
             return;
@@ -84,8 +80,21 @@ std::size_t leastBytes(const std::vector<Column>& columns) {
 }
 }
 
+void readRow(ByteReader& from, std::span<const Column> columns, void* record, int version) {
+    for (auto column = columns.begin(); column != columns.end();) {
+        if (!column->nextLanguage) {
+            read(from, *column++, static_cast<char*>(record), 0);
+            continue;
+        }
+        const auto end = std::find_if(column, columns.end(), [](auto& each) { return !each.nextLanguage; });
+        readLanguages(from, {column, end}, static_cast<char*>(record), version);
+        column = end;
+    }
+}
+
 std::vector<Fault> Store::load(std::string bytes, bool onTop) {
     std::vector<Fault> faults;
+    std::vector<int> dropped;
     const bool known = bytes_ && bytes == *bytes_;
     if (onTop && known && held()) return faults;
     if (!onTop) clear();
@@ -95,6 +104,7 @@ std::vector<Fault> Store::load(std::string bytes, bool onTop) {
         ByteReader from(*bytes_);
         version_ = from.int32();
         const int rows = from.int32();
+        if (rows < 0) from.fail("has an impossible number of rows");
         if (from.fault()) faults.push_back({0, from.fault()});
 
         std::vector<Column> columns;
@@ -103,21 +113,17 @@ std::vector<Fault> Store::load(std::string bytes, bool onTop) {
         expect(std::min<std::size_t>(std::max(rows, 0), from.left() / leastBytes(columns) + 1));
 
         for (int row = 1; row <= rows && !from.fault(); ++row) {
-            const auto record = static_cast<char*>(next());
-            for (auto column = columns.begin(); column != columns.end();) {
-                if (!column->nextLanguage) {
-                    read(from, *column++, record, 0);
-                    continue;
-                }
-                const auto end = std::find_if(column, columns.end(), [](auto& each) { return !each.nextLanguage; });
-                readLanguages(from, {column, end}, record, version_);
-                column = end;
-            }
+            const auto record = next();
+            readRow(from, columns, record, version_);
             if (const auto fault = from.fault() ? from.fault() : check(record)) faults.push_back({row, fault});
-            if (from.fault() || !complete(record)) dropLast();
+            if (from.fault() || !complete(record)) dropLast(), dropped.push_back(row);
         }
+        rest_ = std::string_view(*bytes_).substr(bytes_->size() - from.left());
     }
     take();
+    const auto told = faults.size();
     index(faults);
+    for (auto& fault : std::span(faults).subspan(told))  // the index counts only the rows that stayed
+        for (const int row : dropped) fault.row += row <= fault.row;
     return faults;
 }

@@ -4,11 +4,15 @@
 #include <set>
 #include <span>
 
+#include "data/bytes.h"
 #include "data/columns.h"
 
 // Keeps something until the program ends: soldiers and items point at rows, rows at texts.
 void keepForever(std::shared_ptr<const void> kept);
 std::string_view lowerCase(std::string_view text);
+
+// Reads these columns, as a table of this version holds them, into a record.
+void readRow(ByteReader& from, std::span<const Column> columns, void* record, int version);
 
 // Something wrong in a table. Rows count from 1; 0 is the table itself.
 struct Fault {
@@ -30,6 +34,7 @@ public:
 
     const std::vector<Column>& layout() const { return columns_; }
     int version() const { return version_; }
+    std::string_view rest() const { return rest_; }  // the bytes after the last row
 
 protected:
     Store() = default;
@@ -48,6 +53,7 @@ private:
     virtual void index(std::vector<Fault>& faults) = 0;
 
     std::shared_ptr<const std::string> bytes_;
+    std::string_view rest_;
     int version_ = 0;
 };
 
@@ -67,12 +73,7 @@ bool completed(Record&) {
 template <class Record>
 class AllRows : public Store {
 public:
-    AllRows() {
-        const Record sample{};
-        Columns told(&sample);
-        columns(told, sample);
-        columns_ = std::move(told.all);
-    }
+    AllRows() { columns_ = columnsOf<Record>(); }
 
     class iterator {
     public:

@@ -37,6 +37,11 @@ std::string CStringManager::withTimeZone(std::string_view written) const {
     return text;
 }
 
+std::string CStringManager::GetLsmString(std::int32_t id) const {
+    const auto text = MemStrings.find(id);
+    return text == MemStrings.end() ? "" : withTimeZone(text->second.String);
+}
+
 std::string CStringManager::GetString(std::int32_t id) const { return shown(&MemStrings, id); }
 std::string CStringManager::GetString(std::int32_t id, eStringType language) const { return shown(of(language), id); }
 
@@ -83,7 +88,7 @@ void CStringManager::LoadStringManagerData(std::string bytes, eStringType langua
 
 double NumberText::operator()() const {
     if (number_ >= 0) return number_;
-    auto text = GetString(id_);
+    auto text = CStringManager::GetInst().GetLsmString(id_);
     std::erase(text, ' ');
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number_);
     if (error != std::errc() || end != text.data() + text.size() || !(number_ > 0 && number_ < 1e9)) {

@@ -29,7 +29,7 @@ public:
 
     std::string GetString(std::int32_t id) const;
     std::string GetString(std::int32_t id, eStringType language) const;
-    std::string GetLsmString(std::int32_t id) const { return GetString(id); }
+    std::string GetLsmString(std::int32_t id) const;      // never its number
     std::string GetHollinString(std::int32_t uid) const;  // of the web screens' own table
     std::int32_t GetStringSize(std::int32_t id) const;
     std::int32_t GetStringSize(std::int32_t id, eStringType language) const;

@@ -1,24 +1,47 @@
 #include "data/tables.h"
+#include "data/trigger_data_manager.h"
 #include "engine/log.h"
 
 decltype(CLoadAssetbundle_XLS::bytes) CLoadAssetbundle_XLS::bytes;
 
 namespace {
+// The rows after those of a table, as a table of their own.
+std::string following(const Store& store) {
+    const std::int32_t version = store.version();
+    return std::string(reinterpret_cast<const char*>(&version), sizeof version).append(store.rest());
+}
+
 // Whether any table of the bundle was there.
 bool load(const std::string& bundle) {
     auto& parser = COtherXMLParser::GetInst();
     bool found = false;
-    for (auto& table : parser.tables())
-        if (table.bundle == bundle)
-            if (auto bytes = CLoadAssetbundle_XLS::bytes(bundle, table.name)) {
-                parser.load(table, std::move(*bytes));
-                found = true;
-            }
-    if (!found) Log::error("the tables of {} can't be read", bundle);
+    const Store* before = nullptr;
+    for (auto& table : parser.tables()) {
+        if (table.bundle != bundle) continue;
+        std::optional<std::string> bytes;
+        if (!table.special.goesOn)
+            bytes = CLoadAssetbundle_XLS::bytes(bundle, table.name);
+        else if (before)
+            bytes = following(*before);
+        before = bytes ? &table.store : nullptr;
+        if (bytes) parser.load(table, std::move(*bytes)), found = true;
+    }
     return found;
+}
+
+float failed(const char* bundle) {
+    Log::error("CLoadAssetBundle.LOAD_RETURN_TYPE.ERROR: the tables of {} can't be read", bundle);
+    return -1;
 }
 }
 
-float CLoadAssetbundle_XLS::Load() { return load("xlsdata") ? 0.8f : -1; }
-float CLoadAssetbundle_XLS::LoadUI() { return load("xlsui") ? 1 : -1; }
+float CLoadAssetbundle_XLS::Load() {
+    if (!load("xlsdata")) return failed("xlsdata");
+    if (auto triggers = bytes("xlsdata", "Trigger"))
+        if (const auto fault = CTriggerDataManager::Get().Load(std::move(*triggers)))
+            Log::error("table Trigger, row {}: {}", fault->row, fault->what);
+    return 0.8f;
+}
+
+float CLoadAssetbundle_XLS::LoadUI() { return load("xlsui") ? 1 : failed("xlsui"); }
 float CLoadAssetbundle_XLS::ServerErr_Load() { return load("server_err") ? 1 : -1; }

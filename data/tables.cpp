@@ -1,11 +1,13 @@
 #include "data/tables.h"
 
+#include "data/effect_data_manager.h"
 #include "engine/log.h"
 
 COtherXMLParser::COtherXMLParser() = default;
 COtherXMLParser::~COtherXMLParser() = default;
 
 std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
+    auto& effects = CEffectDataManager::GetInstance();
     return {
         // Skills and sounds. The first table tells the data version.
         {"xlsdata", "PasSkillData", MemPasSkillData},
@@ -141,6 +143,12 @@ std::vector<COtherXMLParser::Table> COtherXMLParser::tables() {
         {"xlsdata", "accesstime", MemAccessTimeRewardData},
         {"xlsdata", "keyreward", MemKeyRewardData},
 
+        // Effects
+        {"xlsdata", "EffectData", effects.MemEffectData},
+        {"xlsdata", "MissileData", effects.MemEfcMissileData, {.goesOn = true}},
+        {"xlsdata", "CharEfc", effects.MemCharEffectData},
+        {"xlsdata", "EffectPos", effects.MemEffectPosData},
+
         // Windows and errors
         {"xlsui", "UIManager", MemUIXLSList},
         {"xlsui", "UILabelString", MemUIXLSLableStr},
@@ -180,6 +188,7 @@ void COtherXMLParser::AllDataClear() {
              &MemMerCenaryEnchantCostData,
              &MemMerCenaryEvolutionCostData,
              &MemSoundData,
+             &MemCharacterSoundData,
              &MemDungeonBaseData,
              &MemDungeonInfoData,
              &MemWorldData,

@@ -52,6 +52,7 @@ struct COtherXMLParser : CSingleton<COtherXMLParser>,
     struct Special {
         std::int32_t since = 0;           // older data lacks the table, and leaves the rows as they are
         bool onTop = false;               // a new load adds to the rows held
+        bool goesOn = false;              // lies in the file of the table before it, after that one's rows
         std::function<void()> then = {};  // follows once it has been read
     };
     struct Table {

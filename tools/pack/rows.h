@@ -21,7 +21,8 @@
 //     {1000+c}  {a:Dealer,Tanker}  {k*100}       a formula, rounded down; the a-th of a list, which wraps around
 //     each                                       ends it
 //
-// The letters are a to j; k counts the rows below the last "always" or "each", from 1.
+// The letters are a to j; k counts the rows below the last "always" or "each", from 1. Outside an "each" braces are
+// plain text, so rows that need only k stand under "each a=1".
 struct Cell {
     std::string english, japanese;
     int line = 0;

@@ -2,21 +2,70 @@
 #include <fmt/core.h>
 
 #include "data/tables.h"
+#include "data/trigger_data_manager.h"
 #include "tools/pack/rows.h"
+
+namespace {
+constexpr std::size_t versionSize = 4, headerSize = 8;
+
+// A row a step, in the order in which they play. The file has no version, and each kind of step its own columns.
+std::string triggers(const path& file) {
+    const std::vector<Column> head{{"sequence", Column::uint32, 0}, {"kind", Column::int32, 0}};
+    auto all = head;
+    for (int kind = ITrigger::Start; kind <= ITrigger::End; ++kind)
+        for (auto& column : ITrigger::layout(ITrigger::Kind(kind))) all.push_back(column);
+    const auto rows = readRows(file, all);
+
+    std::map<std::uint32_t, std::vector<std::string>> sequences;
+    for (auto& row : rows.rows) {
+        const auto written = [&](auto& columns) {
+            return encode({file, {row}, rows.words}, columns).substr(headerSize);
+        };
+        const auto start = written(head);
+        ByteReader from(start);
+        const auto id = from.number<std::uint32_t>();
+        const auto kind = from.number<ITrigger::Kind>();
+        const auto columns = ITrigger::layout(kind);
+        if (columns.empty()) complain(file, row.line, "there is no such kind of step");
+        auto& step = sequences[id].emplace_back();
+        put(step, kind);
+        step += written(columns);
+    }
+    std::string bytes;
+    put(bytes, static_cast<std::int32_t>(sequences.size()));
+    for (auto& [id, steps] : sequences) {
+        put(bytes, id);
+        put(bytes, static_cast<std::int32_t>(steps.size()));
+        for (std::uint32_t slot = 0; auto& step : steps) put(bytes, slot++), bytes += step;
+    }
+    return bytes;
+}
+}
 
 void packTables(const path& source, Bundles& bundles) {
     std::set<path> known;
-    auto& parser = COtherXMLParser::GetInst();
-    for (auto& table : parser.tables()) {
-        const auto file = source / "tables" / (table.name + ".txt");
+    const auto sourceOf = [&](const std::string& table) {
+        const auto file = source / "tables" / (table + ".txt");
         known.insert(file);
         if (!exists(file)) complain(file, 1, "the game reads this table, but the file is missing");
+        return file;
+    };
+    struct Packed {
+        std::string bundle, name, bytes;
+    };
+    std::vector<Packed> packed{{"xlsdata", "Trigger", triggers(sourceOf("Trigger"))}};
+    for (auto& table : COtherXMLParser::GetInst().tables()) {
+        const auto file = sourceOf(table.name);
         const auto rows = readRows(file, table.store.layout());
         auto bytes = encode(rows, table.store.layout());
         for (auto& fault : table.store.load(bytes))
             complain(file, fault.row ? rows.rows[fault.row - 1].line : 0, fault.what);
-        bundles.add("Data/" + table.bundle, table.name + ".bytes", std::move(bytes));
+        if (table.special.goesOn)
+            packed.back().bytes += bytes.substr(versionSize);
+        else
+            packed.push_back({table.bundle, table.name, std::move(bytes)});
     }
+    for (auto& [bundle, name, bytes] : packed) bundles.add("Data/" + bundle, name + ".bytes", std::move(bytes));
     for (auto& file : std::filesystem::directory_iterator(source / "tables"))
         if (!known.contains(file.path())) complain(file.path(), 1, "the game knows no such table");
 }

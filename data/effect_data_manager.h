@@ -1,0 +1,58 @@
+#pragma once
+#include "data/store.h"
+
+// What the effects of a battle look like, where they sit, and how missiles fly.
+class CEffectDataManager {
+public:
+    static CEffectDataManager& GetInstance();
+
+    struct EffectData {
+        std::uint32_t ID = 0;
+        std::string_view MemName, MemEnemyName;        // templates, in lower case
+        std::string_view MemWarfare, MemWarfareEnemy;  // the same in sieges and raids
+        std::string_view MemDummyName;                 // the place on the character that carries it
+        std::int32_t MemAttach = 0;
+        std::int32_t MemEndTime = 0;  // milliseconds; 0 or less: it stays
+    };
+
+    struct MissileData {
+        std::uint32_t ID = 0;
+        std::string_view MemName;
+        std::int32_t MemType = 0;
+        std::string_view MemDummyName, MemEndDummyName;
+        glm::vec3 MemPos{}, MemEndPos{};
+        float MemTime = 0, MemWarfareTime = 0;
+        std::uint32_t MemHitEffect = 0;
+        float MemScale = 1;
+    };
+
+    struct CCharEffectData {
+        std::uint32_t Code = 0;  // the soldier
+        std::vector<std::string_view> EffectName;
+    };
+
+    // Each for the allies' side, then for the enemies'.
+    struct CEffectPosData {
+        std::uint32_t ID = 0;
+        std::array<glm::vec3, 2> Pos{}, Rot{}, Scale{};
+        std::array<glm::vec3, 2> WarfarePos{}, WarfareRot{}, WarfareScale{};
+    };
+
+    LastRow<&EffectData::ID> MemEffectData;
+    LastRow<&MissileData::ID> MemEfcMissileData;
+    Groups<&CCharEffectData::Code> MemCharEffectData;  // a soldier may be repeated; find() gives the first
+    FirstRow<&CEffectPosData::ID> MemEffectPosData;
+
+    const std::vector<std::string_view>* GetCharEffectData(std::uint32_t soldier) const;
+    CEffectPosData* GetEffecPos(std::uint32_t effect) const { return MemEffectPosData.find(effect); }
+
+private:
+    CEffectDataManager();
+};
+
+void columns(Columns& c, const CEffectDataManager::EffectData& r);
+void columns(Columns& c, const CEffectDataManager::MissileData& r);
+void columns(Columns& c, const CEffectDataManager::CCharEffectData& r);
+void columns(Columns& c, const CEffectDataManager::CEffectPosData& r);
+bool completed(CEffectDataManager::EffectData& r);
+bool completed(CEffectDataManager::MissileData& r);
