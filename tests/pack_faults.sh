@@ -19,6 +19,9 @@ spoil look.txt 'odd fill red' odd
 spoil art.txt 'odd nothing_known' nothing_known
 spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
 spoil texts/common.txt '836 "Twice" | "二度"' 836
+spoil tables/keyreward.txt $'9 1 1 icon="\xff"' UTF-8
+spoil tables/GuildCastle.txt '{a+b} 1' 'worked out'
+spoil tables/vipdata.txt '25 0' privilege
 spoil tables/UIManager.txt 'Nowhere COdd odd Popup' Nowhere
 if said=$("$1" "$work/content" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then echo "wrong content was packed"; exit 1; fi
 for line in "${expected[@]}"; do

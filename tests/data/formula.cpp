@@ -6,6 +6,8 @@
 #include <cstring>
 #include <random>
 
+#include "tests/fuzz.h"
+
 TEST(Formula, Results) {
     struct Case {
         const char* formula;
@@ -61,4 +63,15 @@ TEST(Formula, RoundsToFifteenDigits) {
         std::from_chars(text.data(), text.data() + text.size(), expected);
         ASSERT_EQ(rounded15(value), expected) << text;
     }
+}
+
+TEST(Fuzz, Formula) {
+    const std::array<double, 11> values{580, 1.2, 1, 10000, 240, 15000, -1, 0, 1e300, 1e-300, 1};
+    fuzz(
+        {"a*b*c*d/10000*f/10000*g/10000*h*k", "e*i*j/(e*i*j+1000)", "((1+2.5)*(3e2-a))/ (b)"},
+        [&](auto& text) {
+            if (const auto value = Formula(text)(values)) numberText(*value);
+        },
+        20000);
+    EXPECT_FALSE(Formula(std::string(1000000, '('))({}));
 }

@@ -4,6 +4,7 @@
 
 #include "data/bytes.h"
 #include "data/soldier_tables.h"
+#include "tests/data/samples.h"
 
 using testing::ElementsAre;
 
@@ -23,18 +24,6 @@ void columns(Columns& c, const Sample& r) {
     c.since(4, "late", r.late);
 }
 
-// A table's bytes, written by hand.
-struct Bytes : std::string {
-    Bytes& number(std::int32_t value) {
-        append(reinterpret_cast<const char*>(&value), 4);
-        return *this;
-    }
-    Bytes& text(std::string_view value) {
-        push_back(static_cast<char>(value.size()));
-        append(value);
-        return *this;
-    }
-};
 Bytes row(Bytes bytes, std::int32_t key, std::string_view name) {
     return bytes.number(key).number(1).text(name).number(20).text("7,8, ,9").number(5);
 }
@@ -125,6 +114,9 @@ TEST(Store, FaultyBytesKeepTheRowsBefore) {
     AllRows<Sample> store;
     EXPECT_EQ(store.load("").size(), 1);
     EXPECT_EQ(store.load(Bytes().number(5).number(0)).size(), 0);
+    EXPECT_EQ(store.load(Bytes().number(5).number(-1)).size(), 1);
+    for (const int version : {-1, 1000})  // however odd, it has columns, so that the bytes come to an end
+        EXPECT_EQ(store.load(Bytes().number(version).number(2000000000)).size(), 1);
 }
 
 TEST(Lists, Cut) {
@@ -139,7 +131,7 @@ TEST(Lists, Cut) {
     EXPECT_THAT(pair, ElementsAre(3, 0));
     using enum Common::eWeaponType;
     std::vector<Common::eWeaponType> targets;
-    cutList("Tanker,NULL,what,0,Wall", targets);
+    cutList(" Tanker,NULL,what,0,Wall", targets);
     EXPECT_THAT(targets, ElementsAre(Tanker, NoTarget, Mercenary));
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/string_manager.h"
 #include "data/text_tables.h"
+#include "engine/assets.h"
 #include "engine/log.h"
 
 using Common::eStringType;
@@ -34,6 +35,10 @@ TEST(Texts, LanguagesAndTheirActiveTable) {
     EXPECT_EQ(texts.GetString(3), "three");  // what a language lacks stays readable
     texts.SelectLanguage(eStringType::Max);
     EXPECT_EQ(texts.GetString(1446), "번호 = 1446");
+    EXPECT_EQ(texts.GetLsmString(3), "three");
+    Localized<std::string_view> name;
+    name.fill("name");
+    EXPECT_EQ(name.now(), "");
     EXPECT_EQ(heard.size(), 3);
     currentLanguage = eStringType::ja;
     texts.LoadStringManagerData(number(4) + number(1) + number(1) + text("<gmt>, <gmt>") + number(20), eStringType::ja);
@@ -53,4 +58,16 @@ TEST(Texts, TextTables) {
     EXPECT_EQ(MgrTable::GetValue(&dungeonTable::uid, 7)->rewardValue, 100);
     EXPECT_EQ(MgrTable::GetValueByUID<dungeonTable>(0)->uid, 7);
     EXPECT_EQ(MgrTable::GetValueByUID<dungeonTable>(3), nullptr);
+    MgrTable::RemoveRow(MgrTable::GetValueByValues(&dungeonTable::uid, {9, 8}));
+    EXPECT_EQ(MgrTable::ConvertListToData(MgrTable::GetList<dungeonTable>()),
+              "uid\tdifficult\trewardType\trewardValue\n7\t0\t0\t100\n9\t0\t0\t0");
+
+    Assets::folders(BUILD "/content", {});
+    MgrTable::AddAssetTable<stringTable>("HollinPrefabs/Nothing");
+    MgrTable::AddAssetTable<stringTable>("HollinPrefabs/StringTable");
+    currentLanguage = eStringType::ja;
+    EXPECT_EQ(CStringManager().GetHollinString(10), "キャンセル");
+    currentLanguage = eStringType::fr;
+    EXPECT_EQ(CStringManager().GetHollinString(10), "Cancel");
+    EXPECT_EQ(CStringManager().GetHollinString(999), "");
 }

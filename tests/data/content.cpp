@@ -1,0 +1,239 @@
+// The stand-in game holds together: what a row names is there, and its battles can be fought.
+#include <gmock/gmock.h>
+
+#include "data/formation_data.h"
+#include "data/formula.h"
+#include "tests/data/samples.h"
+
+namespace {
+std::set<std::string> pictures() {
+    std::set<std::string> names;
+    std::ifstream art(SOURCE "/content/art.txt");
+    for (std::string line; std::getline(art, line);) {
+        std::istringstream words(line);
+        for (std::string word; words >> word && word[0] != '#';) {
+            int from = 0, to = -1;
+            if (std::sscanf(word.c_str(), "%d..%d", &from, &to) == 2)
+                while (from <= to) names.insert(std::to_string(from++));
+            names.insert(word);
+        }
+    }
+    return names;
+}
+
+struct Content : testing::Test {
+    COtherXMLParser& t = game();
+    const std::set<std::string> art = pictures();
+
+    // 0 names nothing.
+    void in(const char* what, std::int64_t key, bool found) {
+        EXPECT_TRUE(!key || found) << "no " << what << " " << key;
+    }
+    void soldier(std::int32_t code) { in("soldier", code, t.GetMercenaryData(code)); }
+    void item(std::int32_t code) { in("item", code, t.GetItemData(code)); }
+    void passive(std::int32_t code) { in("passive skill", code, t.GetPasSkillData(code)); }
+    void buff(std::int32_t code) { in("buff", code, t.GetBuffBaseData(code)); }
+    void sound(std::int32_t code) { in("sound", code, t.MemSoundData.contains(code)); }
+    void stage(std::int32_t id) { in("stage", id, t.GetDungeonBaseData(id) && t.GetDungeonWaveCount(id) > 0); }
+    void mail(std::int32_t code) { in("mail reward", code, t.GetMailRewardData(code)); }
+    void quest(std::int32_t id) { in("quest", id, t.GetQuestDataType(id) != eQuestType::Max); }
+    void talk(std::int32_t id) { in("talk", id, t.MemQuestTalkDirect.contains(id)); }
+    void text(std::int32_t id) { in("text", id, !GetString(id).empty() && GetString(id)[0] != '#'); }
+    void icon(std::int32_t number) { in("icon", number, art.contains(std::to_string(number))); }
+    void picture(std::string_view name) {
+        EXPECT_TRUE(name.empty() || art.contains(std::string(name))) << "no picture " << name;
+    }
+    void speaker(std::string_view name) {
+        picture(name);
+        EXPECT_TRUE(t.MemNpcTalkData.contains(name)) << name;
+    }
+};
+}
+
+TEST_F(Content, SoldiersAndItems) {
+    for (auto& r : t.MemMerCenaryBaseData) {
+        SCOPED_TRACE(r.MemCode);
+        soldier(r.MemNextCode), passive(r.MemPassiveSkill), icon(r.MemTexture), picture(r.MemPortrait),
+            sound(r.Gacha_Voice);
+        EXPECT_TRUE(t.GetMercenaryBonusStatus(r.MemRank, r.MemType) &&
+                    t.GetMercenaryBonusStatus2(r.MemRank, r.MemType));
+        for (auto code : r.MemActiveSkill) {
+            const auto skill = t.GetActSkillData(code);
+            in("skill with numbers for this rank", code, skill && t.GetAcRankData(skill->SkillIndex, r.MemRank));
+        }
+        if (r.MemType >= eMercenaryType::Siege) in("recipe", r.MemCode, t.GetTownUnitRacipeData(r.MemCode));
+    }
+    for (auto& r : t.MemActSkillData) icon(r.SkillIcon), sound(r.Skill_Voidce), sound(r.Talk_Voice);
+    for (auto& r : t.MemPasSkillData) icon(r.SkillIcon), buff(r.BuffCode), buff(r.BuffCode2);
+    for (auto& r : t.MemAcRankData) buff(r.BuffBase1), buff(r.BuffBase2);
+    for (auto& r : t.MemGlobalSkillData) passive(r.Code);
+    for (auto& r : t.MemHitSoundData) sound(r.SoundCode);
+    for (auto& r : t.MemItemDictionary) {
+        icon(r.IconNumber), item(r.UpGradeID);
+        if (r.IsSkillBook()) passive(r.StatValue3);
+        if (r.IsEquip())
+            for (auto option : {r.StatValue1, r.StatValue2, r.StatValue3})
+                in("option", option, t.MemItemOptionDictionary.contains(option));
+    }
+    for (auto& r : t.MemItemMakeDictionary) item(r.MaterialGrade3);
+    for (auto& r : t.MemFriendEvolvData)
+        for (int i = 0; i < 3; ++i) item(r.MaterialCode[i]), icon(r.MatIconNum[i]);
+    for (auto& r : t.MemSoldierTransData) item(r.MatCode);
+    for (auto& r : t.MemTowerRacipe)
+        for (auto& recipe : r.Racipe) item(recipe.MaterialCode[0]), item(recipe.MaterialCode[1]);
+    for (auto& r : t.MemFriendGraphicData) soldier(r.Index);
+    for (auto& r : t.MemCollectionSoilderData2) soldier(r.SoilderCode);
+    for (auto& r : t.MemCollectionItemData) item(r.ItemCode);
+    for (auto list : {&t.MemCollectionSoldierTitleData, &t.MemCollectionItemTitleData})
+        for (auto& r : *list) text(r.NameString);
+}
+
+TEST_F(Content, StagesAndQuests) {
+    for (auto& r : t.MemDungeonBaseData) {
+        if (r.Type != Common::eMapType::Guild) stage(r.DungeonID);
+        picture(r.MemNpcTextures);
+        for (auto code : r.MemCharReward) r.Type == Common::eMapType::Tower ? icon(code) : soldier(code);
+        for (auto index : r.MemItemReward) in("reward info", index, t.MemDungeonItemRewardInfo.contains(index));
+    }
+    for (auto& r : t.MemServerDungeonData) stage(r.MemMapId), stage(r.MemNextID), soldier(r.MemMonsterCode);
+    for (auto& r : t.MemPartMapData)
+        for (auto id : r.PartMapInDungeonID) stage(id), in("part map for", id, id / 1000 == r.PartMapID);
+    for (auto& r : t.MemHellPartMapData)
+        for (auto id : r.PartMapInDungeonID) stage(id);
+    for (auto& r : t.MemDungeonItemRewardInfo) icon(r.Icon);
+    for (auto& lines : t.MemDungeonDialogueData)
+        for (auto& r : lines) speaker(r.TexName);
+    for (auto& r : t.MemWebToonData) text(r.TextNum);
+    for (auto& r : t.MemDailyDungeon) stage(r.MapID), icon(r.Icon);
+    for (auto& r : t.MemBurningCrusadeList) stage(r.DunCode), stage(r.DunNext);
+    for (auto& r : t.MemRaidBaseData) {
+        soldier(r.BossCode), icon(r.RewardIcon1), icon(r.RewardIcon2), icon(r.RewardIcon3);
+        const auto index = r.BossCode / 1000000;
+        EXPECT_TRUE(t.MemBossRageData.contains(r.BossCode) && t.MemBossCameraData.contains(index) &&
+                    t.MemRaidChanceLimitData.contains(index));
+        EXPECT_EQ(r.BossCode % 100, r.BossLv);
+    }
+
+    const auto any = [&](const QuestBase& r) {
+        icon(r.m_QuestIconNumber);
+        EXPECT_TRUE(t.MemQuestCompleteData.contains(r.m_CompleteID)) << r.m_ID;
+    };
+    const auto story = [&](const QuestData& r) {
+        any(r), stage(r.m_DungoenID), talk(r.m_AcceptTextID), talk(r.m_CompleteTextID), picture(r.MemNpcTextures);
+        for (auto next : r.m_NextQuestID) quest(next);
+    };
+    std::ranges::for_each(t.MemDungeonQuestData, story);
+    std::ranges::for_each(t.MemTownQuestData, story);
+    std::ranges::for_each(t.MemDailyQuestData, any);
+    for (auto& r : t.MemSpecialQuestData) any(r), stage(r.m_DungoenID), quest(r.m_NextQuestID[0]);
+    for (auto& r : t.MemSpecialQuestGroup) quest(r.QuestID), quest(r.S_QuestID[0]);
+    for (auto& r : t.MemQuestCompleteData) {
+        stage(r.m_ConditionID);
+        for (auto& reward : r.m_Reward)
+            icon(reward.m_IconNumber), reward.m_Type == 8 ? mail(reward.m_RewardID) : item(reward.m_RewardID);
+    }
+    for (auto& r : t.MemQuestTalkDirect) speaker(r.m_PortraitResourceName), talk(r.m_NextID);
+    for (auto& r : t.MemTutorialDialogue) speaker(r.TexName), in("line", r.Order, t.GetTutorialTalk(r.Order));
+    for (auto& r : t.MemTutorialQuestList) {
+        text(r.Title), text(r.Explain), text(r.RewardString), icon(r.IconCode);
+        for (auto& list : {r.SoldierID, r.AddSoldierID, r.WarfareID, r.AddWarfareID})
+            for (auto code : list) soldier(code);
+        for (auto& list : {r.ItemID, r.AddItemID, r.MaterialID})
+            for (auto code : list) item(code);
+        for (auto id : r.TalkID) in("line", id, t.GetTutorialTalk(id));
+    }
+}
+
+TEST_F(Content, RewardsAndOffers) {
+    for (auto& r : t.MemMailRewared) {
+        icon(r.IconNumber), in("mail title", r.PurposeCode, t.GetMailTitleData(r.PurposeCode));
+        if (r.Type == 7) item(r.TypeValue);
+    }
+    const auto goods = [&](const ShopOffer& r) {
+        item(r.ItemType == Common::ShopItemType::MatrialCode ? r.ItemValue : 0);
+    };
+    for (auto& r : t.MemMainShopData) goods(r), icon(r.IconNumber);
+    for (auto& r : t.MemShopPremiumData)
+        goods(r), picture(r.ImageName), stage(r.DungeonID[0]),
+            in("package", r.NextIndex, t.MemShopPremiumData.contains(r.NextIndex));
+    const auto rewards = [&](auto&... tables) {
+        (std::ranges::for_each(tables, [&](auto& r) { mail(r.RewardCode); }), ...);
+    };
+    rewards(t.MemCaratAccrueData, t.MemCaratPackData, t.MemGrowPackageData, t.MemEventType1, t.MemEventType2,
+            t.MemRouletteRewardData, t.MemPlayEventAttendanceData, t.MemGuildAttendData, t.MemGuildPuzzleData);
+    for (auto& r : t.MemAttendanceData) mail(r.MailRewardCode);
+    for (auto& r : t.Mem7AttendanceData) mail(r.MailRewardCode);
+    for (auto& r : t.MemStarData)
+        mail(r.MailRewardCode), icon(r.IconNumber), in("star goal", r.NextID, t.GetStarData(r.NextID));
+    for (auto& r : t.MemRaidRewardData)
+        for (auto code : {r.Reward_Damage1, r.Reward_Damage2, r.Reward_Damage3, r.Reward_Join, r.Reward_Find})
+            mail(code);
+    for (auto& r : t.MemAchievementData)
+        icon(r.MemIconCode), icon(r.MemStartTime), text(r.MemRewardString),
+            in("achievement", r.MemNextCode, t.MemAchievementData.contains(r.MemNextCode));
+    for (auto& r : t.MemEventType1) icon(r.RewardIcon), picture(r.PriceIcon);
+    for (auto& r : t.MemEventType2) icon(r.Icon);
+    for (auto& r : t.MemEventDataList) icon(r.IconNum);
+    for (auto& r : t.MemAccessTimeRewardData) icon(r.IconNum[0]), icon(r.IconNum[1]);
+    for (auto& r : t.MemLobbyPopupMenu)
+        for (int menu = 0; menu < 3; ++menu) text(r.Name[menu]), icon(r.Icon[menu]);
+    for (auto& r : t.MemArenaData) icon(r.RankIcon), text(r.RankName);
+    for (auto& r : t.MemSiegeRank_DegredList) icon(r.IconNum), text(r.RankName);
+    for (auto& r : t.MemGuildSkillData) passive(r.Code);
+    for (auto& r : t.MemGuildMarketData) icon(r.IconNum);
+    for (auto& r : t.MemGuildPuzzleData) picture(r.Texture);
+    for (auto& r : t.MemGuildBullingData)
+        for (auto name : r.ImgName) picture(name);
+    for (int total = 0; auto& r : t.MemPlayerExpData) EXPECT_EQ(total += r.Exp, r.TotalExp);
+}
+
+TEST_F(Content, EachWorldIsOneRoad) {
+    const Complaints complaints;
+    CFormationData::GetInst().SetFormation();
+    EXPECT_THAT(complaints, testing::IsEmpty());
+
+    std::set<std::uint32_t> reached;
+    for (std::vector<std::uint32_t> open{1101001, 2101001, 3101001}; !open.empty();) {
+        const auto id = open.back();
+        open.pop_back();
+        std::set<std::pair<int, int>> places;
+        if (id && reached.insert(id).second)
+            for (auto row : t.GetDungeonData(id)) {
+                open.push_back(row->MemNextID);
+                EXPECT_TRUE(!row->MemNextID || row->MemNextID > id) << id;
+                EXPECT_TRUE(places.emplace(row->MemWave, row->MemMonsterPosition).second) << id;
+            }
+    }
+    for (auto& r : t.MemDungeonBaseData)
+        in("road to", r.DungeonID, reached.contains(r.DungeonID) || r.DungeonID < 1101001 || r.DungeonID > 4000000);
+}
+
+// A plain blow between soldiers of the same rank neither fells at once nor only scratches.
+TEST_F(Content, BattlesTakeAWhile) {
+    using CAurelFunction::FunctionA;
+    const auto fights = [](auto& r) { return r.MemSoldierType <= eMercenaryBattleType::eAlly; };
+    for (auto& attacker : t.MemMerCenaryBaseData)
+        for (auto& target : t.MemMerCenaryBaseData) {
+            if (!fights(attacker) || !fights(target) || attacker.MemRank != target.MemRank) continue;
+            const std::initializer_list<double> inputs{
+                1.0 * attacker.MemAttack, 1, 1, 10000, 1.0 * target.MemDefence, 10000, 10000, 1, 1, 1, 1};
+            const auto raw = FunctionA(GetString(3996), inputs).value(),
+                       ratio = FunctionA(GetString(3997), inputs).value();
+            const auto blows = target.MemHp / FunctionA(GetString(3998), {raw, std::clamp(ratio, 0.01, 0.8)}).value();
+            EXPECT_TRUE(blows > 3 && blows < 45) << attacker.MemCode << " needs " << blows << " for " << target.MemCode;
+        }
+
+    // Each formula makes do with the values that its caller passes.
+    for (auto [id, count] : {std::pair{3999, 4},
+                             {4922, 3},
+                             {4914, 2},
+                             {2527, 3},
+                             {434, 1},
+                             {2724, 1},
+                             {3026, 3},
+                             {3027, 3},
+                             {2716, 6},
+                             {2717, 6},
+                             {2718, 2}})
+        EXPECT_GT(Formula(GetString(id))(std::vector<double>(count, 100)).value_or(0), 0) << id;
+}
