@@ -59,8 +59,8 @@ TEST_F(Converter, NamesAndChecks) {
 
 TEST_F(Converter, SkillsTellTheirNumbers) {
     auto& skill = tables.MemPasSkillData[0];
-    const auto own = std::exchange(
-        skill, {.SkillCode = skill.SkillCode, .InvokePercent = 1299, .BuffTime = 2, .BuffTime2 = 3, .BuffValue = 250});
+    const auto own = skill;
+    skill.InvokePercent = 1299, skill.BuffTime = 2, skill.BuffTime2 = 3, skill.BuffValue = 250;
     skill.SkillInfo.fill("<t>,<t2>,<t> <p>% <v1> <v3> <x>");
     EXPECT_EQ(C::GetPasSkillInfo(skill.SkillCode), "2,3,2 12% 2 250 <x>");
     skill = own;
@@ -79,7 +79,7 @@ TEST_F(Converter, Crafting) {
     auto& items = CItemInventoryDataMgr::GetInst();
     std::int64_t pk = 0;
     for (auto [kind, code, can] :
-         {std::tuple{eRareArmor, 20006, C::ItemMakeChack}, {eSkillBook_2, 40012, C::SkillBookMakeChack}}) {
+         {std::tuple{eRareArmor, 20006, &C::ItemMakeChack}, {eSkillBook_2, 40012, &C::SkillBookMakeChack}}) {
         const auto& recipe = *tables.GetItemMake(kind);
         items.Init();
         player.Gold = recipe.MakeGold;
