@@ -77,4 +77,7 @@ public:
     static float Load();
     static float LoadUI();
     static float ServerErr_Load();
+
+    // What to fetch ahead for each figure, from a loose file; in battle/preload_lists.cpp.
+    static void LoadEfcSndInfo();
 };
