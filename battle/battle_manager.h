@@ -5,6 +5,7 @@
 
 #include "battle/map_layers.h"
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "engine/singleton.h"
 #include "engine/widgets.h"
 
@@ -33,4 +34,5 @@ public:
     std::map<std::string, Ref<Object>> MemChrAsset;                  // templates by the name of their bundle
     std::map<std::string, std::vector<std::int32_t>> MemPreLoadEfc;  // the effects that a figure shows
     std::map<std::string, std::vector<std::int32_t>> MemPreLoadSnd;  // the sounds that a figure makes
+    void DeleteUnusingCharAsset() { notBuiltYet("letting go of figures"); }
 };

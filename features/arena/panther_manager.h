@@ -1,10 +1,22 @@
 #pragma once
-#include "engine/singleton.h"
+#include "app/time_manager.h"
 #include "protocol/records.h"
 
+// The hall that hands out a reward every few hours.
 class PantherManager : public CSingleton<PantherManager> {
 public:
+    enum class Phase { NONE = -1, eStanByGet, eCanGetIt };
+    Phase m_NowPhase = Phase::NONE;
+    DateTime m_ReceiptTime;        // of the next reward
     bool m_CanSendRefresh = true;  // no request is under way
-    DateTime receiptTime;          // of the next reward
-    void SetPantherInfo(const SPanterData& told, int /*taken*/) { receiptTime = told.ReceiptTime; }
+
+    void SetPantherInfo(const SPanterData& told, int /*taken*/) {
+        m_ReceiptTime = told.ReceiptTime;
+        m_NowPhase = Phase::eStanByGet;
+        Update();
+    }
+    void Update() {
+        if (m_NowPhase == Phase::eStanByGet && m_ReceiptTime <= CTimeManager::GetInst().GetNowTime())
+            m_NowPhase = Phase::eCanGetIt;
+    }
 };

@@ -6,4 +6,5 @@ public:
     DateTime MemResetBattleTime;  // the end of the server's day; not set: no guild battle is known
     DateTime BattleTime, BattleEndTime;
     float MemDelayTime = 0;
+    int MemFightKeyCnt = 0, MemFightKeyMax = 0;
 };

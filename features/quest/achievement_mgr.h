@@ -5,5 +5,6 @@
 class AchievementMgr : public CSingleton<AchievementMgr> {
 public:
     std::vector<SAchievement> achievements;
-    void Setting(const std::vector<SAchievement>& list) { achievements = list; }
+    bool MemNewState = false;  // one is complete, and its reward not taken
+    void Setting(const std::vector<SAchievement>& list);
 };

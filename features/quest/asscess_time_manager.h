@@ -4,9 +4,12 @@
 // Counts how long the player has been in the game today.
 class CAsscessTimeManager : public CSingleton<CAsscessTimeManager> {
 public:
-    int seconds = 0;  // when the player came
-    int rewards = 0;  // a bit for each that was taken
-    void SetAcessTime(int counted) { seconds = counted; }
-    void SetGetReward(int bits) { rewards = bits; }
-    void Update() {}
+    void SetAcessTime(int counted) { MemAsscessTime = counted, MemGetReward = 0; }
+    void SetGetReward(int bits) { MemGetReward = bits; }
+    void Update();
+    bool GetAccessRewardState() const;  // a reward for it can be taken
+
+private:
+    double MemAsscessTime = 0;  // seconds
+    int MemGetReward = 0;       // a bit for each that was taken
 };

@@ -1,12 +1,35 @@
 #pragma once
-#include "engine/singleton.h"
+#include "app/time_manager.h"
 #include "protocol/records.h"
 
+struct CEventData {
+    EVENT_TYPE Type{};
+    DateTime StartTime, EndTime;
+    float EventValue = 0;  // a factor or a code, by the type
+    int code() const;
+};
+
+// The server's events, and how far the player is with them.
 class CEventManager : public CSingleton<CEventManager> {
 public:
-    std::vector<SInGameEvent> running;
-    void SettingServerData(const C2G_PROCESS_EVENT_ACK& ack) { running = ack.Process_Event; }
+    std::vector<CEventData> MemEventList;
+    void SettingServerData(const C2G_PROCESS_EVENT_ACK& ack);
 
-    STR_KeyReward keyReward;  // how far the player is with the keys that time brings
-    void SetServerDataSelect(const STR_KeyReward& told) { keyReward = told; }
+    // What the lobby has last made of the list
+    bool MemGoldenWeek = false, MemDunFreeKey = false, MemAncientCoin = false;
+    int MemCachaEvent = 0, MemAncientEvent = 0;
+
+    // The keys that time brings
+    void SetServerDataSelect(const STR_KeyReward& told);
+    bool SetKeyGetTimeState() const;  // the next ones can be taken
+
+    struct {
+        int count = 0, BuyCnt = 0;  // points held; spins made
+    } MemEventRoultte;
+    bool CheckEventRoulette() const;  // the wheel can be spun
+    bool EventType2NewChack() const;  // a reward for a level can be taken
+
+private:
+    int MemProgressCount = 0;       // the step of the keys' table
+    DateTime MemKeyRewardLastTime;  // when its wait is over
 };

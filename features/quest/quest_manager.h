@@ -6,15 +6,21 @@
 
 enum class eQuestState { None, Progress, Complete, Reward };
 
+struct QuestState {
+    int m_CurNumberCondition = 0;
+    eQuestState state{};
+    bool m_ClearQuest = false;   // its reward can be taken
+    bool m_FirstAccept = false;  // the player has not seen it yet
+};
+
 class QuestManager : public CSingleton<QuestManager> {
 public:
-    struct Quest {
-        int progress = 0;
-        eQuestState state{};
-    };
-    std::map<std::uint32_t, Quest> accepted;
-    void ClearAllQuest() { accepted.clear(), m_CanSendQuestClear = true; }
-    void AddQuest(std::uint32_t id, int progress, eQuestState state) { accepted.try_emplace(id, progress, state); }
+    std::map<std::uint32_t, QuestState> m_AcceptQuestState;
+    void ClearAllQuest() { m_AcceptQuestState.clear(), m_CanSendQuestClear = true; }
+    void AddQuest(std::uint32_t id, int progress, eQuestState state) {
+        notBuiltYet("telling of new and finished quests");
+        m_AcceptQuestState.try_emplace(id, progress, state, state == eQuestState::Complete);
+    }
 
     bool m_QuestDirectReserved = false;  // the lobby is to tell of a finished quest
     void OpenQuestClearNaviPopup();

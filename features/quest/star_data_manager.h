@@ -1,6 +1,7 @@
 #pragma once
 #include "app/time_manager.h"
 #include "data/dungeon_tables.h"
+#include "engine/log.h"
 #include "protocol/records.h"
 
 // A goal for a star. State 2: its reward was taken.
@@ -20,5 +21,10 @@ public:
         for (auto& goal : list) goals[goal.code] = {goal.type, goal.code, goal.state};
         resetTime = reset;
     }
-    void Update() {}
+    void Update() { notBuiltYet("the weekly reset of stars"); }
+
+    int GetStarCnt(Common::eStarType type) const;
+    std::uint32_t GetNowID(Common::eStarType type) const;  // the goal that the player works on, or the last
+    int GetStarDataState(std::uint32_t code) const;        // -1: the server has not told of it
+    bool rewardIsDue(Common::eStarType type) const;        // that goal is reached, and its reward not taken
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/singleton.h"
 #include "player/item.h"
 #include "player/soldier_data_base.h"
 #include "protocol/records.h"
@@ -14,6 +15,7 @@ public:
     int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // how many are new
     int FriendDeleteCount = 0;                    // today
     int FriendLastTap = 0;                        // of the friends' window
+    bool ChackNew() const;                        // a friend, a request, or a reward for invitations waits
 
     // The player who is looked at
     std::map<std::int64_t, SoldierPtr> MemFriendSoldier;

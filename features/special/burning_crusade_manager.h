@@ -12,4 +12,5 @@ public:
     } MemBCEnemyData;  // who waits there
     void SetData(const SBurningCrusade& told) { data = told; }
     void SetMaterial(const SEventMaterialItemData& told) { material = told; }
+    bool IsHellOpen() const;  // a stage or a box from Monday to today is still to be had
 };

@@ -1,0 +1,14 @@
+#include "features/quest/asscess_time_manager.h"
+
+#include "data/tables.h"
+#include "engine/clock.h"
+
+void CAsscessTimeManager::Update() { MemAsscessTime += Clock::realDt(); }
+
+bool CAsscessTimeManager::GetAccessRewardState() const {
+    for (int i = 0; i < 5; ++i) {
+        const auto* step = COtherXMLParser::GetInst().MemAccessTimeRewardData.find(i + 1);
+        if (step && !(MemGetReward >> i & 1) && step->Time <= MemAsscessTime) return true;
+    }
+    return false;
+}

@@ -1,0 +1,41 @@
+#include "features/quest/event_manager.h"
+
+#include "data/tables.h"
+#include "engine/log.h"
+
+using std::chrono::hours, std::chrono::minutes, std::chrono::seconds;
+
+int CEventData::code() const { return std::abs(EventValue) < 2e9f ? static_cast<int>(EventValue) : 0; }
+
+// An event begins and ends on one day.
+void CEventManager::SettingServerData(const C2G_PROCESS_EVENT_ACK& ack) {
+    MemEventList.clear();
+    for (auto& told : ack.Process_Event) {
+        const auto at = [&](int hour, int minute) {
+            return DateTime(told.starttime.day()) + hours(std::clamp(hour, 0, 24)) + minutes(std::clamp(minute, 0, 60));
+        };
+        MemEventList.push_back({static_cast<EVENT_TYPE>(told.eventtype), at(told.start_hour, told.start_min),
+                                at(told.end_hour, told.end_min), told.value});
+    }
+}
+
+void CEventManager::SetServerDataSelect(const STR_KeyReward& told) {
+    MemProgressCount = told.process_count;
+    if (const auto* step = COtherXMLParser::GetInst().MemKeyRewardData.find(MemProgressCount))
+        MemKeyRewardLastTime = told.lastrewardtime + seconds(step->Time);
+}
+
+bool CEventManager::SetKeyGetTimeState() const {
+    return COtherXMLParser::GetInst().MemKeyRewardData.contains(MemProgressCount) &&
+           MemKeyRewardLastTime < CTimeManager::GetInst().GetNowTime();
+}
+
+bool CEventManager::CheckEventRoulette() const {
+    const auto wheel = COtherXMLParser::GetInst().GetRouletteInfo();
+    return MemEventRoultte.BuyCnt < wheel.MaxValue && MemEventRoultte.count >= wheel.MinusCount;
+}
+
+bool CEventManager::EventType2NewChack() const {
+    notBuiltYet("the player's progress in events");
+    return false;
+}
