@@ -62,6 +62,7 @@ int main(int count, char** words) {
         packClips(source, bundles);
         packSounds(source, bundles);
         if (!faults) bundles.write(target);
+        if (!faults) packWeb(source, target);
     } catch (const std::exception& fault) {
         fmt::print(stderr, "{}\n", fault.what());
         return 1;

@@ -27,3 +27,4 @@ void packTexts(const path& source, Bundles& bundles);
 void packLayouts(const path& source, Bundles& bundles);
 void packClips(const path& source, Bundles& bundles);
 void packSounds(const path& source, Bundles& bundles);
+void packWeb(const path& source, const path& target);  // once the bundles are written
