@@ -144,4 +144,11 @@ void World::attend(User& user) {
     Notice(user, C2G_ATTENDANCE_CHECK_ACK{.AttendanceData = days});
 }
 
+C2G_PROCESS_EVENT_ACK World::eventsOfToday() const {
+    C2G_PROCESS_EVENT_ACK ack;
+    for (auto& event : events)
+        if (event.starttime.day() == now.day()) ack.Process_Event.push_back(event);
+    return ack;
+}
+
 }

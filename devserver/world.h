@@ -69,6 +69,7 @@ public:
     std::mt19937_64 random;
     std::string newPlayer;  // what a new player starts with: see players.h
     std::vector<SInGameEvent> events;
+    C2G_PROCESS_EVENT_ACK eventsOfToday() const;
 
     std::map<std::int64_t, Account> accounts;
     std::map<std::int64_t, User> users;

@@ -28,6 +28,7 @@ C2G_ACCOUNT_LOGIN_ACK login(World& world, Session& session, const C2G_ACCOUNT_LO
     session.account = account;
     session.user = account->user_pk ? &user->second : nullptr;
     if (session.user) session.send(session.user->flags);
+    if (!world.events.empty()) session.send(world.eventsOfToday());  // the game only asks after a battle
     return {.UserExist = session.user != nullptr, .Account = account->id, .AccessType = account->accessType};
 }
 

@@ -14,12 +14,7 @@ C2G_CLIENT_REPORT_ACK report(World&, Session&, const C2G_CLIENT_REPORT_REQ& requ
     return {};
 }
 
-C2G_PROCESS_EVENT_ACK events(World& world, Session&, const C2G_PROCESS_EVENT_REQ&) {
-    C2G_PROCESS_EVENT_ACK ack;
-    for (auto& event : world.events)
-        if (event.starttime.day() == world.now.day()) ack.Process_Event.push_back(event);
-    return ack;
-}
+C2G_PROCESS_EVENT_ACK events(World& world, Session&, const C2G_PROCESS_EVENT_REQ&) { return world.eventsOfToday(); }
 
 const Handler handlers[] = {{time, connected}, {report, loggedIn}, {events, loggedIn}};
 }
