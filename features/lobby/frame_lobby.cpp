@@ -1,5 +1,147 @@
 #include "features/lobby/frame_lobby.h"
 
-#include "engine/log.h"
+#include "app/build_setting.h"
+#include "app/frame_load.h"
+#include "app/loading_windows.h"
+#include "app/sound_manager.h"
+#include "app/time_manager.h"
+#include "battle/battle_manager.h"
+#include "data/tables.h"
+#include "engine/world.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/arena/panther_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/guild/hollin_data_manager.h"
+#include "features/lobby/event_stack.h"
+#include "features/lobby/lobby_manager.h"
+#include "features/lobby/lobby_windows.h"
+#include "features/lobby/top_bar_manager.h"
+#include "features/social/chat_manager.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "title/game_setting_mgr.h"
+#include "tutorial/lessons.h"
+#include "tutorial/tutorial_manager.h"
+#include "tutorial/tutorial_story.h"
+#include "ui/window_manager.h"
 
-void CFrameLobby::Initialize() { notBuiltYet("the lobby"); }
+static const FrameClass<CFrameLobby> known{Common::eSceneID::Frame_Lobby};
+
+namespace {
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+void showProgress(float part) {
+    if (auto* loading = windows().find<CGUILoading_BG>("CGUILoading_BG"); loading && loading->MemWin)
+        loading->progress(part);
+}
+
+// The story that is told over the loading screen, while it is open.
+TutorialStory* story() {
+    return windows().isOpen("CGUITutorial_story_2") ? windows().find<TutorialStory>("CGUITutorial_story_2") : nullptr;
+}
+}
+
+void CFrameLobby::Initialize() {
+    HollinDataManager::GetInst().DungeonGuildRaid = DUNGEON_TYPE::none;
+    ServerManager::GetInst().MemFirstStart = true;
+    CPlayerManager::GetInst().MemNextKeyTime = (CTimeManager::GetInst().GetNowTime() + std::chrono::minutes(10)).ticks;
+    CWarfareTutorialManager::GetInst().TurorialState = Common::WarfareTutorial::eEND_TUTORIAL;
+    CBattleManager::GetInst().MemIntroBattle = false;
+    CGameSettingMgr::GameGraohicSetting();
+    World::light({225, 225, 225});
+
+    for (auto& one : lobbyWindows) {
+        windows().Create(one.ClassName, one.AssetName, one.CamIndex, one.Side, Common::eWinType::BackGroundWin, true);
+        windows().OpenWindow(one.ClassName);
+    }
+    if (auto* cheat = World::root().child("UI Root/Camera_1/Anchor-Center/Cheat")) {
+        cheat->onClick(CheatDelegate);
+        cheat->show(CBuildSettingManger::GetInst().GetBuildType() != Common::eBuildType::Live);
+    }
+
+    INGUIEventStack::GetInst().ChackLobbyOpenStack();
+    SelectLobbyOpen(DungeonDataMgr::GetInst().SelectLobbyReturn);
+
+    FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
+    windows().MemOpenList.clear();
+    CChatManager::GetInst().MemChatMode = 0;
+    CItemInventoryDataMgr::GetInst().DeleteFriendItem();
+    showProgress(0.9f);
+    CChatManager::GetInst().InitDisplayWin_Lobby();
+}
+
+bool CFrameLobby::AfterLoad() {
+    showProgress(1);
+    ChackLobbyOpen(DungeonDataMgr::GetInst().SelectLobbyReturn);
+    return !windows().waiting();
+}
+
+void CFrameLobby::FadeInEnd() {
+    CShopTutorialManager::GetInst().StartShopTalk();
+    startTutorialQuest();
+    CBattleTutorialManager::GetInst().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
+    if (auto* told = story())
+        told->MemEndLoad = true;
+    else
+        closeLoadingScreen();
+}
+
+// Quest 10001 follows bit 3 of the lessons and sets bit 4, and so on to 10006. Without the hell dungeon, its quest
+// 10005 is left out and 10006 waits for no other.
+int CFrameLobby::nextTutorialQuest(std::int64_t lessons, bool hellIsOpen) {
+    const auto done = [&](int quest) { return (lessons >> (quest - 10001 + 4) & 1) != 0; };
+    for (int quest = 10001; quest <= 10006; ++quest) {
+        if (quest == 10005 && !hellIsOpen) continue;
+        if (!done(quest) && (done(quest - 1) || (quest == 10006 && !hellIsOpen))) return quest;
+    }
+    return 0;
+}
+
+void CFrameLobby::startTutorialQuest() {
+    const auto& player = CPlayerManager::GetInst().MemPlayerData;
+    const int index = nextTutorialQuest(player.Tutorial,
+                                        CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::HellDun));
+    const auto* quest =
+        COtherXMLParser::GetInst().MemTutorialQuestList.first([&](auto& row) { return row.Index == index; });
+    if (!index || !quest || player.Level < quest->Level) return;
+    if (index == 10004 && CArenaDataManager::GetInst().ChackAreanInitTime()) return;  // it leads to the arena
+    CBattleManager::GetInst().SetMecro(false);
+    CTutorialMngr::GetInst().Open(*quest);
+    if (index == 10001) ServerManager::GetInst().SendTutorial(16);
+}
+
+void CFrameLobby::Update() {
+    if (!IsTutoStoryFadeOut()) return;
+    CTutorialManager::GetInst().TutorialUpdate();
+    CTopBarManager::GetInst().KeyUpdate();
+    CTopBarManager::GetInst().SiegeKeyUpdate();
+    INGUIEventStack::GetInst().Update();
+    RunTimeCount::GetInst().Update();
+    PantherManager::GetInst().Update();
+}
+
+bool CFrameLobby::IsTutoStoryFadeOut() {
+    const auto* told = story();
+    if (!told) return true;
+    if (!told->IsEndFadeOut()) return false;
+    windows().ClouseWindow("CGUITutorial_story_2");
+    closeLoadingScreen();
+    return true;
+}
+
+void CFrameLobby::Release() {
+    CLoadAssetBundle::GetInstance().DestroyAsset("lobbybgui");
+    CChatManager::GetInst().CloseDisplay();
+    windows().SceneWindowClear();
+    CLobbyManager::GetInst().LobbyReset();
+    CCharMngr::GetInst().DeleteUnusingCharAsset();
+}
+
+void CFrameLobby::Destroy() { CSoldierDataManager::GetInst().DestroyInst(); }
+
+void CFrameLobby::CheatDelegate() {
+    CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
+    windows().OpenWindow("CGUICheatManager");
+}

@@ -1,8 +1,29 @@
 #pragma once
 #include "app/frame_manager.h"
 
+namespace Common {
+enum class eReturnLobby;
+}
+
 // The player's home, between the title and every battle.
 class CFrameLobby : public IFrameBase {
 public:
     void Initialize() override;
+    bool AfterLoad() override;
+    void FadeInEnd() override;
+    void Update() override;
+    void Release() override;
+    void Destroy() override;
+
+    // The screen that the player comes back to: opens it; forgets it once it stands.
+    static void SelectLobbyOpen(Common::eReturnLobby ReturnID);
+    static void ChackLobbyOpen(Common::eReturnLobby ReturnID);
+
+    // The number of the tutorial quest that is next after these lessons; 0: none.
+    static int nextTutorialQuest(std::int64_t lessons, bool hellIsOpen);
+
+private:
+    static void startTutorialQuest();
+    static bool IsTutoStoryFadeOut();
+    static void CheatDelegate();
 };

@@ -1,15 +1,118 @@
 #include "features/lobby/top_bar_manager.h"
 
-#include "engine/log.h"
+#include "data/string_manager.h"
+#include "features/guild/guild_battle_manager.h"
+#include "features/lobby/lobby_button.h"
+#include "features/social/mail_manager.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/window_manager.h"
 
-void CTopBarManager::SetTopBar(Object*) { notBuiltYet("the top bar"); }
-void CTopBarManager::SetClear() {}
-void CTopBarManager::KeyUpdate() {}
-void CTopBarManager::SiegeKeyUpdate() {}
-void CTopBarManager::GoldUpdate() {}
-void CTopBarManager::CashUpdate() {}
-void CTopBarManager::HonorUpdate() {}
-void CTopBarManager::GallonUpdate() {}
-void CTopBarManager::WeekTicketUpdate() {}
-void CTopBarManager::AurelMoneyUpdate() {}
-void CTopBarManager::SetMailNew() {}
+using enum Common::ShopTapName;
+
+namespace {
+const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+
+void write(Ref<Label>& label, std::int64_t amount) {
+    if (label) label->text(grouped(amount));
+}
+
+void endTutorial() { CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End); }
+}
+
+void CTopBarManager::SetTopBar(Object* window) {
+    auto* bar = window ? window->child("TopBar") : nullptr;
+    if (!bar) return;
+
+    using Self = CTopBarManager;
+    static const struct {
+        const char* name;
+        const char* iconChild;
+        int icon;
+        std::optional<Common::ShopTapName> plus;
+        void (Self::*update)();
+        Ref<Label> Self::*text = nullptr;
+        KeyCounter Self::*keys = nullptr;
+    } slots[] = {
+        {"Key", "key_icon", 3, eKey, &Self::KeyUpdate, nullptr, &Self::MemKeys},
+        {"HellKey", "key_icon", 8, {}, nullptr},
+        {"ArenaMoney", "cash_icon", 392, eArena, &Self::ArenaMoneyUpdate, &Self::MemArenaMoneyText},
+        {"BattleKey", "key_icon", 9, {}, &Self::SiegeKeyUpdate, nullptr, &Self::MemSiegeKeys},
+        {"GuildBattleKey", nullptr, 0, {}, &Self::GuildBattleKeyUpdate, &Self::MemGuildBattleKeyText},
+        {"Gold", "Gold_Img", 4, eGold, &Self::GoldUpdate, &Self::MemGoldText},
+        {"ticket", "ticket_Img", 80, eKey, &Self::WeekTicketUpdate, &Self::MemWeekTicketText},
+        {"Cash", "cash_icon", 5, eCarat, &Self::CashUpdate, &Self::MemCashText},
+        {"Honor", "honor_icon", 6, {}, &Self::HonorUpdate, &Self::MemHonorText},
+        {"SiegeMoney", "cash_icon", 423, eSiege, &Self::SiegeMoneyUpdate, &Self::MemSiegeMoneyText},
+        {"AurelMoney", "cash_icon", 17, eAurel, &Self::AurelMoneyUpdate, &Self::MemAurelMoneyText},
+        {"Gallon", nullptr, 0, {}, &Self::GallonUpdate, &Self::MemGallonText},
+    };
+    for (auto& slot : slots) {
+        auto* object = bar->child(slot.name);
+        if (!object) continue;
+        if (slot.text) this->*slot.text = Ref(object->child("Text"));
+        if (slot.keys) this->*slot.keys = KeyCounter(*object);
+        if (slot.iconChild) Ref<Picture>(Ref(object->child(slot.iconChild)))->cell(slot.icon);
+        if (slot.plus) Ref(object->child("Plus"))->onClick([tab = *slot.plus] { return MoveShopDelgate(tab); });
+        if (slot.update) (this->*slot.update)();
+    }
+
+    if (auto* chat = bar->child("Btn_Chat")) {
+        chat->quiet();
+        chat->onClick(ChatDelegate);
+    }
+    if (auto* mail = bar->child("Btn_MailBox")) {
+        mail->onClick(MailBoxDelegate);
+        MemMailNew = mail->child("New");
+        SetMailNew();
+    }
+}
+
+void CTopBarManager::SetClear() {
+    MemKeys = MemSiegeKeys = {};
+    MemGoldText = MemCashText = MemHonorText = {};
+    MemMailNew = {};
+}
+
+void CTopBarManager::KeyUpdate() { MemKeys.showKeys(); }
+void CTopBarManager::SiegeKeyUpdate() { MemSiegeKeys.showSiegeKeys(); }
+void CTopBarManager::GoldUpdate() { write(MemGoldText, player().Gold); }
+void CTopBarManager::CashUpdate() { write(MemCashText, player().Cash()); }
+void CTopBarManager::HonorUpdate() { write(MemHonorText, player().Honor); }
+void CTopBarManager::GallonUpdate() { write(MemGallonText, player().Gallon); }
+void CTopBarManager::WeekTicketUpdate() { write(MemWeekTicketText, player().DG_Ticket); }
+void CTopBarManager::ArenaMoneyUpdate() { write(MemArenaMoneyText, player().ArenaPoint); }
+void CTopBarManager::SiegeMoneyUpdate() { write(MemSiegeMoneyText, player().WarfareTrophy); }
+void CTopBarManager::AurelMoneyUpdate() { write(MemAurelMoneyText, player().AurelLight); }
+
+void CTopBarManager::GuildBattleKeyUpdate() {
+    const auto& battle = CGuildBattleManager::GetInst();
+    if (MemGuildBattleKeyText) MemGuildBattleKeyText->text(battle.MemFightKeyCnt, "/", battle.MemFightKeyMax);
+}
+
+void CTopBarManager::SetMailNew() {
+    if (MemMailNew) MemMailNew->show(CMailManager::GetInst().GetMailCnt() > 0);
+}
+
+Click CTopBarManager::MoveShopDelgate(Common::ShopTapName tab) {
+    if (CExitManager::GetInst().GetCloseFlag()) return Click::Ignored;
+    endTutorial();
+    if (CPlayerManager::GetInst().ItemUpgradeStart()) return Click::Done;
+    auto& windows = INGUIWinMgr::GetInst();
+    if (auto* shop = windows.find<ShopTabs>("CGUIShopNormalUI"); shop && windows.isOpen("CGUIShopNormalUI"))
+        shop->ChangeTab(tab);
+    else
+        windows.OpenWindow("CGUIShopNormalUI", tab);
+    return Click::Done;
+}
+
+void CTopBarManager::ChatDelegate() {
+    endTutorial();
+    openChat();
+}
+
+void CTopBarManager::MailBoxDelegate() {
+    endTutorial();
+    INGUIWinMgr::GetInst().OpenWindow("CNGUIMailBoxWin");
+}

@@ -1,0 +1,104 @@
+#include "app/asset_bundle.h"
+#include "app/sound_manager.h"
+#include "app/text_file.h"
+#include "data/tables.h"
+#include "engine/animator.h"
+#include "engine/random.h"
+#include "features/lobby/lobby_button.h"
+#include "features/quest/achievement_mgr.h"
+#include "features/quest/star_data_manager.h"
+#include "features/social/friend_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+// What the player has, and the leader of their soldiers, who says a line when touched.
+class CLobbyUI_BottomLeft : public INGUIWin {
+    Ref<Object> MemInvenMark = at("Grid_LeftMenu/01_Inven/New_N");
+    Ref<Object> MemSoldierMark = at("Grid_LeftMenu/02_Soldier/New_N");
+    Ref<Object> MemAchievementMark = at("Grid_LeftMenu/04_Achievement/New");
+    Ref<Object> MemFriendMark = at("Grid_LeftMenu/05_Friend/New");
+    Ref<Object> MemCharacter = at("Character");
+    Ref<Object> MemBubble = at("Character/SpeechBubble");
+    Ref<Label> MemBubbleTxt = at("Character/SpeechBubble/Label");
+
+    Ref<Object> MemModel;
+    std::uint32_t MemOldCode = 0;  // of the soldier that it shows
+    float MemViewSec = 0;          // until the bubble has gone
+    static constexpr float fade = 0.5f;
+
+    void Init() override {
+        at("Grid_LeftMenu/01_Inven")->onClick(Door{"CGUIInventoryWin", {}, {2, 8}}.button());
+        at("Grid_LeftMenu/02_Soldier")
+            ->onClick(Door{"CGUILobby_Menu_Partner_Popup_UI", {}, {1, 3, 4, 7, 9, 11}}.button());
+        at("Grid_LeftMenu/03_Equip")->onClick(unlessWaiting(openEquipMenu));
+        at("Grid_LeftMenu/04_Achievement")->onClick(Door{"CNGUIAchievement"}.button());
+        at("Grid_LeftMenu/05_Friend")->onClick(Door{"CGUIFriendWindow"}.button());
+        MemCharacter->onClick([this] { talk(); });
+        MemOldCode = 0;
+    }
+
+    void Open() override { Update(); }
+
+    void Update() override {
+        MemInvenMark->show(CItemInventoryDataMgr::GetInst().NewItemTake());
+        MemSoldierMark->show(CStarDataManager::GetInst().rewardIsDue(Common::eStarType::Collection));
+        MemAchievementMark->show(AchievementMgr::GetInst().MemNewState);
+        MemFriendMark->show(CFriendManager::GetInst().ChackNew());
+
+        if (const auto* soldier = leader(); soldier && soldier->MemCode != MemOldCode) showModel(soldier->MemCode);
+
+        if (!MemBubble->shown()) return;
+        MemViewSec -= Clock::realDt();
+        MemBubble->alpha(std::clamp(MemViewSec / fade, 0.f, 1.f));
+        MemBubble->show(MemViewSec >= 0);
+    }
+
+    static void openEquipMenu() {
+        INGUIWinMgr::GetInst().OpenWindowFromPrefabs("CGUILobby_Menu_Equip_Popup_UI", "lobby_menu_equip_popup_ui", 8,
+                                                     Common::eSide::Center, Common::eWinType::Popup, false);
+        for (int act : {5, 6, 12, 13}) CTutorialMngr::GetInst().NextAct(act);
+    }
+
+    static const MercenaryBase* leader() {
+        const auto& soldiers = CSoldierDataManager::GetInst();
+        const auto found = soldiers.FindSoldierPKData(soldiers.MemLeaderServerID);
+        return found ? found->MemMercenaryBase : nullptr;
+    }
+
+    void showModel(std::uint32_t code) {
+        if (MemModel) MemModel->destroy();
+        const auto* graphic = COtherXMLParser::GetInst().GetFriendGraphicData(static_cast<std::int32_t>(code));
+        MemOldCode = graphic ? code : 0;
+        const auto* figure =
+            graphic ? CLoadAssetBundle::GetInstance().LoadEffect(std::string(lowerCase(graphic->LobbyTexName)))
+                    : nullptr;
+        if (!figure) return;
+        MemModel = &figure->copy(*MemCharacter);
+        MemModel->place(graphic->LobbyTexPos);
+        MemModel->turn(glm::quat(glm::radians(graphic->LobbyTexRot)));
+        MemModel->scale(graphic->LobbyTexSize);
+        MemBubble->toFront();
+    }
+
+    // A leader who has no lines only nods.
+    void talk() {
+        const auto* soldier = leader();
+        if (!soldier || MemBubble->shown()) return;
+        if (const Ref<Animator> figure = MemModel) figure->play("act");
+        const int line = Random::whole(0, soldier->MemTalkMaxNum);
+        if (const auto voice = TextFile::number<std::uint32_t>(soldier->MemVoice[line]))
+            FModManager::GetInst().PlaySoundEffect(*voice);
+        const auto text = TextFile::number<int>(soldier->MemTalk[line]);
+        if (!text) return;
+        MemBubbleTxt->text(GetString(*text));
+        MemBubble->alpha(1);
+        MemBubble->show();
+        MemViewSec = soldier->Talk_Second[line] + fade;
+    }
+};
+
+const WindowClass<CLobbyUI_BottomLeft> known{"CLobbyUI_BottomLeft"};
+}

@@ -1,0 +1,29 @@
+#include "features/lobby/key_counter.h"
+
+#include "data/tables.h"
+#include "player/player_manager.h"
+#include "ui/other_converter.h"
+
+KeyCounter::KeyCounter(Object& slot)
+    : MemText(Ref(slot.child("Text"))),
+      MemTimeTxt(Ref(slot.child("Time_Text"))),
+      MemPlusTxt(Ref(slot.child("Key_Text"))) {}
+
+void KeyCounter::showKeys() {
+    if (!MemText) return;
+    const int keys = CPlayerManager::GetInst().MemPlayerData.KeyValue;
+    const auto most = COtherXMLParser::GetInst().GetVipOtherData(Common::eVipContents::eKeyMax);
+    show(keys, most ? most->Value : keys, COtherConverter::GetInst().GetKeyTimeText());
+}
+
+void KeyCounter::showSiegeKeys() {
+    if (!MemText) return;
+    const int keys = CPlayerManager::GetInst().MemPlayerData.SiegeKeyValue;
+    show(keys, COtherConverter::GetInst().SiegeKeyMaxValue(), COtherConverter::GetInst().GetSiegeKeyTimeText());
+}
+
+void KeyCounter::show(int keys, int most, const std::string& timer) {
+    MemText->text(std::min(keys, most), "/", most);
+    MemTimeTxt->text(keys > most ? "" : timer);
+    MemPlusTxt->text(keys > most ? timer : "");
+}

@@ -1,0 +1,140 @@
+#include <ranges>
+
+#include "app/time_manager.h"
+#include "data/tables.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/lobby/lobby_button.h"
+#include "features/special/burning_crusade_manager.h"
+#include "features/special/week_dungeon_mngr.h"
+#include "player/player_manager.h"
+#include "ui/images_icon.h"
+#include "ui/other_converter.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
+
+using Common::eContent;
+bool unlocked(eContent content) { return CPlayerManager::GetInst().unlocked(content); }
+
+// A weekly dungeon has opened, by its hours or because it was paid for.
+bool CheckOpenWeekDun() {
+    const auto& week = CWeekDungeonMngr::GetInst();
+    return std::ranges::any_of(week.MemOpenTime, [&](auto& opening) {
+        const auto paid = week.MemSerCloseTime.find(opening.first);
+        return opening.second <= now() || (paid != week.MemSerCloseTime.end() && paid->second > now());
+    });
+}
+
+struct Site {
+    const char* path;
+    int title;
+    bool (*isOpen)();
+    bool (*canPlay)();  // now: its badge says so
+    int refusal;        // what the player reads while it is closed
+    Door door = {};
+};
+bool always() { return true; }
+bool never() { return false; }
+const Site sites[] = {
+    {"Building_Dun",
+     3087,
+     always,
+     [] { return player().KeyValue >= 2 || CBurningCrusadeManager::GetInst().IsHellOpen(); },
+     0,
+     {"CUISelectContentsDunUI", {}, {10, 1004, 10003, 10005}}},
+    {"Building_WeekDun",
+     3088,
+     [] { return unlocked(eContent::Weekly); },
+     CheckOpenWeekDun,
+     3122,
+     {"CWeekdun_Ready_UI_RE", {}, {10002}}},
+    {"Building_PVP",
+     3089,
+     [] { return unlocked(eContent::Arena); },
+     [] {
+         return CArenaDataManager::GetInst().ChackBattle() ||
+                (player().SiegeKeyValue >= 1 && unlocked(eContent::Siege));
+     },
+     3121,
+     {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
+    {"Building_Raid", 3090, never, always, 3123},
+    {"Building_Guild", 3091, never, always, 3124},
+};
+
+// The land behind the lobby: five buildings that lead to the game's battles.
+class CUILobbyBGUI : public INGUIWin {
+    struct Building : Piece {
+        Ref<Object> MemButton = at("Button");
+        Ref<Picture> MemPicture = at("Button/Texture");
+        Ref<Object> MemEffect = at("Button/Effect");
+        Ref<Object> MemOn = at("State/On"), MemOff = at("State/Off");
+        Ref<Label> MemTitle = at("State/Label");
+        Ref<UIImagesIcon> MemContentsOnOff = at("State/ContentsOnOff");
+    };
+    Building MemBuildings[std::size(sites)];
+    Ref<Label> MemArenaTimeInitTxt = at("Building_PVP/TimeValue");
+    Ref<Object> MemWeekMark[2] = {at("Building_WeekDun/Button/mark_mush"), at("Building_WeekDun/Button/mark_stone")};
+
+public:
+    CUILobbyBGUI() {
+        for (auto* building = MemBuildings; auto& site : sites) building++->put(at(site.path));
+    }
+
+private:
+    void Init() override {
+        for (auto* building = MemBuildings; auto& site : sites)
+            building++->MemButton->onClick(unlessWaiting([&site] { enter(site); }));
+    }
+
+    void Open() override { CWeekDungeonMngr::GetInst().UpdateTime(); }
+
+    void LanguageSetting() override { LevelLock(); }  // also before it opens
+
+    void Update() override {
+        ArenaTimeUpdate();
+        for (auto* building = MemBuildings; auto& site : sites)
+            building++->MemContentsOnOff->sellectIconNum(site.canPlay());
+
+        // Four dungeons of mushrooms, then four of stones.
+        const auto isOpen = [](int dungeon) { return CWeekDungeonMngr::GetInst().CheckOpenWeek(dungeon) != 0; };
+        for (int kind : {0, 1})
+            MemWeekMark[kind]->show(unlocked(eContent::Weekly) &&
+                                    std::ranges::any_of(std::views::iota(kind * 4, kind * 4 + 4), isOpen));
+    }
+
+    void LevelLock() {
+        for (auto* next = MemBuildings; auto& site : sites) {
+            auto& building = *next++;
+            const bool open = site.isOpen();
+            building.MemOn->show(open);
+            building.MemOff->show(!open);
+            building.MemTitle->say(site.title);
+            building.MemTitle->text(open ? "[413732]" : "[989084]", GetString(site.title));
+            building.MemPicture->tint(open ? Colour{} : Colour{125, 125, 125});
+            building.MemContentsOnOff->show(open);
+            building.MemEffect->show(open);
+        }
+    }
+
+    // The arena rests from midnight to one.
+    void ArenaTimeUpdate() {
+        if (INGUIWinMgr::GetInst().waiting()) return;
+        MemArenaTimeInitTxt->show(CArenaDataManager::GetInst().ChackAreanInitTime());
+        if (MemArenaTimeInitTxt->shown())
+            MemArenaTimeInitTxt->text(
+                COtherConverter::ProtectTimetoString(DateTime(now().day()) + std::chrono::hours(1)));
+    }
+
+    static void enter(const Site& site) {
+        if (site.isOpen()) return site.door.open();
+        CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
+                                            .MemTitle = GetString(42),
+                                            .MemBody = GetString(site.refusal)});
+    }
+};
+
+const WindowClass<CUILobbyBGUI> known{"CUILobbyBGUI"};
+}

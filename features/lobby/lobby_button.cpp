@@ -1,0 +1,24 @@
+#include "features/lobby/lobby_button.h"
+
+#include "features/social/chat_manager.h"
+#include "net/server_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+OnClick unlessWaiting(std::function<void()> act) {
+    return [act = std::move(act)] {
+        if (INGUIWinMgr::GetInst().waiting()) return Click::Ignored;
+        act();
+        return Click::Done;
+    };
+}
+
+void Door::open() const {
+    INGUIWinMgr::GetInst().OpenWindow(window, data);
+    for (int act : acts) CTutorialMngr::GetInst().NextAct(act);
+}
+
+void openChat() {
+    if (!CChatManager::GetInst().MemIsSelectChannel) ServerManager::GetInst().SendChatChannel();
+    INGUIWinMgr::GetInst().OpenWindow("CGUIChatting", 2);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "engine/object.h"
+
+// A button of the lobby does nothing while a window is about to open, so that no second one queues behind it.
+OnClick unlessWaiting(std::function<void()> act);
+
+// Where a button leads, and the tutorial quests that may be waiting for it.
+struct Door {
+    const char* window;
+    Value data = {};
+    std::vector<int> acts = {};
+
+    void open() const;
+    OnClick button() const {
+        return unlessWaiting([door = *this] { door.open(); });
+    }
+};
+
+// Opens the whole chat, and asks the server for a channel if there is none yet.
+void openChat();

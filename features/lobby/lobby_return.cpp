@@ -1,0 +1,197 @@
+// The screens that the lobby opens by itself, when the player comes back from a battle or jumps there.
+#include "data/tables.h"
+#include "features/dungeon/auto_battle.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/item/item_inven_mgr.h"
+#include "features/item/upgrade_tabs.h"
+#include "features/lobby/frame_lobby.h"
+#include "features/quest/quest_manager.h"
+#include "features/social/friend_manager.h"
+#include "features/special/week_dungeon_mngr.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+using enum Common::eReturnLobby;
+using Common::eMapType;
+
+namespace {
+DungeonDataMgr& dungeons() { return DungeonDataMgr::GetInst(); }
+COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+CGUINaviPopupMgr& navi() { return CGUINaviPopupMgr::GetInst(); }
+
+// The selected stage. One that the tables don't know is an ordinary stage without a next one.
+
+const ServerDungeonData* firstRow() {
+    const auto rows = tables().GetDungeonData(dungeons().SelectDungeon);
+    return rows.empty() ? nullptr : rows.front();
+}
+
+bool stageIs(eMapType kind) {
+    const auto* base = tables().GetDungeonBaseData(dungeons().SelectDungeon);
+    return base && base->Type == kind;
+}
+
+void selectMap() {
+    if (const auto* row = firstRow()) dungeons().SelectDungeon = row->MemMapId;
+}
+
+void selectNext() {
+    const auto* row = firstRow();
+    if (!row || !row->MemNextID) return;
+    const bool closed = DungeonDataMgr::GetDungoenLevel(row->MemNextID) == 3 &&
+                        !CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::DUNGEON_VERYHARD);
+    dungeons().SelectDungeon = closed ? row->MemMapId : row->MemNextID;
+}
+
+// Another hell stage that has tries left today; 0: none.
+std::uint32_t nextHellStage() {
+    const auto& player = CPlayerManager::GetInst().MemPlayerData;
+    const auto tries = tables().GetVipOtherData(Common::eVipContents::eHellDungeonTry);
+    if (!tries || tries->VipLevel != player.VipLevel) return 0;
+    for (std::uint32_t stage : {1102011, 1104011, 1106011, 1202011, 1204011, 1206011, 1302011, 1304011, 1306011})
+        if (stage != dungeons().SelectDungeon && player.MemClearDungoenData.get(stage).Clearcount < tries->Value)
+            return stage;
+    return 0;
+}
+
+// The steps that the ways back are made of
+
+using Step = std::function<void()>;
+
+Step open(const char* window, Value data = {}) {
+    return [=] { windows().OpenWindow(window, data); };
+}
+Step openWithStage(const char* window) {
+    return [=] { windows().OpenWindow(window, dungeons().SelectDungeon); };
+}
+Step openBuiltIn(const char* window, const char* layout) {
+    return [=] {
+        windows().OpenWindowFromPrefabs(window, layout, 7, Common::eSide::Center, Common::eWinType::Window, true);
+    };
+}
+
+constexpr auto storyMap = "CGUINormalDungoen", battleReady = "CGUIBattleReadyWin", towerWin = "CNGUITowerWin",
+               weekWin = "CWeekdun_Ready_UI_RE", hellMap = "CGUIBurning_Crusade_UI", inventory = "CGUIInventoryWin",
+               itemGrowth = "NGUIItemUpgrade";
+
+void setDifficulty() { dungeons().DifficultTypeSetting(); }
+void closePopup() { CPopupManager::GetInst().ClosePopup(); }
+
+void openTowerOrStory() { (stageIs(eMapType::Tower) ? open(towerWin) : openWithStage(storyMap))(); }
+
+void openMapOfStage() {
+    if (stageIs(eMapType::Dailly)) return open(weekWin)();
+    if (stageIs(eMapType::Hell)) return openWithStage(hellMap)();
+    openTowerOrStory();
+}
+
+void openWeeklyBattle() {
+    const auto& week = CWeekDungeonMngr::GetInst();
+    open(weekWin)();
+    if (week.MemOpenBar[week.MemSelectIdx]) open(battleReady, Common::eFormationSlot::WeekDun1_1)();
+}
+
+void openItems() {
+    CGUIItemInvenMgr::GetInst().InvenOpen(navi().m_QuestNaviType == eQuestNaviType::SkillBookEquip ? 2 : 1);
+}
+
+void repeatBattle() {
+    if (const auto* row = firstRow(); row && row->MemHell == 1 && !stageIs(eMapType::Dailly)) {
+        const auto stage = nextHellStage();
+        if (!stage) return void(dungeons().SelectLobbyReturn = None);
+        dungeons().SelectDungeon = stage;
+        open(hellMap)();
+        return open("CGUIBattleReadywin_Burning_Crusade")();
+    }
+    if (auto* ready = windows().find<AutoBattleStarter>(battleReady))
+        ready->MemAutoTimer = 1, ready->MemAutoBattle = true;
+    if (stageIs(eMapType::Dailly)) return openWeeklyBattle();
+    selectMap();
+    openWithStage(storyMap)();
+    open(battleReady)();
+}
+
+// What follows once the screen stands
+
+void forgetQuestNavi() {
+    if (!std::exchange(dungeons().ReserveQuestNavi, false)) return;
+    dungeons().ReserveQuestNaviId = 0;
+    dungeons().ReserveQuestNaviBoss = false;
+}
+
+void tellWhatStopsTheBattle() {
+    const auto& items = CItemInventoryDataMgr::GetInst();
+    if (CSoldierDataManager::GetInst().CheckMaxCount())
+        navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
+    else if (std::cmp_greater_equal(items.MemItemDataList.size(), items.ItemInvenCount))
+        navi().PopupOpen(Common::eNaviPopUpType::itemfull);
+    else if (CPlayerManager::GetInst().MemPlayerData.KeyValue <= 0)
+        navi().PopupOpen(Common::eNaviPopUpType::Key);
+}
+
+struct Way {
+    std::vector<Step> steps;
+    const char* until = nullptr;  // the target is forgotten once this window is open; none: at once
+    void (*then)() = nullptr;
+    bool stays = false;  // never forgotten
+};
+
+const Way* wayOf(Common::eReturnLobby target) {
+    static const std::map<Common::eReturnLobby, Way> ways{
+        {None, {}},
+        {NextStage, {{selectNext, openWithStage(storyMap), openWithStage("CGUIDungeonPopup")}, storyMap}},
+        {GoLobby, {{setDifficulty}}},
+        {StageSelect, {{openWithStage(storyMap)}, storyMap, forgetQuestNavi}},
+        {NowStage, {{selectMap, openWithStage(storyMap), open(battleReady)}, battleReady}},
+        {NowStageWeek, {{openWeeklyBattle}, battleReady}},
+        {GoLobbyLose, {{setDifficulty}}},
+        {StageSelectLose,
+         {{openWithStage(storyMap), [] { navi().NaviPopupOpen(Common::eNaviWinType::eDefeat); }}, storyMap}},
+        {NowStageLose, {{selectMap, openTowerOrStory, open(battleReady)}, battleReady}},
+        {DestinyTower, {{open(towerWin)}, towerWin}},
+        {GoWarfare, {{[] { ServerManager::GetInst().LoadMyMatchData(); }}, "CGUISiegeUI_Ready"}},
+        {GoArena,
+         {{open("CUISelectContentsPVPUI"), [] { ServerManager::GetInst().SendArenaEnter(); }}, "CGUIArenaUI_Ready"}},
+        {GoWeek, {{open(weekWin)}, weekWin}},
+        {GoSoldierGrow, {{setDifficulty, open("CGUISoldierUpgrade")}, "CGUISoldierUpgrade"}},
+        {GoItemInven, {{setDifficulty, closePopup, openItems}, inventory}},
+        {GoFriend, {{[] { open("CGUIFriendWindow", CFriendManager::GetInst().FriendLastTap)(); }}, "CGUIFriendWindow"}},
+        {GoQuest, {{[] { QuestManager::GetInst().SetQuestTap(); }, open("CGUIQuest_Story_UI")}, "CGUIQuest_Story_UI"}},
+        {GoSoldierInven, {{setDifficulty, closePopup, [] { CGUIItemInvenMgr::GetInst().InvenOpen(0); }}, inventory}},
+        {GoShop, {{open("CUIShopSummonUI")}, "CUIShopSummonUI"}},
+        {GoFormation, {{selectMap, openMapOfStage, open(battleReady)}, battleReady}},
+        {GoItemUpgrade, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Strengthen)}, itemGrowth}},
+        {GoItemRankUp, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Promotion)}, itemGrowth}},
+        {GoItemMix, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::CombinationMat)}, itemGrowth}},
+        {AutoBattle, {{repeatBattle}, battleReady, tellWhatStopsTheBattle}},
+        {HellNowStage, {{selectMap, open(hellMap)}, hellMap}},
+        {HellStageSelect, {{open(hellMap)}, hellMap, forgetQuestNavi}},
+        {QuestNavi, {{[] { navi().NaviStateLobby(); }}}},
+        {EventDun, {{selectMap, open(battleReady)}}},
+        {GoGuild, {.steps = {openBuiltIn("CGUIGuild_Ready", "Guild_Ready")}, .stays = true}},
+        {GoRaid, {.steps = {openBuiltIn("CGUIRaidReady", "Raid_Ready")}, .stays = true}},
+    };
+    const auto found = ways.find(target);
+    return found == ways.end() ? nullptr : &found->second;
+}
+}
+
+void CFrameLobby::SelectLobbyOpen(Common::eReturnLobby ReturnID) {
+    if (const auto* way = wayOf(ReturnID))
+        for (auto& step : way->steps) step();
+}
+
+// A window that the scene doesn't have is not waited for: every later visit would ask for it again.
+void CFrameLobby::ChackLobbyOpen(Common::eReturnLobby ReturnID) {
+    const auto* way = wayOf(ReturnID);
+    if (!way || way->stays) return;
+    const bool stands = !way->until || windows().isOpen(way->until);
+    if (stands || !windows().find(way->until)) dungeons().SelectLobbyReturn = None;
+    if (stands && way->then) way->then();
+}

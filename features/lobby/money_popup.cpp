@@ -1,0 +1,31 @@
+#include "player/player_manager.h"
+#include "ui/window.h"
+
+namespace {
+// The five currencies that the lobby has no room for, as they stood when it opened.
+class CGUILobby_money_popup : public INGUIWin {
+    static constexpr struct {
+        int icon;
+        std::int32_t CPlayerData::*amount;
+    } currencies[] = {{6, &CPlayerData::Honor},
+                      {423, &CPlayerData::WarfareTrophy},
+                      {392, &CPlayerData::ArenaPoint},
+                      {17, &CPlayerData::AurelLight},
+                      {80, &CPlayerData::DG_Ticket}};
+
+    Pieces<Ref<Picture>, 5> MemIcons = at("=texture{}");
+    Pieces<Ref<Label>, 5> MemAmounts{at("=label{}"), 1};
+
+    void Init() override {
+        for (int i = 0; i < MemIcons.size(); ++i) MemIcons[i]->cell(currencies[i].icon);
+        closeOn(at("back"));
+    }
+
+    void Open() override {
+        for (int i = 0; i < MemAmounts.size(); ++i)
+            MemAmounts[i]->text(CPlayerManager::GetInst().MemPlayerData.*currencies[i].amount);
+    }
+};
+
+const WindowClass<CGUILobby_money_popup> known{"CGUILobby_money_popup"};
+}

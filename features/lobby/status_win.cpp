@@ -1,0 +1,35 @@
+#include "data/string_manager.h"
+#include "features/lobby/key_counter.h"
+#include "features/shop/shop_tabs.h"
+#include "player/player_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+// Keys with their timer, gold, crystals and honor, each with a way to more.
+class CLobbyUI_StatusWin : public INGUIWin {
+    KeyCounter MemKeys;
+    Ref<Label> MemGoldText = at("Gold/Text");
+    Ref<Label> MemCashText = at("Cash/Text");
+    Ref<Label> MemHonorText = at("Honor/Text");
+
+    void Init() override {
+        using enum Common::ShopTapName;
+        MemKeys = KeyCounter(*at("Key"));
+        for (auto [plus, tab] : {std::pair("Key/Plus", eKey), {"Gold/Plus", eGold}, {"Cash/Plus", eCarat}})
+            at(plus)->onClick([tab = tab] { INGUIWinMgr::GetInst().OpenWindow("CGUIShopNormalUI", tab); });
+        at("Honor/Plus")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUILobby_money_popup"); });
+    }
+
+    void Open() override { Update(); }
+
+    void Update() override {
+        const auto& player = CPlayerManager::GetInst().MemPlayerData;
+        MemKeys.showKeys();
+        MemGoldText->text(grouped(player.Gold));
+        MemCashText->text(grouped(player.Cash()));
+        MemHonorText->text(grouped(player.Honor));
+    }
+};
+
+const WindowClass<CLobbyUI_StatusWin> known{"CLobbyUI_StatusWin"};
+}

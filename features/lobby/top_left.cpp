@@ -1,0 +1,108 @@
+#include "app/time_manager.h"
+#include "data/tables.h"
+#include "engine/prefs.h"
+#include "features/lobby/lobby_button.h"
+#include "features/quest/event_manager.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "ui/other_converter.h"
+#include "ui/popup_manager.h"
+#include "ui/window.h"
+
+namespace {
+// Who the player is, how long the day still lasts, the way to the tutorials, and the server's events.
+class CLobbyUI_TopLeft : public INGUIWin {
+    Ref<Label> MemLevel = at("PlayerInfo/player_level");
+    Ref<Label> MemName = at("PlayerInfo/player_name");
+    Ref<Picture> MemExpBar = at("PlayerInfo/Exp/exp_bar");
+    Ref<Label> MemResetTime = at("PlayerInfo/ResetTime/TimeValue");
+    Ref<Object> MemTutoNewMark = at("tutorial/NewMark");
+
+    struct EventSlot : Piece {
+        Ref<Picture> MemIcon = at("Icon");
+        Ref<Label> MemTime = at("Time");
+        std::size_t event = 0;  // its place in the list of events
+    };
+    Pieces<EventSlot, 4> MemEvents = at("Events/{}_Event");
+
+    static CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+    static COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+
+    void Init() override {
+        at("PlayerInfo/ResetTime")->onClick(Door{"CGUIHelp", Common::eHelpTextType::eRsettime}.button());
+        at("tutorial")->onClick(Door{"CGUITutorial_Quest", {}, {10001}}.button());
+        for (auto& slot : MemEvents) slot.onClick([&slot] { return explain(slot.event); });
+    }
+
+    void Open() override { Update(); }
+
+    void Update() override {
+        showPlayer();
+        auto& reset = player().MemOneDayInitTime;
+        if (reset < CTimeManager::GetInst().GetNowTime()) reset += std::chrono::days(1);
+        MemResetTime->text(COtherConverter::ProtectTimetoString(reset));
+        MemTutoNewMark->show(std::ranges::any_of(tables().MemTutorialQuestList, isNew));
+        showEvents();
+    }
+
+    void showPlayer() {
+        MemLevel->text(player().Level);
+        MemName->text(player().Nick);
+        const double need = tables().GetPlayerExpData(player().Level);
+        const double total = tables().GetTotalLowPlayerExpData(player().Level);
+        MemExpBar->fill(need > 0 ? static_cast<float>((player().Exp + need - total) / need) : 0);
+    }
+
+    static bool isNew(const CTutorialList& quest) {
+        return quest.Index <= 999 && quest.Level <= player().Level &&
+               Prefs::get(fmt::format("{}_PT{}", player().accountpk, quest.Index), 0) <= 1;
+    }
+
+    // Every event that is not over sets its flags; the first four are shown.
+    void showEvents() {
+        auto& events = CEventManager::GetInst();
+        events.MemGoldenWeek = events.MemDunFreeKey = events.MemAncientCoin = false;
+        events.MemCachaEvent = events.MemAncientEvent = 0;
+        auto* slot = MemEvents.begin();
+        for (std::size_t i = 0; i < events.MemEventList.size(); ++i) {
+            const auto& event = events.MemEventList[i];
+            if (event.EndTime <= CTimeManager::GetInst().GetNowTime()) continue;
+            setFlags(events, event);
+            const auto* row = tables().GetOtherEventData(static_cast<int>(event.Type));
+            if (!row || slot == MemEvents.end()) continue;
+            slot->show();
+            slot->MemIcon->cell(row->IconNum);
+            slot->MemTime->text(COtherConverter::H_M_TimetoString(event.EndTime));
+            slot++->event = i;
+        }
+        if (events.MemEventList.empty()) return;
+        for (; slot != MemEvents.end(); ++slot) slot->show(false);
+    }
+
+    static void setFlags(CEventManager& events, const CEventData& event) {
+        switch (event.Type) {
+            case EVENT_TYPE::GOLDENWEEK: events.MemGoldenWeek = true; break;
+            case EVENT_TYPE::FREE_PASS_ALL: events.MemDunFreeKey = true; break;
+            case EVENT_TYPE::AUREL_PIECE: events.MemAncientCoin = true, events.MemAncientEvent = event.code(); break;
+            case EVENT_TYPE::EVENT_SOLDIER_GACHA_X11: events.MemCachaEvent = event.code(); break;
+            default: break;
+        }
+    }
+
+    static Click explain(std::size_t place) {
+        const auto& events = CEventManager::GetInst().MemEventList;
+        const auto* row =
+            place < events.size() ? tables().GetOtherEventData(static_cast<int>(events[place].Type)) : nullptr;
+        if (!row) return Click::Ignored;
+        std::string text(row->EventInfo.now());
+        for (std::size_t at; (at = text.find("<n>")) != text.npos;)
+            text.replace(at, 3, fmt::format("{:.7g}", events[place].EventValue * 100));
+        CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
+                                            .MemTitle = std::string(row->EventName.now()),
+                                            .MemBody = text});
+        return Click::Done;
+    }
+};
+
+const WindowClass<CLobbyUI_TopLeft> known{"CLobbyUI_TopLeft"};
+}

@@ -1,0 +1,103 @@
+#include "app/time_manager.h"
+#include "engine/image.h"
+#include "engine/web.h"
+#include "features/lobby/banner_slider.h"
+#include "features/lobby/lobby_button.h"
+#include "features/lobby/web_banner.h"
+#include "features/shop/shop_tabs.h"
+#include "features/social/chat_manager.h"
+#include "features/social/mail_manager.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+namespace {
+// Mail, chat and settings, the banners of the web server, and the offer to newcomers.
+class CLobbyUI_TopRight : public INGUIWin {
+    Ref<Object> MemNewMail = at("Btn_MailBox/New");
+    Ref<Object> MemBannerArea = at("Banner");
+    Ref<Object> MemBannerT = at("Banner/BannerT");
+    Ref<Object> MemStartPack = at("btn_package1");
+    Ref<Label> MemStartPackTime = at("btn_package1/Label_time");
+
+    Web::Reply MemWWWSBanner, MemWWWLink;
+    bool MemLoadBanner = false;  // both have come, for good or ill
+    Ref<CBannerSlider> MemBanner;
+    std::map<int, WebBanner> MemLobbyBanner;
+    float MemDelayTime = 0;  // since the last slide
+
+    static void open(const char* window, Value data = {}) { INGUIWinMgr::GetInst().OpenWindow(window, data); }
+
+    void Init() override {
+        auto& server = ServerManager::GetInst();
+        if (!CChatManager::GetInst().MemIsSelectChannel) server.SendChatChannel();
+        at("Btn_MailBox")->onClick([] { open("CNGUIMailBoxWin"); });
+        at("Btn_Chat")->onClick(openChat);
+        at("Btn_Set")->onClick([] { open("CGUIGameSettingWin", 1); });
+        MemStartPack->onClick([] { open("CGUIBM_Newcomer_Knights_UI"); });
+
+        MemBannerT->onClick([this] { return followBanner(); });
+        at("Banner/Arrow_Left")->onClick([this] { return slide(&CBannerSlider::LeftMove); });
+        at("Banner/Arrow_Right")->onClick([this] { return slide(&CBannerSlider::RightMove); });
+        MemBanner = CBannerSlider::placeIn(*MemBannerT);
+        MemWWWSBanner = Web::get(server.SERVER_WEB());
+        MemWWWLink = Web::get(server.SERVER_WEB_LINK());
+        MemLoadBanner = false;
+        MemLobbyBanner.clear();
+        MemDelayTime = 0;
+    }
+
+    void Open() override { Update(); }
+
+    void Update() override {
+        if (!MemLoadBanner && MemWWWSBanner.done() && MemWWWLink.done()) loadBanners();
+
+        const auto offerEnds = CPlayerManager::GetInst().MemPlayerData.NewPackageTime;
+        MemStartPack->show(CContentOpenManager::GetInst().CheckEventOpen(CContentOpenManager::Evt_NewUserPackage) &&
+                           offerEnds > CTimeManager::GetInst().GetNowTime());
+        if (MemStartPack->shown()) MemStartPackTime->text(COtherConverter::PackTimetoString(offerEnds));
+
+        MemNewMail->show(CMailManager::GetInst().GetMailCnt() > 0);
+
+        if (MemLobbyBanner.empty() || MemBanner->IsStop()) return;
+        MemDelayTime += Clock::dt();
+        if (MemDelayTime > 5) slide(&CBannerSlider::RightMove);
+    }
+
+    // Without pictures or without links, the strip stays away.
+    void loadBanners() {
+        MemLoadBanner = true;
+        const auto picture = std::exchange(MemWWWSBanner, {}), links = std::exchange(MemWWWLink, {});
+        const std::shared_ptr<const Image> sheet = picture.ok() ? Image::read(picture.text()) : nullptr;
+        if (!sheet || !links.ok()) return Log::note("the web server has no banners");
+        MemLobbyBanner = WebBanner::read(links.text());
+        MemBanner->Init(sheet, 289, 114, WebBanner::columns, WebBanner::rows);
+        MemBannerArea->show(!MemLobbyBanner.empty());
+    }
+
+    Click slide(void (CBannerSlider::*move)(int idx, int max)) {
+        if (MemBanner->IsStop()) return Click::Ignored;
+        MemDelayTime = 0;
+        (*MemBanner.*move)(MemBanner->cell(), static_cast<int>(MemLobbyBanner.size()) - 1);
+        return Click::Done;
+    }
+
+    Click followBanner() {
+        const auto found = MemLobbyBanner.find(MemBanner->cell() + 1);
+        if (MemBanner->IsStop() || found == MemLobbyBanner.end()) return Click::Ignored;
+        const auto& banner = found->second;
+        if (!banner.WebLink.empty())
+            Web::browse(banner.WebLink);
+        else if (banner.ContentLink == Common::eBannerLink::eSummon)
+            open("CUIShopSummonUI");
+        else if (banner.ContentLink == Common::eBannerLink::eShop)
+            open("CGUIShopNormalUI", Common::ShopTapName::eCarat);
+        else
+            return Click::Ignored;
+        return Click::Done;
+    }
+};
+
+const WindowClass<CLobbyUI_TopRight> known{"CLobbyUI_TopRight"};
+}
