@@ -1,6 +1,7 @@
 #include "app/frame_manager.h"
 #include "data/tables.h"
 #include "engine/touch.h"
+#include "features/lobby/lobby_windows.h"
 #include "player/content_open_manager.h"
 #include "tests/game/scene.h"
 
@@ -17,11 +18,17 @@ bool isIn(const Object* tree, const Object* object) {
 }
 }
 
-// Every window of the window table opens, is drawn, has all children that its class knows, takes a tap on each of its
-// buttons, and closes.
+// Every window of the window table and of the lobby opens, is drawn, has all children that its class knows, takes a tap
+// on each of its buttons, and closes.
 TEST_F(Scene, EveryWindow) {
     CContentOpenManager::GetInst().MemContentOpenList = -1;  // all of it
-    for (auto& row : COtherXMLParser::GetInst().MemUIXLSList) {
+    CStringManager::GetInst().Init(Common::eStringType::ja);
+    const auto& table = COtherXMLParser::GetInst().MemUIXLSList;
+    std::vector<UIXLSList> rows(table.begin(), table.end());
+    for (auto& one : lobbyWindows)
+        rows.push_back({Common::eSceneID::Frame_Lobby, one.ClassName, one.AssetName, one.CamIndex, one.Side,
+                        Common::eWinType::BackGroundWin, true});
+    for (auto& row : rows) {
         const std::string name(row.ClassName);
         SCOPED_TRACE(name);
         for (std::size_t tapped = 0, count = 1; tapped < count; ++tapped) {

@@ -151,6 +151,14 @@ void date(Walker&, const Words& words) {
     Clock::date(std::chrono::sys_days(std::chrono::year(year) / month / day) + noon);
 }
 
+void screen(Walker&, const Words& words) {
+    float across = 0, down = 0;
+    if (std::sscanf(words[0].c_str(), "%f:%f", &across, &down) != 2 || !(across > 0 && down > 0))
+        fail("a screen reads 4:3");
+    Screen::resolution(1280, static_cast<int>(1280 * down / across));
+    for (auto* root : {"UI Root", "FadeInOut", "UI Load"}) CFrameManager::FixedSizeWindow(World::root().child(root));
+}
+
 void shot(Walker& walker, const Words& words) {
     walker.frame();
     const auto folder = Assets::content().parent_path() / "shots";
@@ -177,6 +185,7 @@ constexpr Command commands[] = {
     {"pause MINUTES:SECONDS", "leaves the game for so long", 1, pause},
     {"speed FACTOR", "of the game's time", 1, speed},
     {"date YYYY-MM-DD", "what the calendar says", 1, date},
+    {"screen WIDTH:HEIGHT", "the shape of the screen", 1, screen},
     {"shot NAME", "writes a picture into the folder shots beside the program", 1, shot},
     {"warns TEXT", "the log will have a warning or error with this text", 1, warns},
 };

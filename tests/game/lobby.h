@@ -1,0 +1,69 @@
+#pragma once
+#include <unistd.h>
+
+#include "app/frame_manager.h"
+#include "app/time_manager.h"
+#include "engine/prefs.h"
+#include "engine/touch.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/lobby/event_stack.h"
+#include "player/player_manager.h"
+#include "tests/game/player.h"
+#include "tests/game/scene.h"
+
+// A player who has logged in at noon on a Wednesday and has seen the day's attendance, about to enter the lobby.
+class Lobby : public Scene {
+protected:
+    const std::filesystem::path save = testing::TempDir() + "lobby" + std::to_string(getpid());
+
+    Lobby() {
+        Assets::folders(BUILD "/content", save);
+        Prefs::clear();
+        Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1) + std::chrono::hours(12));
+        forget();
+        CStringManager::GetInst().Init(Common::eStringType::ja);
+        logIn();
+        CPlayerManager::GetInst().CheckAttendance();
+    }
+    ~Lobby() override {
+        frames().DestroyInst();
+        forget();
+        std::filesystem::remove_all(save);
+    }
+
+    static CFrameManager& frames() { return CFrameManager::GetInst(); }
+    static CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+    static DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
+
+    void arrive() {
+        frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::NotFade, 0, 0);
+        for (int i = 0; i < 100 && frames().ChangingScene(); ++i) step();
+        ASSERT_FALSE(frames().ChangingScene());
+    }
+    void step() {
+        windows.INGUIWinMgrUpdate();
+        frames().UpdateFrame();
+        CTimeManager::GetInst().Update();
+        World::step(1 / 30.f);
+    }
+    void pass(float seconds = 0.1f) {
+        for (auto count = std::lround(seconds * 30); count > 0; --count) step();
+    }
+
+    Ref<Object> at(const std::string& window, const std::string& path) { return windows.find(window)->at(path); }
+    std::string text(const std::string& window, const std::string& path) {
+        return Ref<Label>(at(window, path))->text();
+    }
+    bool seen(const std::string& window, const std::string& path) { return at(window, path)->visible(); }
+    void tap(const std::string& window, const std::string& path) {
+        EXPECT_TRUE(Touch::tap(*at(window, path))) << path << " is covered";
+        pass();
+    }
+
+private:
+    static void forget() {
+        CPlayerManager::GetInst().DestroyInst();
+        INGUIEventStack::GetInst().DestroyInst();
+        DungeonDataMgr::GetInst().DestroyInst();
+    }
+};

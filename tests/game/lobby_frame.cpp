@@ -1,0 +1,223 @@
+// What the lobby opens by itself: the screen that the player came from, due popups, a tutorial quest.
+#include "features/dungeon/auto_battle.h"
+#include "features/lobby/frame_lobby.h"
+#include "features/quest/quest_manager.h"
+#include "features/special/week_dungeon_mngr.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/lobby.h"
+#include "ui/navi_popup_manager.h"
+
+using Common::eEventStack;
+using enum Common::eReturnLobby;
+
+namespace {
+std::vector<std::string> opened;  // "name data"
+
+struct Recorder : INGUIWin, AutoBattleStarter {
+    void Open() override {
+        const auto data = MemParamData.number();
+        opened.push_back(MemClassName + (data ? fmt::format(" {}", *data) : "") + (MemAutoBattle ? " auto" : ""));
+    }
+};
+
+struct LobbyFrame : Lobby {
+    DungeonDataMgr& dungeons = DungeonDataMgr::GetInst();
+    INGUIEventStack& stack = INGUIEventStack::GetInst();
+
+    LobbyFrame() { opened.clear(); }
+
+    void standIn(std::initializer_list<const char*> names) {
+        for (auto* name : names) {
+            knowWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Recorder>(); });
+            windows.Create(name, "chatwin", 5, Common::eSide::Center, Common::eWinType::Window, false);
+        }
+    }
+    void standInForStages() {
+        standIn({"CGUINormalDungoen", "CGUIDungeonPopup", "CGUIBattleReadyWin", "CNGUITowerWin", "CWeekdun_Ready_UI_RE",
+                 "CGUIBurning_Crusade_UI", "CGUIBattleReadywin_Burning_Crusade", "NGUIItemUpgrade"});
+    }
+
+    // What opens when the player comes back from a stage.
+    std::string comeBack(Common::eReturnLobby target, std::uint32_t stage) {
+        windows.ALLCloseWindow();
+        opened.clear();
+        dungeons.SelectDungeon = stage;
+        CFrameLobby::SelectLobbyOpen(dungeons.SelectLobbyReturn = target);
+        step();
+        CFrameLobby::ChackLobbyOpen(dungeons.SelectLobbyReturn);
+        return fmt::format("{}", fmt::join(opened, ", "));
+    }
+};
+}
+
+TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
+    standInForStages();
+    arrive();
+    CWeekDungeonMngr::GetInst().MemOpenBar[0] = true;
+    const struct {
+        Common::eReturnLobby target;
+        std::uint32_t stage;
+        const char* opens;
+        Common::eReturnLobby stays = None;
+    } cases[] = {
+        {GoLobby, 1101001, ""},
+        {NextStage, 1101001, "CGUINormalDungoen 1101002, CGUIDungeonPopup 1101002"},
+        {NextStage, 8100004, "CGUINormalDungoen 8100004, CGUIDungeonPopup 8100004"},  // it has no next
+        {NextStage, 7, "CGUINormalDungoen 7, CGUIDungeonPopup 7"},                    // no table knows it
+        {NowStage, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin"},
+        {NowStageLose, 7000001, "CNGUITowerWin, CGUIBattleReadyWin"},
+        {NowStageWeek, 4000101, "CWeekdun_Ready_UI_RE, CGUIBattleReadyWin 6"},
+        {GoFormation, 4000101, "CWeekdun_Ready_UI_RE, CGUIBattleReadyWin"},
+        {GoFormation, 1102011, "CGUIBurning_Crusade_UI 1102011, CGUIBattleReadyWin"},
+        {GoItemMix, 0, "NGUIItemUpgrade 2"},
+        {AutoWeek, 0, "", AutoWeek},
+        {GoShop, 0, ""},  // the scene has no such window, and doesn't wait for it
+        {AutoBattle, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin auto"},
+        {AutoBattle, 1102011, "CGUIBurning_Crusade_UI, CGUIBattleReadywin_Burning_Crusade", AutoBattle},
+    };
+    for (auto& each : cases) {
+        EXPECT_EQ(comeBack(each.target, each.stage), each.opens);
+        EXPECT_EQ(dungeons.SelectLobbyReturn, each.stays) << each.opens;
+    }
+}
+
+TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
+    standInForStages();
+    arrive();
+    for (int stage : {1104011, 1106011, 1202011, 1204011, 1302011, 1304011, 1306011})
+        player().MemClearDungoenData[stage].Clearcount = 3;
+    comeBack(AutoBattle, 1102011);
+    EXPECT_EQ(dungeons.SelectDungeon, 1206011u);
+
+    player().MemClearDungoenData[1206011].Clearcount = 3;
+    EXPECT_EQ(comeBack(AutoBattle, 1102011), "");
+    EXPECT_EQ(dungeons.SelectLobbyReturn, None);
+}
+
+TEST_F(LobbyFrame, TellsWhatKeepsABattleFromRepeating) {
+    standInForStages();
+    arrive();
+    const auto told = [&] {
+        comeBack(AutoBattle, 1101001);
+        const auto* popup = CPopupManager::GetInst().popup();
+        const auto body = popup ? popup->MemBody : "";
+        step();
+        return windows.isOpen("CGUINaviPopupWin") ? "soldiers" : body;
+    };
+    EXPECT_EQ(told(), "");
+    player().KeyValue = 0, player().KeyMaxTime = now() + std::chrono::minutes(33 * 6 - 1);
+    const auto keys = told();
+    CItemInventoryDataMgr::GetInst().ItemInvenCount = 1;
+    const auto bag = told();
+    CSoldierDataManager::GetInst().MemMaxSoldierCount = 1;
+    EXPECT_EQ(told(), "soldiers");
+    EXPECT_TRUE(!keys.empty() && !bag.empty() && keys != bag) << keys << " / " << bag;
+}
+
+TEST_F(LobbyFrame, AFullWindowHidesTheLobbyUntilItCloses) {
+    standIn({"CNGUITowerWin"});
+    dungeons.SelectLobbyReturn = DestinyTower;
+    arrive();
+    EXPECT_EQ(dungeons.SelectLobbyReturn, None);
+    for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_FALSE(seen(name, "")) << name;
+    windows.CloseWindow();
+    EXPECT_EQ(windows.opened(Common::eWinType::BackGroundWin).size(), 6u);
+    for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_TRUE(seen(name, "")) << name;
+}
+
+TEST_F(LobbyFrame, DuePopupsComeOneAtATimeAndBeforeTheReturn) {
+    standIn({"CNGUITowerWin", "CGUIBM_Newcomer_Knights_UI", "CCapter_Nomal", "CNGUIQuestNotice"});
+    Prefs::clear();  // today's attendance was not seen
+    stack.FristPowerON = true;
+    CContentOpenManager::GetInst().MemEventOpenList = -1;
+    player().NewPackageTime = now() + std::chrono::hours(1);
+    player().Tutorial &= ~(1 << 21);
+    dungeons.LastDungeon = 1206010;
+    dungeons.SelectLobbyReturn = DestinyTower;
+    QuestManager::GetInst().m_QuestDirectReserved = true;
+    arrive();
+
+    for (auto* name : {"CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", "CCapter_Nomal", "CNGUIQuestNotice"}) {
+        pass();
+        EXPECT_EQ(windows.MemOpenList, std::vector<std::string>{name});
+        windows.CloseWindow();
+    }
+    stack.ProgressEndEventStack(eEventStack::Panther);  // which was never queued
+    EXPECT_TRUE(stack.EventStackState());
+    stack.ProgressEndEventStack(eEventStack::QuestComplete);
+    pass();
+    EXPECT_TRUE(windows.MemOpenList.empty() && !stack.EventStackState());
+}
+
+TEST_F(LobbyFrame, OffersToNewcomers) {
+    auto& manager = CPlayerManager::GetInst();
+    auto& bought = CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList;
+    const auto package = eEventStack::Packeage_NewUserPack, board = eEventStack::NewUser;
+    const auto seenOn = [&](const char* what, int day) { Prefs::set(player().Nick + what, day); };
+    const struct {
+        const char* when;
+        std::function<void()> change;
+        std::vector<eEventStack> queued;
+    } cases[] = {
+        {"both are due", [] {}, {package, board}},
+        {"not the first visit", [&] { stack.FristPowerON = false; }, {}},
+        {"switched off", [] { CContentOpenManager::GetInst().MemEventOpenList = 0; }, {}},
+        {"seen today", [&] { seenOn("CGUIBM_Newcomer_Knights_UI", 1), seenOn("NewUser", 30); }, {board}},
+        {"seen yesterday", [&] { seenOn("CGUIBM_Newcomer_Knights_UI", 30), seenOn("NewUser", 1); }, {package}},
+        {"two bought",
+         [&] {
+             bought = {{10000081, 1}, {10000083, 1}};
+         },
+         {package, board}},
+        {"all bought",
+         [&] {
+             bought = {{10000081, 1}, {10000082, 1}, {10000083, 1}};
+         },
+         {board}},
+        {"over", [&] { player().NewPackageTime = now(), manager.NewUserRewardNum = 6; }, {}},
+    };
+    for (auto& each : cases) {
+        Prefs::clear(), bought.clear(), stack.MemFirstStackList.clear();
+        CContentOpenManager::GetInst().MemEventOpenList = -1;
+        stack.FristPowerON = true;
+        manager.MemOpenAttendce = false, manager.NewUserRewardNum = 5;
+        player().ReturnNewState = 2;
+        player().ReturnNewEndTime = player().NewPackageTime = now() + std::chrono::hours(1);
+        each.change();
+        stack.ChackLobbyOpenStack();
+        EXPECT_EQ(stack.MemFirstStackList, each.queued) << each.when;
+    }
+}
+
+TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
+    Prefs::clear();
+    stack.SetStackState(true);
+    stack.MemFirstStackList = {eEventStack::NewUser};  // whose window this lobby doesn't have
+    arrive();
+    pass();
+    EXPECT_TRUE(windows.MemOpenList.empty());
+    stack.SetStackState(false);
+    pass();
+    windows.ALLCloseWindow();
+    pass();
+    EXPECT_TRUE(windows.isOpen("CGUIAttendanceCheck"));
+
+    windows.SceneWindowClear();  // the scene is left before the player has closed it
+    EXPECT_FALSE(stack.EventStackState());
+}
+
+TEST(LobbyTutorials, FollowEachOther) {
+    const struct {
+        std::int64_t lessons;
+        int withHell, without;
+    } cases[] = {
+        {0b0000000111, 0, 10006},     {0b0000001111, 10001, 10001}, {0b0000011111, 10002, 10002},
+        {0b0001111111, 10004, 10004}, {0b0011111111, 10005, 10006}, {0b0111111111, 10006, 10006},
+        {0b1011111111, 10005, 0},     {0b1111111111, 0, 0},
+    };
+    for (auto& each : cases) {
+        EXPECT_EQ(CFrameLobby::nextTutorialQuest(each.lessons, true), each.withHell) << each.lessons;
+        EXPECT_EQ(CFrameLobby::nextTutorialQuest(each.lessons, false), each.without) << each.lessons;
+    }
+}

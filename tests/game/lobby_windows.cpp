@@ -1,0 +1,334 @@
+// What the lobby's windows and the top bar show of the player.
+#include "data/tables.h"
+#include "engine/layout.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/arena/panther_manager.h"
+#include "features/lobby/banner_slider.h"
+#include "features/lobby/lobby_chr.h"
+#include "features/lobby/top_bar_manager.h"
+#include "features/lobby/web_banner.h"
+#include "features/quest/achievement_mgr.h"
+#include "features/quest/event_manager.h"
+#include "features/quest/quest_manager.h"
+#include "features/quest/star_data_manager.h"
+#include "features/social/friend_manager.h"
+#include "features/social/mail_manager.h"
+#include "features/special/burning_crusade_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tests/fuzz.h"
+#include "tests/game/lobby.h"
+#include "ui/exit_manager.h"
+#include "ui/images_icon.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr auto topLeft = "CLobbyUI_TopLeft", topRight = "CLobbyUI_TopRight", status = "CLobbyUI_StatusWin",
+               bottomLeft = "CLobbyUI_BottomLeft", bottomRight = "CLobbyUI_BottomRight", land = "CUILobbyBGUI";
+}
+
+TEST_F(Lobby, CountsKeys) {
+    arrive();
+    const struct {
+        int keys;
+        std::chrono::milliseconds untilFull;
+        const char* reads;
+    } cases[] = {
+        {5, 200'500ms, "32/33 03:20 "}, {5, 750'500ms, "30/33 00:30 "}, {5, -1s, "33/33 MAX "}, {35, -1s, "33/33  +2"}};
+    for (auto& each : cases) {
+        player().KeyValue = each.keys, player().KeyMaxTime = now() + each.untilFull;
+        pass();
+        EXPECT_EQ(text(status, "Key/Text") + " " + text(status, "Key/Time_Text") + " " + text(status, "Key/Key_Text"),
+                  each.reads);
+    }
+}
+
+TEST_F(Lobby, ShowsTheExperienceOfAnyLevel) {
+    arrive();
+    const Ref<Picture> bar = at(topLeft, "PlayerInfo/Exp/exp_bar");
+    const auto& row = *COtherXMLParser::GetInst().MemPlayerExpData.find(2);
+    const struct {
+        int level, exp;
+        float fill;
+    } cases[] = {{2, row.TotalExp - row.Exp / 2, 0.5f}, {2, 0, 0}, {2, INT32_MAX, 1}, {0, 5, 0}, {999, 5, 0}};
+    for (auto& each : cases) {
+        player().Level = each.level, player().Exp = each.exp;
+        pass();
+        EXPECT_NEAR(bar->fill(), each.fill, 0.01) << each.level << " " << each.exp;
+    }
+}
+
+TEST_F(Lobby, MarksWhatWaits) {
+    auto& manager = CPlayerManager::GetInst();
+    auto& panther = PantherManager::GetInst();
+    const auto stars = [](int count, int state) {
+        const auto& goal = *COtherXMLParser::GetInst().GetStarDataList(Common::eStarType::Collection).front();
+        CStarDataManager::GetInst().ServerDataSetting({.soldier_collection = goal.MaxValue + count},
+                                                      {{.type = 4, .code = int(goal.ID), .state = std::int8_t(state)}},
+                                                      {});
+    };
+    const auto achieve = [](int state) {
+        const auto& row = COtherXMLParser::GetInst().MemAchievementData[0];
+        AchievementMgr::GetInst().Setting({{1, 1, int(row.MemCode), row.MemMaxValue, std::int8_t(state)}});
+    };
+    const auto lessons = [&](int progress) {
+        for (int i = 1; i < 20; ++i) Prefs::set(fmt::format("{}_PT{}", player().accountpk, i), progress);
+    };
+    panther.SetPantherInfo({now() + 1h}, 0);
+    CEventManager::GetInst().SetServerDataSelect({1, now()});
+    player().ReturnNewState = 1, player().ReturnNewEndTime = now() + 1h;
+    arrive();
+
+    const struct {
+        const char *window, *mark;
+        std::function<void(bool)> waits;
+    } cases[] = {
+        {topLeft, "tutorial/NewMark", [&](bool on) { lessons(on ? 1 : 2); }},
+        {topRight, "Btn_MailBox/New", [](bool on) { CMailManager::GetInst().mails.resize(on); }},
+        {topRight, "btn_package1",
+         [](bool on) {
+             CContentOpenManager::GetInst().MemEventOpenList = -1;
+             player().NewPackageTime = now() + (on ? 1h : 0h);
+         }},
+        {bottomLeft, "Grid_LeftMenu/01_Inven/New_N",
+         [](bool on) { CSoldierDataManager::GetInst().MemSoldierData.begin().operator*().second->MemNew = on; }},
+        {bottomLeft, "Grid_LeftMenu/02_Soldier/New_N", [&](bool on) { stars(on ? 0 : -1, 0); }},
+        {bottomLeft, "Grid_LeftMenu/02_Soldier/New_N", [&](bool on) { stars(0, on ? 1 : 2); }},
+        {bottomLeft, "Grid_LeftMenu/04_Achievement/New", [&](bool on) { achieve(on ? 1 : 2); }},
+        {bottomLeft, "Grid_LeftMenu/05_Friend/New", [](bool on) { CFriendManager::GetInst().ReQuestFriendNavi = on; }},
+        {bottomRight, "Grid_RightMenu/01_Event/New", [&](bool on) { manager.ReturnUserRewardNum = on ? 5 : 6; }},
+        {bottomRight, "Grid_RightMenu/01_Event/New",
+         [&](bool on) { panther.SetPantherInfo({now() + (on ? 20ms : 1h)}, 0); }},
+        {bottomRight, "Grid_RightMenu/01_Event/New",
+         [](bool on) {
+             CEventManager::GetInst().SetServerDataSelect({1, now() - (on ? 1h : 0h)});
+         }},
+        {bottomRight, "Grid_RightMenu/02_Summon/Free",
+         [](bool on) {
+             player().MemShopFreeTime = {{1, now() + 1h}, {2, now() + (on ? 0h : 1h)}};
+         }},
+        {bottomRight, "Quest/NewMark",
+         [](bool on) {
+             QuestManager::GetInst().m_AcceptQuestState = {{1, {.m_ClearQuest = on}}};
+         }},
+    };
+    for (auto& each : cases)
+        for (bool on : {true, false}) {
+            each.waits(on);
+            pass();
+            EXPECT_EQ(seen(each.window, each.mark), on) << each.mark;
+        }
+}
+
+TEST_F(Lobby, ShowsFourEventsAndMindsAll) {
+    auto& events = CEventManager::GetInst();
+    const auto event = [&](int type, float value, std::chrono::minutes left) {
+        return CEventData{static_cast<EVENT_TYPE>(type), {}, now() + left + 30s, value};
+    };
+    events.MemEventList = {event(64, 1, -5min),     event(0, 1.5f, 125min), event(1, 2, 1min),
+                           event(1004, 7.9f, 1min), event(5, 12, 1min),     event(81, 1, 9min)};
+    COtherXMLParser::GetInst().GetOtherEventData(0)->EventInfo.fill("<n>% gold");
+    arrive();
+    EXPECT_EQ(text(topLeft, "Events/0_Event/Time"), "02:05");
+    EXPECT_TRUE(seen(topLeft, "Events/3_Event") && seen(bottomRight, "Grid_RightMenu/00_goldenarmor"));
+    EXPECT_TRUE(!events.MemDunFreeKey && events.MemAncientCoin && events.MemAncientEvent == 12 &&
+                events.MemCachaEvent == 7);
+    tap(topLeft, "Events/0_Event");
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, "150% gold");
+    windows.ALLCloseWindow();
+
+    events.MemEventList.clear();
+    pass();
+    tap(topLeft, "Events/0_Event");  // it stays, and has nothing to tell
+    EXPECT_FALSE(CPopupManager::GetInst().popup() || events.MemGoldenWeek);
+}
+
+TEST_F(Lobby, TheLeaderSaysOneLineAtATime) {
+    arrive();
+    const auto bubble = at(bottomLeft, "Character/SpeechBubble");
+    tap(bottomLeft, "Character");
+    pass(3.7f);
+    tap(bottomLeft, "Character");
+    EXPECT_TRUE(bubble->shown() && bubble->alpha() == 1);
+    pass(0.35f);
+    EXPECT_NEAR(bubble->alpha(), 0.5, 0.15);
+    pass(0.35f);
+    EXPECT_FALSE(bubble->shown());
+
+    // Every soldier who has a picture for the lobby has a figure and something to say, in both languages.
+    auto& soldiers = CSoldierDataManager::GetInst();
+    for (auto& graphic : COtherXMLParser::GetInst().MemFriendGraphicData) {
+        const auto* row = COtherXMLParser::GetInst().GetMercenaryData(graphic.Index);
+        soldiers.FindSoldierPKData(soldiers.MemLeaderServerID)->MemMercenaryBase = row;
+        bubble->show(false);
+        step();
+        tap(bottomLeft, "Character");
+        EXPECT_EQ(at(bottomLeft, "Character")->children().size(), 2u);
+        EXPECT_EQ(at(bottomLeft, "Character")->find<Animator>()->clip(), "act") << graphic.Index;
+        EXPECT_TRUE(bubble->shown() && !text(bottomLeft, "Character/SpeechBubble/Label").empty()) << graphic.Index;
+    }
+}
+
+TEST_F(Lobby, BuildingsOpenWithTheLevel) {
+    player().Level = COtherXMLParser::GetInst().UnlockLevel(Common::eContent::Weekly);
+    arrive();
+    EXPECT_TRUE(seen(land, "Building_WeekDun/State/On") && seen(land, "Building_WeekDun/Button/mark_mush"));
+    EXPECT_TRUE(seen(land, "Building_PVP/State/Off"));
+    const auto answer = [&] {
+        tap(land, "Building_PVP/Button");
+        const auto* popup = CPopupManager::GetInst().popup();
+        const auto body = popup ? popup->MemBody : "";
+        windows.ALLCloseWindow();
+        return body;
+    };
+    EXPECT_EQ(answer(), GetString(3121));
+    player().Level = 50;  // the door opens before its look follows
+    EXPECT_NE(answer(), GetString(3121));
+    EXPECT_TRUE(seen(land, "Building_PVP/State/Off"));
+    player().Level = 1;
+    pass();
+    EXPECT_FALSE(seen(land, "Building_WeekDun/Button/mark_mush"));
+}
+
+TEST_F(Lobby, BadgesTellWhatCanBePlayed) {
+    arrive();
+    const auto lit = [&](const std::string& building) {
+        pass();
+        return Ref<UIImagesIcon>(at(land, building + "/State/ContentsOnOff"))->sellectIconNum() == 1;
+    };
+    const auto holdKeys = [](int keys) {
+        player().KeyValue = keys, player().KeyMaxTime = now() + (33 - keys) * 6min - 1min;
+    };
+    holdKeys(1);
+    EXPECT_TRUE(lit("Building_Dun"));  // for the crusade
+    CBurningCrusadeManager::GetInst().SetData({.dungeoncode = INT32_MAX, .boxcode = INT32_MAX});
+    EXPECT_FALSE(lit("Building_Dun"));
+    holdKeys(2);
+    EXPECT_TRUE(lit("Building_Dun"));
+
+    CArenaDataManager::GetInst().MemArenaData.AtkCount = 1;
+    player().SiegeKeyValue = 0;
+    EXPECT_TRUE(lit("Building_PVP"));
+    CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 2, 0, 0, 1).ticks);  // the arena rests
+    EXPECT_FALSE(lit("Building_PVP"));
+    player().SiegeKeyValue = 1;
+    EXPECT_TRUE(lit("Building_PVP"));
+}
+
+namespace {
+struct Shop : INGUIWin, ShopTabs {
+    std::vector<Common::ShopTapName> tabs;
+    void Open(const Value& tab) override { ChangeTab(tab.get<Common::ShopTapName>()); }
+    void ChangeTab(Common::ShopTapName tab) override { tabs.push_back(tab); }
+};
+}
+
+TEST_F(Lobby, TheTopBarFollowsThePlayerAndLeadsToTheShop) {
+    using enum Common::ShopTapName;
+    constexpr auto tower = "CNGUITowerWin", shop = "CGUIShopNormalUI";
+    for (auto* name : {tower, shop}) {
+        knowWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Shop>(); });
+        windows.Create(name, "plain_window", 5, Common::eSide::Center, Common::eWinType::Window, false);
+    }
+    arrive();
+    windows.OpenWindow(tower);
+    pass();
+    EXPECT_EQ(text(tower, "TopBar/Key/Text"), "18/33");
+    EXPECT_EQ(text(tower, "TopBar/Cash/Text"), "1,250");
+    EXPECT_TRUE(seen(tower, "TopBar/Btn_MailBox/New"));
+    CPlayerManager::GetInst().PlayerGold(1234567);
+    EXPECT_EQ(text(tower, "TopBar/Gold/Text"), "1,234,567");
+
+    CExitManager::GetInst().SetCloseFlag(true);
+    tap(tower, "TopBar/Gold/Plus");
+    EXPECT_FALSE(windows.isOpen(shop));
+    CExitManager::GetInst().SetCloseFlag(false);
+    tap(tower, "TopBar/Gold/Plus");
+    tap(shop, "TopBar/Key/Plus");
+    EXPECT_EQ(windows.find<Shop>(shop)->tabs, (std::vector{eGold, eKey}));
+
+    CPlayerManager::GetInst().PlayerGold(5);
+    windows.CloseWindow();
+    EXPECT_EQ(text(tower, "TopBar/Gold/Text"), "5");
+
+    // The slots that few windows have
+    const auto strip = Layout::read("strip",
+                                    "TopBar\n BattleKey\n  Text label\n  Time_Text label\n  Key_Text label\n"
+                                    " SiegeMoney\n  Text label\n  cash_icon picture\n ticket\n  Text label\n");
+    auto& window = strip.object->copy(World::root());
+    player().WarfareTrophy = 4321;
+    CTopBarManager::GetInst().SetTopBar(&window);
+    const auto reads = [&](const char* slot) { return window.child("TopBar")->child(slot)->find<Label>()->text(); };
+    EXPECT_EQ(reads("BattleKey") + " " + reads("SiegeMoney") + " " + reads("ticket"), "3/5 4,321 4");
+    EXPECT_EQ(window.find<Picture>()->cell(), 423);
+}
+
+TEST_F(Lobby, TheSliderGoesRoundAndFinishesEachSlide) {
+    const auto slider = CBannerSlider::placeIn(*windows.anchor(0));
+    slider->Init(nullptr, 200, 100, 2, 4);
+    const auto x = [&](const char* picture) { return slider->at(picture)->place().x; };
+    slider->LeftMove(0, 2);
+    slider->RightMove(0, 2);  // not heard
+    pass(0.3f);
+    EXPECT_TRUE(slider->IsStop() && slider->cell() == 2);
+    EXPECT_NEAR(x("Main"), 107, 1);
+    EXPECT_NEAR(x("Main") - x("Back"), 200, 0.01);
+    pass(0.3f);
+    EXPECT_TRUE(!slider->IsStop() && x("Main") == 0 && !slider->at("Back")->shown());
+    slider->RightMove(2, 2);
+    EXPECT_TRUE(slider->cell() == 0 && x("Back") == 200);
+}
+
+TEST(WebBanners, AreRead) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"[1,null,2][2,NULL,1]", "1::2 2::1 "},
+        {"\xEF\xBB\xBF[1, https://a.example/b ,0]\r\n[2,HTTP://c,1,more]\r\n", "1:https://a.example/b:0 2:HTTP://c:1 "},
+        {"[1,null,2][1,null,1]", "1::1 "},
+        {"[x,null,1][1,null][2,null,y][][3,null,2]", "3::2 "},
+        {"[0,null,1][9,null,1][99999999999,null,1]", ""},  // the sheet has eight
+        {"[1,file:///etc/passwd,0][2,javascript:go(),2]", "1::0 2::2 "},
+        {"<html>Not found</html>", ""},
+    };
+    for (auto [list, expected] : cases) {
+        std::string read;
+        for (auto& [number, banner] : WebBanner::read(list))
+            read += fmt::format("{}:{}:{} ", number, banner.WebLink, static_cast<int>(banner.ContentLink));
+        EXPECT_EQ(read, expected);
+    }
+}
+
+TEST(Fuzz, WebBanners) {
+    fuzz({"[1,null,2][2,null,1]\r\n[3,https://example.com/news,0]", "\xEF\xBB\xBF[8,http://a,0]"}, [](auto& list) {
+        for (auto& [number, banner] : WebBanner::read(list)) {
+            ASSERT_TRUE(number >= 1 && number <= 8);
+            ASSERT_TRUE(banner.WebLink.empty() || strncasecmp(banner.WebLink.c_str(), "http", 4) == 0);
+        }
+    });
+}
+
+TEST_F(Lobby, AFigureKeepsItsShadowAndIsHitAgain) {
+    const auto layout = Layout::read("figure",
+                                     ". clips soldier\nDummyCloak\nDummy_1\n Dummy_ID\n Bip001\n  Dummy_SHADOW 1,1\n"
+                                     " Bip01\n  Dummy_SHADOW 7,8,9\nDummy\n");
+    auto& model = layout.object->copy(World::root());
+    auto& figure = model.add<LobbyChr>();
+    figure.Init(model.get<Animator>(), model);
+    auto& shadow = World::create("Blob1");
+    figure.SetShadowObj(shadow);
+    figure.SetAnimationState(AniState::Damage);
+    pass(0.3f);
+    EXPECT_EQ(shadow.parent()->name(), "Dummy_1");
+    EXPECT_EQ(shadow.place(), vec3(7, 8, 0));
+    EXPECT_TRUE(figure.MemAnimator->clip() == "Damage" && figure.MemAnimator->progress() > 0.4f);
+    figure.SetAnimationState(AniState::Damage);
+    step();
+    EXPECT_LT(figure.MemAnimator->progress(), 0.2f);
+
+    auto& bare = World::create("bare");
+    auto& still = bare.add<LobbyChr>();
+    still.Init(nullptr, bare);
+    still.SetShadowObj(shadow);
+    still.SetAnimationState(AniState::Victory);
+    step();
+    EXPECT_EQ(shadow.parent()->name(), "Dummy_1");
+}
