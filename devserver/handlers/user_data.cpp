@@ -33,6 +33,20 @@ C2G_USER_CREATE_ACK create(World& world, Session& session, const C2G_USER_CREATE
     return {};
 }
 
+// Earned crystals are spent before bought ones.
+C2G_USER_NICKNAME_CHANGE_ACK changeName(World& world, User& user, const C2G_USER_NICKNAME_CHANGE_REQ& request) {
+    const auto name = request.NickName.value_or("");
+    if (const auto fault = checkNickname(world, name)) return {.Result = static_cast<std::uint16_t>(fault)};
+    auto& own = user.data.UserData;
+    const int price = std::stoi(CStringManager::GetInst().GetString(5481, Common::eStringType::ja));
+    const int earned = std::min(own.cash, price);
+    if (own.buycash < price - earned) return {.Result = ERR_USER_WANT_CASH};
+    own.cash -= earned;
+    own.buycash -= price - earned;
+    own.nickname = name;
+    return {.ChangeCash = own.cash, .ChangeBuyCash = own.buycash, .NickName = name};
+}
+
 C2G_USER_DATA_ACK load(World& world, User& user, const C2G_USER_DATA_REQ&) {
     bringUpToDate(user.data, world.now);
     user.data.UserData.last_access_time = world.now;
@@ -41,6 +55,7 @@ C2G_USER_DATA_ACK load(World& world, User& user, const C2G_USER_DATA_REQ&) {
 }
 
 const Handler created{create, Session::State::loggedIn};
+const Handler renamed{changeName};
 const Handler loaded{load};
 }
 }

@@ -1,0 +1,49 @@
+#include "app/frame_manager.h"
+#include "engine/log.h"
+#include "engine/prefs.h"
+#include "features/quest/quest_manager.h"
+#include "net/answer.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+// What the device remembers of a player, it remembers under the nickname. The old keys stay.
+void carryPreferences(const CPlayerData& player, const std::string& name) {
+    const auto carry = [&](const std::string& before, const std::string& after) {
+        const auto old = before + player.Nick + after;
+        if (Prefs::has(old)) Prefs::set(before + name + after, Prefs::get(old, 0));
+    };
+    for (auto* what : {"CGUIBM_Newcomer_Knights_UI", "NewUser", "_WeekDun1", "_WeekDun2", "CGUIExpPackagePopup",
+                       "CGUIGlobalPackPopup", "CGUILaunchingPackPopup", "CGUILevelUpPackPopup", "CGUINewBePackPopup",
+                       "CGUIStarterPackPopup", "_WeekType", "_SiegeBoard"})
+        carry("", what);
+    carry("PlayerLeveUp_" + std::to_string(player.Level), "");
+    carry("Attend_M", "");
+    carry("Attend_D", "");
+    for (int i = 0; i <= 13; ++i) carry("", std::to_string(i));
+    for (int place = 0; place < 9; ++place)
+        for (auto* what : {"_SiegeF", "_SiegeATK", "_SiegeDEF"}) carry("", what + std::to_string(place));
+    for (auto& [quest, state] : QuestManager::GetInst().m_AcceptQuestState)
+        for (auto* what : {"QuestFirstAccept", "QuestFirstClear", "FirstQuestNavi"})
+            carry(std::to_string(player.userpk), what + std::to_string(quest));
+}
+
+const Answer<C2G_USER_NICKNAME_CHANGE_ACK> renamed{[](const auto& ack) {
+    auto& player = CPlayerManager::GetInst();
+    const auto name = ack.NickName.value_or("");
+    carryPreferences(player.MemPlayerData, name);
+    player.PlayerFreeCash(ack.ChangeCash);
+    player.PlayerBuyCash(ack.ChangeBuyCash);
+    player.MemPlayerData.Nick = name;
+    CSoldierDataManager::GetInst().SaveFormationData();
+
+    auto& windows = INGUIWinMgr::GetInst();
+    windows.ClouseWindow("CGUINickName_Change_UI");
+    notice(854, 5480);
+    if (auto* frame = CFrameManager::GetInst().GetNowScene()) frame->LanguageSetting();  // labels that show the name
+    windows.LanguageChange();
+    if (windows.isOpen("CGUIGameSettingWin")) notBuiltYet("the new name in the open settings");
+}};
+}
