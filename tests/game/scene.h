@@ -1,6 +1,7 @@
 #pragma once
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "data/load.h"
 #include "data/string_manager.h"
@@ -16,9 +17,10 @@ class Scene : public testing::Test {
 protected:
     INGUIWinMgr& windows = INGUIWinMgr::GetInst();
     std::vector<std::string> warnings;
+    const std::filesystem::path saves = testing::TempDir() + "scene_" + std::to_string(getpid());
 
     Scene() {
-        Assets::folders(BUILD "/content", {});
+        Assets::folders(BUILD "/content", saves);
         loadData(BUILD "/content");
         Label::texts([](int id) { return std::pair(GetString(id), CStringManager::GetInst().GetStringSize(id)); });
         Log::listen([this](Log::Level level, const std::string& text) {
@@ -37,6 +39,7 @@ protected:
         World::reset();
         Screen::close();
         Log::listen({});
+        std::filesystem::remove_all(saves);
         EXPECT_EQ(fmt::format("{}", fmt::join(warnings, "\n")), "");
     }
 

@@ -1,0 +1,65 @@
+#include "data/tables.h"
+#include "engine/prefs.h"
+#include "engine/touch.h"
+#include "net/server_manager.h"
+#include "tests/game/scene.h"
+#include "title/frame_title.h"
+
+namespace {
+struct Title : Scene {
+    Object& terms() {
+        windows.CreateWindows(Common::eSceneID::Frame_Title);
+        windows.OpenWindow("CStart_Popup_UI_Clause");
+        frames(10);
+        return *windows.find("CStart_Popup_UI_Clause")->MemWin;
+    }
+    void frames(int count) {
+        while (count--) frame();
+    }
+    bool tap(Object& window, const std::string& button) {
+        const bool reached = Touch::tap(*window.child("Body/" + button));
+        frame();
+        return reached;
+    }
+};
+}
+
+TEST_F(Title, AgreeingNeedsBothBoxesAndLeavesTheNightAlone) {
+    auto& window = terms();
+    for (auto [box, possible] :
+         {std::pair("Check_1", false), {"Check_2", true}, {"Check_1", false}, {"Check_1", true}}) {
+        tap(window, box);
+        EXPECT_EQ(window.child("Body/Agree")->visible(), possible);
+    }
+    EXPECT_TRUE(tap(window, "Agree"));
+    EXPECT_EQ(Prefs::get("GameAgree", 0), 1);
+    EXPECT_FALSE(Prefs::has("NightTimePush"));
+}
+
+TEST_F(Title, AgreeingToAllWaitsAMomentFromTheLastTap) {
+    auto& window = terms();
+    for (int taps = 0; taps < 2; ++taps) {
+        EXPECT_TRUE(tap(window, "AgreeAll"));
+        frames(5);
+    }
+    EXPECT_FALSE(Prefs::has("GameAgree"));
+    frames(5);
+    EXPECT_EQ(Prefs::get("GameAgree", 0) + Prefs::get("NightTimePush", 0), 2);
+    EXPECT_FALSE(window.shown());
+}
+
+TEST_F(Title, WithoutItsTablesItSaysSoAndStays) {
+    CLoadAssetbundle_XLS::bytes = [](auto&, auto&) { return std::nullopt; };
+    ServerManager::GetInst().MemSerList = R"([{"index":1,"name":"","ip":"","port":1,"cdn":"","plug":"","clause":"",
+                                               "gglogin":"","fblogin":"","gelogin":"","time":0}])";
+    leave();
+    Assets::builtin<Object>("scenes/title")->child("UI Root")->copy(World::root());
+    CFrameTitle title;
+    IFrameBase& scene = title;
+    scene.Initialize();
+    for (int i = 0; i < 60; ++i) scene.Update(), frame();
+    EXPECT_LT(title.MemTitleState, Common::eTitleState::SERVER_LIST);
+    ASSERT_TRUE(windows.isOpen("CPopup"));
+    EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::end);
+    warnings.clear();
+}
