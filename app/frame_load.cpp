@@ -13,8 +13,8 @@ static const FrameClass<CFrameLoad> known{Frame_Load};
 
 // The pages of the picture stories from 1000 on belong to the loading screen.
 void CFrameLoad::Initialize() {
-    const auto pages = std::ranges::count_if(COtherXMLParser::GetInst().MemWebToonData.keys(),
-                                             [](int page) { return page > 999; });
+    const auto pages =
+        std::ranges::count_if(COtherXMLParser::GetInst().MemWebToonData.keys(), [](int page) { return page > 999; });
     const int pictures = std::clamp(static_cast<int>(pages), 1, loadingPictures);
     MemLoadTexName = fmt::format("CGUILoading_Content{:02}", Random::whole(1, pictures + 1));
     INGUIWinMgr::GetInst().OpenWindow("CGUILoading_BG");

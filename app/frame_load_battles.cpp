@@ -287,8 +287,8 @@ void CFrameLoad_IntroWarfare::step() {
 void CFrameLoad_IntroWarfare::SetLoadAssetName() {
     CMatchData::GetInst().GetDefensePlayerData().TownLevel[0] = 1;
     const auto& siege = CTESTWarfare::GetInst();
-    for (auto codes : std::initializer_list<std::span<const std::uint32_t>>{
-             siege.MemAtkFormation, siege.MemAtkWeapon, siege.MemDefFormation, siege.MemDefFormation2,
-             siege.MemDefWeapon})
+    for (auto codes : std::initializer_list<std::span<const std::uint32_t>>{siege.MemAtkFormation, siege.MemAtkWeapon,
+                                                                            siege.MemDefFormation,
+                                                                            siege.MemDefFormation2, siege.MemDefWeapon})
         for (auto code : codes) add(code);
 }

@@ -205,8 +205,8 @@ void CFrameTitle::tellError() {
 
 // The buttons go with the touch: they would lead away from a login that is under way.
 void CFrameTitle::offerLogin(bool on) {
-    static constexpr const char* icons[] = {"", "login_partner", "login_guest", "login_social", "login_platform",
-                                            "login_partner"};
+    static constexpr const char* icons[] = {
+        "", "login_partner", "login_guest", "login_social", "login_platform", "login_partner"};
     const int type = server().MemLoginAccessType;
     const bool known = type >= 1 && type < std::ssize(icons);
     MembLogin = on;
