@@ -1,3 +1,4 @@
+#include "app/scene_loading_manager.h"
 #include "app/text_file.h"
 #include "data/tables.h"
 #include "net/notice.h"
@@ -30,7 +31,9 @@ protected:
 
     void Init() override {
         at("Body/Button")->onClick([this] { OkBtnDelegate(); });
-        MemNickInput->onSubmit([this] { OkBtnDelegate(); });
+        MemNickInput->onSubmit([this] {  // what covers the button doesn't cover the key
+            if (!CSceneLoadingManager::GetInst().IsLoadingOpen() && !CPopupManager::GetInst().popup()) OkBtnDelegate();
+        });
     }
 
     void Open() override {
