@@ -7,15 +7,12 @@
 #include <fstream>
 
 #include "layout.h"
+#include "letters.h"
 #include "log.h"
 
 namespace {
 constexpr std::uint64_t largest = 256u << 20;  // bytes of one asset
 
-std::string lower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
-}
 }
 
 struct Bundle::Inside {

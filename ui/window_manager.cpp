@@ -6,6 +6,7 @@
 #include "app/asset_bundle.h"
 #include "app/frame_manager.h"
 #include "data/tables.h"
+#include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/world.h"
 #include "features/dungeon/dungeon_data_mgr.h"
@@ -72,11 +73,6 @@ const std::string inventory[] = {"CGUIInventoryWin", "CGUIInvenEquipUI", "CGUIIn
 // These leave the window below them in sight.
 bool seeThrough(const std::string& ClassName) {
     return ClassName == "CUISummonChar1UI_N" || ClassName == "CUISummonChar1UI_R";
-}
-
-std::string lower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
 }
 
 // A layout of the UI's bundles, or one that came with the program.

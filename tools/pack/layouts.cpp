@@ -10,15 +10,11 @@
 #include <sstream>
 
 #include "engine/art.h"
+#include "engine/letters.h"
 #include "engine/layout.h"
 #include "tools/pack/pack.h"
 
 namespace {
-std::string lower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
-}
-
 const std::regex clipsNamed(R"(^(?:[^"]|"[^"]*")* clips +(\S+))");  // outside of quotes
 
 // A layout with all that it includes, and where each of its lines comes from.
