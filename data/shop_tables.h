@@ -101,6 +101,7 @@ struct ShopTables {
     LastRow<&CShopBanner::Index> MemShopBanner;
 
     std::vector<CMainShopData*> GetShopData(std::int32_t tab, std::uint32_t shopEvent, bool goldenWeek) const;
+    std::vector<CMainShopData*> GetShopData(std::int32_t tab) const;  // by the running events, in player/own_rows.cpp
     CMainShopData* GetShopData_byCode(std::uint32_t code) const;
 
     // An unsigned number is a stage, a signed one a player level.

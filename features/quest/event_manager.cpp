@@ -19,6 +19,13 @@ void CEventManager::SettingServerData(const C2G_PROCESS_EVENT_ACK& ack) {
     }
 }
 
+const CEventData* CEventManager::GetEventData(EVENT_TYPE type) const {
+    const auto now = CTimeManager::GetInst().GetNowTime();
+    for (auto& event : MemEventList)
+        if (event.Type == type && event.StartTime <= now && now < event.EndTime) return &event;
+    return nullptr;
+}
+
 void CEventManager::SetServerDataSelect(const STR_KeyReward& told) {
     MemProgressCount = told.process_count;
     if (const auto* step = COtherXMLParser::GetInst().MemKeyRewardData.find(MemProgressCount))

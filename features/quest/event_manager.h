@@ -14,6 +14,7 @@ class CEventManager : public CSingleton<CEventManager> {
 public:
     std::vector<CEventData> MemEventList;
     void SettingServerData(const C2G_PROCESS_EVENT_ACK& ack);
+    const CEventData* GetEventData(EVENT_TYPE type) const;  // the first of that type that runs now, or null
 
     // What the lobby has last made of the list
     bool MemGoldenWeek = false, MemDunFreeKey = false, MemAncientCoin = false;
