@@ -1,15 +1,18 @@
 #include "app/frame_manager.h"
+#include "ui/popup_manager.h"
 #include "ui/to_build.h"
 
 using enum Common::eSceneID;
 
 namespace {
-// A scene whose work is still to be built: says so, and leads back.
+// A scene whose work is still to be built: says so, and leads back however the player closes that.
 class CFrameToBuild : public IFrameBase {
     void FadeInEnd() override {
+        sayNotBuiltYet(std::string(Common::sceneNames[static_cast<int>(CFrameManager::GetInst().GetNowSceneID())]));
+    }
+    void Update() override {
         auto& frames = CFrameManager::GetInst();
-        sayNotBuiltYet(std::string(Common::sceneNames[static_cast<int>(frames.GetNowSceneID())]),
-                       [back = frames.GetBeforeSceneID()] { CFrameManager::GetInst().ChangeSceneID(back); });
+        if (!CPopupManager::GetInst().popup()) frames.ChangeSceneID(frames.GetBeforeSceneID());
     }
 };
 

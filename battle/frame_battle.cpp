@@ -11,13 +11,15 @@ class CFrameBattle : public IFrameBase {
     void FadeInEnd() override {
         auto& first = CBattleTutorialManager::GetInst().TutorialState;
         if (std::exchange(first, Common::BattleTutorial::eEND_TUTORIAL) == Common::BattleTutorial::eEND_TUTORIAL)
-            return sayNotBuiltYet("Frame_Battle",
-                                  [] { CFrameManager::GetInst().ChangeSceneID(Common::eSceneID::Frame_Lobby); });
+            return sayNotBuiltYet("Frame_Battle");
         notBuiltYet("the first battle");
         lastNotice(1843, 93050, 1844, [] {
             CPopupManager::GetInst().ClosePopup();
             ServerManager::GetInst().Logout();
         });
+    }
+    void Update() override {
+        if (!CPopupManager::GetInst().popup()) CFrameManager::GetInst().ChangeSceneID(Common::eSceneID::Frame_Lobby);
     }
 };
 
