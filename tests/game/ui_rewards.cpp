@@ -1,4 +1,5 @@
 #include "data/tables.h"
+#include "engine/touch.h"
 #include "tests/game/in_scene.h"
 #include "tests/game/player.h"
 #include "ui/get_item_popup.h"
@@ -106,6 +107,17 @@ TEST_F(SharedPopups, ARewardLiesOverTheMailBox) {
     EXPECT_EQ(windows.find(window)->MemWin->parent(), INGUIWinMgr::anchor(0));
     tap("OkBtn");
     EXPECT_EQ(windows.find(window)->MemWin->parent(), INGUIWinMgr::anchor(1));
+}
+
+TEST_F(SharedPopups, LetNoTouchThrough) {
+    auto& below = INGUIWinMgr::anchor(5)->create("Button");
+    below.size(80, 80), below.place(-580, -300), below.onClick([] {});
+    for (auto* name : {"CNGUIGetItemPopup", "CGUINaviPopupWin", "CGUIHelp", "BaseTypePopup"}) {
+        open(name);
+        EXPECT_FALSE(Touch::tap(below)) << name;
+        windows.CloseWindow();
+        EXPECT_TRUE(Touch::tap(below)) << name;
+    }
 }
 
 TEST_F(SharedPopups, ASlotTellsTheAmount) {

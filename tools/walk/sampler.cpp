@@ -47,7 +47,9 @@ class Sampler : public INGUIWin {
         for (auto& row : COtherXMLParser::GetInst().MemMailRewared) rewards.push_back(row.Code);
         for (auto& row : COtherXMLParser::GetInst().MemMerCenaryBaseData) soldiers.push_back(row.MemCode);
         list.Init(200, [this](Entry& row, int i) { fill(row, i); });
-        grid.Init(50, [this](Cell& cell, int i) { Reward::soldier(soldiers.at(i * 3)).showIn(cell.icon, cell.name); });
+        grid.Init(50, [this](Cell& cell, int i) {
+            Reward::soldier(soldiers[i * soldiers.size() / 50]).showIn(cell.icon, cell.name);
+        });
     }
 
     void Open() override { choose(0); }

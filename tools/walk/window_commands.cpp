@@ -34,6 +34,11 @@ void lack(Walker& walker, const Words& words) {
     walker.frame();
 }
 
+void advise(Walker& walker, const Words& words) {
+    CGUINaviPopupMgr::GetInst().NaviPopupOpen(eNaviWinType(number(words, 0)));
+    walker.frame();
+}
+
 void jump(Walker& walker, const Words& words) {
     CGUINaviPopupMgr::GetInst().NaviState(eNaviPosType(number(words, 0)), number(words, 1));
     walker.frame();
@@ -56,6 +61,7 @@ constexpr Command commands[] = {
     {"sampler", "opens the window Sampler, with lists and tooltips", 0, sampler},
     {"reward KIND CODE", "shows a reward: a CNGUIGetItemPopup::Kind, or \"gift\" and a mail reward", 2, reward},
     {"lack WHAT", "says that something is lacking: an eNaviPopUpType", 1, lack},
+    {"advise SITUATION", "offers the screens that help: an eNaviWinType", 1, advise},
     {"jump TARGET [STAGE]", "to a screen: an eNaviPosType", 1, jump},
     {"defeat", "leaves the battle as after a lost stage", 0, defeat},
     {"unbuilt NAME", "waits until the player is told that this window or feature is still to be built", 1, unbuilt},
