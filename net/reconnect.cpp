@@ -74,6 +74,7 @@ void ServerManager::SendReconnectReq() {
 void ServerManager::LoginFailed() {
     auto* title = ILoginFrame::now();
     MemLoginState = title ? eLoginState::Login_Ready : eLoginState::None;  // None: a reconnect will be offered
+    CPlayerManager::GetInst().MemAskUserData = false;
     if (title) title->LoginFailed();
 }
 

@@ -98,7 +98,6 @@ void last(const C2G_USER_DATA_ACK5& part) {
     const auto data = std::move(server().MemUserDataAck);
     if (data->Result != 0) {
         server().ErrorPopup(data->Result);
-        CPlayerManager::GetInst().MemAskUserData = false;
         return server().LoginFailed();
     }
     CPlayerManager::GetInst().SetPlayerData(*data, server().MemUserDataType == 1);
