@@ -61,11 +61,12 @@ void CFrameLobby::Initialize() {
         cheat->show(CBuildSettingManger::GetInst().GetBuildType() != Common::eBuildType::Live);
     }
 
+    // The back key forgets the scene before, but for a message that the player is still reading.
+    std::erase_if(windows().MemOpenList, [](auto& name) { return name != "CPopup"; });
     INGUIEventStack::GetInst().ChackLobbyOpenStack();
     SelectLobbyOpen(DungeonDataMgr::GetInst().SelectLobbyReturn);
 
     FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
-    windows().MemOpenList.clear();
     CChatManager::GetInst().MemChatMode = 0;
     CItemInventoryDataMgr::GetInst().DeleteFriendItem();
     showProgress(0.9f);

@@ -1,4 +1,9 @@
 // What the lobby opens by itself: the screen that the player came from, due popups, a tutorial quest.
+#include <httplib.h>
+
+#include <thread>
+
+#include "engine/web.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/lobby/frame_lobby.h"
 #include "features/quest/quest_manager.h"
@@ -72,7 +77,7 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {GoFormation, 1102011, "CGUIBurning_Crusade_UI 1102011, CGUIBattleReadyWin"},
         {GoItemMix, 0, "NGUIItemUpgrade 2"},
         {AutoWeek, 0, "", AutoWeek},
-        {GoShop, 0, ""},  // the scene has no such window, and doesn't wait for it
+        {GoFriend, 0, ""},  // the scene has no such window, and doesn't wait for it
         {AutoBattle, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin auto"},
         {AutoBattle, 1102011, "CGUIBurning_Crusade_UI, CGUIBattleReadywin_Burning_Crusade", AutoBattle},
     };
@@ -205,6 +210,38 @@ TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
 
     windows.SceneWindowClear();  // the scene is left before the player has closed it
     EXPECT_FALSE(stack.EventStackState());
+}
+
+TEST_F(LobbyFrame, AMessageFromTheWayInIsReadFirst) {
+    Prefs::clear();
+    CPopupManager::GetInst().OpenPopup({.MemBody = "Refused"});
+    step();
+    arrive();
+    pass();
+    EXPECT_EQ(windows.MemOpenList, std::vector<std::string>{"CPopup"});
+}
+
+TEST_F(LobbyFrame, EachBannerLeadsWhereTheWebServerSays) {
+    httplib::Server web;
+    web.Get("/bannerlink.txt", [](auto&, auto& answer) { answer.body = "[1,null,2][2,null,1]"; });
+    web.Get(R"(/(.*\.png))",
+            [](auto& asked, auto& answer) { answer.body = *Assets::read("web/" + asked.matches.str(1)); });
+    auto& server = ServerManager::GetInst();
+    server.MemWebServer[server.SelectWebServer] =
+        fmt::format("http://127.0.0.1:{}/", web.bind_to_any_port("127.0.0.1"));
+    std::jthread serving([&] { web.listen_after_bind(); });
+    standIn({"CUIShopSummonUI", "CGUIShopNormalUI"});
+    arrive();
+    while (!Web::idle()) std::this_thread::yield();
+    web.stop();
+
+    for (int i = 0; i < 3; ++i) {
+        pass(0.6f);
+        tap("CLobbyUI_TopRight", "Banner/BannerT");
+        windows.CloseWindow();
+        tap("CLobbyUI_TopRight", "Banner/Arrow_Right");
+    }
+    EXPECT_EQ(opened, (std::vector<std::string>{"CUIShopSummonUI", "CGUIShopNormalUI 1", "CUIShopSummonUI"}));
 }
 
 TEST(LobbyTutorials, FollowEachOther) {

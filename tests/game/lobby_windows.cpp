@@ -58,6 +58,13 @@ TEST_F(Lobby, ShowsTheExperienceOfAnyLevel) {
     }
 }
 
+TEST_F(Lobby, CountsDownToTheNextReset) {
+    arrive();
+    player().MemOneDayInitTime = now() - 50h + 900ms;
+    pass(0.2f);
+    EXPECT_EQ(text(topLeft, "PlayerInfo/ResetTime/TimeValue"), "22:00:00");
+}
+
 TEST_F(Lobby, MarksWhatWaits) {
     auto& manager = CPlayerManager::GetInst();
     auto& panther = PantherManager::GetInst();
