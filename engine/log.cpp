@@ -22,6 +22,8 @@ void Log::listen(std::function<void(Level, const std::string&)> listener) {
 }
 
 void notBuiltYet(const char* what) {
-    static std::set<std::string> told;
-    if (told.insert(what).second) Log::note("not built yet: {}", what);
+    static std::set<std::string, std::less<>> told;
+    if (told.contains(what)) return;  // some are reached in every frame
+    told.insert(what);
+    Log::note("not built yet: {}", what);
 }

@@ -64,7 +64,7 @@ bool display() {
 
 void openWindow(const Screen::Start& start, Uint32 renderer) {
     out.window = SDL_CreateWindow(start.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, start.width,
-                                  start.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                  start.height, SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (out.window) out.renderer = SDL_CreateRenderer(out.window, -1, renderer);
 }
 
@@ -117,6 +117,7 @@ bool Screen::open(const Start& start) {
         }
         if (out.renderer) {
             out.painter = std::make_unique<Painter>(out.renderer);
+            SDL_ShowWindow(out.window);
             SDL_StopTextInput();  // until an input is tapped
         } else {
             Log::error("there is no window: {}", SDL_GetError());

@@ -9,6 +9,7 @@ using enum Common::ePopupBtnType;
 namespace {
 struct Popups : Scene {
     CPopupManager& popups = CPopupManager::GetInst();
+    Popups() { CStringManager::GetInst().SelectLanguage(Common::eStringType::ja); }
 
     void open(const CPopupData& popup) {
         popups.OpenPopup(popup);
@@ -96,7 +97,6 @@ TEST_F(Popups, ListAllThatWasGot) {
     CAllResultData got;
     got.MemGoldvalue = 300, got.MemWeekTicket = 2;
     got.MemItemCnt = {{"Sword", 1}, {"Axe", 4}};
-    CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
     open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
     EXPECT_EQ(text("Type_5/Scroll/text"),
               "[FFCE81]300[-] ゴールド\n曜日チケット[FFCE81]2[-]枚\n[FFCE81]Sword 1[-]個\n[FFCE81]Axe 4[-]個\n");
