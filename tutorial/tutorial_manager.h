@@ -36,7 +36,7 @@ public:
     int MemTurorialCompleteIdx = 0;  // the task whose end was reported last
     void Open(const CTutorialList&) { notBuiltYet("tutorial quests"); }
     bool NextAct(int /*index*/) { return false; }  // the player did what this task waits for; false: it doesn't run
-    void DeleteTutorial() {}
+    void DeleteTutorial() { notBuiltYet("the guide's tasks"); }
 };
 
 // Explains a feature when it is first used.

@@ -5,10 +5,10 @@
 
 class CChatManager : public CSingleton<CChatManager> {
 public:
-    bool MemDisplaySetting = true;  // the player wants to see notices
-    void Chack() {}                 // shows the next notice
+    bool MemDisplaySetting = true;                       // the player wants to see notices
+    void Chack() { notBuiltYet("the chat's notices"); }  // shows the next notice
     void InitDisplayWin_Lobby() { notBuiltYet("the strip of notices"); }
-    void CloseDisplay() {}
+    void CloseDisplay() { notBuiltYet("the chat's display"); }
     void InputChatMessage() { notBuiltYet("chat"); }
     void InputChannel() { notBuiltYet("chat channels"); }
 
