@@ -17,7 +17,7 @@ constexpr int emojiSize = 109;                      // the only one that the fon
 constexpr float lineHeight = 1.3f, middle = 0.78f;  // of a letter's height: next line; middle below a line's top
 
 TTF_Font* font(const char* file, int size) {
-    static std::map<std::pair<const char*, int>, TTF_Font*> fonts;
+    static auto& fonts = *new std::map<std::pair<const char*, int>, TTF_Font*>;  // open until the program ends
     if (!TTF_WasInit()) TTF_Init();
     const auto [known, added] = fonts.try_emplace({file, size});
     if (added) {
