@@ -23,11 +23,14 @@ bool CPopupManager::OpenPopup(CPopupData popup) {
     return true;
 }
 
-// Brings to the screen what is not there yet; between two scenes there is no window for it.
+// Brings to the screen what is not there yet; between two scenes there is no window for it. One that came up on the
+// loading screen loses its tree with that screen, and comes up again.
 void CPopupManager::Update() {
     if (!current) current = std::exchange(waiting, {});
     auto& windows = INGUIWinMgr::GetInst();
-    if (current && !asked && windows.find("CPopup")) asked = true, windows.OpenWindow("CPopup");
+    const auto* window = windows.find("CPopup");
+    if (seen && window && window->MemOpen && !window->MemWin) asked = seen = false;
+    if (current && !asked && window) asked = true, windows.OpenWindow("CPopup");
 }
 
 const CPopupData* CPopupManager::show() {
