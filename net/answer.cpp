@@ -27,11 +27,14 @@ void ServerManager::RecivePacket(std::string_view packet) {
     const auto id = static_cast<PACKET>(int32At(packet, 0));
     const auto length = int32At(packet, 4);
     const auto body = packet.substr(packetHead);
-    if (length < 0 || static_cast<std::size_t>(length) > body.size())
-        return Log::error("{} tells of {} bytes, but has {}", nameOf(id), length, body.size());
+    const auto found = table().find(id);
+    if (length < 0 || static_cast<std::size_t>(length) > body.size()) {
+        Log::error("{} tells of {} bytes, but has {}", nameOf(id), length, body.size());
+        if (found != table().end() && found->second.failed) found->second.failed();
+        return;
+    }
 
     const bool awaited = answered(id);
-    const auto found = table().find(id);
     if (found == table().end())
         return awaited ? sayNotBuiltYet(nameOf(id)) : Log::note("{} is not handled", nameOf(id));
     try {

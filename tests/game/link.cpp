@@ -272,6 +272,18 @@ TEST_F(GameLink, HalfAPlayerIsNeverApplied) {
     EXPECT_TRUE(server().MemDropServer);
 }
 
+TEST_F(GameLink, APartWithAnImpossibleLengthIsNotTakenForAnEmptyOne) {
+    server().SendUserDataReq();
+    for (auto& part : Server::partsOf(somePlayer().data)) {
+        auto bytes = PacketCombine(static_cast<int>(part.id), part.body);
+        if (part.id == PACKET::C2G_USER_DATA_ACK3) bytes[packetHead - 1] = '\x7F';
+        if (server().linked()) server().RecivePacket(bytes);
+    }
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_USER_DATA_ACK3")));
+    EXPECT_FALSE(CSoldierDataManager::GetInst().MemSoldierData.empty());
+    EXPECT_TRUE(server().MemDropServer);
+}
+
 namespace {
 class LinkFuzz : public GameLink {};
 }
