@@ -4,6 +4,7 @@
 #include "data/tables.h"
 #include "features/lobby/top_bar_manager.h"
 #include "ui/exit_manager.h"
+#include "ui/other_converter.h"
 
 namespace {
 // Tells the bar of currencies, where there is one.
@@ -61,6 +62,9 @@ void CPlayerManager::SetKeyData(const SKeyData& keys) {
     player.KeyPKNum = keys.key_pk;
     player.SiegeKeyValue = keys.siege_key_count;
     player.SiegeKeyMaxTime = keys.siege_key_Max_time;
+    // The timers add the keys that have come back since the server counted.
+    COtherConverter::GetInst().GetKeyTimeText();
+    COtherConverter::GetInst().GetSiegeKeyTimeText();
 }
 
 void CPlayerManager::ShopFreeDataSet(const SShopTimeBuy& offers) {
