@@ -193,6 +193,7 @@ void CFrameLoad_Arena::step() {
         case 3:
             if (auto* map = placeMap("Map_DG_Arena")) {
                 takeFirstLight(*map);
+                map->place(vec3(0));
                 map->turn(glm::angleAxis(glm::radians(30.f), vec3(1, 0, 0)));
             }
             break;
