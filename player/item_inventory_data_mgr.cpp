@@ -85,6 +85,11 @@ void CItemInventoryDataMgr::AddNewItem(const SItemData& data, bool newitem) {
     AddNewItem(ServerItemDataPasing(data, newitem));
 }
 
+void CItemInventoryDataMgr::AddNewItem(std::uint32_t code, CItem item) {
+    item.BaseItem = COtherXMLParser::GetInst().GetBaseItem(code);
+    if (item.ItemPk != 0 && item.EquipPk == 0) MemItemDataList[item.ItemPk] = std::make_shared<CItem>(item);
+}
+
 void CItemInventoryDataMgr::AddNewAllItem(const ItemPtr& item) {
     if (item->ItemPk != 0) MemAllItemDataList[item->ItemPk] = item;
 }
@@ -111,7 +116,8 @@ void CItemInventoryDataMgr::AddNewStoneItem(const SMaterialItemData& data) {
 }
 
 void CItemInventoryDataMgr::DeleteItem(std::int64_t itempk) {
-    MemEquipDataList.erase(itempk);
+    for (auto& [soldier, worn] : MemEquipDataList)
+        if (GetEquipItemData(itempk, soldier)) DeleteEquipItem(soldier, itempk);
     MemItemDataList.erase(itempk);
     MemAllItemDataList.erase(itempk);
 }

@@ -32,12 +32,13 @@ public:
     void AddMaterialItemList(const std::vector<SMaterialItemData>& list);
     void AddNewItem(const ItemPtr& item);
     void AddNewItem(const SItemData& data, bool newitem);
+    void AddNewItem(std::uint32_t code, CItem item);  // one that a lesson makes up: it lies in the inventory alone
     void AddNewAllItem(const ItemPtr& item);
     void AddNewEquipItem(const CItem& item, std::int64_t charpk, std::uint8_t equiparts, bool newitem);  // a copy of it
     void AddNewStoneItem(const ItemPtr& item);  // of a stack that is there, only the count changes
     void AddNewStoneItem(const SMaterialItemData& data);
 
-    void DeleteItem(std::int64_t itempk);
+    void DeleteItem(std::int64_t itempk);  // worn or not
     void DeleteEquipItem(std::int64_t charpk, std::int64_t itempk);
     void DeleteFriendItem();  // the friend's soldier goes home
     void DeleteStoneItem(std::int64_t itempk) { MemStoneLIst.erase(itempk); }

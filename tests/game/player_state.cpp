@@ -107,6 +107,29 @@ TEST_F(Player, ItemsArePutOnAndTakenOff) {
     EXPECT_THAT(items().EquipSkillBookCode(1), ElementsAre(4011));
 }
 
+TEST_F(Player, AnItemMayHaveTheKeyOfASoldier) {
+    player().SetPlayerData(rich(), true);
+    items().AddNewItem(book, {.ItemPk = 2});
+    EXPECT_TRUE(items().GetItem(2)->IsSkillBook() && !items().GetAllItem(2));
+    items().DeleteItem(2);
+    EXPECT_FALSE(items().GetItem(2));
+    EXPECT_TRUE(items().GetEquipItemData(10, 2));
+
+    items().DeleteItem(10);
+    EXPECT_FALSE(items().GetEquipItemData(10) || items().GetAllItem(10));
+}
+
+TEST_F(Player, KeysThatCameBackCountBeforeAnyTimerIsShown) {
+    auto data = rich();
+    data.UserData.level = 1;
+    data.ServerTime = noon(2024y / 5 / 5);
+    auto& told = data.KeyDataList.emplace_back();
+    told.key_Max_time = told.siege_key_Max_time = noon(2024y / 5 / 4);
+    player().SetPlayerData(data, true);
+    EXPECT_GT(player().MemPlayerData.KeyValue, 0);
+    EXPECT_GT(player().MemPlayerData.SiegeKeyValue, 0);
+}
+
 TEST_F(Player, OnlyTheMainOptionGrowsInTheSums) {
     const SItemData told{.item_pk = 1,
                          .item_code = sword,
