@@ -11,15 +11,17 @@ KeyCounter::KeyCounter(Object& slot)
 
 void KeyCounter::showKeys() {
     if (!MemText) return;
+    const auto timer = COtherConverter::GetInst().GetKeyTimeText();  // first: it counts the keys
     const int keys = CPlayerManager::GetInst().MemPlayerData.KeyValue;
     const auto most = COtherXMLParser::GetInst().GetVipOtherData(Common::eVipContents::eKeyMax);
-    show(keys, most ? most->Value : keys, COtherConverter::GetInst().GetKeyTimeText());
+    show(keys, most ? most->Value : keys, timer);
 }
 
 void KeyCounter::showSiegeKeys() {
     if (!MemText) return;
+    const auto timer = COtherConverter::GetInst().GetSiegeKeyTimeText();
     const int keys = CPlayerManager::GetInst().MemPlayerData.SiegeKeyValue;
-    show(keys, COtherConverter::GetInst().SiegeKeyMaxValue(), COtherConverter::GetInst().GetSiegeKeyTimeText());
+    show(keys, COtherConverter::GetInst().SiegeKeyMaxValue(), timer);
 }
 
 void KeyCounter::show(int keys, int most, const std::string& timer) {

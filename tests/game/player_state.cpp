@@ -120,6 +120,7 @@ TEST_F(Player, AnItemMayHaveTheKeyOfASoldier) {
 }
 
 TEST_F(Player, KeysThatCameBackCountBeforeAnyTimerIsShown) {
+    CStringManager::GetInst().Init(Common::eStringType::ja);
     auto data = rich();
     data.UserData.level = 1;
     data.ServerTime = noon(2024y / 5 / 5);
