@@ -37,10 +37,13 @@ void CFrameLoad::goTo(Common::eSceneID scene, int split) {
     CFrameManager::GetInst().ChangeSceneID(scene, true, Common::eSceneEffectType::FideInOut, 0, 0, split);
 }
 
-void closeLoadingScreen() {
-    if (CFrameManager::GetInst().GetNowSceneID() == Frame_Load) return;  // it has only just come itself
+void closeLoadingWindows() {
     for (auto* row : COtherXMLParser::GetInst().MemUIXLSList.group(Frame_Load))
         INGUIWinMgr::GetInst().ClouseWindow(std::string(row->ClassName));
+}
+
+void closeLoadingScreen() {
+    closeLoadingWindows();
     if (auto* screen = World::root().child("UI Load")) screen->destroy();
 }
 

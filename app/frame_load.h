@@ -24,8 +24,9 @@ private:
     std::string MemLoadTexName;  // the window with the picture
 };
 
-// The scene that was loaded behind it has come into view.
+// For the FadeInEnd of the scene that was loaded behind it.
 void closeLoadingScreen();
+void closeLoadingWindows();  // only its picture and its bar: a story is still told on it
 
 class CFrameLoad_Lobby : public CFrameLoad {
     void Initialize() override;

@@ -1,7 +1,6 @@
 #include "app/frame_manager.h"
 
 #include "app/define.h"
-#include "app/frame_load.h"
 #include "app/loose_files.h"
 #include "app/object_pool.h"
 #include "app/sound_manager.h"
@@ -162,7 +161,6 @@ bool CFrameManager::fadeIn(Change& now) {
 
 bool CFrameManager::fadedIn(Change& now) {
     if (now.time < now.fadeIn) return false;
-    if (now.add) closeLoadingScreen();
     MemScene->FadeInEnd();
     if (change.get() == &now) CSceneLoadingManager::GetInst().SetFadeState(eFadeID::FI_Init);
     return true;

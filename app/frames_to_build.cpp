@@ -1,4 +1,4 @@
-#include "app/frame_manager.h"
+#include "app/frame_load.h"
 #include "ui/popup_manager.h"
 #include "ui/to_build.h"
 
@@ -8,6 +8,7 @@ namespace {
 // A scene whose work is still to be built: says so, and leads back however the player closes that.
 class CFrameToBuild : public IFrameBase {
     void FadeInEnd() override {
+        closeLoadingScreen();
         sayNotBuiltYet(std::string(Common::sceneNames[static_cast<int>(CFrameManager::GetInst().GetNowSceneID())]));
     }
     void Update() override {

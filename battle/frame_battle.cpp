@@ -1,4 +1,4 @@
-#include "app/frame_manager.h"
+#include "app/frame_load.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "tutorial/tutorial_manager.h"
@@ -9,6 +9,7 @@ namespace {
 // round the first battle into the lobby.
 class CFrameBattle : public IFrameBase {
     void FadeInEnd() override {
+        closeLoadingScreen();
         auto& first = CBattleTutorialManager::GetInst().TutorialState;
         if (std::exchange(first, Common::BattleTutorial::eEND_TUTORIAL) == Common::BattleTutorial::eEND_TUTORIAL)
             return sayNotBuiltYet("Frame_Battle");

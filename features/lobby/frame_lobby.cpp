@@ -83,10 +83,10 @@ void CFrameLobby::FadeInEnd() {
     CShopTutorialManager::GetInst().StartShopTalk();
     startTutorialQuest();
     CBattleTutorialManager::GetInst().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
-    if (auto* told = story())
-        told->MemEndLoad = true;
-    else
-        closeLoadingScreen();
+    auto* told = story();
+    if (!told) return closeLoadingScreen();
+    closeLoadingWindows();
+    told->MemEndLoad = true;
 }
 
 // Quest 10001 follows bit 3 of the lessons and sets bit 4, and so on to 10006. Without the hell dungeon, its quest

@@ -25,7 +25,11 @@ using testing::ElementsAre;
 namespace {
 constexpr std::uint32_t leaf = 1014, ord = 1024, stranger = 1015;
 
-// The player owns Leaf (key 1) and Ord (key 2). The scenes that are loaded do nothing.
+struct Arrival : IFrameBase {
+    void FadeInEnd() override { closeLoadingScreen(); }
+};
+
+// The player owns Leaf (key 1) and Ord (key 2). The scenes that are loaded only come into view.
 struct Loading : Saved {
     Loading() {
         World::reset();
@@ -33,7 +37,7 @@ struct Loading : Saved {
         World::scenes({"lobby", "lobby", "lobby", "lobby", "load", "lobby", "lobby", "lobby", "lobby", "lobby", "lobby",
                        "lobby"});
         for (int scene = 0; scene < static_cast<int>(Frame_ALL); ++scene)
-            knowFrame(static_cast<Common::eSceneID>(scene), makeFrame<IFrameBase>);
+            knowFrame(static_cast<Common::eSceneID>(scene), makeFrame<Arrival>);
         soldiers().SelectServerSoldier(
             {{.soldier_pk = 1, .soldier_code = leaf}, {.soldier_pk = 2, .soldier_code = ord}});
         Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root());

@@ -3,6 +3,7 @@
 
 #include <thread>
 
+#include "app/frame_load.h"
 #include "engine/web.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/lobby/frame_lobby.h"
@@ -11,6 +12,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
+#include "tutorial/tutorial_story.h"
 #include "ui/navi_popup_manager.h"
 
 using Common::eEventStack;
@@ -24,6 +26,11 @@ struct Recorder : INGUIWin, AutoBattleStarter {
         const auto data = MemParamData.number();
         opened.push_back(MemClassName + (data ? fmt::format(" {}", *data) : "") + (MemAutoBattle ? " auto" : ""));
     }
+};
+
+struct Story : INGUIWin, TutorialStory {
+    bool faded = false;
+    bool IsEndFadeOut() const override { return faded; }
 };
 
 struct LobbyFrame : Lobby {
@@ -40,7 +47,10 @@ struct LobbyFrame : Lobby {
     }
     void standInForStages() {
         standIn({"CGUINormalDungoen", "CGUIDungeonPopup", "CGUIBattleReadyWin", "CNGUITowerWin", "CWeekdun_Ready_UI_RE",
-                 "CGUIBurning_Crusade_UI", "CGUIBattleReadywin_Burning_Crusade", "NGUIItemUpgrade"});
+                 "CGUIBurning_Crusade_UI", "CGUIBattleReadywin_Burning_Crusade", "NGUIItemUpgrade",
+                 "CGUISoldierUpgrade", "CGUIQuest_Story_UI", "CUIShopSummonUI", "CUISelectContentsPVPUI",
+                 "CGUIArenaUI_Ready", "CGUISiegeUI_Ready", "CGUIGuild_Ready", "CGUIRaidReady", "CGUIInventoryWin",
+                 "CGUIInvenEquipUI", "CGUIInvenCharScrollUI"});
     }
 
     // What opens when the player comes back from a stage.
@@ -60,6 +70,7 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
     standInForStages();
     arrive();
     CWeekDungeonMngr::GetInst().MemOpenBar[0] = true;
+    CGUINaviPopupMgr::GetInst().SaveType = Common::eNaviPosType::eShopSummonUI;
     const struct {
         Common::eReturnLobby target;
         std::uint32_t stage;
@@ -71,10 +82,31 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {NextStage, 8100004, "CGUINormalDungoen 8100004, CGUIDungeonPopup 8100004"},  // it has no next
         {NextStage, 7, "CGUINormalDungoen 7, CGUIDungeonPopup 7"},                    // no table knows it
         {NowStage, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin"},
+        {StageSelect, 1101003, "CGUINormalDungoen 1101003"},
+        {StageSelectLose, 1101003, "CGUINormalDungoen 1101003"},
+        {GoLobbyLose, 1101003, ""},
+        {NowStageLose, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin"},
         {NowStageLose, 7000001, "CNGUITowerWin, CGUIBattleReadyWin"},
         {NowStageWeek, 4000101, "CWeekdun_Ready_UI_RE, CGUIBattleReadyWin 6"},
         {GoFormation, 4000101, "CWeekdun_Ready_UI_RE, CGUIBattleReadyWin"},
         {GoFormation, 1102011, "CGUIBurning_Crusade_UI 1102011, CGUIBattleReadyWin"},
+        {DestinyTower, 0, "CNGUITowerWin"},
+        {GoWeek, 0, "CWeekdun_Ready_UI_RE"},
+        {HellNowStage, 1102011, "CGUIBurning_Crusade_UI"},
+        {HellStageSelect, 1102011, "CGUIBurning_Crusade_UI"},
+        {EventDun, 8100004, "CGUIBattleReadyWin"},
+        {GoWarfare, 0, "", GoWarfare},  // these two wait for the server's answer
+        {GoArena, 0, "CUISelectContentsPVPUI", GoArena},
+        {GoGuild, 0, "CGUIGuild_Ready", GoGuild},
+        {GoRaid, 0, "CGUIRaidReady", GoRaid},
+        {GoSoldierInven, 0, "CGUIInventoryWin, CGUIInvenCharScrollUI, CGUIInvenEquipUI"},
+        {GoItemInven, 0, "CGUIInventoryWin, CGUIInvenCharScrollUI, CGUIInvenEquipUI"},
+        {QuestNavi, 0, "CUIShopSummonUI"},
+        {GoQuest, 0, "CGUIQuest_Story_UI"},
+        {GoShop, 0, "CUIShopSummonUI"},
+        {GoSoldierGrow, 0, "CGUISoldierUpgrade"},
+        {GoItemUpgrade, 0, "NGUIItemUpgrade 0"},
+        {GoItemRankUp, 0, "NGUIItemUpgrade 1"},
         {GoItemMix, 0, "NGUIItemUpgrade 2"},
         {AutoWeek, 0, "", AutoWeek},
         {GoFriend, 0, ""},  // the scene has no such window, and doesn't wait for it
@@ -85,6 +117,25 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         EXPECT_EQ(comeBack(each.target, each.stage), each.opens);
         EXPECT_EQ(dungeons.SelectLobbyReturn, each.stays) << each.opens;
     }
+}
+
+TEST_F(LobbyFrame, TheLoadingScreenStaysUntilItsStoryHasFaded) {
+    constexpr auto name = "CGUITutorial_story_2";
+    knowWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Story>(); });
+    World::scenes({"intro", "intro", "intro", "lobby", "load"});
+    arrive();
+    frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
+    for (int i = 0; i < 100 && frames().GetNowSceneID() != Common::eSceneID::Frame_Load; ++i) step();
+    windows.Create(name, "chatwin", 5, Common::eSide::Center, Common::eWinType::BackGroundWin, false);
+    windows.OpenWindow(name);
+    pass(3);
+    auto& story = *windows.find<Story>(name);
+    EXPECT_TRUE(story.MemEndLoad && story.MemWin);
+    EXPECT_FALSE(windows.isOpen("CGUILoading_BG"));
+
+    story.faded = true;
+    pass();
+    EXPECT_FALSE(World::root().child("UI Load"));
 }
 
 TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
