@@ -211,7 +211,15 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         scale;
     const float angle = turned_ ? std::atan2(right_.y, right_.x) : 0;
     off = {off.x * std::cos(angle) - off.y * std::sin(angle), off.x * std::sin(angle) + off.y * std::cos(angle)};
-    const vec2 size = vec2(from.w, from.h) * scale, at = middle + off - size / 2.f;
+    vec2 size = vec2(from.w, from.h) * scale, at = middle + off - size / 2.f;
+    // Stretching takes time and memory for every pixel that it gives, also for those beyond the screen.
+    if (const vec2 screen = Screen::size(); !turned_ && size.x * size.y > screen.x * screen.y) {
+        const vec2 all(from.w, from.h), first = glm::clamp(glm::floor(-at / scale), vec2(0), all);
+        const vec2 seen = glm::clamp(glm::ceil((screen - at) / scale), first, all) - first;
+        from = {whole(first.x), whole(first.y), whole(seen.x), whole(seen.y)};
+        if (SDL_RectEmpty(&from)) return;
+        at += first * scale, size = seen * scale;
+    }
     const SDL_FRect to{at.x, at.y, size.x, size.y};
     if (turned_)
         SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);

@@ -34,6 +34,7 @@ TEST_F(Drawing, WhatLiesWhereAndOnTop) {
         {"its round corner", "A picture 200x200 badge", {-99, 99}, "000000"},
         {"a name that nobody knows", "A picture 200x200 no_such_picture", {-80, 80}, "A0A0B0"},
         {"larger than any texture", "A picture 900000x100 no_such_picture", {0, 150}, "000000"},
+        {"far larger than the screen", "A picture 200x200 badge scale 2000", {}, "E84850"},
     };
     for (auto& one : cases) {
         show(one.layout);

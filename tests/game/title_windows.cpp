@@ -53,7 +53,7 @@ TEST_F(Title, WithoutItsTablesItSaysSoAndStays) {
     ServerManager::GetInst().MemSerList = R"([{"index":1,"name":"","ip":"","port":1,"cdn":"","plug":"","clause":"",
                                                "gglogin":"","fblogin":"","gelogin":"","time":0}])";
     leave();
-    Assets::builtin<Object>("scenes/title")->child("UI Root")->copy(World::root());
+    Assets::builtin<Object>("scenes/title")->child("UI Root")->copy(World::root()).scale(2 / Screen::size().y);
     CFrameTitle title;
     IFrameBase& scene = title;
     scene.Initialize();
