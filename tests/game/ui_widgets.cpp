@@ -87,7 +87,7 @@ TEST_F(Widgets, ATooltipPointsAtWhatWasTouched) {
     const auto arrows = [&] {
         std::string shown;
         for (char i = '0'; i < '8'; ++i)
-            if (tip.at(std::string("ToolTipPos/Sprite/Arrow_") + i)->shown()) shown += i;
+            if (tip.at(fmt::format("ToolTipPos/Sprite/Arrow_{}", i))->shown()) shown += i;
         return shown;
     };
     const auto corner = [&] { return vec2(tip.at("ToolTipPos")->place()); };
