@@ -3,7 +3,8 @@
 #include <utility>
 
 // A manager that exists once, from its first use on. It outlives the program's static objects.
-template <class T> class CSingleton {
+template <class T>
+class CSingleton {
 public:
     static T& GetInst() {
         if (!now()) now() = std::make_unique<T>();

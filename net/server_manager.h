@@ -32,7 +32,7 @@ public:
     int SelectWebServer = 0;
     std::string MemWebServer[2] = {"http://127.0.0.1:8080/in/", "http://127.0.0.1:8080/jp/"};
     std::string MemBazzoAdress[2], MemBazzoHome[2];  // the outside item market
-    static std::string fresh();  // makes an address new, so that no cache answers for it
+    static std::string fresh();                      // makes an address new, so that no cache answers for it
     std::string SERVER_IP_LIST() const;
     std::string SERVER_WEB() const;       // the lobby's banner
     std::string SERVER_WEB_LINK() const;  // what a tap on it opens

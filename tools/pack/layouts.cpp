@@ -10,8 +10,8 @@
 #include <sstream>
 
 #include "engine/art.h"
-#include "engine/letters.h"
 #include "engine/layout.h"
+#include "engine/letters.h"
 #include "tools/pack/pack.h"
 
 namespace {
