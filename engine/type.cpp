@@ -188,7 +188,15 @@ Block block(std::string_view text, const Type::Style& style) {
         const bool fits = !tooWide && (!style.height || block.height <= style.height + 1);
         if (fits || block.letters - 1 < style.smallest || !style.smallest) break;
     }
-    for (auto& line : block.lines) block.width = std::max(block.width, widthOf(line));
+    // Words that are printed in one go can be wider than the sum of them. The margin holds the last pixel.
+    for (auto& line : block.lines) {
+        float x = 0;
+        for (auto& piece : line) {
+            piece.x = x;
+            x += piece.width = std::max(piece.width, widthOf(piece, block.letters) - 1);
+        }
+        block.width = std::max(block.width, x);
+    }
     return block;
 }
 

@@ -110,6 +110,16 @@ TEST_F(Labels, BreakTheirLines) {
     }
 }
 
+TEST_F(Labels, KeepTheEndOfALongLine) {
+    const std::string line = "This part of the game is still to be built, and so is a lot of it";
+    for (float letters = 15; letters <= 40; ++letters) {
+        const auto image = Type::print(line, {.letters = letters}).image;
+        bool touchesTheEdge = false;
+        for (int y = 0; y < image.height; ++y) touchesTheEdge |= image.at(image.width - 1, y) >> 24 != 0;
+        EXPECT_FALSE(touchesTheEdge) << letters;
+    }
+}
+
 TEST_F(Labels, ShrinkIntoTheirBoxButStayReadable) {
     show("L label 100x24 letters 20 \"あいうえおか\"");
     auto& label = at<Label>("L");
