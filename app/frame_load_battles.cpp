@@ -143,7 +143,7 @@ void CFrameLoad_Battle::SetLoadAssetName() {
     const auto& run = DungeonDataMgr::GetInst();
     if (run.SelectFriend && run.SelectFriend->FriendUserPK != 0) add(run.SelectFriend->LeaderCode);
     if (pastFirstBattle())
-        addFormation(static_cast<eFormationSlot>(run.FormationSlot));
+        addFormation(run.FormationSlot);
     else
         for (auto code : CBattleTutorialManager::GetInst().MemFormation) add(code);
     for (auto* monster : COtherXMLParser::GetInst().GetDungeonData(run.SelectDungeon)) add(monster->MemMonsterCode);
@@ -165,7 +165,7 @@ void CFrameLoad_BurningCrusade::Initialize() {
 void CFrameLoad_BurningCrusade::step() {
     const auto& crusade = CBurningCrusadeManager::GetInst();
     if (MemLoadState == 1) {
-        if (pastFirstBattle()) addFormation(static_cast<eFormationSlot>(DungeonDataMgr::GetInst().FormationSlot));
+        if (pastFirstBattle()) addFormation(DungeonDataMgr::GetInst().FormationSlot);
         for (auto& enemy : crusade.MemBCEnemyData.SoldierData) add(enemy.Code);
         loadAll();
     } else if (MemLoadState == 3) {

@@ -4,7 +4,7 @@
 namespace Common {
 enum class eTutorial { None, FirstTutorialEnd = 15 };
 enum class BattleTutorial { eNONE, eEND_TUTORIAL = 37 };
-enum class eTutorialNavi { None = 0, Tutorial_End = 14 };
+enum class eTutorialNavi { None = 0, Tutorial_HellDungeon = 6, Tutorial_End = 14 };
 }
 
 // The player's first battle.

@@ -1,15 +1,143 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 
+#include "app/frame_load.h"
 #include "data/tables.h"
+#include "engine/prefs.h"
+#include "features/dungeon/auto_battle.h"
+#include "features/quest/event_manager.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+constexpr auto readyWindow = "CGUIBattleReadyWin";
+
+// False: the scene has no such window.
+bool march(const char* window) {
+    auto* ready = windows().find<BattleStarter>(window);
+    if (ready) ready->BattleChackOK();
+    return ready != nullptr;
+}
+
+void keepDrops(Common::sBattleReward& reward, const DUNGEON_ENTER_INFO& info) {
+    reward.MemGainGold = info.TotalMonsterDropGold;
+    reward.MemRewardType = info.RewardType;
+    reward.MemDropMonsterPos = info.DropMonsterPos;
+    reward.MemDropInfo = info.DropGoldInfo;
+}
+
+// The last of the stage's rows that names one decides; where none does, the player stays where they were.
+void followOn(std::uint32_t cleared, std::uint32_t& next) {
+    for (auto* row : tables().GetDungeonData(cleared))
+        if (row->MemNextID) next = row->MemNextID;
+}
+}
+
+void DungeonDataMgr::SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack) {
+    const auto& info = ack.EnterInfo;
+    auto& reward = MemRewardData;
+    const int share = GetDungoenLevel(SelectDungeon) + 1;
+    reward.MemAurelPiece = share ? info.AurelPiece / share : 0;
+    keepDrops(reward, info);
+
+    const auto keep = [&](std::uint32_t code, int amount) {
+        reward.MemRewardCode = code, reward.MemRewardGold = amount;
+    };
+    switch (info.RewardType) {
+        case 0:
+        case 12: keep(0, info.RewardValue); break;                // gold
+        case 3: keep(info.RewardValue, info.RewardCount); break;  // a material
+        case 14: reward.MemDG_Ticket = info.RewardCount; break;
+        default: keep(info.RewardValue, 0);
+    }
+
+    for (auto* window : {readyWindow, "CGUIBattleReadyWin_Hell"})
+        if (windows().isOpen(window) && march(window)) return;
+    CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
+}
+
+void DungeonDataMgr::SetDestinyTowerEnterData(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
+    if (march(readyWindow)) keepDrops(MemRewardData, ack.Info);
+}
+
+void DungeonDataMgr::SetWeekDunEnterData(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack) {
+    const auto& drop = ack.EnterInfo;
+    auto& reward = MemRewardData = {};
+    if (!march(readyWindow)) return;
+    using enum Common::eItemType;
+    const auto* item = tables().GetItemData(drop.Drop_ItemCode);
+    const bool stones = item && item->Type >= eFriendstone_B && item->Type <= eFriendstone_S;
+    reward.MemRewardType = stones ? 3 : 1;
+    reward.MemRewardGold = stones ? drop.Drop_ItemCount : 0;
+    reward.MemRewardCode = drop.Drop_ItemCode;
+    reward.MemDropMonsterPos = drop.DropItemPos;
+    reward.MemDropInfo = drop.DropGoldInfo;
+}
 
 void DungeonDataMgr::SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp) {
     MemRewardData.MemRewardType = type;
-    MemRewardData.MemRewardCode = static_cast<int>(code);
+    MemRewardData.MemRewardCode = code;
     MemRewardData.MemLastLevel = level;
     MemRewardData.MemLastExp = exp;
     if (type == 3 || type == 4) MemRewardData.MemRewardGold = value;
     if (type == 5) MemRewardData.MemRewardHonor = value;
     if (type == 6) MemRewardData.MemRewardCash = value;
+}
+
+bool DungeonDataMgr::CheckEventDunCnt() const {
+    const auto& cleared = CEventManager::GetInst().MemEventDungeon.DunClearCnt;
+    for (std::uint32_t group = 0; group < cleared.size(); ++group)
+        if (const auto first = 5000111 + 10 * group; SelectDungeon >= first && SelectDungeon <= first + 2)
+            return cleared[group] < 3;
+    return true;
+}
+
+void DungeonDataMgr::ClearDungeonSetting() {
+    LastDungeon = 0;
+    LastDungeon2 = StageId::of(2);
+    for (auto& [told, cleared] : CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData) {
+        const auto stage = static_cast<std::uint32_t>(cleared.MapID);
+        const auto* row = tables().GetDungeonBaseData(stage);
+        if (!row || row->Type == Common::eMapType::Hell) continue;
+        if (StageId::world(stage) == 1) LastDungeon = std::max(LastDungeon, stage);
+        if (StageId::world(stage) == 2) LastDungeon2 = std::max(LastDungeon2, stage);
+    }
+
+    SeverDifficultType = std::max(GetDungoenLevel(LastDungeon), 0);
+    if (SeverDifficultType > 0) DifficultType = static_cast<eDifficultType>(SeverDifficultType);
+    SeverDifficultType2 = GetDungoenLevel(LastDungeon2);
+    MemeDifficultType2 = static_cast<eDifficultType>(SeverDifficultType2);
+
+    if (LastDungeon)
+        followOn(LastDungeon, MemNextStageNum);
+    else
+        MemNextStageNum = StageId::of(1);
+    followOn(LastDungeon2, MemNextStageNum2);
+}
+
+void DungeonDataMgr::DifficultTypeSetting() {
+    const int level = GetDungoenLevel();
+    if (level < 0 || level > 2 || SelectDungeon % 100000 == 0) return;
+    DifficultType = static_cast<eDifficultType>(level);
+    SeverDifficultType = level;
+}
+
+bool DungeonDataMgr::DungeonClearEffectStart() const {
+    return DifficultType <= eDifficultType::Hard && LastDungeon == SelectDungeon;
+}
+
+std::uint32_t DungeonDataMgr::NextStage(std::uint32_t stage) {
+    const auto rows = tables().GetDungeonData(stage);
+    return rows.empty() ? 0 : rows.front()->MemNextID;
+}
+
+int DungeonDataMgr::GetMaxPartMapCount() { return tables().HighestPartMap(1); }
+int DungeonDataMgr::GetMaxPartMapCount2() { return tables().HighestPartMap(2); }
+
+void DungeonDataMgr::DifficultUnLock() {
+    if (ClearCount == MaxStage - std::int64_t{2} && SeverDifficultType < 2) ++SeverDifficultType;
 }
 
 Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoenData& told) {
@@ -22,14 +150,26 @@ Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoe
             .Cleartime = told.cleartime};
 }
 
-void DungeonDataMgr::DifficultTypeSetting() {
-    const int level = GetDungoenLevel(SelectDungeon);
-    if (level >= 0 && level <= 2 && SelectDungeon % 100000 != 0) DifficultType = level;
+SClearDungoenData DungeonDataMgr::ClearDungoenDataSetting(std::int64_t pk, std::int32_t id) {
+    return {.user_pk = 1, .dungeon_pk = pk, .mapid = id, .star = 3};
 }
 
 std::uint32_t DungeonDataMgr::HellDungeonMapID() const {
     std::uint32_t last = 0;
-    for (auto& row : COtherXMLParser::GetInst().MemServerDungeonData)
+    for (auto& row : tables().MemServerDungeonData)
         if (row.MemHell == 1 && row.MemMapId <= MemNextStageNum) last = std::max(last, row.MemMapId);
     return last;
+}
+
+void DungeonDataMgr::HellDungeonOpenEffect() {
+    OpenHellDungeonID = HellDungeonMapID();
+    if (OpenHellDungeonID == 1102011)  // the first
+        CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_HellDungeon);
+    windows().OpenWindow("CGUIHellDungeonOpenEftWin");
+}
+
+void DungeonDataMgr::CheckPackeagePoup() {
+    const auto& nick = CPlayerManager::GetInst().MemPlayerData.Nick;
+    if (tables().CheckPremiumData(SelectDungeon) && !Prefs::has(fmt::format("DungeonClear_{}{}", SelectDungeon, nick)))
+        MemDungeonClear = true;
 }

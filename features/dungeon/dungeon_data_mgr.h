@@ -1,12 +1,16 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 
-#include "engine/log.h"
+#include "data/dungeon_tables.h"
+#include "data/stage_id.h"
 #include "engine/object.h"
 #include "engine/singleton.h"
+#include "features/dungeon/battle_reward.h"
 #include "features/social/friend_data.h"
 #include "features/soldier/upgrade_open_type.h"
+#include "player/formation.h"
 #include "player/player_data.h"
 
 namespace Common {
@@ -44,44 +48,75 @@ enum class eReturnLobby {
     GoGuild,
     GoRaid
 };
-
-// What a run has brought.
-struct sBattleReward {
-    int MemRewardType = 0, MemRewardCode = 0;
-    int MemRewardGold = 0, MemRewardHonor = 0, MemRewardCash = 0;
-    int MemLastLevel = 0;  // the player's, after it
-    float MemLastExp = 0;
-};
 }
 
-// The dungeon that the player is in, or is about to enter.
+// Where the player stands in the story, and the run that is being prepared, fought or left.
 class DungeonDataMgr : public CSingleton<DungeonDataMgr> {
 public:
-    Common::eReturnLobby SelectLobbyReturn = Common::eReturnLobby::None;
-    std::uint32_t SelectDungeon = 0;
-    std::uint32_t LastDungeon = 1101001;   // the newest stage that is cleared
-    std::uint32_t LastDungeon2 = 2101001;  // and that of the second world
-    std::uint32_t MemNextStageNum = 1101001;
-    std::uint32_t HellDungeonMapID() const;  // the last hell stage that the player has got to; 0: none
-    Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the tab that training opens on
-    int FormationSlot = 0;
-    std::optional<CFriendData> SelectFriend;         // whose soldier comes along
-    std::map<std::string, Object*> MemPartMapAsset;  // templates of the stage maps
+    using eDifficultType = Common::eDifficultType;
 
-    // The way to a quest's stage, which waits for the lobby
-    bool ReserveQuestNavi = false, ReserveQuestNaviBoss = false;
+    // The run
+    std::uint32_t SelectDungeon = 1101001;  // a stage, a tower's floor, a weekly, event, raid or guild dungeon
+    Common::eFormationSlot FormationSlot = Common::eFormationSlot::Dungeon;
+    std::optional<CFriendData> SelectFriend;  // whose soldier comes along
+    Common::sBattleReward MemRewardData;
+
+    // An accepted entry: its rewards are kept, and the battle follows.
+    void SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack);
+    void SetDestinyTowerEnterData(const C2G_DESINTY_TOWER_ENTER_ACK& ack);
+    void SetWeekDunEnterData(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack);
+    void SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp);  // of a cleared floor
+    bool CheckEventDunCnt() const;  // false: an event stage that has no tries left today
+
+    // How hard a stage is (0 easy to 3 very hard), and its part map. Without an id, the selected one.
+    static int GetDungoenLevel(std::uint32_t id) { return id ? StageId::difficulty(id) : 0; }
+    int GetDungoenLevel() const { return StageId::difficulty(SelectDungeon); }
+    static int GetDungeonMapNum(std::uint32_t id) { return StageId::partMap(id); }
+    int GetDungeonMapNum() const { return StageId::partMap(SelectDungeon); }
+
+    // The way through the story. A name with 2 is of the second world.
+    std::uint32_t LastDungeon = 1101001, LastDungeon2 = 2101001;  // the highest cleared stage; in world 1, 0: none
+    std::uint32_t MemNextStageNum = 1101001, MemNextStageNum2 = 2101001;
+    int SeverDifficultType = 0, SeverDifficultType2 = 0;  // the highest difficulty reached
+    eDifficultType DifficultType = eDifficultType::Easy;  // that the story's map shows
+    eDifficultType MemeDifficultType2 = eDifficultType::Easy;
+    void ClearDungeonSetting();                           // works all this out from the player's cleared stages
+    void DifficultTypeSetting();                          // takes the difficulty of the selected stage
+    bool DungeonClearEffectStart() const;                 // the selected stage is the highest that is cleared
+    static std::uint32_t NextStage(std::uint32_t stage);  // 0: none. Stage 0 leads to the first one.
+    static int GetMaxPartMapCount();
+    static int GetMaxPartMapCount2();
+
+    std::uint32_t ClearCount = 0;
+    int MaxStage = 0;
+    void DifficultUnLock();  // the next difficulty, up to Hard, when two stages are left
+
+    // A cleared stage, as the game counts it: the first battles are known under their later numbers.
+    static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& told);
+    static SClearDungoenData ClearDungoenDataSetting(std::int64_t pk, std::int32_t id);  // made up, with three stars
+
+    // Hell stages
+    int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // of trying them again today
+    std::uint32_t HellDungeonMapID() const;                  // the last one that the player has got to; 0: none
+    void HellDungeonOpenEffect();                            // announces it
+    std::uint32_t OpenHellDungeonID = 0;                     // the one announced last
+    bool HellDungeonEffectOpenChack = false, MemHellOpen = false;
+
+    // What one screen leaves for the next
+    Common::eReturnLobby SelectLobbyReturn = Common::eReturnLobby::None;
+    Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the tab that training opens on
+    std::uint32_t NowMapNumber = 0;                               // chosen on the world map: 100 + the part map
+    std::uint8_t BattleEnd = 0;                                   // 1: back on the map from the highest cleared stage
+    bool ReserveQuestNavi = false, ReserveQuestNaviBoss = false;  // the way to a quest's stage waits for the lobby
     std::uint32_t ReserveQuestNaviId = 0;
 
-    // How hard a stage is: 0 easy to 3 very hard.
-    static int GetDungoenLevel(std::uint32_t id) { return id ? static_cast<int>(id / 100000 % 10) - 1 : 0; }
-    int DifficultType = 0;        // that the story's map shows
-    void DifficultTypeSetting();  // becomes that of the selected stage
+    // A package that the shop offers for the stage just played
+    void CheckPackeagePoup();
+    bool GetDungeonClear() const { return MemDungeonClear; }
+    void ReSetDungeonClear() { MemDungeonClear = false; }
 
-    int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // of trying the hell dungeons again today
-    Common::sBattleReward MemRewardData;
-    void SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp);
+    std::map<std::string, Object*> MemPartMapAsset;  // templates of the stage maps, by their bundles
 
-    // A cleared stage, as the game counts it: the first two are known under their later numbers.
-    static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& told);
-    void ClearDungeonSetting() { notBuiltYet("the way through the story"); }
+private:
+    bool MemDungeonClear = false;
 };

@@ -27,6 +27,9 @@ public:
     struct {
         int count = 0, BuyCnt = 0;  // points held; spins made
     } MemEventRoultte;
+    struct {
+        std::array<int, 4> DunClearCnt{};  // today, in each group of stages
+    } MemEventDungeon;
     bool CheckEventRoulette() const;  // the wheel can be spun
     bool EventType2NewChack() const;  // a reward for a level can be taken
 

@@ -1,15 +1,17 @@
 #pragma once
+#include "engine/ordered_map.h"
 #include "engine/singleton.h"
+#include "features/social/friend_data.h"
 #include "player/item.h"
 #include "player/soldier_data_base.h"
 #include "protocol/records.h"
 
 class CFriendManager : public CSingleton<CFriendManager> {
 public:
-    std::vector<SAcceptFriend> friends;
+    OrderedMap<std::int64_t, CMyFriendData>& GetMyFriendList() { return MemMyFriendList; }  // by their user keys
     std::vector<SRecommendFriend> recommended;
     std::vector<SRequestFriend> requests;
-    void MyFriendListServerDataSetting(const std::vector<SAcceptFriend>& list) { friends = list; }
+    void MyFriendListServerDataSetting(const std::vector<SAcceptFriend>& list);
     void ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list) { recommended = list; }
     void RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list) { requests = list; }
     int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // how many are new
@@ -20,4 +22,7 @@ public:
     // The player who is looked at
     std::map<std::int64_t, SoldierPtr> MemFriendSoldier;
     std::map<std::int64_t, WornItems> MemFriendItem;  // by soldier
+
+private:
+    OrderedMap<std::int64_t, CMyFriendData> MemMyFriendList;
 };
