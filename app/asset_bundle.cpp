@@ -1,6 +1,6 @@
 #include "app/asset_bundle.h"
 
-#include "battle/battle_manager.h"
+#include "battle/engine/char_mngr.h"
 #include "data/string_manager.h"
 #include "engine/log.h"
 

@@ -3,6 +3,7 @@
 #include "app/sound_manager.h"
 #include "app/text_file.h"
 #include "battle/battle_manager.h"
+#include "battle/engine/char_mngr.h"
 #include "cheat/test_battles.h"
 #include "data/tables.h"
 #include "engine/letters.h"
@@ -33,6 +34,7 @@ Object* placeMap(const std::string& name) {
     const auto* map = CLoadAssetBundle::GetInstance().LoadMap(lower(name));
     if (!map) Log::warning("there is no map \"{}\"", name);
     auto* placed = map ? &map->copy(World::root()) : nullptr;
+    if (placed) placed->scale(map->scale());
     CBattleManager::GetInst().MemMapObj = placed;
     return placed;
 }
@@ -194,7 +196,6 @@ void CFrameLoad_Arena::step() {
             if (auto* map = placeMap("Map_DG_Arena")) {
                 takeFirstLight(*map);
                 map->place(vec3(0));
-                map->turn(glm::angleAxis(glm::radians(30.f), vec3(1, 0, 0)));
             }
             break;
         case 4: arenaSides.leave(); break;

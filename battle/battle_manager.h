@@ -28,11 +28,3 @@ public:
     };
     ClearExpSoldier MemClearExpSoldier[5];
 };
-
-class CCharMngr : public CSingleton<CCharMngr> {
-public:
-    std::map<std::string, Ref<Object>> MemChrAsset;                  // templates by the name of their bundle
-    std::map<std::string, std::vector<std::int32_t>> MemPreLoadEfc;  // the effects that a figure shows
-    std::map<std::string, std::vector<std::int32_t>> MemPreLoadSnd;  // the sounds that a figure makes
-    void DeleteUnusingCharAsset() { notBuiltYet("letting go of figures"); }
-};

@@ -1,4 +1,4 @@
-#include "battle/battle_manager.h"
+#include "battle/engine/char_mngr.h"
 #include "data/tables.h"
 #include "engine/assets.h"
 #include "engine/log.h"

@@ -68,6 +68,7 @@ const std::map<std::string_view, void (*)(Object&)> plain{
     {"anchor", [](Object& o) { part<Anchor>(o); }},
     {"camera", [](Object& o) { part<Camera>(o); }},
     {"hidden", [](Object& o) { o.show(false); }},
+    {"mirrored", [](Object& o) { o.turn(o.turn() * glm::quat(0, 0, 1, 0)); }},
     {"touch", [](Object& o) { o.touchable(true); }},
     {"quiet", [](Object& o) { o.quiet(); }},
     {"clip", [](Object& o) { part<Panel>(o).clip(true); }},
@@ -83,7 +84,8 @@ const std::map<std::string_view, void (*)(Object&)> plain{
 
 template <auto set>
 bool withNumber(Object& object, const std::string& text) {
-    const auto all = numbers(text.ends_with('s') ? text.substr(0, text.size() - 1) : text);
+    auto all = numbers(text.ends_with('s') ? text.substr(0, text.size() - 1) : text, '/');
+    if (all.size() == 2 && all[1] >= 1) all = {all[0] / all[1]};
     if (all.size() == 1) set(object, all[0]);
     return all.size() == 1;
 }

@@ -23,17 +23,20 @@
 // names go on every kind; where a line has both, the later one lies on top.
 // Words:  hidden   small   left right (text; "left" also starts a grid there)   clip   secret
 //         touch (takes touches without a handler, as a cover does)   quiet (no click sound)   outlined (type over a
-//         scene)
+//         scene)   mirrored (half a turn about y, after any other turn; type stays readable)
 // Words with a value:  letters 28   alpha 0.5   scale 2   turn 90 (degrees)   fill 0.5   icon 423   limit 12 (letters)
 //         order 3 (of a panel or camera)   layer UI (with all below it)   view 1 (half the height that a camera shows)
 //         sees UI,Effect (the camera's layers)   clips soldier (the figure moves by content/clips/soldier.txt)
+//         A value may be a fraction: scale 1/72.
 // Colour: #FFE29A, six digits, tints the text or picture before it. A string id has five digits at most.
 // Motion: move 0,-300..0,0 0.3s   fade 0..1 0.2s   scale 0.5..1 0.1s   turn 0..360 2s
 //         with: after 0.5s   loop   still (waits until code starts it)
 // +CTweenPopup adds a component of that class; +UIImagesIcon=tab,tab_chosen also tells it something.
 // =label1 numbers a widget, to be found as at("=label1"); like children count on.
 // A child named "." is the object itself: it takes the facts.   # at the start of a line: a comment.
-// "include cameras" takes in content/include/cameras.txt, when the content is packed.
+// "include cameras" takes in content/include/cameras.txt, when the content is packed; words after the name stand
+// for $1 to $9 in it. One file may hold many templates of the bundle folders: "template a,b" or "template 3011..3014"
+// begins those of these names, and what follows the names is an include. $0 is the template's own name.
 struct Layout {
     struct Fault {
         int line;

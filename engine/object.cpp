@@ -174,6 +174,7 @@ void Object::moveTo(Object& parent, Keep keep) {
         const auto local = glm::inverse(parent.world()) * world;
         place_ = vec3(local[3]);
         scale_ = {glm::length(vec3(local[0])), glm::length(vec3(local[1])), glm::length(vec3(local[2]))};
+        if (glm::determinant(local) < 0) scale_.x = -scale_.x;
         turn_ =
             glm::quat_cast(glm::mat3(vec3(local[0]) / scale_.x, vec3(local[1]) / scale_.y, vec3(local[2]) / scale_.z));
     }

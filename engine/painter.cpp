@@ -93,8 +93,10 @@ void Painter::look(const Stage::Thing& thing) {
     right_ = vec2(m[0]);
     const vec2 up(m[1]);
     zoom_ = {glm::length(right_), glm::length(up)};
+    const bool mirrored = right_.x * up.y > right_.y * up.x;
+    if (mirrored) right_ = -right_;
     turned_ = std::abs(right_.y) > zoom_.x * 0.002f || up.y > 0;
-    if (!turned_ && right_.x < 0) zoom_.x = -zoom_.x;
+    if (mirrored && !dynamic_cast<Label*>(thing.widget)) zoom_.x = -zoom_.x;  // type stays readable
     alpha_ = thing.alpha;
     tint_ = {};
 }
@@ -128,6 +130,11 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
                                      std::shared_ptr<const void> of) {
     auto print = std::make_shared<Print>();
     auto& image = drawn.image;
+    if (zoom_.x < 0) {
+        for (auto row = image.pixels.begin(); row != image.pixels.end(); row += image.width)
+            std::reverse(row, row + image.width);
+        drawn.left = image.width - drawn.left - box.x;
+    }
     print->width = image.width, print->height = image.height;
     print->left = drawn.left, print->top = drawn.top;
     print->boxWidth = box.x, print->boxHeight = box.y;
@@ -185,7 +192,8 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     SDL_SetTextureAlphaMod(print.texture, by.a);
     SDL_SetTextureColorMod(print.texture, by.r, by.g, by.b);
     SDL_Rect from{0, 0, print.width, print.height};
-    if (fill < 1) from.w = whole(print.left + print.boxWidth * fill);
+    if (fill < 1 && zoom_.x > 0) from.w = whole(print.left + print.boxWidth * fill);
+    if (fill < 1 && zoom_.x < 0) from.w -= from.x = whole(print.left + print.boxWidth * (1 - fill));
 
     if (!turned_ && squeeze_ == 1 && near(kept.made, zoom_)) {
         const int x = whole(middle_.x - print.boxWidth / 2.f) - print.left;
@@ -206,9 +214,9 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     }
     const vec2 scale = zoom_ / kept.made * squeeze_;
     const vec2 middle = squeezeTo_ + (middle_ - squeezeTo_) * squeeze_;
-    vec2 off =
-        vec2(from.w / 2.f - print.left - print.boxWidth / 2.f, from.h / 2.f - print.top - print.boxHeight / 2.f) *
-        scale;
+    vec2 off = vec2(from.x + from.w / 2.f - print.left - print.boxWidth / 2.f,
+                    from.h / 2.f - print.top - print.boxHeight / 2.f) *
+               scale;
     const float angle = turned_ ? std::atan2(right_.y, right_.x) : 0;
     off = {off.x * std::cos(angle) - off.y * std::sin(angle), off.x * std::sin(angle) + off.y * std::cos(angle)};
     vec2 size = vec2(from.w, from.h) * scale, at = middle + off - size / 2.f;
@@ -216,7 +224,7 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     if (const vec2 screen = Screen::size(); !turned_ && size.x * size.y > screen.x * screen.y) {
         const vec2 all(from.w, from.h), first = glm::clamp(glm::floor(-at / scale), vec2(0), all);
         const vec2 seen = glm::clamp(glm::ceil((screen - at) / scale), first, all) - first;
-        from = {whole(first.x), whole(first.y), whole(seen.x), whole(seen.y)};
+        from = {from.x + whole(first.x), whole(first.y), whole(seen.x), whole(seen.y)};
         if (SDL_RectEmpty(&from)) return;
         at += first * scale, size = seen * scale;
     }

@@ -28,7 +28,7 @@ public:
         auto print = kept.print.lock();
         if (!print || !fits(kept)) {
             const auto size = wanted(kept);
-            const auto whole = fmt::format("{} {}x{} {:.2f}", name(), size.x, size.y, kept.made.y);
+            const auto whole = fmt::format("{} {}x{} {:.2f} {}", name(), size.x, size.y, kept.made.y, zoom_.x < 0);
             if (!(print = find(whole))) print = keep(whole, make(size.x, size.y, kept.made.y), size, std::move(of));
             kept.print = print;
         }

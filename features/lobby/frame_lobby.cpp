@@ -6,6 +6,7 @@
 #include "app/sound_manager.h"
 #include "app/time_manager.h"
 #include "battle/battle_manager.h"
+#include "battle/engine/char_mngr.h"
 #include "data/tables.h"
 #include "engine/world.h"
 #include "features/arena/arena_data_manager.h"

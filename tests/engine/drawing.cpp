@@ -163,3 +163,25 @@ TEST_F(Labels, HaveTheLettersOfAllLanguages) {
     for (auto [one, other] : {std::pair("ก", "ข"), {"다", "음"}, {"Ả", "Ệ"}})
         EXPECT_NE(Type::print(one, {}).image.pixels, Type::print(other, {}).image.pixels) << one;
 }
+
+using Mirrors = Canvas;
+TEST_F(Mirrors, FlipAPictureAlsoWhileItTurns) {
+    // Half a gauge: its left half is white.
+    const std::pair<const char*, vec2> cases[] = {{"A\n  B", {-40, 0}},
+                                                  {"A mirrored\n  B", {40, 0}},
+                                                  {"A mirrored\n  B mirrored", {-40, 0}},
+                                                  {"A\n  B turn 45", {-30, -30}},
+                                                  {"A mirrored\n  B turn 45", {30, -30}}};
+    for (auto& [tree, white] : cases) {
+        show(tree + std::string(" 120x20 white fill 1/2"));
+        EXPECT_EQ(colourAt(white), "FFFFFF") << tree;
+        EXPECT_NE(colourAt(-white), "FFFFFF") << tree;
+    }
+}
+
+TEST_F(Mirrors, StayWhenTheObjectChangesItsParent) {
+    show("A\n  B\nC 10,0 mirrored");
+    at("A/B").scale({-2, 1, 1});
+    at("A/B").moveTo(at("C"), Keep::world);
+    EXPECT_NEAR(at("C/B").world()[0].x, -2, 1e-4);
+}

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "battle/battle_manager.h"
+#include "battle/engine/char_mngr.h"
 #include "engine/assets.h"
 #include "tests/data/samples.h"
 

@@ -6,6 +6,7 @@
 //   content/look.txt, art.txt, backgrounds/*.txt  built in, as plain bytes, as is build_setting.txt
 //   content/include/*.txt                         taken into other layouts by "include <name>"
 #include <algorithm>
+#include <iterator>
 #include <regex>
 #include <sstream>
 
@@ -17,40 +18,95 @@
 namespace {
 const std::regex clipsNamed(R"(^(?:[^"]|"[^"]*")* clips +(\S+))");  // outside of quotes
 
+struct Line {
+    std::string text;
+    path file;
+    int number;
+};
+using Lines = std::vector<Line>;
+using Words = std::vector<std::string>;
+
+Lines linesOf(const path& file) {
+    Lines lines;
+    std::istringstream all(readFile(file));
+    for (std::string text; std::getline(all, text);) lines.push_back({text, file, int(lines.size()) + 1});
+    return lines;
+}
+
+Words wordsOf(const std::string& text) {
+    std::istringstream all(text);
+    return {std::istream_iterator<std::string>(all), {}};
+}
+
 // A layout with all that it includes, and where each of its lines comes from.
 struct Source {
     std::string text;
-    std::vector<std::pair<path, int>> lines;
+    Lines lines;
 
-    void take(const path& content, const path& file, const std::string& indent = "", int depth = 0) {
-        std::istringstream all(readFile(file));
-        std::string line;
-        for (int number = 1; std::getline(all, line); ++number) {
-            std::istringstream words(line);
-            std::string word, name;
-            if (words >> word >> name && word == "include") {
-                const auto included = content / "include" / (name + ".txt");
+    // told: what $0, $1 and so on stand for
+    void take(const path& content, const Lines& from, const Words& told, const std::string& indent = "",
+              int depth = 0) {
+        for (auto line : from) {
+            for (std::size_t i = 0; i < told.size(); ++i)
+                for (std::size_t at = 0; (at = line.text.find("$" + std::to_string(i), at)) != line.text.npos;)
+                    line.text.replace(at, 2, told[i]), at += told[i].size();
+            auto words = wordsOf(line.text);
+            if (words.size() > 1 && words[0] == "include") {
+                const auto included = content / "include" / (words[1] + ".txt");
+                words.erase(words.begin());
+                words[0] = told[0];
                 if (depth > 8 || !exists(included))
-                    complain(file, number, (depth > 8 ? "includes itself: " : "there is no ") + included.string());
+                    complain(line.file, line.number,
+                             (depth > 8 ? "includes itself: " : "there is no ") + included.string());
                 else
-                    take(content, included, indent + line.substr(0, line.find('i')), depth + 1);
+                    take(content, linesOf(included), words, indent + line.text.substr(0, line.text.find('i')),
+                         depth + 1);
                 continue;
             }
-            if (std::smatch clips; word[0] != '#' && std::regex_search(line, clips, clipsNamed) &&
-                                   !exists(content / "clips" / (clips.str(1) + ".txt")))
-                complain(file, number, "there are no clips " + clips.str(1));
-            text += indent + line + '\n';
-            lines.emplace_back(file, number);
+            if (std::smatch clips;
+                !words.empty() && words[0][0] != '#' && line.text.find(" clips ") != line.text.npos &&
+                std::regex_search(line.text, clips, clipsNamed) && !exists(content / "clips" / (clips.str(1) + ".txt")))
+                complain(line.file, line.number, "there are no clips " + clips.str(1));
+            text += indent + line.text + '\n';
+            lines.push_back(std::move(line));
         }
     }
 };
 
-std::string layout(const path& content, const path& file) {
+std::string layout(const path& content, const std::string& name, const Lines& lines) {
     Source source;
-    source.take(content, file);
-    for (auto& fault : Layout::read(file.stem().string(), source.text).faults)
-        complain(source.lines[fault.line - 1].first, source.lines[fault.line - 1].second, fault.reason);
+    source.take(content, lines, {name});
+    for (auto& fault : Layout::read(name, source.text).faults)
+        complain(source.lines[fault.line - 1].file, source.lines[fault.line - 1].number, fault.reason);
     return source.text;
+}
+
+// "a,b" or "3011..3014"
+Words templateNames(const std::string& word) {
+    Words names;
+    static const std::regex range(R"((\d{1,8})\.\.(\d{1,8}))");
+    std::istringstream all(word);
+    for (std::string name; std::getline(all, name, ',');)
+        if (std::smatch ends; std::regex_match(name, ends, range))
+            for (int i = std::stoi(ends[1]); i <= std::stoi(ends[2]); ++i) names.push_back(std::to_string(i));
+        else
+            names.push_back(name);
+    return names;
+}
+
+// The templates that a file begins with "template"; none when it is one layout.
+std::vector<std::pair<Words, Lines>> templatesOf(const path& file) {
+    std::vector<std::pair<Words, Lines>> all;
+    for (auto& line : linesOf(file)) {
+        const auto words = wordsOf(line.text);
+        if (words.size() > 1 && line.text.starts_with("template ")) {
+            all.push_back({templateNames(words[1]), {}});
+            if (words.size() == 2) continue;
+            line.text = "include" + line.text.substr(line.text.find(words[1], words[0].size()) + words[1].size());
+        }
+        if (!all.empty()) all.back().second.push_back(line);
+    }
+    return all;
 }
 
 std::vector<path> files(const path& folder) {
@@ -81,7 +137,8 @@ void packLayouts(const path& content, Bundles& bundles) {
     const auto add = [&](const std::string& bundle, path name, const path& file) {
         const bool isLayout = file.extension() == ".txt";
         name.replace_extension(isLayout ? ".layout" : file.extension());
-        bundles.add(bundle, name.generic_string(), isLayout ? layout(content, file) : readFile(file));
+        bundles.add(bundle, name.generic_string(),
+                    isLayout ? layout(content, file.stem(), linesOf(file)) : readFile(file));
     };
     const std::pair<const char*, std::string> folders[] = {{"ui", "UI/"},
                                                            {"effects", "Effect/"},
@@ -91,7 +148,12 @@ void packLayouts(const path& content, Bundles& bundles) {
     for (auto& [folder, target] : folders)
         for (auto& file : files(content / folder)) {
             const auto name = file.lexically_relative(content / folder);
-            add(target + lower(name.begin()->stem().string()), lower(name.filename().string()), file);
+            const auto templates = file.extension() == ".txt" ? templatesOf(file) : decltype(templatesOf(file)){};
+            for (auto& [names, lines] : templates)
+                for (auto& one : names)
+                    bundles.add(target + lower(one), lower(one) + ".layout", layout(content, one, lines));
+            if (templates.empty())
+                add(target + lower(name.begin()->stem().string()), lower(name.filename().string()), file);
         }
     for (auto& file : files(content / "scenes")) add("builtin", file.lexically_relative(content), file);
     for (auto& file : files(content / "resources"))

@@ -1,0 +1,36 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/object.h"
+#include "engine/singleton.h"
+
+struct MercenaryBase;
+
+// The one place where soldiers become figures.
+class CCharMngr : public CSingleton<CCharMngr> {
+public:
+    std::map<std::string, std::vector<std::int32_t>> MemPreLoadEfc;  // the effects that a figure shows
+    std::map<std::string, std::vector<std::int32_t>> MemPreLoadSnd;  // the sounds that a figure makes
+
+    // Models (content/include/figure.txt). A new one stands at the top of the scene; null, and a log line, when it
+    // can't be made. Each has one look, so a variation changes nothing.
+    std::map<std::string, Ref<Object>> MemChrAsset;  // templates by the name of their bundle
+    std::map<std::string, int> MemCharObjCnt;        // how many of each the screens have made
+    Object* Create(const std::string& resName, int variation);
+
+    // For screens outside the battle; they own what they get. Below a window, scale `modelUnit` is the battle's size.
+    static constexpr float modelUnit = 72;
+    Object* LobbyCharCreate(std::uint32_t dataID, int option, bool shadow);  // option 0: lobby; else town
+    Object* TownCharCreate(std::uint32_t dataID, std::uint32_t serID);
+    Object* TownUnitCreate(std::uint32_t unitCode, int index);
+    void LoadWeaponOBJ(std::uint32_t dataID);
+    Object* CreateWeaponOBJ(std::uint32_t dataID) { return Create(std::to_string(dataID), 0); }
+    static Object* addBlobShadow(Object& model, vec3 scale);  // at its feet, in place of its own
+
+    void DeleteCharAsset(const std::string& name);
+    void DeleteUnUsingCharAsset(const MercenaryBase& mer);  // one of its display models has gone
+    void DeleteUnusingCharAsset();                          // all that stand in no formation
+};

@@ -1,0 +1,37 @@
+#include "battle/engine/char_mngr.h"
+#include "data/tables.h"
+#include "features/lobby/lobby_chr.h"
+#include "tests/game/scene.h"
+
+using Figures = Scene;
+
+TEST_F(Figures, EverySoldierAndEngineHasOneWithItsDummies) {
+    auto& factory = CCharMngr::GetInst();
+    for (auto& record : COtherXMLParser::GetInst().MemMerCenaryBaseData) {
+        const bool engine = record.MemSoldierType == eMercenaryBattleType::eSiege;
+        if (engine) factory.LoadWeaponOBJ(record.MemCode);
+        auto* model =
+            engine ? factory.CreateWeaponOBJ(record.MemCode) : factory.LobbyCharCreate(record.MemCode, 0, true);
+        ASSERT_TRUE(model) << record.MemCode;
+        EXPECT_TRUE(model->child("Dummy_" + model->name() + "/Dummy_DAMAGE")) << record.MemCode;
+        EXPECT_EQ(bool(model->child("Dummy_" + model->name() + "/Blob1")), !engine);
+        EXPECT_TRUE(model->get<Animator>()->has("Idle"));
+        model->destroy();
+    }
+}
+
+TEST_F(Figures, AModelGoesWithTheLastScreenThatShowsIt) {
+    auto& factory = CCharMngr::GetInst();
+    factory.DeleteUnusingCharAsset();
+    const auto& leaf = *COtherXMLParser::GetInst().GetMercenaryData(1014);
+    for (int code : {1014, 1015}) factory.LobbyCharCreate(code, 0, false);
+    factory.DeleteUnUsingCharAsset(leaf);
+    EXPECT_TRUE(factory.MemChrAsset.contains("leaf"));
+    factory.DeleteUnUsingCharAsset(leaf);
+    EXPECT_FALSE(factory.MemChrAsset.contains("leaf"));
+
+    EXPECT_FALSE(factory.TownUnitCreate(1014, 0));
+    EXPECT_FALSE(factory.LobbyCharCreate(7, 0, false));
+    EXPECT_EQ(std::exchange(warnings, {}),
+              (std::vector<std::string>{"Not Asset Name = leaf", "Not Found MercenaryBase ID = 7"}));
+}
