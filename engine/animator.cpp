@@ -72,7 +72,7 @@ void Animator::awake() {
 
 std::unique_ptr<Component> Animator::clone() const {
     auto copy = std::make_unique<Animator>();
-    copy->builtin_ = builtin_, copy->enabled = enabled, copy->speed_ = speed_;
+    copy->builtin_ = builtin_, copy->enabled = enabled, copy->speed_ = speed_, copy->numbers_ = numbers_;
     if (clips_) copy->clips(clips_);
     return copy;
 }
@@ -194,9 +194,14 @@ void Animator::plan() {
 
 void Animator::raise(const Clips::Event& event) {
     const bool show = event.operation == "show";
-    if (!show && event.operation != "hide" && event.operation != "picture")
-        return object().call(event.operation, event.value);
-    const auto words = event.value.get<std::string>();
+    auto words = event.value.get<std::string>();
+    if (!show && event.operation != "hide" && event.operation != "picture") {
+        const auto open = words.find('{'), close = words.find('}', open);
+        if (close == words.npos) return object().call(event.operation, event.value);
+        const int told = number(words.substr(open + 1, close - open - 1));
+        if (close - open + 1 == words.size()) return object().call(event.operation, told);
+        return object().call(event.operation, words.replace(open, close - open + 1, std::to_string(told)));
+    }
     const auto space = event.operation == "picture" ? words.rfind(' ') : words.size();
     auto* child = object().child(std::string_view(words).substr(0, space));
     if (!child) return;  // figures may lack what others have

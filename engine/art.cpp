@@ -103,6 +103,16 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults) {
                        defs, body);
 }
 
+// A background's $1, $2 and so on are the colours that follow its name: "ring/FFE29A".
+std::string coloured(std::string text, const std::string& name) {
+    std::istringstream parts(name);
+    std::string part;
+    for (int i = 0; std::getline(parts, part, '/'); ++i)
+        for (std::size_t at = 0; (at = text.find(fmt::format("${}", i), at)) != text.npos; at += part.size())
+            text.replace(at, 2, part);
+    return text;
+}
+
 // As large as covers the box, cut at its edges.
 Image cover(const std::string& name, const std::string& text, int w, int h) {
     const float scale = std::max(w / 1280.f, h / 720.f);
@@ -141,7 +151,7 @@ std::vector<Layout::Fault> Art::checkNames(const std::string& text, const std::v
 
 std::vector<Layout::Fault> Art::checkBackground(const std::string& text) {
     std::vector<Layout::Fault> faults;
-    svg(text, faults);
+    svg(coloured(text, "any/808080/808080/808080/808080"), faults);
     return faults;
 }
 
@@ -157,6 +167,7 @@ Drawn Art::draw(const std::string& name, int w, int h, float unit) {
             return {emoji.scaled(wide, high), (wide - w) / 2, (high - h) / 2};
         }
     }
-    if (const auto* text = Assets::builtin<std::string>("backgrounds/" + what)) return {cover(what, *text, w, h)};
+    if (const auto* text = Assets::builtin<std::string>("backgrounds/" + what.substr(0, what.find('/'))))
+        return {cover(what, coloured(*text, what), w, h)};
     return tile(name, w, h, unit);
 }

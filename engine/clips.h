@@ -15,6 +15,7 @@
 //     Body   turn  0:0  0.3:-15  0.7:0
 //     at 0.3s  Hit "0,3,5"                         calls the operation Hit of the figure's components
 //     at 0.3..0.5s  Hit "0,3,5"  times Hits        as often as the number Hits says, spread over this time
+//     at 0.3s  Hit "{Blow},3,1"                    with the figure's number Blow in its place
 //     at 0.6s  EndFarAttack 0  if Far=1            only while a number stands so
 //     at 0s    show Fx                             also: hide Fx, picture Body wolf
 //

@@ -116,6 +116,17 @@ const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext
          return true;
      }},
     {"clips", [](Object& o, const std::string& name) { return part<Animator>(o).clips(name), !name.empty(); }},
+    {"with",
+     [](Object& o, const std::string& numbers) {
+         std::istringstream all(numbers);
+         for (std::string one; std::getline(all, one, ',');) {
+             const auto equals = one.find('=');
+             const auto [number, rest] = leadingNumber(std::string_view(one).substr(equals + 1));
+             if (equals == one.npos || number < 0 || !rest.empty()) return false;
+             part<Animator>(o).set(one.substr(0, equals), number);
+         }
+         return !numbers.empty();
+     }},
     {"layer", [](Object& o, const std::string& name) { return o.layer(name), !name.empty(); }},
     {"sees",
      [](Object& o, const std::string& names) {

@@ -27,7 +27,7 @@
 // Words with a value:  letters 28   alpha 0.5   scale 2   turn 90 (degrees)   fill 0.5   icon 423   limit 12 (letters)
 //         order 3 (of a panel or camera)   layer UI (with all below it)   view 1 (half the height that a camera shows)
 //         sees UI,Effect (the camera's layers)   clips soldier (the figure moves by content/clips/soldier.txt)
-//         A value may be a fraction: scale 1/72.
+//         with Blow=2,Shot=1 (numbers that its clips ask for)   A value may be a fraction: scale 1/72.
 // Colour: #FFE29A, six digits, tints the text or picture before it. A string id has five digits at most.
 // Motion: move 0,-300..0,0 0.3s   fade 0..1 0.2s   scale 0.5..1 0.1s   turn 0..360 2s
 //         with: after 0.5s   loop   still (waits until code starts it)

@@ -172,12 +172,12 @@ Colour Painter::shade() const {
 }
 
 bool Painter::fill(Colour colour, float fill) {
-    if (turned_ || squeeze_ != 1 || zoom_.x < 0) return false;
+    if (turned_ || squeeze_ != 1 || (zoom_.x < 0 && fill < 1)) return false;
     const auto by = shade();
     SDL_SetRenderDrawColor(renderer_, colour.r * by.r / 255, colour.g * by.g / 255, colour.b * by.b / 255,
                            colour.a * by.a / 255);
     SDL_SetRenderDrawBlendMode(renderer_, colour.a == 255 && by.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-    const vec2 size = zoom_ * size_, corner = middle_ - size / 2.f;
+    const vec2 size = glm::abs(zoom_) * size_, corner = middle_ - size / 2.f;
     const vec2 from = glm::clamp(corner, vec2(0), Screen::size());
     const vec2 to = glm::clamp(corner + size * vec2(fill, 1), vec2(0), Screen::size());
     const SDL_Rect box{whole(from.x), whole(from.y), whole(to.x) - whole(from.x), whole(to.y) - whole(from.y)};

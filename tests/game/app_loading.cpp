@@ -115,11 +115,11 @@ TEST_F(Loading, ACrusadeBeforeTheFirstBattleListsOnlyTheEnemy) {
     EXPECT_EQ(CBattleManager::GetInst().MemAmbientLight, (Colour{10, 20, 30}));
 }
 
-TEST_F(Loading, TheArenaIsReachedWithoutItsMapAndWithAnUnknownOpponent) {
+TEST_F(Loading, TheArenaIsReachedWithAnUnknownOpponent) {
     soldiers().GetFormation(ArenaAtt) = {0, 2};
     CArenaDataManager::GetInst().GetMatchList().DuelUserSoldier = {{{0, leaf}, {7, 424242}, {8, stranger}}};
     load<CFrameLoad_Arena>(Frame_Arena);
-    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242"), testing::HasSubstr("no map")));
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
     EXPECT_THAT(codes, ElementsAre(ord, 424242, stranger));
     EXPECT_THAT(shown, ElementsAre("CGUIBattleReady_BattleStartFX"));
 }

@@ -1,0 +1,103 @@
+#include "battle/effects/camera_components.h"
+
+#include "app/define.h"
+#include "battle/effects/configured.h"
+#include "battle/effects/trigger_manager.h"
+#include "engine/clock.h"
+#include "engine/screen.h"
+#include "engine/world.h"
+
+using Define::BATTLE_CAM_BASE_SIZE;
+
+void CCameraZoom::awake() {
+    answers("ZoomUpdate", &CCameraZoom::ZoomUpdate);
+    answers("ShakeZoomUpdate", &CCameraZoom::ShakeZoomUpdate);
+}
+
+void CCameraZoom::ZoomUpdate(float value) {
+    if (auto* camera = object().get<Camera>()) camera->size = value;
+}
+
+void CCameraZoom::ShakeZoomUpdate(float value) {
+    ZoomUpdate(BATTLE_CAM_BASE_SIZE - 0.1f * (value < 0.8f ? value / 0.8f : (1 - value) / 0.2f));
+}
+
+void CCameraZoom::update() {
+    if (!MemHeight || !MemHeightDummy) return;
+    const auto& base = CTriggerManager::GetInst().MemCamBase;
+    if (!base) return;
+    const auto seen = vec3(glm::inverse(base->world()) * glm::vec4(MemHeightDummy->worldPlace(), 0)) - base->place();
+    auto& group = *object().parent();
+    group.place(group.place().x, seen.y / 15);
+}
+
+namespace {
+// Follows another object of the scene by a share: "+CBGCamGroup=0.5,CameraGroup". None named: the main camera.
+template <class Self>
+class Follower : public Configured<Self> {
+    bool configure(const std::vector<std::string>& facts) override { return this->take(facts, MemMoveGap, name_); }
+    void start() override { MemCenCam = World::find(name_); }
+    std::string name_ = "Main Camera";
+
+protected:
+    float MemMoveGap = 0;
+    Ref<Object> MemCenCam;
+};
+
+class CBGCamGroup : public Follower<CBGCamGroup> {
+    void update() override {
+        if (MemCenCam) object().place(MemCenCam->place() * MemMoveGap);
+    }
+};
+
+class CBGCamZoom : public Follower<CBGCamZoom> {
+    void update() override {
+        auto* own = object().get<Camera>();
+        if (const Ref<Camera> centre = MemCenCam; centre && own)
+            own->size = (centre->size - BATTLE_CAM_BASE_SIZE) * MemMoveGap + 1.035f;
+    }
+};
+
+// Stays one unit in front of another object: "+CFrontDir=Boss".
+class CFrontDir : public Configured<CFrontDir> {
+    bool configure(const std::vector<std::string>& facts) override { return take(facts, name_); }
+    void start() override { TarObj = World::find(name_); }
+    void update() override {
+        if (TarObj) object().worldPlace(TarObj->worldPlace() - glm::normalize(vec3(TarObj->world()[0])));
+    }
+    std::string name_;
+    Ref<Object> TarObj;
+};
+
+// On "Camera01" of an effect camera: closes in on its holder, stays there, then gives the main camera's view back.
+// "+CloseUp=0.55,0.5": how near, and for how many seconds.
+class CloseUp : public Configured<CloseUp> {
+    static constexpr float secondsIn = 0.2f, secondsOut = 0.25f;
+
+    bool configure(const std::vector<std::string>& facts) override { return take(facts, size_, stay_); }
+    void start() override { height_ = object().place().y; }
+    void lateUpdate() override {
+        const auto& main = CTriggerManager::GetInst().MemCamChr;
+        auto* own = object().find<Camera>();
+        if (!main || !own) return;
+        age_ += Clock::dt();
+        const float near = glm::smoothstep(0.f, secondsIn, age_) - glm::smoothstep(0.f, secondsOut, age_ - stay_);
+        own->size = glm::mix(main->size, main->size * size_, near);
+
+        // It shows nothing that the main camera wouldn't: there the map ends.
+        const auto whole = main->object().worldPlace();
+        const auto holder = vec3(object().parent()->world() * glm::vec4(0, height_, 0, 1));
+        const auto room = vec3(Screen::size().x / Screen::size().y, 1, 0) * std::abs(main->size - own->size);
+        object().worldPlace(glm::clamp(holder, whole - room, whole + room));
+        if (own->object().world()[0].x < 0) object().scale(object().scale() * vec3(-1, 1, 1));  // never mirrored
+    }
+
+    float size_ = 0.6f, stay_ = 0.5f, height_ = 0, age_ = 0;
+};
+
+const ComponentClass<CCameraZoom> zoom{"CCameraZoom"};
+const ComponentClass<CBGCamGroup> backgroundGroup{"CBGCamGroup"};
+const ComponentClass<CBGCamZoom> backgroundZoom{"CBGCamZoom"};
+const ComponentClass<CFrontDir> inFront{"CFrontDir"};
+const ComponentClass<CloseUp> closeUp{"CloseUp"};
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "app/text_file.h"
+#include "engine/object.h"
+
+// A component whose copies keep what their template was told.
+template <class Self>
+class Configured : public Component {
+protected:
+    std::unique_ptr<Component> clone() const override {
+        return std::make_unique<Self>(static_cast<const Self&>(*this));
+    }
+
+    // The layout's facts in their order; those that it leaves out keep their value.
+    template <class... Values>
+    static bool take(const std::vector<std::string>& facts, Values&... values) {
+        std::size_t at = 0;
+        return facts.size() <= sizeof...(values) && ((at == facts.size() || read(facts[at++], values)) && ...);
+    }
+
+private:
+    static bool read(const std::string& fact, std::string& value) { return value = fact, true; }
+    static bool read(const std::string& fact, float& value) {
+        const auto number = TextFile::number<float>(fact);
+        value = number.value_or(value);
+        return number.has_value();
+    }
+};

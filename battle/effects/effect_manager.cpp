@@ -1,0 +1,115 @@
+#include "battle/effects/effect_manager.h"
+
+#include "app/asset_bundle.h"
+#include "battle/effects/field_layout.h"
+#include "data/effect_data_manager.h"
+#include "engine/letters.h"
+#include "engine/log.h"
+#include "engine/world.h"
+
+namespace {
+// How an effect holds on to its dummy.
+enum Attach { atItsPlace, leftBehind, follows, leftBehindMirrored, followsToo };
+
+std::nullptr_t failed(const std::string& why) {
+    Log::error("{}", why);
+    return nullptr;
+}
+}
+
+CEffectManager::Known& CEffectManager::lookUp(std::string_view name) {
+    auto entry = MemEfcAsset.find(name);
+    if (entry == MemEfcAsset.end()) entry = MemEfcAsset.try_emplace(std::string(name)).first;
+    auto& known = entry->second;
+    if (!known.found && !known.missing) {
+        known.found = CLoadAssetBundle::GetInstance().LoadEffect(lower(entry->first));
+        known.missing = !known.found;
+    }
+    return known;
+}
+
+const Object* CEffectManager::probe(std::string_view name) { return lookUp(name).found.get(); }
+
+const Object* CEffectManager::LoadEffect(std::string_view name) {
+    auto& known = lookUp(name);
+    if (known.missing && !std::exchange(known.told, true)) Log::error("LoadEffect NULL = {}", name);
+    return known.found.get();
+}
+
+const Object* CEffectManager::probeBuff(std::string_view name, bool enemy) {
+    static constexpr const char* endings[] = {"_e", "_e_02", "", "_02"};
+    for (auto* ending : std::span(endings).subspan(enemy ? 0 : 2))
+        if (const auto* found = probe(std::string(name) + ending)) return found;
+    return nullptr;
+}
+
+const Clips* CEffectManager::LoadAnimator(std::string_view name) {
+    const auto* clips = CLoadAssetBundle::GetInstance().LoadAnimator(lower(std::string(name)));
+    return clips ? clips : failed(fmt::format("LoadEffect NULL = {}", name));
+}
+
+void CEffectManager::ALLDestroyAsset() {
+    for (auto& [name, known] : std::exchange(MemEfcAsset, {}))
+        if (known.found) CLoadAssetBundle::GetInstance().DestroyAsset(lower(name));
+}
+
+Object* CEffectManager::Create(std::uint32_t efcID, Object* Dummy, float DelTime, int team) {
+    if (!Dummy) return failed(fmt::format("Not Dummy Object EfcID = {}", efcID));
+    const auto& tables = CEffectDataManager::GetInstance();
+    const auto* row = tables.MemEffectData.find(efcID);
+    if (!row) return failed(fmt::format("Not EffectData ID = {}", efcID));
+
+    auto& field = FieldLayout::now();
+    const int side = team != 0;
+    const bool large = field.large();
+    const auto name = large ? (side ? row->MemWarfareEnemy : row->MemWarfare) : side ? row->MemEnemyName : row->MemName;
+    const float milliseconds = DelTime > 0 ? DelTime : static_cast<float>(row->MemEndTime);
+    auto* effect = spawnEffect(probe(name), *Dummy, milliseconds / 1000);
+    if (!effect) return failed(fmt::format("{}, Not Found Effect Data = //{}//", efcID, name));
+
+    const auto* at = tables.GetEffecPos(efcID);  // without one it stands on its dummy, as large as it was drawn
+    const int attach = row->MemAttach;
+    if (at && attach > atItsPlace && attach <= followsToo) {
+        effect->place((large ? at->WarfarePos : at->Pos)[side]);
+        effect->turn(glm::quat(glm::radians((large ? at->WarfareRot : at->Rot)[side])));
+    }
+    if (attach != follows && attach != followsToo) {
+        const bool onField = attach >= atItsPlace && attach <= leftBehindMirrored;
+        effect->moveTo(onField ? *field.MemFormation : World::root(), Keep::world);
+        if (!onField || attach == atItsPlace) effect->turn(0);
+    }
+    effect->scale(at ? (large ? at->WarfareScale : at->Scale)[side] : vec3(1));
+    return effect;
+}
+
+Object* CEffectManager::CreateMissile(std::uint32_t efcID, Object* Dummy) {
+    if (!Dummy) return Log::warning("Not Dummy Object EfcID = {}", efcID), nullptr;
+    const auto* row = CEffectDataManager::GetInstance().MemEfcMissileData.find(efcID);
+    if (!row) return failed(fmt::format("Not Found effectID = {}", efcID));
+    auto* missile = spawnEffect(probe(row->MemName), *Dummy);
+    if (!missile) return failed(fmt::format("Not Found Effect Data = {}", row->MemName));
+    missile->place(row->MemPos);
+    missile->moveTo(*FieldLayout::now().MemFormation, Keep::world);
+    missile->scale(row->MemScale);
+    return missile;
+}
+
+Object* spawnEffect(const Object* effect, Object& parent, float seconds) {
+    if (!effect) return nullptr;
+    auto& made = effect->copy(parent);
+    if (seconds > 0) made.destroy(seconds);
+    return &made;
+}
+
+Object* spawnEffect(std::string_view name, Object& parent, float seconds) {
+    return spawnEffect(CEffectManager::GetInst().LoadEffect(name), parent, seconds);
+}
+
+void aimAt(Object& missile, vec3 target) {
+    const vec2 way = vec2(glm::inverse(missile.parent()->world()) * glm::vec4(target, 1)) - vec2(missile.place());
+    if (!(glm::length(way) > 1e-6f)) return;
+    // Its head is at -x. Flying the other way it is mirrored, so that it never hangs upside down.
+    const bool back = way.x > 0;
+    missile.turn(glm::degrees(back ? std::atan2(way.y, way.x) : std::atan2(-way.y, -way.x)));
+    if (back) missile.turn(missile.turn() * glm::quat(0, 0, 1, 0));
+}

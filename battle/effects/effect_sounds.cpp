@@ -1,0 +1,34 @@
+// What the event "efcSound" of an effect's clip plays.
+#include "app/frame_manager.h"
+#include "app/sound_manager.h"
+#include "engine/log.h"
+
+namespace {
+// The stars of a result are heard as often as they were earned.
+int earnedStars() {
+    using enum Common::eSceneID;
+    switch (CFrameManager::GetInst().GetNowSceneID()) {
+        case Frame_Battle: return notBuiltYet("the sound of a story's stars"), 0;
+        case Frame_Warfare:
+        case Frame_Arena: return 3;
+        default: return 0;
+    }
+}
+
+class CEffectSound : public Component {
+    void awake() override { answers("efcSound", &CEffectSound::efcSound); }
+    void efcSound(int code) {
+        if (object().name() != "Star" || num < earnedStars()) FModManager::GetInst().PlaySoundEffect(code);
+        ++num;
+    }
+    int num = 0;
+};
+
+class CEffectSoundName : public Component {
+    void awake() override { answers("efcSound", &CEffectSoundName::efcSound); }
+    void efcSound(const std::string& name) { FModManager::GetInst().PlaySndName(name); }
+};
+
+const ComponentClass<CEffectSound> byCode{"CEffectSound"};
+const ComponentClass<CEffectSoundName> byName{"CEffectSoundName"}, ofTheIntro{"CEffectSoundIntro"};
+}
