@@ -14,6 +14,7 @@ spoil() {  # file, a wrong line for its end, a word of the reason
 }
 spoil ui/cguipopup.txt 'Odd 10y10' 10y10
 spoil include/anchors.txt 'Figure clips nobody' nobody
+spoil effects/blows.txt 'template odd1,odd2 nothing_known' nothing_known
 spoil clips/journey.txt 'Odd 1s then Nowhere' Nowhere
 spoil look.txt 'odd fill red' odd
 spoil art.txt 'odd nothing_known' nothing_known

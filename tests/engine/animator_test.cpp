@@ -207,3 +207,9 @@ TEST(ClipsTest, WrongLinesAreToldWithTheirReason) {
         EXPECT_EQ(clips.faults[0].reason, reason) << text;
     }
 }
+
+TEST_F(AnimatorTest, AnEventTellsTheNumbersOfItsFigure) {
+    animator.clips(std::make_shared<Clips>(Clips::read("Strike 1s\n at 0s Hit \"{Blow},3,1\"\n at 0s Back {Blow}")));
+    animator.set("Blow", 12);
+    EXPECT_THAT(frame(), ElementsAre("hit 12,3,1", "back 12"));
+}
