@@ -84,3 +84,15 @@ std::string printed(const std::vector<Column>& columns) {
     }
     return block ? line + "]" : line;
 }
+
+Column& Columns::add(std::string_view name, Column::Kind kind, const void* field) {
+    return all.emplace_back(std::string(name), kind, offset(field));
+}
+
+void Columns::group(std::string_view name, std::initializer_list<Member> members) {
+    auto& column = add(name, Column::group, record_);
+    for (auto& member : members) {
+        column.members.push_back(offset(&member.list));
+        column.memberNames.emplace_back(member.name);
+    }
+}

@@ -47,46 +47,40 @@ public:
 
     // A number, a text, an array or vector of them; in every language where the field is Localized.
     template <class T>
-    void operator()(std::string name, const T& field) {
-        add(std::move(name), field);
+    void operator()(std::string_view name, const T& field) {
+        add(name, field);
     }
 
     // Only some versions of the table have the column.
     template <class T>
-    void since(int version, std::string name, const T& field) {
-        add(std::move(name), field).since = version;
+    void since(int version, std::string_view name, const T& field) {
+        add(name, field).since = version;
     }
     template <class T>
-    void until(int version, std::string name, const T& field) {
-        add(std::move(name), field).until = version;
+    void until(int version, std::string_view name, const T& field) {
+        add(name, field).until = version;
     }
 
     // One of several values that a language has of the same field.
     template <class T, std::size_t N>
-    void operator()(std::string name, const Localized<std::array<T, N>>& field, std::size_t which) {
-        add(std::move(name), field[0][which]).nextLanguage = sizeof field[0];
+    void operator()(std::string_view name, const Localized<std::array<T, N>>& field, std::size_t which) {
+        add(name, field[0][which]).nextLanguage = sizeof field[0];
     }
 
     // Several values in one text, with commas.
     template <class T>
-    void list(std::string name, const T& field) {
-        add(std::move(name), Column::list, &field).cut = [](std::string_view text, void* field) {
+    void list(std::string_view name, const T& field) {
+        add(name, Column::list, &field).cut = [](std::string_view text, void* field) {
             cutList(text, *static_cast<T*>(field));
         };
     }
 
     // A count, then so many times one number for each of the lists.
     struct Member {
-        std::string name;
+        std::string_view name;
         const std::vector<std::int32_t>& list;
     };
-    void group(std::string name, std::initializer_list<Member> members) {
-        auto& column = add(std::move(name), Column::group, record_);
-        for (auto& member : members) {
-            column.members.push_back(offset(&member.list));
-            column.memberNames.push_back(member.name);
-        }
-    }
+    void group(std::string_view name, std::initializer_list<Member> members);
 
     std::vector<Column> all;
 
@@ -94,31 +88,29 @@ private:
     std::size_t offset(const void* field) const {
         return static_cast<std::size_t>(static_cast<const char*>(field) - record_);
     }
-    Column& add(std::string name, Column::Kind kind, const void* field) {
-        return all.emplace_back(std::move(name), kind, offset(field));
-    }
+    Column& add(std::string_view name, Column::Kind kind, const void* field);
     template <class T>
-    Column& add(std::string name, const T& field) {
+    Column& add(std::string_view name, const T& field) {
         if constexpr (std::is_enum_v<T>) {
-            return add(std::move(name), kindOf(std::underlying_type_t<T>()), &field);
+            return add(name, kindOf(std::underlying_type_t<T>()), &field);
         } else {
-            return add(std::move(name), kindOf(field), &field);
+            return add(name, kindOf(field), &field);
         }
     }
     template <class T>
-    Column& add(std::string name, const Localized<T>& field) {
-        auto& column = add(std::move(name), field[0]);
+    Column& add(std::string_view name, const Localized<T>& field) {
+        auto& column = add(name, field[0]);
         column.nextLanguage = sizeof(T);
         return column;
     }
     template <class T, std::size_t N>
-    Column& add(std::string name, const std::array<T, N>& field) {
-        auto& column = add(std::move(name), field[0]);
+    Column& add(std::string_view name, const std::array<T, N>& field) {
+        auto& column = add(name, field[0]);
         column.count *= N;
         return column;
     }
-    Column& add(std::string name, const glm::vec3& field) {
-        auto& column = add(std::move(name), field.x);
+    Column& add(std::string_view name, const glm::vec3& field) {
+        auto& column = add(name, field.x);
         column.count = 3;
         return column;
     }

@@ -1,5 +1,8 @@
 #include "data/store.h"
 
+#include <algorithm>
+#include <cstring>
+
 void keepForever(std::shared_ptr<const void> kept) {
     static auto& all = *new std::vector<std::shared_ptr<const void>>;
     all.push_back(std::move(kept));
@@ -92,11 +95,19 @@ void readRow(ByteReader& from, std::span<const Column> columns, void* record, in
     }
 }
 
+Store::Store(const Shape& shape) : shape_(shape), columns_(shape.columns()) {}
+Store::~Store() = default;
+
+void Store::clear() {
+    rows_.clear();
+    index_.clear();
+}
+
 std::vector<Fault> Store::load(std::string bytes, bool onTop) {
     std::vector<Fault> faults;
     std::vector<int> dropped;
     const bool known = bytes_ && bytes == *bytes_;
-    if (onTop && known && held()) return faults;
+    if (onTop && known && !empty()) return faults;
     if (!onTop) clear();
     if (!known) {
         bytes_ = std::make_shared<const std::string>(std::move(bytes));
@@ -110,20 +121,67 @@ std::vector<Fault> Store::load(std::string bytes, bool onTop) {
         std::vector<Column> columns;
         for (auto& column : columns_)
             if (column.since <= version_ && version_ <= column.until) columns.push_back(column);
-        expect(std::min<std::size_t>(std::max(rows, 0), from.left() / leastBytes(columns) + 1));
+        const auto room = std::min<std::size_t>(std::max(rows, 0), from.left() / leastBytes(columns) + 1);
+        const std::shared_ptr<char[]> memory(new char[room * shape_.size]);
+        keepForever(memory);
+        read_.clear();
 
-        for (int row = 1; row <= rows && !from.fault(); ++row) {
-            const auto record = next();
+        for (int row = 1; row <= rows && read_.size() < room && !from.fault(); ++row) {
+            void* record = memory.get() + read_.size() * shape_.size;
+            shape_.make(record);
             readRow(from, columns, record, version_);
-            if (const auto fault = from.fault() ? from.fault() : check(record)) faults.push_back({row, fault});
-            if (from.fault() || !complete(record)) dropLast(), dropped.push_back(row);
+            if (const auto fault = from.fault() ? from.fault() : shape_.check(record)) faults.push_back({row, fault});
+            if (!from.fault() && shape_.complete(record)) {
+                read_.push_back(record);
+            } else {
+                shape_.destroy(record);
+                dropped.push_back(row);
+            }
         }
         rest_ = std::string_view(*bytes_).substr(bytes_->size() - from.left());
     }
-    take();
+    rows_.insert(rows_.end(), read_.begin(), read_.end());
     const auto told = faults.size();
     index(faults);
     for (auto& fault : std::span(faults).subspan(told))  // the index counts only the rows that stayed
         for (const int row : dropped) fault.row += row <= fault.row;
     return faults;
+}
+
+void Store::sort(Less key) {
+    index_ = rows_;
+    if (!std::is_sorted(index_.begin(), index_.end(), key)) std::stable_sort(index_.begin(), index_.end(), key);
+}
+
+void Store::keepFirst(Less key, std::vector<Fault>& faults) {
+    sort(key);
+    index_.erase(std::unique(index_.begin(), index_.end(), std::not_fn(key)), index_.end());
+    if (index_.size() == rows_.size()) return;
+    std::erase_if(rows_, [&, number = 0](void* row) mutable {
+        ++number;
+        const bool repeated = index_[lowerBound(row, key)] != row;
+        if (repeated) faults.push_back({number, "repeats the key of an earlier row, which stays"});
+        return repeated;
+    });
+}
+
+void Store::keepLast(Less key) {
+    sort(key);
+    const auto repeats = [&](void* later, void* row) { return !key(row, later); };
+    index_.erase(index_.begin(), std::unique(index_.rbegin(), index_.rend(), repeats).base());
+    if (index_.size() == rows_.size()) return;
+    std::vector<void*> rows;
+    for (std::set<void*, Less> seen(key); void* row : rows_)
+        if (seen.insert(row).second) rows.push_back(index_[lowerBound(row, key)]);
+    rows_ = std::move(rows);
+}
+
+void Store::keepDistinct(Less key, Less second) {
+    const auto both = [&](void* a, void* b) { return key(a, b) || (!key(b, a) && second(a, b)); };
+    std::set<void*, decltype(both)> seen(both);
+    std::erase_if(rows_, [&](void* row) { return !seen.insert(row).second; });
+}
+
+std::size_t Store::lowerBound(const void* key, Less before) const {
+    return std::lower_bound(index_.begin(), index_.end(), key, before) - index_.begin();
 }

@@ -20,38 +20,62 @@ struct Fault {
     std::string what;
 };
 
-// The rows of one table, in the file's order. How they are kept is said by the four kinds below.
+// The rows of one table, in the file's order. How they are kept is said by the kinds below. All their work is done
+// here, without knowing the record: a template would be compiled anew for each of the many tables.
 class Store {
 public:
-    virtual ~Store() = default;
+    virtual ~Store();
 
     // Reads a table in place of the rows held so far, or on top of them. A fault in the bytes ends the reading; the
     // rows before it stay. Bytes that were read last time give the same rows again.
     std::vector<Fault> load(std::string bytes, bool onTop = false);
 
     // Empties the store. The rows themselves stay where they are.
-    virtual void clear() = 0;
+    void clear();
 
+    std::size_t size() const { return rows_.size(); }
+    bool empty() const { return rows_.empty(); }
     const std::vector<Column>& layout() const { return columns_; }
     int version() const { return version_; }
     std::string_view rest() const { return rest_; }  // the bytes after the last row
 
 protected:
-    Store() = default;
+    // What a store must know of its record.
+    struct Shape {
+        std::size_t size;
+        std::vector<Column> (*columns)();
+        void (*make)(void* place);
+        void (*destroy)(void* row);
+        const char* (*check)(const void* row);
+        bool (*complete)(void* row);
+    };
+    explicit Store(const Shape& shape);
     Store(const Store&) = delete;
 
-    std::vector<Column> columns_;
+    using Less = bool (*)(const void* a, const void* b);
+    template <class Record, auto Member>
+    static bool less(const void* a, const void* b) {
+        return static_cast<const Record*>(a)->*Member < static_cast<const Record*>(b)->*Member;
+    }
+
+    // The ways to make the index
+    void sort(Less key);
+    void keepFirst(Less key, std::vector<Fault>& faults);
+    void keepLast(Less key);
+    void keepDistinct(Less key, Less second);
+
+    // The first place in the index whose row is not before the key.
+    std::size_t lowerBound(const void* key, Less before) const;
+
+    std::vector<void*> rows_;
+    std::vector<void*> index_;  // by key, then in the file's order
 
 private:
-    virtual void expect(std::size_t rows) = 0;
-    virtual void* next() = 0;
-    virtual void dropLast() = 0;
-    virtual const char* check(const void* row) const = 0;
-    virtual bool complete(void* row) = 0;
-    virtual void take() = 0;
-    virtual bool held() const = 0;
-    virtual void index(std::vector<Fault>& faults) = 0;
+    virtual void index(std::vector<Fault>&) {}
 
+    const Shape& shape_;
+    std::vector<Column> columns_;
+    std::vector<void*> read_;  // the rows of bytes_
     std::shared_ptr<const std::string> bytes_;
     std::string_view rest_;
     int version_ = 0;
@@ -73,67 +97,47 @@ bool completed(Record&) {
 template <class Record>
 class AllRows : public Store {
 public:
-    AllRows() { columns_ = columnsOf<Record>(); }
+    AllRows() : Store(shape) {}
 
     class iterator {
     public:
         using value_type = Record;
         using difference_type = std::ptrdiff_t;
         iterator() = default;
-        explicit iterator(Record* const* at) : at_(at) {}
-        Record& operator*() const { return **at_; }
-        Record* operator->() const { return *at_; }
+        explicit iterator(void* const* at) : at_(at) {}
+        Record& operator*() const { return *operator->(); }
+        Record* operator->() const { return static_cast<Record*>(*at_); }
         iterator& operator++() { return ++at_, *this; }
         iterator operator++(int) { return iterator(at_++); }
         bool operator==(const iterator&) const = default;
 
     private:
-        Record* const* at_ = nullptr;
+        void* const* at_ = nullptr;
     };
     iterator begin() const { return iterator(rows_.data()); }
     iterator end() const { return iterator(rows_.data() + rows_.size()); }
-    std::size_t size() const { return rows_.size(); }
-    bool empty() const { return rows_.empty(); }
-    Record& operator[](std::size_t place) const { return *rows_[place]; }
+    Record& operator[](std::size_t place) const { return *static_cast<Record*>(rows_[place]); }
 
     // The first or last row for which the test holds, or null.
     template <class Test>
     Record* first(Test test) const {
-        for (auto row : rows_)
-            if (std::invoke(test, *row)) return row;
+        for (auto& row : *this)
+            if (std::invoke(test, row)) return &row;
         return nullptr;
     }
     template <class Test>
     Record* last(Test test) const {
-        for (auto row = rows_.rbegin(); row != rows_.rend(); ++row)
-            if (std::invoke(test, **row)) return *row;
+        for (auto place = size(); place-- > 0;)
+            if (std::invoke(test, (*this)[place])) return &(*this)[place];
         return nullptr;
     }
 
-    void clear() override { rows_.clear(); }
-
-protected:
-    std::vector<Record*> rows_;
-
 private:
-    void expect(std::size_t rows) override {
-        read_ = std::make_shared<std::vector<Record>>();
-        read_->reserve(rows);
-        keepForever(read_);
-    }
-    void* next() override { return &read_->emplace_back(); }
-    void dropLast() override { read_->pop_back(); }
-    const char* check(const void* row) const override { return faultOf(*static_cast<const Record*>(row)); }
-    bool complete(void* row) override { return completed(*static_cast<Record*>(row)); }
-    void take() override {
-        if (!read_) return;
-        rows_.reserve(rows_.size() + read_->size());
-        for (auto& row : *read_) rows_.push_back(&row);
-    }
-    bool held() const override { return !empty(); }
-    void index(std::vector<Fault>&) override {}
-
-    std::shared_ptr<std::vector<Record>> read_;
+    static void make(void* place) { new (place) Record(); }
+    static void destroy(void* row) { static_cast<Record*>(row)->~Record(); }
+    static const char* check(const void* row) { return faultOf(*static_cast<const Record*>(row)); }
+    static bool complete(void* row) { return completed(*static_cast<Record*>(row)); }
+    static constexpr Shape shape{sizeof(Record), columnsOf<Record>, make, destroy, check, complete};
 };
 
 // Rows with a key, a member of the record. Where it is a member of the record's base, the record is named too.
@@ -152,65 +156,36 @@ public:
     using K = typename KeyOf<Key>::type;
 
     // The row of this key, or null. Where several share it, the first of them.
-    Record* find(const K& key) const {
-        const auto at = std::lower_bound(index_.begin(), index_.end(), key, before);
-        return at != index_.end() && (*at)->*Key == key ? *at : nullptr;
-    }
+    Record* find(const K& key) const { return at(placeOf(key), key); }
     bool contains(const K& key) const { return find(key); }
 
-    void clear() override {
-        AllRows<Record>::clear();
-        index_.clear();
-    }
-
 protected:
-    static bool before(const Record* row, const K& key) { return row->*Key < key; }
-    static bool ordered(const Record* a, const Record* b) { return a->*Key < b->*Key; }
+    static constexpr Store::Less byKey = Store::less<Record, Key>;
 
-    void sort() {
-        index_ = this->rows_;
-        if (!std::is_sorted(index_.begin(), index_.end(), ordered))
-            std::stable_sort(index_.begin(), index_.end(), ordered);
+    std::size_t placeOf(const K& key) const { return this->lowerBound(&key, before); }
+
+    // The row at this place of the index, if it has this key.
+    Record* at(std::size_t place, const K& key) const {
+        const auto row = place < this->index_.size() ? static_cast<Record*>(this->index_[place]) : nullptr;
+        return row && row->*Key == key ? row : nullptr;
     }
 
-    std::vector<Record*> index_;  // by key, then in the file's order
+private:
+    static bool before(const void* row, const void* key) {
+        return static_cast<const Record*>(row)->*Key < *static_cast<const K*>(key);
+    }
 };
 
 // Of rows with the same key the first stays; the others are faults.
 template <auto Key, class Record = typename KeyOf<Key>::record>
 class FirstRow : public KeyedRows<Key, Record> {
-    void index(std::vector<Fault>& faults) override {
-        this->sort();
-        const auto repeats = [](auto a, auto b) { return a->*Key == b->*Key; };
-        if (std::adjacent_find(this->index_.begin(), this->index_.end(), repeats) == this->index_.end()) return;
-        this->index_.erase(std::unique(this->index_.begin(), this->index_.end(), repeats), this->index_.end());
-        std::erase_if(this->rows_, [&, row = 0](auto* each) mutable {
-            ++row;
-            const bool repeated = this->find(each->*Key) != each;
-            if (repeated) faults.push_back({row, "repeats the key of an earlier row, which stays"});
-            return repeated;
-        });
-    }
+    void index(std::vector<Fault>& faults) override { this->keepFirst(this->byKey, faults); }
 };
 
 // Of rows with the same key the last stays, in the place of the first.
 template <auto Key>
 class LastRow : public KeyedRows<Key> {
-    void index(std::vector<Fault>&) override {
-        this->sort();
-        std::vector<typename KeyedRows<Key>::Record*> last;
-        for (auto row : this->index_)
-            if (!last.empty() && last.back()->*Key == row->*Key)
-                last.back() = row;
-            else
-                last.push_back(row);
-        if (last.size() == this->index_.size()) return;
-        this->index_ = std::move(last);
-        std::vector<typename KeyedRows<Key>::Record*> rows;
-        for (std::set<typename KeyedRows<Key>::K> seen; auto row : this->rows_)
-            if (seen.insert(row->*Key).second) rows.push_back(this->find(row->*Key));
-        this->rows_ = std::move(rows);
-    }
+    void index(std::vector<Fault>&) override { this->keepLast(this->byKey); }
 };
 
 // Every row stays, and those with the same key are found together, in the file's order.
@@ -220,30 +195,36 @@ public:
     using typename KeyedRows<Key, Record>::K;
 
     std::span<Record* const> group(const K& key) const {
-        const auto& index = this->index_;
-        const auto from = std::lower_bound(index.begin(), index.end(), key, this->before);
-        const auto to = std::upper_bound(from, index.end(), key, [](auto& key, auto row) { return key < row->*Key; });
-        return {from, to};
+        const auto from = this->placeOf(key);
+        auto to = from;
+        while (this->at(to, key)) ++to;
+        return {grouped_.get() + from, to - from};
     }
 
     // The keys in the order in which the file first names them.
     std::vector<K> keys() const {
         std::vector<K> keys;
-        for (auto row : this->rows_)
-            if (this->find(row->*Key) == row) keys.push_back(row->*Key);
+        for (auto& row : *this)
+            if (this->find(row.*Key) == &row) keys.push_back(row.*Key);
         return keys;
     }
 
+protected:
+    void index(std::vector<Fault>&) override {
+        this->sort(this->byKey);
+        grouped_.reset(new Record*[this->index_.size()]);
+        for (auto to = grouped_.get(); void* row : this->index_) *to++ = static_cast<Record*>(row);
+    }
+
 private:
-    void index(std::vector<Fault>&) override { this->sort(); }
+    std::unique_ptr<Record*[]> grouped_;  // the index again, as records
 };
 
 // Groups in which only the first of the rows that are alike in a second member stays.
 template <auto Key, auto Second>
 class DistinctGroups : public Groups<Key> {
-    void index(std::vector<Fault>&) override {
-        std::set<std::pair<typename KeyOf<Key>::type, typename KeyOf<Second>::type>> seen;
-        std::erase_if(this->rows_, [&](auto row) { return !seen.emplace(row->*Key, row->*Second).second; });
-        this->sort();
+    void index(std::vector<Fault>& faults) override {
+        this->keepDistinct(this->byKey, Store::less<typename KeyOf<Key>::record, Second>);
+        Groups<Key>::index(faults);
     }
 };
