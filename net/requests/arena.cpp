@@ -11,3 +11,10 @@ void ServerManager::SendArenaBattleEnd(std::int64_t defPK, int reward, int runAw
                                 .BattleReward = static_cast<std::int8_t>(reward - 1),
                                 .RunAway = static_cast<std::int8_t>(runAway)});
 }
+
+void ServerManager::ArenaSerchUser() { sayNotBuiltYet("the arena"); }
+void ServerManager::SendArenaFind() { sayNotBuiltYet("the arena"); }
+void ServerManager::ArenaDefFormationSave() { sayNotBuiltYet("the arena"); }
+void ServerManager::ArenaTopRankDataLoad(int, int) { sayNotBuiltYet("the arena"); }
+void ServerManager::ArenaBattleRecordLoad() { sayNotBuiltYet("the arena"); }
+void ServerManager::SendArenaBattleStart(std::int64_t, int) { sayNotBuiltYet("the arena"); }
