@@ -1,6 +1,5 @@
 #include "app/asset_bundle.h"
 
-#include "battle/engine/char_mngr.h"
 #include "data/string_manager.h"
 #include "engine/log.h"
 
@@ -43,13 +42,6 @@ bool CLoadAssetBundle::DestroyAsset(const std::string& name) { return !staysOpen
 
 void CLoadAssetBundle::CleanALL() {
     std::erase_if(MemDB, [](auto& one) { return one.second.AutoDel && !staysOpen(one.first); });
-}
-
-void CLoadAssetbundle_Chr::Load(const std::string& name, int variation) {
-    auto& loader = CLoadAssetBundle::GetInstance();
-    if (variation >= 0) loader.Load(name + "_" + std::to_string(variation), "Charactor");
-    for (auto* part : {"_lobby", "_battle", ""}) loader.Load(name + part, "Charactor");
-    if (auto* model = loader.LoadAsset<Object>(name, name)) CCharMngr::GetInst().MemChrAsset[name] = model;
 }
 
 float CLoadAssetbundle_Global::Load(Common::eStringType language) {

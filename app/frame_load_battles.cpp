@@ -14,10 +14,10 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/siege/match_data.h"
-#include "features/siege/town_unit_manager.h"
 #include "features/special/burning_crusade_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 

@@ -2,9 +2,9 @@
 
 #include "app/define.h"
 #include "app/loose_files.h"
+#include "app/news.h"
 #include "app/object_pool.h"
 #include "app/sound_manager.h"
-#include "battle/battle_manager.h"
 #include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/clock.h"
@@ -12,10 +12,6 @@
 #include "engine/screen.h"
 #include "engine/touch.h"
 #include "engine/world.h"
-#include "features/quest/asscess_time_manager.h"
-#include "features/quest/star_data_manager.h"
-#include "features/social/mail_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/window_manager.h"
 
@@ -30,11 +26,6 @@ auto& frames() {
 // Keeps every touch from the UI while scenes change.
 void block(bool on) {
     if (auto* panel = World::root().child("FadeInOut/Camera/CutScene/Block")) panel->show(on);
-}
-
-void gameSpeed(float speed) {
-    CBattleManager::GetInst().MemTimeScale = speed;
-    Clock::speed(speed);
 }
 
 enum : int { stepFadedIn = 5, stepSettle = 6 };
@@ -81,9 +72,7 @@ void CFrameManager::UpdateFrame() {
     if (change) return progress();
     if (MemScene) MemScene->Update();
     CExitManager::GetInst().UpDate();
-    CMailManager::GetInst().Update();
-    CStarDataManager::GetInst().Update();
-    CAsscessTimeManager::GetInst().Update();
+    News::frameRan.tell();
 }
 
 // A frame may ask for yet another scene while its own change still runs: then `now` is not the current change any more.
@@ -117,7 +106,8 @@ bool CFrameManager::load(Change& now) {
 // Done when all scenes of the change are loaded. The first scene stands already when the game starts.
 bool CFrameManager::loadScenes(Change& now) {
     if (now.loaded == 0) {
-        gameSpeed(1);
+        Clock::speed(1);
+        News::sceneLoads.tell();
         if (!MemScene) return true;
         MemScene->Release();
         MemScene.reset();
@@ -153,9 +143,7 @@ bool CFrameManager::install(Change& now) {
 bool CFrameManager::fadeIn(Change& now) {
     if (!MemScene->AfterLoad()) return false;
     CSceneLoadingManager::GetInst().FadeInStart(now.effect, now.fadeIn);
-    auto& tutorial = CGUITutorialMgr::GetInst();
-    tutorial.MemLobbyTutorialStart = true;
-    tutorial.MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
+    News::sceneFadesIn.tell();
     return true;
 }
 

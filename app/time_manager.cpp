@@ -1,6 +1,6 @@
 #include "app/time_manager.h"
 
-#include "features/guild/guild_battle_manager.h"
+#include "app/news.h"
 
 using namespace std::chrono;
 
@@ -17,12 +17,7 @@ void CTimeManager::SetServerTime(std::int64_t ticks) {
 void CTimeManager::Update() {
     const float passed = Clock::realDt();
     if (MemLastServerTime) MemNowTime += ticks(duration<double>(passed));
-
-    // Guild battles are fought every day at the same hours.
-    auto& battle = CGuildBattleManager::GetInst();
-    if (battle.MemResetBattleTime.ticks && battle.MemResetBattleTime < MemNowTime)
-        for (auto* time : {&battle.MemResetBattleTime, &battle.BattleTime, &battle.BattleEndTime}) *time += days(1);
-    if (battle.MemDelayTime > 0) battle.MemDelayTime -= passed;
+    News::timePassed.tell(passed);
 }
 
 void CTimeManager::SetStartHoldTime() { MemHoldTime = Clock::date(); }

@@ -1,6 +1,6 @@
+#include "app/news.h"
 #include "app/scene_loading_manager.h"
 #include "engine/log.h"
-#include "features/quest/quest_manager.h"
 #include "net/notice.h"
 #include "net/server_converter.h"
 #include "net/server_manager.h"
@@ -74,7 +74,7 @@ void ServerManager::drop(PACKET request) {
     found->second.watch.stop();
     MemDisconnectCheck.erase(found);
     waits.erase(request);
-    if (request == PACKET::C2G_QUEST_COMPLETE_REQ) QuestManager::GetInst().m_CanSendQuestClear = true;
+    News::requestGivenUp.tell(request);
 }
 
 // Any sign of life calls off the last chance. An answer settles the oldest request of its kind.

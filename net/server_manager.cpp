@@ -4,6 +4,7 @@
 
 #include "app/build_setting.h"
 #include "app/scene_loading_manager.h"
+#include "app/sdk_info_manager.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/log.h"
@@ -11,7 +12,6 @@
 #include "net/server_converter.h"
 #include "protocol/frame.h"
 #include "protocol/records.h"
-#include "title/sdk_info_manager.h"
 
 std::string ServerManager::fresh() {
     return fmt::format("?t={}", DateTime(std::chrono::time_point_cast<DateTime::Ticks>(Clock::date())).ticks);

@@ -2,9 +2,9 @@
 
 #include "app/text_file.h"
 #include "engine/assets.h"
-#include "features/siege/town_unit_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
 
 using Common::eFormationSlot;
 

@@ -1,11 +1,11 @@
 #include "app/define.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
-#include "features/siege/town_unit_manager.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
 #include "ui/window_manager.h"
 
 using enum Common::eFormationSlot;

@@ -67,6 +67,7 @@ public:
     static float ItemStatValue_At(const CItem& item);  // all that the options give to the attack
     static float ItemStatValue_Df(const CItem& item);
     static float ItemStatValue_Hp(const CItem& item);
+    static Stats sumsOf(const WornItems& worn);
     Stats SoliderEquipItemStatValue(std::int64_t soliderpk) const;
     static Stats FriendSoliderEquipItemStatValue(std::int64_t soliderpk);         // of the player who is looked at
     std::vector<std::uint32_t> EquipSkillBookCode(std::int64_t soliderpk) const;  // the skills of the books it wears

@@ -1,5 +1,4 @@
 #include "data/tables.h"
-#include "features/social/friend_manager.h"
 #include "player/item_inventory_data_mgr.h"
 
 using Common::eItemStat;
@@ -21,20 +20,6 @@ float sumOf(const CItem& item, eItemStat stat) {
         if (option == static_cast<std::uint32_t>(stat)) sum += static_cast<float>(value);
     return sum;
 }
-
-CItemInventoryDataMgr::Stats sumsOf(const WornItems& worn) {
-    CItemInventoryDataMgr::Stats sums{};
-    const auto add = [&](std::uint32_t option, float value) {
-        if (option < sums.size()) sums[option] += value;
-    };
-    for (auto& item : worn)
-        if (item) {
-            add(item->OptionOne, CItemInventoryDataMgr::ItemUpGradetValue(*item, 1));
-            add(item->OptionTwo, static_cast<float>(item->OptionTwoValue));
-            add(item->OptionThree, static_cast<float>(item->OptionThreeValue));
-        }
-    return sums;
-}
 }
 
 float CItemInventoryDataMgr::ItemUpGradetValue(const CItem& item, int option) {
@@ -55,12 +40,20 @@ float CItemInventoryDataMgr::ItemStatValue_At(const CItem& item) { return sumOf(
 float CItemInventoryDataMgr::ItemStatValue_Df(const CItem& item) { return sumOf(item, eItemStat::eDefance); }
 float CItemInventoryDataMgr::ItemStatValue_Hp(const CItem& item) { return sumOf(item, eItemStat::eHeath); }
 
-CItemInventoryDataMgr::Stats CItemInventoryDataMgr::SoliderEquipItemStatValue(std::int64_t soliderpk) const {
-    return sumsOf(GetChrEquipItemData(soliderpk));
+CItemInventoryDataMgr::Stats CItemInventoryDataMgr::sumsOf(const WornItems& worn) {
+    Stats sums{};
+    const auto add = [&](std::uint32_t option, float value) {
+        if (option < sums.size()) sums[option] += value;
+    };
+    for (auto& item : worn)
+        if (item) {
+            add(item->OptionOne, ItemUpGradetValue(*item, 1));
+            add(item->OptionTwo, static_cast<float>(item->OptionTwoValue));
+            add(item->OptionThree, static_cast<float>(item->OptionThreeValue));
+        }
+    return sums;
 }
 
-CItemInventoryDataMgr::Stats CItemInventoryDataMgr::FriendSoliderEquipItemStatValue(std::int64_t soliderpk) {
-    const auto& worn = CFriendManager::GetInst().MemFriendItem;
-    const auto found = worn.find(soliderpk);
-    return found == worn.end() ? Stats{} : sumsOf(found->second);
+CItemInventoryDataMgr::Stats CItemInventoryDataMgr::SoliderEquipItemStatValue(std::int64_t soliderpk) const {
+    return sumsOf(GetChrEquipItemData(soliderpk));
 }

@@ -1,6 +1,5 @@
 // The look-ups of the tables that go by whoever is playing.
 #include "data/tables.h"
-#include "features/quest/event_manager.h"
 #include "player/player_manager.h"
 
 namespace {
@@ -17,9 +16,3 @@ std::optional<CVipData> PlayerTables::GetVipOtherData(Common::eVipContents conte
 CVipExp* PlayerTables::GetVipExpMaxData() const { return GetVipExpMaxData(player().VipLevel); }
 
 CSiegeInfoData* SiegeTables::GetSiegeInfo() const { return GetSiegeInfo(player().Level); }
-
-std::vector<CMainShopData*> ShopTables::GetShopData(std::int32_t tab) const {
-    const auto& events = CEventManager::GetInst();
-    const auto* sale = events.GetEventData(EVENT_TYPE::SHOP);
-    return GetShopData(tab, sale ? sale->code() : 1, events.MemGoldenWeek);
-}

@@ -1,58 +1,50 @@
 #include "player/player_manager.h"
 
-#include "app/frame_manager.h"
+#include "app/news.h"
 #include "data/tables.h"
-#include "features/lobby/top_bar_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/other_converter.h"
 
-namespace {
-// Tells the bar of currencies, where there is one.
-void show(void (CTopBarManager::*update)()) {
-    const auto scene = CFrameManager::GetInst().GetNowSceneID();
-    if (scene == Common::eSceneID::Frame_Lobby || scene == Common::eSceneID::Frame_Town_0)
-        (CTopBarManager::GetInst().*update)();
-}
-}
+using News::Currency;
 
 void CPlayerManager::PlayerKey(std::int32_t value) {
     MemPlayerData.KeyValue = value;
-    show(&CTopBarManager::KeyUpdate);
+    News::currencyChanged.tell(Currency::keys);
 }
 
 void CPlayerManager::PlayerGold(std::int32_t value) {
     MemPlayerData.Gold = value;
-    show(&CTopBarManager::GoldUpdate);
+    News::currencyChanged.tell(Currency::gold);
 }
 
 void CPlayerManager::PlayerBuyCash(std::int32_t value) {
     MemPlayerData.BuyCash = value;
-    show(&CTopBarManager::CashUpdate);
+    News::currencyChanged.tell(Currency::cash);
 }
 
 void CPlayerManager::PlayerFreeCash(std::int32_t value) {
     MemPlayerData.FreeCash = value;
-    show(&CTopBarManager::CashUpdate);
+    News::currencyChanged.tell(Currency::cash);
 }
 
 void CPlayerManager::PlayerHonor(std::int32_t value) {
     MemPlayerData.Honor = value;
-    show(&CTopBarManager::HonorUpdate);
+    News::currencyChanged.tell(Currency::honor);
 }
 
 void CPlayerManager::PlayerGallon(std::int32_t value) {
     MemPlayerData.Gallon = value;
-    show(&CTopBarManager::GallonUpdate);
+    News::currencyChanged.tell(Currency::gallon);
 }
 
 void CPlayerManager::PlayerAurelLight(std::int32_t value) {
     MemPlayerData.AurelLight = value;
-    show(&CTopBarManager::AurelMoneyUpdate);
+    News::currencyChanged.tell(Currency::aurelLight);
 }
 
 void CPlayerManager::DG_Ticket(std::int32_t value) {
     MemPlayerData.DG_Ticket = value;
-    show(&CTopBarManager::WeekTicketUpdate);
+    News::currencyChanged.tell(Currency::tickets);
 }
 
 void CPlayerManager::SetKeyData(const SKeyData& keys) {

@@ -87,6 +87,9 @@ public:
     float GetSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const;
     float GetSoldierDefence(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const;
     float GetSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) const;
+    static float attackOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank);
+    static float defenceOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank);
+    static float hpOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank);
     static float GetFriendSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank);
     static float GetFriendSoldierDefence(std::int64_t serPK, int lv, int lv2, std::uint32_t rank);
     static float GetFriendSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank);

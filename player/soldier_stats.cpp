@@ -1,5 +1,4 @@
 #include "data/tables.h"
-#include "features/social/friend_manager.h"
 #include "player/soldier_data_manager.h"
 
 namespace {
@@ -64,12 +63,6 @@ float ofMonster(const Stat& stat, const MercenaryBase& soldier, int first, int l
 float ofSoldier(const Stat& stat, const SoldierPtr& soldier, int enchant, int level, std::uint32_t rank) {
     return soldier ? ofPlayer(stat, *soldier->MemMercenaryBase, enchant, level, rank) : 0;
 }
-
-SoldierPtr friendly(std::int64_t pk) {
-    const auto& soldiers = CFriendManager::GetInst().MemFriendSoldier;
-    const auto found = soldiers.find(pk);
-    return found == soldiers.end() ? nullptr : found->second;
-}
 }
 
 using Soldiers = CSoldierDataManager;
@@ -84,14 +77,14 @@ float Soldiers::GetSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32
     return ofSoldier(hp, FindSoldierPKData(serPK), lv, lv2, rank);
 }
 
-float Soldiers::GetFriendSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
-    return ofSoldier(attack, friendly(serPK), lv, lv2, rank);
+float Soldiers::attackOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank) {
+    return ofSoldier(attack, soldier, lv, lv2, rank);
 }
-float Soldiers::GetFriendSoldierDefence(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
-    return ofSoldier(defence, friendly(serPK), lv, lv2, rank);
+float Soldiers::defenceOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank) {
+    return ofSoldier(defence, soldier, lv, lv2, rank);
 }
-float Soldiers::GetFriendSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
-    return ofSoldier(hp, friendly(serPK), lv, lv2, rank);
+float Soldiers::hpOf(const SoldierPtr& soldier, int lv, int lv2, std::uint32_t rank) {
+    return ofSoldier(hp, soldier, lv, lv2, rank);
 }
 
 // A monster's attack grows with its level twice, the other stats with each of its two levels.

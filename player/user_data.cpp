@@ -11,7 +11,6 @@
 #include "features/quest/quest_manager.h"
 #include "features/quest/star_data_manager.h"
 #include "features/siege/match_data.h"
-#include "features/siege/town_unit_manager.h"
 #include "features/social/friend_manager.h"
 #include "features/social/mail_manager.h"
 #include "features/soldier/collection_manager.h"
@@ -20,6 +19,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
 #include "ui/window_manager.h"
 
 namespace {

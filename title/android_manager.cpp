@@ -1,10 +1,10 @@
 #include "title/android_manager.h"
 
+#include "app/sdk_info_manager.h"
 #include "engine/device.h"
 #include "engine/prefs.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "title/sdk_info_manager.h"
 
 void CAndroidManager::Init() {
     ServerManager::GetInst().MemCountry = Device::country();

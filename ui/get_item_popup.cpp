@@ -1,8 +1,8 @@
 #include "ui/get_item_popup.h"
 
+#include "app/news.h"
 #include "app/sound_manager.h"
 #include "data/string_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/reward.h"
 #include "ui/window_manager.h"
@@ -53,11 +53,7 @@ void CNGUIGetItemPopup::Open() {
     if (MemType >= Soldier && MemType <= Mail) layOut();
     if (MemType != DungeonFind && MemType != HellFind) FModManager::GetInst().PlaySoundUI(fanfare);
     if (INGUIWinMgr::GetInst().isOpen(mailBox)) hangBelow(0);
-
-    auto& crafting = CSkillBookCombineTutorialManager::GetInst();
-    if (crafting.TutorialState == SkillBookCombineTutorial::eTUTORIAL_8) crafting.Tuto9();
-    auto& promotion = CItemEvolutionTutorialManager::GetInst();
-    if (promotion.TutorialState == ItemEvolutionTutorial::eTUTORIAL_7) promotion.Tuto8();
+    News::rewardShown.tell();
 }
 
 void CNGUIGetItemPopup::layOut() {
@@ -125,11 +121,10 @@ void CNGUIGetItemPopup::hangBelow(int camera) {
 
 void CNGUIGetItemPopup::CloseDelegate() {
     INGUIWinMgr::GetInst().ClouseWindow(className);
-    for (int step : {4, 6, 10}) CTutorialMngr::GetInst().NextAct(step);
+    News::rewardConfirmed.tell();
 }
 
 void CNGUIGetItemPopup::Close() {
     hangBelow(1);
-    auto& promotion = CItemEvolutionTutorialManager::GetInst();
-    if (promotion.TutorialState == ItemEvolutionTutorial::eTUTORIAL_8) promotion.Tuto9();
+    News::rewardClosed.tell();
 }

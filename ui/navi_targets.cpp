@@ -12,56 +12,18 @@
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"
+#include "ui/navi_steps.h"
 #include "ui/other_converter.h"
 #include "ui/popup_manager.h"
 #include "ui/to_build.h"
 #include "ui/window_manager.h"
 
 using namespace Common;
+using namespace Navi;
 using enum eNaviPosType;
 using enum eSceneID;
 
 namespace {
-struct Jump {
-    eNaviPosType to;
-    std::uint32_t dungeon;
-    eSceneID from;
-};
-
-// A function with or without the jump. One that says false refuses the jump: the steps after it are not taken.
-class Step {
-public:
-    template <class F>
-    requires(std::invocable<F> || std::invocable<F, Jump>) Step(F f) {
-        take = [f](const Jump& jump) {
-            const auto call = [&] {
-                if constexpr (std::invocable<F>)
-                    return f();
-                else
-                    return f(jump);
-            };
-            if constexpr (std::is_void_v<decltype(call())>)
-                return call(), true;
-            else
-                return call();
-        };
-    }
-    std::function<bool(const Jump&)> take;
-};
-using Steps = std::vector<Step>;
-
-bool take(const Steps& steps, const Jump& jump) {
-    return std::ranges::all_of(steps, [&](auto& step) { return step.take(jump); });
-}
-Step all(Steps steps) {
-    return [=](const Jump& jump) { return take(steps, jump); };
-}
-
-auto& navi() { return CGUINaviPopupMgr::GetInst(); }
-auto& windows() { return INGUIWinMgr::GetInst(); }
-auto& dungeons() { return DungeonDataMgr::GetInst(); }
-auto& server() { return ServerManager::GetInst(); }
-const auto& tables() { return COtherXMLParser::GetInst(); }
 bool manned(eFormationSlot slot) { return CSoldierDataManager::GetInst().GetFormationCount(slot) != 0; }
 
 // Scenes
@@ -100,15 +62,8 @@ void closeWindows() {  // other popups stay
     windows().ClouseWindow("CGUINaviPopupWin");
     windows().ClouseWindow("WindowAllClose");
 }
-void closePopup() { CPopupManager::GetInst().ClosePopup(); }
 
-Step open(const char* window, Value data = {}) {
-    return [=] { windows().OpenWindow(window, data); };
-}
 Steps shop(ShopTapName tab) { return {closeAll, open("CGUIShopNormalUI", static_cast<std::int32_t>(tab)), closePopup}; }
-Step inventory(std::uint8_t side) {
-    return [=] { CGUIItemInvenMgr::GetInst().InvenOpen(side); };
-}
 Step growth(eSoldierUpgradeState tab) { return open("CGUISoldierUpgrade", CSoldierUpgradeOpenType{0, tab}); }
 Step growthTab(eSoldierUpgradeState tab) {
     return [=] { dungeons().SoldierState = tab; };

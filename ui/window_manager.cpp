@@ -5,14 +5,11 @@
 
 #include "app/asset_bundle.h"
 #include "app/frame_manager.h"
+#include "app/news.h"
 #include "data/tables.h"
 #include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "features/dungeon/dungeon_data_mgr.h"
-#include "features/lobby/lobby_manager.h"
-#include "features/lobby/top_bar_manager.h"
-#include "features/social/chat_manager.h"
 #include "player/content_open_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/popup_manager.h"
@@ -58,8 +55,7 @@ bool switchedOff(const std::string& ClassName) {
     if (content == MemServerPlag.end() || scene == eSceneID::Frame_Title || scene == eSceneID::Frame_Load ||
         CContentOpenManager::GetInst().CheckContentOpen(content->second.Index))
         return false;
-    if (ClassName == "CGUINormalDungoen") CLobbyManager::GetInst().MemLobbyDungeonOpeon = false;
-    DungeonDataMgr::GetInst().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
+    News::switchedOff.tell(ClassName);
     CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                         .MemTitle = GetString(1843),
                                         .MemBody = GetString(content->second.InfoCode),
@@ -224,7 +220,7 @@ void INGUIWinMgr::OpenWindowFromPrefabs(const std::string& ClassName, const std:
 
 // Hides what a stacked window is about to lie on.
 void INGUIWinMgr::cover(const INGUIWin& window) {
-    CLobbyManager::GetInst().HideLobbyObj(true);
+    News::covered.tell(true);
     if (auto* below = top(); below && below != &window && !seeThrough(window.MemClassName)) HideWindow(*below, true);
 }
 
@@ -242,8 +238,8 @@ void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
     else
         window.Open(Data);
     if (window.MemWinType == eWinType::Window && window.MemOpen) {
-        CChatManager::GetInst().CloseDisplay();
-        CTopBarManager::GetInst().SetTopBar(window.MemWin.get());
+        News::windowOpened.tell();
+        News::windowOnTop.tell(window.MemWin.get());
     }
 }
 
@@ -275,7 +271,7 @@ void INGUIWinMgr::ClouseWindow(const std::string& ClassName) {
         const auto kind = ClassName == "PopupAllClose" ? eWinType::Popup : eWinType::Window;
         for (const auto& name : std::vector(opened(kind)))
             if (auto* window = find(name); window && window->MemOpen) close(*window);
-        if (kind == eWinType::Window) CLobbyManager::GetInst().HideLobbyObj(false);
+        if (kind == eWinType::Window) News::covered.tell(false);
         return;
     }
     auto* window = find(ClassName);
@@ -286,9 +282,9 @@ void INGUIWinMgr::ClouseWindow(const std::string& ClassName) {
     if (auto* below = top()) {
         setTexts(*below);
         HideWindow(*below, false);
-        CTopBarManager::GetInst().SetTopBar(below->MemWin.get());
+        News::windowOnTop.tell(below->MemWin.get());
     } else
-        CLobbyManager::GetInst().HideLobbyObj(false);
+        News::covered.tell(false);
 }
 
 void INGUIWinMgr::close(INGUIWin& window) {

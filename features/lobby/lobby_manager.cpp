@@ -1,6 +1,8 @@
 #include "features/lobby/lobby_manager.h"
 
 #include "app/frame_manager.h"
+#include "app/news.h"
+#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/lobby_windows.h"
 #include "player/soldier_data_manager.h"
 #include "ui/window_manager.h"
@@ -13,3 +15,11 @@ void CLobbyManager::HideLobbyObj(bool hide) {
 }
 
 void CLobbyManager::InvenNewIconOn() { CSoldierDataManager::GetInst().MemAnyoneNew = true; }
+
+static const Listener hides{News::covered, [](bool covered) { CLobbyManager::GetInst().HideLobbyObj(covered); }};
+
+static void stayInLobby(const std::string& ClassName) {
+    if (ClassName == "CGUINormalDungoen") CLobbyManager::GetInst().MemLobbyDungeonOpeon = false;
+    DungeonDataMgr::GetInst().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
+}
+static const Listener stays{News::switchedOff, stayInLobby};

@@ -13,18 +13,15 @@
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"
+#include "ui/navi_steps.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
 using enum Common::eReturnLobby;
 using Common::eMapType;
+using namespace Navi;
 
 namespace {
-DungeonDataMgr& dungeons() { return DungeonDataMgr::GetInst(); }
-COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-CGUINaviPopupMgr& navi() { return CGUINaviPopupMgr::GetInst(); }
-
 // The selected stage. One that the tables don't know is an ordinary stage without a next one.
 
 const ServerDungeonData* firstRow() {
@@ -62,13 +59,9 @@ std::uint32_t nextHellStage() {
 
 // The steps that the ways back are made of
 
-using Step = std::function<void()>;
-
-Step open(const char* window, Value data = {}) {
-    return [=] { windows().OpenWindow(window, data); };
-}
+void openStage(const char* window) { windows().OpenWindow(window, dungeons().SelectDungeon); }
 Step openWithStage(const char* window) {
-    return [=] { windows().OpenWindow(window, dungeons().SelectDungeon); };
+    return [=] { openStage(window); };
 }
 Step openBuiltIn(const char* window, const char* layout) {
     return [=] {
@@ -77,24 +70,23 @@ Step openBuiltIn(const char* window, const char* layout) {
 }
 
 constexpr auto storyMap = "CGUINormalDungoen", battleReady = "CGUIBattleReadyWin", towerWin = "CNGUITowerWin",
-               weekWin = "CWeekdun_Ready_UI_RE", hellMap = "CGUIBurning_Crusade_UI", inventory = "CGUIInventoryWin",
+               weekWin = "CWeekdun_Ready_UI_RE", hellMap = "CGUIBurning_Crusade_UI", inventoryWin = "CGUIInventoryWin",
                itemGrowth = "NGUIItemUpgrade";
 
 void setDifficulty() { dungeons().DifficultTypeSetting(); }
-void closePopup() { CPopupManager::GetInst().ClosePopup(); }
 
-void openTowerOrStory() { (stageIs(eMapType::Tower) ? open(towerWin) : openWithStage(storyMap))(); }
+void openTowerOrStory() { stageIs(eMapType::Tower) ? windows().OpenWindow(towerWin) : openStage(storyMap); }
 
 void openMapOfStage() {
-    if (stageIs(eMapType::Dailly)) return open(weekWin)();
-    if (stageIs(eMapType::Hell)) return openWithStage(hellMap)();
+    if (stageIs(eMapType::Dailly)) return windows().OpenWindow(weekWin);
+    if (stageIs(eMapType::Hell)) return openStage(hellMap);
     openTowerOrStory();
 }
 
 void openWeeklyBattle() {
     const auto& week = CWeekDungeonMngr::GetInst();
-    open(weekWin)();
-    if (week.MemOpenBar[week.MemSelectIdx]) open(battleReady, Common::eFormationSlot::WeekDun1_1)();
+    windows().OpenWindow(weekWin);
+    if (week.MemOpenBar[week.MemSelectIdx]) windows().OpenWindow(battleReady, Common::eFormationSlot::WeekDun1_1);
 }
 
 void openItems() {
@@ -106,15 +98,15 @@ void repeatBattle() {
         const auto stage = nextHellStage();
         if (!stage) return void(dungeons().SelectLobbyReturn = None);
         dungeons().SelectDungeon = stage;
-        open(hellMap)();
-        return open("CGUIBattleReadywin_Burning_Crusade")();
+        windows().OpenWindow(hellMap);
+        return windows().OpenWindow("CGUIBattleReadywin_Burning_Crusade");
     }
     if (auto* ready = windows().find<AutoBattleStarter>(battleReady))
         ready->MemAutoTimer = 1, ready->MemAutoBattle = true;
     if (stageIs(eMapType::Dailly)) return openWeeklyBattle();
     selectMap();
-    openWithStage(storyMap)();
-    open(battleReady)();
+    openStage(storyMap);
+    windows().OpenWindow(battleReady);
 }
 
 // What follows once the screen stands
@@ -136,7 +128,7 @@ void tellWhatStopsTheBattle() {
 }
 
 struct Way {
-    std::vector<Step> steps;
+    Steps steps;
     const char* until = nullptr;  // the target is forgotten once this window is open; none: at once
     void (*then)() = nullptr;
     bool stays = false;  // never forgotten
@@ -155,15 +147,16 @@ const Way* wayOf(Common::eReturnLobby target) {
          {{openWithStage(storyMap), [] { navi().NaviPopupOpen(Common::eNaviWinType::eDefeat); }}, storyMap}},
         {NowStageLose, {{selectMap, openTowerOrStory, open(battleReady)}, battleReady}},
         {DestinyTower, {{open(towerWin)}, towerWin}},
-        {GoWarfare, {{[] { ServerManager::GetInst().LoadMyMatchData(); }}, "CGUISiegeUI_Ready"}},
-        {GoArena,
-         {{open("CUISelectContentsPVPUI"), [] { ServerManager::GetInst().SendArenaEnter(); }}, "CGUIArenaUI_Ready"}},
+        {GoWarfare, {{[] { server().LoadMyMatchData(); }}, "CGUISiegeUI_Ready"}},
+        {GoArena, {{open("CUISelectContentsPVPUI"), [] { server().SendArenaEnter(); }}, "CGUIArenaUI_Ready"}},
         {GoWeek, {{open(weekWin)}, weekWin}},
         {GoSoldierGrow, {{setDifficulty, open("CGUISoldierUpgrade")}, "CGUISoldierUpgrade"}},
-        {GoItemInven, {{setDifficulty, closePopup, openItems}, inventory}},
-        {GoFriend, {{[] { open("CGUIFriendWindow", CFriendManager::GetInst().FriendLastTap)(); }}, "CGUIFriendWindow"}},
+        {GoItemInven, {{setDifficulty, closePopup, openItems}, inventoryWin}},
+        {GoFriend,
+         {{[] { windows().OpenWindow("CGUIFriendWindow", CFriendManager::GetInst().FriendLastTap); }},
+          "CGUIFriendWindow"}},
         {GoQuest, {{[] { QuestManager::GetInst().SetQuestTap(); }, open("CGUIQuest_Story_UI")}, "CGUIQuest_Story_UI"}},
-        {GoSoldierInven, {{setDifficulty, closePopup, [] { CGUIItemInvenMgr::GetInst().InvenOpen(0); }}, inventory}},
+        {GoSoldierInven, {{setDifficulty, closePopup, inventory(0)}, inventoryWin}},
         {GoShop, {{open("CUIShopSummonUI")}, "CUIShopSummonUI"}},
         {GoFormation, {{selectMap, openMapOfStage, open(battleReady)}, battleReady}},
         {GoItemUpgrade, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Strengthen)}, itemGrowth}},
@@ -183,8 +176,7 @@ const Way* wayOf(Common::eReturnLobby target) {
 }
 
 void CFrameLobby::SelectLobbyOpen(Common::eReturnLobby ReturnID) {
-    if (const auto* way = wayOf(ReturnID))
-        for (auto& step : way->steps) step();
+    if (const auto* way = wayOf(ReturnID)) take(way->steps, {});
 }
 
 // A window that the scene doesn't have is not waited for: every later visit would ask for it again.

@@ -1,5 +1,7 @@
 #include "features/lobby/top_bar_manager.h"
 
+#include "app/frame_manager.h"
+#include "app/news.h"
 #include "data/string_manager.h"
 #include "features/guild/guild_battle_manager.h"
 #include "features/lobby/lobby_button.h"
@@ -19,6 +21,28 @@ void write(Ref<Label>& label, std::int64_t amount) {
 }
 
 void endTutorial() { CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End); }
+
+CTopBarManager& topBar() { return CTopBarManager::GetInst(); }
+
+void showCurrency(News::Currency which) {
+    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    if (scene != Common::eSceneID::Frame_Lobby && scene != Common::eSceneID::Frame_Town_0) return;
+    switch (which) {
+        using enum News::Currency;
+        case keys: return topBar().KeyUpdate();
+        case gold: return topBar().GoldUpdate();
+        case cash: return topBar().CashUpdate();
+        case honor: return topBar().HonorUpdate();
+        case gallon: return topBar().GallonUpdate();
+        case aurelLight: return topBar().AurelMoneyUpdate();
+        case tickets: return topBar().WeekTicketUpdate();
+    }
+}
+void follow(Object* window) { window ? topBar().SetTopBar(window) : topBar().SetClear(); }
+
+const Listener currencies{News::currencyChanged, showCurrency};
+const Listener boards{News::boardRose, [] { topBar().GoldUpdate(); }};  // in any scene
+const Listener topWindow{News::windowOnTop, follow};
 }
 
 void CTopBarManager::SetTopBar(Object* window) {

@@ -1,5 +1,6 @@
 #include "features/quest/asscess_time_manager.h"
 
+#include "app/news.h"
 #include "data/tables.h"
 #include "engine/clock.h"
 
@@ -12,3 +13,5 @@ bool CAsscessTimeManager::GetAccessRewardState() const {
     }
     return false;
 }
+
+static const Listener eachFrame{News::frameRan, [] { CAsscessTimeManager::GetInst().Update(); }, 3};

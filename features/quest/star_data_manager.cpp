@@ -1,5 +1,6 @@
 #include "features/quest/star_data_manager.h"
 
+#include "app/news.h"
 #include "data/tables.h"
 
 int CStarDataManager::GetStarCnt(Common::eStarType type) const {
@@ -28,3 +29,5 @@ bool CStarDataManager::rewardIsDue(Common::eStarType type) const {
     const auto* goal = COtherXMLParser::GetInst().GetStarData(GetNowID(type));
     return goal && GetStarCnt(type) >= goal->MaxValue && GetStarDataState(goal->ID) != 2;
 }
+
+static const Listener eachFrame{News::frameRan, [] { CStarDataManager::GetInst().Update(); }, 2};

@@ -1,4 +1,4 @@
-#include "features/siege/town_unit_manager.h"
+#include "player/town_unit_manager.h"
 #include "tests/fuzz.h"
 #include "tests/game/saved.h"
 

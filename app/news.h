@@ -1,0 +1,65 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <type_traits>
+
+class Object;
+enum class PACKET : std::int32_t;
+
+template <class... What>
+class Listener;
+
+// Something that the shell tells without knowing who cares. A feature listens in its own file:
+//   static const Listener bar{News::covered, [](bool covered) { ... }};
+template <class... What>
+class Topic {
+public:
+    void tell(What... what) const {
+        for (const auto* listener = first; listener; listener = listener->next) listener->hear(what...);
+    }
+
+private:
+    friend Listener<What...>;
+    const Listener<What...>* first = nullptr;
+};
+
+// Lives as long as the program. Where the order matters, a lower turn hears first.
+template <class... What>
+class Listener {
+public:
+    using Hear = void (*)(What...);
+    Listener(Topic<What...>& topic, std::type_identity_t<Hear> hear, int turn = 0) : hear(hear), turn(turn) {
+        auto* place = &topic.first;
+        while (*place && (*place)->turn <= turn) place = &(*place)->next;
+        next = *place;
+        *place = this;
+    }
+    Listener(const Listener&) = delete;
+
+private:
+    friend Topic<What...>;
+    Hear hear;
+    int turn;
+    mutable const Listener* next;
+};
+
+namespace News {
+// Scenes and time
+inline constinit Topic<> sceneLoads;  // the game's speed is 1 again
+inline constinit Topic<> sceneFadesIn;
+inline constinit Topic<> frameRan;         // every frame, but not while scenes change
+inline constinit Topic<float> timePassed;  // real seconds, every frame; the server's clock has moved
+
+// Windows
+inline constinit Topic<const std::string&> switchedOff;  // a window of this class was asked for in vain
+inline constinit Topic<bool> covered;                    // a full window hides the scene; false: none does any more
+inline constinit Topic<> windowOpened;                   // a full one
+inline constinit Topic<Object*> windowOnTop;             // its tree; null: the one before has lost that place
+inline constinit Topic<> rewardShown, rewardConfirmed, rewardClosed;  // the popup of something gained
+
+// The player and the link
+enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets };
+inline constinit Topic<Currency> currencyChanged;
+inline constinit Topic<> boardRose;
+inline constinit Topic<PACKET> requestGivenUp;  // its answer won't come
+}

@@ -1,0 +1,34 @@
+// What happens in the shell and moves a lesson on.
+#include "app/news.h"
+#include "tutorial/tutorial_manager.h"
+
+using namespace Common;
+
+namespace {
+void lookForLesson() {
+    auto& tutorial = CGUITutorialMgr::GetInst();
+    tutorial.MemLobbyTutorialStart = true;
+    tutorial.MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
+}
+
+void rewardShown() {
+    auto& crafting = CSkillBookCombineTutorialManager::GetInst();
+    if (crafting.TutorialState == SkillBookCombineTutorial::eTUTORIAL_8) crafting.Tuto9();
+    auto& promotion = CItemEvolutionTutorialManager::GetInst();
+    if (promotion.TutorialState == ItemEvolutionTutorial::eTUTORIAL_7) promotion.Tuto8();
+}
+
+void rewardConfirmed() {
+    for (int step : {4, 6, 10}) CTutorialMngr::GetInst().NextAct(step);
+}
+
+void rewardClosed() {
+    auto& promotion = CItemEvolutionTutorialManager::GetInst();
+    if (promotion.TutorialState == ItemEvolutionTutorial::eTUTORIAL_8) promotion.Tuto9();
+}
+
+const Listener<> cues[] = {{News::sceneFadesIn, lookForLesson},
+                           {News::rewardShown, rewardShown},
+                           {News::rewardConfirmed, rewardConfirmed},
+                           {News::rewardClosed, rewardClosed}};
+}
