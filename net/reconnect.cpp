@@ -138,6 +138,7 @@ void ServerManager::Logout() {
     SocketDisconnect();
     MemReconnectReq = MemDropServer = false;  // nobody wants this link back
     if (CPopupManager::GetInst().popup()) CPopupManager::GetInst().ClosePopup();
+    if (auto* title = ILoginFrame::now()) return title->ConnectAnew();
     CFrameManager::GetInst().ChangeSceneID(eSceneID::Frame_Title, false, Common::eSceneEffectType::FideInOut, 0.1f,
                                            0.1f);
 }

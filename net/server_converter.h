@@ -28,6 +28,7 @@ public:
     virtual ~ILoginFrame() = default;
     virtual void Connected() = 0;    // the player may log in
     virtual void LinkLost() = 0;     // it did not come about, or broke off
+    virtual void ConnectAnew() = 0;  // the link was given up on purpose
     virtual void LoginFailed() = 0;  // refused, or the data was; the player has read why, and may try again
     virtual void LoggedIn() = 0;     // the account has a player: keep the account, and load the data
 

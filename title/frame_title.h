@@ -44,8 +44,8 @@ public:
     bool TryLogin = false;            // a login window has sent its request
     bool DownLoadChackPopup = false;  // the player has agreed to fetch the patches
 
-    static void Agreed();  // to the terms: this device doesn't ask again, and a title that waited for it goes on
-    void ConnectAnew();    // another server was chosen
+    static void Agreed();         // to the terms: this device doesn't ask again, and a title that waited for it goes on
+    void ConnectAnew() override;  // another server was chosen
 
 private:
     Object* top() const override;
