@@ -34,8 +34,9 @@ class CTutorialMngr : public CSingleton<CTutorialMngr> {
 public:
     int MemIndex = 0;                // of the task that runs; 0: none
     int MemTurorialCompleteIdx = 0;  // the task whose end was reported last
-    void Open(const CTutorialList&) { notBuiltYet("tutorial quests"); }
-    bool NextAct(int /*index*/) { return false; }  // the player did what this task waits for; false: it doesn't run
+    bool Open(const CTutorialList&) { return notBuiltYet("tutorial quests"), false; }  // true: it runs
+    // The player did what this task waits for; false: it doesn't run.
+    bool NextAct(int /*index*/) { return notBuiltYet("tutorial quests"), false; }
     void DeleteTutorial() { notBuiltYet("the guide's tasks"); }
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/log.h"
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
@@ -6,5 +7,8 @@ class CGuildManager : public CSingleton<CGuildManager> {
 public:
     SGuild guild;  // without a key: none
     std::vector<SGuildMember> members;
-    void GuildDataSetting(const SGuild& told, const std::vector<SGuildMember>& list) { guild = told, members = list; }
+    void GuildDataSetting(const SGuild& told, const std::vector<SGuildMember>& list) {
+        guild = told, members = list;
+        notBuiltYet("the guild and its members");
+    }
 };

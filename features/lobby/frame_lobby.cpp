@@ -110,8 +110,7 @@ void CFrameLobby::startTutorialQuest() {
     if (!index || !quest || player.Level < quest->Level) return;
     if (index == 10004 && CArenaDataManager::GetInst().ChackAreanInitTime()) return;  // it leads to the arena
     CBattleManager::GetInst().SetMecro(false);
-    CTutorialMngr::GetInst().Open(*quest);
-    if (index == 10001) ServerManager::GetInst().SendTutorial(16);
+    if (CTutorialMngr::GetInst().Open(*quest) && index == 10001) ServerManager::GetInst().SendTutorial(16);
 }
 
 void CFrameLobby::Update() {

@@ -28,5 +28,8 @@ public:
 
     bool m_QuestRewardPopupOpen = false;
     bool m_CanSendQuestClear = true;  // no report of a finished quest is under way
-    void PopupCancle() { m_QuestRewardPopupOpen = false; }
+    void PopupCancle() {
+        m_QuestRewardPopupOpen = false;
+        notBuiltYet("the popup of a quest's reward");
+    }
 };

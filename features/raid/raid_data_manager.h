@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/log.h"
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
@@ -11,7 +12,10 @@ struct RaidBossData {
 class CRaidDataManager : public CSingleton<CRaidDataManager> {
 public:
     std::vector<SRaidRoomInfo> rooms;  // as the server told of them
-    void UpdateRoomInfo(const SRaidRoomInfo& room) { rooms.push_back(room); }
+    void UpdateRoomInfo(const SRaidRoomInfo& room) {
+        rooms.push_back(room);
+        notBuiltYet("the rooms of raids");
+    }
 
     std::int64_t RoomPK = 0;  // where the player fights
     std::optional<RaidBossData> GetRaidBossRoomData(std::int64_t room) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/log.h"
 #include "engine/ordered_map.h"
 #include "engine/singleton.h"
 #include "features/social/friend_data.h"
@@ -12,8 +13,14 @@ public:
     std::vector<SRecommendFriend> recommended;
     std::vector<SRequestFriend> requests;
     void MyFriendListServerDataSetting(const std::vector<SAcceptFriend>& list);
-    void ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list) { recommended = list; }
-    void RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list) { requests = list; }
+    void ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list) {
+        recommended = list;
+        notBuiltYet("recommended friends");
+    }
+    void RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list) {
+        requests = list;
+        notBuiltYet("requests of friends");
+    }
     int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // how many are new
     int FriendDeleteCount = 0;                    // today
     int FriendLastTap = 0;                        // of the friends' window

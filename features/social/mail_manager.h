@@ -6,7 +6,10 @@
 class CMailManager : public CSingleton<CMailManager> {
 public:
     std::vector<SMailBox> mails;
-    void SetMailData(const std::vector<SMailBox>& list) { mails = list; }
+    void SetMailData(const std::vector<SMailBox>& list) {
+        mails = list;
+        notBuiltYet("the order of mails");
+    }
     int GetMailCnt() const { return static_cast<int>(mails.size()); }
     void Update() { notBuiltYet("mails that expire"); }
 };

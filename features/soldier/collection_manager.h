@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/log.h"
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
@@ -9,5 +10,6 @@ public:
     std::vector<SItemCollection> items;
     void SetData(const std::vector<SSoldierCollection>& soldierList, const std::vector<SItemCollection>& itemList) {
         soldiers = soldierList, items = itemList;
+        notBuiltYet("the collection book");
     }
 };
