@@ -18,12 +18,21 @@ bool AccountFile::load() {
     return true;
 }
 
+// "AccountData.dat.before", then ".before2" and so on.
+static std::string freeName() {
+    auto name = file + ".before";
+    std::error_code fault;
+    for (int number = 2; std::filesystem::exists(Assets::save() / name, fault); ++number)
+        name = file + ".before" + std::to_string(number);
+    return name;
+}
+
 // The id is all that leads back to an account. When another one takes its place, it is kept for the support.
 bool AccountFile::save(Form form) {
     const auto& server = ServerManager::GetInst();
     const auto before = TextFile::read(file).value_or(std::vector<std::string>());
     if (!before.empty() && !before[0].empty() && !server.GetAccountID().empty() && before[0] != server.GetAccountID())
-        Assets::write(file + ".before", Assets::read(file).value_or(""));
+        Assets::write(freeName(), Assets::read(file).value_or(""));
     auto text = server.GetAccountID() + "\n\n1\n";
     if (form == Form::login) text += std::to_string(server.MemLoginAccessType) + "\n";
     return TextFile::write(file, text);

@@ -43,7 +43,11 @@ std::optional<Options> read(int count, char** words) {
     Options options;
     for (int i = 1; i < count; ++i) {
         const std::string_view option = words[i];
-        const auto value = [&] { return i + 1 < count ? words[++i] : ""; };
+        const auto value = [&] {
+            if (++i == count || !*words[i] || std::string_view(words[i]).starts_with("--"))
+                throw std::invalid_argument(fmt::format("{} needs a value; --help tells which", option));
+            return words[i];
+        };
         if (option == "--data")
             options.data = value();
         else if (option == "--walk")

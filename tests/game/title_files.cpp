@@ -1,5 +1,6 @@
 #include "data/string_manager.h"
 #include "engine/device.h"
+#include "engine/prefs.h"
 #include "tests/fuzz.h"
 #include "tests/game/saved.h"
 #include "title/account_file.h"
@@ -49,6 +50,8 @@ TEST_F(Account, IsWrittenForItsOwnerOnly) {
     EXPECT_EQ(read("AccountData.dat"), mark + "abc\n\n1\n2\n");
     using std::filesystem::perms;
     EXPECT_EQ(status(folder / "AccountData.dat").permissions(), perms::owner_read | perms::owner_write);
+    Prefs::set("SetFirstFormation_abc", "true");  // these hold the id too
+    EXPECT_EQ(status(folder / "preferences.json").permissions(), perms::owner_read | perms::owner_write);
 
     server().MemID = "";
     AccountFile::save(AccountFile::Form::loggedOut);
@@ -61,12 +64,13 @@ TEST_F(Account, IsNeverLostToAnother) {
     write("AccountData.dat", damaged);
     EXPECT_FALSE(AccountFile::load());
     expectWarning("damaged");
-    for (auto* id : {"first", "second"}) {
+    for (auto* id : {"first", "second", "third"}) {
         server().MemID = id;
         AccountFile::save();
     }
     EXPECT_EQ(read("AccountData.dat.damaged"), damaged);
     EXPECT_EQ(read("AccountData.dat.before"), "first\n\n1\n0\n");
+    EXPECT_EQ(read("AccountData.dat.before2"), "second\n\n1\n0\n");
 }
 
 TEST(Fuzz, AccountFile) {
