@@ -51,6 +51,8 @@ public:
                              {SceneID, State, SceneEffect, FadeOutSpeed, FadeInSpeed, 0, makeFrame<T>});
     }
 
+    void ChackProcessInit() { change.reset(); }  // ends a change at once; touches stay blocked
+
     void UpdateFrame();
     void Render();
     void DestroyInst() override;  // the game ends

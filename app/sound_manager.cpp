@@ -78,6 +78,7 @@ void FModManager::play(std::uint32_t code) {
 
 // The clip of a sound, kept until the scene ends; a missing one is looked for again next time.
 FModManager::Clip FModManager::LoadEffectSoundSet(std::uint32_t code) {
+    if (!record(code)) return {};
     auto& clip = MemSoundDictionary[code];
     const std::string name(record(code)->SoundName.now());
     if (!clip && record(code)->SoundType == 1 && name != "null") clip = CLoadSoundFile::GetInst().Load(name, "Sound");

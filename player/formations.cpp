@@ -1,4 +1,5 @@
 #include "app/define.h"
+#include "app/news.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
 #include "net/notice.h"
@@ -113,11 +114,24 @@ void CSoldierDataManager::CheckFormation(eFormationSlot slot) {
     *std::find_if(formation.rbegin(), formation.rend(), stands) = 0;
 }
 
+int CSoldierDataManager::FindFomationbyPK(std::int64_t pk) const {
+    for (int board = 0; board < std::ssize(MemSoldierFormationPK); ++board)
+        if (MemSoldierFormationPK[board] == pk) return board;
+    return -1;
+}
+
+int CSoldierDataManager::FindBoradNum(std::int64_t pk) const {
+    int board = static_cast<int>(MemSoldierFormationPK.size()) - 1;
+    while (board >= 0 && MemSoldierFormationPK[board] != pk) --board;
+    return board;
+}
+
 void CSoldierDataManager::FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack) {
     if (ack.BoardType < 0 || ack.BoardType >= std::ssize(MemSoldierFormationLevel))
         return Log::error("the server raises the formation board {}", ack.BoardType);
     MemSoldierFormationLevel[ack.BoardType] = ack.BoardLevel;
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
+    News::boardRose.tell();
     notBuiltYet("the open formation after a board has risen");
     notice(1843, 5470);
 }

@@ -26,6 +26,16 @@ struct CItem {
     bool IsSkillBook() const { return BaseItem && BaseItem->IsSkillBook(); }
 };
 
+// A worn item, as a row of a list of soldiers carries it.
+struct CSoldierItem {
+    std::int64_t ItemPK = 0;
+    std::int32_t ItemCode = 0;
+    std::int64_t EquipedSoldierPK = 0;
+    std::int32_t SlotNumber = 0;
+    std::array<std::int32_t, 3> Option{}, OptionValue{};
+    std::int32_t Enchant = 0, EnchantExp = 0;
+};
+
 // Whoever holds one may go on reading it after the item has gone.
 using ItemPtr = std::shared_ptr<CItem>;
 using WornItems = std::array<ItemPtr, 5>;  // by part; null: nothing there

@@ -63,6 +63,7 @@ public:
 
     // What options are worth. Only the main one, the first, grows with the enchantment.
     static float ItemUpGradetValue(const CItem& item, int option);
+    static float ItemUpGradetValue(const CBaseItem* row, const CSoldierItem& item);
     static float NextItemUpGradetValue(const CItem& item, std::uint32_t level);
     static float ItemStatValue_At(const CItem& item);  // all that the options give to the attack
     static float ItemStatValue_Df(const CItem& item);

@@ -31,6 +31,11 @@ float CItemInventoryDataMgr::ItemUpGradetValue(const CItem& item, int option) {
     return static_cast<float>(item.OptionThreeValue);
 }
 
+float CItemInventoryDataMgr::ItemUpGradetValue(const CBaseItem* row, const CSoldierItem& item) {
+    if (!row || row->IsSkillBook()) return 0;
+    return static_cast<float>(item.OptionValue[0] + growth(row->StatValue1, item.Option[0]) * item.Enchant);
+}
+
 float CItemInventoryDataMgr::NextItemUpGradetValue(const CItem& item, std::uint32_t level) {
     if (!hasOptions(item)) return 0;
     return static_cast<float>(item.OptionOneValue + growth(item.BaseItem->StatValue1, item.OptionOne) * level);

@@ -51,6 +51,7 @@ public:
 
     // Formations
     std::array<std::int32_t, 3> MemSoldierFormationLevel{1, 1, 1};  // of the boards
+    std::array<std::int64_t, 3> MemSoldierFormationPK{};            // their keys; the server tells none
 
     Formation& GetFormation(eFormationSlot slot) { return MemFormation_Normal[static_cast<int>(slot)]; }
     const Formation& GetFormation(eFormationSlot slot) const { return MemFormation_Normal[static_cast<int>(slot)]; }
@@ -77,6 +78,8 @@ public:
     int GetNextFormationNum(eFormationSlot slot) const;                               // the next free place, from 1
     void CheckFormation(eFormationSlot slot);  // nobody stands twice, and at most five stand
 
+    int FindFomationbyPK(std::int64_t pk) const;  // the first board with this key, or -1
+    int FindBoradNum(std::int64_t pk) const;      // the last
     void FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack);
 
     // The formations are kept on this device, for each nickname.

@@ -22,6 +22,13 @@ void RowsBase::ReSelectData(int count) { refill(count, true); }
 void RowsBase::ReSelectDataSavePos(int count) { refill(count, kind == Kind::line && count <= kept()); }
 void RowsBase::ReSelectDataSavePos2(int count) { refill(count, false); }
 
+void RowsBase::AddItem(int /*index*/) {
+    if (kind == Kind::line) refill(entries + 1, false);
+}
+void RowsBase::RemoveItem(const Row& row) {
+    if (row.index >= 0) refill(entries - 1, false);
+}
+
 // No row is filled before the list knows its new length: the entries of the old one may be gone.
 void RowsBase::refill(int count, bool fromStart) {
     const int before = std::exchange(entries, std::max(count, 0));

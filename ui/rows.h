@@ -16,6 +16,8 @@ public:
     void ReSelectDataSavePos(int count);   // the same entries, or a few more or less: stays where it is, but see Rows
     void ReSelectDataSavePos2(int count);  // stays where it is, however short it has become
     void RemoveAll();                      // no entries, and no rows
+    void AddItem(int index);               // one more entry; a grid takes no notice
+    void RemoveItem(const Row& row);       // its entry has gone, and those behind it move up
     int count() const { return entries; }
     void show(int index);  // scrolls as little as brings the entry into view
     bool isDragging() const { return list->isDragging(); }

@@ -287,6 +287,12 @@ void INGUIWinMgr::ClouseWindow(const std::string& ClassName) {
         News::covered.tell(false);
 }
 
+void INGUIWinMgr::ClouseWindow(eWinType ClouseType) {
+    if (ClouseType != eWinType::Popup && ClouseType != eWinType::Window) return;
+    if (const auto names = opened(ClouseType); !names.empty()) ClouseWindow(names.back());
+    if (ClouseType == eWinType::Window) News::windowOnTop.tell(nullptr);
+}
+
 void INGUIWinMgr::close(INGUIWin& window) {
     unlist(window);
     window.MemOpen = false;

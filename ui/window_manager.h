@@ -16,6 +16,7 @@ public:
     // Asks for a window. It opens with the manager's next update; a second request before that replaces the first.
     // Where the server has switched its content off, the player reads so instead.
     void OpenWindow(const std::string& ClassName, Value Data = {}, int Index = 0);
+    void AllClouseAndOpen(const std::string& ClassName) { OpenWindow(ClassName); }  // closes nothing
 
     // Makes a window known and opens it at once, past the queue and the server's switches. What lies below stays in
     // sight.
@@ -24,8 +25,9 @@ public:
 
     // Closes a popup, a singleton window, or the window on top; "PopupAllClose" and "WindowAllClose" close all.
     void ClouseWindow(const std::string& ClassName);
-    void CloseWindow();     // the newest: the back key
-    void ALLCloseWindow();  // all windows and popups
+    void ClouseWindow(eWinType ClouseType);  // the newest popup, or the window on top
+    void CloseWindow();                      // the newest: the back key
+    void ALLCloseWindow();                   // all windows and popups
 
     // The windows of the scene, open or not.
     INGUIWin* find(const std::string& ClassName) const {

@@ -29,7 +29,7 @@ bool CheckOpenWeekDun() {
 }
 
 struct Site {
-    const char* path;
+    const char *path, *effect;
     int title;
     bool (*isOpen)();
     bool (*canPlay)();  // now: its badge says so
@@ -40,18 +40,21 @@ bool always() { return true; }
 bool never() { return false; }
 const Site sites[] = {
     {"Building_Dun",
+     "fxui-lobby-dun",
      3087,
      always,
      [] { return player().KeyValue >= 2 || CBurningCrusadeManager::GetInst().IsHellOpen(); },
      0,
      {"CUISelectContentsDunUI", {}, {10, 1004, 10003, 10005}}},
     {"Building_WeekDun",
+     "fxui-lobbu-weekdun",
      3088,
      [] { return unlocked(eContent::Weekly); },
      CheckOpenWeekDun,
      3122,
      {"CWeekdun_Ready_UI_RE", {}, {10002}}},
     {"Building_PVP",
+     "fxui-lobby-pvp",
      3089,
      [] { return unlocked(eContent::Arena); },
      [] {
@@ -60,8 +63,8 @@ const Site sites[] = {
      },
      3121,
      {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
-    {"Building_Raid", 3090, never, always, 3123},
-    {"Building_Guild", 3091, never, always, 3124},
+    {"Building_Raid", "fxui-lobby-raid", 3090, never, always, 3123},
+    {"Building_Guild", "fxui-lobby-guild", 3091, never, always, 3124},
 };
 
 // The land behind the lobby: five buildings that lead to the game's battles.
@@ -69,7 +72,7 @@ class CUILobbyBGUI : public INGUIWin {
     struct Building : Piece {
         Ref<Object> MemButton = at("Button");
         Ref<Picture> MemPicture = at("Button/Texture");
-        Ref<Object> MemEffect = at("Button/Effect");
+        Ref<Object> MemEffect;
         Ref<Object> MemOn = at("State/On"), MemOff = at("State/Off");
         Ref<Label> MemTitle = at("State/Label");
         Ref<UIImagesIcon> MemContentsOnOff = at("State/ContentsOnOff");
@@ -80,7 +83,10 @@ class CUILobbyBGUI : public INGUIWin {
 
 public:
     CUILobbyBGUI() {
-        for (auto* building = MemBuildings; auto& site : sites) building++->put(at(site.path));
+        for (auto* building = MemBuildings; auto& site : sites) {
+            building->put(at(site.path));
+            building++->MemEffect = at(fmt::format("{}/Button/{}", site.path, site.effect));
+        }
     }
 
 private:

@@ -25,6 +25,13 @@ class CLobbyUI_TopLeft : public INGUIWin {
     };
     Pieces<EventSlot, 4> MemEvents = at("Events/{}_Event");
 
+    // The platform's game services. No platform has them now, so their button stays hidden.
+    Ref<Grid> MemGoogleGrid = at("Google");
+    Ref<Object> MemOpenGoogle = at("Google/Login");
+    Ref<Object> MemGoogleLB = at("Google/LeaderBoard"), MemGoogleAC = at("Google/Achievement"),
+                MemGoogleQU = at("Google/Quest");
+    bool MemGoogleOpen = false, MemGoogleLogin = false;
+
     static CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
     static COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 
@@ -32,17 +39,39 @@ class CLobbyUI_TopLeft : public INGUIWin {
         at("PlayerInfo/ResetTime")->onClick(Door{"CGUIHelp", Common::eHelpTextType::eRsettime}.button());
         at("tutorial")->onClick(Door{"CGUITutorial_Quest", {}, {10001}}.button());
         for (auto& slot : MemEvents) slot.onClick([&slot] { return explain(slot.event); });
+        MemOpenGoogle->show(false);
+        MemOpenGoogle->onClick([this] { return toggleServices(); });
     }
 
     void Open() override { Update(); }
 
     void Update() override {
+        if (MemGoogleLogin) showServices();
         showPlayer();
         auto& reset = player().MemOneDayInitTime;
         if (reset < CTimeManager::GetInst().GetNowTime()) reset += std::chrono::days(1);
         MemResetTime->text(COtherConverter::ProtectTimetoString(reset));
         MemTutoNewMark->show(std::ranges::any_of(tables().MemTutorialQuestList, isNew));
         showEvents();
+    }
+
+    Click toggleServices() {
+        if (MemGoogleLogin) return Click::Ignored;
+        MemGoogleOpen = !MemGoogleOpen;
+        if (MemGoogleOpen) MemGoogleLogin = ServerManager::GetInst().m_TryQarvoLogin = true;
+        for (auto& button : {MemGoogleLB, MemGoogleAC, MemGoogleQU})
+            if (MemGoogleOpen)
+                button->place(vec3(0));
+            else
+                button->show(false);
+        return Click::Done;
+    }
+
+    void showServices() {
+        MemGoogleLB->show();
+        MemGoogleAC->show();
+        MemGoogleGrid->arrange();
+        MemGoogleLogin = ServerManager::GetInst().m_TryQarvoLogin = false;
     }
 
     void showPlayer() {
