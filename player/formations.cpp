@@ -27,10 +27,6 @@ void CSoldierDataManager::FirstSettingDungeonFormation() {
         if (name == "yubin") formation[4] = pk;
         if (name == "flora") formation[7] = pk;
     }
-    if (GetFormationCount2(Dungeon) == 0)  // others came instead
-        for (int place = 1; auto& [pk, soldier] : MemSoldierData)
-            if (place < 9 && FindAlreadyEquipFormation(soldier->MemMercenaryBase->MemName.now(), Dungeon) < 0)
-                formation[std::exchange(place, place + 3)] = pk;
     if (kept || SaveFormationData()) Prefs::set(key, "true");
 }
 

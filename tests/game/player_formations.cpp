@@ -66,6 +66,12 @@ TEST_F(Formations, TheFirstOutlivesTheLoadingAndComesOnce) {
     EXPECT_EQ(of(Dungeon), (Formation{-1, 3}));
 }
 
+TEST_F(Formations, TheFirstTakesNobodyElse) {
+    own(1, "other");
+    soldiers().FirstSettingDungeonFormation();
+    EXPECT_EQ(of(Dungeon), Formation{-1});
+}
+
 TEST_F(Formations, TheFirstLeavesAFileAlone) {
     write("FormationDann.dat", "-1,9\n");
     own(1, "cloud");
