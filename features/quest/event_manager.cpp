@@ -3,7 +3,7 @@
 #include "data/tables.h"
 #include "engine/log.h"
 
-using std::chrono::hours, std::chrono::minutes, std::chrono::seconds;
+using std::chrono::hours, std::chrono::minutes;
 
 int CEventData::code() const { return std::abs(EventValue) < 2e9f ? static_cast<int>(EventValue) : 0; }
 
@@ -29,7 +29,7 @@ const CEventData* CEventManager::GetEventData(EVENT_TYPE type) const {
 void CEventManager::SetServerDataSelect(const STR_KeyReward& told) {
     MemProgressCount = told.process_count;
     if (const auto* step = COtherXMLParser::GetInst().MemKeyRewardData.find(MemProgressCount))
-        MemKeyRewardLastTime = told.lastrewardtime + seconds(step->Time);
+        MemKeyRewardLastTime = told.lastrewardtime + std::chrono::seconds(step->Time);
 }
 
 bool CEventManager::SetKeyGetTimeState() const {
