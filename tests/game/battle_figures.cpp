@@ -26,12 +26,12 @@ TEST_F(Figures, AModelGoesWithTheLastScreenThatShowsIt) {
     const auto& leaf = *COtherXMLParser::GetInst().GetMercenaryData(1014);
     for (int code : {1014, 1015}) factory.LobbyCharCreate(code, 0, false);
     factory.DeleteUnUsingCharAsset(leaf);
-    EXPECT_TRUE(factory.MemChrAsset.contains("leaf"));
+    EXPECT_TRUE(factory.MemChrAsset.contains("cloud"));
     factory.DeleteUnUsingCharAsset(leaf);
-    EXPECT_FALSE(factory.MemChrAsset.contains("leaf"));
+    EXPECT_FALSE(factory.MemChrAsset.contains("cloud"));
 
     EXPECT_FALSE(factory.TownUnitCreate(1014, 0));
     EXPECT_FALSE(factory.LobbyCharCreate(7, 0, false));
     EXPECT_EQ(std::exchange(warnings, {}),
-              (std::vector<std::string>{"Not Asset Name = leaf", "Not Found MercenaryBase ID = 7"}));
+              (std::vector<std::string>{"Not Asset Name = cloud", "Not Found MercenaryBase ID = 7"}));
 }
