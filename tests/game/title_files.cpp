@@ -70,7 +70,7 @@ TEST_F(Account, IsNeverLostToAnother) {
     }
     EXPECT_EQ(read("AccountData.dat.damaged"), damaged);
     EXPECT_EQ(read("AccountData.dat.before"), "first\n\n1\n0\n");
-    EXPECT_EQ(read("AccountData.dat.before2"), "second\n\n1\n0\n");
+    EXPECT_EQ(read("AccountData.dat.before2"), mark + "second\n\n1\n0\n");
 }
 
 TEST(Fuzz, AccountFile) {

@@ -75,8 +75,10 @@ protected:
         add(navi().m_WarfareID >= 0, "weapon ", int(navi().m_WeaponType), " ", navi().m_WarfareID);
         add(navi().m_MatchNaviFail, "no battle");
         if (const auto* popup = CPopupManager::GetInst().popup())
-            for (int text : {893, 895, 897, 899, 1378, 1608, 1685, 4905, 4906, 90100})
+            for (int text : {893, 895, 897, 899, 1378, 1608, 1685, 4905, 4906})
                 add(popup->MemBody.starts_with(GetString(text)), "says ", text);
+        if (const auto* popup = CPopupManager::GetInst().popup(); popup && (target == 10 || target == 46))
+            add(popup->MemBody == GetString(90100), "no siege yet");
         add(inLobby && frames().ChangingScene(), "reloads");
         add(!made, "refused");
 
@@ -117,7 +119,7 @@ TEST_F(Navigation, EveryTargetFromLobbyTownAndBattle) {
         {7, 7,   {"inventory 0",                                   "back 17",                             ""}},
         {8, 8,   {"inventory 1",                                   "back 14",                             ""}},
         {9, 9,   {"CGUISoldierUpgrade(tab 0)",                     "back 13",                             ""}},
-        {10, 10, {"says 90100",                                    "",                                    ""}},
+        {10, 10, {"no siege yet",                                  "",                                    ""}},
         {11, 11, {"CGUINormalDungoen(stage 1103001) chosen",       "back 3, stage 1104002, quest 0",      ""}},
         {12, 12, {"CGUINormalDungoen(stage 1102011) chosen",       same,                                  same}},
         {13, 13, {"CWeekdun_Ready_UI_RE",                          "back 12",                             ""}},
@@ -132,7 +134,7 @@ TEST_F(Navigation, EveryTargetFromLobbyTownAndBattle) {
         {22, 22, {"popup stays, CGUISoldierUpgrade(tab 1)",        "popup stays, back 13, tab 1",         "popup stays"}},
         {23, 23, {"popup stays, CGUISoldierUpgrade, tab 2",        "popup stays, back 13, tab 2",         "popup stays"}},
         {24, 45, {"stays, refused",                                same,                                  same}},
-        {46, 46, {"quest -1, no battle, says 90100",               same,                                  same}},
+        {46, 46, {"quest -1, no battle, no siege yet",               same,                                  same}},
         {47, 47, {"asks arena, quest 5",                           "back 11, quest 5",                    "quest 5, refused"}},
         {48, 48, {"inventory 2, quest 6",                          "back 14, quest 6",                    "quest 6, refused"}},
         {49, 54, {"town 1, no battle",                             "CGUIMatchMain, no battle",            "no battle, refused"}},
