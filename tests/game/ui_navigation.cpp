@@ -175,7 +175,7 @@ TEST_F(Navigation, DependsOnHowFarThePlayerIs) {
         dungeons().MemNextStageNum = 1101001;
         CItemInventoryDataMgr::GetInst().DestroyInst();
     };
-    const auto storyOver = [] { dungeons().LastDungeon = 1306010, dungeons().LastDungeon2 = 2101005; };
+    const auto storyOver = [] { dungeons().LastDungeon = 1406010, dungeons().LastDungeon2 = 2101005; };
     const auto mondayNight = [] { CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 6, 0, 30).ticks); };
     const auto noFormation = [] { CSoldierDataManager::GetInst().SetFormation(eFormationSlot::ArenaAtt, {}); };
     const struct {
