@@ -79,7 +79,9 @@ constexpr Told all[] = {
 };
 }
 
-void ServerManager::ErrorPopup(int code) {
+void ServerManager::ErrorPopup(int code) { tellRefusal(code); }
+
+void tellRefusal(int code, OnClick wayOn) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
     Log::note("the server refused: {}", nameOf(static_cast<ERR_CODE>(code)));
 
@@ -97,8 +99,9 @@ void ServerManager::ErrorPopup(int code) {
         popup.MemBody = told.body ? texts.GetString(told.body) : nameOf(static_cast<ERR_CODE>(code));
         if (told.withCode) popup.MemBody += std::to_string(code);
         popup.MemOktext = texts.GetString(told.ok);
-        if (told.then) popup.MemOkdelegate = [then = told.then] { (GetInst().*then)(); };
+        if (told.then) popup.MemOkdelegate = [then = told.then] { (ServerManager::GetInst().*then)(); };
     }
+    if (wayOn && popup.purpose == Purpose::error) popup.MemOkdelegate = popup.MemCancledelegate = std::move(wayOn);
     CPopupManager::GetInst().OpenPopup(std::move(popup));
 }
 

@@ -20,3 +20,6 @@ inline bool notice(int title, int body, int ok = 836, OnClick then = {},
 inline void lastNotice(int title, int body, int ok, OnClick then) {
     notice(title, body, ok, std::move(then), CPopupData::Purpose::end);
 }
+
+// Tells why the server refused (an ERR_CODE). Where the player can't stay, every way out of the popup leads to `wayOn`.
+void tellRefusal(int code, OnClick wayOn = {});

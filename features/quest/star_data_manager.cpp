@@ -13,6 +13,16 @@ int CStarDataManager::GetStarCnt(Common::eStarType type) const {
     }
 }
 
+void CStarDataManager::SetSatrCnt(Common::eStarType type, int count) {
+    switch (type) {
+        case Common::eStarType::Dungeon: stars.dungeon_count = count; break;
+        case Common::eStarType::Arena: stars.arena_count = count; break;
+        case Common::eStarType::Warfare: stars.townbattle_count = count; break;
+        case Common::eStarType::Collection: stars.soldier_collection = count; break;
+        default: break;
+    }
+}
+
 std::uint32_t CStarDataManager::GetNowID(Common::eStarType type) const {
     for (auto& [code, goal] : goals)
         if (goal.MemType == static_cast<int>(type) && goal.MemState <= 1) return code;

@@ -24,6 +24,7 @@ public:
     void Update() { notBuiltYet("the weekly reset of stars"); }
 
     int GetStarCnt(Common::eStarType type) const;
+    void SetSatrCnt(Common::eStarType type, int count);
     std::uint32_t GetNowID(Common::eStarType type) const;  // the goal that the player works on, or the last
     int GetStarDataState(std::uint32_t code) const;        // -1: the server has not told of it
     bool rewardIsDue(Common::eStarType type) const;        // that goal is reached, and its reward not taken

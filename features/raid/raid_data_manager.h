@@ -17,6 +17,8 @@ public:
         notBuiltYet("the rooms of raids");
     }
 
+    std::int32_t GetRaidBossID = 0, GetRaidBossLevel = 0;  // of the boss that the last won stage has found; 0: none
+
     std::int64_t RoomPK = 0;  // where the player fights
     std::optional<RaidBossData> GetRaidBossRoomData(std::int64_t room) const {
         for (auto& told : rooms)

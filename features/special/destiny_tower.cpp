@@ -1,6 +1,5 @@
-#include "app/frame_manager.h"
 #include "app/scene_loading_manager.h"
-#include "battle/battle_manager.h"
+#include "features/dungeon/battle_gains.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -75,38 +74,14 @@ void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
         default: break;
     }
 }
-
-// The soldiers that fought have grown.
-void grow(const std::vector<SSoldierData>& fighters) {
-    auto& results = CBattleManager::GetInst().MemClearExpSoldier;
-    int place = 0;
-    for (auto& now : fighters) {
-        const auto soldier = CSoldierDataManager::GetInst().FindSoldierPKData(now.soldier_pk);
-        if (!soldier) continue;
-        const auto& row = *soldier->MemMercenaryBase;
-        if (place < std::ssize(results))
-            results[place++] = {.name = std::string(row.MemName.now()),
-                                .maxLevel = CSoldierDataManager::basemaxlevel + 2 * soldier->MemTranscend,
-                                .icon = row.MemTexture,
-                                .oldExp = soldier->MemExp2,
-                                .newExp = static_cast<std::uint32_t>(now.exp),
-                                .rank = row.MemRank};
-        soldier->MemLevel2 = now.level;
-        soldier->MemExp2 = now.exp;
-        soldier->MemLevel = now.enchant;
-        soldier->MemExp = now.enchantexp;
-        soldier->MemTranscend = now.transcend;
-    }
-}
 }
 
 void CPlayerManager::SetDestinyTowerAck(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     if (ack.DastinyTowerData.mapid >= 1) AddDestinyTower(ack.DastinyTowerData);
     takeReward(ack);
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    if (CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Battle)
-        notBuiltYet("the result of a battle in the tower");
-    grow(ack.EnterSoldierList);
+    startBattleReward();
+    growFighters(ack.EnterSoldierList, Grown::levelAndEnchant);
     MemPlayerData.Level = ack.UserLevel;
     MemPlayerData.Exp = ack.UserExp;
 }

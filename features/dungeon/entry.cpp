@@ -1,0 +1,42 @@
+#include "features/dungeon/entry.h"
+
+#include "data/tables.h"
+#include "features/quest/event_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/navi_popup_manager.h"
+
+namespace {
+CGUINaviPopupMgr& navi() { return CGUINaviPopupMgr::GetInst(); }
+
+bool freePass() { return CEventManager::GetInst().GetEventData(EVENT_TYPE::FREE_PASS_ALL) != nullptr; }
+
+int keysOf(std::uint32_t stage) {
+    const auto rows = COtherXMLParser::GetInst().GetDungeonData(stage);
+    return rows.empty() ? 0 : rows.front()->KeyValue;
+}
+}
+
+bool Entry::roomForReward() {
+    const auto& items = CItemInventoryDataMgr::GetInst();
+    if (std::cmp_greater_equal(items.MemItemDataList.size(), items.ItemInvenCount))
+        navi().PopupOpen(Common::eNaviPopUpType::itemfull);
+    else if (CSoldierDataManager::GetInst().CheckMaxCount())
+        navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
+    else
+        return true;
+    return false;
+}
+
+bool Entry::keysFor(std::uint32_t stage) {
+    if (freePass() || CPlayerManager::GetInst().MemPlayerData.KeyValue >= keysOf(stage)) return true;
+    navi().PopupOpen(Common::eNaviPopUpType::Key);
+    return false;
+}
+
+bool Entry::ChackDungeonEnter(std::uint32_t stage) { return roomForReward() && keysFor(stage); }
+
+std::string Entry::keyCost(std::uint32_t stage) {
+    return freePass() ? GetString(817) : "-" + std::to_string(keysOf(stage));
+}

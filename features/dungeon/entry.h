@@ -1,0 +1,12 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+// What it takes to enter a battle. A check that fails has told the player why.
+namespace Entry {
+bool roomForReward();                         // for an item, and for a soldier
+bool keysFor(std::uint32_t stage);            // or it is free today
+bool ChackDungeonEnter(std::uint32_t stage);  // both, in this order
+
+std::string keyCost(std::uint32_t stage);  // "-3", or that it is free today
+}

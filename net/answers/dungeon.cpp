@@ -1,0 +1,119 @@
+#include "app/define.h"
+#include "data/tables.h"
+#include "features/dungeon/auto_battle.h"
+#include "features/dungeon/battle_gains.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/quest/star_data_manager.h"
+#include "features/raid/raid_data_manager.h"
+#include "features/social/friend_manager.h"
+#include "net/answer.h"
+#include "net/notice.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+ServerManager& server() { return ServerManager::GetInst(); }
+DungeonDataMgr& dungeons() { return DungeonDataMgr::GetInst(); }
+CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
+
+// Entering. Whatever the answer is, the player may ask again.
+
+void mayEnterAgain() { server().MemDunEnterSendable = true; }
+
+const auto entryRefused = [](const auto& ack) {
+    mayEnterAgain();
+    server().ErrorPopup(ack.Result);
+};
+
+const auto repeatRefused = [](const auto& ack) {
+    entryRefused(ack);
+    if (auto* ready = INGUIWinMgr::GetInst().find<AutoBattleStarter>("CGUIBattleReadyWin")) ready->EndAuto();
+};
+
+void stageEntered(const C2G_DUNGEON_ENTER_ACK& ack) {
+    mayEnterAgain();
+    items().DeleteFriendItem();
+    items().MemEquipDataList.erase(Define::FRIEND);
+    for (auto& worn : ack.FriendItemList)
+        items().AddNewEquipItem(*items().ServerItemDataPasing(worn, false), Define::FRIEND, worn.equiped_type, false);
+    dungeons().SetDungeonRewardData(ack);
+}
+const Answer<C2G_DUNGEON_ENTER_ACK> stageEntry{stageEntered, repeatRefused, mayEnterAgain};
+
+void weeklyEntered(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack) {
+    mayEnterAgain();
+    dungeons().SetWeekDunEnterData(ack);
+}
+const Answer<C2G_ANCIENTTEMPLE_ENTER_ACK> weeklyEntry{weeklyEntered, repeatRefused, mayEnterAgain};
+
+void towerEntered(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
+    mayEnterAgain();
+    dungeons().SetDestinyTowerEnterData(ack);
+}
+const Answer<C2G_DESINTY_TOWER_ENTER_ACK> towerEntry{towerEntered, entryRefused, mayEnterAgain};
+
+// Winning. The battle waits for the answer, so one that brings no reward leads out of it.
+
+void leaveBattle() { server().GoLobby(); }
+
+// All amounts are totals.
+template <class Ack>
+void takeGains(const Ack& ack, Grown grown) {
+    auto& player = CPlayerManager::GetInst();
+    player.MemPlayerData.Level = ack.UserLevel;
+    player.MemPlayerData.Exp = ack.UserExp;
+    player.PlayerGold(ack.RewardGold);
+    growFighters(ack.EnterSoldierList, grown);
+    if (const auto& won = ack.Soldier; won.soldier_pk)
+        CSoldierDataManager::GetInst().InputData(won.soldier_pk, won.soldier_code, false, won.level, true, won.enchant);
+    if (ack.MaterialItem.item_pk) items().AddNewStoneItem(ack.MaterialItem);
+}
+
+void record(const SClearDungoenData& told) {
+    const auto cleared = DungeonDataMgr::DungeonClearListParsing(told);
+    if (!COtherXMLParser::GetInst().GetDungeonBaseData(cleared.MapID))
+        Log::warning("the server tells of the unknown stage {}", told.mapid);
+    CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData[told.mapid] = cleared;
+}
+
+void friendRests(std::int64_t user, DateTime until) {
+    auto& friends = CFriendManager::GetInst().GetMyFriendList();
+    if (friends.contains(user))
+        friends[user].FriendRent = until;
+    else
+        Log::note("the user {} has lent a soldier, but is no friend", user);
+}
+
+void stageWon(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
+    takeGains(ack, Grown::level);
+    if (ack.DG_Ticket > 0) CPlayerManager::GetInst().DG_Ticket(ack.DG_Ticket);
+    if (ack.ItemData.item_pk) items().AddNewItem(ack.ItemData, true);
+    startBattleReward();
+
+    if (ack.ClearDungeon.dungeon_pk) record(ack.ClearDungeon);
+    if (ack.Friend_PK > 0) friendRests(ack.Friend_PK, ack.NextTime);
+    dungeons().ClearDungeonSetting();
+    auto& raids = CRaidDataManager::GetInst();
+    raids.GetRaidBossID = ack.RaidCreate == 1 ? ack.RaidRoomInfo.BC : 0;
+    raids.GetRaidBossLevel = ack.RaidCreate == 1 ? ack.RaidRoomInfo.LV : 0;
+    CStarDataManager::GetInst().SetSatrCnt(Common::eStarType::Dungeon, ack.Star_Count);
+}
+
+void winRefused(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
+    if (ack.Result == ERR_DUNGEON_TOFAST) return lastNotice(1843, 462, 836, [] { server().DisconnectBye(); });
+    tellRefusal(ack.Result, leaveBattle);
+}
+const Answer<C2G_REWARD_DUNGEON_CLEAR_ACK> stageClear{stageWon, winRefused, leaveBattle};
+
+void weeklyWon(const C2G_ANCIENTTEMPLE_REWARD_ACK& ack) {
+    takeGains(ack, Grown::levelAndEnchant);
+    startBattleReward();
+}
+const Answer<C2G_ANCIENTTEMPLE_REWARD_ACK> weeklyClear{weeklyWon, [](const auto&) { leaveBattle(); }, leaveBattle};
+
+const Answer<C2G_DESTINYTOWER_CLEAR_ACK> towerClear{
+    [](const auto& ack) { CPlayerManager::GetInst().SetDestinyTowerAck(ack); }, [](const auto&) { leaveBattle(); },
+    leaveBattle};
+}

@@ -1,0 +1,154 @@
+// The way through the story, and what the server's answers do to a run.
+#include "data/tables.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/quest/event_manager.h"
+#include "features/quest/star_data_manager.h"
+#include "features/raid/raid_data_manager.h"
+#include "features/social/friend_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/lobby.h"
+
+namespace {
+struct DungeonRun : Lobby {
+    static DungeonDataMgr& run() { return DungeonDataMgr::GetInst(); }
+    static CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
+    static CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
+
+    static void cleared(const std::vector<int>& stages) {
+        player().MemClearDungoenData.clear();
+        for (int stage : stages)
+            player().MemClearDungoenData.add(stage,
+                                             run().DungeonClearListParsing(run().ClearDungoenDataSetting(1, stage)));
+        run().ClearDungeonSetting();
+    }
+};
+}
+
+TEST_F(DungeonRun, TheHighestClearedStageLeadsOn) {
+    const struct {
+        std::vector<int> stages;
+        std::array<std::uint32_t, 4> lastAndNext;  // of both worlds
+        int difficulty;
+    } cases[] = {
+        {{1100001}, {1101001, 1101002, 2101001, 2101002}, 0},
+        {{1101001, 1101004, 1101002}, {1101004, 1101005, 2101001, 2101002}, 0},
+        {{1101004, 1999999}, {1101004, 1101005, 2101001, 2101002}, 0},  // one that the tables lack
+        {{1102003, 1102011, 5000111}, {1102003, 1102004, 2101001, 2101002}, 0},
+        {{1301001, 1106010}, {1301001, 1301002, 2101001, 2101002}, 2},
+        {{1406010, 1406009}, {1406010, 1301002, 2101001, 2101002}, 3},  // the end: nothing follows
+        {{1106010, 2101005, 2101001}, {1106010, 1106011, 2101005, 2101006}, 0},
+        {{}, {0, 1101001, 2101001, 2101002}, 0},  // another account
+    };
+    for (auto& one : cases) {
+        SCOPED_TRACE(fmt::format("{}", one.stages));
+        cleared(one.stages);
+        EXPECT_EQ((std::array{run().LastDungeon, run().MemNextStageNum, run().LastDungeon2, run().MemNextStageNum2}),
+                  one.lastAndNext);
+        EXPECT_EQ(run().SeverDifficultType, one.difficulty);
+    }
+    EXPECT_EQ(run().NextStage(1306010), 1401001u);
+}
+
+TEST_F(DungeonRun, AHellStageIsAnnouncedOnceItIsReached) {
+    cleared({1102009});
+    EXPECT_EQ(run().HellDungeonMapID(), 0u);
+    cleared({1104003});
+    run().HellDungeonOpenEffect();
+    EXPECT_EQ(run().OpenHellDungeonID, 1102011u);
+    EXPECT_TRUE(windows.waiting("CGUIHellDungeonOpenEftWin"));
+}
+
+TEST_F(DungeonRun, LimitsOfDifficultyAndOfEventStages) {
+    run().MaxStage = 60, run().ClearCount = 58;
+    for (int reached : {1, 2, 2}) {
+        run().DifficultUnLock();
+        EXPECT_EQ(run().SeverDifficultType, reached);
+    }
+    CEventManager::GetInst().MemEventDungeon.DunClearCnt = {2, 3, 0, 0};
+    for (auto [stage, again] : {std::pair(5000113u, true), {5000122, false}, {5000124, true}, {1101001, true}}) {
+        run().SelectDungeon = stage;
+        EXPECT_EQ(run().CheckEventDunCnt(), again) << stage;
+    }
+    CEventManager::GetInst().DestroyInst();
+}
+
+TEST_F(DungeonRun, AnEntryFixesTheReward) {
+    const struct {
+        std::uint32_t stage;
+        int type;
+        std::array<int, 4> codeAmountTicketsPieces;
+    } cases[] = {{1101001, 12, {0, 500, 0, 7}},
+                 {1201001, 1, {500, 0, 0, 3}},
+                 {5000111, 3, {500, 4, 0, 0}},
+                 {1301001, 14, {500, 4, 4, 2}}};  // tickets leave the rest as it was
+    for (auto& one : cases) {
+        run().SelectDungeon = one.stage;
+        receive(C2G_DUNGEON_ENTER_ACK{.EnterInfo = {.DropGoldInfo = {{1, 3, 12}, {2, 3, 20}},
+                                                    .RewardType = one.type,
+                                                    .RewardValue = 500,
+                                                    .RewardCount = 4,
+                                                    .AurelPiece = 7}});
+        const auto& got = run().MemRewardData;
+        EXPECT_EQ((std::array{int(got.MemRewardCode), got.MemRewardGold, got.MemDG_Ticket, got.MemAurelPiece}),
+                  one.codeAmountTicketsPieces);
+    }
+    EXPECT_EQ(run().MemRewardData.GetDrapMoney(2, 3), 20);
+    EXPECT_EQ(run().MemRewardData.GetDrapMoney(2, 4), 0);
+    EXPECT_TRUE(frames().ChangingScene());  // no window marches
+}
+
+TEST_F(DungeonRun, ABorrowedSoldierWearsNothingOfTheLastOne) {
+    receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 901, .item_code = 10001, .equiped_type = 1}}});
+    receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 902, .item_code = 20001, .equiped_type = 2}}});
+    const auto worn = items().GetChrEquipItemData(-1);
+    EXPECT_FALSE(worn[0] || items().GetAllItem(901));
+    ASSERT_TRUE(worn[1]);
+    EXPECT_EQ(worn[1]->ItemPk, 902);
+}
+
+TEST_F(DungeonRun, AWonStagePaysInTotals) {
+    CFriendManager::GetInst().MyFriendListServerDataSetting({{.frienduser_pk = 77}});
+    const auto fighter = soldiers().FindSoldierPKData(soldiers().MemLeaderServerID);
+    const int enchant = fighter->MemLevel, tickets = player().DG_Ticket;
+    const SSoldierData grown{.soldier_pk = fighter->MemServerId, .level = 33, .exp = 99999};
+    cleared({});
+    receive(C2G_REWARD_DUNGEON_CLEAR_ACK{.RewardGold = 555,
+                                         .Soldier = {.soldier_pk = 800, .soldier_code = 2081, .level = 1},
+                                         .ItemData = {.item_pk = 801, .item_code = 10001},
+                                         .MaterialItem = {.item_pk = 802, .item_code = 50003, .itemcount = 6},
+                                         .EnterSoldierList = {{.soldier_pk = 12345}, grown},
+                                         .ClearDungeon = {.dungeon_pk = 5, .mapid = 1101001, .star = 2},
+                                         .Friend_PK = 77,
+                                         .NextTime = DateTime(2024, 5, 2),
+                                         .UserLevel = 28,
+                                         .UserExp = 4321,
+                                         .Star_Count = 2,
+                                         .RaidCreate = 1,
+                                         .RaidRoomInfo = {.BC = 9}});
+    EXPECT_EQ(std::tie(player().Gold, player().Level, player().Exp, player().DG_Ticket),
+              std::tuple(555, 28, 4321, tickets));
+    EXPECT_EQ(std::tie(fighter->MemLevel2, fighter->MemLevel), std::tuple(33, enchant));
+    EXPECT_TRUE(soldiers().FindSoldierData(800) && items().SearchItem(801));
+    EXPECT_EQ(items().GetStoneItemCount(50003), 6);
+    EXPECT_EQ(run().MemNextStageNum, 1101002u);
+    EXPECT_EQ(CFriendManager::GetInst().GetMyFriendList()[77].FriendRent, DateTime(2024, 5, 2));
+    EXPECT_EQ(CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Dungeon), 2);
+    EXPECT_EQ(CRaidDataManager::GetInst().GetRaidBossID, 9);
+
+    receive(C2G_ANCIENTTEMPLE_REWARD_ACK{.RewardGold = 600, .EnterSoldierList = {grown}});
+    EXPECT_EQ(std::tie(player().Gold, fighter->MemLevel), std::tuple(600, 0));  // this one tells the enchant level too
+}
+
+TEST_F(DungeonRun, ARefusedWinLeadsOutOfTheBattle) {
+    arrive();
+    const int gold = player().Gold;
+    receive(C2G_REWARD_DUNGEON_CLEAR_ACK{.Result = ERR_ENTER_WRONG_SOLDIER, .RewardGold = 1});
+    pass(0.5f);
+    EXPECT_EQ(player().Gold, gold);
+    EXPECT_FALSE(frames().ChangingScene());
+    ASSERT_TRUE(CPopupManager::GetInst().popup());
+    const auto ok = CPopupManager::GetInst().popup()->MemOkdelegate;
+    ok(World::root());
+    EXPECT_TRUE(frames().ChangingScene());
+}
