@@ -128,6 +128,5 @@ void CSoldierDataManager::FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack) 
     MemSoldierFormationLevel[ack.BoardType] = ack.BoardLevel;
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     News::boardRose.tell();
-    notBuiltYet("the open formation after a board has risen");
     notice(1843, 5470);
 }

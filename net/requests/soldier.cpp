@@ -10,4 +10,3 @@ void ServerManager::SendSoldierCompose(std::int64_t, std::int64_t) { sayNotBuilt
 void ServerManager::SingleSoliderSale(std::int64_t) { sayNotBuiltYet("soldiers"); }
 void ServerManager::ListSoliderSale(const Keys&) { sayNotBuiltYet("soldiers"); }
 void ServerManager::SendSoldierInvenAdd() { sayNotBuiltYet("soldiers"); }
-void ServerManager::SendFomationUpgrade(int) { sayNotBuiltYet("soldiers"); }

@@ -1,0 +1,158 @@
+#include "features/formation/auto_fomation_mgr.h"
+
+#include "app/define.h"
+#include "data/tables.h"
+#include "engine/clock.h"
+#include "player/equipped_stats.h"
+#include "player/soldier_data_manager.h"
+#include "player/soldier_order.h"
+#include "player/town_unit_manager.h"
+
+namespace {
+using enum eMercenaryType;
+using Soldiers = CAutoFomationMgr::Soldiers;
+
+// What a place is for: the friend, nobody, or a soldier of this role if there is one.
+constexpr int F = -1, D = 1, T = 2, S = 3, B = 4;
+constexpr eMercenaryType MemTypeStep[4][4] = {{Dealer, Balance, Supporter, Tanker},
+                                              {Tanker, Balance, Supporter, Dealer},
+                                              {Supporter, Balance, Tanker, Dealer},
+                                              {Balance, Dealer, Supporter, Tanker}};
+struct Pattern {
+    int order[9];      // the first places get the best soldiers
+    int places[5][9];  // for a player with one soldier, two, ... five and more
+};
+constexpr Pattern patterns[] = {
+    {{1, 4, 7, 6, 8, 0, 2, 3, 5},
+     {{F, T, 0, 0, 0, 0, 0, 0, 0},
+      {F, T, 0, 0, S, 0, 0, 0, 0},
+      {F, T, 0, 0, S, 0, 0, D, 0},
+      {F, T, 0, 0, S, 0, D, D, 0},
+      {F, T, 0, 0, S, 0, D, D, D}}},
+    {{1, 7, 4, 0, 2, 3, 5, 6, 8},
+     {{F, T, 0, 0, 0, 0, 0, 0, 0},
+      {F, T, 0, 0, 0, 0, 0, S, 0},
+      {F, T, 0, 0, S, 0, 0, D, 0},
+      {T, T, F, 0, S, 0, 0, D, 0},
+      {T, T, T, F, S, 0, 0, D, 0}}},
+    {{1, 4, 7, 3, 5, 0, 2, 6, 8},
+     {{F, T, 0, 0, 0, 0, 0, 0, 0},
+      {F, T, 0, 0, B, 0, 0, 0, 0},
+      {F, T, 0, 0, B, 0, 0, D, 0},
+      {F, T, 0, S, B, 0, 0, D, 0},
+      {F, T, 0, S, B, B, 0, D, 0}}},
+};
+
+// A higher rank beats the better role. `free` is sorted by rank.
+SoldierPtr GetPk(int wanted, const Soldiers& free) {
+    for (std::uint32_t rank = 7; rank >= 1; --rank)
+        for (auto role : MemTypeStep[wanted - 1])
+            for (auto& soldier : free)
+                if (soldier->MemMercenaryBase->MemRank == rank && soldier->MemMercenaryBase->MemType == role)
+                    return soldier;
+    return free.empty() ? nullptr : free.front();
+}
+
+// Takes soldiers of different kinds from the list, the best in this stat first, until there are `count`.
+void FrLine(Soldiers& list, float EquippedStats::*stat, std::size_t count, Soldiers& picks) {
+    std::vector<float> worth;
+    for (auto& soldier : list) worth.push_back(EquippedStats(*soldier).*stat);
+    for (std::size_t i = 0; i < list.size(); ++i)
+        for (auto j = i + 1; j < list.size(); ++j)
+            if (worth[i] < worth[j]) std::swap(worth[i], worth[j]), std::swap(list[i], list[j]);
+
+    const auto kind = [](const SoldierPtr& soldier) { return soldier->MemMercenaryBase->MemBoardNum; };
+    for (auto& soldier : list)
+        if (picks.size() < count && !std::ranges::count(picks, kind(soldier), kind)) picks.push_back(soldier);
+}
+
+// The places take turns: a weapon against soldiers, then one against anything else. Each gets the highest rank of its
+// sort, or else the first weapon. Once an attacker has several targets, none is needed that aims at weapons.
+void arm(CTownUnitManager::Slots& slots, int limit, int kinds, bool attack) {
+    if (limit < 1 || limit > std::ssize(slots)) return;
+    const auto& units = CTownUnitManager::GetInst();
+    slots = {};
+    bool versatile = false;
+    for (int place = 0; place < limit; ++place) {
+        std::int64_t best = -2;
+        const MercenaryBase* chosen = nullptr;
+        for (int number = 1; number <= kinds; ++number) {
+            const auto unit = attack ? units.GetAttUnitData(number) : units.GetDefUnitData(number);
+            const auto* row = COtherXMLParser::GetInst().GetMercenaryData(unit.UnitID);
+            if (!row) continue;
+            const auto aim = row->MemTarget.empty() ? Common::eWeaponType::NoTarget : row->MemTarget.front();
+            if (attack && versatile && aim == Common::eWeaponType::Weapon) continue;
+            const bool fits = (aim == Common::eWeaponType::Mercenary) == (place % 2 == 0);
+            const auto worth = fits ? std::int64_t{row->MemRank} : -1;
+            if (worth > best) best = worth, chosen = row, slots[place] = number;
+        }
+        if (chosen && chosen->MemTarget.size() > 1) versatile = true;
+    }
+}
+}
+
+Formation CAutoFomationMgr::DungeonFomationSetting(const Soldiers& list) {
+    const auto& roster = CSoldierDataManager::GetInst().MemSoldierData;
+    const auto& pattern = patterns[MemSelectIndex];
+    MemSelectIndex = (MemSelectIndex + 1) % std::ssize(patterns);
+    const auto& wanted = pattern.places[std::clamp<std::size_t>(roster.size(), 1, 5) - 1];
+
+    auto free = list;
+    std::erase_if(free, [&](auto& soldier) { return !roster.contains(soldier->MemServerId); });
+    std::ranges::sort(free, SoldierOrder{});
+    Formation formation{};
+    for (int place : pattern.order) {
+        if (wanted[place] == F) formation[place] = Define::FRIEND;
+        const auto soldier = wanted[place] > 0 ? GetPk(wanted[place], free) : nullptr;
+        if (!soldier) continue;
+        formation[place] = soldier->MemServerId;
+        const auto name = soldier->MemMercenaryBase->MemName.now();
+        std::erase_if(free, [&](auto& other) { return other->MemMercenaryBase->MemName.now() == name; });
+    }
+    return formation;
+}
+
+Formation CAutoFomationMgr::BurningCrusadeFomationSetting(const Soldiers& list) {
+    auto standing = list;
+    std::erase_if(standing, [](auto& soldier) { return soldier->MemBurningHP <= 0; });
+    return DungeonFomationSetting(standing);
+}
+
+Formation CAutoFomationMgr::FomationSetting(const Soldiers& list) {
+    auto formation = DungeonFomationSetting(list);
+    std::ranges::replace(formation, Define::FRIEND, 0);
+    return formation;
+}
+
+Formation CAutoFomationMgr::VevuveFomationSetting(const Soldiers& list) {
+    Soldiers sorted = list, picks;
+    std::ranges::sort(sorted, SoldierOrder{});
+    FrLine(sorted, &EquippedStats::defence, 3, picks);
+    FrLine(sorted, &EquippedStats::attack, 9, picks);
+    Formation formation{};
+    std::ranges::transform(picks, formation.begin(), &CSoldierDataBase::MemServerId);
+    return formation;
+}
+
+void CAutoFomationMgr::AttackUnitFormationSetting() {
+    const auto& tables = COtherXMLParser::GetInst();
+    if (const auto* town = tables.GetSiegeInfo())
+        arm(CTownUnitManager::GetInst().GetAttUnitSlot, town->AttackWeaponLimit, std::ssize(tables.MemAttUnitList),
+            true);
+}
+
+void CAutoFomationMgr::DefenceUnitFormationSetting() {
+    const auto& tables = COtherXMLParser::GetInst();
+    if (const auto* town = tables.GetSiegeInfo())
+        arm(CTownUnitManager::GetInst().GetDefUnitSlot, town->DefenceWeaponLimit, std::ssize(tables.MemDefUnitList),
+            false);
+}
+
+void CAutoFomationMgr::SetSampleFriend() {
+    constexpr std::int32_t MemSempleFriendCode[] = {1016, 1026, 1036, 1046, 1056, 1066, 1076};  // from Sunday on
+    const std::chrono::weekday today(std::chrono::floor<std::chrono::days>(Clock::date()));
+    MemSampleFriend = {{.FriendUserPK = Define::FRIEND,
+                        .UserLevel = 40,
+                        .LeaderCode = MemSempleFriendCode[today.c_encoding()],
+                        .LeaderLevel = 30}};
+}

@@ -1,0 +1,74 @@
+#include "features/formation/formation_rules.h"
+
+#include "app/define.h"
+#include "player/soldier_data_manager.h"
+
+using enum Common::eFormationState;
+
+namespace FormationRules {
+namespace {
+template <class Test>
+Places where(const Formation& formation, Test test) {
+    Places places;
+    for (std::size_t place = 0; place < formation.size(); ++place) places[place] = test(formation[place]);
+    return places;
+}
+
+Places taken(const Formation& formation) {
+    return where(formation, [](auto pk) { return pk > 0; });
+}
+
+Places namesakes(const Formation& formation, std::int64_t of) {
+    const auto& roster = CSoldierDataManager::GetInst().MemSoldierData;
+    const auto name = [&](std::int64_t pk) { return roster.get(pk)->MemMercenaryBase->MemName.now(); };
+    if (!roster.contains(of)) return {};
+    return where(formation, [&](auto pk) { return roster.contains(pk) && name(pk) == name(of); });
+}
+}
+
+Common::eFormationState ChackState(const Formation& formation, int limit, Pick pick) {
+    if (!pick.listed) return pick.place >= 0 ? SlotChange : None;
+    if (namesakes(formation, pick.listed).any()) return ChangeType;
+    return std::cmp_less(taken(formation).count(), limit) ? Select : MaxSelect;
+}
+
+Places targets(const Formation& formation, int limit, Pick pick) {
+    switch (ChackState(formation, limit, pick)) {
+        case None: return {};
+        case ChangeType: return namesakes(formation, pick.listed);
+        case MaxSelect: return taken(formation);
+        default: return Places().set();
+    }
+}
+
+bool putDown(Formation& formation, int limit, Pick pick, int place) {
+    if (place == pick.place || !targets(formation, limit, pick)[place]) return false;
+    if (!pick.listed) {
+        std::swap(formation[place], formation[pick.place]);
+        return true;
+    }
+    const auto before = std::exchange(formation[place], pick.listed);
+    if (const auto free = std::ranges::find(formation, 0); before == Define::FRIEND && free != formation.end())
+        *free = Define::FRIEND;
+    return true;
+}
+
+FullLines fullLines(const Formation& formation, bool friendCounts) {
+    static constexpr struct {
+        int kind;
+        Places places;  // from right to left
+    } lines[] = {{0, 0b000'000'111}, {0, 0b000'111'000}, {0, 0b111'000'000}, {1, 0b001'001'001},
+                 {1, 0b010'010'010}, {1, 0b100'100'100}, {2, 0b100'010'001}, {2, 0b001'010'100}};
+    const auto standing = where(formation, [&](auto pk) { return friendCounts ? pk != 0 : pk > 0; });
+    FullLines full;
+    for (auto& line : lines)
+        if ((standing & line.places) == line.places) full.kinds.set(line.kind), full.places |= line.places;
+    return full;
+}
+
+std::vector<std::int64_t> ownSoldiers(const Formation& formation) {
+    std::vector<std::int64_t> keys;
+    std::ranges::copy_if(formation, std::back_inserter(keys), [](auto pk) { return pk > 0; });
+    return keys;
+}
+}

@@ -1,0 +1,50 @@
+#include "player/soldier_order.h"
+
+#include "player/soldier_data_manager.h"
+
+bool SoldierOrder::operator()(const SoldierPtr& x, const SoldierPtr& y) const {
+    const auto worth = [&](const CSoldierDataBase& soldier) {
+        const std::int64_t rank = soldier.MemMercenaryBase->MemRank, enchant = soldier.MemLevel;
+        return std::tuple(!fallenLast || soldier.MemBurningHP > 0,
+                          first && CSoldierDataManager::GetInst().FindFormation(soldier.MemServerId, *first),
+                          enchantFirst ? enchant : rank, enchantFirst ? rank : enchant,
+                          -std::int64_t{soldier.MemMercenaryBase->MemCode}, soldier.MemServerId);
+    };
+    return worth(*x) > worth(*y);
+}
+
+bool SoldierOrder::operator()(std::int64_t x, std::int64_t y) const {
+    const auto& soldiers = CSoldierDataManager::GetInst();
+    return (*this)(soldiers.FindSoldierPKData(x), soldiers.FindSoldierPKData(y));
+}
+
+using enum eMercenaryType;
+
+namespace {
+int wanting(eMercenaryType best, eMercenaryType worst, eMercenaryType x, eMercenaryType y) {
+    return x == best ? 1 : x == worst || y == best ? -1 : 0;
+}
+int between(eMercenaryType better, eMercenaryType worse, eMercenaryType x, eMercenaryType y) {
+    return x == better && y == worse ? 1 : x == worse && y == better ? -1 : 0;
+}
+}
+
+int Common::CSoldierFomationSort_TypeAttack(eMercenaryType x, eMercenaryType y) {
+    if (x == y) return 0;
+    if (const int order = wanting(Dealer, Tanker, x, y)) return order;
+    return y == Tanker ? 1 : between(Balance, Supporter, x, y);
+}
+
+int Common::CSoldierFomationSort_TypeBalance(eMercenaryType x, eMercenaryType y) {
+    return wanting(Balance, Tanker, x, y);
+}
+
+int Common::CSoldierFomationSort_TypeDefence(eMercenaryType x, eMercenaryType y) {
+    const int order = wanting(Tanker, Dealer, x, y);
+    return order ? order : between(Balance, Supporter, x, y);
+}
+
+int Common::CSoldierFomationSort_TypeSupport(eMercenaryType x, eMercenaryType y) {
+    const int order = wanting(Supporter, Dealer, x, y);
+    return order ? order : between(Balance, Tanker, x, y);
+}

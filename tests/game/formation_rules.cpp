@@ -1,0 +1,172 @@
+// What soldiers and boards are worth, how soldiers are placed, listed, and chosen for the player.
+#include "features/formation/formation_rules.h"
+
+#include "data/tables.h"
+#include "features/formation/auto_fomation_mgr.h"
+#include "features/formation/board_texts.h"
+#include "player/soldier_order.h"
+#include "player/town_unit_manager.h"
+#include "tests/game/saved.h"
+
+using namespace FormationRules;
+using enum Common::eFormationSlot;
+using testing::ElementsAre;
+
+namespace {
+struct Lineup : Saved {
+    CAutoFomationMgr chooser;
+    std::vector<SoldierPtr> list;
+
+    // Their keys count from 1.
+    void own(std::initializer_list<std::uint32_t> codes) {
+        for (auto code : codes) {
+            soldiers().InputData(std::ssize(list) + 1, code, false, 1, false, 0);
+            list.push_back(soldiers().FindSoldierPKData(std::ssize(list) + 1));
+        }
+    }
+};
+}
+
+TEST_F(Lineup, StatsGrowWithBothLevels) {
+    using S = CSoldierDataManager;
+    const auto& tables = COtherXMLParser::GetInst();
+    const auto& low = *tables.GetMercenaryBonusStatus(4, eMercenaryType::Dealer);
+    const auto& high = *tables.GetMercenaryBonusStatus2(4, eMercenaryType::Dealer);
+    MercenaryBase ally;
+    ally.MemRank = 4;
+    ally.MemHp = ally.MemAttack = ally.MemDefence = 100;
+    const auto hero = ally;
+    ally.MemSoldierType = eMercenaryBattleType::eAlly;
+    const std::pair<float, float> cases[] = {
+        {S::GetSoldierAttack(ally, 30, 1, false), 100 + 15 * low.MemLevelAttack},
+        {S::GetSoldierAttack(ally, 31, 1, false), 100 + 15 * low.MemLevelAttack + high.MemLevelAttack},
+        {S::GetSoldierAttack(ally, 45, 1, false), 100 + 15 * low.MemLevelAttack + 5.5f * high.MemLevelAttack},
+        {S::GetSoldierDefence(ally, 45, 1, false), 100 + 6 * low.MemLevelDefence + 3.2f * high.MemLevelDefence},
+        {S::GetSoldierDefence(ally, 10, 3, false), 100 + 2.4f * low.MemLevelDefence},
+        {S::GetSoldierMaxHp(ally, 10, 3, false), 100 + 5.8f * low.MemLevelHp},
+        {S::GetSoldierMaxHp(hero, 10, 0, false), 100 + 4.6f * low.MemAdventurerLevelHp},
+        {S::GetSoldierAttack(ally, 45, 3, true), 100 + 5 * low.MemLevelAttack},
+        {S::GetSoldierDefence(ally, 45, 3, true), 100 + 47 * low.MemLevelDefence},
+    };
+    for (int i = 0; auto [got, due] : cases) EXPECT_NEAR(got, due, 0.01) << i++;
+
+    own({1014});  // by its key, the attack knows no highest enchant level
+    EXPECT_GT(soldiers().GetSoldierAttack(1, 45, 1, 4), soldiers().GetSoldierAttack(1, 40, 1, 4));
+}
+
+TEST_F(Lineup, BoardsGiveMoreInSteps) {
+    const auto told = [](Common::eFormationTab board, int level) {
+        std::string all;
+        for (auto& bonus : BoardTexts::bonuses(board, level)) all += fmt::format("{} {}; ", bonus.type, bonus.value);
+        return all;
+    };
+    using enum Common::eFormationTab;
+    EXPECT_EQ(told(Defence, 1), "Def 5; Def 4; Hp 3; Flee 5; ");
+    EXPECT_EQ(told(Defence, 5), "Def 7; Def 5; Hp 5; Flee 5; ");
+    EXPECT_EQ(told(Average, 6), "AttDef 6; Resist 4; Acc 5; Counterprob 6; ");
+    EXPECT_THAT(soldiers().GetMainFormationBonus(Defence, 2), ElementsAre(0, 0, 0, 5.5f, 0, 0, 0, 0, 0, 0, 0));
+    EXPECT_EQ(BoardTexts::GetOptionName("att"), "");
+}
+
+TEST_F(Lineup, APickGoesWhereItMay) {
+    own({1014, 1024, 1033, 1044, 1054, 1063, 1015});  // the last is a namesake of the first
+    constexpr Formation four{-1, 1, 2, 0, 3, 4}, five{-1, 1, 2, 0, 3, 4, 5};
+    const struct {
+        Formation before;
+        Pick pick;
+        int place;
+        Formation after;
+    } cases[] = {
+        {four, {.listed = 6}, 8, {-1, 1, 2, 0, 3, 4, 0, 0, 6}},
+        {four, {.listed = 6}, 1, {-1, 6, 2, 0, 3, 4}},
+        {four, {.listed = 6}, 0, {6, 1, 2, -1, 3, 4}},  // the friend steps aside
+        {five, {.listed = 6}, 0, five},
+        {five, {.listed = 6}, 3, five},
+        {five, {.listed = 6}, 6, {-1, 1, 2, 0, 3, 4, 6}},
+        {four, {.listed = 7}, 3, four},
+        {five, {.listed = 7}, 2, five},
+        {five, {.listed = 7}, 1, {-1, 7, 2, 0, 3, 4, 5}},
+        {five, {.place = 1}, 0, {1, -1, 2, 0, 3, 4, 5}},
+        {five, {.place = 0}, 3, {0, 1, 2, -1, 3, 4, 5}},
+        {five, {.place = 1}, 1, five},
+        {five, {}, 1, five},
+    };
+    for (auto& one : cases) {
+        auto formation = one.before;
+        EXPECT_EQ(putDown(formation, 5, one.pick, one.place), one.after != one.before);
+        EXPECT_EQ(formation, one.after);
+    }
+    EXPECT_EQ(ChackState(five, 9, {.listed = 6}), Common::eFormationState::Select);
+}
+
+TEST_F(Lineup, LinesOfThree) {
+    EXPECT_EQ(fullLines({1, 2, 3, 0, 4, 0, 0, 5, 0}).kinds, 0b011);
+    EXPECT_EQ(fullLines({1, 0, 2, 0, 3, 0, 4, 0, 5}).places, 0b101'010'101);
+    EXPECT_EQ(fullLines({-1, 2, 3}).kinds, 0);
+    EXPECT_EQ(fullLines({-1, 2, 3}, true).kinds, 0b001);
+}
+
+TEST_F(Lineup, ListsBeginWithThoseWhoStand) {
+    own({1024, 1014, 1014, 1033, 2081});
+    list[3]->MemLevel = 2;
+    list[4]->MemBurningHP = 0;
+    soldiers().SetFormation(ArenaAtt, {5});
+    const auto sorted = [](SoldierOrder order) {
+        std::vector<std::int64_t> keys{1, 2, 3, 4, 5};
+        std::ranges::sort(keys, order);
+        return keys;
+    };
+    EXPECT_THAT(sorted({ArenaAtt}), ElementsAre(5, 3, 2, 1, 4));
+    EXPECT_THAT(sorted({.first = Dungeon, .enchantFirst = true}), ElementsAre(4, 3, 2, 1, 5));
+    EXPECT_THAT(sorted({.first = ArenaAtt, .fallenLast = true}), ElementsAre(3, 2, 1, 4, 5));
+}
+
+TEST_F(Lineup, RolesRankForAPlace) {
+    using namespace Common;
+    const auto all = [](auto compare) {  // rows x, columns y: dealer, tanker, supporter, balance
+        std::string signs;
+        for (int i = 0; i < 16; ++i) signs += "-0+"[compare(eMercenaryType(i / 4), eMercenaryType(i % 4)) + 1];
+        return signs;
+    };
+    EXPECT_EQ(all(CSoldierFomationSort_TypeAttack), "0+++-0---+0--++0");
+    EXPECT_EQ(all(CSoldierFomationSort_TypeBalance), "000-----000-++++");
+    EXPECT_EQ(all(CSoldierFomationSort_TypeDefence), "----++++0-0-0-+0");
+    EXPECT_EQ(all(CSoldierFomationSort_TypeSupport), "----00--++++0+-0");
+}
+
+TEST_F(Lineup, ThreePatternsTakeTurns) {
+    EXPECT_EQ(chooser.FomationSetting(list), Formation{});
+    chooser.MemSelectIndex = 0;
+    own({1054, 1044, 1014, 1024, 1074, 1014});  // tanker, supporter, two dealers, balance, a namesake
+    EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 2, 0, 4, 6, 5}));
+    EXPECT_EQ(chooser.FomationSetting(list), (Formation{5, 1, 4, 0, 2, 0, 0, 6, 0}));
+    list[0]->MemBurningHP = 0;
+    EXPECT_EQ(chooser.BurningCrusadeFomationSetting(list), (Formation{-1, 5, 0, 2, 6, 0, 0, 4, 0}));
+    own({1036});  // a higher rank beats the role
+    EXPECT_EQ(chooser.DungeonFomationSetting(list)[1], 7);
+}
+
+TEST_F(Lineup, TheToughestStandInFrontOfTheStrongest) {
+    own({1014, 1024, 1054, 1074, 1153, 1044, 1054});
+    items().AddNewEquipItem({.ItemPk = 50, .OptionTwo = 0, .OptionTwoValue = 500}, 6, 1, false);  // attack
+    EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{7, 5, 4, 6, 2, 1}));
+}
+
+TEST_F(Lineup, ASiegePlaceGetsTheHighestWeaponOfItsSort) {
+    const auto& tables = COtherXMLParser::GetInst();
+    auto& town = CTownUnitManager::GetInst();
+    player().MemPlayerData.Level =
+        tables.MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 2; })->UserLevel;
+    std::vector<int> ofSort[2];  // against soldiers, and others
+    town.defence.clear();
+    for (int number = 1; number <= std::ssize(tables.MemDefUnitList); ++number) {
+        town.defence.push_back({.siegedefweapon_code = std::int8_t(number), .advance = 1});
+        const auto& aims = tables.GetMercenaryData(town.GetDefUnitData(number).UnitID)->MemTarget;
+        ofSort[aims.front() != Common::eWeaponType::Mercenary].push_back(number);
+    }
+    ASSERT_TRUE(ofSort[0].size() > 1 && !ofSort[1].empty());
+    town.defence[ofSort[0].back() - 1].advance = 2;
+    chooser.DefenceUnitFormationSetting();
+    EXPECT_THAT(town.GetDefUnitSlot, ElementsAre(ofSort[0].back(), ofSort[1].front(), 0, 0));
+    town.DestroyInst();
+}
