@@ -1,3 +1,4 @@
+#include "engine/log.h"
 #include "net/server_manager.h"
 #include "protocol/records.h"
 #include "ui/to_build.h"
@@ -34,9 +35,15 @@ void ServerManager::SendClearDestinyTower(int win, const Keys& soldiers, int sec
     win == 1 ? Ask(request) : Send(request);
 }
 
+// For the server's statistics; it has no answer.
+void ServerManager::SendDunPlayInfo(int type, int dungeon, int kills) {
+    notBuiltYet("the fighters' figures in the report of a battle");
+    Send(C2G_CLIENT_PLAY_INFO_REQ{
+        .Type = static_cast<std::uint8_t>(type), .Value = dungeon, .Kill = static_cast<std::uint8_t>(kills)});
+}
+
 void ServerManager::SendStarReward(int code) { Ask(C2G_STAR_REWARD_REQ{.Code = code}); }
 
-void ServerManager::SendDunPlayInfo(int, int, int) { sayNotBuiltYet("dungeons"); }
 void ServerManager::HellDungeonCountInit() { sayNotBuiltYet("dungeons"); }
 void ServerManager::SendWeekDunOpenEnter(int) { sayNotBuiltYet("dungeons"); }
 void ServerManager::SendEventDunReward(int) { sayNotBuiltYet("dungeons"); }
