@@ -1,6 +1,7 @@
 #include <SDL_keyboard.h>
 
 #include "clock.h"
+#include "literal.h"
 #include "widgets.h"
 
 namespace {
@@ -65,7 +66,7 @@ void TextInput::print() {
     auto* label = object().find<Label>();
     if (!label) return;
     const bool here = focused() == this;
-    std::string shown = value_;
+    std::string shown = literal(value_);
     if (secret_) {
         shown.clear();
         for (auto i = letters(value_); i; --i) shown += "•";

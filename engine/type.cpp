@@ -94,8 +94,8 @@ std::vector<Piece> pieces(std::string_view text, Colour ink) {
         const auto from = at;
         const auto emoji = Type::emojiAt(text.substr(at));
         char32_t letter = next(text, at);
-        if (emoji) at = from + emoji, letter = 0x3042;  // breaks lines like any wide letter
-        if (letter == '\r') continue;
+        if (emoji) at = from + emoji, letter = 0x3042;     // breaks lines like any wide letter
+        if (letter == '\r' || letter == 0x2060) continue;  // see literal()
         const bool blank = letter == ' ' || letter == 0x3000, newLine = letter == '\n';
         const bool thai = letter >= 0x0E00 && letter < 0x0E80;
         const bool mayBreak = before && !blank &&

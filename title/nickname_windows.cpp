@@ -7,6 +7,7 @@
 #include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/navi_popup_manager.h"
+#include "ui/price.h"
 #include "ui/window.h"
 
 namespace {
@@ -81,7 +82,7 @@ const WindowClass<CNGUICreateNick> create{"CNGUICreateNick"};
 // Gives the player another name, for crystals.
 class CGUINickName_Change_UI : public NicknameWindow {
     static constexpr int price = 5481;  // the text that tells it
-    Ref<Label> MemPrice = at("Body/Price/Label");
+    Price MemPrice = at("Body/Price");
 
     void Init() override {
         NicknameWindow::Init();
@@ -91,7 +92,7 @@ class CGUINickName_Change_UI : public NicknameWindow {
 
     void Open() override {
         NicknameWindow::Open();
-        MemPrice->text(GetString(price));
+        MemPrice.set(Price::crystals, GetString(price));
     }
 
     void OkBtnDelegate() override {

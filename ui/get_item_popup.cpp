@@ -64,25 +64,24 @@ void CNGUIGetItemPopup::layOut() {
     constexpr auto orange = "[FF7D42]";
     const struct {
         Reward (*reward)(std::uint32_t);
-        const Ref<Picture>& picture;
         const char* colour;
         Words title, info;
         int wayText = 0;
         OnClick way = {};
     } kinds[] = {
-        {Reward::soldier, MemSoldierTex, orange, {538, 538}, {}, 1034, soldiers},
-        {item, MemItemTex, orange, {537, 537}, {}, 1034, items},
-        {Reward::soldier, MemSoldierTex, orange, {538, 538}, {536, 536}, 1034, soldiers},
-        {item, MemItemTex, orange, {537, 537}, {536, 536}, 1034, items},
-        {item, MemItemTex, orange, {1062, 537}, {891, 536}, 1034, items},
-        {item, MemOtherTex, orange, {1065, 537}, {891, 536}},
-        {Reward::star, MemOtherTex, orange, {1594}, {1595}, 383, mail},
-        {find, MemOtherTex, "", {1594}, {}},
-        {find, MemOtherTex, "", {1594}, {2118, 2118}},
-        {Reward::mail, MemOtherTex, "", {1449}, {1595}, 383, mail},
+        {Reward::soldier, orange, {538, 538}, {}, 1034, soldiers},
+        {item, orange, {537, 537}, {}, 1034, items},
+        {Reward::soldier, orange, {538, 538}, {536, 536}, 1034, soldiers},
+        {item, orange, {537, 537}, {536, 536}, 1034, items},
+        {item, orange, {1062, 537}, {891, 536}, 1034, items},
+        {item, orange, {1065, 537}, {891, 536}},
+        {Reward::star, orange, {1594}, {1595}, 383, mail},
+        {find, "", {1594}, {}},
+        {find, "", {1594}, {2118, 2118}},
+        {Reward::mail, "", {1449}, {1595}, 383, mail},
     };
     const auto& kind = kinds[MemType];
-    setReward(kind.reward(MemValue), kind.picture, kind.colour);
+    setReward(kind.reward(MemValue), kind.colour);
     kind.title.sayIn(*MemTitleText);
     kind.info.sayIn(*MemGetInfoText);
     offer(kind.wayText, kind.way);
@@ -93,16 +92,16 @@ void CNGUIGetItemPopup::Open(const Value& data) {
     const auto* gift = data.as<GoMailRewardData>();
     if (!gift) return Open();
     FModManager::GetInst().PlaySoundUI(fanfare);
-    setReward({gift->IconNumber, gift->ItemName}, MemOtherTex, GetString(1379));
+    setReward({gift->IconNumber, gift->ItemName}, GetString(1379));
     MemTitleText->text(gift->TitleTxt);
     MemGetInfoText->text(gift->InfoTxt);
     offer(383, toMailBox("PopupAllClose"));
     MemEffectObj->show();
 }
 
-void CNGUIGetItemPopup::setReward(const Reward& reward, const Ref<Picture>& picture, const std::string& beforeName) {
-    for (auto* one : {&MemItemTex, &MemSoldierTex, &MemOtherTex}) (*one)->show(one == &picture);
-    reward.showIn(picture);
+void CNGUIGetItemPopup::setReward(Reward reward, const std::string& beforeName) {
+    reward.amount = 0;  // its name tells that
+    MemCard.set(reward);
     MemItemNameText->text(reward.name.empty() ? "" : beforeName + reward.name);
 }
 

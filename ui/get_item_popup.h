@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/cards.h"
 #include "ui/popup_records.h"
 #include "ui/window.h"
 
@@ -31,9 +32,7 @@ public:
 
 private:
     Ref<Label> MemTitleText = at("PopupBg/Title/Title_text");
-    Ref<Picture> MemItemTex = at("PopupBg/Type_6/Item_icon");
-    Ref<Picture> MemSoldierTex = at("PopupBg/Type_6/Soldier_icon");
-    Ref<Picture> MemOtherTex = at("PopupBg/Type_6/Other_icon");
+    ItemCard MemCard = at("PopupBg/Type_6/Card");
     Ref<Label> MemItemNameText = at("PopupBg/Type_6/Name_text");
     Ref<Label> MemGetInfoText = at("PopupBg/Type_6/Boby_text");
     Ref<Object> MemOkBtn = at("PopupBg/OkBtn");
@@ -52,7 +51,7 @@ private:
     void Close() override;
 
     void layOut();
-    void setReward(const Reward& reward, const Ref<Picture>& picture, const std::string& beforeName);
+    void setReward(Reward reward, const std::string& beforeName);
     void offer(int text, OnClick way);
     void hangBelow(int camera);
     void CloseDelegate();

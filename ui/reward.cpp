@@ -8,12 +8,12 @@ const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 
 Reward Reward::soldier(std::uint32_t code) {
     const auto* row = tables().GetMercenaryData(code);
-    return row ? Reward{row->MemTexture, std::string(row->MemName.now()), 1} : Reward{};
+    return row ? Reward{row->MemTexture, std::string(row->MemName.now()), 1, row->MemRank} : Reward{};
 }
 
 Reward Reward::item(std::uint32_t code, int count) {
     const auto* row = tables().GetItemData(code);
-    return row ? Reward{row->IconNumber, std::string(row->Name.now()), count} : Reward{};
+    return row ? Reward{row->IconNumber, std::string(row->Name.now()), count, row->Grade} : Reward{};
 }
 
 Reward Reward::mail(std::uint32_t code) {

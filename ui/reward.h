@@ -8,6 +8,7 @@ struct Reward {
     int icon = -1;
     std::string name = {};  // in the player's language; that of a mail reward tells its amount too
     int amount = 0;
+    unsigned grade = 0;  // the stars of a soldier or an item
 
     static Reward soldier(std::uint32_t code);
     static Reward item(std::uint32_t code, int count = 1);

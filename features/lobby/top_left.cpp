@@ -1,5 +1,6 @@
 #include "app/time_manager.h"
 #include "data/tables.h"
+#include "engine/literal.h"
 #include "engine/prefs.h"
 #include "features/lobby/lobby_button.h"
 #include "features/quest/event_manager.h"
@@ -76,7 +77,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
 
     void showPlayer() {
         MemLevel->text(player().Level);
-        MemName->text(player().Nick);
+        MemName->text(literal(player().Nick));
         const double need = tables().GetPlayerExpData(player().Level);
         const double total = tables().GetTotalLowPlayerExpData(player().Level);
         MemExpBar->fill(need > 0 ? static_cast<float>((player().Exp + need - total) / need) : 0);

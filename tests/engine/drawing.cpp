@@ -1,3 +1,4 @@
+#include "engine/literal.h"
 #include "engine/type.h"
 #include "tests/engine/canvas.h"
 
@@ -138,6 +139,16 @@ TEST_F(Labels, CodesColourWhatFollows) {
     std::string colours;
     for (float x : {-80, -40, 0, 40, 80}) colours += colourAt({x, 0}) + " ";
     EXPECT_EQ(colours, "FFFFF0 FF0000 0000FF FF0000 FFFFF0 ");
+}
+
+TEST_F(Labels, ShowALiteralTextAsItWasTyped) {
+    const auto room = [](const std::string& text) { return Type::measure(text, {}); };
+    for (std::string code : {"[FF0000]", "[-]", "[[00ff00]"}) {
+        EXPECT_GT(room(literal(code)).x, room(code).x + 10) << code;
+    }
+    EXPECT_GT(room("[" + literal("FACADE") + "]").x, room("FACADE").x) << "in somebody else's brackets";
+    EXPECT_EQ(room(literal("FACADE")), room("FACADE"));
+    EXPECT_EQ(literal("[Guild] a\r\nb\tc\u0085d\u2028é"), "[Guild] a  b c d é");
 }
 
 TEST_F(Labels, TakeTheInkOfWhatTheyStandOn) {

@@ -24,14 +24,7 @@ protected:
         OnClick(at(path)->click())(*at(path));
     }
 
-    // The pictures that show something
-    std::string pictures() {
-        std::string all;
-        for (std::string name : {"Soldier", "Item", "Other"})
-            if (const Ref<Picture> picture = at("Type_6/" + name + "_icon"); picture->shown())
-                all += name + " " + picture->name();
-        return all;
-    }
+    std::string picture() { return Ref<Picture>(at("Type_6/Card/Icon"))->name(); }
 };
 
 TEST_F(SharedPopups, EachKindOfReward) {
@@ -49,23 +42,23 @@ TEST_F(SharedPopups, EachKindOfReward) {
         int title, info;
         std::string leads;
     } cases[] = {
-        {Popup::Soldier, 1015, "Soldier 10001", soldier, 538, 0, "7"},
-        {Popup::Item, 10001, "Item 13001", sword, 537, 0, "8"},
-        {Popup::Star, 101, "Other 5", star, 1594, 1595, "mail"},
-        {Popup::EarnedSoldier, 1015, "Soldier 10001", soldier, 538, 536, "7"},
-        {Popup::Material, 50001, "Other 13020", iron, 1065, 891, ""},
-        {Popup::EarnedItem, 10001, "Item 13001", sword, 537, 536, "8"},
-        {Popup::DungeonFind, 3, "Other 13005", armour, 1594, 0, ""},
-        {Popup::SkillBook, 10001, "Item 13001", sword, 1062, 891, "8"},
-        {Popup::HellFind, 3, "Other 13005", armour, 1594, 2118, ""},
-        {Popup::Mail, 2010, "Other 4", gold, 1449, 1595, "mail"},
-        {Popup::Mail, 999999, "Other ", "", 1449, 1595, "mail"},  // nothing is left of the one before
+        {Popup::Soldier, 1015, "10001", soldier, 538, 0, "7"},
+        {Popup::Item, 10001, "13001", sword, 537, 0, "8"},
+        {Popup::Star, 101, "5", star, 1594, 1595, "mail"},
+        {Popup::EarnedSoldier, 1015, "10001", soldier, 538, 536, "7"},
+        {Popup::Material, 50001, "13020", iron, 1065, 891, ""},
+        {Popup::EarnedItem, 10001, "13001", sword, 537, 536, "8"},
+        {Popup::DungeonFind, 3, "13005", armour, 1594, 0, ""},
+        {Popup::SkillBook, 10001, "13001", sword, 1062, 891, "8"},
+        {Popup::HellFind, 3, "13005", armour, 1594, 2118, ""},
+        {Popup::Mail, 2010, "4", gold, 1449, 1595, "mail"},
+        {Popup::Mail, 999999, "", "", 1449, 1595, "mail"},  // nothing is left of the one before
     };
     for (auto& one : cases) {
         SCOPED_TRACE(one.kind);
         Popup::show(one.kind, one.code);
         windows.INGUIWinMgrUpdate();
-        EXPECT_EQ(pictures(), one.picture);
+        EXPECT_EQ(picture(), one.picture);
         EXPECT_EQ(text("Type_6/Name_text"), one.name);
         EXPECT_EQ(text("Title/Title_text"), GetString(one.title));
         EXPECT_EQ(text("Type_6/Boby_text"), one.info ? GetString(one.info) : "");
@@ -90,7 +83,7 @@ TEST_F(SharedPopups, AGiftLeadsToTheMailBoxPastAllOtherPopups) {
     windows.INGUIWinMgrUpdate();
     Popup::showGift(Reward::mail(4100));
     windows.INGUIWinMgrUpdate();
-    EXPECT_EQ(pictures(), "Other 5");
+    EXPECT_EQ(picture(), "5");
     EXPECT_EQ(text("Type_6/Name_text"), GetString(1379) + Reward::mail(4100).name);
     tap("MoveBtn");
     EXPECT_TRUE(windows.MemOpenList.empty());

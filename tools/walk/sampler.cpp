@@ -1,15 +1,17 @@
 #include "data/tables.h"
+#include "ui/cards.h"
 #include "ui/get_item_popup.h"
-#include "ui/images_icon.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/other_converter.h"
+#include "ui/price.h"
 #include "ui/reward.h"
 #include "ui/rows.h"
+#include "ui/tab_row.h"
 #include "ui/tool_tip.h"
 #include "ui/window.h"
 
 namespace {
-// A window for walks, made of the pieces that all windows share: tabs, a long list, a grid, tooltips, a hint.
+// A window for walks, made of the pieces that all windows share: tabs, a long list, cards, a price, tooltips, a hint.
 class Sampler : public INGUIWin {
     struct Entry : Row {
         Ref<Picture> icon = at("Icon");
@@ -17,24 +19,23 @@ class Sampler : public INGUIWin {
         Ref<Label> amount = at("Amount");
         Ref<Label> rank = at("Rank");
     };
-    struct Cell : Row {
-        Ref<Picture> icon = at("Icon");
-        Ref<Label> name = at("Name");
-    };
 
-    Pieces<Ref<UIImagesIcon>, 2> tabs = at("Body/Tab_{}");
-    Pieces<Ref<Object>, 2> pages = at("Body/Page_{}");
+    TabRow tabs = at("Body/Tabs");
+    Price price = at("Body/Price");
+    Pieces<Ref<Object>, 3> pages = at("Body/Page_{}");
     Rows<Entry> list = at("Body/Page_0/List");
-    GridRows<Cell> grid = at("Body/Page_1/List");
+    GridRows<SoldierCard> grid = at("Body/Page_1/List");
+    GridRows<ItemCard> bag = at("Body/Page_2/List");
     Pieces<Ref<Object>, 4> skills = at("Body/Skill_{}");
     CGUIToolTip tip = at("");
 
-    std::vector<std::uint32_t> rewards, soldiers;
+    std::vector<std::uint32_t> rewards, soldiers, items;
 
     void Init() override {
         using enum Common::eToolTipArrowType;
         closeOn(at("Body/Close"));
-        for (int i = 0; i < tabs.size(); ++i) tabs[i]->onClick([this, i] { choose(i); });
+        tabs.Init({1010, 3140, 95401}, [this](int tab) { choose(tab); });
+        tabs.mark(2, true);
 
         const auto* skill = &*COtherXMLParser::GetInst().MemActSkillData.begin();
         const auto info = [skill] { return COtherConverter::GetActSkillInfo(skill->Code, 5); };
@@ -47,15 +48,44 @@ class Sampler : public INGUIWin {
         for (auto& row : COtherXMLParser::GetInst().MemMailRewared) rewards.push_back(row.Code);
         for (auto& row : COtherXMLParser::GetInst().MemMerCenaryBaseData) soldiers.push_back(row.MemCode);
         list.Init(200, [this](Entry& row, int i) { fill(row, i); });
-        grid.Init(50, [this](Cell& cell, int i) {
-            Reward::soldier(soldiers[i * soldiers.size() / 50]).showIn(cell.icon, cell.name);
-        });
+        grid.Init(50, [this](SoldierCard& card, int i) { fill(card, i); });
+        for (auto& row : COtherXMLParser::GetInst().MemItemDictionary) items.push_back(row.Code);
+        bag.Init(28, [this](ItemCard& card, int i) { fill(card, i); });
     }
 
     void Open() override { choose(0); }
 
     void choose(int tab) {
-        for (int i = 0; i < tabs.size(); ++i) tabs[i]->sellectIconNum(i == tab), pages[i]->show(i == tab);
+        tabs.choose(tab);
+        for (int i = 0; i < pages.size(); ++i) pages[i]->show(i == tab);
+        price.set(Price::gold, 12500 * tab, tab < 2);
+    }
+
+    void fill(SoldierCard& card, int i) {
+        card.set(*COtherXMLParser::GetInst().GetMercenaryData(soldiers[i * soldiers.size() / 50]), i % 3 * 7, i + 1);
+        card.leader->show(i == 0);
+        card.entry->show(i == 7);
+        if (i == 8) card.hitPoints(0.6f);
+        if (i == 9) card.note->text("EXP 1,200");
+        mark(card, i);
+    }
+
+    void fill(ItemCard& card, int i) {
+        if (i < 21)
+            card.set(*COtherXMLParser::GetInst().GetItemData(items[i * items.size() / 21 + i % 7]), i % 3 * 7);
+        else
+            card.set(Reward::mail(rewards[i]));
+        mark(card, i);
+    }
+
+    static void mark(Card& card, int i) {
+        card.chosen->show(i == 1);
+        card.check->show(i == 2);
+        card.lock->show(i == 3);
+        card.fresh->show(i == 4);
+        card.dim(i == 5);
+        if (i == 16) card.setEmpty();
+        if (i == 17) card.setLocked();
     }
 
     void fill(Entry& row, int i) {

@@ -1,0 +1,79 @@
+#include "ui/cards.h"
+
+#include "data/string_manager.h"
+#include "player/item.h"
+#include "player/soldier_data_base.h"
+
+void dim(Object& icon, bool on) { icon.alpha(on ? 0.4f : 1); }
+
+std::string starsOf(unsigned grade) {
+    constexpr unsigned highest = 7;
+    std::string stars;
+    for (unsigned i = 0; i < std::min(grade, highest); ++i) stars += "★";
+    return stars;
+}
+
+void Card::begin(std::string_view face) {
+    face_->name(face);
+    for (auto* mark : {&chosen, &check, &lock, &fresh}) (*mark)->show(false);
+    stars->text("");
+    enchant->text("");
+    dim(false);
+    clear();
+}
+
+void Card::setEmpty() {
+    begin("card_empty");
+    icon->name("");
+}
+
+void Card::setLocked() {
+    begin("card_empty");
+    icon->name("place_locked");
+}
+
+void Card::fill(int cell, unsigned grade, int enchantment) {
+    begin("card");
+    icon->cell(cell);
+    stars->text(starsOf(grade));
+    if (enchantment) enchant->text("+", enchantment);
+}
+
+void SoldierCard::clear() {
+    for (auto* label : {&name, &level, &note}) (*label)->text("");
+    for (auto* mark : {&leader, &entry, &health_}) (*mark)->show(false);
+    role_->name("");
+}
+
+void SoldierCard::set(const CSoldierDataBase& soldier) {
+    set(*soldier.MemMercenaryBase, soldier.MemLevel, soldier.MemLevel2);
+}
+
+void SoldierCard::set(const MercenaryBase& kind, int enchantment, int reached) {
+    constexpr const char* roles[] = {"role_dealer",  "role_tanker", "role_supporter",
+                                     "role_balance", "role_siege",  "role_garrison"};
+    fill(kind.MemTexture, kind.MemRank, enchantment);
+    if (const auto role = static_cast<std::size_t>(kind.MemType); role < std::size(roles)) role_->name(roles[role]);
+    name->text(kind.MemName.now());
+    if (reached) level->text(GetString(1632), reached);  // "Lv."
+}
+
+void SoldierCard::hitPoints(float share) {
+    health_->show();
+    bar_->fill(share);
+    dim(share <= 0);
+}
+
+void ItemCard::set(const CItem& item) {
+    if (!item.BaseItem) return setEmpty();
+    set(*item.BaseItem, item.Level);
+    if (!item.BaseItem->IsEquip() && !item.IsSkillBook()) amount->text("x", grouped(item.ItemCount));
+}
+
+void ItemCard::set(const CItemData& kind, int enchantment) { fill(kind.IconNumber, kind.Grade, enchantment); }
+
+void ItemCard::set(const Reward& reward) {
+    if (!reward) return setEmpty();
+    fill(reward.icon, reward.grade, 0);
+    if (reward.amount > 1) amount->text("x", grouped(reward.amount));
+}

@@ -1,0 +1,29 @@
+#include "ui/tab_row.h"
+
+void TabRow::Init(const std::vector<int>& texts, std::function<void(int)> tapped) {
+    for (int i = 0; i < size(); ++i) {
+        auto& tab = (*this)[i];
+        tab.show(i < std::ssize(texts));
+        if (!tab.shown()) continue;
+        const Ref<Label> label = at(tab.name() + "/Label");
+        const int letters = label->letters();  // the same on all tabs, whatever else their texts are used for
+        label->size(tab.size().x - 14, tab.size().y - 6);
+        label->say(texts[i]);
+        label->letters(letters);
+        tab.onClick([this, i, tapped] { choose(i), tapped(i); });
+    }
+    if (auto* grid = object().get<Grid>()) grid->arrange();
+    choose(0);
+}
+
+void TabRow::choose(int tab) {
+    chosen_ = tab;
+    for (int i = 0; i < size(); ++i) Ref<Picture>(at((*this)[i].name()))->name(i == tab ? "tab_chosen" : "tab");
+}
+
+void TabRow::mark(int tab, bool on) {
+    const auto mark = at((*this)[tab].name() + "/New");
+    const vec2 corner = (*this)[tab].size() / 2.f - 5.f;
+    mark->place(corner.x, corner.y);
+    mark->show(on);
+}
