@@ -36,7 +36,7 @@ void ServerManager::ReConnectSocket() {
                                         .MemTitle = texts.GetString(715),
                                         .MemBody = texts.GetString(716),
                                         .MemOktext = texts.GetString(717),
-                                        .MemCancletext = texts.GetString(718),
+                                        .MemCancletext = texts.GetString(95402),  // "Quit"
                                         .MemOkdelegate = [] { GetInst().ReconnectOkButtonDelegate(); },
                                         .MemCancledelegate = [] { GetInst().ReconnectCancelButtonDelegate(); }});
 }

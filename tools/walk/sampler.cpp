@@ -34,7 +34,7 @@ class Sampler : public INGUIWin {
     void Init() override {
         using enum Common::eToolTipArrowType;
         closeOn(at("Body/Close"));
-        tabs.Init({1010, 3140, 95401}, [this](int tab) { choose(tab); });
+        tabs.Init({1594, 3140, 95401}, [this](int tab) { choose(tab); });
         tabs.mark(2, true);
 
         const auto* skill = &*COtherXMLParser::GetInst().MemActSkillData.begin();
