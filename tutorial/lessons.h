@@ -6,13 +6,13 @@
 namespace Common {
 enum class WarfareTutorial { eNONE, eEND_TUTORIAL = 10 };
 enum class ShopTutorial { eEND_TUTORIAL = 9 };
-enum class DungeonTutorial { eEND_TUTORIAL = 21 };
+enum class DungeonTutorial { eENTER_DUNGEON = 2, eEND_TUTORIAL = 21 };
 enum class QuickDungeonTutorial { eEND_TUTORIAL = 9 };
-enum class SoldierEnchantTutorial { eEND_TUTORIAL = 14 };
-enum class SoldierUpTutorial { eEND_TUTORIAL = 15 };
+enum class SoldierEnchantTutorial { eOPEN_ENCHANT = 5, eEND_TUTORIAL = 14 };
+enum class SoldierUpTutorial { eTUTORIAL_1_1 = 4, eEND_TUTORIAL = 15 };
 enum class SetItemTutorial { eEND_TUTORIAL = 8 };
-enum class ItemUpTutorial { eEND_TUTORIAL = 13 };
-enum class ItemEvolutionTutorial { eTUTORIAL_7 = 10, eTUTORIAL_8, eEND_TUTORIAL = 15 };
+enum class ItemUpTutorial { eTUTORIAL_1_1 = 4, eEND_TUTORIAL = 13 };
+enum class ItemEvolutionTutorial { eTUTORIAL_1_1 = 4, eTUTORIAL_7 = 10, eTUTORIAL_8, eEND_TUTORIAL = 15 };
 enum class SkillBookTutorial { eEND_TUTORIAL = 7 };
 enum class SkillBookCombineTutorial { eTUTORIAL_8 = 10, eEND_TUTORIAL = 14 };
 enum class SiegeUpTutorial { eEND_TUTORIAL = 15 };
@@ -31,15 +31,24 @@ struct CWarfareTutorialManager : CSingleton<CWarfareTutorialManager> {
 struct CShopTutorialManager : Lesson<CShopTutorialManager, Common::ShopTutorial> {
     void StartShopTalk() { notBuiltYet("the tutorial of the shop"); }
 };
-struct CDungeonTutorialManager : Lesson<CDungeonTutorialManager, Common::DungeonTutorial> {};
+struct CDungeonTutorialManager : Lesson<CDungeonTutorialManager, Common::DungeonTutorial> {
+    void EnterDungeonMenu() { notBuiltYet("the lesson on entering a dungeon"); }  // the menu has opened
+};
 struct CQuickDungeonTutorialManager : Lesson<CQuickDungeonTutorialManager, Common::QuickDungeonTutorial> {};
-struct CSoldierEnchantTutorialManager : Lesson<CSoldierEnchantTutorialManager, Common::SoldierEnchantTutorial> {};
-struct CSoldierUpTutorialManager : Lesson<CSoldierUpTutorialManager, Common::SoldierUpTutorial> {};
+struct CSoldierEnchantTutorialManager : Lesson<CSoldierEnchantTutorialManager, Common::SoldierEnchantTutorial> {
+    void OpenEnchant2() { notBuiltYet("the lesson on training soldiers"); }  // the menu has opened
+};
+struct CSoldierUpTutorialManager : Lesson<CSoldierUpTutorialManager, Common::SoldierUpTutorial> {
+    void Tuto2_1() { notBuiltYet("the lesson on evolving soldiers"); }  // the menu has opened
+};
 struct CItemTutorialManager : Lesson<CItemTutorialManager, Common::SetItemTutorial> {};
-struct CItemUpTutorialManager : Lesson<CItemUpTutorialManager, Common::ItemUpTutorial> {};
+struct CItemUpTutorialManager : Lesson<CItemUpTutorialManager, Common::ItemUpTutorial> {
+    void Tuto2_1() { notBuiltYet("the lesson on strengthening items"); }  // the menu has opened
+};
 struct CItemEvolutionTutorialManager : Lesson<CItemEvolutionTutorialManager, Common::ItemEvolutionTutorial> {
-    void Tuto8() { notBuiltYet("the lesson on promoting items"); }  // the reward popup has opened
-    void Tuto9() { notBuiltYet("the lesson on promoting items"); }  // and closed
+    void Tuto2_1() { notBuiltYet("the lesson on promoting items"); }  // the menu has opened
+    void Tuto8() { notBuiltYet("the lesson on promoting items"); }    // the reward popup has opened
+    void Tuto9() { notBuiltYet("the lesson on promoting items"); }    // and closed
 };
 struct CSkillBookTutorialManager : Lesson<CSkillBookTutorialManager, Common::SkillBookTutorial> {};
 struct CSkillBookCombineTutorialManager : Lesson<CSkillBookCombineTutorialManager, Common::SkillBookCombineTutorial> {

@@ -11,4 +11,8 @@ public:
         guild = told, members = list;
         notBuiltYet("the guild and its members");
     }
+
+    // The player's four slots at the altar: indices of the guild skill table, 0 where one is empty.
+    std::array<std::int32_t, 4> GetGuildSkillIndexs() const;
+    int GetGuildSkillCnt() const;
 };

@@ -15,6 +15,10 @@ OnClick unlessWaiting(std::function<void()> act) {
 
 void Door::open() const {
     INGUIWinMgr::GetInst().OpenWindow(window, data);
+    report();
+}
+
+void Door::report() const {
     for (int act : acts) CTutorialMngr::GetInst().NextAct(act);
 }
 

@@ -13,6 +13,7 @@ struct Door {
     std::vector<int> acts = {};
 
     void open() const;
+    void report() const;  // to those quests
     OnClick button() const {
         return unlessWaiting([door = *this] { door.open(); });
     }

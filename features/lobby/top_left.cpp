@@ -3,6 +3,7 @@
 #include "engine/literal.h"
 #include "engine/prefs.h"
 #include "features/lobby/lobby_button.h"
+#include "features/lobby/main_buff.h"
 #include "features/quest/event_manager.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -124,12 +125,9 @@ class CLobbyUI_TopLeft : public INGUIWin {
         const auto* row =
             place < events.size() ? tables().GetOtherEventData(static_cast<int>(events[place].Type)) : nullptr;
         if (!row) return Click::Ignored;
-        std::string text(row->EventInfo.now());
-        for (std::size_t at; (at = text.find("<n>")) != text.npos;)
-            text.replace(at, 3, fmt::format("{:.7g}", events[place].EventValue * 100));
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = std::string(row->EventName.now()),
-                                            .MemBody = text});
+                                            .MemBody = eventInfo(events[place])});
         return Click::Done;
     }
 };

@@ -26,6 +26,13 @@ const CEventData* CEventManager::GetEventData(EVENT_TYPE type) const {
     return nullptr;
 }
 
+std::vector<CEventData> CEventManager::GetNowEventList() const {
+    const auto now = CTimeManager::GetInst().GetNowTime();
+    auto running = MemEventList;
+    std::erase_if(running, [now](auto& event) { return now < event.StartTime || event.EndTime <= now; });
+    return running;
+}
+
 void CEventManager::SetServerDataSelect(const STR_KeyReward& told) {
     MemProgressCount = told.process_count;
     if (const auto* step = COtherXMLParser::GetInst().MemKeyRewardData.find(MemProgressCount))

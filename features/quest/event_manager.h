@@ -15,6 +15,7 @@ public:
     std::vector<CEventData> MemEventList;
     void SettingServerData(const C2G_PROCESS_EVENT_ACK& ack);
     const CEventData* GetEventData(EVENT_TYPE type) const;  // the first of that type that runs now, or null
+    std::vector<CEventData> GetNowEventList() const;
 
     // What the lobby has last made of the list
     bool MemGoldenWeek = false, MemDunFreeKey = false, MemAncientCoin = false;

@@ -1,4 +1,5 @@
 #include "data/tables.h"
+#include "features/lobby/main_buff.h"
 #include "ui/cards.h"
 #include "ui/get_item_popup.h"
 #include "ui/navi_popup_manager.h"
@@ -11,7 +12,8 @@
 #include "ui/window.h"
 
 namespace {
-// A window for walks, made of the pieces that all windows share: tabs, a long list, cards, a price, tooltips, a hint.
+// A window for walks, made of the pieces that all windows share: tabs, a long list, cards, a price, tooltips, a hint,
+// the panel of bonuses.
 class Sampler : public INGUIWin {
     struct Entry : Row {
         Ref<Picture> icon = at("Icon");
@@ -28,12 +30,14 @@ class Sampler : public INGUIWin {
     GridRows<ItemCard> bag = at("Body/Page_2/List");
     Pieces<Ref<Object>, 4> skills = at("Body/Skill_{}");
     CGUIToolTip tip = at("");
+    CMainBuff bonuses;
 
     std::vector<std::uint32_t> rewards, soldiers, items;
 
     void Init() override {
         using enum Common::eToolTipArrowType;
         closeOn(at("Body/Close"));
+        bonuses.Start(at("BuffInfo"));
         tabs.Init({1594, 3140, 95401}, [this](int tab) { choose(tab); });
         tabs.mark(2, true);
 

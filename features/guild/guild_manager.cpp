@@ -1,0 +1,14 @@
+#include "features/guild/guild_manager.h"
+
+#include "player/player_manager.h"
+
+std::array<std::int32_t, 4> CGuildManager::GetGuildSkillIndexs() const {
+    for (auto& one : members)
+        if (one.user_pk == CPlayerManager::GetInst().MemPlayerData.userpk)
+            return {one.skill_1, one.skill_2, one.skill_3, one.skill_4};
+    return {};
+}
+
+int CGuildManager::GetGuildSkillCnt() const {
+    return static_cast<int>(std::ranges::count_if(GetGuildSkillIndexs(), [](int index) { return index > 0; }));
+}

@@ -1,0 +1,228 @@
+// The menus of soldiers, equipment and events: each a column of the menu table, with the doors behind its entries.
+#include "data/string_manager.h"
+#include "data/tables.h"
+#include "features/arena/panther_manager.h"
+#include "features/item/upgrade_tabs.h"
+#include "features/lobby/lobby_button.h"
+#include "features/quest/asscess_time_manager.h"
+#include "features/quest/event_manager.h"
+#include "features/quest/star_data_manager.h"
+#include "features/soldier/upgrade_open_type.h"
+#include "net/server_manager.h"
+#include "tutorial/lessons.h"
+#include "ui/to_build.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+enum Column { soldiers, equipment, events };
+
+struct Entry {
+    Column column;
+    int number;  // from 1
+    Door door;
+    bool (*waits)() = nullptr;  // something is to be had there
+};
+
+Door upgrade(eSoldierUpgradeState tab, int act) {
+    return {"CGUISoldierUpgrade", CSoldierUpgradeOpenType{.type = tab}, {act}};
+}
+
+const Entry entries[] = {
+    {soldiers, 1, upgrade(eSoldierUpgradeState::Reinforcement, 1)},
+    {soldiers, 2, upgrade(eSoldierUpgradeState::Evolution, 3)},
+    {soldiers, 3, upgrade(eSoldierUpgradeState::Combine, 9)},
+    {soldiers, 4, upgrade(eSoldierUpgradeState::Transcendence, 11)},
+    {soldiers, 6, {"CUIMaterialStorageUI", {}, {4}}},
+    {soldiers,
+     7,
+     {"CGUICollection_N", 0, {7}},
+     [] { return CStarDataManager::GetInst().rewardIsDue(eStarType::Collection); }},
+
+    {equipment, 1, {"NGUIItemUpgrade", eItemUpgradeTab::Strengthen, {5}}},
+    {equipment, 2, {"NGUIItemUpgrade", eItemUpgradeTab::CraftSkillBook, {6}}},
+    {equipment, 3, {"CGUISiegeUpgradeWin", 0, {12, 13}}},
+    {equipment, 4, {"CGUICollection_N", 1}},
+
+    {events, 1, {"CGUIAttendanceCheck"}},
+    {events, 2, {"CGUIConnectionReward"}, [] { return CAsscessTimeManager::GetInst().GetAccessRewardState(); }},
+    {events, 3, {"CGUITimeEventKeyReward"}, [] { return CEventManager::GetInst().SetKeyGetTimeState(); }},
+    {events, 4, {"CGUIEventType2"}, [] { return CEventManager::GetInst().EventType2NewChack(); }},
+    {events, 6, {"CGUIEventUI_Roulette"}, [] { return CEventManager::GetInst().CheckEventRoulette(); }},
+    {events,
+     7,
+     {"NGUIPanther"},
+     [] { return PantherManager::GetInst().m_NowPhase == PantherManager::Phase::eCanGetIt; }},
+};
+
+// A lesson that has told the player to open a menu goes on.
+template <class... Lessons>
+void menuOpened(Lessons&... lessons) {
+    ((lessons.TutorialState == decltype(lessons.TutorialState)::eTUTORIAL_1_1 ? lessons.Tuto2_1() : void()), ...);
+}
+void enchantMenuOpened() {
+    auto& lesson = CSoldierEnchantTutorialManager::GetInst();
+    if (lesson.TutorialState == SoldierEnchantTutorial::eOPEN_ENCHANT) lesson.OpenEnchant2();
+}
+
+// Up to ten entries in two rows, on a board that is as large as they need.
+class Menu : public INGUIWin {
+protected:
+    struct Slot : Piece {
+        Ref<Picture> MemIconTex = at("Texture");
+        Ref<Label> MemIconStr = at("Label");
+        Ref<Object> MemIconNew = at("New");
+    };
+    static constexpr int perRow = 5;
+
+    Ref<Object> MemBackdrop = at("BG_01");
+    Ref<Object> MemBody = at("Body");
+    Ref<Object> MemName = at("Body/Name");
+    Ref<Label> MemTitle = at("Body/Name/Label");
+    Ref<Object> MemGrid[2] = {at("Body/Grid/Grid_01"), at("Body/Grid/Grid_02")};
+    Pieces<Slot, perRow> MemIcon[2] = {at("Body/Grid/Grid_01/0{}_Icon"), at("Body/Grid/Grid_02/0{}_Icon")};
+
+    Column MemPopupType;
+    explicit Menu(Column column) : MemPopupType(column) {}
+
+    Slot& slot(int number) { return MemIcon[(number - 1) / perRow][(number - 1) % perRow]; }
+
+    void Init() override { closeOn(MemBackdrop); }
+
+    void Open() override {
+        for (int number = 1; number <= 2 * perRow; ++number) {
+            slot(number).show(false);
+            slot(number).onClick({});
+            slot(number).MemIconNew->show(false);
+        }
+        eachRow([this](int number, int, int icon) {
+            if (number) slot(number).show(), slot(number).MemIconTex->cell(icon);
+        });
+        for (auto& entry : entries)
+            if (entry.column == MemPopupType) slot(entry.number).onClick(button(entry.door));
+        addOwnEntries();
+        arrange();
+        LanguageSetting();
+        Update();
+    }
+
+    void Update() override {
+        for (auto& entry : entries)
+            if (entry.column == MemPopupType && entry.waits) slot(entry.number).MemIconNew->show(entry.waits());
+    }
+
+    void LanguageSetting() override {
+        eachRow([this](int number, int name, int) { (number ? slot(number).MemIconStr : MemTitle)->say(name); });
+        MemTitle->letters(30);
+    }
+
+    virtual OnClick button(const Door& door) { return door.button(); }
+    virtual void addOwnEntries() {}
+
+private:
+    // What the table has in this menu's column; number 0 is the title.
+    void eachRow(auto use) {
+        for (auto& row : COtherXMLParser::GetInst().MemLobbyPopupMenu)
+            if (row.Name[MemPopupType] > 0 && row.Type >= eLobbyPopup::eTitle && row.Type <= eLobbyPopup::eButton10)
+                use(static_cast<int>(row.Type), row.Name[MemPopupType], row.Icon[MemPopupType]);
+    }
+
+    void arrange() {
+        constexpr float pitch = 200;
+        float counts[2] = {};
+        for (int row : {0, 1}) {
+            for (auto& one : MemIcon[row]) counts[row] += one.shown();
+            float x = (1 - counts[row]) * pitch / 2;
+            for (auto& one : MemIcon[row])
+                if (one.shown()) one.object().place(std::exchange(x, x + pitch), 0);
+        }
+        const bool two = counts[1] > 0;
+        MemGrid[0]->place(0, two ? 71 : 20);
+        MemGrid[1]->show(two);
+        const float top = two ? 200 : 149, bottom = two ? -170 : -79;
+        MemBody->size(std::max({counts[0], counts[1], 3.f}) * pitch + 50, top - bottom);
+        MemName->place(0, (top - bottom) / 2);
+        MemGrid[0]->parent()->place(0, -(top + bottom) / 2);
+    }
+};
+
+class CGUILobby_Menu_Partner_Popup_UI : public Menu {
+public:
+    CGUILobby_Menu_Partner_Popup_UI() : Menu(soldiers) {}
+
+private:
+    void Open() override {
+        menuOpened(CSoldierUpTutorialManager::GetInst());
+        enchantMenuOpened();
+        Menu::Open();
+    }
+};
+
+// Its fifth entry is the item market, where the server has one.
+class CGUILobby_Menu_Equip_Popup_UI : public Menu {
+public:
+    CGUILobby_Menu_Equip_Popup_UI() : Menu(equipment) {}
+
+private:
+    static constexpr int market = 5;
+
+    void Open() override {
+        menuOpened(CItemUpTutorialManager::GetInst(), CItemEvolutionTutorialManager::GetInst());
+        Menu::Open();
+    }
+
+    void addOwnEntries() override {
+        slot(market).show(ServerManager::GetInst().m_bazzoCheckFlag == 1);
+        slot(market).MemIconTex->name("menu_market");
+        slot(market).onClick(unlessWaiting(ItemBtn5));
+    }
+
+    void LanguageSetting() override {
+        Menu::LanguageSetting();
+        slot(market).MemIconStr->text(CStringManager::GetInst().GetHollinString(8));  // "Item market"
+    }
+
+    static void ItemBtn5() { sayNotBuiltYet("the item market"); }
+};
+
+class CGUILobby_Menu_Event_Popup_UI : public Menu {
+public:
+    CGUILobby_Menu_Event_Popup_UI() : Menu(events) {}
+};
+
+// The menu that lessons show, opened with its column: soldiers or equipment. It is silent, and closes behind the
+// player.
+class CUILobbyMenuPopupUI : public Menu {
+public:
+    CUILobbyMenuPopupUI() : Menu(soldiers) {}
+
+private:
+    void Init() override {
+        Menu::Init();
+        MemBackdrop->quiet();
+        for (int number = 1; number <= 2 * perRow; ++number) slot(number).object().quiet();
+    }
+
+    void Open(const Value& group) override {
+        menuOpened(CSoldierUpTutorialManager::GetInst(), CItemUpTutorialManager::GetInst(),
+                   CItemEvolutionTutorialManager::GetInst());
+        MemPopupType = group.get<int>(soldiers) == equipment ? equipment : soldiers;
+        Menu::Open();
+        enchantMenuOpened();
+    }
+
+    OnClick button(const Door& door) override {
+        return [this, &door] {
+            INGUIWinMgr::GetInst().OpenWindow(door.window, door.data);
+            INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+            door.report();
+        };
+    }
+};
+
+const WindowClass<CGUILobby_Menu_Partner_Popup_UI> soldierMenu{"CGUILobby_Menu_Partner_Popup_UI"};
+const WindowClass<CGUILobby_Menu_Equip_Popup_UI> equipmentMenu{"CGUILobby_Menu_Equip_Popup_UI"};
+const WindowClass<CGUILobby_Menu_Event_Popup_UI> eventMenu{"CGUILobby_Menu_Event_Popup_UI"};
+const WindowClass<CUILobbyMenuPopupUI> lessonMenu{"CUILobbyMenuPopupUI"};
+}

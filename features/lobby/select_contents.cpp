@@ -1,0 +1,173 @@
+// The two windows behind the lobby's castle and arena, in which the player chooses where to fight.
+#include "data/tables.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/lobby/lobby_button.h"
+#include "features/lobby/lobby_manager.h"
+#include "features/siege/match_data.h"
+#include "features/special/burning_crusade_manager.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/content_open_manager.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/images_icon.h"
+#include "ui/window_manager.h"
+
+using Common::eContent;
+
+namespace {
+const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+bool unlocked(eContent content) { return CPlayerManager::GetInst().unlocked(content); }
+int levelFor(eContent content) { return COtherXMLParser::GetInst().UnlockLevel(content); }
+
+// "The arena opens at player level 5.": the level stands between this text and the next.
+void sayLevel(int text, eContent content) {
+    CPopupManager::GetInst().OpenPopup(
+        {.MemBtnType = Common::ePopupBtnType::Type_Ok,
+         .MemTitle = GetString(854),
+         .MemBody = GetString(text) + std::to_string(levelFor(content)) + GetString(text + 1)});
+}
+
+void tellLesson() {
+    auto& lesson = CDungeonTutorialManager::GetInst();
+    if (lesson.TutorialState == Common::DungeonTutorial::eENTER_DUNGEON) lesson.EnterDungeonMenu();
+}
+
+// One place to fight: its picture, its lock, whether it can be played now, and its help.
+struct Slot : Piece {
+    enum Part { whole, upper, lower };
+
+    Ref<Picture> MemTexture = at("Texture");
+    Ref<Object> MemLock = at("Img_Lock");
+    Ref<Picture> MemCover = at("Img_Lock/Cover");
+    Ref<Label> MemName = at("Title/Label");
+    Ref<Label> MemLockLv = at("Title/Label_Lv");
+    Ref<UIImagesIcon> MemContentsOnOff = at("Title/ContentsOnOff");
+    Ref<Object> MemHelp = at("Btn_Help");
+
+    void Init(const char* picture, Part part, int name, int help, OnClick enter) {
+        for (auto& one : {MemTexture, MemCover}) {
+            one->name(picture);
+            one->part(0, part == lower ? 0.5f : 0, 1, part == whole ? 1 : 0.5f);
+        }
+        MemName->say(name);
+        MemHelp->onClick([help] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", help); });
+        onClick(std::move(enter));
+    }
+
+    void lockBelow(eContent content) {
+        MemLockLv->text("Lv.", levelFor(content));
+        MemLockLv->show(!unlocked(content));
+        MemLock->show(!unlocked(content));
+    }
+
+    void playable(bool now) { MemContentsOnOff->sellectIconNum(now); }
+};
+
+// The story, the crusade and the tower.
+class CUISelectContentsDunUI : public INGUIWin {
+    Pieces<Slot, 3> MemSlots{at("Grid_Contents/{}_Contents"), 1};
+    Slot &MemStory = MemSlots[0], &MemCrusade = MemSlots[1], &MemTower = MemSlots[2];
+
+    int MemTowerMax = 0;  // floors
+    int MemFloorCnt = 0;  // the highest that is cleared
+
+    void Init() override {
+        MemStory.Init("Texture_AContents_BG01", Slot::upper, 95410, 42, DungoenBtn);
+        MemCrusade.Init("Texture_AContents_BG01", Slot::lower, 95412, 43, HellBtn);
+        MemTower.Init("Texture_AContents_BG02", Slot::upper, 95414, 44, TowerBtn);
+        at("TopBar/Btn_Close")->onClick([this] { CloseBtn(); });
+        MemTowerMax = 0;
+        for (auto& stage : COtherXMLParser::GetInst().MemDungeonBaseData)
+            MemTowerMax += stage.Type == Common::eMapType::Tower;
+    }
+
+    void Open() override {
+        tellLesson();
+        MemCrusade.lockBelow(eContent::Crusade);
+        MemTower.lockBelow(eContent::DestinyTower);
+        MemFloorCnt = CPlayerManager::GetInst().GetLastDestinyTowerFloor();
+        UpdateContents();
+    }
+
+    void Update() override { UpdateContents(); }
+
+    void UpdateContents() {
+        const bool keys = player().KeyValue >= 2;
+        MemStory.playable(keys);
+        MemCrusade.playable(unlocked(eContent::Crusade) && CBurningCrusadeManager::GetInst().IsHellOpen());
+        MemTower.playable(unlocked(eContent::DestinyTower) && keys && MemFloorCnt < MemTowerMax);
+    }
+
+    static void DungoenBtn() {
+        auto& asked = CLobbyManager::GetInst().MemLobbyDungeonOpeon;
+        if (!unlocked(eContent::Story) || asked) return;
+        asked = INGUIWinMgr::built("CGUINormalDungoen");  // only the map's closing takes it back
+        Door{"CGUINormalDungoen", {}, {1004}}.open();
+    }
+
+    static void HellBtn() {
+        if (!unlocked(eContent::Crusade))
+            notice(1335, 1685);  // it opens at level 10
+        else if (CArenaDataManager::GetInst().ChackWarfareInitTime())
+            notice(1335, 4906);  // sums are being done
+        else
+            Door{"CGUIBurning_Crusade_UI", {}, {10, 10005}}.open();
+    }
+
+    static void TowerBtn() {
+        if (!unlocked(eContent::DestinyTower)) return sayLevel(893, eContent::DestinyTower);
+        Door{"CNGUITowerWin", {}, {10003}}.open();
+    }
+
+    void CloseBtn() {
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        CTutorialMngr::GetInst().NextAct(10);
+    }
+};
+
+// The arena and the siege. Their windows open when the server has answered.
+class CUISelectContentsPVPUI : public INGUIWin {
+    Pieces<Slot, 2> MemSlots{at("Contents/{}_Contents"), 1};
+    Slot &MemArena = MemSlots[0], &MemSiege = MemSlots[1];
+    Ref<Picture> MemWarfareIcon = at("Contents/2_Contents/Icon");
+
+    void Init() override {
+        MemArena.Init("Texture_BContents_BG01", Slot::whole, 95416, 47, ArenaBtn);
+        MemSiege.Init("Texture_BContents_BG02", Slot::whole, 95418, 48, [this] { return WarfareBtn(); });
+        closeOn(at("TopBar/Btn_Close"));
+    }
+
+    void Open() override {
+        constexpr int firstWeekIcon = 73;
+        tellLesson();
+        MemSiege.lockBelow(eContent::Siege);
+        if (!CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Stronghold)) MemSiege.MemLock->show();
+        MemWarfareIcon->show(unlocked(eContent::Siege));
+        MemWarfareIcon->cell(firstWeekIcon + CMatchData::GetInst().MemCheckWeek);
+        Update();
+    }
+
+    void Update() override {
+        MemArena.playable(CArenaDataManager::GetInst().ChackBattle());
+        MemSiege.playable(unlocked(eContent::Siege) && player().SiegeKeyValue >= 1);
+    }
+
+    static Click ArenaBtn() {
+        if (!unlocked(eContent::Arena)) return sayLevel(897, eContent::Arena), Click::Ignored;
+        ServerManager::GetInst().SendArenaEnter();
+        CTutorialMngr::GetInst().NextAct(10004);
+        return Click::Done;
+    }
+
+    Click WarfareBtn() {
+        if (MemSiege.MemLock->shown()) return sayLevel(895, eContent::Siege), Click::Ignored;
+        ServerManager::GetInst().LoadMyMatchData();
+        CTutorialMngr::GetInst().NextAct(10006);
+        return Click::Done;
+    }
+};
+
+const WindowClass<CUISelectContentsDunUI> dungeons{"CUISelectContentsDunUI"};
+const WindowClass<CUISelectContentsPVPUI> players{"CUISelectContentsPVPUI"};
+}

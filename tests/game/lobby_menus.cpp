@@ -1,0 +1,185 @@
+// The lobby's menus, the choice of where to fight, and the panel of bonuses.
+#include <gmock/gmock.h>
+
+#include "data/tables.h"
+#include "features/arena/panther_manager.h"
+#include "features/guild/guild_manager.h"
+#include "features/lobby/lobby_manager.h"
+#include "features/lobby/main_buff.h"
+#include "features/soldier/upgrade_open_type.h"
+#include "net/server_manager.h"
+#include "player/content_open_manager.h"
+#include "tests/game/lobby.h"
+#include "ui/images_icon.h"
+#include "ui/other_converter.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr auto equipMenu = "CGUILobby_Menu_Equip_Popup_UI", eventMenu = "CGUILobby_Menu_Event_Popup_UI",
+               lessonMenu = "CUILobbyMenuPopupUI", dungeons = "CUISelectContentsDunUI",
+               duels = "CUISelectContentsPVPUI";
+
+std::string entry(int number) { return fmt::format("Body/Grid/Grid_0{}/0{}_Icon", (number + 4) / 5, (number - 1) % 5); }
+
+class Menus : public Lobby {
+protected:
+    void SetUp() override { arrive(); }
+    void show(const std::string& window, Value data = {}) {
+        windows.ALLCloseWindow();
+        windows.OpenWindow(window, std::move(data));
+        pass(0.3f);
+    }
+    bool playable(const std::string& slot) {
+        return Ref<UIImagesIcon>(at(dungeons, "Grid_Contents/" + slot + "/Title/ContentsOnOff"))->sellectIconNum();
+    }
+    static std::string said() {
+        const auto* popup = CPopupManager::GetInst().popup();
+        const auto body = popup ? popup->MemBody : "";
+        CPopupManager::GetInst().ClosePopup();
+        return body;
+    }
+};
+}
+
+TEST_F(Menus, TheMarketHasAPlaceOnlyWhereTheServerHasOne) {
+    for (int flag : {0, 1}) {
+        ServerManager::GetInst().m_bazzoCheckFlag = flag;
+        show(equipMenu);
+        EXPECT_EQ(seen(equipMenu, entry(5)), flag == 1);
+        EXPECT_EQ(at(equipMenu, entry(1))->place().x, flag ? -400 : -300);
+    }
+}
+
+TEST_F(Menus, AMarkFollowsWhileTheMenuIsOpen) {
+    show(eventMenu);
+    for (bool on : {true, false}) {
+        PantherManager::GetInst().m_NowPhase = on ? PantherManager::Phase::eCanGetIt : PantherManager::Phase::NONE;
+        pass();
+        EXPECT_EQ(seen(eventMenu, entry(7) + "/New"), on);
+    }
+}
+
+TEST_F(Menus, TheLessonsMenuShowsItsGroupAndClosesBehindThePlayer) {
+    show(lessonMenu, 1);
+    EXPECT_EQ(text(lessonMenu, "Body/Name/Label"), GetString(91011));
+    EXPECT_FALSE(seen(lessonMenu, "Body/Grid/Grid_02"));
+    EXPECT_FALSE(seen(lessonMenu, entry(5)));
+
+    show(lessonMenu, 0);
+    EXPECT_EQ(text(lessonMenu, entry(2) + "/Label"), GetString(91003));
+    EXPECT_TRUE(seen(lessonMenu, entry(7)));
+    ASSERT_TRUE(Touch::tap(*at(lessonMenu, entry(2))));
+    World::step(0);
+    EXPECT_FALSE(windows.isOpen(lessonMenu));
+    ASSERT_TRUE(windows.waiting("CGUISoldierUpgrade"));
+    EXPECT_EQ(windows.queue().back().Data.as<CSoldierUpgradeOpenType>()->type, Common::eSoldierUpgradeState::Evolution);
+}
+
+TEST_F(Menus, PlacesToFightOpenAtTheirLevel) {
+    const int tower = COtherXMLParser::GetInst().UnlockLevel(Common::eContent::DestinyTower);
+    for (int level : {tower - 1, tower})
+        for (int keys : {1, 2}) {
+            player().Level = level;
+            show(dungeons);
+            player().KeyValue = keys;
+            windows.find(dungeons)->Update();  // before the keys are counted anew
+            EXPECT_EQ(seen(dungeons, "Grid_Contents/3_Contents/Img_Lock"), level < tower);
+            EXPECT_EQ(playable("1_Contents"), keys == 2);
+            EXPECT_EQ(playable("3_Contents"), keys == 2 && level == tower);
+        }
+}
+
+TEST_F(Menus, TheCrusadeRestsInMondaysFirstHour) {
+    player().Level = 27;
+    show(dungeons);
+    CTimeManager::GetInst().SetServerTime((DateTime(now().day()) + 5 * 24h + 30min).ticks);
+    tap(dungeons, "Grid_Contents/2_Contents");
+    EXPECT_EQ(said(), GetString(4906));
+}
+
+TEST_F(Menus, ASiegeThatIsSwitchedOffIsLocked) {
+    player().Level = 27;
+    CContentOpenManager::GetInst().MemContentOpenList = 0;
+    show(duels);
+    EXPECT_TRUE(seen(duels, "Contents/2_Contents/Img_Lock"));
+    EXPECT_FALSE(seen(duels, "Contents/2_Contents/Title/Label_Lv"));
+    tap(duels, "Contents/2_Contents");
+    EXPECT_EQ(said(), GetString(895) + "8" + GetString(896));
+}
+
+namespace {
+class Bonuses : public Lobby {
+protected:
+    CMainBuff panel;
+    std::vector<CEventData>& events = CEventManager::GetInst().MemEventList;
+
+    void SetUp() override {
+        arrive();
+        events.clear();
+        panel.Start(INGUIWinMgr::GetAnchorObject("sampler", 5)->child("BuffInfo"));
+    }
+    void TearDown() override {
+        events.clear();
+        CGuildManager::GetInst().DestroyInst();
+    }
+    Ref<Object> set(int number, const std::string& below = "") {
+        return panel.at(fmt::format("Grid/{}Set{}", number, below));
+    }
+    void touch(Ref<Object> object) {
+        panel.Chack();
+        ASSERT_TRUE(object->visible());
+        OnClick(object->click())(*object);
+    }
+    std::string info(int number) { return Ref<Label>(set(number, "/Info/Info_Label"))->text(); }
+    auto blocks() { return std::ranges::count(windows.MemOpenList, "MainBuff"); }
+};
+}
+
+TEST_F(Bonuses, AnEventTellsWhatItSavesAndHowLong) {
+    events = {{EVENT_TYPE::ENCHANT_SOLDIER_GOLD, now(), now() + 1h, 0.8f}};
+    touch(set(3));
+    EXPECT_THAT(info(3), testing::HasSubstr("20%"));
+    const std::pair<std::chrono::seconds, const char*> spans[] = {{51h + 5min, "2日3時間"}, {48h + 5min, "2日5分"},
+                                                                  {48h + 30s, "2日"},       {3h + 5min, "3時間5分"},
+                                                                  {3h + 30s, "3時間"},      {45s, "0分45秒"}};
+    for (auto [left, words] : spans) {
+        events[0].EndTime = now() + left;
+        panel.Chack();
+        EXPECT_THAT(info(3), testing::EndsWith(std::string("\nあと") + words));
+    }
+}
+
+TEST_F(Bonuses, AnEventThatEndsClosesTheBubbleOfAnyOther) {
+    events.assign(19, {EVENT_TYPE::DUNGEON_GOLD, now(), now() + 1h, 0.5f});
+    touch(set(20));
+    touch(set(3));
+    EXPECT_FALSE(set(20, "/Info")->shown());
+    EXPECT_TRUE(set(3, "/Info")->shown());
+    EXPECT_EQ(blocks(), 1);
+
+    events.resize(4);
+    panel.Chack();
+    EXPECT_FALSE(set(7)->shown());
+    EXPECT_FALSE(set(3, "/Info")->shown());
+    EXPECT_EQ(blocks(), 0);
+}
+
+TEST_F(Bonuses, ThePassAndTheGuild) {
+    player().MonthPaymentDay = now() + 23h;
+    panel.Chack();
+    EXPECT_FALSE(set(1)->shown() || set(2)->shown());
+
+    player().MonthPaymentDay = now() + 26h;
+    CGuildManager::GetInst().GuildDataSetting(
+        {.guild_pk = 1},
+        {{.user_pk = player().userpk + 1, .skill_1 = 4}, {.user_pk = player().userpk, .skill_1 = 1, .skill_3 = 2}});
+    touch(set(1));
+    EXPECT_THAT(info(1), testing::StartsWith("あと1日"));
+    touch(set(2));
+    EXPECT_EQ(info(2), COtherConverter::GetPasSkillInfo(4011) + "\n" + COtherConverter::GetPasSkillInfo(4031) + "\n");
+    EXPECT_EQ(blocks(), 1);
+    touch(panel.at("Block"));
+    EXPECT_FALSE(set(1, "/Info")->shown() || set(2, "/Info")->shown());
+    EXPECT_EQ(blocks(), 0);
+}
