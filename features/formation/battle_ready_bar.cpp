@@ -1,0 +1,25 @@
+#include "features/formation/battle_ready_bar.h"
+
+#include "features/item/inventory_mngr.h"
+#include "player/soldier_data_manager.h"
+
+void CGUIBattleReadyBar::ArenaSetData(const CSoldierDataBase& soldier, eFormationSlot slot) {
+    set(soldier);
+    check->show(CSoldierDataManager::GetInst().FindFormation(soldier.MemServerId, slot));
+    lock->show(CInventoryMngr::GetInst().MemLockList.contains(soldier.MemServerId));
+}
+
+void CGUIBattleReadyBar::SetData(std::int64_t pk, eFormationSlot slot) {
+    const auto soldier = CSoldierDataManager::GetInst().FindSoldierPKData(pk);
+    soldier ? ArenaSetData(*soldier, slot) : setEmpty();
+}
+
+void CGUIBattleReadyBar::TownSetData(const CSoldierDataBase& soldier, eFormationSlot firstWave) {
+    ArenaSetData(soldier, firstWave);
+    if (!check->shown()) ArenaSetData(soldier, static_cast<eFormationSlot>(static_cast<int>(firstWave) + 1));
+}
+
+void CGUIBattleReadyBar::BuringCrusadeData(const CSoldierDataBase& soldier, eFormationSlot slot, float hp) {
+    ArenaSetData(soldier, slot);
+    hitPoints(hp);
+}

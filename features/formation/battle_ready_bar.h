@@ -1,0 +1,14 @@
+#pragma once
+#include "player/formation.h"
+#include "player/soldier_data_base.h"
+#include "ui/cards.h"
+
+// A soldier in the list of a formation window, checked when it stands in the formation.
+class CGUIBattleReadyBar : public SoldierCard {
+public:
+    using eFormationSlot = Common::eFormationSlot;
+    void ArenaSetData(const CSoldierDataBase& soldier, eFormationSlot slot);
+    void SetData(std::int64_t pk, eFormationSlot slot);
+    void TownSetData(const CSoldierDataBase& soldier, eFormationSlot firstWave);  // or in the second
+    void BuringCrusadeData(const CSoldierDataBase& soldier, eFormationSlot slot, float hp);
+};

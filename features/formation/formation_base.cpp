@@ -1,0 +1,261 @@
+#include "features/formation/formation_base.h"
+
+#include "app/sound_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "engine/clock.h"
+#include "features/formation/board_texts.h"
+#include "features/lobby/lobby_chr.h"
+#include "net/notice.h"
+#include "player/soldier_data_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+constexpr auto upgradePopup = "CGUIFromationUpPopup";
+constexpr std::uint32_t placeSound = 6015, takeOutSound = 6016;
+constexpr float figureSize = CCharMngr::modelUnit, pickedSize = 1.2f * figureSize;
+
+// Places: taken, free, in a full line. Bonuses: earned, or not.
+constexpr Colour MemInChrClr{243, 240, 238}, MemNotChrClr{186, 174, 166}, MemFormationClr{203, 251, 187};
+constexpr Colour MemFormtClr{65, 55, 50}, MemNotFormtClr{185, 173, 165};
+}
+
+void CGUIFormationBase::Init() {
+    closeOn(MemXBtn);
+    MemBack->onClick([this] { dropPick(); });
+    MemDownBtn->onClick([this] { dropPick(), start(); });
+    MemAutoFormationBtn->onClick([this] { AutoFormation(); });
+    MemUpgradeBtn->onClick([this] { windows().OpenWindow(upgradePopup, board()); });
+    MemSlotOutBt->onClick([this] { takeOut(pick.place); });
+    for (int place = 0; place < MemSlotSet.size(); ++place)
+        MemSlotSet[place].MemSlotPanel->onClick([=, this] { FormationSlot(place); });
+
+    MemScroll.Init(0, [this](CGUIBattleReadyBar& row, int index) {
+        const auto soldier = MemScrollData[index];
+        fillRow(row, *soldier);
+        row.chosen->show(soldier->MemServerId == pick.listed);
+        row.onClick([=, this] { ScrollDelegate(*soldier); });
+        row.object().onHold([=, this] {
+            windows().OpenWindow("CGUISoldierInfoPopup", soldier->MemServerId);
+            dropPick();
+        });
+    });
+
+    if (const auto box = at("Drop/DropBox"))
+        MemDropBox.emplace(box).Init([this](bool byLevel) {
+            auto order = kind.order;
+            order.enchantFirst = byLevel;
+            std::ranges::sort(MemScrollData, order);
+            MemScroll.ReSelectDataSavePos(std::ssize(MemScrollData));
+        });
+}
+
+void CGUIFormationBase::LanguageSetting() {
+    MemTitle->say(kind.title);
+    MemDownBtnTxt->say(kind.button);
+    MemTapBtn.Init({203, 204, 205}, [this](int tab) { TapDelegate(tab); });
+    TapUpdate();
+}
+
+void CGUIFormationBase::Open() {
+    if (MemDropBox) MemDropBox->reset();
+    MemBlock->show(BattleStart);
+    refresh();
+}
+
+void CGUIFormationBase::HideWindow(bool hidden) {
+    if (windows().isOpen(upgradePopup)) windows().find(upgradePopup)->Appear(!hidden);
+    hidden ? EndDungeonEnter() : refresh();
+}
+
+void CGUIFormationBase::Close() {
+    EndDungeonEnter();
+    for (auto& place : MemSlotSet)
+        if (place.MemCharObj) place.MemCharObj->destroy();
+    soldiers().SaveFormationData();
+}
+
+void CGUIFormationBase::Destroy() {
+    if (BattleStart) CExitManager::GetInst().SetCloseFlag(false);
+}
+
+// Soldiers may have come and gone since the player was last here.
+void CGUIFormationBase::refresh() {
+    for (auto& pk : formation())
+        if (const auto soldier = soldiers().FindSoldierPKData(pk); pk > 0 && !(soldier && mayStand(*soldier))) pk = 0;
+    MemScrollData.clear();
+    for (auto& [pk, soldier] : soldiers().MemSoldierData) MemScrollData.push_back(soldier);
+    MemScroll.ReSelectData(0);
+    FormationCharLoad();
+}
+
+Formation& CGUIFormationBase::formation() const { return soldiers().GetFormation(kind.slot); }
+
+bool CGUIFormationBase::manned() const {
+    const int count = soldiers().GetFormationCount2(kind.slot);
+    if (count > kind.limit) notice(1843, 2207, 1844);  // five at most
+    if (count == 0) notice(838, 840);                  // nobody is ready
+    return count > 0 && count <= kind.limit;
+}
+
+// Editing
+
+void CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
+    if (!mayStand(soldier)) return dropPick(), did(Deed::refused);
+    if (pick.listed) return dropPick();
+    if (const int place = soldiers().GetFormationNum(soldier.MemServerId, kind.slot); place >= 0)
+        return takeOut(place), did(Deed::tookOut);
+    if (pick.place >= 0) return dropPick();
+    take({.listed = soldier.MemServerId});
+    did(Deed::picked);
+}
+
+void CGUIFormationBase::FormationSlot(int place) {
+    const auto state = FormationRules::ChackState(formation(), kind.limit, pick);
+    if (state == Common::eFormationState::None) {
+        if (formation()[place] > 0) take({.place = place});
+        if (formation()[place] == Define::FRIEND) friendTapped();
+        return;
+    }
+    if (!FormationRules::putDown(formation(), kind.limit, pick, place)) return dropPick();
+    FModManager::GetInst().PlaySoundUI(placeSound);
+    FormationCharLoad();
+    if (state == Common::eFormationState::Select) did(Deed::placed);
+}
+
+void CGUIFormationBase::takeOut(int place) {
+    formation()[place] = 0;
+    FModManager::GetInst().PlaySoundUI(takeOutSound);
+    FormationCharLoad();
+}
+
+void CGUIFormationBase::MoveFreind() { take({.place = soldiers().GetFormationNum(Define::FRIEND, kind.slot)}); }
+
+void CGUIFormationBase::AutoFormation() {
+    formation() = (CAutoFomationMgr::GetInst().*kind.automatic)(MemScrollData);
+    FormationCharLoad();
+    did(Deed::automatic);
+}
+
+// Shows what the player has in hand, and where it may go.
+void CGUIFormationBase::take(FormationRules::Pick taken) {
+    pick = taken;
+    const auto lit = FormationRules::targets(formation(), kind.limit, pick);
+    for (int i = 0; auto& place : MemSlotSet) {
+        place.MemSlotEffect->show(lit[i]);
+        if (place.MemCharObj) place.MemCharObj->scale(i == pick.place ? pickedSize : figureSize);
+        ++i;
+    }
+    for (auto* row : MemScroll.shown()) row->chosen->show(MemScrollData[row->index]->MemServerId == pick.listed);
+    MemSlotOutBt->show(pick.place >= 0 && formation()[pick.place] > 0);
+    if (MemSlotOutBt->shown()) MemSlotOutBt->place(MemSlotSet[pick.place].object().place() + vec3(0, -44, 0));
+}
+
+void CGUIFormationBase::FormationCharLoad() {
+    CreateChar();
+    std::ranges::sort(MemScrollData, kind.order);
+    MemScroll.ReSelectDataSavePos(std::ssize(MemScrollData));
+    showLines();
+    dropPick();
+}
+
+void CGUIFormationBase::CreateChar() {
+    for (int i = 0; auto& place : MemSlotSet) {
+        if (place.MemCharObj) place.MemCharObj->destroy();
+        const auto pk = formation()[i++];
+        const auto soldier = soldiers().FindSoldierPKData(pk);
+        auto* figure = soldier ? CCharMngr::GetInst().LobbyCharCreate(soldier->MemMercenaryBase->MemCode, 0, true)
+                       : pk == Define::FRIEND ? friendFigure()
+                                              : nullptr;
+        place.MemCharObj = figure;
+        if (!figure) continue;
+        figure->moveTo(*place.MemSlotCharPos);
+        figure->layer(place.object().layer());
+        figure->place(vec3(0));
+        figure->scale(figureSize);
+    }
+}
+
+bool CGUIFormationBase::Place::taken() const { return MemCharObj && MemCharObj->get<LobbyChr>(); }
+
+// Boards and their bonuses
+
+Common::eFormationTab CGUIFormationBase::board() const { return soldiers().GetFormationTap(kind.slot); }
+
+void CGUIFormationBase::TapDelegate(int tab) {
+    dropPick();
+    if (tab == static_cast<int>(board())) return;
+    soldiers().SetFormationTap(kind.slot, static_cast<Common::eFormationTab>(tab));
+    TapUpdate();
+    did(Deed::boardChosen);
+}
+
+void CGUIFormationBase::TapUpdate() {
+    using BoardTexts::GetOptionName;
+    const auto bonuses = BoardTexts::bonuses(board(), BoardTexts::levelOf(board()));
+    MemTapBtn.choose(static_cast<int>(board()));
+    MemFormationName->text(BoardTexts::title(board()));
+    MemFormationTitle->text(GetString(288), GetOptionName(bonuses[0].type), " ", bonuses[0].value, GetString(289));
+    for (int i = 0; i < MemLines.size(); ++i) {
+        MemLines[i].MemFormationStateName->text(GetOptionName(bonuses[i + 1].type));
+        MemLines[i].MemformationStateValue->text(bonuses[i + 1].value, " %");
+    }
+}
+
+void CGUIFormationBase::showLines() {
+    using enum FormationKind::Lines;
+    const auto full = FormationRules::fullLines(formation(), kind.lines == twoLabels);
+    for (int i = 0; auto& place : MemSlotSet) {
+        const bool inLine = full.places[i++] && kind.lines == tinted;
+        if (kind.marksByAlpha)
+            place.MemSlotPanel->alpha(place.taken() ? 200 / 255.f : 100 / 255.f);
+        else
+            place.MemSlotPanel->tint(inLine ? MemFormationClr : place.taken() ? MemInChrClr : MemNotChrClr);
+    }
+    for (int i = 0; i < MemLines.size(); ++i) {
+        auto& line = MemLines[i];
+        line.show(kind.lines == tinted || (kind.lines == twoLabels && i < 2 && full.kinds[i]));
+        for (auto& label : {line.MemFormationPosName, line.MemFormationStateName, line.MemformationStateValue})
+            label->tint(full.kinds[i] ? MemFormtClr : MemNotFormtClr);
+    }
+    MemFormationGrid->arrange();
+}
+
+// The march
+
+void CGUIFormationBase::BattleChackOK() {
+    if (std::exchange(BattleStart, true)) return;
+    if (kind.march == 0 || !MemWin || !MemWin->visible()) return EndDungeonEnter();
+    MemBlock->show();
+    CExitManager::GetInst().SetCloseFlag(true);
+    marching = MemWin->start(CharMove());
+}
+
+Routine CGUIFormationBase::CharMove() {
+    for (auto& place : MemSlotSet)
+        if (place.taken()) Ref<Animator>(place.MemCharObj)->play("Move");
+    for (float seconds = 0; seconds < kind.march;) {
+        co_await nextFrame();
+        seconds += Clock::realDt();
+        for (int i = 0; i < MemSlotSet.size(); ++i) {
+            if (!MemSlotSet[i].taken()) continue;
+            auto spot = MemSlotSet[i].MemSlotCharPos->worldPlace();
+            spot.x = std::lerp(spot.x, MemDestPoint[i]->worldPlace().x, seconds / Define::CharMoveTime);
+            MemSlotSet[i].MemCharObj->worldPlace(spot);
+        }
+    }
+    co_await nextFrame();
+    marching = {};
+    EndDungeonEnter();
+}
+
+// The entry is paid for, so the battle follows also when the march is cut short.
+void CGUIFormationBase::EndDungeonEnter() {
+    if (!std::exchange(BattleStart, false)) return;
+    marching.stop();
+    CExitManager::GetInst().SetCloseFlag(false);
+    marched();
+}

@@ -1,0 +1,121 @@
+#pragma once
+#include "app/define.h"
+#include "features/dungeon/auto_battle.h"
+#include "features/formation/auto_fomation_mgr.h"
+#include "features/formation/battle_ready_bar.h"
+#include "features/formation/board_display.h"
+#include "features/formation/formation_rules.h"
+#include "features/formation/sort_box.h"
+#include "player/soldier_order.h"
+#include "ui/tab_row.h"
+#include "ui/window.h"
+
+// What tells one formation window from the others.
+struct FormationKind {
+    Common::eFormationSlot slot{};
+    int limit = 5;
+    SoldierOrder order{slot};
+    Formation (CAutoFomationMgr::*automatic)(const std::vector<SoldierPtr>&) = &CAutoFomationMgr::FomationSetting;
+
+    enum class Lines {
+        tinted,     // all three bonuses are listed; a full line and its bonus stand out
+        twoLabels,  // the vertical and the horizontal bonus show while they are earned. The friend's place counts.
+        none
+    } lines = Lines::tinted;
+    bool marksByAlpha = false;  // a free place is faint instead of grey
+
+    int title = 191, button = 235;       // "Ready for battle", "March!"
+    float march = Define::MoveShowTime;  // seconds until the scene changes
+};
+
+// Every window in which the player arranges soldiers before a battle: list, field, boards, and the march.
+// Its layout has "include formation". A window tells its kind, `start` and `marched`; its own Init, Open and Close call
+// those of this class.
+class CGUIFormationBase : public INGUIWin, public BattleStarter, public BoardDisplay {
+public:
+    void Init() override;
+    void Open() override;
+    void HideWindow(bool hidden) override;
+    void Close() override;
+    void Destroy() override;
+    void LanguageSetting() override;
+
+    void TapUpdate() override;
+    void BattleChackOK() override;  // the soldiers march off; at once where nobody would see them
+
+    void FormationCharLoad();  // the formation has changed
+    void AutoFormation();
+
+protected:
+    explicit CGUIFormationBase(FormationKind kind) : kind(kind) {}
+
+    virtual void start() = 0;    // the main button
+    virtual void marched() = 0;  // changes the scene
+    virtual bool mayStand(const CSoldierDataBase&) const { return true; }
+    virtual void fillRow(CGUIBattleReadyBar& row, const CSoldierDataBase& soldier) {
+        row.ArenaSetData(soldier, kind.slot);
+    }
+    virtual Object* friendFigure() { return nullptr; }  // a new one for the friend's place; null: it looks free
+    virtual void friendTapped() {}
+    virtual void CreateChar();  // all figures anew
+
+    // For tutorials and hints. `refused` is a tap on a soldier that may not stand.
+    enum class Deed { picked, placed, tookOut, refused, automatic, boardChosen };
+    virtual void did(Deed) {}
+
+    Formation& formation() const;
+    bool manned() const;  // by at least one soldier, and not too many; else the player is told
+    void MoveFreind();    // picks the friend's place
+    void dropPick() { take({}); }
+
+    const FormationKind kind;
+    std::vector<SoldierPtr> MemScrollData;  // as they are listed
+    Ref<Object> MemDownBtn = at("InvenBG/Soldier_Promotion/Button");
+    Ref<Object> MemAutoFormationBtn = at("InvenBG/Soldier_Promotion/AutoFomationBtn");
+    Ref<Object> MemBlock = at("Block");  // keeps all touches from the window
+
+private:
+    struct Place : Piece {
+        Ref<Picture> MemSlotPanel = at("Plane");
+        Ref<Object> MemSlotEffect = at("hui-character-ground01");
+        Ref<Object> MemSlotCharPos = at("CharPos");
+        Ref<Object> MemCharObj;
+        bool taken() const;  // by a soldier's figure
+    };
+    struct Line : Piece {
+        Ref<Label> MemFormationPosName = at("");
+        Ref<Label> MemFormationStateName = at("Info_Text");
+        Ref<Label> MemformationStateValue = at("Value");
+    };
+
+    void refresh();
+    void ScrollDelegate(const CSoldierDataBase& soldier);
+    void FormationSlot(int place);
+    void takeOut(int place);
+    void TapDelegate(int tab);
+    void take(FormationRules::Pick pick);
+    void showLines();
+    Routine CharMove();
+    void EndDungeonEnter();
+    Common::eFormationTab board() const;
+
+    FormationRules::Pick pick;
+    Running marching;
+    bool BattleStart = false;
+
+    Ref<Label> MemTitle = at("TopBar/NameTex/Text");
+    Ref<Object> MemXBtn = at("TopBar/Btn_Close");
+    Ref<Object> MemBack = at("InvenBG/Back");
+    TabRow MemTapBtn = at("InvenBG/Formationselect");
+    Ref<Label> MemFormationName = at("InvenBG/Soldier_Promotion/Data/Name");
+    Ref<Label> MemFormationTitle = at("InvenBG/Soldier_Promotion/Data/Info_Normal_Text/Info_Text");
+    Ref<Object> MemUpgradeBtn = at("InvenBG/Soldier_Promotion/Data/Btn_Upgrade/Background");
+    Ref<Grid> MemFormationGrid = at("InvenBG/Soldier_Promotion/Data/Grid");
+    Pieces<Line, 3> MemLines = at("InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text{}");
+    GridRows<CGUIBattleReadyBar> MemScroll = at("InvenBG/Soldier_Promotion/SoldierInven/Scrollview");
+    Ref<Label> MemDownBtnTxt = at("InvenBG/Soldier_Promotion/Button/Upgrade_Text");
+    Pieces<Place, 9> MemSlotSet = at("CharPoint/Char{}");
+    Pieces<Ref<Object>, 9> MemDestPoint = at("DestPoint/Char{}");
+    Ref<Object> MemSlotOutBt = at("CharPoint/RemoveBtn");
+    std::optional<SortBox> MemDropBox;  // where the layout has one
+};
