@@ -7,7 +7,7 @@ namespace Common {
 enum class WarfareTutorial { eNONE, eEND_TUTORIAL = 10 };
 enum class ShopTutorial { eEND_TUTORIAL = 9 };
 enum class DungeonTutorial { eENTER_DUNGEON = 2, eEND_TUTORIAL = 21 };
-enum class QuickDungeonTutorial { eEND_TUTORIAL = 9 };
+enum class QuickDungeonTutorial { eTUTORIAL_6 = 8, eEND_TUTORIAL = 9 };
 enum class SoldierEnchantTutorial { eOPEN_ENCHANT = 5, eEND_TUTORIAL = 14 };
 enum class SoldierUpTutorial { eTUTORIAL_1_1 = 4, eEND_TUTORIAL = 15 };
 enum class SetItemTutorial { eEND_TUTORIAL = 8 };
@@ -34,7 +34,9 @@ struct CShopTutorialManager : Lesson<CShopTutorialManager, Common::ShopTutorial>
 struct CDungeonTutorialManager : Lesson<CDungeonTutorialManager, Common::DungeonTutorial> {
     void EnterDungeonMenu() { notBuiltYet("the lesson on entering a dungeon"); }  // the menu has opened
 };
-struct CQuickDungeonTutorialManager : Lesson<CQuickDungeonTutorialManager, Common::QuickDungeonTutorial> {};
+struct CQuickDungeonTutorialManager : Lesson<CQuickDungeonTutorialManager, Common::QuickDungeonTutorial> {
+    void EndTutorial() { notBuiltYet("the lesson on the quick way into a dungeon"); }
+};
 struct CSoldierEnchantTutorialManager : Lesson<CSoldierEnchantTutorialManager, Common::SoldierEnchantTutorial> {
     void OpenEnchant2() { notBuiltYet("the lesson on training soldiers"); }  // the menu has opened
 };

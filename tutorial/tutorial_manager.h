@@ -2,9 +2,9 @@
 #include "tutorial/lessons.h"
 
 namespace Common {
-enum class eTutorial { None, FirstTutorialEnd = 15 };
+enum class eTutorial { None, SoldierFormation_Two = 8, FirstTutorialEnd = 15 };
 enum class BattleTutorial { eNONE, eEND_TUTORIAL = 37 };
-enum class eTutorialNavi { None = 0, Tutorial_HellDungeon = 6, Tutorial_End = 14 };
+enum class eTutorialNavi { None = 0, Tutorial_HellDungeon = 6, Tutorial_DesintyTower = 10, Tutorial_End = 14 };
 }
 
 // The player's first battle.
@@ -25,6 +25,7 @@ public:
     bool MemBattleTutorialEnd = false;  // the first battle is over, and its lessons go on
     Common::eTutorial MemTutorialState = Common::eTutorial::None;
     void Init() { DestroyInst(); }  // each login begins without a lesson
+    void SoldierPositionProcess(int /*step*/) { notBuiltYet("the lesson on placing soldiers"); }
 };
 
 struct CTutorialList;
@@ -43,7 +44,9 @@ public:
 // Explains a feature when it is first used.
 class CTutorialManager : public CSingleton<CTutorialManager> {
 public:
-    bool TutorialState = false;  // one runs
+    bool TutorialState = false;                                        // one runs
+    Common::eTutorialNavi TutorialNavi = Common::eTutorialNavi::None;  // the one started last
+    void SaveTutorialPlay(Common::eTutorialNavi) { notBuiltYet("the tutorials of features"); }
 
     // None and Tutorial_End end the one that runs.
     void StartTutorial(Common::eTutorialNavi which) {

@@ -101,12 +101,16 @@ void repeatBattle() {
         windows().OpenWindow(hellMap);
         return windows().OpenWindow("CGUIBattleReadywin_Burning_Crusade");
     }
-    if (auto* ready = windows().find<AutoBattleStarter>(battleReady))
+    if (stageIs(eMapType::Dailly)) {
+        openWeeklyBattle();
+    } else {
+        selectMap();
+        openStage(storyMap);
+        windows().OpenWindow(battleReady);
+    }
+    // A weekly dungeon may have closed: then nothing waits for the window's next opening.
+    if (auto* ready = windows().find<AutoBattleStarter>(battleReady); ready && windows().waiting(battleReady))
         ready->MemAutoTimer = 1, ready->MemAutoBattle = true;
-    if (stageIs(eMapType::Dailly)) return openWeeklyBattle();
-    selectMap();
-    openStage(storyMap);
-    windows().OpenWindow(battleReady);
 }
 
 // What follows once the screen stands

@@ -1,0 +1,63 @@
+#include "features/dungeon/battle_ready_fr_popup.h"
+
+#include "app/define.h"
+#include "data/tables.h"
+#include "engine/clock.h"
+#include "engine/literal.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/formation/role_text.h"
+#include "features/social/friend_manager.h"
+#include "tutorial/tutorial_manager.h"
+
+void CGUIBattleReadyFrPopup::Init(std::function<void()> chosen, std::function<void()> move) {
+    chosen_ = std::move(chosen);
+    MemCloseBtn->onClick([this] { ClosePopup(); });
+    MemBtn->onClick([=, this] { ClosePopup(), move(); });
+    MemScroll.Init(0, [this](CGUIBattlereadyFrBar& row, int index) {
+        row.SetData(MemScrollList[index]);
+        row.MemBtn->onClick([=, this] { SelectFr(MemScrollList[index], !MemScrollList[index].MemUse); });
+    });
+}
+
+void CGUIBattleReadyFrPopup::OpenPopup() {
+    const auto& selected = DungeonDataMgr::GetInst().SelectFriend;
+    const auto offer = [&](const CFriendData& user) {
+        MemScrollList.push_back({user, selected && selected->FriendUserPK == user.FriendUserPK});
+    };
+    MemScrollList.clear();
+    if (const auto& lender = CAutoFomationMgr::GetInst(); !lender.MemSampleFriendUse)
+        offer(lender.MemSampleFriend.Memdata);
+    const DateTime now = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
+    for (auto& [pk, user] : CFriendManager::GetInst().GetMyFriendList())
+        if (user.FriendRent <= now) offer(user);
+
+    show();
+    MemScroll.ReSelectData(std::ssize(MemScrollList));
+    MemEmpty->show(MemScrollList.empty());
+    MemFrCntText->text(GetString(276), " ", GetString(277), MemScrollList.size(), "/", Define::FriendMaxCount,
+                       GetString(278));
+    CTutorialMngr::GetInst().NextAct(1004);
+}
+
+void CGUIBattleReadyFrPopup::SelectFr(const CBattleFriendData& data, bool select) {
+    DungeonDataMgr::GetInst().SelectFriend = select ? std::optional(data.Memdata) : std::nullopt;
+    chosen_();
+    ClosePopup();
+    CTutorialMngr::GetInst().NextAct(1004);
+    auto& lessons = CGUITutorialMgr::GetInst();
+    if (select && lessons.MemTutorialState == Common::eTutorial::SoldierFormation_Two)
+        lessons.SoldierPositionProcess(11);
+}
+
+void CGUIBattleReadyFrPopup::CGUIBattlereadyFrBar::SetData(const CBattleFriendData& data) {
+    const auto& user = data.Memdata;
+    const auto* known = COtherXMLParser::GetInst().GetMercenaryData(user.LeaderCode);
+    const auto& leader = known ? *known : CSoldierDataBase::none;
+    MemIcon->cell(leader.MemTexture);
+    MemIconLevel->text(user.LeaderLevel);
+    MemUserNameText->text("Lv.", user.UserLevel, " ", user.NicName.empty() ? GetString(469) : literal(user.NicName));
+    MemSoldierNameText->text(leader.MemName.now());
+    sayRole(*MemSoldierTypeText, *MemSoldierNameText, leader.MemType, 281);
+    MemBtn->sellectIconNum(data.MemUse);
+    MemBtnText->say(data.MemUse ? 280 : 279);  // chosen, or to choose
+}

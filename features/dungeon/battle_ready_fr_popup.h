@@ -1,0 +1,35 @@
+#pragma once
+#include "features/formation/auto_fomation_mgr.h"
+#include "ui/images_icon.h"
+#include "ui/rows.h"
+
+// "include friend_popup": lets the player borrow the leader of a friend for the next battle.
+class CGUIBattleReadyFrPopup : public Piece {
+public:
+    CGUIBattleReadyFrPopup(Ref<Object> object) { put(std::move(object)); }
+
+    // `chosen`: another soldier comes along now, or none. `move`: the player wants it to stand elsewhere.
+    void Init(std::function<void()> chosen, std::function<void()> move);
+    void OpenPopup();
+    void ClosePopup() { show(false); }
+
+private:
+    struct CGUIBattlereadyFrBar : Row {
+        void SetData(const CBattleFriendData& data);
+
+        Ref<Picture> MemIcon = at("Soldier_Icon");
+        Ref<Label> MemIconLevel = at("Soldier_Icon/Level_Text");
+        Ref<Label> MemUserNameText = at("UserName_Text");
+        Ref<Label> MemSoldierNameText = at("SoldierName_Text"), MemSoldierTypeText = at("SoldierJob_Text");
+        Ref<UIImagesIcon> MemBtn = at("Soldier_Icon/Btn");
+        Ref<Label> MemBtnText = at("Soldier_Icon/Btn/Label");
+    };
+    void SelectFr(const CBattleFriendData& data, bool select);
+
+    std::vector<CBattleFriendData> MemScrollList;
+    std::function<void()> chosen_;
+    Ref<Object> MemCloseBtn = at("Body/Btn_Close"), MemBtn = at("Body/Button");
+    Ref<Label> MemFrCntText = at("Body/FriendCount_Text");
+    Ref<Object> MemEmpty = at("Body/FriendList/Empty");
+    Rows<CGUIBattlereadyFrBar> MemScroll = at("Body/FriendList/ScrollView");
+};

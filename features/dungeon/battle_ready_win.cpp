@@ -1,0 +1,186 @@
+#include "app/frame_load.h"
+#include "battle/battle_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "data/tables.h"
+#include "engine/clock.h"
+#include "features/dungeon/battle_ready_fr_popup.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/dungeon/entry.h"
+#include "features/formation/formation_base.h"
+#include "features/formation/mokuza.h"
+#include "features/lobby/event_stack.h"
+#include "features/special/week_dungeon_mngr.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/price.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Common::eFormationSlot, Common::eMapType;
+
+DungeonDataMgr& run() { return DungeonDataMgr::GetInst(); }
+CBattleManager& battles() { return CBattleManager::GetInst(); }
+ServerManager& server() { return ServerManager::GetInst(); }
+
+// The guide's tasks that lead through here.
+constexpr int stageTask = 1004, towerTask = 10003;
+void tellGuide(int task) { CTutorialMngr::GetInst().NextAct(task); }
+
+eMapType stageType() {
+    const auto* stage = COtherXMLParser::GetInst().GetDungeonBaseData(run().SelectDungeon);
+    return stage ? stage->Type : eMapType::Normal;
+}
+
+bool friendsComeAlong() { return stageType() != eMapType::Dailly && stageType() != eMapType::Tower; }
+
+// Gets the soldiers ready for the selected stage, floor of the tower or weekly dungeon, and enters it.
+// It is opened with nothing for a stage, or with the formation slot of the tower or of the weekly dungeons.
+class CGUIBattleReadyWin : public CGUIFormationBase, public AutoBattleStarter {
+    CGUIBattleReadyFrPopup MemFrPopup = at("Popup/Popup_Friend");
+    Price MemKeyCost = at("InvenBG/Soldier_Promotion/Keys");
+    Ref<Object> MemMecro = at("InvenBG/Soldier_Promotion/RE_Check");
+    Ref<Object> MemMecroCheck = at("InvenBG/Soldier_Promotion/RE_Check/Check");
+    Ref<Label> MemMecroText = at("InvenBG/Soldier_Promotion/RE_Check/Label");
+
+public:
+    CGUIBattleReadyWin()
+        : CGUIFormationBase({.slot = eFormationSlot::Dungeon, .automatic = &CAutoFomationMgr::DungeonFomationSetting}) {
+    }
+
+private:
+    void Init() override {
+        if (CBattleTutorialManager::GetInst().TutorialState != Common::BattleTutorial::eEND_TUTORIAL)
+            CSoldierDataManager::GetInst().Dungeon_SoldierFormation_Init();
+        CGUIFormationBase::Init();
+        MemFrPopup.Init([this] { FormationCharLoad(); }, [this] { MoveFreind(); });
+        MemMecro->onClick([this] { AutoDelegate(); });
+    }
+
+    void Open() override {
+        run().SelectFriend.reset();
+        run().FormationSlot = kind.slot;
+        CGUIFormationBase::Open();
+        MemMecro->show(MemParamData.get(eFormationSlot::WeekDun1_1) == eFormationSlot::WeekDun1_1);
+        showRepeat();
+        MemKeyCost.set(Price::keys, Entry::keyCost(run().SelectDungeon));
+        if (MemAutoBattle) MemBlock->show();
+
+        auto& lesson = CQuickDungeonTutorialManager::GetInst();
+        if (lesson.TutorialState == Common::QuickDungeonTutorial::eTUTORIAL_6) lesson.EndTutorial();
+    }
+
+    void Close() override {
+        EndAuto();
+        MemFrPopup.ClosePopup();
+        CGUIFormationBase::Close();
+    }
+
+    void did(Deed deed) override {
+        if (deed != Deed::boardChosen) tellGuide(stageTask);
+    }
+
+    // The friend
+
+    Object* friendFigure() override {
+        if (!friendsComeAlong()) return nullptr;
+        const auto& lender = run().SelectFriend;
+        auto* leader = lender ? CCharMngr::GetInst().LobbyCharCreate(lender->LeaderCode, 0, true) : nullptr;
+        return leader ? leader : Mokuza::create();
+    }
+
+    void friendTapped() override {
+        if (friendsComeAlong()) MemFrPopup.OpenPopup();
+    }
+
+    // Entering
+
+    void start() override {
+        CSoldierDataManager::GetInst().SaveFormationData();
+        if (!Entry::ChackDungeonEnter(run().SelectDungeon)) return;
+        if (FormationRules::ownSoldiers(formation()).empty()) tellGuide(towerTask);
+        if (!manned() || !server().MemDunEnterSendable) return;
+
+        if (friendsComeAlong()) endTowerLesson();
+        enter();
+        if (stageType() != eMapType::Dailly) tellGuide(stageType() == eMapType::Tower ? towerTask : stageTask);
+    }
+
+    // False: the weekly dungeon has closed meanwhile.
+    bool enter() {
+        const auto& weekly = CWeekDungeonMngr::GetInst();
+        if (stageType() == eMapType::Dailly && !weekly.CheckOpenWeek(weekly.MemSelectIdx)) {
+            notice(1843, 2998, 1844, [] { BackBtn(); });
+            return false;
+        }
+        const auto stage = static_cast<int>(run().SelectDungeon);
+        server().MemDunEnterSendable = false;
+        switch (stageType()) {
+            case eMapType::Tower: server().SendDestinyTowerEnter(stage); break;
+            case eMapType::Dailly: server().SendWeekDunEnter(stage); break;
+            default:
+                server().SendDungeonEnterReq(stage, run().SelectFriend ? run().SelectFriend->FriendUserPK : 0,
+                                             FormationRules::ownSoldiers(formation()));
+        }
+        return true;
+    }
+
+    static void BackBtn() {
+        CPopupManager::GetInst().ClosePopup();
+        INGUIWinMgr::GetInst().ClouseWindow("CGUIBattleReadyWin");
+    }
+
+    // The player has gone elsewhere than the lesson led.
+    static void endTowerLesson() {
+        using enum Common::eTutorialNavi;
+        auto& lessons = CTutorialManager::GetInst();
+        if (lessons.TutorialNavi != Tutorial_DesintyTower) return;
+        lessons.SaveTutorialPlay(Tutorial_DesintyTower);
+        lessons.StartTutorial(Tutorial_End);
+        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::DestinyTower);
+    }
+
+    void marched() override {
+        CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
+        tellGuide(stageTask);
+    }
+
+    // Repeating
+
+    // An ordinary stage has to be won with three stars first.
+    void AutoDelegate() {
+        const auto& cleared = CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData;
+        const bool on = battles().MemMecro;
+        if (!on && stageType() == eMapType::Normal && cleared.get(run().SelectDungeon).Star != 3)
+            return void(notice(1449, 1671, 1448));
+        battles().SetMecro(!on);
+        showRepeat();
+    }
+
+    void showRepeat() {
+        MemMecroCheck->show(battles().MemMecro);
+        MemMecroText->text(battles().MemMecro ? "[B5FF62]" : "[919191]", GetString(1668));
+    }
+
+    void Update() override {
+        if (!MemAutoBattle || (MemAutoTimer -= Clock::realDt()) > 0) return;
+        disarm();
+        if (!Entry::ChackDungeonEnter(run().SelectDungeon) || stageType() == eMapType::Tower || !enter()) EndAuto();
+    }
+
+    void disarm() {
+        if (std::exchange(MemAutoBattle, false) && MemWin) MemBlock->show(false);
+        MemAutoTimer = 1;
+    }
+
+    void EndAuto() override {
+        disarm();
+        battles().SetMecro(false);
+        if (MemWin) showRepeat();
+    }
+};
+
+const WindowClass<CGUIBattleReadyWin> known{"CGUIBattleReadyWin"};
+}

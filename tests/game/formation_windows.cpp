@@ -1,0 +1,210 @@
+// The window before a battle, as far as no walk gets there, and the panels that other windows may hold.
+#include "app/asset_bundle.h"
+#include "battle/battle_manager.h"
+#include "features/dungeon/auto_battle.h"
+#include "features/formation/auto_fomation_mgr.h"
+#include "features/formation/battle_ready_bar.h"
+#include "features/formation/battle_ready_char_popup.h"
+#include "features/formation/board_upgrade.h"
+#include "net/server_converter.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "protocol/codec.h"
+#include "tests/game/lobby.h"
+#include "ui/exit_manager.h"
+
+using enum Common::eFormationSlot;
+
+namespace {
+constexpr auto ready = "CGUIBattleReadyWin", start = "InvenBG/Soldier_Promotion/Button";
+
+struct BattleReady : Lobby {
+    BattleReady() {
+        World::create("ServerManager").add<CServerConverter>().object().keep();
+        server().SerchServerObj();
+        arrive();
+        windows.ALLCloseWindow();
+        formation() = {-1, 0, 0, 0, soldiers().MemLeaderServerID};
+    }
+    ~BattleReady() override {
+        server().DestroyInst();
+        CBattleManager::GetInst().SetMecro(false);
+    }
+
+    static ServerManager& server() { return ServerManager::GetInst(); }
+    static CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
+    static Formation& formation() { return soldiers().GetFormation(Dungeon); }
+
+    void open(std::uint32_t stage = 1101001, Value data = {}) {
+        DungeonDataMgr::GetInst().SelectDungeon = stage;
+        windows.OpenWindow(ready, std::move(data));
+        pass();
+    }
+    void arm() {
+        CBattleManager::GetInst().SetMecro(true);
+        windows.find<AutoBattleStarter>(ready)->MemAutoBattle = true;
+    }
+    template <class Request>
+    static std::optional<Request> asked() {
+        const auto found = server().MemDisconnectCheck.find(packetOf<Request>);
+        if (found == server().MemDisconnectCheck.end()) return {};
+        return decode<Request>(found->second.packets.back().substr(packetHead));
+    }
+    static std::string told() {
+        const auto* popup = CPopupManager::GetInst().popup();
+        return popup ? popup->MemBody : "";
+    }
+};
+}
+
+TEST_F(BattleReady, WhatIsLackingIsToldAndNothingIsSent) {
+    const std::function<void()> lacks[] = {
+        [] {
+            formation() = {-1, 987654};
+        },  // it has been sold
+        [] { player().KeyValue = 0, player().KeyMaxTime = now() + std::chrono::days(1); },
+        [] { soldiers().MemMaxSoldierCount = 1; }, [] { CItemInventoryDataMgr::GetInst().ItemInvenCount = 1; }};
+    std::set<std::string> words;
+    for (auto& lack : lacks) {
+        lack();
+        open();
+        tap(ready, start);
+        EXPECT_FALSE(asked<C2G_DUNGEON_ENTER_REQ>());
+        ASSERT_NE(windows.MemOpenList.back(), ready);
+        words.insert(windows.MemOpenList.back() + told());
+        windows.ALLCloseWindow();
+        pass();
+    }
+    EXPECT_EQ(words.size(), std::size(lacks));
+}
+
+TEST_F(BattleReady, TheSoldiersMarchOffWithTheirFriend) {
+    CAutoFomationMgr::GetInst().MemSampleFriendUse = false;
+    open();
+    tap(ready, "CharPoint/Char0/Plane");
+    pass(0.5f);
+    tap(ready, "Popup/Popup_Friend/Body/FriendList/ScrollView/Grid/item index:0/Soldier_Icon/Btn");
+    tap(ready, start);
+    EXPECT_EQ(asked<C2G_DUNGEON_ENTER_REQ>().value().FriendPK, -1);
+
+    const Ref<Object> leader = at(ready, "CharPoint/Char4/CharPos")->children().back().get();
+    const float from = leader->worldPlace().x;
+    receive(C2G_DUNGEON_ENTER_ACK{});
+    pass(1.2f);
+    EXPECT_GT(leader->worldPlace().x, from);
+    EXPECT_FALSE(frames().ChangingScene());
+    pass(0.2f);
+    EXPECT_TRUE(frames().ChangingScene() && !CExitManager::GetInst().GetCloseFlag());
+}
+
+TEST_F(BattleReady, ARepeatEntersByItselfUntilItIsRefused) {
+    arm();
+    open();
+    EXPECT_FALSE(Touch::tap(*at(ready, start)));
+    pass(1);
+    const auto entry = asked<C2G_DUNGEON_ENTER_REQ>();
+    ASSERT_TRUE(entry);
+    EXPECT_EQ(entry->EnterSoldierPK, std::vector{soldiers().MemLeaderServerID});
+    receive(C2G_DUNGEON_ENTER_ACK{.Result = ERR_DUNGEON_ENTER_KEY_LACK});
+    EXPECT_FALSE(CBattleManager::GetInst().MemMecro);
+    EXPECT_TRUE(server().MemDunEnterSendable);
+}
+
+TEST_F(BattleReady, ClosingCallsTheCountdownOff) {
+    arm();
+    open();
+    windows.CloseWindow();
+    open();
+    pass(2);
+    EXPECT_FALSE(asked<C2G_DUNGEON_ENTER_REQ>());
+}
+
+TEST_F(BattleReady, AFloorIsEnteredWithoutFriendAndRepeat) {
+    open(7000001, infiniteTower);
+    EXPECT_FALSE(seen(ready, "InvenBG/Soldier_Promotion/RE_Check"));
+    tap(ready, "CharPoint/Char0/Plane");
+    EXPECT_FALSE(seen(ready, "Popup/Popup_Friend"));
+    tap(ready, start);
+    EXPECT_EQ(asked<C2G_DESINTY_TOWER_ENTER_REQ>().value().DungeonID, 7000001);
+
+    receive(C2G_DESINTY_TOWER_ENTER_ACK{.Info = {.TotalMonsterDropGold = 40}});
+    pass(1.1f);
+    EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag() && !frames().ChangingScene());
+    EXPECT_EQ(DungeonDataMgr::GetInst().MemRewardData.MemGainGold, 40);
+    windows.ALLCloseWindow();  // as a reconnect does: the keys are spent all the same
+    EXPECT_TRUE(!CExitManager::GetInst().GetCloseFlag() && frames().ChangingScene());
+}
+
+TEST_F(BattleReady, AnAnswerForAClosedWindowStillLeadsIntoTheBattle) {
+    receive(C2G_ANCIENTTEMPLE_ENTER_ACK{.EnterInfo = {.Drop_ItemCode = 50061, .Drop_ItemCount = 2}});
+    const auto& reward = DungeonDataMgr::GetInst().MemRewardData;
+    EXPECT_EQ(std::tie(reward.MemRewardType, reward.MemRewardGold), std::tuple(3, 2));
+    EXPECT_TRUE(frames().ChangingScene());
+}
+
+TEST_F(BattleReady, ABoardNeedsLevelAndGold) {
+    constexpr auto popup = "CGUIFromationUpPopup";
+    const struct {
+        int board, level, gold;
+        bool sent;
+    } cases[] = {{27, 27, 99999, false}, {26, 27, 25999, false}, {40, 50, 99999, false}, {26, 27, 26000, true}};
+    for (auto& one : cases) {
+        soldiers().MemSoldierFormationLevel[1] = one.board, player().Level = one.level, player().Gold = one.gold;
+        windows.OpenWindow(popup, Common::eFormationTab::Defence);
+        pass(0.5f);
+        tap(popup, "Body/Button");
+        EXPECT_EQ(asked<C2G_BOARD_LEVELUP_REQ>().has_value(), one.sent) << one.board;
+        windows.ALLCloseWindow();
+    }
+    EXPECT_EQ(asked<C2G_BOARD_LEVELUP_REQ>().value().BoardType, 1);
+}
+
+TEST_F(BattleReady, ARisenBoardShowsInEveryOpenWindow) {
+    soldiers().SetFormationTap(Dungeon, Common::eFormationTab::Attack);
+    open();
+    tap(ready, "InvenBG/Soldier_Promotion/Data/Btn_Upgrade/Background");
+    receive(C2G_BOARD_LEVELUP_ACK{.BoardType = 0, .BoardLevel = 9});
+    EXPECT_EQ(text(ready, "InvenBG/Soldier_Promotion/Data/Name"), "Lv.9 " + GetString(203));
+    EXPECT_EQ(text("CGUIFromationUpPopup", "Body/Info_Normal_Text/Value"), "9%");
+}
+
+TEST_F(BattleReady, PanelsTellTheirHostOfTaps) {
+    std::vector<std::string> heard;
+    const auto hear = [&](std::string_view what) { heard.emplace_back(what); };
+    auto& sample = CLoadAssetBundle::GetInstance().LoadUI("formation_panels")->copy(*windows.anchor(0));
+
+    CGUIFormationUpgradePpopup board;
+    board.Init(sample.child("Board"), hear);
+    board.OpenPopup(Dungeon, Common::eFormationTab::Attack);
+    pass(0.5f);
+    Screen::draw();
+    EXPECT_EQ(Ref<Label>(board.at("Body/Info_Normal_Text/Next_Value"))->text(), "5.5%");
+    Touch::tap(*board.MemUpgradeBtn);
+    pass();
+    board.ClosePopup();
+
+    const auto leader = soldiers().FindSoldierPKData(soldiers().MemLeaderServerID);
+    leader->MemTranscend = 5;
+    CGUIBattleReadyCharPopup soldier;
+    soldier.Init(sample.child("Soldier"), hear);
+    soldier.SetData(leader);
+    soldier.Open();
+    pass(0.5f);
+    Screen::draw();
+    EXPECT_EQ(Ref<Label>(soldier.at("Body/Soldier_Info/Info_Lv_Text/ValueMax"))->text(), "40");
+    EXPECT_GT(std::stof(Ref<Label>(soldier.at("Body/Soldier_Info/Info_Attack_Text/Value"))->text()),
+              soldiers().GetSoldierAttack(*leader->MemMercenaryBase, leader->MemLevel, leader->MemLevel2, false) + 1);
+    EXPECT_FALSE(soldier.at("Body/Skill/Passive_Icon1")->shown());
+    Touch::tap(*soldier.at("Body/Equip/Icon2"));
+    pass();
+    EXPECT_EQ(heard, (std::vector<std::string>{"FormationUpgrade", "ItemTex2"}));
+
+    CGUIBattleReadyBar row;
+    row.put(sample.child("Row"));
+    soldiers().SetFormation(TownDef1Wave, {});
+    soldiers().SetFormation(TownDef2Wave, {leader->MemServerId});
+    row.TownSetData(*leader, TownDef1Wave);
+    EXPECT_TRUE(row.check->shown());
+    row.SetData(leader->MemServerId, TownDef1Wave);
+    EXPECT_FALSE(row.check->shown());
+}
