@@ -5,7 +5,7 @@
 #include "app/frame_load.h"
 #include "app/sound_manager.h"
 #include "app/time_manager.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
 #include "cheat/key_down_manager.h"
 #include "data/tables.h"
 #include "data/text_tables.h"

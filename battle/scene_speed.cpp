@@ -1,5 +1,5 @@
 #include "app/news.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
 
 // No scene inherits the speed of a battle.
 static const Listener resets{News::sceneLoads, [] { CBattleManager::GetInst().MemTimeScale = 1; }};

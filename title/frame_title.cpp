@@ -4,7 +4,7 @@
 #include "app/build_setting.h"
 #include "app/frame_load.h"
 #include "app/sound_manager.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "engine/clock.h"

@@ -2,7 +2,7 @@
 
 #include "app/define.h"
 #include "app/sound_manager.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
 #include "engine/device.h"
 #include "engine/prefs.h"
 #include "features/social/chat_manager.h"

@@ -4,7 +4,7 @@
 
 // The scripted lessons, each about one screen. A lesson stands at its end unless it runs.
 namespace Common {
-enum class WarfareTutorial { eNONE, eEND_TUTORIAL = 10 };
+enum class WarfareTutorial { eNONE, eOPEN_DOOR = 3, eFRIST_ATTACK, eLAST_ATTACK, eEND_TUTORIAL = 10 };
 enum class ShopTutorial { eEND_TUTORIAL = 9 };
 enum class DungeonTutorial { eENTER_DUNGEON = 2, eEND_TUTORIAL = 21 };
 enum class QuickDungeonTutorial { eTUTORIAL_6 = 8, eEND_TUTORIAL = 9 };
@@ -27,6 +27,9 @@ struct Lesson : CSingleton<Manager> {
 struct CWarfareTutorialManager : CSingleton<CWarfareTutorialManager> {
     Common::WarfareTutorial TurorialState = Common::WarfareTutorial::eEND_TUTORIAL;
     bool runs() const { return TurorialState != Common::WarfareTutorial::eEND_TUTORIAL; }
+    void BeforeTalkWeaponAttack() { notBuiltYet("the scripted siege"); }
+    void LastAttack() { notBuiltYet("the scripted siege"); }
+    void EndAttack() { notBuiltYet("the scripted siege"); }
 };
 struct CShopTutorialManager : Lesson<CShopTutorialManager, Common::ShopTutorial> {
     void StartShopTalk() { notBuiltYet("the tutorial of the shop"); }

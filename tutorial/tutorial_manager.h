@@ -2,8 +2,54 @@
 #include "tutorial/lessons.h"
 
 namespace Common {
-enum class eTutorial { None, SoldierFormation_Two = 8, FirstTutorialEnd = 15 };
-enum class BattleTutorial { eNONE, eEND_TUTORIAL = 37 };
+enum class eTutorial {
+    None,
+    Battle = 6,
+    SoldierFormation_Two = 8,
+    Battle_FriendSummon = 10,
+    Auto_Battle = 13,
+    FirstTutorialEnd = 15
+};
+enum class BattleTutorial {
+    eNONE,
+    eINTRO_TALK,
+    eINTRO_CREATE_ZOOM,
+    eINTRO_CREATE,
+    eINTRO_CREATE_OUT,
+    eINTRO_CREATE_OUT_END,
+    eINTRO_TALK_START,
+    eINTRO_TALK2,
+    eNORMAL_ATTACK,
+    eNORMAL_ATTACK_END,
+    eSKILL_ATTACK,
+    eSKILL_ATTACK_END,
+    eTURN_OVER,
+    eTURN_OVER_END,
+    eFREE_ATTACK1,
+    eFREE_ATTACK1_END,
+    eFREE_ATTACK2,
+    eFREE_ATTACK2_END,
+    eFREE_ATTACK3,
+    eFREE_ATTACK3_END,
+    eAUTO_ATTACK,
+    eAUTO_ATTACK_WAIT,
+    eAUTO_END,
+    eAUTO_CHANGE,
+    eFLORA_TALK,
+    eFRIEND_ATTACK,
+    eACTION_FRIEND,
+    eEND_FRIEND_TALK,
+    eEND_FRIEND,
+    eENEMY_ALL_DEAD,
+    eCHR_MOVE_1,
+    eEND_CHR_MOVE_TALK_1,
+    eEND_CHR_MOVE_2,
+    eEND_CHR_MOVE_TALK_2,
+    eCHANGE_DORIZ,
+    eDORIZ_TALK,
+    eDORIZ_ATTACK,
+    eEND_TUTORIAL
+};
 enum class eTutorialNavi { None = 0, Tutorial_HellDungeon = 6, Tutorial_DesintyTower = 10, Tutorial_End = 14 };
 }
 
@@ -14,7 +60,28 @@ public:
     // Its party is not the player's: soldier codes, and their keys in the battle.
     std::array<std::uint32_t, 9> MemFormation{10005, 10009, 10017, 10007, 10006, 10008};
     std::array<std::int64_t, 9> MemSerID{1, 2, 3, 4, 5, 6};
+    int MemLv = 30;
+    std::int64_t MemTutorialNpcPK = 0;  // the guide
+    bool MemChangeDoriz = false;        // only those who stand by are left of the enemies
+    bool runs() const { return TutorialState != Common::BattleTutorial::eEND_TUTORIAL; }
     void Init();  // it is about to begin
+
+    // Where the battle has come to
+    void IntroTalk();
+    void SettingGUI() { notBuiltYet("the first battle"); }
+    void Update() { notBuiltYet("the first battle"); }
+    void NormalAttack() { notBuiltYet("the first battle"); }
+    void NormalAttackEnd() { notBuiltYet("the first battle"); }
+    void SkillAttack() { notBuiltYet("the first battle"); }
+    void SkillAttackEnd() { notBuiltYet("the first battle"); }
+    void FloraTalk() { notBuiltYet("the first battle"); }
+    void FreeAttack1() { notBuiltYet("the first battle"); }
+    void FreeAttack2() { notBuiltYet("the first battle"); }
+    void FreeAttack3() { notBuiltYet("the first battle"); }
+    void AutoTalk() { notBuiltYet("the first battle"); }
+    void EndFriendAttack() { notBuiltYet("the first battle"); }
+    void DeadAllEnemyTalk() { notBuiltYet("the first battle"); }
+    void EndMove1() { notBuiltYet("the first battle"); }
 };
 
 enum class eLobbyTutorialState { NeedCheck, NoPlay, Playing, Reserved };
@@ -25,6 +92,9 @@ public:
     bool MemBattleTutorialEnd = false;  // the first battle is over, and its lessons go on
     Common::eTutorial MemTutorialState = Common::eTutorial::None;
     void Init() { DestroyInst(); }  // each login begins without a lesson
+    int MemTutorialStageNumber = 0;
+    void BattleFirstProcess(int /*step*/) { notBuiltYet("the lesson on commanding soldiers"); }
+    void FriendSummonBattleProcess(int /*step*/) { notBuiltYet("the lesson on borrowing a soldier"); }
     void SoldierPositionProcess(int /*step*/) { notBuiltYet("the lesson on placing soldiers"); }
 };
 

@@ -1,12 +1,182 @@
+// What the camera does for one action: a cut-in, or a zoom on who helps its own side.
+#include "app/define.h"
+#include "battle/effects/camera_components.h"
+#include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/hud/overlay.h"
+#include "data/tables.h"
+#include "data/trigger_data_manager.h"
+#include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/tween.h"
+#include "tutorial/tutorial_manager.h"
 
-void CTriggerManager::Update() {
-    if (CamRoot) runQueues();
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+bool lessonIs(Common::BattleTutorial state) { return CBattleTutorialManager::GetInst().TutorialState == state; }
+bool counts(std::string_view camera) { return !camera.empty() && camera != "null"; }
+
+std::string_view skillCamera(const CBattleChr& chr, bool full) {
+    const auto& row = *chr.record;
+    const std::string_view own[] = {row.MemCameraName1, row.MemCameraName2, row.MemCameraName3, row.MemCameraName4};
+    const int slot = std::max(chr.skillSlot, 0);
+    if (chr.raidBoss() || (slot >= 2 && counts(own[slot]))) return own[slot];
+    if (full) return own[slot == 1];
+    return battle().siege() ? "" : slot == 1 ? row.MemCameraName_Normal2 : row.MemCameraName_Normal1;
 }
-bool CTriggerManager::BattleCameraEffect(CBattleChr&, bool, bool, bool) { return notBuiltYet("cut-in cameras"), true; }
-bool CTriggerManager::IsEffectCam() const { return false; }
-void CTriggerManager::StartEndBattleEffect(CBattleChr&) {
-    notBuiltYet("the view of the victory");
-    MemEndBattle = Common::eEndBattleEffect::Reward;
+
+// The table's two columns are crossed.
+std::string_view attackCamera(const CBattleChr& chr, bool critical) {
+    return battle().siege() ? "" : critical ? chr.record->MemCameraNormal : chr.record->MemCameraCritical;
+}
+
+bool supportive(const Fighter::Skill* skill) {
+    using enum Common::eSkillEnployCondition;
+    if (!skill || !*skill) return false;
+    const auto employ = skill->row->SkillEmployCondition;
+    const auto* buff = COtherXMLParser::GetInst().GetBuffBaseData(skill->strength->BuffBase1);
+    return (employ != None && employ != BuffDispel) || (buff && buff->BuffType == Common::eBuffType::buff);
+}
+
+void showAll(Object* parent, std::string_view name, bool on) {
+    if (!parent) return;
+    for (auto& child : parent->children())
+        if (child->name() == name) child->show(on);
+}
+
+void showBystander(CBattleChr& chr, bool on) {
+    CBattleUIManager::GetInst().showGauge(chr, on);
+    chr.object().alpha(on ? 1 : 0);
+}
+
+void veilHud(bool on) {
+    if (auto* frame = IFrameBattle::now()) frame->hud().veil(on);
+}
+
+void tellLessons() {
+    auto& siege = CWarfareTutorialManager::GetInst();
+    if (battle().MemIntroBattle && siege.TurorialState == Common::WarfareTutorial::eLAST_ATTACK) siege.EndAttack();
+    if (lessonIs(Common::BattleTutorial::eACTION_FRIEND)) CBattleTutorialManager::GetInst().EndFriendAttack();
+}
+}
+
+bool CTriggerManager::IsEffectCam() const {
+    return std::ranges::any_of(battle().MemCharData, [](auto* one) { return bool(CBattleChr::of(*one).MemEfcAniCam); });
+}
+
+bool CTriggerManager::IsEffectBuffCam(const CBattleChr& chr) const {
+    return chr.MemEfcAniCam && chr.MemEfcAniCam->name() == "buff";
+}
+
+bool CTriggerManager::BattleCameraEffect(CBattleChr& chr, bool act, bool cri, bool bSkill) {
+    if (act) return !battle().atTheGate() && beginAction(chr, cri, bSkill);
+    if (!battle().atTheGate() && !chr.raidBoss()) tellLessons();
+    return endAction(chr, cri && bSkill);
+}
+
+bool CTriggerManager::beginAction(CBattleChr& chr, bool cri, bool skill) {
+    endAction(chr, true);  // an action has one camera
+    const bool large = FieldLayout::now().large(), boss = chr.raidBoss();
+    if (!boss && skill && supportive(chr.casting())) {
+        if (large) return false;
+        BuffZoomCamera(chr);
+        chr.MemEfcAniCam = &chr.object().create("buff");
+        MemOldEfcChr.push_back({.of = &chr.object(), .supportive = true, .MemEfcCamOffChr = {}});
+        return false;
+    }
+
+    const bool full = cri && (skill || boss || battle().siege());
+    auto name = skill ? skillCamera(chr, full) : boss ? "" : attackCamera(chr, cri);
+    if (!boss && lessonIs(Common::BattleTutorial::eDORIZ_ATTACK)) name = "camani_4";
+    if (boss && skill && chr.skillSlot > 0) battle().runAt(chr.skillSlot == 1 ? 1.5f : 1);
+    if (counts(name)) chr.MemEfcAniCam = spawnEffect(name, chr.object());
+    if (!full && !boss && !chr.MemEfcAniCam) return true;
+
+    auto& treatment = MemOldEfcChr.emplace_back();
+    treatment.of = &chr.object();
+    treatment.full = full;
+    treatment.filmed = bool(chr.MemEfcAniCam);
+    clearStage(chr, treatment, true);
+    return true;
+}
+
+bool CTriggerManager::endAction(CBattleChr& chr, bool forGood) {
+    const auto open = std::ranges::find(MemOldEfcChr, &chr.object(), [](auto& one) { return one.of.get(); });
+    if (open == MemOldEfcChr.end()) return false;
+
+    // A supportive zoom goes back with the first call, and holds the battle until the second.
+    const bool zoomedIn = IsEffectBuffCam(chr);
+    if (!chr.raidBoss() && (zoomedIn || !open->supportive)) BuffOutCamera();
+    if (zoomedIn && !forGood) return chr.MemEfcAniCam->name("endBuff"), true;
+
+    auto treatment = std::move(*open);
+    MemOldEfcChr.erase(open);
+    if (chr.MemEfcAniCam) chr.MemEfcAniCam->destroy();
+    if (!treatment.supportive) clearStage(chr, treatment, false);
+    if (chr.raidBoss() && !battle().over()) battle().runAt(CBattleManager::ARENA_SPEED);
+    chr.EndStopSkillAnimation();
+    return true;
+}
+
+// Takes away what would distract from a cut-in, and puts it back.
+void CTriggerManager::clearStage(CBattleChr& chr, Treatment& treatment, bool act) {
+    auto& field = FieldLayout::now();
+    const bool raid = battle().is(Common::eMapType::Raid);
+    if (treatment.full || field.large()) veilHud(act);
+    if (raid && chr.raidBoss()) return;
+
+    if (treatment.full || field.large()) showAll(field.MemFormation->child("Center"), "sfx-ui@camera", act);
+    if (field.large() && treatment.filmed) {
+        if (battle().MemMapObj) battle().MemMapObj->show(!act);
+        MemCamChr->show(!act);
+    } else if (!field.large()) {
+        if (treatment.full) showAll(battle().MemMapObj.get(), "Center", !act);
+        if (treatment.filmed) CamRoot->show(!act);
+    }
+    if (!treatment.full || raid) return;
+
+    for (auto key : std::exchange(treatment.MemEfcCamOffChr, {}))
+        if (auto* one = battle().find(key)) showBystander(CBattleChr::of(*one), true);
+    if (!act) return;
+    for (auto* one : battle().MemCharData) {
+        if (one == &chr || !one->alive() || std::ranges::count(chr.MemAtkInfo.Target, one, &TargetInfo::ID)) continue;
+        showBystander(CBattleChr::of(*one), false);
+        treatment.MemEfcCamOffChr.push_back(one->MemPkID);
+    }
+}
+
+void CTriggerManager::BuffZoomCamera(const CBattleChr& chr) {
+    auto place = chr.object().worldPlace();
+    place.x -= CBattleFormation::GetInst().MemAlly[0]->worldPlace().x;
+    const auto seen = vec3(glm::inverse(MemCamBase->world()) * glm::vec4(place, 0)) - MemCamBase->place();
+    const float row = chr.wrapper().parent()->parent()->place().x;
+    const float ahead = row <= 3.2f ? 0.48f : row <= 5 ? 0.75f : row <= 6.8f ? 0.85f : 0;
+    lookAtOnce(0.75f, {seen.x + (chr.team() == Common::Enemy ? -ahead : ahead), 0.1f * seen.y + rest.y, rest.z});
+}
+
+void CTriggerManager::StartSkillCamera(const CBattleChr& chr) {
+    Log::note("StartSkillCamera");
+    if (battle().siege() || (chr.MemState == AniState::Skill01 && chr.record->MemCameraSkill0) ||
+        (chr.MemState == AniState::Skill02 && chr.record->MemCameraSkill1))
+        return;
+    MemCamHeight = MemCamChr;
+    MemCamHeight->MemHeight = true;
+    MemCamHeight->MemHeightDummy = &chr.dummy("Dummy_SHADOW");
+}
+
+void CTriggerManager::StartTrigger(std::uint32_t id, Object* atk, Object* tar, float delayTime) {
+    if (battle().siege()) return;
+    auto& sequences = CTriggerDataManager::Get().MemTriggerList;
+    if (!sequences.contains(id)) return Log::warning("Not Trigger ID = {}", id);
+    if (const auto old = sequences.find(MemID); old != sequences.end() && MemNowIndex < std::ssize(old->second))
+        if (auto& step = old->second[MemNowIndex]) step->MemTime = 0;
+
+    MemID = id, MemNowIndex = 0;
+    MemAttack = atk, MemTarget = tar, MemDelayTime = delayTime;
+    if (Clock::now() >= std::exchange(movesUntil, 0)) return;
+    stopTweens(MemCamChr->object());
+    MemCamChr->size = Define::BATTLE_CAM_ZOOM;
 }

@@ -1,14 +1,14 @@
 // What the event "efcSound" of an effect's clip plays.
 #include "app/frame_manager.h"
 #include "app/sound_manager.h"
-#include "engine/log.h"
+#include "battle/engine/frame_battle.h"
 
 namespace {
 // The stars of a result are heard as often as they were earned.
 int earnedStars() {
     using enum Common::eSceneID;
     switch (CFrameManager::GetInst().GetNowSceneID()) {
-        case Frame_Battle: return notBuiltYet("the sound of a story's stars"), 0;
+        case Frame_Battle: return IFrameBattle::now() ? IFrameBattle::now()->stars() : 0;
         case Frame_Warfare:
         case Frame_Arena: return 3;
         default: return 0;

@@ -4,9 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "battle/engine/recruit.h"
 #include "engine/object.h"
 #include "engine/singleton.h"
 
+class CBattleChr;
 struct MercenaryBase;
 
 // The one place where soldiers become figures.
@@ -20,6 +22,13 @@ public:
     std::map<std::string, Ref<Object>> MemChrAsset;  // templates by the name of their bundle
     std::map<std::string, int> MemCharObjCnt;        // how many of each the screens have made
     Object* Create(const std::string& resName, int variation);
+
+    // Fighters: each stands below a wrapper at its place, and on the battle's roster.
+    CBattleChr* Create(const Recruit& recruit);
+    void CreateSiege(std::uint32_t dataID, std::int64_t serID, int slot, int level);     // a weapon of the besiegers
+    void CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slot, int level);  // one of the town
+    void CreateDoor(int level);
+    void dismissAll();  // the battle is over
 
     // For screens outside the battle; they own what they get. Below a window, scale `modelUnit` is the battle's size.
     static constexpr float modelUnit = 72;

@@ -7,6 +7,7 @@
 struct CArenaMatchData {
     std::int64_t PlayerPK = 0;
     std::array<CServerMatchSoldierData, 9> DuelUserSoldier;
+    int FormationTap = 0, FormationLevel = -1;  // its board
 };
 
 class CArenaDataManager : public CSingleton<CArenaDataManager> {

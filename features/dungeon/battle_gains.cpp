@@ -1,12 +1,11 @@
 #include "features/dungeon/battle_gains.h"
 
-#include "app/frame_manager.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
 #include "player/soldier_data_manager.h"
 
 void growFighters(const std::vector<SSoldierData>& fighters, Grown what) {
-    auto& results = CBattleManager::GetInst().MemClearExpSoldier;
-    int place = 0;
+    std::size_t place = 0;
     for (auto& now : fighters) {
         const auto soldier = CSoldierDataManager::GetInst().FindSoldierPKData(now.soldier_pk);
         if (!soldier) {
@@ -14,13 +13,13 @@ void growFighters(const std::vector<SSoldierData>& fighters, Grown what) {
             continue;
         }
         const auto& row = *soldier->MemMercenaryBase;
-        if (place < std::ssize(results))
-            results[place++] = {.name = std::string(row.MemName.now()),
-                                .maxLevel = CSoldierDataManager::basemaxlevel + 2 * soldier->MemTranscend,
-                                .icon = row.MemTexture,
-                                .oldExp = soldier->MemExp2,
-                                .newExp = static_cast<std::uint32_t>(now.exp),
-                                .rank = row.MemRank};
+        CBattleManager::GetInst().SetClearExpSoldier(
+            place++, {.maxLv = CSoldierDataManager::basemaxlevel + 2 * soldier->MemTranscend,
+                      .IconImg = row.MemTexture,
+                      .Name = std::string(row.MemName.now()),
+                      .OldExp = soldier->MemExp2,
+                      .NewExp = static_cast<std::uint32_t>(now.exp),
+                      .Rank = row.MemRank});
         soldier->MemLevel2 = now.level;
         soldier->MemExp2 = now.exp;
         soldier->MemTranscend = now.transcend;
@@ -31,6 +30,7 @@ void growFighters(const std::vector<SSoldierData>& fighters, Grown what) {
 }
 
 void startBattleReward() {
-    if (CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Battle)
-        notBuiltYet("the result of a won battle");
+    if (auto* frame = IFrameBattle::now();
+        frame && CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Battle)
+        frame->StartBattleReward();
 }

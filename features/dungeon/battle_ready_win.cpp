@@ -1,5 +1,5 @@
 #include "app/frame_load.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "data/tables.h"
 #include "engine/clock.h"

@@ -1,5 +1,12 @@
 #pragma once
 #include "app/time_manager.h"
+#include "features/arena/match_soldier.h"
+
+// The defence that the player is about to fight.
+struct CGuildBattleDefenceInfo {
+    std::vector<CServerMatchSoldierData> Soldier;
+    int board_type = 0, board_Level = -1;
+};
 
 class CGuildBattleManager : public CSingleton<CGuildBattleManager> {
 public:
@@ -7,4 +14,5 @@ public:
     DateTime BattleTime, BattleEndTime;
     float MemDelayTime = 0;
     int MemFightKeyCnt = 0, MemFightKeyMax = 0;
+    CGuildBattleDefenceInfo MemDefenceInfo;
 };

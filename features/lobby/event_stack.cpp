@@ -2,7 +2,7 @@
 
 #include "app/frame_manager.h"
 #include "app/time_manager.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
 #include "engine/prefs.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/quest_manager.h"

@@ -5,7 +5,7 @@
 #include "app/loading_windows.h"
 #include "app/sound_manager.h"
 #include "app/time_manager.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "data/tables.h"
 #include "engine/world.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/ani_state.h"
+#include "battle/rules/ani_state.h"
 #include "engine/animator.h"
 
 // A soldier's figure outside the battle. It plays the battle's clips: of all that they call, only voices and sounds

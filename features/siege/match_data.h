@@ -12,6 +12,9 @@ struct CMatchDataAll {
     std::array<std::array<CServerMatchSoldierData, 9>, 2> DuelUserSoldier;  // by wave
     std::array<CServerMatchUnitData, 4> ATK_DuelUserUnit, DEF_DuelUserUnit;
     std::array<std::int32_t, 1> TownLevel{};
+    struct {
+        int FormationType = 0, FormationLevel = -1;  // its board
+    } DuelUserData;
 };
 
 class CMatchData : public CSingleton<CMatchData> {

@@ -8,6 +8,7 @@ public:
     bool MemDisplaySetting = true;                       // the player wants to see notices
     void Chack() { notBuiltYet("the chat's notices"); }  // shows the next notice
     void InitDisplayWin_Lobby() { notBuiltYet("the strip of notices"); }
+    void InitDisplayWin_Battle() { notBuiltYet("the strip of notices"); }
     void CloseDisplay() { notBuiltYet("the chat's display"); }
     void InputChatMessage() { notBuiltYet("chat"); }
     void InputChannel() { notBuiltYet("chat channels"); }

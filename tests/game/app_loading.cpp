@@ -1,6 +1,7 @@
 #include "app/frame_load.h"
 #include "app/loading_windows.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/map_layers.h"
 #include "cheat/test_battles.h"
 #include "data/tables.h"
 #include "engine/letters.h"

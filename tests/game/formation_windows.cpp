@@ -1,6 +1,6 @@
 // The window before a battle, as far as no walk gets there, and the panels that other windows may hold.
 #include "app/asset_bundle.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/formation/auto_fomation_mgr.h"
 #include "features/formation/battle_ready_bar.h"

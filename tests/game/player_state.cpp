@@ -1,5 +1,5 @@
 #include "app/time_manager.h"
-#include "battle/battle_manager.h"
+#include "battle/engine/battle_manager.h"
 #include "data/tables.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "tests/game/saved.h"
@@ -177,8 +177,8 @@ TEST_F(Player, ATowerFloorReportsWhatWasGained) {
     player().SetDestinyTowerAck(ack);
     EXPECT_EQ(DungeonDataMgr::GetInst().MemRewardData.MemRewardGold, 30);
     EXPECT_EQ(player().MemPlayerData.Gold, 130);
-    const auto& shown = CBattleManager::GetInst().MemClearExpSoldier[0];
-    EXPECT_EQ(std::tie(shown.maxLevel, shown.oldExp, shown.newExp), std::tuple(30, 0u, 50u));
+    const auto& shown = CBattleManager::GetInst().MemSoldierInfo[0].value();
+    EXPECT_EQ(std::tie(shown.maxLv, shown.OldExp, shown.NewExp), std::tuple(30, 0u, 50u));
     EXPECT_EQ(soldiers().FindSoldierPKData(2)->MemLevel2, 4);
     for (auto [floors, centre] : {std::pair(11, 11), {10, 10}, {9, 0}})
         EXPECT_EQ(player().GetCenterFloor(floors), centre);

@@ -1,6 +1,8 @@
 // The commands of a walk that do what a screen does for the player, for as long as that screen is missing.
 #include "app/frame_load.h"
+#include "battle/engine/frame_battle.h"
 #include "data/string_manager.h"
+#include "engine/prefs.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "tools/walk/walker.h"
 #include "ui/get_item_popup.h"
@@ -50,6 +52,13 @@ void defeat(Walker& walker, const Words&) {
     walker.frame();
 }
 
+void fight(Walker& walker, const Words& words) {
+    DungeonDataMgr::GetInst().SelectDungeon = number(words, 0);
+    Prefs::set("AutoSkill", words.size() > 1);
+    CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Battle>(eSceneID::Frame_Load);
+    walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
+}
+
 void unbuilt(Walker& walker, const Words& words) {
     walker.waitFor("the word that " + words[0] + " is still to be built", [&] {
         const auto* popup = CPopupManager::GetInst().popup();
@@ -63,6 +72,7 @@ constexpr Command commands[] = {
     {"lack WHAT", "says that something is lacking: an eNaviPopUpType", 1, lack},
     {"advise SITUATION", "offers the screens that help: an eNaviWinType", 1, advise},
     {"jump TARGET [STAGE]", "to a screen: an eNaviPosType", 1, jump},
+    {"fight STAGE [auto]", "begins a battle without asking the server", 1, fight},
     {"defeat", "leaves the battle as after a lost stage", 0, defeat},
     {"unbuilt NAME", "waits until the player is told that this window or feature is still to be built", 1, unbuilt},
 };

@@ -1,0 +1,87 @@
+// What the camera does when the battle is won.
+#include "battle/effects/drops.h"
+#include "battle/effects/field_layout.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/hud/battle_control.h"
+#include "engine/clock.h"
+#include "engine/random.h"
+#include "engine/tween.h"
+
+using enum Common::eEndBattleEffect;
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+
+// A story's result follows its report.
+bool resultMayShow() {
+    const auto* frame = IFrameBattle::now();
+    return !frame || frame->MemSendBattleRewardReq ||
+           CFrameManager::GetInst().GetNowSceneID() != Common::eSceneID::Frame_Battle;
+}
+}
+
+void CTriggerManager::StartEndBattleEffect(CBattleChr& tar) {
+    if (MemEndBattle != None) return;
+    MemEndTarget = &tar.object();
+    MemEndBattleTime = 0;
+    MemEndBattle = SlowDamage;
+}
+
+void CTriggerManager::Update() {
+    if (FieldLayout::now().large()) return;
+    runQueues();
+    if (MemEndBattle == SlowDamage) return slowMotion();
+    if (MemEndBattle != MoveCenter && MemEndBattle != ViectoryPose) return;
+
+    battle().runAt(battle().NORMAL_SPEED);
+    if (MemEndBattle == MoveCenter && MemEndBattleTime > 0.5f)
+        victoryPose();
+    else if (MemEndBattle == ViectoryPose && MemEndBattleTime > 0.8f && resultMayShow())
+        MemEndBattle = Reward;
+    MemEndBattleTime += Clock::realDt();
+}
+
+void CTriggerManager::slowMotion() {
+    using enum Common::eMapType;
+    MemEndBattleTime += Clock::realDt();
+    battle().runAt(MemEndBattleTime > 0.6f ? battle().NORMAL_SPEED : 0.05f);
+    if (!battle().IsEndAtkAni()) return;
+    if (CEffectManager::GetInst().MemLastDropItem.empty() || battle().is(Arena) || battle().is(Hell))
+        moveToCentre();
+    else if (Drops::finishFirst() == &Drops::eventStone)
+        CGUIBattleControl::GetInst().AddEventNum();
+}
+
+void CTriggerManager::moveToCentre() {
+    auto& camera = MemCamChr->object();
+    MemDelayCamZoom.clear(), MemDelayCamMove.clear();
+    stopTweens(camera), stopTweens(*MemCamGroup);
+    SetBattleMoveCamera(false);
+    MemCamGroup->worldPlace(camera.worldPlace() - rest);
+    camera.place(rest);
+    tween(*MemCamGroup).move({-0.18f, 0, 0}, 0.5f);
+    zoom(MemCamChr->size, 0.72f, 0.5f);
+
+    MemEndBattleTime = 0;
+    MemEndBattle = MoveCenter;
+    battle().runAt(battle().NORMAL_SPEED);
+    if (auto* frame = IFrameBattle::now()) frame->hud().hide();
+}
+
+// All who stand cheer, and one of them is heard.
+void CTriggerManager::victoryPose() {
+    std::vector<CBattleChr*> winners;
+    for (auto* one : battle().MemCharData)
+        if (one->team() == Common::Ally && one->alive()) winners.push_back(&CBattleChr::of(*one));
+    for (auto* one : winners) {
+        one->MemSilent = true;
+        one->hold(false);
+        one->SetAnimationState(AniState::Victory);
+    }
+    if (!winners.empty()) winners[Random::whole(0, static_cast<int>(winners.size()))]->MemSilent = false;
+    MemEndBattleTime = 0;
+    MemEndBattle = ViectoryPose;
+}

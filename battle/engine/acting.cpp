@@ -1,0 +1,269 @@
+#include "app/define.h"
+#include "battle/effects/effect_manager.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/hud/overlay.h"
+#include "battle/rules/actions.h"
+#include "battle/rules/life.h"
+#include "battle/rules/plans.h"
+#include "battle/rules/target_ai.h"
+#include "battle/rules/turn_order.h"
+#include "engine/clock.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/siege/warfare_formation.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+
+using namespace CTurnManager;
+using Common::eAttackPage;
+using Common::eBattleProc;
+using Step = Common::BattleTutorial;
+
+namespace {
+IFrameBattle& frame() { return *IFrameBattle::now(); }
+CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
+CSkillManager& panel() { return CSkillManager::GetInst(); }
+
+bool friendWaits() {
+    const auto& chosen = DungeonDataMgr::GetInst().SelectFriend;
+    return chosen && chosen->FriendUserPK != 0;
+}
+
+// The first battle explains itself while it waits for a command. True: it goes on waiting.
+bool lessonHolds() {
+    switch (lesson().TutorialState) {
+        using enum Step;
+        case eINTRO_TALK_START: return lesson().NormalAttack(), true;
+        case eNORMAL_ATTACK_END: return lesson().SkillAttack(), true;
+        case eSKILL_ATTACK_END: return true;
+        case eTURN_OVER: lesson().FloraTalk(); break;
+        case eFREE_ATTACK1: lesson().FreeAttack1(); break;
+        case eFREE_ATTACK2: lesson().FreeAttack2(); break;
+        case eFREE_ATTACK3: lesson().FreeAttack3(); break;
+        case eAUTO_ATTACK: lesson().AutoTalk(); break;
+        default: break;
+    }
+    return false;
+}
+
+void tellWindowLessons() {
+    auto& lessons = CGUITutorialMgr::GetInst();
+    if (lessons.MemTutorialState == Common::eTutorial::Battle && lessons.MemTutorialStageNumber == 7)
+        lessons.BattleFirstProcess(8);
+    if (lessons.MemTutorialState == Common::eTutorial::Battle_FriendSummon && lessons.MemTutorialStageNumber == 100)
+        lessons.FriendSummonBattleProcess(3);
+}
+}
+
+void CBattleManager::InitAttack() {
+    MemCounterAtkList.clear();
+    MemEndAttackID.clear();
+    panel().MemReserveManual.reset();
+}
+
+void CBattleManager::reserve(Fighter& actor, eAttackPage page) {
+    MemReserveATK = &actor, MemReserveATKType = page;
+    frame().MemLoadLv = eBattleProc::UI_WAIT_ATK;
+}
+
+void CBattleManager::passOver() { pace.EndActionStart(false, false); }
+
+// Nothing more is asked of this one.
+void CBattleManager::handOver(Fighter& actor) {
+    panel().MemReserveManual.reset();
+    if (std::exchange(MemNowAtk, 0)) frame().hud().SetSkillData(0);
+    CBattleChr::of(actor).unmark();
+    MemEndAttackID.push_back(actor.MemPkID);
+}
+
+void CBattleManager::ReserveAttack() {
+    if (!MemReserveATK) return;
+    auto& actor = CBattleChr::of(*std::exchange(MemReserveATK, nullptr));
+    if (!(MemReserveATKType == eAttackPage::Skill ? Skill(actor) : Attack(actor, MemReserveATKType))) passOver();
+    actor.MemReserveSkill = -1;
+}
+
+bool CBattleManager::Attack(CBattleChr& actor, eAttackPage page) {
+    if (!actor.Attack(page)) return false;
+    actor.MemChrStatus.MemUseActPoint = actor.record->MemAttack_Action;
+    if (page == eAttackPage::Next) {
+        ++MemJoinAtkCnt;
+        for (auto& camera : CTriggerManager::GetInst().MemCams)
+            if (camera) camera->on = false;
+    }
+    return true;
+}
+
+bool CBattleManager::Skill(CBattleChr& actor) {
+    const int slot = actor.MemReserveSkill - 1;
+    if (slot < 0 || !actor.skills[slot] || actor.MemTargeting[slot + 1].Target.empty()) return false;
+    actor.MemChrStatus.MemUseActPoint = slot == 0 ? actor.record->MemSkill0_Action : actor.record->MemSkill1_Action;
+    MemDelayChr = &actor;
+    actor.SkillTarget(slot);
+    return true;
+}
+
+// Automatic play
+
+bool CBattleManager::AttackUpdate() {
+    if (over()) return true;
+    if (!IsReadyAct(*this)) return !CheckFirstHit();
+    const auto state = lesson().TutorialState;
+    if (state == Step::eEND_FRIEND && lesson().MemChangeDoriz && !IsPassRevival())
+        return lesson().DeadAllEnemyTalk(), true;
+    if (!panel().MemReserveManual && (state == Step::eACTION_FRIEND || state == Step::eEND_FRIEND_TALK)) return true;
+    if (!CheckFirstHit() || !IsEndAtkAni_Counter() || CTriggerManager::GetInst().IsEffectCam()) return true;
+
+    auto& actor = *NowAct(*this);
+    const auto& foes = MemFormationID[other(actor.team())];
+    if (Rules::CheckEnemyALLDead(*this, actor.team())) return true;
+    if (firstBattle && std::ranges::none_of(foes, [](auto* one) { return one && one->standing(); }))
+        lesson().MemChangeDoriz = true;
+
+    if (actor.alive() && actor.standing() && actor.canAct())
+        chooseFor(actor);
+    else
+        actor.MemReserveSkill = -1;
+    if (actor.MemReserveSkill < 0)
+        passOver();
+    else
+        reserve(actor, actor.MemReserveSkill == 0 ? eAttackPage::Normal : eAttackPage::Skill);
+    handOver(actor);
+    return true;
+}
+
+// What a lesson has chosen for it stays.
+void CBattleManager::chooseFor(Fighter& actor) {
+    auto& siegeLesson = CWarfareTutorialManager::GetInst();
+    if (MemIntroBattle && actor.MemPkID == 5 && siegeLesson.TurorialState == Common::WarfareTutorial::eFRIST_ATTACK)
+        siegeLesson.LastAttack();
+    const bool finale = lesson().TutorialState == Step::eDORIZ_ATTACK;
+    if (actor.MemReserveSkill < 0 || siegeLesson.runs() || finale) {
+        const int best = Rules::AutoSkill(*this, actor);
+        if (!siegeLesson.runs()) actor.MemReserveSkill = best;
+    }
+    if (auto* guide = finale ? find(lesson().MemTutorialNpcPK) : nullptr) guide->MemReserveSkill = 1;
+}
+
+// Play by hand
+
+bool CBattleManager::ManualAttack() {
+    if (over() || !IsEndAtkAni() || !CheckFirstHit() || callFriend()) return false;
+    if (!IsReadyAct(*this)) return true;
+    auto& actor = CBattleChr::of(*NowAct(*this));
+    if (!actor.alive() || !actor.canAct()) return handOver(actor), passOver(), false;
+    if (MemNowAtk != actor.MemPkID) {
+        MemNowAtk = actor.MemPkID;
+        panel().MemReserveManual.reset();
+        frame().hud().SetSkillData(MemNowAtk);
+        Rules::SetAutoTargeting(*this, actor, false);
+    }
+    if (panel().MemReserveManual)
+        obey();
+    else if (!lessonHolds())
+        markChoice(actor), tellWindowLessons();
+    return false;
+}
+
+// A command that can't be carried out is dropped, and the player is asked again.
+void CBattleManager::obey() {
+    auto& actor = *NowAct(*this);
+    const auto [key, action] = *panel().MemReserveManual;
+    const bool attack = action == CSkillManager::ReserveManual::attack;
+    if (key == actor.MemPkID && action > 0 && !actor.MemTargeting[attack ? 0 : action].Target.empty()) {
+        if (attack && lesson().TutorialState == Step::eNORMAL_ATTACK) return lesson().NormalAttackEnd();
+        if (!attack && lesson().TutorialState == Step::eSKILL_ATTACK) return lesson().SkillAttackEnd();
+        if (!attack || actor.mayAttack()) {
+            actor.MemReserveSkill = attack ? 0 : action;
+            reserve(actor, attack ? eAttackPage::Normal : eAttackPage::Skill);
+        }
+    }
+    handOver(actor);
+}
+
+void CBattleManager::markChoice(CBattleChr& actor) {
+    if (!actor.ActionEffect) actor.ActionEffect = spawnEffect("sfx-ui@targetgreen", actor.object());
+    if (actor.TargetEffect) return;
+    if (auto* target = CTargetAISystem::RandomTarget(MemFormationID[other(actor.team())], actor.column()))
+        actor.TargetEffect = spawnEffect("sfx-ui@targetred", CBattleChr::of(*target).object());
+}
+
+bool CBattleManager::awaitsCommand(std::int64_t key) const {
+    const auto* now = IFrameBattle::now();
+    return key != 0 && key == MemNowAtk && now && now->MemLoadLv == eBattleProc::ATTACK_Wait && !over() && !halts &&
+           !automatic() && pace.IsState() && !panel().MemReserveManual;
+}
+
+void CBattleManager::pass() {
+    if (!awaitsCommand(MemNowAtk)) return;
+    auto& actor = *find(MemNowAtk);
+    actor.MemChrStatus.MemUseActPoint = actor.record->MemTurn_Action;
+    handOver(actor);
+    pace.EndActionStart(true, false);
+}
+
+// Counter-attacks: one at most, after an action
+
+bool CBattleManager::CounterAttack() {
+    if (over() || !IsEndAtkAni_Counter()) return true;
+    if (!IsCounterAttack()) return false;
+    auto* winner = Rules::rollCounter(*this);
+    if (winner) CBattleUIManager::GetInst().CreateCountAttack(CBattleChr::of(*winner));
+    if (!winner || !Rules::planCounter(*this, *winner)) return passOver(), false;
+    pace.SetCountAtk();
+    reserve(*winner, eAttackPage::Count);
+    return true;
+}
+
+// The friend's strike
+
+// True: it was asked for.
+bool CBattleManager::callFriend() {
+    if (!std::exchange(panel().MemFriend, false)) return false;
+    frame().hud().GoBattleFriend();
+    if (friendWaits()) FriendAttack();
+    return true;
+}
+
+void CBattleManager::StartAttack() {
+    if (GetNowTurnType(*this) == Common::Ally && !siege()) callFriend();
+}
+
+void CBattleManager::FriendAttack() {
+    const auto& lent = *DungeonDataMgr::GetInst().SelectFriend;
+    const int place =
+        firstBattle ? 3
+                    : CSoldierDataManager::GetInst().GetFormationNum(Define::FRIEND, Common::eFormationSlot::Dungeon);
+    if (place < 0) return;
+    if (auto* comes = CCharMngr::GetInst().Create(Recruit::lent(lent, place))) comes->joinIn();
+    frame().hud().SetSkillData(0);
+    MemNowAtk = 0;
+}
+
+// A volley of siege weapons: one after the other, a tenth of a second apart
+
+void CBattleManager::StartWeapon(Common::eTeamType team) {
+    MemWeaponCamEffc = false;
+    MemSiegeDelayTime = 1;
+    MemAtkWeaponIdx = 0;
+    for (auto* weapon : std::span(MemFormationWeapon[team]).first(Define::WarfaceWeapon[team]))
+        if (weapon) Rules::SetAutoWeaponTargeting(*this, *weapon);
+}
+
+bool CBattleManager::AttackWeapon(Common::eTeamType team) {
+    if (over()) return true;
+    if (MemSiegeDelayTime >= 0.1f) {
+        if (MemAtkWeaponIdx >= Define::WarfaceWeapon[team]) return true;
+        auto* weapon = MemFormationWeapon[team][MemAtkWeaponIdx++];
+        if (weapon && weapon->MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Weapon) {
+            if (Attack(CBattleChr::of(*weapon), eAttackPage::Weapon) && !std::exchange(MemWeaponCamEffc, true))
+                CWarfareFormation::GetInst().PlayWeaponCamera(team);
+            MemSiegeDelayTime = 0;
+        }
+    }
+    MemSiegeDelayTime += Clock::dt();
+    return false;
+}

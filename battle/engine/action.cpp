@@ -1,0 +1,248 @@
+// A character's action, from its decision until it is closed, and its other ways across the field.
+#include "app/define.h"
+#include "battle/effects/field_layout.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/hud/overlay.h"
+#include "battle/rules/actions.h"
+#include "battle/rules/plans.h"
+#include "engine/tween.h"
+#include "engine/world.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/siege/warfare_formation.h"
+#include "title/game_setting_mgr.h"
+#include "tutorial/tutorial_manager.h"
+
+using Common::eDistance;
+using Common::eMapType;
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+CTriggerManager& director() { return CTriggerManager::GetInst(); }
+CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
+
+// A clip tells a move's length in its own frames.
+float secondsOf(int frames) { return std::max(static_cast<float>(frames) / 30 - 0.1f, 0.f); }
+
+float reachOf(const Object& dummy) { return std::abs(dummy.worldPlace().x - dummy.parent()->worldPlace().x); }
+
+// What the clips are told: how the action gets to its targets.
+enum Way { strikes, shoots, rains, helps };
+}
+
+bool CBattleChr::Attack(Common::eAttackPage page) {
+    auto& field = battle();
+    const auto plan = MemTargeting[0];
+    if (!Rules::Attack(field, *this, page)) return Log::note("{}, Count 0", object().name()), false;
+    const bool unmarked = field.is(eMapType::Raid) || field.atTheGate() || !soldier();
+    if (!unmarked) FieldLayout::now().CreateTargeting(plan.Select, 100, plan.Target[0]->team());
+    if (!field.siege()) director().BattleCameraEffect(*this, true, MemState == AniState::Critical, false);
+    MemSkillPosType = eSkillPosType::Normal;
+    begin(!soldier() || !melee());
+    return true;
+}
+
+void CBattleChr::SkillTarget(int slot) {
+    auto& overlay = CBattleUIManager::GetInst();
+    Rules::SkillTarget(battle(), *this, slot);
+    phase = Phase::decided;
+    overlay.CreateSkillBoard(*this, casting()->row->SkillName.now());
+    overlay.SetSkillTile(*this, slot);
+    director().SetBattleMoveCamera(false);
+    StopSkillAnimation();
+}
+
+void CBattleChr::ReserveSkill() {
+    using enum Common::eTargetCondition;
+    auto& field = battle();
+    const auto& skill = *casting()->row;
+
+    const bool wanted = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eCamera) == 1;
+    const bool scripted = team() == Common::Enemy ? lesson().TutorialState == Common::BattleTutorial::eDORIZ_ATTACK
+                                                  : field.MemIntroBattle || field.firstBattle;
+    const bool full = scripted || (team() == Common::Ally && critical());
+    if (scripted || (wanted && (full || !field.siege()))) director().BattleCameraEffect(*this, true, full, true);
+
+    const bool middle = skill.Distance == eDistance::Center_Short || skill.Distance == eDistance::Center_Long;
+    const bool wide = skill.RangeType == Common::eRangeType::All;
+    const bool near = skill.Distance == eDistance::Short;
+    MemSkillPosType =
+        middle || (near && skill.TargetCondition == Map_Center) ? eSkillPosType::Range
+        : skill.Distance == eDistance::Front_Short || (near && skill.TargetCondition == Front_Center_Enemy)
+            ? eSkillPosType::Center
+            : eSkillPosType::Normal;
+    if (raidBoss()) Rules::rage(field, *this);
+    begin(raidBoss() || (!middle && (wide || !Rules::closeRange(skill.Distance))));
+}
+
+// MemState says which clip it is. An attack from near runs up first; a skill's clip does so by itself.
+void CBattleChr::begin(bool far) {
+    const bool wide = casting() && casting()->row->RangeType == Common::eRangeType::All;
+    const bool shot = far || (casting() && casting()->row->Distance == eDistance::Center_Long);
+    phase = Phase::moving;
+    actionClip = MemState;
+    MemState = AniState::Action;
+    if (MemAnimator) {
+        MemAnimator->set("Far", far);
+        MemAnimator->set("Way", Rules::friendly(*this) ? helps : !shot ? strikes : wide ? rains : shoots);
+        MemAnimator->set("Use", casting() ? static_cast<int>(casting()->row->SkillEmployCondition) : 0);
+        MemAnimator->set("Hits", Rules::shares(*this));
+    }
+    if (far || casting() || !play(AniState::Ahead)) EndMoveTo();
+}
+
+// A figure without the clip does it all at once.
+void CBattleChr::EndMoveTo() {
+    dashing = false;
+    if (phase != Phase::moving || MemNowAni == actionClip || play(actionClip)) return;
+    for (int i = Rules::shares(*this); i > 0; --i) Hit("0,0,0");
+    AttackBack(9);
+}
+
+void CBattleChr::Dash(int frames) {
+    if (phase != Phase::moving) return;
+    const auto& layout = FieldLayout::now();
+    vec3 to = layout.range(team()).worldPlace();
+    if (MemSkillPosType != eSkillPosType::Range) {
+        const char* weapon = actionClip == AniState::Critical ? "Dummy_ATTACK_C"
+                             : !casting()                     ? "Dummy_ATTACK_A"
+                             : skillSlot % 2                  ? "Dummy_ATTACK_S2"
+                                                              : "Dummy_ATTACK_S1";
+        const auto& target = of(*MemAtkInfo.Target[0].ID);
+        const float reach = reachOf(dummy(weapon)) + reachOf(target.dummy("Dummy_DAMAGE"));
+        const float forward = target.object().world()[0].x > 0 ? -1 : 1;
+        to = MemSkillPosType == eSkillPosType::Center ? layout.centre(target.team(), target.row()).worldPlace()
+                                                      : target.object().worldPlace();
+        to += vec3(forward * reach, -0.01f, 0);  // a little before it, so that the blow is seen
+    }
+    dashing = true;
+    const vec3 local = glm::inverse(wrapper().parent()->world()) * glm::vec4(to, 1);
+    tween(wrapper()).move(local, secondsOf(frames)).ease(quadOut).then([this] {
+        if (MemNowAni == AniState::Ahead) EndMoveTo();
+        dashing = false;
+    });
+}
+
+void CBattleChr::Back(int frames) {
+    dashing = false, returning = true;
+    tween(wrapper()).move(vec3(0), secondsOf(frames)).then([this] { returning = false; });
+}
+
+void CBattleChr::AttackBack(int frames) {
+    if (phase != Phase::moving) return;
+    Back(frames);
+    phase = Phase::ending;
+}
+
+void CBattleChr::EndFar() {
+    if (phase == Phase::moving) phase = Phase::ending;
+}
+
+// A stun, a frost or a flinch can cut the clip before its last event.
+void CBattleChr::watchAction() {
+    if (phase == Phase::moving) {
+        const bool runsUp = MemNowAni == AniState::Ahead && (dashing || MemAnimator->progress() < 1);
+        if (MemNowAni == AniState::Ahead && !runsUp)
+            EndMoveTo();
+        else if (!runsUp && (MemNowAni != actionClip || !plays(actionClip) || MemAnimator->progress() >= 1))
+            AttackBack(9);
+    }
+    if (phase == Phase::ending && !missilesFly()) close();
+}
+
+void CBattleChr::close() {
+    auto& field = battle();
+    phase = Phase::none;
+    director().BattleCameraEffect(*this, false, true, true);
+    director().CenterSkillCamera();
+    EndStopSkillAnimation();
+    FieldLayout::now().DelTargeting();
+    if (MemNowAni == actionClip) MemNowAni = AniState::Idle;
+    if (MemState == AniState::Action) MemState = AniState::Idle;
+    stepBack();
+
+    Rules::close(field, *this);
+    if (!field.IsCounterAttack() && !engine()) field.pace.EndActionStart(false, false);
+}
+
+// The spotlight
+
+void CBattleChr::StopSkillAnimation() {
+    for (auto& slot : MemAtkInfo.Target) of(*slot.ID).object().layer("SoloTarget");
+    object().layer("SoloPlayer");
+}
+
+void CBattleChr::EndStopSkillAnimation() {
+    if (director().IsEffectCam()) return;
+    const auto back = [](Fighter& one) { of(one).object().layer(one.team() == Common::Ally ? "Player" : "Enemy"); };
+    back(*this);
+    for (auto& slot : MemAtkInfo.Target) back(*slot.ID);
+    if (director().MemEndBattle == Common::eEndBattleEffect::None && !FieldLayout::now().large()) battle().resume();
+}
+
+// Walking
+
+void CBattleChr::walk() {
+    hold(false);
+    MemNowAni = AniState::Idle;
+    if (MemAnimator) MemAnimator->play("Move");
+}
+
+void CBattleChr::walkIn(float seconds) {
+    walk();
+    tween(wrapper()).move(vec3(0), seconds).then([this] { StartMoveTo(); });
+}
+
+void CBattleChr::StartMoveTo() {
+    play(AniState::Idle, 0.3f);
+    if (auto* frame = IFrameBattle::now(); frame && frame->MemLoadLv == Common::eBattleProc::CHAR_MOVING)
+        frame->MemLoadLv = Common::eBattleProc::DUN_TALK;
+    if (auto& siege = CWarfareTutorialManager::GetInst(); siege.TurorialState == Common::WarfareTutorial::eOPEN_DOOR) {
+        CWarfareFormation::GetInst().EndIntroTutorialCamera();
+        siege.BeforeTalkWeaponAttack();
+    }
+}
+
+void CBattleChr::GoMoveTo() {
+    walk();
+    if (battle().siege()) battle().StartWaveEffect();
+}
+
+void CBattleChr::WarfareMoveTo() {
+    tween(wrapper()).move(vec3(0), 0.6f).then([this] { StartMoveTo(); });
+    if (auto* gate = World::find("SiegeGate"))
+        if (auto* clips = gate->get<Animator>()) clips->play("Gate_AnimationBack");
+}
+
+void CBattleChr::joinIn() {
+    MemFriendMove = true;
+    walk();
+    tween(wrapper()).move(vec3(0), 1.5f).then([this] { StartFriendMove(); });
+}
+
+void CBattleChr::StartFriendMove() {
+    auto& field = battle();
+    MemFriendMove = false;
+    const auto lent = std::exchange(DungeonDataMgr::GetInst().SelectFriend, {});
+    if (!lent) return;
+    play(AniState::Idle, 0.3f);
+    if (lesson().TutorialState == Common::BattleTutorial::eACTION_FRIEND) {
+        Rules::SetAutoTargeting(field, *this, true);
+        MemReserveSkill = 2;
+        field.Skill(*this);
+    } else {
+        Rules::SetAutoWeaponTargeting(field, *this);
+        field.Attack(*this, Common::eAttackPage::Normal);
+    }
+    field.MemEndAttackID.push_back(lent->FriendUserPK);
+    field.MemFriendUserPK = lent->FriendUserPK;
+}
+
+void CBattleChr::FriendMoveTo() {
+    play(AniState::Idle, 0.3f);
+    battle().Attack(*this, Common::eAttackPage::Normal);
+}
+
+void CBattleChr::TutorialMove_1() { lesson().EndMove1(); }

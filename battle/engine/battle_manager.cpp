@@ -1,0 +1,170 @@
+#include "battle/engine/battle_manager.h"
+
+#include "app/define.h"
+#include "app/start_main.h"
+#include "battle/effects/field_layout.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/engine/on_stage.h"
+#include "battle/engine/presentation.h"
+#include "battle/hud/banners.h"
+#include "battle/rules/buffs.h"
+#include "battle/rules/life.h"
+#include "battle/rules/turn_order.h"
+#include "data/tables.h"
+#include "engine/clock.h"
+#include "engine/prefs.h"
+#include "engine/touch.h"
+#include "engine/tween.h"
+#include "engine/world.h"
+#include "features/guild/guild_manager.h"
+#include "features/siege/warfare_formation.h"
+#include "tutorial/tutorial_manager.h"
+
+using Common::eBattleProc;
+using Common::eMapType;
+
+CBattleManager::CBattleManager() { dice = &gameDice(), show = &onStage(); }
+CBattleManager::~CBattleManager() = default;
+
+bool CBattleManager::automatic() { return Prefs::get("AutoSkill", 0) == 1; }
+
+void CBattleManager::Init(eMapType type) {
+    const auto* main = StartMain::get();
+    static_cast<Field&>(*this) = {.dice = dice,
+                                  .show = show,
+                                  .MemBattleType = type,
+                                  .MemIntroBattle = MemIntroBattle,
+                                  .firstBattle = CBattleTutorialManager::GetInst().runs(),
+                                  .allCritical = main && main->MemALL_Critical,
+                                  .MemAutoModeType = MemAutoModeType};
+    halts = 0;
+    setSpeed(1);
+    MemSecond = 0;
+    MemNextWave = 0;
+    MemBossWave = MemGateRun = false;
+    MemBossPK = MemFriendUserPK = MemNowAtk = 0;
+    MemTimeOpenGuide = 5;
+    MemReserveATK = nullptr;
+    MemDelayChr = {};
+    MemSoldierInfo = {};
+    pace.InitSetting();
+    CSkillManager::GetInst().MemFriend = false;
+    InitAttack();
+
+    World::light(MemAmbientLight);
+    if (type == eMapType::Warfare)
+        CWarfareFormation::GetInst().Init();
+    else if (type == eMapType::Raid)
+        CRaidFormation::GetInst().Init();
+    else
+        CBattleFormation::GetInst().Init();
+    banners = std::make_unique<Banners>();
+}
+
+void CBattleManager::Destroy() {
+    banners = nullptr;
+    pace.watch(nullptr);
+    static_cast<Field&>(*this) = {
+        .dice = dice, .show = show, .MemBattleType = MemBattleType, .MemAutoModeType = MemAutoModeType};
+    MemReserveATK = nullptr;
+    halts = 0;
+    setSpeed(1);
+}
+
+void CBattleManager::setSpeed(float chosen) { runAt(MemTimeScale = chosen); }
+
+void CBattleManager::runAt(float factor) {
+    speed = factor;
+    Clock::speed(halts ? 0 : speed);
+}
+
+void CBattleManager::halt(Halt why, bool on) {
+    halts = on ? halts | why : halts & ~why;
+    runAt(speed);
+}
+
+void CBattleManager::Update() {
+    const auto& frame = *IFrameBattle::now();
+    firstBattle = CBattleTutorialManager::GetInst().runs();
+    const bool walking = frame.MemLoadLv == eBattleProc::CHAR_MOVING;
+    CBuffManager::CheackAuraCaster(*this);
+    if (!walking) CBuffManager::UpdateStat(*this);
+    const bool decided = CTriggerManager::GetInst().MemEndBattle != Common::eEndBattleEffect::None;
+    for (auto* one : MemCharData) CBattleChr::of(*one).wearBuffs(!walking && !decided);
+
+    guide();
+    if (auto* caster = std::exchange(MemDelayChr, {}).get()) presentSkill(*caster);
+    announceWave();
+    if (!firstBattle && !frame.IsEndGame() && (Clock::speed() > 0 || is(eMapType::Guild)) && frame.hud().IsTalk())
+        MemSecond += Clock::realDt();
+    banners->Update();
+}
+
+// After five seconds without a touch the player is shown what to tap.
+void CBattleManager::guide() {
+    const auto& frame = *IFrameBattle::now();
+    const bool asked = frame.MemLoadLv == eBattleProc::ATTACK_Wait &&
+                       CTurnManager::GetNowTurnType(*this) == Common::Ally && !IsAction();
+    MemTimeOpenGuide = asked && Touch::points().empty() ? MemTimeOpenGuide - Clock::realDt() : 5;
+    if (MemTimeOpenGuide > 0 || !firstBattle) frame.hud().OpenGuideAttack(MemTimeOpenGuide <= 0);
+}
+
+// When the last enemy lies. The gate and a raid's boss say so themselves.
+void CBattleManager::announceWave() {
+    if (!MemWaveProc || MemNextWave > 0 || atTheGate()) return;
+    const auto lies = [](auto* one) {
+        return one->team() == Common::Ally || !one->soldier() || (one->MemState == AniState::Dead && !one->willRise());
+    };
+    if (IFrameBattle::now()->MemLoadLv >= eBattleProc::AURA_EFFECT && std::ranges::all_of(MemCharData, lies))
+        MemNextWave = MemNowWave + 1;
+}
+
+void CBattleManager::StartWaveEffect() {
+    if (MemBossWave) {
+        if (!siege()) banners->MemBossAppear.Play();
+    } else if (siege() && MemNowWave > 1) {
+        MemGateRun = true;
+        if (auto* camera = CTriggerManager::GetInst().MemCamChr.get())
+            tween(camera->object()).value(1.4f, 1.6f, 3, [camera](float size) { camera->size = size; });
+    }
+}
+
+// The friend's soldier gets none.
+void CBattleManager::BuffBattle() {
+    Define::BuffViewTime = 0.1f;  // an effect that wants to be seen makes it longer
+    std::vector<const CPasSkillData*> guildSkills;
+    for (const auto code : CGuildManager::GetInst().GetGuildSkillCode())
+        if (const auto* row = COtherXMLParser::GetInst().GetPasSkillData(code)) guildSkills.push_back(row);
+    const auto buff = [&](const auto& fighters) {
+        for (auto* one : fighters)
+            if (one && one->MemPkID > 0 && !std::exchange(one->MemBattleInfo.StartBuff, true)) {
+                CBuffManager::GuildSkill(*this, *one, guildSkills);
+                CBuffManager::BattleStartBuff(*this, *one);
+            }
+    };
+    for (auto team : {Common::Ally, Common::Enemy}) buff(MemFormationID[team]), buff(MemFormationWeapon[team]);
+}
+
+bool CBattleManager::anyone(bool (*is)(const CBattleChr&)) const {
+    return std::ranges::any_of(MemCharData, [&](auto* one) { return is(CBattleChr::of(*one)); });
+}
+
+bool CBattleManager::IsEndAtkAni_Counter() const {
+    return !anyone([](auto& one) { return !one.rests(); });
+}
+
+bool CBattleManager::IsPassRevival() const {
+    return anyone([](auto& one) { return one.willRise() && one.fallen() && !one.MemBattleInfo.TypeTutorial; });
+}
+
+bool CBattleManager::IsEndAtkAni() const { return IsEndAtkAni_Counter() && !IsPassRevival(); }
+
+bool CBattleManager::CheckFirstHit() const {
+    return !anyone([](auto& one) { return !one.MemEndAtkAni() || one.MemLastBuffHit(); }) && !IsPassRevival();
+}
+
+bool CBattleManager::CheckEndAttack() const {
+    return anyone([](auto& one) { return one.acting(); });
+}

@@ -1,0 +1,120 @@
+// How a character falls, what it leaves, and how it comes back.
+#include "app/sound_manager.h"
+#include "battle/effects/drops.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/hud/overlay.h"
+#include "battle/rules/formulas.h"
+#include "battle/rules/life.h"
+#include "data/tables.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/siege/warfare_formation.h"
+#include "tutorial/lessons.h"
+
+using Common::eMapType;
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+
+// Null: it is money, or nothing that is known.
+const DropKind* treasure(std::uint32_t type, std::uint32_t code) {
+    const auto& tables = COtherXMLParser::GetInst();
+    const auto* soldier = tables.GetMercenaryData(code);
+    const auto* item = tables.GetItemData(code);
+    switch (type) {
+        case 0:
+        case 12: return nullptr;
+        case 1:
+        case 11: return soldier && soldier->MemRank >= 4 ? &Drops::rareCard : &Drops::card;
+        case 2:
+        case 13: return item && item->Grade >= 4 ? &Drops::rareBox : &Drops::box;
+        case 3: return item && static_cast<int>(item->Type) == 5 ? &Drops::jewel : &Drops::otherJewel;
+        case 14: return &Drops::other;
+        default: Log::error("an enemy drops something of the unknown kind {}", type); return nullptr;
+    }
+}
+}
+
+void CBattleChr::CheckDie() {
+    auto& field = battle();
+    if (!Rules::dueToFall(field, *this)) return;
+    Rules::fall(field, *this);
+    CBattleUIManager::GetInst().Delete(*this);
+    unmark();
+    switch (MemBattleInfo.TypeBattleObj) {
+        using enum Common::eTypeBattleObj;
+        case Weapon:
+            spawnEffect("hfx-ui-explosion01", wrapper(), 5);
+            giveUp();
+            show(false);
+            break;
+        case Wall:
+            if (std::exchange(field.MemWaveProc, true)) break;
+            CWarfareFormation::GetInst().playGateCamera();
+            field.MemNextWave = 4;
+            break;
+        case Mercenary:
+            if (!raidBoss()) {
+                SetAnimationState(AniState::Die);
+                MemNowAni = AniState::Die;  // also without a clip
+                if (!Rules::stands(field, team())) field.pace.HideWin();
+            } else if (field.MemNextWave == 0) {
+                field.MemNextWave = field.MemNowWave + 1;
+                field.runAt(0.05f);
+            }
+            break;
+        case Castle: break;
+    }
+}
+
+void CBattleChr::EndDieProc() {
+    const auto& field = battle();
+    MemState = AniState::Dead;
+    giveUp();
+    if (team() == Common::Ally || !CWarfareTutorialManager::GetInst().runs()) show(false);
+    if (willRise()) return awaitRevival();
+    if (field.firstBattle) return;
+    if (team() == Common::Ally) {
+        MemTombstone = spawnEffect("hfx-ui-tomb-stone01", wrapper());
+    } else if (!field.is(eMapType::Arena) && !field.is(eMapType::Tower) && !field.is(eMapType::Dailly)) {
+        dropLoot();
+    }
+}
+
+// A hidden character is not updated, so what it has begun ends here.
+void CBattleChr::giveUp() {
+    for (auto& missile : std::exchange(MemMissileEfc, {}))
+        if (missile) missile->destroy();
+    if (acting()) close();
+}
+
+// Once: who was raised again has nothing more.
+void CBattleChr::dropLoot() {
+    auto& status = MemChrStatus;
+    const auto type = std::exchange(status.MemDropType, 0), money = std::exchange(status.MemMoney, 0);
+    const vec3 here = object().worldPlace();
+    if (const auto* kind = treasure(type, money))
+        Drops::drop(*kind, here);
+    else if (type != 0 && type != 12)
+        return;
+    else if (std::exchange(status.MemEventPiece, false))
+        Drops::drop(
+            Drops::eventCoin, here,
+            static_cast<int>(BattleText::value(BattleText::eventPieces + DungeonDataMgr::GetInst().GetDungoenLevel())));
+    else if (money)
+        Drops::drop(Drops::gold, here, static_cast<int>(money));
+}
+
+void CBattleChr::awaitRevival() {
+    if (MemTombstone) MemTombstone->destroy();
+    if (!MemRevivalEfc && !alive()) MemRevivalEfc = spawnEffect("cfx-common@revival_ex", wrapper());
+}
+
+void CBattleChr::rise() {
+    for (auto* mark : {&MemTombstone, &MemRevivalEfc})
+        if (*mark) (*mark)->destroy();
+    show();
+    object().scale(1);
+    play(AniState::Idle);
+    CBattleUIManager::GetInst().CreateHP(*this);
+}

@@ -1,0 +1,172 @@
+// Makes the fighters of a battle.
+#include "app/asset_bundle.h"
+#include "app/define.h"
+#include "battle/effects/field_layout.h"
+#include "battle/effects/scene_components.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "battle/engine/outfitter.h"
+#include "battle/hud/overlay.h"
+#include "cheat/cheat_manager.h"
+#include "data/tables.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/siege/match_data.h"
+#include "features/siege/warfare_control.h"
+#include "player/soldier_data_manager.h"
+#include "title/game_setting_mgr.h"
+
+using Common::eMapType;
+using Common::eTypeBattleObj;
+
+namespace {
+constexpr int firstWeaponPlace = 9;
+constexpr float sturdy = 100000;  // more hit points, where nothing is to break
+
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+
+// Below a wrapper of its own at its place, and on the roster.
+CBattleChr& enlist(Object& model, const MercenaryBase& record, const Recruit& recruit, eTypeBattleObj kind,
+                   int anchor) {
+    auto& wrapper = FieldLayout::now().anchor(recruit.team, anchor).create(std::string(record.MemEName));
+    wrapper.add<Standing>();
+    model.moveTo(wrapper);
+    model.place(vec3(0));
+    wrapper.layer(recruit.team == Common::Ally ? "Player" : "Enemy");
+
+    auto& made = model.add<CBattleChr>();
+    made.MemPkID = recruit.key;
+    made.record = &record;
+    made.MemCreateWave = recruit.wave;
+    made.MemBattleInfo = {.AllyType = recruit.team, .TypeBattleObj = kind, .FormationPos = recruit.place};
+    made.MemChrStatus = {.MemDataID = recruit.code, .MemLV = recruit.enchant, .MemLV2 = recruit.level};
+    made.baseAttack = CSoldierDataManager::GetSoldierAttack(record, recruit.enchant, recruit.level, recruit.team);
+    made.baseDefence = CSoldierDataManager::GetSoldierDefence(record, recruit.enchant, recruit.level, recruit.team);
+    battle().enter(made);
+    return made;
+}
+
+void setStrength(Fighter& fighter, float hp, float attack, float defence) {
+    auto& status = fighter.MemChrStatus;
+    status.MemOldHp = status.MemHp = status.MemMaxHp = hp;
+    status.MemAtk = attack, status.MemDef = defence;
+}
+
+// The first boss of the stage stands larger than others of its kind.
+float sizeOf(std::uint32_t code) {
+    if (battle().MemBattleType > eMapType::Tower && !battle().is(eMapType::Guild) && !battle().is(eMapType::Event))
+        return 1;
+    for (auto* row : COtherXMLParser::GetInst().GetDungeonData(DungeonDataMgr::GetInst().SelectDungeon))
+        if (row->MemBoss == 1 || row->MemHell == 1)
+            return std::cmp_equal(row->MemMonsterCode, code) && row->BossSize > 0 ? row->BossSize : 1;
+    return 1;
+}
+
+const MercenaryBase* recordOf(std::uint32_t code) {
+    const auto* record = COtherXMLParser::GetInst().GetMercenaryData(code);
+    if (!record) Log::error("Not Found MercenaryBase ID = {}", code);
+    return record;
+}
+
+CBattleChr* createWeapon(const Recruit& recruit, int slot, float bonus) {
+    const auto* record = recordOf(recruit.code);
+    auto* model = record ? CCharMngr::GetInst().CreateWeaponOBJ(recruit.code) : nullptr;
+    if (!model) return nullptr;
+    auto& weapon = enlist(*model, *record, recruit, eTypeBattleObj::Weapon, firstWeaponPlace + slot);
+    battle().MemFormationWeapon[recruit.team].at(slot) = &weapon;
+    CCharMngr::addBlobShadow(*model, vec3(0.17f));
+    setStrength(weapon, static_cast<float>(record->MemHp) + bonus, static_cast<float>(record->MemAttack),
+                static_cast<float>(record->MemDefence));
+    return &weapon;
+}
+
+Common::eTeamType besiegers() { return CMatchData::GetInst().MemCheckWeek ? Common::Enemy : Common::Ally; }
+}
+
+Recruit Recruit::own(const CSoldierDataBase& soldier, int place) {
+    return {soldier.MemMercenaryBase->MemCode,
+            soldier.MemServerId,
+            Common::Ally,
+            place,
+            soldier.MemLevel,
+            soldier.MemLevel2};
+}
+
+Recruit Recruit::lent(const CFriendData& lender, int place) {
+    return {static_cast<std::uint32_t>(lender.LeaderCode),
+            Define::FRIEND,
+            Common::Ally,
+            place,
+            lender.LeaderLevel,
+            lender.LeaderLevel2};
+}
+
+CBattleChr* CCharMngr::Create(const Recruit& recruit) {
+    using Soldiers = CSoldierDataManager;
+    const auto* record = recordOf(recruit.code);
+    if (!record) return nullptr;
+    const std::string name(record->MemEName);
+    if (!MemChrAsset.contains(name)) CLoadAssetbundle_Chr::Load(name);  // the loading screen didn't know of it
+    auto* model = Create(name, record->MemVariation);
+    if (!model) return nullptr;
+    auto& made = enlist(*model, *record, recruit, eTypeBattleObj::Mercenary, recruit.place);
+    made.wrapper().worldPlace(FieldLayout::now().entry(recruit.team, recruit.place));
+    if (recruit.team == Common::Enemy) made.wrapper().scale(sizeOf(recruit.code));
+    if (FieldLayout::now().large())
+        addBlobShadow(*model, vec3(made.raidBoss() ? 1.2f : 0.14f));
+    else if (CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eShadow) == 2)
+        addBlobShadow(*model, {0.1f, 0.1f, 0.14f});
+
+    outfit(made);
+    const bool monster = recruit.team == Common::Enemy && !battle().is(eMapType::Arena) && !battle().siege();
+    setStrength(made,
+                Soldiers::GetSoldierMaxHp(*record, recruit.enchant, recruit.level, monster) * made.outfit.HpFormtPer,
+                Soldiers::GetSoldierAttack(*record, recruit.enchant, recruit.level, monster),
+                Soldiers::GetSoldierDefence(*record, recruit.enchant, recruit.level, monster));
+    auto& status = made.MemChrStatus;
+    status.MemOldHp = status.MemHp = recruit.hp != 0 ? recruit.hp : status.MemMaxHp * recruit.share;
+    CBattleUIManager::GetInst().CreateHP(made);
+    return &made;
+}
+
+void CCharMngr::CreateSiege(std::uint32_t dataID, std::int64_t serID, int slot, int level) {
+    const float bonus = battle().MemIntroBattle || CCheatManager::GetInst().MemInvincible ? sturdy : 0;
+    auto* weapon = createWeapon({dataID, serID, besiegers(), slot, level}, slot, bonus);
+    if (!weapon) return;
+    weapon->wrapper().worldPlace(FieldLayout::now().entry(besiegers(), firstWeaponPlace + slot));
+    CGUIWarfareControl::GetInst().MemAllyWPSumMaxHP += weapon->MemChrStatus.MemHp;
+    CBattleUIManager::GetInst().CreateWeaponHp(*weapon);
+}
+
+void CCharMngr::CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slot, int level) {
+    if (const auto* weapon = createWeapon({dataID, serID, other(besiegers()), slot + 1, level}, slot,
+                                          battle().MemIntroBattle ? sturdy : 0))
+        CGUIWarfareControl::GetInst().MemEnmWPSumMaxHP += static_cast<float>(weapon->record->MemHp);
+}
+
+void CCharMngr::CreateDoor(int level) {
+    const auto* row = COtherXMLParser::GetInst().GetSiegeInfo(level);
+    if (!row) return Log::error("no siege has the level {}", level);
+    auto& door = FieldLayout::now().MemFormation->create("Door");
+    auto& dummies = door.create("Dummy_Door");
+    dummies.create("Dummy_ID").place(0, 7);
+    dummies.create("Dummy_DAMAGE").place(-1, 2);
+    dummies.create("Dummy_R");
+    auto& gate = enlist(door, Fighter::nobody, {.key = Define::PK_DOOR, .team = Common::Enemy, .enchant = level},
+                        eTypeBattleObj::Wall, firstWeaponPlace);
+    setStrength(gate, static_cast<float>(row->GateHp) + (battle().MemIntroBattle ? sturdy : 0), 0,
+                static_cast<float>(row->GateDef));
+    CGUIWarfareControl::GetInst().MemEnmWPSumMaxHP += static_cast<float>(row->GateHp);
+}
+
+void CCharMngr::dismissAll() {
+    for (auto* one : std::exchange(battle().MemCharData, {})) {
+        auto& leaving = CBattleChr::of(*one);
+        for (auto& missile : leaving.MemMissileEfc)
+            if (missile) missile->destroy();
+        leaving.wrapper().destroy();
+        const auto model =
+            one->soldier() ? std::string(one->record->MemEName) : std::to_string(one->MemChrStatus.MemDataID);
+        if (MemChrAsset.erase(model)) CLoadAssetBundle::GetInstance().DestroyAsset(model);
+    }
+}

@@ -1,0 +1,203 @@
+// A character's model: its dummies, its poses and what it wears.
+#include <ranges>
+
+#include "app/sound_manager.h"
+#include "app/text_file.h"
+#include "battle/effects/effect_manager.h"
+#include "battle/effects/field_layout.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "data/tables.h"
+#include "engine/clock.h"
+#include "engine/random.h"
+#include "engine/tween.h"
+
+using enum AniState;
+
+void CBattleChr::awake() {
+    MemAnimator = object().find<Animator>();
+    FindAll_Dummy(object());
+
+    answers("Dash", &CBattleChr::Dash);
+    answers("Back", &CBattleChr::Back);
+    for (auto* name : {"AttackBack", "SkillBack"}) answers(name, &CBattleChr::AttackBack);
+    for (auto* name : {"EndFarAttack", "EndFarSkill"}) answers(name, &CBattleChr::EndFar);
+    answers("SetState", &CBattleChr::SetState);
+    answers("Hit", &CBattleChr::Hit);
+    answers("Missile", &CBattleChr::Missile);
+    for (auto* name : {"colMissile", "rowMissile"}) answers(name, &CBattleChr::colMissile);
+    answers("Effect", &CBattleChr::Effect);
+    answers("TargetEffect", &CBattleChr::effectOnTargets);
+    answers("FirstTargetEffect", &CBattleChr::FirstTargetEffect);
+    for (auto* name : {"CasleEffect", "CasleEffect2"}) answers(name, &CBattleChr::CasleEffect);
+    answers("Sound", &CBattleChr::Sound);
+    answers("Voice", &CBattleChr::Voice);
+    answers("RandSound", &CBattleChr::RandSound);
+    answers("GoMoveTo", &CBattleChr::GoMoveTo);
+    answers("WarfareMoveTo", &CBattleChr::WarfareMoveTo);
+    answers("FriendMoveTo", &CBattleChr::FriendMoveTo);
+    answers("TutorialMove_1", &CBattleChr::TutorialMove_1);
+}
+
+void CBattleChr::update() {
+    CheckEndAnimation();
+    watchAction();
+    CheckDie();
+    fadeFlash();
+}
+
+void CBattleChr::FindAll_Dummy(Object& root) {
+    for (auto& child : root.children()) {
+        if (child->name().starts_with("Dummy_")) MemDummylst[child->name()] = child.get();
+        FindAll_Dummy(*child);
+    }
+}
+
+Object* CBattleChr::findDummy(std::string_view name) const {
+    const auto found = MemDummylst.find(name);
+    return found == MemDummylst.end() ? nullptr : found->second.get();
+}
+
+Object& CBattleChr::dummy(std::string_view name) const {
+    auto* found = findDummy(name);
+    return found ? *found : object();
+}
+
+// Poses
+
+bool CBattleChr::play(AniState clip, float blend) {
+    if (!MemAnimator) return false;
+    MemAnimator->set("State", static_cast<int>(clip == Tired ? Tired_Lock : clip));
+    MemAnimator->play(nameOf(clip), blend);
+    MemNowAni = clip;
+    return MemAnimator->has(nameOf(clip));
+}
+
+void CBattleChr::SetState(AniState state) {
+    if (!fallen() && MemState != Tired) MemState = state;
+}
+
+void CBattleChr::SetAnimationState(AniState state) {
+    const bool building = !soldier() && MemBattleInfo.TypeBattleObj != Common::eTypeBattleObj::Weapon;
+    if (building || (fallen() && state != Die)) return;
+    switch (state) {
+        case Miss:
+            if (raidBoss() || MemState == Tired) return;
+            [[fallthrough]];
+        case Damage:
+            if (held) return;
+            MemState = state;
+            break;
+        case Tired:
+            if (MemNowAni == Tired || MemNowAni == Damage) return;  // it flinches first
+            MemState = Tired;
+            break;
+        case Die: hold(false); break;
+        default: break;
+    }
+    play(state, state == Tired ? 0.1f : 0);
+}
+
+void CBattleChr::hold(bool still) {
+    if (std::exchange(held, still) == still || !MemAnimator) return;
+    if (still) play(Idle), SetState(Idle);
+    MemAnimator->speed(still ? 0 : 1);
+}
+
+void CBattleChr::CheckEndAnimation() {
+    if (MemNowAni != Die && MemNowAni != Damage && MemNowAni != Miss && MemNowAni != AniState::Back &&
+        MemNowAni != Appear)
+        return;
+    if (plays(MemNowAni) && MemAnimator->progress() < 0.97f) return;
+    const auto ended = std::exchange(MemNowAni, Idle);
+    if (ended == Die) return EndDieProc();
+    play(Idle), SetState(Idle);
+    if (auto* frame = IFrameBattle::now(); frame && ended == Appear)
+        frame->MemLoadLv = Common::eBattleProc::BATTLE_START;
+}
+
+bool CBattleChr::rests() const {
+    const bool flinches = MemNowAni == Damage || MemNowAni == Miss;
+    const bool aboutToFall = !alive() && !fallen() && soldier();
+    return MemEndAtkAni() && !MemFriendMove && !(object().visible() && (flinches || aboutToFall));
+}
+
+void CBattleChr::stepForward() {
+    spawnEffect("cfx-common-turn", object(), 2);
+    FModManager::GetInst().PlaySoundUI(7211);
+    tween(object()).scale(vec3(CBattleManager::MemCharSize), 0.1f).real();
+}
+
+void CBattleChr::stepBack() { tween(object()).scale(vec3(1), 0.2f); }
+
+void CBattleChr::unmark() {
+    for (auto* marker : {&ActionEffect, &TargetEffect})
+        if (*marker) (*marker)->destroy();
+}
+
+// Colours
+
+void CBattleChr::ChildSpriteColor(Colour colour) {
+    if (auto* body = object().child("Figure/Body"))
+        if (auto* art = body->find<Picture>()) art->tint(colour);
+}
+
+void CBattleChr::flash(std::string_view colour) {
+    std::uint32_t rgb = 0;
+    const auto [end, fault] = std::from_chars(colour.begin(), colour.end(), rgb, 16);
+    if (fault != std::errc() || colour.size() != 6 || rgb == 0xFFFFFF) return;
+    MemHitColor = Colour::hex(rgb);
+    MemHitClrTime = 2;
+}
+
+// In full for a fifth of a second, and gone after another.
+void CBattleChr::fadeFlash() {
+    if (MemHitClrTime <= 0) return;
+    MemHitClrTime -= 5 * Clock::dt();
+    const auto part = [strength = std::clamp(MemHitClrTime, 0.f, 1.f)](int value) {
+        return static_cast<std::uint8_t>(255 - static_cast<float>(255 - value) * strength);
+    };
+    ChildSpriteColor({part(MemHitColor.r), part(MemHitColor.g), part(MemHitColor.b)});
+}
+
+void CBattleChr::wearBuffs(bool shown) {
+    const auto& shared = CBattleManager::GetInst().MemGuildBattle;
+    const bool shares = shared.MemID && team() == Common::Ally;
+    shown = shown && !fallen();
+    std::erase_if(DebuffEfc, [&](auto& worn) {
+        if (shown && (buff(worn.first) || (shares && worn.first == shared.MemID))) return false;
+        if (worn.second) worn.second->destroy();
+        return true;
+    });
+    const auto wear = [&](std::uint32_t id) {
+        if (!shown || !DebuffEfc.try_emplace(id).second) return;
+        const auto* row = COtherXMLParser::GetInst().GetBuffBaseData(id);
+        if (row && row->EffectType == Common::eBuffEffectType::eLoop)
+            DebuffEfc[id] =
+                spawnEffect(CEffectManager::GetInst().probeBuff(row->EffectName, team()), dummy(row->CreatePostion));
+    };
+    for (auto& one : MemBuffList) wear(one.MemID);
+    if (shares) wear(shared.MemID);
+}
+
+// Sounds: "8008,0"; a choice of them is "8008_8009,0".
+
+namespace {
+void playOneOf(std::string_view token, bool choice) {
+    if (token.find(',') == token.npos) return;
+    std::vector<std::string_view> codes;
+    for (const auto code : std::views::split(token.substr(0, token.find(',')), choice ? '_' : ','))
+        codes.emplace_back(code.begin(), code.end());
+    if (codes.empty()) return;
+    const auto chosen = choice ? codes[Random::whole(0, static_cast<int>(codes.size()))] : codes[0];
+    if (const auto code = TextFile::number<std::uint32_t>(chosen)) FModManager::GetInst().PlaySoundEffect(*code);
+}
+}
+
+void CBattleChr::Sound(const std::string& token) { playOneOf(token, false); }
+void CBattleChr::RandSound(const std::string& token) { playOneOf(token, true); }
+void CBattleChr::Voice(const std::string& token) {
+    if (!MemSilent) Sound(token);
+}
+void CBattleChr::CasleEffect() { FModManager::GetInst().PlaySoundEffect(1006); }

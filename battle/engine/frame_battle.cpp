@@ -1,0 +1,307 @@
+#include "battle/engine/frame_battle.h"
+
+#include "app/asset_bundle.h"
+#include "app/define.h"
+#include "app/frame_load.h"
+#include "app/sound_manager.h"
+#include "app/start_main.h"
+#include "battle/effects/effect_manager.h"
+#include "battle/effects/field_layout.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "battle/hud/banners.h"
+#include "battle/hud/overlay.h"
+#include "battle/map_layers.h"
+#include "battle/rules/buffs.h"
+#include "battle/rules/life.h"
+#include "battle/rules/turn_order.h"
+#include "engine/clock.h"
+#include "engine/tween.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/social/chat_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/window_manager.h"
+
+using enum Common::eBattleProc;
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+CBattleUIManager& overlay() { return CBattleUIManager::GetInst(); }
+CTriggerManager& director() { return CTriggerManager::GetInst(); }
+CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
+}
+
+IFrameBattle* IFrameBattle::now() {
+    auto* frame = dynamic_cast<IFrameBattle*>(CFrameManager::GetInst().GetNowScene());
+    return frame && battle().banners ? frame : nullptr;
+}
+
+void IFrameBattle::Initialize() {
+    mode_ = choose();
+    DungeonDataMgr::GetInst().FormationSlot = mode_.slot;
+    CEffectManager::GetInst().MemLastDropItem.clear();
+    battle().Init(mode_.type);
+    FModManager::GetInst().PlaySoundBgm(mode_.music, 0.7f);
+    hud().Start();
+    hud().CreateBattleStopBtn([this] { MemLoadLv = BEFORE_ATTACK_BUFF; });
+    CChatManager::GetInst().InitDisplayWin_Battle();
+    director().Init();
+    director().SetBattleMoveCamera(false);
+    if (!FieldLayout::now().large()) CBattleFormation::GetInst().SetWavePosition(0);
+    setUp();
+    overlay().showTopBar(false);
+    fadeForeground(false, 0);
+}
+
+void IFrameBattle::FadeInEnd() {
+    closeLoadingScreen();
+    if (mode_.turnBar && INGUIWinMgr::built("CGUIBattle_BottomLeft_Turn"))
+        INGUIWinMgr::GetInst().OpenWindow("CGUIBattle_BottomLeft_Turn");
+    run(open());
+}
+
+Routine IFrameBattle::open() {
+    run(opening());
+    const auto told = routines.size() - 1;
+    co_await until{[this, told] { return routines[told].done(); }};
+    go(BATTLE_INIT);
+}
+
+void IFrameBattle::run(Routine routine) {
+    routines.push_back(FieldLayout::now().MemFormation->start(std::move(routine)));
+}
+
+void IFrameBattle::LoadBattle() {
+    const auto& roster = CSoldierDataManager::GetInst();
+    const auto& formation = roster.GetFormation(mode_.slot);
+    const auto& lent = DungeonDataMgr::GetInst().SelectFriend;
+    for (int place = 0; place < 9; ++place)
+        if (formation[place] > 0) battle().MemBingo[Common::Ally].count(place);
+    for (int place = 0; place < 9; ++place) {
+        const auto key = formation[place];
+        if (battle().find(key)) continue;
+        if (const auto soldier = key > 0 ? roster.FindSoldierPKData(key) : nullptr) {
+            CCharMngr::GetInst().Create(Recruit::own(*soldier, place));
+        } else if (key == Define::FRIEND && lent && CCharMngr::GetInst().Create(Recruit::lent(*lent, place))) {
+            battle().MemFriendUserPK = lent->FriendUserPK;
+        }
+    }
+}
+
+std::vector<std::int64_t> IFrameBattle::soldiers() const {
+    std::vector<std::int64_t> keys;
+    std::ranges::copy_if(CSoldierDataManager::GetInst().GetFormation(mode_.slot), std::back_inserter(keys),
+                         [](auto key) { return key > 0; });
+    return keys;
+}
+
+void IFrameBattle::fadeForeground(bool in, float seconds) {
+    if (auto* layer = battle().MemMapMeshColor.get())
+        in ? layer->StartUpAlpha(seconds) : layer->StartDownAlpha(seconds);
+}
+
+void IFrameBattle::Update() {
+    battle().pace.Update();
+    battle().Update();
+    BattleProc();
+    if (outcome == Outcome::open && (battle().MemLostProc || winIsDue())) {
+        outcome = battle().MemLostProc ? Outcome::lost : Outcome::won;
+        CExitManager::GetInst().SetCloseFlag(true);
+        run(outcome == Outcome::lost ? lose() : win());
+    }
+    overlay().Update();
+    hud().Update();
+    if (outcome == Outcome::open) NextWaveProc();
+    director().Update();
+    RunTimeCount::GetInst().Update();
+}
+
+void IFrameBattle::Release() {
+    for (auto& routine : routines) routine.stop();
+    DungeonDataMgr::GetInst().SelectFriend.reset();
+    CExitManager::GetInst().SetCloseFlag(false);
+    hud().Release();
+    overlay().Release();
+    CCharMngr::GetInst().dismissAll();
+    CEffectManager::GetInst().ALLDestroyAsset();
+    if (auto* map = battle().MemMapObj.get()) {
+        map->destroy();
+        CLoadAssetBundle::GetInstance().DestroyAsset(map->name());
+    }
+    battle().Destroy();
+}
+
+bool IFrameBattle::winIsDue() {
+    return battle().MemNextWave > mode_.waves && director().MemEndBattle >= Common::eEndBattleEffect::ViectoryPose;
+}
+
+bool IFrameBattle::waited(float seconds) { return (MemBattleDelayTime += Clock::dt()) > seconds; }
+
+bool IFrameBattle::byHand() const {
+    return mode_.commanded && CTurnManager::GetNowTurnType(battle()) == Common::Ally && !CBattleManager::automatic();
+}
+
+// Waves
+
+void IFrameBattle::NextWaveProc() {
+    const int wave = battle().MemNextWave;
+    if (wave > 0 && wave <= mode_.waves && MemLoadLv != CHAR_MOVING && battle().IsEndAtkAni() && waveMayChange())
+        NextWave(wave);
+}
+
+// The pause between two waves counts as two turns for skills, and as one for buffs.
+void IFrameBattle::NextWave(int wave) {
+    constexpr int skillsRecover = 460;
+    auto& field = battle();
+    field.pace.stop();
+    CTurnManager::CalculationCoolDown(field), CTurnManager::CalculationCoolDown(field);
+    CBuffManager::EndTurnBuff(field);
+    for (auto* one : field.MemCharData) {
+        if (wave > 1 && one->team() == Common::Ally && one->alive())
+            field.show->name(*one, GetString(skillsRecover), Show::Name::buff);
+        CBattleChr::of(*one).unmark();
+    }
+    if (!FieldLayout::now().large()) CBattleFormation::GetInst().SetWavePosition(wave - 1);
+    waveComes(wave);
+    fadeForeground(true, 0.5f);
+    field.MemNowWave = wave;
+    field.MemNextWave = field.MemNowTurn = 0;
+    go(CHAR_MOVE);
+}
+
+void IFrameBattle::entry() {
+    const StartMain usual;
+    const auto& main = StartMain::get() ? *StartMain::get() : usual;
+    const float seconds = main.MemMoveTime;
+    battle().runAt(battle().MemTimeScale * 0.85f);
+    for (auto* one : battle().MemCharData)
+        if (auto& walker = CBattleChr::of(*one); one->alive() && glm::length(walker.wrapper().place()) > 1) {
+            walker.walkIn(seconds);
+            MemLoadLv = CHAR_MOVING;
+        }
+    const auto& stops = CBattleFormation::MemWaveCamera;
+    const auto wave = std::min<std::size_t>(battle().MemNowWave, std::size(stops));
+    if (auto* camera = director().CamRoot.get())
+        tween(*camera).move({stops[wave - 1] * main.MemMoveLen, 0, 0}, seconds);
+}
+
+// The procedure
+
+void IFrameBattle::BattleProc() {
+    auto& field = battle();
+    auto& pace = field.pace;
+    switch (MemLoadLv) {
+        case INIT:
+        case CHAR_MOVING: break;  // the first who arrives goes on
+        case BATTLE_INIT: field.MemNextWave = 1; break;
+        case CHAR_MOVE: go(DUN_TALK), entry(); break;
+        case DUN_TALK:
+            field.resume();
+            if (!arrived()) break;
+            fadeForeground(false, 0.5f);
+            overlay().showTopBar(true);
+            go(CHECK_TALK);
+            break;
+        case CHECK_TALK:
+            if (hud().IsTalk()) go(BATTLE_START);
+            break;
+        case BATTLE_START:
+            if (lesson().TutorialState == Common::BattleTutorial::eNONE) return lesson().IntroTalk();
+            if (!lesson().runs()) field.StartWaveEffect();
+            go(START_EFFECT);
+            break;
+        case START_EFFECT: {
+            const auto& banners = *field.banners;
+            const bool playing =
+                mode_.waitsForWave ? banners.MemBattleStart.IsWaveEffect() : banners.MemBossAppear.MemIsPlay;
+            if (!playing && fightBegins()) go(SET_AURA);
+            break;
+        }
+        case SET_AURA:
+            field.MemWaveProc = false;
+            field.BuffBattle();
+            for (auto team : {Common::Ally, Common::Enemy}) Rules::CheckAnnihilation(field, team);  // nobody has come
+            go(AURA_EFFECT);
+            break;
+        case AURA_EFFECT:
+            if (waited(Define::BuffViewTime) && !field.over()) go(TEAM_TURN);
+            break;
+        case TEAM_TURN: TeamTurn(); break;
+        case START_TEAM_BUFF:
+            if (pace.IsState()) go(TEAM_TURN_EFFECT);
+            break;
+        case TEAM_TURN_EFFECT:
+            if (field.banners->MemBattleStart.IsTeamTurnEffect() || !pace.IsState()) break;
+            field.InitAttack();
+            go(WEAPON_ATTACK);
+            [[fallthrough]];
+        case WEAPON_ATTACK:
+            if (!beforeActions()) break;
+            pace.TurnStart();
+            go(byHand() ? ATTACK_Wait : BEFORE_ATTACK_BUFF);
+            break;
+        case BEFORE_ATTACK_BUFF:
+            if (lesson().TutorialState == Common::BattleTutorial::eFLORA_TALK) break;
+            if (lesson().TutorialState == Common::BattleTutorial::eAUTO_END && field.MemNowTurn == 5)
+                return lesson().FloraTalk();
+            field.StartAttack();
+            go(START_ATTACK);
+            break;
+        case START_ATTACK:
+            if (waited(MemBuffDelayTime)) go(ATTACK);
+            break;
+        case ATTACK_Wait:
+        case ATTACK: act(); break;
+        case UI_WAIT_ATK: pace.TargetStart(), go(UI_WAIT_ATK_UPDATE); break;
+        case UI_WAIT_ATK_UPDATE:
+            if (pace.IsState()) go(ATTACK), field.ReserveAttack();
+            break;
+        case END_ATTACK:
+            if ((field.CheckFirstHit() || !mode_.waitsForHits) && !field.IsAction()) go(COUNTERATTACK_TURN);
+            break;
+        case COUNTERATTACK_TURN: endTurn(); break;
+        case COUNTERATTACK:
+            if (!field.CounterAttack() && MemLoadLv == COUNTERATTACK) go(ATTACK);
+            break;
+        case Intro_Talk1: lesson().Update(); break;
+    }
+}
+
+void IFrameBattle::TeamTurn() {
+    auto& field = battle();
+    const auto tick = [&] {
+        field.pace.MemTargetIdx.clear();
+        MemBuffDelayTime = CBuffManager::StartTurnBuff(field) + 0.3f;
+        field.pace.EndActionStart(false, true);
+    };
+    go(START_TEAM_BUFF);
+    if (mode_.movingCamera) director().SetBattleMoveCamera(true);
+    if (mode_.buffsFirst) tick();
+    field.banners->MemBattleStart.PlayPlayerTurn();
+    ++field.MemNowTurn;
+    CTurnManager::StartReadyAct(field);
+    if (!mode_.buffsFirst) tick();
+    turnBegins();
+    field.pace.BattleStart();
+    for (auto* one : field.MemCharData)
+        if (one->alive()) CBattleChr::of(*one).wrapper().place(vec3(0));
+}
+
+// Play by hand and automatic play hand over to each other at any time.
+void IFrameBattle::act() {
+    auto& field = battle();
+    if (!field.pace.IsState()) return;
+    if (field.IsCounterAttack()) return go(COUNTERATTACK);
+    MemLoadLv = byHand() ? ATTACK_Wait : ATTACK;
+    if (byHand() ? field.ManualAttack() : !field.AttackUpdate() && !field.IsAction()) go(END_ATTACK);
+}
+
+void IFrameBattle::endTurn() {
+    const bool counter = battle().IsCounterAttack();
+    if ((mode_.pausesAtEnd || counter) && !waited(0.5f)) return;
+    go(counter ? COUNTERATTACK : CTurnManager::IsReadyAct(battle()) ? ATTACK : TEAM_TURN);
+}

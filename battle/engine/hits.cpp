@@ -1,0 +1,284 @@
+// Where a character's action lands: hits, missiles, and the effects of its clips.
+#include "app/sound_manager.h"
+#include "app/text_file.h"
+#include "battle/effects/field_layout.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/rules/actions.h"
+#include "battle/rules/life.h"
+#include "data/effect_data_manager.h"
+#include "data/tables.h"
+#include "engine/assets.h"
+#include "engine/clock.h"
+#include "engine/tween.h"
+#include "title/game_setting_mgr.h"
+
+using Via = CBattleChr::Via;
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+CTriggerManager& director() { return CTriggerManager::GetInst(); }
+CEffectManager& effects() { return CEffectManager::GetInst(); }
+const CEffectDataManager::EffectData* effectRow(std::uint32_t id) {
+    return CEffectDataManager::GetInstance().MemEffectData.find(id);
+}
+const CEffectDataManager::MissileData* missileRow(std::uint32_t id) {
+    return CEffectDataManager::GetInstance().MemEfcMissileData.find(id);
+}
+bool effectsOff() { return CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEffect) == 2; }
+
+// "12,3,5": the effect, and how the camera is punched: direction, strength, and perhaps time.
+struct Token {
+    std::uint32_t effect = 0, direction = 0, strength = 0, time = 1;
+
+    explicit Token(std::string_view text) {
+        for (auto* number : {&effect, &direction, &strength, &time}) {
+            const auto comma = std::min(text.find(','), text.size());
+            *number = TextFile::number<std::uint32_t>(text.substr(0, comma)).value_or(*number);
+            text.remove_prefix(std::min(comma + 1, text.size()));
+        }
+    }
+};
+
+// In a siege or a raid, where the camera has no group; back in its place.
+Object* cameraHolder() {
+    auto* holder = director().MemCamChr ? director().MemCamChr->object().parent() : nullptr;
+    if (holder && (holder = holder->parent())) holder->place(battle().siege() ? director().MemRootCamBase : vec3(0));
+    return holder;
+}
+
+void punch(const Token& token, Via via, Object* closeUp) {
+    static constexpr vec2 directions[] = {{0, 0.5},  {0.5, 0.25},   {1, 0},  {0.5, -0.25},
+                                          {0, -0.5}, {-0.5, -0.25}, {-1, 0}, {-0.5, 0.25}};
+    static constexpr float ofClips[] = {0.2, 0.4, 0.6, 0.8, 1, 1.2, 1.4, 1.6, 1.8, 2},
+                           ofOthers[] = {0.2, 0.2, 0.45, 0.45, 0.9, 0.9};
+    constexpr float flat = 0.2f;  // of the tables' units: the view is two of them high
+    const auto factors = via == Via::clip ? std::span<const float>(ofClips) : ofOthers;
+    if (token.direction - 1 >= std::size(directions) || token.strength - 1 >= factors.size()) return;
+    const vec3 amount(directions[token.direction - 1] * factors[token.strength - 1] * flat, 0);
+    if (FieldLayout::now().large()) {
+        if (auto* holder = cameraHolder()) tween(*holder).punch(amount, static_cast<float>(token.time) * 0.5f);
+        return;
+    }
+    const float seconds = factors[std::min<std::size_t>(token.time, factors.size() - 1)];
+    tween(*director().MemCamGroup).punch(amount, seconds * 0.5f);
+    if (auto* camera = closeUp && via == Via::clip ? closeUp->child("Camera01/Camera/Camera") : nullptr)
+        tween(*camera).punch(amount, seconds);
+}
+
+void hitSound(std::uint32_t missile) {
+    if (const auto* row = COtherXMLParser::GetInst().GetMissileHitSound(missile))
+        FModManager::GetInst().PlaySoundEffect(row->SoundID);
+}
+
+// Lands an attacker's hits by the events of its own clip. The action stays open until that is over.
+class CBattleEffect : public IEffect {
+public:
+    explicit CBattleEffect(CBattleChr& attacker) : MemAttacker(&attacker) {}
+    void Effect(int) override {}
+    void Hit(const std::string& TokenID) override {
+        if (MemAttacker) MemAttacker->land(TokenID, Via::effect);
+    }
+
+private:
+    void awake() override {
+        answers("Hit", &CBattleEffect::Hit);
+        if ((MemAnimator = object().find<Animator>())) MemAnimator->set("Hits", Rules::shares(*MemAttacker));
+        MemAttacker->MemMissileEfc.push_back(&object());
+    }
+    void update() override {
+        if (!MemAttacker) return;
+        const auto landed = [&](auto& slot) { return slot.HitCnt >= Rules::shares(*MemAttacker); };
+        if (MemAnimator && MemAnimator->progress() < 1 && !std::ranges::all_of(MemAttacker->MemAtkInfo.Target, landed))
+            return;
+        std::erase_if(MemAttacker->MemMissileEfc, [&](auto& one) { return one.get() == &object(); });
+        MemAttacker = {};
+    }
+
+    Ref<CBattleChr> MemAttacker;
+    Ref<Animator> MemAnimator;
+};
+
+// Carries a missile along an arc around a point below the middle of its way. It is slowest at the top.
+class MoveMissile : public Component {
+public:
+    MoveMissile(Object& from, Object& to, std::function<void()> arrived)
+        : sunrise(&from), sunset(&to), EndMove(std::move(arrived)) {}
+
+private:
+    vec3 at(float part) const {
+        const vec3 from = sunrise->worldPlace(), to = sunset->worldPlace(),
+                   centre = (from + to) / 2.f - vec3(0, 2.3f, 0);
+        const vec2 a = from - centre, b = to - centre;
+        const float angle = glm::mix(std::atan2(a.y, a.x), std::atan2(b.y, b.x), part);
+        return centre + vec3(std::cos(angle), std::sin(angle), 0) * glm::mix(glm::length(a), glm::length(b), part);
+    }
+    void update() override {
+        MemFracComplete += 1.6f * Clock::dt() / std::max(object().worldPlace().y + 1, 0.5f);
+        object().worldPlace(at(MemFracComplete));
+        aimAt(object(), at(MemFracComplete + 0.01f));
+        if (MemFracComplete >= 1) EndMove();
+    }
+
+    Ref<Object> sunrise, sunset;
+    std::function<void()> EndMove;
+    float MemFracComplete = 0;
+};
+}
+
+// Hits
+
+void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
+    auto& field = battle();
+    auto& slots = MemAtkInfo.Target;
+    if (!acting() || slots.empty()) return;
+    const Token token(text);
+    const bool hurts = slots[0].Damage > 0 && !slots[0].Evasion && !Rules::friendly(*this);
+    if (via == Via::clip) field.pace.Hit(*this);
+    if (!MemFirstHit) {
+        if (field.is(Common::eMapType::Raid) && hurts && slots[0].ID->raidBoss())
+            field.MemRaidCumulateHP += slots[0].Damage;
+        FieldLayout::now().DelTargeting();
+        director().SetBattleMoveCamera(true);
+        EndStopSkillAnimation();
+    }
+    for (auto& slot : slots)
+        if ((!only || slot.ID == only) && slot.HitCnt < Rules::shares(*this)) landOn(slot, token.effect);
+    if (!casting() && !only && slots.size() == 2) of(*slots[0].ID).SetThroughAttackEffect();
+    if (hurts) punch(token, via, MemEfcAniCam.get());
+    Rules::CheckAnnihilation(field, other(team()), slots[0].ID);
+}
+
+void CBattleChr::landOn(TargetInfo& slot, std::uint32_t effect) {
+    auto& field = battle();
+    auto& target = of(*slot.ID);
+    const auto* row = effectRow(effect);
+    if (casting()) target.flash(casting()->row->HitColor);
+    if (Rules::friendly(*this)) {
+        if (row) effectOn(target, effect);
+        if (&slot == &MemAtkInfo.Target[0] && !field.siege()) director().BattleCameraEffect(*this, false, false, true);
+        Rules::Target_19(field, *this, target, row);
+        ++slot.HitCnt;
+        if (target.MemRevivalValue > 0) target.awaitRevival();
+    } else if (casting() ? Rules::Target_0(field, *this, slot) : Rules::ProcDamage(field, *this, slot)) {
+        const bool area = row && row->MemDummyName.starts_with("Area_");
+        if (area && !casting())
+            makeEffect(effect, &FieldLayout::now().area(target.team()));
+        else if (auto* on = row ? target.findDummy(row->MemDummyName) : nullptr)
+            makeEffect(effect, on);
+    }
+}
+
+void CBattleChr::SetThroughAttackEffect() {
+    const auto* effect = Assets::builtin<Object>("Effect/03. Common/jfx-normalAtt@through_attack");
+    spawnEffect(effect, dummy("Dummy_R"), 5);
+}
+
+// Missiles
+
+bool CBattleChr::missilesFly() const {
+    return std::ranges::any_of(MemMissileEfc, [](auto& one) { return bool(one); });
+}
+
+void CBattleChr::Missile(const std::string& token) { launch(token, false); }
+void CBattleChr::colMissile(const std::string& token) { launch(token, true); }
+
+// What can't fly lands at once.
+void CBattleChr::launch(const std::string& token, bool livingOnly) {
+    enum Kind { straight = 1, arc, area };
+    const auto id = Token(token).effect;
+    const auto* row = missileRow(id);
+    if (!row) Log::error("Not Found effectID = {}", id);
+    auto& from = row && findDummy(row->MemDummyName) ? dummy(row->MemDummyName) : dummy("Dummy_DAMAGE");
+    std::erase_if(MemMissileEfc, [](auto& one) { return !one; });
+
+    for (auto& slot : MemAtkInfo.Target) {
+        if (!acting() || slot.bHit || (livingOnly && !slot.ID->alive())) continue;
+        auto* missile =
+            row && row->MemType >= straight && row->MemType <= area ? effects().CreateMissile(id, &from) : nullptr;
+        if (!missile) {
+            land("0,0,0", Via::missile, slot.ID);
+            continue;
+        }
+        MemMissileEfc.push_back(missile);
+        auto& target = of(*slot.ID);
+        if (row->MemType == arc) {
+            missile->add<MoveMissile>(from, target.dummy("Dummy_DAMAGE"),
+                                      [=, this, &target] { EndMove(*missile, id, target); });
+            const auto code = MemChrStatus.MemDataID;
+            if ((slot.bHit = (code >= 4041 && code <= 4045) || (code >= 3061 && code <= 3065))) return;  // one boulder
+            continue;
+        }
+        const vec3 to = row->MemType == area ? FieldLayout::now().area(target.team()).worldPlace() + row->MemEndPos
+                                             : target.dummy("Dummy_DAMAGE").worldPlace();
+        const float speed = FieldLayout::now().large() ? row->MemWarfareTime : row->MemTime;
+        const float seconds = speed > 0 ? glm::distance(missile->worldPlace(), to) / speed : 0;
+        aimAt(*missile, to);
+        tween(*missile)
+            .move(glm::inverse(missile->parent()->world()) * glm::vec4(to, 1), seconds)
+            .then([=, this, &target] {
+                row->MemType == area ? EndMissileEffect(*missile, id) : EndMissile(*missile, id, target);
+            });
+        if (row->MemType == area) return;
+    }
+}
+
+void CBattleChr::EndMissile(Object& missile, std::uint32_t id, CBattleChr& target) {
+    land(fmt::format("{},3,1", missileRow(id)->MemHitEffect), Via::missile, &target);
+    missile.destroy();
+    if (!casting() && MemAtkInfo.Target.size() > 1 && &target == MemAtkInfo.Target[0].ID)
+        target.SetThroughAttackEffect();
+    hitSound(id);
+}
+
+void CBattleChr::EndMissileEffect(Object& missile, std::uint32_t id) {
+    missile.destroy();
+    hitSound(id);
+    auto* effect = makeEffect(missileRow(id)->MemHitEffect, &FieldLayout::now().area(other(team())));
+    if (effect && !effect->children().empty())
+        effect->children()[0]->add<CBattleEffect>(*this);
+    else
+        for (int i = Rules::shares(*this); i > 0; --i) land("0,0,0", Via::effect);
+}
+
+void CBattleChr::EndMove(Object& missile, std::uint32_t id, CBattleChr& target) {
+    land(fmt::format("{},0,0", missileRow(id)->MemHitEffect), Via::missile, &target);
+    missile.destroy();
+    if (auto* shaken = FieldLayout::now().large() ? cameraHolder() : director().MemCamGroup.get())
+        tween(*shaken).shake(vec3(0.05f), 0.4f);
+    hitSound(id);
+}
+
+// Effects
+
+Object* CBattleChr::makeEffect(std::uint32_t id, Object* on) { return effects().Create(id, on, 0, team()); }
+
+void CBattleChr::Effect(int id) {
+    const auto* row = effectRow(id);
+    if (effectsOff()) return;
+    if (!row) return Log::error("Not effectID = {}", id);
+    const auto& layout = FieldLayout::now();
+    makeEffect(id, row->MemDummyName == "Area_Enemy"      ? &layout.area(other(team()))
+                   : row->MemDummyName == "Area_Alliance" ? &layout.area(team())
+                                                          : findDummy(row->MemDummyName));
+}
+
+bool CBattleChr::effectOn(CBattleChr& target, std::uint32_t id) {
+    const auto* row = effectRow(id);
+    if (!row) return Log::error("TargetEffect Not Effect ID = {}", id), false;
+    auto* on = target.findDummy(row->MemDummyName);
+    if (!on) return Log::error("TargetEffect Not Dummy = {}", row->MemDummyName), false;
+    makeEffect(id, on);
+    return true;
+}
+
+void CBattleChr::effectOnTargets(int id) {
+    for (auto& slot : MemAtkInfo.Target)
+        if (!effectsOff() && slot.ID->soldier()) effectOn(of(*slot.ID), id);
+}
+
+void CBattleChr::FirstTargetEffect(int id) {
+    for (auto& slot : MemAtkInfo.Target)
+        if (effectsOff() || (slot.ID->soldier() && effectOn(of(*slot.ID), id))) return;
+}

@@ -1,0 +1,83 @@
+#include "battle/engine/on_stage.h"
+
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/hud/overlay.h"
+#include "engine/random.h"
+
+namespace {
+struct GameDice : Dice {
+    int whole(int below) override { return Random::whole(0, below); }
+    float real(float from, float to) override { return Random::real(from, to); }
+};
+
+// On a passive skill's effect: its clip's event End makes the bearer flinch. The battle waits for that.
+class CBattleBuffEffect : public Component {
+public:
+    explicit CBattleBuffEffect(CBattleChr& bearer) : MemAtker(&bearer) {}
+
+private:
+    void awake() override {
+        answers("End", &CBattleBuffEffect::End);
+        MemAtker->stinging = &object();
+    }
+    void update() override {
+        if (object().get<Animator>()->progress() >= 1) letGo();
+    }
+    bool letGo() { return MemAtker && MemAtker->stinging.get() == &object() && (MemAtker->stinging = {}, true); }
+    void End() {
+        if (letGo()) MemAtker->SetAnimationState(AniState::Damage);
+    }
+    Ref<CBattleChr> MemAtker;
+};
+
+struct OnStage : Show {
+    static CBattleChr& chr(Fighter& one) { return CBattleChr::of(one); }
+    static CBattleUIManager& overlay() { return CBattleUIManager::GetInst(); }
+
+    void number(Fighter& on, Number kind, float amount, float delay) override {
+        overlay().CreateDamage(chr(on), kind, static_cast<int>(amount), delay);
+    }
+    void name(Fighter& on, std::string_view text, Name style) override {
+        overlay().CreateBuffName(chr(on), text, style);
+    }
+    void tint(Fighter& on, std::string_view colour) override { chr(on).flash(colour); }
+    void pose(Fighter& on, AniState state) override { chr(on).SetAnimationState(state); }
+    void hold(Fighter& on, bool still) override { chr(on).hold(still); }
+    void ticked(Fighter& on) override { CBattleManager::GetInst().pace.AddBufTarget(on); }
+    void risen(Fighter& on) override { chr(on).rise(); }
+
+    void buffBegins(Fighter& on, const CBuffBase& buff) override {
+        if (buff.EffectType != Common::eBuffEffectType::eLoop)
+            spawnEffect(CEffectManager::GetInst().probeBuff(buff.EffectName, on.team()),
+                        chr(on).dummy(buff.CreatePostion), 5);
+    }
+
+    void passive(Fighter& on, Fighter& caster, std::string_view name, bool answers) override {
+        if (overlay().CreateUIEffect(chr(on), name)) return;
+        auto* effect =
+            spawnEffect(CEffectManager::GetInst().probe(name), chr(answers ? caster : on).dummy("Dummy_R"), 5);
+        if (auto* clips = effect && !answers ? effect->find<Animator>() : nullptr)
+            clips->object().add<CBattleBuffEffect>(chr(on));
+    }
+
+    void wipedOut(Fighter* last) override {
+        const auto& field = CBattleManager::GetInst();
+        if (field.siege() || field.MemNowWave < IFrameBattle::now()->mode().waves) return;
+        if (!last && !field.MemCharData.empty()) last = field.MemCharData.back();
+        if (last) CTriggerManager::GetInst().StartEndBattleEffect(chr(*last));
+    }
+};
+}
+
+Dice& gameDice() {
+    static GameDice dice;
+    return dice;
+}
+
+Show& onStage() {
+    static OnStage show;
+    return show;
+}

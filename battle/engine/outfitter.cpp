@@ -1,0 +1,88 @@
+#include "battle/engine/outfitter.h"
+
+#include "battle/engine/battle_manager.h"
+#include "battle/rules/buffs.h"
+#include "data/tables.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/guild/guild_battle_manager.h"
+#include "features/siege/match_data.h"
+#include "player/content_open_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+
+using Common::eMapType;
+
+namespace {
+// Whoever the enemies belong to.
+struct Opponent {
+    std::span<const CServerMatchSoldierData> soldiers;
+    int board = 0, boardLevel = -1;  // -1: they stand on none
+};
+
+Opponent opponent(eMapType type) {
+    if (type == eMapType::Arena) {
+        const auto& match = CArenaDataManager::GetInst().GetMatchList();
+        return {match.DuelUserSoldier, match.FormationTap, match.FormationLevel};
+    }
+    if (type == eMapType::Warfare) {
+        const auto& town = CMatchData::GetInst().GetDefensePlayerData();
+        return {town.DuelUserSoldier[0], town.DuelUserData.FormationType, town.DuelUserData.FormationLevel};
+    }
+    const auto& defence = CGuildBattleManager::GetInst().MemDefenceInfo;
+    return type == eMapType::Guild ? Opponent{defence.Soldier, defence.board_type, defence.board_Level} : Opponent{};
+}
+
+void standOnBoard(Fighter& fighter, int board, int level) {
+    using Soldiers = CSoldierDataManager;
+    if (level == -1 || board < 0 || board > 2) return;
+    const auto tab = static_cast<Common::eFormationTab>(board);
+    CBuffManager::FormationAddSt(fighter.outfit,
+                                 {Soldiers::GetMainFormationBonus(tab, level), Soldiers::GetFormationVBonus(tab, level),
+                                  Soldiers::GetFormationHBonus(tab, level), Soldiers::GetFormationDBonus(tab, level)},
+                                 CBattleManager::GetInst().MemBingo[fighter.team()],
+                                 fighter.MemBattleInfo.FormationPos);
+}
+
+void learn(Fighter& fighter, std::uint32_t code, bool book) {
+    if (const auto* row = code ? COtherXMLParser::GetInst().GetPasSkillData(code) : nullptr)
+        fighter.passives.push_back({row, book});
+}
+
+void learnSkills(Fighter& fighter) {
+    const auto& tables = COtherXMLParser::GetInst();
+    for (std::size_t slot = 0; slot < fighter.skills.size(); ++slot) {
+        const auto code = fighter.record->MemActiveSkill[slot];
+        auto& skill = fighter.skills[slot];
+        skill.row = code ? tables.GetActSkillData(code) : nullptr;
+        skill.strength = skill.row ? tables.GetAcRankData(skill.row->SkillIndex, fighter.record->MemRank) : nullptr;
+        if (code && !skill) Log::error("no table knows skill {} at rank {}", code, fighter.record->MemRank);
+    }
+    learn(fighter, fighter.record->MemPassiveSkill, false);
+}
+}
+
+void outfit(Fighter& fighter) {
+    learnSkills(fighter);
+    fighter.MemChrStatus.MemSpd = static_cast<float>(fighter.record->MemAttackSpeed);
+    if (fighter.team() == Common::Ally) {
+        const auto& bag = CItemInventoryDataMgr::GetInst();
+        const auto& roster = CSoldierDataManager::GetInst();
+        const auto sums = bag.SoliderEquipItemStatValue(fighter.MemPkID);
+        CBuffManager::ItemAddSt(fighter.outfit, sums);
+        fighter.MemChrStatus.MemSpd += sums[static_cast<int>(Common::eItemStat::eAttackSpeed)];
+        for (const auto code : bag.EquipSkillBookCode(fighter.MemPkID)) learn(fighter, code, true);
+        const auto board = static_cast<int>(roster.GetFormationTap(DungeonDataMgr::GetInst().FormationSlot));
+        standOnBoard(fighter, board, roster.MemSoldierFormationLevel[board]);
+    } else {
+        const auto other = opponent(CBattleManager::GetInst().MemBattleType);
+        const auto told = std::ranges::find(other.soldiers, fighter.MemPkID, &CServerMatchSoldierData::SoldierPK);
+        if (told != other.soldiers.end() &&
+            CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::IOS_UPDATE)) {
+            CBuffManager::ItemAddSt(fighter.outfit, told->ItemState);
+            for (const auto code : told->ItemPasSkillCode) learn(fighter, code, true);
+        }
+        standOnBoard(fighter, other.board, other.boardLevel);
+    }
+    static_cast<Bonuses&>(fighter.MemBuffSt) = fighter.outfit;
+}

@@ -1,0 +1,360 @@
+#include "app/define.h"
+#include "app/frame_load.h"
+#include "app/sound_manager.h"
+#include "battle/effects/drops.h"
+#include "battle/effects/effect_manager.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/hud/banners.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/overlay.h"
+#include "battle/hud/start_faces.h"
+#include "data/formation_data.h"
+#include "data/tables.h"
+#include "engine/clock.h"
+#include "engine/device.h"
+#include "engine/random.h"
+#include "engine/world.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/formation/auto_fomation_mgr.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+using Common::eMapType;
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+CGUIBattleControl& controls() { return CGUIBattleControl::GetInst(); }
+CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
+DungeonDataMgr& dungeon() { return DungeonDataMgr::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+
+// Where the player stands between two levels.
+struct Standing {
+    int level = 0, exp = 0;
+    float part = 0;
+
+    static Standing now() {
+        const auto& player = CPlayerManager::GetInst().MemPlayerData;
+        const auto level = static_cast<int>(player.Level), exp = static_cast<int>(player.Exp);
+        const int whole = tables().GetPlayerExpData(level);
+        const auto done = static_cast<float>(exp - tables().GetTotalLowPlayerExpData(level - 1));
+        return {level, exp, whole > 0 ? done / static_cast<float>(whole) : 0};
+    }
+};
+
+int dead(Common::eTeamType team) {
+    return static_cast<int>(
+        std::ranges::count_if(battle().MemCharData, [&](auto* one) { return one->team() == team && !one->alive(); }));
+}
+
+// A battle against waves of monsters: story, hell, tower, weekly and event dungeons.
+class CFrameBattle : public IFrameBattle {
+    const int stage = static_cast<int>(dungeon().SelectDungeon);
+    const DungeonBase* const row = tables().GetDungeonBaseData(stage);
+    std::span<const CFormationData::Wave> waves;
+    std::int64_t MemMonsterPkID = 1000000;
+    std::vector<bool> MemAurelDropPos;  // which of the stage's monsters drop an event piece
+    Ref<Object> MemBossCam, MemBossCamEfc;
+    bool MemEndTalk = false;  // a wave's last talk has been started
+    float calm = 0;           // seconds since the last loot was taken
+    Standing before;
+    int MemStar = 0;
+    bool answered = false;
+
+    Mode choose() override {
+        const auto type = row ? row->Type : eMapType::Normal;
+        if (const auto& all = CFormationData::GetInst().MemFormation; all.contains(stage)) waves = all.at(stage);
+        const bool festive = type == eMapType::Event && row->ResourceName[0] == "Map_DG_Christmas";
+        return {.type = type,
+                .slot = Common::eFormationSlot::Dungeon,
+                .hud = &controls(),
+                .music = festive ? "1_Dongeon_L2" : "1_Dongeon_L1",
+                .waves = std::max(static_cast<int>(waves.size()), 1),
+                .buffsFirst = true};
+    }
+
+    void setUp() override {
+        if (row && row->MapEffect != "0")
+            if (auto* camera = CTriggerManager::GetInst().MemCamChr.get())
+                spawnEffect(row->MapEffect, camera->object());
+        if (battle().is(eMapType::Dailly)) dungeon().SelectFriend.reset();
+        if (battle().is(eMapType::Tower)) battle().SetMecro(false);
+        CheckEventPiece();
+        if (lesson().runs()) {
+            lesson().SettingGUI();
+            loadFirstParty();
+        } else {
+            CreateMonster(1);
+            LoadBattle();
+        }
+        showAllies(false);
+    }
+
+    void loadFirstParty() {
+        const auto& codes = lesson().MemFormation;
+        for (int place = 0; place < 9; ++place)
+            if (codes[place]) battle().MemBingo[Common::Ally].count(place);
+        for (int place = 0; place < 9; ++place)
+            if (codes[place])
+                CCharMngr::GetInst().Create({.code = codes[place],
+                                             .key = lesson().MemSerID[place],
+                                             .place = place,
+                                             .enchant = 40,
+                                             .level = lesson().MemLv + 10});
+    }
+
+    static void showAllies(bool on) {
+        for (auto* one : battle().MemFormationID[Common::Ally])
+            if (one) CBattleChr::of(*one).show(on);
+    }
+
+    // Up to fifty tries, each with a chance of 35 in 100. Who carries the stage's reward has no hand free.
+    void CheckEventPiece() {
+        const auto monsters = tables().GetDungeonMonsterDB(stage);
+        const auto& reward = dungeon().MemRewardData;
+        MemAurelDropPos.assign(monsters.size(), false);
+        for (std::size_t i = 0;
+             i < 50 && !monsters.empty() && std::ranges::count(MemAurelDropPos, true) < reward.MemAurelPiece; ++i) {
+            const auto& monster = *monsters[i % monsters.size()];
+            const bool carrier =
+                monster.MemWave == mode().waves && monster.MemMonsterPosition == reward.MemDropMonsterPos;
+            if (!carrier && Random::real(0, 100) > 65) MemAurelDropPos[i % monsters.size()] = true;
+        }
+    }
+
+    void CreateMonster(int wave) override {
+        constexpr std::uint32_t bystander = 10016;
+        if (wave > std::ssize(waves)) return;
+        for (int place = 0; place < 9; ++place) {
+            const auto& slot = waves[wave - 1][place];
+            if (!slot || !slot->MonsterID) continue;
+            auto* monster = CCharMngr::GetInst().Create({.code = slot->MonsterID,
+                                                         .key = MemMonsterPkID++,
+                                                         .team = Common::Enemy,
+                                                         .place = place,
+                                                         .level = slot->Lv,
+                                                         .wave = battle().MemNowWave});
+            if (!monster) continue;
+            monster->MemChrStatus.MemMoney = slot->Money;
+            monster->MemChrStatus.MemEventPiece =
+                slot->MapPos < std::ssize(MemAurelDropPos) && MemAurelDropPos[slot->MapPos];
+            monster->wrapper().place(vec3(0));
+            if (lesson().runs() && slot->MonsterID == bystander)
+                monster->MemBattleInfo.TypeTutorial = true, monster->show(false);
+            if ((wave > 1 && slot->Boss != 1) || lesson().TutorialState == Common::BattleTutorial::eINTRO_CREATE)
+                spawnEffect("sfx-ui@appear", monster->object(), 3);
+            if (slot->Boss == 1) battle().MemBossWave = monster->MemBoss = true, battle().MemBossPK = monster->MemPkID;
+        }
+        const auto& enemies = battle().MemFormationID[Common::Enemy];
+        for (auto* one : enemies)
+            if (one && battle().MemBossWave && !one->MemBoss) CBattleChr::of(*one).show(false);
+
+        const auto& reward = dungeon().MemRewardData;
+        const auto place = static_cast<std::size_t>(reward.MemDropMonsterPos);
+        if (auto* carrier = wave == mode().waves && place < enemies.size() ? enemies[place] : nullptr) {
+            carrier->MemChrStatus.MemDropType = reward.MemRewardType;
+            carrier->MemChrStatus.MemMoney = reward.MemRewardType ? reward.MemRewardCode : reward.MemRewardGold;
+        }
+    }
+
+    Routine opening() override {
+        constexpr auto faces = "CBattle_StartDunUI";
+        if (INGUIWinMgr::built(faces)) windows().OpenWindow(faces);
+        co_await until{[] {
+            const auto* window = windows().find<CBattle_StartDunUI>(faces);
+            return !window || window->MemState == CBattle_StartDunUI::BattleStartState::eEnd;
+        }};
+        if (auto* window = windows().find(faces)) window->MemWin->show(false);
+        showAllies(true);
+        controls().DunTalk(0, false);
+        co_await nextFrame();
+        co_await until{[] { return controls().IsTalk(); }};
+    }
+
+    // Waves
+
+    void Update() override {
+        IFrameBattle::Update();
+        MoneyProc();
+        if (lesson().runs() && CPlayerManager::GetInst().MemPlayerData.Tutorial & 2) {  // it was skipped
+            CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
+                                                                        Common::eSceneEffectType::FideInOut, 0, 0);
+            lesson().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
+        }
+    }
+
+    void MoneyProc() {
+        auto& drops = CEffectManager::GetInst().MemLastDropItem;
+        const auto coin = std::ranges::find_if(drops, [](auto& drop) { return drop.Obj && !drop.kind->end; });
+        if (coin == drops.end()) return;
+        if (const auto* falling = coin->Obj->find<Animator>(); falling && falling->progress() < 1) return;
+        const vec3 place = coin->Obj->worldPlace();
+        coin->kind == &Drops::eventCoin ? controls().SetEventCoin(place, coin->Value)
+                                        : controls().SetMoney(place, coin->Value);
+        coin->Obj->destroy();
+        drops.erase(coin);
+    }
+
+    // The loot is taken, and a quest's talk is over.
+    bool waveMayChange() override {
+        calm = CEffectManager::GetInst().MemLastDropItem.empty() ? calm + Clock::dt() : 0;
+        if (Drops::finishFirst() == &Drops::eventStone) controls().AddEventNum();
+        if (calm <= 0.5f) return false;
+        if (!std::exchange(MemEndTalk, true) && controls().DunTalk(battle().MemNowWave, true)) return false;
+        return controls().IsTalk();
+    }
+
+    void waveComes(int wave) override {
+        MemEndTalk = false;
+        calm = 0;
+        if (wave > 1) CreateMonster(wave);
+    }
+
+    bool arrived() override {
+        if (auto* boss = battle().find(std::exchange(battle().MemBossPK, 0)))
+            return presentBoss(CBattleChr::of(*boss)), false;
+        if (battle().is(eMapType::Normal)) controls().DunTalk(battle().MemNowWave, false);
+        return true;
+    }
+
+    void presentBoss(CBattleChr& boss) {
+        spawnEffect("sfx-ui@bosstarget", boss.object(), 5);
+        MemBossCam = spawnEffect("camani_3", boss.dummy("Dummy_DAMAGE"));
+        if (MemBossCam && !MemBossCam->children().empty()) {
+            const auto monsters = tables().GetDungeonData(stage);
+            if (const auto first = std::ranges::find(monsters, 1, &ServerDungeonData::MemBoss); first != monsters.end())
+                MemBossCam->children()[0]->place((*first)->BossHeight);
+        }
+        MemBossCamEfc = spawnEffect("sfx-ui@bossappear", boss.dummy("Dummy_R"));
+        boss.SetAnimationState(AniState::Victory);
+        clearView(true);
+    }
+
+    void clearView(bool on) {
+        if (auto* map = battle().MemMapObj.get())
+            for (auto& child : map->children())
+                if (child->name() == "Center") child->show(!on);
+        CTriggerManager::GetInst().CamRoot->show(!on || !MemBossCam);
+        controls().veil(on);
+        CBattleUIManager::GetInst().show(!on);
+    }
+
+    bool fightBegins() override {
+        if (!battle().MemBossWave) return true;
+        clearView(false);
+        for (auto* made : {MemBossCam.get(), MemBossCamEfc.get()})
+            if (made) made->destroy();
+        for (auto* one : battle().MemFormationID[Common::Enemy]) {
+            if (!one) continue;
+            auto& enemy = CBattleChr::of(*one);
+            if (enemy.MemBoss)
+                enemy.SetAnimationState(AniState::Idle);
+            else if (!enemy.MemBattleInfo.TypeTutorial)
+                enemy.show(), spawnEffect("sfx-ui@appear", enemy.object(), 3);
+        }
+        return true;
+    }
+
+    // The end
+
+    int stars() const override { return MemStar; }
+    static int clearTime() { return static_cast<int>(battle().MemSecond); }
+
+    Routine win() override {
+        constexpr int story = 1, tower = 6, weekly = 7;  // kinds of play report
+        auto& server = ServerManager::GetInst();
+        before = Standing::now();
+        MemStar = 3;
+        if (battle().is(eMapType::Tower)) {
+            server.SendClearDestinyTower(1, soldiers(), clearTime());
+            server.SendDunPlayInfo(tower, stage, dead(Common::Enemy));
+        } else if (battle().is(eMapType::Dailly)) {
+            server.SendClearWeekDun(stage, 1, soldiers(), clearTime());
+            server.SendDunPlayInfo(weekly, stage, dead(Common::Enemy));
+        } else {
+            if (controls().DunTalk(battle().MemNowWave, true)) co_await nextFrame();
+            co_await until{[] { return controls().IsTalk(); }};
+            FModManager::GetInst().PlaySoundUI(6007);
+            MemStar = std::max(3 - dead(Common::Ally), 1);
+            if (!lesson().runs()) {
+                const auto lender = std::exchange(battle().MemFriendUserPK, 0);
+                if (lender) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
+                ServerManager::GetInst().DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
+                ServerManager::GetInst().SendDunPlayInfo(story, stage, dead(Common::Enemy));
+            }
+            CBattleUIManager::GetInst().StartExpEffect();
+        }
+        MemSendBattleRewardReq = true;
+        controls().hideBars();
+    }
+
+    void StartBattleReward() override {
+        if (!std::exchange(answered, true)) run(RewardProc());
+    }
+
+    Routine RewardProc() {
+        battle().setSpeed(1);
+        battle().banners->MemWinBattle.Play();
+        if (battle().MemVibration) Device::vibrate();
+        co_await seconds(1.5f);
+        co_await until{[] { return !battle().banners->MemWinBattle.MemIsPlay; }};
+
+        const auto after = Standing::now();
+        auto reward = dungeon().MemRewardData;
+        reward.MemDataon = true;
+        reward.MemStartLevel = before.level, reward.MemLastLevel = after.level;
+        reward.MemStartExp = before.part, reward.MemLastExp = after.part;
+        reward.MemGainExp = after.exp - before.exp;
+        reward.MemDungeonName = row ? row->DungeonName.now() : "";
+        reward.MemDungeonTime =
+            fmt::format("{:02}{} {:02}{}", clearTime() / 60, GetString(621), clearTime() % 60, GetString(622));
+        reward.MemStar = MemStar;
+        windows().ALLCloseWindow();
+        windows().OpenWindow("CBattleReward", reward);
+    }
+
+    Routine lose() override {
+        FModManager::GetInst().PlaySoundUI(6003);
+        controls().hide(), controls().hideBars();
+        CBattleUIManager::GetInst().showTopBar(false);
+        windows().ClouseWindow("CGUIHelp");
+        if (!lesson().runs()) {
+            battle().banners->MemLostBattle.Play();
+            reportDefeat();
+            co_return;
+        }
+
+        // The first battle is meant to be lost.
+        if (lesson().TutorialState == Common::BattleTutorial::eDORIZ_ATTACK)
+            CSceneLoadingManager::GetInst().FadeOutStart_W(Common::eSceneEffectType::FideInOut, 2);
+        co_await until{
+            [] { return CSceneLoadingManager::GetInst().GetFadeState() == Common::eFadeID::FI_FadeOutComplate; }};
+        ServerManager::GetInst().SendTutorial(2);
+        CSoldierDataManager::GetInst().SetFormation(Common::eFormationSlot::Dungeon, {Define::FRIEND});
+        CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
+                                                                    Common::eSceneEffectType::NotFade);
+    }
+
+    void reportDefeat() {
+        auto& server = ServerManager::GetInst();
+        std::vector<std::int64_t> allies;
+        for (auto* one : battle().MemCharData)
+            if (one->team() == Common::Ally) allies.push_back(one->MemPkID);
+        MemSendBattleRewardReq = true;
+        if (battle().is(eMapType::Tower)) return server.SendClearDestinyTower(0, allies, clearTime());
+        if (battle().is(eMapType::Dailly)) return server.SendClearWeekDun(stage, 2, {}, clearTime());
+        server.DungeonClearReward(stage, 0, clearTime(), 0, allies, false);
+        windows().ClouseWindow("CNGUIQuestDirect");
+    }
+};
+
+const FrameClass<CFrameBattle> known{Common::eSceneID::Frame_Battle};
+}

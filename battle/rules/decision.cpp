@@ -1,0 +1,225 @@
+#include "battle/rules/actions.h"
+#include "battle/rules/formulas.h"
+#include "data/tables.h"
+
+namespace Rules {
+namespace {
+using Common::eEffectState;
+using Common::eMapType;
+using Employ = Common::eSkillEnployCondition;
+
+constexpr int weakPointText = 3993;
+constexpr float deadly = 9999998;
+
+float tenThousandths(auto value) { return static_cast<float>(value) / 10000; }
+
+float criticalRate(const Fighter& actor) {
+    return actor.MemBuffSt.CriDam + static_cast<float>(actor.record->MemCritical);
+}
+
+bool rollCritical(Field& field, const Fighter& actor) {
+    return field.dice->succeeds(actor.MemBuffSt.Cri + static_cast<float>(actor.record->MemCriticalPercent));
+}
+
+// Against a skill only three tenths of the evasion count.
+bool Evasion(Field& field, const Fighter& actor, const Fighter& target, float part) {
+    if (!actor.soldier() || !target.soldier() || !target.canAct() || field.MemIntroBattle || field.firstBattle)
+        return false;
+    const float aim = static_cast<float>(actor.record->MemHit) * actor.MemBuffSt.AccPer + actor.MemBuffSt.Acc;
+    const float dodge =
+        static_cast<float>(target.record->MemEvasion) * target.MemBuffSt.FleePer + target.MemBuffSt.Flee;
+    return aim - part * dodge < field.dice->real(1, 10000);
+}
+
+float damage(const Fighter& actor, const Fighter& target, float power, float defence, float pierced) {
+    const auto &own = actor.MemBuffSt, &their = target.MemBuffSt;
+    return CFunctionDamage::Attack({.Atk = actor.baseAttack + own.Atk,
+                                    .AtkPer = own.AtkPer,
+                                    .HarmDam = own.IncreasedDam,
+                                    .skillDam = power,
+                                    .Def = defence,
+                                    .CriDam = actor.MemCriDam,
+                                    .Weak = actor.MemWeakDam,
+                                    .FormAtk = own.AtkFormtPer,
+                                    .FormDef = their.DefFormtPer,
+                                    .defPierce = pierced,
+                                    .receivedDama = their.ReceivedDama});
+}
+
+float guarded(const Fighter& actor, const Fighter& target, float damage) {
+    return damage - damage * (actor.melee() ? target.MemBuffSt.nearDefPer : target.MemBuffSt.farDefPer);
+}
+
+// Battles between players have rates of their own; the arena only for attacks.
+float scaled(const Field& field, const Fighter& actor, float damage) {
+    const int text = field.siege()                                   ? BattleText::siegeDamage
+                     : field.is(eMapType::Guild)                     ? BattleText::guildDamage
+                     : field.is(eMapType::Arena) && !actor.casting() ? BattleText::arenaDamage
+                                                                     : 0;
+    return text ? damage * static_cast<float>(BattleText::value(text + actor.team())) / 100 : damage;
+}
+
+// What a passive skill adds to an attack: more against the burning and the marked, or the death blow.
+float EndHit_PassiveSkill(Field& field, const CPasSkillData& passive, const Fighter& actor, const Fighter& target) {
+    using enum Common::eActivationCondition;
+    constexpr int scorch = 134, deathBlow = 139;
+    if (passive.Target != Common::eTarget::Enemy) return 0;
+    const auto exploits = [&](const BuffBase* buff) {
+        return buff ? actor.baseAttack * tenThousandths(buff->BuffValue[0]) : 0;
+    };
+    if (passive.ActivationCondition == NormalAtt && passive.BuffCode == Buff::mark)
+        return exploits(target.buff(Buff::mark));
+    if (passive.ActivationCondition != NormalAddAtt || !field.dice->succeeds(static_cast<float>(passive.InvokePercent)))
+        return 0;
+    if (passive.BuffCode == scorch) return exploits(target.buff(Buff::burns));
+    const auto kind = target.record->MemSoldierType;
+    const bool mortal =
+        target.soldier() && kind != eMercenaryBattleType::eSiege && kind != eMercenaryBattleType::eWorldBoss;
+    return passive.BuffCode == deathBlow && mortal ? deadly : 0;
+}
+
+float EndHitBuff(Field& field, const Fighter& actor, const Fighter& target) {
+    for (auto& passive : actor.passives)
+        if (const float extra = EndHit_PassiveSkill(field, *passive.row, actor, target); extra != 0) return extra;
+    return 0;
+}
+
+void IsDead_Damage(TargetInfo& slot) {
+    auto& status = slot.ID->MemChrStatus;
+    status.MemReserveDamage += slot.booked = slot.Damage;
+    slot.ID->MemBattleInfo.ReserveDead = status.MemHp + slot.ID->MemBuffSt.Shield - status.MemReserveDamage <= 0;
+}
+
+void begin(Fighter& actor, int skillSlot, Common::eAttackPage page) {
+    actor.MemAtkInfo.Target.clear();
+    actor.skillSlot = skillSlot;
+    actor.MemBattleInfo.AttackPage = page;
+    actor.MemFirstHit = actor.MemLastHit = false;
+}
+
+TargetInfo& aimAt(Fighter& actor, Fighter& target) {
+    target.MemAtkInfo.AttackPk = actor.MemPkID;
+    return actor.MemAtkInfo.Target.emplace_back(TargetInfo{.ID = &target});
+}
+
+void tellWeakPoint(Field& field, Fighter& actor) {
+    if (actor.MemWeakDam > Fighter::plain) field.show->name(actor, GetString(weakPointText), Show::Name::weakPoint);
+}
+
+void decideBlow(Field& field, Fighter& actor, Fighter& target) {
+    auto& slot = aimAt(actor, target);
+    auto& their = target.MemBuffSt;
+    const bool critical = actor.soldier() && target.soldier() && rollCritical(field, actor);
+    slot.Evasion = Evasion(field, actor, target, 1);
+    actor.MemState = critical ? AniState::Critical : AniState::Attack;
+    actor.MemCriDam = critical ? criticalRate(actor) : Fighter::plain;
+
+    const float defence = their.DefPer * (their.Def + target.MemChrStatus.MemDef);
+    slot.Damage = scaled(field, actor, guarded(actor, target, damage(actor, target, Fighter::plain, defence, 1)));
+    if (const float extra = EndHitBuff(field, actor, target); extra == deadly)
+        slot.Damage = deadly, actor.MemCriDam = Fighter::plain;
+    else
+        slot.Damage += extra;
+
+    if (their.Immune)
+        slot.Damage = 0;
+    else if (their.ImmuneAtkNum > 0)
+        slot.Damage = 0, --their.ImmuneAtkNum;
+    if (!slot.Evasion) IsDead_Damage(slot);
+}
+
+// Skills that are meant for the own side find no weak points, and kill nobody.
+bool meansWell(const CActSkillData& skill) {
+    using enum Common::eTargetCondition;
+    for (auto aim : {Low_MaxHp_Ally, Low_Hp_Ally, Low_Def_Ally, High_Def_Ally, Front_Ally, Back_Ally, HighSpeed_Ally,
+                     Team_Ally, My})
+        if (skill.TargetCondition == aim) return true;
+    return skill.SkillEmployCondition != Employ::None && skill.SkillEmployCondition != Employ::BuffDispel;
+}
+
+void wardOff(const Fighter& caster, const CActSkillData& skill, TargetInfo& slot) {
+    auto& their = slot.ID->MemBuffSt;
+    const bool wide =
+        skill.TargetCondition == Common::eTargetCondition::None && skill.RangeType == Common::eRangeType::All;
+    if (their.Immune || (wide && their.ImmuneALLAtk)) slot.Damage = 0;
+    if (slot.Damage <= 0 || slot.ID->team() == caster.team()) return;
+    if (wide && their.ImmuneALLAtkNum > 0)
+        slot.Damage = 0, --their.ImmuneALLAtkNum;
+    else if (their.ImmuneAtkNum > 0)
+        slot.Damage = 0, --their.ImmuneAtkNum;
+}
+
+void decideSpell(Field& field, Fighter& caster, Fighter& target) {
+    const auto& skill = *caster.casting()->row;
+    const auto& strength = *caster.casting()->strength;
+    auto& slot = aimAt(caster, target);
+    caster.MemCriDam = rollCritical(field, caster) ? criticalRate(caster) : Fighter::plain;
+    if (const auto* buff = COtherXMLParser::GetInst().GetBuffBaseData(strength.BuffBase1);
+        buff && buff->BuffType == Common::eBuffType::buff)
+        caster.MemCriDam = Fighter::plain + 1;  // a blessing looks like a critical hit
+    slot.Evasion = Evasion(field, caster, target, 0.3f);
+
+    const auto second = static_cast<float>(strength.Coefficient2);
+    float defence = (target.baseDefence + target.MemBuffSt.Def) * target.MemBuffSt.DefPer, pierced = 1, extra = 0;
+    switch (strength.EffectState2) {
+        case eEffectState::Defpierce: defence -= second; break;
+        case eEffectState::Defpierce2: pierced = tenThousandths(second); break;
+        case eEffectState::HpPercent:
+            extra = std::min(target.MemChrStatus.MemMaxHp * tenThousandths(second), 2000.f);
+            break;
+        case eEffectState::Critical: caster.MemCriDam = criticalRate(caster); break;
+        case eEffectState::CoolUp:
+            for (auto& wait : target.MemCoolDownTime) wait.MemSkill = std::max(wait.MemSkill, 0.f) + second;
+            break;
+        case eEffectState::CoolDown:
+            for (auto& wait : target.MemCoolDownTime) wait.MemSkill = std::max(wait.MemSkill - second, 0.f);
+            break;
+        default: break;
+    }
+    if (!strength.BaseEffect && !strength.Coefficient1 && !strength.Coefficient2 && target.team() != caster.team()) {
+        slot.Damage = TargetInfo::harmless;
+        return;
+    }
+    const float raw = damage(caster, target, static_cast<float>(strength.Coefficient1), defence, pierced) + extra;
+    slot.Damage = scaled(field, caster, guarded(caster, target, raw));
+    wardOff(caster, skill, slot);
+    if (!slot.Evasion && !meansWell(skill)) IsDead_Damage(slot);
+}
+}
+
+bool Attack(Field& field, Fighter& actor, Common::eAttackPage page) {
+    if (actor.MemTargeting[0].Target.empty()) return false;
+    begin(actor, -1, page);
+    tellWeakPoint(field, actor);
+    for (auto* target : actor.MemTargeting[0].Target) decideBlow(field, actor, *target);
+    return true;
+}
+
+void SkillTarget(Field& field, Fighter& caster, int slot) {
+    using enum AniState;
+    const auto& skill = *caster.skills[slot].row;
+    begin(caster, slot, Common::eAttackPage::Skill);
+    caster.MemState = std::array{Skill01, Skill02, Skill03, Skill04}[slot];
+    if (!meansWell(skill)) tellWeakPoint(field, caster);
+    for (auto* target : caster.MemTargeting[slot + 1].Target) decideSpell(field, caster, *target);
+    const auto turns = static_cast<float>(skill.SkillCooldownTime);
+    caster.MemCoolDownTime[slot] = {turns, turns};
+    caster.MemReserveSkill = -1;
+}
+
+void rage(Field& field, Fighter& boss) {
+    const auto* row =
+        COtherXMLParser::GetInst().MemBossRageData.find(static_cast<std::int32_t>(boss.MemChrStatus.MemDataID));
+    if (!row) return;
+    const int gain = std::array{row->Skill1, row->Skill2, row->Skill3, row->Skill4}[boss.skillSlot];
+    field.MemRaidGauge = std::min(field.MemRaidGauge + gain, 100);
+    if (boss.skillSlot == 3)
+        boss.MemBuffList.push_back({.MemID = static_cast<std::uint32_t>(row->BuffCode),
+                                    .bActSkll = false,
+                                    .MemCasterPK = boss.MemPkID,
+                                    .MemTurn = row->Turn + 1,
+                                    .BuffValue = {row->DefenceDown, 0},
+                                    .BuffPercent = 10000,
+                                    .ActivationNumber = 10000});
+}
+}

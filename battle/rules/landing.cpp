@@ -1,0 +1,197 @@
+#include "battle/rules/actions.h"
+#include "battle/rules/buffs.h"
+#include "battle/rules/formulas.h"
+#include "battle/rules/life.h"
+#include "battle/rules/turn_order.h"
+
+namespace Rules {
+namespace {
+using namespace CBuffManager;
+using Employ = Common::eSkillEnployCondition;
+
+// A shield takes it first. The number tells all of it.
+void Damege(Field& field, Fighter& target, float damage, bool critical) {
+    auto& shield = target.MemBuffSt.Shield;
+    const auto kind = shield > 0 ? Show::Number::shield : critical ? Show::Number::critical : Show::Number::damage;
+    const float taken = std::clamp(damage, 0.f, std::max(shield, 0.f));
+    if (shield > 0 && (shield -= taken) <= 0) {
+        target.MemBuffSt.MaxShield = 0;
+        dropBuff(target, target.buff(Buff::shields));
+    }
+    field.show->number(target, kind, damage, 0);
+    target.MemChrStatus.MemHp -= damage - taken;
+}
+
+void endShock(Field& field, Fighter& target) {
+    if (!target.MemBuffSt.ActionShock || !target.buff(Buff::shock)) return;
+    dropBuff(target, target.buff(Buff::shock));
+    unlock(field, target, Buff::shock);
+}
+
+enum class Share { evaded, landed, last };
+
+Share land(Field& field, Fighter& actor, TargetInfo& slot) {
+    auto& target = *slot.ID;
+    const int count = slot.bHit ? 1 : shares(actor);
+    const bool last = ++slot.HitCnt >= count;
+    actor.MemFirstHit = true;
+    actor.MemLastHit |= last;
+    if (slot.Evasion) {
+        if (target.standing()) {
+            field.show->pose(target, AniState::Miss);
+            field.show->number(target, Show::Number::evaded, 0, 0);
+        }
+        slot.Evasion = !last;
+        return Share::evaded;
+    }
+
+    field.show->pose(target, AniState::Damage);
+    if (slot.Damage != TargetInfo::harmless) {
+        const auto n = static_cast<float>(count);
+        const float share = last ? slot.Damage - slot.Damage / n * (n - 1) : slot.Damage / n;
+        const float unbooked = last ? slot.booked : std::min(share, slot.booked);
+        slot.booked -= unbooked;
+        target.MemChrStatus.MemReserveDamage -= unbooked;
+        Damege(field, target, share, actor.critical());
+    }
+    if (!last) return Share::landed;
+    actor.MemChrStatus.MemMaxDamage += slot.Damage;
+    ++actor.MemChrStatus.MemMaxDamCnt;
+    return Share::last;
+}
+
+void endUsedCharges(Fighter& target) {
+    if (target.MemBuffSt.ImmuneAtkNum == 0) RemoveBuff(target, target.buff(Buff::charges));
+    if (target.MemBuffSt.ImmuneALLAtkNum == 0) RemoveBuff(target, target.buff(Buff::wideCharges));
+}
+
+float revivalBase(const Fighter& caster, bool withEffect) {
+    if (withEffect) return caster.MemChrStatus.MemAtk + caster.MemBuffSt.Atk;
+    switch (caster.casting()->strength->EffectState1) {
+        case Common::eEffectState::Hp: return caster.MemChrStatus.MemMaxHp;
+        case Common::eEffectState::Def: return caster.baseDefence + caster.MemBuffSt.Def;
+        case Common::eEffectState::Att: return caster.baseAttack + caster.MemBuffSt.Atk;
+        default: return 0;
+    }
+}
+
+bool mayStrikeBack(const Fighter& one) {
+    return one.soldier() && one.alive() && !one.fallen() && !one.MemBattleInfo.ReserveDead &&
+           one.MemState != AniState::Tired && one.canAct() && one.MemBuffSt.NormalAtk &&
+           (one.MemBuffSt.NearAtk || !one.melee());
+}
+
+void CountAtk(Field& field, Fighter& actor) {
+    if (!actor.soldier() || actor.MemBattleInfo.AttackPage == Common::eAttackPage::Count ||
+        actor.MemBuffSt.NotCounterATK || field.firstBattle || field.is(Common::eMapType::Raid))
+        return;
+    auto& noted = field.MemCounterAtkList;
+    for (auto& slot : actor.MemAtkInfo.Target)
+        if (slot.ID->team() != actor.team() && mayStrikeBack(*slot.ID) &&
+            std::ranges::find(noted, slot.ID) == noted.end()) {
+            noted.push_back(slot.ID);
+            slot.ID->MemBattleInfo.counterID = actor.MemPkID;
+        }
+}
+}
+
+bool friendly(const Fighter& actor) {
+    using enum Common::eTargetCondition;
+    const auto aim = actor.casting() ? actor.casting()->row->TargetCondition : None;
+    return aim == Low_Hp_Ally || aim == Team_Ally || aim == My;
+}
+
+int shares(const Fighter& actor) {
+    if (friendly(actor)) return 1;  // each would do all that the skill does
+    return std::max(actor.record->MemHitCounter[!actor.casting() ? actor.critical() : actor.skillSlot == 1 ? 3 : 2], 1);
+}
+
+bool ProcDamage(Field& field, Fighter& actor, TargetInfo& slot) {
+    auto& target = *slot.ID;
+    endShock(field, target);
+    const auto share = land(field, actor, slot);
+    if (share != Share::last) return share == Share::landed;
+    if (slot.Damage > 0) {
+        EndAttackDamageBuff(field, actor);
+        EndHitBuff(field, actor, target);
+        EndDamageBuff(field, target);
+        AttackBuff(field, actor, slot.Damage);
+    }
+    endUsedCharges(target);
+    return true;
+}
+
+bool Target_0(Field& field, Fighter& caster, TargetInfo& slot) {
+    auto& target = *slot.ID;
+    const auto& skill = *caster.casting();
+    endShock(field, target);
+    if (skill.row->SkillEmployCondition == Employ::BuffDispel) CleanBuff(target);
+    const auto share = land(field, caster, slot);
+    if (share != Share::last) return share == Share::landed;
+    if (slot.Damage > 0) {
+        AddBuff(field, target, caster, skill);
+        if (skill.strength->EffectState2 == Common::eEffectState::Damage)
+            HealDamage(field, caster, slot.Damage * static_cast<float>(skill.strength->Coefficient2) / 10000);
+        EndAttackDamageBuff(field, caster);
+        EndDamageBuff(field, target);
+    }
+    endUsedCharges(target);
+    return true;
+}
+
+void Target_19(Field& field, Fighter& caster, Fighter& target, bool withEffect) {
+    const auto& skill = *caster.casting();
+    const int power = skill.strength->Coefficient1;
+    switch (skill.row->SkillEmployCondition) {
+        case Employ::None: AddBuff(field, target, caster, skill); break;
+        case Employ::Resurrection:
+            target.MemRevivalAtk = revivalBase(caster, withEffect);
+            target.MemRevivalValue = power;
+            break;
+        case Employ::Heal:
+            HealDamage(field, target,
+                       CFunctionDamage::SkillHeal(caster.baseAttack + caster.MemBuffSt.Atk, static_cast<float>(power),
+                                                  caster.MemBuffSt.Heal, target.MemBuffSt.Healed));
+            EndHealedBuff(field, target);
+            AddBuff(field, target, caster, skill);
+            break;
+        case Employ::DebuffDispel: CleanDeBuff(field, target); break;
+        case Employ::BuffDispel: break;
+    }
+    caster.MemFirstHit = caster.MemLastHit = true;
+}
+
+void close(Field& field, Fighter& actor) {
+    actor.MemFirstHit = actor.MemLastHit = true;
+    for (auto& slot : actor.MemAtkInfo.Target) {
+        auto& target = *slot.ID;
+        auto& coming = target.MemChrStatus.MemReserveDamage;  // of other weapons of a volley
+        coming = std::max(coming - std::exchange(slot.booked, 0), 0.f);
+        if (target.alive())
+            target.MemBattleInfo.ReserveDead = target.MemChrStatus.MemHp + target.MemBuffSt.Shield <= coming;
+    }
+    CountAtk(field, actor);
+    actor.skillSlot = -1;
+    for (auto& plan : actor.MemTargeting) plan.Target.clear();
+}
+
+Fighter* rollCounter(Field& field) {
+    auto noted = std::exchange(field.MemCounterAtkList, {});
+    std::ranges::stable_sort(noted, CTurnManager::BattleSpdSort);
+    for (double rank = 1; auto* one : noted) {
+        const float value =
+            one->MemBuffSt.CounterPer * static_cast<float>(one->record->MemCountAttack) + one->MemBuffSt.Counter;
+        if (BattleText::value(BattleText::counterChance, {rank++, value}) >= field.dice->real(1, 10000)) return one;
+    }
+    return nullptr;
+}
+
+bool planCounter(Field& field, Fighter& winner) {
+    auto* attacker = field.find(winner.MemBattleInfo.counterID);
+    if (!mayStrikeBack(winner) || !attacker || attacker->MemBattleInfo.ReserveDead) return false;
+    auto& plan = winner.MemTargeting[0] = {.Target = {attacker}};
+    plan.Select[attacker->MemBattleInfo.FormationPos] = 1;
+    winner.MemWeakDam = Fighter::plain;
+    return true;
+}
+}

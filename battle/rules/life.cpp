@@ -1,0 +1,97 @@
+#include "battle/rules/life.h"
+
+#include "battle/rules/buffs.h"
+#include "battle/rules/formulas.h"
+#include "data/tables.h"
+
+namespace Rules {
+namespace {
+// Back to its place, without debuffs and shields, and with so many hit points.
+void rise(Field& field, Fighter& fighter, float hp) {
+    auto& now = fighter.MemBuffSt;
+    now.Shield = now.MaxShield = 0;
+    now.Action = now.SkillAttack = now.NearAtk = now.NormalAtk = true;
+    now.ActionFreez = now.ActionShock = now.Immune = false;
+    std::erase_if(fighter.MemBuffList, CBuffManager::isDebuff);
+    fighter.MemState = AniState::Idle;
+    fighter.MemChrStatus.MemHp = fighter.MemChrStatus.MemReserveDamage = 0;
+    field.enter(fighter);
+    hp = std::max(hp, 1.f);
+    heal(fighter, hp);
+    field.show->risen(fighter);
+    field.show->number(fighter, Show::Number::heal, hp, 0);
+}
+
+void Revival(Field& field, Fighter& fighter) {
+    const double power = std::exchange(fighter.MemRevivalValue, 0);
+    const auto hp = static_cast<float>(
+        BattleText::value(BattleText::revival, {fighter.MemRevivalAtk, power, fighter.MemChrStatus.MemMaxHp}));
+    if (fighter.alive()) return HealDamage(field, fighter, hp);
+    fighter.MemBuffList.clear();
+    rise(field, fighter, hp);
+}
+
+void BufRevival(Field& field, Fighter& fighter) {
+    const auto used = *fighter.buff(Buff::revivals);
+    CBuffManager::RemoveBuff(fighter, fighter.buff(Buff::revivals));
+    --fighter.MemBuffSt.Revival;
+    rise(field, fighter, static_cast<float>(used.BuffValue[0]) / 10000 * fighter.MemChrStatus.MemMaxHp);
+    if (const auto* row = COtherXMLParser::GetInst().GetBuffBaseData(used.MemID)) field.show->buffBegins(fighter, *row);
+}
+}
+
+void heal(Fighter& fighter, float amount) {
+    auto& status = fighter.MemChrStatus;
+    status.MemOldHp = status.MemHp = std::min(status.MemHp + amount, status.MemMaxHp);
+    fighter.MemBattleInfo.ReserveDead = false;
+}
+
+void HealDamage(Field& field, Fighter& fighter, float amount) {
+    heal(fighter, amount);
+    field.show->number(fighter, Show::Number::heal, amount, 0);
+}
+
+bool dueToFall(const Field& field, const Fighter& fighter) {
+    if (fighter.alive() || fighter.fallen()) return false;
+    const auto* attacker = field.find(fighter.MemAtkInfo.AttackPk);
+    return !attacker || attacker->MemLastHit;
+}
+
+void fall(Field& field, Fighter& fighter) {
+    field.leave(fighter);
+    fighter.MemBattleInfo.ReserveDead = true;
+    fighter.MemAtkInfo.AttackPk = 0;
+    fighter.MemState = fighter.soldier() ? AniState::Die : AniState::Dead;
+}
+
+bool stands(const Field& field, Common::eTeamType team) {
+    return std::ranges::any_of(field.MemCharData, [&](auto* one) {
+        return one->team() == team && one->soldier() && (one->alive() || one->willRise());
+    });
+}
+
+void CheckAnnihilation(Field& field, Common::eTeamType team, Fighter* last) {
+    if ((team == Common::Enemy && field.atTheGate()) || stands(field, team)) return;
+    if (team == Common::Ally)
+        field.MemLostProc = true;
+    else if (!std::exchange(field.MemWaveProc, true))
+        field.show->wipedOut(last);
+}
+
+bool CheckEnemyALLDead(const Field& field, Common::eTeamType team) {
+    const auto left = [](const Fighter* one) { return one && (!one->MemBattleInfo.ReserveDead || one->willRise()); };
+    return std::ranges::none_of(field.MemFormationID[other(team)], left) &&
+           !(field.siege() && left(field.MemFormationWeapon[other(team)][0]));
+}
+
+bool revive(Field& field) {
+    for (auto* one : field.MemCharData) {
+        if (one->willRise() && one->MemState != AniState::Dead) return false;
+        if (one->MemRevivalValue > 0)
+            Revival(field, *one);
+        else if (one->willRise())
+            BufRevival(field, *one);
+    }
+    return true;
+}
+}

@@ -1,0 +1,281 @@
+#include "battle/rules/plans.h"
+
+#include "battle/rules/buffs.h"
+#include "battle/rules/target_ai.h"
+#include "engine/log.h"
+
+namespace Rules {
+namespace {
+using namespace CTargetAISystem;
+using Common::eBuffType;
+using Common::eTargetCondition;
+using Employ = Common::eSkillEnployCondition;
+
+constexpr float scratched = 0.98f;
+
+const Field::Grid& foes(const Field& field, const Fighter& actor) { return field.MemFormationID[other(actor.team())]; }
+const Field::Grid& friends(const Field& field, const Fighter& actor) { return field.MemFormationID[actor.team()]; }
+
+bool anyone(const auto& fighters, auto is) {
+    return std::ranges::any_of(fighters, [&](const Fighter* one) { return one && is(*one); });
+}
+
+// In a siege each goes for the kinds of target that its row names, in that order.
+Fighter* NormalAtkTarget_Warfare(const Field& field, const Fighter& actor) {
+    using enum Common::eWeaponType;
+    const auto& grid = foes(field, actor);
+    auto* target = taunter(grid);
+    const auto orSoldier = [&](eMercenaryType type) { target = target ? target : TargetWarfareWeapon(grid, type); };
+    for (const auto kind : actor.record->MemTarget) {
+        switch (kind) {
+            case Mercenary: target = target ? target : RandomTarget(grid, actor.column()); break;
+            case Wall:
+                if (actor.MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Weapon || field.atTheGate())
+                    target = WallTarget(field);
+                break;
+            case Weapon:
+                target =
+                    WeaponTarget(field, other(actor.team()), (actor.MemBattleInfo.FormationPos - actor.team()) % 4);
+                break;
+            case Balance: orSoldier(eMercenaryType::Balance); break;
+            case Dealer: orSoldier(eMercenaryType::Dealer); break;
+            case Tanker: orSoldier(eMercenaryType::Tanker); break;
+            case Supporter: orSoldier(eMercenaryType::Supporter); break;
+            default: break;
+        }
+        if (target) break;
+    }
+    return target;
+}
+
+Fighter* attackTarget(const Field& field, const Fighter& actor) {
+    const auto& grid = foes(field, actor);
+    if (auto* loud = taunter(grid); loud && (actor.soldier() || !field.siege())) return loud;
+    if (field.siege()) return NormalAtkTarget_Warfare(field, actor);
+    return actor.MemWeakDam > Fighter::plain ? RandLowHPTarget(grid, 1) : RandomTarget(grid, actor.column());
+}
+
+// One skill of one fighter, while it is planned.
+struct Plan {
+    Field& field;
+    Fighter& actor;
+    const CActSkillData& skill;
+    const CAcRank& strength;
+    float wounded;  // from here down a heal is worth it
+    AtkTargetInfo& entry;
+
+    Employ employ() const { return skill.SkillEmployCondition; }
+    static bool ownSide(eTargetCondition aim) {
+        using enum eTargetCondition;
+        return aim == Low_Hp_Ally || aim == Team_Ally || aim == My;
+    }
+    bool cursed(const Fighter& one) const {
+        return one.team() == actor.team() && one.standing() && one.carries(eBuffType::Debuff);
+    }
+
+    // Who has found a weak point goes for the weakest.
+    eTargetCondition aim() const {
+        using enum eTargetCondition;
+        const bool helps = employ() != Employ::None && employ() != Employ::BuffDispel;
+        for (auto friendly : {Low_MaxHp_Ally, Low_Hp_Ally, Low_Def_Ally, High_Def_Ally, Front_Ally, Back_Ally,
+                              Debuff_Ally, Team_Ally, My})
+            if (skill.TargetCondition == friendly) return friendly;
+        return !helps && actor.MemWeakDam > Fighter::plain ? Low_Hp_Enemy : skill.TargetCondition;
+    }
+
+    Fighter* comrade() const {
+        const auto& grid = friends(field, actor);
+        if (employ() == Employ::Heal) return RandHealTarget(grid, wounded, *field.dice);
+        if (employ() == Employ::Resurrection) return RandDieTarget(field, actor.team(), actor.MemCreateWave);
+        if (employ() == Employ::DebuffDispel) {
+            const auto found = std::ranges::find_if(field.MemCharData, [&](auto* one) { return cursed(*one); });
+            return found == field.MemCharData.end() ? nullptr : *found;
+        }
+        const std::uint32_t buffs[] = {strength.BuffBase1, strength.BuffBase1 ? strength.BuffBase2 : 0};
+        return RandomTarget(grid, actor.column(), buffs);
+    }
+
+    Fighter* mainTarget(eTargetCondition aim) const {
+        using enum eTargetCondition;
+        if (aim == Low_Hp_Ally) return RandLowHPTarget(friends(field, actor), employ() == Employ::Heal ? wounded : 1);
+        if (aim == Team_Ally) return comrade();
+        if (aim == My) {
+            const bool useless = (employ() == Employ::Heal && actor.health() > wounded) ||
+                                 (employ() == Employ::DebuffDispel && !actor.carries(eBuffType::Debuff));
+            return useless ? nullptr : &actor;
+        }
+        const auto& grid = foes(field, actor);
+        if (auto* loud = taunter(grid)) return loud;
+        switch (aim) {
+            case None:
+            case Front_Center_Enemy:
+            case Map_Center: return RandomTarget(grid, actor.column());
+            case Low_MaxHp_Enemy: return RandLowMaxHPTarget(grid);
+            case Low_Hp_Enemy: return RandLowHPTarget(grid, 1);
+            case Low_Def_Enemy: return RandLowDefTarget(grid);
+            case High_Hp_Enemy: return RandHighHPTarget(grid);
+            default: Log::note("Not Switch - TargetCondition = {}", static_cast<int>(aim)); return nullptr;
+        }
+    }
+
+    void SkillTargeting() {
+        const bool own = ownSide(aim());
+        if (auto* main = mainTarget(aim()))
+            spread(*main, skill.RangeType, own ? friends(field, actor) : foes(field, actor), !own, entry);
+        weigh(own);
+    }
+
+    void ALLSkillTargeting() {
+        const bool own = ownSide(skill.TargetCondition);
+        const auto take = [&](const auto& fighters, auto wanted) {
+            for (auto* one : fighters)
+                if (one && wanted(*one)) entry.Target.push_back(one);
+        };
+        if (employ() == Employ::DebuffDispel)
+            take(field.MemCharData, [&](auto& one) { return one.alive() && cursed(one); });
+        else if (employ() == Employ::Resurrection)
+            take(field.MemCharData, [&](auto& one) {
+                return one.team() == actor.team() && one.soldier() && !one.alive() &&
+                       one.MemCreateWave == actor.MemCreateWave;
+            });
+        else
+            take(own ? friends(field, actor) : foes(field, actor), [](auto& one) { return one.standing(); });
+        if (own && employ() == Employ::Heal &&
+            !anyone(entry.Target, [&](auto& one) { return one.health() <= wounded; }))
+            entry.Target.clear();
+        if (weigh(own)) entry.Select.fill(!own);
+    }
+
+    // False: there is nobody for it, not even the gate.
+    bool weigh(bool own) {
+        if (entry.Target.empty() && !own && field.atTheGate())
+            if (auto* wall = WallTarget(field)) entry.Target.push_back(wall);
+        if (entry.Target.empty()) return false;
+        entry.Area = !own;
+        entry.Weight = field.dice->whole(10000) + (employ() == Employ::None ? 1500 : 10000) + skill.AutoCondition;
+        if (anyone(entry.Target,
+                   [&](auto& one) { return one.buff(strength.BuffBase1) || one.buff(strength.BuffBase2); }))
+            entry.Weight = 1;
+        return true;
+    }
+};
+
+bool needed(const Field& field, const Fighter& actor, Employ employ) {
+    const auto& own = friends(field, actor);
+    switch (employ) {
+        case Employ::Heal: return anyone(own, [](auto& one) { return one.health() < scratched; });
+        case Employ::Resurrection: return anyone(own, [](auto& one) { return !one.alive() && one.soldier(); });
+        case Employ::DebuffDispel: return anyone(own, [](auto& one) { return one.carries(eBuffType::Debuff); });
+        case Employ::BuffDispel:
+            return anyone(foes(field, actor), [](auto& one) { return one.carries(eBuffType::buff); });
+        default: return true;
+    }
+}
+}
+
+bool closeRange(Common::eDistance distance) {
+    using enum Common::eDistance;
+    return distance == Short || distance == Dash || distance == Front_Short || distance == Center_Short;
+}
+
+void InitAutoTargetInfo(Fighter& actor) { actor.MemTargeting.fill({}); }
+
+void Auto_NormalAtk(Field& field, Fighter& actor) {
+    const auto& can = actor.MemBuffSt;
+    if ((!can.NearAtk && closeRange(actor.record->MemAttackType)) || !can.NormalAtk || !actor.canAct()) return;
+    auto* target = attackTarget(field, actor);
+    if (!target) return Log::note("AutoNormalAtk Non target");
+
+    auto& entry = actor.MemTargeting[0];
+    entry.Target.push_back(target);
+    entry.Select[target->MemBattleInfo.FormationPos] = 1;
+    if (field.siege() && actor.record->MemAttackType == Common::eDistance::All &&
+        actor.MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Weapon)
+        for (auto* one : field.MemCharData)
+            if (one != target && one->alive() && one->team() == target->team() &&
+                one->MemBattleInfo.TypeBattleObj == target->MemBattleInfo.TypeBattleObj)
+                entry.Target.push_back(one);
+    if (auto* behind = CBuffManager::PenetrateSerID(field, actor, *target)) {
+        entry.Target.push_back(behind);
+        entry.Select[behind->MemBattleInfo.FormationPos] = 1;
+    }
+    entry.Weight = std::max(field.dice->whole(10000), 1);  // 0 would say that it can't attack
+}
+
+void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic) {
+    const auto& skill = actor.skills[slot];
+    if (!skill || actor.MemCoolDownTime[slot].MemSkill > 0) return;
+    const auto& can = actor.MemBuffSt;
+    if ((!can.NearAtk && closeRange(skill.row->Distance)) || !can.SkillAttack || !actor.canAct()) return;
+    const float wounded = automatic ? static_cast<float>(skill.row->AutoCoefficient) / 10000 : scratched;
+    Plan plan{field, actor, *skill.row, *skill.strength, wounded, actor.MemTargeting[slot + 1]};
+    skill.row->RangeType == Common::eRangeType::All ? plan.ALLSkillTargeting() : plan.SkillTargeting();
+}
+
+void SetAutoTargeting(Field& field, Fighter& actor, bool automatic) {
+    InitAutoTargetInfo(actor);
+    const bool weakPoint =
+        field.dice->succeeds(actor.MemBuffSt.Weak + static_cast<float>(actor.record->MemWeakPercent));
+    actor.MemWeakDam =
+        weakPoint ? actor.MemBuffSt.WeakDam + static_cast<float>(actor.record->MemWeakDamage) : Fighter::plain;
+    if (!actor.raidBoss()) Auto_NormalAtk(field, actor);
+    for (int slot = 0; slot < (actor.raidBoss() ? 4 : 2); ++slot) Auto_Skill(field, actor, slot, automatic);
+}
+
+void SetAutoWeaponTargeting(Field& field, Fighter& weapon) {
+    InitAutoTargetInfo(weapon);
+    Auto_NormalAtk(field, weapon);
+}
+
+Fighter* SetAttackTarget(const Field& field, Fighter& actor) {
+    actor.MemAtkInfo.Target.clear();
+    return field.siege() ? NormalAtkTarget_Warfare(field, actor) : RandomTarget(foes(field, actor), actor.column());
+}
+
+int AutoSkill(Field& field, Fighter& actor) {
+    SetAutoTargeting(field, actor, true);
+    auto& plans = actor.MemTargeting;
+    const auto prefer = [&](int action) { plans[action].Weight += plans[action].Weight ? 20000 : 0; };
+    if (actor.team() == Common::Enemy || field.is(Common::eMapType::Arena) || field.siege() ||
+        field.MemAutoModeType == 2)
+        prefer(1), prefer(2);
+    else if (field.MemAutoModeType == 1)
+        prefer(0);
+
+    if (actor.raidBoss() && field.MemRaidGauge > 99) return 4;
+    const auto best = std::ranges::max_element(plans.begin(), plans.begin() + 4, {}, &AtkTargetInfo::Weight);
+    return best->Weight > 0 ? static_cast<int>(best - plans.begin()) : -1;
+}
+
+bool CheckReserveSkill(const Field& field, const Fighter& actor, int skill) {
+    const auto* row = actor.skills[skill - 1].row;
+    if (!row) return false;
+    const auto comrade = [&](auto is) {
+        return anyone(field.MemCharData, [&](auto& one) { return one.team() == actor.team() && is(one); });
+    };
+    switch (row->SkillEmployCondition) {
+        case Employ::Resurrection:
+            return comrade(
+                [&](auto& one) { return one.MemCreateWave == actor.MemCreateWave && one.soldier() && !one.alive(); });
+        case Employ::Heal:
+            return anyone(friends(field, actor), [](auto& one) { return one.MemPkID > 0 && one.health() < 1; });
+        case Employ::DebuffDispel: return comrade([](auto& one) { return one.carries(eBuffType::Debuff); });
+        case Employ::BuffDispel: return comrade([](auto& one) { return one.carries(eBuffType::buff); });
+        default: return true;
+    }
+}
+
+bool CheckCharAction(const Field& field, const Fighter& actor) {
+    if (actor.MemState == AniState::Tired || !actor.alive() || !actor.canAct() || actor.MemBattleInfo.ReserveDead)
+        return false;
+    const auto& can = actor.MemBuffSt;
+    for (int slot = 0; slot < 4 && can.SkillAttack; ++slot) {
+        const auto* row = actor.skills[slot].row;
+        if (CheckReserveSkill(field, actor, slot + 1) && actor.MemCoolDownTime[slot].MemSkill <= 0 &&
+            (can.NearAtk || row->Distance == Common::eDistance::Long) &&
+            needed(field, actor, row->SkillEmployCondition))
+            return true;
+    }
+    return actor.mayAttack();
+}
+}

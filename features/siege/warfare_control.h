@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/singleton.h"
+
+// The HUD of a siege.
+class CGUIWarfareControl : public CSingleton<CGUIWarfareControl> {
+public:
+    float MemAllyWPSumMaxHP = 0, MemEnmWPSumMaxHP = 0;  // of all weapons: the besiegers', and the town's with its gate
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include "app/define.h"
+#include "app/frame_load.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "engine/random.h"
+#include "tests/game/lobby.h"
+
+// A player whose formation fights a stage: the real scene, clips and HUD, without drawing and without a server.
+class Battle : public Lobby {
+protected:
+    static CBattleManager& battle() { return CBattleManager::GetInst(); }
+    static IFrameBattle& fight() { return *IFrameBattle::now(); }
+
+    Battle() {
+        Define::BATTLE_CAM_BASE_SIZE = 1;
+        World::scenes({"intro", "path", "title", "lobby", "load", "battle"});
+        World::find("FadeInOut")->keep();
+        arrive();
+    }
+    ~Battle() override { leaveBattle(); }
+
+    void begin(std::uint32_t stage, bool automatic = true, unsigned seed = 1) {
+        leaveBattle();
+        Random::seed(seed);
+        Prefs::set("AutoSkill", automatic);
+        DungeonDataMgr::GetInst().SelectDungeon = stage;
+        frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load, false,
+                                                     Common::eSceneEffectType::NotFade, 0, 0);
+        ASSERT_TRUE(within(20, [] { return IFrameBattle::now() && !frames().ChangingScene(); }));
+    }
+
+    // False when it has not come true after so many seconds.
+    bool within(float seconds, const std::function<bool()>& wanted) {
+        for (auto count = std::lround(seconds * 30); count > 0 && !wanted(); --count) step();
+        return wanted();
+    }
+    bool decided() {
+        return within(700, [] { return fight().IsEndGame(); });
+    }
+
+    void leaveBattle() {
+        if (!IFrameBattle::now()) return;
+        frames().ChangeSceneClass<Nothing>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::NotFade, 0,
+                                           0);
+        within(20, [] { return !frames().ChangingScene(); });
+    }
+
+private:
+    struct Nothing : IFrameBase {};
+};

@@ -1,0 +1,140 @@
+#include "battle/effects/drops.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "battle/engine/recruit.h"
+#include "data/tables.h"
+#include "data/trigger_data_manager.h"
+#include "engine/clock.h"
+#include "tests/game/battle_field.h"
+
+namespace {
+using enum Common::eEndBattleEffect;
+
+// A healer and an archer against two monsters, with nobody to run their turns.
+class Director : public EmptyField {
+protected:
+    CBattleManager& battle = begun();
+    CBattleChr &archer = enlist(1014, Common::Ally, 4), &healer = enlist(1044, Common::Ally, 8);
+    CBattleChr &target = enlist(7011, Common::Enemy, 1), &bystander = enlist(7021, Common::Enemy, 2);
+
+    ~Director() override { battle.Destroy(); }
+    static CBattleManager& begun() {
+        CBattleManager::GetInst().Init(Common::eMapType::Normal);
+        return CBattleManager::GetInst();
+    }
+    static CBattleChr& enlist(std::uint32_t code, Common::eTeamType team, int place) {
+        CLoadAssetbundle_Chr::Load(std::string(COtherXMLParser::GetInst().GetMercenaryData(code)->MemEName));
+        auto& made =
+            *CCharMngr::GetInst().Create({.code = code, .key = code, .team = team, .place = place, .level = 1});
+        made.wrapper().place(vec3(0));
+        return made;
+    }
+    void cast(CBattleChr& caster, int slot, bool full) {
+        caster.skillSlot = slot;
+        caster.MemAtkInfo.Target = {{.ID = &target}};
+        director.BattleCameraEffect(caster, true, full, true);
+    }
+    bool dimmed() const { return field.MemEfcCenter->child("sfx-ui@camera")->shown(); }
+};
+}
+
+TEST_F(Director, EveryEndOfACutInRestoresTheFieldWithOrWithoutItsCamera) {
+    auto plain = *archer.record;
+    plain.MemCameraName1 = "null";
+    for (const auto* record : {archer.record, &std::as_const(plain)})
+        for (const bool forGood : {true, false}) {
+            const auto* own = std::exchange(archer.record, record);
+            cast(archer, 0, true);
+            cast(archer, 0, true);
+            EXPECT_EQ(director.IsEffectCam(), record != &plain);
+            EXPECT_EQ(director.CamRoot->shown(), record == &plain);
+            EXPECT_TRUE(dimmed() && bystander.object().alpha() == 0 && target.object().alpha() == 1);
+
+            EXPECT_TRUE(director.BattleCameraEffect(archer, false, forGood, true));
+            EXPECT_TRUE(!dimmed() && bystander.object().alpha() == 1 && director.CamRoot->shown());
+            EXPECT_FALSE(director.IsEffectCam() || archer.object().find<Camera>());
+            EXPECT_FALSE(director.BattleCameraEffect(archer, false, true, true));
+            archer.record = own;
+        }
+}
+
+TEST_F(Director, ACloseUpIsNeverMirroredAndGivesTheViewBack) {
+    for (auto* caster : {&archer, &bystander}) {
+        cast(*caster, 0, true);
+        auto& camera = *caster->object().find<Camera>();
+        pass(0.3f);
+        EXPECT_LT(camera.size, 0.7f);
+        EXPECT_LT(camera.toScreen(archer.object().worldPlace()).x, camera.toScreen(target.object().worldPlace()).x);
+        pass(0.5f);
+        EXPECT_NEAR(camera.toScreen(target.object().worldPlace()).x, onScreen(target.object()).x, 1);
+        director.BattleCameraEffect(*caster, false, true, true);
+    }
+}
+
+TEST_F(Director, ASupportiveZoomEndsWithItsSkillWhetherItLandedOrNot) {
+    for (const bool landed : {true, false}) {
+        cast(healer, 1, false);
+        pass(0.3f);
+        EXPECT_TRUE(director.IsEffectBuffCam(healer) && director.MemCamChr->size == 0.75f);
+        EXPECT_GT(onScreen(healer.object()).x, 100);
+        if (landed) director.BattleCameraEffect(healer, false, false, true);
+        EXPECT_TRUE(director.IsEffectCam());
+        director.BattleCameraEffect(healer, false, true, true);
+        EXPECT_FALSE(director.IsEffectCam());
+        pass(0.3f);
+        EXPECT_EQ(director.MemCamChr->size, 1);
+        EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.rest), 0.02f);  // it sways
+    }
+}
+
+TEST_F(Director, AVictorySlowsDownWaitsForItsDropsAndLetsOneWinnerSpeak) {
+    Drops::drop(Drops::card, target.object().worldPlace());
+    director.StartEndBattleEffect(target);
+    director.StartEndBattleEffect(bystander);
+    EXPECT_EQ(director.MemEndTarget.get(), &target.object());
+    pass(0.5f);
+    EXPECT_EQ(Clock::speed(), 0.05f);
+    pass(0.3f);
+    EXPECT_TRUE(director.MemEndBattle == SlowDamage && Clock::speed() == battle.NORMAL_SPEED);
+    pass(0.6f);
+    EXPECT_TRUE(director.MemEndBattle == MoveCenter && effects.MemLastDropItem.empty());
+    pass(0.5f);
+    EXPECT_EQ(director.MemEndBattle, ViectoryPose);
+    EXPECT_TRUE(archer.MemAnimator->clip() == "Victory" && archer.MemSilent != healer.MemSilent);
+    const auto feet = onScreen(healer.object());
+    EXPECT_TRUE(feet.x > 50 && feet.y < 700) << feet.x << ", " << feet.y;
+    pass(0.9f);
+    EXPECT_EQ(director.MemEndBattle, Reward);
+}
+
+TEST_F(Director, ATriggerIsChosenFromItsTableAndCutsAZoomShort) {
+    director.StartTrigger(424242, nullptr, nullptr, 0);
+    EXPECT_EQ(std::exchange(warnings, {}), std::vector<std::string>{"Not Trigger ID = 424242"});
+    Define::BATTLE_CAM_ZOOM = 1.08f;
+    director.TutorialZoomCamera();
+    pass(0.1f);
+    const auto id = CTriggerDataManager::Get().MemTriggerList.begin()->first;
+    director.StartTrigger(id, &archer.object(), &target.object(), 0);
+    pass(0.2f);
+    EXPECT_TRUE(director.MemID == id && director.MemCamChr->size == 1.08f);
+}
+
+TEST_F(Director, TheViewFollowsACastersHeightUntilItIsCentred) {
+    director.StartSkillCamera(archer);
+    pass(0.1f);
+    EXPECT_NEAR(director.MemCamGroup->place().y, -0.36f / 15, 1e-4);
+    director.CenterSkillCamera();
+    archer.wrapper().place(0, 5);
+    pass(0.1f);
+    EXPECT_NEAR(director.MemCamGroup->place().y, -0.36f / 15, 1e-4);
+}
+
+TEST_F(Director, TheOpeningShowsTheSoldiersInTheOrderOfTheirPlaces) {
+    archer.show(false), healer.show(false);
+    auto& opening = World::create("opening");
+    opening.adopt(makeComponent("CBattleStartChr"));
+    opening.call("ViewChar", 0);
+    opening.call("ViewChar", 2);
+    EXPECT_TRUE(!archer.shown() && healer.shown());
+}

@@ -1,0 +1,117 @@
+// Whole battles between soldiers and monsters that a seed draws. BATTLES=1-10000 fights those seeds.
+#include <random>
+
+#include "data/formation_data.h"
+#include "data/tables.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/battle.h"
+
+namespace {
+class SeededBattles : public Battle {
+protected:
+    std::vector<const MercenaryBase*> soldiers, monsters;
+    std::set<std::uint32_t> fought, cast, carried;
+
+    SeededBattles() {
+        std::set<std::pair<std::string_view, std::array<std::uint32_t, 4>>> kinds;
+        for (const auto code : COtherXMLParser::GetInst().MemMerCenaryBaseData.keys()) {
+            const auto* row = COtherXMLParser::GetInst().GetMercenaryData(code);
+            const bool engine = row->MemType == eMercenaryType::Siege || row->MemType == eMercenaryType::Garrison;
+            if (engine || row->MemCode > 1000000 || !kinds.emplace(row->MemEName, row->MemActiveSkill).second) continue;
+            (row->MemSoldierType == eMercenaryBattleType::eEnemy ? monsters : soldiers).push_back(row);
+        }
+    }
+
+    // Seeds in a row walk through both pools, so that everybody gets a turn on either side.
+    std::uint32_t draw(unsigned seed) {
+        constexpr std::uint32_t stage = 1101003;
+        std::mt19937 random(seed);
+        std::array places{0, 1, 2, 3, 4, 5, 6, 7, 8};
+        const auto someone = [&](unsigned turn) {
+            const auto at = turn % (soldiers.size() + monsters.size());
+            return at < soldiers.size() ? soldiers[at] : monsters[at - soldiers.size()];
+        };
+        auto& roster = CSoldierDataManager::GetInst();
+        const int level = static_cast<int>(1 + random() % 30);
+        Formation formation{};
+        std::ranges::shuffle(places, random);
+        for (unsigned i = 0, count = 1 + random() % 5; i < count; ++i) {
+            const auto* row = i ? soldiers[random() % soldiers.size()] : soldiers[seed % soldiers.size()];
+            formation[places[i]] = 9000 + i;
+            roster.ChangeSoldier(9000 + i, std::make_shared<CSoldierDataBase>(CSoldierDataBase{
+                                               .MemMercenaryBase = row, .MemServerId = 9000 + i, .MemLevel2 = level}));
+        }
+        roster.SetFormation(Common::eFormationSlot::Dungeon, formation);
+
+        auto& waves = CFormationData::GetInst().MemFormation[stage];
+        waves.assign(1 + random() % 3, {});
+        for (auto& wave : waves) {
+            std::ranges::shuffle(places, random);
+            for (unsigned i = 0, count = 1 + random() % 5; i < count; ++i) {
+                const auto* row = someone(i == 0 && &wave == &waves[0] ? seed : static_cast<unsigned>(random()));
+                wave[places[i]] = {.MonsterID = row->MemCode,
+                                   .Lv = level,
+                                   .Money = 10,
+                                   .Boss = i == 0 && &wave == &waves.back() && random() % 3 == 0};
+            }
+        }
+        DungeonDataMgr::GetInst().MemRewardData = {.MemRewardType = std::array{1, 2, 3, 12, 14}[random() % 5],
+                                                   .MemRewardCode = 1011,
+                                                   .MemDropMonsterPos = places[0]};
+        Prefs::set("eCamera", static_cast<int>(1 + random() % 2));
+        return stage;
+    }
+
+    // Gives its course: the hit points of everybody after each action.
+    std::vector<float> watch(unsigned seed) {
+        SCOPED_TRACE(fmt::format("BATTLES={0}-{0} ./test -R SeededBattles.End", seed));
+        leaveBattle();
+        begin(draw(seed), true, seed);
+        std::vector<float> course;
+        int acts = 0, idle = 0;
+        for (bool acted = false; !fight().IsEndGame() && battle().MemSecond < 600 && !HasFailure(); step()) {
+            if (std::exchange(acts, battle().MemNowAct) != acts)
+                for (idle = 0; auto* one : battle().MemCharData) course.push_back(one->MemChrStatus.MemHp);
+            EXPECT_LT(++idle, 30 * 30) << "nobody acts in state " << static_cast<int>(fight().MemLoadLv);
+            for (auto* one : battle().MemCharData) {
+                const bool acting = CBattleChr::of(*one).acting();
+                EXPECT_TRUE(one->MemChrStatus.MemHp <= one->MemChrStatus.MemMaxHp && !(one->alive() && one->fallen()));
+                EXPECT_FALSE(acting && !acted && !one->alive()) << "a dead one acts";
+                if (acting) fought.insert(one->MemChrStatus.MemDataID), cast.insert(one->MemSkill_ID());
+                for (auto& buff : one->MemBuffList) carried.insert(buff.MemID);
+            }
+            acted = battle().CheckEndAttack();
+        }
+        EXPECT_EQ(fmt::format("{}", fmt::join(std::exchange(warnings, {}), "\n")), "");
+        return course;
+    }
+
+    static int objects(const Object& below) {
+        int count = 1;
+        for (auto& child : below.children()) count += objects(*child);
+        return count;
+    }
+};
+}
+
+TEST_F(SeededBattles, EndAndLeaveNothingBehind) {
+    unsigned first = 1, last = static_cast<unsigned>(soldiers.size() + monsters.size());
+    const char* asked = std::getenv("BATTLES");
+    if (asked) std::sscanf(asked, "%u-%u", &first, &last);
+    std::optional<int> left;
+    for (auto seed = first; seed <= last && !HasFailure(); ++seed) {
+        watch(seed);
+        leaveBattle();
+        EXPECT_EQ(objects(World::root()), left.value_or(objects(World::root()))) << "after seed " << seed;
+        left = objects(World::root());
+    }
+    if (asked || HasFailure()) return;
+    for (auto& pool : {soldiers, monsters})
+        for (auto* row : pool) EXPECT_TRUE(fought.contains(row->MemCode)) << row->MemCode << " never acted";
+}
+
+TEST_F(SeededBattles, TakeTheSameCourseFromTheSameSeed) {
+    const auto course = watch(7);
+    EXPECT_NE(watch(8), course);
+    EXPECT_EQ(watch(7), course);
+}
