@@ -78,6 +78,7 @@ public:
     void FreeAttack1() { notBuiltYet("the first battle"); }
     void FreeAttack2() { notBuiltYet("the first battle"); }
     void FreeAttack3() { notBuiltYet("the first battle"); }
+    void ActionAuto() { notBuiltYet("the first battle"); }
     void AutoTalk() { notBuiltYet("the first battle"); }
     void EndFriendAttack() { notBuiltYet("the first battle"); }
     void DeadAllEnemyTalk() { notBuiltYet("the first battle"); }
@@ -95,6 +96,7 @@ public:
     int MemTutorialStageNumber = 0;
     void BattleFirstProcess(int /*step*/) { notBuiltYet("the lesson on commanding soldiers"); }
     void FriendSummonBattleProcess(int /*step*/) { notBuiltYet("the lesson on borrowing a soldier"); }
+    void AutoBattleProcess(int /*step*/) { notBuiltYet("the lesson on automatic play"); }
     void SoldierPositionProcess(int /*step*/) { notBuiltYet("the lesson on placing soldiers"); }
 };
 

@@ -27,7 +27,7 @@ void TurnPace::InitSetting() {
 }
 
 void TurnPace::stop() {
-    go(State::idle);
+    view().leaves(), go(State::idle);
     MemTargetIdx.clear();
     MemMoving = MemCntAtk = MemTurnOver = false;
 }

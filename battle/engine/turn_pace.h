@@ -26,7 +26,7 @@ public:
         virtual void resorts() {}
         virtual void slide(float /*time*/) {}  // ends with exactly 1
         virtual void revived() {}
-        virtual void leaves() {}  // a side is wiped out
+        virtual void leaves() {}  // a side is wiped out, or a new wave comes
     };
     void watch(View* view) { view_ = view; }  // null: nobody does
 

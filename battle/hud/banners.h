@@ -1,24 +1,69 @@
 #pragma once
 #include "battle/hud/defeat.h"
-#include "engine/log.h"
+#include "engine/object.h"
+
+// A banner that is made for one showing. It goes when it is asked after its end.
+class SpawnedBanner {
+public:
+    explicit SpawnedBanner(const char* effect) : effect(effect) {}
+    void Play();
+    bool IsPlay() const;
+
+private:
+    const char* effect;
+    Ref<Object> shown;
+};
 
 // Tells that a battle, a wave or a turn begins.
 struct CBMBattleStart {
-    void PlayPlayerTurn() { notBuiltYet("the battle's banners"); }  // before the turn is counted
-    bool IsTeamTurnEffect() const { return false; }
-    bool IsWaveEffect() const { return false; }
+    SpawnedBanner battleStart{"cfx-turn_01"}, playerTurn{"cfx-turn_01"}, offensiveTurn{"hui-offensiveturn01"},
+        enemyTurn{"hui-enemyturn01"}, deffensiveTurn{"hui-deffensiveturn01"}, siegeStart{"hui-battle-start-new01"},
+        runGate{"sfx-enemyappear"};
+
+    void PlayBattleStart();                       // not in a siege
+    void PlayPlayerTurn() { playerTurn.Play(); }  // before the turn is counted
+    bool IsTeamTurnEffect() const { return enemyTurn.IsPlay() || playerTurn.IsPlay(); }
+    bool IsWaveEffect() const { return battleStart.IsPlay() || siegeStart.IsPlay(); }
 };
 
-struct CBMBossAppear {
+// A banner that stays in the scene, hidden between its showings.
+class ResidentBanner {
+public:
+    struct Kind {
+        const Object* (*layout)();
+        float seconds = 0;  // of game time; 0: as long as its clip
+    };
     bool MemIsPlay = false;
-    void Play() {}
-    void Update() {}
+    void Update();
+    void End();
+
+protected:
+    explicit ResidentBanner(const Kind& kind) : kind(kind) {}
+    void begin();
+    void write(std::string_view label, std::string_view text);
+    bool stays = false;  // in sight, when its time is over
+
+private:
+    Kind kind;
+    Ref<Object> MemAniObj;
+    float MemTime = 0;
 };
 
-struct CBMBattleWin {
-    bool MemIsPlay = false;
-    void Play() {}
-    void Update() {}
+// Names the boss of the wave.
+struct CBMBossAppear : ResidentBanner {
+    CBMBossAppear();
+    void Play();
+};
+
+struct CBMBattleWin : ResidentBanner {
+    CBMBattleWin();
+    void Play();
+};
+
+// Names a skill.
+struct CBMBattleSkill : ResidentBanner {
+    CBMBattleSkill();
+    void Play(int battleType, std::string_view name);  // type 1 stays in sight
 };
 
 // Those of one battle.
@@ -27,6 +72,7 @@ struct Banners {
     CBMBossAppear MemBossAppear;
     CBMBattleLose MemLostBattle;
     CBMBattleWin MemWinBattle;
+    CBMBattleSkill MemBattleSkill;
 
-    void Update() { MemWinBattle.Update(), MemLostBattle.Update(), MemBossAppear.Update(); }
+    void Update() { MemWinBattle.Update(), MemLostBattle.Update(), MemBossAppear.Update(), MemBattleSkill.Update(); }
 };

@@ -6,6 +6,7 @@
 // The defence that the player is about to fight.
 struct CArenaMatchData {
     std::int64_t PlayerPK = 0;
+    std::string PlayerName;
     std::array<CServerMatchSoldierData, 9> DuelUserSoldier;
     int FormationTap = 0, FormationLevel = -1;  // its board
 };

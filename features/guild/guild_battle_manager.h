@@ -13,6 +13,7 @@ public:
     DateTime MemResetBattleTime;  // the end of the server's day; not set: no guild battle is known
     DateTime BattleTime, BattleEndTime;
     float MemDelayTime = 0;
+    int MemMapIdx = 0;  // where the next one is fought
     int MemFightKeyCnt = 0, MemFightKeyMax = 0;
     CGuildBattleDefenceInfo MemDefenceInfo;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/singleton.h"
 
-enum class DUNGEON_TYPE { none = 4 };
+enum class DUNGEON_TYPE { easy, normal, hard, guild, none };
 
 // The dungeons of guilds and raids that the web server keeps.
 class HollinDataManager : public CSingleton<HollinDataManager> {

@@ -8,6 +8,7 @@ public:
     SEventMaterialItemData material;
     std::uint32_t MemProgDun = 5000001;  // the stage that is next, of seven
     struct {
+        SBurningCrusadeAtk UserData;
         std::vector<SBurningCrusade_Soldier> SoldierData;
     } MemBCEnemyData;  // who waits there
     void SetData(const SBurningCrusade& told) { data = told; }

@@ -54,7 +54,7 @@ void defeat(Walker& walker, const Words&) {
 
 void fight(Walker& walker, const Words& words) {
     DungeonDataMgr::GetInst().SelectDungeon = number(words, 0);
-    Prefs::set("AutoSkill", words.size() > 1);
+    if (words.size() > 1) Prefs::set("AutoSkill", 1);
     CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Battle>(eSceneID::Frame_Load);
     walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
 }

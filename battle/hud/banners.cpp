@@ -1,0 +1,95 @@
+#include "battle/hud/banners.h"
+
+#include "app/asset_bundle.h"
+#include "app/sound_manager.h"
+#include "battle/effects/effect_manager.h"
+#include "battle/engine/battle_manager.h"
+#include "engine/animator.h"
+#include "engine/clock.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr ResidentBanner::Kind boss{
+    []() -> const Object* { return CLoadAssetBundle::GetInstance().LoadUI("sfx-ui@boss"); }},
+    stageClear{[] { return CEffectManager::GetInst().LoadEffect("hui-stageclear02"); }, 2.5f},
+    skillName{[]() -> const Object* { return Assets::builtin<Object>("Prefab/BMSkill"); }, 0.2f};
+
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+
+// Above the HUD, below all windows and popups.
+Object* hangUp(const Object* layout) {
+    auto* anchor = INGUIWinMgr::anchor(5);
+    return anchor ? spawnEffect(layout, *anchor) : nullptr;
+}
+
+bool moves(const Object* banner) {
+    const auto* animator = banner ? banner->find<Animator>() : nullptr;
+    return animator && animator->progress() < 1;
+}
+
+void writeOn(Object* banner, std::string_view path, std::string_view text) {
+    if (auto* label = banner ? banner->child(path) : nullptr) label->get<Label>()->text(text);
+}
+}
+
+void SpawnedBanner::Play() {
+    shown->destroy();
+    shown = hangUp(CEffectManager::GetInst().LoadEffect(effect));
+    writeOn(shown.get(), "dummy/count", fmt::format("{:02}", std::min(battle().MemNowTurn + 1, 99)));
+    FModManager::GetInst().PlaySoundEffect(6006);
+}
+
+bool SpawnedBanner::IsPlay() const {
+    if (!moves(shown.get())) shown->destroy();
+    return bool(shown);
+}
+
+void CBMBattleStart::PlayBattleStart() {
+    if (!battle().siege()) battleStart.Play();
+}
+
+// Its clip begins anew whenever it is shown.
+void ResidentBanner::begin() {
+    if (!MemAniObj) MemAniObj = hangUp(kind.layout());
+    MemAniObj->show();
+    MemIsPlay = true;
+    MemTime = 0;
+}
+
+void ResidentBanner::write(std::string_view label, std::string_view text) { writeOn(MemAniObj.get(), label, text); }
+
+void ResidentBanner::Update() {
+    if (!MemIsPlay) return;
+    MemIsPlay = kind.seconds > 0 ? (MemTime += Clock::dt()) < kind.seconds : moves(MemAniObj.get());
+    if (!MemIsPlay && !stays) End();
+}
+
+void ResidentBanner::End() {
+    MemIsPlay = false;
+    MemAniObj->show(false);
+}
+
+CBMBossAppear::CBMBossAppear() : ResidentBanner(boss) {}
+CBMBattleWin::CBMBattleWin() : ResidentBanner(stageClear) {}
+CBMBattleSkill::CBMBattleSkill() : ResidentBanner(skillName) {}
+
+void CBMBossAppear::Play() {
+    if (MemIsPlay) return;
+    begin();
+    const auto& all = battle().MemCharData;
+    if (const auto first = std::ranges::find(all, true, &Fighter::MemBoss); first != all.end())
+        write("boss_01/front/label", (*first)->record->MemName.now());
+}
+
+void CBMBattleWin::Play() {
+    if (MemIsPlay) return;
+    begin();
+    FModManager::GetInst().PlaySoundEffect(60);
+    for (auto* window : {"CGUIChatting", "CGUIBattleStopWin"}) INGUIWinMgr::GetInst().ClouseWindow(window);
+}
+
+void CBMBattleSkill::Play(int battleType, std::string_view name) {
+    stays = battleType == 1;
+    begin();
+    write("Text", name);
+}

@@ -1,0 +1,66 @@
+#include "battle/hud/dungeon_talks.h"
+
+#include "data/tables.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/quest/quest_direct.h"
+#include "features/quest/quest_manager.h"
+#include "player/player_manager.h"
+#include "ui/window_manager.h"
+
+namespace DungeonTalks {
+namespace {
+constexpr auto talkWindow = "CNGUIQuestDirect";
+constexpr std::size_t longestTalk = 101;
+
+const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+std::uint32_t stage() { return DungeonDataMgr::GetInst().SelectDungeon; }
+
+QuestTalkDirect lineOf(const CDungeonDialogue& row, std::uint32_t id, std::uint32_t next) {
+    return {id, row.TexName, row.PositionType, next, row.NpcName, row.TalkText};
+}
+
+const QuestData* questHere() {
+    for (auto& [id, state] : QuestManager::GetInst().m_AcceptQuestState)
+        if (auto* quest = tables().MemDungeonQuestData.find(id); quest && stage() && quest->m_DungoenID == stage())
+            return quest;
+    return nullptr;
+}
+}
+
+Lines ofQuest(int wave, bool isBattleEnd) {
+    const auto* quest = questHere();
+    if (!quest || wave < 0 || wave >= std::ssize(quest->WaveStart)) return {};
+    const auto& rows = tables().MemDungeonDialogueData[0];
+    Lines lines;
+    for (auto* row = rows.find((isBattleEnd ? quest->WaveEnd : quest->WaveStart)[wave]); row;
+         row = row->Order > 0 ? rows.find(row->Order) : nullptr) {
+        if (lines.size() == longestTalk) return Log::error("OVER DUNTALK NUM"), lines;
+        lines.push_back(lineOf(*row, row->DungeonID, row->Order));
+    }
+    return lines;
+}
+
+Lines ofStage(Common::eDnuTalkType type) {
+    if (CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData.contains(stage())) return {};
+    const auto rows = tables().MemDungeonDialogueData[static_cast<int>(type)].group(stage());
+    Lines lines;
+    for (auto* row : rows)
+        lines.push_back(lineOf(*row, row->Order + 1, row->Order + 1 < std::ssize(rows) ? row->Order + 2 : 0));
+    return lines;
+}
+
+void prepare() {
+    INGUIWinMgr::GetInst().Create(talkWindow, "QuestNPCTalk", 1, Common::eSide::Center, Common::eWinType::Popup, false);
+}
+
+bool tell(const Lines& lines) {
+    if (lines.empty()) return false;
+    auto* window = INGUIWinMgr::GetInst().find<CNGUIQuestDirect>(talkWindow);
+    if (!window) return notBuiltYet("the window of talks"), false;
+    INGUIWinMgr::GetInst().OpenWindow(talkWindow);
+    window->SettingQueue(lines, false);
+    return true;
+}
+
+bool running() { return INGUIWinMgr::GetInst().isOpen(talkWindow); }
+}

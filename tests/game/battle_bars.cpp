@@ -1,0 +1,219 @@
+// The HUD around a battle: its corners, bars and banners.
+#include "battle/engine/char_mngr.h"
+#include "battle/hud/banners.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/countdown.h"
+#include "data/formation_data.h"
+#include "data/tables.h"
+#include "engine/camera.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/guild/hollin_data_manager.h"
+#include "features/quest/quest_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/battle.h"
+
+namespace {
+using Common::eMapType;
+using Common::eSide;
+
+class BattleBars : public Battle {
+protected:
+    static constexpr std::uint32_t stage = 1101003;
+    static constexpr auto turnBar = "CGUIBattle_BottomLeft_Turn";
+
+    BattleBars() {
+        CFormationData::GetInst().SetFormation();
+        auto& roster = CSoldierDataManager::GetInst();
+        const auto* leaf = COtherXMLParser::GetInst().GetMercenaryData(1014);
+        roster.ChangeSoldier(9000, std::make_shared<CSoldierDataBase>(CSoldierDataBase{
+                                       .MemMercenaryBase = leaf, .MemServerId = 9000, .MemLevel2 = 20}));
+        roster.SetFormation(Common::eFormationSlot::Dungeon, {9000});
+    }
+    ~BattleBars() override {
+        battle().SetMecro(false);
+        HollinDataManager::GetInst().DestroyInst();
+    }
+
+    static CGUIBattleControl& hud() { return CGUIBattleControl::GetInst(); }
+    static Object& corner(const std::string& path) {
+        return *INGUIWinMgr::anchor(6, eSide::TopRight)->child("battle_topright/" + path);
+    }
+    static std::string title() {
+        return INGUIWinMgr::anchor(6, eSide::TopLeft)->child("battle_topleft/TopBar/dungeonname")->get<Label>()->text();
+    }
+    static Object* banner(const std::string& path) { return INGUIWinMgr::anchor(5)->child(path); }
+    static std::string gold() { return corner("gold").get<Label>()->text(); }
+
+    void awaitCommand() {
+        begin(stage, false);
+        ASSERT_TRUE(within(30, [] { return battle().MemNowAtk != 0; }));
+        pass(2);
+    }
+    void startAs(eMapType type) {
+        hud().Release();
+        battle().MemBattleType = type;
+        hud().Start();
+    }
+};
+
+TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
+    begin(stage, false);
+    CArenaDataManager::GetInst().GetMatchList().PlayerName = "Hazel";
+    const struct {
+        eMapType type;
+        int stored;
+        float speed;
+        bool speedButton, goldCounter;
+    } cases[] = {{eMapType::Normal, 0, 1.4f, true, true},
+                 {eMapType::Normal, 1, 2.2f, true, true},
+                 {eMapType::Guild, 0, 2.2f, false, false},
+                 {eMapType::Arena, 1, 1.4f, true, false}};
+    for (auto& one : cases) {
+        SCOPED_TRACE(&one - cases);
+        Prefs::set("Speed", one.stored);
+        startAs(one.type);
+        EXPECT_EQ(Clock::speed(), one.speed);
+        EXPECT_EQ(corner("Grid/2ToFast").shown(), one.speedButton);
+        EXPECT_EQ(corner("gold").shown(), one.goldCounter);
+    }
+    EXPECT_EQ(title(), "VS Hazel");
+
+    HollinDataManager::GetInst().DungeonGuildRaid = DUNGEON_TYPE::easy;
+    battle().SetMecro(true);
+    startAs(eMapType::Normal);
+    EXPECT_EQ(title(), CStringManager::GetInst().GetHollinString(13));
+    EXPECT_TRUE(CBattleManager::automatic()) << "repeating plays by itself";
+    EXPECT_TRUE(Touch::tap(corner("Grid/3re")));
+    pass();
+    EXPECT_FALSE(battle().MemMecro);
+}
+
+TEST_F(BattleBars, TheLimitIsOverAfterAWholeSecond) {
+    begin(stage, false);
+    const struct {
+        eMapType type;
+        float second;
+        bool intro, lost;
+    } cases[] = {{eMapType::Normal, 600.99f, false, false},
+                 {eMapType::Normal, 601, false, true},
+                 {eMapType::Normal, 700, true, false},
+                 {eMapType::Guild, 181, false, true}};
+    for (auto& one : cases) {
+        battle().MemBattleType = one.type, battle().MemSecond = one.second, battle().MemIntroBattle = one.intro;
+        EXPECT_EQ(countDown(), 0);
+        EXPECT_EQ(std::exchange(battle().MemLostProc, false), one.lost) << one.second;
+    }
+}
+
+TEST_F(BattleBars, CoinsCountOnGameTimeAndInTheirOwnBattleOnly) {
+    begin(stage, false);
+    hud().SetMoney({}, 300), hud().SetMoney({}, 150);
+    battle().halt(CBattleManager::pause, true);
+    pass(2);
+    EXPECT_EQ(gold(), "0");
+    battle().halt(CBattleManager::pause, false);
+    pass(1);
+    EXPECT_EQ(gold(), "450");
+
+    hud().SetMoney({}, 7);
+    startAs(eMapType::Normal);
+    pass(1);
+    EXPECT_EQ(gold(), "0");
+}
+
+TEST_F(BattleBars, WhatIsHiddenForGoodStaysSoWhenAVeilLifts) {
+    awaitCommand();
+    hud().veil(true);
+    EXPECT_FALSE(seen(turnBar, "Bar"));
+    hud().hide(), hud().veil(false);
+    EXPECT_TRUE(seen(turnBar, "Bar"));
+    EXPECT_FALSE(corner("Grid/0Pause").visible());
+}
+
+TEST_F(BattleBars, EveryBattleOpensWithItsFaces) {
+    for (int round = 0; round < 2; ++round) {
+        begin(stage, false);
+        pass(0.5f);
+        EXPECT_TRUE(seen("CBattle_StartDunUI", "Dummy/group/1")) << round;
+        EXPECT_TRUE(within(5, [] { return battle().MemNowWave == 1; }));
+    }
+}
+
+TEST_F(BattleBars, APortraitTellsCoolDownsAndStatusAndPointsAtItsFighter) {
+    awaitCommand();
+    auto& actor = *battle().MemReadyAct[0];
+    actor.MemCoolDownTime[0].MemSkill = 1.5f, actor.MemCoolDownTime[1].MemSkill = 0.9f;
+    const auto buffs = actor.MemBuffList;
+    for (const std::uint32_t id : {3, 146}) actor.MemBuffList.emplace_back().MemID = id;
+    battle().pace.TurnStart(), battle().pace.Update();
+    actor.MemBuffList = buffs;
+    EXPECT_EQ(text(turnBar, "Bar/1_Slot/skill0/Count"), "1");
+    EXPECT_EQ(text(turnBar, "Bar/1_Slot/skill1/Count"), "");
+    EXPECT_TRUE(seen(turnBar, "Bar/1_Slot/Face/buff"));
+    EXPECT_EQ(Ref<Picture>(at(turnBar, "Bar/1_Slot/Face/buff"))->name(), "shock");
+
+    const auto face = at(turnBar, "Bar/2_Slot/Face");
+    const vec2 finger = Camera::of(*face)->toScreen(face->worldPlace());
+    auto& head = CBattleChr::of(*battle().MemReadyAct[1]).dummy("Dummy_ID");
+    Touch::down(0, finger), pass();
+    EXPECT_TRUE(head.child("cfx-actionbar@arrow"));
+    Touch::up(0, finger), pass();
+    EXPECT_FALSE(head.child("cfx-actionbar@arrow"));
+}
+
+TEST_F(BattleBars, MoreFightersThanSlotsAllAct) {
+    begin(stage, true);
+    for (int place = 0; place < 18; ++place) {
+        const auto team = place < 9 ? Common::Ally : Common::Enemy;
+        if (battle().MemFormationID[team][place % 9]) continue;
+        const auto code = battle().MemCharData[0]->MemChrStatus.MemDataID;
+        CCharMngr::GetInst().Create({.code = code, .key = 5000 + place, .team = team, .place = place % 9, .level = 1});
+    }
+    for (auto* one : battle().MemCharData) one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1e8f;
+    ASSERT_TRUE(within(30, [&] { return seen(turnBar, "Bar/11_Slot"); }));
+    EXPECT_EQ(battle().MemReadyAct.size(), 18u);
+    EXPECT_TRUE(within(120, [] { return battle().MemNowTurn == 2; }));
+    EXPECT_GE(battle().MemNowAct, 18);
+}
+
+TEST_F(BattleBars, EveryBannerEnds) {
+    awaitCommand();
+    auto& start = battle().banners->MemBattleStart;
+    for (auto* one : {&start.battleStart, &start.offensiveTurn, &start.enemyTurn, &start.deffensiveTurn,
+                      &start.siegeStart, &start.runGate}) {
+        EXPECT_FALSE(one->IsPlay());
+        one->Play(), pass();
+        EXPECT_TRUE(one->IsPlay());
+        EXPECT_TRUE(within(2, [&] { return !one->IsPlay(); }));
+    }
+
+    battle().MemNowTurn = 99;
+    start.PlayPlayerTurn();
+    EXPECT_EQ(banner("cfx-turn_01/dummy/count")->get<Label>()->text(), "99");
+
+    for (const int type : {1, 0}) {
+        battle().banners->MemBattleSkill.Play(type, "Volley");
+        pass(0.5f);
+        EXPECT_FALSE(battle().banners->MemBattleSkill.MemIsPlay);
+        EXPECT_EQ(banner("BMSkill")->shown(), type == 1);
+    }
+}
+
+TEST_F(BattleBars, AQuestsTalkIsTheChainOfItsWave) {
+    const auto& tables = COtherXMLParser::GetInst();
+    const auto talks = [](const QuestData& quest) { return quest.m_DungoenID && quest.WaveStart[1]; };
+    const auto quest = std::find_if(tables.MemDungeonQuestData.begin(), tables.MemDungeonQuestData.end(), talks);
+    ASSERT_NE(quest, tables.MemDungeonQuestData.end());
+    DungeonDataMgr::GetInst().SelectDungeon = quest->m_DungoenID;
+    QuestManager::GetInst().ClearAllQuest();
+    EXPECT_TRUE(DungeonTalks::ofQuest(1, false).empty());
+
+    QuestManager::GetInst().m_AcceptQuestState[quest->m_ID];
+    const auto lines = DungeonTalks::ofQuest(1, false);
+    ASSERT_FALSE(lines.empty());
+    EXPECT_EQ(static_cast<int>(lines.front().m_ID), quest->WaveStart[1]);
+    EXPECT_EQ(lines.back().m_NextID, 0u);
+    EXPECT_TRUE(DungeonTalks::ofQuest(4, false).empty());
+    QuestManager::GetInst().ClearAllQuest();
+}
+}
