@@ -21,7 +21,7 @@ glm::mat4 Camera::view() const {
     for (int i = 0; i < 3; ++i) eye[i] = glm::vec4(glm::normalize(vec3(world[i])), 0);
     eye[3] = world[3];
     const auto screen = Screen::size() / 2.f;
-    const float pixels = screen.y / std::max(size, 1e-6f);
+    const float pixels = (across > 0 ? std::min(screen.y, screen.x / across) : screen.y) / std::max(size, 1e-6f);
     return glm::scale(glm::translate(glm::mat4(1), {screen, 0}), {pixels, -pixels, 1}) * glm::inverse(eye);
 }
 vec2 Camera::toScreen(vec3 world) const { return vec2(view() * glm::vec4(world, 1)); }

@@ -5,8 +5,9 @@
 // camera is seen by it alone; the rest of the world by the main camera and by each that was told its layers.
 class Camera : public Component {
 public:
-    float size = 1;  // half the height that it shows, in world units
-    int order = 0;   // higher ones draw over lower ones
+    float size = 1;    // half the height that it shows, in world units
+    float across = 0;  // it shows at least so many times that to each side: a narrower screen shows more of the height
+    int order = 0;     // higher ones draw over lower ones
     bool on = true;
 
     void sees(std::vector<std::string> layers);  // none named: all

@@ -10,6 +10,7 @@
 using Define::BATTLE_CAM_BASE_SIZE;
 
 void CCameraZoom::awake() {
+    if (auto* camera = object().get<Camera>()) camera->across = 16.f / 9;  // the back rows stay in sight
     answers("ZoomUpdate", &CCameraZoom::ZoomUpdate);
     answers("ShakeZoomUpdate", &CCameraZoom::ShakeZoomUpdate);
 }
