@@ -116,7 +116,7 @@ void CGUIBattleControl::Start() {
     windows().OpenWindow(topBar());
     corners = std::make_unique<Corners>();
     corners->left.MemMapName->text(title());
-    corners->left.MemMapName->show(!lesson().runs());
+    corners->left.at("TopBar")->show(!lesson().runs());  // the way to skip it stands there
     corners->gold.show(goldDrops());
     corners->eventCoins.show(eventCoinsDrop());
     bindButtons();
@@ -153,8 +153,9 @@ void CGUIBattleControl::bindButtons() {
     hud.right.at("TopBar/Chat")->show(!lesson().runs());
     hud.right.at("TopBar/Chat")->onClick(openChat);
     hud.right.at("Grid/0Pause")->onClick([] {
-        battle().halt(CBattleManager::pause, true);
-        windows().OpenWindow("CGUIBattleStopWin");
+        constexpr auto pauseWindow = "CGUIBattleStopWin";
+        if (windows().find(pauseWindow)) battle().halt(CBattleManager::pause, true);  // only that lets it go on
+        windows().OpenWindow(pauseWindow);
     });
 }
 
