@@ -1,4 +1,5 @@
 #pragma once
+#include "tutorial/battle_tutorial_win.h"
 #include "tutorial/lessons.h"
 
 namespace Common {
@@ -78,6 +79,12 @@ public:
     void FreeAttack1() { notBuiltYet("the first battle"); }
     void FreeAttack2() { notBuiltYet("the first battle"); }
     void FreeAttack3() { notBuiltYet("the first battle"); }
+    void FreeAttack1End() { notBuiltYet("the first battle"); }
+    void FreeAttack2End() { notBuiltYet("the first battle"); }
+    void FreeAttack3End() { notBuiltYet("the first battle"); }
+    void TurnEnd() { notBuiltYet("the first battle"); }
+    void AutoMode() { notBuiltYet("the first battle"); }
+    void ActionFriendAttack() { notBuiltYet("the first battle"); }
     void ActionAuto() { notBuiltYet("the first battle"); }
     void AutoTalk() { notBuiltYet("the first battle"); }
     void EndFriendAttack() { notBuiltYet("the first battle"); }
@@ -94,10 +101,15 @@ public:
     Common::eTutorial MemTutorialState = Common::eTutorial::None;
     void Init() { DestroyInst(); }  // each login begins without a lesson
     int MemTutorialStageNumber = 0;
+    bool MemBattleIconBtnSetting = false;  // the copies of the battle's buttons are bound
+    CGUIBattleTutorialWin& GetBattleTutorialWin() { return battleWindow; }
     void BattleFirstProcess(int /*step*/) { notBuiltYet("the lesson on commanding soldiers"); }
     void FriendSummonBattleProcess(int /*step*/) { notBuiltYet("the lesson on borrowing a soldier"); }
     void AutoBattleProcess(int /*step*/) { notBuiltYet("the lesson on automatic play"); }
     void SoldierPositionProcess(int /*step*/) { notBuiltYet("the lesson on placing soldiers"); }
+
+private:
+    CGUIBattleTutorialWin battleWindow;
 };
 
 struct CTutorialList;

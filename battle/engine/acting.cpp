@@ -73,8 +73,8 @@ void CBattleManager::passOver() { pace.EndActionStart(false, false); }
 
 // Nothing more is asked of this one.
 void CBattleManager::handOver(Fighter& actor) {
+    if (std::exchange(MemNowAtk, 0)) frame().hud().SetSkillData(0);  // it sees which command was given
     panel().MemReserveManual.reset();
-    if (std::exchange(MemNowAtk, 0)) frame().hud().SetSkillData(0);
     CBattleChr::of(actor).unmark();
     MemEndAttackID.push_back(actor.MemPkID);
 }

@@ -291,7 +291,6 @@ class CFrameBattle : public IFrameBattle {
                 ServerManager::GetInst().DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
                 ServerManager::GetInst().SendDunPlayInfo(story, stage, dead(Common::Enemy));
             }
-            CBattleUIManager::GetInst().StartExpEffect();
         }
         MemSendBattleRewardReq = true;
         controls().hideBars();

@@ -1,32 +1,52 @@
 #pragma once
+#include <list>
+
+#include "battle/hud/floating_label.h"
+#include "battle/hud/gauge.h"
 #include "battle/rules/field.h"
-#include "engine/log.h"
-#include "engine/object.h"
+#include "engine/camera.h"
 #include "engine/singleton.h"
 
-class CBattleChr;
-
 // What floats over the field: gauges, numbers and names. A gauge reads hit points and shield from its fighter.
-class CBattleUIManager : public CSingleton<CBattleUIManager> {
+class CBattleUIManager : public CSingleton<CBattleUIManager>, Holder {
 public:
-    void Update() { notBuiltYet("gauges and numbers"); }
-    void Release() {}
-    void show(bool) {}  // all of it
-    Object* MemAnchorCen() const { return nullptr; }
+    void Update();
+    void Release();
+    void show(bool on) { tree().show(on); }  // all of it
+    void showTopBar(bool on);                // the soldiers' gauges, the numbers and the effects
 
-    void CreateHP(CBattleChr&) {}
-    void CreateWeaponHp(CBattleChr&) {}
-    void showGauge(const CBattleChr&, bool) {}  // a cut-in hides the bystanders
-    void showTopBar(bool) {}
-    void Delete(const CBattleChr&) {}
+    void CreateHP(CBattleChr& chr);  // none for a raid's enemy
+    void CreateWeaponHp(CBattleChr& weapon);
+    void showGauge(const CBattleChr& chr, bool on);  // a cut-in hides the bystanders
+    void Delete(const CBattleChr& chr);
 
-    void CreateDamage(CBattleChr&, Show::Number, int /*amount*/, float /*delay*/) {}
-    void CreateBuffName(CBattleChr&, std::string_view, Show::Name) {}
-    void CreateSkillBoard(CBattleChr&, std::string_view /*skill*/) {}
-    void CreateCountAttack(CBattleChr&) {}
-    bool CreateUIEffect(CBattleChr&, std::string_view) { return false; }  // false: there is none of this name
+    void CreateDamage(CBattleChr& chr, Show::Number kind, int amount, float delay);
+    void CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style);
+    void CreateSkillBoard(CBattleChr& chr, std::string_view skill);
+    void CreateCountAttack(CBattleChr& chr);
+    bool CreateUIEffect(CBattleChr& chr, std::string_view name);  // false: there is none of this name
 
-    void SetSkillTile(CBattleChr&, int /*slot*/) {}
-    void CloseSkillTile() {}
-    void StartExpEffect() {}
+    void SetSkillTile(CBattleChr& chr, int slot);  // marks whom its skill would reach
+    void CloseSkillTile();
+
+private:
+    class Follower;
+    Object* top() const override { return root.get(); }
+    Object& tree();
+    Object& make(const char* layout, const Ref<Object>& parent);
+    CBattlePlaneControler& board(CBattleChr& chr, const char* layout, std::string_view text);
+    Camera* filming();
+    FieldView view();
+    void follow();
+
+    Ref<Object> root, follower;
+    Ref<Object> MemHpBarTop = at("Top");
+    Ref<Object> gaugeLayer = at("Top/Gauges"), numberLayer = at("Top/Numbers");
+    Ref<Object> weaponLayer = at("Weapons"), wordLayer = at("Words");
+    Ref<Camera> MemUICam, fieldCamera;
+
+    std::list<HPInfo> gauges;
+    std::vector<CBattlePlaneControler> numbers;  // the newest first
+    std::vector<CBattlePlaneControler> words;    // the oldest first
+    std::map<std::int64_t, Ref<Object>> MemBuffUIEfcList;
 };

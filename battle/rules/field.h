@@ -17,7 +17,7 @@ public:
 class Show {
 public:
     enum class Number { damage, critical, heal, evaded, shield = 5 };
-    enum class Name { buff, debuff, passive, weakPoint = 5 };
+    enum class Name { buff, debuff, passive, notice = 4, weakPoint };
 
     virtual ~Show() = default;
     virtual void number(Fighter&, Number, float /*amount*/, float /*delay*/) {}

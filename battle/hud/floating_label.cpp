@@ -1,0 +1,45 @@
+#include "battle/hud/floating_label.h"
+
+#include <algorithm>
+
+#include "engine/clock.h"
+
+bool CBattlePlaneControler::Update() {
+    age += Clock::dt();
+    if (age >= life || !label || !MemDummy) return label->destroy(), false;
+    label->show(showing());
+    if (life - age < fades) label->alpha((life - age) / fades);
+    return true;
+}
+
+// Over a fighter at the screen's edge it stays whole.
+void CBattlePlaneControler::follow(const FieldView& view) {
+    constexpr float riseSeconds = 0.75f;
+    const vec2 point = view(MemDummy->worldPlace() - vec3(0, below, 0));
+    place = point + offset + vec2(0, lift + rise * std::min(age / riseSeconds, 1.f));
+    const float edge = std::max(view.half.x - room.x / 2, 0.f);
+    if (std::abs(point.x) < view.half.x) place.x = std::clamp(place.x, -edge, edge);
+}
+
+namespace {
+// How far the one has to move up to be clear of the other; 0 when it is.
+float wayOut(const CBattlePlaneControler& one, const CBattlePlaneControler& other) {
+    const vec2 apart = glm::abs(one.place - other.place), needed = (one.room + other.room) / 2.f;
+    const bool covers = other.showing() && apart.x < needed.x && apart.y < needed.y - 0.5f;
+    return covers ? other.place.y + needed.y - one.place.y : 0;
+}
+}
+
+void arrange(std::span<CBattlePlaneControler> labels, const FieldView& view) {
+    for (std::size_t i = 0; i < labels.size(); ++i) {
+        auto& one = labels[i];
+        if (!one.showing()) continue;
+        one.follow(view);
+        for (std::size_t other = 0; other < i;) {
+            const float up = wayOut(one, labels[other]);
+            one.place.y += up, one.lift += up;
+            other = up > 0 ? 0 : other + 1;
+        }
+        one.label->place(one.place.x, one.place.y);
+    }
+}

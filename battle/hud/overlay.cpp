@@ -1,0 +1,237 @@
+#include "battle/hud/overlay.h"
+
+#include "app/asset_bundle.h"
+#include "app/define.h"
+#include "battle/effects/field_layout.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_manager.h"
+#include "data/string_manager.h"
+#include "engine/assets.h"
+#include "engine/log.h"
+#include "engine/screen.h"
+#include "ui/window_manager.h"
+
+using Common::eMapType;
+
+namespace {
+constexpr int overlayCamera = 7;
+
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+Ref<Label> labelOf(Object& object, std::string_view path) { return Ref<Object>(object.child(path)); }
+
+Colour colourOf(Show::Number kind) {
+    switch (kind) {
+        using enum Show::Number;
+        case damage: return Colour::hex(0xF4F2EC);
+        case heal: return Colour::hex(0x9BF07C);
+        case evaded: return Colour::hex(0xCBD2F0);
+        case shield: return Colour::hex(0x8FC7FF);
+        default: return Colour::hex(0xFF6B57);
+    }
+}
+
+// How far a number rises, in halves of the canvas's height.
+float riseOfNumbers() {
+    if (battle().is(eMapType::Raid)) return 0.25f;
+    const auto* camera = battle().siege() ? nullptr : CTriggerManager::GetInst().MemCamChr.get();
+    return camera && camera->size > 0 ? 0.5f * Define::BATTLE_CAM_ZOOM / camera->size : 0.5f;
+}
+}
+
+// Places everything when the figures and the cameras have moved.
+class CBattleUIManager::Follower : public Component {
+    void lateUpdate() override { GetInst().follow(); }
+};
+
+Object& CBattleUIManager::tree() {
+    if (!root && (root = INGUIWinMgr::GetAnchorObject("battlehptop", overlayCamera))) MemUICam = Camera::of(*root);
+    return *root;
+}
+
+Object& CBattleUIManager::make(const char* layout, const Ref<Object>& parent) {
+    tree();
+    return *Ref<Object>(spawnEffect(CLoadAssetBundle::GetInstance().LoadUI(layout), *parent));
+}
+
+void CBattleUIManager::showTopBar(bool on) { tree(), MemHpBarTop->show(on); }
+
+void CBattleUIManager::Update() {
+    if (!root) return;
+    gauges.remove_if([](auto& gauge) { return !gauge || (!gauge.owner && (gauge.object().destroy(), true)); });
+    for (auto& gauge : gauges) gauge.Update();
+    for (auto* labels : {&numbers, &words}) std::erase_if(*labels, [](auto& label) { return !label.Update(); });
+
+    // Late updates run in the order of creation, and a close-up moves in its own.
+    if (auto* camera = filming(); camera != fieldCamera.get() || !follower) {
+        fieldCamera = camera;
+        follower->destroy();
+        (follower = &root->create("Follower"))->add<Follower>();
+    }
+}
+
+void CBattleUIManager::Release() {
+    root->destroy();
+    gauges.clear(), numbers.clear(), words.clear(), MemBuffUIEfcList.clear();
+}
+
+// From the field to the canvas
+
+// The main camera, unless somebody's close-up has taken its place.
+Camera* CBattleUIManager::filming() {
+    auto* main = CTriggerManager::GetInst().MemCamChr.get();
+    if (main && main->object().visible()) return main;
+    for (auto* one : battle().MemCharData)
+        if (const auto* holder = CBattleChr::of(*one).MemEfcAniCam.get(); holder && holder->visible())
+            if (auto* closeUp = holder->find<Camera>()) return closeUp;
+    return main;
+}
+
+FieldView CBattleUIManager::view() {
+    const auto* camera = filming();
+    if (!camera || !root || !MemUICam) return {};
+    const auto fromScreen = glm::inverse(MemUICam->view() * root->world());
+    return {fromScreen * camera->view(), glm::abs(vec2(fromScreen * glm::vec4(Screen::size(), 0, 1)))};
+}
+
+void CBattleUIManager::follow() {
+    const auto toCanvas = view();
+    for (auto& gauge : gauges)
+        if (const auto* point = gauge.MemDummy.get()) {
+            const vec3 place(toCanvas(point->worldPlace() + gauge.MemAddPos), 0);
+            if (place != gauge.object().place()) gauge.object().place(place);
+        }
+    arrange(numbers, toCanvas);
+    arrange(words, toCanvas);
+}
+
+// Gauges
+
+void CBattleUIManager::CreateHP(CBattleChr& chr) {
+    const bool ally = chr.team() == Common::Ally, raid = battle().is(eMapType::Raid);
+    if (raid && !ally) return;
+    Delete(chr);
+    auto& gauge = make("battlehp", gaugeLayer);
+    gauge.scale(!raid && !battle().siege() ? 0.8f : ally ? 0.7f : 0.55f);
+    gauges.emplace_back(gauge, chr, ally ? "GaugeBack/HP_Fromt_0" : "GaugeBack/HP_Fromt_1", vec3(0, -0.05f, 0));
+}
+
+void CBattleUIManager::CreateWeaponHp(CBattleChr& weapon) {
+    auto& gauge = make("weaponhp", weaponLayer);
+    gauge.scale({0.8f, 1, 0.8f});
+    gauges.emplace_back(gauge, weapon, "hp/fromt", vec3(0));
+}
+
+void CBattleUIManager::showGauge(const CBattleChr& chr, bool on) {
+    for (auto& gauge : gauges)
+        if (gauge.owner.get() == &chr) gauge.show(on);
+}
+
+void CBattleUIManager::Delete(const CBattleChr& chr) {
+    gauges.remove_if([&](auto& gauge) { return gauge.owner.get() == &chr && (gauge.object().destroy(), true); });
+}
+
+// Numbers and words
+
+void CBattleUIManager::CreateDamage(CBattleChr& chr, Show::Number kind, int amount, float delay) {
+    constexpr int miss = 95751;
+    if (amount == static_cast<int>(TargetInfo::harmless)) return;
+    const bool critical = kind == Show::Number::critical;
+    auto& number = make("effectprintlabel", numberLayer);
+    const auto digits = labelOf(number, "Pop/Digits");
+    digits->text(kind == Show::Number::evaded ? GetString(miss) : std::to_string(std::abs(amount)));
+    digits->tint(colourOf(kind));
+    labelOf(number, "Pop/Critical")->show(critical);
+    const float scale = (critical ? 1 : 0.8f) * (battle().siege() ? 0.8f : 1);
+    number.scale(scale);
+    number.show(delay <= 0);
+
+    // Figures are all of one width, so nothing need be measured.
+    const auto letters = static_cast<float>(digits->letters());
+    vec2 room(0.6f * letters * static_cast<float>(digits->text().size()), 0.9f * letters);
+    if (critical) {
+        room = {std::max(room.x, 150.f), room.y + 26};
+        number.child("Pop")->place(0, -13);
+    }
+    numbers.insert(numbers.begin(), {.label = &number,
+                                     .MemDummy = &chr.dummy("Dummy_ID"),
+                                     .below = 0.1f,
+                                     .room = room * scale,
+                                     .rise = 360 * riseOfNumbers(),
+                                     .age = -delay});
+}
+
+void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style) {
+    using enum Show::Name;
+    constexpr int rows = 5;
+    auto& made = make(style == debuff    ? "gui_debuffname"
+                      : style == passive ? "gui_pasbuffname"
+                                         : "gui_buffname",
+                      wordLayer);
+    const auto label = labelOf(made, "Label");
+    label->text(name);
+    if (style == weakPoint || style == notice) label->letters(34);
+    if (style == notice) label->tint(Colour::hex(0xFFC000));
+
+    auto* point = &chr.dummy("Dummy_ID");
+    int row = 0;
+    const auto takesRow = [&](auto& word) { return word.MemDummy.get() == point && word.MemIndex == row; };
+    while (row < rows && std::ranges::any_of(words, takesRow)) ++row;
+    words.push_back({.label = &made,
+                     .MemDummy = point,
+                     .below = 0.35f,
+                     .offset = {0, 48 * row},
+                     .room = {label->printed().x + 8, label->letters() + 4},
+                     .life = style == weakPoint ? 4.f : 3.f,
+                     .fades = 0.3f,
+                     .MemIndex = row});
+}
+
+// A plate that is as wide as its words.
+CBattlePlaneControler& CBattleUIManager::board(CBattleChr& chr, const char* layout, std::string_view text) {
+    auto& made = make(layout, wordLayer);
+    const auto label = labelOf(made, "board/name");
+    label->text(text);
+    auto& plate = *Ref<Object>(made.child("board"));
+    plate.size(std::max(label->printed().x, 20.f) + 48, plate.size().y);
+    words.push_back({.label = &made, .MemDummy = &chr.dummy("Dummy_ID"), .offset = {0, 64}, .room = plate.size()});
+    return words.back();
+}
+
+void CBattleUIManager::CreateSkillBoard(CBattleChr& chr, std::string_view skill) {
+    const bool enemy = chr.team() == Common::Enemy;
+    auto& made = board(chr, enemy ? "skillboard2" : "skillboard", fmt::format("{}!!", skill));
+    made.offset.x = enemy ? -40 : 0;
+    made.life = 1.33f, made.fades = 0.19f;
+}
+
+void CBattleUIManager::CreateCountAttack(CBattleChr& chr) {
+    auto& made = board(chr, chr.team() == Common::Ally ? "countattack2" : "countattack", GetString(1372));
+    made.life = 2.5f, made.fades = 0.2f;
+}
+
+// A second one stands beside the first, like cards in a hand.
+bool CBattleUIManager::CreateUIEffect(CBattleChr& chr, std::string_view name) {
+    const auto* effect = name.empty() ? nullptr : Assets::builtin<Object>(fmt::format("Effect/05. ui/{}", name));
+    if (!effect) return false;
+    tree();
+    Define::BuffViewTime = 3.5f;
+    auto* made = spawnEffect(effect, *MemHpBarTop, Define::BuffViewTime);
+    const vec2 place = view()(chr.dummy("Dummy_ID").worldPlace() + vec3(0, 0.1f, 0));
+    const auto lean = [&](Object& one, float side) { one.place(place.x + 30 * side, place.y), one.turn(-15 * side); };
+    if (auto& first = MemBuffUIEfcList[chr.MemPkID])
+        lean(*first, -1), lean(*made, 1);
+    else
+        lean(*(first = made), 0);
+    return true;
+}
+
+// A skill's targets
+
+void CBattleUIManager::SetSkillTile(CBattleChr& chr, int slot) {
+    CloseSkillTile();
+    const auto& plan = chr.MemTargeting[slot + 1];
+    if (plan.Target.empty() || battle().atTheGate()) return;
+    FieldLayout::now().CreateTargeting(plan.Select, plan.Area, plan.Target[0]->team());
+}
+
+void CBattleUIManager::CloseSkillTile() { FieldLayout::now().DelTargeting(); }

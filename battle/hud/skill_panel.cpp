@@ -1,0 +1,323 @@
+#include "battle/hud/skill_panel.h"
+
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/overlay.h"
+#include "battle/rules/plans.h"
+#include "battle/rules/use_conditions.h"
+#include "data/string_manager.h"
+#include "engine/clock.h"
+#include "engine/prefs.h"
+#include "net/server_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/other_converter.h"
+
+using Common::eTutorial;
+using Step = Common::BattleTutorial;
+
+namespace {
+constexpr int attack = CSkillManager::ReserveManual::attack;
+constexpr float MemToolTipOpenTime = 2.5f;
+constexpr auto silenced = "🤐", rooted = "⛓️", forbidden = "🚫";
+
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
+CGUITutorialMgr& lessons() { return CGUITutorialMgr::GetInst(); }
+
+CBattleChr* fighter(std::int64_t key) {
+    auto* found = key ? battle().find(key) : nullptr;
+    return found ? &CBattleChr::of(*found) : nullptr;
+}
+
+std::string modeKey() { return ServerManager::GetInst().GetAccountID() + "_AutoMode"; }
+bool knownMode(int mode) { return mode >= 0 && mode < 3; }
+
+int refusalOf(const CActSkillData& skill) {
+    switch (skill.SkillEmployCondition) {
+        using enum Common::eSkillEnployCondition;
+        case Resurrection: return 562;  // nobody has fallen
+        case Heal: return 561;          // nobody is hurt
+        case DebuffDispel: return 560;  // nobody needs freeing
+        default: return 563;            // the foes have nothing to lose
+    }
+}
+
+bool commandsAreTaught() {
+    const auto step = lessons().MemTutorialState;
+    return step == eTutorial::Battle || step == eTutorial::Battle_FriendSummon;
+}
+
+// The first battle lets the player give three commands of their own choice.
+void endFreeAttack() {
+    switch (lesson().TutorialState) {
+        case Step::eFREE_ATTACK1_END: return lesson().FreeAttack1End();
+        case Step::eFREE_ATTACK2_END: return lesson().FreeAttack2End();
+        case Step::eFREE_ATTACK3_END: return lesson().FreeAttack3End();
+        default: return;
+    }
+}
+}
+
+void CGUIBattleBottomRight::Init() {
+    NormalAtk.put(at("TopBar/Grid/Char/NormalAtk"));
+    NormalAtk.onClick([this] { return NormalAtkDelegate(); });
+    explainOnHold(NormalAtk.object(), -1, [] { return GetString(4910); });
+    TurnOver.put(at("TopBar/Grid/Char/turn_icon"));
+    TurnOver.onClick([this] { return TurnOverDelegate(); });
+    explainOnHold(TurnOver.object(), -1, [] { return GetString(4912); });
+    for (int slot = 0; slot < SkillBtns.size(); ++slot) {
+        auto& skill = SkillBtns[slot];
+        skill.onClick([this, slot] { return SkillDelegate(slot); });
+        for (auto* part : {&skill.object(), &*skill.Impossible})
+            explainOnHold(*part, slot, [this, slot] {
+                const auto& row = *fighter(commanded)->record;
+                return COtherConverter::GetActSkillInfo(row.MemActiveSkill[slot], row.MemRank);
+            });
+    }
+
+    constexpr std::pair<const char*, const char*> modeParts[] = {
+        {"ToolTip_B", "jfx-ui@normal_mode"}, {"ToolTip_N", "jfx-ui@attack_mode"}, {"ToolTip_S", "jfx-ui@skill_mode"}};
+    for (std::size_t i = 0; i < modes.size(); ++i) {
+        modes[i].put(AutoObj->child(modeParts[i].first));
+        modes[i].ModeEfc = AutoObj->child(modeParts[i].second);
+    }
+    Mode->target = at("TopBar/Grid/Auto/Mode/Icon");
+    Mode->onClick([this] { AutoModeDelegate(); });
+    battle().MemAutoModeType = lesson().runs() ? 0 : Prefs::get(modeKey(), 0);
+    showMode(0);
+    AutoObj->show(battle().siege());
+}
+
+void CGUIBattleBottomRight::Update() {
+    chooseGroup();
+    if (MemToolTip) {
+        preview();
+        if ((MemToolTipTime += Clock::realDt()) > MemToolTipOpenTime) CloseExplain();
+    }
+    Tutorial_BtnSetting();
+}
+
+// What is offered
+
+void CGUIBattleBottomRight::Command::bar(std::string_view reason, float turns) {
+    Impossible->show(!reason.empty() || turns > 0);
+    why->name(reason);
+    Count->text(reason.empty() && turns > 0 ? std::to_string(static_cast<int>(turns)) : "");
+}
+
+void CGUIBattleBottomRight::SetSkillData(std::int64_t key) {
+    const auto* soldier = fighter(key);
+    commanded = soldier ? key : 0;
+    soldier ? fill(*soldier) : empty();
+}
+
+void CGUIBattleBottomRight::fill(const CBattleChr& soldier) {
+    const auto& may = soldier.MemBuffSt;
+    NormalAtk.bar(!may.NormalAtk ? forbidden : soldier.melee() && !may.NearAtk ? rooted : "");
+    for (int slot = 0; slot < SkillBtns.size(); ++slot) {
+        auto& button = SkillBtns[slot];
+        const auto* skill = soldier.skills[slot].row;
+        button.show(skill != nullptr);
+        if (!skill) continue;
+        button.Icon->cell(static_cast<int>(skill->SkillIcon));
+        button.name->text(skill->SkillName.now());
+        const bool tooFar = !may.NearAtk && skill->Distance != Common::eDistance::Long;
+        button.bar(!may.SkillAttack ? silenced : tooFar ? rooted : "", soldier.MemCoolDownTime[slot].MemSkill);
+    }
+    for (auto* button : {&NormalAtk, &SkillBtns[0], &SkillBtns[1], &TurnOver})
+        button->fade->delay = 0, button->fade->forward();
+}
+
+// The command that was given stays in sight a little longer.
+void CGUIBattleBottomRight::empty() {
+    CloseExplain();
+    NormalAtk.bar("");
+    const auto& given = CSkillManager::GetInst().MemReserveManual;
+    int action = 0;
+    for (auto* button : {&SkillBtns[0], &SkillBtns[1], &NormalAtk, &TurnOver}) {
+        button->fade->delay = ++action == (given ? given->Action : 0) ? 1.5f : 0;
+        button->fade->back();
+    }
+}
+
+// Commands
+
+CBattleChr* CGUIBattleBottomRight::commandable() const {
+    auto* one = battle().awaitsCommand(commanded) ? fighter(commanded) : nullptr;
+    return one && one->soldier() && one->MemState != AniState::Tired ? one : nullptr;
+}
+
+bool CGUIBattleBottomRight::ready(int slot) const {
+    const auto* soldier = commandable();
+    return soldier && soldier->skills[slot].row && soldier->MemCoolDownTime[slot].MemSkill <= 0 &&
+           soldier->MemBuffSt.SkillAttack;
+}
+
+// False: the skill would do nothing, and the player is told why.
+bool CGUIBattleBottomRight::CheckReserveSkill(int slot) {
+    const auto* soldier = fighter(commanded);
+    const auto* skill = soldier ? soldier->skills[slot].row : nullptr;
+    if (!skill || Rules::ofUse(battle(), *soldier, *skill)) return true;
+    explain(GetString(refusalOf(*skill)));
+    return false;
+}
+
+void CGUIBattleBottomRight::reserve(int action) {
+    CSkillManager::GetInst().MemReserveManual = {.ChrPK = commanded, .Action = action};
+    CloseExplain();
+    const auto& ripple = ClickEfc[action == attack ? 0 : action];
+    ripple->show(false), ripple->show(true);
+}
+
+Click CGUIBattleBottomRight::NormalAtkDelegate() {
+    hideLessonsHint();
+    if (!commanded) return Click::Ignored;
+    endFreeAttack();
+    if (!commandable()) return Click::Ignored;
+    return reserve(attack), Click::Done;
+}
+
+Click CGUIBattleBottomRight::SkillDelegate(int slot) {
+    hideLessonsHint();
+    return SkillDelegate2(slot);
+}
+
+Click CGUIBattleBottomRight::SkillDelegate2(int slot) {
+    if (!commanded) return Click::Ignored;
+    endFreeAttack();
+    if (battle().automatic()) return Click::Ignored;
+    if (!CheckReserveSkill(slot)) return Click::Done;
+    if (!ready(slot)) return Click::Ignored;
+    const auto& soldier = *fighter(commanded);
+    if (!soldier.MemBuffSt.NearAtk && Rules::closeRange(soldier.skills[slot].row->Distance)) return Click::Ignored;
+    return reserve(slot + 1), Click::Done;
+}
+
+Click CGUIBattleBottomRight::TurnOverDelegate() {
+    if (!commanded) return Click::Ignored;
+    if (lesson().TutorialState == Step::eTURN_OVER_END) lesson().TurnEnd();
+    endFreeAttack();
+    battle().pass();
+    return Click::Done;
+}
+
+void CGUIBattleBottomRight::FriendDelegate() {
+    if (const auto* frame = IFrameBattle::now(); !frame || frame->IsEndGame()) return;
+    CSkillManager::GetInst().MemFriend = true;
+    if (lesson().TutorialState == Step::eFRIEND_ATTACK) lesson().ActionFriendAttack();
+}
+
+// Explanations
+
+void CGUIBattleBottomRight::explainOnHold(Object& button, int slot, std::function<std::string()> text) {
+    button.onPress([this, slot](bool down) {
+        if (down && commanded) CloseExplain(), MemSkillIdx = slot;
+    });
+    button.onHold([this, slot, text = std::move(text)] {
+        if (fighter(commanded)) explain(text()), MemSkillIdx = slot;
+    });
+}
+
+void CGUIBattleBottomRight::explain(std::string_view text) {
+    CloseExplain();
+    MemToolTip.emplace(text, *MemTopBar, vec3(-10, 140, 0)).Open();
+    MemToolTipTime = 0;
+}
+
+void CGUIBattleBottomRight::SpeedExplain() { explain(GetString(564)); }
+void CGUIBattleBottomRight::AutoExplain() { explain(GetString(565)); }
+
+// While a skill is explained, the field shows whom it would reach.
+void CGUIBattleBottomRight::preview() {
+    auto* soldier = previewing || MemSkillIdx < 0 ? nullptr : fighter(battle().MemNowAtk);
+    if (!soldier) return;
+    previewing = true;
+    (MemAttackEffect = soldier->ActionEffect)->show(false);
+    (MemTargetEffect = soldier->TargetEffect)->show(false);
+    CBattleUIManager::GetInst().SetSkillTile(*soldier, MemSkillIdx);
+}
+
+void CGUIBattleBottomRight::CloseExplain() {
+    if (MemToolTip) MemToolTip->Close(), MemToolTip.reset();
+    if (!std::exchange(previewing, false)) return;
+    MemAttackEffect->show(), MemTargetEffect->show();
+    CBattleUIManager::GetInst().CloseSkillTile();
+}
+
+// Automatic play
+
+void CGUIBattleBottomRight::chooseGroup() {
+    if (lessons().MemTutorialState == eTutorial::Auto_Battle) {
+        const int stage = lessons().MemTutorialStageNumber;
+        if (stage >= 1 && stage <= 5) showModes(stage >= 3);
+    } else if (battle().automatic()) {
+        showModes(true);
+    } else if (battle().MemNowAtk) {
+        showModes(false);
+    } else {
+        AutoObj->show(false);
+    }
+}
+
+void CGUIBattleBottomRight::showModes(bool on) {
+    if (on) CloseExplain();
+    AutoObj->show(on);
+    SkillObj->show(!on);
+}
+
+void CGUIBattleBottomRight::showMode(float delay) {
+    const int chosen = battle().MemAutoModeType;
+    if (!knownMode(chosen)) return;
+    Mode->sellectIconNum(chosen);
+    for (auto& mode : modes) {
+        const bool on = &mode == &modes[chosen];
+        mode.ModeEfc->show(on);
+        mode.ToolTipAni->delay = on ? delay : 0;
+        on ? mode.ToolTipAni->forward() : mode.ToolTipAni->back();
+    }
+}
+
+// Normal, skill, attack, and round again.
+void CGUIBattleBottomRight::AutoModeDelegate() {
+    if (lesson().TutorialState == Step::eAUTO_CHANGE) lesson().AutoMode();
+    auto& mode = battle().MemAutoModeType;
+    if (knownMode(mode)) mode = (mode + 2) % 3;
+    showMode(0.3f);
+    Prefs::set(modeKey(), mode);
+}
+
+// The lessons
+
+void CGUIBattleBottomRight::hideLessonsHint() {
+    if (commandsAreTaught()) OpenGuideAttack(false);
+}
+
+void CGUIBattleBottomRight::Tutorial_BtnSetting() {
+    const bool automatic = lessons().MemTutorialState == eTutorial::Auto_Battle;
+    if ((!automatic && !commandsAreTaught()) || std::exchange(lessons().MemBattleIconBtnSetting, true)) return;
+    auto& copies = lessons().GetBattleTutorialWin();
+    for (int slot : {0, 1}) copies.BattleIcon_SkillBtnSetting([this, slot] { Tutorial_SkillDelegate(slot); }, slot);
+    copies.BattleIcon_NormalAtkBtn_Setting([this] { Tutorial_NormalAtkDelegate(); }, 2);
+    copies.BattleIcon_FriendBtn_Setting([this] { Tutorial_FriendDelegate(); });
+    copies.BattleIcon_FastBtn_Setting([] { CGUIBattleControl::GetInst().Tutorial_2ToFastBtn(); });
+    CGUIBattleControl::GetInst().TopOptionBtnAtive(automatic);
+    CGUIBattleControl::GetInst().TopSpeedBtnAtive(false);
+}
+
+void CGUIBattleBottomRight::Tutorial_NormalAtkDelegate() {
+    if (!commandable()) return;
+    reserve(attack);
+    lessons().BattleFirstProcess(4);
+}
+
+void CGUIBattleBottomRight::Tutorial_SkillDelegate(int slot) {
+    lessons().BattleFirstProcess(7);
+    if (!battle().automatic() && CheckReserveSkill(slot) && ready(slot)) reserve(slot + 1);
+}
+
+void CGUIBattleBottomRight::Tutorial_FriendDelegate() {
+    CSkillManager::GetInst().MemFriend = true;
+    lessons().FriendSummonBattleProcess(100);
+}
