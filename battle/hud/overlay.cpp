@@ -149,8 +149,8 @@ void CBattleUIManager::CreateDamage(CBattleChr& chr, Show::Number kind, int amou
     const auto letters = static_cast<float>(digits->letters());
     vec2 room(0.6f * letters * static_cast<float>(digits->text().size()), 0.9f * letters);
     if (critical) {
-        room = {std::max(room.x, 150.f), room.y + 26};
-        number.child("Pop")->place(0, -13);
+        room = {std::max(room.x, 150.f), room.y + 38};
+        number.child("Pop")->place(0, -15);
     }
     numbers.insert(numbers.begin(), {.label = &number,
                                      .MemDummy = &chr.dummy("Dummy_ID"),

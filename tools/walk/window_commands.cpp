@@ -1,8 +1,12 @@
 // The commands of a walk that do what a screen does for the player, for as long as that screen is missing.
 #include "app/frame_load.h"
+#include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/skill_panel.h"
 #include "data/string_manager.h"
 #include "engine/prefs.h"
+#include "engine/touch.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "tools/walk/walker.h"
 #include "ui/get_item_popup.h"
@@ -59,6 +63,22 @@ void fight(Walker& walker, const Words& words) {
     walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
 }
 
+void win(Walker& walker, const Words& words) {
+    const auto& battle = CBattleManager::GetInst();
+    const auto* frame = IFrameBattle::now();
+    if (!frame) fail("there is no battle");
+    while (!frame->IsEndGame()) {
+        walker.waitFor("a soldier's turn",
+                       [&] { return frame->IsEndGame() || battle.awaitsCommand(battle.MemNowAtk); });
+        if (auto* button = CGUIBattleControl::GetInst().MemBattleBtmRit->MemWin->child("TopBar/Grid/" + words[0]))
+            Touch::tap(*button);
+        else
+            fail("there is no command {}", words[0]);
+        walker.frame();
+    }
+    if (frame->outcome != IFrameBattle::Outcome::won) fail("the battle is lost");
+}
+
 void unbuilt(Walker& walker, const Words& words) {
     walker.waitFor("the word that " + words[0] + " is still to be built", [&] {
         const auto* popup = CPopupManager::GetInst().popup();
@@ -73,6 +93,7 @@ constexpr Command commands[] = {
     {"advise SITUATION", "offers the screens that help: an eNaviWinType", 1, advise},
     {"jump TARGET [STAGE]", "to a screen: an eNaviPosType", 1, jump},
     {"fight STAGE [auto]", "begins a battle without asking the server", 1, fight},
+    {"win COMMAND", "by tapping this in each soldier's turn: Char/NormalAtk", 1, win},
     {"defeat", "leaves the battle as after a lost stage", 0, defeat},
     {"unbuilt NAME", "waits until the player is told that this window or feature is still to be built", 1, unbuilt},
 };

@@ -1,0 +1,270 @@
+// The skill panel, and what floats over the field.
+#include "battle/effects/field_layout.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/overlay.h"
+#include "battle/hud/skill_panel.h"
+#include "battle/rules/use_conditions.h"
+#include "data/formation_data.h"
+#include "data/tables.h"
+#include "net/server_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/battle.h"
+#include "tutorial/tutorial_manager.h"
+
+namespace {
+class Commanding : public Battle {
+protected:
+    static constexpr std::int64_t key = 9000;
+
+    Commanding() {
+        CFormationData::GetInst().SetFormation();
+        auto& roster = CSoldierDataManager::GetInst();
+        const auto* leaf = COtherXMLParser::GetInst().GetMercenaryData(1014);
+        roster.ChangeSoldier(key, std::make_shared<CSoldierDataBase>(
+                                      CSoldierDataBase{.MemMercenaryBase = leaf, .MemServerId = key, .MemLevel2 = 20}));
+        roster.SetFormation(Common::eFormationSlot::Dungeon, {key});
+        begin(1101003, false);
+        EXPECT_TRUE(within(30, [] { return battle().awaitsCommand(key); }));
+        pass(4);
+    }
+    ~Commanding() override {
+        CGUITutorialMgr::GetInst().DestroyInst();
+        CBattleTutorialManager::GetInst().DestroyInst();
+    }
+
+    static CBattleChr& leaf() { return CBattleChr::of(*battle().find(key)); }
+    static CGUIBattleBottomRight& panel() { return *CGUIBattleControl::GetInst().MemBattleBtmRit; }
+    static Ref<Object> command(const std::string& path) { return panel().at("TopBar/Grid/Char/" + path); }
+    static std::string explained() {
+        const Ref<Label> label = panel().at("TopBar/tooltip_new/tooltip/Label");
+        return label ? label->text() : "";
+    }
+    static int takeOrder() {
+        const auto given = std::exchange(CSkillManager::GetInst().MemReserveManual, {});
+        return given ? given->Action : 0;
+    }
+    void hold(const std::string& path) {
+        const auto place = Camera::of(*command(path))->toScreen(command(path)->worldPlace());
+        Touch::down(0, place), pass(1.2f), Touch::up(0, place), pass();
+    }
+
+    static CBattleUIManager& overlay() { return CBattleUIManager::GetInst(); }
+    static std::vector<Object*> floating(const std::string& layer) {
+        std::vector<Object*> all;
+        for (auto& one : INGUIWinMgr::anchor(7)->child("battlehptop/" + layer)->children())
+            if (!one->gone()) all.push_back(one.get());
+        return all;
+    }
+    static Object& gauge() {
+        const auto all = floating("Top/Gauges");
+        return **std::ranges::find_if(all, [](auto* one) { return one->child("GaugeBack/HP_Fromt_0")->shown(); });
+    }
+    static float filled(const char* bar) { return gauge().child(bar)->get<Picture>()->fill(); }
+};
+
+TEST_F(Commanding, ASkillWithoutUseIsRefused) {
+    using enum Common::eSkillEnployCondition;
+    using Two = std::function<void(Fighter & comrade, Fighter & foe)>;
+    const BuffBase poison{.MemID = 2}, stronger{.MemID = 17};
+    const struct {
+        Common::eSkillEnployCondition condition;
+        bool onItself;
+        Two state;
+        bool useful;
+    } cases[] = {
+        {None, false, [](auto&, auto&) {}, true},
+        {Heal, false, [](auto& comrade, auto& foe) { comrade.MemChrStatus.MemHp = 980, foe.MemChrStatus.MemHp = 1; },
+         false},
+        {Heal, false, [](auto& comrade, auto&) { comrade.MemChrStatus.MemHp = 979; }, true},
+        {Heal, true, [](auto& comrade, auto&) { comrade.MemChrStatus.MemHp = 1; }, false},
+        {Heal, false, [](auto& one, auto&) { one.MemChrStatus.MemHp = 1, one.MemBattleInfo.ReserveDead = true; },
+         false},
+        {Resurrection, false, [](auto& comrade, auto&) { comrade.MemChrStatus.MemHp = 0; }, true},
+        {Resurrection, false, [](auto& one, auto&) { one.MemChrStatus.MemHp = 0, one.MemCreateWave = 1; }, false},
+        {Resurrection, false, [](auto&, auto& foe) { foe.MemChrStatus.MemHp = 0; }, false},
+        {DebuffDispel, false, [&](auto& comrade, auto&) { comrade.MemBuffList = {poison}; }, true},
+        {DebuffDispel, true, [&](auto& comrade, auto&) { comrade.MemBuffList = {poison}; }, false},
+        {BuffDispel, false, [&](auto&, auto& foe) { foe.MemBuffList = {stronger}; }, true},
+        {BuffDispel, false, [&](auto& one, auto& foe) { one.MemBuffList = {stronger}, foe.MemBuffList = {poison}; },
+         false}};
+    for (auto& one : cases) {
+        Field field;
+        std::array<Fighter, 3> all;
+        all[2].MemBattleInfo.AllyType = Common::Enemy;
+        for (int i = 0; i < 3; ++i) {
+            all[i].MemPkID = all[i].MemBattleInfo.FormationPos = i + 1;
+            all[i].MemChrStatus.MemHp = all[i].MemChrStatus.MemMaxHp = 1000;
+            field.enter(all[i]);
+        }
+        one.state(all[1], all[2]);
+        CActSkillData skill;
+        skill.SkillEmployCondition = one.condition;
+        if (one.onItself) skill.TargetCondition = Common::eTargetCondition::My;
+        EXPECT_EQ(Rules::ofUse(field, all[0], skill), one.useful) << "case " << &one - cases;
+    }
+}
+
+TEST_F(Commanding, ASkillShowsWhatBarsIt) {
+    auto skill = *leaf().skills[0].row;
+    const auto* own = std::exchange(leaf().skills[0].row, &skill);
+    using enum Common::eDistance;
+    const struct {
+        float turns;
+        bool skills, near;
+        Common::eDistance distance;
+        std::string cover;
+        int order;
+    } cases[] = {{0, true, true, Short, "", 1},      {2.7f, true, true, Long, "2", 0},
+                 {2, false, true, Long, "🤐", 0},  {0, true, false, Dash, "⛓️", 0},
+                 {0, true, false, All, "⛓️", 1}, {0, true, false, Long, "", 1}};
+    for (auto& one : cases) {
+        leaf().MemCoolDownTime[0].MemSkill = one.turns, skill.Distance = one.distance;
+        leaf().MemBuffSt.SkillAttack = one.skills, leaf().MemBuffSt.NearAtk = one.near;
+        panel().SetSkillData(key);
+        EXPECT_EQ(command("skill0/impossible")->shown(), !one.cover.empty());
+        EXPECT_EQ(Ref<Label>(command("skill0/impossible/count"))->text() +
+                      Ref<Picture>(command("skill0/impossible/why"))->name(),
+                  one.cover);
+        panel().SkillDelegate2(0);
+        EXPECT_EQ(takeOrder(), one.order) << "case " << &one - cases;
+    }
+    leaf().skills[0].row = own;
+}
+
+TEST_F(Commanding, AHoldExplainsAndCommandsNothing) {
+    hold("NormalAtk");
+    EXPECT_EQ(explained(), GetString(4910));
+    hold("skill1");
+    EXPECT_THAT(explained(), testing::HasSubstr("%"));
+    EXPECT_FALSE(leaf().ActionEffect->shown());
+    EXPECT_FALSE(FieldLayout::now().MemTargetingObjs.empty());
+    pass(2.5f);
+    EXPECT_EQ(explained(), "");
+    EXPECT_TRUE(leaf().ActionEffect->shown());
+    EXPECT_TRUE(FieldLayout::now().MemTargetingObjs.empty());
+    EXPECT_TRUE(battle().awaitsCommand(key));
+
+    panel().SpeedExplain();
+    EXPECT_EQ(explained(), GetString(564));
+    panel().AutoExplain();
+    EXPECT_EQ(explained(), GetString(565));
+    Prefs::set("AutoSkill", 1), step();
+    EXPECT_EQ(explained(), "");
+}
+
+TEST_F(Commanding, TheGivenCommandLingersAndTheOthersAreInert) {
+    ASSERT_TRUE(Touch::tap(*command("NormalAtk")));
+    ASSERT_TRUE(within(1, [] { return battle().MemNowAtk == 0; }));
+    pass(0.5f);
+    EXPECT_EQ(command("NormalAtk")->alpha(), 1);
+    EXPECT_EQ(command("turn_icon")->alpha(), 0);
+    EXPECT_EQ(panel().TurnOverDelegate(), Click::Ignored);
+    EXPECT_EQ(panel().SkillDelegate(0), Click::Ignored);
+    EXPECT_EQ(takeOrder(), 0);
+}
+
+TEST_F(Commanding, ModesGoRoundAndAreStored) {
+    const auto stored = ServerManager::GetInst().GetAccountID() + "_AutoMode";
+    for (int mode : {2, 1, 0, 2}) {
+        panel().AutoModeDelegate();
+        EXPECT_EQ(Prefs::get(stored, -1), mode);
+    }
+    CBattleTutorialManager::GetInst().TutorialState = Common::BattleTutorial::eINTRO_TALK;
+    panel().Init();
+    EXPECT_EQ(battle().MemAutoModeType, 0) << "in the first battle";
+    EXPECT_EQ(Prefs::get(stored, -1), 2);
+}
+
+TEST_F(Commanding, LessonsCommandThroughTheirCopies) {
+    panel().Tutorial_NormalAtkDelegate();
+    EXPECT_EQ(takeOrder(), 3);
+    panel().Tutorial_SkillDelegate(1);
+    EXPECT_EQ(takeOrder(), 2);
+    panel().Tutorial_FriendDelegate();
+    EXPECT_TRUE(std::exchange(CSkillManager::GetInst().MemFriend, false));
+    panel().FriendDelegate();
+    EXPECT_TRUE(std::exchange(CSkillManager::GetInst().MemFriend, false));
+
+    auto& lessons = CGUITutorialMgr::GetInst();
+    lessons.MemTutorialState = Common::eTutorial::Auto_Battle;
+    for (int stage : {4, 2}) {
+        lessons.MemTutorialStageNumber = stage;
+        Prefs::set("AutoSkill", stage == 2);
+        panel().Update();
+        EXPECT_EQ(command("")->shown(), stage == 2);
+    }
+}
+
+TEST_F(Commanding, AGaugeDrainsInARealSecondAndShowsWhatIsCarried) {
+    auto& status = leaf().MemChrStatus;
+    constexpr auto bar = "GaugeBack/HP_Fromt_0";
+    battle().setSpeed(2.2f);
+    status.MemHp = 0.4f * status.MemMaxHp;
+    pass(0.5f);
+    EXPECT_NEAR(filled(bar), 0.7f, 0.03f);
+    pass(0.6f);
+    EXPECT_FLOAT_EQ(filled(bar), 0.4f);
+    status.MemHp = 0.7f * status.MemMaxHp;
+    step();
+    EXPECT_FLOAT_EQ(filled(bar), 0.7f);
+
+    leaf().MemBuffSt.Shield = 50, leaf().MemBuffSt.MaxShield = 200;
+    leaf().MemBuffList.assign(9, {.MemID = 17, .MemSkill_ID = 1011, .MemTurn = 2});
+    leaf().MemBuffList[1].MemTurn = 1;
+    overlay().Update();
+    EXPECT_FLOAT_EQ(filled("ShieldBack/ShieldBar"), 0.25f);
+    const auto& icons = gauge().child("BuffViewer")->children();
+    ASSERT_EQ(icons.size(), 8);
+    EXPECT_EQ(icons[0]->get<Picture>()->cell(), 11001);
+    EXPECT_FALSE(icons[0]->child("LastTurn")->shown());
+    EXPECT_TRUE(icons[1]->child("LastTurn")->shown());
+    leaf().MemBuffList.pop_back(), leaf().MemBuffList.pop_back();
+    overlay().Update();
+    EXPECT_FALSE(icons[7]->shown());
+}
+
+TEST_F(Commanding, AGaugeStaysOverItsFigureThroughACloseUp) {
+    const auto* main = CTriggerManager::GetInst().MemCamChr.get();
+    battle().allCritical = true;
+    panel().SkillDelegate(0);
+    int closeUps = 0;
+    for (int i = 0; i < 150; ++i) {
+        step();
+        const bool closeUp = !main->object().visible();
+        const auto* camera = closeUp ? leaf().MemEfcAniCam->find<Camera>() : main;
+        closeUps += closeUp;
+        const auto head = camera->toScreen(leaf().dummy("Dummy_ID").worldPlace() - vec3(0, 0.05f, 0));
+        ASSERT_LT(glm::distance(head, Camera::of(gauge())->toScreen(gauge().worldPlace())), 1) << "frame " << i;
+    }
+    EXPECT_GT(closeUps, 0);
+}
+
+TEST_F(Commanding, NumbersAndNamesKeepClearOfEachOtherAndGo) {
+    for (int i = 0; i < 6; ++i) {
+        overlay().CreateDamage(leaf(), Show::Number::damage, 1234, 0);
+        overlay().CreateBuffName(leaf(), "Poison", Show::Name::debuff);
+    }
+    overlay().CreateDamage(leaf(), Show::Number::damage, -1, 0);
+    overlay().CreateCountAttack(leaf());
+    pass();
+    for (auto [layer, count] : {std::pair{"Top/Numbers", 6u}, {"Words", 7u}}) {
+        const auto all = floating(layer);
+        EXPECT_EQ(all.size(), count);
+        for (auto* one : all)
+            for (auto* other : all)
+                EXPECT_TRUE(one == other || std::abs(one->place().y - other->place().y) > 23) << layer;
+    }
+    pass(2.2f);
+    EXPECT_TRUE(floating("Top/Numbers").empty() && floating("Words").empty());
+}
+
+TEST_F(Commanding, TwoEffectsStandSideBySide) {
+    EXPECT_FALSE(overlay().CreateUIEffect(leaf(), "nothing of the kind"));
+    Define::BuffViewTime = 0.1f;
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(overlay().CreateUIEffect(leaf(), "sfx-ui@target6"));
+    EXPECT_EQ(Define::BuffViewTime, 3.5f);
+    const auto all = floating("Top");
+    EXPECT_NEAR(all.back()->place().x - all[all.size() - 2]->place().x, 60, 0.01f);
+}
+}
