@@ -3,6 +3,7 @@
 #include "app/define.h"
 #include "battle/effects/configured.h"
 #include "battle/effects/trigger_manager.h"
+#include "battle/hud/overlay.h"
 #include "engine/clock.h"
 #include "engine/screen.h"
 #include "engine/world.h"
@@ -91,6 +92,7 @@ class CloseUp : public Configured<CloseUp> {
         const auto room = vec3(Screen::size().x / Screen::size().y, 1, 0) * std::abs(main->size - own->size);
         object().worldPlace(glm::clamp(holder, whole - room, whole + room));
         if (own->object().world()[0].x < 0) object().scale(object().scale() * vec3(-1, 1, 1));  // never mirrored
+        CBattleUIManager::GetInst().follow();
     }
 
     float size_ = 0.6f, stay_ = 0.5f, height_ = 0, age_ = 0;

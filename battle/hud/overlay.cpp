@@ -44,7 +44,10 @@ class CBattleUIManager::Follower : public Component {
 };
 
 Object& CBattleUIManager::tree() {
-    if (!root && (root = INGUIWinMgr::GetAnchorObject("battlehptop", overlayCamera))) MemUICam = Camera::of(*root);
+    if (!root && (root = INGUIWinMgr::GetAnchorObject("battlehptop", overlayCamera))) {
+        MemUICam = Camera::of(*root);
+        root->add<Follower>();
+    }
     return *root;
 }
 
@@ -60,13 +63,6 @@ void CBattleUIManager::Update() {
     gauges.remove_if([](auto& gauge) { return !gauge || (!gauge.owner && (gauge.object().destroy(), true)); });
     for (auto& gauge : gauges) gauge.Update();
     for (auto* labels : {&numbers, &words}) std::erase_if(*labels, [](auto& label) { return !label.Update(); });
-
-    // Late updates run in the order of creation, and a close-up moves in its own.
-    if (auto* camera = filming(); camera != fieldCamera.get() || !follower) {
-        fieldCamera = camera;
-        follower->destroy();
-        (follower = &root->create("Follower"))->add<Follower>();
-    }
 }
 
 void CBattleUIManager::Release() {

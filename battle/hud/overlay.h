@@ -11,6 +11,7 @@
 class CBattleUIManager : public CSingleton<CBattleUIManager>, Holder {
 public:
     void Update();
+    void follow();  // by itself late in each frame; a camera that moves later still calls it again
     void Release();
     void show(bool on) { tree().show(on); }  // all of it
     void showTopBar(bool on);                // the soldiers' gauges, the numbers and the effects
@@ -37,13 +38,12 @@ private:
     CBattlePlaneControler& board(CBattleChr& chr, const char* layout, std::string_view text);
     Camera* filming();
     FieldView view();
-    void follow();
 
-    Ref<Object> root, follower;
+    Ref<Object> root;
     Ref<Object> MemHpBarTop = at("Top");
     Ref<Object> gaugeLayer = at("Top/Gauges"), numberLayer = at("Top/Numbers");
     Ref<Object> weaponLayer = at("Weapons"), wordLayer = at("Words");
-    Ref<Camera> MemUICam, fieldCamera;
+    Ref<Camera> MemUICam;
 
     std::list<HPInfo> gauges;
     std::vector<CBattlePlaneControler> numbers;  // the newest first
