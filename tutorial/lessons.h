@@ -6,8 +6,8 @@
 namespace Common {
 enum class WarfareTutorial { eNONE, eOPEN_DOOR = 3, eFRIST_ATTACK, eLAST_ATTACK, eEND_TUTORIAL = 10 };
 enum class ShopTutorial { eEND_TUTORIAL = 9 };
-enum class DungeonTutorial { eENTER_DUNGEON = 2, eEND_TUTORIAL = 21 };
-enum class QuickDungeonTutorial { eTUTORIAL_6 = 8, eEND_TUTORIAL = 9 };
+enum class DungeonTutorial { eENTER_DUNGEON = 2, eENTER_DUNGEON_MENU, eENTER_PART_DUNGEON, eEND_TUTORIAL = 21 };
+enum class QuickDungeonTutorial { eTUTORIAL_4 = 6, eTUTORIAL_5, eTUTORIAL_6, eEND_TUTORIAL = 9 };
 enum class SoldierEnchantTutorial { eOPEN_ENCHANT = 5, eEND_TUTORIAL = 14 };
 enum class SoldierUpTutorial { eTUTORIAL_1_1 = 4, eEND_TUTORIAL = 15 };
 enum class SetItemTutorial { eEND_TUTORIAL = 8 };
@@ -35,9 +35,13 @@ struct CShopTutorialManager : Lesson<CShopTutorialManager, Common::ShopTutorial>
     void StartShopTalk() { notBuiltYet("the tutorial of the shop"); }
 };
 struct CDungeonTutorialManager : Lesson<CDungeonTutorialManager, Common::DungeonTutorial> {
-    void EnterDungeonMenu() { notBuiltYet("the lesson on entering a dungeon"); }  // the menu has opened
+    void EnterDungeonMenu() { notBuiltYet("the lesson on entering a dungeon"); }      // the menu has opened
+    void EnterPartMapDungeon() { notBuiltYet("the lesson on entering a dungeon"); }   // the map
+    void EnterBattleFormation() { notBuiltYet("the lesson on entering a dungeon"); }  // a stage's popup
 };
 struct CQuickDungeonTutorialManager : Lesson<CQuickDungeonTutorialManager, Common::QuickDungeonTutorial> {
+    void Tuto5() { notBuiltYet("the lesson on the quick way into a dungeon"); }  // the map has opened
+    void Tuto6() { notBuiltYet("the lesson on the quick way into a dungeon"); }  // a stage's popup
     void EndTutorial() { notBuiltYet("the lesson on the quick way into a dungeon"); }
 };
 struct CSoldierEnchantTutorialManager : Lesson<CSoldierEnchantTutorialManager, Common::SoldierEnchantTutorial> {

@@ -1,15 +1,20 @@
 #pragma once
+#include <functional>
+
 #include "tutorial/battle_tutorial_win.h"
 #include "tutorial/lessons.h"
 
 namespace Common {
 enum class eTutorial {
     None,
+    DungeonStage = 4,
     Battle = 6,
     SoldierFormation_Two = 8,
     Battle_FriendSummon = 10,
+    Auto_BattleReady = 12,
     Auto_Battle = 13,
-    FirstTutorialEnd = 15
+    FirstTutorialEnd = 15,
+    End = 32
 };
 enum class BattleTutorial {
     eNONE,
@@ -107,6 +112,14 @@ public:
     void FriendSummonBattleProcess(int /*step*/) { notBuiltYet("the lesson on borrowing a soldier"); }
     void AutoBattleProcess(int /*step*/) { notBuiltYet("the lesson on automatic play"); }
     void SoldierPositionProcess(int /*step*/) { notBuiltYet("the lesson on placing soldiers"); }
+
+    // On the story's map
+    bool MemDungeonStageOne = false;
+    void TutorialNextStageOpen() { notBuiltYet("the lessons on the story's map"); }
+    void TutorialWindowRenew(Common::eTutorial, int /*stage*/) { notBuiltYet("the lessons on the story's map"); }
+    void DungeonSelectBtnSetting(std::function<void()> /*tapped*/, int /*button*/) {
+        notBuiltYet("the lessons on the story's map");
+    }
 
 private:
     CGUIBattleTutorialWin battleWindow;

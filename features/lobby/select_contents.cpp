@@ -102,7 +102,7 @@ class CUISelectContentsDunUI : public INGUIWin {
     static void DungoenBtn() {
         auto& asked = CLobbyManager::GetInst().MemLobbyDungeonOpeon;
         if (!unlocked(eContent::Story) || asked) return;
-        asked = INGUIWinMgr::built("CGUINormalDungoen");  // only the map's closing takes it back
+        asked = true;  // only the map's closing takes it back
         Door{"CGUINormalDungoen", {}, {1004}}.open();
     }
 

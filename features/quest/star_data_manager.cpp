@@ -2,6 +2,37 @@
 
 #include "app/news.h"
 #include "data/tables.h"
+#include "engine/log.h"
+#include "ui/get_item_popup.h"
+#include "ui/window_manager.h"
+
+void CStarDataManager::ReciveSetting(const C2G_STAR_REWARD_ACK& ack) {
+    const auto found = goals.find(ack.Code);
+    if (found == goals.end()) return Log::note("맞는 코드가 없음 = {}", ack.Code);
+    found->second.MemState = CServerStarData::taken;
+    const auto type = found->second.MemType;
+
+    const auto code = static_cast<std::uint32_t>(ack.Code);
+    const auto* row = COtherXMLParser::GetInst().GetStarData(code);
+    if (!row)
+        Log::error("데이터 없음 = {}", code);
+    else if (const auto next = static_cast<std::int32_t>(row->NextID))
+        goals.try_emplace(next, CServerStarData{type, next, 0});
+
+    auto& windows = INGUIWinMgr::GetInst();
+    for (auto* name : {"CGUINormalDungoen", "CGUICollection_N_Reward_Popup"})
+        if (auto* gauge = windows.find<StarDisplay>(name); gauge && windows.isOpen(name)) gauge->StarDataUpdate();
+    CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, code);
+}
+
+void CStarDataManager::Update() {
+    if (!resetTime || CTimeManager::GetInst().GetNowTime() < *resetTime) return;
+    stars.arena_count = stars.townbattle_count = 0;
+    for (auto& [code, goal] : goals)
+        if (const auto type = static_cast<Common::eStarType>(goal.MemType);
+            type == Common::eStarType::Arena || type == Common::eStarType::Warfare)
+            goal.MemState = 0;
+}
 
 int CStarDataManager::GetStarCnt(Common::eStarType type) const {
     switch (type) {
@@ -37,7 +68,7 @@ int CStarDataManager::GetStarDataState(std::uint32_t code) const {
 
 bool CStarDataManager::rewardIsDue(Common::eStarType type) const {
     const auto* goal = COtherXMLParser::GetInst().GetStarData(GetNowID(type));
-    return goal && GetStarCnt(type) >= goal->MaxValue && GetStarDataState(goal->ID) != 2;
+    return goal && GetStarCnt(type) >= goal->MaxValue && !rewardIsTaken(goal->ID);
 }
 
 static const Listener eachFrame{News::frameRan, [] { CStarDataManager::GetInst().Update(); }, 2};

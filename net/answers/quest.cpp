@@ -1,4 +1,5 @@
 #include "engine/log.h"
+#include "features/quest/star_data_manager.h"
 #include "net/answer.h"
 #include "player/player_manager.h"
 
@@ -10,4 +11,6 @@ const Answer<C2G_ATTENDANCE_CHECK_ACK> attendance{
         ServerManager::GetInst().ErrorPopup(refused.Result);
         CPlayerManager::GetInst().MemSetAttendanceData = true;
     }};
+
+const Answer<C2G_STAR_REWARD_ACK> starReward{[](const auto& ack) { CStarDataManager::GetInst().ReciveSetting(ack); }};
 }

@@ -1,0 +1,21 @@
+#include "engine/animator.h"
+#include "ui/window_manager.h"
+
+namespace {
+// The scene that ends the first world at one difficulty. It closes when it is over, or skipped.
+class ChapterScene : public INGUIWin {
+    Ref<Animator> MemAni = at("dummy");
+
+    void Init() override {
+        at("Skip")->onClick([this] { SkipOK(); });
+    }
+
+    void Update() override {
+        if (MemAni->progress() >= 1) SkipOK();
+    }
+
+    void SkipOK() { INGUIWinMgr::GetInst().ClouseWindow(MemClassName); }
+};
+
+const WindowClass<ChapterScene> easy{"CCapter_Easy"}, normal{"CCapter_Nomal"}, hard{"CCapter_Hard"};
+}

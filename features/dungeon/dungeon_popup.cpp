@@ -1,0 +1,146 @@
+#include "data/tables.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/dungeon/entry.h"
+#include "features/lobby/event_stack.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/get_item_popup.h"
+#include "ui/images_icon.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/price.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Common::eFormationSlot;
+
+DungeonDataMgr& run() { return DungeonDataMgr::GetInst(); }
+CGUINaviPopupMgr& navi() { return CGUINaviPopupMgr::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+// Tells of the stage that it is opened with, and leads to the formation or straight into the battle.
+class CGUIDungeonPopup : public INGUIWin {
+    Ref<Label> MemTitleNameTxt = at("PopupBg/Title/Title_text");
+    Ref<Picture> MemNpcTexture = at("PopupBg/NPC");
+    Ref<Label> MemStoryTxt = at("PopupBg/StoryPanel/Story_text");
+    Ref<UIImagesIcon> difficultyPlate = at("PopupBg/StoryPanel/Story_Title");
+    Ref<Label> MemDungeonDifficultText = at("PopupBg/StoryPanel/Story_Title/DungeonDifficult");
+    Ref<Object> MemDungeonInfo = at("PopupBg/DungeonInfo");
+    Pieces<ItemCard, 6> DungeonMemMonsterIconSet = at("PopupBg/DungeonInfo/Grid_Soldier/icon{}");
+    Pieces<ItemCard, 6> DungeonMemItemIconSet = at("PopupBg/DungeonInfo/Grid_Item/icon{}");
+    Ref<Object> MemEnterBt = at("PopupBg/ReadyBtn");
+    Price MemFastBtKeyTxt = at("PopupBg/OkBtn/key");
+
+    std::uint32_t MemMapCode = 0;
+    bool hell = false;
+
+    void Init() override {
+        at("PopupBg/Button")->onClick([this] { ClousePopup(); });
+        at("PopupBg/OkBtn")->onClick([this] { FastDungeonEnter(); });
+        MemEnterBt->onClick([this] { DungeonLobbyEnter(); });
+    }
+
+    void Open() override {
+        SetPopupData(MemParamData.get(StageId::of(1)));
+
+        if (auto& lesson = CDungeonTutorialManager::GetInst();
+            lesson.TutorialState == Common::DungeonTutorial::eENTER_PART_DUNGEON)
+            lesson.EnterBattleFormation();
+        if (auto& lesson = CQuickDungeonTutorialManager::GetInst();
+            lesson.TutorialState == Common::QuickDungeonTutorial::eTUTORIAL_5)
+            lesson.Tuto6();
+    }
+
+    void Close() override {
+        navi().QuestNaviOff();
+        navi().QuestNaviClear();
+    }
+
+    void SetPopupData(std::uint32_t code) {
+        static const DungeonBase unknown{};
+        const auto* found = COtherXMLParser::GetInst().GetDungeonBaseData(code);
+        const auto& stage = found ? *found : unknown;
+        MemMapCode = code;
+        hell = stage.Type == Common::eMapType::Hell;
+
+        MemTitleNameTxt->text(stage.DungeonName.now());
+        MemStoryTxt->text(stage.Story.now());
+        MemNpcTexture->name(stage.MemNpcTextures);
+        DifficultText(DungeonDataMgr::GetDungoenLevel(code));
+        MemFastBtKeyTxt.set(Price::keys, Entry::keyCost(code));
+        if (code && code == navi().m_DunID) navi().SetQuestNaviOn(*MemEnterBt);
+
+        MemDungeonInfo->show(!hell);
+        fill(DungeonMemMonsterIconSet, stage.MemCharReward, Reward::soldier, MonsterInfo);
+        fill(DungeonMemItemIconSet, stage.MemItemReward, Reward::dungeon, [this](int index) { ItemInfo(index); });
+    }
+
+    void DifficultText(int level) {
+        constexpr int names[] = {266, 267, 268, 2325};
+        const bool known = level >= 0 && level < std::ssize(names);
+        difficultyPlate->show(known);
+        if (!known) return;
+        difficultyPlate->sellectIconNum(level);
+        MemDungeonDifficultText->say(names[level]);
+    }
+
+    static void fill(Pieces<ItemCard, 6>& slots, const auto& codes, auto reward, auto tapped) {
+        for (int i = 0; i < slots.size(); ++i) {
+            slots[i].show(i < std::ssize(codes));
+            if (!slots[i].shown()) continue;
+            slots[i].set(reward(codes[i]));
+            slots[i].onClick([tapped, code = codes[i]] { tapped(code); });
+        }
+        slots[0].object().parent()->get<Grid>()->arrange();
+    }
+
+    static void MonsterInfo(std::uint32_t soldier) {
+        windows().OpenWindow("CGUICollectionSoldierInfo", CollectionSoilderData{.SoilderCode = soldier});
+    }
+
+    void ItemInfo(int index) const {
+        using enum CNGUIGetItemPopup::Kind;
+        CNGUIGetItemPopup::show(MemMapCode % 100 == 11 ? HellFind : DungeonFind, static_cast<std::uint32_t>(index));
+    }
+
+    void ClousePopup() {
+        CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
+        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::HellDungeon);
+        windows().ClouseWindow(MemClassName);
+    }
+
+    // The popup stays open, and is seen again when the player comes back from the formation.
+    void DungeonLobbyEnter() const {
+        navi().QuestNaviOff();
+        run().SelectDungeon = MemMapCode;
+        windows().OpenWindow("CGUIBattleReadyWin");
+        CTutorialMngr::GetInst().NextAct(1004);
+    }
+
+    // With the formation as it stands, and without a friend.
+    void FastDungeonEnter() const {
+        navi().QuestNaviOff();
+        auto& server = ServerManager::GetInst();
+        if (!server.MemDunEnterSendable) return;
+        run().FormationSlot = hell ? eFormationSlot::HellDun : eFormationSlot::Dungeon;
+        if (!ChackDungeonEnter(run().FormationSlot)) return;
+        run().SelectDungeon = MemMapCode;
+        run().SelectFriend.reset();
+        server.MemDunEnterSendable = false;
+        server.SendDungeonEnterReq(static_cast<int>(MemMapCode), 0, {});
+    }
+
+    bool ChackDungeonEnter(eFormationSlot slot) const {
+        if (!Entry::ChackDungeonEnter(MemMapCode)) return false;
+        const auto& soldiers = CSoldierDataManager::GetInst();
+        if (std::ranges::any_of(soldiers.GetFormation(slot),
+                                [&](auto pk) { return pk > 0 && soldiers.FindSoldierData(pk); }))
+            return true;
+        notice(847, 853);  // nobody stands in it
+        return false;
+    }
+};
+
+const WindowClass<CGUIDungeonPopup> known{"CGUIDungeonPopup"};
+}

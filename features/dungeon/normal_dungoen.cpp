@@ -1,0 +1,270 @@
+#include "features/dungeon/normal_dungoen.h"
+
+#include "battle/effects/effect_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "data/tables.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/lobby/lobby_chr.h"
+#include "features/lobby/lobby_manager.h"
+#include "net/notice.h"
+#include "player/content_open_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+enum { easy, normal, hard, veryHard };
+constexpr int difficultyNames[] = {262, 263, 264, 2324};
+
+// Where the worlds end.
+constexpr Chapter endOfHard{1, hard, 6}, endOfVeryHard{1, veryHard, 6}, endOfWorld2{2, hard, 4};
+
+COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+DungeonDataMgr& story() { return DungeonDataMgr::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+std::uint32_t lastOf(int world) { return world == 1 ? story().LastDungeon : story().LastDungeon2; }
+std::uint32_t nextOf(int world) { return DungeonDataMgr::NextStage(lastOf(world)); }  // 0: all are cleared
+void keepDifficulty(int difficulty) { story().DifficultType = static_cast<Common::eDifficultType>(difficulty); }
+
+bool switchedOn(int content) { return CContentOpenManager::GetInst().CheckContentOpen(content); }
+bool veryHardIsOn() { return switchedOn(CContentOpenManager::DUNGEON_VERYHARD); }
+bool world2IsOpen() {
+    return story().LastDungeon >= StageId::of(1, hard, 6, 10) && switchedOn(CContentOpenManager::New_World);
+}
+
+void endTutorial() { CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End); }
+
+const WindowClass<CGUINormalDungoen> known{"CGUINormalDungoen"};
+}
+
+// All sceneries are made at the first visit, so that turning a page loads nothing. The map does without what is
+// missing.
+bool CGUINormalDungoen::BeforeLoading() {
+    if (!MemInit)
+        for (auto& row : tables().MemPartMapData) LoadDungeon(row.PartMapID, std::string(row.ResourceName));
+    if (!MemModelObject) LoadChar();
+    return true;
+}
+
+void CGUINormalDungoen::LoadDungeon(std::uint32_t partMap, const std::string& resource) {
+    const auto of = Chapter::of(partMap * 1000);
+    auto& scenery = DungeonPartMap[{of.world, of.number}];
+    if (scenery) return;
+    if (const auto* found = CLoadAssetbundle_PartMap::Load(resource)) scenery = &found->copy(*sceneries);
+}
+
+void CGUINormalDungoen::LoadChar() {
+    const auto& soldiers = CSoldierDataManager::GetInst();
+    const auto leader = soldiers.FindSoldierPKData(soldiers.MemLeaderServerID);
+    MemModelObject =
+        leader ? CCharMngr::GetInst().LobbyCharCreate(leader->MemMercenaryBase->MemCode, 1, true) : nullptr;
+    if (!MemModelObject) return;
+    MemModelObject->moveTo(*at("PartMap/LeaderChar/Model"));
+    MemModelObject->layer(MemCharPos->layer());
+    MemModelObject->place(vec3(0));
+    MemModelObject->scale(CCharMngr::modelUnit);
+}
+
+void CGUINormalDungoen::Init() {
+    MemPartMapUI.ObjectInit([this] { DifficultyDown(); });
+    Ref<Label>(at("TopBar/NameTex/Text"))->say(95410);  // the story
+    MemStarCollection.Init(Common::eStarType::Dungeon);
+    spawnEffect("hfx-ui-ground01", *at("PartMap/LeaderChar/Ground"));
+
+    at("TopBar/Btn_Close")->onClick([this] { ButtonTouch(), windows().ClouseWindow(MemClassName); });
+    MemArrowLeft->onClick([this] { turnPage(-1); });
+    MemArrowRight->onClick([this] { turnPage(1); });
+    MemWorldMapBtn->onClick([this] { switchWorld(); });
+    MemDifObjUpDwon_btn->onClick([this] { endTutorial(), MemDifficulty->shown() ? DifficultyDown() : DifficultyUP(); });
+    for (int i = easy; i <= veryHard; ++i) difficulties[i]->onClick([this, i] { DifficultyChoiceBtn(i); });
+}
+
+// Opening
+
+void CGUINormalDungoen::Open() {
+    if (!chapter.number) chooseNext();
+    present();
+
+    if (auto& lesson = CDungeonTutorialManager::GetInst();
+        lesson.TutorialState == Common::DungeonTutorial::eENTER_DUNGEON_MENU)
+        lesson.EnterPartMapDungeon();
+    if (auto& lesson = CQuickDungeonTutorialManager::GetInst();
+        lesson.TutorialState == Common::QuickDungeonTutorial::eTUTORIAL_4)
+        lesson.Tuto5();
+}
+
+// The chapter of the next stage in the furthest world.
+void CGUINormalDungoen::chooseNext() {
+    const int world = world2IsOpen() ? 2 : 1;
+    const auto next = nextOf(world);
+    chapter = next ? Chapter::of(next) : world == 1 ? endOfVeryHard : endOfWorld2;
+    if (next) keepDifficulty(chapter.difficulty);
+    if (chapter.difficulty == veryHard && !veryHardIsOn()) chapter = world == 1 ? endOfHard : endOfWorld2;
+}
+
+void CGUINormalDungoen::openAt(const Value& data, bool point) {
+    const auto stage = data.get<std::uint32_t>();
+    chapter = stage ? Chapter::of(stage) : endOfVeryHard;
+    if (chapter.world != 2) chapter.world = 1;  // the stages of events and towers lie on no map
+    TutorialChack();
+    present(point ? stage : 0);
+}
+
+void CGUINormalDungoen::TutorialChack() {
+    constexpr Chapter first{1, easy, 1};
+    switch (CGUITutorialMgr::GetInst().MemTutorialState) {
+        using enum Common::eTutorial;
+        case Auto_BattleReady: chapter = first, story().LastDungeon = 1101002; break;
+        case SoldierFormation_Two: chapter = first, story().LastDungeon = 1101001; break;
+        case DungeonStage: chapter = first, present(); break;  // opens the lesson, whose buttons are bound next
+        default:
+            if (chapter.number) break;
+            const auto next = nextOf(1);
+            chapter = next ? Chapter::of(next) : endOfHard;
+            if (next) keepDifficulty(chapter.difficulty);
+    }
+}
+
+void CGUINormalDungoen::present(std::uint32_t naviStage) {
+    MemWorldMapBtn->show(world2IsOpen());
+    StarDataUpdate();
+    showChapter(naviStage);
+    CLobbyManager::GetInst().MemLobbyDungeonOpeon = true;
+    CGUITutorialMgr::GetInst().TutorialNextStageOpen();
+}
+
+void CGUINormalDungoen::Area2Tutorial_MoveArea2() {
+    chapter = Chapter::of(story().LastDungeon2);
+    showChapter();
+}
+
+void CGUINormalDungoen::SetQuestNaviEffect(std::uint32_t stage) {
+    chapter = {chapter.world, StageId::difficulty(stage), StageId::partMap(stage)};
+}
+
+// A stage's popup goes and comes back with the map.
+void CGUINormalDungoen::HideWindow(bool hide) {
+    if (!hide) showChapter();
+    if (auto* popup = windows().find("CGUIDungeonPopup"); popup && popup->MemOpen) windows().HideWindow(*popup, hide);
+}
+
+void CGUINormalDungoen::LanguageSetting() {
+    MemStarCollection.TextSetting();
+    if (const auto* row = chapter.row())
+        MemPartMapName->text(chapter.number, ". ", row->PartMapName.now());
+    else
+        MemPartMapName->text("");
+}
+
+void CGUINormalDungoen::Close() {
+    CLobbyManager::GetInst().MemLobbyDungeonOpeon = false;
+    if (MemModelObject) MemModelObject->destroy();
+}
+
+void CGUINormalDungoen::Destroy() {
+    for (auto& row : tables().MemPartMapData) CLoadAssetbundle_PartMap::DestroyAsset(std::string(row.ResourceName));
+}
+
+// The chapter
+
+void CGUINormalDungoen::showChapter(std::uint32_t naviStage) {
+    DifficultyDown();
+    CharPosToStateSelect(MemPartMapUI.SelectStageData(chapter, naviStage));
+    PartMapUISetting();
+}
+
+void CGUINormalDungoen::PartMapUISetting() {
+    LanguageSetting();
+    MemPartMapNameBg->sellectIconNum(chapter.difficulty);
+    MemWorldMapBtnText->say(chapter.world == 1 ? 2594 : 2593);  // to the other world
+    ArrowBtState();
+    for (auto& [of, scenery] : DungeonPartMap)
+        if (scenery) scenery->show(of == std::pair(chapter.world, chapter.number));
+}
+
+// The player pages on as far as the chapter of the next stage.
+void CGUINormalDungoen::ArrowBtState() {
+    const auto frontier = StageId::partMapKey(nextOf(chapter.world));
+    MemArrowLeft->show(chapter.number > 1);
+    MemArrowRight->show(chapter.number < tables().HighestPartMap(chapter.world) &&
+                        (!frontier || chapter.key() < frontier));
+}
+
+// A figure is flat, so of the stage's angles only the turn in the plane of the screen counts.
+void CGUINormalDungoen::CharPosToStateSelect(const DungeonBase* stage) {
+    MemCharPos->show(stage != nullptr);
+    if (!stage) return;
+    MemCharPos->place(stage->StagePos);
+    if (!MemModelObject) return;
+    MemModelObject->turn(static_cast<float>(stage->CharAngle[2]));
+    MemModelObject->get<LobbyChr>()->MemAnimator->play("Move");
+}
+
+// The player goes a way of their own.
+void CGUINormalDungoen::ButtonTouch() {
+    auto& navi = CGUINaviPopupMgr::GetInst();
+    navi.QuestNaviOff();
+    navi.QuestNaviClear();
+    endTutorial();
+}
+
+void CGUINormalDungoen::turnPage(int by) {
+    ButtonTouch();
+    chapter.number += by;
+    showChapter();
+}
+
+void CGUINormalDungoen::switchWorld() {
+    ButtonTouch();
+    const int other = chapter.world == 1 ? 2 : 1;
+    const auto next = nextOf(other);
+    chapter = Chapter::of(next ? next : lastOf(other));
+    showChapter();
+}
+
+// The difficulties
+
+void CGUINormalDungoen::DifficultyUP() {
+    MemDifficulty->show();
+    MemDifficulty->rewind();
+    MemDifficulty->forward();
+    MemDifObjUpDwon_btn->sellectIconNum(0);
+    MemEasyButtonText->say(difficultyNames[easy]);
+    DifficultIconNum(chapter.difficulty);
+}
+
+void CGUINormalDungoen::DifficultyDown() {
+    MemDifficulty->show(false);
+    MemDifObjUpDwon_btn->sellectIconNum(1);
+    MemEasyButtonText->say(difficultyNames[std::clamp<int>(chapter.difficulty, easy, veryHard)]);
+    DifficultIconNum(easy);
+}
+
+void CGUINormalDungoen::DifficultIconNum(int lit) {
+    for (int i = easy; i <= veryHard; ++i) difficulties[i]->sellectIconNum(i == lit);
+}
+
+void CGUINormalDungoen::DifficultyChoiceBtn(int difficulty) {
+    endTutorial();
+    if (!MemDifficulty->shown()) return DifficultyUP();
+    if (!DifficultyChoiceClearChack(difficulty)) return DifficultyDown();
+    keepDifficulty(difficulty);
+    chapter = {chapter.world, difficulty, 1};
+    showChapter();
+}
+
+// False: the player has been told why not.
+bool CGUINormalDungoen::DifficultyChoiceClearChack(int difficulty) const {
+    const auto next = nextOf(chapter.world);
+    if (difficulty == veryHard && chapter.world == 2)
+        notice(854, 901);  // this world has none
+    else if (next && StageId::difficulty(next) < difficulty)
+        notice(847, 852);  // the easier ones come first
+    else if (difficulty == veryHard && !veryHardIsOn())
+        notice(854, 882);  // not to be had now
+    else
+        return true;
+    return false;
+}

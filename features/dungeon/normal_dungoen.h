@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/tween.h"
+#include "features/dungeon/part_map.h"
+#include "features/dungeon/star_collection.h"
+#include "features/quest/star_data_manager.h"
+#include "ui/window.h"
+
+// The story's map: a chapter with its stages, the leader on the next one, and the ways to the other chapters,
+// difficulties and worlds. Opened with a stage, it shows that one's chapter; with a number too, it points at the stage.
+class CGUINormalDungoen : public INGUIWin, public StarDisplay {
+public:
+    void StarDataUpdate() override { MemStarCollection.DataUpdate(); }
+    void Area2Tutorial_MoveArea2();
+    void SetQuestNaviEffect(std::uint32_t stage);  // chooses its chapter for the next opening
+
+private:
+    Ref<Object> sceneries = at("Scenery");
+    CGUIPartMap MemPartMapUI = at("PartMap");
+    Ref<Object> MemCharPos = at("PartMap/LeaderChar");
+    Ref<Object> MemArrowLeft = at("MainWindow/LeftButton");
+    Ref<Object> MemArrowRight = at("MainWindow/RightButton");
+    Ref<UIImagesIcon> MemPartMapNameBg = at("MainWindow/DunName");
+    Ref<Label> MemPartMapName = at("MainWindow/DunName/PartMapName");
+    Ref<Object> MemWorldMapBtn = at("MainWindow/Btn_WorldMap");
+    Ref<Label> MemWorldMapBtnText = at("MainWindow/Btn_WorldMap/Label");
+    CGUIStarCollection MemStarCollection = at("MainWindow/StarCollection");
+
+    // The top button names the difficulty that is shown; while the list is out, it stands for Easy.
+    Ref<Motion> MemDifficulty = at("MainWindow/dif_btn_part/List");
+    Ref<Label> MemEasyButtonText = at("MainWindow/dif_btn_part/Button_s/Label");
+    Ref<UIImagesIcon> MemDifObjUpDwon_btn = at("MainWindow/dif_btn_part/btn_bg");
+    Ref<UIImagesIcon> difficulties[4] = {
+        at("MainWindow/dif_btn_part/Button_s"), at("MainWindow/dif_btn_part/List/Button_n"),
+        at("MainWindow/dif_btn_part/List/Button_h"), at("MainWindow/dif_btn_part/List/Button_vh")};
+
+    Chapter chapter;                                            // stays from one visit to the next
+    std::map<std::pair<int, int>, Ref<Object>> DungeonPartMap;  // sceneries by world and chapter
+    Ref<Object> MemModelObject;
+
+    bool BeforeLoading() override;
+    void Init() override;
+    void Open() override;
+    void Open(const Value& stage) override { openAt(stage, false); }
+    void Open(const Value& stage, int) override { openAt(stage, true); }
+    void HideWindow(bool hide) override;
+    void LanguageSetting() override;
+    void Close() override;
+    void Destroy() override;
+
+    void LoadDungeon(std::uint32_t partMap, const std::string& resource);
+    void LoadChar();
+
+    void chooseNext();
+    void openAt(const Value& stage, bool point);
+    void TutorialChack();
+    void present(std::uint32_t naviStage = 0);
+    void showChapter(std::uint32_t naviStage = 0);
+    void PartMapUISetting();
+    void ArrowBtState();
+    void CharPosToStateSelect(const DungeonBase* stage);
+
+    void ButtonTouch();
+    void turnPage(int by);
+    void switchWorld();
+
+    void DifficultyUP();
+    void DifficultyDown();
+    void DifficultIconNum(int lit);
+    void DifficultyChoiceBtn(int difficulty);
+    bool DifficultyChoiceClearChack(int difficulty) const;
+};

@@ -1,0 +1,161 @@
+#include "features/dungeon/part_map.h"
+
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "app/asset_bundle.h"
+#include "data/tables.h"
+#include "engine/log.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/quest/quest_manager.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Common::eMapType, Common::eTutorial;
+
+COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+DungeonDataMgr& story() { return DungeonDataMgr::GetInst(); }
+const auto& cleared() { return CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData; }
+
+std::uint32_t lastOf(int world) { return world == 1 ? story().LastDungeon : story().LastDungeon2; }
+
+// 0: all are cleared. The second world names its first stage as the last one before that is won.
+std::uint32_t toPlay(int world) {
+    const auto last = lastOf(world);
+    return world == 1 || cleared().contains(last) ? DungeonDataMgr::NextStage(last) : last;
+}
+
+bool isOpen(std::uint32_t stage) {
+    const int world = StageId::world(stage);
+    return stage <= std::max(lastOf(world), toPlay(world));
+}
+
+bool questLeadsTo(std::uint32_t stage) {
+    return std::ranges::any_of(QuestManager::GetInst().m_AcceptQuestState,
+                               [&](auto& quest) { return tables().GetQuestData(quest.first).m_DungoenID == stage; });
+}
+
+void offer(std::uint32_t stage, bool open) {
+    if (open)
+        INGUIWinMgr::GetInst().OpenWindow("CGUIDungeonPopup", stage);
+    else
+        notice(847, 857);  // the stage before it comes first
+}
+}
+
+Chapter Chapter::of(std::uint32_t stage) {
+    return {StageId::world(stage), StageId::difficulty(stage), StageId::partMap(stage)};
+}
+std::uint32_t Chapter::key() const { return StageId::partMapKey(StageId::of(world, difficulty, number)); }
+const PartMapData* Chapter::row() const { return tables().MemPartMapData.find(key()); }
+
+void CGUIPartMap::ObjectInit(std::function<void()> anyTapped) {
+    for (auto& stage : MemStageBt) stage.onClick([&stage, anyTapped] { anyTapped(), StageClick(stage.id); });
+}
+
+const DungeonBase* CGUIPartMap::SelectStageData(Chapter chapter, std::uint32_t naviStage) {
+    StageBtAllHide();
+    const DungeonBase* next = nullptr;
+    const auto* map = chapter.row();
+    for (int i = 0; map && i < std::min<int>(std::ssize(map->PartMapInDungeonID), MemStageBt.size()); ++i) {
+        const auto id = map->PartMapInDungeonID[i];
+        const auto* row = tables().GetDungeonBaseData(id);
+        if (!row) {
+            Log::note("키가 없엉");
+            continue;
+        }
+        if (id == toPlay(chapter.world)) next = row;
+        if (row->Type == eMapType::Hell) Log::error("헬던전 코드가 들어갔어요!!! = {}", id);
+        if (row->Type != eMapType::Normal && row->Type != eMapType::Boss) continue;
+
+        auto& stage = MemStageBt[i];
+        stage.id = id;
+        stage.show();
+        stage.object().place(row->StagePos);
+        stage.lock->show(!isOpen(id));
+        stage.MemBossPanel->show(row->Type == eMapType::Boss);
+        stage.MemQuestEffect->show(questLeadsTo(id));
+        stage.MemStageName->text(chapter.number, "-", i + 1);
+        stage.DungoenIconSelect(chapter.difficulty);
+        if (id == naviStage) CGUINaviPopupMgr::GetInst().SetQuestNaviOn(stage.object());
+    }
+    layRoads();
+    showLesson();
+    return next;
+}
+
+void CGUIPartMap::StageBtAllHide() {
+    for (auto& stage : MemStageBt) stage.show(false);
+}
+
+void CGUIPartMap::Stage::DungoenIconSelect(int difficulty) {
+    const auto record = cleared().get(id);
+    const int world = StageId::world(id);
+    if (record.Clearcount > 0 && world <= 2 && id <= lastOf(world))
+        showCleared(difficulty, record.Star);
+    else
+        MemClearPanel->show(false);
+}
+
+void CGUIPartMap::Stage::showCleared(int difficulty, int stars) {
+    constexpr float filled[] = {0, 0.304f, 0.682f, 1};
+    MemClearPanel->sellectIconNum(difficulty);
+    MemClearPanel->show();
+    MemStar->fill(filled[std::clamp(stars, 0, 3)]);
+}
+
+// What lies beyond the player's reach is faint.
+void CGUIPartMap::layRoads() {
+    for (int i = 0; i < roads.size(); ++i) {
+        auto &from = MemStageBt[i], &to = MemStageBt[i + 1];
+        auto& road = *roads[i];
+        road.show(from.shown() && to.shown());
+        const vec3 way = to.object().place() - from.object().place();
+        road.place(from.object().place() + way / 2.f);
+        road.size(glm::length(way), road.size().y);
+        road.turn(glm::degrees(std::atan2(way.y, way.x)));
+        road.alpha(to.lock->shown() ? 0.4f : 1);
+    }
+}
+
+// The first lessons have stages of their own, which are shown as the first three of the story.
+void CGUIPartMap::showLesson() {
+    auto& lessons = CGUITutorialMgr::GetInst();
+    lessons.MemDungeonStageOne = false;
+    constexpr eTutorial steps[] = {eTutorial::DungeonStage, eTutorial::SoldierFormation_Two,
+                                   eTutorial::Auto_BattleReady};
+    const auto* step = std::ranges::find(steps, lessons.MemTutorialState);
+    if (step == std::end(steps)) return;
+    for (int i = 0; i < step - steps; ++i) MemStageBt[i].showCleared(0, 3);
+    for (int i = 0; i < 3; ++i)
+        lessons.DungeonSelectBtnSetting([i] { Tutorial_OnClick(StageId::of(1, 0, 0, i + 1)); }, i);
+}
+
+void CGUIPartMap::StageClick(std::uint32_t stage) {
+    CGUINaviPopupMgr::GetInst().QuestNaviOff();
+    offer(stage, isOpen(stage));
+    if (StageId::world(stage) == 1 && stage > story().LastDungeon && isOpen(stage))
+        CTutorialMngr::GetInst().NextAct(1004);
+}
+
+void CGUIPartMap::Tutorial_OnClick(std::uint32_t stage) {
+    auto& lessons = CGUITutorialMgr::GetInst();
+    const auto step = lessons.MemTutorialState;
+    if (step == eTutorial::DungeonStage || step == eTutorial::SoldierFormation_Two)
+        lessons.TutorialWindowRenew(step, 3);
+    else if (step == eTutorial::Auto_BattleReady)
+        lessons.TutorialWindowRenew(step, 4);
+    offer(stage, story().MemNextStageNum % 10000 >= stage % 10000);
+}
+
+const Object* CLoadAssetbundle_PartMap::Load(const std::string& name) {
+    return story().MemPartMapAsset[name] = CLoadAssetBundle::GetInstance().LoadPartMap(name);
+}
+
+void CLoadAssetbundle_PartMap::DestroyAsset(const std::string& name) {
+    if (story().MemPartMapAsset.erase(name)) CLoadAssetBundle::GetInstance().DestroyAsset(name);
+}

@@ -1,0 +1,68 @@
+#include "features/dungeon/star_collection.h"
+
+#include "data/tables.h"
+#include "features/quest/star_data_manager.h"
+#include "net/server_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+using Common::eStarType;
+
+namespace {
+CStarDataManager& stars() { return CStarDataManager::GetInst(); }
+
+bool lessonRuns() {
+    using enum Common::eTutorial;
+    const auto step = CGUITutorialMgr::GetInst().MemTutorialState;
+    return step != None && step != FirstTutorialEnd && step != End;
+}
+}
+
+void CGUIStarCollection::Init(eStarType type) {
+    MemType = type;
+    at("Btn_Help")->onClick([this] { HelpBtnDelegate(); });
+    at("Btn_Reward")->onClick([this] { return RewardBtnDelegate(); });
+}
+
+void CGUIStarCollection::DataUpdate() {
+    MemStarData = COtherXMLParser::GetInst().GetStarData(stars().GetNowID(MemType));
+    show(MemStarData && !lessonRuns());
+    if (!shown()) return;
+    const int count = stars().GetStarCnt(MemType), goal = MemStarData->MaxValue;
+    MemStarValue->text(count, "/", goal);
+    MemBar->fill(count < goal ? static_cast<float>(count) / static_cast<float>(goal) : 1);
+    MemRewardIcon->cell(MemStarData->IconNumber);
+    MemCoverBtn->show(!stars().rewardIsDue(MemType));
+    TextSetting();
+}
+
+void CGUIStarCollection::TextSetting() {
+    if (MemStarData) MemTitle->text(MemStarData->Text.now());
+}
+
+void CGUIStarCollection::HelpBtnDelegate() const {
+    INGUIWinMgr::GetInst().OpenWindow(
+        MemType == eStarType::Dungeon ? "CGUIStarCollectionPopup" : "CGUIStarCollectionPopup2", MemType);
+}
+
+Click CGUIStarCollection::RewardBtnDelegate() const {
+    if (MemType == eStarType::Warfare) {
+        notBuiltYet("ending the hint at the siege's stars");
+        CGUINaviPopupMgr::GetInst().QuestNaviClear();
+    }
+    if (!stars().rewardIsDue(MemType)) return Click::Ignored;
+    ServerManager::GetInst().SendStarReward(static_cast<int>(stars().GetNowID(MemType)));
+    return Click::Done;
+}
+
+void CGUIStarCollectionBar::SetData(const CStarData& goal) {
+    MemTex->cell(goal.IconNumber);
+    MemTitle->text(goal.Title.now());
+    MemReward->text(goal.Text.now());
+    MemBlock->show(stars().rewardIsTaken(goal.ID));
+}
+
+bool Common::CStarDataSort_PopupSort(const CStarData* a, const CStarData* b) {
+    return std::pair(stars().rewardIsTaken(a->ID), a->ID) < std::pair(stars().rewardIsTaken(b->ID), b->ID);
+}

@@ -1,0 +1,27 @@
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "ui/window_manager.h"
+
+namespace {
+// The chapters of the first world that the player has reached, to choose one from.
+class CNGUIWorldMap : public INGUIWin {
+    Pieces<Ref<Object>, 8> MemPartMapBtn{at("SelectMap/{}"), 1};
+
+    void Init() override {
+        closeOn(at("TopBar/ClouseButtonIcon"));
+        for (int i = 0; i < MemPartMapBtn.size(); ++i) MemPartMapBtn[i]->onClick([this, i] { PartMapSelect(i); });
+    }
+
+    // Before the first clear it shows them all.
+    void Open() override {
+        const int reached = StageId::partMap(DungeonDataMgr::GetInst().LastDungeon);
+        for (int i = 0; i < MemPartMapBtn.size(); ++i) MemPartMapBtn[i]->show(!reached || i < reached);
+    }
+
+    void PartMapSelect(int index) {
+        DungeonDataMgr::GetInst().NowMapNumber = static_cast<std::uint32_t>(index + 101);
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+    }
+};
+
+const WindowClass<CNGUIWorldMap> known{"CNGUIWorldMap"};
+}

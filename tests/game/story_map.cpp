@@ -1,0 +1,115 @@
+// The story's map and its popups, as far as no walk gets there.
+#include "features/dungeon/normal_dungoen.h"
+#include "player/content_open_manager.h"
+#include "tests/game/lobby.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/popup_records.h"
+
+namespace {
+constexpr auto map = "CGUINormalDungoen";
+
+struct StoryMap : Lobby {
+    StoryMap() {
+        arrive();
+        windows.ALLCloseWindow();
+        switches().MemContentOpenList = -1;
+    }
+    ~StoryMap() override {
+        CGUITutorialMgr::GetInst().DestroyInst();
+        CStarDataManager::GetInst().DestroyInst();
+    }
+
+    static DungeonDataMgr& story() { return DungeonDataMgr::GetInst(); }
+    static CContentOpenManager& switches() { return CContentOpenManager::GetInst(); }
+
+    void open(const char* window, Value data = {}) {
+        windows.OpenWindow(window, std::move(data));
+        pass(0.5f);
+    }
+    // The difficulty and number of the chapter that is shown, and the arrows to its neighbours.
+    std::string shown() {
+        return fmt::format("{}{} {}{}", seen(map, "MainWindow/LeftButton") ? "<" : "",
+                           Ref<UIImagesIcon>(at(map, "MainWindow/DunName"))->sellectIconNum(),
+                           text(map, "MainWindow/DunName/PartMapName").substr(0, 1),
+                           seen(map, "MainWindow/RightButton") ? ">" : "");
+    }
+};
+}
+
+TEST_F(StoryMap, ShowsTheChapterOfAStageAndLeadsNoFurtherThanTheNextOne) {
+    const struct {
+        std::uint32_t last, stage;
+        const char* shown;
+    } cases[] = {
+        {0, 1101001, "0 1"},        {1203004, 1202001, "<1 2>"}, {1203004, 1203001, "<1 3"},
+        {1203004, 1301001, "2 1"},  {1203004, 1106001, "<0 6"},  {1406010, 1405001, "<3 5>"},
+        {1203004, 0, "<3 6"},       {1203004, 5000111, "<1 3"},  // an event's stage lies on no map
+        {1406010, 7000003, "<2 6"},
+    };
+    for (auto& one : cases) {
+        story().LastDungeon = one.last;
+        open(map, one.stage);
+        EXPECT_EQ(shown(), one.shown) << one.last << " " << one.stage;
+    }
+}
+
+TEST_F(StoryMap, KeepsVeryHardShutWhileTheServerDoes) {
+    story().LastDungeon = 1306010;
+    switches().DelTEST_ContentOpen(CContentOpenManager::DUNGEON_VERYHARD);
+    switches().DelTEST_ContentOpen(CContentOpenManager::New_World);
+    open(map);
+    EXPECT_EQ(shown(), "<2 6");
+    EXPECT_FALSE(seen(map, "MainWindow/Btn_WorldMap"));
+
+    tap(map, "MainWindow/dif_btn_part/btn_bg");
+    pass(0.3f);
+    tap(map, "MainWindow/dif_btn_part/List/Button_vh");
+    EXPECT_EQ(text("CPopup", "PopupBg/Type_0/Boby_text"), GetString(882));
+    EXPECT_EQ(shown(), "<2 6");
+}
+
+TEST_F(StoryMap, ALessonShowsItsStagesAsWonAndNoGauge) {
+    CStarDataManager::GetInst().ServerDataSetting({}, {{.type = 1, .code = 101}}, now());
+    open(map);
+    EXPECT_TRUE(seen(map, "MainWindow/StarCollection"));
+
+    CGUITutorialMgr::GetInst().MemTutorialState = Common::eTutorial::Auto_BattleReady;
+    open(map, 1305001u);
+    EXPECT_EQ(shown(), "0 1");
+    EXPECT_TRUE(seen(map, "PartMap/SelectDungeon2/ClearIcon"));
+    EXPECT_FALSE(seen(map, "PartMap/SelectDungeon3/ClearIcon"));
+    EXPECT_FALSE(seen(map, "MainWindow/StarCollection"));
+}
+
+TEST_F(StoryMap, TheWorldMapOffersTheChaptersThatWereReached) {
+    story().LastDungeon = 1203004;
+    open("CNGUIWorldMap");
+    EXPECT_FALSE(seen("CNGUIWorldMap", "SelectMap/4"));
+    tap("CNGUIWorldMap", "SelectMap/3");
+    EXPECT_EQ(story().NowMapNumber, 103u);
+    EXPECT_FALSE(windows.isOpen("CNGUIWorldMap"));
+}
+
+TEST_F(StoryMap, EachOfThreeAnswersHasItsButton) {
+    std::string answers;
+    const auto answer = [&](char which) { return [&answers, which] { answers += which; }; };
+    open("DungeonChackPopup", Common::DungeonPopupData{"", "", "a", "b", "c", answer('a'), answer('b'), answer('c')});
+    for (auto* button : {"PopupBg/OkBtn", "PopupBg/NoBtn", "PopupBg/CancelBtn"}) tap("DungeonChackPopup", button);
+    EXPECT_EQ(answers, "cab");
+    EXPECT_EQ(text("DungeonChackPopup", "PopupBg/CancelBtn/Label"), "b");
+}
+
+TEST_F(StoryMap, OnlyTheStarsOfArenaAndSiegeAreCountedAnew) {
+    using enum Common::eStarType;
+    auto& stars = CStarDataManager::GetInst();
+    stars.ServerDataSetting({.dungeon_count = 20, .arena_count = 4},
+                            {{.type = 1, .code = 101, .state = 2}, {.type = 2, .code = 201, .state = 2}},
+                            now() + std::chrono::seconds(2));
+    pass(1);
+    EXPECT_EQ(stars.GetStarCnt(Arena), 4);
+    pass(2);
+    EXPECT_EQ(stars.GetStarCnt(Arena), 0);
+    EXPECT_EQ(stars.GetNowID(Arena), 201u);
+    EXPECT_EQ(stars.GetStarCnt(Dungeon), 20);
+    EXPECT_TRUE(stars.rewardIsTaken(101));
+}
