@@ -9,4 +9,5 @@ public:
     void BattleIcon_NormalAtkBtn_Setting(OnClick, int /*copy*/) { notBuiltYet("the lessons in battle"); }
     void BattleIcon_FriendBtn_Setting(OnClick) { notBuiltYet("the lessons in battle"); }
     void BattleIcon_FastBtn_Setting(OnClick) { notBuiltYet("the lessons in battle"); }
+    void BattleResultWin_BtnSetting(OnClick) { notBuiltYet("the lessons in battle"); }
 };

@@ -10,6 +10,7 @@ enum class DungeonTutorial { eENTER_DUNGEON = 2, eENTER_DUNGEON_MENU, eENTER_PAR
 enum class QuickDungeonTutorial { eTUTORIAL_4 = 6, eTUTORIAL_5, eTUTORIAL_6, eEND_TUTORIAL = 9 };
 enum class SoldierEnchantTutorial { eOPEN_ENCHANT = 5, eEND_TUTORIAL = 14 };
 enum class SoldierUpTutorial { eTUTORIAL_1_1 = 4, eEND_TUTORIAL = 15 };
+enum class SoldierCombineTutorial { eEND_TUTORIAL = 14 };
 enum class SetItemTutorial { eEND_TUTORIAL = 8 };
 enum class ItemUpTutorial { eTUTORIAL_1_1 = 4, eEND_TUTORIAL = 13 };
 enum class ItemEvolutionTutorial { eTUTORIAL_1_1 = 4, eTUTORIAL_7 = 10, eTUTORIAL_8, eEND_TUTORIAL = 15 };
@@ -22,6 +23,12 @@ template <class Manager, class Step>
 struct Lesson : CSingleton<Manager> {
     Step TutorialState = Step::eEND_TUTORIAL;
     bool runs() const { return TutorialState != Step::eEND_TUTORIAL; }
+
+    // Some wait, at their first step, for a battle to end.
+    void battleEnded() {
+        if (TutorialState == Step{1}) EndBattle();
+    }
+    void EndBattle() { notBuiltYet("the lessons that follow a battle"); }
 };
 
 struct CWarfareTutorialManager : CSingleton<CWarfareTutorialManager> {
@@ -50,6 +57,7 @@ struct CSoldierEnchantTutorialManager : Lesson<CSoldierEnchantTutorialManager, C
 struct CSoldierUpTutorialManager : Lesson<CSoldierUpTutorialManager, Common::SoldierUpTutorial> {
     void Tuto2_1() { notBuiltYet("the lesson on evolving soldiers"); }  // the menu has opened
 };
+struct CSoldierCombineTutorialManager : Lesson<CSoldierCombineTutorialManager, Common::SoldierCombineTutorial> {};
 struct CItemTutorialManager : Lesson<CItemTutorialManager, Common::SetItemTutorial> {};
 struct CItemUpTutorialManager : Lesson<CItemUpTutorialManager, Common::ItemUpTutorial> {
     void Tuto2_1() { notBuiltYet("the lesson on strengthening items"); }  // the menu has opened
@@ -64,3 +72,12 @@ struct CSkillBookCombineTutorialManager : Lesson<CSkillBookCombineTutorialManage
     void Tuto9() { notBuiltYet("the lesson on crafting skill books"); }  // the reward popup has opened
 };
 struct CSiegeUpTutorialManager : Lesson<CSiegeUpTutorialManager, Common::SiegeUpTutorial> {};
+
+// For those that go on after a victory and a defeat alike
+inline void tellLessonsOfBattleEnd() {
+    CSkillBookCombineTutorialManager::GetInst().battleEnded();
+    CItemUpTutorialManager::GetInst().battleEnded();
+    CSoldierUpTutorialManager::GetInst().battleEnded();
+    CSoldierCombineTutorialManager::GetInst().battleEnded();
+    CItemEvolutionTutorialManager::GetInst().battleEnded();
+}

@@ -8,6 +8,7 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/frame_battle.h"
+#include "battle/engine/report.h"
 #include "battle/hud/banners.h"
 #include "battle/hud/battle_control.h"
 #include "battle/hud/overlay.h"
@@ -27,6 +28,8 @@
 #include "ui/window_manager.h"
 
 using Common::eMapType;
+using Report::clearTime;
+using Report::dead;
 
 namespace {
 CBattleManager& battle() { return CBattleManager::GetInst(); }
@@ -49,11 +52,6 @@ struct Standing {
         return {level, exp, whole > 0 ? done / static_cast<float>(whole) : 0};
     }
 };
-
-int dead(Common::eTeamType team) {
-    return static_cast<int>(
-        std::ranges::count_if(battle().MemCharData, [&](auto* one) { return one->team() == team && !one->alive(); }));
-}
 
 // A battle against waves of monsters: story, hell, tower, weekly and event dungeons.
 class CFrameBattle : public IFrameBattle {
@@ -267,19 +265,17 @@ class CFrameBattle : public IFrameBattle {
     // The end
 
     int stars() const override { return MemStar; }
-    static int clearTime() { return static_cast<int>(battle().MemSecond); }
 
     Routine win() override {
-        constexpr int story = 1, tower = 6, weekly = 7;  // kinds of play report
         auto& server = ServerManager::GetInst();
         before = Standing::now();
         MemStar = 3;
         if (battle().is(eMapType::Tower)) {
             server.SendClearDestinyTower(1, soldiers(), clearTime());
-            server.SendDunPlayInfo(tower, stage, dead(Common::Enemy));
+            server.SendDunPlayInfo(Report::tower, stage, dead(Common::Enemy));
         } else if (battle().is(eMapType::Dailly)) {
             server.SendClearWeekDun(stage, 1, soldiers(), clearTime());
-            server.SendDunPlayInfo(weekly, stage, dead(Common::Enemy));
+            server.SendDunPlayInfo(Report::weekly, stage, dead(Common::Enemy));
         } else {
             if (controls().DunTalk(battle().MemNowWave, true)) co_await nextFrame();
             co_await until{[] { return controls().IsTalk(); }};
@@ -289,7 +285,7 @@ class CFrameBattle : public IFrameBattle {
                 const auto lender = std::exchange(battle().MemFriendUserPK, 0);
                 if (lender) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
                 ServerManager::GetInst().DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
-                ServerManager::GetInst().SendDunPlayInfo(story, stage, dead(Common::Enemy));
+                ServerManager::GetInst().SendDunPlayInfo(Report::story, stage, dead(Common::Enemy));
             }
         }
         MemSendBattleRewardReq = true;
@@ -328,7 +324,9 @@ class CFrameBattle : public IFrameBattle {
         windows().ClouseWindow("CGUIHelp");
         if (!lesson().runs()) {
             battle().banners->MemLostBattle.Play();
-            reportDefeat();
+            MemSendBattleRewardReq = true;
+            Report::defeat();
+            windows().ClouseWindow("CNGUIQuestDirect");
             co_return;
         }
 
@@ -341,18 +339,6 @@ class CFrameBattle : public IFrameBattle {
         CSoldierDataManager::GetInst().SetFormation(Common::eFormationSlot::Dungeon, {Define::FRIEND});
         CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
                                                                     Common::eSceneEffectType::NotFade);
-    }
-
-    void reportDefeat() {
-        auto& server = ServerManager::GetInst();
-        std::vector<std::int64_t> allies;
-        for (auto* one : battle().MemCharData)
-            if (one->team() == Common::Ally) allies.push_back(one->MemPkID);
-        MemSendBattleRewardReq = true;
-        if (battle().is(eMapType::Tower)) return server.SendClearDestinyTower(0, allies, clearTime());
-        if (battle().is(eMapType::Dailly)) return server.SendClearWeekDun(stage, 2, {}, clearTime());
-        server.DungeonClearReward(stage, 0, clearTime(), 0, allies, false);
-        windows().ClouseWindow("CNGUIQuestDirect");
     }
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <map>
 
 #include "engine/log.h"
@@ -20,6 +21,10 @@ public:
     void AddQuest(std::uint32_t id, int progress, eQuestState state) {
         notBuiltYet("telling of new and finished quests");
         m_AcceptQuestState.try_emplace(id, progress, state, state == eQuestState::Complete);
+    }
+
+    bool IsExistClearQuest() const {
+        return std::ranges::any_of(m_AcceptQuestState, [](auto& quest) { return quest.second.m_ClearQuest; });
     }
 
     bool m_QuestDirectReserved = false;  // the lobby is to tell of a finished quest

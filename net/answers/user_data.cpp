@@ -1,9 +1,11 @@
 #include "app/frame_load.h"
 #include "app/scene_loading_manager.h"
 #include "app/start_main.h"
+#include "battle/engine/report.h"
 #include "engine/log.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/panther_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/siege/match_data.h"
 #include "features/social/chat_manager.h"
@@ -69,8 +71,10 @@ void reconnected() {
     PantherManager::GetInst().m_CanSendRefresh = true;
     server().SendFailToGetAckReq();
     if (server().MemDisconnectCheck.contains(PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ))
-        notBuiltYet("the report of the battle that a reconnect interrupted");
-    if (CExitManager::GetInst().CheckTutorial()) {
+        server().SendDunPlayInfo(Report::story, static_cast<int>(DungeonDataMgr::GetInst().SelectDungeon),
+                                 Report::dead(Common::Enemy));
+    // The result window has the only ways out of a won battle.
+    if (CExitManager::GetInst().CheckTutorial() && !INGUIWinMgr::GetInst().isOpen("CBattleReward")) {
         INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
         INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
     }

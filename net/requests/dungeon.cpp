@@ -1,4 +1,5 @@
-#include "engine/log.h"
+#include "app/define.h"
+#include "battle/engine/battle_manager.h"
 #include "net/server_manager.h"
 #include "protocol/records.h"
 #include "ui/to_build.h"
@@ -37,9 +38,27 @@ void ServerManager::SendClearDestinyTower(int win, const Keys& soldiers, int sec
 
 // For the server's statistics; it has no answer.
 void ServerManager::SendDunPlayInfo(int type, int dungeon, int kills) {
-    notBuiltYet("the fighters' figures in the report of a battle");
-    Send(C2G_CLIENT_PLAY_INFO_REQ{
-        .Type = static_cast<std::uint8_t>(type), .Value = dungeon, .Kill = static_cast<std::uint8_t>(kills)});
+    C2G_CLIENT_PLAY_INFO_REQ report{
+        .Type = static_cast<std::uint8_t>(type), .Value = dungeon, .Kill = static_cast<std::uint8_t>(kills)};
+    const std::array damages{&report.CharDamage1, &report.CharDamage2, &report.CharDamage3, &report.CharDamage4,
+                             &report.CharDamage5};
+    const std::array blows{&report.CharAttack1, &report.CharAttack2, &report.CharAttack3, &report.CharAttack4,
+                           &report.CharAttack5};
+    std::size_t ally = 0;
+    for (auto* one : CBattleManager::GetInst().MemCharData) {
+        if (one->MemPkID == Define::FRIEND || !one->soldier()) continue;
+        const auto& status = one->MemChrStatus;
+        const auto damage = static_cast<std::int32_t>(status.MemMaxDamage);
+        if (one->team() == Common::Enemy) {
+            report.CharAHp.push_back(static_cast<std::int32_t>(status.MemMaxHp));
+            report.CharAAtk.push_back(status.MemMaxDamCnt);
+            report.CharADamage.push_back(damage);
+        } else if (ally < damages.size()) {
+            *damages[ally] = damage;
+            *blows[ally++] = status.MemMaxDamCnt;
+        }
+    }
+    Send(report);
 }
 
 void ServerManager::SendStarReward(int code) { Ask(C2G_STAR_REWARD_REQ{.Code = code}); }

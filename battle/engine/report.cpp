@@ -1,0 +1,26 @@
+#include "battle/engine/report.h"
+
+#include "battle/engine/battle_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "net/server_manager.h"
+
+using Common::eMapType;
+
+int Report::dead(Common::eTeamType team) {
+    return static_cast<int>(std::ranges::count_if(CBattleManager::GetInst().MemCharData,
+                                                  [&](auto* one) { return one->team() == team && !one->alive(); }));
+}
+
+int Report::clearTime() { return static_cast<int>(CBattleManager::GetInst().MemSecond); }
+
+void Report::defeat() {
+    const auto& battle = CBattleManager::GetInst();
+    auto& server = ServerManager::GetInst();
+    const auto stage = static_cast<int>(DungeonDataMgr::GetInst().SelectDungeon);
+    std::vector<std::int64_t> allies;
+    for (auto* one : battle.MemCharData)
+        if (one->team() == Common::Ally) allies.push_back(one->MemPkID);
+    if (battle.is(eMapType::Tower)) return server.SendClearDestinyTower(0, allies, clearTime());
+    if (battle.is(eMapType::Dailly)) return server.SendClearWeekDun(stage, 2, {}, clearTime());
+    server.DungeonClearReward(stage, 0, clearTime(), 0, allies, false);
+}

@@ -1,0 +1,84 @@
+#include "battle/hud/defeat.h"
+
+#include "app/sound_manager.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/result/way_out.h"
+#include "tutorial/lessons.h"
+#include "ui/window_manager.h"
+
+using enum Common::eReturnLobby;
+using Common::eMapType;
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+
+constexpr std::pair<const char*, CBMBattleLose::Choice> buttons[] = {
+    {"Ani/Battle_Grid/0Btn_Map", CBMBattleLose::DunMapClick},
+    {"Ani/Battle_Grid/1Btn_Lobby", CBMBattleLose::LobbyClick},
+    {"Ani/Battle_Grid/2Btn_Re", CBMBattleLose::RetryClick},
+    {"Ani/Destiny_Grid/0Btn_Lobby", CBMBattleLose::LobbyClick},
+    {"Ani/Destiny_Grid/1Btn_Destiny", CBMBattleLose::DestinyClick},
+    {"Ani/Weekday_Grid/0Btn_Lobby", CBMBattleLose::LobbyClick},
+    {"Ani/Weekday_Grid/1Btn_Weekday", CBMBattleLose::WeekdayClick},
+    {"Navi/Grid/0_Navi", CBMBattleLose::SoldierClick},
+    {"Navi/Grid/1_Navi", CBMBattleLose::WeaponClick},
+    {"Navi/Grid/2_Navi", CBMBattleLose::FormationClick},
+};
+
+Common::eReturnLobby targetOf(CBMBattleLose::Choice choice) {
+    const bool hell = battle().is(eMapType::Hell);
+    switch (choice) {
+        case CBMBattleLose::RetryClick: return hell ? HellNowStage : NowStageLose;
+        case CBMBattleLose::LobbyClick: break;
+        case CBMBattleLose::DunMapClick: return battle().is(eMapType::Dailly) ? GoWeek : StageSelectLose;
+        case CBMBattleLose::DestinyClick: return WayOut::towerOrGuild();
+        case CBMBattleLose::WeekdayClick: return GoWeek;
+        case CBMBattleLose::SoldierClick: return GoSoldierGrow;
+        case CBMBattleLose::WeaponClick: return GoItemUpgrade;
+        case CBMBattleLose::FormationClick: return hell ? GoShop : GoFormation;
+        case CBMBattleLose::ShopClick: return GoShop;
+        case CBMBattleLose::ArenaClick: return GoArena;
+    }
+    return GoLobbyLose;
+}
+}
+
+void CBMBattleLose::choose(Choice choice) {
+    const auto target = targetOf(choice);
+    WayOut{.target = target, .asksForNews = target != GoGuild && target != GoRaid}.take();
+}
+
+// Above the HUD and its banners, below all popups.
+void CBMBattleLose::CreateEffect() {
+    MemAniObj.put(INGUIWinMgr::GetAnchorObject("bmlose", 4));
+    if (!MemAniObj) return;
+    const auto at = [this](const char* path) { return MemAniObj.at(path); };
+    for (auto& button : buttons) at(button.first)->onClick([choice = button.second] { choose(choice); });
+
+    const auto tower = WayOut::towerOrGuild();
+    if (tower != DestinyTower)
+        Ref<Label>(at("Ani/Destiny_Grid/1Btn_Destiny/Label"))->say(tower == GoGuild ? 1686 : 2119);  // guild, raid
+    if (battle().is(eMapType::Hell)) {  // the shop, in place of the formation
+        Ref<Label>(at("Navi/Grid/2_Navi/Name_Text"))->say(576);
+        Ref<Label>(at("Navi/Grid/2_Navi/Info_Text"))->say(577);
+        Ref<Picture>(at("Navi/Grid/2_Navi/Texture"))->cell(51);
+    }
+    at("Navi/Grid/2_Navi")->show(!battle().is(eMapType::Arena));
+    at("Ani/Battle_Grid")->show(battle().MemBattleType <= eMapType::Hell || WayOut::fromEvent());
+    at("Ani/Battle_Grid/2Btn_Re")->show(!WayOut::fromEvent());
+    at("Ani/Destiny_Grid")->show(battle().is(eMapType::Tower));
+    at("Ani/Weekday_Grid")->show(battle().is(eMapType::Dailly));
+}
+
+void CBMBattleLose::Play() {
+    if (std::exchange(MemIsPlay, true)) return;
+    battle().setSpeed(1);
+    MemAniObj ? MemAniObj.show() : CreateEffect();
+    FModManager::GetInst().PlaySoundEffect(51);
+    tellLessonsOfBattleEnd();
+}
+
+void CBMBattleLose::End() {
+    MemIsPlay = false;
+    MemAniObj.show(false);
+}

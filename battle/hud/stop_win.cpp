@@ -1,0 +1,95 @@
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/engine/report.h"
+#include "battle/result/way_out.h"
+#include "features/arena/arena_data_manager.h"
+#include "net/server_manager.h"
+#include "title/game_setting_mgr.h"
+#include "ui/images_icon.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+using enum Common::eReturnLobby;
+using Common::eGameSettingType;
+using Common::eMapType;
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+
+// The battle stands still: the player goes on, gives up, or switches the camera's moves.
+class CGUIBattleStopWin : public INGUIWin {
+    Ref<UIImagesIcon> MemOptionBtn = at("Btns/Option_Btn");
+    Ref<Label> MemOptionText = at("Btns/Option_Btn/Label");
+
+    void Init() override {
+        closeOn(at("Btns/Continue_Btn"));
+        at("Btns/Exit_Btn")->onClick([this] { giveUp(); });
+        MemOptionBtn->onClick([this] {
+            CGameSettingMgr::GameOptionValueSave(eGameSettingType::eCamera, cameraMoves() ? 2 : 1);
+            showOption();
+        });
+    }
+
+    void Open() override {
+        battle().halt(CBattleManager::pause, true);
+        showOption();
+    }
+
+    void Close() override { battle().halt(CBattleManager::pause, false); }
+
+    static bool cameraMoves() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
+
+    void showOption() {
+        MemOptionText->say(cameraMoves() ? 1654 : 1655);
+        MemOptionBtn->sellectIconNum(cameraMoves());
+    }
+
+    // A battle that is decided has made its own report, though the answer may still be on its way.
+    void giveUp() {
+        auto& dungeons = DungeonDataMgr::GetInst();
+        const auto* frame = IFrameBattle::now();
+        const bool running = frame && !frame->IsEndGame() && !frame->MemSendBattleRewardReq;
+        if (running) report();
+        const auto way = wayOut(running);
+        if (way.toTown) CGUINaviPopupMgr::GetInst().MemReturnTwon = Common::eReturnTown::GuildBattle;
+        way.take();
+        if (battle().MemBattleType <= eMapType::Hell || battle().is(eMapType::Event))
+            dungeons.BattleEnd = dungeons.DungeonClearEffectStart();
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        dungeons.SelectFriend.reset();
+    }
+
+    static void report() {
+        constexpr int lost = 2, ranAway = 1;
+        auto& server = ServerManager::GetInst();
+        switch (battle().MemBattleType) {
+            case eMapType::Guild:
+            case eMapType::Hell: return;
+            case eMapType::Arena:
+                return server.SendArenaBattleEnd(CArenaDataManager::GetInst().GetMatchList().PlayerPK, lost, ranAway,
+                                                 0);
+            case eMapType::Warfare: return server.SendWarfareRewardReq(0, 0, 0, 0, 0);
+            case eMapType::Raid: return server.SendRaidBattleEnd(0);
+            default:
+                if (!battle().is(eMapType::Tower) || WayOut::towerOrGuild() == DestinyTower) Report::defeat();
+        }
+    }
+
+    static WayOut wayOut(bool running) {
+        switch (battle().MemBattleType) {
+            case eMapType::Tower: return {WayOut::towerOrGuild()};
+            case eMapType::Dailly: return {GoWeek};
+            case eMapType::Arena: return {GoArena};
+            case eMapType::Warfare:
+            case eMapType::Raid: return {GoLobby};
+            case eMapType::Guild: return {.toTown = true};
+            case eMapType::Hell: return {HellNowStage};
+            default:
+                if (running && WayOut::dungeonKind() == eMapType::Event) return {GoLobby};
+                return {running && WayOut::dungeonKind() == eMapType::Hell ? HellNowStage : NowStage};
+        }
+    }
+};
+
+const WindowClass<CGUIBattleStopWin> known{"CGUIBattleStopWin"};
+}

@@ -1,0 +1,105 @@
+#include "battle/result/result_buttons.h"
+
+#include "battle/engine/battle_manager.h"
+#include "battle/result/reward_kind.h"
+#include "data/tables.h"
+#include "net/notice.h"
+#include "tutorial/tutorial_manager.h"
+
+using enum Common::eReturnLobby;
+using Common::eMapType;
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+DungeonDataMgr& dungeons() { return DungeonDataMgr::GetInst(); }
+
+void goOn(Common::eReturnLobby target) {
+    WayOut{.target = target, .asksForNews = true}.take();
+    dungeons().CheckPackeagePoup();
+}
+
+void fightAgain() {
+    battle().SetMecro(false);
+    if (!dungeons().CheckEventDunCnt()) return void(notice(1843, 2099, 1844));  // today's clears are used up
+    const auto kind = WayOut::dungeonKind();
+    goOn(kind == eMapType::Dailly ? NowStageWeek : kind == eMapType::Event ? EventDun : NowStage);
+}
+
+void backToMap() {
+    const auto kind = WayOut::dungeonKind();
+    if (kind == eMapType::Tower) return goOn(WayOut::towerOrGuild());
+    if (battle().is(eMapType::Dailly)) return goOn(GoWeek);
+    dungeons().BattleEnd = dungeons().DungeonClearEffectStart();
+    goOn(kind == eMapType::Hell ? HellStageSelect : StageSelect);
+}
+
+bool inFirstLessons() {
+    using enum Common::eTutorial;
+    const auto lesson = CGUITutorialMgr::GetInst().MemTutorialState;
+    return lesson == Battle || (lesson >= SoldierFormation_FriendSummon && lesson <= Battle_SoldierUpGrade);
+}
+}
+
+void ResultButtons::leave(Common::eReturnLobby target) {
+    WayOut{target}.take();
+    dungeons().CheckPackeagePoup();
+}
+
+void ResultButtons::Init() {
+    MemBtn_ReStart->onClick(fightAgain);
+    MemBtn_Next->onClick([] { goOn(NextStage); });
+    MemBtn_ToTown->onClick([] { goOn(GoLobby); });
+    MemBtn_ToLobby->onClick(backToMap);
+    MemBtn_GoInven->onClick([this] { leave(itemWon ? GoItemInven : GoSoldierInven); });
+    MemBtn_GoSoldierUp->onClick([] { leave(GoSoldierGrow); });
+    MemBtn_GoItemUp->onClick([] { leave(GoItemRankUp); });
+}
+
+void ResultButtons::CloseDelegate(Object& sender) {
+    if (auto* button = MemBtnGrid->object().child(sender.name())) button->click()(*button);
+}
+
+void ResultButtons::ButtonHide(const Common::sBattleReward& reward) {
+    itemWon = false;
+    if (WayOut::fromEvent()) return ButtonSettingEventDungeon(reward);
+    switch (battle().MemBattleType) {
+        case eMapType::Tower:
+            MemMoveMapBtntext->say(WayOut::towerOrGuild() == DestinyTower ? 581 : 1686);  // the tower, the guild
+            return offer(map);
+        case eMapType::Hell: MemMoveMapBtntext->say(1890); return offer(retry | map | inventory);
+        case eMapType::Dailly: MemMoveMapBtntext->say(582); return offer(retry | map | inventory);
+        default: MemMoveMapBtntext->say(585); return offer(retry | next | map | inventory);
+    }
+}
+
+// Leads to where the reward is of use.
+void ResultButtons::ButtonSettingEventDungeon(const Common::sBattleReward& reward) {
+    constexpr int forCombining = 3;
+    const auto& tables = COtherXMLParser::GetInst();
+    const auto what = RewardKind::of(reward.MemRewardType).what;
+    MemInvenNew->show(what == RewardKind::soldier || what == RewardKind::item);
+
+    if (const auto* soldier = what == RewardKind::soldier ? tables.GetMercenaryData(reward.MemRewardCode) : nullptr) {
+        if (soldier->MemToolTipType != forCombining || inFirstLessons()) return offer(retry | inventory);
+        dungeons().SoldierState = Common::eSoldierUpgradeState::Combine;
+        MemGoSoldierUpTxt->say(95806);  // it can be combined
+        return offer(retry | soldierUp);
+    }
+    itemWon = what == RewardKind::item || what == RewardKind::material;
+    const auto* item = itemWon ? tables.GetItemData(reward.MemRewardCode) : nullptr;
+    if (!item) return offer(retry);
+    if (item->Type == Common::eItemType::eEquipmentstone) return offer(retry | itemUp);
+    if (item->Type != Common::eItemType::eFriendstone) return offer(retry | inventory);
+    dungeons().SoldierState = Common::eSoldierUpgradeState::Evolution;
+    offer(retry | soldierUp);
+}
+
+void ResultButtons::offer(int buttons) {
+    MemBtn_ReStart->show(buttons & retry);
+    MemBtn_Next->show(buttons & next);
+    MemBtn_ToLobby->show(buttons & map);
+    MemBtn_GoInven->show(buttons & inventory);
+    MemBtn_GoSoldierUp->show(buttons & soldierUp);
+    MemBtn_GoItemUp->show(buttons & itemUp);
+    MemBtnGrid->arrange();
+}

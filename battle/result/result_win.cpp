@@ -1,0 +1,231 @@
+#include "app/frame_manager.h"
+#include "app/sound_manager.h"
+#include "battle/effects/field_layout.h"
+#include "battle/engine/char_mngr.h"
+#include "battle/result/result_buttons.h"
+#include "battle/result/reward_kind.h"
+#include "battle/result/victory_board.h"
+#include "data/tables.h"
+#include "engine/clock.h"
+#include "features/guild/hollin_data_manager.h"
+#include "features/lobby/lobby_chr.h"
+#include "features/quest/quest_manager.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr auto questWindow = "CGUIQuest_Story_UI";
+
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+DungeonDataMgr& dungeons() { return DungeonDataMgr::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+QuestManager& quests() { return QuestManager::GetInst(); }
+const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+DUNGEON_TYPE guildOrRaid() { return HollinDataManager::GetInst().DungeonGuildRaid; }
+
+// The player has not been told of quests yet.
+bool guided() { return (CPlayerManager::GetInst().MemPlayerData.Tutorial & (8 | 16)) == 8; }
+
+// Ends a won battle: first the victory's board, then a chest that opens, then its reward and the ways on.
+class CBattleReward : public INGUIWin {
+    CBMBattleReward MemBattleReward;
+    ResultButtons MemBtns = at("Buttons");
+    Ref<Object> MemGetItemEft = at("object"), MemBackEfc = at("hfx-ui-random-gacha01");
+    Ref<Object> MemQuestBtn = at("Quest"), MemQuestNewIcon = at("Quest/NewMark");
+    Ref<Label> MemAutoTimer = at("AutoTimer");
+
+    Ref<Object> MemType0 = at("Type_0"), MemModelpos = at("Type_0/Char"), MemModelObject;
+    Ref<Label> MemSoldierName = at("Type_0/Soldier_Name"), MemRank = at("Type_0/Star");
+
+    Ref<Object> MemType1 = at("Type_1"), MemSkillBookEffect = at("Type_1/Body/Type_Icon/SkillBookEffect");
+    ItemCard MemItemIcon = at("Type_1/Body/Type_Icon/Card");
+    Ref<Label> MemSkillTitle = at("Type_1/Title_text"), MemGainWhat = at("Type_1/Body/Type_Icon/text");
+
+    Common::sBattleReward MemRewardData;
+    enum class eRewardState { Start, Ani, Chest, Open } MemRewardState = eRewardState::Start;
+    bool m_RealOpen = true;  // no report to the web server is under way
+    float MemOpenTime = 0, MemAutoTime = 0;
+
+    void Init() override {
+        MemBtns.Init();
+        MemBattleReward.CreateEffect();
+        MemQuestBtn->onClick([] { quests().SetQuestTap(), windows().OpenWindow(questWindow); });
+        at("Type_0/CharRot")->onDrag([this](vec2 by) { turnModel(by.x); });
+    }
+
+    void Appear(bool on) override { MemWin->show(on && MemRewardState > eRewardState::Ani); }
+
+    void Open() override {
+        MemRewardData = MemParamData.get(MemRewardData);
+        MemRewardState = eRewardState::Ani;
+        MemAutoTime = 5;
+        MemWin->show(false);
+        MemBtns.ButtonHide(MemRewardData);
+        MemBattleReward.Play(MemRewardData);
+        for (auto* window : {"CGUIChatting", "CChatNamePopup"}) windows().ClouseWindow(window);
+        m_RealOpen = guildOrRaid() == DUNGEON_TYPE::none;
+        if (!m_RealOpen) reportToWeb();
+    }
+
+    void Close() override {
+        MemModelObject->destroy();
+        dungeons().CheckPackeagePoup();
+    }
+
+    void Destroy() override { MemBattleReward.Release(); }
+
+    void reportToWeb() {
+        const auto answered = [name = MemClassName, gold = dungeons().MemRewardData.MemGainGold](bool ok) {
+            auto& player = CPlayerManager::GetInst();
+            if (ok) player.PlayerGold(player.MemPlayerData.Gold + gold);
+            if (auto* window = windows().find<CBattleReward>(name)) window->m_RealOpen = true;
+        };
+        auto& web = HollinDataManager::GetInst();
+        guildOrRaid() == DUNGEON_TYPE::guild ? web.ApiGuildDungeonComplete(answered)
+                                             : web.ApiRaidDungeonComplete(answered);
+    }
+
+    void Update() override {
+        if (MemRewardState == eRewardState::Ani) {
+            MemBattleReward.Update();
+            if (!MemBattleReward.GetPlay()) EffectOpen();
+        } else if (MemRewardState == eRewardState::Chest) {
+            if (MemOpenTime <= 0 && m_RealOpen) RealOpen();
+            MemOpenTime -= Clock::dt();
+        } else {
+            countDown();
+            QuestNewCheck();
+        }
+    }
+
+    void EffectOpen() {
+        MemRewardState = eRewardState::Chest;
+        MemOpenTime = 3.5f;
+        MemWin->show();
+        for (auto* later : {&*MemType0, &*MemType1, &MemBtns.object(), &MemAutoTimer->object(), &*MemQuestBtn})
+            later->show(false);
+        for (auto& effect : MemGetItemEft->children()) effect->show(effect->name() == chest());
+        FModManager::GetInst().PlaySoundBgm("BGM_clear1", 0.7f);
+    }
+
+    std::string chest() const {
+        const auto rare = [](const std::string& kind, const Reward& reward) {
+            return !reward ? "" : kind + (reward.grade < 4 ? "_n" : "_r");
+        };
+        const auto code = dungeons().MemRewardData.MemRewardCode;
+        switch (RewardKind::of(MemRewardData.MemRewardType).what) {
+            case RewardKind::soldier: return rare("char", Reward::soldier(code));
+            case RewardKind::item: return rare("item", Reward::item(code));
+            case RewardKind::gold: return "gold";
+            default: return "etc";
+        }
+    }
+
+    void RealOpen() {
+        MemRewardState = eRewardState::Open;
+        battle().MemMapObj->show(false);
+        CBattleFormation::GetInst().MemFormation->show(false);
+        for (auto& effect : MemGetItemEft->children()) effect->show(false);
+        MemBackEfc->show(), MemBtns.show(), MemQuestBtn->show();
+        tellLessonsOfBattleEnd();
+        if (guided() && guildOrRaid() == DUNGEON_TYPE::none)
+            INGUIWinMgr::GetAnchorObject("tutorial4", MemCamIndex);
+        else if (quests().IsExistClearQuest())
+            windows().OpenWindow(questWindow, 0);
+        QuestNewCheck();
+
+        MemRewardData = dungeons().MemRewardData;
+        const auto kind = RewardKind::of(MemRewardData.MemRewardType);
+        if (kind.what == RewardKind::soldier)
+            presentSoldier();
+        else if (kind.what != RewardKind::nothing)
+            presentGoods(kind);
+
+        auto& lessons = CGUITutorialMgr::GetInst();
+        lessons.BattleFirstProcess(11), lessons.FriendSummonBattleProcess(10), lessons.AutoBattleProcess(6);
+        lessons.GetBattleTutorialWin().BattleResultWin_BtnSetting(
+            [this](Object& copy) { MemBtns.CloseDelegate(copy); });
+    }
+
+    void presentSoldier() {
+        CSoldierEnchantTutorialManager::GetInst().battleEnded();
+        const auto code = MemRewardData.MemRewardCode;
+        const auto* soldier = tables().GetMercenaryData(code);
+        if (!soldier)
+            return Log::error("Type = {}, Not RewardData Merc(1) : RewardCode = {}", MemRewardData.MemRewardType, code);
+        MemType0->show();
+        MemSoldierName->text(soldier->MemTitle.now(), " ", soldier->MemName.now());
+        const unsigned stars = std::min<unsigned>(soldier->MemRank, 6);
+        MemRank->text(starsOf(stars), "[5C66A3]", starsOf(std::clamp<unsigned>(soldier->MemMaxRank, stars, 6) - stars));
+
+        auto* model = CCharMngr::GetInst().LobbyCharCreate(code, 0, false);
+        MemModelObject = model;
+        if (!model) return;
+        model->moveTo(*MemModelpos);
+        model->layer(MemModelpos->layer());
+        model->place(soldier->Reward_3D_Pos);
+        model->turn(soldier->Reward_3D_Rot.z);
+        model->scale(soldier->Reward_3D_Size);
+        auto& figure = *model->get<LobbyChr>();
+        figure.MemDropVoiceIdx = soldier->Gacha_Voice;
+        figure.SetAnimationState(AniState::Victory);
+        figure.MemAnimator->play("Victory");
+    }
+
+    void turnModel(float dragged) {
+        constexpr float ModelRotSpeed = 0.2f;
+        const float degrees = -dragged * Clock::dt() * ModelRotSpeed;
+        if (auto* model = MemModelObject.get())
+            model->turn(model->turn() * glm::angleAxis(glm::radians(degrees), vec3(0, 1, 0)));
+    }
+
+    void presentGoods(const RewardKind& kind) {
+        constexpr int largeStone = 20, found = 804;
+        const auto code = MemRewardData.MemRewardCode;
+        const int amount = kind.amount ? MemRewardData.*kind.amount : 0;
+        const auto unit = GetString(kind.unit);
+        Reward reward{kind.icon};
+        std::string text;
+        if (kind.what == RewardKind::item) {
+            CItemTutorialManager::GetInst().battleEnded(), CSkillBookTutorialManager::GetInst().battleEnded();
+            reward = Reward::item(code, 0);
+            if (!reward) return Log::error("Not RewardData Item(2) : RewardCode = {}", code);
+            text = fmt::format("[FF7D42]{} [D8A276]{}", reward.name, unit);
+        } else if (kind.what == RewardKind::material) {
+            reward = Reward::item(code, 0);
+            if (!reward) return Log::error("Not RewardData Material(3) : RewardCode = {}", code);
+            reward.icon += largeStone;
+            text = fmt::format("[FF7D42]{} [D8A276]{}{}", reward.name, amount, unit);
+        } else if (kind.what == RewardKind::gold) {
+            text = fmt::format("[FF7D42]{}{}", amount, unit);
+        } else if (kind.what == RewardKind::currency) {
+            text = fmt::format("[FF7D42]{} {} [D8A276]{}", amount, unit, GetString(found));
+        } else {
+            text = unit;
+            if (const auto mark = text.find("<v>"); mark != text.npos) text.replace(mark, 3, std::to_string(amount));
+        }
+        MemType1->show();
+        MemSkillTitle->say(kind.title);
+        MemItemIcon.set(reward);
+        MemGainWhat->text(text);
+        MemSkillBookEffect->show(kind.what == RewardKind::item && tables().GetItemData(code)->IsSkillBook());
+    }
+
+    // While the stage is being repeated
+    void countDown() {
+        MemAutoTimer->show(battle().MemMecro);
+        if (!battle().MemMecro || CFrameManager::GetInst().ChangingScene()) return;
+        MemAutoTimer->text(static_cast<int>(MemAutoTime));
+        if ((MemAutoTime -= Clock::realDt()) <= 0) WayOut{Common::eReturnLobby::AutoBattle}.take();
+    }
+
+    void QuestNewCheck() {
+        if (guided()) return MemQuestBtn->show(false);
+        MemQuestNewIcon->show(quests().IsExistClearQuest());
+        if (MemQuestNewIcon->shown()) quests().SetQuestTap();
+    }
+};
+
+const WindowClass<CBattleReward> known{"CBattleReward"};
+}

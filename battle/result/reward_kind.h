@@ -1,0 +1,27 @@
+#pragma once
+#include "features/dungeon/battle_reward.h"
+
+// What the reward of a run is, by the server's number for it, and how the result window tells of it.
+struct RewardKind {
+    enum What { nothing, soldier, item, material, gold, currency, tickets } what = nothing;
+    int title = 0, unit = 0;  // texts
+    int icon = -1;            // where no table tells it
+    int Common::sBattleReward::*amount = nullptr;
+
+    static constexpr RewardKind of(int type) {
+        using Gains = Common::sBattleReward;
+        switch (type) {
+            case 1:
+            case 11: return {soldier};
+            case 2:
+            case 13: return {item, 803, 804};
+            case 3: return {material, 805, 1419, -1, &Gains::MemRewardGold};
+            case 4: return {gold, 1022, 1023, 177, &Gains::MemRewardGold};
+            case 12: return {gold, 806, 833, 177, &Gains::MemRewardGold};
+            case 5: return {currency, 811, 812, 178, &Gains::MemRewardHonor};
+            case 6: return {currency, 809, 810, 176, &Gains::MemRewardCash};
+            case 14: return {tickets, 1081, 1082, 81, &Gains::MemDG_Ticket};
+            default: return {};
+        }
+    }
+};

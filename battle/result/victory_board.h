@@ -1,0 +1,56 @@
+#pragma once
+#include "battle/engine/battle_manager.h"
+#include "features/dungeon/battle_reward.h"
+#include "ui/cards.h"
+
+// The board of a victory: stars, and experience and gold that count up. A tap ends it once all is counted.
+class CBMBattleReward : Piece {
+public:
+    void CreateEffect();
+    void Play(const Common::sBattleReward& gains);
+    void Update();
+    bool GetPlay() const { return MemIsPlay; }
+    void End();
+    void Release();
+
+private:
+    enum class eRewardState { Start, Flash, Increase, Ani, Reward, End };
+
+    struct Gauge : Piece {
+        Gauge(Ref<Object> object) { put(std::move(object)); }
+        Ref<Picture> bar = at("Bar");
+        Ref<Label> percent = at("Label");
+    };
+    struct SoldierUI : Piece {
+        ItemCard card = at("Card");
+        Ref<Label> Name = at("Name_Text");
+        Gauge Slider = at("Progress Bar");
+        Ref<Object> Efc = at("jfx-ui@victorylevelup02");
+        int Lv = -1;  // that it shows
+        std::uint32_t gained = 0;
+        void set(const CBattleManager::SoldierInfo& soldier, int highest);
+    };
+
+    void enter(eRewardState state);
+    void count(float done);  // 0 to 1
+    void countSoldiers(float dt);
+    void showPlayer(int level, float part);
+    int highestLevel() const;  // of a soldier
+
+    Ref<Object> MemEffect;
+    Ref<Label> MemDungeonName = at("Ani/Board/Body/DG_Info/Name_Text");
+    Ref<Label> MemBattleTime = at("Ani/Board/Body/User_Info/Grid/0BattleTime_Text");
+    Ref<Label> MemGainExp = at("Ani/Board/Body/User_Info/Grid/1Exp_Text");
+    Ref<Label> MemGainGold = at("Ani/Board/Body/User_Info/Grid/2Gold_Text");
+    Ref<Label> MemName = at("Ani/Board/Body/User_Info/Name_Text");
+    Gauge MemExp = at("Ani/Board/Body/User_Info/Progress Bar");
+    Ref<Object> MemUserLvEfc = at("Ani/Board/Body/User_Info/jfx-ui@victorylevelup01");
+    Pieces<Piece, 3> MemStar{at("Ani/Star/Star{}"), 1};
+    Pieces<SoldierUI, 5> MemSoldierUI = at("Ani/Board/Body/Soldier_Info/Grid/{}_Soldier");
+    Ref<Object> hint = at("Hint");
+
+    Common::sBattleReward gains;
+    eRewardState MemRewardState = eRewardState::Start;
+    float MemTime = 0;  // in this state
+    bool MemIsPlay = false;
+};

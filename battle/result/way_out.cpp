@@ -1,0 +1,44 @@
+#include "battle/result/way_out.h"
+
+#include "app/frame_load.h"
+#include "battle/engine/battle_manager.h"
+#include "data/tables.h"
+#include "features/guild/hollin_data_manager.h"
+#include "net/server_manager.h"
+
+using Common::eMapType;
+using Common::eReturnLobby;
+
+void WayOut::take() const {
+    auto& battle = CBattleManager::GetInst();
+    auto& frames = CFrameManager::GetInst();
+    if (target != eReturnLobby::AutoBattle) battle.SetMecro(false);
+    if (toTown) {
+        frames.ChangeSceneClass<CFrameLoad_Town>(Common::eSceneID::Frame_Load);
+    } else {
+        DungeonDataMgr::GetInst().SelectLobbyReturn = target;
+        frames.ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
+    }
+    battle.setSpeed(1);
+    if (!asksForNews) return;
+    ServerManager::GetInst().SendMailBoxLoad();
+    ServerManager::GetInst().SendEventReq();
+}
+
+eReturnLobby WayOut::towerOrGuild() {
+    switch (HollinDataManager::GetInst().DungeonGuildRaid) {
+        case DUNGEON_TYPE::none: return eReturnLobby::DestinyTower;
+        case DUNGEON_TYPE::guild: return eReturnLobby::GoGuild;
+        default: return eReturnLobby::GoRaid;
+    }
+}
+
+eMapType WayOut::dungeonKind() {
+    const auto* row = COtherXMLParser::GetInst().GetDungeonBaseData(DungeonDataMgr::GetInst().SelectDungeon);
+    return row ? row->Type : eMapType::Normal;
+}
+
+bool WayOut::fromEvent() {
+    const auto kind = CBattleManager::GetInst().MemBattleType;
+    return kind == eMapType::Event || (kind <= eMapType::Hell && dungeonKind() == eMapType::Event);
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "features/dungeon/dungeon_data_mgr.h"
+
+// How the player leaves a battle: won, lost or given up.
+struct WayOut {
+    Common::eReturnLobby target{};  // what the lobby opens
+    bool asksForNews = false;       // mail and events
+    bool toTown = false;            // in place of the lobby
+
+    void take() const;  // ends repeating too, unless that is the target
+
+    static Common::eReturnLobby towerOrGuild();  // where a floor was entered from
+    static Common::eMapType dungeonKind();       // of the selected dungeon
+    static bool fromEvent();                     // an event's stage has no map to go back to
+};

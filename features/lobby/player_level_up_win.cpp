@@ -1,0 +1,55 @@
+#include "app/sound_manager.h"
+#include "data/string_manager.h"
+#include "engine/clock.h"
+#include "engine/tween.h"
+#include "features/lobby/event_stack.h"
+#include "features/lobby/lobby_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+// The guide slides in, and congratulates the player on a new level, letter by letter.
+class CGUIPlayerLevelUpWin : public INGUIWin {
+    Ref<Object> MemNpc = at("NPC");
+    Ref<Label> MemContents = at("Text_Bg/Label_Contents"), MemNpcName = at("Text_Bg/Label_Name");
+
+    static constexpr float MemChatInterval = 0.05f;  // before the first letter
+    float MemPrintTime = 0;
+    std::string MemText;
+    std::size_t MemStreamIndex = 0;  // bytes that are typed
+
+    void Init() override {
+        at("Text_Bg")->onClick([this] {
+            INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+            CLobbyManager::GetInst().MemPlayerLevelUpEftChcek = true;
+        });
+    }
+
+    void Open() override {
+        for (auto& component : MemNpc->components())
+            if (auto* motion = dynamic_cast<Motion*>(component.get())) motion->rewind(), motion->forward();
+        MemNpcName->text(CStringManager::GetInst().GetLsmString(64));
+        MemText = CStringManager::GetInst().GetLsmString(46);
+        MemStreamIndex = 0;
+        MemContents->text("");
+        FModManager::GetInst().PlaySoundUI(6014);
+        CGUITutorialMgr::GetInst().MemLobbyTutorialState = eLobbyTutorialState::NoPlay;
+    }
+
+    // A letter or a whole colour code in each frame
+    void Update() override {
+        constexpr std::size_t colourCode = 8;
+        if (MemStreamIndex >= MemText.size() || (MemPrintTime += Clock::dt()) < MemChatInterval) return;
+        MemStreamIndex += MemText[MemStreamIndex] == '[' ? colourCode : 1;
+        while (MemStreamIndex < MemText.size() && (MemText[MemStreamIndex] & 0xC0) == 0x80) ++MemStreamIndex;
+        MemContents->text(MemText.substr(0, MemStreamIndex));
+    }
+
+    void Close() override {
+        CGUITutorialMgr::GetInst().MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
+        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::PlayerLevelUp);
+    }
+};
+
+const WindowClass<CGUIPlayerLevelUpWin> known{"CGUIPlayerLevelUpWin"};
+}
