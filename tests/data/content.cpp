@@ -64,7 +64,10 @@ TEST_F(Content, SoldiersAndItems) {
         if (r.MemType >= eMercenaryType::Siege) in("recipe", r.MemCode, t.GetTownUnitRacipeData(r.MemCode));
     }
     for (auto& r : t.MemActSkillData) icon(r.SkillIcon), sound(r.Skill_Voidce), sound(r.Talk_Voice);
-    for (auto& r : t.MemPasSkillData) icon(r.SkillIcon), buff(r.BuffCode), buff(r.BuffCode2);
+    for (auto& r : t.MemPasSkillData) {
+        icon(r.SkillIcon), buff(r.BuffCode2);
+        if (r.ActivationCondition != Common::eActivationCondition::NormalAddAtt) buff(r.BuffCode);  // that names a rule
+    }
     for (auto& r : t.MemAcRankData) buff(r.BuffBase1), buff(r.BuffBase2);
     for (auto& r : t.MemGlobalSkillData) passive(r.Code);
     for (auto& r : t.MemHitSoundData) sound(r.SoundCode);

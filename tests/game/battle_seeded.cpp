@@ -10,16 +10,21 @@ namespace {
 class SeededBattles : public Battle {
 protected:
     std::vector<const MercenaryBase*> soldiers, monsters;
-    std::set<std::uint32_t> fought, cast, carried;
+    std::set<std::uint32_t> figures, skills, buffs;  // that have not had their turn
 
     SeededBattles() {
-        std::set<std::pair<std::string_view, std::array<std::uint32_t, 4>>> kinds;
+        std::set<std::tuple<std::string_view, std::array<std::uint32_t, 4>, std::uint32_t>> kinds;
         for (const auto code : COtherXMLParser::GetInst().MemMerCenaryBaseData.keys()) {
             const auto* row = COtherXMLParser::GetInst().GetMercenaryData(code);
             const bool engine = row->MemType == eMercenaryType::Siege || row->MemType == eMercenaryType::Garrison;
-            if (engine || row->MemCode > 1000000 || !kinds.emplace(row->MemEName, row->MemActiveSkill).second) continue;
+            if (engine || row->MemCode > 1000000 ||
+                !kinds.emplace(row->MemEName, row->MemActiveSkill, row->MemPassiveSkill).second)
+                continue;
             (row->MemSoldierType == eMercenaryBattleType::eEnemy ? monsters : soldiers).push_back(row);
+            figures.insert(code);
         }
+        for (auto& row : COtherXMLParser::GetInst().MemActSkillData) skills.insert(row.Code);
+        for (auto& row : COtherXMLParser::GetInst().MemBuffBaseData) buffs.insert(row.BuffCode);
     }
 
     // Seeds in a row walk through both pools, so that everybody gets a turn on either side.
@@ -77,8 +82,9 @@ protected:
                 const bool acting = CBattleChr::of(*one).acting();
                 EXPECT_TRUE(one->MemChrStatus.MemHp <= one->MemChrStatus.MemMaxHp && !(one->alive() && one->fallen()));
                 EXPECT_FALSE(acting && !acted && !one->alive()) << "a dead one acts";
-                if (acting) fought.insert(one->MemChrStatus.MemDataID), cast.insert(one->MemSkill_ID());
-                for (auto& buff : one->MemBuffList) carried.insert(buff.MemID);
+                if (acting) figures.erase(one->MemChrStatus.MemDataID), skills.erase(one->MemSkill_ID());
+                for (auto* list : {&one->MemBuffList, &one->MemEndBuffList})
+                    for (auto& buff : *list) buffs.erase(buff.MemID);
             }
             acted = battle().CheckEndAttack();
         }
@@ -95,19 +101,19 @@ protected:
 }
 
 TEST_F(SeededBattles, EndAndLeaveNothingBehind) {
-    unsigned first = 1, last = static_cast<unsigned>(soldiers.size() + monsters.size());
+    unsigned first = 1, last = 400;
     const char* asked = std::getenv("BATTLES");
     if (asked) std::sscanf(asked, "%u-%u", &first, &last);
     std::optional<int> left;
-    for (auto seed = first; seed <= last && !HasFailure(); ++seed) {
+    for (auto seed = first; seed <= last && !HasFailure() && (asked || figures.size() + skills.size() + buffs.size());
+         ++seed) {
         watch(seed);
         leaveBattle();
         EXPECT_EQ(objects(World::root()), left.value_or(objects(World::root()))) << "after seed " << seed;
         left = objects(World::root());
     }
     if (asked || HasFailure()) return;
-    for (auto& pool : {soldiers, monsters})
-        for (auto* row : pool) EXPECT_TRUE(fought.contains(row->MemCode)) << row->MemCode << " never acted";
+    for (auto* waiting : {&figures, &skills, &buffs}) EXPECT_EQ(*waiting, std::set<std::uint32_t>());
 }
 
 TEST_F(SeededBattles, TakeTheSameCourseFromTheSameSeed) {
