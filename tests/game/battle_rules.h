@@ -1,0 +1,119 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include <deque>
+
+#include "battle/rules/actions.h"
+#include "battle/rules/buffs.h"
+#include "data/load.h"
+#include "data/tables.h"
+
+// A field without a scene. Every roll is written down beforehand, and must be used.
+// By the game's formulas a plain fighter's attack does 1000, of which a defence of 1000 takes off half.
+class OnField : public testing::Test, Dice, Show {
+protected:
+    static constexpr float yes = 0, no = 9999;  // for a chance above 0
+    static constexpr float hit = 1, dodged = 10000;
+    Field field{.dice = this, .show = this};
+    std::deque<float> rolls;
+    std::string shown;  // the numbers: "500 500 "; critical 750!, healed +30, shielded (80)
+
+    OnField() {
+        loadData(BUILD "/content");
+        CStringManager::GetInst().Init(Common::eStringType::ja);
+    }
+    ~OnField() override { EXPECT_THAT(rolls, testing::IsEmpty()); }
+
+    void clear() {
+        EXPECT_THAT(rolls, testing::IsEmpty());
+        field = {.dice = this, .show = this};
+        shown.clear();
+    }
+
+    // Its key is 1 to 9 by its place; an enemy's 11 to 19.
+    Fighter& put(Common::eTeamType team, int place, float hp = 2000) {
+        auto& one = fighters.emplace_back();
+        one.MemPkID = team * 10 + place + 1;
+        one.record = &records.emplace_back(MercenaryBase{.MemEvasion = 1000,
+                                                         .MemHit = 10000,
+                                                         .MemCountAttack = 2000,
+                                                         .MemCriticalPercent = 1000,
+                                                         .MemCritical = 15000,
+                                                         .MemWeakPercent = 500,
+                                                         .MemWeakDamage = 12000,
+                                                         .MemHitCounter = {2, 3, 1, 4}});
+        one.MemBattleInfo = {.AllyType = team, .FormationPos = place};
+        one.MemChrStatus = {.MemHp = hp, .MemMaxHp = 2000, .MemAtk = 1000, .MemDef = 1000, .MemSpd = 100};
+        one.baseAttack = one.baseDefence = 1000;
+        field.enter(one);
+        return one;
+    }
+    static MercenaryBase& row(Fighter& one) { return const_cast<MercenaryBase&>(*one.record); }
+    void teach(Fighter& one, const CActSkillData& skill, const CAcRank& strength, int slot = 0) {
+        one.skills[slot] = {&skills.emplace_back(skill), &strengths.emplace_back(strength)};
+    }
+    void teach(Fighter& one, const CPasSkillData& passive) {
+        one.passives.push_back({&passives.emplace_back(passive), false});
+    }
+
+    // Gives a buff that nothing resists.
+    void give(Fighter& one, std::uint32_t id, int value = 0, int turns = 2, int second = 0) {
+        const auto resistance = std::exchange(row(one).MemResistance, -1000);
+        const auto planned = std::exchange(rolls, {0});
+        const CActSkillData skill;
+        const CAcRank strength{.TotalBuffTime = static_cast<std::uint32_t>(turns),
+                               .BuffValue1 = value,
+                               .BuffValue1_2 = second,
+                               .BuffBase1 = id};
+        CBuffManager::AddBuff(field, one, one, {&skill, &strength});
+        rolls = planned, row(one).MemResistance = resistance;
+        CBuffManager::UpdateStat(field);
+    }
+
+    // Decides, lands every share, and closes.
+    void attack(Fighter& actor, Fighter& target) {
+        actor.MemTargeting[0].Target = {&target};
+        ASSERT_TRUE(Rules::Attack(field, actor, Common::eAttackPage::Normal));
+        land(actor);
+    }
+    void cast(Fighter& caster, std::vector<Fighter*> targets, int slot = 0) {
+        caster.MemTargeting[slot + 1].Target = std::move(targets);
+        Rules::SkillTarget(field, caster, slot);
+        land(caster);
+    }
+    void land(Fighter& actor) {
+        for (int i = Rules::shares(actor); i > 0; --i)
+            for (auto& slot : actor.MemAtkInfo.Target)
+                if (Rules::friendly(actor))
+                    Rules::Target_19(field, actor, *slot.ID, false);
+                else
+                    actor.casting() ? Rules::Target_0(field, actor, slot) : Rules::ProcDamage(field, actor, slot);
+        Rules::close(field, actor);
+    }
+
+    static std::vector<std::int64_t> keys(const std::vector<Fighter*>& all) {
+        std::vector<std::int64_t> found;
+        for (auto* one : all) found.push_back(one->MemPkID);
+        return found;
+    }
+
+private:
+    float roll() {
+        if (rolls.empty()) return ADD_FAILURE() << "one roll too many", 0;
+        const float next = rolls.front();
+        rolls.pop_front();
+        return next;
+    }
+    int whole(int) override { return static_cast<int>(roll()); }
+    float real(float, float) override { return roll(); }
+    void number(Fighter&, Number kind, float amount, float) override {
+        static constexpr const char* forms[] = {"{} ", "{}! ", "+{} ", "miss ", "", "({}) "};
+        shown += fmt::format(fmt::runtime(forms[static_cast<int>(kind)]), std::lround(amount));
+    }
+
+    std::deque<Fighter> fighters;
+    std::deque<MercenaryBase> records;
+    std::deque<CActSkillData> skills;
+    std::deque<CAcRank> strengths;
+    std::deque<CPasSkillData> passives;
+};

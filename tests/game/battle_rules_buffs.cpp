@@ -1,0 +1,160 @@
+// Buffs over the turns, and the ways back to life.
+#include "battle/rules/life.h"
+#include "tests/game/battle_rules.h"
+
+using namespace Common;
+using namespace CBuffManager;
+
+TEST_F(OnField, BuffsTickAtTheStartOfATurn) {
+    struct Case {
+        std::vector<std::array<int, 3>> buffs;  // id and values
+        const char* shown;
+        float hp, seconds;
+    };
+    for (const auto& c :
+         std::vector<Case>{{{{1, 2000, 300}}, "300 ", 700, 0.2f},
+                           {{{1, 500, 300}, {2, 1500, 0}, {7, 2000, 0}}, "100 150 200 ", 550, 0.6f},
+                           {{{30, 1000, 0}, {37, 9000, 0}}, "+100 +1800 ", 2000, 0},
+                           {{{12, 5000, 0}, {37, 1000, 0}}, "+200 ", 1100, 0},
+                           {{{8, 0, 0}, {37, 1000, 0}}, "+200 ", 1000, 0}}) {  // frost kills nobody by that
+        clear();
+        auto& one = put(Ally, 0, 1000);
+        for (auto [id, value, second] : c.buffs) give(one, id, value, 2, second);
+        EXPECT_NEAR(StartTurnBuff(field), c.seconds, 0.001);
+        EXPECT_EQ(shown, c.shown);
+        EXPECT_NEAR(one.MemChrStatus.MemHp, c.hp, 0.01);
+    }
+}
+
+TEST_F(OnField, WhatABuffHoldsItLetsGoWhenItRunsOut) {
+    const auto state = [](const Fighter& one) {
+        const auto& s = one.MemBuffSt;
+        return std::tuple(one.canAct(), s.NearAtk, s.SkillAttack, s.Immune, s.Shield, s.Revival, s.ImmuneAtkNum,
+                          s.ImmuneALLAtkNum, s.AtkPer, s.Flee, s.Acc, s.NotCounterATK);
+    };
+    for (const std::uint32_t id : {3, 4, 5, 6, 8, 9, 17, 41, 54, 140, 146, 155, 158, 160, 165}) {
+        SCOPED_TRACE(id);
+        clear();
+        auto& one = put(Ally, 0);
+        const auto free = state(one);
+        give(one, id, 1000);
+        EndTurnBuff(field), UpdateStat(field);
+        EXPECT_NE(state(one), free);
+        EndTurnBuff(field), UpdateStat(field);
+        EXPECT_EQ(state(one), free);
+    }
+}
+
+TEST_F(OnField, DispelsTakeDebuffsOfAnySourceButOnlyTheBuffsOfActiveSkills) {
+    auto& one = put(Ally, 0);
+    teach(one, {.BuffCode = 19, .BuffTime = 9});
+    BattleStartBuff(field, one);
+    give(one, Buff::stun), give(one, 17);
+    CleanDeBuff(field, one);
+    EXPECT_TRUE(one.canAct() && one.buff(17));
+    CleanBuff(one);
+    EXPECT_TRUE(one.buff(19) && one.MemBuffList.size() == 1);
+}
+
+TEST_F(OnField, ABuffIsRenewedAndAPassiveSkillKeepsItsLimit) {
+    auto& one = put(Ally, 0, 500);
+    for (const std::uint32_t id : {54, 54, 160, 160, 27, 27}) give(one, id, 2000);
+    EXPECT_EQ(std::tuple(one.MemBuffList.size(), one.MemBuffSt.Revival, one.MemChrStatus.MemHp),
+              std::tuple(3u, 3, 2400.f));
+
+    const CPasSkillData twice{.BuffCode = 17, .BuffTime = 1, .ApplyCnt = 2};
+    for (const bool lands : {true, true, false}) {
+        AddBuff(field, one, one, twice, 0);
+        EXPECT_EQ(bool(one.buff(17)), lands);
+        EndTurnBuff(field);
+    }
+}
+
+TEST_F(OnField, AnAuraLastsAsLongAsItsOwner) {
+    auto &owner = put(Ally, 0), &second = put(Ally, 1), &foe = put(Enemy, 0);
+    for (auto* one : {&owner, &second}) {
+        teach(*one, {.Target = eTarget::Enemy,
+                     .ActivationCondition = eActivationCondition::Battleaura,
+                     .BuffCode = 10,
+                     .BuffValue = 2500});
+        BattleStartBuff(field, *one);
+    }
+    UpdateStat(field);
+    EXPECT_EQ(std::pair(foe.MemBuffSt.AtkPer, second.MemBuffSt.AtkPer), std::pair(0.75f, 1.f));
+    owner.MemChrStatus.MemHp = 0;
+    CheackAuraCaster(field), UpdateStat(field);
+    EXPECT_EQ(foe.MemBuffSt.AtkPer, 1);
+}
+
+TEST_F(OnField, TheGuildBattlesBuffHurtsAlliesInTheirTurn) {
+    auto &ally = put(Ally, 0), &foe = put(Enemy, 0);
+    field.MemBattleType = eMapType::Guild;
+    SetGuildBattleBuff(field, 2);
+    EXPECT_EQ(StartTurnBuff_GuildBattle(field, Enemy), 0);
+    EXPECT_EQ(StartTurnBuff_GuildBattle(field, Ally), 0.2f);
+    EXPECT_EQ(std::pair(ally.MemChrStatus.MemHp, foe.MemChrStatus.MemHp), std::pair(1850.f, 2000.f));
+}
+
+TEST_F(OnField, ASideStandsAsLongAsSomebodyWillRise) {
+    for (const auto id : Buff::revivals) {
+        clear();
+        auto& one = put(Enemy, 4);
+        give(one, id, 3000), give(one, id, 3000), give(one, Buff::stun), give(one, 17);
+        for (const bool rises : {true, false}) {
+            one.MemChrStatus.MemHp = -50;
+            Rules::CheckAnnihilation(field, Enemy);
+            EXPECT_NE(field.MemWaveProc, rises);
+            Rules::fall(field, one);
+            EXPECT_NE(Rules::revive(field), rises) << "it waits for the fall to end, and for no count without a buff";
+            one.MemState = AniState::Dead;
+            EXPECT_TRUE(Rules::revive(field));
+            EXPECT_EQ(field.MemFormationID[Enemy][4] == &one, rises);
+            if (rises) {
+                EXPECT_TRUE(one.MemChrStatus.MemHp == 600 && one.canAct() && one.standing() &&
+                            one.MemBuffList.size() == 1);
+            }
+        }
+    }
+}
+
+TEST_F(OnField, ASecondLifeThatRunsOutOnTheDeadEndsTheBattle) {
+    auto& one = put(Ally, 0, 10);
+    give(one, 54, 3000, 1), give(one, 2, 1000);
+    StartTurnBuff(field);
+    EXPECT_FALSE(field.MemLostProc);
+    EndTurnBuff(field);
+    EXPECT_TRUE(field.MemLostProc);
+}
+
+TEST_F(OnField, AResurrectionBringsBackWithoutAnyBuff) {
+    auto &caster = put(Ally, 0), &dead = put(Ally, 1);
+    give(dead, 17);
+    dead.MemChrStatus.MemHp = -50;
+    Rules::fall(field, dead), dead.MemState = AniState::Dead;
+    teach(caster,
+          {.SkillEmployCondition = eSkillEnployCondition::Resurrection, .TargetCondition = eTargetCondition::Team_Ally},
+          {.EffectState1 = eEffectState::Hp, .Coefficient1 = 1500});
+    rolls = {no, hit};
+    cast(caster, {&dead});
+    EXPECT_TRUE(dead.willRise() && Rules::revive(field));
+    EXPECT_TRUE(dead.MemChrStatus.MemHp == 300 && dead.MemBuffList.empty() && dead.standing());
+}
+
+TEST(Outfit, ALineCountsWhenItIsFullAndTheMiddleTakesOneDiagonal) {
+    Field::Lines lines;
+    for (int place : {0, 2, 4, 6, 8, 1}) lines.count(place);
+    Board board;
+    board.all[2] = 100, board.row[2] = 200, board.column[2] = 400, board.diagonal[8] = 800;
+    for (const auto& [place, attack] : {std::pair(4, 10.f), {1, 4.f}, {0, 12.f}, {7, 2.f}}) {
+        Bonuses bonuses;
+        FormationAddSt(bonuses, board, lines, place);
+        EXPECT_EQ(bonuses.AtkFormtPer, attack) << place;
+    }
+
+    Bonuses worn;
+    std::array<float, 28> sums;
+    sums.fill(2);
+    ItemAddSt(worn, sums);
+    EXPECT_EQ(std::tuple(worn.Atk, worn.Cri, worn.ResiStun, worn.ResiElectric, worn.AtkPer),
+              std::tuple(2.f, 200.f, 4.f, 0.f, 1.f));
+}

@@ -1,0 +1,206 @@
+// What an action does to those whom it strikes.
+#include "battle/rules/formulas.h"
+#include "battle/rules/life.h"
+#include "tests/game/battle_rules.h"
+
+using namespace Common;
+
+TEST_F(OnField, TheFormulasAreKeptWithinTheirBounds) {
+    using namespace CFunctionDamage;
+    const Blow plain{1000, 1, 1, 10000, 1000, 10000, 10000, 1, 1, 1, 1};
+    struct Case {
+        float Blow::*input;
+        float value, damage;
+    };
+    for (const auto& c : std::vector<Case>{{&Blow::Atk, 1000, 500},
+                                           {&Blow::Def, 1e6, 200},
+                                           {&Blow::Def, 0, 990},
+                                           {&Blow::skillDam, 1, 100},
+                                           {&Blow::receivedDama, 3, 1500}}) {
+        auto blow = plain;
+        blow.*c.input = c.value;
+        EXPECT_NEAR(Attack(blow), c.damage, 0.01);
+    }
+    EXPECT_NEAR(Attack({1000, 0, 1, 50000, 1000, 10000, 10000, 1, 1, 1, 0.1f}), 100, 0.01);
+    EXPECT_EQ(SkillHeal(1000, 10000, 1, -5), 0);
+    EXPECT_NEAR(SkillHeal(1000, 10000, 0, 0.1f), 40, 0.01);
+    EXPECT_EQ(CriDamage(15000), 150);
+}
+
+TEST_F(OnField, AnAttackLandsInShares) {
+    struct Case {
+        float critical, evasion;
+        std::uint32_t buff;
+        int value;
+        const char* shown;
+        float left;
+        bool stays = true;
+    };
+    for (const auto& c : std::vector<Case>{{no, hit, 0, 0, "250 250 ", 1500},
+                                           {yes, hit, 0, 0, "250! 250! 250! ", 1250},
+                                           {no, dodged, 0, 0, "miss miss ", 2000},
+                                           {no, 9000, 0, 0, "250 250 ", 1500},
+                                           {no, 8001, 20, 1000, "miss miss ", 2000},
+                                           {no, hit, 19, 20000, "125 125 ", 1750},
+                                           {no, hit, 41, 3000, "(250) (250) ", 1800, false},
+                                           {no, hit, 41, 6000, "(250) (250) ", 2000},
+                                           {no, hit, 140, 0, "0 0 ", 2000},
+                                           {no, hit, 155, 1, "0 0 ", 2000, false},
+                                           {no, hit, 155, 2, "0 0 ", 2000},
+                                           {no, hit, 87, 5000, "250 250 ", 1500},
+                                           {no, -1, 146, 0, "125 125 ", 1750, false},
+                                           {no, -1, 8, 0, "250 250 ", 1500}}) {
+        SCOPED_TRACE(c.buff);
+        clear();
+        auto &actor = put(Ally, 0), &target = put(Enemy, 0);
+        if (c.buff) give(target, c.buff, c.value);
+        rolls = {c.critical};
+        if (c.evasion > 0) rolls.push_back(c.evasion);
+        attack(actor, target);
+        EXPECT_EQ(shown, c.shown);
+        EXPECT_NEAR(target.MemChrStatus.MemHp, c.left, 0.01);
+        EXPECT_EQ(target.MemChrStatus.MemReserveDamage, 0);
+        EXPECT_EQ(bool(target.buff(c.buff)), c.buff && c.stays);
+    }
+}
+
+TEST_F(OnField, ASkillsSecondEffectChangesWhatItDoes) {
+    using enum eEffectState;
+    struct Case {
+        eEffectState effect;
+        int value;
+        const char* shown;
+        float waits = 1;
+    };
+    for (const auto& c : std::vector<Case>{{None, 0, "1000 "},
+                                           {Defpierce, 750, "1600 "},
+                                           {Defpierce2, 2500, "1600 "},
+                                           {HpPercent, 1000, "1200 "},
+                                           {HpPercent, 50000, "3000 "},
+                                           {Critical, 0, "1500! "},
+                                           {Damage, 3000, "1000 +300 "},
+                                           {CoolUp, 2, "1000 ", 3},
+                                           {CoolDown, 2, "1000 ", 0}}) {
+        clear();
+        auto &caster = put(Ally, 0), &target = put(Enemy, 0);
+        target.MemCoolDownTime[1].MemSkill = 1;
+        teach(caster, {.SkillCooldownTime = 4},
+              {.BaseEffect = 1, .Coefficient1 = 20000, .EffectState2 = c.effect, .Coefficient2 = c.value});
+        rolls = {no, 9700};  // an attack would be evaded
+        cast(caster, {&target});
+        EXPECT_EQ(shown, c.shown);
+        EXPECT_EQ(target.MemCoolDownTime[1].MemSkill, c.waits);
+        EXPECT_EQ(caster.MemCoolDownTime[0].MemSkill, 4);
+    }
+}
+
+TEST_F(OnField, ASkillsDebuffComesWithItsDamageOnly) {
+    auto &caster = put(Ally, 0), &target = put(Enemy, 0);
+    row(target).MemResistance = 30, target.MemBuffSt.ResiStun = 20;
+    teach(caster, {}, {.BuffPercent1 = 10000, .BuffBase1 = Buff::stun});
+    rolls = {no, hit};
+    cast(caster, {&target});
+    EXPECT_EQ(shown, "");
+
+    teach(caster, {}, {.Coefficient1 = 2000, .BuffPercent1 = 10000, .BuffBase1 = Buff::stun});
+    for (const float resistance : {50.f, 49.9f}) {
+        EXPECT_FALSE(target.buff(Buff::stun));
+        rolls = {no, hit, resistance};
+        cast(caster, {&target});
+    }
+    EXPECT_TRUE(target.buff(Buff::stun));
+}
+
+TEST_F(OnField, AWideSkillUsesTheWideChargeFirst) {
+    auto &caster = put(Ally, 0), &target = put(Enemy, 0);
+    give(target, Buff::charges, 1), give(target, Buff::wideCharges, 1);
+    teach(caster, {.RangeType = eRangeType::All}, {.Coefficient1 = 10000});
+    for (const auto left : {1u, 0u, 0u}) {
+        rolls = {no, hit};
+        cast(caster, {&target});
+        EXPECT_EQ(target.MemBuffList.size(), left);
+        EXPECT_FALSE(target.buff(Buff::wideCharges));
+    }
+    EXPECT_EQ(shown, "0 0 500 ");
+}
+
+TEST_F(OnField, WhoIsKilledFallsWithTheLastShareAndAnActionCutShortKillsNobody) {
+    auto &actor = put(Ally, 0), &weak = put(Enemy, 0, 200), &spared = put(Enemy, 3, 400);
+    actor.MemTargeting[0].Target = {&weak, &spared};
+    rolls = {no, hit, no, hit};
+    Rules::Attack(field, actor, eAttackPage::Normal);
+    EXPECT_TRUE(weak.MemBattleInfo.ReserveDead && spared.MemBattleInfo.ReserveDead);
+    for (auto& slot : actor.MemAtkInfo.Target) Rules::ProcDamage(field, actor, slot);
+    EXPECT_FALSE(weak.alive() || Rules::dueToFall(field, weak));
+
+    Rules::close(field, actor);
+    EXPECT_TRUE(Rules::dueToFall(field, weak) && spared.standing());
+    EXPECT_EQ(spared.MemChrStatus.MemReserveDamage, 0);
+}
+
+TEST_F(OnField, OneAtMostStrikesBackAndNobodyAtACounter) {
+    auto &caster = put(Ally, 0), &slow = put(Enemy, 0), &quick = put(Enemy, 1), &bound = put(Enemy, 2);
+    quick.MemChrStatus.MemActPoint = 5;
+    give(bound, 4);
+    teach(caster, {}, {.Coefficient1 = 100});
+    struct Case {
+        std::deque<float> rolls;
+        Fighter* winner;
+    };
+    for (const auto& c : std::vector<Case>{{{2001, 1001}, nullptr}, {{2000}, &quick}, {{2001, 1000}, &slow}}) {
+        rolls = {no, hit, no, hit, no, hit};
+        cast(caster, {&slow, &quick, &bound});
+        rolls = c.rolls;
+        EXPECT_EQ(Rules::rollCounter(field), c.winner);
+    }
+    ASSERT_TRUE(Rules::planCounter(field, slow));
+    rolls = {no, hit};
+    Rules::Attack(field, slow, eAttackPage::Count);
+    land(slow);
+    EXPECT_TRUE(field.MemCounterAtkList.empty());
+    caster.MemBattleInfo.ReserveDead = true;
+    EXPECT_FALSE(Rules::planCounter(field, quick));
+}
+
+TEST_F(OnField, PassiveSkillsAnswerAnAttack) {
+    using enum eActivationCondition;
+    struct Case {
+        bool ofTarget;
+        eActivationCondition when;
+        eTarget on;
+        int code;
+        std::uint32_t targetHas;
+        std::deque<float> rolls;
+        const char* shown;
+        std::size_t actorBuffs, targetBuffs;
+    };
+    for (const auto& c :
+         std::vector<Case>{{false, NormalAtt, eTarget::Enemy, 145, 0, {yes}, "250 250 ", 0, 1},
+                           {false, NormalAtt, eTarget::Enemy, 145, 145, {}, "350 350 ", 0, 0},
+                           {false, NormalAtt, eTarget::Enemy, 10, 0, {no}, "250 250 ", 0, 0},
+                           {false, NormalAddAtt, eTarget::Enemy, 134, 7, {yes}, "350 350 ", 0, 1},
+                           {false, NormalAddAtt, eTarget::Enemy, 139, 0, {yes}, "4999999 4999999 ", 0, 0},
+                           {false, NormalAttDamage, eTarget::My, 17, 0, {}, "250 250 ", 1, 0},
+                           {false, TargetHpHeal, eTarget::My, 0, 0, {}, "250 250 +200 ", 0, 0},
+                           {true, ConterBuff, eTarget::Enemy, 10, 0, {yes}, "250 250 ", 1, 0},
+                           {true, HpLow, eTarget::My, 19, 0, {}, "250 250 ", 0, 1},
+                           {true, HpLow, eTarget::Team, 19, 0, {}, "250 250 ", 0, 0},
+                           {false, EnemyDead, eTarget::My, 17, 0, {}, "250 250 ", 0, 0}}) {
+        SCOPED_TRACE(c.code);
+        clear();
+        auto &actor = put(Ally, 0), &target = put(Enemy, 0);
+        if (c.targetHas) give(target, c.targetHas, 2000);
+        teach(c.ofTarget ? target : actor, {.SkillCode = 900,
+                                            .Target = c.on,
+                                            .ActivationCondition = c.when,
+                                            .ActivationNumber = 7500,
+                                            .InvokePercent = 5000,
+                                            .BuffCode = c.code,
+                                            .BuffValue = 1000});
+        rolls = c.rolls, rolls.insert(rolls.begin(), {no, hit});
+        attack(actor, target);
+        EXPECT_EQ(shown, c.shown);
+        EXPECT_EQ(std::pair(actor.MemBuffList.size(), target.MemBuffList.size()),
+                  std::pair(c.actorBuffs, c.targetBuffs));
+    }
+}
