@@ -1,0 +1,96 @@
+// A boss stage of three waves that five soldiers fight by themselves, in the real scene with its HUD.
+#include <benchmark/benchmark.h>
+
+#include "app/define.h"
+#include "app/frame_load.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "battle/engine/frame_battle.h"
+#include "benchmarks/playing.h"
+#include "data/tables.h"
+#include "engine/prefs.h"
+#include "engine/random.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "player/soldier_data_manager.h"
+
+namespace {
+class Battle : Playing {
+public:
+    Battle() {
+        Define::BATTLE_CAM_BASE_SIZE = 1;
+        World::scenes({"intro", "path", "title", "lobby", "load", "battle"});
+        Prefs::set("AutoSkill", 1);
+        Formation formation{};
+        for (std::int64_t key = 9000;
+             auto [place, code] : {std::pair(1, 1056), {0, 1076}, {5, 1016}, {6, 1026}, {8, 1046}}) {
+            const CSoldierDataBase soldier{COtherXMLParser::GetInst().GetMercenaryData(code), ++key, 10, 0, 40};
+            CSoldierDataManager::GetInst().ChangeSoldier(key, std::make_shared<CSoldierDataBase>(soldier));
+            formation[place] = key;
+        }
+        CSoldierDataManager::GetInst().SetFormation(Common::eFormationSlot::Dungeon, formation);
+    }
+    ~Battle() { leave(); }
+
+    void begin() {
+        leave();
+        Random::seed(1);
+        DungeonDataMgr::GetInst().SelectDungeon = 1306010;
+        change<CFrameLoad_Battle>();
+        while (!IFrameBattle::now() || CFrameManager::GetInst().ChangingScene()) step();
+    }
+    static void step() { move(1 / 30.f); }
+    static bool over() { return IFrameBattle::now()->IsEndGame(); }
+
+private:
+    template <class Frame>
+    static void change() {
+        CFrameManager::GetInst().ChangeSceneClass<Frame>(Common::eSceneID::Frame_Load, false,
+                                                         Common::eSceneEffectType::NotFade, 0, 0);
+        while (CFrameManager::GetInst().ChangingScene()) step();
+    }
+    static void leave() {
+        struct Nothing : IFrameBase {};
+        if (IFrameBattle::now()) change<Nothing>();
+    }
+};
+
+// times_real: seconds that the player watches, for each second of the processor. At least 1,000.
+void story(benchmark::State& state) {
+    Battle battle;
+    double watched = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        battle.begin();
+        state.ResumeTiming();
+        for (; !battle.over(); watched += 1 / 30.) battle.step();
+    }
+    state.counters["times_real"] = benchmark::Counter(watched, benchmark::Counter::kIsRate);
+    state.counters["waves"] = CBattleManager::GetInst().MemNowWave;
+    state.counters["seconds"] = benchmark::Counter(watched, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(story)->Name("battle/story")->Unit(benchmark::kMillisecond);
+
+// Frames of the first wave, as long as all fight. At most 6 × "frame/blend".
+void frame(benchmark::State& state) {
+    Battle battle;
+    const auto& field = CBattleManager::GetInst();
+    const auto begin = [&] {
+        battle.begin();
+        auto& figures = CCharMngr::GetInst();
+        for (int place : {3, 6})
+            figures.Create({.code = 7145, .key = 2000000 + place, .team = Common::Enemy, .place = place, .level = 30});
+        while (field.MemNowTurn == 0) battle.step();
+        Screen::draw();
+    };
+    begin();
+    for (auto _ : state) {
+        battle.step(), Screen::draw();
+        if (std::ranges::all_of(field.MemCharData, &Fighter::alive)) continue;
+        state.PauseTiming();
+        begin();
+        state.ResumeTiming();
+    }
+    state.counters["figures"] = static_cast<double>(field.MemCharData.size());
+}
+BENCHMARK(frame)->Name("frame/battle")->Unit(benchmark::kMicrosecond);
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "app/frame_manager.h"
+#include "app/time_manager.h"
+#include "data/load.h"
+#include "data/string_manager.h"
+#include "engine/assets.h"
+#include "engine/screen.h"
+#include "engine/world.h"
+#include "player/player_manager.h"
+#include "tests/game/player.h"
+#include "ui/window_manager.h"
+
+// A player in the lobby, on a screen in memory.
+class Playing {
+protected:
+    Playing() {
+        Assets::folders({}, std::filesystem::temp_directory_path() / "hearthmarch-bench");
+        loadData(Assets::content());
+        Label::texts([](int id) { return std::pair(GetString(id), CStringManager::GetInst().GetStringSize(id)); });
+        Screen::open({.window = false});
+        World::reset();
+        Assets::builtin<Object>("scenes/lobby")->child("UI Root")->copy(World::root());
+        auto& fade = Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root());
+        fade.keep(), fade.show(false);
+        CStringManager::GetInst().Init(Common::eStringType::ja);
+        logIn();
+        CPlayerManager::GetInst().MemOpenAttendce = false;
+        CFrameManager::GetInst().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::NotFade,
+                                               0);
+        while (CFrameManager::GetInst().ChangingScene()) move();
+    }
+    ~Playing() {
+        CFrameManager::GetInst().DestroyInst();
+        World::reset();
+        Screen::close();
+    }
+
+    static void move(float seconds = 1 / 60.f) {
+        INGUIWinMgr::GetInst().INGUIWinMgrUpdate();
+        CFrameManager::GetInst().UpdateFrame();
+        CTimeManager::GetInst().Update();
+        World::step(seconds);
+    }
+};
