@@ -11,7 +11,8 @@ using Error = asio::error_code;
 
 namespace Server {
 namespace {
-constexpr std::uint32_t longest = 1 << 20;  // of a request's body
+constexpr std::uint32_t longest = 1 << 20;   // of a request's body
+constexpr std::size_t mostUnsent = 8 << 20;  // bytes that wait for a game that does not read
 constexpr double heartbeat = 10, splitPause = 0.1;
 }
 
@@ -36,6 +37,12 @@ struct GamePort::Link {
     bool ending = false;  // that one is among them
     std::deque<std::string> writing;
 
+    std::size_t unsent = 0;  // bytes in both
+
+    void queue(double due, std::string bytes) {
+        unsent += bytes.size();
+        parts.push_back({due, std::move(bytes)});
+    }
     void end() {
         if (!std::exchange(ending, true)) parts.push_back({0, {}});
     }
@@ -98,7 +105,7 @@ void GamePort::run(double seconds) {
     for (auto& link : links) {
         take(*link);
         if (now >= link->nextBeat) {
-            link->session.send(C2G_SERVER_HEARTBEAT_REQ{.Ping = 1});
+            link->session.ping();
             link->nextBeat = now + heartbeat;
         }
     }
@@ -106,6 +113,11 @@ void GamePort::run(double seconds) {
         for (auto& message : std::exchange(link->session.outbox, {})) post(*link, message);
         if (link->session.over) link->end();
         flush(link);
+        if (Error ignored; link->unsent > mostUnsent && link->socket.is_open()) {
+            Log::note("a game does not read what it is sent: its link is closed");
+            link->end();
+            link->socket.close(ignored);
+        }
         if (inStep) traffic[link->port] = link->traffic;
         if (link->traffic.left || link->ending) std::erase(world.sessions, &link->session);
     }
@@ -114,7 +126,7 @@ void GamePort::run(double seconds) {
 
 void GamePort::cutAll() {
     for (auto& link : links) {
-        link->parts.clear();
+        for (auto& part : std::exchange(link->parts, {})) link->unsent -= part.bytes.size();
         link->ending = false;
         link->end();
     }
@@ -167,21 +179,20 @@ void GamePort::post(Link& link, const Message& message) {
     if (link.ending) return;
     auto bytes = PacketCombine(static_cast<std::int32_t>(message.id), message.body).append(endMarker);
     const auto fault = faultFor(message.id, false);
-    if (!fault) return link.parts.push_back({now, std::move(bytes)});
+    if (!fault) return link.queue(now, std::move(bytes));
     switch (fault->kind) {
         case Fault::drop: return;
         case Fault::cutBefore: return link.end();
-        case Fault::cutAfter: return link.parts.push_back({now, bytes}), link.end();
-        case Fault::delay: return link.parts.push_back({now + fault->amount, bytes});
-        case Fault::damage: return bytes.back() = '?', link.parts.push_back({now, bytes});
+        case Fault::cutAfter: return link.queue(now, bytes), link.end();
+        case Fault::delay: return link.queue(now + fault->amount, bytes);
+        case Fault::damage: return bytes.back() = '?', link.queue(now, bytes);
         case Fault::refuse:
             bytes = encode(C2G_USER_CREATE_ACK{.Result = static_cast<std::uint16_t>(fault->amount)});
-            return link.parts.push_back(
-                {now, PacketCombine(static_cast<std::int32_t>(message.id), bytes).append(endMarker)});
+            return link.queue(now, PacketCombine(static_cast<std::int32_t>(message.id), bytes).append(endMarker));
         case Fault::split: {
             const auto at = static_cast<std::size_t>(std::clamp(fault->amount, 1.0, double(bytes.size() - 1)));
-            link.parts.push_back({now, bytes.substr(0, at)});
-            link.parts.push_back({now + splitPause, bytes.substr(at)});
+            link.queue(now, bytes.substr(0, at));
+            link.queue(now + splitPause, bytes.substr(at));
         }
     }
 }
@@ -200,6 +211,7 @@ void GamePort::write(const std::shared_ptr<Link>& link) {
         return void(link->socket.shutdown(tcp::socket::shutdown_send, ignored));
     asio::async_write(link->socket, asio::buffer(link->writing.front()), [this, link](Error error, std::size_t) {
         if (error) return;  // reading finds the end too
+        link->unsent -= link->writing.front().size();
         link->writing.pop_front();
         if (!link->writing.empty()) write(link);
     });

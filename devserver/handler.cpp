@@ -1,5 +1,6 @@
 #include "devserver/handler.h"
 
+#include "devserver/repeats.h"
 #include "engine/log.h"
 
 namespace Server {
@@ -9,37 +10,25 @@ std::map<PACKET, Handler::Entry>& table() {
     return all;
 }
 
-std::vector<Message> answerTo(World& world, Session& session, const Message& request) {
+// Throws the outcome of a handler that refuses by its answer.
+void answer(World& world, Session& session, const Message& request) {
     const auto found = table().find(request.id);
     if (found == table().end()) {
         Log::warning("{} has no handler", nameOf(request.id));
-        return refusal(request.id, ERR_NOT_SUCCESS_STOREPRODURES);
+        throw Refusal(ERR_NOT_SUCCESS_STOREPRODURES);
     }
-    const auto& handler = found->second;
-    if (session.state() < handler.least) return refusal(request.id, ERR_ACCOUNT_NOT_LOGIN);
+    require(session.state() >= found->second.least, ERR_ACCOUNT_NOT_LOGIN);
+    if (Repeats::answer(world, session, request)) return;
 
-    auto* const user = session.user;
-    const bool once = handler.effect == Handler::once;
-    if (once && user->lastRequest.id == request.id && user->lastRequest.body == request.body) return {user->lastAnswer};
-
-    const auto before = user ? std::optional(*user) : std::nullopt;
-    const auto told = session.outbox.size();
-    const auto takeBack = [&] {
-        if (user && session.user == user) *user = *before;
-        session.outbox.resize(told);
-    };
-    try {
-        auto [answer, refused] = handler.run(world, session, request.body);
-        if (refused) return takeBack(), answer;
-        if (once) user->lastRequest = request, user->lastAnswer = answer.front();
-        if (session.user) world.save(*session.user);
-        if (session.account) world.save(*session.account);
-        return answer;
-    } catch (const std::exception& fault) {
-        Log::error("{}: {}", nameOf(request.id), fault.what());
-        takeBack();
-        return refusal(request.id, ERR_NOT_SUCCESS_STOREPRODURES);
-    }
+    auto& outbox = session.outbox;
+    const auto start = outbox.size();
+    world.transact(
+        [&] {
+            const auto outcome = found->second.run(world, session, request.body);
+            if (outcome.refused) throw outcome;
+            outbox.insert(outbox.begin() + session.answerAt, outcome.answer.begin(), outcome.answer.end());
+        },
+        [&] { Repeats::remember(world, session, request, std::span(outbox).subspan(start)); });
 }
 }
 
@@ -50,15 +39,28 @@ void Handler::add(PACKET request, Entry entry) {
 std::vector<Message> refusal(PACKET request, ERR_CODE why) {
     const auto result = static_cast<std::uint16_t>(why);
     if (request == PACKET::C2G_USER_DATA_REQ) return partsOf({.Result = result});
+    if (!isAnswered(request)) return {};
     return {{answerOf(request), encode(C2G_USER_CREATE_ACK{.Result = result})}};  // every answer begins like this one
 }
 
 void handle(World& world, Session& session, const Message& request) {
-    if (request.id == PACKET::C2G_SERVER_HEARTBEAT_ACK) return;
-    if (!isAnswered(request.id)) return Log::note("heard {}", nameOf(request.id));
-    const auto place = std::ssize(session.outbox);  // before what the handler has to tell besides
-    const auto answer = answerTo(world, session, request);
-    session.outbox.insert(session.outbox.begin() + place, answer.begin(), answer.end());
+    std::vector<Message> refused;
+    try {
+        if (request.id == PACKET::C2G_SERVER_HEARTBEAT_ACK)
+            Repeats::pong(world, session);
+        else if (isAnswered(request.id))
+            answer(world, session, request);
+        else
+            Log::note("heard {}", nameOf(request.id));
+    } catch (const Handler::Outcome& outcome) {
+        refused = outcome.answer;
+    } catch (const Refusal& no) {
+        refused = refusal(request.id, no.why);
+    } catch (const std::exception& fault) {
+        Log::error("{}: {}", nameOf(request.id), fault.what());
+        refused = refusal(request.id, ERR_NOT_SUCCESS_STOREPRODURES);
+    }
+    session.outbox.insert(session.outbox.end(), refused.begin(), refused.end());
 }
 
 }

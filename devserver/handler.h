@@ -1,9 +1,9 @@
 #pragma once
-#include <functional>
-
+#include "devserver/deeds.h"
+#include "devserver/goods.h"
+#include "devserver/hooks.h"
+#include "devserver/mail.h"
 #include "devserver/players.h"
-#include "devserver/world.h"
-#include "protocol/errors.h"
 
 namespace Server {
 
@@ -12,35 +12,35 @@ void handle(World& world, Session& session, const Message& request);
 // The answer to a request that is turned down.
 std::vector<Message> refusal(PACKET request, ERR_CODE why);
 
-// What one kind of request does. It stands in the file of its family, below handlers/:
+// What one kind of request does. It stands in the file of its family, below handlers/, and reads like its rule:
 //
-// C2G_REVIEW_ACK review(World& world, User& user, const C2G_REVIEW_REQ& request) { … }
+// C2G_REVIEW_ACK review(World& world, User& user, const C2G_REVIEW_REQ&) {
+//     require(!user.own().review, ERR_REVIEW_RECEIPT);
+//     user.own().review = 1;
+//     return {.Cash = grant(world, user, {Goods::crystals, 50}).total};
+// }
 // const Handler reviewed{review};
 //
-// A handler refuses by the Result of its answer, and whatever it did to the user is taken back.
+// It is one transaction. A Refusal, or a Result in the answer, takes back all that it did to anybody. One that returns
+// an empty std::optional stays silent.
 class Handler {
 public:
-    // A request about a battle is sent again after a broken link. It has its effect once, and the same answer again.
-    enum Effect { eachTime, once };
-
     template <class Ack, class Req>
-    explicit Handler(Ack (*f)(World&, User&, const Req&), Effect effect = eachTime) {
-        known<Req>(Session::State::inGame, effect,
-                   [f](World& w, Session& s, const Req& r) { return f(w, *s.user, r); });
+    Handler(Ack (*f)(World&, User&, const Req&)) {
+        known<Req>(Session::State::inGame, [f](World& w, Session& s, const Req& r) { return f(w, w.user(s.user), r); });
     }
     // For what concerns the connection itself, from this state on.
     template <class Ack, class Req>
     Handler(Ack (*f)(World&, Session&, const Req&), Session::State least) {
-        known<Req>(least, eachTime, f);
+        known<Req>(least, f);
     }
 
     struct Outcome {
         std::vector<Message> answer;
-        bool refused;
+        bool refused = false;
     };
     struct Entry {
         Session::State least;
-        Effect effect;
         std::function<Outcome(World&, Session&, std::string_view body)> run;
     };
 
@@ -48,17 +48,20 @@ private:
     static void add(PACKET request, Entry entry);
 
     template <class Req, class F>
-    static void known(Session::State least, Effect effect, F f) {
-        add(packetOf<Req>, {least, effect, [f](World& world, Session& session, std::string_view body) {
-                                const auto ack = f(world, session, decode<Req>(body));
-                                return Outcome{messages(ack), ack.Result != 0};
+    static void known(Session::State least, F f) {
+        add(packetOf<Req>, {least, [f](World& world, Session& session, std::string_view body) {
+                                return outcome(f(world, session, decode<Req>(body)));
                             }});
     }
     template <class Ack>
-    static std::vector<Message> messages(const Ack& ack) {
-        return {Message::of(ack)};
+    static Outcome outcome(const Ack& ack) {
+        return {{Message::of(ack)}, ack.Result != 0};
     }
-    static std::vector<Message> messages(const C2G_USER_DATA_ACK& data) { return partsOf(data); }
+    template <class Ack>
+    static Outcome outcome(const std::optional<Ack>& ack) {
+        return ack ? outcome(*ack) : Outcome{};
+    }
+    static Outcome outcome(const C2G_USER_DATA_ACK& data) { return {partsOf(data), data.Result != 0}; }
 };
 
 }

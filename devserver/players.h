@@ -1,20 +1,19 @@
 #pragma once
-#include <functional>
-
 #include "devserver/world.h"
 
 namespace Server {
 
 // A player of content/server/players.json, as JSON. Each change reads "gold=0". Throws at a name that it lacks.
 std::string playerSeed(const std::string& name, const std::vector<std::string>& changes = {});
-User makePlayer(const std::string& seed, DateTime now, const std::function<std::int64_t()>& nextPk);
+User makePlayer(const std::string& seed, DateTime now, const std::function<Key()>& nextPk);
 
-// What time does while nobody looks: keys come back, and the next resets lie ahead.
-void bringUpToDate(C2G_USER_DATA_ACK& data, DateTime now);
-
-// The five messages in which a user's record travels.
+// A user's data as the game gets it now, and the five messages in which that travels.
+C2G_USER_DATA_ACK dataOf(const World& world, const User& user);
 std::vector<Message> partsOf(const C2G_USER_DATA_ACK& data);
 
-std::string serverContent(const std::string& name);  // a file of content/server/
+inline DateTime nextMidnight(DateTime now) { return DateTime(now.day() + std::chrono::days(1)); }
+inline DateTime nextMonday(DateTime now) {
+    return nextMidnight(now) + (std::chrono::Monday - nextMidnight(now).weekday());
+}
 
 }

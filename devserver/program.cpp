@@ -2,7 +2,9 @@
 
 #include <future>
 
+#include "devserver/mail.h"
 #include "devserver/players.h"
+#include "engine/assets.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 
@@ -22,9 +24,11 @@ T known(const std::optional<T>& found, const std::string& name) {
 
 Program::Program(const Options& options)
     : inStep(options.inStep),
-      world(deviceTime(), options.seed.value_or(std::uint64_t(std::random_device()()) << 32 | std::random_device()())),
+      world(deviceTime(), options.seed.value_or(std::uint64_t(std::random_device()()) << 32 | std::random_device()()),
+            Assets::save() / "world.db"),
       port(io, world, options.gamePort, inStep),
-      web(options.webPort, port.port(), [this](auto& name, auto& body) { return command(name, body); }) {
+      web(options.webPort, port.port(),
+          options.dev || inStep ? std::bind_front(&Program::command, this) : WebSite::Command()) {
     world.newPlayer = playerSeed(options.newPlayer);
     if (inStep)
         Log::listen([this](Log::Level level, const std::string& text) {
@@ -139,6 +143,11 @@ json Program::obey(const Words& words) {
                                 .starttime = DateTime(world.now.day()),
                                 .end_hour = 23,
                                 .end_min = 59});
+    } else if (is({"mail"})) {
+        world.transact([&] {
+            for (auto* session : world.sessions)
+                if (session->user) post(world, world.user(session->user), std::stoi(words.at(1)));
+        });
     } else if (is({"send"})) {
         Message message{known(packetNamed(words.at(1)), words[1]), {}};
         for (auto& byte : from(2)) message.body += static_cast<char>(std::stoi(byte, nullptr, 16));
@@ -148,9 +157,13 @@ json Program::obey(const Words& words) {
     } else if (is({"player"})) {
         const auto seed = playerSeed(words.at(1), from(2));
         const std::string nickname = json::parse(seed).value("nickname", "Player");
-        auto& account = world.newAccount();
-        world.newUser(account, nickname, seed);
-        return {{"account", account.id}, {"nickname", nickname}};
+        std::string id;
+        world.transact([&] {
+            auto& account = world.newAccount();
+            world.newUser(account, nickname, seed);
+            id = account.id;
+        });
+        return {{"account", id}, {"nickname", nickname}};
     } else {
         throw std::invalid_argument("the server knows no \"" + words[0] + "\" with these words");
     }

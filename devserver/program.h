@@ -15,11 +15,13 @@ public:
         std::string newPlayer = "past-tutorial";
         std::optional<std::uint64_t> seed;
         bool inStep = false;  // time stands still, and requests wait, between the commands /dev/step
+        bool dev = false;     // /dev/ is served; in step it always is
     };
     explicit Program(const Options& options);
     ~Program();
 
     std::string address() const { return web.address(); }
+    int gamePort() const { return port.port(); }
     asio::io_context& loop() { return io; }
     void run();  // until the loop is stopped
 

@@ -4,7 +4,11 @@
 #include <httplib.h>
 #include <zip.h>
 
-#include "devserver/players.h"
+#include <future>
+#include <list>
+
+#include "devserver/rules.h"
+#include "devserver/world.h"
 #include "engine/assets.h"
 #include "engine/log.h"
 
@@ -16,6 +20,17 @@ using nlohmann::json;
 namespace Server {
 namespace {
 constexpr auto loopback = "127.0.0.1";
+
+// In a pool of threads, a few connections that say nothing would hold up all others.
+class ThreadEach : public httplib::TaskQueue {
+    void enqueue(std::function<void()> connection) override {
+        running.remove_if([](auto& one) { return one.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+        running.push_back(std::async(std::launch::async, std::move(connection)));
+    }
+    void shutdown() override { running.clear(); }
+
+    std::list<std::future<void>> running;
+};
 
 // "1.0.2_towers.zip" with its size, from old to new.
 std::map<std::array<int, 3>, fs::directory_entry> patches() {
@@ -50,6 +65,8 @@ void pack(const std::string& archive, const std::string& name, const std::string
 }
 
 WebSite::WebSite(int wanted, int gamePort, Command command) : http(std::make_unique<httplib::Server>()) {
+    http->new_task_queue = [] { return new ThreadEach; };
+    http->set_payload_max_length(1 << 20);
     http->set_tcp_nodelay(true).set_keep_alive_max_count(std::numeric_limits<int>::max());
     http->set_socket_options([](int socket) {  // without sharing the port, as it would by itself
         const int yes = 1;
@@ -71,18 +88,7 @@ WebSite::WebSite(int wanted, int gamePort, Command command) : http(std::make_uni
     servePages("/in/");
     servePages("/jp/");
     servePatches();
-    http->Post(R"(/dev/(\w+))", [command](const Request& request, Response& response) {
-        try {
-            if (request.get_header_value("Content-Type") != "application/json")  // no page in a browser may send this
-                throw std::invalid_argument("a command is sent as application/json");
-            response.set_content(command(request.matches[1], json::parse(request.body))
-                                     .dump(-1, ' ', false, json::error_handler_t::replace),
-                                 "application/json");
-        } catch (const std::exception& fault) {
-            response.status = 400;
-            response.set_content(fault.what(), "text/plain");
-        }
-    });
+    if (command) serveCommands(command);
     thread = std::thread([this] { http->listen_after_bind(); });
     while (!http->is_running()) std::this_thread::yield();  // or it could not be stopped
 }
@@ -114,7 +120,27 @@ void WebSite::servePages(const std::string& base) {
     http->Get(base + R"((terms/android|terms_1)\.html)", page("terms.html"));
     http->Get(base + R"((privacy_policy/android|terms_2)\.html)", page("privacy.html"));
     http->Get(base + R"((\w+\.(png|txt)))", [](const Request& request, Response& response) {
-        serve(response, "web/" + request.matches.str(1), request.matches[2] == "png" ? "image/png" : "text/plain");
+        auto file = "web/" + request.matches.str(1);
+        if (request.has_param("lang") && file.ends_with("_ja.png")) file.replace(file.size() - 6, 2, "en");
+        serve(response, file, request.matches[2] == "png" ? "image/png" : "text/plain");
+    });
+}
+
+void WebSite::serveCommands(Command command) {
+    static constexpr auto shallow = [](int depth, json::parse_event_t, json&) {  // a copy goes as deep on the stack
+        return depth < 16 ? true : throw std::invalid_argument("a command is nested too deeply");
+    };
+    http->Post(R"(/dev/(\w+))", [command](const Request& request, Response& response) {
+        try {
+            if (request.get_header_value("Content-Type") != "application/json")  // no page in a browser may send this
+                throw std::invalid_argument("a command is sent as application/json");
+            response.set_content(command(request.matches[1], json::parse(request.body, shallow))
+                                     .dump(-1, ' ', false, json::error_handler_t::replace),
+                                 "application/json");
+        } catch (const std::exception& fault) {
+            response.status = 400;
+            response.set_content(fault.what(), "text/plain");
+        }
     });
 }
 

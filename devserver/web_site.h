@@ -15,7 +15,7 @@ namespace Server {
 // The HTTP port, on threads of its own:
 //   /in/ and /jp/   the server list, the terms, and what the content has in web/: the lobby's banner and its links
 //   /cdn/           the archives in patches/ of the save folder, their list, and the game's version
-//   /dev/           commands for tests, posted as JSON
+//   /dev/           commands for tests, posted as JSON; only where it is given a Command
 class WebSite {
 public:
     using Command = std::function<nlohmann::json(const std::string& name, const nlohmann::json& body)>;
@@ -31,6 +31,7 @@ public:
 private:
     void servePages(const std::string& base);
     void servePatches();
+    void serveCommands(Command command);
 
     const std::unique_ptr<httplib::Server> http;
     int port;

@@ -1,147 +1,137 @@
 #include "devserver/world.h"
 
-#include <fmt/core.h>
-
-#include <nlohmann/json.hpp>
-
-#include "data/tables.h"
+#include "devserver/folk.h"
+#include "devserver/hooks.h"
 #include "devserver/players.h"
-#include "engine/assets.h"
+#include "devserver/saved.h"
 #include "engine/log.h"
 
-namespace fs = std::filesystem;
-using nlohmann::json;
+using namespace std::chrono;
 
-// accounts/<pk>.json   an account
-// users/<pk>.user      the user's record, as it would travel
-// users/<pk>.json      what that record has no field for
-// last_pk.txt
 namespace Server {
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Account, pk, id, accessType, linkedId, hasEmail, user_pk)
-
-void to_json(json& to, const Message& message) {
-    to = {message.id, std::vector<std::uint8_t>(message.body.begin(), message.body.end())};
-}
-void from_json(const json& from, Message& message) {
-    const std::vector<std::uint8_t> body = from.at(1);
-    message = {from.at(0), {body.begin(), body.end()}};
-}
-
 namespace {
-std::string fileOf(const Account& account) { return fmt::format("accounts/{}.json", account.pk); }
-std::string fileOf(std::int64_t user, std::string_view ending) { return fmt::format("users/{}.{}", user, ending); }
+const Saved<Account> savedAccounts{"account"};
+const Saved<User> savedUsers{"user", true};
+const Shared<Key> lastPk{"last key"};
+const Shared<DateTime> worldDay{"day"};
 
-std::string read(const std::string& file) {
-    if (auto bytes = Assets::read(file)) return std::move(*bytes);
-    throw std::runtime_error(file + " is missing");
-}
-
-User readUser(std::int64_t pk) {
-    const auto extras = json::parse(read(fileOf(pk, "json")));
-    const auto& days = extras.at("attendance");
-    User user{.data = decode<C2G_USER_DATA_ACK>(read(fileOf(pk, "user"))),
-              .flags = {.PlayEventFlags = extras.at("playEvents"), .ContentsFlags = extras.at("contents")},
-              .attendance = {days.at("day"), days.at("straight"), DateTime(days.at("time").get<std::int64_t>())},
-              .lastRequest = extras.at("lastRequest"),
-              .lastAnswer = extras.at("lastAnswer")};
-    if (user.pk() != pk) throw std::runtime_error("it is another user's record");
-    return user;
+// Moves the last day on to today. Nothing when that has begun already.
+std::optional<Day> turn(DateTime& last, DateTime now) {
+    if (last.day() >= now.day()) return {};
+    const auto before = std::exchange(last, DateTime(now.day()));
+    if (before == DateTime()) return Day{0, false};
+    return Day{static_cast<int>((now.day() - before.day()).count()), nextMonday(before) <= now};
 }
 }
 
-World::World(DateTime now, std::uint64_t seed) : now(now), random(seed), newPlayer(playerSeed("past-tutorial")) {
-    lastPk = std::atoll(Assets::read("last_pk.txt").value_or("").c_str());
-    std::error_code none;
-    for (auto& entry : fs::directory_iterator(Assets::save() / "accounts", none)) {
-        if (entry.path().extension() != ".json") continue;
-        const auto file = "accounts/" + entry.path().filename().string();
-        lastPk = std::max<std::int64_t>(lastPk, std::atoll(entry.path().stem().c_str()));
-        try {
-            const Account account = json::parse(read(file));
-            accounts[account.pk] = account;
-            lastPk = std::max(lastPk, account.user_pk);
-            if (account.user_pk) users[account.user_pk] = readUser(account.user_pk);
-        } catch (const json::parse_error& fault) {  // its own words would quote the file
-            Log::error("{} or its user is damaged at byte {}", file, fault.byte);
-        } catch (const std::exception& fault) {
-            Log::error("{} or its user is damaged: {}", file, fault.what());
-        }
+World::World(DateTime now, std::uint64_t seed, const std::filesystem::path& file)
+    : now(now), dice(seed), state(file), newPlayer(playerSeed("past-tutorial")) {
+    transact([&] {
+        std::set<String> taken;
+        for (auto& [pk, user] : users()) taken.insert(user.own().nickname);
+        for (auto& one : folk())
+            if (!findUser(one.pk) && !savedUsers.shelf(*this).damaged.contains(one.pk) && !taken.contains(one.name))
+                savedUsers.of(*this, one.pk) = makeFolk(one, now);
+    });
+}
+
+void World::transact(const std::function<void()>& work, const std::function<void()>& last) {
+    state.begin();
+    std::vector<Session> before;
+    for (auto* session : sessions) {
+        session->answerAt = session->outbox.size();
+        before.push_back(*session);
+    }
+    try {
+        work();
+        followChanges();
+        if (last) last();
+        state.commit();
+    } catch (...) {
+        state.takeBack();
+        for (std::size_t i = 0; i < before.size(); ++i) *sessions[i] = std::move(before[i]);
+        throw;
     }
 }
 
+// A hook may touch further users.
+void World::followChanges() {
+    const auto& touched = savedUsers.shelf(*this).before;
+    for (std::set<Key> followed; followed.size() < touched.size();)
+        for (auto& [pk, was] : touched)
+            if (followed.insert(pk).second && was && findUser(pk)) Changed::run(*this, *was, user(pk));
+}
+
+const std::map<Key, Account>& World::accounts() const { return savedAccounts.all(*this); }
+const std::map<Key, User>& World::users() const { return savedUsers.all(*this); }
+const User* World::findUser(Key pk) const { return savedUsers.find(*this, pk); }
+
+Account& World::account(Key pk) {
+    require(accounts().contains(pk), ERR_ACCOUNT_EMPTY);
+    return savedAccounts.of(*this, pk);
+}
+
+User& World::user(Key pk) {
+    require(users().contains(pk), ERR_USER_EMPTY_FROM_USERPK);
+    return savedUsers.of(*this, pk);
+}
+
+Key World::nextPk() { return ++lastPk.of(*this); }
+
 Account& World::newAccount() {
-    Account account;
-    account.pk = nextPk();
-    account.accessType = 2;
-    do account.id = fmt::format("{:016x}", random());
-    while (std::ranges::any_of(accounts, [&](auto& other) { return other.second.id == account.id; }));
-    save(account);
-    return accounts[account.pk] = account;
+    std::string id;
+    do id = fmt::format("{:016x}", dice.bits());
+    while (std::ranges::any_of(accounts(), [&](auto& other) { return other.second.id == id; }));
+    const auto pk = nextPk();
+    return savedAccounts.of(*this, pk) = {.pk = pk, .id = id, .accessType = 2, .linkedId = {}};
 }
 
 User& World::newUser(Account& account, const std::string& nickname, const std::string& seed) {
-    auto user = makePlayer(seed, now, [this] { return nextPk(); });
-    user.data.UserData.account_pk = account.pk;
-    user.data.UserData.nickname = nickname;
-    save(user);
-    auto owner = account;
-    owner.user_pk = user.pk();
-    save(owner);
-    account = owner;
-    return users[account.user_pk] = std::move(user);
+    const auto made = makePlayer(seed, now, [this] { return nextPk(); });
+    auto& player = savedUsers.of(*this, made.pk()) = made;
+    player.own().account_pk = account.pk;
+    player.own().nickname = nickname;
+    account.user_pk = player.pk();
+    for (auto& one : player.data.AcceptFriendList)
+        user(one.frienduser_pk).data.AcceptFriendList.push_back({one.frienduser_pk, player.pk()});
+    beginDay(player);
+    return player;
 }
 
 void World::remove(const Account& account) {
-    const auto pk = account.pk, user = account.user_pk;
-    for (auto& file : {fileOf(account), fileOf(user, "user"), fileOf(user, "json")}) fs::remove(Assets::save() / file);
+    const auto pk = account.pk, userPk = account.user_pk;
+    if (const auto* leaver = findUser(userPk)) Leaving::run(*this, *leaver);
     for (auto* session : sessions)
-        if (session->account == &account) session->account = nullptr, session->user = nullptr;
-    users.erase(user);
-    accounts.erase(pk);
+        if (session->account == pk) session->account = session->user = 0, session->loaded = false;
+    state.forgetUser(userPk);
+    savedAccounts.erase(*this, pk);
 }
 
-void World::write(const std::string& file, const std::string& bytes) {
-    const auto hash = std::hash<std::string>()(bytes);
-    if (written[file] != hash && !Assets::write(file, bytes)) throw std::runtime_error(file + " was not saved");
-    written[file] = hash;
-}
-
-void World::save(const Account& account) {
-    write("last_pk.txt", std::to_string(lastPk));
-    write(fileOf(account), json(account).dump(2));
-}
-
-void World::save(const User& user) {
-    const auto& days = user.attendance;
-    const json extras{
-        {"contents", user.flags.ContentsFlags},
-        {"playEvents", user.flags.PlayEventFlags},
-        {"attendance", {{"day", days.chacknum}, {"straight", days.straight}, {"time", days.gettime.ticks}}},
-        {"lastRequest", user.lastRequest},
-        {"lastAnswer", user.lastAnswer}};
-    write("last_pk.txt", std::to_string(lastPk));
-    write(fileOf(user.pk(), "json"), extras.dump(2));
-    write(fileOf(user.pk(), "user"), encode(user.data));
-}
-
+// Each has a transaction of their own, so that one fault spoils nobody else's day.
 void World::setTime(DateTime time) {
-    if (std::exchange(now, time).day() >= time.day()) return;
-    for (auto* session : sessions)
-        if (session->user) {
-            attend(*session->user);
-            save(*session->user);
+    now = time;
+    if (std::exchange(today, time).day() == time.day()) return;
+    const auto attempt = [&](const std::function<void()>& work) {
+        try {
+            transact(work);
+        } catch (const std::exception& fault) {
+            Log::error("a new day: {}", fault.what());
         }
+    };
+    attempt([&] {
+        if (const auto day = turn(worldDay.of(*this), now)) NewWorldDay::run(*this, *day);
+    });
+    for (auto* session : sessions)
+        if (session->user) attempt([&] { beginDay(user(session->user)); });
 }
 
-void World::attend(User& user) {
-    const auto& calendar = COtherXMLParser::GetInst().MemAttendanceData;  // after its last day it begins anew
-    auto& days = user.attendance;
-    if (const auto away = (now.day() - days.gettime.day()).count(); away > 0) {
-        days.chacknum = static_cast<std::int16_t>(calendar.contains(days.chacknum + 1) ? days.chacknum + 1 : 1);
-        days.straight = static_cast<std::int16_t>(away == 1 ? days.straight + 1 : 1);
-        days.gettime = now;
-    }
-    Notice(user, C2G_ATTENDANCE_CHECK_ACK{.AttendanceData = days});
+void World::beginDay(User& user) {
+    if (const auto day = turn(user.day, now)) NewDay::run(*this, user, *day);
+}
+
+Session* World::sessionOf(const User& user) const {
+    const auto found = std::ranges::find_if(sessions, [&](auto* one) { return one->loaded && one->user == user.pk(); });
+    return found == sessions.end() ? nullptr : *found;
 }
 
 C2G_PROCESS_EVENT_ACK World::eventsOfToday() const {
@@ -149,6 +139,18 @@ C2G_PROCESS_EVENT_ACK World::eventsOfToday() const {
     for (auto& event : events)
         if (event.starttime.day() == now.day()) ack.Process_Event.push_back(event);
     return ack;
+}
+
+const SInGameEvent* World::event(EVENT_TYPE type) const {
+    for (auto& event : events) {
+        const auto at = [&](int hour, int minute) {
+            return DateTime(event.starttime.day()) + hours(hour) + minutes(minute);
+        };
+        if (event.eventtype == static_cast<int>(type) && at(event.start_hour, event.start_min) <= now &&
+            now < at(event.end_hour, event.end_min))
+            return &event;
+    }
+    return nullptr;
 }
 
 }

@@ -1,15 +1,15 @@
 #pragma once
 #include <array>
-#include <map>
-#include <random>
-#include <string>
-#include <vector>
+#include <functional>
 
+#include "devserver/dice.h"
+#include "devserver/state.h"
+#include "devserver/user.h"
 #include "protocol/codec.h"
+#include "protocol/errors.h"
 #include "protocol/packet.h"
-#include "protocol/records.h"
 
-// The stand-in for the game's servers. It keeps its files in the save folder.
+// The stand-in for the game's servers.
 namespace Server {
 
 inline constexpr std::array gameVersion{0, 4, 2};  // the one that may play
@@ -22,83 +22,99 @@ struct Message {
     static Message of(const Record& record) {
         return {packetOf<Record>, encode(record)};
     }
+    bool operator==(const Message&) const = default;
 };
 
-struct Account {
-    std::int64_t pk = 0;
-    std::string id;  // all that a login needs: never for a log
-    std::int8_t accessType = 0;
-    std::string linkedId;  // of another service that logs in too
-    bool hasEmail = false;
-    std::int64_t user_pk = 0;  // 0: no nickname was chosen yet
+// Ends a request: all that it did is taken back, and its answer carries the code. Each code that the server sends has
+// its words in content/tables/server_err.txt.
+struct Refusal : std::runtime_error {
+    explicit Refusal(ERR_CODE why) : runtime_error(nameOf(why)), why(why) {}
+    ERR_CODE why;
 };
-
-struct User {
-    C2G_USER_DATA_ACK data;  // all that the game loads at a login
-    C2G_CLIENT_OPEN_FLAGS flags;
-    SAttendance attendance;
-
-    // The last request about a battle, and what it was told. A game that lost its link asks again.
-    Message lastRequest, lastAnswer;
-
-    std::int64_t pk() const { return data.UserData.user_pk; }
-};
+inline void require(bool holds, ERR_CODE otherwise) {
+    if (!holds) throw Refusal(otherwise);
+}
+template <class T>
+T& require(T* found, ERR_CODE otherwise) {
+    return found ? *found : throw Refusal(otherwise);
+}
 
 // What the server knows of one connection.
 struct Session {
     enum class State { connected, loggedIn, inGame };
-    Account* account = nullptr;
-    User* user = nullptr;
+    Key account = 0, user = 0;
+    bool loaded = false;          // it has had the user's data, and hears what changes
     int channel = 0;              // of the chat; 0: none
     std::vector<Message> outbox;  // still to be written
+    std::size_t answerAt = 0;     // the place there of the answer that is under way
     bool over = false;            // the link closes behind the outbox
+
+    int pings = 0, pongs = 0;  // heartbeats sent and answered
+    struct Repeats {           // see repeats.h
+        std::vector<Message> requests;
+        int lastPing = 0;
+    };
+    std::optional<Repeats> repeats;
 
     State state() const { return user ? State::inGame : account ? State::loggedIn : State::connected; }
     template <class Record>
     void send(const Record& record) {
         outbox.push_back(Message::of(record));
     }
+    void ping() { ++pings, send(C2G_SERVER_HEARTBEAT_REQ{.Ping = 1}); }
 };
 
 class World {
 public:
-    // Reads what was saved. A file that is damaged is logged and left as it is.
-    World(DateTime now, std::uint64_t seed);
+    // Reads what was saved; without a file nothing is. A row that is damaged is logged and left as it is.
+    World(DateTime now, std::uint64_t seed, const std::filesystem::path& file = {});
 
     DateTime now;
-    std::mt19937_64 random;
+    Dice dice;
+    State state;
+    std::vector<Session*> sessions;
     std::string newPlayer;  // what a new player starts with: see players.h
+
     std::vector<SInGameEvent> events;
     C2G_PROCESS_EVENT_ACK eventsOfToday() const;
+    const SInGameEvent* event(EVENT_TYPE type) const;  // that runs now
 
-    std::map<std::int64_t, Account> accounts;
-    std::map<std::int64_t, User> users;
-    std::vector<Session*> sessions;
+    // Whatever changes anything runs in here. When the work returns, the Changed hooks run, then `last`, and all is
+    // saved. When anything throws, nothing has happened and nobody has been told.
+    void transact(const std::function<void()>& work, const std::function<void()>& last = {});
 
-    std::int64_t nextPk() { return ++lastPk; }  // of anything that has one
+    // To look at…
+    const std::map<Key, Account>& accounts() const;
+    const std::map<Key, User>& users() const;
+    const User* findUser(Key pk) const;
+    // …and to change. One that doesn't exist refuses the request.
+    Account& account(Key pk);
+    User& user(Key pk);
+
+    Key nextPk();  // of anything that has one
     Account& newAccount();
     User& newUser(Account& account, const std::string& nickname, const std::string& seed);
     void remove(const Account& account);
 
-    // Each is written whole or not at all; throws when not.
-    void save(const Account& account);
-    void save(const User& user);
+    void setTime(DateTime time);  // a new day begins for the world, and for all who play
+    void beginDay(User& user);    // unless it has
 
-    void setTime(DateTime time);  // at midnight, a new day begins for all who play
-    void attend(User& user);      // counts today, once, and tells the user
-
-    // Tells a user something unasked, behind the answer that is under way. Who is away hears nothing.
+    // Tells a user something unasked: behind the answer that is under way, or before it. Who is away hears nothing.
     template <class Record>
-    void Notice(const User& user, const Record& record) {
-        for (auto* session : sessions)
-            if (session->user == &user) session->send(record);
+    void tell(const User& user, const Record& record) {
+        if (auto* session = sessionOf(user)) session->send(record);
+    }
+    template <class Record>
+    void tellFirst(const User& user, const Record& record) {
+        if (auto* session = sessionOf(user))
+            session->outbox.insert(session->outbox.begin() + session->answerAt++, Message::of(record));
     }
 
 private:
-    void write(const std::string& file, const std::string& bytes);
+    Session* sessionOf(const User& user) const;
+    void followChanges();
 
-    std::int64_t lastPk = 0;
-    std::map<std::string, std::size_t> written;  // a hash of each file, so that none is written in vain
+    DateTime today;  // as setTime saw it last
 };
 
 }

@@ -6,6 +6,7 @@
 #include "net/server_manager.h"
 #include "protocol/frame.h"
 #include "protocol/records.h"
+#include "protocol/sent_again.h"
 
 using Common::eLoginState;
 
@@ -15,17 +16,16 @@ struct Rule {
     bool looksEarly = false;  // after 12 seconds already: is the link still there?
     bool lastChance = false;  // the player would lose what was won: the game ends if the server stays silent
     bool watchAgain = false;  // instead of giving it up
-    bool sendAgain = false;   // after a reconnect
 };
 Rule ruleOf(PACKET request) {
     switch (request) {
         case PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ:
         case PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ:
-        case PACKET::C2G_DESTINYTOWER_CLEAR_REQ: return {true, true, true, true};
-        case PACKET::C2G_RAID_BATTLEEND_REQ: return {false, true, true, true};
+        case PACKET::C2G_DESTINYTOWER_CLEAR_REQ: return {true, true, true};
+        case PACKET::C2G_RAID_BATTLEEND_REQ: return {false, true, true};
         case PACKET::C2G_DUNGEON_ENTER_REQ:
-        case PACKET::C2G_ARENA_BATTLESTART_REQ: return {false, false, true, true};
-        case PACKET::C2G_ARENA_BATTLEEND_REQ: return {false, true, false, true};
+        case PACKET::C2G_ARENA_BATTLESTART_REQ: return {false, false, true};
+        case PACKET::C2G_ARENA_BATTLEEND_REQ: return {false, true, false};
         default: return {};
     }
 }
@@ -97,7 +97,7 @@ bool ServerManager::answered(PACKET answer) {
 void ServerManager::NewLink(bool newLogin) {
     for (auto at = MemDisconnectCheck.begin(); at != MemDisconnectCheck.end();) {
         const auto request = at++->first;
-        if (!newLogin && ruleOf(request).sendAgain)
+        if (!newLogin && isSentAgain(request))
             watch(request);
         else
             drop(request);
@@ -108,7 +108,7 @@ void ServerManager::NewLink(bool newLogin) {
 
 void ServerManager::SendFailToGetAckReq() {
     for (auto& [request, pending] : MemDisconnectCheck) {
-        if (!ruleOf(request).sendAgain) continue;
+        if (!isSentAgain(request)) continue;
         Log::note("{} is sent again", nameOf(request));
         for (auto& packet : pending.packets) {
             if (reported(request, packet) == Battle::won) armLastChance();

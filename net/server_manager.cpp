@@ -5,6 +5,7 @@
 #include "app/build_setting.h"
 #include "app/scene_loading_manager.h"
 #include "app/sdk_info_manager.h"
+#include "data/string_manager.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/log.h"
@@ -22,8 +23,10 @@ std::string ServerManager::SERVER_IP_LIST() const {
     const auto version = label.substr(label.find(' ') + 1);
     return MemWebServer[SelectWebServer] + "a" + version.substr(0, version.find(' ')) + ".txt";
 }
+// A web server that has only the Japanese picture overlooks the wish for another.
 std::string ServerManager::SERVER_WEB() const {
-    return MemWebServer[SelectWebServer] + "Texture_LobbyBannerBG_ja.png" + fresh();
+    const bool japanese = CStringManager::GetInst().GetLanguageSet() == Common::eStringType::ja;
+    return MemWebServer[SelectWebServer] + "Texture_LobbyBannerBG_ja.png" + fresh() + (japanese ? "" : "&lang=en");
 }
 std::string ServerManager::SERVER_WEB_LINK() const {
     return MemWebServer[SelectWebServer] + "bannerlink.txt" + fresh();

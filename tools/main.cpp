@@ -123,20 +123,22 @@ void end() {
     Screen::close();
 }
 
-void play(const Options& options, const std::string& web) {
+void play(const Options& options, const std::string& web, StandIn* server = nullptr) {
     start(options, web);
     Pace pace;
-    while (frame(pace.wait(Device::frameRate()))) {
-    }
+    while (frame(pace.wait(Device::frameRate())))
+        if (server) server->revive();
     end();
 }
 
 int play(const Options& options) {
     Assets::folders({}, options.data);
-    if (options.web.empty())
-        play(options, startServer({"--new-player", options.newPlayer}).address());
-    else
+    if (options.web.empty()) {
+        auto server = startServer({"--new-player", options.newPlayer});
+        play(options, server.address(), &server);
+    } else {
         play(options, options.web);
+    }
     return 0;
 }
 

@@ -6,6 +6,7 @@
 #include "data/load.h"
 #include "devserver/program.h"
 #include "engine/assets.h"
+#include "tools/stand_in.h"
 
 namespace {
 constexpr auto help =
@@ -15,17 +16,19 @@ constexpr auto help =
     "  --game-port N\n"
     "  --new-player NAME   past-tutorial (default), prologue or raw\n"
     "  --seed N            of all chance\n"
-    "  --in-step           time moves only when a walk says so\n"
+    "  --dev               takes commands at /dev/, from any program on this machine\n"
+    "  --in-step           time moves only when a walk says so; includes --dev\n"
     "  --until-eof         ends when its standard input does\n";
 
 // Two servers would save over each other. One that is just ending is waited for.
-void lockFolder() {
+bool lockFolder() {
     const int folder = open(Assets::save().c_str(), O_RDONLY | O_DIRECTORY);
     if (folder < 0) throw std::runtime_error(Assets::save().string() + " can't be opened");
     for (int tries = 0; flock(folder, LOCK_EX | LOCK_NB) != 0; ++tries) {
-        if (tries == 200) throw std::runtime_error("another server uses " + Assets::save().string());
+        if (tries == 200) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
+    return true;
 }
 
 int serve(std::deque<std::string> words) {
@@ -52,6 +55,8 @@ int serve(std::deque<std::string> words) {
             options.newPlayer = next();
         else if (option == "--seed")
             options.seed = std::stoull(next());
+        else if (option == "--dev")
+            options.dev = true;
         else if (option == "--in-step")
             options.inStep = true;
         else if (option == "--until-eof")
@@ -62,7 +67,10 @@ int serve(std::deque<std::string> words) {
             throw std::invalid_argument(fmt::format("there is no option {}; --help tells them", option));
     }
     Assets::folders({}, data.empty() ? Assets::save() / "server" : data);
-    lockFolder();
+    if (!lockFolder()) {
+        if (!untilEof) fmt::print(stderr, "server: another server uses {}\n", Assets::save().string());
+        return StandIn::folderInUse;
+    }
     if (!loadData(Assets::content())) throw std::runtime_error("the tables can't be read");
 
     std::signal(SIGPIPE, SIG_IGN);
@@ -76,7 +84,7 @@ int serve(std::deque<std::string> words) {
         input.assign(STDIN_FILENO);
         asio::async_read(input, asio::dynamic_buffer(ignored), stop);
     }
-    fmt::print("{}\n", server.address());
+    fmt::print("{}\ngame port {}\n", server.address(), server.gamePort());
     std::fflush(stdout);
     server.run();
     return 0;

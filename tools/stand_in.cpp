@@ -8,10 +8,30 @@
 #include <stdexcept>
 #include <utility>
 
-StandIn::StandIn(const std::filesystem::path& program, std::vector<std::string> options) {
-    options.insert(options.begin(), {program.string(), "--until-eof"});
+#include "engine/log.h"
+
+namespace {
+// Empty at the end.
+std::string readLine(int from) {
+    std::string text;
+    for (char letter; read(from, &letter, 1) == 1; text += letter)
+        if (letter == '\n') return text;
+    return {};
+}
+
+int numberAfter(char last, const std::string& text) { return std::stoi(text.substr(text.rfind(last) + 1)); }
+}
+
+StandIn::StandIn(const std::filesystem::path& program, std::vector<std::string> options) : command(std::move(options)) {
+    command.insert(command.begin(), {program.string(), "--until-eof"});
+    start();
+    command.insert(command.end(), {"--web-port", std::to_string(numberAfter(':', address_)), "--game-port",
+                                   std::to_string(gamePort_)});
+}
+
+void StandIn::start() {
     std::vector<char*> words;
-    for (auto& option : options) words.push_back(option.data());
+    for (auto& word : command) words.push_back(word.data());
     words.push_back(nullptr);
 
     int ends[2];
@@ -21,19 +41,42 @@ StandIn::StandIn(const std::filesystem::path& program, std::vector<std::string> 
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);  // it would keep the game's sockets open
     if (posix_spawn(&process, words[0], &files, nullptr, words.data(), environ) != 0) process = 0;
     posix_spawn_file_actions_destroy(&files);
     close(ends[1]);
 
-    for (char letter; read(line, &letter, 1) == 1; address_ += letter)
-        if (letter == '\n') return;
-    stop();
-    throw std::runtime_error(program.string() + " does not start");
+    const auto address = readLine(line), port = readLine(line);
+    if (!port.empty()) {
+        address_ = address;
+        gamePort_ = numberAfter(' ', port);
+    } else if (const int status = end(); WIFEXITED(status) && WEXITSTATUS(status) == folderInUse) {
+        throw std::runtime_error("the save folder is in use by another game: close that, or name another with --data");
+    } else {
+        throw std::runtime_error(command[0] + " does not start");
+    }
 }
 
-bool StandIn::stop() {
+void StandIn::revive() {
+    if (process && waitpid(process, nullptr, WNOHANG) == 0) return;
+    process = 0;
+    end();
+    const auto now = std::chrono::steady_clock::now();
+    if (now < nextTry) return;
+    nextTry = now + std::chrono::seconds(5);
+    Log::note("the stand-in server has died, and is started again");
+    try {
+        start();
+    } catch (const std::runtime_error& fault) {
+        Log::error("{}", fault.what());
+    }
+}
+
+int StandIn::end() {
     if (line >= 0) close(std::exchange(line, -1));
     int status = 0;
     if (process) waitpid(std::exchange(process, 0), &status, 0);
-    return status == 0;
+    return status;
 }
+
+bool StandIn::stop() { return end() == 0; }

@@ -12,7 +12,7 @@ C2G_CHAT_CHANNEL_SETTING_ACK join(World&, Session& session, const C2G_CHAT_CHANN
 C2G_CHAT_MESSAGE_ACK say(World& world, Session& session, const C2G_CHAT_MESSAGE_REQ& request) {
     const C2G_CHAT_MESSAGE_ACK line{
         .MessageType = 1,
-        .ChatMsg = session.user->data.UserData.nickname.value_or("") + "\r\n" + request.ChatMsg.value_or("")};
+        .ChatMsg = world.user(session.user).own().nickname.value_or("") + "\r\n" + request.ChatMsg.value_or("")};
     for (auto* other : world.sessions)
         if (other != &session && other->user && other->channel && other->channel == session.channel) other->send(line);
     return line;

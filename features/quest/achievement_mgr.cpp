@@ -9,3 +9,12 @@ void AchievementMgr::Setting(const std::vector<SAchievement>& list) {
         return row && told.achievement_state != 2 && told.now_count >= row->MemMaxValue;
     });
 }
+
+void AchievementMgr::ResetDailyAchievement(const std::vector<SAchievement>& list) {
+    auto all = achievements;
+    for (auto& told : list)
+        if (const auto known = std::ranges::find(all, told.achievement_pk, &SAchievement::achievement_pk);
+            known != all.end())
+            known->now_count = told.now_count, known->achievement_state = told.achievement_state;
+    Setting(all);
+}

@@ -7,4 +7,5 @@ public:
     std::vector<SAchievement> achievements;
     bool MemNewState = false;  // one is complete, and its reward not taken
     void Setting(const std::vector<SAchievement>& list);
+    void ResetDailyAchievement(const std::vector<SAchievement>& list);  // of those that are known
 };

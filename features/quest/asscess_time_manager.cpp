@@ -3,6 +3,12 @@
 #include "app/news.h"
 #include "data/tables.h"
 #include "engine/clock.h"
+#include "engine/log.h"
+
+void CAsscessTimeManager::Reset() {
+    MemAsscessTime = MemGetReward = 0;
+    notBuiltYet("the marks in the open window of rewards for time online");
+}
 
 void CAsscessTimeManager::Update() { MemAsscessTime += Clock::realDt(); }
 

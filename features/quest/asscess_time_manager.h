@@ -4,7 +4,8 @@
 // Counts how long the player has been in the game today.
 class CAsscessTimeManager : public CSingleton<CAsscessTimeManager> {
 public:
-    void SetAcessTime(int counted) { MemAsscessTime = counted, MemGetReward = 0; }
+    void Reset();
+    void SetAcessTime(int counted) { Reset(), MemAsscessTime = counted; }
     void SetGetReward(int bits) { MemGetReward = bits; }
     void Update();
     bool GetAccessRewardState() const;  // a reward for it can be taken

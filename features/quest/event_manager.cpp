@@ -39,6 +39,8 @@ void CEventManager::SetServerDataSelect(const STR_KeyReward& told) {
         MemKeyRewardLastTime = told.lastrewardtime + std::chrono::seconds(step->Time);
 }
 
+void CEventManager::SetKeyRewardInit() { SetServerDataSelect({1, CTimeManager::GetInst().GetNowTime()}); }
+
 bool CEventManager::SetKeyGetTimeState() const {
     return COtherXMLParser::GetInst().MemKeyRewardData.contains(MemProgressCount) &&
            MemKeyRewardLastTime < CTimeManager::GetInst().GetNowTime();
@@ -53,3 +55,5 @@ bool CEventManager::EventType2NewChack() const {
     notBuiltYet("the player's progress in events");
     return false;
 }
+
+void CEventManager::EventDunInit() { notBuiltYet("the player's progress in events"); }

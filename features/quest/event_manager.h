@@ -23,6 +23,7 @@ public:
 
     // The keys that time brings
     void SetServerDataSelect(const STR_KeyReward& told);
+    void SetKeyRewardInit();          // a new day: they begin with the first step
     bool SetKeyGetTimeState() const;  // the next ones can be taken
 
     struct {
@@ -33,6 +34,7 @@ public:
     } MemEventDungeon;
     bool CheckEventRoulette() const;  // the wheel can be spun
     bool EventType2NewChack() const;  // a reward for a level can be taken
+    void EventDunInit();              // a new day: the event's dungeons can be cleared anew
 
 private:
     int MemProgressCount = 0;       // the step of the keys' table

@@ -7,7 +7,10 @@
 #include "app/scene_loading_manager.h"
 #include "app/time_manager.h"
 #include "engine/touch.h"
+#include "features/quest/achievement_mgr.h"
 #include "features/quest/quest_manager.h"
+#include "features/social/mail_manager.h"
+#include "features/special/week_dungeon_mngr.h"
 #include "net/server_converter.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -246,6 +249,33 @@ TEST_F(GameLink, EveryRefusalIsToldInWords) {
     }
     server().ErrorPopup(12345);
     EXPECT_EQ(popup(), GetString(1437) + "12345");
+}
+
+TEST_F(GameLink, TimeBringsThingsBack) {
+    auto user = somePlayer();
+    user.data.DungeonDataList = {{.mapid = 1101001, .clearcount = 2}, {.mapid = 1102011, .clearcount = 3}};
+    user.data.AchievementList = {{.achievement_pk = 7, .achievement_code = 101, .now_count = 5}};
+    logIn(user);
+    ASSERT_TRUE(AchievementMgr::GetInst().MemNewState);
+    const auto later = user.data.ServerTime + std::chrono::hours(3);
+    receive(C2G_DAILY_CLEAR_INFO_ACK{.AchievementList = {{.achievement_pk = 7}}, .NextTime = later});
+    EXPECT_FALSE(AchievementMgr::GetInst().MemNewState);
+    EXPECT_EQ(player().MemOneDayInitTime, later);
+    EXPECT_EQ(player().MemClearDungoenData.size(), 2u);
+    EXPECT_EQ(player().MemClearDungoenData.get(1101001).Clearcount, 2);
+    EXPECT_EQ(player().MemClearDungoenData.get(1102011).Clearcount, 0);
+
+    receive(C2G_KEY_LOAD_ACK{.KeyData = {.key_count = 99, .siege_key_count = 9}, .ServerTime = later});
+    receive(C2G_KEY_LOAD_ACK{.Result = ERR_KEY_SHORTAGE});
+    receive(C2G_MAILBOX_LOAD_ACK{.Result = ERR_MAILBOX_NOT_TIME});
+    EXPECT_EQ(player().KeyValue, 99);
+    EXPECT_GE(CTimeManager::GetInst().GetNowTime(), later);
+    EXPECT_EQ(CMailManager::GetInst().GetMailCnt(), 3);
+    EXPECT_FALSE(CPopupManager::GetInst().popup());
+
+    receive(C2G_ANCIENTTEMPLE_OPEN_ACK{.Map_Index = 1, .CloseTime = later, .Change_DGTICKET = 1});
+    EXPECT_EQ(CWeekDungeonMngr::GetInst().MemSerCloseTime.at(0), later);
+    EXPECT_EQ(player().DG_Ticket, 1);
 }
 
 TEST_F(GameLink, WhatNoTableKnowsIsLeftOut) {

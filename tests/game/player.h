@@ -18,7 +18,10 @@ inline Server::User somePlayer(const std::vector<std::string>& changes = {}, con
     std::int64_t pk = 0;
     const DateTime now = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
     auto user = Server::makePlayer(Server::playerSeed(name, changes), now, [&] { return ++pk; });
-    user.data.UserData.account_pk = ++pk;
+    user.own().account_pk = ++pk;
+    static Server::World world(now, 1);  // where the player's friends live
+    world.now = now;
+    user.data = Server::dataOf(world, user);
     return user;
 }
 

@@ -2,10 +2,12 @@
 #include <httplib.h>
 #include <sys/wait.h>
 
+#include <asio.hpp>
 #include <nlohmann/json.hpp>
 
 #include "net/socket_client.h"
 #include "protocol/codec.h"
+#include "protocol/errors.h"
 #include "protocol/frame.h"
 #include "protocol/packet.h"
 #include "protocol/records.h"
@@ -51,7 +53,7 @@ struct Client {
 // The real program, on its own clock.
 struct ServerProgram : testing::Test {
     const fs::path folder = fs::path(testing::TempDir()) / ("server_" + std::to_string(getpid()));
-    StandIn server{BUILD "/server", {"--data", folder}};
+    StandIn server{BUILD "/server", {"--data", folder, "--dev"}};
     httplib::Client web{server.address().substr(0, server.address().size() - 1)};
     const int port = nlohmann::json::parse(get("/jp/a0.4.2.txt?t=1")).at(1).at("port");
 
@@ -97,8 +99,57 @@ TEST_F(ServerProgram, ServesPagesAndPatches) {
     EXPECT_EQ(get("/cdn/Windows/VerDir.dat?t=1"), "1.0.1_texts.zip," + std::to_string(archive.size()) + "\r\n");
     EXPECT_TRUE(get("/cdn/Windows/1.0.1_texts.zip", {{"Range", "bytes=100-"}}) == archive.substr(100));
 
+    EXPECT_EQ(get("/in/../world.db") + get("/in/%2e%2e/world.db"), "");
+    const std::string banner = "/jp/Texture_LobbyBannerBG_ja.png?t=1";
+    EXPECT_THAT(get(banner + "&lang=en"), testing::AllOf(testing::StartsWith("\x89PNG"), testing::Ne(get(banner))));
+}
+
+TEST_F(ServerProgram, TakesCommandsOnlyBehindItsSwitch) {
+    EXPECT_EQ(command(std::string(300'000, '[') + std::string(300'000, ']')), 400);
+    EXPECT_EQ(command(R"(["up"])"), 200);
+    const StandIn plain(BUILD "/server", {"--data", folder / "plain"});
+    httplib::Client other(plain.address().substr(0, plain.address().size() - 1));
+    EXPECT_EQ(other.Post("/dev/do", R"(["up"])", "application/json")->status, 404);
+}
+
+TEST_F(ServerProgram, IdleWebConnectionsHoldUpNobody) {
+    asio::io_context io;
+    const auto webPort = std::stoi(server.address().substr(server.address().rfind(':') + 1));
+    std::vector<asio::ip::tcp::socket> idle;
+    for (int i = 0; i < 64; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(2)))
+        idle.emplace_back(io).connect({asio::ip::address_v4::loopback(), std::uint16_t(webPort)});
+    web.set_read_timeout(5);
+    EXPECT_NE(get("/jp/a0.4.2.txt"), "");
+}
+
+TEST_F(ServerProgram, AGameThatNeverReadsLosesItsLink) {
+    asio::io_context io;
+    asio::ip::tcp::socket deaf(io);
+    deaf.connect({asio::ip::address_v4::loopback(), std::uint16_t(port)});
+    asio::error_code closed;
+    const auto send = [&]<class Record>(const Record& record) {
+        asio::write(deaf, asio::buffer(PacketCombine(static_cast<int>(packetOf<Record>), encode(record))), closed);
+    };
+    send(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test"});
+    send(C2G_USER_CREATE_REQ{"Deaf"});
+    for (int lines = 0; lines < 200 && !closed; ++lines) send(C2G_CHAT_MESSAGE_REQ{std::string(500'000, 'a')});
+    EXPECT_TRUE(closed);
     Client(port).join("Mira");
-    EXPECT_EQ(get("/in/../last_pk.txt") + get("/in/%2e%2e/last_pk.txt"), "");
+}
+
+TEST_F(ServerProgram, ComesBackWhenItWasKilled) {
+    Client mira(port);
+    mira.join("Mira");
+    const int killed = server.processId();
+    server.revive();
+    ASSERT_EQ(server.processId(), killed) << "one that lives is left alone";
+    kill(killed, SIGKILL);
+    while (server.processId() == killed) server.revive();
+    Client again(port);
+    again.send(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test"});
+    again.send(C2G_USER_CREATE_REQ{"Mira"});
+    EXPECT_EQ(again.await<C2G_USER_CREATE_ACK>().Result, ERR_USER_NICK_EQUAL);
+    EXPECT_NE(get("/jp/a0.4.2.txt"), "");
 }
 
 // The folder has room for one server, so the next one starts only when the first has ended.
@@ -115,7 +166,7 @@ TEST(ServerProcess, EndsWhenItsGameIsKilled) {
     EXPECT_EQ(WTERMSIG(status), SIGKILL);
     {
         const auto server = start();
-        EXPECT_THROW(start(), std::runtime_error);
+        EXPECT_THAT(start, testing::ThrowsMessage<std::runtime_error>(HasSubstr("in use")));
     }
     fs::remove_all(folder);
 }

@@ -1,128 +1,57 @@
-#include <gmock/gmock.h>
+#include "tests/server/world.h"
 
-#include "data/load.h"
-#include "devserver/handler.h"
-#include "engine/assets.h"
-#include "engine/log.h"
+#include <regex>
+
+#include "devserver/folk.h"
+#include "devserver/rules.h"
 #include "tests/fuzz.h"
 
-using namespace Server;
-using namespace std::chrono_literals;
-using testing::ElementsAre;
-using testing::HasSubstr;
-namespace fs = std::filesystem;
-
-namespace {
-// No battle has a handler yet: this one pays for a victory, and for a defeat before it refuses.
-C2G_DESTINYTOWER_CLEAR_ACK pay(World&, User& user, const C2G_DESTINYTOWER_CLEAR_REQ& request) {
-    user.data.UserData.gold += 100;
-    return {.Result = static_cast<std::uint16_t>(request.win ? ERR_SUCCESS : ERR_NOT_FOUND_TOWER_ID)};
-}
-const Handler paid{pay, Handler::once};
-
-struct ServerWorld : testing::Test {
-    const fs::path folder = fs::path(testing::TempDir()) / ("server_" + std::to_string(getpid()));
-    const DateTime noon{2024, 5, 1, 12};
-    std::optional<World> world;
-    Session session;
-    std::vector<std::string> warnings;
-
-    ServerWorld() {
-        Assets::folders(BUILD "/content", folder);
-        loadData(BUILD "/content");
-        Log::listen([this](Log::Level level, const std::string& text) {
-            if (level != Log::Level::note) warnings.push_back(text);
-        });
-        restart(noon);
-    }
-    ~ServerWorld() override {
-        Log::listen({});
-        fs::remove_all(folder);
-        EXPECT_THAT(warnings, ElementsAre());
-    }
-
-    void restart(DateTime now) {
-        world.emplace(now, 1);
-        session = {};
-        world->sessions = {&session};
-    }
-    std::vector<Message> tell(const Message& request) {
-        session.outbox.clear();
-        handle(*world, session, request);
-        return session.outbox;
-    }
-    template <class Ack, class Req>
-    Ack ask(const Req& request) {
-        for (auto& message : tell(Message::of(request)))
-            if (message.id == packetOf<Ack>) return decode<Ack>(message.body);
-        throw std::runtime_error("no " + nameOf(packetOf<Ack>));
-    }
-    C2G_ACCOUNT_LOGIN_ACK login(const String& account = {}) {
-        return ask<C2G_ACCOUNT_LOGIN_ACK>(
-            C2G_ACCOUNT_LOGIN_REQ{.Account_Type = account.has_value(), .Account = account, .ModelName = "test"});
-    }
-    int create(const std::string& name) { return ask<C2G_USER_CREATE_ACK>(C2G_USER_CREATE_REQ{name}).Result; }
-    String newPlayer(const std::string& name = "Mira") {
-        const auto account = login().Account;
-        EXPECT_EQ(create(name), 0);
-        return account;
-    }
-    C2G_USER_DATA_ACK1 load() { return ask<C2G_USER_DATA_ACK1>(C2G_USER_DATA_REQ{}); }
-};
-}
-
 TEST_F(ServerWorld, AUserSurvivesARestart) {
-    world->newPlayer = playerSeed("raw", {"keys=2"});
-    const auto account = newPlayer();
+    play("raw", {"keys=2"});
     EXPECT_EQ(ask<C2G_USER_TUTORIAL_ACK>(C2G_USER_TUTORIAL_REQ{1}).SideTutorial, 1);
     EXPECT_EQ(ask<C2G_USER_TUTORIAL_ACK>(C2G_USER_TUTORIAL_REQ{4}).SideTutorial, 5);
-    const auto before = load().UserData;
+    const auto before = encode(user().data);
+    const auto keyPk = user().data.KeyDataList.at(0).key_pk;
 
     restart(noon + 13min);
     EXPECT_EQ(login(account).UserExist, 1);
-    const auto after = load();
-    EXPECT_EQ(after.UserData.nickname, "Mira");
-    EXPECT_EQ(after.UserData.sidetutorial, 5);
-    EXPECT_EQ(after.KeyDataList.at(0).key_count, 4) << "a key in six minutes";
+    EXPECT_EQ(encode(user().data), before);
+    EXPECT_EQ(load().KeyDataList.at(0).key_count, 4) << "a key in six minutes";
 
-    EXPECT_NE(newPlayer("Other"), account);
-    EXPECT_GT(load().UserData.user_pk, before.leadersoldier_pk);
-}
-
-TEST_F(ServerWorld, ADamagedUserIsRefusedAndKept) {
-    const auto account = newPlayer();
-    const auto file = "users/" + std::to_string(session.user->pk()) + ".user";
-    Assets::write(file, "\x12\x7F");
-    restart(noon);
-    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("damaged")));
-    EXPECT_EQ(login(account).Result, ERR_USER_EMPTY_FROM_USERPK);
-    newPlayer("Other");
-    EXPECT_EQ(Assets::read(file), "\x12\x7F");
+    EXPECT_NE(std::exchange(account, login().Account), account);
+    create("Other");
+    EXPECT_GT(user().pk(), keyPk);
 }
 
 TEST_F(ServerWorld, AnAccountThatLeftIsGone) {
-    const auto account = newPlayer();
+    play("returning");
+    const auto friendPk = user().data.AcceptFriendList.at(0).frienduser_pk;
+    EXPECT_EQ(world->findUser(friendPk)->data.AcceptFriendList.size(), 1u);
     EXPECT_EQ(ask<C2G_ACCOUNT_LEAVE_ACK>(C2G_ACCOUNT_LEAVE_REQ{}).Result, 0);
     EXPECT_EQ(load().Result, ERR_ACCOUNT_NOT_LOGIN);
     restart(noon);
     EXPECT_EQ(login(account).Result, ERR_ACCOUNT_EMPTY);
+    EXPECT_EQ(world->findUser(friendPk)->data.AcceptFriendList.size(), 0u);
 }
 
 TEST_F(ServerWorld, ChoosesAmongNicknames) {
-    newPlayer("Taken");
+    play("raw", {}, "Taken");
     login();
-    const std::pair<std::string, int> table[] = {
-        {"", ERR_USER_NICK_NOTMAKE},     {"123456789", ERR_USER_NICK_NOTMAKE}, {"🐺🐺🐺🐺a", ERR_USER_NICK_NOTMAKE},
-        {"../a", ERR_USER_NICK_NOTMAKE}, {"mudwick", ERR_USER_NICK_NOTMAKE},   {"a b", ERR_USER_NICK_CONTAIN_SPACE},
-        {"Taken", ERR_USER_NICK_EQUAL},  {"あいうえおかきく", ERR_SUCCESS},    {"Second", ERR_USER_EXIST},
-    };
+    for (auto* name : {"", "123456789", "🐺🐺🐺🐺a", "../a", "mudwick", "a\x7F", "a\u0085", "\u200B", "Taken\u200D",
+                       "\u202Eabc\u202C", "\u3164", "\u2800", "a\u00A0b", "\u0301"})
+        EXPECT_EQ(create(name), ERR_USER_NICK_NOTMAKE) << name;
+    const std::pair<std::string, int> table[] = {{"a b", ERR_USER_NICK_CONTAIN_SPACE},
+                                                 {"Taken", ERR_USER_NICK_EQUAL},
+                                                 {"Hazel", ERR_USER_NICK_EQUAL},
+                                                 {"あいうえお🐺é", ERR_SUCCESS},
+                                                 {"Second", ERR_USER_EXIST}};
     for (auto& [name, result] : table) EXPECT_EQ(create(name), result) << name;
 }
 
 TEST_F(ServerWorld, NothingGetsAMadeUpSuccess) {
     EXPECT_EQ(ask<C2G_USER_TUTORIAL_ACK>(C2G_USER_TUTORIAL_REQ{1}).Result, ERR_ACCOUNT_NOT_LOGIN);
     EXPECT_EQ(tell(Message::of(C2G_USER_DATA_REQ{})).size(), 5u) << "the game waits for the last part";
-    newPlayer();
+    play();
     EXPECT_NE(ask<C2G_GUILD_BUILD_ACK>(C2G_GUILD_BUILD_REQ{}).Result, 0);
     EXPECT_NE(decode<C2G_USER_TUTORIAL_ACK>(tell({PACKET::C2G_USER_TUTORIAL_REQ, "\x08"}).at(0).body).Result, 0);
     EXPECT_THAT(std::exchange(warnings, {}),
@@ -131,37 +60,88 @@ TEST_F(ServerWorld, NothingGetsAMadeUpSuccess) {
         EXPECT_TRUE(tell({silent, ""}).empty());
 }
 
-TEST_F(ServerWorld, ARepeatedReportPaysOnce) {
-    const auto account = newPlayer();
-    const auto gold = load().UserData.gold;
-    const auto report = [&](bool win, std::int16_t seconds) {
-        const auto ack =
-            ask<C2G_DESTINYTOWER_CLEAR_ACK>(C2G_DESTINYTOWER_CLEAR_REQ{.win = win, .ClearTimetick = seconds});
-        EXPECT_EQ(ack.Result == 0, win);
-        return load().UserData.gold - gold;
+// By the table, or by a popup of the game's own; one that leads somewhere must not be hidden by a row.
+TEST_F(ServerWorld, EachRefusalHasItsWords) {
+    const auto textOf = [](const std::filesystem::path& file) {
+        return (std::stringstream() << std::ifstream(file).rdbuf()).str();
     };
-    EXPECT_EQ(report(true, 50), 100);
-    restart(noon);
-    login(account);
-    EXPECT_EQ(report(true, 50), 100);
-    EXPECT_EQ(report(false, 60), 100) << "a refusal takes back what was done";
-    EXPECT_EQ(report(true, 70), 200);
+    const auto popups = textOf(SOURCE "/net/error_popup.cpp");
+    const std::regex name(R"(\bERR_[A-Z0-9_]+)");
+    std::set<ERR_CODE> sent;
+    for (auto& file : std::filesystem::recursive_directory_iterator(SOURCE "/devserver")) {
+        const auto text = file.is_regular_file() ? textOf(file) : "";
+        for (std::sregex_iterator at(text.begin(), text.end(), name), end; at != end; ++at)
+            if (const auto code = errorNamed(at->str()); code && *code) sent.insert(*code);
+    }
+    ASSERT_TRUE(sent.contains(ERR_ACCOUNT_EMPTY));
+    for (const auto code : sent) {
+        const bool row = tables().MemServerErrorData.contains(code);
+        std::smatch own;
+        const bool popup = std::regex_search(popups, own, std::regex("\\{" + nameOf(code) + R"(, ([1-9]\d*)(.*))"));
+        EXPECT_TRUE(row || (popup && !CStringManager::GetInst().GetLsmString(std::stoi(own[1])).empty()))
+            << nameOf(code) << " is " << code << " and needs a row in server_err.txt";
+        EXPECT_FALSE(row && popup && own.str(2).find('&') != std::string::npos) << nameOf(code) << " leads nowhere";
+    }
 }
 
-TEST_F(ServerWorld, CountsEachDayOnce) {
-    const auto account = newPlayer();
+namespace {
+std::vector<std::pair<int, bool>> daysOfTheWorld;
+const NewWorldDay noted{[](World&, Day day) { daysOfTheWorld.emplace_back(day.passed, day.newWeek); }};
+}
+
+TEST_F(ServerWorld, EachDayBeginsOnce) {
+    play();
+    daysOfTheWorld.clear();
     const auto attendance = [&] {
-        const auto days = ask<C2G_ATTENDANCE_CHECK_ACK>(C2G_USER_DATA_REQ{}).AttendanceData;
+        const auto days = heard<C2G_ATTENDANCE_CHECK_ACK>().AttendanceData;
         return std::pair<int, int>(days.chacknum, days.straight);
     };
+    reconnect();
     EXPECT_EQ(attendance(), std::pair(1, 1));
-    EXPECT_EQ(attendance(), std::pair(1, 1));
-    session.outbox.clear();
+    const auto spend = [](User& user) {
+        user.own().dailybot = 1;
+        user.data.DungeonDataList = {{.mapid = 1101001, .clearcount = 2}, {.mapid = 1102011, .clearcount = 3}};
+    };
+    change(spend);
     world->setTime(noon + 12h);
-    EXPECT_EQ(decode<C2G_ATTENDANCE_CHECK_ACK>(session.outbox.at(0).body).AttendanceData.straight, 2);
-    restart(noon + 72h);
-    login(account);
+    EXPECT_EQ(attendance(), std::pair(2, 2));
+    const auto midnight = heard<C2G_DAILY_CLEAR_INFO_ACK>();
+    EXPECT_EQ(midnight.NextTime, DateTime(2024, 5, 3));
+    EXPECT_EQ(midnight.NextArenaTime, DateTime(2024, 5, 6));
+    EXPECT_EQ(user().own().dailybot, 0);
+    EXPECT_EQ(user().data.DungeonDataList[0].clearcount, 2);
+    EXPECT_EQ(user().data.DungeonDataList[1].clearcount, 0) << "of a hell stage";
+
+    change(spend);
+    restart(noon + 13h);
+    reconnect();
+    EXPECT_EQ(user().own().dailybot, 1);
+
+    restart(noon + 5 * 24h);
+    reconnect();
     EXPECT_EQ(attendance(), std::pair(3, 1));
+    EXPECT_EQ(user().own().dailybot, 0);
+    EXPECT_THAT(daysOfTheWorld, ElementsAre(std::pair(1, false), std::pair(4, true)));
+}
+
+TEST_F(ServerWorld, TheFolkAreSoundPlayers) {
+    ASSERT_EQ(world->users().size(), folk().size()) << "no name twice";
+    play("returning");
+    EXPECT_LT(user().pk(), 10) << "they take no keys from the others";
+    const auto hazel = load().AcceptFriendList.at(0);
+    EXPECT_EQ(hazel.otheruser_nickname, "Hazel");
+    EXPECT_EQ(hazel.otheruser_leadersoldier_code,
+              world->findUser(hazel.frienduser_pk)->data.SoldierDataList.at(0).soldier_code);
+
+    for (auto& [pk, one] : world->users())
+        for (auto soldier : one.data.SoldierDataList) {
+            SCOPED_TRACE(*one.own().nickname);
+            const auto& kind = soldierKind(soldier.soldier_code);
+            EXPECT_LE(soldier.level, one.own().level);
+            EXPECT_LE(soldier.enchant, kind.MemEnchantMax);
+            EXPECT_EQ(tables().GetNowLvMercenaryData_TotalExp_New(soldier.exp) + 1, soldier.level);
+            EXPECT_EQ(tables().GetNowLvMercenaryData_TotalExp(soldier.enchantexp, kind.MemRank), soldier.enchant);
+        }
 }
 
 namespace {
@@ -169,21 +149,25 @@ struct Fuzz : ServerWorld {};
 }
 
 TEST_F(Fuzz, AnyRequest) {
-    const auto account = newPlayer();
-    const auto sample = [](const Message& request) {
-        const auto id = static_cast<int>(request.id);
-        return std::string{static_cast<char>(id), static_cast<char>(id >> 8)} + request.body;
+    play("returning");
+    const auto sample = [](const auto& request) {
+        const auto id = static_cast<int>(Message::of(request).id);
+        return std::string{static_cast<char>(id), static_cast<char>(id >> 8)} + encode(request);
     };
-    fuzz({sample(Message::of(C2G_ACCOUNT_LOGIN_REQ{.Account_Type = 1, .Account = account, .ModelName = "test"})),
-          sample(Message::of(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test", .AccessType = 2})),
-          sample(Message::of(C2G_ACCOUNT_INTERLOCK_REQ{"someone@example.org", 4})),
-          sample(Message::of(C2G_ACCOUNT_LEAVE_REQ{1})), sample(Message::of(C2G_USER_CREATE_REQ{"ミラ"})),
-          sample(Message::of(C2G_USER_DATA_REQ{1, 1, 1})), sample(Message::of(C2G_CHAT_MESSAGE_REQ{"hello"}))},
+    const auto leader = user().own().leadersoldier_pk;
+    fuzz({sample(C2G_ACCOUNT_LOGIN_REQ{.Account_Type = 1, .Account = account, .ModelName = "test"}),
+          sample(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test", .AccessType = 2}),
+          sample(C2G_ACCOUNT_INTERLOCK_REQ{"someone@example.org", 4}), sample(C2G_ACCOUNT_LEAVE_REQ{1}),
+          sample(C2G_USER_CREATE_REQ{"ミラ"}), sample(C2G_USER_DATA_REQ{1, 1, 1}),
+          sample(C2G_CHAT_MESSAGE_REQ{"hello"}), sample(C2G_DUNGEON_ENTER_REQ{1101001, -1, 0, 1, {leader}}),
+          sample(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 3, 50, -1, {leader}, 1}), sample(C2G_STAR_REWARD_REQ{101}),
+          sample(C2G_BOARD_LEVELUP_REQ{1, 1})},
          [&](const std::string& bytes) {
              if (bytes.size() < 2) return;
              const auto id = static_cast<PACKET>(std::uint8_t(bytes[0]) | std::uint8_t(bytes[1]) << 8);
-             const auto told = tell({id, bytes.substr(2)});
-             EXPECT_EQ(std::ranges::count(told, answerOf(id), &Message::id), isAnswered(id)) << nameOf(id);
+             const auto answers = std::ranges::count(tell({id, bytes.substr(2)}), answerOf(id), &Message::id);
+             EXPECT_LE(answers, isAnswered(id)) << nameOf(id);
+             EXPECT_GE(answers, isAnswered(id) && id != PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ) << nameOf(id);
          });
     warnings.clear();
     restart(noon);  // all that was saved can be read

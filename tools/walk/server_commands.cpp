@@ -77,6 +77,7 @@ constexpr Command commands[] = {
     {"server send MESSAGE [08 01 ...]", "unasked, with these bytes", 0, {}},
     {"server list KEY VALUE", "changes the server list: server list clause F", 0, {}},
     {"server list another NAME", "lists the server a second time", 0, {}},
+    {"server mail REWARD", "all who play get a mail: content/tables/mailrewarddata.txt", 0, {}},
     {"server event TYPE VALUE", "a timed event runs today", 0, {}},
     {"server patch [cut]", "the content server has new texts; cut: their download breaks off once", 0, {}},
 };

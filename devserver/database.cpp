@@ -1,0 +1,85 @@
+#include "devserver/database.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <unistd.h>
+
+namespace Server {
+namespace {
+class Statement {
+public:
+    Statement(sqlite3* db, const char* sql) : db(db) { check(sqlite3_prepare_v2(db, sql, -1, &statement, nullptr)); }
+    Statement(const Statement&) = delete;
+    ~Statement() { sqlite3_finalize(statement); }
+
+    Statement& text(std::string_view value) {
+        return check(sqlite3_bind_text64(statement, ++bound, value.data(), value.size(), SQLITE_STATIC, SQLITE_UTF8));
+    }
+    Statement& number(Key value) { return check(sqlite3_bind_int64(statement, ++bound, value)); }
+    Statement& blob(const std::string& value) {
+        return check(sqlite3_bind_blob64(statement, ++bound, value.data(), value.size(), SQLITE_STATIC));
+    }
+
+    // True: it stands at a row.
+    bool step() {
+        const int result = sqlite3_step(statement);
+        if (result != SQLITE_ROW && result != SQLITE_DONE) check(result);
+        return result == SQLITE_ROW;
+    }
+    Key numberAt(int column) { return sqlite3_column_int64(statement, column); }
+    std::string blobAt(int column) {
+        const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement, column));
+        return {bytes, bytes + sqlite3_column_bytes(statement, column)};
+    }
+
+private:
+    Statement& check(int result) {
+        if (result != SQLITE_OK) throw std::runtime_error(std::string("the database: ") + sqlite3_errmsg(db));
+        return *this;
+    }
+
+    sqlite3* db;
+    sqlite3_stmt* statement = nullptr;
+    int bound = 0;
+};
+
+sqlite3* connect(const std::filesystem::path& file) {
+    if (!file.empty()) close(open(file.c_str(), O_CREAT | O_RDONLY | O_CLOEXEC, 0600));  // it holds the accounts' ids
+    sqlite3* db = nullptr;
+    if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &db) == SQLITE_OK) return db;
+    sqlite3_close(db);
+    throw std::runtime_error(file.string() + " can't be opened");
+}
+}
+
+Database::Database(const std::filesystem::path& file) : db(connect(file), sqlite3_close) {
+    for (auto* sql : {"PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL",
+                      "CREATE TABLE IF NOT EXISTS saved (kind TEXT, key INTEGER, bytes BLOB, PRIMARY KEY (kind, key))"})
+        Statement(db.get(), sql).step();
+}
+
+void Database::write(std::span<const Change> changes) {
+    if (changes.empty()) return;
+    const auto sql = [&](const char* text) { return Statement(db.get(), text); };
+    sql("BEGIN IMMEDIATE").step();
+    try {
+        for (auto& [kind, key, bytes] : changes)
+            if (bytes)
+                sql("REPLACE INTO saved VALUES (?, ?, ?)").text(kind).number(key).blob(*bytes).step();
+            else
+                sql("DELETE FROM saved WHERE kind = ? AND key = ?").text(kind).number(key).step();
+        sql("COMMIT").step();
+    } catch (...) {
+        if (!sqlite3_get_autocommit(db.get())) sql("ROLLBACK").step();
+        throw;
+    }
+}
+
+std::map<Key, std::string> Database::read(std::string_view kind) {
+    std::map<Key, std::string> rows;
+    Statement select(db.get(), "SELECT key, bytes FROM saved WHERE kind = ?");
+    for (select.text(kind); select.step();) rows[select.numberAt(0)] = select.blobAt(1);
+    return rows;
+}
+
+}

@@ -1,0 +1,17 @@
+#include "devserver/deeds.h"
+
+#include "engine/log.h"
+
+namespace Server {
+
+void count(World& world, User& user, Deed deed, int times, std::int32_t target) {
+    notBuiltYet("what deeds do for quests and achievements");
+    Counted::run(world, user, deed, times, target);
+}
+
+void announce(World& world, const User& user, Gain how, std::int32_t code, std::int32_t stage) {
+    notBuiltYet("the chat's lines about gains");
+    Announced::run(world, user, how, code, stage);
+}
+
+}

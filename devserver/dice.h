@@ -1,0 +1,27 @@
+#pragma once
+#include <iterator>
+#include <random>
+#include <stdexcept>
+
+namespace Server {
+
+// All chance. One seed gives one course, with any standard library.
+class Dice {
+public:
+    explicit Dice(std::uint64_t seed) : engine(seed) {}
+
+    std::uint64_t bits() { return engine(); }
+    int between(int least, int most) { return most <= least ? least : least + int(bits() % (most - least + 1ull)); }
+    bool oneIn(int cases) { return between(1, cases) == 1; }
+
+    template <class List>
+    auto pick(const List& list) {
+        if (std::empty(list)) throw std::logic_error("there is nothing to pick from");
+        return *std::next(std::begin(list), bits() % std::size(list));
+    }
+
+private:
+    std::mt19937_64 engine;
+};
+
+}

@@ -1,0 +1,81 @@
+#include "devserver/folk.h"
+
+#include <nlohmann/json.hpp>
+
+#include "devserver/players.h"
+#include "devserver/rules.h"
+
+using nlohmann::json;
+
+namespace Server {
+namespace {
+constexpr Key firstKey = 900'000'000, keysOfGroup = 1'000'000, keysOfOne = 1'000;
+
+const json& groups() {
+    static const auto all = json::parse(serverContent("folk.json"), nullptr, true, true);
+    return all;
+}
+
+int within(Dice& dice, const json& range) { return dice.between(range.at(0), range.at(1)); }
+
+// A fighter of the collection book, in a family that the team lacks. A form's code is its family and its rank.
+std::int32_t recruit(Dice& dice, std::uint32_t rank, const json& team) {
+    std::vector<std::int32_t> codes;
+    for (auto& entry : tables().MemCollectionSoilderData2) {
+        const auto& kind = soldierKind(entry.SoilderCode);
+        const auto related = [&](const json& other) { return other["code"].get<unsigned>() / 10 == kind.MemCode / 10; };
+        if (kind.MemRank == rank && kind.MemSoldierType <= eMercenaryBattleType::eAlly &&
+            std::none_of(team.begin(), team.end(), related))
+            codes.push_back(kind.MemCode);
+    }
+    return dice.pick(codes);
+}
+
+// A weapon, armour and an accessory, of four makes each.
+json outfit(Dice& dice, const json& grades) {
+    auto worn = json::array();
+    for (const int part : {10000, 20000, 30000}) {
+        const int make = dice.between(0, 3), grade = within(dice, grades);
+        if (grade > 0) worn.push_back(part + 10 * make + grade);
+    }
+    return worn;
+}
+}
+
+const std::vector<Folk>& folk() {
+    static const auto all = [] {
+        std::vector<Folk> list;
+        for (int group = 0; group < std::ssize(groups()); ++group)
+            for (Key pk = firstKey + group * keysOfGroup; auto& name : groups()[group].at("names"))
+                list.push_back({pk += keysOfOne, name, group});
+        return list;
+    }();
+    return all;
+}
+
+User makeFolk(const Folk& one, DateTime now) {
+    static const auto plain = json::parse(playerSeed("folk"));
+    const auto& group = groups()[one.group];
+    Dice dice(one.pk);
+    auto seed = plain;
+    const int level = within(dice, group.at("level"));
+    auto team = json::array();
+    while (team.size() < 6) {
+        const int transcend = std::clamp((level - 30) / 8, 0, 5), best = std::min(level, 30 + 2 * transcend);
+        team.push_back({{"code", recruit(dice, within(dice, group.at("rank")), team)},
+                        {"level", dice.between(best - best / 5, best)},
+                        {"transcend", transcend},
+                        {"enchant", within(dice, group.at("enchant"))},
+                        {"wears", outfit(dice, group.at("grade"))}});
+    }
+    seed.update({{"nickname", one.name}, {"level", level}, {"soldiers", team}});
+
+    const auto seen = now - std::chrono::minutes(dice.between(5, 3 * 24 * 60));
+    auto user = makePlayer(seed.dump(), seen, [pk = one.pk]() mutable { return pk++; });
+    auto& own = user.own();
+    for (auto* board : {&own.boardlevel_atk, &own.boardlevel_def, &own.boardlevel_ave})
+        *board = static_cast<std::int8_t>(dice.between(1, level / 2));
+    return user;
+}
+
+}

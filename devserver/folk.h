@@ -1,0 +1,16 @@
+#pragma once
+#include "devserver/user.h"
+
+// The other players, of content/server/folk.json: ordinary users without an account. Each has a range of keys and a
+// seed of their own, so that one more changes nothing for anybody else.
+namespace Server {
+
+struct Folk {
+    Key pk;
+    std::string name;
+    int group;  // its place in the file
+};
+const std::vector<Folk>& folk();
+User makeFolk(const Folk& one, DateTime now);
+
+}

@@ -1,0 +1,48 @@
+#include "devserver/mail.h"
+
+#include "devserver/hooks.h"
+#include "devserver/rules.h"
+
+namespace Server {
+namespace {
+const FillIn listed{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
+    data.MailBoxDataList = mailList(world, user).Mail;
+}};
+
+const Changed told{[](World& world, const User& before, User& user) {
+    auto& mails = user.data.MailBoxDataList;
+    std::erase_if(mails, [&](auto& mail) { return mail.remaintime <= world.now; });
+    std::erase_if(user.senders, [&](auto& sender) { return !find(mails, &SMailBox::mailbox_pk, sender.first); });
+    const auto isNew = [&](auto& mail) {
+        return !find(before.data.MailBoxDataList, &SMailBox::mailbox_pk, mail.mailbox_pk);
+    };
+    if (std::ranges::any_of(mails, isNew)) world.tell(user, mailList(world, user));
+}};
+}
+
+SMailBox makeMail(std::int32_t reward, Key pk, DateTime now) {
+    const auto* kind = tables().GetMailRewardData(reward);
+    if (!kind) throw std::runtime_error("there is no reward " + std::to_string(reward));
+    return {.mailbox_pk = pk,
+            .sendusername = "Hearthmarch",
+            .purpose = static_cast<std::int8_t>(kind->PurposeCode),
+            .rewardcode = reward,
+            .remaintime = now + std::chrono::days(30)};
+}
+
+void post(World& world, User& user, std::int32_t reward, const User* from) {
+    const auto& mail = user.data.MailBoxDataList.emplace_back(makeMail(reward, world.nextPk(), world.now));
+    if (from) user.senders[mail.mailbox_pk] = from->pk();
+}
+
+C2G_MAILBOX_LOAD_ACK mailList(const World& world, const User& user) {
+    C2G_MAILBOX_LOAD_ACK list{.ServerTime = world.now};
+    for (auto mail : user.data.MailBoxDataList) {
+        if (const auto sender = user.senders.find(mail.mailbox_pk); sender != user.senders.end())
+            if (const auto* from = world.findUser(sender->second)) mail.sendusername = from->own().nickname;
+        if (mail.remaintime > world.now) list.Mail.push_back(std::move(mail));
+    }
+    return list;
+}
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "devserver/world.h"
+
+namespace Server {
+
+// Mails a reward of the table "mailrewarddata", from the castle or from another user. The game hears of it by itself.
+void post(World& world, User& user, std::int32_t reward, const User* from = nullptr);
+
+SMailBox makeMail(std::int32_t reward, Key pk, DateTime now);
+C2G_MAILBOX_LOAD_ACK mailList(const World& world, const User& user);  // without those that have expired
+
+}

@@ -1,0 +1,80 @@
+#include "devserver/repeats.h"
+
+#include "devserver/keys.h"
+#include "devserver/mail.h"
+#include "devserver/saved.h"
+#include "protocol/sent_again.h"
+
+namespace Server::Repeats {
+namespace {
+struct Done {
+    Message request;
+    std::vector<Message> told;  // its answer and its notices
+};
+const Saved<std::vector<Done>> lately{"battle requests", true};  // whose answers the game may lack; the oldest first
+constexpr std::size_t most = 8;
+
+int familyOf(PACKET id) { return static_cast<int>(id) >> 8; }
+
+// These tell a whole state and set the game's clock: as they were then, they would turn both back.
+Message upToDate(const World& world, const User& user, const Message& told) {
+    if (told.id == PACKET::C2G_KEY_LOAD_ACK) return Message::of(keyNotice(world, user));
+    if (told.id == PACKET::C2G_MAILBOX_LOAD_ACK) return Message::of(mailList(world, user));
+    return told;
+}
+}
+
+void expect(const World& world, Session& session) {
+    session.repeats.emplace();
+    for (auto& done : lately.read(world, session.user)) session.repeats->requests.push_back(done.request);
+}
+
+void fence(Session& session) {
+    if (!session.repeats || session.repeats->lastPing) return;
+    session.ping();
+    session.repeats->lastPing = session.pings;
+}
+
+// What the game has not sent again by now, it never will.
+void pong(World& world, Session& session) {
+    ++session.pongs;
+    if (!session.repeats || !session.repeats->lastPing || session.pongs < session.repeats->lastPing) return;
+    const auto settled = std::exchange(session.repeats, {})->requests;
+    if (settled.empty() || !session.user) return;
+    world.transact([&] {
+        auto& list = lately.of(world, session.user);
+        for (auto& request : settled)
+            if (const auto done = std::ranges::find(list, request, &Done::request); done != list.end())
+                list.erase(done);
+    });
+}
+
+bool answer(const World& world, Session& session, const Message& request) {
+    if (!session.repeats || !session.user) return false;
+    auto& expected = session.repeats->requests;
+    const auto& list = lately.read(world, session.user);
+    const auto awaited = std::ranges::find(expected, request);
+    const auto done = std::ranges::find(list.rbegin(), list.rend(), request, &Done::request);
+    if (done == list.rend()) return false;
+    if (awaited != expected.end())
+        expected.erase(awaited);
+    else if (!isResultSentAgain(request.id))  // a battle that ends during the reconnect is reported twice on this link
+        return false;
+    for (auto& told : done->told) session.outbox.push_back(upToDate(world, *world.findUser(session.user), told));
+    return true;
+}
+
+// A result shows that its entry was answered, and the next entry that the result was.
+void remember(World& world, Session& session, const Message& request, std::span<const Message> told) {
+    const auto overtaken = [&](const Done& done) {
+        return familyOf(done.request.id) == familyOf(request.id) && done.request.id != request.id;
+    };
+    if (!session.user) return;
+    if (!isSentAgain(request.id) && std::ranges::none_of(lately.read(world, session.user), overtaken)) return;
+    auto& list = lately.of(world, session.user);
+    std::erase_if(list, overtaken);
+    if (isSentAgain(request.id)) list.push_back({request, {told.begin(), told.end()}});
+    if (list.size() > most) list.erase(list.begin());
+}
+
+}

@@ -1,0 +1,38 @@
+#include "devserver/rules.h"
+
+#include <fmt/core.h>
+
+#include <mutex>
+
+#include "data/formula.h"
+#include "engine/assets.h"
+
+namespace Server {
+
+int rule(int text, std::initializer_list<double> values) {
+    const auto formula = CStringManager::GetInst().GetString(text, Common::eStringType::ja);
+    if (values.size() == 0) return std::stoi(formula);
+    if (const auto result = CAurelFunction::FunctionA(formula, values)) return static_cast<int>(*result);
+    throw std::runtime_error(fmt::format("text {} is no formula", text));
+}
+
+const MercenaryBase& soldierKind(std::int32_t code) {
+    if (const auto* kind = tables().GetMercenaryData(code)) return *kind;
+    throw std::runtime_error(fmt::format("there is no soldier {}", code));
+}
+
+const CItemData& itemKind(std::int32_t code) {
+    if (const auto* kind = tables().GetItemData(code)) return *kind;
+    throw std::runtime_error(fmt::format("there is no item {}", code));
+}
+
+std::string serverContent(const std::string& name) {
+    static const auto bundle = Bundle::open(Assets::read("server.assetbundle").value_or(""), "server.assetbundle");
+    static std::mutex guard;
+    const std::lock_guard lock(guard);
+    const auto* bytes = bundle ? bundle->get<std::string>(name) : nullptr;
+    if (!bytes) throw std::runtime_error("the content has no server/" + name);
+    return *bytes;
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <initializer_list>
+#include <string>
+
+#include "data/tables.h"
+
+// The server's rules come from the same tables and texts as the game's.
+namespace Server {
+
+inline COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+
+// What a text of content/texts/formulas.txt comes to, with these values for its letters.
+int rule(int text, std::initializer_list<double> values = {});
+
+// They throw at a code that the tables lack.
+const MercenaryBase& soldierKind(std::int32_t code);
+const CItemData& itemKind(std::int32_t code);
+
+std::string serverContent(const std::string& name);  // a file of content/server/
+
+}

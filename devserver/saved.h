@@ -1,0 +1,101 @@
+#pragma once
+#include "devserver/saved_form.h"
+#include "devserver/world.h"
+
+// What a feature keeps is a plain struct and one line beside its handlers:
+//
+// const PerUser<Run> runs{"story run"};     runs.of(world, user).stage = 1101001;
+// const Shared<Ladder> ladder{"ladder"};    ladder.of(world).places.push_back(user.pk());
+// const Saved<Guild> guilds{"guild"};       guilds.of(world, world.nextPk()).name = name;
+//
+// `of` gives it to be changed, as part of the transaction; `read` only looks. What was never saved has its defaults,
+// and so has a member that a save lacks: add new members at the end. Other users are kept by their keys alone.
+namespace Server {
+
+template <class T>
+class Shelf : public AnyShelf {
+public:
+    std::map<Key, T> rows;
+    std::map<Key, std::optional<T>> before;  // of those that were touched
+
+    T& edit(Key key) {
+        if (damaged.contains(key)) throw std::runtime_error("what was saved is damaged");
+        return touch(key), rows[key];
+    }
+    void erase(Key key) override { touch(key), rows.erase(key); }
+
+private:
+    void touch(Key key) {
+        const auto [was, first] = before.try_emplace(key);
+        if (const auto row = rows.find(key); first && row != rows.end()) was->second = row->second;
+    }
+    void load(Key key, std::string_view bytes) override { rows[key] = SavedForm::from<T>(bytes); }
+    void listChanges(std::string_view kind, std::vector<Database::Change>& changes) const override {
+        for (auto& [key, was] : before) {
+            const auto row = rows.find(key);
+            auto bytes = row == rows.end() ? std::nullopt : std::optional(SavedForm::bytesOf(row->second));
+            if (!was || bytes != SavedForm::bytesOf(*was)) changes.push_back({kind, key, std::move(bytes)});
+        }
+    }
+    void keep() override { before.clear(); }
+    void takeBack() override {
+        for (auto& [key, was] : before)
+            if (was)
+                rows[key] = std::move(*was);
+            else
+                rows.erase(key);
+        before.clear();
+    }
+};
+
+// Many of a kind, each under its key.
+template <class T>
+class Saved : Kind {
+public:
+    explicit Saved(std::string name, bool ofUsers = false)
+        : Kind(std::move(name), ofUsers, []() -> std::unique_ptr<AnyShelf> { return std::make_unique<Shelf<T>>(); }) {}
+
+    T& of(World& world, Key key) const { return static_cast<Shelf<T>&>(world.state.change(*this)).edit(key); }
+    void erase(World& world, Key key) const { world.state.change(*this).erase(key); }
+
+    const Shelf<T>& shelf(const World& world) const { return static_cast<const Shelf<T>&>(world.state.shelf(*this)); }
+    const std::map<Key, T>& all(const World& world) const { return shelf(world).rows; }
+    const T* find(const World& world, Key key) const {
+        const auto row = all(world).find(key);
+        return row == all(world).end() ? nullptr : &row->second;
+    }
+    const T& read(const World& world, Key key) const {
+        const auto* row = find(world, key);
+        return row ? *row : fresh;
+    }
+    // As it was when the transaction began.
+    const T& before(const World& world, Key key) const {
+        const auto was = shelf(world).before.find(key);
+        return was == shelf(world).before.end() ? read(world, key) : was->second ? *was->second : fresh;
+    }
+
+private:
+    const T fresh{};
+};
+
+// One for each user. It goes when the user does.
+template <class T>
+class PerUser : Saved<T> {
+public:
+    explicit PerUser(std::string name) : Saved<T>(std::move(name), true) {}
+    T& of(World& world, User& user) const { return Saved<T>::of(world, user.pk()); }
+    const T& read(const World& world, const User& user) const { return Saved<T>::read(world, user.pk()); }
+    const T& before(const World& world, const User& user) const { return Saved<T>::before(world, user.pk()); }
+    using Saved<T>::all;
+};
+
+// One for the whole world.
+template <class T>
+class Shared : Saved<T> {
+public:
+    explicit Shared(std::string name) : Saved<T>(std::move(name)) {}
+    T& of(World& world) const { return Saved<T>::of(world, 0); }
+    const T& read(const World& world) const { return Saved<T>::read(world, 0); }
+};
+
+}

@@ -1,0 +1,18 @@
+#include "app/time_manager.h"
+#include "features/social/mail_manager.h"
+#include "net/answer.h"
+
+namespace {
+// Also comes by itself, with each new mail.
+void listed(const C2G_MAILBOX_LOAD_ACK& ack) {
+    CMailManager::GetInst().SetLoadAck(ack);
+    CTimeManager::GetInst().SetServerTime(ack.ServerTime.ticks);
+}
+void notListed(const C2G_MAILBOX_LOAD_ACK& ack) {
+    if (ack.Result == ERR_MAILBOX_NOT_TIME)  // asked too soon: the list that is held stands
+        CMailManager::GetInst().MemSetMaillData = true;
+    else
+        ServerManager::GetInst().ErrorPopup(ack.Result);
+}
+const Answer<C2G_MAILBOX_LOAD_ACK> list{listed, notListed};
+}

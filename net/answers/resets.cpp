@@ -1,0 +1,66 @@
+// What time brings back, or what the player pays not to wait for: keys, the day's tries, a weekly dungeon's hours.
+#include "app/time_manager.h"
+#include "data/tables.h"
+#include "engine/log.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/lobby/top_bar_manager.h"
+#include "features/quest/achievement_mgr.h"
+#include "features/quest/asscess_time_manager.h"
+#include "features/quest/event_manager.h"
+#include "features/siege/match_data.h"
+#include "features/special/week_dungeon_mngr.h"
+#include "net/answer.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+void resetHell(int nextPrice, int resets) {
+    DungeonDataMgr::GetInst().HellDungeonInitMoney = nextPrice;
+    DungeonDataMgr::GetInst().HellDungeonInitCount = resets;
+    auto& records = CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData;
+    for (auto& map : COtherXMLParser::GetInst().MemHellPartMapData)
+        for (const std::int32_t stage : map.PartMapInDungeonID)
+            if (records.contains(stage)) records[stage].Clearcount = 0;
+    if (INGUIWinMgr::GetInst().isOpen("CGUIBurning_Crusade_UI")) notBuiltYet("the stages of the open crusade window");
+}
+
+// Comes by itself, in any scene.
+void newDay(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
+    Log::note("Quest C2G_DAILY_CLEAR_INFO_ACK ! ");
+    AchievementMgr::GetInst().ResetDailyAchievement(ack.AchievementList);
+    CEventManager::GetInst().SetKeyRewardInit();
+    CEventManager::GetInst().EventDunInit();
+    CAsscessTimeManager::GetInst().Reset();
+    CPlayerManager::GetInst().MemPlayerData.MemOneDayInitTime = ack.NextTime;
+    CArenaDataManager::GetInst().MemEndArenaTime = ack.NextArenaTime;
+    CMatchData::GetInst().MemEndSiegeTime = ack.NextSiegeTime;
+    resetHell(ack.HellInitSpend, ack.HellInitCount);
+}
+const Answer<C2G_DAILY_CLEAR_INFO_ACK> midnight{newDay};
+
+const Answer<C2G_HELL_DUNGEON_INIT_ACK> hell{[](const auto& ack) {
+    CPlayerManager::GetInst().PlayerFreeCash(ack.ChangeCash);
+    resetHell(ack.NextSpendCash, ack.HallInitCount);
+}};
+
+// The popup that asked goes either way.
+void opened(const C2G_ANCIENTTEMPLE_OPEN_ACK& ack) {
+    CPopupManager::GetInst().ClosePopup();
+    if (ack.Result != 0) return ServerManager::GetInst().ErrorPopup(ack.Result);
+    CPlayerManager::GetInst().DG_Ticket(ack.Change_DGTICKET);
+    CWeekDungeonMngr::GetInst().SetCloseTime(ack.Map_Index, ack.CloseTime);
+    if (INGUIWinMgr::GetInst().find("CWeekdun_Ready_UI_RE")) notBuiltYet("the prices in the weekly dungeons' window");
+}
+const Answer<C2G_ANCIENTTEMPLE_OPEN_ACK> weekly{opened, opened};
+
+// Comes by itself.
+void counted(const C2G_KEY_LOAD_ACK& ack) {
+    CPlayerManager::GetInst().SetKeyData(ack.KeyData);
+    CTimeManager::GetInst().SetServerTime(ack.ServerTime.ticks);
+    CTopBarManager::GetInst().KeyUpdate();
+    CTopBarManager::GetInst().SiegeKeyUpdate();
+}
+const Answer<C2G_KEY_LOAD_ACK> keys{counted, [](const auto&) {}};
+}

@@ -1,0 +1,110 @@
+#include "devserver/rules.h"
+#include "tests/server/world.h"
+
+namespace {
+struct ServerGoods : ServerWorld {};
+}
+
+TEST_F(ServerGoods, EarnedCrystalsGoFirst) {
+    play("past-tutorial", {"cash=30", "boughtCash=50"});
+    const auto left = [&](int price) {
+        change([&](User& user) { pay(*world, user, Goods::crystals, price); });
+        return std::pair(user().own().cash, user().own().buycash);
+    };
+    EXPECT_EQ(left(10), std::pair(20, 50));
+    EXPECT_THROW(left(71), Refusal);
+    EXPECT_EQ(left(45), std::pair(0, 25));
+}
+
+// The limit is 20, and a key takes six minutes.
+TEST_F(ServerGoods, KeysKeepTheirWait) {
+    const struct {
+        int held, more, count;
+        std::chrono::minutes fullIn;
+    } table[] = {{10, -2, 8, 71min},  {10, 3, 13, 41min},  {10, 15, 25, 0min},
+                 {20, -3, 17, 18min}, {25, -7, 18, 12min}, {25, -2, 23, -1min}};
+    for (int number = 0; auto [held, more, count, fullIn] : table) {
+        play("past-tutorial", {"keys=" + std::to_string(held)}, "Mira" + std::to_string(++number));
+        world->setTime(world->now + 1min);
+        change([&](User& user) {
+            more < 0 ? pay(*world, user, Goods::keys, -more) : grant(*world, user, {Goods::keys, more}).total;
+        });
+        const auto notice = heard<C2G_KEY_LOAD_ACK>();
+        EXPECT_EQ(notice.KeyData.key_count, count) << number;
+        EXPECT_EQ(notice.KeyData.key_Max_time, world->now + fullIn) << number;
+        EXPECT_EQ(notice.KeyData.siege_key_count, 5);
+        EXPECT_EQ(notice.ServerTime, world->now);
+    }
+}
+
+TEST_F(ServerGoods, ExperienceHasItsLimits) {
+    play();
+    change([&](User& user) { gainExp(*world, user, 59); });
+    EXPECT_THAT(told(), ElementsAre());
+    change([&](User& user) { gainExp(*world, user, 111); });
+    EXPECT_EQ(user().own().level, 3);
+    EXPECT_EQ(heard<C2G_KEY_LOAD_ACK>().KeyData.key_count, 21);
+
+    const auto grown = [&](SSoldierData soldier) {
+        gainExp(user(), soldier, 100'000'000);
+        return std::pair<int, unsigned>(soldier.level, soldier.exp);
+    };
+    EXPECT_EQ(grown({.level = 1}), std::pair(3, 429u));
+    EXPECT_EQ(grown({.level = 5, .exp = 800}), std::pair(5, 800u)) << "nobody is lowered";
+    change([&](User& user) { gainExp(*world, user, 2'000'000'000), gainExp(*world, user, 2'147'000'000); });
+    EXPECT_EQ(user().own().level, 80);
+    EXPECT_EQ(grown({.level = 1, .transcend = 2}), std::pair(34, tables().GetTotalLowMerCenaryLvData(34) - 1));
+}
+
+TEST_F(ServerGoods, TheBookFollowsWhatIsOwned) {
+    play();
+    const int stars = user().data.StarData.soldier_collection;
+    EXPECT_EQ(stars, 4 + 4 + 3 + 1);
+    change([&](User& user) { gainSoldier(*world, user, 1014), gainItem(*world, user, 10011); });
+    EXPECT_THAT(told(), ElementsAre());
+
+    change([&](User& user) { user.data.SoldierDataList[0].soldier_code = 1015, gainItem(*world, user, 10036); });
+    const auto soldiers = heard<C2G_SOLDIER_COLLECTION_ACK>();
+    EXPECT_THAT(soldiers.SoldierCodeList, ElementsAre(testing::Field(&SSoldierCollection::soldiercode, 1015)));
+    EXPECT_EQ(soldiers.Count, stars + 5);
+    EXPECT_THAT(heard<C2G_ITEM_COLLECTION_ACK>().ItemCollectionList,
+                ElementsAre(testing::Field(&SItemCollection::Itemcode, 10036)));
+    EXPECT_EQ(user().own().leadersoldier_code, 1015);
+}
+
+TEST_F(ServerGoods, MailsComeAndExpire) {
+    play();
+    world->setTime(noon + 24h);
+    change([&](User& user) { post(*world, user, 2001); });
+    EXPECT_EQ(heard<C2G_MAILBOX_LOAD_ACK>().Mail.size(), 2u);
+    world->now = noon + 30 * 24h;
+    EXPECT_THAT(ask<C2G_MAILBOX_LOAD_ACK>(C2G_MAILBOX_LOAD_REQ{1}).Mail,
+                ElementsAre(testing::Field(&SMailBox::rewardcode, 2001)));
+    EXPECT_EQ(user().data.MailBoxDataList.size(), 1u);
+}
+
+TEST_F(ServerGoods, EveryRewardOfTheTablesCanBeGranted) {
+    play();
+    std::vector<Gift> gifts;
+    for (auto& row : tables().MemMailRewared) gifts.push_back(Gift::ofMail(row.Code));
+    for (auto& row : tables().MemQuestCompleteData)
+        for (auto& reward : row.m_Reward)
+            if (reward.m_Type) gifts.push_back(Gift::ofQuest(reward));
+    for (int kind = 1; kind <= 12; ++kind) gifts.push_back(Gift::ofAccessTime(kind, 2));
+    for (int kind : {1, 2, 3, 4, 11}) gifts.push_back(Gift::ofAchievement(kind, 5003));
+
+    change([&](User& user) {
+        for (auto& gift : gifts) {
+            const auto before = std::pair(encode(user.data), user.gallons);
+            const auto got = grant(*world, user, gift);
+            EXPECT_NE(std::pair(encode(user.data), user.gallons), before);
+            for (auto& soldier : got.soldiers) EXPECT_GE(int(soldierKind(soldier.soldier_code).MemRank), gift.code);
+            for (auto& item : got.items)
+                if (const auto& kind = itemKind(item.item_code); kind.IsEquip()) {
+                    const auto* option = tables().GetItemOption(kind.StatValue1, Common::eItemStat(item.mainoption));
+                    ASSERT_TRUE(option);
+                    EXPECT_TRUE(item.mainvalue >= option->NinValue && item.mainvalue <= option->MaxValue);
+                }
+        }
+    });
+}

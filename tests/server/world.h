@@ -1,0 +1,93 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include "data/load.h"
+#include "devserver/handler.h"
+#include "engine/assets.h"
+#include "engine/log.h"
+
+using namespace Server;
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// The server without its ports, and one game that talks to it.
+struct ServerWorld : testing::Test {
+    const std::filesystem::path folder = testing::TempDir() + "server_" + std::to_string(getpid());
+    const DateTime noon{2024, 5, 1, 12};  // of a Wednesday
+    std::optional<World> world;
+    Session session;
+    String account;
+    std::vector<std::string> warnings;
+
+    ServerWorld() {
+        Assets::folders(BUILD "/content", folder);
+        loadData(BUILD "/content");
+        Log::listen([this](Log::Level level, const std::string& text) {
+            if (level != Log::Level::note) warnings.push_back(text);
+        });
+        restart(noon);
+    }
+    ~ServerWorld() override {
+        Log::listen({});
+        std::filesystem::remove_all(folder);
+        EXPECT_THAT(warnings, ElementsAre());
+    }
+
+    void restart(DateTime now) {
+        world.emplace(now, 1, folder / "world.db");
+        world->setTime(now);
+        session = {};
+        world->sessions = {&session};
+    }
+
+    // All that the game is told for a request.
+    std::vector<Message> tell(const Message& request) {
+        session.outbox.clear();
+        handle(*world, session, request);
+        return session.outbox;
+    }
+    std::vector<PACKET> told() const {
+        std::vector<PACKET> ids;
+        for (auto& message : session.outbox) ids.push_back(message.id);
+        return ids;
+    }
+    template <class Record>
+    Record heard() const {
+        if (const auto* message = find(session.outbox, &Message::id, packetOf<Record>))
+            return decode<Record>(message->body);
+        throw std::runtime_error("no " + nameOf(packetOf<Record>));
+    }
+    template <class Ack, class Req>
+    Ack ask(const Req& request) {
+        tell(Message::of(request));
+        return heard<Ack>();
+    }
+
+    C2G_ACCOUNT_LOGIN_ACK login(const String& id = {}) {
+        return ask<C2G_ACCOUNT_LOGIN_ACK>(
+            C2G_ACCOUNT_LOGIN_REQ{.Account_Type = id.has_value(), .Account = id, .ModelName = "test"});
+    }
+    int create(const std::string& name) { return ask<C2G_USER_CREATE_ACK>(C2G_USER_CREATE_REQ{name}).Result; }
+    C2G_USER_DATA_ACK1 load() { return ask<C2G_USER_DATA_ACK1>(C2G_USER_DATA_REQ{1}); }
+
+    // A new player is in the game: play("returning", {"gold=0"})
+    void play(const std::string& seed = "past-tutorial", const std::vector<std::string>& changes = {},
+              const std::string& name = "Mira") {
+        world->newPlayer = playerSeed(seed, changes);
+        account = login().Account;
+        EXPECT_EQ(create(name), 0);
+        load();
+    }
+    // On a new link, up to where the game sends again what it still waits for. Then it answers the heartbeat.
+    void reconnect() { session = {}, login(account), load(); }
+    void pong() { tell(Message::of(C2G_SERVER_HEARTBEAT_ACK{1})); }
+
+    const User& user() const { return *world->findUser(session.user); }
+    int keys() const { return dataOf(*world, user()).KeyDataList.at(0).key_count; }
+    // As a handler would.
+    void change(const std::function<void(User&)>& work) {
+        session.outbox.clear();
+        world->transact([&] { work(world->user(session.user)); });
+    }
+};
