@@ -5,7 +5,15 @@
 #include "data/bytes.h"
 #include "data/store.h"
 #include "data/text_tables.h"
+#include "engine/inspection.h"
 #include "engine/log.h"
+
+// What nobody has written is missing, or shows its number.
+static void inspect(const std::unordered_map<std::int32_t, _stStringValue>& texts, std::int32_t id) {
+    if (!Inspection::on() || id <= 0 || texts.empty()) return;
+    if (const auto text = texts.find(id); text == texts.end() || text->second.String == fmt::format("#{}", id))
+        Inspection::found(fmt::format("there is no text {}", id));
+}
 
 void CStringManager::SelectLanguage(eStringType language) {
     currentLanguage = language;
@@ -25,6 +33,7 @@ const CStringManager::Texts* CStringManager::of(eStringType language) const {
 
 std::string CStringManager::shown(const Texts* texts, std::int32_t id) const {
     if (currentLanguage == eStringType::Max) return "번호 = " + std::to_string(id);
+    if (texts) inspect(*texts, id);
     if (!texts || !texts->contains(id)) return {};
     return withTimeZone(texts->at(id).String);
 }
@@ -38,6 +47,7 @@ std::string CStringManager::withTimeZone(std::string_view written) const {
 }
 
 std::string CStringManager::GetLsmString(std::int32_t id) const {
+    inspect(MemStrings, id);
     const auto text = MemStrings.find(id);
     return text == MemStrings.end() ? "" : withTimeZone(text->second.String);
 }
@@ -46,6 +56,7 @@ std::string CStringManager::GetString(std::int32_t id) const { return shown(&Mem
 std::string CStringManager::GetString(std::int32_t id, eStringType language) const { return shown(of(language), id); }
 
 std::int32_t CStringManager::GetStringSize(std::int32_t id) const {
+    inspect(MemStrings, id);
     const auto text = MemStrings.find(id);
     return text == MemStrings.end() ? 0 : text->second.FontSize;
 }

@@ -30,26 +30,11 @@ void eachLine(const std::string& text, F f) {
 
 const std::map<std::string, std::string>& shows() {
     static const auto known = [] {
-        std::map<std::string, std::string> all;
         const auto* text = Assets::builtin<std::string>("art");
-        eachLine(text ? *text : "", [&](int, const std::vector<std::string>& names, const std::string& shown) {
-            for (auto& name : names) {
-                unsigned from = 0, to = 0;
-                const auto dots = name.find("..");
-                const char* end = name.data() + name.size();
-                if (dots != name.npos && std::from_chars(name.data(), end, from).ptr == name.data() + dots &&
-                    std::from_chars(name.data() + dots + 2, end, to).ptr == end && to - from < 10000)
-                    for (unsigned i = 0; i <= to - from; ++i) all[std::to_string(from + i)] = shown;
-                else
-                    all[name] = shown;
-            }
-        });
-        return all;
+        return Art::names(text ? *text : "");
     }();
     return known;
 }
-
-bool isEmoji(const std::string& text) { return !text.empty() && Type::emojiAt(text) == text.size(); }
 
 bool isColour(const std::string& word) {
     return (word.size() == 6 || word.size() == 8) && word.find_first_not_of("0123456789ABCDEFabcdef") == word.npos;
@@ -133,6 +118,30 @@ Drawn tile(const std::string& name, int w, int h, float unit) {
     tile.image.lay(type.image, 2 - type.left, 2 - type.top);
     return tile;
 }
+}
+
+std::map<std::string, std::string> Art::names(const std::string& text) {
+    std::map<std::string, std::string> all;
+    eachLine(text, [&](int, const std::vector<std::string>& names, const std::string& shown) {
+        for (auto& name : names) {
+            unsigned from = 0, to = 0;
+            const auto dots = name.find("..");
+            const char* end = name.data() + name.size();
+            if (dots != name.npos && std::from_chars(name.data(), end, from).ptr == name.data() + dots &&
+                std::from_chars(name.data() + dots + 2, end, to).ptr == end && to - from < 10000)
+                for (unsigned i = 0; i <= to - from; ++i) all[std::to_string(from + i)] = shown;
+            else
+                all[name] = shown;
+        }
+    });
+    return all;
+}
+
+bool Art::isEmoji(const std::string& text) { return !text.empty() && Type::emojiAt(text) == text.size(); }
+
+bool Art::has(const std::string& name) {
+    const auto& what = shown(name);
+    return Look::has(what) || isEmoji(what) || Assets::builtin<std::string>("backgrounds/" + what.substr(0, what.find('/')));
 }
 
 Colour Art::ink(const std::string& name) { return Look::ink(shown(name)); }

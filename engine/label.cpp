@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "inspection.h"
 #include "painter.h"
 #include "type.h"
 
@@ -9,6 +10,13 @@ constexpr int smallest = 15;  // nobody reads less
 auto& source() {
     static auto* texts = new std::function<std::pair<std::string, int>(int)>;
     return *texts;
+}
+
+Type::Style boxed(const Label& label) {
+    return {.letters = float(label.letters()),
+            .smallest = smallest,
+            .width = static_cast<int>(label.size().x),
+            .height = static_cast<int>(label.size().y)};
 }
 }
 
@@ -48,12 +56,8 @@ void Label::outlined(Colour rim) {
     rim_ = rim;
 }
 
-vec2 Label::printed() const {
-    return Type::measure(text_, {.letters = float(letters_),
-                                 .smallest = smallest,
-                                 .width = static_cast<int>(size().x),
-                                 .height = static_cast<int>(size().y)});
-}
+vec2 Label::printed() const { return Type::measure(text_, boxed(*this)); }
+bool Inspection::fits(const Label& label) { return Type::fits(label.text(), boxed(label)); }
 std::string Label::cutAt(float width) const { return Type::cut(text_, float(letters_), width); }
 
 void Label::draw(Painter& painter) {

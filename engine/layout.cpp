@@ -1,6 +1,7 @@
 #include "layout.h"
 
 #include <charconv>
+#include <set>
 #include <sstream>
 
 #include "animator.h"
@@ -235,12 +236,13 @@ private:
         };
         const auto size = numbers(word, 'x'), place = numbers(word);
 
+        if (word == "icon") layout_.pictures.emplace_back(line.number, next);
         if (word[0] == '"')
             part<Label>(object).text(rest);
         else if (word[0] == '#' && rest.size() == 6 && only("0123456789ABCDEFabcdef"))
             tint(object, Colour::hex(std::stoi(rest, nullptr, 16)));
         else if (word[0] == '#' && rest.size() < 6 && only("0123456789"))
-            part<Label>(object).say(std::stoi(rest));
+            part<Label>(object).say(layout_.texts.emplace_back(line.number, std::stoi(rest)).second);
         else if (word[0] == '=')
             slot(object, line, word, nth);
         else if (word[0] == '+')
@@ -261,7 +263,7 @@ private:
             return lines(object, word == "across", next);
         else if ((std::isalpha(static_cast<unsigned char>(word[0])) || word[0] & 0x80) &&  // a name, or an emoji
                  word.find_first_of(",.:;=") == word.npos)
-            part<Picture>(object).name(word);
+            part<Picture>(object).name(layout_.pictures.emplace_back(line.number, word).second);
         else
             fault(line, "\"" + word + "\" says nothing");
         return 0;
@@ -329,6 +331,14 @@ Layout Layout::read(const std::string& name, std::string_view text) {
     else
         Reader(layout, text);
     return layout;
+}
+
+std::vector<std::string> Layout::words() {
+    std::set<std::string> all{"across", "down"};
+    for (auto& [word, does] : plain) all.emplace(word);
+    for (auto& [word, does] : withNext) all.emplace(word);
+    for (auto& [word, kind] : motions) all.emplace(word);
+    return {all.begin(), all.end()};
 }
 
 std::shared_ptr<Object> AssetKind<Object>::make(const std::string& name, const std::string& bytes) {

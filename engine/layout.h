@@ -46,5 +46,10 @@ struct Layout {
     std::vector<Fault> faults;   // lines and facts that were left out
     std::vector<Fault> unknown;  // components that this program does not know
 
+    // What it takes from elsewhere, for the packer to look up.
+    std::vector<std::pair<int, std::string>> pictures;  // line and name
+    std::vector<std::pair<int, int>> texts;             // line and number
+
     static Layout read(const std::string& name, std::string_view text);
+    static std::vector<std::string> words();  // all that mean something by themselves
 };

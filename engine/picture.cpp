@@ -4,6 +4,7 @@
 
 #include "art.h"
 #include "image.h"
+#include "inspection.h"
 #include "painter.h"
 
 namespace {
@@ -13,6 +14,10 @@ Picture::Files& source() {
 }
 }
 void Picture::files(Files files) { source() = std::move(files); }
+
+bool Inspection::hasArt(const Picture& picture) {
+    return Art::has(picture.name()) || (source() && source()(picture.object(), picture.name()));
+}
 
 void Picture::name(std::string_view name) {
     if (name_ == name) return;

@@ -174,6 +174,7 @@ std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool
 struct Block {
     std::vector<Line> lines;
     float letters = 0, width = 0, height = 0;
+    bool fits = true;
 };
 float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line.back().width; }
 
@@ -185,8 +186,8 @@ Block block(std::string_view text, const Type::Style& style) {
         bool tooWide = false;
         block.lines = lines(all, block.letters, float(style.width), tooWide);
         block.height = block.letters * (1 + lineHeight * (block.lines.size() - 1));
-        const bool fits = !tooWide && (!style.height || block.height <= style.height + 1);
-        if (fits || block.letters - 1 < style.smallest || !style.smallest) break;
+        block.fits = !tooWide && (!style.height || block.height <= style.height + 1);
+        if (block.fits || block.letters - 1 < style.smallest || !style.smallest) break;
     }
     // Words that are printed in one go can be wider than the sum of them. The margin holds the last pixel.
     for (auto& line : block.lines) {
@@ -314,6 +315,8 @@ vec2 Type::measure(std::string_view text, const Style& style) {
     const auto block = ::block(text, style);
     return {block.width, block.letters * lineHeight * block.lines.size()};
 }
+
+bool Type::fits(std::string_view text, const Style& style) { return block(text, style).fits; }
 
 std::string Type::cut(std::string_view text, float letters, float width) {
     std::size_t fits = 0;

@@ -15,6 +15,7 @@ struct Style {
 };
 Drawn print(std::string_view text, const Style& style);
 vec2 measure(std::string_view text, const Style& style);
+bool fits(std::string_view text, const Style& style);                // its box, with no word torn
 std::string cut(std::string_view text, float letters, float width);  // as much as fits on one line
 
 // The emoji that the text begins with: how many bytes it has (0: it is none), and its picture, always of one size.

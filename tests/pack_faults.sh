@@ -13,6 +13,11 @@ spoil() {  # file, a wrong line for its end, a word of the reason
     expected+=("$1:$(wc -l <"$work/content/$1"): .*$3")
 }
 spoil ui/cguipopup.txt 'Odd 10y10' 10y10
+spoil ui/cguipopup.txt 'Odd lable' '"label" meant'
+spoil ui/cguipopup.txt 'Odd buton_gold' '"button_gold" meant'
+spoil ui/cguipopup.txt 'Odd label #97001' 'text 97001'
+spoil ui/cguipopup.txt 'Odd icon 987654' 'icon 987654'
+spoil ui/cguipopup.txt 'Odd +UIImagesIcon=tab,tab_chosn' '"tab_chosen" meant'
 spoil include/anchors.txt 'Figure clips nobody' nobody
 spoil effects/blows.txt 'template odd1,odd2 nothing_known' nothing_known
 spoil clips/journey.txt 'Odd 1s then Nowhere' Nowhere
@@ -23,7 +28,8 @@ spoil texts/common.txt '836 "Twice" | "二度"' 836
 spoil tables/keyreward.txt $'9 1 1 icon="\xff"' UTF-8
 spoil tables/GuildCastle.txt '{a+b} 1' 'worked out'
 spoil tables/vipdata.txt '25 0' privilege
-spoil tables/UIManager.txt 'Nowhere COdd odd Popup' Nowhere
+spoil tables/UILabelString.txt 'Nowhere Nowhere Nowhere' Nowhere
+spoil tables/UIManager.txt 'Lobby COdder odder Popup' 'ui/odder.txt'
 if said=$("$1" "$work/content" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then echo "wrong content was packed"; exit 1; fi
 for line in "${expected[@]}"; do
     grep -q "$line" <<<"$said" || { printf 'not told: %s\n%s\n' "$line" "$said"; exit 1; }

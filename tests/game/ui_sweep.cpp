@@ -1,36 +1,62 @@
-#include "app/frame_manager.h"
 #include "data/tables.h"
-#include "engine/touch.h"
+#include "engine/inspection.h"
 #include "features/lobby/lobby_windows.h"
-#include "player/content_open_manager.h"
-#include "tests/game/scene.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+using Common::eStringType;
 
 namespace {
-void buttons(Object& below, std::vector<Ref<Object>>& all) {
+const Swept popup{"CPopup", [] { CPopupManager::GetInst().OpenPopup({.MemTitle = "Title", .MemBody = "Text"}); }};
+
+struct Button {
+    Ref<Object> object;
+    bool listed;  // and so perhaps out of sight
+};
+
+// Of the like rows of a list, the first stands for all.
+void buttons(Object& below, std::vector<Button>& all, std::set<std::string>& inLists, bool listed = false) {
     if (below.gone() || !below.visible()) return;
-    if (below.click()) all.push_back(&below);
-    for (auto& child : below.children()) buttons(*child, all);
+    if (below.click()) {
+        auto kind = below.path();
+        std::erase_if(kind, [](unsigned char letter) { return std::isdigit(letter); });
+        if (!listed || inLists.insert(kind).second) all.push_back({&below, listed});
+    }
+    for (auto& child : below.children()) buttons(*child, all, inLists, listed || below.get<ScrollView>());
 }
 
 bool isIn(const Object* tree, const Object* object) {
     while (object && object != tree) object = object->parent();
     return object;
 }
-}
 
-// Every window of the window table and of the lobby opens, is drawn, has all children that its class knows, takes a tap
-// on each of its buttons, and closes.
-TEST_F(Scene, EveryWindow) {
-    CContentOpenManager::GetInst().MemContentOpenList = -1;  // all of it
-    CStringManager::GetInst().Init(Common::eStringType::ja);
+bool toCome(const UIXLSList& row) { return row.AssetName == "notBuiltYet"; }
+
+std::vector<UIXLSList> allWindows() {
     const auto& table = COtherXMLParser::GetInst().MemUIXLSList;
     std::vector<UIXLSList> rows(table.begin(), table.end());
     for (auto& one : lobbyWindows)
         rows.push_back({Common::eSceneID::Frame_Lobby, one.ClassName, one.AssetName, one.CamIndex, one.Side,
                         Common::eWinType::BackGroundWin, true});
-    for (auto& row : rows) {
+    std::set<std::string> others;
+    for (auto& one : Swept::all())
+        if (!one.layout.empty() && others.insert(one.window).second)
+            rows.push_back({Common::eSceneID::Frame_Lobby, one.window, one.layout, 2, Common::eSide::Center,
+                            Common::eWinType::Popup, true});
+    return rows;
+}
+
+constexpr int shares = 4;  // of the windows, swept side by side
+
+class Sweep : public Lobby, public testing::WithParamInterface<std::tuple<std::string, int>> {
+protected:
+    const std::string language = std::get<0>(GetParam());
+    const char* const only = std::getenv("WINDOW");
+
+    ~Sweep() override { Inspection::stop(); }
+
+    void sweep(const UIXLSList& row, const std::function<Value()>& prepare, const std::string& shot) {
         const std::string name(row.ClassName);
-        SCOPED_TRACE(name);
         for (std::size_t tapped = 0, count = 1; tapped < count; ++tapped) {
             leave();
             World::step(0);
@@ -40,31 +66,101 @@ TEST_F(Scene, EveryWindow) {
             windows.Create(name, std::string(row.AssetName), row.CamPos, row.GridSide, row.WinType, row.bUpdate);
             detail::asked = nullptr;
 
-            windows.OpenWindow(name);
-            if (name == "CPopup") CPopupManager::GetInst().OpenPopup({.MemTitle = "Title", .MemBody = "Text"});
-            frame();
+            windows.OpenWindow(name, prepare());
+            look();
             const auto* window = windows.find(name);
             ASSERT_TRUE(window && window->MemWin) << "does not open";
             for (auto& [holder, path] : paths)
                 if (auto* top = path.find("{}") == path.npos ? holder->top() : nullptr;
                     isIn(window->MemWin.get(), top) && !top->child(path))
                     ADD_FAILURE() << "the layout " << row.AssetName << " has no " << path;
-            for (int i = 0; i < 20; ++i) World::step(1 / 30.f);  // until it has come to rest
-            frame();
+            for (int i = 0; i < 7; ++i) World::step(0.1f);  // until it has come to rest
+            look();
+            if (tapped == 0) draw(shot);
 
-            std::vector<Ref<Object>> all;
-            buttons(*window->MemWin, all);
+            std::vector<Button> all;
+            std::set<std::string> inLists;
+            if (window->MemWin) buttons(*window->MemWin, all, inLists);
             count = all.size();
-            EXPECT_TRUE(tapped == count || Touch::tap(*all[tapped])) << all[tapped]->path() << " is covered";
-            frame();
+            EXPECT_TRUE(tapped >= count || Touch::tap(*all[tapped].object) || all[tapped].listed)
+                << all[tapped].object->path() << " is covered";
+            look(), look();  // the tap, and what it opens
             windows.ALLCloseWindow();
-            frame();
+            look();
             EXPECT_FALSE(windows.isOpen(name) && row.WinType < Common::eWinType::ClonPopup) << "does not close";
-            CFrameManager::GetInst().DestroyInst();
+            frames().DestroyInst();
             CPopupManager::GetInst().DestroyInst();
         }
+    }
+
+private:
+    void look() {
+        windows.INGUIWinMgrUpdate();
+        World::step(1 / 30.f);
+        Inspection::look(World::root());
+    }
+    void draw(const std::string& shot) {
+        Screen::draw();
+        if (!only) return;
+        std::filesystem::create_directories(BUILD "/shots");
+        Screen::shot(fmt::format(BUILD "/shots/{}_{}.png", shot, language));
+    }
+};
+}
+
+// Every window opens, looks right, has all children that its class knows, takes a tap on each of its buttons, and
+// closes. "WINDOW=CGUIHelp ./test -R Sweep" takes that one alone, and leaves its pictures among the shots.
+TEST_P(Sweep, Windows) {
+    CContentOpenManager::GetInst().MemContentOpenList = -1;  // all of it
+    CStringManager::GetInst().SelectLanguage(language == "ja" ? eStringType::ja : eStringType::en);
+    Inspection::start();
+    for (int i = 0; auto& row : allWindows()) {
+        const std::string name(row.ClassName);
+        if (i++ % shares != std::get<1>(GetParam()) || !INGUIWinMgr::built(name) || (only && name != only)) continue;
+        SCOPED_TRACE(name);
+        int faces = 0;
+        for (auto& one : Swept::all())
+            if (one.window == name) sweep(row, one.prepare, fmt::format("{}_{}", name, ++faces));
+        if (!faces)
+            sweep(
+                row, [] { return Value(); }, name);
         EXPECT_EQ(fmt::format("{}", fmt::join(std::exchange(warnings, {}), "\n")), "");
     }
+}
+INSTANTIATE_TEST_SUITE_P(Every, Sweep,
+                         testing::Combine(testing::Values<std::string>("ja", "en"), testing::Range(0, shares)));
+
+TEST_F(Scene, EveryWindowHasItsClass) {
+    const auto rows = allWindows();
+    for (auto& row : rows) {
+        const bool built = INGUIWinMgr::built(std::string(row.ClassName));
+        EXPECT_TRUE(built || toCome(row)) << "there is no class " << row.ClassName;
+        EXPECT_FALSE(built && toCome(row)) << row.ClassName << " is built, but its row names no layout";
+        if (toCome(row)) fmt::print("still to be built: {}\n", row.ClassName);
+    }
+    for (auto& one : Swept::all())
+        EXPECT_TRUE(std::ranges::count(rows, one.window, &UIXLSList::ClassName))
+            << "no window is called " << one.window;
+}
+
+TEST_F(Scene, WhatLooksWrongIsWarnedOfOnce) {
+    CStringManager::GetInst().SelectLanguage(eStringType::en);
+    auto& thing = World::create("Thing");
+    thing.size(100, 20);
+    auto& label = thing.add<Label>();
+    Inspection::start();
+    for (auto* text : {"It shrinks", "Far too many words for it", "Unbreakablelongword"})
+        label.text(text), Inspection::look(thing), Inspection::look(thing);
+    label.say(97001);
+    GetString(5600);
+    thing.add<Picture>().cell(987654);
+    Inspection::look(thing);
+    Inspection::stop();
+    const std::vector<std::string> expected{"\"Far too many words for it\" does not fit the 100x20 of " + thing.path(),
+                                            "\"Unbreakablelongword\" does not fit the 100x20 of " + thing.path(),
+                                            "there is no text 97001", "there is no text 5600",
+                                            "there is no art for 987654, on " + thing.path()};
+    EXPECT_EQ(std::exchange(warnings, {}), expected);
 }
 
 // Every layout of every bundle is understood in full, with the components that it names, and can be drawn.

@@ -5,18 +5,29 @@
 //   content/server/*                              the bundle "server", as plain bytes: for the stand-in server
 //   content/look.txt, art.txt, backgrounds/*.txt  built in, as plain bytes, as is build_setting.txt
 //   content/include/*.txt                         taken into other layouts by "include <name>"
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <iterator>
+#include <numeric>
 #include <regex>
 #include <sstream>
 
+#include "data/tables.h"
 #include "engine/art.h"
 #include "engine/layout.h"
 #include "engine/letters.h"
-#include "tools/pack/pack.h"
+#include "tools/pack/rows.h"
 
 namespace {
 const std::regex clipsNamed(R"(^(?:[^"]|"[^"]*")* clips +(\S+))");  // outside of quotes
+const std::regex iconsNamed(R"(\+UIImagesIcon=(\S+))");
+
+// What a layout may name.
+struct Known {
+    std::set<int> texts;
+    std::set<std::string> pictures;
+};
 
 struct Line {
     std::string text;
@@ -73,10 +84,54 @@ struct Source {
     }
 };
 
-std::string layout(const path& content, const std::string& name, const Lines& lines) {
+// How many letters have to be put in, left out or changed to make one word of the other.
+std::size_t distance(const std::string& from, const std::string& to) {
+    std::vector<std::size_t> row(to.size() + 1);
+    std::iota(row.begin(), row.end(), 0);
+    for (char letter : from)
+        for (std::size_t i = 1, before = row[0]++; i < row.size(); ++i)
+            before = std::exchange(row[i], std::min({row[i] + 1, row[i - 1] + 1, before + (letter != to[i - 1])}));
+    return row.back();
+}
+
+std::string noPicture(const std::string& name, const Known& known) {
+    if (std::isdigit(static_cast<unsigned char>(name[0]))) return fmt::format("art.txt has no icon {}", name);
+    const auto words = Layout::words();
+    auto all = words;
+    all.insert(all.end(), known.pictures.begin(), known.pictures.end());
+    const auto nearest = std::ranges::min(all, {}, [&](auto& one) { return distance(name, one); });
+    return fmt::format(
+        "\"{}\" is no word and no picture{}\n  The words are: {}\n  Pictures are emoji, backgrounds, and "
+        "the names in look.txt and art.txt.",
+        name, distance(name, nearest) <= 2 ? "; is \"" + nearest + "\" meant?" : ".", fmt::join(words, " "));
+}
+
+// The pictures between which an icon changes.
+void addIcons(const std::string& text, Layout& layout) {
+    std::istringstream lines(text);
+    int number = 0;
+    for (std::string line; ++number, std::getline(lines, line);) {
+        std::smatch icons;
+        if (line.find('+') == line.npos || line[line.find_first_not_of(' ')] == '#' ||
+            !std::regex_search(line, icons, iconsNamed))
+            continue;
+        std::istringstream names(icons.str(1));
+        for (std::string name; std::getline(names, name, ',');)
+            if (!name.empty() && name != "cycles") layout.pictures.emplace_back(number, name);
+    }
+}
+
+std::string layout(const path& content, const std::string& title, const Lines& lines, const Known& known) {
     Source source;
-    source.take(content, lines, {name});
-    for (auto& fault : Layout::read(name, source.text).faults)
+    source.take(content, lines, {title});
+    auto read = Layout::read(title, source.text);
+    addIcons(source.text, read);
+    for (auto& [line, name] : std::set(read.pictures.begin(), read.pictures.end()))
+        if (!known.pictures.contains(name) && !Art::isEmoji(name))
+            read.faults.push_back({line, noPicture(name, known)});
+    for (auto& [line, id] : std::set(read.texts.begin(), read.texts.end()))
+        if (!known.texts.contains(id)) read.faults.push_back({line, fmt::format("no file in texts/ has text {}", id)});
+    for (auto& fault : read.faults)
         complain(source.lines[fault.line - 1].file, source.lines[fault.line - 1].number, fault.reason);
     return source.text;
 }
@@ -118,7 +173,8 @@ std::vector<path> files(const path& folder) {
     return all;
 }
 
-void checkArt(const path& content) {
+// Gives the names that show something.
+std::set<std::string> checkArt(const path& content) {
     const auto tell = [](const path& file, const std::vector<Layout::Fault>& faults) {
         for (auto& fault : faults) complain(file, fault.line, fault.reason);
     };
@@ -130,15 +186,53 @@ void checkArt(const path& content) {
         tell(file, Art::checkBackground(readFile(file)));
     }
     tell(content / "art.txt", Art::checkNames(readFile(content / "art.txt"), known));
+
+    for (auto& [name, shown] : Art::names(readFile(content / "art.txt"))) known.push_back(name);
+    for (auto& file : files(content))
+        if (file.extension() == ".png") known.push_back(file.stem().string());
+    return {known.begin(), known.end()};
+}
+
+// Each window has its layout, unless its row says "notBuiltYet" in that place, and each of its fixed labels a text.
+void checkWindows(const path& content, const Known& known) {
+    std::set<std::string> layouts{"notbuiltyet"};
+    for (auto* folder : {"ui", "resources"})
+        for (auto& file : files(content / folder)) {
+            layouts.insert(lower(file.stem().string()));
+            if (file.extension() != ".txt") continue;
+            for (auto& [names, lines] : templatesOf(file))
+                for (auto& name : names) layouts.insert(lower(name));
+        }
+
+    const auto eachRow = [&](const char* table, const auto& store, auto fault) {
+        const auto file = content / "tables" / table;
+        const auto written = readRows(file, store.layout()).rows;
+        if (std::ssize(written) != std::distance(store.begin(), store.end())) return;  // that has been told
+        for (auto source = written.begin(); auto& row : store) {
+            if (const std::string reason = fault(row); !reason.empty()) complain(file, source->line, reason);
+            ++source;
+        }
+    };
+    const auto& tables = COtherXMLParser::GetInst();
+    eachRow("UIManager.txt", tables.MemUIXLSList, [&](auto& row) {
+        const auto name = lower(std::string(row.AssetName));
+        return layouts.contains(name) ? ""
+                                      : fmt::format("there is no ui/{}.txt; a window to come says notBuiltYet", name);
+    });
+    eachRow("UILabelString.txt", tables.MemUIXLSLableStr, [&](auto& row) {
+        return known.texts.contains(row.Index) ? "" : fmt::format("no file in texts/ has text {}", row.Index);
+    });
 }
 }
 
-void packLayouts(const path& content, Bundles& bundles) {
+void packLayouts(const path& content, const std::set<int>& texts, Bundles& bundles) {
+    const Known known{texts, checkArt(content)};
+    checkWindows(content, known);
     const auto add = [&](const std::string& bundle, path name, const path& file) {
         const bool isLayout = file.extension() == ".txt";
         name.replace_extension(isLayout ? ".layout" : file.extension());
         bundles.add(bundle, name.generic_string(),
-                    isLayout ? layout(content, file.stem(), linesOf(file)) : readFile(file));
+                    isLayout ? layout(content, file.stem(), linesOf(file), known) : readFile(file));
     };
     const std::pair<const char*, std::string> folders[] = {{"ui", "UI/"},
                                                            {"effects", "Effect/"},
@@ -151,7 +245,7 @@ void packLayouts(const path& content, Bundles& bundles) {
             const auto templates = file.extension() == ".txt" ? templatesOf(file) : decltype(templatesOf(file)){};
             for (auto& [names, lines] : templates)
                 for (auto& one : names)
-                    bundles.add(target + lower(one), lower(one) + ".layout", layout(content, one, lines));
+                    bundles.add(target + lower(one), lower(one) + ".layout", layout(content, one, lines, known));
             if (templates.empty())
                 add(target + lower(name.begin()->stem().string()), lower(name.filename().string()), file);
         }
@@ -159,7 +253,6 @@ void packLayouts(const path& content, Bundles& bundles) {
     for (auto& file : files(content / "resources"))
         add("builtin", file.lexically_relative(content / "resources"), file);
 
-    checkArt(content);
     for (auto& file : files(content / "server"))
         bundles.add("server", file.filename().string() + ".bytes", readFile(file));
 

@@ -16,7 +16,9 @@ void check(bool fine, const path& file) {
 }
 
 void complain(const path& file, int line, const std::string& reason) {
-    fmt::print(stderr, "{}:{}: {}\n", file.string(), line, reason);
+    static std::set<std::string> told;  // a line that stands for many rows is wrong once
+    const auto [words, fresh] = told.insert(fmt::format("{}:{}: {}\n", file.string(), line, reason));
+    if (fresh) fmt::print(stderr, "{}", *words);
     ++faults;
 }
 
@@ -57,8 +59,7 @@ int main(int count, char** words) {
     try {
         Bundles bundles;
         packTables(source, bundles);
-        packTexts(source, bundles);
-        packLayouts(source, bundles);
+        packLayouts(source, packTexts(source, bundles), bundles);
         packClips(source, bundles);
         packSounds(source, bundles);
         if (!faults) bundles.write(target);

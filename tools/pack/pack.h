@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -23,8 +24,8 @@ private:
 
 // Each kind of content stands in a file of its own beside this one.
 void packTables(const path& source, Bundles& bundles);
-void packTexts(const path& source, Bundles& bundles);
-void packLayouts(const path& source, Bundles& bundles);
+std::set<int> packTexts(const path& source, Bundles& bundles);  // gives the numbers that have a text
+void packLayouts(const path& source, const std::set<int>& texts, Bundles& bundles);
 void packClips(const path& source, Bundles& bundles);
 void packSounds(const path& source, Bundles& bundles);
 void packWeb(const path& source, const path& target);  // once the bundles are written

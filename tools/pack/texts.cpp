@@ -11,7 +11,7 @@ struct Text {
 };
 }
 
-void packTexts(const path& source, Bundles& bundles) {
+std::set<int> packTexts(const path& source, Bundles& bundles) {
     const std::vector<Column> columns{{"id", Column::int32, 0}, {"size", Column::int32, 0}, {"text", Column::text, 0}};
     std::map<int, Text> texts;
     for (auto& file :
@@ -30,6 +30,8 @@ void packTexts(const path& source, Bundles& bundles) {
             text->second = {said("text").english, said("text").japanese, "24", where};
             if (row.cells.contains("size")) text->second.size = said("size").english;
         }
+    std::set<int> written;
+    for (auto& [id, text] : texts) written.insert(id);
     for (int id = 1; id <= lastOwn; ++id) {  // what nobody has written yet shows its number
         const auto number = fmt::format("#{}", id);
         texts.try_emplace(id, Text{number, number, "24", ""});
@@ -46,4 +48,5 @@ void packTexts(const path& source, Bundles& bundles) {
         const auto name = fmt::format("global_{}", language);
         bundles.add("Global/" + name, name + ".bytes", std::move(bytes));
     }
+    return written;
 }

@@ -14,6 +14,7 @@ namespace Walk {
 namespace {
 INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
 CFrameManager& frames() { return CFrameManager::GetInst(); }
+bool japanese() { return CStringManager::GetInst().GetLanguageSet() == Common::eStringType::ja; }
 
 std::optional<Common::eSceneID> sceneNamed(const std::string& name) {
     const auto found = std::ranges::find(Common::sceneNames, name);
@@ -61,6 +62,28 @@ void tap(Walker& walker, const Words& words) {
     walker.frame();
 }
 
+vec2 middleOf(Object& object) { return Camera::of(object)->toScreen(object.worldPlace()); }
+
+void hold(Walker& walker, const Words& words) {
+    const Words where{words[0], words[1]};
+    walker.waitFor("a touch on " + words[1], [&] {
+        auto* object = find(where);
+        return object && Touch::under(middleOf(*object)) == object;
+    });
+    const vec2 at = middleOf(*find(where));
+    Touch::down(0, at);
+    if (words.size() > 2 && words[2] == "on") return walker.frame();
+    walker.wait(words.size() > 2 ? std::stof(words[2]) : 1.2f);
+    Touch::up(0, at);
+    walker.frame();
+}
+
+void release(Walker& walker, const Words&) {
+    if (Touch::points().empty()) fail("nothing is held");
+    Touch::up(0, Touch::points().front());
+    walker.frame();
+}
+
 // From the middle of what lies there, in a third of a second. The finger lifts while it moves.
 void drag(Walker& walker, const Words& words) {
     const Words where{words[0], words[1]};
@@ -69,7 +92,7 @@ void drag(Walker& walker, const Words& words) {
     way.y = -way.y;
     for (int times = words.size() > 3 ? std::stoi(words[3]) : 1; times > 0; --times) {
         walker.waitFor(words[1], [&] { return find(where); });
-        const vec2 from = Camera::of(*find(where))->toScreen(find(where)->worldPlace());
+        const vec2 from = middleOf(*find(where));
         constexpr int frames = Walker::perSecond / 3;
         Touch::down(0, from);
         for (int i = 1; i <= frames; ++i) Touch::move(0, from + way * (float(i) / frames)), walker.frame();
@@ -106,8 +129,8 @@ void expect(Walker& walker, const Words& words) {
         const auto* label = object ? object->find<Label>() : nullptr;
         return label ? label->text() : "";
     };
-    const auto text = words[2].starts_with('#') ? GetString(std::stoi(words[2].substr(1))) : words[2];
-    if (text.empty() && !words[2].empty()) fail("there is no text {}", words[2]);
+    const auto& told = japanese() ? words.back() : words[2];
+    const auto text = told.starts_with('#') ? GetString(std::stoi(told.substr(1))) : told;
     for (int i = 0; says() != text && i < Walker::perSecond; ++i) walker.frame();
     if (says() != text) fail("{} says \"{}\", not \"{}\"", words[1], says(), text);
 }
@@ -129,9 +152,7 @@ void back(Walker& walker, const Words&) {
     walker.frame();
 }
 
-void wait(Walker& walker, const Words& words) {
-    for (int i = static_cast<int>(std::stof(words[0]) * Walker::perSecond); i > 0; --i) walker.frame();
-}
+void wait(Walker& walker, const Words& words) { walker.wait(std::stof(words[0])); }
 
 void pause(Walker& walker, const Words& words) {
     int minutes = 0, seconds = 0;
@@ -164,7 +185,7 @@ void shot(Walker& walker, const Words& words) {
     const auto folder = Assets::content().parent_path() / "shots";
     std::filesystem::create_directories(folder);
     Screen::draw();
-    Screen::shot(folder / (words[0] + ".png"));
+    Screen::shot(folder / (words[0] + (japanese() ? ".png" : "_en.png")));
 }
 
 void warns(Walker& walker, const Words& words) { walker.announced.push_back(words[0]); }
@@ -173,11 +194,15 @@ constexpr Command commands[] = {
     {"until NAME", "waits for a window, a scene (Frame_Title) or the end of the game (quit)", 1, until},
     {"until no NAME", "waits until a window has gone", 0, {}},
     {"tap [WINDOW] PATH", "touches what lies there, as a finger does", 1, tap},
+    {"hold WINDOW PATH [SECONDS|on]", "keeps a finger on it, long enough for a hold; on: until it is released", 2,
+     hold},
+    {"release", "lifts that finger", 0, release},
     {"drag WINDOW PATH X,Y [TIMES]", "moves a finger over it by so many pixels, y up", 3, drag},
     {"type [WINDOW] PATH TEXT", "into the input that lies there, in place of what it holds", 2, type},
     {"enter", "the enter key", 0, enter},
     {"back", "the back key", 0, back},
     {"expect WINDOW [PATH] [TEXT]", "\"#836\" is the text of that id; the window - is the whole screen", 1, expect},
+    {"expect WINDOW PATH ENGLISH JAPANESE", "where the languages differ", 0, {}},
     {"expect no [WINDOW] PATH", "it is not seen now", 0, {}},
     {"open WINDOW [NUMBER]", "opens a window of the window table, with that as its data", 1, open},
     {"go SCENE", "changes the scene: Frame_Lobby", 1, go},
@@ -186,7 +211,7 @@ constexpr Command commands[] = {
     {"speed FACTOR", "of the game's time", 1, speed},
     {"date YYYY-MM-DD", "what the calendar says", 1, date},
     {"screen WIDTH:HEIGHT", "the shape of the screen", 1, screen},
-    {"shot NAME", "writes a picture into the folder shots beside the program", 1, shot},
+    {"shot NAME", "writes NAME.png, in English NAME_en.png, into shots/ beside the program", 1, shot},
     {"warns TEXT", "the log will have a warning or error with this text", 1, warns},
 };
 }

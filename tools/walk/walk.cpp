@@ -3,8 +3,10 @@
 #include <sstream>
 
 #include "engine/clock.h"
+#include "engine/inspection.h"
 #include "engine/log.h"
 #include "engine/random.h"
+#include "engine/world.h"
 #include "tools/walk/walker.h"
 #include "ui/window_manager.h"
 
@@ -51,9 +53,13 @@ Walker::Walker(const std::string& serverAddress, const std::function<bool()>& fr
         const std::lock_guard lock(guard);
         (level == Log::Level::note ? notes : said).push_back(text);
     });
+    Inspection::start();
 }
 
-Walker::~Walker() { Log::listen({}); }
+Walker::~Walker() {
+    Inspection::stop();
+    Log::listen({});
+}
 
 bool Walker::noted(const std::string& text) {
     const std::lock_guard lock(guard);
@@ -63,8 +69,13 @@ bool Walker::noted(const std::string& text) {
 void Walker::frame() {
     if (ended) fail("the game has ended");
     ended = !makeFrame();
+    Inspection::look(World::root());
     server.step();
     checkLog();
+}
+
+void Walker::wait(float seconds) {
+    for (int i = static_cast<int>(seconds * perSecond); i > 0; --i) frame();
 }
 
 void Walker::waitFor(const std::string& what, const std::function<bool()>& there) {

@@ -26,6 +26,7 @@ public:
     std::vector<std::string> announced;  // what the log is still to say
 
     void frame();  // all that it has begun outside the game comes to an end before the next one
+    void wait(float seconds);
     void waitFor(const std::string& what, const std::function<bool()>& there);  // a minute at most
     void checkLog();
     bool noted(const std::string& text);  // by the log, at any time

@@ -1,0 +1,49 @@
+#include "inspection.h"
+
+#include <optional>
+#include <set>
+#include <tuple>
+
+#include "log.h"
+#include "widgets.h"
+
+namespace {
+struct Seen {
+    std::set<std::string> faults, pictures;
+    std::set<std::tuple<std::string, float, float, int>, std::less<>> texts;  // with their box and letters
+};
+std::optional<Seen> seen;
+
+void check(const Label& label) {
+    const vec2 box = label.size();
+    const int letters = label.letters();
+    if (label.text().empty() || seen->texts.contains(std::tie(label.text(), box.x, box.y, letters))) return;
+    seen->texts.emplace(label.text(), box.x, box.y, letters);
+    if (!Inspection::fits(label))
+        Inspection::found(
+            fmt::format("\"{}\" does not fit the {}x{} of {}", label.text(), box.x, box.y, label.object().path()));
+}
+
+void check(const Picture& picture) {
+    if (!picture.name().empty() && seen->pictures.insert(picture.name()).second && !Inspection::hasArt(picture))
+        Inspection::found(fmt::format("there is no art for {}, on {}", picture.name(), picture.object().path()));
+}
+}
+
+void Inspection::start() { seen.emplace(); }
+void Inspection::stop() { seen.reset(); }
+bool Inspection::on() { return seen.has_value(); }
+
+void Inspection::look(const Object& tree) {
+    if (!seen || tree.gone() || !tree.shown()) return;
+    for (auto& component : tree.components())
+        if (auto* label = dynamic_cast<const Label*>(component.get()))
+            check(*label);
+        else if (auto* picture = dynamic_cast<const Picture*>(component.get()))
+            check(*picture);
+    for (auto& child : tree.children()) look(*child);
+}
+
+void Inspection::found(const std::string& fault) {
+    if (seen && seen->faults.insert(fault).second) Log::warning("{}", fault);
+}
