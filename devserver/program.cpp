@@ -128,6 +128,13 @@ json Program::obey(const Words& words) {
         addFault(words[1] == "before" ? Fault::cutBefore : Fault::cutAfter, from(2));
     } else if (words == Words{"cut"}) {
         port.cutAll();
+    } else if (is({"calm"})) {
+        port.faults.clear();
+    } else if (is({"stored"})) {  // what a login of this user would load, in hexadecimal digits
+        const auto data = dataOf(world, world.users().at(std::stoll(words.at(1))));
+        std::string digits;
+        for (const unsigned char byte : encode(data)) digits += fmt::format("{:02x}", byte);
+        return {{"data", digits}};
     } else if (is({"down"}) || is({"up"})) {
         port.listen(is({"up"}));
         if (is({"down"})) port.cutAll();

@@ -25,7 +25,7 @@ Message upToDate(const World& world, const User& user, const Message& told) {
 }
 
 void expect(const World& world, Session& session) {
-    session.repeats.emplace();
+    session.repeats = Session::Repeats{};
     for (auto& done : lately.read(world, session.user)) session.repeats->requests.push_back(done.request);
 }
 

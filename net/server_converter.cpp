@@ -2,6 +2,7 @@
 
 #include "app/frame_manager.h"
 #include "app/scene_loading_manager.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -17,6 +18,7 @@ void CServerConverter::SocketConnect() {
     connecting.stop();
     if (server.MemSerPort > 0 && server.MemSerPort < 65536) {
         Client.connect(server.MemSerIP, server.MemSerPort);
+        begunAt = Clock::realNow();
         connecting = start(giveUp());
         return;
     }
@@ -40,10 +42,11 @@ void CServerConverter::SocketDisconnect() {
     ServerManager::GetInst().m_TryQarvoLogin = false;
 }
 
-// One message a frame; what happened to the link before and after it keeps its place.
+// One message a frame; what happened to the link before and after it keeps its place. Nothing is heard of a link in
+// the frame that began it, however fast the server is: so the same taps always take the same course.
 void CServerConverter::update() {
     auto& server = ServerManager::GetInst();
-    for (bool applied = false; !applied;) {
+    for (bool applied = false; !applied && Clock::realNow() != begunAt;) {
         auto event = Client.next();
         if (!event) break;
         switch (event->kind) {

@@ -18,7 +18,8 @@ private:
     void Client_OnClose();
     void closed();
     Routine giveUp();
-    Running connecting;  // the wait for the server
+    Running connecting;   // the wait for the server
+    double begunAt = -1;  // when that began
     std::unique_ptr<Component> clone() const override { return std::make_unique<CServerConverter>(); }
 };
 

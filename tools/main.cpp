@@ -21,8 +21,10 @@ constexpr std::string_view languages[] = {"ko", "en", "fr", "de", "es", "pt", "i
 
 struct Options {
     std::filesystem::path data, walk;
-    std::string language, web, newPlayer = "past-tutorial";
+    std::string monkey, language, web, newPlayer = "past-tutorial";
     bool show = false;
+
+    bool byHand() const { return walk.empty() && monkey.empty(); }
 };
 
 void help() {
@@ -33,7 +35,8 @@ void help() {
         "  --web ADDRESS   of the web server that has the server list; without it, a stand-in server is started\n"
         "  --new-player N  what a new player gets from that: past-tutorial, prologue or raw\n"
         "  --walk FILE     plays a walk, without a window\n"
-        "  --show          plays it in a window, at the speed of a player\n\n"
+        "  --monkey SEED   lets the monkey play, without a window; also a range of seeds: 1-20\n"
+        "  --show          plays either in a window, at the speed of a player\n\n"
         "A walk has a command on each line:\n{}",
         fmt::join(languages, " "), Walk::help());
 }
@@ -52,6 +55,8 @@ std::optional<Options> read(int count, char** words) {
             options.data = value();
         else if (option == "--walk")
             options.walk = value();
+        else if (option == "--monkey")
+            options.monkey = value();
         else if (option == "--language")
             options.language = value();
         else if (option == "--web")
@@ -82,7 +87,7 @@ void start(const Options& options, std::string web) {
     if (!web.ends_with('/')) web += '/';
     ServerManager::GetInst().MemWebServer[0] = web + "in/";
     ServerManager::GetInst().MemWebServer[1] = web + "jp/";
-    const bool seen = options.walk.empty() || options.show;
+    const bool seen = options.byHand() || options.show;
     if (!Screen::open({.window = seen})) throw std::runtime_error("without a window only walks can be played");
     if (seen) Sound::open();
     World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena", "raid",
@@ -156,8 +161,7 @@ int play(const Options& options, const Walk::Run& run) {
 }
 
 // Each walk starts as on a new device. A run that another follows has a process of its own, so that only files remain.
-int playWalk(const Options& options) {
-    const auto runs = Walk::read(options.walk);
+int playWalk(const Options& options, const std::vector<Walk::Run>& runs) {
     const auto save = std::filesystem::temp_directory_path() / fmt::format("hearthmarch-walk-{}", getpid());
     std::filesystem::remove_all(save);
     Assets::folders({}, save);
@@ -173,6 +177,24 @@ int playWalk(const Options& options) {
     std::filesystem::remove_all(save);
     return status != 0;
 }
+
+// Each seed has a process of its own, so that a crash is told like any other fault. Even seeds play in English.
+int playMonkey(Options options) {
+    unsigned first = 0, last = 0;
+    const int told = std::sscanf(options.monkey.c_str(), "%u-%u", &first, &last);
+    if (told == 1) last = first;
+    if (told < 1 || last < first) throw std::invalid_argument("--monkey takes a seed, or a range like 1-20");
+    std::string repeats;
+    for (std::uint64_t seed = first; seed <= last; ++seed) {
+        const auto language = !options.language.empty() ? options.language : seed % 2 ? "ja" : "en";
+        const auto child = fork();
+        if (child == 0) return options.language = language, playWalk(options, Walk::monkeyRuns(seed));
+        if (int status = 0; child < 0 || waitpid(child, &status, 0) != child || status != 0)
+            repeats += fmt::format("  ./play --monkey {} --language {} --show\n", seed, language);
+    }
+    if (!repeats.empty()) fmt::print(stderr, "The monkey has found a fault. To see it again:\n{}", repeats);
+    return !repeats.empty();
+}
 }
 
 int main(int count, char** words) {
@@ -180,7 +202,8 @@ int main(int count, char** words) {
     try {
         const auto options = read(count, words);
         if (!options) return 0;
-        return options->walk.empty() ? play(*options) : playWalk(*options);
+        if (options->byHand()) return play(*options);
+        return options->monkey.empty() ? playWalk(*options, Walk::read(options->walk)) : playMonkey(*options);
     } catch (const std::exception& error) {
         fmt::print(stderr, "hearthmarch: {}\n", error.what());
         return 1;

@@ -127,7 +127,7 @@ std::string layout(const path& content, const std::string& title, const Lines& l
     auto read = Layout::read(title, source.text);
     addIcons(source.text, read);
     for (auto& [line, name] : std::set(read.pictures.begin(), read.pictures.end()))
-        if (!known.pictures.contains(name) && !Art::isEmoji(name))
+        if (!known.pictures.contains(name.substr(0, name.find('/'))) && !Art::isEmoji(name))
             read.faults.push_back({line, noPicture(name, known)});
     for (auto& [line, id] : std::set(read.texts.begin(), read.texts.end()))
         if (!known.texts.contains(id)) read.faults.push_back({line, fmt::format("no file in texts/ has text {}", id)});

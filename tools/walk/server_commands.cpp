@@ -57,6 +57,11 @@ void loggedIn(Walker& walker, const Words& words) {
     if (words.size() > 2 && data.Nick != words[2]) fail("the player is {}, not {}", data.Nick, words[2]);
 }
 
+void agree(Walker& walker, const Words&) {
+    loggedIn(walker, {});
+    checkAgreement(walker);
+}
+
 void tell(Walker& walker, const Words& words) { walker.server.tell(words); }
 
 constexpr Command commands[] = {
@@ -64,6 +69,8 @@ constexpr Command commands[] = {
     {"player NAME [gold=0 ...]", "the device has this player's account; first in a walk: player returning", 1, player},
     {"  attended=false", "today's attendance is still to be shown", 0, {}},
     {"logged in [as NICKNAME]", "waits until the link is up and the player's data is there", 1, loggedIn},
+    {"agree", "game and server know the same of the player; also checked when a walk ends", 0, agree},
+    {"monkey SEED STEPS", "plays by chance from here, and ends in the lobby", 2, monkey},
     {"second login", "another device logs in with the player's account", 1, secondLogin},
     {"server drop [MESSAGE]", "the next request or answer of this name is lost; no name: the next answer", 1, tell},
     {"server cut before|after [MESSAGE]", "the link breaks there", 0, {}},
@@ -72,6 +79,7 @@ constexpr Command commands[] = {
     {"server damage [MESSAGE]", "its end marker is wrong", 0, {}},
     {"server refuse [MESSAGE] ERR_CODE", "", 0, {}},
     {"server cut", "the link breaks now", 0, {}},
+    {"server calm", "the faults that are still to come are called off", 0, {}},
     {"server down|up", "no link comes about", 0, {}},
     {"server web down|up", "", 0, {}},
     {"server send MESSAGE [08 01 ...]", "unasked, with these bytes", 0, {}},

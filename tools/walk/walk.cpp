@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/world.h"
+#include "net/server_manager.h"
 #include "tools/walk/walker.h"
 #include "ui/window_manager.h"
 
@@ -34,6 +35,7 @@ void take(const std::filesystem::path& file, const std::filesystem::path& includ
             runs.back().lines.push_back({fmt::format("{}:{}", file.string(), number), words});
     }
 }
+}
 
 void obey(Walker& walker, const Words& words) {
     for (auto commands : {screenCommands(), windowCommands(), serverCommands()})
@@ -44,7 +46,6 @@ void obey(Walker& walker, const Words& words) {
                 return walker.checkLog();
             }
     fail("there is no command \"{}\"", words[0]);
-}
 }
 
 Walker::Walker(const std::string& serverAddress, const std::function<bool()>& frame)
@@ -94,7 +95,9 @@ void Walker::checkLog() {
         said.clear();
     }
     for (auto& line : lines) {
-        const auto known = std::ranges::find_if(announced, [&](auto& text) { return line.find(text) != line.npos; });
+        const auto inLine = [&](auto& text) { return line.find(text) != line.npos; };
+        if (std::ranges::any_of(excused, inLine)) continue;
+        const auto known = std::ranges::find_if(announced, inLine);
         if (known == announced.end()) fail("the log says: {}", line);
         announced.erase(known);
     }
@@ -116,6 +119,7 @@ int play(const Run& run, const std::string& server, const std::function<bool()>&
             place = line.place;
             obey(walker, line.words);
         }
+        if (!walker.ended && ServerManager::GetInst().connected()) checkAgreement(walker);
         if (!walker.announced.empty()) fail("the log never said \"{}\"", walker.announced.front());
         if (walker.server.faultsToCome) fail("a fault of the server never came about");
     } catch (const std::exception& failure) {

@@ -19,6 +19,7 @@ struct Run {
     std::vector<Line> lines;
 };
 std::vector<Run> read(const std::filesystem::path& file);
+std::vector<Run> monkeyRuns(unsigned seed);
 
 // Plays against the stand-in server at this address. `frame` makes one frame of 1/30 s and says whether the game still
 // runs. Gives the program's exit code.

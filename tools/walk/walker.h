@@ -24,6 +24,7 @@ public:
     Lockstep server;
     bool ended = false;                  // the game has
     std::vector<std::string> announced;  // what the log is still to say
+    std::vector<std::string> excused;    // what it may say, any number of times
 
     void frame();  // all that it has begun outside the game comes to an end before the next one
     void wait(float seconds);
@@ -47,4 +48,8 @@ struct Command {
 std::span<const Command> screenCommands();
 std::span<const Command> windowCommands();
 std::span<const Command> serverCommands();
+void obey(Walker& walker, const Words& words);
+
+void checkAgreement(Walker& walker);  // of game and server; each difference is a warning
+void monkey(Walker& walker, const Words& words);
 }

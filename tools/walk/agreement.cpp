@@ -1,0 +1,128 @@
+// Holds what the game knows of the player against what the server has stored.
+#include "app/define.h"
+#include "engine/log.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "protocol/codec.h"
+#include "tools/walk/walker.h"
+#include "ui/other_converter.h"
+
+namespace Walk {
+namespace {
+using Stored = C2G_USER_DATA_ACK;
+
+// What each side says, by what it is about.
+struct Books {
+    std::map<std::string, std::string> game, server;
+
+    void both(const std::string& what, std::int64_t inGame, std::int64_t onServer) {
+        game[what] = std::to_string(inGame), server[what] = std::to_string(onServer);
+    }
+};
+
+const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+
+void record(Books& books, const Stored& stored) {
+    const auto& user = stored.UserData;
+    books.game["name"] = player().Nick, books.server["name"] = user.nickname.value_or("");
+    books.both("level", player().Level, user.level);
+    books.both("experience", player().Exp, user.exp);
+    books.both("gold", player().Gold, user.gold);
+    books.both("earned crystals", player().FreeCash, user.cash);
+    books.both("bought crystals", player().BuyCash, user.buycash);
+    books.both("honor", player().Honor, user.honor);
+    books.both("aurel light", player().AurelLight, user.aurellight);
+    books.both("tickets", player().DG_Ticket, user.DG_Ticket);
+}
+
+void keys(Books& books, const Stored& stored) {
+    COtherConverter::GetInst().GetKeyTimeText();  // these count the keys that time has brought
+    COtherConverter::GetInst().GetSiegeKeyTimeText();
+    for (auto& keys : stored.KeyDataList) {
+        books.both("keys", player().KeyValue, keys.key_count);
+        books.both("siege keys", player().SiegeKeyValue, keys.siege_key_count);
+    }
+}
+
+void soldiers(Books& books, const Stored& stored) {
+    const auto note = [](auto& book, std::int64_t pk, auto... facts) {
+        book[fmt::format("soldier {}", pk)] = fmt::format("code {}, level {} ({}), +{} ({}), transcended {}", facts...);
+    };
+    const auto& roster = CSoldierDataManager::GetInst();
+    for (auto& [pk, one] : roster.MemSoldierData)
+        note(books.game, one->MemServerId, one->MemMercenaryBase->MemCode, one->MemLevel2, one->MemExp2, one->MemLevel,
+             one->MemExp, one->MemTranscend);
+    for (auto& one : stored.SoldierDataList)
+        note(books.server, one.soldier_pk, one.soldier_code, one.level, one.exp, one.enchant, one.enchantexp,
+             one.transcend);
+    books.both("leader", roster.MemLeaderServerID, stored.UserData.leadersoldier_pk);
+    books.both("places for soldiers", roster.MemMaxSoldierCount, stored.UserData.mercenary_inven);
+}
+
+std::uint32_t codeOf(const CItem& item) { return item.BaseItem ? item.BaseItem->Code : 0; }
+
+void items(Books& books, const Stored& stored) {
+    const auto note = [](auto& book, std::int64_t pk, auto... facts) {
+        book[fmt::format("item {}", pk)] = fmt::format("code {}, +{} ({}), worn by {}, options {} {} {}", facts...);
+    };
+    const auto& bag = CItemInventoryDataMgr::GetInst();
+    for (auto& [pk, one] : bag.MemAllItemDataList)
+        if (one->EquipPk != Define::FRIEND)
+            note(books.game, one->ItemPk, codeOf(*one), one->Level, one->Expvalue, one->EquipPk, one->OptionOne,
+                 one->OptionTwo, one->OptionThree);
+    for (auto& one : stored.ItemDataList)
+        note(books.server, one.item_pk, one.item_code, one.enchant, one.enchant_exp, one.equiped_soldier,
+             one.mainoption, one.suboption1, one.suboption2);
+    books.both("places for items", bag.ItemInvenCount, stored.UserData.item_inven);
+}
+
+// An empty stack is as good as none.
+void stacks(Books& books, const Stored& stored) {
+    const auto note = [](auto& book, std::int64_t pk, std::int64_t code, int count) {
+        if (count) book[fmt::format("stack {}", pk)] = fmt::format("{} of code {}", count, code);
+    };
+    for (auto& [pk, one] : CItemInventoryDataMgr::GetInst().MemStoneLIst)
+        note(books.game, one->ItemPk, codeOf(*one), one->ItemCount);
+    for (auto& one : stored.MaterialItemDataList) note(books.server, one.item_pk, one.item_code, one.itemcount);
+}
+
+void stages(Books& books, const Stored& stored) {
+    const auto note = [](auto& book, int stage, int stars) {
+        book[fmt::format("cleared stage {}", stage)] = fmt::format("{} stars", stars);
+    };
+    for (auto& [map, one] : player().MemClearDungoenData) note(books.game, one.MapID, one.Star);
+    for (auto& one : stored.DungeonDataList)
+        note(books.server, DungeonDataMgr::DungeonClearListParsing(one).MapID, one.star);
+}
+
+// A feature adds what it keeps on both sides.
+constexpr void (*subjects[])(Books&, const Stored&) = {record, keys, soldiers, items, stacks, stages};
+
+Words differences(Walker& walker) {
+    const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");
+    std::string bytes;
+    for (std::size_t i = 0; i < digits.size(); i += 2) bytes += char(std::stoi(digits.substr(i, 2), nullptr, 16));
+    const auto stored = decode<Stored>(bytes);
+
+    Books books;
+    for (auto subject : subjects) subject(books, stored);
+    for (auto& [what, says] : books.game) books.server.try_emplace(what, "none");
+    Words all;
+    for (auto& [what, onServer] : books.server)
+        if (const auto inGame = books.game.try_emplace(what, "none").first->second; inGame != onServer)
+            all.push_back(fmt::format("they disagree on {}: the game has {}; the server {}", what, inGame, onServer));
+    return all;
+}
+}
+
+void checkAgreement(Walker& walker) {
+    if (differences(walker).empty()) return;
+    walker.wait(2);  // the game takes one message a frame
+    if (!ServerManager::GetInst().connected()) return;
+    for (auto& difference : differences(walker)) Log::warning("{}", difference);
+    walker.checkLog();
+}
+}

@@ -1,0 +1,181 @@
+// The monkey plays by chance: it taps what can be tapped, presses back, waits, and breaks the link. It does so in
+// rounds, every other one without faults, and after each the game has to find its way back to the server, and agree
+// with it.
+#include <random>
+
+#include "app/frame_manager.h"
+#include "engine/camera.h"
+#include "engine/clock.h"
+#include "engine/touch.h"
+#include "engine/world.h"
+#include "net/server_manager.h"
+#include "tools/walk/walker.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace Walk {
+namespace {
+constexpr int stepsOfRound = 25;
+constexpr double patience = 120;  // seconds; longer than any watch of the game waits
+
+const Words faults[] = {{"drop"},
+                        {"cut"},
+                        {"cut", "before"},
+                        {"cut", "after"},
+                        {"delay", "3"},
+                        {"delay", "30"},
+                        {"split", "5"},
+                        {"damage"},
+                        {"refuse", "ERR_MEMORY_IS_NOT_ENOUGH"},
+                        {"down"},
+                        {"up"},
+                        {"web", "down"},
+                        {"web", "up"},
+                        {"drop", "C2G_USER_DATA_ACK1"},
+                        {"cut", "before", "C2G_USER_DATA_ACK4"},
+                        {"cut", "after", "C2G_ACCOUNT_LOGIN_REQ"}};
+
+// What the game rightly warns of, once a fault of that kind was made.
+const std::multimap<std::string, std::string> explains{{"drop", "came without the first part"},
+                                                       {"drop", "has told no attendance"},
+                                                       {"delay", "has told no attendance"},
+                                                       {"refuse", "has told no attendance"},
+                                                       {"web", "the server list can't be fetched"}};
+
+const Words texts{"", "Ember", "灯のミラベル", "7", "[FF0000]a", "🦊", "a few more words"};
+
+bool loggedIn() { return ServerManager::GetInst().connected(); }
+
+class Monkey {
+public:
+    Monkey(Walker& walker, unsigned seed) : walker(walker), dice(seed) {}
+
+    void play(int steps) {
+        for (int round = 0; round * stepsOfRound < steps && !walker.ended; ++round) {
+            const bool rough = round % 2 == 0;
+            for (int i = 0; i < stepsOfRound && !walker.ended; ++i) rough&& chance(15) ? fault() : step();
+            if (rough && !walker.ended) mend();
+            comeBack();
+            if (!walker.ended) checkAgreement(walker);
+            walker.excused.clear();
+        }
+    }
+
+private:
+    std::size_t below(std::size_t count) { return dice() % count; }
+    bool chance(std::size_t percent) { return below(100) < percent; }
+    const auto& oneOf(const auto& all) { return all[below(std::size(all))]; }
+
+    static void tell(const std::string& deed) { fmt::print(stderr, "monkey: {:.2f} {}\n", Clock::realNow(), deed); }
+    void obey(const Words& words) {
+        tell(fmt::format("{}", fmt::join(words, " ")));
+        Walk::obey(walker, words);
+    }
+    void pass(int frames) {
+        while (frames-- > 0 && !walker.ended) walker.frame();
+    }
+
+    // Who leaves the game sees no more of it.
+    static bool leaves(const Object& button) {
+        using enum CPopupData::Purpose;
+        const auto* popup = CPopupManager::GetInst().popup();
+        return popup && ((popup->purpose == quit && button.name() == "OkBtn") ||
+                         (popup->purpose == reconnect && button.name() == "CancelBtn"));
+    }
+    static void touchable(Object& below, std::vector<Object*>& all) {
+        if (below.gone() || !below.shown()) return;
+        if (auto* touch = below.touch(); touch && touch->takes() && !leaves(below)) all.push_back(&below);
+        for (auto& child : below.children()) touchable(*child, all);
+    }
+
+    // Something that nothing covers; false when there is none. A cover does nothing, and so counts as none.
+    bool touch() {
+        std::vector<Object*> all;
+        touchable(World::root(), all);
+        std::erase_if(all, [](auto* one) { return !one->click() && !one->touch()->press && !one->touch()->hold; });
+        for (; !all.empty(); all.pop_back()) {
+            std::swap(all[below(all.size())], all.back());
+            auto& object = *all.back();
+            const auto* camera = Camera::of(object);
+            const vec2 at = camera ? camera->toScreen(object.worldPlace()) : vec2(-1);
+            const bool holds = object.touch()->hold && chance(30);
+            if ((holds || chance(8)) && Touch::under(at) == &object) {
+                tell((holds ? "hold " : "drag ") + object.path());
+                const vec2 way = holds ? vec2(0) : vec2{float(below(61)) - 30, float(below(61)) - 30};
+                const int frames = holds ? 35 : 8;
+                Touch::down(0, at);
+                for (int i = 1; i <= frames; ++i) Touch::move(0, at + way * float(i)), pass(1);
+                Touch::up(0, at + way * float(frames));
+                return true;
+            }
+            if (Touch::tap(object)) return tell("tap " + object.path()), true;
+        }
+        return false;
+    }
+
+    void step() {
+        if (auto* input = TextInput::focused(); input && chance(80)) {
+            input->value({});
+            input->type(oneOf(texts));
+            tell("type " + input->value());
+            chance(50) ? input->submit() : input->leave();
+        } else if (const auto roll = below(100); roll < 10) {
+            obey({"back"});
+        } else if (roll < 13) {
+            tell("wait");
+            pass(below(15 * Walker::perSecond));
+        } else if (roll < 14) {
+            obey({"pause", fmt::format("{}:00", oneOf(std::array{1, 12, 800}))});
+        } else {
+            for (const double since = Clock::realNow(); !walker.ended && !touch(); pass(10))
+                if (Clock::realNow() - since > (faulty ? 10 : patience)) {
+                    if (faulty) return;
+                    fail("a dead end: nothing takes a touch; open are: {}", open());
+                }
+        }
+        pass(chance(25) ? 1 : 2 + below(10));  // at times faster than a window opens
+    }
+
+    void fault() {
+        faulty = true;
+        if (loggedIn() && chance(3)) return obey({"second", "login"});
+        auto words = oneOf(faults);
+        for (auto [one, end] = explains.equal_range(words[0]); one != end; ++one) walker.excused.push_back(one->second);
+        words.insert(words.begin(), "server");
+        obey(words);
+    }
+
+    // What was lost on the way, the game learns with its next login.
+    void mend() {
+        for (const Words& words : {Words{"server", "calm"}, {"server", "up"}, {"server", "web", "up"}}) obey(words);
+        if (std::exchange(faulty, false)) obey({"server", "cut"}), pass(Walker::perSecond);
+    }
+
+    void comeBack() {
+        for (const double since = Clock::realNow(); !walker.ended && !atRest(); step())
+            if (Clock::realNow() - since > 5 * patience)
+                fail("a dead end: no way back into the game; open are: {}", open());
+    }
+    static bool atRest() {
+        return loggedIn() && !CFrameManager::GetInst().ChangingScene() &&
+               CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Lobby;
+    }
+    static std::string open() { return fmt::format("{}", fmt::join(INGUIWinMgr::GetInst().MemOpenList, ", ")); }
+
+    Walker& walker;
+    std::mt19937 dice;
+    bool faulty = false;  // since the link was last mended
+};
+}
+
+void monkey(Walker& walker, const Words& words) { Monkey(walker, std::stoul(words[0])).play(std::stoi(words[1])); }
+
+// Every fourth seed is a new player. The game is started twice, so that what it saves is put to the test too.
+std::vector<Run> monkeyRuns(unsigned seed) {
+    const auto place = fmt::format("monkey {}", seed);
+    std::vector<Run> runs{{0, {}}, {1, {}}};
+    if (seed % 4 != 0) runs[0].lines.push_back({place, {"player", "returning"}});
+    for (auto& run : runs) run.lines.push_back({place, {"monkey", std::to_string(seed * 2 + run.number), "100"}});
+    return runs;
+}
+}
