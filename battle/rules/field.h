@@ -57,19 +57,19 @@ struct Field {
     bool allCritical = false;     // for developers
     int MemAutoModeType = 0;      // automatic play prefers: 1 attacks, 2 skills
 
-    std::vector<Fighter*> MemCharData;  // in the order of their coming, the fallen too
+    std::vector<Fighter*> MemCharData{};  // in the order of their coming, the fallen too
     std::array<Grid, 2> MemFormationID{};
     std::array<std::array<Fighter*, 8>, 2> MemFormationWeapon{};  // the gate is the enemy's first
-    std::array<Lines, 2> MemBingo;
+    std::array<Lines, 2> MemBingo{};
 
     int MemNowWave = 0, MemNowTurn = 0, MemNowAct = 0;
     bool MemWaveProc = false, MemLostProc = false;  // the enemies are wiped out; the player has lost
-    std::vector<Fighter*> MemReadyAct;              // the order of this turn; the first one acts
+    std::vector<Fighter*> MemReadyAct{};            // the order of this turn; the first one acts
     int MemOldWaveNum = -1;
-    std::vector<Fighter*> MemCounterAtkList;  // who may strike back at the last action
+    std::vector<Fighter*> MemCounterAtkList{};  // who may strike back at the last action
 
-    std::array<std::vector<BuffBase>, 2> MemAura;
-    BuffBase MemGuildBattle;  // that all allies of a guild battle share
+    std::array<std::vector<BuffBase>, 2> MemAura{};
+    BuffBase MemGuildBattle{};  // that all allies of a guild battle share
     int MemRaidGauge = 0;
     float MemRaidCumulateHP = 0;
 
