@@ -15,7 +15,7 @@ std::vector<Message> refusal(PACKET request, ERR_CODE why);
 // What one kind of request does. It stands in the file of its family, below handlers/, and reads like its rule:
 //
 // C2G_REVIEW_ACK review(World& world, User& user, const C2G_REVIEW_REQ&) {
-//     require(!user.own().review, ERR_REVIEW_RECEIPT);
+//     require(!user.own().review, ERR_TRDATA_REWARD_ALREADYGET);
 //     user.own().review = 1;
 //     return {.Cash = grant(world, user, {Goods::crystals, 50}).total};
 // }

@@ -65,6 +65,9 @@ TEST_F(ServerWorld, EachRefusalHasItsWords) {
     const auto textOf = [](const std::filesystem::path& file) {
         return (std::stringstream() << std::ifstream(file).rdbuf()).str();
     };
+    const auto hasText = [](int id) {
+        return !CStringManager::GetInst().GetString(id, Common::eStringType::ja).empty();
+    };
     const auto popups = textOf(SOURCE "/net/error_popup.cpp");
     const std::regex name(R"(\bERR_[A-Z0-9_]+)");
     std::set<ERR_CODE> sent;
@@ -78,7 +81,7 @@ TEST_F(ServerWorld, EachRefusalHasItsWords) {
         const bool row = tables().MemServerErrorData.contains(code);
         std::smatch own;
         const bool popup = std::regex_search(popups, own, std::regex("\\{" + nameOf(code) + R"(, ([1-9]\d*)(.*))"));
-        EXPECT_TRUE(row || (popup && !CStringManager::GetInst().GetLsmString(std::stoi(own[1])).empty()))
+        EXPECT_TRUE(row || (popup && hasText(std::stoi(own[1]))))
             << nameOf(code) << " is " << code << " and needs a row in server_err.txt";
         EXPECT_FALSE(row && popup && own.str(2).find('&') != std::string::npos) << nameOf(code) << " leads nowhere";
     }
