@@ -3,6 +3,7 @@
 #include <zip.h>
 
 #include <iterator>
+#include <set>
 #include <stdexcept>
 
 #include "tools/pack/pack.h"
