@@ -7,6 +7,7 @@
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/frame_battle.h"
 #include "benchmarks/playing.h"
+#include "data/formation_data.h"
 #include "data/tables.h"
 #include "engine/prefs.h"
 #include "engine/random.h"
@@ -28,6 +29,7 @@ public:
             formation[place] = key;
         }
         CSoldierDataManager::GetInst().SetFormation(Common::eFormationSlot::Dungeon, formation);
+        CFormationData::GetInst().SetFormation();
     }
     ~Battle() { leave(); }
 
