@@ -45,8 +45,10 @@ void standOnBoard(Fighter& fighter, int board, int level) {
 }
 
 void learn(Fighter& fighter, std::uint32_t code, bool book) {
-    if (const auto* row = code ? COtherXMLParser::GetInst().GetPasSkillData(code) : nullptr)
-        fighter.passives.push_back({row, book});
+    if (!code) return;
+    const auto* row = COtherXMLParser::GetInst().GetPasSkillData(code);
+    if (!row) return Log::error("no table knows passive skill {}", code);
+    fighter.passives.push_back({row, book});
 }
 
 void learnSkills(Fighter& fighter) {

@@ -1,0 +1,97 @@
+// Battles other than a plain stage's, and those whose content is wanting.
+#include "battle/engine/char_mngr.h"
+#include "data/formation_data.h"
+#include "data/tables.h"
+#include "net/server_converter.h"
+#include "net/server_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/battle.h"
+
+namespace {
+class BattleKinds : public Battle {
+protected:
+    static constexpr std::uint32_t stage = 1101003;
+
+    BattleKinds() {
+        CFormationData::GetInst().SetFormation();
+        World::create("ServerManager").add<CServerConverter>().object().keep();
+        ServerManager::GetInst().SerchServerObj();
+    }
+    ~BattleKinds() override { ServerManager::GetInst().DestroyInst(); }
+
+    static void enlist(std::initializer_list<std::uint32_t> codes, int level, bool withFriend = false) {
+        auto& roster = CSoldierDataManager::GetInst();
+        Formation formation{};
+        for (int place = 0; const auto code : codes) {
+            const CSoldierDataBase soldier{COtherXMLParser::GetInst().GetMercenaryData(code), 9000 + place, 0, 0,
+                                           level};
+            roster.ChangeSoldier(soldier.MemServerId, std::make_shared<CSoldierDataBase>(soldier));
+            formation[place++] = soldier.MemServerId;
+        }
+        if (withFriend) formation[8] = Define::FRIEND;
+        roster.SetFormation(Common::eFormationSlot::Dungeon, formation);
+    }
+    static bool awaited(PACKET request) { return ServerManager::GetInst().MemDisconnectCheck.contains(request); }
+    static float healthOf(Common::eTeamType team) {
+        float sum = 0;
+        for (auto* one : battle().MemCharData) sum += one->team() == team ? one->MemChrStatus.MemHp : 0;
+        return sum;
+    }
+};
+}
+
+TEST_F(BattleKinds, EachWinIsClaimedByItsOwnRequest) {
+    enlist({1056, 1076, 1016, 1026, 1046}, 40);
+    for (auto [dungeon, request] : {std::pair(7000001, packetOf<C2G_DESTINYTOWER_CLEAR_REQ>),
+                                    {4000101, packetOf<C2G_ANCIENTTEMPLE_REWARD_REQ>}}) {
+        begin(dungeon);
+        EXPECT_FALSE(awaited(request));
+        ASSERT_TRUE(decided());
+        EXPECT_TRUE(within(20, [request] { return awaited(request); })) << dungeon;
+    }
+}
+
+TEST_F(BattleKinds, TheFestivalIsFoughtFromTheUsualPlaces) {
+    enlist({1014}, 1);
+    begin(5000113);
+    ASSERT_TRUE(within(30, [] { return battle().MemNowTurn > 0; }));
+    std::set<std::pair<float, float>> places;
+    for (auto* one : battle().MemCharData) {
+        const vec3 at = CBattleChr::of(*one).wrapper().worldPlace();
+        EXPECT_TRUE(places.emplace(at.x, at.y).second);
+    }
+    EXPECT_GT(places.size(), 1u);
+    ASSERT_TRUE(decided());
+    EXPECT_EQ(healthOf(Common::Ally), 0);
+}
+
+TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
+    enlist({1014}, 20, true);
+    begin(stage, false, 2);  // dice with which it is not dodged
+    ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
+    const float before = healthOf(Common::Enemy);
+    DungeonDataMgr::GetInst().SelectFriend = CFriendData{.FriendUserPK = 5, .LeaderCode = 1056, .LeaderLevel2 = 30};
+    CSkillManager::GetInst().MemFriend = true;
+    EXPECT_TRUE(within(15, [&] { return healthOf(Common::Enemy) < before; }));
+    EXPECT_EQ(battle().MemFriendUserPK, 5);
+    EXPECT_TRUE(within(60, [] { return battle().awaitsCommand(9000) || battle().awaitsCommand(Define::FRIEND); }));
+}
+
+TEST_F(BattleKinds, WhatASoldierLacksIsToldAndTheBattleEnds) {
+    auto& odd = const_cast<MercenaryBase&>(*COtherXMLParser::GetInst().GetMercenaryData(1014));
+    const auto sound = odd;
+    const std::pair<const char*, std::function<void()>> wants[] = {
+        {"nobody", [&] { odd.MemEName = "nobody"; }},
+        {"987654", [&] { odd.MemActiveSkill[0] = 987654; }},
+        {"987655", [&] { odd.MemPassiveSkill = 987655; }},
+    };
+    for (auto& [name, spoil] : wants) {
+        spoil();
+        enlist({1014, 1056}, 30);
+        begin(stage);
+        EXPECT_TRUE(decided()) << name;
+        leaveBattle();
+        odd = sound;
+        EXPECT_THAT(std::exchange(warnings, {}), testing::ElementsAre(testing::HasSubstr(name)));
+    }
+}
