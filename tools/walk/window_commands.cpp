@@ -1,4 +1,5 @@
 // The commands of a walk that do what a screen does for the player, for as long as that screen is missing.
+#include "app/define.h"
 #include "app/frame_load.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
@@ -8,6 +9,8 @@
 #include "engine/prefs.h"
 #include "engine/touch.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "net/server_manager.h"
+#include "player/soldier_data_manager.h"
 #include "tools/walk/walker.h"
 #include "ui/get_item_popup.h"
 #include "ui/navi_popup_manager.h"
@@ -50,12 +53,6 @@ void jump(Walker& walker, const Words& words) {
     walker.frame();
 }
 
-void defeat(Walker& walker, const Words&) {
-    DungeonDataMgr::GetInst().SelectLobbyReturn = eReturnLobby::StageSelectLose;
-    CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
-    walker.frame();
-}
-
 void fight(Walker& walker, const Words& words) {
     DungeonDataMgr::GetInst().SelectDungeon = number(words, 0);
     if (words.size() > 1) Prefs::set("AutoSkill", 1);
@@ -79,6 +76,32 @@ void win(Walker& walker, const Words& words) {
     if (frame->outcome != IFrameBattle::Outcome::won) fail("the battle is lost");
 }
 
+void march(Walker& walker, const Words& words) {
+    auto& dungeons = DungeonDataMgr::GetInst();
+    dungeons.SelectDungeon = number(words, 0);
+    Prefs::set("AutoSkill", 1);
+    CBattleManager::GetInst().SetMecro(words.size() > 1);
+    auto team = CSoldierDataManager::GetInst().GetFormation(Common::eFormationSlot::Dungeon);
+    ServerManager::GetInst().SendDungeonEnterReq(
+        number(words, 0), 0,
+        {team.begin(), std::remove_if(team.begin(), team.end(), [](auto key) { return key <= 0; })});
+    walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
+}
+
+void battleClock(Walker&, const Words& words) {
+    CBattleManager::GetInst().MemSecond = Define::BattleEndTIME - static_cast<float>(number(words, 0));
+}
+
+void decided(Walker& walker, const Words& words) {
+    walker.waitFor("the battle", [] { return IFrameBattle::now() != nullptr; });
+    for (int frames = 0; IFrameBattle::now() && !IFrameBattle::now()->IsEndGame(); ++frames) {
+        if (frames > 40 * Define::BattleEndTIME) fail("the battle does not end");
+        walker.frame();
+    }
+    const auto wanted = words[0] == "won" ? IFrameBattle::Outcome::won : IFrameBattle::Outcome::lost;
+    if (!IFrameBattle::now() || IFrameBattle::now()->outcome != wanted) fail("the battle is not {}", words[0]);
+}
+
 void unbuilt(Walker& walker, const Words& words) {
     walker.waitFor("the word that " + words[0] + " is still to be built", [&] {
         const auto* popup = CPopupManager::GetInst().popup();
@@ -94,7 +117,9 @@ constexpr Command commands[] = {
     {"jump TARGET [STAGE]", "to a screen: an eNaviPosType", 1, jump},
     {"fight STAGE [auto]", "begins a battle without asking the server", 1, fight},
     {"win COMMAND", "by tapping this in each soldier's turn: Char/NormalAtk", 1, win},
-    {"defeat", "leaves the battle as after a lost stage", 0, defeat},
+    {"march STAGE [again]", "enters it, and plays automatically; again: over and over", 1, march},
+    {"left SECONDS", "so long until the battle's time limit", 1, battleClock},
+    {"decided won|lost", "waits until the battle is", 1, decided},
     {"unbuilt NAME", "waits until the player is told that this window or feature is still to be built", 1, unbuilt},
 };
 }

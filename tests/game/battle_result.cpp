@@ -1,0 +1,123 @@
+// The ends of battles that no walk reaches: other kinds of battle, and of reward.
+#include "battle/hud/banners.h"
+#include "battle/result/result_buttons.h"
+#include "data/tables.h"
+#include "engine/world.h"
+#include "features/guild/hollin_data_manager.h"
+#include "tests/game/battle.h"
+
+using enum Common::eReturnLobby;
+
+namespace {
+constexpr auto result = "CBattleReward";
+constexpr std::uint32_t story = 1101001, hell = 1102011, tower = 7000001, weekly = 4000101, festival = 5000111;
+
+struct BattleResult : Battle {
+    ~BattleResult() override { HollinDataManager::GetInst().DestroyInst(); }
+    static DungeonDataMgr& run() { return DungeonDataMgr::GetInst(); }
+
+    void win(std::uint32_t stage, const Common::sBattleReward& gains, const CBattleManager::SoldierInfo* soldier = {}) {
+        begin(stage, false);
+        if (soldier) battle().SetClearExpSoldier(0, *soldier);
+        windows.OpenWindow(result, run().MemRewardData = gains);
+        ASSERT_TRUE(within(5, [] { return World::find(board + "Hint") && World::find(board + "Hint")->visible(); }));
+    }
+    void reveal() {
+        Touch::tap(*World::find(board + "GameObject/Back1"));
+        ASSERT_TRUE(within(5, [&] { return seen(result, "Buttons"); }));
+        pass(0.5f);
+    }
+    std::string offered() {
+        std::string numbers;
+        for (auto& button : at(result, "Buttons/Grid")->children())
+            if (button->shown()) numbers += button->name()[0];
+        return numbers;
+    }
+    static std::string onBoard(const std::string& path) {
+        return World::find(board + "Ani/Board/Body/" + path)->get<Label>()->text();
+    }
+    static inline const std::string board = "UI Root/Camera_6/Anchor-Center/battlevictory/";
+};
+}
+
+TEST_F(BattleResult, TheBoardEndsOnTheTrueValues) {
+    const auto& tables = COtherXMLParser::GetInst();
+    const CBattleManager::SoldierInfo soldier{.maxLv = 30,
+                                              .IconImg = tables.GetMercenaryData(1014)->MemTexture,
+                                              .Name = "Leaf",
+                                              .OldExp = tables.GetTotalLowMerCenaryLvData(4) - 59,
+                                              .NewExp = tables.GetTotalLowMerCenaryLvData(4)};
+    win(story,
+        {.MemStartLevel = 9, .MemLastLevel = 9, .MemStartExp = 0.125f, .MemLastExp = 0.75f, .MemGainGold = 12345},
+        &soldier);
+    EXPECT_EQ(onBoard("User_Info/Progress Bar/Label"), "75%");
+    EXPECT_EQ(onBoard("User_Info/Grid/2Gold_Text"), "12,345");
+    EXPECT_EQ(onBoard("Soldier_Info/Grid/0_Soldier/Name_Text"), "Lv.5 Leaf");
+}
+
+TEST_F(BattleResult, TheWaysOnFitTheBattleAndItsReward) {
+    const struct {
+        std::uint32_t stage;
+        int type;
+        std::uint32_t code;
+        const char *offered, *button;
+        Common::eReturnLobby target;
+        DUNGEON_TYPE web = DUNGEON_TYPE::none;
+    } cases[] = {
+        {story, 1, 1014, "12345", "1Btn_Inven", GoSoldierInven},
+        {hell, 2, 10011, "1234", "2Btn_Map", HellStageSelect},
+        {weekly, 14, 0, "1234", "4Btn_Re", NowStageWeek},
+        {tower, 5, 0, "23", "2Btn_Map", DestinyTower},
+        {tower, 6, 0, "23", "2Btn_Map", GoGuild, DUNGEON_TYPE::guild},
+        {festival, 12, 0, "34", "4Btn_Re", EventDun},
+        {festival, 2, 10011, "134", "1Btn_Inven", GoItemInven},
+        {festival, 3, 50001, "034", "0Btn_ItemUp", GoItemRankUp},
+        {festival, 3, 50011, "034", "0Btn_SoldierUp", GoSoldierGrow},
+    };
+    for (auto& one : cases) {
+        SCOPED_TRACE(fmt::format("{} with {}", one.stage, one.type));
+        HollinDataManager::GetInst().DungeonGuildRaid = one.web;
+        win(one.stage, {.MemRewardType = one.type, .MemRewardCode = one.code});
+        reveal();
+        EXPECT_TRUE(seen(result, one.type == 1 ? "Type_0" : "Type_1"));
+        EXPECT_EQ(offered(), one.offered);
+        tap(result, std::string("Buttons/Grid/") + one.button);
+        EXPECT_EQ(run().SelectLobbyReturn, one.target);
+        frames().ChackProcessInit();
+    }
+    ResultButtons::GotoItemUpDelegate();
+    EXPECT_EQ(run().SelectLobbyReturn, GoItemUpgrade);
+}
+
+TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
+    using enum Common::eMapType;
+    using Board = CBMBattleLose;
+    const struct {
+        Common::eMapType type;
+        Board::Choice choice;
+        Common::eReturnLobby lost, givenUp;
+    } cases[] = {
+        {Normal, Board::DunMapClick, StageSelectLose, NowStage},
+        {Boss, Board::ShopClick, GoShop, NowStage},
+        {Hell, Board::RetryClick, HellNowStage, HellNowStage},
+        {Hell, Board::FormationClick, GoShop, HellNowStage},
+        {Dailly, Board::DunMapClick, GoWeek, GoWeek},
+        {Tower, Board::DestinyClick, DestinyTower, DestinyTower},
+        {Arena, Board::ArenaClick, GoArena, GoArena},
+        {Warfare, Board::LobbyClick, GoLobbyLose, GoLobby},
+    };
+    begin(story, false);
+    for (auto& one : cases) {
+        SCOPED_TRACE(static_cast<int>(one.type));
+        windows.OpenWindow("CGUIBattleStopWin");
+        windows.INGUIWinMgrUpdate();
+        battle().MemBattleType = one.type;
+        battle().SetMecro(true);
+        const auto exit = at("CGUIBattleStopWin", "Btns/Exit_Btn");
+        exit->click()(*exit);
+        EXPECT_EQ(run().SelectLobbyReturn, one.givenUp);
+        EXPECT_FALSE(battle().MemMecro);
+        Board::choose(one.choice);
+        EXPECT_EQ(run().SelectLobbyReturn, one.lost);
+    }
+}
