@@ -91,7 +91,7 @@ bool CTriggerManager::beginAction(CBattleChr& chr, bool cri, bool skill) {
     const bool full = cri && (skill || boss || battle().siege());
     auto name = skill ? skillCamera(chr, full) : boss ? "" : attackCamera(chr, cri);
     if (!boss && lessonIs(Common::BattleTutorial::eDORIZ_ATTACK)) name = "camani_4";
-    if (boss && skill && chr.skillSlot > 0) battle().runAt(chr.skillSlot == 1 ? 1.5f : 1);
+    if (boss && counts(name) && chr.skillSlot > 0) battle().runAt(chr.skillSlot == 1 ? 1.5f : 1);
     if (counts(name)) chr.MemEfcAniCam = spawnEffect(name, chr.object());
     if (!full && !boss && !chr.MemEfcAniCam) return true;
 
