@@ -93,6 +93,8 @@ private:
         std::vector<Object*> all;
         touchable(World::root(), all);
         std::erase_if(all, [](auto* one) { return !one->click() && !one->touch()->press && !one->touch()->hold; });
+        if (chance(95))  // or no battle would see its end
+            std::erase_if(all, [](auto* one) { return one->name() == "Exit_Btn"; });
         for (; !all.empty(); all.pop_back()) {
             std::swap(all[below(all.size())], all.back());
             auto& object = *all.back();
