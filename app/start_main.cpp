@@ -20,6 +20,7 @@
 #include "features/shop/media_player_mngr.h"
 #include "features/social/chat_manager.h"
 #include "net/server_manager.h"
+#include "player/player_manager.h"
 #include "title/android_manager.h"
 #include "title/frame_title.h"
 #include "title/game_center_mgr.h"
@@ -135,12 +136,21 @@ void StartMain::serverDropped() {
     }
 }
 
+// The player's data that is still on its way has the time from before the pause, and will turn the clock back.
+static void askTimeAgain() {
+    const auto& player = CPlayerManager::GetInst();
+    auto& server = ServerManager::GetInst();
+    if (server.linked() && player.MemAskUserData && !player.MemSetEndUserData)
+        server.Send(C2G_SERVER_TIME_REQ{.Check = 1});
+}
+
 void StartMain::paused(bool on) {
     if (on) {
         CAndroidManager::GetInst().SetAlram();
         CTimeManager::GetInst().SetStartHoldTime();
     } else {
         CTimeManager::GetInst().SetEndHoldTime();
+        askTimeAgain();
         cameBack();
         CAndroidManager::GetInst().CancelAlram();
     }
