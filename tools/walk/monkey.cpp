@@ -177,6 +177,7 @@ std::vector<Run> monkeyRuns(unsigned seed) {
     const auto place = fmt::format("monkey {}", seed);
     std::vector<Run> runs{{0, {}}, {1, {}}};
     if (seed % 4 != 0) runs[0].lines.push_back({place, {"player", "returning"}});
+    runs[1].lines.push_back({place, {"date", "2024-05-20"}});  // behind all pauses of the first run
     for (auto& run : runs) run.lines.push_back({place, {"monkey", std::to_string(seed * 2 + run.number), "100"}});
     return runs;
 }
