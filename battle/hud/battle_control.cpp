@@ -162,7 +162,10 @@ void CGUIBattleControl::bindButtons() {
 void CGUIBattleControl::CreateBattleStopBtn(OnClick click) {
     MemAttackStopBtn = INGUIWinMgr::GetAnchorObject("battlestopbtn", 0);
     if (!MemAttackStopBtn) return;
-    MemAttackStopBtn->child("Button")->onClick(std::move(click));
+    MemAttackStopBtn->child("Button")->onClick([this, click = std::move(click)](Object& button) {
+        click(button);
+        MemAttackStopBtn->show(false);
+    });
     MemAttackStopBtn->show(false);
 }
 
