@@ -70,6 +70,7 @@ class CFrameBattle : public IFrameBattle {
     Mode choose() override {
         const auto type = row ? row->Type : eMapType::Normal;
         if (const auto& all = CFormationData::GetInst().MemFormation; all.contains(stage)) waves = all.at(stage);
+        if (type == eMapType::Tower) battle().SetMecro(false);  // before the HUD would switch to automatic play for it
         const bool festive = type == eMapType::Event && row->ResourceName[0] == "Map_DG_Christmas";
         return {.type = type,
                 .slot = Common::eFormationSlot::Dungeon,
@@ -84,7 +85,6 @@ class CFrameBattle : public IFrameBattle {
             if (auto* camera = CTriggerManager::GetInst().MemCamChr.get())
                 spawnEffect(row->MapEffect, camera->object());
         if (battle().is(eMapType::Dailly)) dungeon().SelectFriend.reset();
-        if (battle().is(eMapType::Tower)) battle().SetMecro(false);
         CheckEventPiece();
         if (lesson().runs()) {
             lesson().SettingGUI();

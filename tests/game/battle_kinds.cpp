@@ -51,6 +51,26 @@ TEST_F(BattleKinds, EachWinIsClaimedByItsOwnRequest) {
     }
 }
 
+TEST_F(BattleKinds, TheTowerIsNeverRepeatedAndLeavesPlayByHandAlone) {
+    enlist({1014}, 1);
+    battle().SetMecro(true);
+    begin(7000001, false);
+    EXPECT_FALSE(battle().MemMecro);
+    EXPECT_FALSE(CBattleManager::automatic());
+}
+
+TEST_F(BattleKinds, AFollowUpAttackIsCountedAndEndsTheAction) {
+    enlist({1014}, 20);
+    begin(stage, false);
+    ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
+    auto& actor = CBattleChr::of(*battle().find(9000));
+    EXPECT_FALSE(battle().CheckEndAttack(actor));
+    const int followUps = battle().MemJoinAtkCnt, acts = battle().MemNowAct;
+    ASSERT_TRUE(battle().Attack(actor, Common::eAttackPage::Next));
+    EXPECT_EQ(battle().MemJoinAtkCnt, followUps + 1);
+    EXPECT_TRUE(within(20, [acts] { return battle().MemNowAct > acts; }));
+}
+
 TEST_F(BattleKinds, TheFestivalIsFoughtFromTheUsualPlaces) {
     enlist({1014}, 1);
     begin(5000113);
