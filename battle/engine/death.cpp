@@ -1,5 +1,4 @@
 // How a character falls, what it leaves, and how it comes back.
-#include "app/sound_manager.h"
 #include "battle/effects/drops.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
@@ -7,14 +6,24 @@
 #include "battle/rules/formulas.h"
 #include "battle/rules/life.h"
 #include "data/tables.h"
+#include "engine/assets.h"
+#include "engine/sound.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/siege/warfare_formation.h"
+#include "title/game_setting_mgr.h"
 #include "tutorial/lessons.h"
 
 using Common::eMapType;
 
 namespace {
 CBattleManager& battle() { return CBattleManager::GetInst(); }
+
+// Its sound is in no table.
+void toll(Object& tombstone) {
+    auto* bundle = Assets::builtin();
+    if (bundle && CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEftSound) == 1)
+        tombstone.add<Source>().play(bundle->share<SoundClip>("Sound/Tombstone_01"));
+}
 
 // Null: it is money, or nothing that is known.
 const DropKind* treasure(std::uint32_t type, std::uint32_t code) {
@@ -76,6 +85,7 @@ void CBattleChr::EndDieProc() {
     if (field.firstBattle) return;
     if (team() == Common::Ally) {
         MemTombstone = spawnEffect("hfx-ui-tomb-stone01", wrapper());
+        if (MemTombstone) toll(*MemTombstone);
     } else if (!field.is(eMapType::Arena) && !field.is(eMapType::Tower) && !field.is(eMapType::Dailly)) {
         dropLoot();
     }

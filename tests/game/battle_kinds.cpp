@@ -2,10 +2,12 @@
 #include "battle/engine/char_mngr.h"
 #include "data/formation_data.h"
 #include "data/tables.h"
+#include "engine/sound.h"
 #include "net/server_converter.h"
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
+#include "title/game_setting_mgr.h"
 
 namespace {
 class BattleKinds : public Battle {
@@ -83,6 +85,18 @@ TEST_F(BattleKinds, TheFestivalIsFoughtFromTheUsualPlaces) {
     EXPECT_GT(places.size(), 1u);
     ASSERT_TRUE(decided());
     EXPECT_EQ(healthOf(Common::Ally), 0);
+}
+
+TEST_F(BattleKinds, ATombstoneIsHeardUnlessSoundsAreOff) {
+    enlist({1014}, 1);
+    for (const int setting : {1, 2}) {
+        CGameSettingMgr::GameOptionValueSave(Common::eGameSettingType::eEftSound, setting);
+        begin(5000113);
+        const auto& stone = CBattleChr::of(*battle().find(9000)).MemTombstone;
+        ASSERT_TRUE(within(700, [&] { return bool(stone); }));
+        const auto* sound = stone->get<Source>();
+        EXPECT_EQ(sound && sound->playing(), setting == 1);
+    }
 }
 
 TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
