@@ -93,6 +93,7 @@ protected:
     }
 
     static int objects(const Object& below) {
+        if (below.name() == "SoundManager") return 0;  // keeps its voices, as many as were needed at once
         int count = 1;
         for (auto& child : below.children()) count += objects(*child);
         return count;
