@@ -57,6 +57,7 @@ public:
     bool IsEndAtkAni() const;          // everybody rests
     bool IsEndAtkAni_Counter() const;  // the same, but for those who wait to rise
     bool IsAction() const { return MemWaveProc || MemLostProc || !IsEndAtkAni(); }
+    bool IsAction_Warfare() const { return MemWaveProc || MemLostProc || !IsEndAtkAni_Counter(); }
     bool CheckFirstHit() const;  // the next one may begin
     bool IsPassRevival() const;
     bool CheckEndAttack() const;  // somebody is acting
