@@ -129,6 +129,7 @@ void CTriggerManager::clearStage(CBattleChr& chr, Treatment& treatment, bool act
     if (raid && chr.raidBoss()) return;
 
     if (treatment.full || field.large()) showAll(field.MemFormation->child("Center"), "sfx-ui@camera", act);
+    if (field.large()) notBuiltYet("what a cut-in hides of a siege or raid");
     if (field.large() && treatment.filmed) {
         if (battle().MemMapObj) battle().MemMapObj->show(!act);
         MemCamChr->show(!act);

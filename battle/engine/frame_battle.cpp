@@ -59,8 +59,7 @@ void IFrameBattle::Initialize() {
 
 void IFrameBattle::FadeInEnd() {
     closeLoadingScreen();
-    if (mode_.turnBar && INGUIWinMgr::built("CGUIBattle_BottomLeft_Turn"))
-        INGUIWinMgr::GetInst().OpenWindow("CGUIBattle_BottomLeft_Turn");
+    if (mode_.turnBar) INGUIWinMgr::GetInst().OpenWindow("CGUIBattle_BottomLeft_Turn");
     run(open());
 }
 

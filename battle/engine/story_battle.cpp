@@ -165,7 +165,7 @@ class CFrameBattle : public IFrameBattle {
 
     Routine opening() override {
         constexpr auto faces = "CBattle_StartDunUI";
-        if (INGUIWinMgr::built(faces)) windows().OpenWindow(faces);
+        windows().OpenWindow(faces);
         co_await until{[] { return !windows().waiting(faces); }};  // till then it is as the last battle left it
         co_await until{[] {
             const auto* window = windows().find<CBattle_StartDunUI>(faces);
