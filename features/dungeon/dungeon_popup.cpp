@@ -2,6 +2,7 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/entry.h"
 #include "features/lobby/event_stack.h"
+#include "features/soldier/look_at.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
@@ -72,7 +73,7 @@ class CGUIDungeonPopup : public INGUIWin {
         if (code && code == navi().m_DunID) navi().SetQuestNaviOn(*MemEnterBt);
 
         MemDungeonInfo->show(!hell);
-        fill(DungeonMemMonsterIconSet, stage.MemCharReward, Reward::soldier, MonsterInfo);
+        fill(DungeonMemMonsterIconSet, stage.MemCharReward, Reward::soldier, LookAt::soldierKind);
         fill(DungeonMemItemIconSet, stage.MemItemReward, Reward::dungeon, [this](int index) { ItemInfo(index); });
     }
 
@@ -93,10 +94,6 @@ class CGUIDungeonPopup : public INGUIWin {
             slots[i].onClick([tapped, code = codes[i]] { tapped(code); });
         }
         slots[0].object().parent()->get<Grid>()->arrange();
-    }
-
-    static void MonsterInfo(std::uint32_t soldier) {
-        windows().OpenWindow("CGUICollectionSoldierInfo", CollectionSoilderData{.SoilderCode = soldier});
     }
 
     void ItemInfo(int index) const {

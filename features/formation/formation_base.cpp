@@ -5,6 +5,7 @@
 #include "engine/clock.h"
 #include "features/formation/board_texts.h"
 #include "features/lobby/lobby_chr.h"
+#include "features/soldier/look_at.h"
 #include "net/notice.h"
 #include "player/soldier_data_manager.h"
 #include "ui/exit_manager.h"
@@ -39,7 +40,7 @@ void CGUIFormationBase::Init() {
         row.chosen->show(soldier->MemServerId == pick.listed);
         row.onClick([=, this] { ScrollDelegate(*soldier); });
         row.object().onHold([=, this] {
-            windows().OpenWindow("CGUISoldierInfoPopup", soldier->MemServerId);
+            LookAt::soldier(soldier->MemServerId);
             dropPick();
         });
     });
