@@ -1,14 +1,199 @@
 #include "features/item/inventory_mngr.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "app/text_file.h"
 #include "engine/prefs.h"
+#include "features/item/inventory/equip_popup_obj.h"
+#include "features/item/inventory/inven_char_scroll_ui.h"
+#include "features/item/inventory/inven_equip_ui.h"
+#include "features/item/inventory/inventory_win.h"
+#include "features/item/inventory/soldier_sell_popup.h"
+#include "features/item/inventory/sort_orders.h"
+#include "features/social/friend_manager.h"
+#include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+
+namespace {
+CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
+CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
+
+// A closed window fills itself when it opens.
+template <class T>
+T* openWindow(const std::string& ClassName) {
+    auto* window = builtWindow<T>(ClassName);
+    return window && window->MemOpen ? window : nullptr;
+}
+CGUIInventoryWin* window() { return openWindow<CGUIInventoryWin>("CGUIInventoryWin"); }
+CGUIInvenEquipUI* panel() { return openWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI"); }
+
+std::string keyOfLocks() { return std::to_string(CPlayerManager::GetInst().MemPlayerData.userpk) + "_SoldierLock"; }
+}
+
+// Lists
+
+void CInventoryMngr::SetSoldierInven() {
+    MemSoldierDataList.clear();
+    for (auto& [pk, soldier] : roster().MemSoldierData) MemSoldierDataList.push_back(soldier);
+    if (MemSortType == Common::INVEN_SORT::eLEVEL)
+        std::ranges::sort(MemSoldierDataList, Common::SoldierLevelDownSort{});
+    else
+        std::ranges::sort(MemSoldierDataList, Common::SoldierRankDownSort{});
+    if (auto* open = window()) open->TitleUpdate();
+}
+
+void CInventoryMngr::SetFriendSoldierInven() {
+    auto& visited = CFriendManager::GetInst();
+    MemFriend = true;
+    MemSoldierDataList.clear();
+    for (auto& [pk, soldier] : visited.MemFriendSoldier)
+        if (pk > 0) MemSoldierDataList.push_back(soldier);
+    std::ranges::sort(MemSoldierDataList, Common::SoldierRankDownSort{});
+    visited.MemFriendPK = MemSoldierDataList.empty() ? 0 : MemSoldierDataList.front()->MemServerId;
+}
+
+void CInventoryMngr::SetEquipItemDataList(Common::eEquipTap type) {
+    MemItemDataList.clear();
+    for (auto& [pk, item] : store().MemItemDataList)
+        if (item->BaseItem &&
+            (type == Common::eEquipTap::ALL || item->BaseItem->Type == static_cast<Common::eItemType>(type)))
+            MemItemDataList.push_back(item);
+    std::ranges::sort(MemItemDataList, Common::CItemSort{});
+}
+
+void CInventoryMngr::SoldiersUpdate() {
+    SetSoldierInven();
+    if (auto* list = openWindow<CGUIInvenCharScrollUI>("CGUIInvenCharScrollUI")) list->UpdateScroll();
+}
+
+void CInventoryMngr::EquipUpdate() {
+    if (auto* open = panel()) open->EquipItemUpdate(), open->EquipScrollUpdate();
+    if (auto* open = window()) open->SettingInfo();
+}
+
+// The selection
+
+void CInventoryMngr::MemSelectID(std::int64_t soldier) {
+    if (!INGUIWinMgr::GetInst().find("CGUIInventoryWin")) return;
+    auto* open = window();
+    if (open) open->DeleteChr(soldier);
+    selectID = soldier;
+    if (open) open->SettingInfo();
+    if (auto* worn = panel()) worn->EquipItemUpdate();
+}
+
+void CInventoryMngr::MemSelectEquipItem(int slot) {
+    selectEquipItem = slot;
+    if (MemFriend) return;
+    const auto worn = selectedWears();
+    const auto item = slot >= 0 && slot < std::ssize(worn) ? worn[slot] : nullptr;
+    if (auto* open = panel())
+        for (int i = 0; i < std::ssize(worn); ++i) open->SetActiveEquipCover(i, item && i == slot);
+    if (item) PopupOpen(0, item);
+}
+
+SoldierPtr CInventoryMngr::selectedSoldier() const {
+    return MemFriend ? CFriendManager::GetInst().soldier(selectID) : roster().FindSoldierPKData(selectID);
+}
+
+WornItems CInventoryMngr::selectedWears() const {
+    return MemFriend ? CFriendManager::GetInst().GetChrEquipItemData(selectID) : store().GetChrEquipItemData(selectID);
+}
+
+// The popups live in the tree of the equipment panel, which goes with the scene.
+
+void CInventoryMngr::PopupInit(Object& root, int popupIdx) {
+    MemEquipPopup.at(popupIdx) = std::make_shared<CEquipPopupObj>();
+    MemEquipPopup[popupIdx]->Init(root, popupIdx);
+}
+
+void CInventoryMngr::PopupOpen(int popupIdx, const ItemPtr& item) {
+    if (panel() && MemEquipPopup.at(popupIdx)) MemEquipPopup[popupIdx]->Open(item);
+}
+
+void CInventoryMngr::PopupClose(int popupIdx) {
+    if (popupIdx == 0) MemSelectEquipItem(-1);
+    if (popupIdx == 1) selectItem = 0, EquipUpdate();
+    if (panel() && MemEquipPopup.at(popupIdx)) MemEquipPopup[popupIdx]->Close();
+}
+
+bool CInventoryMngr::OpenIventory(bool open) {
+    const bool moves = window() && window()->MoveModelPos(open);
+    if (!open)
+        for (int i = 0; i < std::ssize(MemEquipPopup); ++i) PopupClose(i);
+    return moves;
+}
+
+void CInventoryMngr::EndMoveModel() {
+    if (auto* open = panel()) open->EndMoveModel();
+}
+
+// Sales
+
+void CInventoryMngr::ItemSale_Ack(const C2G_ITEM_SALE_ACK& ack) {
+    CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
+    itemsGone({ack.SaleItemPK});
+}
+
+void CInventoryMngr::ItemSaleNULTI_Ack(const C2G_ITEM_SALE_MULTI_ACK& ack) {
+    CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
+    itemsGone(ack.SaleItemPK);
+    if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
+}
+
+void CInventoryMngr::ItemSale_Bazzo(std::int64_t itemPK) { itemsGone({itemPK}); }
+
+void CInventoryMngr::itemsGone(const std::vector<std::int64_t>& items) {
+    for (auto item : items) store().DeleteItem(item);
+    SoldiersUpdate();
+    PopupClose(1);
+}
+
+void CInventoryMngr::SoliderSela_Ack(const C2G_SOLDIER_SALE_ACK& ack) {
+    soldiersSold(ack.SaleSoldierList, ack.ChangeMoney, ack.ChangeAurelLight);
+}
+
+void CInventoryMngr::SoliderSela_Ack(const C2G_SOLDIER_SALE_MULTI_ACK& ack) {
+    soldiersSold(ack.SaleSoldierList, ack.ChangeMoney, ack.ChangeAurelLight);
+    if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
+}
+
+// What a soldier wore is sold with it.
+void CInventoryMngr::soldiersSold(const std::vector<DELETE_SOLDIER>& sold, std::int32_t gold, std::int32_t light) {
+    if (sold.empty()) return;
+    for (auto& [pk, items] : sold) {
+        roster().Delete(pk);
+        for (auto item : items) store().DeleteEquipItem(pk, item);
+        if (pk != selectID) continue;
+        MemSelectID(roster().MemLeaderServerID);
+        PopupClose(0);
+    }
+    CPlayerManager::GetInst().PlayerGold(gold);
+    CPlayerManager::GetInst().PlayerAurelLight(light);
+    SoldiersUpdate();
+}
+
+// Locks
+
+void CInventoryMngr::SoldierLock(std::int64_t pk) {
+    MemLockList.insert(pk);
+    saveLocks();
+}
+
+void CInventoryMngr::SoldierUnlock(std::int64_t pk) {
+    if (MemLockList.erase(pk)) saveLocks();
+}
+
+void CInventoryMngr::saveLocks() const {
+    std::string keys;
+    for (auto pk : MemLockList) keys += std::to_string(pk) + ",";
+    Prefs::set(keyOfLocks(), keys);
+}
 
 void CInventoryMngr::LoadSoldierLock() {
-    std::istringstream keys(
-        Prefs::get(std::to_string(CPlayerManager::GetInst().MemPlayerData.userpk) + "_SoldierLock", ""));
+    std::istringstream keys(Prefs::get(keyOfLocks(), ""));
     for (std::string key; std::getline(keys, key, ',');)
         if (const auto pk = TextFile::number<std::int64_t>(key)) MemLockList.insert(*pk);
 }

@@ -29,6 +29,17 @@ public:
     // The player who is looked at
     std::map<std::int64_t, SoldierPtr> MemFriendSoldier;
     std::map<std::int64_t, WornItems> MemFriendItem;  // by soldier
+    CFriendData MemSaveInfoData;
+    std::int64_t MemFriendPK = 0;  // the soldier that the inventory selects first
+    const CFriendData& GetFriendInfoData() const { return MemSaveInfoData; }
+    SoldierPtr soldier(std::int64_t pk) const {
+        const auto found = MemFriendSoldier.find(pk);
+        return found == MemFriendSoldier.end() ? nullptr : found->second;
+    }
+    WornItems GetChrEquipItemData(std::int64_t soldier) const {
+        const auto found = MemFriendItem.find(soldier);
+        return found == MemFriendItem.end() ? WornItems{} : found->second;
+    }
 
 private:
     OrderedMap<std::int64_t, CMyFriendData> MemMyFriendList;

@@ -5,11 +5,7 @@
 
 using Soldiers = CSoldierDataManager;
 
-static SoldierPtr friendly(std::int64_t pk) {
-    const auto& soldiers = CFriendManager::GetInst().MemFriendSoldier;
-    const auto found = soldiers.find(pk);
-    return found == soldiers.end() ? nullptr : found->second;
-}
+static SoldierPtr friendly(std::int64_t pk) { return CFriendManager::GetInst().soldier(pk); }
 
 float Soldiers::GetFriendSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
     return attackOf(friendly(serPK), lv, lv2, rank);
@@ -22,7 +18,5 @@ float Soldiers::GetFriendSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::
 }
 
 CItemInventoryDataMgr::Stats CItemInventoryDataMgr::FriendSoliderEquipItemStatValue(std::int64_t soliderpk) {
-    const auto& worn = CFriendManager::GetInst().MemFriendItem;
-    const auto found = worn.find(soliderpk);
-    return found == worn.end() ? Stats{} : sumsOf(found->second);
+    return sumsOf(CFriendManager::GetInst().GetChrEquipItemData(soliderpk));
 }

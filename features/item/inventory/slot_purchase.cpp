@@ -1,0 +1,48 @@
+#include "features/item/inventory/slot_purchase.h"
+
+#include "data/formula.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/navi_popup_manager.h"
+
+const SlotPurchase SlotPurchase::soldiers{false}, SlotPurchase::items{true};
+
+int SlotPurchase::places() const {
+    return forItems ? CItemInventoryDataMgr::GetInst().ItemInvenCount
+                    : CSoldierDataManager::GetInst().MemMaxSoldierCount;
+}
+
+int SlotPurchase::most() const { return static_cast<int>(NumberText(forItems ? 4058 : 4057)()); }
+
+int SlotPurchase::price() const {
+    return static_cast<int>(CAurelFunction::FunctionA(GetString(2724), {double(places())}).value_or(0));
+}
+
+void SlotPurchase::offer() const {
+    auto question = GetString(forItems ? 883 : 892);
+    for (auto at = question.find("<c>"); at != question.npos; at = question.find("<c>"))
+        question.replace(at, 3, std::to_string(price()));
+    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),
+                                        .MemBody = question,
+                                        .MemOktext = GetString(836),
+                                        .MemCancletext = GetString(842),
+                                        .MemOkdelegate = [this] { SoltExtendBtn(); }});
+}
+
+void SlotPurchase::SoltExtendBtn() const {
+    using Content = CContentOpenManager;
+    auto& navi = CGUINaviPopupMgr::GetInst();
+    if (forItems) navi.QuestNaviClear();
+    CPopupManager::GetInst().ClosePopup();
+    if (!Content::GetInst().CheckContentOpen(forItems ? Content::ItemInvenSlot : Content::SoldierInvenSlot))
+        notice(854, 882);  // not at the moment
+    else if (CPlayerManager::GetInst().MemPlayerData.Cash() < price())
+        navi.PopupOpen(Common::eNaviPopUpType::Cash);
+    else if (forItems)
+        ServerManager::GetInst().SendItemInvenAdd();
+    else
+        ServerManager::GetInst().SendSoldierInvenAdd();
+}

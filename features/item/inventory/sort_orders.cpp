@@ -1,0 +1,67 @@
+#include "features/item/inventory/sort_orders.h"
+
+#include <algorithm>
+
+#include "features/item/inventory_mngr.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+
+using namespace Common::SoldierKeys;
+
+namespace {
+std::int64_t valueOf(const CSoldierDataBase& soldier, Key key) {
+    using enum Common::eFormationSlot;
+    const auto& roster = CSoldierDataManager::GetInst();
+    const auto& kind = *soldier.MemMercenaryBase;
+    switch (key) {
+        case fresh: return soldier.MemNew;
+        case leader: return roster.LeaderYtoN(soldier.MemServerId);
+        case inFormation:
+            return std::ranges::any_of(std::array{Dungeon, ArenaAtt, HellDun, TownAtt},
+                                       [&](auto slot) { return roster.FindFormation(soldier.MemServerId, slot); });
+        case rank: return kind.MemRank;
+        case enchant: return soldier.MemLevel;
+        case code: return kind.MemCode;
+        case job: return static_cast<int>(kind.MemType);
+        case useTime: return soldier.MemUseTime;
+        case attack: return kind.MemAttack;
+        case attackSpeed: return kind.MemAttackSpeed;
+        case defence: return kind.MemDefence;
+        case hp: return kind.MemHp;
+        case id: break;
+    }
+    return soldier.MemServerId;
+}
+
+const CBaseItem& kindOf(const CItem& item) { return item.BaseItem ? *item.BaseItem : CItem::none; }
+}
+
+bool Common::SoldierKeys::before(const CSoldierDataBase& a, const CSoldierDataBase& b,
+                                 std::initializer_list<Step> steps) {
+    for (auto [key, down] : steps)
+        if (const auto x = valueOf(a, key), y = valueOf(b, key); x != y) return down ? x > y : x < y;
+    return false;
+}
+
+bool Common::SellSoldierSort::operator()(const SellPopupInfo& a, const SellPopupInfo& b) const {
+    const auto& locks = CInventoryMngr::GetInst().MemLockList;
+    const bool locked = locks.contains(a.SerID);
+    if (locked != locks.contains(b.SerID)) return !locked;
+    const auto& roster = CSoldierDataManager::GetInst();
+    const auto x = roster.FindSoldierPKData(a.SerID), y = roster.FindSoldierPKData(b.SerID);
+    if (!locked && valueOf(*x, inFormation) != valueOf(*y, inFormation)) return !valueOf(*x, inFormation);
+    return before(*x, *y, {up(rank), up(enchant), down(code), up(id)});
+}
+
+bool Common::CItemSort::operator()(const CItem& a, const CItem& b) const {
+    const auto &x = kindOf(a), &y = kindOf(b);
+    return std::tie(x.Type, y.Grade, b.Level, x.Code, a.ItemPk) < std::tie(y.Type, x.Grade, a.Level, y.Code, b.ItemPk);
+}
+
+bool Common::SellItemSort::operator()(const SellPopupInfo& a, const SellPopupInfo& b) const {
+    const auto& store = CItemInventoryDataMgr::GetInst();
+    const auto one = store.GetItem(a.SerID), other = store.GetItem(b.SerID);
+    const auto &x = kindOf(*one), &y = kindOf(*other);
+    return std::tie(x.Grade, x.Type, one->Level, y.Code, a.SerID) <
+           std::tie(y.Grade, y.Type, other->Level, x.Code, b.SerID);
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include <compare>
+#include <initializer_list>
+
+#include "player/item.h"
+#include "player/soldier_data_base.h"
+
+// An entry of the lists of the sell popup.
+struct SellPopupInfo {
+    std::int64_t SerID = 0;  // the key of a soldier, or of an item
+    bool BtnState = false;   // picked for sale
+};
+
+// The orders of the inventory's lists. Each tells whether `a` goes before `b`:
+//   std::ranges::sort(soldiers, Common::SoldierRankDownSort{});
+namespace Common {
+namespace SoldierKeys {
+enum Key { fresh, leader, inFormation, rank, enchant, code, job, useTime, attack, attackSpeed, defence, hp, id };
+struct Step {
+    Key key;
+    bool down;
+};
+constexpr Step up(Key key) { return {key, false}; }
+constexpr Step down(Key key) { return {key, true}; }
+constexpr Step first(Key flag) { return down(flag); }
+
+bool before(const CSoldierDataBase& a, const CSoldierDataBase& b, std::initializer_list<Step> steps);
+
+// The first step that tells two soldiers apart decides.
+template <Step... steps>
+struct By {
+    bool operator()(const SoldierPtr& a, const SoldierPtr& b) const { return before(*a, *b, {steps...}); }
+};
+
+using SoldierRankDownSort = By<first(fresh), first(inFormation), down(rank), down(enchant), up(code), down(id)>;
+using SoldierLevelDownSort = By<first(fresh), first(inFormation), down(enchant), down(rank), up(code), down(id)>;
+using SoldierRankUpSort = By<first(fresh), first(leader), up(rank), down(enchant), down(id)>;
+using SoldierLevelUpSort = By<first(fresh), first(leader), up(enchant), up(id)>;
+using SoldierAttackDownSort = By<down(attack), down(rank), down(enchant), down(id)>;
+using SoldierAttackUpSort = By<up(attack), up(rank), up(enchant), up(id)>;
+using SoldierAttackSpeedDownSort = By<down(attackSpeed), down(rank), down(enchant), down(id)>;
+using SoldierAttackSpeedUpSort = By<up(attackSpeed), up(rank), up(enchant), up(id)>;
+using SoldierDefenceDownSort = By<down(defence), down(rank), down(enchant), down(id)>;
+using SoldierDefenceUpSort = By<up(defence), up(rank), up(enchant), up(id)>;
+using SoldierHpDownSort = By<down(hp), down(rank), down(enchant), down(id)>;
+using SoldierHpUpSort = By<up(hp), up(rank), up(enchant), up(id)>;
+using SoldierEnchantDownSort = By<down(rank), down(enchant), down(id)>;
+using SoldierEnchantUpSort = By<up(rank), up(enchant), up(id)>;
+using SoldierJobDownSort = By<first(fresh), first(leader), down(job), down(enchant), down(id)>;
+using SoldierJobUpSort = By<first(fresh), up(job), up(enchant), up(id)>;
+using SoldierUseTimeDownSort = By<first(leader), down(useTime), down(rank), down(enchant), down(job), down(id)>;
+using SoldierUseTimeUpSort = By<first(leader), up(useTime), down(rank), down(enchant), down(id)>;
+}
+using SoldierKeys::SoldierLevelDownSort, SoldierKeys::SoldierRankDownSort;
+
+// By type, and within a type the best first.
+struct CItemSort {
+    bool operator()(const CItem& a, const CItem& b) const;
+    bool operator()(const ItemPtr& a, const ItemPtr& b) const { return (*this)(*a, *b); }
+};
+
+// What the player will miss least comes first. The entries are of soldiers and of items that the player owns.
+struct SellSoldierSort {
+    bool operator()(const SellPopupInfo& a, const SellPopupInfo& b) const;
+};
+struct SellItemSort {
+    bool operator()(const SellPopupInfo& a, const SellPopupInfo& b) const;
+};
+}
