@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "engine/log.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -21,15 +22,6 @@ struct Parts {
 };
 
 std::string unit(std::int64_t count, std::int32_t word) { return std::to_string(count) + GetString(word); }
-
-// Each placeholder in turn, wherever it stands.
-std::string filled(std::string_view info, std::initializer_list<std::pair<std::string_view, std::string>> values) {
-    std::string text(info);
-    for (auto& [mark, value] : values)
-        for (std::size_t at = 0; (at = text.find(mark, at)) != text.npos; at += value.size())
-            text.replace(at, mark.size(), value);
-    return text;
-}
 
 std::string nameOf(Common::eEffectState state) {
     static constexpr const char* names[] = {"None",      "Att",    "Def",      "Hp",       "Defpierce",  "Damage",

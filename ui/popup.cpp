@@ -1,5 +1,6 @@
 #include "app/sound_manager.h"
 #include "data/string_manager.h"
+#include "data/text_marks.h"
 #include "player/item.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/popup_manager.h"
@@ -23,12 +24,7 @@ std::string listOf(const CAllResultData& got) {
     add(got.MemAurelvalue, 4855);
     add(got.MemTrophyvalue, 4856);
     add(got.MemArenaPointvalue, 4857);
-    if (got.MemWeekTicket > 0) {
-        auto tickets = GetString(1080);
-        if (const auto at = tickets.find("<v>"); at != tickets.npos)
-            tickets.replace(at, 3, std::to_string(got.MemWeekTicket));
-        all += tickets;
-    }
+    if (got.MemWeekTicket > 0) all += filled(GetString(1080), "<v>", got.MemWeekTicket);
     for (auto& [item, count] : got.MemItemCnt) add(count, 1247, item + " ");
     return all;
 }

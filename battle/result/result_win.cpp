@@ -6,6 +6,7 @@
 #include "battle/result/reward_kind.h"
 #include "battle/result/victory_board.h"
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "engine/clock.h"
 #include "features/guild/hollin_data_manager.h"
 #include "features/lobby/lobby_chr.h"
@@ -202,8 +203,7 @@ class CBattleReward : public INGUIWin {
         } else if (kind.what == RewardKind::currency) {
             text = fmt::format("[FF7D42]{} {} [D8A276]{}", amount, unit, GetString(found));
         } else {
-            text = unit;
-            if (const auto mark = text.find("<v>"); mark != text.npos) text.replace(mark, 3, std::to_string(amount));
+            text = filled(unit, "<v>", amount);
         }
         MemType1->show();
         MemSkillTitle->say(kind.title);

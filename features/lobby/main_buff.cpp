@@ -2,6 +2,7 @@
 
 #include "data/string_manager.h"
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "features/guild/guild_manager.h"
 #include "player/player_manager.h"
 #include "ui/other_converter.h"
@@ -19,12 +20,6 @@ const COtherEventData* rowOf(const CEventData& event) {
 }
 DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 auto passDays() { return duration_cast<days>(CPlayerManager::GetInst().MemPlayerData.MonthPaymentDay - now()).count(); }
-
-std::string with(std::string text, std::string_view mark, const std::string& value) {
-    for (auto at = text.find(mark); at != text.npos; at = text.find(mark, at + value.size()))
-        text.replace(at, mark.size(), value);
-    return text;
-}
 
 // Its two largest units; seconds only in the last hour.
 std::string spanText(DateTime end) {
@@ -53,7 +48,7 @@ std::string eventInfo(const CEventData& event) {
     const auto* row = rowOf(event);
     const bool saves = event.Type == EVENT_TYPE::ENCHANT_SOLDIER_GOLD || event.Type == EVENT_TYPE::ENCHANT_ITEM_GOLD;
     const float percent = saves ? 100 - event.EventValue * 100 : event.EventValue * 100;
-    return row ? with(std::string(row->EventInfo.now()), "<n>", fmt::format("{:.7g}", percent)) : "";
+    return row ? filled(std::string(row->EventInfo.now()), "<n>", fmt::format("{:.7g}", percent)) : "";
 }
 
 // The bubble hangs from its upper edge, and is as high as its texts.
@@ -105,7 +100,7 @@ void CMainBuff::touchPass() {
     for (auto& set : MemOwnSet)
         if (set.bubble->shown()) return set.bubble->show(false);
     closeEvent();
-    MemVipSet.write(GetString(passName), passName, with(GetString(passInfo), "<d>", std::to_string(passDays())),
+    MemVipSet.write(GetString(passName), passName, filled(GetString(passInfo), "<d>", std::to_string(passDays())),
                     passInfo);
     MemVipSet.bubble->show();
     block(true);
@@ -131,7 +126,7 @@ void CMainBuff::EventTouch(int index) {
 
 void CMainBuff::writeEvent() {
     const auto& event = MemNowEventList[MemEventIndex];
-    const auto left = with(GetString(timeLeft), "<d>", spanText(event.EndTime));
+    const auto left = filled(GetString(timeLeft), "<d>", spanText(event.EndTime));
     MemEventSet[MemEventIndex].write(rowOf(event)->EventName.now(), passName, eventInfo(event) + "\n" + left, passInfo);
 }
 

@@ -1,0 +1,17 @@
+#include "data/text_marks.h"
+
+std::string filled(std::string_view marked, std::initializer_list<std::pair<std::string_view, std::string>> values) {
+    std::string text(marked);
+    for (auto& [mark, value] : values)
+        for (std::size_t at = 0; (at = text.find(mark, at)) != text.npos; at += value.size())
+            text.replace(at, mark.size(), value);
+    return text;
+}
+
+std::string filled(std::string_view text, std::string_view mark, std::string value) {
+    return filled(text, {{mark, std::move(value)}});
+}
+
+std::string filled(std::string_view text, std::string_view mark, std::int64_t value) {
+    return filled(text, mark, std::to_string(value));
+}

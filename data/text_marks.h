@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// A text with its marks filled in: filled(GetString(1076), "<v>", 30)
+std::string filled(std::string_view text, std::initializer_list<std::pair<std::string_view, std::string>> values);
+std::string filled(std::string_view text, std::string_view mark, std::string value);
+std::string filled(std::string_view text, std::string_view mark, std::int64_t value);
