@@ -58,7 +58,7 @@ inline constinit Topic<Object*> windowOnTop;             // its tree; null: the 
 inline constinit Topic<> rewardShown, rewardConfirmed, rewardClosed;  // the popup of something gained
 
 // The player and the link
-enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets };
+enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, medals, trophies };
 inline constinit Topic<Currency> currencyChanged;
 inline constinit Topic<> boardRose;
 inline constinit Topic<PACKET> requestGivenUp;  // its answer won't come

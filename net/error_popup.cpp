@@ -104,10 +104,3 @@ void tellRefusal(int code, OnClick wayOn) {
     if (wayOn && popup.purpose == Purpose::error) popup.MemOkdelegate = popup.MemCancledelegate = std::move(wayOn);
     CPopupManager::GetInst().OpenPopup(std::move(popup));
 }
-
-void ServerManager::GoMailBox() {
-    INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
-    INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
-    notBuiltYet("the first tab of the mail box");
-    INGUIWinMgr::GetInst().OpenWindow("CNGUIMailBoxWin");
-}

@@ -42,6 +42,16 @@ void CPlayerManager::PlayerAurelLight(std::int32_t value) {
     News::currencyChanged.tell(Currency::aurelLight);
 }
 
+void CPlayerManager::PlayerArenaPoint(std::int32_t value) {
+    MemPlayerData.ArenaPoint = value;
+    News::currencyChanged.tell(Currency::medals);
+}
+
+void CPlayerManager::PlayerWarfareTrophy(std::int32_t value) {
+    MemPlayerData.WarfareTrophy = value;
+    News::currencyChanged.tell(Currency::trophies);
+}
+
 void CPlayerManager::DG_Ticket(std::int32_t value) {
     MemPlayerData.DG_Ticket = value;
     News::currencyChanged.tell(Currency::tickets);

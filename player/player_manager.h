@@ -33,6 +33,8 @@ public:
     void PlayerHonor(std::int32_t value);
     void PlayerGallon(std::int32_t value);
     void PlayerAurelLight(std::int32_t value);
+    void PlayerArenaPoint(std::int32_t value);
+    void PlayerWarfareTrophy(std::int32_t value);
     void DG_Ticket(std::int32_t value);
 
     void SetKeyData(const SKeyData& keys);

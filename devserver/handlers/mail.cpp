@@ -1,9 +1,31 @@
 #include "devserver/handler.h"
+#include "devserver/rules.h"
 
 namespace Server {
 namespace {
 C2G_MAILBOX_LOAD_ACK list(World& world, User& user, const C2G_MAILBOX_LOAD_REQ&) { return mailList(world, user); }
 
-const Handler handlers[] = {list};
+C2G_MAILBOX_REWARDGET_ACK take(World& world, User& user, const C2G_MAILBOX_REWARDGET_REQ& request) {
+    auto& mails = user.data.MailBoxDataList;
+    const auto mail = require(find(mails, &SMailBox::mailbox_pk, request.Mailbox_pk), ERR_MAILBOX_NONEXISTENT);
+    require(mail.remaintime > world.now, ERR_MAILBOX_NONEXISTENT);
+    std::erase_if(mails, [&](auto& one) { return one.mailbox_pk == mail.mailbox_pk; });
+
+    const auto before = user;
+    const auto got = grant(world, user, Gift::ofMail(mail.rewardcode));
+    if (got.items.size() > 1) throw std::logic_error("a mail has room for one piece of equipment");
+    requireRoom(before, static_cast<int>(got.soldiers.size()), static_cast<int>(got.items.size()));
+
+    constexpr int chest = 6;  // the kind that all equipment is told as
+    const auto kind = got.items.empty() ? tables().GetMailRewardData(mail.rewardcode)->Type : chest;
+    return {.Mailbox_pk = mail.mailbox_pk,
+            .Type = static_cast<std::int8_t>(kind),
+            .Value = got.total,
+            .SoldierData = got.soldier(),
+            .ItemData = got.item(),
+            .MaterialItemData = got.stack};
+}
+
+const Handler handlers[] = {list, take};
 }
 }

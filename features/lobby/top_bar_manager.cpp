@@ -36,6 +36,8 @@ void showCurrency(News::Currency which) {
         case gallon: return topBar().GallonUpdate();
         case aurelLight: return topBar().AurelMoneyUpdate();
         case tickets: return topBar().WeekTicketUpdate();
+        case medals: return topBar().ArenaMoneyUpdate();
+        case trophies: return topBar().SiegeMoneyUpdate();
     }
 }
 void follow(Object* window) { window ? topBar().SetTopBar(window) : topBar().SetClear(); }

@@ -8,11 +8,14 @@ void listed(const C2G_MAILBOX_LOAD_ACK& ack) {
     CMailManager::GetInst().SetLoadAck(ack);
     CTimeManager::GetInst().SetServerTime(ack.ServerTime.ticks);
 }
+// Asked too soon, the list that is held stands.
 void notListed(const C2G_MAILBOX_LOAD_ACK& ack) {
-    if (ack.Result == ERR_MAILBOX_NOT_TIME)  // asked too soon: the list that is held stands
-        CMailManager::GetInst().MemSetMaillData = true;
-    else
-        ServerManager::GetInst().ErrorPopup(ack.Result);
+    if (ack.Result != ERR_MAILBOX_NOT_TIME) ServerManager::GetInst().ErrorPopup(ack.Result);
 }
 const Answer<C2G_MAILBOX_LOAD_ACK> list{listed, notListed};
+
+void endRun() { CMailManager::GetInst().EndAllRecieve(true); }
+const Answer<C2G_MAILBOX_REWARDGET_ACK> taken{
+    [](auto& ack) { CMailManager::GetInst().ReciveMail(ack); },
+    [](auto& ack) { endRun(), ServerManager::GetInst().ErrorPopup(ack.Result); }, endRun};
 }

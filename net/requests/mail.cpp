@@ -1,7 +1,7 @@
-#include "features/social/mail_manager.h"
+#include "features/social/mail_box_win.h"
 #include "net/server_manager.h"
 #include "tutorial/tutorial_manager.h"
-#include "ui/to_build.h"
+#include "ui/window_manager.h"
 
 // Not in the middle of the first lessons. It keeps nobody waiting.
 void ServerManager::SendMailBoxLoad() {
@@ -9,7 +9,14 @@ void ServerManager::SendMailBoxLoad() {
     const auto lesson = CGUITutorialMgr::GetInst().MemTutorialState;
     if (lesson != eTutorial::None && lesson != eTutorial::FirstTutorialEnd && lesson != eTutorial::End) return;
     Send(C2G_MAILBOX_LOAD_REQ{.Check = 1});
-    CMailManager::GetInst().MemAskMailData = true;
 }
 
-void ServerManager::SendReciveMail(std::int64_t) { sayNotBuiltYet("mail"); }
+void ServerManager::SendReciveMail(std::int64_t pk) {
+    if (CMailManager::GetInst().CheckMailPk(pk)) Ask(C2G_MAILBOX_REWARDGET_REQ{.Mailbox_pk = pk});
+}
+
+void ServerManager::GoMailBox() {
+    INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
+    INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
+    CNGUIMailBoxWin::open(CNGUIMailBoxWin::eMoney);
+}

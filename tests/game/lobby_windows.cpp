@@ -91,7 +91,8 @@ TEST_F(Lobby, MarksWhatWaits) {
         std::function<void(bool)> waits;
     } cases[] = {
         {topLeft, "tutorial/NewMark", [&](bool on) { lessons(on ? 1 : 2); }},
-        {topRight, "Btn_MailBox/New", [](bool on) { CMailManager::GetInst().SetMailData(std::vector<SMailBox>(on)); }},
+        {topRight, "Btn_MailBox/New",
+         [](bool on) { CMailManager::GetInst().SetMailData(std::vector(on, SMailBox{.rewardcode = 4030})); }},
         {topRight, "btn_package1",
          [](bool on) {
              CContentOpenManager::GetInst().MemEventOpenList = -1;

@@ -91,9 +91,7 @@ TEST_F(SharedPopups, AGiftLeadsToTheMailBoxPastAllOtherPopups) {
 }
 
 TEST_F(SharedPopups, ARewardLiesOverTheMailBox) {
-    if (!INGUIWinMgr::built("CNGUIMailBoxWin"))
-        knowWindow("CNGUIMailBoxWin", []() -> std::unique_ptr<INGUIWin> { return std::make_unique<INGUIWin>(); });
-    windows.Create("CNGUIMailBoxWin", "cguihelp", 1, eSide::Center, eWinType::Popup, false);
+    windows.Create("CNGUIMailBoxWin", "cnguimailboxwin", 2, eSide::Center, eWinType::Popup, false);
     open("CNGUIMailBoxWin");
     Popup::show(Popup::Soldier, 1015);
     windows.INGUIWinMgrUpdate();

@@ -108,3 +108,23 @@ TEST_F(ServerGoods, EveryRewardOfTheTablesCanBeGranted) {
         }
     });
 }
+
+TEST_F(ServerGoods, AMailIsPaidOnceToItsOwnerWhileThereIsRoom) {
+    const auto take = [&](Key mail) { return ask<C2G_MAILBOX_REWARDGET_ACK>(C2G_MAILBOX_REWARDGET_REQ{mail}); };
+    const auto mailed = [&](int reward) {
+        change([&](User& user) { post(*world, user, reward); });
+        return user().data.MailBoxDataList.back().mailbox_pk;
+    };
+    play();
+    const auto another = mailed(2010);
+    play("past-tutorial", {"gold=1", "soldierRoom=1"}, "Second");
+    EXPECT_EQ(take(another).Result, ERR_MAILBOX_NONEXISTENT);
+
+    const auto gold = mailed(2010), late = mailed(2010), summon = mailed(5004);
+    EXPECT_EQ(take(gold).Value, 10'001);
+    EXPECT_EQ(take(gold).Result, ERR_MAILBOX_NONEXISTENT);
+    EXPECT_EQ(take(summon).Result, ERR_SOLDIER_INVEN_OVER);
+    EXPECT_EQ(user().data.MailBoxDataList.back().mailbox_pk, summon);
+    world->setTime(world->now + std::chrono::days(31));
+    EXPECT_EQ(take(late).Result, ERR_MAILBOX_NONEXISTENT);
+}

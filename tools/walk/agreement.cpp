@@ -36,6 +36,8 @@ void record(Books& books, const Stored& stored) {
     books.both("honor", player().Honor, user.honor);
     books.both("aurel light", player().AurelLight, user.aurellight);
     books.both("tickets", player().DG_Ticket, user.DG_Ticket);
+    books.both("arena medals", player().ArenaPoint, user.arena_medal);
+    books.both("trophies", player().WarfareTrophy, user.siege_trophy);
 }
 
 void keys(Books& books, const Stored& stored) {

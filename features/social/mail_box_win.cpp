@@ -1,0 +1,131 @@
+#include "features/social/mail_box_win.h"
+
+#include "app/time_manager.h"
+#include "data/tables.h"
+#include "engine/literal.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+using enum eMailItemType;
+
+namespace {
+constexpr auto className = "CNGUIMailBoxWin";
+const WindowClass<CNGUIMailBoxWin> known{className};
+
+CNGUIMailBoxWin* theWindow() { return INGUIWinMgr::GetInst().find<CNGUIMailBoxWin>(className); }
+}
+
+void CNGUIMailBoxBar::SetData(const SMailData& mail) {
+    MemMailData = mail;
+    MemMessageText->text(MessageSetting());
+    ItemIconSetting();
+    showTime();
+    MemRecieveBtn->onClick([this] {
+        if (!CheckItem()) return Click::Ignored;
+        return ServerManager::GetInst().SendReciveMail(MemMailData.Pk), Click::Done;
+    });
+}
+
+std::string CNGUIMailBoxBar::MessageSetting() const {
+    const auto purpose = MemMailData.reward().PurposeCode;
+    if (purpose == static_cast<int>(eMailPurposeType::Friend))
+        return "[B4560F]" + literal(MemMailData.UserName) + GetString(1036);  // thought of you
+    const auto* title = COtherXMLParser::GetInst().GetMailTitleData(purpose);
+    return title ? std::string(title->Text.now()) : "";
+}
+
+void CNGUIMailBoxBar::ItemIconSetting() {
+    const auto& row = MemMailData.reward();
+    auto reward = Reward::mail(row.Code);
+    const auto counted = [&](int unit) { reward.name = grouped(row.TypeValue) + GetString(unit); };
+    switch (MemMailData.kind()) {
+        case Key: counted(626); break;
+        case Gold: counted(627); break;
+        case Honor: counted(628); break;
+        case Cash:
+        case BuyCash: counted(629); break;
+        case Item:
+            reward = Reward::item(row.TypeValue);
+            reward.name += " " + std::to_string(row.ItemCount) + GetString(630);
+            break;
+        default: break;
+    }
+    MemItemValueText->text(reward.name, "[8B6B43] ", GetString(625));  // for you
+    reward.amount = 0;
+    MemitemIcon.set(reward);
+}
+
+void CNGUIMailBoxBar::showTime() { MemTimeText->text(GetTimeText(MemMailData.LimteTime)); }
+
+// Its two largest units.
+std::string CNGUIMailBoxBar::GetTimeText(DateTime expiry) {
+    if (expiry.ticks <= 0) return "";
+    const auto left = std::chrono::floor<std::chrono::minutes>(expiry - CTimeManager::GetInst().GetNowTime()).count();
+    if (left < 60) return GetString(623);  // soon
+    const auto part = [](auto amount, int unit) { return amount ? std::to_string(amount) + GetString(unit) : ""; };
+    const auto days = part(left / (24 * 60), 619), hours = part(left / 60 % 24, 620), minutes = part(left % 60, 621);
+    return days + hours + (days.empty() || hours.empty() ? minutes : "");
+}
+
+// Whether a summon finds room.
+bool CNGUIMailBoxBar::CheckItem() const {
+    const auto& bag = CItemInventoryDataMgr::GetInst();
+    if (MemMailData.kind() == ItemGacha && std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount))
+        return CGUINaviPopupMgr::GetInst().PopupOpen(eNaviPopUpType::itemfull), false;
+    if (MemMailData.kind() == SoldierGacha && CSoldierDataManager::GetInst().CheckMaxCount())
+        return CGUINaviPopupMgr::GetInst().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
+    return true;
+}
+
+void CNGUIMailBoxWin::open(eTabState tab) {
+    if (auto* window = theWindow()) window->MemTabState = tab;
+    INGUIWinMgr::GetInst().OpenWindow(className);
+}
+
+void CNGUIMailBoxWin::refresh() {
+    if (auto* window = theWindow(); window && window->MemOpen) window->SetScrollData(), window->SetTab();
+}
+
+void CNGUIMailBoxWin::Init() {
+    at("Body/Btn_X")->onClick([this] {
+        INGUIWinMgr::GetInst().ClouseWindow(className);
+        MemTabState = eMoney;
+    });
+    MemTab.Init({633, 634, 635, 636}, [this](int tab) { MemTabState = static_cast<eTabState>(tab), SetTab(); });
+    MemAllReciveBtn->onClick([this] { CMailManager::GetInst().AllRecieveMail(MemMailList[MemTab.chosen()]); });
+    MemScroll.Init(0, [this](CNGUIMailBoxBar& row, int i) { row.SetData(MemMailList[MemTab.chosen()][i]); });
+}
+
+// On the first tab with mail, unless it was last closed by something else than its button.
+void CNGUIMailBoxWin::Open() {
+    SetScrollData();
+    const auto withMail = std::ranges::find(MemMailList, false, &CMailManager::Mails::empty);
+    if (MemTabState == eMax)
+        MemTabState = eMoney;
+    else if (withMail != MemMailList.end())
+        MemTabState = static_cast<eTabState>(withMail - MemMailList.begin());
+    SetTab();
+}
+
+void CNGUIMailBoxWin::Update() {
+    for (auto* row : MemScroll.shown()) row->showTime();
+}
+
+void CNGUIMailBoxWin::SetScrollData() {
+    for (int tab = 0; tab < eMax; ++tab) MemMailList[tab] = CMailManager::GetInst().GetMailList_byType(tab + 1);
+}
+
+void CNGUIMailBoxWin::SetTab() {
+    const auto& mails = MemMailList[MemTabState];
+    MemTab.choose(MemTabState);
+    for (int tab = 0; tab < eMax; ++tab) MemTab.mark(tab, !MemMailList[tab].empty());
+    MemScroll.ReSelectData(static_cast<int>(mails.size()));
+    MemEmpty->show(mails.empty());
+    const bool allAtOnce = !mails.empty() && MemTabState != eGacha;
+    MemAllReciveBtn->show(allAtOnce);
+    MemGaryBtn->show(!allAtOnce);
+}
