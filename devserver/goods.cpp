@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "data/soldier_growth.h"
 #include "devserver/keys.h"
 #include "devserver/mail.h"
 #include "devserver/rules.h"
@@ -46,13 +47,7 @@ std::uint32_t drawRank(Dice& dice, int least) {
     return std::clamp(least + (roll > 80) + (roll > 97), 1, 6);
 }
 
-std::int32_t drawSoldier(Dice& dice, int leastRank) {
-    const auto rank = drawRank(dice, leastRank);
-    std::vector<std::int32_t> codes;
-    for (auto& entry : tables().MemCollectionSoilderData2)
-        if (soldierKind(entry.SoilderCode).MemRank == rank) codes.push_back(entry.SoilderCode);
-    return dice.pick(codes);
-}
+std::int32_t drawSoldier(Dice& dice, int leastRank) { return anySoldier(dice, drawRank(dice, leastRank)); }
 
 std::int32_t drawEquipment(Dice& dice, int leastGrade) {
     const auto grade = drawRank(dice, leastGrade);
@@ -217,7 +212,7 @@ void gainExp(World& world, User& user, int exp) {
 }
 
 void gainExp(const User& user, SSoldierData& soldier, int exp) {
-    const int limit = std::min(user.own().level, 30 + 2 * soldier.transcend);
+    const int limit = std::min(user.own().level, Growth::enchantCap(soldier.transcend));
     const int most = static_cast<int>(tables().GetTotalLowMerCenaryLvData(limit)) - 1;
     soldier.exp = std::max(soldier.exp, std::min(sum(soldier.exp, exp), most));
     soldier.level = std::max(soldier.level, tables().GetNowLvMercenaryData_TotalExp_New(soldier.exp) + 1);
@@ -236,6 +231,26 @@ std::vector<SItemData> wornBy(const User& user, Key soldier) {
     for (auto& item : user.data.ItemDataList)
         if (soldier && item.equiped_soldier == soldier) worn.push_back(item);
     return worn;
+}
+
+DELETE_SOLDIER dismiss(User& user, Key soldier) {
+    soldierOf(user, soldier);
+    require(soldier != user.own().leadersoldier_pk, ERR_SOLDIER_LEADER);
+    DELETE_SOLDIER gone{.DeleteSoldierPK = soldier};
+    for (auto& item : wornBy(user, soldier)) gone.DeleteEquipItemPK.push_back(item.item_pk);
+    auto& data = user.data;
+    std::erase_if(data.ItemDataList, [&](auto& item) { return item.equiped_soldier == soldier; });
+    std::erase_if(data.SoldierDataList, [&](auto& one) { return one.soldier_pk == soldier; });
+    std::erase_if(data.ArenaDefenceData_Soldier, [&](auto& one) { return one.PK == soldier; });
+    std::erase_if(data.ArenaDefenceData_Item, [&](auto& worn) { return worn.SPK == soldier; });
+    return gone;
+}
+
+std::int32_t anySoldier(Dice& dice, std::uint32_t rank) {
+    std::vector<std::int32_t> codes;
+    for (auto& entry : tables().MemCollectionSoilderData2)
+        if (soldierKind(entry.SoilderCode).MemRank == rank) codes.push_back(entry.SoilderCode);
+    return dice.pick(codes);
 }
 
 SItemData makeItem(std::int32_t code, Key pk, Dice* dice) {

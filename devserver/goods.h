@@ -68,6 +68,10 @@ SSoldierData& soldierOf(User& user, Key pk, ERR_CODE lack = ERR_SOLDIER_ISNOTFOU
 SItemData& itemOf(User& user, Key pk, ERR_CODE lack = ERR_ITEM_ISNOTFOUNT);
 std::vector<SItemData> wornBy(const User& user, Key soldier);
 
+// A soldier leaves for good, also the defences, and takes along what it wore. The leader can't.
+DELETE_SOLDIER dismiss(User& user, Key soldier);
+std::int32_t anySoldier(Dice& dice, std::uint32_t rank);  // the code of one from the collection book
+
 SItemData makeItem(std::int32_t code, Key pk, Dice* dice = nullptr);  // without dice: the first options, at their least
 
 }

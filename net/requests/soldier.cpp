@@ -2,11 +2,6 @@
 #include "ui/to_build.h"
 
 void ServerManager::ChangeLeaderReq(std::int64_t) { sayNotBuiltYet("soldiers"); }
-void ServerManager::SendSoldierEnchant(std::int64_t, const Keys&) { sayNotBuiltYet("soldiers"); }
-void ServerManager::SendSoldierEvolution(std::int64_t) { sayNotBuiltYet("soldiers"); }
-void ServerManager::SendSoldierWakeup(std::int64_t, std::int64_t) { sayNotBuiltYet("soldiers"); }
-void ServerManager::SendSoldierTranscend(std::int64_t, std::int64_t) { sayNotBuiltYet("soldiers"); }
-void ServerManager::SendSoldierCompose(std::int64_t, std::int64_t) { sayNotBuiltYet("soldiers"); }
 void ServerManager::SingleSoliderSale(std::int64_t) { sayNotBuiltYet("soldiers"); }
 void ServerManager::ListSoliderSale(const Keys&) { sayNotBuiltYet("soldiers"); }
 void ServerManager::SendSoldierInvenAdd() { sayNotBuiltYet("soldiers"); }
