@@ -8,9 +8,34 @@ enum class WarfareTutorial { eNONE, eOPEN_DOOR = 3, eFRIST_ATTACK, eLAST_ATTACK,
 enum class ShopTutorial { eEND_TUTORIAL = 9 };
 enum class DungeonTutorial { eENTER_DUNGEON = 2, eENTER_DUNGEON_MENU, eENTER_PART_DUNGEON, eEND_TUTORIAL = 21 };
 enum class QuickDungeonTutorial { eTUTORIAL_4 = 6, eTUTORIAL_5, eTUTORIAL_6, eEND_TUTORIAL = 9 };
-enum class SoldierEnchantTutorial { eOPEN_ENCHANT = 5, eEND_TUTORIAL = 14 };
-enum class SoldierUpTutorial { eTUTORIAL_1_1 = 4, eEND_TUTORIAL = 15 };
-enum class SoldierCombineTutorial { eEND_TUTORIAL = 14 };
+enum class SoldierEnchantTutorial {
+    eOPEN_ENCHANT = 5,
+    eOPEN_ENCHANT2,
+    eENCHANT_EXPLAIN,
+    eEnd_Explain,
+    eSEL_ENCHANT_CHAR,
+    eENCHANT_MATERIAL,
+    eSTART_ENCHANT_EFC,
+    eEND_ENCHANT_EFC,
+    eEXIT_ENCHANT_WIN,
+    eEND_TUTORIAL
+};
+enum class SoldierUpTutorial {
+    eTUTORIAL_1_1 = 4,
+    eTUTORIAL_2,
+    eTUTORIAL_7 = 10,
+    eTUTORIAL_8,
+    eTUTORIAL_10 = 13,
+    eEND_TUTORIAL = 15
+};
+enum class SoldierCombineTutorial {
+    eTUTORIAL_2 = 4,
+    eTUTORIAL_3,
+    eTUTORIAL_8 = 10,
+    eTUTORIAL_9,
+    eTUTORIAL_11 = 13,
+    eEND_TUTORIAL
+};
 enum class SetItemTutorial { eEND_TUTORIAL = 8 };
 enum class ItemUpTutorial { eTUTORIAL_1_1 = 4, eEND_TUTORIAL = 13 };
 enum class ItemEvolutionTutorial { eTUTORIAL_1_1 = 4, eTUTORIAL_7 = 10, eTUTORIAL_8, eEND_TUTORIAL = 15 };
@@ -52,12 +77,22 @@ struct CQuickDungeonTutorialManager : Lesson<CQuickDungeonTutorialManager, Commo
     void EndTutorial() { notBuiltYet("the lesson on the quick way into a dungeon"); }
 };
 struct CSoldierEnchantTutorialManager : Lesson<CSoldierEnchantTutorialManager, Common::SoldierEnchantTutorial> {
-    void OpenEnchant2() { notBuiltYet("the lesson on training soldiers"); }  // the menu has opened
+    void OpenEnchant2() { notBuiltYet("the lesson on training soldiers"); }    // the menu has opened
+    void EnchantExplain() { notBuiltYet("the lesson on training soldiers"); }  // the tab
+    void SelectEnchantChar() { notBuiltYet("the lesson on training soldiers"); }
+    void SelectEnchantMaterial() { notBuiltYet("the lesson on training soldiers"); }
+    void EndTutorial() { notBuiltYet("the lesson on training soldiers"); }
 };
 struct CSoldierUpTutorialManager : Lesson<CSoldierUpTutorialManager, Common::SoldierUpTutorial> {
     void Tuto2_1() { notBuiltYet("the lesson on evolving soldiers"); }  // the menu has opened
+    void Tuto3() { notBuiltYet("the lesson on evolving soldiers"); }    // the window
+    void EndTutorial() { notBuiltYet("the lesson on evolving soldiers"); }
 };
-struct CSoldierCombineTutorialManager : Lesson<CSoldierCombineTutorialManager, Common::SoldierCombineTutorial> {};
+struct CSoldierCombineTutorialManager : Lesson<CSoldierCombineTutorialManager, Common::SoldierCombineTutorial> {
+    void Tuto3() { notBuiltYet("the lesson on combining soldiers"); }  // the window has opened
+    void Tuto4() { notBuiltYet("the lesson on combining soldiers"); }  // the tab
+    void EndTutorial() { notBuiltYet("the lesson on combining soldiers"); }
+};
 struct CItemTutorialManager : Lesson<CItemTutorialManager, Common::SetItemTutorial> {};
 struct CItemUpTutorialManager : Lesson<CItemUpTutorialManager, Common::ItemUpTutorial> {
     void Tuto2_1() { notBuiltYet("the lesson on strengthening items"); }  // the menu has opened

@@ -3,6 +3,7 @@
 
 #include "tutorial/battle_tutorial_win.h"
 #include "tutorial/lessons.h"
+#include "tutorial/tutorial_win.h"
 
 namespace Common {
 enum class eTutorial {
@@ -123,8 +124,17 @@ public:
         notBuiltYet("the lessons on the story's map");
     }
 
+    // In the window where soldiers grow
+    std::int64_t SoldierUpGradePk = 0, SoldierUpGradeMaterialPk = 0;
+    CGUITutorialWin& GetTutorialWin() { return lobbyWindow; }
+    void Battle_SoldierUpGradeProcess(int /*step*/, std::int64_t /*material*/ = 0) {
+        notBuiltYet("the first training");
+    }
+    void SoldierEvolutionProcess(int /*step*/) { notBuiltYet("the first evolution"); }
+
 private:
     CGUIBattleTutorialWin battleWindow;
+    CGUITutorialWin lobbyWindow;
 };
 
 struct CTutorialList;
@@ -138,6 +148,12 @@ public:
     // The player did what this task waits for; false: it doesn't run.
     bool NextAct(int /*index*/) { return notBuiltYet("tutorial quests"), false; }
     void DeleteTutorial() { notBuiltYet("the guide's tasks"); }
+
+    // A task answers these in the server's place.
+    void SoldierEnchant(std::int64_t, const std::vector<std::int64_t>&) { notBuiltYet("the guide's tasks"); }
+    void ReceiveEvolution(std::int64_t, std::uint32_t /*code*/) { notBuiltYet("the guide's tasks"); }
+    void ReceiveCombineSoldier() { notBuiltYet("the guide's tasks"); }
+    void ReceiveSoldierTranscend() { notBuiltYet("the guide's tasks"); }
 };
 
 // Explains a feature when it is first used.

@@ -1,0 +1,110 @@
+#include "features/soldier/soldier_upgrade.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+CSoldierCombineTutorialManager& lesson() { return CSoldierCombineTutorialManager::GetInst(); }
+
+bool hasLight(std::uint32_t cost) {
+    return std::cmp_greater_equal(CPlayerManager::GetInst().MemPlayerData.AurelLight, cost);
+}
+
+// Aurel light comes from selling soldiers.
+void offerInventory() {
+    const auto InventoryMoveBtn = [] {
+        CPopupManager::GetInst().ClosePopup();
+        auto& windows = INGUIWinMgr::GetInst();
+        for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows.ClouseWindow(all);
+        windows.OpenWindow("CGUIInventoryWin");
+    };
+    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(3921),
+                                        .MemBody = GetString(3897),
+                                        .MemOktext = GetString(836),
+                                        .MemCancletext = GetString(842),
+                                        .MemOkdelegate = InventoryMoveBtn});
+}
+
+constexpr int title = 920, notTheLeader = 921;
+}
+
+void CGUICombine::Init() {
+    for (int i = 0; i < MemIcons.size(); ++i) MemIcons[i].onClick([=, this] { SelectPK[i] = 0, changed(); });
+    MemButton->onClick([this] { ButtonDelegate(); });
+}
+
+void CGUICombine::Open() {
+    ClearIcon();
+    if (lesson().TutorialState == Common::SoldierCombineTutorial::eTUTORIAL_3) lesson().Tuto4();
+}
+
+// Those who will be missed least come first.
+std::optional<std::int64_t> CGUICombine::sortKey(const CSoldierDataBase& soldier) const {
+    const auto& kind = *soldier.MemMercenaryBase;
+    const bool lent = soldier.MemServerId == lentSoldier || soldier.MemServerId == secondLentSoldier;
+    if (!Growth::mayCombine(kind) || (lesson().runs() && !lent)) return {};
+    const std::int64_t rarity = kind.MemSoldierType == eMercenaryBattleType::eAdventurer     ? 100'000'000
+                                : kind.MemSoldierType == eMercenaryBattleType::eApAdventurer ? 50'000'000
+                                                                                             : 10'000'000;
+    return rarity + 200'000 * soldier.MemLevel + 4'000 * soldier.MemLevel2 + kind.MemCode;
+}
+
+bool CGUICombine::Active(const CSoldierDataBase& soldier) const {
+    if (isLeader(soldier.MemServerId)) return false;
+    if (full()) return chosen(soldier.MemServerId);
+    const auto other = owned(SelectPK[0] ? SelectPK[0] : SelectPK[1]);
+    return !other || other->MemMercenaryBase->MemRank == soldier.MemMercenaryBase->MemRank;
+}
+
+void CGUICombine::mark(SoldierCard& row, const CSoldierDataBase& soldier) const {
+    row.chosen->show(chosen(soldier.MemServerId));
+}
+
+void CGUICombine::ClearIcon() {
+    SelectPK = {};
+    UpdateInfo();
+}
+
+// It will be consumed, so it meets the same refusals and questions as any other.
+void CGUICombine::preselect(const CSoldierDataBase& soldier) {
+    if (sortKey(soldier)) ScrollBarBtn(soldier);
+}
+
+void CGUICombine::ScrollBarBtn(const CSoldierDataBase& soldier) {
+    const auto pk = soldier.MemServerId;
+    if (pk == SelectPK[0]) return ClearIcon();
+    if (pk == SelectPK[1]) return SelectPK[1] = 0, UpdateInfo();
+    if (spared(pk, title, notTheLeader)) return;
+    if (!Active(soldier)) return void(notice(title, full() ? 922 : 923));  // two already, or other stars
+    if (marches(pk)) return ask(2107, [=, this] { take(pk); });
+    if (CSoldierDataManager::GetInst().CheckSoldierEquipItem(pk) ||
+        soldier.MemMercenaryBase->MemSoldierType == eMercenaryBattleType::eAdventurer)
+        return ask(2306, [=, this] { take(pk); });
+    take(pk);
+    CTutorialMngr::GetInst().NextAct(9);
+}
+
+void CGUICombine::take(std::int64_t pk) {
+    if (!full() && !chosen(pk)) SelectPK[SelectPK[0] ? 1 : 0] = pk;
+    UpdateInfo();
+}
+
+void CGUICombine::UpdateInfo() {
+    for (int i = 0; i < MemIcons.size(); ++i) fill(MemIcons[i], SelectPK[i]);
+    MemSumMoney = full() && !lesson().runs() ? Growth::combineLight() : 0;
+    MemCost.set(Price::aurelLight, MemSumMoney, hasLight(MemSumMoney));
+}
+
+void CGUICombine::ButtonDelegate() {
+    UpdateInfo();
+    if (!full()) return void(notice(925, 926));  // choose two
+    if (spared(SelectPK[0], title, notTheLeader) || spared(SelectPK[1], title, notTheLeader)) return;
+    auto& guide = CTutorialMngr::GetInst();
+    const bool guided = guide.NextAct(9);
+    if (!guided && !hasLight(MemSumMoney)) return offerInventory();
+    window.SetBluckPanel(true);
+    guided ? guide.ReceiveCombineSoldier() : ServerManager::GetInst().SendSoldierCompose(SelectPK[0], SelectPK[1]);
+}

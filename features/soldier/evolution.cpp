@@ -1,0 +1,119 @@
+#include "data/tables.h"
+#include "features/soldier/soldier_upgrade.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
+
+namespace {
+bool inLesson() { return CSoldierUpTutorialManager::GetInst().runs(); }
+int stock(std::uint32_t stone) { return CItemInventoryDataMgr::GetInst().GetStoneItemCount(stone); }
+void tellWhereStonesAre() { CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow); }
+
+constexpr Colour enough{255, 245, 230}, tooFew{255, 67, 24};
+}
+
+void CGUIEvolution::Init() {
+    MemTarget.onClick([this] { ClearIcon(), window.sortList(); });
+    MemIcons[0].onClick([this] {
+        if (SelectPK) tellWhereStonesAre();
+    });
+    MemIcons[1].onClick([this] { SelectMatPK = 0, changed(); });
+    MemButton->onClick([this] { ButtonDelegate(); });
+}
+
+// Most stars first, then the highest enchant level.
+std::optional<std::int64_t> CGUIEvolution::sortKey(const CSoldierDataBase& soldier) const {
+    if (!Growth::mayEvolve(growthOf(soldier)) || (inLesson() && soldier.MemServerId != lentSoldier)) return {};
+    return -std::int64_t{soldier.MemMercenaryBase->MemRank} * 100 - soldier.MemLevel;
+}
+
+bool CGUIEvolution::Active(const CSoldierDataBase& soldier) const {
+    return SelectPK || soldier.MemMercenaryBase->MemNextCode;
+}
+
+void CGUIEvolution::mark(SoldierCard& row, const CSoldierDataBase& soldier) const {
+    row.chosen->show(soldier.MemServerId == SelectPK);
+    row.check->show(soldier.MemServerId == SelectMatPK);
+}
+
+void CGUIEvolution::ClearIcon() {
+    SelectPK = SelectMatPK = 0;
+    UpdateInfo();
+}
+
+void CGUIEvolution::preselect(const CSoldierDataBase& soldier) {
+    SelectPK = soldier.MemServerId, SelectMatPK = 0;
+    UpdateInfo();
+}
+
+void CGUIEvolution::ScrollBarBtn(const CSoldierDataBase& soldier) {
+    const auto pk = soldier.MemServerId;
+    if (spared(pk)) return;
+    if (pk == SelectPK) return ClearIcon();
+    if (pk == SelectMatPK) return SelectMatPK = 0, UpdateInfo();
+    if (SelectPK && defends(pk)) return;
+    if (!Active(soldier)) return void(notice(925, 930));  // can't be chosen
+    preselect(soldier);
+    CGUITutorialMgr::GetInst().SoldierEvolutionProcess(6);
+    CTutorialMngr::GetInst().NextAct(3);
+}
+
+void CGUIEvolution::UpdateInfo() {
+    const auto target = fill(MemTarget, SelectPK);
+    for (auto& slot : MemIcons) slot.setEmpty();
+    for (auto& slot : MemMatItem) slot.setEmpty();
+    MemHelpText->say(target ? 385 : 389);
+    MemStars->text("");
+    MemSumMoney = 0;
+    if (target) {
+        const auto& kind = *target->MemMercenaryBase;
+        const auto reached = kind.MemRank + 1;
+        MemStars->text("[FFD34E]", starsOf(reached), "[4A5288]", starsOf(std::max(kind.MemMaxRank, reached) - reached));
+        showStones(kind);
+        if (!inLesson()) MemSumMoney = Growth::evolveGold(kind.MemRank);
+    }
+    showGold(MemSumMoney);
+}
+
+void CGUIEvolution::showStones(const MercenaryBase& kind) {
+    const auto& tables = COtherXMLParser::GetInst();
+    MemCheckMat = true;
+    for (int i = 0; const auto& stones : Growth::evolveStones(kind)) {
+        auto& slot = MemIcons[i++];
+        if (!stones.code) continue;
+        const bool has = stock(stones.code) >= stones.count;
+        if (const auto* item = tables.GetItemData(stones.code)) slot.set(*item);
+        slot.icon->cell(stones.icon);
+        slot.amount->text("x", stones.count);
+        slot.amount->tint(has ? enough : tooFew);
+        MemCheckMat &= has;
+    }
+
+    const auto byGrade = tables.GetMatrialItem(kind.MemType);
+    for (int grade = MemMatItem.size(); auto& slot : MemMatItem)
+        if (const auto* stone = byGrade[--grade]) {
+            slot.set(*stone);
+            slot.amount->text("x", stock(stone->Code));
+        }
+}
+
+void CGUIEvolution::ButtonDelegate() {
+    UpdateInfo();
+    if (lacksGold(MemSumMoney)) return;
+    const auto target = owned(SelectPK);
+    if (!target) return void(notice(925, 932));  // choose a soldier
+    const bool awakens = target->MemMercenaryBase->MemRank == Growth::awakenRank;
+    if (awakens && !SelectMatPK) return void(notice(925, 931));  // it takes a twin
+    if (awakens && spared(SelectMatPK)) return;
+    if (!MemCheckMat) return tellWhereStonesAre();
+
+    window.SetBluckPanel(true);
+    if (awakens)
+        ServerManager::GetInst().SendSoldierWakeup(SelectPK, SelectMatPK);
+    else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(3))
+        guide.ReceiveEvolution(SelectPK, target->MemMercenaryBase->MemCode);
+    else
+        ServerManager::GetInst().SendSoldierEvolution(SelectPK);
+}

@@ -1,0 +1,207 @@
+#include "data/string_manager.h"
+#include "engine/clock.h"
+#include "features/quest/event_manager.h"
+#include "features/soldier/soldier_upgrade.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+
+namespace {
+using Step = Common::SoldierEnchantTutorial;
+CSoldierEnchantTutorialManager& lesson() { return CSoldierEnchantTutorialManager::GetInst(); }
+CGUITutorialMgr& tutorial() { return CGUITutorialMgr::GetInst(); }
+
+constexpr float usualSpeed = 3;
+
+float factorOf(EVENT_TYPE type) {
+    const auto* event = CEventManager::GetInst().GetEventData(type);
+    return event ? event->EventValue : 1;
+}
+
+// What a material gives: more to one of its own role.
+std::string expText(const CSoldierDataBase& material, const CSoldierDataBase& target) {
+    const int exp = Growth::materialExp(growthOf(material), *target.MemMercenaryBase);
+    const bool sameRole = material.MemMercenaryBase->MemType == target.MemMercenaryBase->MemType;
+    return GetString(sameRole ? 3001 : 3000) + (exp ? std::to_string(exp) : "");
+}
+
+bool precious(const CSoldierDataBase& soldier) {
+    const auto& kind = *soldier.MemMercenaryBase;
+    return CSoldierDataManager::GetInst().CheckSoldierEquipItem(soldier.MemServerId) ||
+           kind.MemSoldierType == eMercenaryBattleType::eAdventurer ||
+           (kind.MemRank >= 5 && kind.MemSoldierType != eMercenaryBattleType::eExpAlly);
+}
+}
+
+void CGUIReinforcement::Init() {
+    MemTarget.onClick([this] { ClearIcon(), window.sortList(); });
+    for (int i = 0; i < MemIcons.size(); ++i) MemIcons[i].onClick([=, this] { SelectMatPKs[i] = 0, changed(); });
+    MemButton->onClick([this] { ButtonDelegate(); });
+}
+
+void CGUIReinforcement::Open() {
+    tutorial().GetTutorialWin().BattleSoldierUpGrade_UpGradeBtnSetting([this] { Tutorial_ButtonDelegate(); });
+    ClearIcon();
+    if (lesson().TutorialState == Step::eOPEN_ENCHANT2) lesson().EnchantExplain();
+}
+
+// The list
+
+// The best soldiers first. Once one is chosen, what is given up most easily: straw, few stars, its own role.
+std::optional<std::int64_t> CGUIReinforcement::sortKey(const CSoldierDataBase& soldier) const {
+    const auto& kind = *soldier.MemMercenaryBase;
+    const std::int64_t rank = kind.MemRank, enchant = soldier.MemLevel, family = kind.MemCode / 10;
+    const auto target = owned(SelectPK);
+    if (!target) return -rank * 100'000'000 - enchant * 1'000'000 + family;
+    if (soldier.MemServerId == SelectPK) return {};
+
+    const bool defence =
+        CSoldierDataManager::GetInst().CheckDefencePKCheck(soldier.MemServerId) != std::array<bool, 3>{};
+    return (defence || !Growth::mayFeed(kind) ? 10'000'000'000 : 0) +
+           (kind.MemSoldierType == eMercenaryBattleType::eExpAlly ? 0 : 1'000'000'000) + rank * 10'000'000 -
+           (kind.MemType == target->MemMercenaryBase->MemType ? 5'000'000 : 0) - enchant * 100'000 + family;
+}
+
+bool CGUIReinforcement::Active(const CSoldierDataBase& soldier) const {
+    const auto pk = soldier.MemServerId;
+    if (!CheckMatpk(0) && !CheckMatpk(pk)) return false;
+    if (!SelectPK) return !Growth::atEnchantCap(growthOf(soldier));
+    return (!isLeader(pk) || pk == SelectPK) && Growth::mayFeed(*soldier.MemMercenaryBase);
+}
+
+void CGUIReinforcement::mark(SoldierCard& row, const CSoldierDataBase& soldier) const {
+    if (const auto target = owned(SelectPK)) row.note->text(expText(soldier, *target));
+    row.chosen->show(soldier.MemServerId == SelectPK);
+    row.check->show(CheckMatpk(soldier.MemServerId));
+}
+
+// Choosing
+
+bool CGUIReinforcement::CheckMatpk(std::int64_t pk) const { return std::ranges::count(SelectMatPKs, pk) > 0; }
+
+std::vector<std::int64_t> CGUIReinforcement::materials() const {
+    std::vector keys(SelectMatPKs.begin(), SelectMatPKs.end());
+    std::erase(keys, 0);
+    return keys;
+}
+
+void CGUIReinforcement::ClearIcon() {
+    SelectPK = 0;
+    UpdateInfo();
+}
+
+void CGUIReinforcement::preselect(const CSoldierDataBase& soldier) {
+    ClearIcon();
+    SelectPK = soldier.MemServerId;
+    gaugeLevel = soldier.MemLevel;
+    UpdateInfo();
+}
+
+void CGUIReinforcement::ScrollBarBtn(const CSoldierDataBase& soldier) {
+    const auto pk = soldier.MemServerId;
+    if (pk == SelectPK) return ClearIcon();
+    if (CheckMatpk(pk)) return std::ranges::replace(SelectMatPKs, pk, 0), UpdateInfo();
+    if (!CheckMatpk(0)) return void(notice(925, 928));  // no room for more
+
+    if (SelectPK) {
+        if (spared(pk)) return;
+        if (!Growth::mayFeed(*soldier.MemMercenaryBase)) return void(notice(925, 2302));  // only for transcending
+        if (marches(pk)) return ask(2106, [=, this] { take(pk); });
+        if (precious(soldier)) return ask(2308, [=, this] { take(pk); });
+        return take(pk);
+    }
+    if (!Active(soldier))  // at its cap, or else beyond it
+        return void(notice(925, soldier.MemLevel == Growth::enchantCap(soldier.MemTranscend) ? 933 : 934));
+    if (lesson().TutorialState == Step::eEnd_Explain) lesson().SelectEnchantChar();
+    preselect(soldier);
+    tutorial().Battle_SoldierUpGradeProcess(5);
+}
+
+void CGUIReinforcement::take(std::int64_t pk) {
+    if (!SelectPK || CheckMatpk(pk) || !CheckMatpk(0)) return;
+    if (goal.level >= cap) return void(notice(925, 1088));  // it has enough
+    *std::ranges::find(SelectMatPKs, 0) = pk;
+    tutorial().Battle_SoldierUpGradeProcess(7, SelectMatPKs[0]);
+    UpdateInfo();
+    MemTimeDelay = goal.share() - gaugeFill + 0.1f + static_cast<float>(goal.level - gaugeLevel) * 1.2f;
+    if (lesson().TutorialState == Step::eSEL_ENCHANT_CHAR) lesson().SelectEnchantMaterial();
+}
+
+// The preview
+
+void CGUIReinforcement::UpdateInfo() {
+    const auto target = fill(MemTarget, SelectPK);
+    if (!target) SelectMatPKs = {}, goal = {}, cap = gaugeLevel = 0, gaugeFill = 0, MemTimeDelay = usualSpeed;
+
+    std::vector<Growth::Soldier> given;
+    for (int i = 0; i < MemIcons.size(); ++i)
+        if (const auto material = fill(MemIcons[i], SelectMatPKs[i])) {
+            if (material->MemLevel2) MemIcons[i].note->text(expText(*material, *target));
+            given.push_back(growthOf(*material));
+        }
+
+    float gold = 0;
+    if (target) {
+        const auto rank = target->MemMercenaryBase->MemRank;
+        const auto exp = Growth::enchantedExp(growthOf(*target), given, factorOf(EVENT_TYPE::ENCHANT_SOLDIER_EXP));
+        goal = Growth::progressOf(exp, rank);
+        cap = Growth::enchantCap(target->MemTranscend);
+        gold = Growth::enchantGold(rank, given.size(), factorOf(EVENT_TYPE::ENCHANT_SOLDIER_GOLD));
+    }
+    MemLvTxt->text("+", target ? target->MemLevel : 0);
+    MemSumMoney = static_cast<std::uint32_t>(gold);
+    showGold(MemSumMoney, std::llround(gold));
+    tutorial().GetTutorialWin().BattleSoldierUpGrade_UpGradeBtnText(Ref<Label>(at("Cost/Label"))->text());
+    showGauge();
+}
+
+// The gauge runs up level by level, and falls back at once.
+void CGUIReinforcement::Update() {
+    if (!SelectPK) return;
+    gaugeFill += Clock::dt() * MemTimeDelay;
+    if (gaugeLevel < goal.level && gaugeFill >= 1) ++gaugeLevel, gaugeFill = 0;
+    if (std::pair(gaugeLevel, gaugeFill) > std::pair(goal.level, goal.share()))
+        gaugeLevel = goal.level, gaugeFill = goal.share();
+    showGauge();
+}
+
+void CGUIReinforcement::showGauge() {
+    const bool atCap = SelectPK && gaugeLevel >= cap;
+    MemLvPlusTxt->text("[79BF55]+", std::min(gaugeLevel, cap));
+    MemExpBar->fill(atCap ? 1 : gaugeFill);
+    if (atCap || !SelectPK)
+        MemExpPerTxt->text(atCap ? "100%" : "0%");
+    else if (goal.needed)
+        MemExpPerTxt->text(static_cast<int>(gaugeFill * 100), "% (", goal.exp, "/", goal.needed, ")");
+    else
+        MemExpPerTxt->text(static_cast<int>(gaugeFill * 100), "%");
+}
+
+// The button
+
+bool CGUIReinforcement::complete() const {
+    if (materials().empty()) notice(925, SelectPK ? 936 : 935);  // choose materials, or a soldier
+    return !materials().empty() && std::ranges::none_of(materials(), [](auto pk) { return spared(pk); });
+}
+
+void CGUIReinforcement::ButtonDelegate() {
+    if (window.IsBluckPanel()) return;
+    UpdateInfo();
+    if (lacksGold(MemSumMoney) || !complete()) return;
+    window.SetBluckPanel(true);
+    if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(1))
+        guide.SoldierEnchant(SelectPK, materials());
+    else
+        ServerManager::GetInst().SendSoldierEnchant(SelectPK, materials());
+}
+
+// The very first training is free, and the server never hears of it.
+void CGUIReinforcement::Tutorial_ButtonDelegate() {
+    if (!complete()) return;
+    tutorial().SoldierUpGradePk = SelectPK;
+    tutorial().SoldierUpGradeMaterialPk = materials().front();
+    window.SetBluckPanel(true);
+    notBuiltYet("the first training");
+    tutorial().GetTutorialWin().BattleSoldierUpGradeClose();
+}

@@ -1,0 +1,178 @@
+#include "features/soldier/soldier_upgrade.h"
+
+#include "app/frame_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Tab = CGUISoldierUpgrade::Tab;
+CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+// The buttons over the list, from the left.
+constexpr std::optional<eMercenaryType> filters[] = {std::nullopt, eMercenaryType::Balance, eMercenaryType::Dealer,
+                                                     eMercenaryType::Tanker, eMercenaryType::Supporter};
+
+// The tab that another screen has asked for.
+Tab handedOver() {
+    const auto tab = DungeonDataMgr::GetInst().SoldierState;
+    return tab == Tab::Evolution || tab == Tab::Combine ? tab : Tab::Reinforcement;
+}
+
+void showTown(bool /*on*/) {
+    if (CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Town_0)
+        notBuiltYet("the buildings of the town");
+}
+
+// Has nothing of its own. Every answer about a soldier's growth closes it.
+struct CSoldierUpgradePopup : INGUIWin {};
+
+const WindowClass<CGUISoldierUpgrade> known{"CGUISoldierUpgrade"};
+const WindowClass<CSoldierUpgradePopup> popup{"CSoldierUpgradePopup"};
+}
+
+CGUISoldierUpgrade* CGUISoldierUpgrade::find() { return windows().find<CGUISoldierUpgrade>("CGUISoldierUpgrade"); }
+
+void CGUISoldierUpgrade::Init() {
+    at("TopBar/Btn_Close")->onClick([this] { CloseDelegate(); });
+    at("Help_Btn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eSoldierGrow); });
+    for (auto* one : MemTabWindows) one->Init();
+    MemScrl.Init(0, [this](CNGUISoldierUpgrade_Bar& row, int index) {
+        const auto pk = index < std::ssize(MemSortItem) ? MemSortItem[index] : 0;
+        const auto soldier = soldiers().FindSoldierPKData(pk);
+        soldier ? row.SetData(*soldier, panel(), [=, this] { ScrollBarBtn(pk); }) : row.SetEmptyData();
+    });
+}
+
+void CGUISoldierUpgrade::LanguageSetting() {
+    const int filter = MemSortBtn.chosen();
+    MemTaps.Init({91002, 91003, 91004, 91005}, [this](int tab) { tabTapped(static_cast<Tab>(tab)); });
+    MemSortBtn.Init({96010, 96011, 96012, 96013, 96014}, [this](int) { filterTapped(); });
+    MemTaps.choose(static_cast<int>(MemTabState));
+    MemSortBtn.choose(filter);
+}
+
+void CGUISoldierUpgrade::Open(const Value& data) {
+    auto wanted = data.as<CSoldierUpgradeOpenType>() ? *data.as<CSoldierUpgradeOpenType>()
+                                                     : CSoldierUpgradeOpenType{.type = handedOver()};
+    if (wanted.type < Tab::Reinforcement || wanted.type > Tab::Transcendence) wanted.type = Tab::Reinforcement;
+    DungeonDataMgr::GetInst().SoldierState = Tab::None;
+    SetBluckPanel(false);
+    showTown(false);
+    tellLessonsOfOpening();
+
+    MemSortBtn.choose(0);
+    openTab(wanted.type);
+    if (const auto soldier = soldiers().FindSoldierPKData(wanted.pk)) {
+        panel().preselect(*soldier);
+        SetUpdateScroll();
+    }
+}
+
+void CGUISoldierUpgrade::Update() {
+    if (MemTabState != Tab::None) panel().Update();
+}
+
+// Soldiers may have come and gone meanwhile.
+void CGUISoldierUpgrade::HideWindow(bool hidden) {
+    if (hidden) return;
+    MemTabWindows[static_cast<int>(handedOver())]->UpdateInfo();
+    sortList();
+}
+
+void CGUISoldierUpgrade::Close() {
+    showTown(true);
+    const auto endAt = [](auto& lesson, auto step) {
+        if (lesson.TutorialState == step) lesson.EndTutorial();
+    };
+    endAt(CSoldierEnchantTutorialManager::GetInst(), Common::SoldierEnchantTutorial::eEXIT_ENCHANT_WIN);
+    endAt(CSoldierUpTutorialManager::GetInst(), Common::SoldierUpTutorial::eTUTORIAL_10);
+    endAt(CSoldierCombineTutorialManager::GetInst(), Common::SoldierCombineTutorial::eTUTORIAL_11);
+}
+
+void CGUISoldierUpgrade::CloseDelegate() {
+    windows().ClouseWindow(MemClassName);
+    for (int task : {1, 3, 9, 11}) CTutorialMngr::GetInst().NextAct(task);
+}
+
+void CGUISoldierUpgrade::tellLessonsOfOpening() {
+    auto& tutorial = CGUITutorialMgr::GetInst();
+    tutorial.Battle_SoldierUpGradeProcess(3);
+    tutorial.GetTutorialWin().BattleSoldierUpGrade_TapBtnSetting(
+        [this] {
+            openTab(Tab::Evolution);
+            CGUITutorialMgr::GetInst().SoldierEvolutionProcess(5);
+        },
+        1);
+    tutorial.GetTutorialWin().BattleSoldierUpGrade_CloseBtnSetting([this] {
+        windows().ClouseWindow(MemClassName);
+        if (auto& now = CGUITutorialMgr::GetInst(); now.MemTutorialState == Common::eTutorial::Battle_SoldierUpGrade)
+            now.Battle_SoldierUpGradeProcess(10);
+    });
+    if (auto& lesson = CSoldierUpTutorialManager::GetInst();
+        lesson.TutorialState == Common::SoldierUpTutorial::eTUTORIAL_2)
+        lesson.Tuto3();
+    if (auto& lesson = CSoldierCombineTutorialManager::GetInst();
+        lesson.TutorialState == Common::SoldierCombineTutorial::eTUTORIAL_2)
+        lesson.Tuto3();
+}
+
+void CGUISoldierUpgrade::SetBluckPanel(bool on) {
+    if (MemBluckPanel) MemBluckPanel->show(on);
+}
+
+// Tabs
+
+ISoldierUpgradeLeftWin& CGUISoldierUpgrade::panel() {
+    return *MemTabWindows[std::max(0, static_cast<int>(MemTabState))];
+}
+
+void CGUISoldierUpgrade::openTab(Tab tab) {
+    MemTabState = tab;
+    MemTaps.choose(static_cast<int>(tab));
+    for (auto* one : MemTabWindows) one->show(one == &panel());
+    panel().Open();
+    SetUpdateScroll();
+}
+
+void CGUISoldierUpgrade::tabTapped(Tab tab) {
+    MemSortBtn.choose(0);
+    tab == MemTabState ? filterTapped() : openTab(tab);
+}
+
+// Only the evolution's panel lets go of its soldier.
+void CGUISoldierUpgrade::filterTapped() { MemTabState == Tab::Evolution ? openTab(MemTabState) : SetUpdateScroll(); }
+
+void CGUISoldierUpgrade::SetSelectPk_Enchant(std::int64_t pk) {
+    if (const auto soldier = soldiers().FindSoldierPKData(pk)) reinforcement.preselect(*soldier);
+    SetUpdateScroll();
+}
+
+// The list
+
+void CGUISoldierUpgrade::sortList() { MemScrl.ReSelectDataSavePos(listSoldiers()); }
+void CGUISoldierUpgrade::SetUpdateScroll() { MemScrl.ReSelectData(listSoldiers()); }
+
+int CGUISoldierUpgrade::listSoldiers() {
+    const auto filter = filters[MemSortBtn.chosen()];
+    std::vector<std::pair<std::int64_t, std::int64_t>> listed;
+    for (auto& [pk, soldier] : soldiers().MemSoldierData)
+        if (!filter || soldier->MemMercenaryBase->MemType == filter)
+            if (const auto key = panel().sortKey(*soldier)) listed.emplace_back(*key, pk);
+    std::ranges::stable_sort(listed, {}, [](auto& one) { return one.first; });
+
+    MemSortItem.clear();
+    for (auto [key, pk] : listed) MemSortItem.push_back(pk);
+    MemEmpty->show(listed.empty());
+    MemEmpty->say(filter ? 96007 : panel().whyEmpty());  // nobody of this role
+    return std::max(soldiers().MemMaxSoldierCount, static_cast<int>(listed.size()));
+}
+
+void CGUISoldierUpgrade::ScrollBarBtn(std::int64_t pk) {
+    if (const auto soldier = soldiers().FindSoldierPKData(pk)) panel().ScrollBarBtn(*soldier);
+    const bool enchants = MemTabState == Tab::Reinforcement, transcends = MemTabState == Tab::Transcendence;
+    transcends || (enchants && reinforcement.materials().empty()) ? SetUpdateScroll() : sortList();
+    if (enchants || transcends) CTutorialMngr::GetInst().NextAct(enchants ? 1 : 11);
+}

@@ -1,0 +1,31 @@
+#include "features/item/inventory_mngr.h"
+#include "features/soldier/soldier_upgrade.h"
+#include "player/soldier_data_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+bool standsInFormation(std::int64_t pk) {
+    using enum Common::eFormationSlot;
+    return std::ranges::any_of(std::array{ArenaAtt, TownDef1Wave, TownDef2Wave, Dungeon, TownAtt, HellDun},
+                               [&](auto slot) { return CSoldierDataManager::GetInst().FindFormation(pk, slot); });
+}
+}
+
+void CNGUISoldierUpgrade_Bar::SetData(const CSoldierDataBase& soldier, const ISoldierUpgradeLeftWin& panel,
+                                      OnClick tapped) {
+    const auto pk = soldier.MemServerId;
+    set(soldier);
+    dim(!panel.Active(soldier));
+    panel.mark(*this, soldier);
+    leader->show(CSoldierDataManager::GetInst().LeaderYtoN(pk));
+    entry->show(standsInFormation(pk));
+    lock->show(CInventoryMngr::GetInst().MemLockList.contains(pk));
+    onClick(std::move(tapped));
+    object().onHold([pk] { INGUIWinMgr::GetInst().OpenWindow("CGUISoldierInfoPopup", pk); });
+}
+
+void CNGUISoldierUpgrade_Bar::SetEmptyData() {
+    setEmpty();
+    onClick({});
+    object().onHold({});
+}

@@ -1,0 +1,129 @@
+#include "features/soldier/soldier_upgrade.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
+
+namespace {
+constexpr std::uint32_t awakened = Growth::awakenRank + 1;
+
+bool isLantern(const MercenaryBase& kind) { return kind.MemSoldierType == eMercenaryBattleType::eTranAlly; }
+bool isAdventurer(const MercenaryBase& kind) { return kind.MemSoldierType == eMercenaryBattleType::eAdventurer; }
+
+// A six-star will do for one that has awakened.
+bool oneBelowAwakened(const MercenaryBase& material, const MercenaryBase& target) {
+    return target.MemRank == awakened && material.MemRank == Growth::awakenRank;
+}
+
+bool isTwin(const MercenaryBase& material, const MercenaryBase& target) {
+    if (material.MemEName != target.MemEName) return false;
+    if (isAdventurer(material) && target.MemRank >= 6)
+        return material.MemRank > 3 && material.MemRank <= target.MemRank;
+    return material.MemRank == target.MemRank || oneBelowAwakened(material, target);
+}
+}
+
+void CGUITranscendence2::Init() {
+    MemIcons[0].onClick([this] { ClearIcon(), window.SetUpdateScroll(); });
+    MemIcons[1].onClick([this] { SelectMatPK = 0, changed(); });
+    MemButton->onClick([this] { ButtonDelegate(); });
+}
+
+// In the roster's order: those at their cap, or the chosen one and what it can transcend with.
+std::optional<std::int64_t> CGUITranscendence2::sortKey(const CSoldierDataBase& soldier) const {
+    const auto target = owned(SelectPK);
+    const bool listed = !target                           ? Growth::mayTranscend(growthOf(soldier))
+                        : soldier.MemServerId == SelectPK ? soldier.MemTranscend < Growth::mostTranscends
+                                                          : Growth::transcends(growthOf(soldier), growthOf(*target));
+    return listed ? std::optional<std::int64_t>(0) : std::nullopt;
+}
+
+bool CGUITranscendence2::Active(const CSoldierDataBase& soldier) const {
+    const auto pk = soldier.MemServerId;
+    const auto& kind = *soldier.MemMercenaryBase;
+    const auto target = owned(SelectPK);
+    if (!target) return !isLantern(kind) && soldier.MemTranscend < Growth::mostTranscends;
+
+    const auto& grown = *target->MemMercenaryBase;
+    if (isLantern(kind) && kind.MemRank != grown.MemRank) return oneBelowAwakened(kind, grown);
+    if (SelectMatPK) return !isLeader(pk) && (pk == SelectPK || pk == SelectMatPK);
+    return isLantern(kind) || (!isLeader(pk) && isTwin(kind, grown));
+}
+
+void CGUITranscendence2::mark(SoldierCard& row, const CSoldierDataBase& soldier) const {
+    row.chosen->show(soldier.MemServerId == SelectPK);
+    row.check->show(soldier.MemServerId == SelectMatPK);
+}
+
+void CGUITranscendence2::ClearIcon() {
+    SelectPK = 0;
+    UpdateInfo();
+}
+
+void CGUITranscendence2::preselect(const CSoldierDataBase& soldier) {
+    SelectPK = soldier.MemServerId, SelectMatPK = 0;
+    UpdateInfo();
+}
+
+void CGUITranscendence2::ScrollBarBtn(const CSoldierDataBase& soldier) {
+    if (soldier.MemServerId == SelectPK) return ClearIcon();
+    if (soldier.MemServerId == SelectMatPK) return SelectMatPK = 0, UpdateInfo();
+    if (const auto target = owned(SelectPK)) return offerMaterial(soldier, *target);
+    if (!Active(soldier)) return void(notice(925, 930));  // can't be chosen
+    preselect(soldier);
+}
+
+void CGUITranscendence2::offerMaterial(const CSoldierDataBase& soldier, const CSoldierDataBase& target) {
+    const auto pk = soldier.MemServerId;
+    if (spared(pk)) return;
+    if (CSoldierDataManager::GetInst().CheckSoldierEquipItem(pk)) return ask(2305, [=, this] { take(pk); });
+    if (soldier.MemTranscend > 0 && Active(soldier)) return ask(2529, [=, this] { take(pk); });
+    if (SelectMatPK) return void(notice(925, 928));  // no room for more
+    if (Active(soldier)) return take(pk);
+
+    const auto &kind = *soldier.MemMercenaryBase, &grown = *target.MemMercenaryBase;
+    if (isLantern(kind) && kind.MemRank != grown.MemRank) return void(notice(937, 2304));  // other stars
+    if (defends(pk)) return;
+    kind.MemCode != grown.MemCode ? notice(937, 938) : notice(925, 930);  // no twin; can't be chosen
+}
+
+void CGUITranscendence2::take(std::int64_t pk) {
+    if (!SelectMatPK) SelectMatPK = pk;
+    UpdateInfo();
+}
+
+void CGUITranscendence2::UpdateInfo() {
+    // Here a card counts transcendences with its plus, and the enchant level as its level.
+    const auto showIn = [](SoldierCard& slot, std::int64_t& pk) {
+        const auto soldier = fill(slot, pk);
+        if (soldier) slot.set(*soldier->MemMercenaryBase, soldier->MemTranscend, soldier->MemLevel);
+        return soldier;
+    };
+    const auto target = showIn(MemIcons[0], SelectPK);
+    if (!target) SelectMatPK = 0;
+    const auto material = showIn(MemIcons[1], SelectMatPK);
+
+    MemHelpText->say(391);
+    MemLevelText->text(target ? Growth::enchantCap(target->MemTranscend) : 0);
+    MemUpLevelText->text("[79BF55]", target ? Growth::enchantCap(target->MemTranscend + 1) : 0);
+    const bool free = !material || CSoldierUpTutorialManager::GetInst().runs();
+    MemSumMoney = free ? 0 : Growth::transcendGold(target->MemMercenaryBase->MemRank);
+    showGold(MemSumMoney);
+}
+
+void CGUITranscendence2::ButtonDelegate() {
+    UpdateInfo();
+    if (lacksGold(MemSumMoney)) return;
+    if (!SelectMatPK) return void(notice(925, 926));  // choose two
+    if (spared(SelectMatPK)) return;
+    const auto &grown = *owned(SelectPK)->MemMercenaryBase, &given = *owned(SelectMatPK)->MemMercenaryBase;
+    if (isAdventurer(grown) && grown.MemRank != awakened && given.MemRank != grown.MemRank)
+        return CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
+
+    window.SetBluckPanel(true);
+    if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(11))
+        guide.ReceiveSoldierTranscend();
+    else
+        ServerManager::GetInst().SendSoldierTranscend(SelectPK, SelectMatPK);
+}

@@ -1,0 +1,72 @@
+#include "features/soldier/soldier_upgrade.h"
+
+#include "features/item/inventory_mngr.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+const CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
+bool hasGold(std::uint32_t cost) { return std::cmp_greater_equal(CPlayerManager::GetInst().MemPlayerData.Gold, cost); }
+}
+
+SoldierPtr ISoldierUpgradeLeftWin::owned(std::int64_t pk) { return soldiers().FindSoldierPKData(pk); }
+
+SoldierPtr ISoldierUpgradeLeftWin::fill(SoldierCard& slot, std::int64_t& pk) {
+    auto soldier = owned(pk);
+    soldier ? slot.set(*soldier) : slot.setEmpty();
+    if (!soldier) pk = 0;
+    return soldier;
+}
+
+bool ISoldierUpgradeLeftWin::marches(std::int64_t pk) {
+    using enum Common::eFormationSlot;
+    return std::ranges::any_of(std::array{Dungeon, ArenaAtt, HellDun, TownAtt},
+                               [&](auto slot) { return soldiers().FindFormation(pk, slot); });
+}
+
+bool ISoldierUpgradeLeftWin::isLeader(std::int64_t pk) { return soldiers().LeaderYtoN(pk); }
+
+bool ISoldierUpgradeLeftWin::spared(std::int64_t pk, int title, int leaderText) {
+    const bool locked = CInventoryMngr::GetInst().MemLockList.contains(pk);
+    if (isLeader(pk))
+        notice(title, leaderText);
+    else if (locked)
+        INGUIWinMgr::GetInst().OpenWindow("CGUICharGrowth_UI_Lock_Popup");
+    return isLeader(pk) || locked;
+}
+
+bool ISoldierUpgradeLeftWin::defends(std::int64_t pk, int title) {
+    const auto flags = soldiers().CheckDefencePKCheck(pk);
+    const bool arena = flags[0], town = flags[1] || flags[2];
+    if (arena || town) notice(title, arena && town ? 1895 : arena ? 1894 : 1893);
+    return arena || town;
+}
+
+bool ISoldierUpgradeLeftWin::lacksGold(std::uint32_t cost) {
+    if (!hasGold(cost)) CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+    return !hasGold(cost);
+}
+
+void ISoldierUpgradeLeftWin::showGold(std::uint32_t cost, std::optional<std::int64_t> shown) {
+    MemCost.set(Price::gold, shown.value_or(cost), hasGold(cost));
+}
+
+void ISoldierUpgradeLeftWin::ask(int question, std::function<void()> take) {
+    const auto agreed = [this, take] {
+        CPopupManager::GetInst().ClosePopup();
+        take();
+        window.SetUpdateScroll();
+    };
+    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(2115),  // are you sure?
+                                        .MemBody = GetString(question),
+                                        .MemOktext = GetString(836),
+                                        .MemOkdelegate = agreed});
+}
+
+void ISoldierUpgradeLeftWin::changed() {
+    UpdateInfo();
+    window.sortList();
+}
