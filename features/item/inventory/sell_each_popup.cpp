@@ -1,0 +1,38 @@
+#include "features/item/inventory/sell_each_popup.h"
+
+#include "ui/window_manager.h"
+
+namespace {
+const std::string className = "CGUIInvensoldiersell_each_popup";
+const WindowClass<CGUIInvensoldiersell_each_popup> known{className};
+}
+
+void CGUIInvensoldiersell_each_popup::ask(Kind kind, std::int32_t aurel, std::int32_t gold, OnClick ok) {
+    auto& windows = INGUIWinMgr::GetInst();
+    if (auto* popup = windows.find<CGUIInvensoldiersell_each_popup>(className))
+        popup->SetData(kind, aurel, gold, std::move(ok));
+    windows.OpenWindow(className);
+}
+
+void CGUIInvensoldiersell_each_popup::dismiss() { INGUIWinMgr::GetInst().ClouseWindow(className); }
+
+void CGUIInvensoldiersell_each_popup::SetData(Kind kind, std::int32_t aurel, std::int32_t gold, OnClick ok) {
+    MemType = kind;
+    MemAurel = aurel;
+    MemGold = gold;
+    MemBtnDelegate = std::move(ok);
+}
+
+void CGUIInvensoldiersell_each_popup::Init() {
+    closeOn(at("Body/Btn_X"));
+    closeOn(at("Body/Btn_Cancel"));
+}
+
+void CGUIInvensoldiersell_each_popup::Open() {
+    question->say(MemType == Items ? 3918 : 3899);
+    aurelLine.show(MemType == Soldiers);
+    aurelLine.set(Price::aurelLight, std::to_string(MemAurel));
+    goldLine.set(Price::gold, std::to_string(MemGold));
+    at("Body/Btn_Ok")->onClick(MemBtnDelegate);
+    MemGrid->arrange();
+}

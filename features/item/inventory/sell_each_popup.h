@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/price.h"
+#include "ui/window.h"
+
+// Shows what a sale brings, and asks whether to go through with it.
+//   CGUIInvensoldiersell_each_popup::ask(CGUIInvensoldiersell_each_popup::Items, 0, gold, [this] { sell(); });
+class CGUIInvensoldiersell_each_popup : public INGUIWin {
+public:
+    enum Kind { Soldiers, Items };
+
+    static void ask(Kind kind, std::int32_t aurel, std::int32_t gold, OnClick ok);  // `ok` sells, and dismisses it
+    static void dismiss();
+
+    // What it shows when it is next opened.
+    void SetData(Kind kind, std::int32_t aurel, std::int32_t gold, OnClick ok);
+
+private:
+    Ref<Label> question = at("Body/Question");
+    Ref<Grid> MemGrid = at("Body/grid");
+    Price aurelLine = at("Body/grid/Aurel");
+    Price goldLine = at("Body/grid/Gold");
+
+    Kind MemType = Soldiers;
+    std::int32_t MemAurel = 0, MemGold = 0;
+    OnClick MemBtnDelegate;
+
+    void Init() override;
+    void Open() override;
+};
