@@ -1,0 +1,10 @@
+#pragma once
+#include "data/tables.h"
+
+// The Aurel light that it takes to get an item of this kind off a soldier.
+inline std::int32_t unequipCost(const CItemData& kind) {
+    std::int32_t cost = 0;
+    for (auto& row : COtherXMLParser::GetInst().MemItemEquipUndoList)
+        if (std::cmp_equal(row.Grade, kind.Grade)) cost = row.Cost;
+    return cost;
+}
