@@ -18,6 +18,14 @@ namespace Server {
 namespace {
 using NextPk = std::function<Key()>;
 
+// A code, or a code and an enchant level.
+SItemData& addItem(User& user, const json& seed, const NextPk& nextPk) {
+    auto& item = user.data.ItemDataList.emplace_back(makeItem(seed.is_array() ? seed.at(0) : seed, nextPk()));
+    if (seed.is_array()) item.enchant = seed.at(1);
+    item.enchant_exp = static_cast<std::int32_t>(itemKind(item.item_code).EnchantExp * item.enchant);
+    return item;
+}
+
 void addSoldier(User& user, const json& seed, const NextPk& nextPk) {
     SSoldierData soldier{.soldier_pk = nextPk(),
                          .soldier_code = seed.at("code"),
@@ -28,10 +36,10 @@ void addSoldier(User& user, const json& seed, const NextPk& nextPk) {
     soldier.enchantexp =
         tables().GetTotalLowMerCenaryExpData(soldier.enchant, soldierKind(soldier.soldier_code).MemRank);
     user.data.SoldierDataList.push_back(soldier);
-    for (const int code : seed.value("wears", json::array())) {
-        auto& item = user.data.ItemDataList.emplace_back(makeItem(code, nextPk()));
+    for (auto& worn : seed.value("wears", json::array())) {
+        auto& item = addItem(user, worn, nextPk);
         item.equiped_soldier = soldier.soldier_pk;
-        item.equiped_type = static_cast<std::int8_t>(static_cast<int>(itemKind(code).Type) + 1);
+        item.equiped_type = static_cast<std::int8_t>(static_cast<int>(itemKind(item.item_code).Type) + 1);
     }
 }
 
@@ -98,7 +106,7 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
 
     for (auto& soldier : seed.at("soldiers")) addSoldier(user, soldier, nextPk);
     if (!data.SoldierDataList.empty()) own.leadersoldier_pk = data.SoldierDataList.front().soldier_pk;
-    for (const int code : seed.at("items")) data.ItemDataList.push_back(makeItem(code, nextPk()));
+    for (auto& item : seed.at("items")) addItem(user, item, nextPk);
     for (auto& stack : seed.at("stones")) data.MaterialItemDataList.push_back({nextPk(), stack.at(0), stack.at(1)});
     followBelongings(user, nextPk);
 

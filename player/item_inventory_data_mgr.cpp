@@ -224,9 +224,7 @@ void CItemInventoryDataMgr::ItemProduceAdd(const C2G_ITEM_PRODUCE_ACK& ack) {
         else if (const auto stack = GetStoneItem(pk))
             stack->ItemCount = count;
 
-    const auto& windows = INGUIWinMgr::GetInst();
-    if (windows.isOpen("NGUIItemUpgrade") || windows.isOpen("CNGUITownGuildFactory"))
-        notBuiltYet("how an item is made");
+    if (INGUIWinMgr::GetInst().isOpen("CNGUITownGuildFactory")) notBuiltYet("the guild's factory");
 }
 
 void CItemInventoryDataMgr::AddPremiumBuyIndexList(const std::vector<SShopData>& list) {

@@ -37,10 +37,25 @@ enum class SoldierCombineTutorial {
     eEND_TUTORIAL
 };
 enum class SetItemTutorial { eEND_TUTORIAL = 8 };
-enum class ItemUpTutorial { eTUTORIAL_1_1 = 4, eEND_TUTORIAL = 13 };
-enum class ItemEvolutionTutorial { eTUTORIAL_1_1 = 4, eTUTORIAL_7 = 10, eTUTORIAL_8, eEND_TUTORIAL = 15 };
+enum class ItemUpTutorial { eTUTORIAL_1_1 = 4, eTUTORIAL_2, eTUTORIAL_7 = 10, eTUTORIAL_9 = 12, eEND_TUTORIAL = 13 };
+enum class ItemEvolutionTutorial {
+    eTUTORIAL_1_1 = 4,
+    eTUTORIAL_2,
+    eTUTORIAL_7 = 10,
+    eTUTORIAL_8,
+    eTUTORIAL_10 = 13,
+    eEND_TUTORIAL = 15
+};
 enum class SkillBookTutorial { eEND_TUTORIAL = 7 };
-enum class SkillBookCombineTutorial { eTUTORIAL_8 = 10, eEND_TUTORIAL = 14 };
+enum class SkillBookCombineTutorial {
+    eTUTORIAL_3 = 5,
+    eTUTORIAL_5 = 7,
+    eTUTORIAL_6,
+    eTUTORIAL_7,
+    eTUTORIAL_8,
+    eTUTORIAL_11 = 13,
+    eEND_TUTORIAL = 14
+};
 enum class SiegeUpTutorial { eEND_TUTORIAL = 15 };
 }
 
@@ -96,15 +111,25 @@ struct CSoldierCombineTutorialManager : Lesson<CSoldierCombineTutorialManager, C
 struct CItemTutorialManager : Lesson<CItemTutorialManager, Common::SetItemTutorial> {};
 struct CItemUpTutorialManager : Lesson<CItemUpTutorialManager, Common::ItemUpTutorial> {
     void Tuto2_1() { notBuiltYet("the lesson on strengthening items"); }  // the menu has opened
+    void Tuto3() { notBuiltYet("the lesson on strengthening items"); }    // the window
+    void Tuto8() { notBuiltYet("the lesson on strengthening items"); }    // the effect is over
+    void EndTutorial() { notBuiltYet("the lesson on strengthening items"); }
 };
 struct CItemEvolutionTutorialManager : Lesson<CItemEvolutionTutorialManager, Common::ItemEvolutionTutorial> {
     void Tuto2_1() { notBuiltYet("the lesson on promoting items"); }  // the menu has opened
     void Tuto8() { notBuiltYet("the lesson on promoting items"); }    // the reward popup has opened
     void Tuto9() { notBuiltYet("the lesson on promoting items"); }    // and closed
+    void Tuto3() { notBuiltYet("the lesson on promoting items"); }    // the window has opened
+    void EndTutorial() { notBuiltYet("the lesson on promoting items"); }
 };
 struct CSkillBookTutorialManager : Lesson<CSkillBookTutorialManager, Common::SkillBookTutorial> {};
 struct CSkillBookCombineTutorialManager : Lesson<CSkillBookCombineTutorialManager, Common::SkillBookCombineTutorial> {
     void Tuto9() { notBuiltYet("the lesson on crafting skill books"); }  // the reward popup has opened
+    void Tuto4() { notBuiltYet("the lesson on crafting skill books"); }  // the window
+    void Tuto6() { notBuiltYet("the lesson on crafting skill books"); }  // the first book is chosen
+    void Tuto7() { notBuiltYet("the lesson on crafting skill books"); }  // the second
+    void Tuto8() { notBuiltYet("the lesson on crafting skill books"); }  // in place of the server
+    void EndTutorial() { notBuiltYet("the lesson on crafting skill books"); }
 };
 struct CSiegeUpTutorialManager : Lesson<CSiegeUpTutorialManager, Common::SiegeUpTutorial> {};
 

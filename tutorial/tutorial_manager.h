@@ -59,7 +59,13 @@ enum class BattleTutorial {
     eDORIZ_ATTACK,
     eEND_TUTORIAL
 };
-enum class eTutorialNavi { None = 0, Tutorial_HellDungeon = 6, Tutorial_DesintyTower = 10, Tutorial_End = 14 };
+enum class eTutorialNavi {
+    None = 0,
+    Tutorial_HellDungeon = 6,
+    Tutorial_SkillBookCraft,
+    Tutorial_DesintyTower = 10,
+    Tutorial_End = 14
+};
 }
 
 // The player's first battle.
@@ -147,6 +153,9 @@ public:
     bool Open(const CTutorialList&) { return notBuiltYet("tutorial quests"), false; }  // true: it runs
     // The player did what this task waits for; false: it doesn't run.
     bool NextAct(int /*index*/) { return notBuiltYet("tutorial quests"), false; }
+    // In place of the server, with the items of a task
+    void ReceiveEnchantItem() { notBuiltYet("the guide's tasks"); }
+    void ReceivePromotionItem() { notBuiltYet("the guide's tasks"); }
     void DeleteTutorial() { notBuiltYet("the guide's tasks"); }
 
     // A task answers these in the server's place.
@@ -161,6 +170,7 @@ class CTutorialManager : public CSingleton<CTutorialManager> {
 public:
     bool TutorialState = false;                                        // one runs
     Common::eTutorialNavi TutorialNavi = Common::eTutorialNavi::None;  // the one started last
+    bool ChackPlayed(Common::eTutorialNavi) const { return notBuiltYet("the tutorials of features"), false; }
     void SaveTutorialPlay(Common::eTutorialNavi) { notBuiltYet("the tutorials of features"); }
 
     // None and Tutorial_End end the one that runs.

@@ -3,11 +3,6 @@
 
 void ServerManager::SendItemInvenAdd() { sayNotBuiltYet("items"); }
 void ServerManager::SendItemEquip(std::int64_t, std::int64_t, int) { sayNotBuiltYet("items"); }
-void ServerManager::SendItemUpGrade(std::int64_t, int) { sayNotBuiltYet("items"); }
-void ServerManager::SendItemEnchant(std::int64_t, const Keys&) { sayNotBuiltYet("items"); }
 void ServerManager::SendCombinationMat(int) { sayNotBuiltYet("items"); }
 void ServerManager::SendItmSale(std::int64_t) { sayNotBuiltYet("items"); }
 void ServerManager::SendListItmSale(const Keys&) { sayNotBuiltYet("items"); }
-void ServerManager::SendItemProduce(int, std::int64_t, std::int64_t, std::int64_t, std::int64_t) {
-    sayNotBuiltYet("items");
-}

@@ -1,4 +1,5 @@
-#include "features/special/panther_reward.h"
+#include "features/item/growth/growth_results.h"
+#include "features/item/upgrade_tabs.h"
 #include "player/item_inventory_data_mgr.h"
 #include "tests/game/sweep.h"
 
@@ -9,6 +10,13 @@ ItemPtr owned(std::uint32_t code) {
     return nullptr;
 }
 
-const Swept wornBow{"NGUIItemUpgradePopup", [] { return Value(owned(10014)); }};
-const Swept book{"NGUIItemUpgradePopup", [] { return Value(owned(40022)); }};
+const Swept faces[] = {{"NGUIItemUpgradePopup", [] { return Value(owned(10014)); }},
+                       {"NGUIItemUpgradePopup", [] { return Value(owned(40022)); }},
+                       {"NGUIItemUpgrade", [] { return Value(eItemUpgradeTab::CombinationMat); }},
+                       {"NGUIItemUpgrade", [] { return Value(eItemUpgradeTab::CraftSkillBook); }},
+                       {"CItemgrowth_UI_Popup_Result",
+                        [] {
+                            return Value(StrengthenResult{*owned(30003), {.level = 2, .percent = 250}});
+                        }},
+                       {"CItemgrowth_UI_Popup_Upgrade", [] { return Value(owned(20014)); }}};
 }

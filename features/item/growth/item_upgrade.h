@@ -1,5 +1,8 @@
 #pragma once
+#include "features/item/growth/item_promotion.h"
+#include "features/item/growth/item_strengthen.h"
 #include "features/item/upgrade_tabs.h"
+#include "ui/tab_row.h"
 #include "ui/window.h"
 
 // Where equipment is strengthened and promoted. It is opened with an eItemUpgradeTab.
@@ -9,6 +12,30 @@ public:
     void SetStrengthenItemSelect(std::int64_t key) { MemReservStrengItemPk = key; }
     void SetPromotionItemSelect(std::int64_t key) { MemReservPromItemPk = key; }
 
+    // The server has strengthened an item, or promoted or crafted the one of this key.
+    void CompleteAck(eItemUpgradeTab what, std::int64_t itempk);
+    void ReconnectRefresh();  // nothing is chosen, and the list is that of now
+
 private:
+    TabRow tabs = at("Tap");
+    GrowthList<NGUIItemUpgradeSlot> list = at("GrowthBG/ItemList");
+    NGUIItemStrengthen m_Strengthen{at("Left_Upgrade"), list};
+    NGUIItemPromotion m_Promotion{at("Left_Evolution"), list};
+    Ref<Object> m_Block = at("Bluck_Panel");
+
     std::int64_t MemReservStrengItemPk = 0, MemReservPromItemPk = 0;
+
+    void Init() override;
+    void Open() override { Open(eItemUpgradeTab::Strengthen); }
+    void Open(const Value& tab) override;
+    void Update() override { m_Block->show(GrowthEffect::runs()); }
+    void HideWindow(bool hidden) override;
+    void Close() override;
+    void Destroy() override;
+
+    bool promotes() const;
+    void SetTabSetting(int tab);
+    void UpdateInfo();
+    bool stopEffects();
+    void CloseBtn();
 };

@@ -1,0 +1,100 @@
+#include "data/item_growth.h"
+
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "engine/log.h"
+
+namespace Server {
+namespace {
+// Takes an item out of the bag for good, and tells what it was. A key that is named twice is missing the second time.
+const CItemData& useUp(User& user, Key pk) {
+    const auto item = itemOf(user, pk);
+    require(!item.equiped_soldier, ERR_ITEM_EQUIPED_OTHERCHAR);
+    std::erase_if(user.data.ItemDataList, [&](auto& one) { return one.item_pk == pk; });
+    return itemKind(item.item_code);
+}
+
+float factor(const World& world, EVENT_TYPE type) {
+    const auto* event = world.event(type);
+    return event ? event->value : 1;
+}
+
+C2G_ITEM_ENCHANT_ACK enchant(World& world, User& user, const C2G_ITEM_ENCHANT_REQ& request) {
+    const auto& keys = request.MaterialItemPKList;
+    require(!keys.empty(), ERR_ITEM_ENCHANT_MATERIALITEMCOUNT_EMPTY);
+    require(std::ssize(keys) <= ItemGrowth::mostMaterials, ERR_ITEM_ENCHANT_MATERIALITEMCOUNT_ISOVER);
+    std::vector<const CItemData*> materials;
+    for (const auto pk : keys) materials.push_back(&useUp(user, pk));
+
+    auto& item = itemOf(user, request.EnchantItemPK);
+    const auto& kind = itemKind(item.item_code);
+    require(ItemGrowth::canGrow(kind), ERR_ITEM_NOT_ALLOW_ENCHANT);
+    require(ItemGrowth::canStrengthen(kind, item.enchant), ERR_ITEM_ENCHANT_MAX);
+    const auto result = ItemGrowth::strengthen(
+        kind, item.enchant, item.enchant_exp, materials,
+        {factor(world, EVENT_TYPE::ENCHANT_ITEM_EXP), factor(world, EVENT_TYPE::ENCHANT_ITEM_GOLD)});
+    item.enchant = static_cast<std::int8_t>(result.level);
+    item.enchant_exp = result.exp;
+
+    const C2G_ITEM_ENCHANT_ACK ack{
+        .ItemData = item, .DeleteItemPKList = keys, .ChangeMoney = pay(world, user, Goods::gold, result.price)};
+    count(world, user, Deed::strengthening);
+    return ack;
+}
+
+// The second option stays what it was, with a value of the new grade, and gets no worse.
+void keepOptions(Dice& dice, const SItemData& old, SItemData& item) {
+    for (const auto* option : tables().GetItemOptionDictionary(itemKind(item.item_code).StatValue2))
+        if (old.suboption1value && static_cast<std::int32_t>(option->Option) == old.suboption1) {
+            item.suboption1 = old.suboption1;
+            item.suboption1value = std::max(old.suboption1value, dice.between(option->NinValue, option->MaxValue));
+        }
+}
+
+C2G_ITEM_ADVANCE_ACK advance(World& world, User& user, const C2G_ITEM_ADVANCE_REQ& request) {
+    auto& item = itemOf(user, request.ItemPK);
+    const auto& kind = itemKind(item.item_code);
+    const bool fixed = request.Type == 1;
+    const auto next = fixed ? kind.FixUpGradeId : static_cast<std::int32_t>(kind.UpGradeID);
+    require(ItemGrowth::canPromote(kind, item.enchant), ERR_ITEM_ADVANCE_NOTENCHANT);
+    require(next && (fixed || request.Type == 0), ERR_ADVANCEITEM_ISNOTFOUNT);
+
+    auto promoted = makeItem(next, item.item_pk, &world.dice);
+    promoted.equiped_soldier = item.equiped_soldier;
+    promoted.equiped_type = item.equiped_type;
+    if (fixed) keepOptions(world.dice, item, promoted);
+    item = promoted;
+
+    const auto gold = pay(world, user, Goods::gold, ItemGrowth::promotionPrice(kind, fixed));
+    announce(world, user, Gain::ITEM_GET_ADVANCE, next);
+    return {.ChangeItem = promoted, .ChangeMoney = gold};
+}
+
+// Two skill books of one grade become the next volume of the first.
+C2G_ITEM_PRODUCE_ACK produce(World& world, User& user, const C2G_ITEM_PRODUCE_REQ& request) {
+    const auto& recipe = require(tables().GetItemMake(static_cast<Common::eRareItemType>(request.ProduceType)),
+                                 ERR_ITEM_RACIPE_ISNOTFOUNT);
+    if (recipe.MaterialType1 != Common::eItemType::eSkillBook) notBuiltYet("the guild's factory");
+    require(recipe.MaterialType1 == Common::eItemType::eSkillBook, ERR_ITEM_RACIPE_ISNOTFOUNT);
+
+    const auto& first = useUp(user, request.MaterialItemPK_First);
+    for (const auto* book : {&first, &useUp(user, request.MaterialItemPK_Second)})
+        require(book->IsSkillBook() && book->Grade == recipe.MaterialGrade1, ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
+    require(first.UpGradeID != 0, ERR_ITEM_RACIPE_ISNOTFOUNT);
+
+    const auto stack = payStones(user, recipe.MaterialGrade3, recipe.MaterialValue3, ERR_ITEM_NOTENOUGH_COUNT);
+    require(stack.item_pk == request.MaterialItemPK_Third, ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
+    const auto gold = pay(world, user, Goods::gold, recipe.MakeGold);
+
+    const auto made = gainItem(world, user, first.UpGradeID);
+    announce(world, user, Gain::ITEM_GET_PRODUCE, made.item_code);
+    return {.NewItem = made,
+            .DeleteItemDataList = {request.MaterialItemPK_First, request.MaterialItemPK_Second},
+            .MaterialItemPK = stack.item_pk,
+            .MaterialItemCount = stack.itemcount,
+            .ChangeMoney = gold};
+}
+
+const Handler handlers[] = {enchant, advance, produce};
+}
+}

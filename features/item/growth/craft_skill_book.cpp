@@ -1,0 +1,211 @@
+#include "features/item/growth/craft_skill_book.h"
+
+#include "app/sound_manager.h"
+#include "data/tables.h"
+#include "features/item/growth/item_upgrade_slot.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/get_item_popup.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/other_converter.h"
+
+namespace {
+using Step = Common::SkillBookCombineTutorial;
+constexpr std::uint32_t firstStone = 50001, pages = 6012;
+
+COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
+CSkillBookCombineTutorialManager& lesson() { return CSkillBookCombineTutorialManager::GetInst(); }
+const CPasSkillData* skillOf(const CItem& book) { return tables().GetPasSkillData(book.BaseItem->StatValue3); }
+
+std::int32_t priceOf(const CItemMakeData& recipe) { return lesson().runs() ? 0 : recipe.MakeGold; }
+bool hasGold(const CItemMakeData& recipe) { return priceOf(recipe) <= CPlayerManager::GetInst().MemPlayerData.Gold; }
+bool hasStones(const CItemMakeData& recipe) {
+    return items().GetStoneItemCount(recipe.MaterialGrade3) >= recipe.MaterialValue3;
+}
+void whereStonesAre() { CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eItemGrow); }
+
+const WindowClass<NGUIItemCraftSkillBook> known{"NGUIItemCraftSkillBook"};
+}
+
+void NGUISkillBookSlot::SetSkillBookData(const ItemPtr& book, bool chosen, bool active, OnClick tapped) {
+    face->name(chosen ? "card_chosen" : "card");
+    m_Icon.show();
+    m_Icon.set(*book);
+    m_Icon.check->show(chosen);
+    m_SkillBookName->text(skillOf(*book)->SkillName.now());
+    m_SkillBookValue->text(COtherConverter::GetPasSkillInfo(book->BaseItem->StatValue3));
+    dim(object(), !active);
+    onClick(std::move(tapped));
+    explainOnHold(object(), book);
+}
+
+void NGUISkillBookSlot::SetEmptyData() {
+    face->name("card_empty");
+    m_Icon.show(false);
+    m_SkillBookName->text("");
+    m_SkillBookValue->text("");
+    dim(object(), false);
+    onClick({});
+    object().onHold({});
+}
+
+void NGUIItemCraftSkillBook::Init() {
+    tabs.Init({1623, 1624, 1625, 1626, 1627}, [this](int) {  // attack, defence, recovery, resistance, curses
+        books = {};
+        ItemSort(false);
+    });
+    closeOn(at("TopBar/Btn_Close"));
+    for (int i = 0; i < m_Slot.size(); ++i) m_Slot[i].onClick([this, i] { books[i] = nullptr, UpdateInfo(); });
+    m_MatSlot.onClick([this] { return books[0] ? (whereStonesAre(), Click::Done) : Click::Ignored; });
+    at("CraftSkillBook/Button")->onClick([this] { PromotionButton(); });
+    list.begin(
+        [this](NGUISkillBookSlot& row, const ItemPtr& book) {
+            row.SetSkillBookData(book, std::ranges::count(books, book), active(book),
+                                 [this, book] { ScrollBarBtn(book); });
+        },
+        96253);  // there are no such books
+}
+
+void NGUIItemCraftSkillBook::Open() {
+    begin(0);
+    if (lesson().TutorialState == Step::eTUTORIAL_3) lesson().Tuto4();
+}
+
+void NGUIItemCraftSkillBook::Open(const Value& tab) {
+    constexpr auto tutorial = Common::eTutorialNavi::Tutorial_SkillBookCraft;
+    begin(std::clamp(tab.get(0), 0, static_cast<int>(Common::eSkillType::eCurse)));
+    if (auto& tutorials = CTutorialManager::GetInst(); !tutorials.ChackPlayed(tutorial))
+        tutorials.StartTutorial(tutorial);
+}
+
+void NGUIItemCraftSkillBook::begin(int tab) {
+    stopEffect();
+    tabs.choose(tab);
+    ItemSort(false);
+}
+
+void NGUIItemCraftSkillBook::HideWindow(bool hidden) {
+    if (!hidden)
+        UpdateInfo();
+    else if (stopEffect())
+        ReFresh();
+}
+
+void NGUIItemCraftSkillBook::Close() {
+    stopEffect();
+    books = {};
+    if (lesson().TutorialState == Step::eTUTORIAL_11) lesson().EndTutorial();
+}
+
+void NGUIItemCraftSkillBook::ReFresh() {
+    books = {};
+    ItemSort(lesson().runs());
+}
+
+void NGUIItemCraftSkillBook::ItemSort(bool onlyOfLesson) {
+    list.list(
+        [&](const CItem& item) {
+            const auto* skill = item.IsSkillBook() ? skillOf(item) : nullptr;
+            return skill && static_cast<int>(skill->SkillType) == tabs.chosen() && item.BaseItem->Grade <= 5 &&
+                   !item.EquipPk && (!onlyOfLesson || ofLesson(item));
+        },
+        [](const ItemPtr& a, const ItemPtr& b) {
+            return std::pair(a->BaseItem->Grade, a->BaseItem->Code) < std::pair(b->BaseItem->Grade, b->BaseItem->Code);
+        });
+    UpdateInfo();
+}
+
+// With one book chosen only its grade will do, with two no other.
+bool NGUIItemCraftSkillBook::active(const ItemPtr& book) const {
+    if (!deciding() || std::ranges::count(books, book)) return true;
+    return !(books[0] && books[1]) && book->BaseItem->Grade == deciding()->BaseItem->Grade;
+}
+
+const CItemMakeData* NGUIItemCraftSkillBook::recipe() const {
+    const auto type = deciding() ? ItemGrowth::bookRecipe(deciding()->BaseItem->Grade) : std::nullopt;
+    return type ? tables().GetItemMake(*type) : nullptr;
+}
+
+void NGUIItemCraftSkillBook::UpdateInfo() {
+    list.redraw();
+    for (int i = 0; i < m_SkillBookMat.size(); ++i)
+        if (const auto* stone = tables().GetBaseItem(firstStone + i)) {
+            m_SkillBookMat[i].set(*stone);
+            m_SkillBookMat[i].amount->text("x", items().GetStoneItemCount(stone->Code));
+        }
+    emptySlots();
+    for (int i = 0; i < m_Slot.size(); ++i)
+        if (books[i]) m_Slot[i].set(*books[i]);
+
+    const auto* needs = recipe();
+    m_Star->text(gradeBar(needs ? deciding()->BaseItem->Grade + 1 : 0));
+    m_NeedGold.set(Price::gold, needs ? priceOf(*needs) : 0, !needs || hasGold(*needs));
+    if (const auto* stone = needs ? tables().GetBaseItem(needs->MaterialGrade3) : nullptr) {
+        m_MatSlot.set(*stone);
+        m_MatSlot.amount->text(hasStones(*needs) ? "[FFFFFF]" : "[FF0000]", needs->MaterialValue3);
+        m_MatName->text(stone->Name.now());
+    }
+}
+
+void NGUIItemCraftSkillBook::emptySlots() {
+    for (auto& slot : m_Slot) slot.setEmpty();
+    m_MatSlot.setEmpty();
+    m_MatName->text("");
+}
+
+void NGUIItemCraftSkillBook::ScrollBarBtn(const ItemPtr& book) {
+    if (const auto chosen = std::ranges::find(books, book); chosen != books.end()) {
+        *chosen = nullptr;
+    } else if (books[0] && books[1]) {
+        notice(1062, 1069);  // every place is taken
+    } else if (active(book) && books[0]) {
+        books[1] = book;
+        if (lesson().TutorialState == Step::eTUTORIAL_6) lesson().Tuto7();
+    } else if (active(book)) {
+        books[0] = book;
+        if (lesson().TutorialState == Step::eTUTORIAL_5) lesson().Tuto6();
+    }
+    UpdateInfo();
+}
+
+void NGUIItemCraftSkillBook::PromotionButton() {
+    const auto* needs = recipe();
+    if (!books[0] || !books[1] || !needs)
+        notice(1062, 1072);  // choose first
+    else if (!hasStones(*needs))
+        whereStonesAre();
+    else if (!hasGold(*needs))
+        CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+    else if (lesson().TutorialState == Step::eTUTORIAL_7)
+        lesson().Tuto8();
+    else
+        ServerManager::GetInst().SendItemProduce(static_cast<int>(needs->MakeType), books[0]->ItemPk, books[1]->ItemPk,
+                                                 items().GetStoneItemCodeSerchPK(needs->MaterialGrade3), 0);
+}
+
+void NGUIItemCraftSkillBook::PromotionCompleteAct(std::int64_t itempk) {
+    if (!MemWin->visible()) return ReFresh();
+    block->show();
+    effect.play(*MemWin, craft(itempk));
+}
+
+Routine NGUIItemCraftSkillBook::craft(std::int64_t itempk) {
+    m_MatEffect->show();
+    FModManager::GetInst().PlaySoundEffect(pages);
+    co_await realSeconds(2);
+    emptySlots();
+    co_await realSeconds(0.75f);
+    ReFresh();
+    if (const auto book = items().GetAllItem(itempk))
+        CNGUIGetItemPopup::show(CNGUIGetItemPopup::SkillBook, book->BaseItem->Code);
+    stopEffect();
+}
+
+bool NGUIItemCraftSkillBook::stopEffect() {
+    m_MatEffect->show(false);
+    block->show(false);
+    return effect.end();
+}

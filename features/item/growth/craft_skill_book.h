@@ -1,0 +1,64 @@
+#pragma once
+#include "data/skill_tables.h"
+#include "features/item/growth/growth_effect.h"
+#include "features/item/growth/growth_list.h"
+#include "ui/cards.h"
+#include "ui/price.h"
+#include "ui/tab_row.h"
+#include "ui/window.h"
+
+// A book in the list, with its skill.
+class NGUISkillBookSlot : public Row {
+public:
+    void SetSkillBookData(const ItemPtr& book, bool chosen, bool active, OnClick tapped);
+    void SetEmptyData();
+
+private:
+    Ref<Picture> face = at("");
+    ItemCard m_Icon = at("IconBG");
+    Ref<Label> m_SkillBookName = at("Label_Name");
+    Ref<Label> m_SkillBookValue = at("Label_Info");
+};
+
+// Makes a skill book of two of the grade below, stones and gold. It may be opened with the tab, a Common::eSkillType.
+class NGUIItemCraftSkillBook : public INGUIWin {
+public:
+    void SetSelected(std::int64_t pk) { books[0] = CItemInventoryDataMgr::GetInst().GetAllItem(pk); }
+    void PromotionCompleteAct(std::int64_t itempk);  // the server has made this book
+    void ReFresh();                                  // nothing is chosen, and the list is that of now
+
+private:
+    TabRow tabs = at("Tap");
+    GrowthList<NGUISkillBookSlot> list = at("GrowthBG/ItemList");
+    Pieces<ItemCard, 2> m_Slot = at("CraftSkillBook/Slot/Icon{}");
+    ItemCard m_MatSlot = at("CraftSkillBook/Slot/Icon2");
+    Ref<Label> m_MatName = at("CraftSkillBook/Slot/Icon2/Name");
+    Ref<Object> m_MatEffect = at("CraftSkillBook/Slot/Effect");
+    Ref<Label> m_Star = at("CraftSkillBook/Info/Stars");
+    Pieces<ItemCard, 4> m_SkillBookMat = at("CraftSkillBook/Material/Icon{}");
+    Price m_NeedGold = at("CraftSkillBook/Button/Gold");
+    Ref<Object> block = at("Bluck_Panel");
+
+    std::array<ItemPtr, 2> books;
+    GrowthEffect effect;
+
+    void Init() override;
+    void Open() override;
+    void Open(const Value& tab) override;
+    void HideWindow(bool hidden) override;
+    void Close() override;
+    void Destroy() override { effect.end(); }
+
+    void begin(int tab);
+    void ItemSort(bool onlyOfLesson);
+    ItemPtr deciding() const { return books[0] ? books[0] : books[1]; }
+    bool active(const ItemPtr& book) const;
+    const CItemMakeData* recipe() const;
+    void UpdateInfo();
+    void emptySlots();
+
+    void ScrollBarBtn(const ItemPtr& book);
+    void PromotionButton();
+    Routine craft(std::int64_t itempk);
+    bool stopEffect();
+};

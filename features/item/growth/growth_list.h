@@ -1,0 +1,51 @@
+#pragma once
+#include <algorithm>
+#include <limits>
+
+#include "player/item_inventory_data_mgr.h"
+#include "ui/rows.h"
+
+// The keys of the items that lessons make up. While a lesson runs, its screen lists nothing else.
+constexpr std::int64_t lessonItem = std::numeric_limits<std::int64_t>::max() - 10, secondLessonItem = lessonItem - 1;
+inline bool ofLesson(const CItem& item) { return item.ItemPk == lessonItem || item.ItemPk == secondLessonItem; }
+
+// The items to choose from on a growth screen, and behind them the empty places of the bag.
+template <class Slot>
+class GrowthList : public Piece {
+public:
+    using Fill = std::function<void(Slot&, const ItemPtr&)>;
+
+    GrowthList(Ref<Object> object) { put(std::move(object)); }
+
+    // Makes new rows, which are drawn in this way. The text stands in a list without items.
+    void begin(Fill fill, int emptyText) {
+        m_SortItem.clear();
+        none->say(emptyText);
+        m_Scrollview.Init(0, [this, fill](Slot& row, int index) {
+            index < std::ssize(m_SortItem) ? fill(row, m_SortItem[index]) : row.SetEmptyData();
+        });
+    }
+
+    // Lists those of the player's items that are wanted, worn ones too, in this order.
+    void list(auto wanted, auto before) {
+        m_SortItem.clear();
+        for (auto& [pk, item] : CItemInventoryDataMgr::GetInst().MemAllItemDataList)
+            if (item->BaseItem && wanted(*item)) m_SortItem.push_back(item);
+        std::ranges::stable_sort(m_SortItem, before);
+        none->show(m_SortItem.empty());
+        m_Scrollview.ReSelectData(places());
+    }
+
+    void redraw() { m_Scrollview.ReSelectDataSavePos(places()); }
+
+private:
+    int places() const {
+        const auto& items = CItemInventoryDataMgr::GetInst();
+        return m_SortItem.empty() ? 0
+                                  : std::max(static_cast<int>(items.MemAllItemDataList.size()), items.ItemInvenCount);
+    }
+
+    GridRows<Slot> m_Scrollview = at("Scrollview");
+    Ref<Label> none = at("Empty");
+    std::vector<ItemPtr> m_SortItem;
+};

@@ -1,0 +1,103 @@
+#include "features/item/growth/item_promotion.h"
+
+#include "app/sound_manager.h"
+#include "features/item/inventory/sort_orders.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr int guideTask = 6;
+constexpr std::uint32_t rising = 6017;
+
+CItemEvolutionTutorialManager& lesson() { return CItemEvolutionTutorialManager::GetInst(); }
+ItemPtr itemOf(std::int64_t pk) { return CItemInventoryDataMgr::GetInst().GetAllItem(pk); }
+bool affordable(std::int32_t price) { return price <= CPlayerManager::GetInst().MemPlayerData.Gold; }
+
+std::int32_t priceOf(const ItemPtr& item, bool fixed) {
+    return item && !lesson().runs() ? ItemGrowth::promotionPrice(*item->BaseItem, fixed) : 0;
+}
+}
+
+void NGUIItemPromotion::Init() {
+    m_MainSlot.onClick(unlessGrowing([this] { choose(0); }));
+    for (const bool fixed : {false, true})
+        buttons[fixed].onClick(unlessGrowing([this, fixed] { PromotionButton(fixed); }));
+}
+
+void NGUIItemPromotion::Open() {
+    list.begin(
+        [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
+            row.SetPromotionData(*item, m_SelectedPK, unlessGrowing([this, item] { ScrollBarBtn(item->ItemPk); }));
+        },
+        96252);  // nothing is at its limit
+    ReFresh();
+}
+
+void NGUIItemPromotion::Close() {
+    stopEffect();
+    m_SelectedPK = 0;
+    if (lesson().TutorialState == Common::ItemEvolutionTutorial::eTUTORIAL_10) lesson().EndTutorial();
+}
+
+void NGUIItemPromotion::ReFresh() {
+    list.list(
+        [](const CItem& item) {
+            return ItemGrowth::canPromote(*item.BaseItem, item.Level) &&
+                   (!lesson().runs() || item.ItemPk == lessonItem);
+        },
+        Common::CItemSort{});
+    choose(0);
+}
+
+void NGUIItemPromotion::UpdateInfo() {
+    const auto item = itemOf(m_SelectedPK);
+    m_MainSlot.showItem(item.get());
+    m_Star->text(gradeBar(item ? item->BaseItem->Grade + 1 : 0));
+    for (const bool fixed : {false, true}) {
+        const auto price = priceOf(item, fixed);
+        buttons[fixed].m_NeedGold.set(Price::gold, price, affordable(price));
+    }
+    list.redraw();
+}
+
+void NGUIItemPromotion::choose(std::int64_t pk) {
+    m_SelectedPK = pk;
+    UpdateInfo();
+}
+
+void NGUIItemPromotion::ScrollBarBtn(std::int64_t pk) {
+    choose(pk == m_SelectedPK ? 0 : pk);
+    CTutorialMngr::GetInst().NextAct(guideTask);
+}
+
+void NGUIItemPromotion::PromotionButton(bool fixed) {
+    const auto item = itemOf(m_SelectedPK);
+    if (!item)
+        notice(1062, 1072);  // choose first
+    else if (!affordable(priceOf(item, fixed)))
+        CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+    else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(guideTask))
+        guide.ReceivePromotionItem();
+    else
+        ServerManager::GetInst().SendItemUpGrade(m_SelectedPK, fixed);
+}
+
+void NGUIItemPromotion::PromotionCompleteAct(std::int64_t itempk) { effect.play(object(), shine(itempk)); }
+
+bool NGUIItemPromotion::stopEffect() {
+    m_MatEffect->show(false);
+    return effect.end();
+}
+
+Routine NGUIItemPromotion::shine(std::int64_t itempk) {
+    FModManager::GetInst().PlaySoundEffect(rising);
+    co_await played(*m_MatEffect);
+    ReFresh();
+    if (const auto item = itemOf(itempk)) INGUIWinMgr::GetInst().OpenWindow("CItemgrowth_UI_Popup_Upgrade", item);
+    CTutorialMngr::GetInst().NextAct(guideTask);
+    stopEffect();
+}

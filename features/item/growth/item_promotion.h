@@ -1,0 +1,39 @@
+#pragma once
+#include "features/item/growth/growth_effect.h"
+#include "features/item/growth/growth_list.h"
+#include "features/item/growth/item_upgrade_slot.h"
+#include "ui/price.h"
+
+// The side of the growth window on which an item at its limit rises to the next grade.
+class NGUIItemPromotion : public Piece {
+public:
+    NGUIItemPromotion(Ref<Object> area, GrowthList<NGUIItemUpgradeSlot>& list) : list(list) { put(std::move(area)); }
+
+    void Init();
+    void Open();  // takes the list over
+    void Close();
+    void ReFresh();  // nothing is chosen, and the list is that of now
+    void SetSelected(std::int64_t pk) { m_SelectedPK = pk; }
+    void UpdateInfo();
+    void PromotionCompleteAct(std::int64_t itempk);  // the effect, and then a popup with this item
+    bool stopEffect();                               // false: none ran
+
+private:
+    struct Button : Piece {
+        Price m_NeedGold = at("Gold");
+    };
+
+    NGUIItemUpgradeSlot m_MainSlot = at("Slot/Icon0");
+    Ref<Object> m_MatEffect = at("Slot/Icon0/Effect");
+    Ref<Label> m_Star = at("Info/Stars");
+    Pieces<Button, 2> buttons{at("Button_{}"), 1};  // normal, fixed
+
+    GrowthList<NGUIItemUpgradeSlot>& list;
+    std::int64_t m_SelectedPK = 0;
+    GrowthEffect effect;
+
+    void choose(std::int64_t pk);
+    void ScrollBarBtn(std::int64_t pk);
+    void PromotionButton(bool fixed);
+    Routine shine(std::int64_t itempk);
+};

@@ -1,0 +1,194 @@
+#include "features/item/growth/item_strengthen.h"
+
+#include "app/sound_manager.h"
+#include "engine/clock.h"
+#include "features/item/inventory/sort_orders.h"
+#include "features/quest/event_manager.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Common::ItemUpTutorial;
+constexpr int guideTask = 5, highestLevel = StrengthenResult::highestLevel;
+constexpr std::uint32_t whoosh = 6078, hammer = 6010;
+
+CItemUpTutorialManager& lesson() { return CItemUpTutorialManager::GetInst(); }
+ItemPtr itemOf(std::int64_t pk) { return CItemInventoryDataMgr::GetInst().GetAllItem(pk); }
+bool affordable(std::int32_t price) { return price <= CPlayerManager::GetInst().MemPlayerData.Gold; }
+
+float factor(EVENT_TYPE type) {
+    const auto* event = CEventManager::GetInst().GetEventData(type);
+    return event ? event->EventValue : 1;
+}
+
+void tell(int text, OnClick then = {}) { notice(1054, text, 836, std::move(then)); }
+}
+
+void NGUIItemStrengthen::Init() {
+    for (int i = 0; i < m_StrengthenSlot.size(); ++i)
+        m_StrengthenSlot[i].onClick(unlessGrowing([this, i] { IconBtn(i); }));
+    at("Button")->onClick(unlessGrowing([this] { StrengthenButton(); }));
+}
+
+void NGUIItemStrengthen::Open(Common::eItemType type) {
+    constexpr int captions[] = {3029, 3031, 3033};  // "Strengthen weapon", armour, accessory
+    listed = type;
+    m_NeedBtnText->say(captions[static_cast<int>(type)]);
+    list.begin(
+        [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
+            row.SetStrengthenData(item, m_SelectedPK, unlessGrowing([this, item] { ScrollBarBtn(*item); }));
+        },
+        96251);  // there is no such equipment
+    ReFresh();
+}
+
+void NGUIItemStrengthen::Close() {
+    stopEffect();
+    m_SelectedPK = {};
+    if (lesson().TutorialState == ItemUpTutorial::eTUTORIAL_9) lesson().EndTutorial();
+}
+
+void NGUIItemStrengthen::ReFresh() {
+    m_SelectedPK = {};
+    listItems();
+    UpdateInfo();
+}
+
+void NGUIItemStrengthen::listItems() {
+    list.list(
+        [this](const CItem& item) { return item.BaseItem->Type == listed && (!lesson().runs() || ofLesson(item)); },
+        Common::CItemSort{});
+}
+
+// The preview
+
+std::vector<std::int64_t> NGUIItemStrengthen::materials() const {
+    std::vector keys(m_SelectedPK.begin() + 1, m_SelectedPK.end());
+    std::erase(keys, 0);
+    return keys;
+}
+
+void NGUIItemStrengthen::UpdateInfo() {
+    for (auto& pk : m_SelectedPK)
+        if (!itemOf(pk)) pk = 0;
+    const auto target = itemOf(m_SelectedPK[0]);
+    if (!target) m_SelectedPK = {};
+    for (int i = 0; i < m_StrengthenSlot.size(); ++i) m_StrengthenSlot[i].showItem(itemOf(m_SelectedPK[i]).get());
+    list.redraw();
+    if (!target) return ClearInfo();
+
+    std::vector<const CItemData*> kinds;
+    for (const auto pk : materials()) kinds.push_back(itemOf(pk)->BaseItem);
+    preview = {*target,
+               ItemGrowth::strengthen(*target->BaseItem, target->Level, target->Expvalue, kinds,
+                                      {factor(EVENT_TYPE::ENCHANT_ITEM_EXP), factor(EVENT_TYPE::ENCHANT_ITEM_GOLD)})};
+    if (lesson().runs()) preview.after.price = 0;
+
+    percent->text(preview.after.percent, "%");
+    m_ExpBar->fill(std::min(1.f, static_cast<float>(preview.after.percent) / 100));
+    levelNow->text(target->Level);
+    levelNext->text(preview.levelText());
+    stat.set(target->OptionOne, mainStatOf(*target));
+    statNext->text(preview.statText());
+    second.set(target->OptionTwo, target->OptionTwoValue);
+    third.set(target->OptionThree, target->OptionThreeValue);
+    m_NeedGoldText.set(Price::gold, preview.after.price, affordable(preview.after.price));
+}
+
+void NGUIItemStrengthen::ClearInfo() {
+    preview = {};
+    percent->text("0%");
+    m_ExpBar->fill(0);
+    levelNow->text("0");
+    levelNext->text("");
+    for (auto* line : {&stat, &second, &third}) line->show(false);
+    m_NeedGoldText.set(Price::gold, 0);
+}
+
+// Choosing
+
+void NGUIItemStrengthen::ScrollBarBtn(const CItem& item) {
+    const auto pk = item.ItemPk;
+    const auto& kind = *item.BaseItem;
+    if (const auto slot = std::ranges::find(m_SelectedPK, pk); slot != m_SelectedPK.end())
+        return IconBtn(static_cast<int>(slot - m_SelectedPK.begin()));
+
+    if (preview.after.level >= highestLevel) return tell(1088);   // it needs no more
+    if (!std::ranges::count(m_SelectedPK, 0)) return tell(1069);  // every place is taken
+    if (!m_SelectedPK[0]) {
+        if (!ItemGrowth::canGrow(kind) || item.Level >= highestLevel) return tell(1085);  // can't be strengthened
+    } else if (item.EquipPk) {
+        return tell(1087);  // somebody wears it
+    } else if (kind.Grade >= 5 && kind.LimitEnchant) {
+        return tell(2108, [this, pk] { CPopupManager::GetInst().ClosePopup(), add(pk); });  // it is precious
+    }
+    add(pk);
+}
+
+void NGUIItemStrengthen::add(std::int64_t pk) {
+    if (const auto free = std::ranges::find(m_SelectedPK, 0); free != m_SelectedPK.end()) *free = pk;
+    UpdateInfo();
+    CTutorialMngr::GetInst().NextAct(guideTask);
+}
+
+void NGUIItemStrengthen::IconBtn(int slot) {
+    m_SelectedPK[slot] = 0;  // without the item to strengthen, its materials go too
+    UpdateInfo();
+}
+
+void NGUIItemStrengthen::StrengthenButton() {
+    if (!m_SelectedPK[0]) return tell(1070);     // choose an item
+    if (materials().empty()) return tell(1071);  // and materials
+    if (!affordable(preview.after.price)) return CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+
+    if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(guideTask))
+        guide.ReceiveEnchantItem();
+    else
+        ServerManager::GetInst().SendItemEnchant(m_SelectedPK[0], materials());
+}
+
+// The effect
+
+void NGUIItemStrengthen::EffectPlay() { effect.play(object(), feed()); }
+
+bool NGUIItemStrengthen::stopEffect() {
+    for (auto& slot : m_StrengthenSlot) slot.effect->show(false);
+    return effect.end();
+}
+
+// The materials fly into the item, the last one first. Then the bar fills once for each level.
+Routine NGUIItemStrengthen::feed() {
+    for (int i = ItemGrowth::mostMaterials; i > 0; --i) {
+        if (!std::exchange(m_SelectedPK[i], 0)) continue;
+        m_StrengthenSlot[i].showItem(nullptr);
+        FModManager::GetInst().PlaySoundEffect(whoosh);
+        const auto arrived = played(*m_StrengthenSlot[i].effect);
+        auto wait = i == 1 ? arrived : realSeconds(0.5f);
+        co_await wait;
+    }
+    FModManager::GetInst().PlaySoundEffect(hammer);
+    co_await played(*m_StrengthenSlot[0].effect);
+
+    constexpr float sweep = 0.2f;
+    for (int level = preview.before.Level; level < preview.after.level; ++level)
+        for (float time = 0; time < sweep; time += Clock::realDt()) {
+            m_ExpBar->fill(time / sweep);
+            co_await nextFrame();
+        }
+    EffectComplete();
+}
+
+void NGUIItemStrengthen::EffectComplete() {
+    const auto target = itemOf(m_SelectedPK[0]);
+    if (target) INGUIWinMgr::GetInst().OpenWindow("CItemgrowth_UI_Popup_Result", preview);
+    m_SelectedPK = {target && target->Level < highestLevel ? target->ItemPk : 0};
+    listItems();
+    UpdateInfo();
+    CTutorialMngr::GetInst().NextAct(guideTask);
+    stopEffect();
+    if (lesson().TutorialState == ItemUpTutorial::eTUTORIAL_7) lesson().Tuto8();
+}

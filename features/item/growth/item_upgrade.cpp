@@ -1,0 +1,85 @@
+#include "features/item/growth/item_upgrade.h"
+
+#include "data/help_tables.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr int promotionTab = 3;  // those before it strengthen the items of their number's type
+const WindowClass<NGUIItemUpgrade> known{"NGUIItemUpgrade"};
+}
+
+void NGUIItemUpgrade::Init() {
+    tabs.Init({2962, 2963, 2964, 2965}, [this](int tab) {  // weapons, armour, accessories, promotion
+        if (!GrowthEffect::runs()) SetTabSetting(tab);
+    });
+    at("TopBar/Btn_Close")->onClick(unlessGrowing([this] { CloseBtn(); }));
+    at("Help_Btn")->onClick(unlessGrowing([] {
+        INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::eItemGrow);
+    }));
+    m_Strengthen.Init();
+    m_Promotion.Init();
+}
+
+void NGUIItemUpgrade::Open(const Value& tab) {
+    stopEffects();
+    SetTabSetting(std::clamp(tab.get(0), 0, promotionTab));
+    m_Strengthen.SetSelected(std::exchange(MemReservStrengItemPk, 0));
+    m_Promotion.SetSelected(std::exchange(MemReservPromItemPk, 0));
+    UpdateInfo();
+
+    if (auto& lesson = CItemUpTutorialManager::GetInst(); lesson.TutorialState == Common::ItemUpTutorial::eTUTORIAL_2)
+        lesson.Tuto3();
+    if (auto& lesson = CItemEvolutionTutorialManager::GetInst();
+        lesson.TutorialState == Common::ItemEvolutionTutorial::eTUTORIAL_2)
+        lesson.Tuto3();
+}
+
+// An effect can't go on out of sight, and must not keep the back key from the window on top.
+void NGUIItemUpgrade::HideWindow(bool hidden) {
+    if (!hidden)
+        UpdateInfo();
+    else if (stopEffects())
+        ReconnectRefresh();
+}
+
+void NGUIItemUpgrade::Close() {
+    m_Strengthen.Close();
+    m_Promotion.Close();
+}
+
+void NGUIItemUpgrade::Destroy() {
+    if (MemWin) stopEffects();
+}
+
+bool NGUIItemUpgrade::promotes() const { return m_Promotion.shown(); }
+
+void NGUIItemUpgrade::SetTabSetting(int tab) {
+    tabs.choose(tab);
+    m_Strengthen.show(tab != promotionTab);
+    m_Promotion.show(tab == promotionTab);
+    promotes() ? m_Promotion.Open() : m_Strengthen.Open(static_cast<Common::eItemType>(tab));
+}
+
+void NGUIItemUpgrade::UpdateInfo() { promotes() ? m_Promotion.UpdateInfo() : m_Strengthen.UpdateInfo(); }
+void NGUIItemUpgrade::ReconnectRefresh() { promotes() ? m_Promotion.ReFresh() : m_Strengthen.ReFresh(); }
+
+bool NGUIItemUpgrade::stopEffects() {
+    const bool fed = m_Strengthen.stopEffect();
+    return m_Promotion.stopEffect() || fed;
+}
+
+void NGUIItemUpgrade::CompleteAck(eItemUpgradeTab what, std::int64_t itempk) {
+    const bool promoted = what == eItemUpgradeTab::Promotion || what == eItemUpgradeTab::CraftSkillBook;
+    if (!MemWin->visible() || promoted != promotes())
+        ReconnectRefresh();  // its panel is out of sight, where an effect would never end
+    else if (promoted)
+        m_Promotion.PromotionCompleteAct(itempk);
+    else
+        m_Strengthen.EffectPlay();
+}
+
+void NGUIItemUpgrade::CloseBtn() {
+    INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+    for (const int task : {5, 6}) CTutorialMngr::GetInst().NextAct(task);  // of strengthening and of promotion
+}

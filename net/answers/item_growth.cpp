@@ -1,0 +1,43 @@
+#include "features/item/growth/craft_skill_book.h"
+#include "features/item/growth/item_upgrade.h"
+#include "net/answer.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
+
+template <class Window>
+Window* opened(const std::string& name) {
+    const auto& windows = INGUIWinMgr::GetInst();
+    return windows.isOpen(name) ? windows.find<Window>(name) : nullptr;
+}
+
+void celebrate(eItemUpgradeTab what, std::int64_t item) {
+    if (auto* window = opened<NGUIItemUpgrade>("NGUIItemUpgrade")) window->CompleteAck(what, item);
+}
+
+const Answer<C2G_ITEM_ENCHANT_ACK> strengthened{[](const auto& ack) {
+    for (const auto pk : ack.DeleteItemPKList) items().DeleteItem(pk);
+    items().AddItemList({ack.ItemData}, false);
+    CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
+    celebrate(eItemUpgradeTab::Strengthen, 0);
+}};
+
+const Answer<C2G_ITEM_ADVANCE_ACK> promoted{[](const auto& ack) {
+    items().AddItemList({ack.ChangeItem}, false);
+    CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
+    celebrate(eItemUpgradeTab::Promotion, ack.ChangeItem.item_pk);
+}};
+
+const Answer<C2G_ITEM_PRODUCE_ACK> produced{[](const auto& ack) {
+    items().ItemProduceAdd(ack);
+    const auto made = items().GetAllItem(ack.NewItem.item_pk);
+    if (!made || !made->IsSkillBook()) return;
+    if (auto* workshop = opened<NGUIItemCraftSkillBook>("NGUIItemCraftSkillBook"))
+        workshop->PromotionCompleteAct(made->ItemPk);
+    else
+        celebrate(eItemUpgradeTab::CraftSkillBook, made->ItemPk);
+}};
+}
