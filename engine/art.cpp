@@ -152,7 +152,7 @@ std::vector<Layout::Fault> Art::checkNames(const std::string& text, const std::v
     eachLine(text, [&](int line, const std::vector<std::string>& names, const std::string& shown) {
         if (names.empty())
             faults.push_back({line, shown + " stands alone"});
-        else if (!isEmoji(shown) && std::ranges::find(known, shown) == known.end())
+        else if (!isEmoji(shown) && std::ranges::find(known, shown.substr(0, shown.find('/'))) == known.end())
             faults.push_back({line, shown + " is no emoji, piece of the look or background"});
     });
     return faults;
