@@ -117,3 +117,7 @@ CGUIToolTip_New::CGUIToolTip_New(std::string_view text, Object& parent, vec3 pla
     box->show(false);
     MemWin->show(false);
 }
+
+void CGUIToolTip_New::standOnParent() {
+    if (auto* bubble = MemWin ? MemWin->child("tooltip") : nullptr) bubble->place(0, bubble->size().y / 2);
+}

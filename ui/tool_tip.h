@@ -59,6 +59,7 @@ public:
     // Ends at that place, takes no touches, and waits for Open.
     CGUIToolTip_New(std::string_view text, Object& parent, vec3 place);
 
+    void standOnParent();  // centred above it instead
     void Open() { MemWin->show(); }
     void Close() { MemWin->destroy(); }
 

@@ -3,6 +3,7 @@
 #include "app/sound_manager.h"
 #include "data/tables.h"
 #include "features/formation/role_text.h"
+#include "features/soldier/soldier_pieces.h"
 #include "player/equipped_stats.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
@@ -30,10 +31,9 @@ void CGUIBattleReadyCharPopup::Open() {
     showSkills();
 
     const EquippedStats stats(*MemData);
-    const auto whole = [](float value) { return std::lround(value) ? std::to_string(std::lround(value)) : ""; };
-    MemAttack->text(whole(stats.attack));
-    MemDefence->text(whole(stats.defence));
-    MemHp->text(whole(stats.hp));
+    MemAttack->text(wholeOrEmpty(stats.attack));
+    MemDefence->text(wholeOrEmpty(stats.defence));
+    MemHp->text(wholeOrEmpty(stats.hp));
     FModManager::GetInst().PlaySoundUI(6038);
 }
 

@@ -71,6 +71,7 @@ class CLobbyUI_BottomLeft : public INGUIWin {
     void showModel(std::uint32_t code) {
         if (MemModel) MemModel->destroy();
         const auto* graphic = COtherXMLParser::GetInst().GetFriendGraphicData(static_cast<std::int32_t>(code));
+        if (graphic && graphic->LobbyTexName.empty()) graphic = nullptr;
         MemOldCode = graphic ? code : 0;
         const auto* figure =
             graphic ? CLoadAssetBundle::GetInstance().LoadEffect(std::string(lowerCase(graphic->LobbyTexName)))

@@ -1,15 +1,32 @@
 #pragma once
-#include "engine/log.h"
+#include <map>
+
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
-// The books of all soldiers and items that the player has ever had.
+// A soldier or an item that the player has had.
+struct CServerCollection {
+    std::int64_t CollectionPk = 0;
+    std::uint32_t Code = 0;
+    std::int32_t State = 0;
+};
+
+// The books of all soldiers and items that the player has ever had. The server keeps them; this is a copy.
 class CCollectionManager : public CSingleton<CCollectionManager> {
 public:
-    std::vector<SSoldierCollection> soldiers;
-    std::vector<SItemCollection> items;
-    void SetData(const std::vector<SSoldierCollection>& soldierList, const std::vector<SItemCollection>& itemList) {
-        soldiers = soldierList, items = itemList;
-        notBuiltYet("the collection book");
-    }
+    std::vector<CServerCollection> MemSoldierCollectionList, MemItemCollectionList;  // as they came
+
+    void SetData(const std::vector<SSoldierCollection>& soldierlist, const std::vector<SItemCollection>& itemlist);
+
+    // A request that is sent again tells its entries again: those that are known are skipped.
+    void InsertSoldierCollection(const C2G_SOLDIER_COLLECTION_ACK& ack);
+    void InsertItemCollection(const C2G_ITEM_COLLECTION_ACK& ack);
+
+    const CServerCollection* GetSoldierCollection(std::uint32_t code) const;  // null: not collected
+
+private:
+    std::map<std::uint32_t, CServerCollection> MemSoldierCollectionDic;
+
+    void add(const SSoldierCollection& soldier, std::int32_t state);
+    void add(const SItemCollection& item);
 };

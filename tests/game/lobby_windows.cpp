@@ -166,6 +166,7 @@ TEST_F(Lobby, TheLeaderSaysOneLineAtATime) {
     // Every soldier who has a picture for the lobby has a figure and something to say, in both languages.
     auto& soldiers = CSoldierDataManager::GetInst();
     for (auto& graphic : COtherXMLParser::GetInst().MemFriendGraphicData) {
+        if (graphic.LobbyTexName.empty()) continue;
         const auto* row = COtherXMLParser::GetInst().GetMercenaryData(graphic.Index);
         soldiers.FindSoldierPKData(soldiers.MemLeaderServerID)->MemMercenaryBase = row;
         bubble->show(false);

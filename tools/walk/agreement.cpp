@@ -2,6 +2,8 @@
 #include "app/define.h"
 #include "engine/log.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/quest/star_data_manager.h"
+#include "features/soldier/collection_manager.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -100,8 +102,21 @@ void stages(Books& books, const Stored& stored) {
         note(books.server, DungeonDataMgr::DungeonClearListParsing(one).MapID, one.star);
 }
 
+void collection(Books& books, const Stored& stored) {
+    const auto note = [](auto& book, const char* what, std::int64_t code) {
+        book[fmt::format("collected {} {}", what, code)] += "one";
+    };
+    const auto& book = CCollectionManager::GetInst();
+    for (auto& one : book.MemSoldierCollectionList) note(books.game, "soldier", one.Code);
+    for (auto& one : book.MemItemCollectionList) note(books.game, "item", one.Code);
+    for (auto& one : stored.SoldierCollectionList) note(books.server, "soldier", one.soldiercode);
+    for (auto& one : stored.ItemCollectionList) note(books.server, "item", one.Itemcode);
+    books.both("stars in the book", CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Collection),
+               stored.StarData.soldier_collection);
+}
+
 // A feature adds what it keeps on both sides.
-constexpr void (*subjects[])(Books&, const Stored&) = {record, keys, soldiers, items, stacks, stages};
+constexpr void (*subjects[])(Books&, const Stored&) = {record, keys, soldiers, items, stacks, stages, collection};
 
 Words differences(Walker& walker) {
     const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");

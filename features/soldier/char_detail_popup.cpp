@@ -1,0 +1,190 @@
+#include "data/soldier_growth.h"
+#include "data/tables.h"
+#include "features/item/inventory_mngr.h"
+#include "features/social/friend_manager.h"
+#include "features/social/soldier_board_manager.h"
+#include "features/soldier/soldier_pieces.h"
+#include "features/soldier/upgrade_open_type.h"
+#include "net/notice.h"
+#include "player/content_open_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Common::eItemStat;
+using Common::eSoldierUpgradeState;
+using Soldiers = CSoldierDataManager;
+
+bool visiting() { return CInventoryMngr::GetInst().MemFriend; }
+
+// All about a soldier of the inventory, opened with its key, and the ways to make it grow.
+class CGUICharDetailPopup : public INGUIWin {
+    struct CStatusValue : Piece {
+        Ref<Label> Name = at("");
+        Ref<Label> Value = at("Value");
+        Ref<Label> PlusValue = at("Value_Plus");
+    };
+
+    Ref<Picture> MemCharIcon = at("Body/Info/Data/Char_Icon");
+    Ref<Label> MemCharName = at("Body/Info/Data/Name");
+    Ref<Label> MemCharType = at("Body/Info/Data/Text_JobType");
+    StarRow stars = at("Body/Info/Data/Stars");
+    Ref<Label> MemCharNowLevel = at("Body/Info/Data/Level");
+    Ref<Label> MemCharMaxLevel = at("Body/Info/Data/LevelMax");
+    Ref<Picture> MemCharExpBar = at("Body/Info/Data/EXP_BG01/Bar");
+    Ref<Label> MemCharExp = at("Body/Info/Data/EXP_BG01/Text_Value");
+    Ref<Label> MemCharExpPer = at("Body/Info/Data/EXP_BG01/Text_Percent");
+    Pieces<CStatusValue, 11> MemStatus = at("Body/Info/Data/Grid_Data1/{}_Info");
+    SkillRow MemSkills = at("Body/Info/Skill");
+    Ref<Picture> MemLvTex = at("Body/Growth/Btn_Growth_1/Textures_Img");
+    Ref<Label> MemLvTxt = at("Body/Growth/Btn_Growth_1/Label");
+    Ref<Object> MemCoverGrowth = at("Body/Growth/Cover");
+    Ref<Object> MemBoardBtn = at("Body/Btn_Board");
+
+    std::int64_t MemSoldierPK = 0;
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        MemBoardBtn->onClick([this] {
+            if (const auto shown = soldier()) CSoldierBoardManager::GetInst().visit(*shown->MemMercenaryBase);
+        });
+        onGrowth("Body/Growth/Btn_Growth_1", &CGUICharDetailPopup::levelUp);
+        onGrowth("Body/Growth/Btn_Growth_2", &CGUICharDetailPopup::evolve);
+        onGrowth("Body/Growth/Btn_Growth_3", &CGUICharDetailPopup::combine);
+    }
+
+    void onGrowth(std::string_view button, Click (CGUICharDetailPopup::*step)(const CSoldierDataBase&)) {
+        at(button)->onClick([=, this] {
+            const auto own = visiting() ? nullptr : soldier();
+            return own ? (this->*step)(*own) : Click::Ignored;
+        });
+    }
+
+    void Open() override {
+        MemSoldierPK = MemParamData.get(std::int64_t{});
+        MemCoverGrowth->show(visiting());
+        MemBoardBtn->show(!visiting() &&
+                          CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::SoldierBoard));
+        const auto shown = soldier();
+        if (!shown) return;
+        const auto& kind = *shown->MemMercenaryBase;
+
+        MemCharIcon->cell(kind.MemTexture);
+        MemCharName->text(kind.MemName.now());
+        MemCharType->text(COtherConverter::GetFormationName(kind.MemType),
+                          shown->MemLevel > 0 ? fmt::format(" [+{}]", shown->MemLevel) : "");
+        stars.set(kind);
+        const bool atCap = shown->MemLevel == Growth::enchantCap(shown->MemTranscend);
+        MemLvTex->cell(atCap ? 257 : 254);
+        MemLvTxt->say(atCap ? 3151 : 3148);  // transcend, enchant
+        MemSkills.set(kind);
+        showLevel(*shown);
+        showStats(*shown);
+    }
+
+    SoldierPtr soldier() const {
+        if (!visiting()) return Soldiers::GetInst().FindSoldierPKData(MemSoldierPK);
+        const auto& theirs = CFriendManager::GetInst().MemFriendSoldier;
+        const auto found = theirs.find(MemSoldierPK);
+        return found == theirs.end() ? nullptr : found->second;
+    }
+
+    void showLevel(const CSoldierDataBase& soldier) {
+        const auto cap = CPlayerManager::GetInst().MemPlayerData.Level;
+        MemCharNowLevel->text("Lv.", soldier.MemLevel2, "/");
+        MemCharMaxLevel->text(cap);
+
+        const auto* level = COtherXMLParser::GetInst().GetMerLvData(soldier.MemLevel2);
+        if (std::cmp_equal(soldier.MemLevel2, cap) || !level || !level->MemExp) {
+            MemCharExp->text("Max");
+            MemCharExpPer->text("");
+            MemCharExpBar->fill(1);
+            return;
+        }
+        const auto begins = level->MemTotalExp - level->MemExp;
+        const auto within = soldier.MemExp2 > begins ? soldier.MemExp2 - begins : 0;
+        const float share = static_cast<float>(within) / static_cast<float>(level->MemExp);
+        MemCharExp->text(within, " / ", level->MemExp);
+        MemCharExpPer->text(std::lround(share * 100), "%");
+        MemCharExpBar->fill(std::min(share, 1.f));
+    }
+
+    void showStats(const CSoldierDataBase& soldier) {
+        using enum eItemStat;
+        const auto& kind = *soldier.MemMercenaryBase;
+        const auto sums = visiting() ? CItemInventoryDataMgr::FriendSoliderEquipItemStatValue(MemSoldierPK)
+                                     : CItemInventoryDataMgr::GetInst().SoliderEquipItemStatValue(MemSoldierPK);
+        const auto bonus = [&](eItemStat stat) { return sums[static_cast<int>(stat)]; };
+        const auto hundredths = [](std::uint32_t value) { return static_cast<float>(value) / 100; };
+        const float attack = Soldiers::GetSoldierAttack(kind, soldier.MemLevel, soldier.MemLevel2, false),
+                    defence = Soldiers::GetSoldierDefence(kind, soldier.MemLevel, soldier.MemLevel2, false),
+                    hp = Soldiers::GetSoldierMaxHp(kind, soldier.MemLevel, soldier.MemLevel2, false);
+
+        const struct {
+            int name;
+            std::string value;
+            float plus;
+            const char* unit = "";
+        } rows[] = {
+            {1705, wholeOrEmpty(attack), bonus(eAttack) + attack * bonus(eAttackPer) * 0.01f},
+            {1706, wholeOrEmpty(defence), bonus(eDefance) + defence * bonus(eDefancePer) * 0.01f},
+            {1707, wholeOrEmpty(hp), bonus(eHeath) + hp * bonus(eHeathPer) * 0.01f},
+            {4073, std::to_string(kind.MemAttackSpeed), bonus(eAttackSpeed)},
+            {1708, fmt::format("{:.7g}", hundredths(kind.MemCriticalPercent)), bonus(eCritical), "%"},
+            {4076, std::to_string(kind.MemCritical / 100), bonus(eCriticaldamage), "%"},
+            {4071, std::to_string(kind.MemWeakPercent / 100), bonus(eWeakPer), "%"},
+            {4072, std::to_string(kind.MemWeakDamage / 100), bonus(eWearkDamage), "%"},
+            {1709, wholeOrEmpty(hundredths(kind.MemEvasion)), bonus(eFlee)},
+            {1710, wholeOrEmpty(hundredths(kind.MemHit)), bonus(eAccuracy)},
+            {1711, fmt::format("{:.7g}", hundredths(kind.MemCountAttack)), bonus(eCounter), "%"},
+        };
+        for (int i = 0; auto& row : rows) {
+            auto& line = MemStatus[i++];
+            line.Name->say(row.name);
+            line.Value->text(row.value, row.unit);
+            line.PlusValue->text(row.plus > 0 ? "+" + wholeOrEmpty(row.plus) + row.unit : "");
+        }
+    }
+
+    Click levelUp(const CSoldierDataBase& soldier) {
+        const int cap = Growth::enchantCap(soldier.MemTranscend);
+        if (soldier.MemTranscend == Growth::mostTranscends) return refuse(2528);  // fully transcended
+        if (soldier.MemLevel > cap) return refuse(1696);                          // beyond its cap
+        return upgrade(soldier.MemLevel == cap ? eSoldierUpgradeState::Transcendence
+                                               : eSoldierUpgradeState::Reinforcement);
+    }
+
+    Click evolve(const CSoldierDataBase& soldier) {
+        const auto& kind = *soldier.MemMercenaryBase;
+        if (kind.MemRank == kind.MemMaxRank) return refuse(3152, Click::Ignored);  // its last form
+        if (Growth::isFodder(kind)) return refuse(2960, Click::Ignored);
+        if (kind.MemRank >= Growth::awakenRank) return refuse(3152);
+        if (soldier.MemLevel < Growth::baseEnchantCap) return refuse(1692);  // not yet +30
+        return upgrade(eSoldierUpgradeState::Evolution);
+    }
+
+    Click combine(const CSoldierDataBase& soldier) {
+        const auto& roster = Soldiers::GetInst();
+        if (Growth::isFodder(*soldier.MemMercenaryBase)) return refuse(2959, Click::Ignored);
+        if (roster.LeaderYtoN(MemSoldierPK)) return refuse(921, Click::Ignored);
+        if (std::ranges::count(roster.CheckDefencePKCheck(MemSoldierPK), true)) return refuse(3153, Click::Ignored);
+        if (soldier.MemMercenaryBase->MemRank != Growth::combineRank) return refuse(2958);
+        return upgrade(eSoldierUpgradeState::Combine);
+    }
+
+    static Click refuse(int why, Click sound = Click::Done) { return notice(1335, why), sound; }
+
+    Click upgrade(eSoldierUpgradeState tab) {
+        auto& windows = INGUIWinMgr::GetInst();
+        windows.OpenWindow("CGUISoldierUpgrade", CSoldierUpgradeOpenType{MemSoldierPK, tab});
+        windows.ClouseWindow("CUILobbyMenuPopupUI");
+        windows.ClouseWindow(MemClassName);
+        return Click::Done;
+    }
+};
+
+const WindowClass<CGUICharDetailPopup> known{"CGUICharDetailPopup"};
+}

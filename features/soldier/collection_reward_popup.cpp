@@ -1,0 +1,57 @@
+#include "data/tables.h"
+#include "engine/log.h"
+#include "features/dungeon/star_collection.h"
+#include "features/quest/star_data_manager.h"
+#include "net/server_manager.h"
+#include "ui/window.h"
+
+namespace {
+constexpr auto ofBook = Common::eStarType::Collection;
+
+CStarDataManager& stars() { return CStarDataManager::GetInst(); }
+
+// The goals of the collection book's stars, how far it is to the next, and the button that takes its reward.
+class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
+    Rows<CGUIStarCollectionBar> MemScroll = at("Body/List/ScrollView");
+    Ref<Picture> MemBar = at("Body/StarCollection/Gage_BG01/Bar");
+    Ref<Picture> rewardIcon = at("=texture0");
+    Ref<Label> progress = at("=label1"), goalTitle = at("=label3");
+    Ref<Object> claimCover = at("=sprite7");
+
+    std::vector<CStarData*> MemScrollList;
+
+    void Init() override {
+        closeOn(at("=button0"));
+        at("=button1")->onClick(StarRewardBtnDelegate);
+        MemScroll.Init(0, [this](CGUIStarCollectionBar& row, int i) { row.SetData(*MemScrollList[i]); });
+    }
+
+    void Open() override {
+        MemScrollList = COtherXMLParser::GetInst().GetStarDataList(ofBook);
+        StarDataUpdate();
+    }
+
+    void StarDataUpdate() override {
+        std::ranges::sort(MemScrollList, Common::CStarDataSort_PopupSort);
+        MemScroll.ReSelectData(static_cast<int>(MemScrollList.size()));
+
+        const auto* goal = COtherXMLParser::GetInst().GetStarData(stars().GetNowID(ofBook));
+        at("Body/StarCollection")->show(goal);
+        if (!goal) return;
+        const int count = stars().GetStarCnt(ofBook);
+        rewardIcon->cell(goal->IconNumber);
+        MemBar->fill(count < goal->MaxValue ? static_cast<float>(count) / static_cast<float>(goal->MaxValue) : 1);
+        progress->text(count, "/", goal->MaxValue);
+        goalTitle->text(goal->Title.now());
+        claimCover->show(!stars().rewardIsDue(ofBook));
+    }
+
+    static Click StarRewardBtnDelegate() {
+        if (!stars().rewardIsDue(ofBook)) return Log::note("조건이 안된다"), Click::Ignored;
+        ServerManager::GetInst().SendStarReward(static_cast<int>(stars().GetNowID(ofBook)));
+        return Click::Done;
+    }
+};
+
+const WindowClass<CGUICollection_N_Reward_Popup> known{"CGUICollection_N_Reward_Popup"};
+}

@@ -1,0 +1,141 @@
+#include "app/frame_manager.h"
+#include "app/loose_files.h"
+#include "battle/engine/char_mngr.h"
+#include "cheat/cheat_manager.h"
+#include "data/tables.h"
+#include "engine/clock.h"
+#include "features/lobby/lobby_chr.h"
+#include "features/social/soldier_board_manager.h"
+#include "features/soldier/soldier_pieces.h"
+#include "player/content_open_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr int collectionLesson = 7;
+
+void stand(Object& object, vec3 place, vec3 degrees, vec3 size) {
+    object.place(place);
+    object.turn(glm::quat(glm::radians(degrees)));
+    object.scale(size);
+}
+
+// Any soldier or monster of the table, opened with a CollectionSoilderData: its figure, stats, skills and story.
+class CGUICollectionSoldierInfo : public INGUIWin {
+    static constexpr int MemMaxLevel = 30;  // of the stats that it shows
+    static constexpr float ModelRotSpeed = 30;
+
+    Ref<Object> MemModelPos = at("Stage/Feet/3D_Point");
+    Ref<Object> MemShadow = at("Stage/Shadow");  // takes the figure's touches
+    Ref<Picture> MemChrTex = at("Body/Portrait/Texture");
+    Ref<Label> MemSoldierName = at("Name/Name_Text");
+    StarRow MemRank = at("Name/Stars");
+    Ref<Label> MemInfoValueText = at("Info/InfoNumber_Text");
+    SkillRow MemSkills = at("Skill");
+    Ref<Label> MemStoryText = at("Story_Label");
+    Ref<Label> MemLabelActor = at("Label_actor");
+    Ref<Object> MemBoardBtn = at("Btn_Board");
+
+    const MercenaryBase* MemDataConverter = nullptr;
+    Ref<Object> MemModelObject;
+    float turned = 0;  // degrees about the upright axis
+
+    void Init() override {
+        at("Body/Btn_X")->onClick([this] { BtnDelegate(); });
+        MemBoardBtn->onClick([this] { BoardBtnDelegate(); });
+        MemShadow->onClick([this] { ModelTouchBtn(); });
+        MemShadow->onDrag([this](vec2 by) { turnModel(turned - by.x * ModelRotSpeed * Clock::dt()); });
+    }
+
+    void Open() override {
+        releaseModel();
+        MemDataConverter =
+            COtherXMLParser::GetInst().GetMercenaryData(MemParamData.get(CollectionSoilderData{}).SoilderCode);
+        if (!MemDataConverter) return;
+        const auto& kind = *MemDataConverter;
+
+        if (CCheatManager::GetInst().MemName_NotCode)
+            MemSoldierName->text(kind.MemTitle.now(), " ", kind.MemName.now());
+        else
+            MemSoldierName->text(kind.MemName.now(), "(", kind.MemCode, ")");
+        MemRank.set(kind);
+        MemChrTex->name(kind.MemPortrait);
+        MemStoryText->text(kind.MemStory.now());
+        MemLabelActor->text(kind.Character_Voice ? GetString(kind.Character_Voice) : "");
+        MemSkills.set(kind);
+        SelectState(kind);
+        CharModelSetting(kind);
+        MemBoardBtn->show(CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::SoldierBoard) &&
+                          CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Lobby);
+    }
+
+    void Close() override { releaseModel(); }
+
+    void SelectState(const MercenaryBase& kind) {
+        using Stats = CSoldierDataManager;
+        MemInfoValueText->text(MemMaxLevel, "\n", wholeOrEmpty(Stats::GetSoldierAttack(kind, 0, MemMaxLevel, false)),
+                               "\n", wholeOrEmpty(Stats::GetSoldierDefence(kind, 0, MemMaxLevel, false)), "\n",
+                               wholeOrEmpty(Stats::GetSoldierMaxHp(kind, 0, MemMaxLevel, false)), "\n",
+                               wholeOrEmpty(kind.MemAttackSpeed));
+    }
+
+    void CharModelSetting(const MercenaryBase& kind) {
+        static const CFriendGraphic plain{.ColSize = vec3(1), .ColShadowSize = vec3(1), .ColTexSize = vec3(1)};
+        const auto* row = COtherXMLParser::GetInst().GetFriendGraphicData(static_cast<std::int32_t>(kind.MemCode));
+        const auto& graphic = row ? *row : plain;
+        stand(*MemModelPos, graphic.ColPos, graphic.ColRot, graphic.ColSize);
+        stand(*MemShadow, graphic.ColShadowPos, graphic.ColShadowRot, graphic.ColShadowSize);
+        stand(MemChrTex->object(), graphic.ColTexPos, vec3(0), graphic.ColTexSize);
+
+        MemModelObject = CCharMngr::GetInst().LobbyCharCreate(kind.MemCode, 0, true);
+        if (!MemModelObject) return;
+        MemModelObject->moveTo(*MemModelPos);
+        MemModelObject->layer(MemModelPos->layer());
+        MemModelObject->place(vec3(0));
+        turnModel(0);
+    }
+
+    // A figure is flat: seen from the side it gets narrow, but never too narrow to be seen.
+    void turnModel(float degrees) {
+        if (!MemModelObject) return;
+        turned = degrees;
+        const float size = 216 * CFrameManager::MemCharRate(), width = std::cos(glm::radians(degrees));
+        MemModelObject->scale({size * std::copysign(std::max(std::abs(width), 0.45f), width), size, size});
+    }
+
+    void ModelTouchBtn() {
+        auto* figure = MemModelObject ? MemModelObject->get<LobbyChr>() : nullptr;
+        if (!figure || !figure->MemAnimator) return;
+        auto& clips = *figure->MemAnimator;
+        const bool cheering = clips.clip() == "Victory" && clips.progress() < 0.8f;
+        figure->SetAnimationState(AniState::Victory);
+        if (!cheering && clips.has("Victory")) clips.play("Victory");
+    }
+
+    // What the leader needs stays loaded.
+    void releaseModel() {
+        if (MemModelObject) MemModelObject->destroy();
+        const auto* kind = std::exchange(MemDataConverter, nullptr);
+        const auto& soldiers = CSoldierDataManager::GetInst();
+        const auto leader = soldiers.FindSoldierPKData(soldiers.MemLeaderServerID);
+        if (!kind || !leader || leader->MemMercenaryBase->MemCode == kind->MemCode) return;
+        CCharMngr::GetInst().DeleteUnUsingCharAsset(*kind);
+        CLoadAssetTexture::GetInst().DestoryTex(std::string(kind->MemPortrait));
+        MemChrTex->name("");
+    }
+
+    void BoardBtnDelegate() const {
+        if (!MemDataConverter) return;
+        CSoldierBoardManager::GetInst().visit(*MemDataConverter);
+        CTutorialMngr::GetInst().NextAct(collectionLesson);
+    }
+
+    void BtnDelegate() {
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        CTutorialMngr::GetInst().NextAct(collectionLesson);
+    }
+};
+
+const WindowClass<CGUICollectionSoldierInfo> known{"CGUICollectionSoldierInfo"};
+}

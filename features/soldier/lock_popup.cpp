@@ -1,0 +1,18 @@
+#include "ui/window_manager.h"
+
+namespace {
+// Says that a locked soldier is no material, and offers the inventory, where it can be unlocked.
+class CGUICharGrowth_UI_Lock_Popup : public INGUIWin {
+    void Init() override {
+        at("=button0")->onClick([] {
+            auto& windows = INGUIWinMgr::GetInst();
+            windows.ClouseWindow("PopupAllClose");
+            windows.ClouseWindow("WindowAllClose");
+            windows.OpenWindow("CGUIInventoryWin");
+        });
+        closeOn(at("=button1"));
+    }
+};
+
+const WindowClass<CGUICharGrowth_UI_Lock_Popup> known{"CGUICharGrowth_UI_Lock_Popup"};
+}

@@ -1,0 +1,41 @@
+#include "features/soldier/soldier_pieces.h"
+
+#include "data/tables.h"
+#include "ui/other_converter.h"
+#include "ui/tool_tip.h"
+
+std::string wholeOrEmpty(double value) {
+    const auto whole = std::llround(value);
+    return whole ? std::to_string(whole) : "";
+}
+
+void StarRow::set(const MercenaryBase& kind) {
+    const bool awakened = kind.MemRank == 7;
+    const auto share = [&](std::uint32_t rank) { return awakened ? 1 : std::min(static_cast<float>(rank) / 6, 1.f); };
+    MemRank->name(awakened ? "Common_Star6Plus" : "Common_Star6");
+    MemRank->fill(share(kind.MemRank));
+    MemRankBg->fill(share(kind.MemMaxRank));
+}
+
+void SkillIcon::set(const auto* skill, std::function<std::string()> description) {
+    for (auto& tipOfLastTime : info->children()) tipOfLastTime->destroy();
+    show(skill);
+    if (!skill) return;
+    icon->cell(skill->SkillIcon);
+    onClick([=, this] { CGUIToolTip_New(description(), *info).standOnParent(); });
+}
+
+void SkillIcon::setActive(std::uint32_t code, std::uint32_t rank) {
+    set(COtherXMLParser::GetInst().GetActSkillData(code), [=] { return COtherConverter::GetActSkillInfo(code, rank); });
+}
+
+void SkillIcon::setPassive(std::uint32_t code) {
+    set(COtherXMLParser::GetInst().GetPasSkillData(code), [=] { return COtherConverter::GetPasSkillInfo(code); });
+}
+
+void SkillRow::set(const MercenaryBase& kind) {
+    for (int i = 0; i < MemActiveSkill.size(); ++i) MemActiveSkill[i].setActive(kind.MemActiveSkill[i], kind.MemRank);
+    MemPassiveSkill[0].setPassive(kind.MemPassiveSkill);
+    MemPassiveSkill[1].show(false);
+    none->show(!MemActiveSkill[0].shown() && !MemActiveSkill[1].shown() && !MemPassiveSkill[0].shown());
+}

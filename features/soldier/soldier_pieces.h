@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/widgets.h"
+
+struct MercenaryBase;
+
+// A stat as it is shown: a whole number without separators, and nothing for 0.
+std::string wholeOrEmpty(double value);
+
+// "include star_row": a soldier's stars, before those that its family can reach.
+class StarRow : public Piece {
+public:
+    StarRow(Ref<Object> row) { put(std::move(row)); }
+    void set(const MercenaryBase& kind);
+
+private:
+    Ref<Picture> MemRank = at("Star_Img");
+    Ref<Picture> MemRankBg = at("StarBG_Img");
+};
+
+// "include skill_icon": a skill that explains itself when it is tapped. Hidden for a code that the tables lack.
+class SkillIcon : public Piece {
+public:
+    SkillIcon() = default;
+    SkillIcon(Ref<Object> icon) { put(std::move(icon)); }
+    void setActive(std::uint32_t code, std::uint32_t rank);
+    void setPassive(std::uint32_t code);
+
+private:
+    void set(const auto* skill, std::function<std::string()> description);
+
+    Ref<Picture> icon = at("Icon");
+    Ref<Object> info = at("info");
+};
+
+// "include skill_row": the two active skills of a soldier and its passive one, under their headings.
+class SkillRow : public Piece {
+public:
+    SkillRow(Ref<Object> row) { put(std::move(row)); }
+    void set(const MercenaryBase& kind);  // hides the fourth icon
+
+    Pieces<SkillIcon, 2> MemActiveSkill = at("Active/Icon{}");
+    Pieces<SkillIcon, 2> MemPassiveSkill = at("Passive/Icon{}");
+
+private:
+    Ref<Object> none = at("None");
+};

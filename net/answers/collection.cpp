@@ -1,0 +1,12 @@
+// What the server tells of the collection book, without being asked.
+#include "features/soldier/collection_manager.h"
+#include "net/answer.h"
+
+static const Answer<C2G_ITEM_COLLECTION_ACK> itemsCollected{
+    [](const auto& ack) { CCollectionManager::GetInst().InsertItemCollection(ack); }};
+
+static const Answer<C2G_SOLDIER_COLLECTION_ACK> soldiersCollected{
+    [](const auto& ack) { CCollectionManager::GetInst().InsertSoldierCollection(ack); }};
+
+// Only a refusal is news.
+static const Answer<C2G_REWARD_COLLECTION_ACK> rewarded{[](const auto&) {}};
