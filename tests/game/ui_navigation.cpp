@@ -144,7 +144,7 @@ TEST_F(Navigation, EveryTargetFromLobbyTownAndBattle) {
         {63, 63, {"CWeekdun_Ready_UI_RE, quest 9",                 "back 12, quest 9",                    "quest 9"}},
         {64, 64, {"CWeekdun_Ready_UI_RE, quest 10",                "back 12, quest 10",                   "quest 10"}},
         {65, 68, {"stays",                                         same,                                  same}},
-        {69, 69, {"NGUIItemUpgrade(tab 3), quest -1",              same,                                  same}},
+        {69, 69, {"NGUIItemUpgrade(tab 3), quest -1",              same,                                  "quest -1"}},
         {70, 71, {"CGUISiegeUpgradeWin({}), quest -1",             same,                                  same}},
         {72, 72, {"CGUIFriendWindow",                              same,                                  same}},
         {73, 73, {"CGUIShopNormalUI(6)",                           same,                                  same}},
