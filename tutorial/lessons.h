@@ -96,16 +96,23 @@ struct CSoldierEnchantTutorialManager : Lesson<CSoldierEnchantTutorialManager, C
     void EnchantExplain() { notBuiltYet("the lesson on training soldiers"); }  // the tab
     void SelectEnchantChar() { notBuiltYet("the lesson on training soldiers"); }
     void SelectEnchantMaterial() { notBuiltYet("the lesson on training soldiers"); }
+    void StartEnchant() { notBuiltYet("the lesson on training soldiers"); }    // the scene of the result begins
+    void EndEnchantEFC() { notBuiltYet("the lesson on training soldiers"); }   // its popup has come
+    void ExitEnchantWin() { notBuiltYet("the lesson on training soldiers"); }  // and gone
     void EndTutorial() { notBuiltYet("the lesson on training soldiers"); }
 };
 struct CSoldierUpTutorialManager : Lesson<CSoldierUpTutorialManager, Common::SoldierUpTutorial> {
     void Tuto2_1() { notBuiltYet("the lesson on evolving soldiers"); }  // the menu has opened
     void Tuto3() { notBuiltYet("the lesson on evolving soldiers"); }    // the window
+    void Tuto8() { notBuiltYet("the lesson on evolving soldiers"); }    // the popup of the result has come
+    void Tuto9() { notBuiltYet("the lesson on evolving soldiers"); }    // and gone
     void EndTutorial() { notBuiltYet("the lesson on evolving soldiers"); }
 };
 struct CSoldierCombineTutorialManager : Lesson<CSoldierCombineTutorialManager, Common::SoldierCombineTutorial> {
-    void Tuto3() { notBuiltYet("the lesson on combining soldiers"); }  // the window has opened
-    void Tuto4() { notBuiltYet("the lesson on combining soldiers"); }  // the tab
+    void Tuto3() { notBuiltYet("the lesson on combining soldiers"); }   // the window has opened
+    void Tuto4() { notBuiltYet("the lesson on combining soldiers"); }   // the tab
+    void Tuto9() { notBuiltYet("the lesson on combining soldiers"); }   // the popup of the result has come
+    void Tuto10() { notBuiltYet("the lesson on combining soldiers"); }  // and gone
     void EndTutorial() { notBuiltYet("the lesson on combining soldiers"); }
 };
 struct CItemTutorialManager : Lesson<CItemTutorialManager, Common::SetItemTutorial> {};

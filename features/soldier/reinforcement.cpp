@@ -1,6 +1,7 @@
 #include "data/string_manager.h"
 #include "engine/clock.h"
 #include "features/quest/event_manager.h"
+#include "features/soldier/inventory_packet.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -202,6 +203,6 @@ void CGUIReinforcement::Tutorial_ButtonDelegate() {
     tutorial().SoldierUpGradePk = SelectPK;
     tutorial().SoldierUpGradeMaterialPk = materials().front();
     window.SetBluckPanel(true);
-    notBuiltYet("the first training");
+    CInventory_Packet::Tutorial_ReceiveEnchant();
     tutorial().GetTutorialWin().BattleSoldierUpGradeClose();
 }

@@ -1,8 +1,11 @@
 #pragma once
+#include "features/soldier/stair_key.h"
 #include "features/soldier/upgrade_open_type.h"
 #include "features/soldier/upgrade_panels.h"
 #include "ui/tab_row.h"
 #include "ui/window.h"
+
+class UpgradeStage;
 
 // A soldier in the list of the upgrade window.
 struct CNGUISoldierUpgrade_Bar : SoldierCard {
@@ -12,7 +15,7 @@ struct CNGUISoldierUpgrade_Bar : SoldierCard {
 
 // Where soldiers are enchanted, evolved, combined and transcended: a panel for each on the left, the roster on the
 // right. It is opened with a CSoldierUpgradeOpenType, or without data on the tab of DungeonDataMgr::SoldierState.
-class CGUISoldierUpgrade : public INGUIWin {
+class CGUISoldierUpgrade : public INGUIWin, public StairOwner {
 public:
     using Tab = Common::eSoldierUpgradeState;
     static CGUISoldierUpgrade* find();  // null in a scene without it
@@ -36,7 +39,7 @@ public:
     // The scene of a result
     void ViewClear();
     void StartEffect(int code, int suc);
-    void StartSucEffect();
+    void StartSucEffect() override;
 
 private:
     void Init() override;
@@ -61,4 +64,5 @@ private:
     Ref<Label> MemEmpty = at("GrowthBG/CharList/Empty");
     Ref<Object> MemBluckPanel = at("Bluck_Panel");
     std::vector<std::int64_t> MemSortItem;  // who is listed
+    Ref<UpgradeStage> MemEffectObj;
 };

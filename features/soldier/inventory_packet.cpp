@@ -1,0 +1,85 @@
+#include "features/soldier/inventory_packet.h"
+
+#include "data/tables.h"
+#include "features/soldier/soldier_upgrade.h"
+#include "features/soldier/upgrade_end_popup.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+
+namespace {
+using Type = CNGUISoldierUpreadeEndPopup::ePopupType;
+
+CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
+
+void setStones(std::int64_t stack, std::int32_t left) {
+    if (const auto stones = CItemInventoryDataMgr::GetInst().GetStoneItem(stack)) stones->ItemCount = left;
+}
+
+// A soldier that the roster lacks joins it.
+SoldierPtr store(const SSoldierData& told, bool newForm) {
+    if (!roster().FindSoldierData(told.soldier_pk)) roster().InputData_First(told);
+    const auto soldier = roster().FindSoldierPKData(told.soldier_pk);
+    if (!soldier) return nullptr;
+    if (const auto* kind = newForm ? COtherXMLParser::GetInst().GetMercenaryData(told.soldier_code) : nullptr)
+        soldier->MemMercenaryBase = kind;
+    soldier->MemLevel = told.enchant;
+    soldier->MemExp = told.enchantexp;
+    soldier->MemLevel2 = told.level;
+    soldier->MemExp2 = told.exp;
+    soldier->MemTranscend = static_cast<std::uint8_t>(told.transcend);
+    return soldier;
+}
+
+void grow(Type type, const SSoldierData& told, const std::vector<DELETE_SOLDIER>& consumed) {
+    // The player may have left the window while the answer was under way.
+    auto* window = CGUISoldierUpgrade::find();
+    if (window && !window->MemOpen) window = nullptr;
+    auto* popup = window ? CNGUISoldierUpreadeEndPopup::find() : nullptr;
+
+    if (window) window->ViewClear();
+    if (const auto before = roster().FindSoldierPKData(told.soldier_pk); before && popup) popup->SetBeforeData(*before);
+
+    const bool newForm = type != Type::Enchant && type != Type::Trans;
+    const auto soldier = store(told, newForm);
+    for (auto& gone : consumed) {
+        for (const auto item : gone.DeleteEquipItemPK)
+            CItemInventoryDataMgr::GetInst().DeleteEquipItem(gone.DeleteSoldierPK, item);
+        roster().Delete(gone.DeleteSoldierPK);
+    }
+
+    if (popup && soldier) {
+        popup->SetPopupType(type);
+        popup->SetResultData(*soldier, 1);
+    }
+    if (window) window->StartEffect(newForm ? told.soldier_code : 0, 1);
+}
+}
+
+void CInventory_Packet::ReceiveEnchant(const C2G_SOLDIER_ENCHANT_ACK& ack) {
+    grow(Type::Enchant, ack.SoldierData, ack.DeleteSoldierDataList);
+}
+
+void CInventory_Packet::ReceiveEvolution(const C2G_SOLDIER_EVOLUTION_ACK& ack) {
+    setStones(ack.MaterialItemPK_1, ack.MaterialItemCount_1);
+    setStones(ack.MaterialItemPK_2, ack.MaterialItemCount_2);
+    setStones(ack.MaterialItemPK_3, ack.MaterialItemCount_3);
+    grow(Type::Evolution, ack.SoldierData, {});
+}
+
+void CInventory_Packet::ReceiveWakeup(const C2G_SOLDIER_WAKEUP_ACK& ack) {
+    setStones(ack.MaterialItemPK, ack.MaterialItemCount);
+    grow(Type::Awake, ack.SoldierData, ack.SendDeleteSoldierDataList);
+}
+
+void CInventory_Packet::ReceiveTranscend(const C2G_SOLDIER_TRANSCEND_ACK& ack) {
+    grow(Type::Trans, ack.SoldierData, ack.DeleteSoldierDataList);
+}
+
+void CInventory_Packet::ReceiveCombine(const C2G_SOLDIER_COMBINE_ACK& ack) {
+    grow(Type::Combine, ack.SoldierData, ack.DeleteSoldierDataList);
+}
+
+// The lesson's roster has fixed keys.
+void CInventory_Packet::Tutorial_ReceiveEnchant() {
+    grow(Type::Enchant, {.soldier_pk = 1, .level = 4}, {{.DeleteSoldierPK = 4}});
+}

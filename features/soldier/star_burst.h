@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/widgets.h"
+
+// What was achieved. The first five are the kinds of the soldiers' result popup.
+enum class Burst { enchant, combine, awakening, evolution, transcendence, siegeRankUp };
+
+// The word of a result, under the stars of the new rank.
+class StarBurst : public Component {
+protected:
+    StarBurst(const std::string& stars, const std::string& sheet)
+        : MemStar(at(stars)),
+          MemStarGrid(at(stars.substr(0, stars.rfind('/')))),
+          MemText(at(sheet + "/Point-Text_01/Ah")),
+          MemText2(at(sheet + "/Point-Text_01/Ah2")) {}
+
+    void keepStars(int count);
+    void say(Burst type);
+    void say(int text);
+
+    Pieces<Ref<Object>, 6> MemStar;
+    Ref<Grid> MemStarGrid;
+    Ref<Label> MemText, MemText2;
+};
+
+class CGUISoldierEnchantEffect : public StarBurst {
+public:
+    // In the middle of the screen, in front of everything. It goes by itself.
+    static Object* play(Burst type, int rank, int suc);
+
+    CGUISoldierEnchantEffect() : StarBurst("Animation_sheet/Grid/{}hui-enchant-star01", "Animation_sheet") {}
+    void SetEffect(Burst type, int rank, int suc);
+
+private:
+    Ref<Object> MemEffectObj = at("Animation_sheet/Particle star_01");
+};
+
+// For a layout with stars of its own around a burst. An enchant shows its level.
+class CGUISoldierEnchantEffect2 : public StarBurst {
+public:
+    CGUISoldierEnchantEffect2() : StarBurst("Grid/{}hui-enchant-star02", "hui-enchant-text02/Animation_sheet") {}
+    void SetEffect(Burst type, int rank, int enchant);
+};

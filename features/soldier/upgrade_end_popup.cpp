@@ -1,0 +1,185 @@
+#include "features/soldier/upgrade_end_popup.h"
+
+#include <cmath>
+
+#include "data/tables.h"
+#include "engine/tween.h"
+#include "features/soldier/soldier_upgrade.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr auto className = "CNGUISoldierUpreadeEndPopup";
+const WindowClass<CNGUISoldierUpreadeEndPopup> known{className};
+
+constexpr float outOfSight = 1500, MemTweenDelay = 2, slideSeconds = 0.4f, fillSeconds = 1.5f;
+
+std::array<float, 3> statsOf(const CSoldierDataBase& soldier) {
+    using Soldiers = CSoldierDataManager;
+    const auto& kind = *soldier.MemMercenaryBase;
+    return {Soldiers::GetSoldierAttack(kind, soldier.MemLevel, soldier.MemLevel2, false),
+            Soldiers::GetSoldierDefence(kind, soldier.MemLevel, soldier.MemLevel2, false),
+            Soldiers::GetSoldierMaxHp(kind, soldier.MemLevel, soldier.MemLevel2, false)};
+}
+
+std::string roleOf(const MercenaryBase& kind) {
+    constexpr int names[] = {1374, 1375, 1377, 1376};  // dealer, tanker, supporter, balance
+    const auto type = static_cast<std::size_t>(kind.MemType);
+    return type < std::size(names) ? GetString(names[type]) : "";
+}
+
+void tellTasks() {
+    for (int task : {1, 3, 9, 11}) CTutorialMngr::GetInst().NextAct(task);
+}
+}
+
+CNGUISoldierUpreadeEndPopup* CNGUISoldierUpreadeEndPopup::find() {
+    return INGUIWinMgr::GetInst().find<CNGUISoldierUpreadeEndPopup>(className);
+}
+
+void CNGUISoldierUpreadeEndPopup::Line::set(std::string_view now) {
+    value->text(now);
+    valueUp->text("");
+}
+
+void CNGUISoldierUpreadeEndPopup::Line::set(std::string_view before, std::string_view after, bool better) {
+    value->text(before, " ▶");
+    valueUp->text(after);
+    valueUp->tint(Colour::hex(better ? 0x3F8F45 : 0x413732));
+}
+
+void CNGUISoldierUpreadeEndPopup::Init() {
+    at("Body/Button")->onClick([this] { OkBtn(); });
+}
+
+void CNGUISoldierUpreadeEndPopup::Open() {
+    showName();
+    MemStars.set(*MemResultData.MemMercenaryBase);
+    showPanel();
+    MemWin->place(MemEffectObj ? outOfSight : 0, 0);
+    if (!MemEffectObj) slidIn();  // there is no scene to wait for
+}
+
+void CNGUISoldierUpreadeEndPopup::showPanel() {
+    for (int i = 0; auto& panel : panels) panel->show(i++ == static_cast<int>(MemPopupType));
+    const auto showStep = [this](Pieces<Line, 4>& lines, int before, int after, bool statsCompared) {
+        lines[0].set(std::to_string(before), std::to_string(after), after > before);
+        showStats(&lines[1], statsCompared);
+    };
+    const auto &before = MemBeforeData, &after = MemResultData;
+    switch (MemPopupType) {
+        case ePopupType::Enchant:
+            showExp(before.MemExp, before.MemMercenaryBase->MemRank);
+            return showStats(enchanted.begin(), true);
+        case ePopupType::Combine: showSkills(*after.MemMercenaryBase); return showStats(combined.begin(), false);
+        case ePopupType::Awake: return showStep(awakened, before.MemLevel, after.MemLevel, true);
+        case ePopupType::Evolution: return showStep(evolved, before.MemLevel, after.MemLevel, true);
+        case ePopupType::Trans:
+            return showStep(transcended, Growth::enchantCap(after.MemTranscend - (suc == 1)),
+                            Growth::enchantCap(after.MemTranscend), false);
+    }
+}
+
+void CNGUISoldierUpreadeEndPopup::showName() {
+    const auto& kind = *MemResultData.MemMercenaryBase;
+    MemNameText->text(kind.MemName.now(), " ", roleOf(kind),
+                      MemPopupType == ePopupType::Enchant ? fmt::format(" [+{}]", MemResultData.MemLevel) : "");
+}
+
+void CNGUISoldierUpreadeEndPopup::showStats(Line* lines, bool compared) {
+    const auto after = statsOf(MemResultData), before = compared ? statsOf(MemBeforeData) : after;
+    for (std::size_t i = 0; i < after.size(); ++i)
+        if (compared)
+            lines[i].set(wholeOrEmpty(before[i]), wholeOrEmpty(after[i]), after[i] > before[i]);
+        else
+            lines[i].set(wholeOrEmpty(after[i]));
+}
+
+// A new soldier's skills tell their names too.
+void CNGUISoldierUpreadeEndPopup::showSkills(const MercenaryBase& kind) {
+    using enum Common::eToolTipArrowType;
+    MemSkills.set(kind);
+    const auto explain = [this](SkillIcon& icon, auto arrow, const auto* skill, std::string info) {
+        if (!skill) return;
+        icon.onClick(
+            [=, this](Object& touched) { MemToolTip.OpenToolTip(arrow, &touched, skill->SkillName.now(), info); });
+    };
+    const auto& tables = COtherXMLParser::GetInst();
+    for (int i : {0, 1})
+        explain(MemSkills.MemActiveSkill[i], i ? eBottomRight : eBottomLeft,
+                tables.GetActSkillData(kind.MemActiveSkill[i]),
+                COtherConverter::GetActSkillInfo(kind.MemActiveSkill[i], kind.MemRank));
+    explain(MemSkills.MemPassiveSkill[0], eBottomRight, tables.GetPasSkillData(kind.MemPassiveSkill),
+            COtherConverter::GetPasSkillInfo(kind.MemPassiveSkill));
+}
+
+void CNGUISoldierUpreadeEndPopup::showExp(std::uint32_t total, std::uint32_t rank) {
+    const auto progress = Growth::progressOf(total, rank);
+    const bool complete = progress.level >= Growth::enchantCap(MemResultData.MemTranscend);
+    MemExpBar->fill(complete ? 1 : progress.share());
+    MemExpText->text(complete ? "Max" : fmt::format("{}%", static_cast<int>(progress.share() * 100)));
+}
+
+void CNGUISoldierUpreadeEndPopup::StartTween() {
+    if (MemOpen) MemWin->start(slideIn());
+}
+
+Routine CNGUISoldierUpreadeEndPopup::slideIn() {
+    co_await seconds(MemTweenDelay);
+    tween(*MemWin).move(vec3(0), slideSeconds).ease(quadOut).then([this] { slidIn(); });
+}
+
+void CNGUISoldierUpreadeEndPopup::slidIn() {
+    if (MemPopupType == ePopupType::Enchant)
+        tween(*MemWin).value(0, 1, fillSeconds, [this](float t) {
+            const auto total = std::lerp(double(MemBeforeData.MemExp), double(MemResultData.MemExp), double(t));
+            showExp(static_cast<std::uint32_t>(total), MemResultData.MemMercenaryBase->MemRank);
+        });
+
+    tellTasks();
+    CExitManager::GetInst().SetCloseFlag(false);
+    if (auto& lesson = CSoldierEnchantTutorialManager::GetInst();
+        lesson.TutorialState == Common::SoldierEnchantTutorial::eSTART_ENCHANT_EFC)
+        lesson.EndEnchantEFC();
+    if (auto& lesson = CSoldierUpTutorialManager::GetInst();
+        lesson.TutorialState == Common::SoldierUpTutorial::eTUTORIAL_7)
+        lesson.Tuto8();
+    if (auto& lesson = CSoldierCombineTutorialManager::GetInst();
+        lesson.TutorialState == Common::SoldierCombineTutorial::eTUTORIAL_8)
+        lesson.Tuto9();
+}
+
+void CNGUISoldierUpreadeEndPopup::OkBtn() {
+    INGUIWinMgr::GetInst().ClouseWindow(className);
+    CGUITutorialMgr::GetInst().Battle_SoldierUpGradeProcess(9);
+    if (auto& lesson = CSoldierUpTutorialManager::GetInst();
+        lesson.TutorialState == Common::SoldierUpTutorial::eTUTORIAL_8)
+        lesson.Tuto9();
+    if (auto& lesson = CSoldierCombineTutorialManager::GetInst();
+        lesson.TutorialState == Common::SoldierCombineTutorial::eTUTORIAL_9)
+        lesson.Tuto10();
+    tellTasks();
+}
+
+// A broken link closes it at any moment of the scene.
+void CNGUISoldierUpreadeEndPopup::Close() {
+    if (MemEffectObj) MemEffectObj->destroy();
+    stopTweens(*MemWin);
+    CExitManager::GetInst().SetCloseFlag(false);
+
+    if (auto* window = CGUISoldierUpgrade::find(); window && window->MemOpen) {
+        window->sortList();
+        if (MemPopupType == ePopupType::Enchant && !Growth::atEnchantCap(growthOf(MemResultData)))
+            window->SetSelectPk_Enchant(MemResultData.MemServerId);
+        window->SetBluckPanel(false);
+    }
+    MemBeforeData = MemResultData = {};
+    MemPopupType = ePopupType::Enchant;
+
+    if (auto& lesson = CSoldierEnchantTutorialManager::GetInst();
+        lesson.TutorialState == Common::SoldierEnchantTutorial::eEND_ENCHANT_EFC)
+        lesson.ExitEnchantWin();
+}

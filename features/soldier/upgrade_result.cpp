@@ -1,0 +1,49 @@
+// The upgrade window's part in showing a result.
+#include "features/soldier/soldier_upgrade.h"
+#include "features/soldier/upgrade_end_popup.h"
+#include "features/soldier/upgrade_stage.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/lessons.h"
+#include "ui/exit_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+std::uint32_t codeOf(std::int64_t pk) {
+    const auto soldier = CSoldierDataManager::GetInst().FindSoldierPKData(pk);
+    return soldier ? soldier->MemMercenaryBase->MemCode : 0;
+}
+}
+
+// Before the roster changes: the stage needs the soldiers as they were.
+void CGUISoldierUpgrade::ViewClear() {
+    if (MemTabState == Tab::None) return;
+    if (auto& lesson = CSoldierEnchantTutorialManager::GetInst();
+        lesson.TutorialState == Common::SoldierEnchantTutorial::eENCHANT_MATERIAL)
+        lesson.StartEnchant();
+
+    const Burst operations[] = {Burst::enchant, evolution.SelectMatPK > 0 ? Burst::awakening : Burst::evolution,
+                                Burst::combine, Burst::transcendence};
+    const auto [first, second] = panel().actors();
+    MemEffectObj = UpgradeStage::create(operations[static_cast<int>(MemTabState)], codeOf(first), codeOf(second));
+    panel().ClearIcon();
+}
+
+void CGUISoldierUpgrade::StartEffect(int code, int suc) {
+    if (MemTabState != Tab::None) openTab(MemTabState);
+    auto* popup = CNGUISoldierUpreadeEndPopup::find();
+    if (!MemEffectObj || !popup) {  // only the popup could end the scene
+        if (MemEffectObj) MemEffectObj->object().destroy();
+        return SetBluckPanel(false);
+    }
+    CExitManager::GetInst().SetCloseFlag(true);
+    MemEffectObj->begin(code, suc);
+    popup->SetEffectObj(MemEffectObj->object());
+    INGUIWinMgr::GetInst().OpenWindow(popup->MemClassName);
+}
+
+void CGUISoldierUpgrade::StartSucEffect() {
+    auto* popup = CNGUISoldierUpreadeEndPopup::find();
+    if (!MemEffectObj || !popup) return;
+    MemEffectObj->celebrate(popup->GetResultRank());
+    popup->StartTween();
+}

@@ -1,0 +1,112 @@
+#include "features/soldier/upgrade_stage.h"
+
+#include <glm/common.hpp>
+
+#include "app/sound_manager.h"
+#include "battle/effects/effect_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "engine/clock.h"
+#include "features/lobby/lobby_chr.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr float metAt = 2.5f, darkestAt = 2.8f, revealedAt = 3;
+constexpr int gatheringSound = 6017, successSound = 6018, failureSound = 6003;
+
+// In the order of Burst
+constexpr const char* effectNames[] = {"hui-character-enchant01", "hui-character-enchant04", "hui-character-enchant03",
+                                       "hui-character-enchant02", "hui-character-enchant05"};
+
+// A figure before a growing light turns into its outline.
+void backlight(Object* figure, float share) {
+    auto* art = figure ? figure->child("Figure/Body/Art") : nullptr;
+    if (!art) return;
+    const auto towards = [&](float dark) { return static_cast<std::uint8_t>(glm::mix(255.f, dark, share)); };
+    art->get<Picture>()->tint({towards(50), towards(50), towards(100)});
+}
+
+void play(Object* figure, std::string_view state) {
+    if (auto* animator = figure ? figure->get<Animator>() : nullptr)
+        if (animator->clip() != state) animator->play(state);
+}
+}
+
+UpgradeStage* UpgradeStage::create(Burst operation, std::uint32_t first, std::uint32_t second) {
+    auto* anchor = INGUIWinMgr::anchor(1);
+    auto* stair = anchor ? spawnEffect("stair", *anchor) : nullptr;
+    if (!stair) return nullptr;
+    stair->layer(anchor->layer());
+    stair->show(false);
+    auto& stage = stair->add<UpgradeStage>();
+    stage.operation = operation;
+    stage.MemEffectcode = {first, second};
+    return &stage;
+}
+
+void UpgradeStage::begin(std::uint32_t resultCode, int suc) {
+    MemEffectSuc = suc;
+    apart = right->place().x;
+    first = stand(MemEffectcode[0], MemEffectcode[1] ? *right : *middle);
+    second = stand(MemEffectcode[1], *left);
+    result = stand(resultCode, *middle);
+    if (result) result->show(false);
+    spawnEffect(effectNames[static_cast<int>(operation)], *lights);
+    lights->layer(object().layer());
+    show();
+    FModManager::GetInst().PlaySoundUI(gatheringSound);
+}
+
+Object* UpgradeStage::stand(std::uint32_t code, Object& place) {
+    auto* figure = code ? CCharMngr::GetInst().LobbyCharCreate(code, 0, true) : nullptr;
+    if (!figure) return nullptr;
+    figure->moveTo(place);
+    figure->layer(place.layer());
+    return figure;
+}
+
+void UpgradeStage::update() {
+    if (revealed) return;
+    if (MemEfcTime < revealedAt)
+        gather();
+    else
+        reveal();
+    MemEfcTime += Clock::dt();
+}
+
+void UpgradeStage::gather() {
+    const float dark = std::min(MemEfcTime / darkestAt, 1.f);
+    for (auto* figure : {first.get(), second.get()}) backlight(figure, dark * dark);
+    if (!second) return;
+    const float x = apart * glm::mix(1.f, 0.1f, std::min(MemEfcTime / metAt, 1.f));
+    right->place(x, right->place().y);
+    left->place(-x, left->place().y);
+    for (auto* figure : {first.get(), second.get()}) play(figure, MemEfcTime < metAt ? "Move" : "Idle");
+}
+
+void UpgradeStage::reveal() {
+    revealed = true;
+    if (second) second->destroy();
+    if (result) {
+        if (first) first->destroy();
+        result->show();
+    } else if (first) {
+        first->moveTo(*middle);
+        backlight(first.get(), 0);
+    }
+    if (auto* aura = spawnEffect("jfx-stair_success_enhance", *lights)) aura->layer(object().layer());
+}
+
+void UpgradeStage::celebrate(int rank) {
+    if (!revealed) reveal();
+    MemEnchantEfcObj = CGUISoldierEnchantEffect::play(operation, rank, MemEffectSuc);
+    const bool won = MemEffectSuc == 1;
+    FModManager::GetInst().PlaySoundUI(won ? successSound : failureSound);
+    auto* figure = first ? first.get() : result.get();
+    if (!figure) return;
+    figure->get<LobbyChr>()->SetAnimationState(won ? AniState::Victory : AniState::Tired);
+    play(figure, won ? "Victory" : "Tired");
+}
+
+void UpgradeStage::destroyed() {
+    if (MemEnchantEfcObj) MemEnchantEfcObj->destroy();
+}

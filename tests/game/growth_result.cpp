@@ -1,0 +1,107 @@
+// The answers about a soldier's growth, and how their results are shown.
+#include "engine/layout.h"
+#include "features/soldier/soldier_upgrade.h"
+#include "features/soldier/star_burst.h"
+#include "features/soldier/upgrade_end_popup.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+#include "ui/exit_manager.h"
+
+namespace {
+using Type = CNGUISoldierUpreadeEndPopup::ePopupType;
+constexpr auto upgrade = "CGUISoldierUpgrade", result = "CNGUISoldierUpreadeEndPopup";
+
+CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
+
+template <Type type>
+void leaderGrows() {
+    auto& popup = *CNGUISoldierUpreadeEndPopup::find();
+    auto soldier = *roster().FindSoldierPKData(roster().MemLeaderServerID);
+    popup.SetPopupType(type);
+    popup.SetBeforeData(soldier);
+    ++soldier.MemLevel, ++soldier.MemTranscend;
+    popup.SetResultData(soldier, 1);
+}
+const Swept faces[] = {
+    {result, leaderGrows<Type::Enchant>}, {result, leaderGrows<Type::Combine>}, {result, leaderGrows<Type::Awake>}};
+
+int starsIn(Object& grid) {
+    return std::ranges::count_if(grid.children(), [](auto& star) { return !star->gone(); });
+}
+
+struct GrowthResult : Lobby {
+    void openWindow(Common::eSoldierUpgradeState tab) {
+        windows.OpenWindow(upgrade, CSoldierUpgradeOpenType{roster().MemLeaderServerID, tab});
+        pass();
+    }
+    static bool staged() { return INGUIWinMgr::anchor(1)->child("stair"); }
+};
+}
+
+TEST_F(GrowthResult, AnAnswerToAClosedWindowPlaysNoScene) {
+    arrive();
+    openWindow({});
+    windows.CloseWindow();
+    const auto leader = roster().MemLeaderServerID;
+    receive(C2G_SOLDIER_ENCHANT_ACK{.SoldierData = {.soldier_pk = leader, .enchant = 9}, .ChangeMoney = 5});
+    openWindow({});
+    EXPECT_EQ(roster().FindSoldierPKData(leader)->MemLevel, 9);
+    EXPECT_FALSE(staged() || windows.isOpen(result) || CExitManager::GetInst().GetCloseFlag());
+}
+
+TEST_F(GrowthResult, AnAwakeningIsShownAndAnEarlyCloseFreesTheScreen) {
+    arrive();
+    openWindow(Common::eSoldierUpgradeState::Evolution);
+    auto& window = *CGUISoldierUpgrade::find();
+    const auto leader = roster().MemLeaderServerID, twin = leader + 1000;
+    roster().InputData_First({.soldier_pk = twin, .soldier_code = 1016});
+    window.evolution.SelectMatPK = twin;
+    window.SetBluckPanel(true);
+    receive(C2G_SOLDIER_WAKEUP_ACK{.SoldierData = {leader, 1017, 27}, .SendDeleteSoldierDataList = {{twin}}});
+    pass(3.5f);
+    EXPECT_FALSE(roster().FindSoldierData(twin));
+    EXPECT_EQ(CNGUISoldierUpreadeEndPopup::find()->GetResultRank(), 7);
+    EXPECT_TRUE(staged() && INGUIWinMgr::anchor(0)->child("hui-enchant-text02"));
+    EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag());
+
+    windows.ClouseWindow("PopupAllClose");
+    pass();
+    EXPECT_FALSE(staged() || INGUIWinMgr::anchor(0)->child("hui-enchant-text02"));
+    EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag() || window.IsBluckPanel());
+}
+
+TEST_F(GrowthResult, ABurstHasTheStarsAndTheWordOfItsResult) {
+    const struct {
+        Burst type;
+        int rank, suc, stars, text;
+    } cases[] = {{Burst::enchant, 5, 1, 0, 1037},       {Burst::combine, 5, 1, 5, 1039},
+                 {Burst::awakening, 7, 1, 6, 1047},     {Burst::evolution, 4, 1, 4, 1041},
+                 {Burst::transcendence, 3, 1, 6, 1043}, {Burst::transcendence, 3, 0, 6, 2597},
+                 {Burst::siegeRankUp, 0, 1, 0, 1617}};
+    for (auto& one : cases) {
+        auto& sheet = *CGUISoldierEnchantEffect::play(one.type, one.rank, one.suc)->child("Animation_sheet");
+        EXPECT_EQ(starsIn(*sheet.child("Grid")), one.stars) << one.text;
+        EXPECT_EQ(sheet.child("Point-Text_01/Ah")->get<Label>()->text(), GetString(one.text));
+        EXPECT_EQ(sheet.child("Particle star_01")->shown(), one.suc == 1);
+    }
+}
+
+TEST_F(GrowthResult, TheSecondKindOfBurstNamesTheEnchantLevel) {
+    const auto layout = Layout::read("burst", R"(
+Grid  grid across
+  0hui-enchant-star02
+  5hui-enchant-star02
+hui-enchant-text02
+  Animation_sheet
+    Point-Text_01
+      Ah   label 200x40
+      Ah2  label 200x40
+)");
+    auto& burst = layout.object->copy(World::root());
+    auto& effect = burst.add<CGUISoldierEnchantEffect2>();
+    effect.SetEffect(Burst::transcendence, 3, 0);
+    EXPECT_EQ(starsIn(*burst.child("Grid")), 1);
+    effect.SetEffect(Burst::enchant, 3, 12);
+    EXPECT_EQ(burst.find<Label>()->text(), "+12");
+}
