@@ -36,7 +36,7 @@ enum class SoldierCombineTutorial {
     eTUTORIAL_11 = 13,
     eEND_TUTORIAL
 };
-enum class SetItemTutorial { eEND_TUTORIAL = 8 };
+enum class SetItemTutorial { eEQUIP_ITEM_POPUP = 5, eEQUIP_ITEM, eEND_TUTORIAL = 8 };
 enum class ItemUpTutorial { eTUTORIAL_1_1 = 4, eTUTORIAL_2, eTUTORIAL_7 = 10, eTUTORIAL_9 = 12, eEND_TUTORIAL = 13 };
 enum class ItemEvolutionTutorial {
     eTUTORIAL_1_1 = 4,
@@ -46,7 +46,7 @@ enum class ItemEvolutionTutorial {
     eTUTORIAL_10 = 13,
     eEND_TUTORIAL = 15
 };
-enum class SkillBookTutorial { eEND_TUTORIAL = 7 };
+enum class SkillBookTutorial { eEQUIP_SKILL_POPUP = 4, eEQUIP_SKILL, eEND_TUTORIAL = 7 };
 enum class SkillBookCombineTutorial {
     eTUTORIAL_3 = 5,
     eTUTORIAL_5 = 7,
@@ -115,7 +115,10 @@ struct CSoldierCombineTutorialManager : Lesson<CSoldierCombineTutorialManager, C
     void Tuto10() { notBuiltYet("the lesson on combining soldiers"); }  // and gone
     void EndTutorial() { notBuiltYet("the lesson on combining soldiers"); }
 };
-struct CItemTutorialManager : Lesson<CItemTutorialManager, Common::SetItemTutorial> {};
+struct CItemTutorialManager : Lesson<CItemTutorialManager, Common::SetItemTutorial> {
+    void EquipItem() { notBuiltYet("the lesson on equipping"); }  // an item's popup has opened
+    void ExitItem() { notBuiltYet("the lesson on equipping"); }   // the item is being put on
+};
 struct CItemUpTutorialManager : Lesson<CItemUpTutorialManager, Common::ItemUpTutorial> {
     void Tuto2_1() { notBuiltYet("the lesson on strengthening items"); }  // the menu has opened
     void Tuto3() { notBuiltYet("the lesson on strengthening items"); }    // the window
@@ -129,7 +132,10 @@ struct CItemEvolutionTutorialManager : Lesson<CItemEvolutionTutorialManager, Com
     void Tuto3() { notBuiltYet("the lesson on promoting items"); }    // the window has opened
     void EndTutorial() { notBuiltYet("the lesson on promoting items"); }
 };
-struct CSkillBookTutorialManager : Lesson<CSkillBookTutorialManager, Common::SkillBookTutorial> {};
+struct CSkillBookTutorialManager : Lesson<CSkillBookTutorialManager, Common::SkillBookTutorial> {
+    void EquipSkill() { notBuiltYet("the lesson on skill books"); }  // a book's popup has opened
+    void ExitSkill() { notBuiltYet("the lesson on skill books"); }   // the book is being put on
+};
 struct CSkillBookCombineTutorialManager : Lesson<CSkillBookCombineTutorialManager, Common::SkillBookCombineTutorial> {
     void Tuto9() { notBuiltYet("the lesson on crafting skill books"); }  // the reward popup has opened
     void Tuto4() { notBuiltYet("the lesson on crafting skill books"); }  // the window

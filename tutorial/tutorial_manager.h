@@ -156,6 +156,12 @@ public:
     // In place of the server, with the items of a task
     void ReceiveEnchantItem() { notBuiltYet("the guide's tasks"); }
     void ReceivePromotionItem() { notBuiltYet("the guide's tasks"); }
+    // While a task runs, these stand in for the server. `type`: 1 put on, 2 in place of another, 3 taken off.
+    void ItemEquip(int /*type*/, std::int64_t /*soldier*/, std::int64_t /*item*/, int /*part*/) {
+        notBuiltYet("tutorial quests");
+    }
+    void ReceiveMaterial(int /*code*/) { notBuiltYet("tutorial quests"); }
+    void ReceiveSellSoldier() { notBuiltYet("tutorial quests"); }
     void DeleteTutorial() { notBuiltYet("the guide's tasks"); }
 
     // A task answers these in the server's place.

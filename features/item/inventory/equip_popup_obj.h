@@ -1,12 +1,38 @@
 #pragma once
-#include "engine/log.h"
-#include "engine/object.h"
+#include "features/item/item_options.h"
 #include "player/item.h"
+#include "ui/cards.h"
 
-// Tells of an item, worn or in the bag.
-class CEquipPopupObj {
+// One item beside the inventory's soldier, and what can be done with it. The inventory's manager has three of them.
+class CEquipPopupObj : public Piece {
 public:
-    void Init(Object&, int) { notBuiltYet("the popups of items"); }
-    void Open(ItemPtr) { notBuiltYet("the popups of items"); }
-    void Close() { notBuiltYet("the popups of items"); }
+    enum Index { worn, picked, compact };
+
+    void Init(Object& win, int i);  // on the tree of the equipment panel
+    void Open(ItemPtr data);
+    void Close() { show(false); }
+
+    // "▲3" or "▼3": the main stat of a picked item against that of the one which it would replace. False: it is worse.
+    bool AddOneOption(const CItem& data, std::string& value) const;
+
+private:
+    ItemCard MemEquipImg = at("Equip_Img");
+    Ref<Label> MemNameText = at("Name_Text");
+    Ref<Label> MemRankText = at("Name_Text/Rank");
+    Ref<Label> MemUpgradeText = at("Btn_Upgrade/Text");
+    Ref<Label> MemTxtBtnEquip = at("Btn_Equip/Text");
+    ItemOptions options = at("ItemInfo");
+
+    int MemPopupIndex = worn;
+    ItemPtr MemItemData;
+
+    void EquipBtn();
+    void offerToPutOn();
+    void putOn(int resultType);
+    void offerToTakeOff();
+    void ItemUnEquipOkBtn();
+    void SaleEquipBtn();
+    void ItemSaleOkBtn();
+    void UpgradeBtn();
+    void BazzoDepositBtn();
 };

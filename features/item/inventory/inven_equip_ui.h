@@ -1,12 +1,38 @@
 #pragma once
-#include "engine/log.h"
+#include "features/item/inventory/inven_equip_bar.h"
+#include "ui/tab_row.h"
 #include "ui/window.h"
 
-// What the selected soldier wears, and the bag.
+// The inventory's panel of what the selected soldier wears, and the bag that slides in beside it.
 class CGUIInvenEquipUI : public INGUIWin {
 public:
-    void EquipItemUpdate() { notBuiltYet("the equipment panel"); }
-    void EquipScrollUpdate() { notBuiltYet("the equipment panel"); }
-    void SetActiveEquipCover(int, bool) { notBuiltYet("the equipment panel"); }
-    void EndMoveModel() { notBuiltYet("the equipment panel"); }
+    void EquipItemUpdate();    // the lock and the five slots
+    void EquipScrollUpdate();  // the bag
+    void SetActiveEquipCover(int num, bool active);
+    void EndMoveModel();
+
+private:
+    Pieces<ItemCard, 5> MemEquipPart = at("InvenEquip/EquipPart/Equip_{}");
+    Ref<Object> MemBtnOnoff = at("InvenEquip/EquipPart/Btn_Onoff");
+    Ref<Picture> toggleIcon = at("InvenEquip/EquipPart/Btn_Onoff/Icon");
+    Ref<Object> lockButton = at("InvenEquip/btn_lock");
+    Ref<Picture> MemLockImg = at("InvenEquip/btn_lock/Icon");
+    Ref<Object> bag = at("InvenEquip/EqiupInfo");
+    Ref<Label> bagCount = at("InvenEquip/EqiupInfo/Count");
+    TabRow MemEqiupTap = at("InvenEquip/EqiupInfo/Tabs");
+    GridRows<CNGUIInvenEquip_Bar> MemScrollView = at("InvenEquip/EqiupInfo/Scrollview");
+
+    bool MemOpenWin = false;  // the bag is out
+    std::int64_t soldierShown = 0;
+
+    void Init() override;
+    void Open() override;
+    void HideWindow(bool hidden) override;
+
+    void ChangeTap(int tab);
+    void slideBag(bool out);
+    void OpenBtn();
+    void ItemBtn(int slot);
+    void ScrollBtn(ItemPtr item, int index);
+    void SoldierLockBtn();
 };

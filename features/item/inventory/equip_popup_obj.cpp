@@ -1,0 +1,187 @@
+#include "features/item/inventory/equip_popup_obj.h"
+
+#include "app/sound_manager.h"
+#include "data/unequip_cost.h"
+#include "features/item/growth/item_upgrade.h"
+#include "features/item/inventory/sell_each_popup.h"
+#include "features/item/inventory_mngr.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/to_build.h"
+
+namespace {
+constexpr int equippingTask = 2, equipSound = 6008, highestPromotable = 5;
+constexpr int takingOff = 10;  // added to the part in a request
+enum ResultType { onEmptySlot = 1, replacing, takenOff };
+
+CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
+CTutorialMngr& tasks() { return CTutorialMngr::GetInst(); }
+
+int partFor(const CItem& item) { return static_cast<int>(item.BaseItem->Type) + 1; }
+
+// What the selected soldier wears of the same type.
+ItemPtr rivalOf(const CItem& item) {
+    for (auto& worn : inventory().selectedWears())
+        if (worn && worn->BaseItem && worn->BaseItem->Type == item.BaseItem->Type) return worn;
+    return nullptr;
+}
+
+void confirm(std::string body, int ok, OnClick then) {
+    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),
+                                        .MemBody = std::move(body),
+                                        .MemOktext = GetString(ok),
+                                        .MemCancletext = GetString(842),
+                                        .MemOkdelegate = std::move(then)});
+}
+
+void closeBoth() {
+    inventory().PopupClose(CEquipPopupObj::worn);
+    inventory().PopupClose(CEquipPopupObj::picked);
+}
+}
+
+void CEquipPopupObj::Init(Object& win, int i) {
+    MemPopupIndex = i;
+    put(win.child(fmt::format("InvenEquip/ItemPopups/EquipPopup_{}", i)));
+    at("Button")->onClick([i] { inventory().PopupClose(i); });
+    if (i == compact) return;
+
+    // The item is gone once a request has taken it away.
+    const auto bind = [this](const char* button, void (CEquipPopupObj::*operation)()) {
+        at(button)->onClick([this, operation] {
+            if (MemItemData) (this->*operation)();
+        });
+    };
+    bind("Btn_Upgrade", &CEquipPopupObj::UpgradeBtn);
+    bind("Btn_Equip", &CEquipPopupObj::EquipBtn);
+    if (i != picked) return;
+    bind("Btn_Sale", &CEquipPopupObj::SaleEquipBtn);
+    bind("Btn_Bazzo", &CEquipPopupObj::BazzoDepositBtn);
+    at("Btn_Bazzo")->show(ServerManager::GetInst().m_bazzoCheckFlag == 1);
+}
+
+void CEquipPopupObj::Open(ItemPtr data) {
+    if (!data || !data->BaseItem) return;
+    MemItemData = std::move(data);
+    show();
+    if (auto& lesson = CItemTutorialManager::GetInst();
+        lesson.TutorialState == Common::SetItemTutorial::eEQUIP_ITEM_POPUP)
+        lesson.EquipItem();
+    if (auto& lesson = CSkillBookTutorialManager::GetInst();
+        lesson.TutorialState == Common::SkillBookTutorial::eEQUIP_SKILL_POPUP)
+        lesson.EquipSkill();
+
+    const auto& item = *MemItemData;
+    const auto& kind = *item.BaseItem;
+    MemEquipImg.set(item);
+    MemNameText->text(kind.Name.now());
+    options.show(kind.IsEquip());
+    if (kind.IsEquip()) {
+        options.set(item);
+        std::string difference;
+        options.comparison->tint(Colour::hex(AddOneOption(item, difference) ? 0xB5FF62 : 0xFF0000));
+        options.comparison->text(difference);
+    }
+    if (MemPopupIndex == compact) return;
+    MemRankText->text(GetString(kind.Grade > 6 ? 144 : 143));         // rare, common
+    MemUpgradeText->say(item.Level < kind.LimitEnchant ? 145 : 150);  // strengthen, promote
+    MemTxtBtnEquip->say(MemPopupIndex == worn ? 147 : 146);           // take off, put on
+}
+
+bool CEquipPopupObj::AddOneOption(const CItem& data, std::string& value) const {
+    value.clear();
+    const auto rival = MemPopupIndex == picked ? rivalOf(data) : nullptr;
+    const int gain = rival ? mainStatOf(data) - mainStatOf(*rival) : 0;
+    if (gain) value = fmt::format("{}{}", gain > 0 ? "▲" : "▼", std::abs(gain));
+    return gain >= 0;
+}
+
+// Putting on and taking off
+
+void CEquipPopupObj::EquipBtn() {
+    if (MemPopupIndex == worn) return offerToTakeOff();
+    if (auto& lesson = CItemTutorialManager::GetInst(); lesson.TutorialState == Common::SetItemTutorial::eEQUIP_ITEM)
+        lesson.ExitItem();
+    if (auto& lesson = CSkillBookTutorialManager::GetInst();
+        lesson.TutorialState == Common::SkillBookTutorial::eEQUIP_SKILL)
+        lesson.ExitSkill();
+    if (MemItemData->BaseItem->IsEquip()) offerToPutOn();
+}
+
+void CEquipPopupObj::offerToPutOn() {
+    if (MemItemData->BaseItem->LimitEnchant == 0) return void(notice(42, 2109));  // it is only a material
+    if (!rivalOf(*MemItemData)) return putOn(onEmptySlot);
+    tasks().NextAct(equippingTask);
+    confirm(GetString(884), 836, [this] {  // the worn one will be lost
+        putOn(replacing);
+        CPopupManager::GetInst().ClosePopup();
+    });
+}
+
+void CEquipPopupObj::putOn(int resultType) {
+    const auto soldier = inventory().MemSelectID(), item = MemItemData->ItemPk;
+    if (tasks().NextAct(equippingTask))
+        tasks().ItemEquip(resultType, soldier, item, partFor(*MemItemData));
+    else
+        ServerManager::GetInst().SendItemEquip(soldier, item, partFor(*MemItemData));
+    FModManager::GetInst().PlaySoundUI(equipSound);
+    closeBoth();
+}
+
+void CEquipPopupObj::offerToTakeOff() {
+    const auto& bag = CItemInventoryDataMgr::GetInst();
+    if (std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount)) return void(notice(854, 887));  // full
+    tasks().NextAct(equippingTask);
+    confirm(fmt::format("{}{}{}", GetString(3902), unequipCost(*MemItemData->BaseItem), GetString(3903)), 886,
+            [this] { ItemUnEquipOkBtn(); });
+}
+
+void CEquipPopupObj::ItemUnEquipOkBtn() {
+    FModManager::GetInst().PlaySoundUI(equipSound);
+    const auto item = MemItemData;
+    if (!item || !(item->BaseItem->IsEquip() || item->IsSkillBook())) return;
+    if (CPlayerManager::GetInst().MemPlayerData.AurelLight < unequipCost(*item->BaseItem))
+        return void(notice(3921, 3904));  // too little light
+    if (tasks().NextAct(equippingTask))
+        tasks().ItemEquip(takenOff, inventory().MemSelectID(), item->ItemPk, partFor(*item));
+    else
+        ServerManager::GetInst().SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + takingOff);
+    CPopupManager::GetInst().ClosePopup();
+    closeBoth();
+    MemItemData.reset();
+}
+
+// Selling and growing
+
+void CEquipPopupObj::SaleEquipBtn() {
+    using Sale = CGUIInvensoldiersell_each_popup;
+    Sale::ask(Sale::Items, 0, MemItemData->BaseItem->SellGold, [this] { ItemSaleOkBtn(); });
+}
+
+void CEquipPopupObj::ItemSaleOkBtn() {
+    ServerManager::GetInst().SendItmSale(MemItemData->ItemPk);
+    inventory().PopupClose(picked);
+    CGUIInvensoldiersell_each_popup::dismiss();
+}
+
+// Both popups close, since the other one's item may be changed or used up over there.
+void CEquipPopupObj::UpgradeBtn() {
+    const auto& kind = *MemItemData->BaseItem;
+    auto& windows = INGUIWinMgr::GetInst();
+    auto* growth = windows.find<NGUIItemUpgrade>("NGUIItemUpgrade");
+    if (!growth || !kind.IsEquip()) return;
+    const bool grows = kind.LimitEnchant > 0;
+    const bool promotion = grows && MemItemData->Level >= kind.LimitEnchant && kind.Grade <= highestPromotable;
+    if (promotion)
+        growth->SetPromotionItemSelect(MemItemData->ItemPk);
+    else if (grows)
+        growth->SetStrengthenItemSelect(MemItemData->ItemPk);
+    // Its pages: the three types of equipment, then promotion.
+    windows.OpenWindow("NGUIItemUpgrade", static_cast<eItemUpgradeTab>(promotion ? 3 : static_cast<int>(kind.Type)));
+    closeBoth();
+}
+
+void CEquipPopupObj::BazzoDepositBtn() { sayNotBuiltYet("the outside item market"); }

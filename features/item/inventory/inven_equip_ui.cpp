@@ -1,0 +1,166 @@
+#include "features/item/inventory/inven_equip_ui.h"
+
+#include "features/item/inventory/equip_popup_obj.h"
+#include "features/item/inventory/inven_char_scroll_ui.h"
+#include "features/item/inventory/slot_purchase.h"
+#include "features/item/inventory_mngr.h"
+#include "net/notice.h"
+#include "player/item_inventory_data_mgr.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/position_follow.h"
+
+using enum CEquipPopupObj::Index;
+
+namespace {
+const WindowClass<CGUIInvenEquipUI> known{"CGUIInvenEquipUI"};
+
+constexpr int equippingTask = 2, firstBookSlot = 3, cellsPerLine = 4;
+constexpr const char* emptySlots[] = {"slot_weapon", "slot_armour", "slot_accessory", "slot_book", "slot_book"};
+
+CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
+CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
+
+// The first tab has all; then comes one for each type.
+Common::eEquipTap kindOf(int tab) { return tab ? static_cast<Common::eEquipTap>(tab - 1) : Common::eEquipTap::ALL; }
+bool lists(int tab, const CItem& item) {
+    return !tab || (item.BaseItem && static_cast<int>(item.BaseItem->Type) == tab - 1);
+}
+
+// Rewards can overfill the bag, and what they brought is shown too.
+int cells() { return std::max<int>(SlotPurchase::items.cells(cellsPerLine), inventory().MemItemDataList.size()); }
+}
+
+void CGUIInvenEquipUI::Init() {
+    if (auto* window = builtWindow<INGUIWin>("CGUIInventoryWin"))
+        at("InvenEquip")->add<CPositionFollow>().SetFollow(window->at("InvenBG/Char_Pos"));
+    MemBtnOnoff->onClick([this] { OpenBtn(); });
+    lockButton->onClick([this] { SoldierLockBtn(); });
+    for (int slot = 0; slot < MemEquipPart.size(); ++slot) MemEquipPart[slot].onClick([this, slot] { ItemBtn(slot); });
+    for (int popup : {worn, picked, compact}) inventory().PopupInit(*MemWin, popup);
+    MemEqiupTap.Init({96201, 96202, 96203, 96204, 96205}, [this](int tab) { ChangeTap(tab); });
+    MemScrollView.Init(0, [this](CNGUIInvenEquip_Bar& row, int i) {
+        const auto& items = inventory().MemItemDataList;
+        const auto item = i < std::ssize(items) ? items[i] : nullptr;
+        row.SetData(
+            item, [this, item, i] { ScrollBtn(item, i); }, i);
+    });
+}
+
+void CGUIInvenEquipUI::Open() {
+    MemOpenWin = false;
+    toggleIcon->name("bag_closed");
+    bag->show(false);
+    for (int popup : {worn, picked, compact}) inventory().PopupClose(popup);
+    ChangeTap(0);
+    EquipItemUpdate();
+    MemBtnOnoff->show(!inventory().MemFriend);
+    if (!inventory().MemFriend) OpenBtn();
+}
+
+void CGUIInvenEquipUI::HideWindow(bool hidden) {
+    if (hidden || !MemOpen) return;
+    EquipItemUpdate();
+    EquipScrollUpdate();
+}
+
+// What is worn
+
+void CGUIInvenEquipUI::EquipItemUpdate() {
+    auto& shared = inventory();
+    if (std::exchange(soldierShown, shared.MemSelectID()) != shared.MemSelectID()) {
+        // What the popups said was about another soldier.
+        shared.PopupClose(worn);
+        if (const auto item = store().GetItem(shared.MemSelectItem())) shared.PopupOpen(picked, item);
+    }
+    lockButton->show(!shared.MemFriend);
+    MemLockImg->name(shared.MemLockList.contains(soldierShown) ? "soldier_locked" : "soldier_free");
+    const auto items = shared.selectedWears();
+    for (int slot = 0; slot < MemEquipPart.size(); ++slot) {
+        auto& card = MemEquipPart[slot];
+        if (items[slot])
+            card.set(*items[slot]);
+        else
+            card.setEmpty(), card.icon->name(emptySlots[slot]);
+        dim(card.icon->object(), !items[slot]);
+        SetActiveEquipCover(slot, items[slot] && !shared.MemFriend && slot == shared.MemSelectEquipItem());
+    }
+}
+
+void CGUIInvenEquipUI::SetActiveEquipCover(int num, bool active) { MemEquipPart[num].chosen->show(active); }
+
+void CGUIInvenEquipUI::ItemBtn(int slot) {
+    const auto item = inventory().selectedWears()[slot];
+    if (!item) inventory().PopupClose(worn);
+    inventory().MemSelectEquipItem(slot);
+    if (inventory().MemFriend) {
+        if (item) INGUIWinMgr::GetInst().OpenWindow("NGUIItemUpgradePopup", item);
+    } else if (slot >= firstBookSlot)
+        notice(42, 3138);  // books can't be put on
+    else {
+        if (!MemOpenWin) slideBag(true);
+        ChangeTap(slot + 1);
+        CTutorialMngr::GetInst().NextAct(equippingTask);
+    }
+}
+
+void CGUIInvenEquipUI::SoldierLockBtn() {
+    auto& shared = inventory();
+    if (shared.MemLockList.contains(shared.MemSelectID()))
+        shared.SoldierUnlock(shared.MemSelectID());
+    else
+        shared.SoldierLock(shared.MemSelectID());
+    EquipItemUpdate();
+    if (auto* list = builtWindow<CGUIInvenCharScrollUI>("CGUIInvenCharScrollUI")) list->UpdateScroll();
+}
+
+// The bag
+
+void CGUIInvenEquipUI::slideBag(bool out) {
+    if (inventory().OpenIventory(out)) MemOpenWin = out;
+    toggleIcon->name(MemOpenWin ? "bag_open" : "bag_closed");
+    if (MemOpenWin) bag->show();
+}
+
+void CGUIInvenEquipUI::EndMoveModel() {
+    bag->show(MemOpenWin);
+    EquipScrollUpdate();
+}
+
+void CGUIInvenEquipUI::OpenBtn() {
+    slideBag(!MemOpenWin);
+    if (!MemOpenWin) inventory().MemSelectEquipItem(-1);
+    ChangeTap(0);
+}
+
+void CGUIInvenEquipUI::ChangeTap(int tab) {
+    auto& shared = inventory();
+    MemEqiupTap.choose(tab);
+    if (const auto item = store().GetItem(shared.MemSelectItem()); !item || !lists(tab, *item))
+        shared.PopupClose(picked);
+    if (const int slot = shared.MemSelectEquipItem(); slot >= 0)
+        if (const auto item = shared.selectedWears()[slot]; item && !lists(tab, *item)) shared.PopupClose(worn);
+    EquipScrollUpdate();
+    MemScrollView.show(0);
+}
+
+void CGUIInvenEquipUI::EquipScrollUpdate() {
+    inventory().SetEquipItemDataList(kindOf(MemEqiupTap.chosen()));
+    MemScrollView.ReSelectDataSavePos(cells());
+    bagCount->text(store().MemItemDataList.size(), " / ", store().ItemInvenCount);
+}
+
+void CGUIInvenEquipUI::ScrollBtn(ItemPtr item, int index) {
+    if (!item) {
+        if (index >= store().ItemInvenCount) SlotPurchase::items.offer();
+        return;
+    }
+    auto& shared = inventory();
+    const auto wears = shared.selectedWears();
+    const auto rival = std::ranges::find_if(
+        wears, [&](auto& one) { return one && one->BaseItem && one->BaseItem->Type == item->BaseItem->Type; });
+    if (rival != wears.end()) shared.MemSelectEquipItem(static_cast<int>(rival - wears.begin()));
+    shared.MemSelectItem(item->ItemPk);
+    shared.PopupOpen(picked, item);
+    MemScrollView.ReSelectDataSavePos(cells());
+    CTutorialMngr::GetInst().NextAct(equippingTask);
+}

@@ -1,0 +1,105 @@
+#include "features/item/material/material_storage_ui.h"
+
+#include "data/tables.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/get_item_popup.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+const WindowClass<CUIMaterialStorageUI> known{"CUIMaterialStorageUI"};
+
+constexpr eMercenaryType MemMerType[] = {eMercenaryType::Balance, eMercenaryType::Dealer, eMercenaryType::Tanker,
+                                         eMercenaryType::Supporter};
+constexpr int combiningTask = 4, helpTopic = 49;
+
+int held(const CItemData& kind) { return CItemInventoryDataMgr::GetInst().GetStoneItemCount(kind.Code); }
+bool affordable(const CItemData& kind) { return CPlayerManager::GetInst().MemPlayerData.Gold >= kind.UpGradeGold; }
+
+void draw(ItemCard& card, const CItemData* kind) {
+    if (!kind) return card.setEmpty();
+    card.set(*kind);
+    card.icon->cell(kind->IconNumber + 20);
+}
+}
+
+const CItemData* CUIMaterialStorageUI::material(int place, int gradesAbove) {
+    if (place == none) return nullptr;
+    return COtherXMLParser::GetInst().GetMatrialItem(MemMerType[place / grades])[place % grades + gradesAbove];
+}
+
+void CUIMaterialStorageUI::Init() {
+    for (int place = 0; place < shelves.size() * grades; ++place)
+        card(place).onClick([this, place] { SelectMatBtn(place); });
+    at("Left_Mix/Button")->onClick([this] { return CombinationButton(); });
+    at("Help_Btn")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", helpTopic); });
+    at("TopBar/Btn_Close")->onClick([this] {
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        CTutorialMngr::GetInst().NextAct(combiningTask);
+    });
+}
+
+void CUIMaterialStorageUI::Open() {
+    MemSelectID = none;
+    UpdateMaterial();
+}
+
+void CUIMaterialStorageUI::UpdateMaterial() {
+    for (int place = 0; place < shelves.size() * grades; ++place) {
+        const auto* kind = material(place);
+        draw(card(place), kind);
+        if (!kind) continue;
+        card(place).amount->text(held(*kind));
+        card(place).dim(held(*kind) == 0 && place != MemSelectID);
+    }
+    showRecipe();
+}
+
+void CUIMaterialStorageUI::SelectMatBtn(int place) {
+    const auto* kind = material(place);
+    MemSelectID = kind && kind->UpGradeValue >= 1 && material(place, 1) ? place : none;
+    CTutorialMngr::GetInst().NextAct(combiningTask);
+    UpdateMaterial();
+}
+
+void CUIMaterialStorageUI::showRecipe() {
+    for (int i = 0; i < MemSelectIcon.size(); ++i) {
+        const auto* kind = material(MemSelectID, i);
+        draw(MemSelectIcon[i], kind);
+        names[i]->text(kind ? kind->Name.now() : "");
+        MemSelIconNum[i]->text("");
+    }
+    const auto* used = material(MemSelectID);
+    MemGoldTxt.set(Price::gold, used ? used->UpGradeGold : 0, !used || affordable(*used));
+    if (!used) return;
+    card(MemSelectID).chosen->show();
+    MemSelIconNum[0]->text(held(*used) < used->UpGradeValue ? "[FF3333]" : "", used->UpGradeValue);
+    MemSelIconNum[1]->text(1);
+}
+
+Click CUIMaterialStorageUI::CombinationButton() {
+    if (CPlayerManager::GetInst().ItemUpgradeStart()) return Click::Ignored;
+    const auto* used = material(MemSelectID);
+    auto& tasks = CTutorialMngr::GetInst();
+    if (!used)
+        notice(1065, 1074);  // choose one first
+    else if (!affordable(*used))
+        CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+    else if (held(*used) < used->UpGradeValue)
+        CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
+    else if (tasks.NextAct(combiningTask)) {
+        tasks.ReceiveMaterial(used->Code);
+        UpdateMaterial();
+    } else
+        ServerManager::GetInst().SendCombinationMat(used->Code);
+    return Click::Done;
+}
+
+void CUIMaterialStorageUI::CompleteMaterial(std::int32_t itemCode) {
+    UpdateMaterial();
+    CNGUIGetItemPopup::show(CNGUIGetItemPopup::Material, itemCode);
+}

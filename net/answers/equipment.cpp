@@ -1,0 +1,55 @@
+#include "features/item/inventory/soldier_sell_popup.h"
+#include "features/item/inventory_mngr.h"
+#include "features/item/material/combination_material.h"
+#include "features/item/material/material_storage_ui.h"
+#include "net/answer.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+
+namespace {
+CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
+
+void equipped(const C2G_ITEM_EQUIP_ACK& ack) {
+    enum { putOn = 1, replaced };
+    if (ack.ResultType == putOn || ack.ResultType == replaced) {
+        if (const auto item = store().GetItem(ack.ChangeItemPK)) {
+            store().DeleteItem(ack.ChangeItemPK);
+            store().AddNewEquipItem(*item, ack.SoldierPK, ack.EquipType, false);
+        }
+        if (ack.ResultType == replaced) store().DeleteEquipItem(ack.SoldierPK, ack.DeleteItemPK);
+    } else {
+        if (const auto item = store().GetEquipItemData(ack.ChangeItemPK, ack.SoldierPK)) {
+            store().DeleteEquipItem(ack.SoldierPK, ack.ChangeItemPK);
+            item->EquipPk = 0;
+            item->EquipPart = 0;
+            item->NewItem = false;
+            store().AddNewItem(item);
+        }
+        CPlayerManager::GetInst().PlayerAurelLight(ack.ChangeAurelLight);
+    }
+    CInventoryMngr::GetInst().EquipUpdate();
+}
+const Answer<C2G_ITEM_EQUIP_ACK> equip{equipped};
+
+const Answer<C2G_ITEM_SALE_ACK> sale{[](const auto& ack) { CInventoryMngr::GetInst().ItemSale_Ack(ack); }};
+
+void notSold(const C2G_ITEM_SALE_MULTI_ACK& ack) {
+    ServerManager::GetInst().ErrorPopup(ack.Result);
+    if (auto* popup = builtWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
+}
+const Answer<C2G_ITEM_SALE_MULTI_ACK> saleOfSeveral{
+    [](const auto& ack) { CInventoryMngr::GetInst().ItemSaleNULTI_Ack(ack); }, notSold};
+
+// First comes the stack that was used, then the one that has grown.
+void combined(const C2G_MATERIALITEM_COMBINE_ACK& ack) {
+    store().AddMaterialItemList(ack.MaterialItemDataList);
+    CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
+    const auto made = ack.MaterialItemDataList.size() >= 2 ? ack.MaterialItemDataList[1].item_code : 0;
+    const auto& windows = INGUIWinMgr::GetInst();
+    if (auto* storage = windows.find<CUIMaterialStorageUI>("CUIMaterialStorageUI"); storage && storage->MemOpen)
+        made ? storage->CompleteMaterial(made) : storage->UpdateMaterial();
+    if (auto* panel = windows.find<NGUICombinationMaterial>("NGUICombinationMaterial"); panel && panel->MemOpen)
+        made ? panel->CombinationCompleteAck(made) : panel->ReFresh();
+}
+const Answer<C2G_MATERIALITEM_COMBINE_ACK> combination{combined};
+}
