@@ -2,7 +2,6 @@
 #include "engine/log.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
-#include "ui/window_manager.h"
 
 namespace {
 // The soldier's row, if it is one that a player can have.
@@ -71,11 +70,6 @@ bool CSoldierDataManager::DeleteNewMark() {
     if (!std::exchange(MemAnyoneNew, false)) return false;
     for (auto& [pk, soldier] : MemSoldierData) soldier->MemNew = false;
     return true;
-}
-
-void CSoldierDataManager::MainInvenChangeLeader(std::int64_t pk) {
-    ChangeLeader(pk);
-    if (INGUIWinMgr::GetInst().isOpen("CGUIInvenCharScrollUI")) notBuiltYet("the open list of soldiers");
 }
 
 std::vector<SoldierPtr> CSoldierDataManager::GetArousalMatSoldierList(std::uint32_t code, std::int64_t pk) const {

@@ -20,12 +20,6 @@ namespace {
 CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
 CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
 
-// A closed window fills itself when it opens.
-template <class T>
-T* openWindow(const std::string& ClassName) {
-    auto* window = builtWindow<T>(ClassName);
-    return window && window->MemOpen ? window : nullptr;
-}
 CGUIInventoryWin* window() { return openWindow<CGUIInventoryWin>("CGUIInventoryWin"); }
 CGUIInvenEquipUI* panel() { return openWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI"); }
 
@@ -66,6 +60,11 @@ void CInventoryMngr::SetEquipItemDataList(Common::eEquipTap type) {
 void CInventoryMngr::SoldiersUpdate() {
     SetSoldierInven();
     if (auto* list = openWindow<CGUIInvenCharScrollUI>("CGUIInvenCharScrollUI")) list->UpdateScroll();
+}
+
+void CSoldierDataManager::MainInvenChangeLeader(std::int64_t pk) {
+    ChangeLeader(pk);
+    CInventoryMngr::GetInst().SoldiersUpdate();
 }
 
 void CInventoryMngr::EquipUpdate() {

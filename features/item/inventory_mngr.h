@@ -22,6 +22,13 @@ T* builtWindow(const std::string& ClassName) {
     return window && window->MemInit ? window : nullptr;
 }
 
+// The same if it is open. A closed one fills itself when it opens.
+template <class T>
+T* openWindow(const std::string& ClassName) {
+    auto* window = builtWindow<T>(ClassName);
+    return window && window->MemOpen ? window : nullptr;
+}
+
 // What the inventory's windows share. Whatever changes it draws those of them anew that are open.
 class CInventoryMngr : public CSingleton<CInventoryMngr> {
 public:

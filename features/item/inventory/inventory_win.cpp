@@ -1,9 +1,252 @@
 #include "features/item/inventory/inventory_win.h"
 
-#include "features/item/inventory/inven_char_scroll_ui.h"
+#include "battle/engine/char_mngr.h"
+#include "data/tables.h"
+#include "engine/animator.h"
+#include "engine/clock.h"
+#include "engine/literal.h"
+#include "features/item/inventory/inven_equip_ui.h"
+#include "features/item/inventory/inven_slotplus.h"
+#include "features/item/inventory/sell_each_popup.h"
+#include "features/item/inventory_mngr.h"
+#include "features/social/friend_manager.h"
+#include "features/soldier/look_at.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
 
-void CGUIInventoryWin::SettingInfo() { notBuiltYet("the inventory"); }
-void CGUIInventoryWin::TitleUpdate() { notBuiltYet("the inventory"); }
-void CGUIInventoryWin::DeleteChr(std::int64_t) { notBuiltYet("the inventory"); }
-bool CGUIInventoryWin::MoveModelPos(bool) { return notBuiltYet("the inventory"), false; }
-void CGUIInvenCharScrollUI::UpdateScroll() { notBuiltYet("the inventory"); }
+namespace {
+constexpr const char* panels[] = {"CGUIInvenCharScrollUI", "CGUIInvenEquipUI"};
+constexpr float MemGap = -0.6f;  // degrees that the figure turns for each unit of a drag
+constexpr float slidesPerSecond = 6;
+
+CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
+CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
+COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+void put(Object& object, vec3 place, vec3 degrees, vec3 scale) {
+    object.place(place);
+    object.turn(glm::quat(glm::radians(degrees)));
+    object.scale(scale);
+}
+
+void showNewPlaces() {
+    if (auto* popup = openWindow<CGUIInven_Slotplus>("CGUIInven_Slotplus")) popup->DataUpdate();
+}
+
+const WindowClass<CGUIInventoryWin> known{"CGUIInventoryWin"};
+}
+
+void CGUIInventoryWin::Init() {
+    at("TopBar/Key")->show(false);  // Aurel light stands in its place
+    at("TopBar/Btn_Close")->onClick([this] { CloseBtn(); });
+    at("InvenBG/BtnInfo/00_Btn_Detail")->onClick([] {
+        if (const auto soldier = inventory().selectedSoldier()) LookAt::soldierDetails(soldier->MemServerId);
+    });
+    MemBtLeader->onClick(LeaderBtn);
+    MemBtnSlotPlusBtn->onClick([] { windows().OpenWindow("CGUIInven_Slotplus"); });
+    MemBtnSell->onClick(SellBtn);
+    MemBtnSellPlus->onClick([] {
+        windows().OpenWindow("CInvenSoldierSell_Popup");
+        CTutorialMngr::GetInst().NextAct(8);
+    });
+
+    auto& touch = *at("InvenBG/Char_Pos/ModelTouch");
+    touch.onClick([this] {
+        if (auto* animator = MemChrObj ? MemChrObj->get<Animator>() : nullptr) animator->play("Victory");
+    });
+    touch.onDoubleClick([this] { faceFront(); });
+    touch.onDrag([this](vec2 by) {
+        MemModelStart->turn(MemModelStart->turn() * glm::angleAxis(glm::radians(by.x * MemGap), vec3(0, 1, 0)));
+    });
+}
+
+// The list selects a soldier when it opens.
+void CGUIInventoryWin::begin(bool visit) {
+    inventory().MemFriend = visit;
+    MemStMoveModel = Slide::idle;
+    moveFigure(0);
+    for (auto* own :
+         {&MemBtLeader, &MemBtnSlotPlusBtn, &MemBtnSell, &MemBtnSellPlus, &MemGold, &MemCash, &MemAurelMoney})
+        (*own)->show(!visit);
+    TitleUpdate();
+}
+
+// The window that covered it may have changed the selected soldier, or used it up.
+void CGUIInventoryWin::HideWindow(bool hide) {
+    if (!hide && !inventory().MemFriend)
+        inventory().MemSelectID(inventory().selectedSoldier() ? inventory().MemSelectID() : roster().MemLeaderServerID);
+    for (auto* name : panels)
+        if (auto* panel = openWindow<INGUIWin>(name)) windows().HideWindow(*panel, hide);
+}
+
+void CGUIInventoryWin::LanguageSetting() {
+    if (!MemChrObj) return;
+    TitleUpdate();
+    if (const auto soldier = inventory().selectedSoldier()) showStats(*soldier);
+}
+
+void CGUIInventoryWin::CloseBtn() {
+    windows().ClouseWindow(MemClassName);
+    for (int lesson : {2, 3, 8}) CTutorialMngr::GetInst().NextAct(lesson);
+}
+
+void CGUIInventoryWin::Close() {
+    if (MemChrObj) MemChrObj->destroy();
+    NewIconOff();
+    for (auto* panel : panels) windows().ClouseWindow(panel);
+}
+
+void CGUIInventoryWin::NewIconOff() {
+    for (auto& [pk, soldier] : roster().MemSoldierData) soldier->MemNew = false;
+    for (auto& [pk, item] : CItemInventoryDataMgr::GetInst().MemItemDataList) item->NewItem = false;
+    roster().DeleteNewMark();
+}
+
+// What it shows
+
+void CGUIInventoryWin::TitleUpdate() {
+    if (inventory().MemFriend)
+        MemTitleName->text(literal(CFriendManager::GetInst().GetFriendInfoData().NicName), " ", GetString(273));
+    else
+        MemTitleName->text(GetString(106), inventory().MemSoldierDataList.size(), "/", roster().MemMaxSoldierCount);
+}
+
+void CGUIInventoryWin::SettingInfo() {
+    const auto soldier = inventory().selectedSoldier();
+    for (auto* part : {&*info, &*MemBlob, &MemChrTex->object()}) part->show(soldier != nullptr);
+    if (!soldier) return;
+    showStats(*soldier);
+    showFigure(*soldier->MemMercenaryBase);
+}
+
+void CGUIInventoryWin::showStats(const CSoldierDataBase& soldier) {
+    using enum Common::eItemStat;
+    const auto& kind = *soldier.MemMercenaryBase;
+    const int enchant = soldier.MemLevel, level = soldier.MemLevel2;
+
+    MemChrName->text(kind.MemType <= eMercenaryType::Balance ? GetString(791 + static_cast<int>(kind.MemType)) : "",
+                     enchant > 0 ? fmt::format(" [+{}]", enchant) : "", "\n", kind.MemTitle.now(), " ",
+                     kind.MemName.now());
+    MemStar.set(kind);
+
+    const double need = tables().GetMerCenaryLvData(level);
+    const double has = double(soldier.MemExp2) - tables().GetTotalLowMerCenaryLvData(level - 1);
+    const double percent = need > 0 ? std::clamp(100 * has / need, 0., 100.) : 100;
+    MemInfoLvText->text("Lv. ", level);
+    MemInfoExpBar->fill(static_cast<float>(percent / 100));
+    MemInfoExpText->text(static_cast<int>(percent), "%");
+
+    const auto sums = CItemInventoryDataMgr::sumsOf(inventory().selectedWears());
+    const auto items = [&](Common::eItemStat stat) { return sums[static_cast<int>(stat)]; };
+    const auto show = [&](Stat& line, auto worth, Common::eItemStat plus, Common::eItemStat percent) {
+        const float own = worth(inventory().selectedSoldier(), enchant, level, kind.MemRank);
+        line.set(own, items(plus) + own * items(percent) * 0.01f);
+    };
+    show(attack, CSoldierDataManager::attackOf, eAttack, eAttackPer);
+    show(defence, CSoldierDataManager::defenceOf, eDefance, eDefancePer);
+    show(hp, CSoldierDataManager::hpOf, eHeath, eHeathPer);
+    speed.set(static_cast<float>(kind.MemAttackSpeed), items(eAttackSpeed));
+}
+
+void CGUIInventoryWin::Stat::set(float own, float ofItems) {
+    value->text(wholeOrEmpty(own));
+    bonus->text(ofItems > 0 ? " +" + wholeOrEmpty(ofItems) : "");
+}
+
+// The figure
+
+void CGUIInventoryWin::showFigure(const MercenaryBase& kind) {
+    static const CFriendGraphic plain{.InvenSize = vec3(1), .ShadowSize = vec3(1), .TexSize = vec3(1)};
+    const auto* row = tables().GetFriendGraphicData(static_cast<int>(kind.MemCode));
+    const auto& stands = row ? *row : plain;
+
+    if (!MemChrObj) MemChrObj = CCharMngr::GetInst().LobbyCharCreate(kind.MemCode, 0, true);
+    if (MemChrObj) {
+        MemChrObj->moveTo(*MemModelStart);
+        MemChrObj->layer(MemModelStart->layer());
+        put(*MemChrObj, stands.InvenPos, stands.InvenRot, stands.InvenSize);
+    }
+    put(*MemBlob, stands.ShadowPos, stands.ShadowRot, stands.ShadowSize);
+    MemChrTex->name(kind.MemPortrait);
+    put(MemChrTex->object(), stands.TexPos, {}, stands.TexSize);
+    faceFront();
+}
+
+void CGUIInventoryWin::faceFront() { MemModelStart->turn(glm::quat(glm::radians(vec3(5, 180, 0)))); }
+
+void CGUIInventoryWin::DeleteChr(std::int64_t next) {
+    if (!MemChrObj) return;
+    MemChrObj->destroy();
+    if (const auto soldier =
+            inventory().MemFriend ? CFriendManager::GetInst().soldier(next) : roster().FindSoldierPKData(next))
+        CCharMngr::GetInst().DeleteCharAsset(std::string(soldier->MemMercenaryBase->MemEName));
+}
+
+bool CGUIInventoryWin::MoveModelPos(bool) {
+    if (MemStMoveModel != Slide::idle) return false;
+    MemStMoveModel = Slide::moving;
+    MemDeltaTime = 0;
+    MemStartX = MemModelPos->place().x;
+    MemEndX = MemStartX != 0 ? 0 : MemModelEnd->place().x;
+    return true;
+}
+
+void CGUIInventoryWin::Update() {
+    if (MemStMoveModel == Slide::arrived) {
+        MemStMoveModel = Slide::idle;
+        inventory().EndMoveModel();
+    } else if (MemStMoveModel == Slide::moving) {
+        MemDeltaTime = std::min(1.f, MemDeltaTime + Clock::dt() * slidesPerSecond);
+        if (MemDeltaTime == 1) MemStMoveModel = Slide::arrived;
+        moveFigure(std::lerp(MemStartX, MemEndX, MemDeltaTime));
+    }
+}
+
+void CGUIInventoryWin::moveFigure(float x) {
+    MemModelPos->place(x, 0);
+    info->place(x, 0);
+}
+
+// What can be done with the soldier
+
+void CGUIInventoryWin::LeaderBtn() {
+    const auto pk = inventory().MemSelectID();
+    if (roster().LeaderYtoN(pk)) return void(notice(854, 875));  // it leads already
+    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),
+                                        .MemBody = GetString(876),
+                                        .MemOktext = GetString(836),
+                                        .MemCancletext = GetString(842),
+                                        .MemOkdelegate = [pk] {
+                                            CPopupManager::GetInst().ClosePopup();
+                                            ServerManager::GetInst().ChangeLeaderReq(pk);
+                                        }});
+}
+
+void CGUIInventoryWin::SellBtn() {
+    using Question = CGUIInvensoldiersell_each_popup;
+    const auto soldier = inventory().selectedSoldier();
+    if (!soldier) return;
+    const auto pk = soldier->MemServerId;
+    if (inventory().MemLockList.contains(pk)) return void(notice(854, 5479));  // it is locked
+    if (roster().LeaderYtoN(pk)) return void(notice(854, 877));                // it leads
+    const auto& kind = *soldier->MemMercenaryBase;
+    Question::ask(Question::Soldiers, kind.MemAurelLight, tables().GetSoldierSellGold(kind.MemRank, soldier->MemLevel),
+                  [pk] {
+                      ServerManager::GetInst().SingleSoliderSale(pk);
+                      Question::dismiss();
+                  });
+}
+
+void CGUIInventoryWin::InvenUpgrade() {
+    if (auto* panel = openWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI")) panel->EquipScrollUpdate();
+    showNewPlaces();
+}
+
+void CGUIInventoryWin::SoldierInvenUpgrade() {
+    inventory().SoldiersUpdate();
+    showNewPlaces();
+}

@@ -1,6 +1,7 @@
 #include "features/item/inventory/slot_purchase.h"
 
 #include "data/formula.h"
+#include "data/text_marks.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -22,11 +23,8 @@ int SlotPurchase::price() const {
 }
 
 void SlotPurchase::offer() const {
-    auto question = GetString(forItems ? 883 : 892);
-    for (auto at = question.find("<c>"); at != question.npos; at = question.find("<c>"))
-        question.replace(at, 3, std::to_string(price()));
     CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),
-                                        .MemBody = question,
+                                        .MemBody = filled(GetString(forItems ? 883 : 892), "<c>", price()),
                                         .MemOktext = GetString(836),
                                         .MemCancletext = GetString(842),
                                         .MemOkdelegate = [this] { SoltExtendBtn(); }});

@@ -55,7 +55,10 @@ bool Common::SellSoldierSort::operator()(const SellPopupInfo& a, const SellPopup
 
 bool Common::CItemSort::operator()(const CItem& a, const CItem& b) const {
     const auto &x = kindOf(a), &y = kindOf(b);
-    return std::tie(x.Type, y.Grade, b.Level, x.Code, a.ItemPk) < std::tie(y.Type, x.Grade, a.Level, y.Code, b.ItemPk);
+    if (x.Type != y.Type) return x.Type < y.Type;
+    if (x.Grade != y.Grade) return x.Grade > y.Grade;
+    if (a.Level != b.Level) return a.Level > b.Level;
+    return x.Code != y.Code ? x.Code < y.Code : a.ItemPk < b.ItemPk;
 }
 
 bool Common::SellItemSort::operator()(const SellPopupInfo& a, const SellPopupInfo& b) const {

@@ -1,0 +1,25 @@
+#include "features/item/inventory/inven_slotplus.h"
+
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+
+static const WindowClass<CGUIInven_Slotplus> known{"CGUIInven_Slotplus"};
+
+void CGUIInven_Slotplus::Init() {
+    closeOn(at("Body/Btn_Close"));
+    soldiers.button->onClick([] { SlotPurchase::soldiers.offer(); });
+    items.button->onClick([] { SlotPurchase::items.offer(); });
+}
+
+void CGUIInven_Slotplus::DataUpdate() {
+    soldiers.set(SlotPurchase::soldiers, CSoldierDataManager::GetInst().MemSoldierData.size(), "/");
+    items.set(SlotPurchase::items, CItemInventoryDataMgr::GetInst().MemItemDataList.size(), " / ");
+}
+
+void CGUIInven_Slotplus::Side::set(const SlotPurchase& places, std::size_t taken, std::string_view between) {
+    count->text(taken, between, places.places());
+    most->text(places.most());
+    price.set(Price::crystals, places.price(), CPlayerManager::GetInst().MemPlayerData.Cash() >= places.price());
+    noMore->show(places.places() >= places.most());
+}

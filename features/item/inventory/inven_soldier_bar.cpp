@@ -1,0 +1,29 @@
+#include "features/item/inventory/inven_soldier_bar.h"
+
+#include <algorithm>
+
+#include "features/item/inventory_mngr.h"
+#include "player/soldier_data_manager.h"
+
+void CNGUIInvenSoldier_Bar::SetData(SoldierPtr data, OnClick tapped, bool visit) {
+    const auto& roster = CSoldierDataManager::GetInst();
+    const auto& inventory = CInventoryMngr::GetInst();
+    toBuy = !visit && index >= roster.MemMaxSoldierCount;
+    MemSoldierData = toBuy ? nullptr : std::move(data);
+    onClick(std::move(tapped));
+    if (!MemSoldierData) return toBuy ? setLocked() : setEmpty();
+
+    const auto pk = MemSoldierData->MemServerId;
+    set(*MemSoldierData);
+    chosen->show(pk == inventory.MemSelectID());
+    leader->show(roster.LeaderYtoN(pk));
+    fresh->show(MemSoldierData->MemNew);
+    entry->show(CheckDefencePKCheck(pk));
+    lock->show(inventory.MemLockList.contains(pk));
+}
+
+bool CNGUIInvenSoldier_Bar::CheckDefencePKCheck(std::int64_t pk) {
+    using enum Common::eFormationSlot;
+    return std::ranges::any_of(std::array{ArenaAtt, TownDef1Wave, TownDef2Wave, Dungeon, TownAtt, HellDun},
+                               [&](auto slot) { return CSoldierDataManager::GetInst().FindFormation(pk, slot); });
+}

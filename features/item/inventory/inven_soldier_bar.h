@@ -1,0 +1,15 @@
+#pragma once
+#include "player/soldier_data_base.h"
+#include "ui/cards.h"
+
+// A place in the inventory's list of soldiers: taken, free, or still to be bought.
+class CNGUIInvenSoldier_Bar : public SoldierCard {
+public:
+    void SetData(SoldierPtr data, OnClick tapped, bool visit);
+    void HideIcon(OnClick tapped) { SetData(nullptr, std::move(tapped), true); }
+    void CoverHide(bool shown) { chosen->show(shown); }
+    static bool CheckDefencePKCheck(std::int64_t pk);  // it stands in one of the main formations
+
+    SoldierPtr MemSoldierData;  // null: it has none
+    bool toBuy = false;
+};

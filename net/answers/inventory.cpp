@@ -1,0 +1,39 @@
+#include "features/item/inventory/inventory_win.h"
+#include "features/item/inventory/soldier_sell_popup.h"
+#include "features/item/inventory_mngr.h"
+#include "net/answer.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+
+namespace {
+const Answer<C2G_SOLDIER_CHANGELEADER_ACK> leader{
+    [](const auto& ack) { CSoldierDataManager::GetInst().MainInvenChangeLeader(ack.SoldierPK); }};
+
+const Answer<C2G_SOLDIER_SALE_ACK> soldOne{[](const auto& ack) { CInventoryMngr::GetInst().SoliderSela_Ack(ack); }};
+
+// The sell popup takes no taps until it has been filled again.
+const Answer<C2G_SOLDIER_SALE_MULTI_ACK> soldSeveral{
+    [](const auto& ack) { CInventoryMngr::GetInst().SoliderSela_Ack(ack); },
+    [](const auto& ack) {
+        ServerManager::GetInst().ErrorPopup(ack.Result);
+        if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
+    }};
+
+void pay(const auto& ack) {
+    CPlayerManager::GetInst().PlayerFreeCash(ack.ChangeCash);
+    CPlayerManager::GetInst().PlayerBuyCash(ack.ChangeBuyCash);
+}
+
+const Answer<C2G_USER_SOLDIERINVEN_UPGRADE_ACK> placesForSoldiers{[](const auto& ack) {
+    pay(ack);
+    CSoldierDataManager::GetInst().MemMaxSoldierCount = ack.ChangeSoldierInven;
+    if (auto* window = openWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->SoldierInvenUpgrade();
+}};
+
+const Answer<C2G_USER_ITEMINVEN_UPGRADE_ACK> placesForItems{[](const auto& ack) {
+    pay(ack);
+    CItemInventoryDataMgr::GetInst().ItemInvenCount = ack.ChangeItemInven;
+    if (auto* window = openWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->InvenUpgrade();
+}};
+}

@@ -1,0 +1,139 @@
+// The inventory as far as no walk gets there: its orders, its locks, and a visit.
+#include "features/item/inventory/sort_orders.h"
+#include "features/item/inventory_mngr.h"
+#include "features/social/friend_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+using namespace Common::SoldierKeys;
+using Ids = std::vector<std::int64_t>;
+
+namespace {
+constexpr auto inventoryWin = "CGUIInventoryWin";
+
+CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
+CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
+
+Value visit(const std::vector<SSoldierData>& soldiers) {
+    auto& visited = CFriendManager::GetInst();
+    visited.MemSaveInfoData.NicName = "Hazel";
+    visited.MemFriendSoldier.clear();
+    for (auto& one : soldiers)
+        visited.MemFriendSoldier[one.soldier_pk] = CSoldierDataManager::ServerSoldierDataPasing(one, false);
+    visited.MemFriendItem[902][0] = CItemInventoryDataMgr::ServerItemDataPasing(
+        {.item_pk = 990, .item_code = 10014, .equiped_soldier = 902, .equiped_type = 1, .mainvalue = 40}, false);
+    inventory().SetFriendSoldierInven();
+    return std::string("Friend");
+}
+
+// It is the list that selects a soldier.
+void withList() {
+    INGUIWinMgr::GetInst().Create("CGUIInvenCharScrollUI", "cguiinvencharscrollui", 5, Common::eSide::Center,
+                                  Common::eWinType::Popup, false);
+}
+const Swept own{inventoryWin, withList};
+const Swept visited{inventoryWin, [] { return withList(), visit({{901, 2091, 3}, {902, 1017, 40, 0, 0, 12}}); }};
+
+struct Inventory : Lobby {
+    Inventory() { inventory().DestroyInst(); }
+    ~Inventory() override {
+        inventory().DestroyInst();
+        CFriendManager::GetInst().DestroyInst();
+    }
+
+    // 1 leads; 3 stands in the town's attack, 4 only in its defence; 5 is new.
+    static void fiveSoldiers() {
+        using enum Common::eFormationSlot;
+        roster().MemSoldierData.clear();
+        roster().SelectServerSoldier(
+            {{1, 1015, 1, 0, 0, 1}, {2, 1014, 1, 0, 0, 7}, {3, 2091, 1}, {4, 1014, 1, 0, 0, 7}, {5, 2091, 1, 0, 0, 2}});
+        for (auto& [pk, soldier] : roster().MemSoldierData) soldier->MemNew = pk == 5;
+        roster().ChangeLeader(1);
+        for (auto slot : {Dungeon, ArenaAtt, HellDun}) roster().SetFormation(slot, {});
+        roster().SetFormation(TownAtt, {3});
+        roster().SetFormation(TownDef1Wave, {4});
+    }
+    template <class Order>
+    static Ids by() {
+        Ids keys{1, 2, 3, 4, 5};
+        std::ranges::sort(keys, Order{}, [](auto pk) { return roster().FindSoldierPKData(pk); });
+        return keys;
+    }
+    template <class Order>
+    static Ids forSale(Ids keys) {
+        std::ranges::sort(keys, Order{}, [](auto pk) { return SellPopupInfo{pk}; });
+        return keys;
+    }
+    void open(Value data = {}) {
+        windows.OpenWindow(inventoryWin, std::move(data));
+        pass(0.3f);
+    }
+};
+}
+
+TEST_F(Inventory, OrdersSoldiers) {
+    fiveSoldiers();
+    EXPECT_EQ(by<SoldierRankDownSort>(), (Ids{5, 3, 1, 4, 2}));
+    EXPECT_EQ(by<SoldierLevelDownSort>(), (Ids{5, 3, 4, 2, 1}));
+    EXPECT_EQ(by<SoldierLevelUpSort>(), (Ids{5, 1, 3, 2, 4}));
+    EXPECT_EQ(by<SoldierAttackUpSort>(), (Ids{3, 5, 2, 4, 1}));
+    EXPECT_EQ(forSale<Common::SellSoldierSort>({1, 2, 3, 4, 5}), (Ids{5, 2, 4, 1, 3}));
+    inventory().MemLockList = {5};
+    EXPECT_EQ(forSale<Common::SellSoldierSort>({1, 2, 3, 4, 5}), (Ids{2, 4, 1, 3, 5}));
+    inventory().MemLockList = {1, 3};
+    EXPECT_EQ(forSale<Common::SellSoldierSort>({1, 2, 3, 4, 5}), (Ids{5, 2, 4, 3, 1}));
+}
+
+TEST_F(Inventory, OrdersItems) {
+    auto& store = CItemInventoryDataMgr::GetInst();
+    store.ClearItems();
+    store.AddItemList(
+        {{1, 20003}, {2, 10002}, {.item_pk = 3, .item_code = 10002, .enchant = 4}, {4, 10003}, {5, 10022}}, false);
+    inventory().SetEquipItemDataList(Common::eEquipTap::ALL);
+    Ids listed;
+    for (auto& item : inventory().MemItemDataList) listed.push_back(item->ItemPk);
+    EXPECT_EQ(listed, (Ids{4, 3, 2, 5, 1}));
+    EXPECT_EQ(forSale<Common::SellItemSort>(listed), (Ids{5, 2, 3, 4, 1}));
+}
+
+TEST_F(Inventory, KeepsLocksAndSkipsWhatIsNoKey) {
+    const auto key = std::to_string(player().userpk) + "_SoldierLock";
+    Prefs::set(key, ",,12,abc,13");
+    inventory().LoadSoldierLock();
+    inventory().SoldierLock(501);
+    inventory().SoldierUnlock(12);
+    EXPECT_EQ(Prefs::get(key, ""), "13,501,");
+}
+
+TEST_F(Inventory, AVisitShowsAnotherPlayersSoldiersAndChangesNothing) {
+    arrive();
+    open(visit({{901, 2091, 3}, {902, 1015, 20}, {-1, 1016, 30}}));
+    EXPECT_EQ(text(inventoryWin, "TopBar/NameTex/Text"), "Hazel " + GetString(273));
+    EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Level"), "Lv. 20");
+    EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Info_Atk_Text/PlusValue"), " +40");
+    EXPECT_FALSE(seen(inventoryWin, "InvenBG/BtnInfo/03_Btn_Sell"));
+
+    windows.CloseWindow();
+    open(visit({}));
+    EXPECT_FALSE(seen(inventoryWin, "InvenBG/Info"));
+
+    windows.CloseWindow();
+    open();
+    EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Level"), "Lv. 27");
+    EXPECT_TRUE(seen(inventoryWin, "InvenBG/BtnInfo/03_Btn_Sell"));
+}
+
+TEST_F(Inventory, SelectsTheLeaderWhenItsSoldierWentWhileItWasCovered) {
+    arrive();
+    open();
+    tap("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:1");
+    windows.OpenWindow("CUISelectContentsDunUI");
+    pass();
+    EXPECT_FALSE(seen("CGUIInvenCharScrollUI", "Soldier_Scroll"));
+    roster().Delete(inventory().MemSelectID());
+    windows.CloseWindow();
+    EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Level"), "Lv. 27");
+    EXPECT_TRUE(seen("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:0/Cover"));
+}
