@@ -1,0 +1,144 @@
+#include "app/news.h"
+#include "app/scene_loading_manager.h"
+#include "battle/engine/outfitter.h"
+#include "features/item/inventory/soldier_sell_popup.h"
+#include "features/item/inventory_mngr.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/lobby.h"
+#include "ui/exit_manager.h"
+
+namespace {
+const std::string panel = "CGUIInvenEquipUI", seller = "CInvenSoldierSell_Popup";
+
+struct Equipment : Lobby {
+    static CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
+    static CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
+    static std::int64_t leader() { return CSoldierDataManager::GetInst().MemLeaderServerID; }
+    static std::string popupSays() {
+        const auto* popup = CPopupManager::GetInst().popup();
+        return popup ? popup->MemBody : "";
+    }
+
+    void open(const std::string& window) {
+        windows.OpenWindow(window);
+        pass(0.4f);
+    }
+    CInvenSoldierSell_Popup& sellAllItems() {
+        open(seller);
+        tap(seller, "Body/Tap/Tap_equip");
+        auto& popup = *windows.find<CInvenSoldierSell_Popup>(seller);
+        popup.ALLSelectTap2();
+        popup.CheckBtn();
+        pass(0.4f);
+        tap("CGUIInvensoldiersell_each_popup", "Body/Btn_Ok");
+        return popup;
+    }
+};
+
+TEST_F(Equipment, WhatIsPutOnCountsInTheStatsAndInBattle) {
+    arrive();
+    open("CGUIInventoryWin");
+    const auto shown = [&] {
+        return text("CGUIInventoryWin", "InvenBG/Info/CharInfo/Data/Info_Atk_Text/Atk_PlusValue");
+    };
+    const auto inBattle = [] {
+        Fighter fighter;
+        fighter.record = inventory().selectedSoldier()->MemMercenaryBase;
+        fighter.MemPkID = leader();
+        outfit(fighter);
+        return fighter.outfit.Atk;
+    };
+    const auto weapon = store().GetChrEquipItemData(leader())[0];
+    const auto shownArmed = shown();
+    const auto armed = inBattle();
+
+    receive(C2G_ITEM_EQUIP_ACK{.ResultType = 3, .ChangeItemPK = weapon->ItemPk, .SoldierPK = leader()});
+    EXPECT_NE(shown(), shownArmed);
+    EXPECT_GE(armed - inBattle(), weapon->OptionOneValue);
+
+    receive(C2G_ITEM_EQUIP_ACK{.ResultType = 1, .ChangeItemPK = weapon->ItemPk, .SoldierPK = leader(), .EquipType = 1});
+    EXPECT_EQ(shown(), shownArmed);
+    EXPECT_EQ(inBattle(), armed);
+}
+
+TEST_F(Equipment, APickedItemIsComparedWithTheWornOne) {
+    arrive();
+    open("CGUIInventoryWin");
+    auto item = std::make_shared<CItem>(*store().GetChrEquipItemData(leader())[0]);
+    const int worn = item->OptionOneValue;
+    for (auto [more, mark] : {std::pair{0, ""}, {3, "▲3"}, {-2, "▼2"}}) {
+        item->OptionOneValue = worn + more;
+        inventory().PopupOpen(1, item);
+        EXPECT_EQ(text(panel, "InvenEquip/ItemPopups/EquipPopup_1/ItemInfo/Stat_Text/ValuePlus"), mark);
+    }
+    inventory().PopupOpen(2, item);
+    EXPECT_TRUE(seen(panel, "InvenEquip/ItemPopups/EquipPopup_2"));
+}
+
+TEST_F(Equipment, NothingIsTakenOffIntoAFullBag) {
+    store().ItemInvenCount = static_cast<int>(store().MemItemDataList.size());
+    arrive();
+    open("CGUIInventoryWin");
+    tap(panel, "InvenEquip/EquipPart/Equip_0");
+    tap(panel, "InvenEquip/ItemPopups/EquipPopup_0/Btn_Equip");
+    EXPECT_EQ(popupSays(), GetString(887));
+}
+
+TEST_F(Equipment, NoMoreThanTheLimitIsTicked) {
+    auto spare = *store().GetChrEquipItemData(leader())[0];
+    spare.EquipPk = spare.EquipPart = 0;
+    for (spare.ItemPk = 5000; spare.ItemPk < 5020; ++spare.ItemPk) store().AddNewItem(std::make_shared<CItem>(spare));
+    arrive();
+    open(seller);
+    tap(seller, "Body/Tap/Tap_equip");
+    windows.find<CInvenSoldierSell_Popup>(seller)->ALLSelectTap2();
+    EXPECT_EQ(text(seller, "Body/Count"), "20/20");
+    EXPECT_EQ(popupSays(), GetString(4952));
+}
+
+TEST_F(Equipment, ALockedSoldierIsNotTicked) {
+    for (auto& [key, soldier] : CSoldierDataManager::GetInst().MemSoldierData) inventory().MemLockList.insert(key);
+    arrive();
+    open(seller);
+    windows.find<CInvenSoldierSell_Popup>(seller)->ALLSelectTap1();
+    EXPECT_EQ(text(seller, "Body/Count"), "0/20");
+    EXPECT_EQ(popupSays(), GetString(5479));
+    inventory().MemLockList.clear();
+}
+
+TEST_F(Equipment, ASaleIsCalledOffWhenItsPopupClosesBeforeItLeaves) {
+    arrive();
+    sellAllItems();
+    ASSERT_TRUE(CExitManager::GetInst().GetCloseFlag());
+    windows.ClouseWindow(seller);
+    EXPECT_FALSE(CSceneLoadingManager::GetInst().IsLoadingOpen());
+    open(seller);
+    tap(seller, "Body/Tap/Tap_equip");
+    pass(1);
+    EXPECT_TRUE(seen(seller, "Body/Scroll_item/Grid/item index:9"));
+    EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
+}
+
+TEST_F(Equipment, ASaleWithoutAnAnswerFreesTheScreen) {
+    arrive();
+    sellAllItems();
+    pass(1);
+    tap(seller, "Body/Btn_X");
+    ASSERT_TRUE(windows.isOpen(seller));
+    News::requestGivenUp.tell(PACKET::C2G_ITEM_SALE_MULTI_REQ);
+    tap(seller, "Body/Btn_X");
+    EXPECT_FALSE(windows.isOpen(seller));
+}
+
+TEST_F(Equipment, ACombinationOfOneStackIsStoredAndNotShown) {
+    arrive();
+    open("CUIMaterialStorageUI");
+    const auto key = store().GetStoneItemCodeSerchPK(50061);
+    receive(C2G_MATERIALITEM_COMBINE_ACK{.MaterialItemDataList = {{key, 50061, 11}}, .ChangeMoney = 7});
+    pass();
+    EXPECT_EQ(text("CUIMaterialStorageUI", "Materia/Grid_Materia/02_Materia/Grid_Icon/01_Icon/Amount"), "11");
+    EXPECT_EQ(player().Gold, 7);
+    EXPECT_FALSE(windows.isOpen("CNGUIGetItemPopup"));
+}
+}
