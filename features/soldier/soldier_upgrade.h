@@ -31,6 +31,7 @@ public:
     void sortList();         // lists the soldiers again, and stays where it was scrolled to
     void SetUpdateScroll();  // the same, from the top
     void SetSelectPk_Enchant(std::int64_t pk);
+    const std::vector<std::int64_t>& listed() const { return MemSortItem; }
 
     // No touch gets through from a request until its refusal, or until its result has been seen.
     void SetBluckPanel(bool on);

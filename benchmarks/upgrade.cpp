@@ -1,0 +1,34 @@
+// The upgrade window opens with 300 soldiers, without drawing. At most 2 × "frame/blend".
+#include <benchmark/benchmark.h>
+
+#include "benchmarks/playing.h"
+#include "features/soldier/upgrade_open_type.h"
+#include "player/soldier_data_manager.h"
+
+namespace {
+class Upgrade : Playing {
+public:
+    Upgrade() {
+        auto& soldiers = CSoldierDataManager::GetInst();
+        std::vector<std::int32_t> codes;
+        for (auto& [pk, soldier] : soldiers.MemSoldierData) codes.push_back(soldier->MemMercenaryBase->MemCode);
+        soldiers.MemMaxSoldierCount = 300;
+        for (int i = 0; !soldiers.CheckMaxCount(); ++i)
+            soldiers.InputData(1'000'000 + i, codes[i % codes.size()], false, 1 + i % 20, false, i % 30);
+    }
+
+    // For a soldier, so that the list is sorted twice, and each row works out what it would give.
+    void openAndClose() {
+        auto& windows = INGUIWinMgr::GetInst();
+        windows.OpenWindow("CGUISoldierUpgrade", CSoldierUpgradeOpenType{.pk = 1'000'000});
+        move();
+        windows.ClouseWindow("CGUISoldierUpgrade");
+    }
+};
+
+void open(benchmark::State& state) {
+    Upgrade upgrade;
+    for (auto _ : state) upgrade.openAndClose();
+}
+BENCHMARK(open)->Name("window/upgrade")->Unit(benchmark::kMicrosecond);
+}

@@ -1,0 +1,147 @@
+// The upgrade window's lists, and whom its panels refuse.
+#include "features/soldier/soldier_upgrade.h"
+
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/item/inventory_mngr.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/lobby.h"
+
+namespace {
+using Tab = Common::eSoldierUpgradeState;
+constexpr auto upgrade = "CGUISoldierUpgrade", lockPopup = "CGUICharGrowth_UI_Lock_Popup";
+
+CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
+
+struct SoldierUpgrade : Lobby {
+    SoldierUpgrade() {
+        arrive();
+        windows.ALLCloseWindow();
+        dressed = roster().MemLeaderServerID;
+        const auto leader = roster().FindSoldierPKData(dressed);
+        roster().MemSoldierData.clear();
+        roster().ChangeSoldier(dressed, leader);
+        roster().SetFormation(Common::eFormationSlot::Dungeon, {-1});
+    }
+    ~SoldierUpgrade() override { locks().clear(); }
+
+    std::int64_t dressed;  // the leader, who wears good equipment
+
+    static std::set<std::int64_t>& locks() { return CInventoryMngr::GetInst().MemLockList; }
+    static CGUISoldierUpgrade& window() { return *CGUISoldierUpgrade::find(); }
+    static std::int64_t join(std::int64_t pk, int code, int enchant = 0) {
+        roster().Delete(pk);
+        roster().InputData_First({.soldier_pk = pk, .soldier_code = code, .level = 1, .enchant = enchant});
+        return pk;
+    }
+    void open(Tab tab, std::int64_t pk = 0) {
+        windows.ALLCloseWindow();
+        windows.OpenWindow(upgrade, CSoldierUpgradeOpenType{pk, tab});
+        pass();
+    }
+    void press(const std::string& path) {
+        auto& button = *window().at(path);
+        button.click()(button);
+        pass();
+    }
+    void pick(std::int64_t pk) {
+        window().panel().ScrollBarBtn(*roster().FindSoldierPKData(pk));
+        pass();
+    }
+    static std::string told() {
+        const auto* popup = CPopupManager::GetInst().popup();
+        return popup ? popup->MemBody : "";
+    }
+    void agree() {
+        const auto ok = CPopupManager::GetInst().popup()->MemOkdelegate;
+        ok(*window().MemWin);
+        pass();
+    }
+};
+}
+
+TEST_F(SoldierUpgrade, EachTabListsItsOwnInItsOrder) {
+    join(dressed, 1015);
+    join(1001, 9024), join(1002, 1054, 30), join(1003, 9015), join(1004, 1083, 30), join(1005, 1054),
+        join(1006, 2074, 9);
+    const struct {
+        Tab tab;
+        std::int64_t chosen;
+        std::vector<std::int64_t> listed;
+    } cases[] = {
+        {Tab::Reinforcement, 0, {dressed, 1003, 1002, 1006, 1005, 1001, 1004}},
+        {Tab::Reinforcement, 1005, {1003, 1004, 1002, 1006, dressed, 1001}},
+        {Tab::Evolution, 0, {1002, 1004}},
+        {Tab::Transcendence, 0, {1002, 1004}},
+        {Tab::Combine, 0, {1006, 1005, 1002}},
+    };
+    for (auto& one : cases) {
+        open(one.tab, one.chosen);
+        EXPECT_EQ(window().listed(), one.listed) << static_cast<int>(one.tab);
+    }
+
+    press("GrowthBG/CharList/type/type_5");
+    EXPECT_LT(window().listed().size(), 3u);
+    press("Tap/Tap2");
+    EXPECT_EQ(window().listed().size(), 3u);
+}
+
+TEST_F(SoldierUpgrade, TheTabThatWasHandedOverCountsOnceAndOnlyWithoutData) {
+    DungeonDataMgr::GetInst().SoldierState = Tab::Combine;
+    windows.OpenWindow(upgrade);
+    pass();
+    EXPECT_EQ(window().MemTabState, Tab::Combine);
+    DungeonDataMgr::GetInst().SoldierState = Tab::Evolution;
+    open(Tab::Transcendence);
+    EXPECT_EQ(window().MemTabState, Tab::Transcendence);
+    EXPECT_EQ(DungeonDataMgr::GetInst().SoldierState, Tab::None);
+}
+
+TEST_F(SoldierUpgrade, TheLeaderAndTheLockedAreNeverOfferedAsMaterial) {
+    const auto target = join(1001, 1054, 30), twin = join(dressed, 1054);
+    ASSERT_TRUE(roster().CheckSoldierEquipItem(twin));
+    for (auto tab : {Tab::Reinforcement, Tab::Combine, Tab::Transcendence})
+        for (bool leads : {true, false}) {
+            roster().ChangeLeader(leads ? twin : 0);
+            locks() = leads ? std::set<std::int64_t>{} : std::set{twin};
+            open(tab, tab == Tab::Combine ? twin : target);
+            if (tab != Tab::Combine) pick(twin);
+            EXPECT_EQ(told(), !leads ? "" : GetString(tab == Tab::Combine ? 921 : 927));
+            EXPECT_EQ(windows.isOpen(lockPopup), !leads);
+            EXPECT_EQ(std::ranges::count(window().panel().actors(), twin), 0);
+            EXPECT_TRUE(window().reinforcement.materials().empty());
+        }
+}
+
+TEST_F(SoldierUpgrade, AMaterialThatWasLockedMeanwhileIsNotSent) {
+    const auto target = join(1001, 1054, 29), twin = join(dressed, 1054);
+    roster().ChangeLeader(0);
+    player().Gold = player().AurelLight = 1'000'000;
+    for (auto [tab, button] : {std::pair{Tab::Reinforcement, "Reinforcement/Button"},
+                               {Tab::Combine, "Combine/Button"},
+                               {Tab::Transcendence, "Transcendence/Button"}}) {
+        locks().clear();
+        open(tab, target);
+        if (!told().empty()) agree();
+        pick(twin), agree();
+        locks().insert(twin);
+        press(button);
+        EXPECT_TRUE(windows.isOpen(lockPopup)) << button;
+        EXPECT_FALSE(window().IsBluckPanel());
+    }
+}
+
+TEST_F(SoldierUpgrade, NoChoiceCostsNothing) {
+    const auto soldier = join(1001, 1054, 30);
+    player().Gold = 0;
+    open(Tab::Evolution, soldier);
+    press("Evolution/Slot/Icon0");
+    press("Evolution/Button");
+    EXPECT_EQ(told(), GetString(932));
+}
+
+TEST_F(SoldierUpgrade, AwakeningNeedsATwin) {
+    player().Gold = 1'000'000;
+    open(Tab::Evolution, join(1001, 1016, 30));
+    press("Evolution/Button");
+    EXPECT_EQ(told(), GetString(931));
+}
