@@ -40,8 +40,9 @@ void Card::fill(int cell, unsigned grade, int enchantment) {
 }
 
 void SoldierCard::clear() {
-    for (auto* label : {&name, &level, &note}) (*label)->text("");
+    for (auto* label : {&name, &level}) (*label)->text("");
     for (auto* mark : {&leader, &entry, &health_}) (*mark)->show(false);
+    note->show(false);
     role_->name("");
 }
 

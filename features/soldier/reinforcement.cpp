@@ -21,10 +21,11 @@ float factorOf(EVENT_TYPE type) {
 }
 
 // What a material gives: more to one of its own role.
-std::string expText(const CSoldierDataBase& material, const CSoldierDataBase& target) {
+void noteExp(SoldierCard& card, const CSoldierDataBase& material, const CSoldierDataBase& target) {
     const int exp = Growth::materialExp(growthOf(material), *target.MemMercenaryBase);
     const bool sameRole = material.MemMercenaryBase->MemType == target.MemMercenaryBase->MemType;
-    return GetString(sameRole ? 3001 : 3000) + (exp ? std::to_string(exp) : "");
+    card.note->show();
+    card.note->text(GetString(sameRole ? 3001 : 3000), exp ? std::to_string(exp) : "");
 }
 
 bool precious(const CSoldierDataBase& soldier) {
@@ -72,7 +73,7 @@ bool CGUIReinforcement::Active(const CSoldierDataBase& soldier) const {
 }
 
 void CGUIReinforcement::mark(SoldierCard& row, const CSoldierDataBase& soldier) const {
-    if (const auto target = owned(SelectPK)) row.note->text(expText(soldier, *target));
+    if (const auto target = owned(SelectPK)) noteExp(row, soldier, *target);
     row.chosen->show(soldier.MemServerId == SelectPK);
     row.check->show(CheckMatpk(soldier.MemServerId));
 }
@@ -138,7 +139,7 @@ void CGUIReinforcement::UpdateInfo() {
     std::vector<Growth::Soldier> given;
     for (int i = 0; i < MemIcons.size(); ++i)
         if (const auto material = fill(MemIcons[i], SelectMatPKs[i])) {
-            if (material->MemLevel2) MemIcons[i].note->text(expText(*material, *target));
+            if (material->MemLevel2) noteExp(MemIcons[i], *material, *target);
             given.push_back(growthOf(*material));
         }
 
