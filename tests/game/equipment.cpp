@@ -39,9 +39,7 @@ struct Equipment : Lobby {
 TEST_F(Equipment, WhatIsPutOnCountsInTheStatsAndInBattle) {
     arrive();
     open("CGUIInventoryWin");
-    const auto shown = [&] {
-        return text("CGUIInventoryWin", "InvenBG/Info/CharInfo/Data/Info_Atk_Text/Atk_PlusValue");
-    };
+    const auto shown = [&] { return text("CGUIInventoryWin", "InvenBG/Info/Data/Info_Atk_Text/PlusValue"); };
     const auto inBattle = [] {
         Fighter fighter;
         fighter.record = inventory().selectedSoldier()->MemMercenaryBase;
