@@ -15,6 +15,8 @@
 #include "ui/exit_manager.h"
 #include "ui/window_manager.h"
 
+template class CSingleton<CFrameManager>;
+
 using namespace Common;
 
 namespace {

@@ -102,3 +102,4 @@ private:
     eSceneID MemBeforeSceneID = eSceneID::Frame_Intro;
     std::shared_ptr<Change> change;  // none: the current frame runs
 };
+extern template class CSingleton<CFrameManager>;

@@ -8,6 +8,8 @@
 #include "engine/inspection.h"
 #include "engine/log.h"
 
+template class CSingleton<CStringManager>;
+
 // What nobody has written is missing, or shows its number.
 static void inspect(const std::unordered_map<std::int32_t, _stStringValue>& texts, std::int32_t id) {
     if (!Inspection::on() || id <= 0 || texts.empty()) return;

@@ -49,6 +49,7 @@ private:
     Texts MemStrings;
     std::array<Texts, 11> MemStringSave;
 };
+extern template class CSingleton<CStringManager>;
 
 // The text of a number in the player's language.
 inline std::string GetString(std::int32_t id) { return CStringManager::GetInst().GetString(id); }

@@ -14,6 +14,8 @@
 #include "protocol/frame.h"
 #include "protocol/records.h"
 
+template class CSingleton<ServerManager>;
+
 std::string ServerManager::fresh() {
     return fmt::format("?t={}", DateTime(std::chrono::time_point_cast<DateTime::Ticks>(Clock::date())).ticks);
 }

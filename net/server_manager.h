@@ -347,3 +347,4 @@ private:
     static Routine LastChanceToReconnect();
     static Routine SomeDelay();
 };
+extern template class CSingleton<ServerManager>;

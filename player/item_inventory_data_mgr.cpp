@@ -9,6 +9,8 @@
 #include "player/soldier_data_manager.h"
 #include "ui/window_manager.h"
 
+template class CSingleton<CItemInventoryDataMgr>;
+
 using Common::eItemType;
 
 namespace {

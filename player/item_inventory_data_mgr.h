@@ -82,3 +82,4 @@ public:
 
     static void UseSoldierTime(std::int64_t pk);  // notes on this device when a soldier was last used
 };
+extern template class CSingleton<CItemInventoryDataMgr>;

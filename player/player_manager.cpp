@@ -5,6 +5,8 @@
 #include "ui/exit_manager.h"
 #include "ui/other_converter.h"
 
+template class CSingleton<CPlayerManager>;
+
 using News::Currency;
 
 void CPlayerManager::PlayerKey(std::int32_t value) {

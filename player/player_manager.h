@@ -77,3 +77,4 @@ public:
 private:
     bool m_ItemUpgradeStart = false;
 };
+extern template class CSingleton<CPlayerManager>;

@@ -26,7 +26,7 @@ public:
                    std::int32_t enchant);
     static SoldierPtr ServerSoldierDataPasing(const SSoldierData& soldier, bool isnew = true);  // joins nothing
 
-    void ChangeSoldier(std::int64_t pk, SoldierPtr data) { MemSoldierData[pk] = std::move(data); }
+    void ChangeSoldier(std::int64_t pk, SoldierPtr data);
     void Delete(std::int64_t cardpk) { MemSoldierData.erase(cardpk); }
     void ChangeTranscend(std::int64_t pk, std::int32_t value);
     void ChangeLevel(std::int64_t pk, std::int32_t level);
@@ -119,3 +119,4 @@ private:
     std::array<Formation, static_cast<int>(eFormationSlot::FormationMAX)> MemFormation_Normal{{{-1}}};
     std::array<eFormationTab, static_cast<int>(eFormationSlot::FormationMAX)> MemFormationTab{};
 };
+extern template class CSingleton<CSoldierDataManager>;

@@ -3,6 +3,8 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 
+template class CSingleton<CSoldierDataManager>;
+
 namespace {
 // The soldier's row, if it is one that a player can have.
 const MercenaryBase* recruit(std::int64_t code) {
@@ -124,3 +126,5 @@ std::vector<std::int64_t> CSoldierDataManager::GetTransList(std::int64_t pk) con
         }
     return found;
 }
+
+void CSoldierDataManager::ChangeSoldier(std::int64_t pk, SoldierPtr data) { MemSoldierData[pk] = std::move(data); }

@@ -6,6 +6,8 @@
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
+template class CSingleton<CGUINaviPopupMgr>;
+
 using namespace Common;
 
 void CGUINaviPopupMgr::PopupOpen(eNaviPopUpType type) {

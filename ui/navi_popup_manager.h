@@ -89,3 +89,4 @@ private:
     std::optional<CNaviTextData> MemNaviData;
     std::array<Ref<Object>, 5> m_NaviTouch;
 };
+extern template class CSingleton<CGUINaviPopupMgr>;

@@ -4,6 +4,8 @@
 #include "app/sound_manager.h"
 #include "ui/window_manager.h"
 
+template class CSingleton<CPopupManager>;
+
 namespace {
 using enum CPopupData::Purpose;
 bool stays(const CPopupData& popup) { return popup.purpose != notice && popup.purpose != error; }

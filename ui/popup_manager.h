@@ -79,3 +79,4 @@ private:
     bool asked = false;  // for its window
     bool seen = false;
 };
+extern template class CSingleton<CPopupManager>;

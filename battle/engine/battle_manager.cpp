@@ -22,6 +22,8 @@
 #include "features/siege/warfare_formation.h"
 #include "tutorial/tutorial_manager.h"
 
+template class CSingleton<CBattleManager>;
+
 using Common::eBattleProc;
 using Common::eMapType;
 

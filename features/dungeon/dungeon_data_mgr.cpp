@@ -9,6 +9,8 @@
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
+template class CSingleton<DungeonDataMgr>;
+
 namespace {
 COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }

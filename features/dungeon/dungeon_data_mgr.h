@@ -120,3 +120,4 @@ public:
 private:
     bool MemDungeonClear = false;
 };
+extern template class CSingleton<DungeonDataMgr>;
