@@ -200,11 +200,6 @@ void StartMain::cameBack() {
 void StartMain::OnSendChatMessage() { CChatManager::GetInst().InputChatMessage(); }
 void StartMain::OnSendChatChannel() { CChatManager::GetInst().InputChannel(); }
 
-void StartMain::SerchSendEvent() {
-    if (auto* window = INGUIWinMgr::GetInst().find("CGUIFriendWindow"); window && window->MemOpen)
-        notBuiltYet("the search for friends");
-}
-
 // Counts how often the player left the game by the device's home key, for each scene.
 void StartMain::HomeBtPushLog() {
     const auto scene = CFrameManager::GetInst().GetNowSceneID();

@@ -14,7 +14,6 @@ public:
     // What the enter key does in the inputs of the chat and of the search for friends.
     static void OnSendChatMessage();
     static void OnSendChatChannel();
-    static void SerchSendEvent();
 
 protected:
     void awake() override;

@@ -40,6 +40,15 @@ json outfit(Dice& dice, const json& grades) {
     }
     return worn;
 }
+
+void befriend(User& user) {
+    for (auto& group : groups())
+        if (const auto* popular = find(folk(), &Folk::name, group.value("popular", "")))
+            for (auto& other : std::span(popular - 30, popular)) {
+                if (user.pk() == popular->pk) user.data.AcceptFriendList.push_back({user.pk(), other.pk});
+                if (user.pk() == other.pk) user.data.AcceptFriendList.push_back({user.pk(), popular->pk});
+            }
+}
 }
 
 const std::vector<Folk>& folk() {
@@ -75,6 +84,7 @@ User makeFolk(const Folk& one, DateTime now) {
     auto& own = user.own();
     for (auto* board : {&own.boardlevel_atk, &own.boardlevel_def, &own.boardlevel_ave})
         *board = static_cast<std::int8_t>(dice.between(1, level / 2));
+    befriend(user);
     return user;
 }
 

@@ -35,6 +35,9 @@ struct Day {
 using NewDay = Hook<struct NewDayName, World&, User&, Day>;
 using NewWorldDay = Hook<struct NewWorldDayName, World&, Day>;  // before the users'
 
+// Once a second, for what happens by itself. It looks first, and opens a transaction only for what is due.
+using EachSecond = Hook<struct EachSecondName, World&>;
+
 // Fills into a user's data what is not kept there: the names and levels of others, what follows from the time.
 using FillIn = Hook<struct FillInName, const World&, const User&, C2G_USER_DATA_ACK&>;
 // The user's data was asked for: what is told here goes behind its last part.

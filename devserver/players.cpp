@@ -52,10 +52,10 @@ void addWins(User& user, std::int32_t last, const json& stars, DateTime now, con
     }
 }
 
-void addFriend(User& user, const std::string& name) {
+Key folkNamed(const std::string& name) {
     const auto* one = find(folk(), &Folk::name, name);
     if (!one) throw std::invalid_argument("none of the folk is called " + name);
-    user.data.AcceptFriendList.push_back({user.pk(), one->pk});
+    return one->pk;
 }
 }
 
@@ -115,7 +115,9 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
         data.MailBoxDataList.push_back(
             makeMail(gifts.at(mail % std::max<std::size_t>(1, gifts.size())), nextPk(), now));
     addWins(user, seed.at("cleared"), seed.at("stars"), now, nextPk);
-    for (auto& name : seed.at("friends")) addFriend(user, name);
+    for (auto& name : seed.at("friends")) data.AcceptFriendList.push_back({user.pk(), folkNamed(name)});
+    for (auto& name : seed.at("requests")) data.RequestFriendList.push_back({folkNamed(name), user.pk(), now});
+    user.invited = seed.at("invited");
 
     data.KeyDataList = {{.key_pk = nextPk(), .key_Max_time = now, .siege_key_Max_time = now}};
     setKeys(user, KeyKind::dungeon, seed.at("keys"), now);

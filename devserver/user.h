@@ -24,6 +24,7 @@ struct User {
     DateTime day;                // the last that has begun for the user
     std::map<Key, Key> senders;  // of the mails that other users sent
     std::int32_t gallons = 0;
+    std::int32_t invited = 0;  // players who have entered their code
 
     Key pk() const { return data.UserData.user_pk; }
     SUserData& own() { return data.UserData; }

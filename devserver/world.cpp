@@ -107,10 +107,20 @@ void World::remove(const Account& account) {
     savedAccounts.erase(*this, pk);
 }
 
-// Each has a transaction of their own, so that one fault spoils nobody else's day.
 void World::setTime(DateTime time) {
     now = time;
-    if (std::exchange(today, time).day() == time.day()) return;
+    const auto last = std::exchange(today, time);
+    if (last.day() != time.day()) beginDays();
+    try {
+        if (floor<std::chrono::seconds>(last.calendar()) != floor<std::chrono::seconds>(time.calendar()))
+            EachSecond::run(*this);
+    } catch (const std::exception& fault) {
+        Log::error("a second: {}", fault.what());
+    }
+}
+
+// Each has a transaction of their own, so that one fault spoils nobody else's day.
+void World::beginDays() {
     const auto attempt = [&](const std::function<void()>& work) {
         try {
             transact(work);

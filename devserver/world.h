@@ -113,6 +113,7 @@ public:
 private:
     Session* sessionOf(const User& user) const;
     void followChanges();
+    void beginDays();
 
     DateTime today;  // as setTime saw it last
 };

@@ -16,7 +16,19 @@ inline bool notice(int title, int body, int ok = 836, OnClick then = {},
                                                .MemCancledelegate = then});
 }
 
-// The same where the game can't go on. Nothing is in its way.
+// Asks before something is done. Either button closes the popup.
+inline bool question(int title, std::string body, int ok, std::function<void()> yes, int cancel = 842) {
+    return CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(title),
+                                               .MemBody = std::move(body),
+                                               .MemOktext = GetString(ok),
+                                               .MemCancletext = GetString(cancel),
+                                               .MemOkdelegate = [yes = std::move(yes)] {
+                                                   CPopupManager::GetInst().ClosePopup();
+                                                   yes();
+                                               }});
+}
+
+// A notice where the game can't go on. Nothing is in its way.
 inline void lastNotice(int title, int body, int ok, OnClick then) {
     notice(title, body, ok, std::move(then), CPopupData::Purpose::end);
 }

@@ -1,25 +1,196 @@
+#include "devserver/folk.h"
 #include "devserver/handler.h"
+#include "devserver/saved.h"
 
 namespace Server {
 namespace {
-const FillIn named{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
+constexpr std::size_t mostFriends = 30, mostRequests = 30, suggestions = 10;
+constexpr int partingsADay = 5, honorOfSender = 10, honorMail = 32010;
+
+auto* bond(auto& user, Key other) { return find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, other); }
+bool hasAsked(Key asker, const User& user) {
+    return find(user.data.RequestFriendList, &SRequestFriend::requestuser_pk, asker);
+}
+bool hasRoom(const User& user) { return user.data.AcceptFriendList.size() < mostFriends; }
+
+void dropBond(User& user, Key other) {
+    std::erase_if(user.data.AcceptFriendList, [&](auto& one) { return one.frienduser_pk == other; });
+}
+bool dropRequest(User& user, Key asker) {
+    return std::erase_if(user.data.RequestFriendList, [&](auto& one) { return one.requestuser_pk == asker; });
+}
+
+// Of others only the key is kept; the rest is told as it is now.
+void describe(auto& entry, const User& user) {
+    const auto& other = user.own();
+    entry.otheruser_nickname = other.nickname;
+    entry.otheruser_level = other.level;
+    entry.otheruser_leadersoldier_code = other.leadersoldier_code;
+    entry.otheruser_leadersoldier_level = other.leadersoldier_level;
+    entry.otheruser_leadersoldier_enchant = other.leadersoldier_enchant;
+    entry.otheruser_lastlogouttime = other.last_access_time;
+}
+SRecommendFriend candidate(const User& user) {
+    const auto& other = user.own();
+    return {user.pk(),
+            other.nickname,
+            other.level,
+            other.leadersoldier_code,
+            other.leadersoldier_level,
+            other.leadersoldier_enchant,
+            other.last_access_time};
+}
+
+// The nearest in level first.
+std::vector<SRecommendFriend> strangers(const World& world, const User& user, std::size_t most) {
+    std::vector<SRecommendFriend> all;
+    for (auto& [pk, other] : world.users())
+        if (pk != user.pk() && !bond(user, pk) && !hasAsked(pk, user) && !hasAsked(user.pk(), other) && hasRoom(other))
+            all.push_back(candidate(other));
+    std::ranges::stable_sort(all, {}, [&](auto& one) { return std::abs(one.level - user.own().level); });
+    all.resize(std::min(all.size(), most));
+    return all;
+}
+
+const FillIn named{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
     std::erase_if(data.AcceptFriendList, [&](auto& one) { return !world.findUser(one.frienduser_pk); });
-    for (auto& one : data.AcceptFriendList) {
-        const auto& other = world.findUser(one.frienduser_pk)->own();
-        one.otheruser_nickname = other.nickname;
-        one.otheruser_level = other.level;
-        one.otheruser_leadersoldier_code = other.leadersoldier_code;
-        one.otheruser_leadersoldier_level = other.leadersoldier_level;
-        one.otheruser_leadersoldier_enchant = other.leadersoldier_enchant;
-        one.otheruser_lastlogouttime = other.last_access_time;
-    }
+    std::erase_if(data.RequestFriendList, [&](auto& one) { return !world.findUser(one.requestuser_pk); });
+    for (auto& one : data.AcceptFriendList) describe(one, *world.findUser(one.frienduser_pk));
+    for (auto& one : data.RequestFriendList) describe(one, *world.findUser(one.requestuser_pk));
+    data.RecommendFriendList = strangers(world, user, suggestions);
 }};
 
+// Whom the game has been told of. Who is not among them counts as new.
+struct Known {
+    bool loaded = false;
+    std::vector<Key> friends, askers;
+};
+const PerUser<Known> knowns{"known friends"};
+
+const Loaded news{[](World& world, User& user) {
+    const auto countNew = [](std::vector<Key>& known, const auto& list, auto key) {
+        const auto before = std::exchange(known, {});
+        for (auto& one : list) known.push_back(one.*key);
+        return static_cast<int>(std::ranges::count_if(known, [&](Key pk) { return !std::ranges::count(before, pk); }));
+    };
+    auto& known = knowns.of(world, user);
+    auto& data = user.data;
+    data.Friend_Request_Count = countNew(known.askers, data.RequestFriendList, &SRequestFriend::requestuser_pk);
+    data.Friend_Count = countNew(known.friends, data.AcceptFriendList, &SAcceptFriend::frienduser_pk);
+    if (!std::exchange(known.loaded, true)) data.Friend_Count = 0;
+}};
+
+const NewDay partings{[](World&, User& user, Day) { user.data.DeleteCount = 0; }};
+
 const Leaving parted{[](World& world, const User& user) {
-    for (auto& one : user.data.AcceptFriendList)
-        if (world.findUser(one.frienduser_pk))
-            std::erase_if(world.user(one.frienduser_pk).data.AcceptFriendList,
-                          [&](auto& theirs) { return theirs.frienduser_pk == user.pk(); });
+    for (auto& [pk, other] : world.users())
+        if (bond(other, user.pk()) || hasAsked(user.pk(), other))
+            dropBond(world.user(pk), user.pk()), dropRequest(world.user(pk), user.pk());
+}};
+
+// The other sees it when their game next loads.
+C2G_FRIEND_REQUEST_ACK ask(World& world, User& user, const C2G_FRIEND_REQUEST_REQ& request) {
+    require(request.OtherUserPK != user.pk(), ERR_NOT_FRIENDPK_ISMINE);
+    require(world.users().contains(request.OtherUserPK), ERR_FRIEND_SEARCH_FAIL);
+    auto& other = world.user(request.OtherUserPK);
+    require(!bond(user, other.pk()), ERR_ALREADY_FRIEND_USER);
+    require(!hasAsked(user.pk(), other) && !hasAsked(other.pk(), user), ERR_ALREADY_REQUEST_USER);
+    require(hasRoom(user), ERR_MAX_FRIEND_COUNT);
+    require(hasRoom(other) && other.data.RequestFriendList.size() < mostRequests, ERR_MAX_OTHERUSER_FRIEND_COUNT);
+    other.data.RequestFriendList.push_back({user.pk(), other.pk(), world.now});
+    return {};
+}
+
+C2G_FRIEND_ACCEPT_ACK accept(World& world, User& user, const C2G_FRIEND_ACCEPT_REQ& request) {
+    require(dropRequest(user, request.OtherUserPK), ERR_NOT_REQUEST_USER);
+    auto& other = world.user(request.OtherUserPK);
+    require(hasRoom(user), ERR_MAX_FRIEND_COUNT);
+    require(hasRoom(other), ERR_MAX_OTHERUSER_FRIEND_COUNT);
+    other.data.AcceptFriendList.push_back({other.pk(), user.pk()});
+    auto entry = user.data.AcceptFriendList.emplace_back(SAcceptFriend{user.pk(), other.pk()});
+    knowns.of(world, user).friends.push_back(other.pk());
+    describe(entry, other);
+    return {.AcceptFriend = entry};
+}
+
+C2G_FRIEND_REQUEST_CANCLE_ACK decline(World&, User& user, const C2G_FRIEND_REQUEST_CANCLE_REQ& request) {
+    require(dropRequest(user, request.OtherUserPK), ERR_NOT_REQUEST_USER);
+    return {.OtherUserPK = request.OtherUserPK};
+}
+
+C2G_FRIEND_DELETE_ACK part(World& world, User& user, const C2G_FRIEND_DELETE_REQ& request) {
+    require(bond(user, request.OtherUserPK), ERR_NOT_FRIEND_USER);
+    require(++user.data.DeleteCount <= partingsADay, ERR_NOT_POSSIBLE_DELETE_FRIEND);
+    dropBond(user, request.OtherUserPK);
+    dropBond(world.user(request.OtherUserPK), user.pk());
+    return {.OtherUserPK = request.OtherUserPK, .DeleteCount = user.data.DeleteCount};
+}
+
+C2G_FRIEND_HONOR_ACK honor(World& world, User& user, const C2G_FRIEND_HONOR_REQ& request) {
+    auto& again = require(bond(user, request.OtherUserPK), ERR_NOT_FRIEND_USER).friendhonortime;
+    require(again <= world.now, ERR_NOT_POSSTIBLE_HONOR);
+    again = nextMidnight(world.now);
+    post(world, world.user(request.OtherUserPK), honorMail, &user);
+    count(world, user, Deed::honorSent);
+    return {.OtherUser_PK = request.OtherUserPK, .NextTime = nextMidnight(world.now)};
+}
+
+C2G_FRIEND_HONOR_TYPE2_ACK honorBoth(World& world, User& user, const C2G_FRIEND_HONOR_TYPE2_REQ& request) {
+    const auto sent = honor(world, user, {request.OtherUserPK});
+    return {.OtherUser_PK = sent.OtherUser_PK,
+            .NextTime = sent.NextTime,
+            .ChangeMyHonor = grant(world, user, {Goods::honor, honorOfSender}).total};
+}
+
+C2G_FRIEND_SEARCH_ACK search(World& world, User&, const C2G_FRIEND_SEARCH_REQ& request) {
+    for (auto& [pk, other] : world.users())
+        if (other.own().nickname == request.Search_Nickname) return {.RecommendFriend = {candidate(other)}};
+    throw Refusal(ERR_FRIEND_SEARCH_FAIL);
+}
+
+C2G_FRIEND_SEARCH_RECOMMEND_ACK suggest(World& world, User& user, const C2G_FRIEND_SEARCH_RECOMMEND_REQ&) {
+    auto near = strangers(world, user, 3 * suggestions);
+    while (near.size() > suggestions)
+        near.erase(near.begin() + world.dice.between(0, static_cast<int>(near.size()) - 1));
+    return {.RecommendFriendList = near};
+}
+
+C2G_FRIEND_SEARCH_DETAIL_ACK details(World& world, User&, const C2G_FRIEND_SEARCH_DETAIL_REQ& request) {
+    const auto& other = require(world.findUser(request.Search_User_PK), ERR_FRIEND_SEARCH_FAIL).data;
+    C2G_FRIEND_SEARCH_DETAIL_ACK ack{.SoldierdataList = other.SoldierDataList, .ItemdataList = other.ItemDataList};
+    std::erase_if(ack.ItemdataList, [](auto& item) { return !item.equiped_soldier; });
+    return ack;
+}
+
+const Handler handlers[] = {ask, accept, decline, part, honor, honorBoth, search, suggest, details};
+
+// The folk answer a request after five seconds, four of five with a yes, and return the honor that they get.
+void answerRequest(World& world, User& one, Key asker, bool willing) {
+    const auto* other = world.findUser(asker);
+    if (willing && other && hasRoom(one) && hasRoom(*other))
+        accept(world, one, {asker});
+    else
+        decline(world, one, {asker});
+}
+
+void returnHonor(World& world, User& one) {
+    one.data.MailBoxDataList.clear();
+    for (auto& [mail, sender] : std::exchange(one.senders, {}))
+        if (const auto* other = bond(one, sender); other && other->friendhonortime <= world.now)
+            honor(world, one, {sender});
+}
+
+const EachSecond folkAnswer{[](World& world) {
+    for (int place = 0; auto& who : folk()) {
+        const bool willing = ++place % 5;
+        const auto* one = world.findUser(who.pk);
+        if (!one) continue;
+        if (auto& asked = one->data.RequestFriendList;
+            !asked.empty() && asked[0].requesttime + std::chrono::seconds(5) <= world.now)
+            world.transact(
+                [&, asker = asked[0].requestuser_pk] { answerRequest(world, world.user(who.pk), asker, willing); });
+        if (!one->senders.empty()) world.transact([&] { returnHonor(world, world.user(who.pk)); });
+    }
 }};
 }
 }

@@ -28,7 +28,7 @@ void CGUIBattleReadyFrPopup::OpenPopup() {
     if (const auto& lender = CAutoFomationMgr::GetInst(); !lender.MemSampleFriendUse)
         offer(lender.MemSampleFriend.Memdata);
     const DateTime now = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
-    for (auto& [pk, user] : CFriendManager::GetInst().GetMyFriendList())
+    for (auto& user : CFriendManager::GetInst().GetMyFriendList())
         if (user.FriendRent <= now) offer(user);
 
     show();

@@ -6,7 +6,7 @@
 
 // Another player, and the soldier that they lend.
 struct CFriendData {
-    std::int64_t UserPK = 0;
+    std::int64_t UserPK = 0;        // of a request: who asks
     std::int64_t FriendUserPK = 0;  // 0: nobody
     DateTime FriendRent{};          // from when the soldier can be borrowed again
     std::string NicName = {};
@@ -17,5 +17,6 @@ struct CFriendData {
 };
 
 struct CMyFriendData : CFriendData {
+    std::int64_t key = 0;        // the other player, whichever list this is of
     DateTime FriendHonorTime{};  // from when honor can be sent again
 };

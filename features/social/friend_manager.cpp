@@ -1,30 +1,128 @@
 #include "features/social/friend_manager.h"
 
+#include "app/scene_loading_manager.h"
 #include "app/text_file.h"
-#include "data/string_manager.h"
+#include "engine/log.h"
+#include "net/notice.h"
 #include "player/player_manager.h"
+#include "protocol/packet.h"
+
+namespace {
+using Users = CFriendManager::Users;
+
+CMyFriendData* in(Users& list, std::int64_t pk) {
+    const auto found = std::ranges::find(list, pk, &CMyFriendData::key);
+    return found == list.end() ? nullptr : &*found;
+}
+bool remove(Users& list, std::int64_t pk) {
+    return std::erase_if(list, [&](auto& one) { return one.key == pk; });
+}
+
+// What friends and requests tell alike.
+CFriendData otherUser(const auto& told, std::int64_t from, std::int64_t to, DateTime since) {
+    return {.UserPK = from,
+            .FriendUserPK = to,
+            .FriendRent = since,
+            .NicName = told.otheruser_nickname.value_or(""),
+            .UserLevel = told.otheruser_level,
+            .LeaderCode = told.otheruser_leadersoldier_code,
+            .LeaderLevel = told.otheruser_leadersoldier_enchant,
+            .LeaderLevel2 = told.otheruser_leadersoldier_level,
+            .LogoutTime = told.otheruser_lastlogouttime};
+}
+CMyFriendData entryOf(const SAcceptFriend& told) {
+    return {otherUser(told, told.user_pk, told.frienduser_pk, told.friendrent), told.frienduser_pk,
+            told.friendhonortime};
+}
+CMyFriendData entryOf(const SRequestFriend& told) {
+    return {otherUser(told, told.requestuser_pk, told.touser_pk, told.requesttime), told.requestuser_pk};
+}
+CMyFriendData entryOf(const SRecommendFriend& told) {
+    return {{.FriendUserPK = told.pk,
+             .NicName = told.nickname.value_or(""),
+             .UserLevel = told.level,
+             .LeaderCode = told.leadersoldier_code,
+             .LeaderLevel = told.leadersoldier_enchant,
+             .LeaderLevel2 = told.leadersoldier_level,
+             .LogoutTime = told.lastlogouttime},
+            told.pk};
+}
+
+void add(Users& list, CMyFriendData entry) {
+    if (!in(list, entry.key)) list.push_back(std::move(entry));
+}
+Users listOf(const auto& told) {
+    Users list;
+    for (auto& one : told) add(list, entryOf(one));
+    return list;
+}
+
+const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+}
+
+CMyFriendData* CFriendManager::myFriend(std::int64_t pk) { return in(MemMyFriendList, pk); }
 
 void CFriendManager::MyFriendListServerDataSetting(const std::vector<SAcceptFriend>& list) {
-    MemMyFriendList.clear();
-    for (auto& told : list)
-        MemMyFriendList.add(told.frienduser_pk, {{.UserPK = told.user_pk,
-                                                  .FriendUserPK = told.frienduser_pk,
-                                                  .FriendRent = told.friendrent,
-                                                  .NicName = told.otheruser_nickname.value_or(""),
-                                                  .UserLevel = told.otheruser_level,
-                                                  .LeaderCode = told.otheruser_leadersoldier_code,
-                                                  .LeaderLevel = told.otheruser_leadersoldier_enchant,
-                                                  .LeaderLevel2 = told.otheruser_leadersoldier_level,
-                                                  .LogoutTime = told.otheruser_lastlogouttime},
-                                                 told.friendhonortime});
+    MemMyFriendList = listOf(list);
+}
+
+void CFriendManager::RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list) {
+    MemRequestFriendList = listOf(list);
+}
+
+void CFriendManager::ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list) {
+    MemReCommendFriendList = listOf(list);
+    MemSerchFriendList.clear();
+}
+
+void CFriendManager::SerchFriendListServdrDataSetting(const std::vector<SRecommendFriend>& list) {
+    MemSerchFriendList = listOf(list);
+}
+
+void CFriendManager::MyFriendAdd(const SAcceptFriend& told) { add(MemMyFriendList, entryOf(told)); }
+
+void CFriendManager::RemoveFriend(Common::eFriendType type, std::int64_t pk) {
+    using enum Common::eFriendType;
+    if (type == MyFriend) remove(MemMyFriendList, pk);
+    if (type == Request) remove(MemRequestFriendList, pk);
+    if (type == Recommend && !remove(MemSerchFriendList, pk)) remove(MemReCommendFriendList, pk);
+}
+
+void CFriendManager::SaveInfoUser(eFriendTapType tab, std::int64_t pk) {
+    using enum eFriendTapType;
+    auto* found = tab == GameFriend ? myFriend(pk) : tab == ChackFriend ? in(MemRequestFriendList, pk) : nullptr;
+    if (tab == SerchFriend && !(found = in(MemSerchFriendList, pk))) found = in(MemReCommendFriendList, pk);
+    if (found) MemSaveInfoData = *found;
 }
 
 bool CFriendManager::ChackNew() const {
-    if (MyFriendNavi || ReQuestFriendNavi) return true;
-    const auto& player = CPlayerManager::GetInst().MemPlayerData;
-    for (int step = 0; step < 6; ++step) {
-        const auto needed = TextFile::number<int>(GetString(2763 + step));
-        if (needed && player.InviteCount >= *needed && !(player.InviteRewardSt >> step & 1)) return true;
-    }
-    return false;
+    for (int step = 1; step <= Invites::steps; ++step)
+        if (Invites::claimable(step)) return true;
+    return MyFriendNavi || ReQuestFriendNavi;
+}
+
+// The texts 1204 to 1214 stand in the order of the codes.
+void CFriendManager::ErrorPopup(ERR_CODE code) {
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+    Log::note("friends: {}", nameOf(code));
+    const int text = code >= ERR_ALREADY_REQUEST_USER && code <= ERR_NOT_REQUEST_USER
+                         ? 1204 + code - ERR_ALREADY_REQUEST_USER
+                     : code == ERR_FRIEND_SEARCH_FAIL ? 1213
+                     : code == ERR_FRIEND_USEDUNGEON  ? 1214
+                                                      : 0;
+    CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
+                                        .MemTitle = GetString(854),
+                                        .MemBody = text ? GetString(text) : nameOf(code),
+                                        .MemOktext = GetString(836)});
+}
+
+std::optional<int> Invites::needed(int step) {
+    return step >= 1 && step <= steps ? TextFile::number<int>(GetString(2762 + step)) : std::nullopt;
+}
+
+bool Invites::claimed(int step) { return player().InviteRewardSt >> (step - 1) & 1; }
+
+bool Invites::claimable(int step) {
+    const auto count = needed(step);
+    return count && player().InviteCount >= *count && !claimed(step);
 }

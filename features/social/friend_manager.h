@@ -1,46 +1,82 @@
 #pragma once
-#include "engine/log.h"
-#include "engine/ordered_map.h"
+#include <map>
+
 #include "engine/singleton.h"
 #include "features/social/friend_data.h"
 #include "player/item.h"
 #include "player/soldier_data_base.h"
+#include "protocol/errors.h"
 #include "protocol/records.h"
 
+namespace Common {
+enum class eFriendType { MyFriend, Recommend, Request };
+}
+enum class eFriendTapType { GameFriend, SerchFriend, ChackFriend, Max };
+enum class eFriendSerchType { Recommend, Serch, Max };
+
+// One soldier of another player, in short.
+struct CFriendSoldierData {
+    std::int64_t SoldierPK = 0;
+    std::int32_t SoldierCode = 0, SoldierLevel = 0, SoldierExp = 0;
+    std::int32_t SoldierEnchant = 0, SoldierEnchantExp = 0, SoldierTranscend = 0;
+    std::array<std::int64_t, 5> ItemSlot{};
+};
+
+// The player's friends and those who might become some, and the one other player who is looked at.
 class CFriendManager : public CSingleton<CFriendManager> {
 public:
-    OrderedMap<std::int64_t, CMyFriendData>& GetMyFriendList() { return MemMyFriendList; }  // by their user keys
-    std::vector<SRecommendFriend> recommended;
-    std::vector<SRequestFriend> requests;
+    // Each list is in the server's order, and holds a user once.
+    using Users = std::vector<CMyFriendData>;
+    const Users& GetMyFriendList() const { return MemMyFriendList; }
+    const Users& GetRequestFriendList() const { return MemRequestFriendList; }
+    const Users& GetReCommendFriendList() const { return MemReCommendFriendList; }
+    const Users& GetSerchFriendList() const { return MemSerchFriendList; }
+    CMyFriendData* myFriend(std::int64_t pk);  // null: no friend
+
     void MyFriendListServerDataSetting(const std::vector<SAcceptFriend>& list);
-    void ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list) {
-        recommended = list;
-        notBuiltYet("recommended friends");
-    }
-    void RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list) {
-        requests = list;
-        notBuiltYet("requests of friends");
-    }
+    void RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list);
+    void ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list);  // ends the search too
+    void SerchFriendListServdrDataSetting(const std::vector<SRecommendFriend>& list);
+    void MyFriendAdd(const SAcceptFriend& told);
+    void RemoveFriend(Common::eFriendType type, std::int64_t pk);
+
+    // Whom the player has last asked, or accepted: the answers don't tell.
+    std::int64_t askedPK = 0, acceptedPK = 0;
+
     int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // how many are new
     int FriendDeleteCount = 0;                    // today
-    int FriendLastTap = 0;                        // of the friends' window
-    bool ChackNew() const;                        // a friend, a request, or a reward for invitations waits
+    eFriendTapType FriendLastTap{};               // of the friends' window
+    eFriendSerchType LastType{};
+    bool ChackNew() const;  // a friend, a request, or a reward for invitations waits
 
-    // The player who is looked at
+    static void ErrorPopup(ERR_CODE code);
+
+    // The player who is looked at is named first; their soldiers come with the server's answer.
+    void SaveInfoUser(eFriendTapType tab, std::int64_t pk);
+    void SiegeTouchSaveData(const SiegeData& entry);
+    void GuildMemeberDataSetting(const SGuildMember& member);
+    void GuildOtherMemberSetting(std::string nickname);
+    void FriendInfoDataSetting(const C2G_FRIEND_SEARCH_DETAIL_ACK& ack);
+    void SiegeInfoDataSetting(const C2G_SIEGE_SEARCH_DETAIL_ACK& ack);
+
     std::map<std::int64_t, SoldierPtr> MemFriendSoldier;
     std::map<std::int64_t, WornItems> MemFriendItem;  // by soldier
     CFriendData MemSaveInfoData;
     std::int64_t MemFriendPK = 0;  // the soldier that the inventory selects first
     const CFriendData& GetFriendInfoData() const { return MemSaveInfoData; }
-    SoldierPtr soldier(std::int64_t pk) const {
-        const auto found = MemFriendSoldier.find(pk);
-        return found == MemFriendSoldier.end() ? nullptr : found->second;
-    }
-    WornItems GetChrEquipItemData(std::int64_t soldier) const {
-        const auto found = MemFriendItem.find(soldier);
-        return found == MemFriendItem.end() ? WornItems{} : found->second;
-    }
+    SoldierPtr soldier(std::int64_t pk) const;
+    WornItems GetChrEquipItemData(std::int64_t soldier) const;
 
 private:
-    OrderedMap<std::int64_t, CMyFriendData> MemMyFriendList;
+    void view(const std::vector<SSoldierData>& soldiers, const std::vector<SItemData>& items);
+
+    Users MemMyFriendList, MemRequestFriendList, MemReCommendFriendList, MemSerchFriendList;
 };
+
+// The six rewards for players who were invited, counted from 1.
+namespace Invites {
+inline constexpr int steps = 6;
+std::optional<int> needed(int step);
+bool claimed(int step);
+bool claimable(int step);
+}

@@ -79,9 +79,8 @@ void record(const SClearDungoenData& told) {
 }
 
 void friendRests(std::int64_t user, DateTime until) {
-    auto& friends = CFriendManager::GetInst().GetMyFriendList();
-    if (friends.contains(user))
-        friends[user].FriendRent = until;
+    if (auto* lender = CFriendManager::GetInst().myFriend(user))
+        lender->FriendRent = until;
     else
         Log::note("the user {} has lent a soldier, but is no friend", user);
 }

@@ -105,7 +105,7 @@ TEST_F(Director, AVictorySlowsDownWaitsForItsDropsAndLetsOneWinnerSpeak) {
     const auto feet = onScreen(healer.object());
     EXPECT_TRUE(feet.x > 50 && feet.y < 700) << feet.x << ", " << feet.y;
     pass(0.9f);
-    EXPECT_EQ(director.MemEndBattle, Reward);
+    EXPECT_EQ(director.MemEndBattle, decltype(director.MemEndBattle)::Reward);
 }
 
 TEST_F(Director, ATriggerIsChosenFromItsTableAndCutsAZoomShort) {

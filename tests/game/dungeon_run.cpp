@@ -132,7 +132,7 @@ TEST_F(DungeonRun, AWonStagePaysInTotals) {
     EXPECT_TRUE(soldiers().FindSoldierData(800) && items().SearchItem(801));
     EXPECT_EQ(items().GetStoneItemCount(50003), 6);
     EXPECT_EQ(run().MemNextStageNum, 1101002u);
-    EXPECT_EQ(CFriendManager::GetInst().GetMyFriendList()[77].FriendRent, DateTime(2024, 5, 2));
+    EXPECT_EQ(CFriendManager::GetInst().myFriend(77)->FriendRent, DateTime(2024, 5, 2));
     EXPECT_EQ(CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Dungeon), 2);
     EXPECT_EQ(CRaidDataManager::GetInst().GetRaidBossID, 9);
 

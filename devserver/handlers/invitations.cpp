@@ -1,0 +1,51 @@
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "devserver/saved.h"
+
+namespace Server {
+namespace {
+constexpr std::array rewards{4030, 1030, 4100, 5004, 4300, 5005};  // the texts 2696 to 2701 name them
+
+struct Invitations {
+    std::string entered;     // the code of who brought the user
+    std::int32_t taken = 0;  // a bit for each reward
+};
+const PerUser<Invitations> invitations{"invitations"};
+
+// An odd factor gives each user another.
+std::string codeOf(const User& user) { return fmt::format("{:010X}", user.pk() * 0x9E3779B97Full & 0xFF'FFFF'FFFF); }
+
+C2G_FRIEND_REFER_INFO_ACK state(World& world, User& user, const C2G_FRIEND_REFER_INFO_REQ& = {}) {
+    const auto& own = invitations.read(world, user);
+    return {.unique_code = codeOf(user), .refer_code = own.entered, .count = user.invited, .rewardstate = own.taken};
+}
+const Loaded told{[](World& world, User& user) { world.tell(user, state(world, user)); }};
+
+C2G_FRIEND_REFER_CODE_INSERT_ACK enter(World& world, User& user, const C2G_FRIEND_REFER_CODE_INSERT_REQ& request) {
+    auto& entered = invitations.of(world, user).entered;
+    require(entered.empty(), ERR_FRIEND_REFER_REGISTERED_CODE);
+    entered = request.refer_code.value_or("");
+    require(entered != codeOf(user), ERR_FRIEND_REFER_MY_CODE_INSERT);
+    const auto found = std::ranges::find_if(world.users(), [&](auto& one) { return codeOf(one.second) == entered; });
+    require(found != world.users().end(), ERR_FRIEND_REFER_UNIQUE_CODE_NOT_EXISTS);
+
+    auto& host = world.user(found->first);
+    ++host.invited;
+    world.tell(host, state(world, host));
+    post(world, user, rule(2776));
+    return {};
+}
+
+C2G_FRIEND_REFER_REWARD_ACK take(World& world, User& user, const C2G_FRIEND_REFER_REWARD_REQ& request) {
+    auto& taken = invitations.of(world, user).taken;
+    require(request.index >= 1 && request.index <= std::ssize(rewards), ERR_FRIEND_REFER_REWARD_STATE);
+    const int step = request.index - 1;
+    require(user.invited >= rule(2763 + step) && !(taken >> step & 1), ERR_FRIEND_REFER_REWARD_STATE);
+    taken |= 1 << step;
+    post(world, user, rewards[step]);
+    return {.rewardstate = taken};
+}
+
+const Handler handlers[] = {state, enter, take};
+}
+}

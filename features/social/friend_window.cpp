@@ -1,0 +1,239 @@
+#include "features/social/friend_window.h"
+
+#include "app/define.h"
+#include "app/scene_loading_manager.h"
+#include "app/sound_manager.h"
+#include "app/text_file.h"
+#include "data/text_marks.h"
+#include "engine/clock.h"
+#include "engine/literal.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "ui/get_item_popup.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+using enum eFriendTapType;
+
+namespace {
+const WindowClass<CGUIFriendWindow> known{"CGUIFriendWindow"};
+constexpr int title = 854, helpTopic = 41;
+constexpr float HONOR_TIME = 0.18f;  // between two friends
+
+CFriendManager& friends() { return CFriendManager::GetInst(); }
+ServerManager& server() { return ServerManager::GetInst(); }
+bool hasCome(DateTime time) { return time <= CTimeManager::GetInst().GetNowTime(); }
+
+bool anybodyToHonor() {
+    return std::ranges::any_of(friends().GetMyFriendList(), hasCome, &CMyFriendData::FriendHonorTime);
+}
+
+// A question about a player, whose name stands between two texts.
+OnClick askAbout(const CMyFriendData& user, int before, int after, int ok, void (*then)(std::int64_t)) {
+    return [=] {
+        question(title, GetString(before) + literal(user.NicName) + GetString(after), ok, [=] { then(user.key); });
+    };
+}
+
+void accept(std::int64_t user) {
+    if (std::ssize(friends().GetMyFriendList()) < Define::FriendMaxCount)
+        server().FriendAccet(user);
+    else
+        notice(title, 858);  // no room
+}
+
+Reward inviteReward(int step) {
+    return {TextFile::number<int>(GetString(2724 + step)).value_or(-1), GetString(2695 + step)};
+}
+}
+
+void CGUIFriendWindow::CGUIFriendBar::SetData(const CMyFriendData& user) {
+    auto leader = Reward::soldier(user.LeaderCode);
+    leader.amount = 0;
+    MemLeaderIcon.set(leader);
+    MemNicNameTxt->text("Lv.", user.UserLevel, " ", literal(user.NicName));
+    MemTimeTxt->text(GetString(171), COtherConverter::AttTimetoString(user.LogoutTime));
+    honorTime = user.FriendHonorTime;
+    showHonorTime();
+}
+
+void CGUIFriendWindow::CGUIFriendBar::button(int number, int text, std::string_view face, OnClick tapped) {
+    const auto path = fmt::format("0{}_Icon", number);
+    at(path)->show(text);
+    if (!text) return;
+    Ref<Picture>(at(path))->name(std::string(face));
+    Ref<Label>(at(path + "/Label"))->say(text);
+    at(path)->onClick(std::move(tapped));
+}
+
+void CGUIFriendWindow::CGUIFriendBar::showHonorTime() {
+    MemHonorBlock->show(!hasCome(honorTime));
+    if (!hasCome(honorTime)) MemHonorResetTimeTxt->text(COtherConverter::WaitTimetoString(honorTime));
+}
+
+void CGUIFriendWindow::Init() {
+    closeOn(at("Body/Btn_X"));
+    at("Body/Btn_Help")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", helpTopic); });
+    MemTapSet.Init({165, 166, 167}, [this](int tab) {
+        MemSelectTapNumber = static_cast<eFriendTapType>(tab);
+        SelectTap();
+        NaviChack();
+    });
+    MemScroll.Init(0, [this](CGUIFriendBar& row, int i) { fill(row, listed[i]); });
+    at("Body/Info_Friend/btn")->onClick([this] { return AllHonorDelegate(); });
+    at("Body/Info_Bear/Button")->onClick([] { server().FriendGetRecommend(); });
+    MemSerchFriend->onSubmit([this] { SerchSendEvent(); });
+    for (int i = 0; i < MemInviteSteps.size(); ++i) MemInviteSteps[i].onClick([this, i] { RewardDelegate(i + 1); });
+}
+
+// The mark of the tab that it opens on stays until another is chosen.
+void CGUIFriendWindow::Open() {
+    NaviChack();
+    SelectTap();
+}
+
+void CGUIFriendWindow::Open(const Value& tab) {
+    MemSelectTapNumber = static_cast<eFriendTapType>(std::clamp<std::int64_t>(tab.number().value_or(0), 0, 2));
+    MemSendTapType = friends().LastType;
+    Open();
+}
+
+void CGUIFriendWindow::Update() {
+    if (!toHonor.empty()) honorNext();
+    MemALLCover->show(!anybodyToHonor());
+    for (auto* row : MemScroll.shown()) row->showHonorTime();
+}
+
+void CGUIFriendWindow::Close() {
+    if (!std::exchange(toHonor, {}).empty()) CSceneLoadingManager::GetInst().CloseRunLoading();
+}
+
+void CGUIFriendWindow::NaviChack() {
+    MemTapSet.mark(static_cast<int>(GameFriend), friends().MyFriendNavi);
+    MemTapSet.mark(static_cast<int>(ChackFriend), friends().ReQuestFriendNavi);
+}
+
+void CGUIFriendWindow::SelectTap() {
+    const auto tab = friends().FriendLastTap = MemSelectTapNumber;
+    if (tab == GameFriend) friends().MyFriendNavi = 0;
+    if (tab == ChackFriend) friends().ReQuestFriendNavi = 0;
+    MemTapSet.choose(static_cast<int>(tab));
+    MemFriendPage->show(tab == GameFriend);
+    MemSerchPage->show(tab == SerchFriend);
+    GetFriendList();
+    MemScroll.ReSelectData(static_cast<int>(listed.size()));
+}
+
+void CGUIFriendWindow::refresh() {
+    GetFriendList();
+    MemScroll.ReSelectDataSavePos(static_cast<int>(listed.size()));
+}
+
+void CGUIFriendWindow::showStrangers(eFriendSerchType mode) {
+    friends().LastType = MemSendTapType = mode;
+    SelectTap();
+}
+
+void CGUIFriendWindow::GetFriendList() {
+    const bool searched = MemSendTapType == eFriendSerchType::Serch;
+    const struct {
+        const CFriendManager::Users& list;
+        int title, empty, counted = 0;
+    } tabs[] = {{friends().GetMyFriendList(), 162, 96301, 160},
+                {searched ? friends().GetSerchFriendList() : friends().GetReCommendFriendList(), 163, 96302},
+                {friends().GetRequestFriendList(), 164, 96303, 170}};
+    const auto& tab = tabs[static_cast<int>(MemSelectTapNumber)];
+    listed = tab.list;
+    MemTitle->say(tab.title);
+    MemEmpty->say(tab.empty);
+    MemEmpty->object().show(listed.empty());
+    MemCountTxt->text(
+        tab.counted ? fmt::format("{} [FFD34E]{}/{}", GetString(tab.counted), listed.size(), Define::FriendMaxCount)
+                    : "");
+    showInvitations();
+}
+
+void CGUIFriendWindow::fill(CGUIFriendBar& row, const CMyFriendData& user) {
+    const auto pk = user.key;
+    row.SetData(user);
+    row.button(2, 178, "button_plain", [tab = MemSelectTapNumber, pk] {
+        friends().SaveInfoUser(tab, pk);
+        server().FriendInfoData(pk);
+    });
+    switch (MemSelectTapNumber) {
+        case GameFriend:
+            row.button(1, 181, "button_plain",
+                       askAbout(user, 991, 996, 997, [](std::int64_t pk) { server().FriendDelete(pk); }));
+            row.button(3, 182, "button_blue", [pk] { server().FriendHonorSend2(pk); });
+            break;
+        case SerchFriend:
+            row.button(1, 0);
+            row.button(3, 180, "button_blue",
+                       askAbout(user, 973, 989, 990, [](std::int64_t pk) { server().FriendRequest(pk); }));
+            break;
+        default:
+            row.button(1, 179, "button_plain",
+                       askAbout(user, 991, 992, 993, [](std::int64_t pk) { server().FriendCancelSend(pk); }));
+            row.button(3, 177, "button_blue", askAbout(user, 973, 994, 995, accept));
+    }
+}
+
+Click CGUIFriendWindow::AllHonorDelegate() {
+    if (!toHonor.empty() || !anybodyToHonor()) return Click::Ignored;
+    for (auto& one : friends().GetMyFriendList()) toHonor.push_back(one.key);
+    MemALLHonorTime = HONOR_TIME;
+    CSceneLoadingManager::GetInst().OpenServerLoding();
+    return Click::Done;
+}
+
+// One who has had theirs is passed over without a wait.
+void CGUIFriendWindow::honorNext() {
+    if (MemALLHonorTime <= 0) {
+        const auto* one = friends().myFriend(toHonor.back());
+        toHonor.pop_back();
+        if (one && hasCome(one->FriendHonorTime)) {
+            server().FriendHonorSend_ALL(one->key);
+            MemALLHonorTime = HONOR_TIME;
+        }
+        if (toHonor.empty()) CSceneLoadingManager::GetInst().CloseRunLoading();
+    }
+    MemALLHonorTime -= Clock::dt();
+}
+
+void CGUIFriendWindow::SerchSendEvent() {
+    FModManager::GetInst().PlaySoundUI(6022);
+    const auto name = MemSerchFriend->value();
+    MemSerchFriend->value("");
+    if (name.empty()) return;
+    const auto among = [&](auto& list) { return std::ranges::count(list, name, &CMyFriendData::NicName); };
+    if (name == CPlayerManager::GetInst().MemPlayerData.Nick)
+        notice(title, 860);  // that is the player
+    else if (among(friends().GetMyFriendList()))
+        notice(title, 861);  // a friend already
+    else if (among(friends().GetRequestFriendList()))
+        notice(title, 862);  // they have asked
+    else
+        server().FriendSerch(name);
+}
+
+void CGUIFriendWindow::showInvitations() {
+    MemInviteCount->text(filled(GetString(96305), "<v>", CPlayerManager::GetInst().MemPlayerData.InviteCount));
+    for (int step = 1; auto& one : MemInviteSteps) {
+        one.card.set(inviteReward(step));
+        one.card.chosen->show(Invites::claimable(step));
+        one.card.check->show(Invites::claimed(step));
+        one.card.dim(!Invites::claimable(step));
+        one.needed->text(filled(GetString(96306), "<v>", Invites::needed(step++).value_or(0)));
+    }
+}
+
+void CGUIFriendWindow::RewardDelegate(int step) {
+    if (Invites::claimable(step)) server().SendFriendReferReward(MemRewardIdx = step);
+}
+
+void CGUIFriendWindow::RewardPopup() {
+    if (MemRewardIdx > 0) CNGUIGetItemPopup::showGift(inviteReward(MemRewardIdx));
+    showInvitations();
+    NaviChack();
+}

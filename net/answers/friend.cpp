@@ -1,0 +1,98 @@
+#include "app/text_file.h"
+#include "features/item/inventory_mngr.h"
+#include "features/social/friend_window.h"
+#include "net/answer.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/get_item_popup.h"
+
+using enum Common::eFriendType;
+
+namespace {
+CFriendManager& friends() { return CFriendManager::GetInst(); }
+CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+CGUIFriendWindow* window() { return openWindow<CGUIFriendWindow>("CGUIFriendWindow"); }
+
+void leaves(Common::eFriendType list, std::int64_t user) {
+    friends().RemoveFriend(list, user);
+    if (window()) window()->refresh();
+}
+void tellIfRefused(int result) {
+    if (result) ServerManager::GetInst().ErrorPopup(static_cast<ERR_CODE>(result));
+}
+
+// Who was asked or accepted leaves the list, whatever came of it.
+void asked(const C2G_FRIEND_REQUEST_ACK& ack) {
+    tellIfRefused(ack.Result);
+    leaves(Recommend, friends().askedPK);
+}
+const Answer<C2G_FRIEND_REQUEST_ACK> request{asked, asked};
+
+void accepted(const C2G_FRIEND_ACCEPT_ACK& ack) {
+    tellIfRefused(ack.Result);
+    if (!ack.Result) friends().MyFriendAdd(ack.AcceptFriend);
+    leaves(Request, friends().acceptedPK);
+    if (!ack.Result && window()) ++friends().MyFriendNavi, window()->NaviChack();
+}
+const Answer<C2G_FRIEND_ACCEPT_ACK> accept{accepted, accepted};
+
+const Answer<C2G_FRIEND_REQUEST_CANCLE_ACK> declined{[](auto& ack) { leaves(Request, ack.OtherUserPK); }};
+
+const Answer<C2G_FRIEND_DELETE_ACK> parted{[](auto& ack) {
+    leaves(MyFriend, ack.OtherUserPK);
+    friends().FriendDeleteCount = ack.DeleteCount;
+}};
+
+void honored(std::int64_t user, DateTime again) {
+    if (auto* one = friends().myFriend(user)) one->FriendHonorTime = again;
+    if (window()) window()->refresh();
+}
+const Answer<C2G_FRIEND_HONOR_ACK> honor{[](auto& ack) { honored(ack.OtherUser_PK, ack.NextTime); }};
+const Answer<C2G_FRIEND_HONOR_TYPE2_ACK> honorForBoth{[](auto& ack) {
+    CPlayerManager::GetInst().PlayerHonor(ack.ChangeMyHonor);
+    honored(ack.OtherUser_PK, ack.NextTime);
+}};
+
+const Answer<C2G_FRIEND_SEARCH_ACK> found{[](auto& ack) {
+                                              friends().SerchFriendListServdrDataSetting(ack.RecommendFriend);
+                                              if (window()) window()->showStrangers(eFriendSerchType::Serch);
+                                          },
+                                          [](auto&) { notice(854, 981); }};  // nobody has this name
+
+const Answer<C2G_FRIEND_SEARCH_RECOMMEND_ACK> recommended{[](auto& ack) {
+    friends().ReCommendFriendListServerDataSetting(ack.RecommendFriendList);
+    if (window()) window()->showStrangers(eFriendSerchType::Recommend);
+}};
+
+void visit(const C2G_FRIEND_SEARCH_DETAIL_ACK& ack) {
+    auto& windows = INGUIWinMgr::GetInst();
+    for (auto* name : {"CGUIArenaUI_Ready_CharInfo", "CGUIArenaUI_Ready_BattleRecord", "CGUIArenaUI_Ready_DailyRank"})
+        windows.ClouseWindow(name);
+    if (ack.Result) return tellIfRefused(ack.Result);
+    friends().FriendInfoDataSetting(ack);
+    CInventoryMngr::GetInst().SetFriendSoldierInven();
+    windows.OpenWindow("CGUIInventoryWin", std::string("Friend"));
+}
+const Answer<C2G_FRIEND_SEARCH_DETAIL_ACK> details{visit, visit};
+
+// Comes by itself: behind the player's data, and when somebody has entered their code.
+const Answer<C2G_FRIEND_REFER_INFO_ACK> invitations{[](auto& ack) {
+    player().UniqueCode = ack.unique_code.value_or("");
+    player().ReferCode = ack.refer_code.value_or("");
+    player().InviteCount = ack.count;
+    player().InviteRewardSt = ack.rewardstate;
+    if (window()) window()->refresh();
+}};
+
+const Answer<C2G_FRIEND_REFER_CODE_INSERT_ACK> registered{[](auto&) {
+    player().ReferCode = "registerCode";
+    INGUIWinMgr::GetInst().ClouseWindow("CGUIFriendWindow");
+    if (const auto gift = Reward::mail(TextFile::number<std::uint32_t>(GetString(2776)).value_or(0)))
+        CNGUIGetItemPopup::showGift(gift);
+}};
+
+const Answer<C2G_FRIEND_REFER_REWARD_ACK> rewarded{[](auto& ack) {
+    player().InviteRewardSt = ack.rewardstate;
+    if (window()) window()->RewardPopup();
+}};
+}

@@ -1,0 +1,73 @@
+#include "devserver/folk.h"
+#include "tests/server/world.h"
+
+namespace {
+struct ServerFriends : ServerWorld {
+    static Key named(const std::string& name) { return find(folk(), &Folk::name, name)->pk; }
+    int befriend(Key pk) { return ask<C2G_FRIEND_REQUEST_ACK>(C2G_FRIEND_REQUEST_REQ{pk}).Result; }
+    int accept(Key pk) { return ask<C2G_FRIEND_ACCEPT_ACK>(C2G_FRIEND_ACCEPT_REQ{pk}).Result; }
+    int part(Key pk) { return ask<C2G_FRIEND_DELETE_ACK>(C2G_FRIEND_DELETE_REQ{pk}).Result; }
+    int honor(Key pk) { return ask<C2G_FRIEND_HONOR_ACK>(C2G_FRIEND_HONOR_REQ{pk}).Result; }
+    int enter(const String& code) {
+        return ask<C2G_FRIEND_REFER_CODE_INSERT_ACK>(C2G_FRIEND_REFER_CODE_INSERT_REQ{code}).Result;
+    }
+    int reward(int step) { return ask<C2G_FRIEND_REFER_REWARD_ACK>(C2G_FRIEND_REFER_REWARD_REQ{step}).Result; }
+};
+}
+
+TEST_F(ServerFriends, ItTakesTwo) {
+    play();
+    const auto first = user().pk();
+    const auto firstAccount = account;
+    play("past-tutorial", {}, "Second");
+    const auto second = user().pk();
+    EXPECT_EQ(befriend(second), ERR_NOT_FRIENDPK_ISMINE);
+    EXPECT_EQ(befriend(named("JustBob")), ERR_MAX_OTHERUSER_FRIEND_COUNT);
+    EXPECT_EQ(befriend(first), 0);
+    EXPECT_EQ(befriend(first), ERR_ALREADY_REQUEST_USER);
+    EXPECT_EQ(accept(first), ERR_NOT_REQUEST_USER);
+    EXPECT_EQ(honor(first), ERR_NOT_FRIEND_USER);
+
+    const auto secondAccount = std::exchange(account, firstAccount);
+    reconnect();
+    EXPECT_EQ(user().data.Friend_Request_Count, 1);
+    EXPECT_EQ(accept(second), 0);
+    EXPECT_EQ(befriend(second), ERR_ALREADY_FRIEND_USER);
+    EXPECT_EQ(honor(second), 0);
+    EXPECT_EQ(honor(second), ERR_NOT_POSSTIBLE_HONOR);
+
+    account = secondAccount;
+    reconnect();
+    EXPECT_EQ(user().data.Friend_Count, 1);
+    reconnect();
+    EXPECT_EQ(user().data.Friend_Count, 0) << "new only once";
+    change([&](User&) { world->remove(world->account(world->findUser(first)->own().account_pk)); });
+    EXPECT_THAT(user().data.AcceptFriendList, ElementsAre());
+}
+
+TEST_F(ServerFriends, FivePartingsADay) {
+    play("returning");
+    for (auto* name : {"Hazel", "こたつ将軍", "Marzipan", "TeaFirst", "月見うどん"}) EXPECT_EQ(part(named(name)), 0);
+    EXPECT_THAT(world->findUser(named("Hazel"))->data.AcceptFriendList, ElementsAre());
+    EXPECT_EQ(part(named("Hazel")), ERR_NOT_FRIEND_USER);
+    EXPECT_EQ(part(named("Grandma")), ERR_NOT_POSSIBLE_DELETE_FRIEND);
+    world->setTime(world->now + 24h);
+    EXPECT_EQ(part(named("Grandma")), 0);
+}
+
+TEST_F(ServerFriends, AnInvitationCountsOnce) {
+    play();
+    const auto host = account;
+    const auto code = heard<C2G_FRIEND_REFER_INFO_ACK>().unique_code;
+    EXPECT_EQ(enter(code), ERR_FRIEND_REFER_MY_CODE_INSERT);
+    EXPECT_EQ(reward(1), ERR_FRIEND_REFER_REWARD_STATE);
+    play("past-tutorial", {}, "Second");
+    EXPECT_EQ(enter("nobody's"), ERR_FRIEND_REFER_UNIQUE_CODE_NOT_EXISTS);
+    EXPECT_EQ(enter(code), 0);
+    EXPECT_EQ(enter(code), ERR_FRIEND_REFER_REGISTERED_CODE);
+
+    account = host;
+    reconnect();
+    EXPECT_EQ(reward(1), 0);
+    for (const int step : {0, 1, 2, 7}) EXPECT_EQ(reward(step), ERR_FRIEND_REFER_REWARD_STATE) << step;
+}
