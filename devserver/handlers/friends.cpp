@@ -173,11 +173,11 @@ void answerRequest(World& world, User& one, Key asker, bool willing) {
         decline(world, one, {asker});
 }
 
-void returnHonor(World& world, User& one) {
-    one.data.MailBoxDataList.clear();
-    for (auto& [mail, sender] : std::exchange(one.senders, {}))
-        if (const auto* other = bond(one, sender); other && other->friendhonortime <= world.now)
-            honor(world, one, {sender});
+void returnHonor(World& world, User& one, Key mail) {
+    std::erase_if(one.data.MailBoxDataList, [&](auto& held) { return held.mailbox_pk == mail; });
+    const auto sender = one.senders[mail];
+    if (const auto* other = bond(one, sender); other && other->friendhonortime <= world.now)
+        honor(world, one, {sender});
 }
 
 const EachSecond folkAnswer{[](World& world) {
@@ -189,7 +189,8 @@ const EachSecond folkAnswer{[](World& world) {
             !asked.empty() && asked[0].requesttime + std::chrono::seconds(5) <= world.now)
             world.transact(
                 [&, asker = asked[0].requestuser_pk] { answerRequest(world, world.user(who.pk), asker, willing); });
-        if (!one->senders.empty()) world.transact([&] { returnHonor(world, world.user(who.pk)); });
+        if (const auto* mail = find(one->data.MailBoxDataList, &SMailBox::rewardcode, honorMail))
+            world.transact([&, pk = mail->mailbox_pk] { returnHonor(world, world.user(who.pk), pk); });
     }
 }};
 }
