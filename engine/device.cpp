@@ -1,6 +1,7 @@
 #include "device.h"
 
 #include <SDL.h>
+#include <sys/utsname.h>
 
 #include <cstdlib>
 
@@ -22,6 +23,10 @@ std::string locale(bool country) {
 }
 
 std::string Device::model() { return SDL_GetPlatform(); }
+std::string Device::system() {
+    utsname names{};
+    return uname(&names) == 0 ? std::string(names.sysname) + " " + names.release : model();
+}
 std::string Device::country() { return locale(true); }
 std::string Device::language() { return locale(false); }
 int Device::memory() { return SDL_GetSystemRAM(); }

@@ -4,6 +4,7 @@
 // What the game asks of the device that it runs on.
 namespace Device {
 std::string model();
+std::string system();   // "Linux 6.1.0"
 std::string country();  // "JP"
 std::string language();
 int memory();  // in MiB

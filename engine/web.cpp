@@ -28,6 +28,7 @@ constexpr curl_off_t largest = curl_off_t(8) << 30;  // bytes of a download
 constexpr long connecting = 15, silent = 30;         // seconds
 
 std::atomic<int> underWay{0};
+std::string lastBrowsed;
 
 // One call, in the hands of the worker until it has ended.
 struct Call {
@@ -275,8 +276,19 @@ std::int64_t Web::saved(const std::filesystem::path& file) {
 void Web::browse(const std::string& url) {
     const auto* screen = SDL_GetCurrentVideoDriver();
     const bool seen = screen && std::string_view(screen) != "offscreen" && std::string_view(screen) != "dummy";
-    Log::note("opens {}", url);
-    if (isWeb(url) && seen) SDL_OpenURL(url.c_str());
+    if (!isWeb(url) && !url.starts_with("mailto:")) return Log::note("an address of an unknown kind is not opened");
+    Log::note("opens {}", isWeb(url) ? "a web page" : "a new mail");
+    lastBrowsed = url;
+    if (seen) SDL_OpenURL(url.c_str());
+}
+
+const std::string& Web::browsed() { return lastBrowsed; }
+
+std::string Web::escaped(const std::string& text) {
+    char* made = curl_easy_escape(nullptr, text.c_str(), static_cast<int>(text.size()));
+    const std::string copy = made ? made : "";
+    curl_free(made);
+    return copy;
 }
 
 bool Web::idle() { return underWay == 0; }

@@ -35,6 +35,10 @@ Reply post(const std::string& url, const std::string& body, const Headers& heade
 // Downloads into a file, going on where an earlier try broke off. An error page never gets into the file.
 Reply save(const std::string& url, const std::filesystem::path& file);
 std::int64_t saved(const std::filesystem::path& file);  // bytes that are there, of a broken-off download too
-void browse(const std::string& url);                    // in the player's browser; http and https only
 bool idle();                                            // no call is under way
+
+// In the player's browser or mail program: http, https and mailto only. An address may hold secrets, and is not logged.
+void browse(const std::string& url);
+const std::string& browsed();                  // the last one
+std::string escaped(const std::string& text);  // as a part of an address: "a%20b"
 }
