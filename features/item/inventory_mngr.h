@@ -6,27 +6,13 @@
 #include "player/item.h"
 #include "player/soldier_data_base.h"
 #include "protocol/records.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 class CEquipPopupObj;
 
 namespace Common {
 enum class INVEN_SORT { eRANK, eLEVEL };
 enum class eEquipTap { eWeapon, eArmor, eAccessory, eSkillBook, ALL };
-}
-
-// A window of this scene that has been opened before, so that it can be drawn again; else null.
-template <class T>
-T* builtWindow(const std::string& ClassName) {
-    auto* window = INGUIWinMgr::GetInst().find<T>(ClassName);
-    return window && window->MemInit ? window : nullptr;
-}
-
-// The same if it is open. A closed one fills itself when it opens.
-template <class T>
-T* openWindow(const std::string& ClassName) {
-    auto* window = builtWindow<T>(ClassName);
-    return window && window->MemOpen ? window : nullptr;
 }
 
 // What the inventory's windows share. Whatever changes it draws those of them anew that are open.

@@ -87,9 +87,7 @@ class CGUICharDetailPopup : public INGUIWin {
 
     SoldierPtr soldier() const {
         if (!visiting()) return Soldiers::GetInst().FindSoldierPKData(MemSoldierPK);
-        const auto& theirs = CFriendManager::GetInst().MemFriendSoldier;
-        const auto found = theirs.find(MemSoldierPK);
-        return found == theirs.end() ? nullptr : found->second;
+        return CFriendManager::GetInst().soldier(MemSoldierPK);
     }
 
     void showLevel(const CSoldierDataBase& soldier) {

@@ -1,6 +1,7 @@
 #include "features/soldier/soldier_upgrade.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
+#include "player/in_formation.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
@@ -15,17 +16,11 @@ bool hasLight(std::uint32_t cost) {
 
 // Aurel light comes from selling soldiers.
 void offerInventory() {
-    const auto InventoryMoveBtn = [] {
-        CPopupManager::GetInst().ClosePopup();
+    question(3921, GetString(3897), 836, [] {
         auto& windows = INGUIWinMgr::GetInst();
         for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows.ClouseWindow(all);
         windows.OpenWindow("CGUIInventoryWin");
-    };
-    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(3921),
-                                        .MemBody = GetString(3897),
-                                        .MemOktext = GetString(836),
-                                        .MemCancletext = GetString(842),
-                                        .MemOkdelegate = InventoryMoveBtn});
+    });
 }
 
 constexpr int title = 920, notTheLeader = 921;

@@ -5,6 +5,7 @@
 #include "features/soldier/soldier_upgrade.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
+#include "player/in_formation.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
 

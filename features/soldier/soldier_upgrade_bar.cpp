@@ -1,15 +1,8 @@
 #include "features/item/inventory_mngr.h"
 #include "features/soldier/soldier_upgrade.h"
+#include "player/in_formation.h"
 #include "player/soldier_data_manager.h"
 #include "ui/window_manager.h"
-
-namespace {
-bool standsInFormation(std::int64_t pk) {
-    using enum Common::eFormationSlot;
-    return std::ranges::any_of(std::array{ArenaAtt, TownDef1Wave, TownDef2Wave, Dungeon, TownAtt, HellDun},
-                               [&](auto slot) { return CSoldierDataManager::GetInst().FindFormation(pk, slot); });
-}
-}
 
 void CNGUISoldierUpgrade_Bar::SetData(const CSoldierDataBase& soldier, const ISoldierUpgradeLeftWin& panel,
                                       OnClick tapped) {

@@ -21,12 +21,6 @@ SoldierPtr ISoldierUpgradeLeftWin::fill(SoldierCard& slot, std::int64_t& pk) {
     return soldier;
 }
 
-bool ISoldierUpgradeLeftWin::marches(std::int64_t pk) {
-    using enum Common::eFormationSlot;
-    return std::ranges::any_of(std::array{Dungeon, ArenaAtt, HellDun, TownAtt},
-                               [&](auto slot) { return soldiers().FindFormation(pk, slot); });
-}
-
 bool ISoldierUpgradeLeftWin::isLeader(std::int64_t pk) { return soldiers().LeaderYtoN(pk); }
 
 bool ISoldierUpgradeLeftWin::spared(std::int64_t pk, int title, int leaderText) {
@@ -54,16 +48,8 @@ void ISoldierUpgradeLeftWin::showGold(std::uint32_t cost, std::optional<std::int
     MemCost.set(Price::gold, shown.value_or(cost), hasGold(cost));
 }
 
-void ISoldierUpgradeLeftWin::ask(int question, std::function<void()> take) {
-    const auto agreed = [this, take] {
-        CPopupManager::GetInst().ClosePopup();
-        take();
-        window.SetUpdateScroll();
-    };
-    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(2115),  // are you sure?
-                                        .MemBody = GetString(question),
-                                        .MemOktext = GetString(836),
-                                        .MemOkdelegate = agreed});
+void ISoldierUpgradeLeftWin::ask(int text, std::function<void()> take) {
+    question(2115, GetString(text), 836, [this, take] { take(), window.SetUpdateScroll(); });  // are you sure?
 }
 
 void ISoldierUpgradeLeftWin::changed() {

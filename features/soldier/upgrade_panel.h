@@ -42,7 +42,6 @@ protected:
 
     static SoldierPtr owned(std::int64_t pk);
     static SoldierPtr fill(SoldierCard& slot, std::int64_t& pk);  // forgets the key of one who has gone
-    static bool marches(std::int64_t pk);                         // in a formation that attacks
     static bool isLeader(std::int64_t pk);
 
     // These tell the player why, when they say yes.
@@ -51,8 +50,8 @@ protected:
     static bool lacksGold(std::uint32_t cost);
 
     void showGold(std::uint32_t cost, std::optional<std::int64_t> shown = {});
-    void ask(int question, std::function<void()> take);  // before something precious becomes a material
-    void changed();                                      // by a tap on a slot
+    void ask(int text, std::function<void()> take);  // before something precious becomes a material
+    void changed();                                  // by a tap on a slot
 
     CGUISoldierUpgrade& window;
     Ref<Label> MemHelpText = at("Info/Label_Info");

@@ -5,6 +5,7 @@
 #include "net/notice.h"
 #include "player/player_manager.h"
 #include "ui/get_item_popup.h"
+#include "ui/open_window.h"
 
 using enum Common::eFriendType;
 

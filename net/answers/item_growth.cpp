@@ -3,19 +3,13 @@
 #include "net/answer.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 namespace {
 CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
 
-template <class Window>
-Window* opened(const std::string& name) {
-    const auto& windows = INGUIWinMgr::GetInst();
-    return windows.isOpen(name) ? windows.find<Window>(name) : nullptr;
-}
-
 void celebrate(eItemUpgradeTab what, std::int64_t item) {
-    if (auto* window = opened<NGUIItemUpgrade>("NGUIItemUpgrade")) window->CompleteAck(what, item);
+    if (auto* window = openWindow<NGUIItemUpgrade>("NGUIItemUpgrade")) window->CompleteAck(what, item);
 }
 
 const Answer<C2G_ITEM_ENCHANT_ACK> strengthened{[](const auto& ack) {
@@ -35,7 +29,7 @@ const Answer<C2G_ITEM_PRODUCE_ACK> produced{[](const auto& ack) {
     items().ItemProduceAdd(ack);
     const auto made = items().GetAllItem(ack.NewItem.item_pk);
     if (!made || !made->IsSkillBook()) return;
-    if (auto* workshop = opened<NGUIItemCraftSkillBook>("NGUIItemCraftSkillBook"))
+    if (auto* workshop = openWindow<NGUIItemCraftSkillBook>("NGUIItemCraftSkillBook"))
         workshop->PromotionCompleteAct(made->ItemPk);
     else
         celebrate(eItemUpgradeTab::CraftSkillBook, made->ItemPk);

@@ -29,14 +29,6 @@ ItemPtr rivalOf(const CItem& item) {
     return nullptr;
 }
 
-void confirm(std::string body, int ok, OnClick then) {
-    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),
-                                        .MemBody = std::move(body),
-                                        .MemOktext = GetString(ok),
-                                        .MemCancletext = GetString(842),
-                                        .MemOkdelegate = std::move(then)});
-}
-
 void closeBoth() {
     inventory().PopupClose(CEquipPopupObj::worn);
     inventory().PopupClose(CEquipPopupObj::picked);
@@ -115,10 +107,7 @@ void CEquipPopupObj::offerToPutOn() {
     if (MemItemData->BaseItem->LimitEnchant == 0) return void(notice(42, 2109));  // it is only a material
     if (!rivalOf(*MemItemData)) return putOn(onEmptySlot);
     tasks().NextAct(equippingTask);
-    confirm(GetString(884), 836, [this] {  // the worn one will be lost
-        putOn(replacing);
-        CPopupManager::GetInst().ClosePopup();
-    });
+    question(854, GetString(884), 836, [this] { putOn(replacing); });  // the worn one will be lost
 }
 
 void CEquipPopupObj::putOn(int resultType) {
@@ -135,8 +124,8 @@ void CEquipPopupObj::offerToTakeOff() {
     const auto& bag = CItemInventoryDataMgr::GetInst();
     if (std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount)) return void(notice(854, 887));  // full
     tasks().NextAct(equippingTask);
-    confirm(fmt::format("{}{}{}", GetString(3902), unequipCost(*MemItemData->BaseItem), GetString(3903)), 886,
-            [this] { ItemUnEquipOkBtn(); });
+    question(854, fmt::format("{}{}{}", GetString(3902), unequipCost(*MemItemData->BaseItem), GetString(3903)), 886,
+             [this] { ItemUnEquipOkBtn(); });
 }
 
 void CEquipPopupObj::ItemUnEquipOkBtn() {
@@ -149,7 +138,6 @@ void CEquipPopupObj::ItemUnEquipOkBtn() {
         tasks().ItemEquip(takenOff, inventory().MemSelectID(), item->ItemPk, partFor(*item));
     else
         ServerManager::GetInst().SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + takingOff);
-    CPopupManager::GetInst().ClosePopup();
     closeBoth();
     MemItemData.reset();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "features/item/inventory_mngr.h"
+#include "player/in_formation.h"
 #include "player/soldier_data_manager.h"
 
 void CNGUIInvenSoldier_Bar::SetData(SoldierPtr data, OnClick tapped, bool visit) {
@@ -18,12 +19,6 @@ void CNGUIInvenSoldier_Bar::SetData(SoldierPtr data, OnClick tapped, bool visit)
     chosen->show(pk == inventory.MemSelectID());
     leader->show(roster.LeaderYtoN(pk));
     fresh->show(MemSoldierData->MemNew);
-    entry->show(CheckDefencePKCheck(pk));
+    entry->show(standsInFormation(pk));
     lock->show(inventory.MemLockList.contains(pk));
-}
-
-bool CNGUIInvenSoldier_Bar::CheckDefencePKCheck(std::int64_t pk) {
-    using enum Common::eFormationSlot;
-    return std::ranges::any_of(std::array{ArenaAtt, TownDef1Wave, TownDef2Wave, Dungeon, TownAtt, HellDun},
-                               [&](auto slot) { return CSoldierDataManager::GetInst().FindFormation(pk, slot); });
 }

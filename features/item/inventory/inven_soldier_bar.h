@@ -8,7 +8,6 @@ public:
     void SetData(SoldierPtr data, OnClick tapped, bool visit);
     void HideIcon(OnClick tapped) { SetData(nullptr, std::move(tapped), true); }
     void CoverHide(bool shown) { chosen->show(shown); }
-    static bool CheckDefencePKCheck(std::int64_t pk);  // it stands in one of the main formations
 
     SoldierPtr MemSoldierData;  // null: it has none
     bool toBuy = false;

@@ -216,14 +216,7 @@ void CGUIInventoryWin::moveFigure(float x) {
 void CGUIInventoryWin::LeaderBtn() {
     const auto pk = inventory().MemSelectID();
     if (roster().LeaderYtoN(pk)) return void(notice(854, 875));  // it leads already
-    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),
-                                        .MemBody = GetString(876),
-                                        .MemOktext = GetString(836),
-                                        .MemCancletext = GetString(842),
-                                        .MemOkdelegate = [pk] {
-                                            CPopupManager::GetInst().ClosePopup();
-                                            ServerManager::GetInst().ChangeLeaderReq(pk);
-                                        }});
+    question(854, GetString(876), 836, [pk] { ServerManager::GetInst().ChangeLeaderReq(pk); });
 }
 
 void CGUIInventoryWin::SellBtn() {

@@ -23,18 +23,13 @@ int SlotPurchase::price() const {
 }
 
 void SlotPurchase::offer() const {
-    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),
-                                        .MemBody = filled(GetString(forItems ? 883 : 892), "<c>", price()),
-                                        .MemOktext = GetString(836),
-                                        .MemCancletext = GetString(842),
-                                        .MemOkdelegate = [this] { SoltExtendBtn(); }});
+    question(854, filled(GetString(forItems ? 883 : 892), "<c>", price()), 836, [this] { SoltExtendBtn(); });
 }
 
 void SlotPurchase::SoltExtendBtn() const {
     using Content = CContentOpenManager;
     auto& navi = CGUINaviPopupMgr::GetInst();
     if (forItems) navi.QuestNaviClear();
-    CPopupManager::GetInst().ClosePopup();
     if (!Content::GetInst().CheckContentOpen(forItems ? Content::ItemInvenSlot : Content::SoldierInvenSlot))
         notice(854, 882);  // not at the moment
     else if (CPlayerManager::GetInst().MemPlayerData.Cash() < price())

@@ -2,17 +2,17 @@
 
 #include "app/news.h"
 #include "app/scene_loading_manager.h"
+#include "data/soldier_growth.h"
 #include "data/tables.h"
 #include "features/item/inventory/sell_each_popup.h"
 #include "features/item/inventory_mngr.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
+#include "player/in_formation.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
-
-using enum Common::eFormationSlot;
 
 namespace {
 const WindowClass<CInvenSoldierSell_Popup> known{"CInvenSoldierSell_Popup"};
@@ -25,25 +25,17 @@ CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
 CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
 bool locked(std::int64_t soldier) { return CInventoryMngr::GetInst().MemLockList.contains(soldier); }
 
-bool standsIn(std::int64_t soldier, std::initializer_list<Common::eFormationSlot> formations) {
-    return std::ranges::any_of(formations, [&](auto slot) { return roster().FindFormation(soldier, slot); });
-}
-
 bool forSale(std::int64_t soldier) {
     return !roster().LeaderYtoN(soldier) &&
            std::ranges::none_of(roster().CheckDefencePKCheck(soldier), std::identity{});
 }
 
-bool isMaterial(const MercenaryBase& kind) {
-    return kind.MemSoldierType == eMercenaryBattleType::eExpAlly ||
-           kind.MemSoldierType == eMercenaryBattleType::eTranAlly;
-}
 bool isMaterial(const CItemData& kind) { return kind.Code >= 50025 && kind.Code <= 50027; }
 
 // The text that warns of selling it; 0: none is needed.
 int warningOf(const CSoldierDataBase& soldier) {
     const auto& kind = *soldier.MemMercenaryBase;
-    if (standsIn(soldier.MemServerId, {Dungeon, ArenaAtt, HellDun, TownAtt})) return 2105;
+    if (marches(soldier.MemServerId)) return 2105;
     const bool precious = kind.MemRank > highestCommonGrade || roster().CheckSoldierEquipItem(soldier.MemServerId) ||
                           kind.MemSoldierType == eMercenaryBattleType::eAdventurer;
     return precious ? 2301 : 0;
@@ -62,7 +54,7 @@ void CInvenSoldierSell_Popup::CInvenSoldierSell_PopupBar::SetData(const SellPopu
     if (!soldier) return setEmpty();
     set(*soldier);
     check->show(sold.BtnState);
-    entry->show(standsIn(sold.SerID, {ArenaAtt, TownDef1Wave, TownDef2Wave, Dungeon, TownAtt, HellDun}));
+    entry->show(standsInFormation(sold.SerID));
     lock->show(locked(sold.SerID));
 }
 
@@ -136,7 +128,8 @@ void CInvenSoldierSell_Popup::list() {
     MemSellPopupList.clear();
     if (MemTapIdx == soldiers) {
         for (auto& [key, soldier] : roster().MemSoldierData)
-            if (forSale(key) && !(MemSort && isMaterial(*soldier->MemMercenaryBase))) MemSellPopupList.push_back({key});
+            if (forSale(key) && !(MemSort && Growth::isFodder(*soldier->MemMercenaryBase)))
+                MemSellPopupList.push_back({key});
         std::ranges::sort(MemSellPopupList, Common::SellSoldierSort{});
     } else {
         for (auto& [key, item] : store().MemItemDataList)
@@ -185,13 +178,7 @@ void CInvenSoldierSell_Popup::ScrollBtn(SellPopupInfo entry) {
     if (soldier && locked(key)) return void(notice(854, 5479));
     const int warning = soldier ? warningOf(*soldier) : warningOf(*item);
     if (!warning) return toggle(key);
-    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(878),
-                                        .MemBody = GetString(warning),
-                                        .MemOktext = GetString(1448),
-                                        .MemOkdelegate = [this, key] {
-                                            CPopupManager::GetInst().ClosePopup();
-                                            toggle(key);
-                                        }});
+    question(878, GetString(warning), 1448, [this, key] { toggle(key); });
 }
 
 void CInvenSoldierSell_Popup::tapAll(Tab tab) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "features/item/inventory_mngr.h"
+#include "player/in_formation.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 
@@ -10,15 +11,12 @@ using namespace Common::SoldierKeys;
 
 namespace {
 std::int64_t valueOf(const CSoldierDataBase& soldier, Key key) {
-    using enum Common::eFormationSlot;
     const auto& roster = CSoldierDataManager::GetInst();
     const auto& kind = *soldier.MemMercenaryBase;
     switch (key) {
         case fresh: return soldier.MemNew;
         case leader: return roster.LeaderYtoN(soldier.MemServerId);
-        case inFormation:
-            return std::ranges::any_of(std::array{Dungeon, ArenaAtt, HellDun, TownAtt},
-                                       [&](auto slot) { return roster.FindFormation(soldier.MemServerId, slot); });
+        case inFormation: return marches(soldier.MemServerId);
         case rank: return kind.MemRank;
         case enchant: return soldier.MemLevel;
         case code: return kind.MemCode;

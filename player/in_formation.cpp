@@ -1,0 +1,15 @@
+#include "player/in_formation.h"
+
+#include "player/soldier_data_manager.h"
+
+using enum Common::eFormationSlot;
+
+static bool standsIn(std::int64_t soldier, std::initializer_list<Common::eFormationSlot> formations) {
+    return std::ranges::any_of(formations,
+                               [&](auto slot) { return CSoldierDataManager::GetInst().FindFormation(soldier, slot); });
+}
+
+bool marches(std::int64_t soldier) { return standsIn(soldier, {Dungeon, ArenaAtt, HellDun, TownAtt}); }
+bool standsInFormation(std::int64_t soldier) {
+    return marches(soldier) || standsIn(soldier, {TownDef1Wave, TownDef2Wave});
+}
