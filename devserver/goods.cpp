@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "data/shop_rules.h"
 #include "data/soldier_growth.h"
 #include "devserver/keys.h"
 #include "devserver/mail.h"
@@ -41,10 +42,9 @@ int keysHeld(const World& world, const User& user, Goods keys) {
     return keys == Goods::keys ? held.key_count : held.siege_key_count;
 }
 
-// The least rank mostly, one more at 17 %, two more at 3 %.
 std::uint32_t drawRank(Dice& dice, int least) {
     const int roll = dice.between(1, 100);
-    return std::clamp(least + (roll > 80) + (roll > 97), 1, 6);
+    return std::clamp(least + (roll > Shop::odds[0]) + (roll > Shop::odds[0] + Shop::odds[1]), 1, 6);
 }
 
 std::int32_t drawSoldier(Dice& dice, int leastRank) { return anySoldier(dice, drawRank(dice, leastRank)); }

@@ -98,6 +98,11 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
            .sidetutorial = seed.at("tutorial"),
            .aurellight = seed.at("aurelLight"),
            .DG_Ticket = seed.at("tickets")};
+    own.arena_medal = seed.at("medals");
+    own.siege_trophy = seed.at("trophies");
+    own.mileage = seed.at("mileage");
+    own.new_package_time = now + std::chrono::days(seed.at("newcomerDays").get<int>());
+    data.CaratAccrue = seed.at("accrued");
     data.StarData.user_pk = user.pk();
 
     if (const auto* row = tables().MemPlayerExpData.find(own.level))

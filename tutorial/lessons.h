@@ -5,7 +5,12 @@
 // The scripted lessons, each about one screen. A lesson stands at its end unless it runs.
 namespace Common {
 enum class WarfareTutorial { eNONE, eOPEN_DOOR = 3, eFRIST_ATTACK, eLAST_ATTACK, eEND_TUTORIAL = 10 };
-enum class ShopTutorial { eEND_TUTORIAL = 9 };
+enum class ShopTutorial {
+    eINTRO_SHOP_BUY_VIEW = 4,
+    eINTRO_SHOP_BUY_VIEW_EXIT = 6,
+    eINTRO_SHOP_BUY_VIEW_CLOSE,
+    eEND_TUTORIAL = 9
+};
 enum class DungeonTutorial { eENTER_DUNGEON = 2, eENTER_DUNGEON_MENU, eENTER_PART_DUNGEON, eEND_TUTORIAL = 21 };
 enum class QuickDungeonTutorial { eTUTORIAL_4 = 6, eTUTORIAL_5, eTUTORIAL_6, eEND_TUTORIAL = 9 };
 enum class SoldierEnchantTutorial {
@@ -80,6 +85,9 @@ struct CWarfareTutorialManager : CSingleton<CWarfareTutorialManager> {
 };
 struct CShopTutorialManager : Lesson<CShopTutorialManager, Common::ShopTutorial> {
     void StartShopTalk() { notBuiltYet("the tutorial of the shop"); }
+    void EndBuyItem() { notBuiltYet("the tutorial of the shop"); }    // a summon's result has opened
+    void CloseBuyView() { notBuiltYet("the tutorial of the shop"); }  // and closed
+    void ExitShop() { notBuiltYet("the tutorial of the shop"); }
 };
 struct CDungeonTutorialManager : Lesson<CDungeonTutorialManager, Common::DungeonTutorial> {
     void EnterDungeonMenu() { notBuiltYet("the lesson on entering a dungeon"); }      // the menu has opened

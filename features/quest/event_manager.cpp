@@ -1,7 +1,10 @@
 #include "features/quest/event_manager.h"
 
+#include "data/shop_rules.h"
 #include "data/tables.h"
 #include "engine/log.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
 
 using std::chrono::hours, std::chrono::minutes;
 
@@ -44,6 +47,16 @@ void CEventManager::SetKeyRewardInit() { SetServerDataSelect({1, CTimeManager::G
 bool CEventManager::SetKeyGetTimeState() const {
     return COtherXMLParser::GetInst().MemKeyRewardData.contains(MemProgressCount) &&
            MemKeyRewardLastTime < CTimeManager::GetInst().GetNowTime();
+}
+
+bool CEventManager::CheckGrowPackageReward() const {
+    if (!CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList.contains(Shop::growthPackage)) return false;
+    for (int i = 0; i < std::ssize(MemEventType3.State); ++i) {
+        const auto* step = COtherXMLParser::GetInst().MemGrowPackageData.find(i + 1);
+        if (step && !MemEventType3.State[i] && CPlayerManager::GetInst().MemPlayerData.Level >= step->Level)
+            return true;
+    }
+    return false;
 }
 
 bool CEventManager::CheckEventRoulette() const {

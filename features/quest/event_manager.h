@@ -32,9 +32,13 @@ public:
     struct {
         std::array<int, 4> DunClearCnt{};  // today, in each group of stages
     } MemEventDungeon;
-    bool CheckEventRoulette() const;  // the wheel can be spun
-    bool EventType2NewChack() const;  // a reward for a level can be taken
-    void EventDunInit();              // a new day: the event's dungeons can be cleared anew
+    struct {
+        std::array<int, 6> State{};  // of each step of the growth package; 0: not received
+    } MemEventType3;
+    bool CheckGrowPackageReward() const;  // a step of it can be taken
+    bool CheckEventRoulette() const;      // the wheel can be spun
+    bool EventType2NewChack() const;      // a reward for a level can be taken
+    void EventDunInit();                  // a new day: the event's dungeons can be cleared anew
 
 private:
     int MemProgressCount = 0;       // the step of the keys' table

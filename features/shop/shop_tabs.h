@@ -10,4 +10,5 @@ class ShopTabs {
 public:
     virtual ~ShopTabs() = default;
     virtual void ChangeTab(Common::ShopTapName tab) = 0;
+    virtual void UpdateScroll() {}  // what its rows say has changed
 };

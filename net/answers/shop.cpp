@@ -1,8 +1,90 @@
+#include "data/tables.h"
+#include "features/shop/main/pack_win_base.h"
 #include "features/shop/summon_mgr.h"
 #include "net/answer.h"
+#include "net/notice.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+
+using namespace Common;
 
 namespace {
+CPlayerManager& player() { return CPlayerManager::GetInst(); }
+
+// The window that shows what was summoned also adds it to what the player has.
+void present(const char* window, Value summoned) { INGUIWinMgr::GetInst().OpenWindow(window, std::move(summoned)); }
+
+void present(const SSoldierData& soldier) {
+    const auto* kind = COtherXMLParser::GetInst().GetMercenaryData(soldier.soldier_code);
+    present(kind && kind->MemRank >= 4 ? "CUISummonChar1UI_R" : "CUISummonChar1UI_N", soldier);
+}
+
+void deliver(const C2G_SHOP_BUY_ACK& ack) {
+    const auto thank = [](int words = 918) { notice(917, words); };
+    switch (ShopItemType(ack.Type)) {
+        using enum ShopItemType;
+        case Gold: return player().PlayerGold(ack.Value), thank();
+        case Key: return thank();  // a notice of its own tells the keys
+        case WeekTicket: return player().DG_Ticket(ack.Value), thank(1083);
+        case MatrialCode: return CItemInventoryDataMgr::GetInst().AddMaterialItemList(ack.MaterialItemList), thank();
+        case Soldier11Gacha: return present("CUISummonChar11UI", ack.SoldierDataList);
+        case Item11Gacha: return present("CUISummonEquip11UI", ack.ItemDataList);
+        case SoldierGacha:
+            if (!ack.SoldierDataList.empty()) present(ack.SoldierDataList.front());
+            return;
+        case ItemGacha:
+            if (!ack.ItemDataList.empty()) present("CUISummonEquip1UI", ack.ItemDataList.front());
+            return;
+        default: return;
+    }
+}
+
+void charge(const C2G_SHOP_BUY_ACK& ack) {
+    switch (ShopCostType(ack.Cost_Type)) {
+        using enum ShopCostType;
+        case Cash: return player().PlayerBuyCash(ack.BuyCost_Value), player().PlayerFreeCash(ack.Cost_Value);
+        case Gold: return player().PlayerGold(ack.Cost_Value);
+        case Honor: return player().PlayerHonor(ack.Cost_Value);
+        case ArenaPoint: return player().PlayerArenaPoint(ack.Cost_Value);
+        case Trophy: return player().PlayerWarfareTrophy(ack.Cost_Value);
+        case AurelLight: return player().PlayerAurelLight(ack.Cost_Value);
+        default: return;
+    }
+}
+
+const Answer<C2G_SHOP_BUY_ACK> sale{[](const auto& ack) {
+    CItemInventoryDataMgr::GetInst().AddPremiumBuyIndexList(ack.Store_Index);
+    deliver(ack);
+    charge(ack);
+    player().MemPlayerData.Mileage = ack.ChangeMileage;
+    player().ShopFreeDataSet(ack.ShopTimeBuy);
+}};
+
 // The player has paid: where the answer can't be read, the server's own record tells what for.
 void bought(const C2G_SHOP_CASH_BUY_ACK& ack) { CGUISummonMgr::GetInst().ShopCashBuyAck(ack); }
 const Answer<C2G_SHOP_CASH_BUY_ACK> purchase{bought, {}, [] { ServerManager::GetInst().SendUserDataReq(); }};
+
+const Answer<C2G_MILEAGE_BUY_ACK> mileage{[](const auto& ack) {
+    present(ack.SoldierData);
+    player().MemPlayerData.Mileage = 0;
+}};
+
+const Answer<C2G_CARAT_PACK_BUY_ACK> caratPack{[](const auto& ack) {
+    player().PlayerFreeCash(ack.Carat);
+    player().PlayerBuyCash(ack.BuyCarat);
+    if (auto* list = CGUIPackWinBase::opened("CGUICaratPurchaseWin")) list->ScrollUpdate();
+}};
+
+const Answer<C2G_CARAT_ACCRUE_REWARD_ACK> accrualTaken{[](const auto& ack) {
+    player().MemPlayerData.CaratReward = ack.Index;
+    if (auto* list = CGUIPackWinBase::opened("CGUIAccumulateBonusWin")) list->ScrollUpdate();
+}};
+
+const Answer<C2G_CARAT_ACCRUE_INIT_ACK> accrualReset{[](const auto& ack) {
+    player().MemPlayerData.CashSavePoint = ack.Accrue;
+    player().MemPlayerData.CaratReward = ack.Type;
+}};
+
+const Answer<C2G_CARAT_ACCRUE_CHANGE_ACK> accrued{
+    [](const auto& ack) { player().MemPlayerData.CashSavePoint = ack.AccrueCarat; }};
 }

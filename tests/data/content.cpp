@@ -153,7 +153,10 @@ TEST_F(Content, RewardsAndOffers) {
         if (r.Type == 7) item(r.TypeValue);
     }
     const auto goods = [&](const ShopOffer& r) {
-        item(r.ItemType == Common::ShopItemType::MatrialCode ? r.ItemValue : 0);
+        if (r.CostType != Common::ShopCostType::Pay)
+            item(r.ItemType == Common::ShopItemType::MatrialCode ? r.ItemValue : 0);
+        else if (r.ItemType != Common::ShopItemType::Cash)
+            mail(r.ItemValue);
     };
     for (auto& r : t.MemMainShopData) goods(r), icon(r.IconNumber);
     for (auto& r : t.MemShopPremiumData)

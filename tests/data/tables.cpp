@@ -128,8 +128,8 @@ TEST(Tables, Shop) {
         return std::ranges::count(tables.GetShopData(tab, event, goldenWeek), offer, &ShopOffer::StoreIndex);
     };
     EXPECT_TRUE(offered(4, 1, false, 11001) && !offered(4, 1, false, 19000));
-    EXPECT_TRUE(!offered(4, 2, false, 11001) && offered(4, 2, false, 19000));
-    EXPECT_TRUE(!offered(3, 1, false, 100003) && offered(3, 1, true, 100003));
+    EXPECT_TRUE(offered(4, 2, false, 11001) == 1 && offered(4, 2, false, 19000));
+    EXPECT_TRUE(!offered(10, 1, false, 100003) && offered(10, 1, true, 100003));
     EXPECT_TRUE(tables.GetShopData(99, 1, true).empty());
     EXPECT_EQ(tables.GetShopData_byCode(12000)->CostText, "¥120");
 

@@ -218,14 +218,12 @@ TEST_F(GameLink, AnEffectIsNotInterrupted) {
     EXPECT_EQ(popup(), GetString(716));
 }
 
-TEST_F(GameLink, APurchaseEndsWithThePlayersDataWhateverItsAnswer) {
-    for (const auto& body : {encode(C2G_SHOP_CASH_BUY_ACK{.Store_Index = 7}), "\x12\x7F"s}) {
-        server().SendCashShopBuy(7);
-        EXPECT_EQ(heard(), "\x03\x33\0\0\2\0\0\0\x08\x07"s);
-        receive(Message{PACKET::C2G_SHOP_CASH_BUY_ACK, body});
-        EXPECT_FALSE(overlay.IsLoadingOpen());
-        EXPECT_EQ(heard(), packet(C2G_USER_DATA_REQ{.Type = 1, .Check = 1}));
-    }
+TEST_F(GameLink, APurchaseWithAnUnreadableAnswerEndsWithThePlayersData) {
+    server().SendCashShopBuy(7);
+    EXPECT_EQ(heard(), "\x03\x33\0\0\2\0\0\0\x08\x07"s);
+    receive(Message{PACKET::C2G_SHOP_CASH_BUY_ACK, "\x12\x7F"s});
+    EXPECT_FALSE(overlay.IsLoadingOpen());
+    EXPECT_EQ(heard(), packet(C2G_USER_DATA_REQ{.Type = 1, .Check = 1}));
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_SHOP_CASH_BUY_ACK")));
 }
 

@@ -1,5 +1,6 @@
-// What the stand-in web server hands out: content/web/* lies in the folder "web" as it is, but for a layout named
-// <picture>.png.txt, which is drawn into that picture at its own size.
+// What the stand-in web server hands out, and the game's loose pictures: content/web/* and content/textures/* lie in
+// their folders as they are, but for a layout named <picture>.png.txt, which is drawn into that picture at its own
+// size.
 #include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/layout.h"
@@ -24,16 +25,21 @@ void draw(const path& file, const path& picture) {
     World::reset();
     Screen::close();
 }
+
+void packFolder(const path& from, const path& to) {
+    if (!exists(from)) return;
+    remove_all(to);
+    create_directories(to);
+    for (const path& file : std::filesystem::directory_iterator(from))
+        if (file.stem().extension() == ".png")
+            draw(file, to / file.stem());
+        else
+            copy_file(file, to / file.filename());
+}
 }
 
 void packWeb(const path& source, const path& target) {
-    if (!exists(source / "web")) return;
     Assets::folders(target, target);  // the look, as it was just packed
-    remove_all(target / "web");
-    create_directories(target / "web");
-    for (const path& file : std::filesystem::directory_iterator(source / "web"))
-        if (file.stem().extension() == ".png")
-            draw(file, target / "web" / file.stem());
-        else
-            copy_file(file, target / "web" / file.filename());
+    packFolder(source / "web", target / "web");
+    packFolder(source / "textures", target / "Textures");
 }

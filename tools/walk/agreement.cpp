@@ -1,5 +1,6 @@
 // Holds what the game knows of the player against what the server has stored.
 #include "app/define.h"
+#include "data/shop_rules.h"
 #include "engine/log.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/star_data_manager.h"
@@ -115,8 +116,25 @@ void collection(Books& books, const Stored& stored) {
                stored.StarData.soldier_collection);
 }
 
+// A count whose period is over goes from the game only with its next login.
+void purchases(Books& books, const Stored& stored) {
+    const auto note = [](auto& book, std::uint32_t offer, int count) {
+        if (Shop::scheduleOf(offer) <= Common::ShopLimitSchedule::only)
+            book[fmt::format("purchases of {}", offer)] = std::to_string(count);
+    };
+    for (auto [offer, count] : CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList) note(books.game, offer, count);
+    for (auto& one : stored.ShopList) note(books.server, one.shop_index, one.count);
+    books.both("mileage", player().Mileage, stored.UserData.mileage);
+    books.both("patron rank", player().VipLevel, stored.UserData.vip_level);
+    books.both("patron points", player().VipExp, stored.UserData.vip_exp);
+    books.both("last hamper", player().NowPremiumCode, stored.UserData.premiumcode);
+    books.both("crystals bought in all", player().CashSavePoint, stored.CaratAccrue);
+    books.both("gifts taken for them", player().CaratReward, stored.Carat_Reward);
+}
+
 // A feature adds what it keeps on both sides.
-constexpr void (*subjects[])(Books&, const Stored&) = {record, keys, soldiers, items, stacks, stages, collection};
+constexpr void (*subjects[])(Books&, const Stored&) = {record, keys,      soldiers, items,
+                                                       stacks, purchases, stages,   collection};
 
 Words differences(Walker& walker) {
     const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");

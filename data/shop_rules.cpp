@@ -1,0 +1,68 @@
+#include "data/shop_rules.h"
+
+#include <charconv>
+#include <cmath>
+
+#include "data/string_manager.h"
+#include "data/tables.h"
+
+using namespace Common;
+
+namespace Shop {
+namespace {
+// A number above 0 that is kept as a text. The server has no language of its own.
+template <class Number>
+Number numberIn(int id, Number otherwise) {
+    const auto& texts = CStringManager::GetInst();
+    auto text = texts.GetLsmString(id);
+    if (text.empty()) text = texts.GetString(id, eStringType::ja);
+    Number number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() && number > 0 ? number : otherwise;
+}
+}
+
+const PackRow* packRow(std::uint32_t storeIndex) {
+    static constexpr PackRow rows[] = {{31000, "CGUIEventType3", growthPackage, growthPackage},
+                                       {31500, "CGUIExpPackagePopup", expPackage, expPackage},
+                                       {32000, "CGUIGlobalPackPopup", firstGlobalPack, lastGlobalPack},
+                                       {32500, "CGUIBM_Beginner_Escape_UI", beginnerPack, beginnerPack}};
+    const auto found = std::ranges::find(rows, storeIndex, &PackRow::row);
+    return found == std::end(rows) ? nullptr : found;
+}
+
+Draws drawsOf(ShopItemType goods) {
+    switch (goods) {
+        case ShopItemType::SoldierGacha: return {.soldiers = 1};
+        case ShopItemType::Soldier11Gacha: return {.soldiers = 11};
+        case ShopItemType::ItemGacha: return {.items = 1};
+        case ShopItemType::Item11Gacha: return {.items = 11};
+        default: return {};
+    }
+}
+
+bool onSale(const ShopOffer& offer, std::int64_t events) {
+    constexpr int saleOfKeys = 10, saleOfGold = 11, saleOfSummons = 12;
+    const auto draws = drawsOf(offer.ItemType);
+    const int sale = offer.ItemType == ShopItemType::Key    ? saleOfKeys
+                     : offer.ItemType == ShopItemType::Gold ? saleOfGold
+                     : draws.soldiers || draws.items        ? saleOfSummons
+                                                            : 0;
+    return offer.CostType == ShopCostType::Cash && sale && (events >> (sale - 1) & 1);
+}
+
+float price(const ShopOffer& offer, std::int64_t events) {
+    const float full = offer.CostValue.now();
+    return onSale(offer, events) ? std::trunc(numberIn(2209, 100.f) / 100 * full) : full;
+}
+
+ShopLimitSchedule scheduleOf(std::uint32_t storeIndex) {
+    const auto& tables = COtherXMLParser::GetInst();
+    if (const auto* offer = tables.GetShopData_byCode(storeIndex)) return offer->LimitSchedule;
+    const auto package = tables.GetPremiumIdxData(storeIndex);
+    return package.empty() ? ShopLimitSchedule::none : package[0]->LimitSchedule;
+}
+
+std::int32_t mileageGoal() { return numberIn(1814, 60000); }
+
+}

@@ -1,0 +1,97 @@
+#include "app/loose_files.h"
+#include "data/tables.h"
+#include "features/lobby/banner_slider.h"
+#include "features/shop/main/shop_scroll_bar.h"
+#include "features/shop/purchase.h"
+#include "features/shop/summon_mgr.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/tab_row.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+// By ShopTapName
+constexpr struct {
+    int list;
+    ShopCostType currency;  // that the top bar adds to its own
+} tabs[] = {{3, ShopCostType::Honor},      {5, ShopCostType::Honor},      {4, ShopCostType::Honor},
+            {6, ShopCostType::Honor},      {7, ShopCostType::ArenaPoint}, {8, ShopCostType::Trophy},
+            {9, ShopCostType::AurelLight}, {10, ShopCostType::Honor}};
+
+// The English one serves a language that has none.
+std::shared_ptr<const Image> bannerSheet() {
+    static constexpr Localized<std::string_view> languages{
+        {"ko", "en", "fr", "de", "es", "pt", "it", "ja", "in", "th", "vn"}};
+    const std::string name = "Texture_ShopNormal_Banner01_";
+    auto& textures = CLoadAssetTexture::GetInst();
+    const auto own = textures.find(name + std::string(languages.now()));
+    return own ? own : textures.Load(name + "en");
+}
+
+// The main shop: eight tabs of offers.
+class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
+    TabRow MemTaps = at("ShopBG/Tabs");
+    Rows<CGUIShopScroll_Bar> MemScroll = at("ShopBG/ShopList/Scrollview");
+    Ref<Object> MemEmpty = at("ShopBG/ShopList/Empty");
+    Ref<Label> MemMoneyTxt = at("TopBar/Money/Text");
+    Ref<Picture> MemMoneyIcon = at("TopBar/Money/cash_icon");
+    Ref<Label> MemBought = at("ShopBG/Crystals/Bought"), MemEarned = at("ShopBG/Crystals/Earned");
+    Ref<CBannerSlider> MemBanner;
+
+    std::vector<CMainShopData*> MemShopData;
+
+    void Init() override {
+        closeOn(at("TopBar/Btn_Close"));
+        MemTaps.Init({96350, 96351, 96352, 96353, 96354, 96355, 96356, 96357}, [this](int) { UpdateScroll(); });
+        MemScroll.Init(0, [this](CGUIShopScroll_Bar& row, int i) {
+            row.SetData(*MemShopData[i], [this, offer = MemShopData[i]] { ScrollBtn(*offer); });
+        });
+        at("ShopBG/Btn_Law1")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CShopNormalUI_law_popup", 0); });
+        at("ShopBG/Btn_Law2")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CShopNormalUI_law_popup", 1); });
+        MemBanner = CBannerSlider::placeIn(*at("Banner/BannerT"));
+    }
+
+    void Open(const Value& tab) override {
+        MemBanner->Init(bannerSheet(), 778, 160, 1, 4);
+        ChangeTab(tab.get<ShopTapName>());
+        Update();
+    }
+    void Open() override { Open(ShopTapName::ePackage); }
+
+    void ChangeTab(ShopTapName tab) override {
+        if (tab >= ShopTapName::ePackage && tab <= ShopTapName::eLimit) MemTaps.choose(static_cast<int>(tab));
+        UpdateScroll();
+    }
+
+    void UpdateScroll() override {
+        MemShopData = COtherXMLParser::GetInst().GetShopData(tabs[MemTaps.chosen()].list);
+        MemScroll.ReSelectData(static_cast<int>(MemShopData.size()));
+        MemEmpty->show(MemShopData.empty());
+    }
+
+    void Update() override {
+        const auto& player = CPlayerManager::GetInst().MemPlayerData;
+        MemBought->text(player.BuyCash);
+        MemEarned->text(player.FreeCash);
+        const auto currency = tabs[MemTaps.chosen()].currency;
+        MemMoneyTxt->text(Shop::CostValue(currency));
+        MemMoneyIcon->cell(Price::iconOf(currency));
+        for (auto* row : MemScroll.shown()) row->Update();
+    }
+
+    void ScrollBtn(const CMainShopData& offer) {
+        const bool limited = offer.LimitSchedule != ShopLimitSchedule::none;
+        if (offer.ItemType == ShopItemType::Monthly && Shop::passRuns())
+            notice(1335, 1615, 1448);
+        else if (limited && CGUISummonMgr::timesBought(offer.StoreIndex) >= std::max(1, offer.BuyLimit))
+            notice(1335, 480, 1448);  // no more of it
+        else if (const auto* pack = Shop::packRow(offer.StoreIndex))
+            INGUIWinMgr::GetInst().OpenWindow(pack->window);
+        else
+            Shop::offerToBuy(offer, {.showTab = [this](ShopTapName tab) { ChangeTab(tab); }});
+    }
+};
+const WindowClass<CGUIShopNormalUI> known{"CGUIShopNormalUI"};
+}

@@ -1,0 +1,108 @@
+#include "features/shop/main/shop_scroll_bar.h"
+
+#include <cmath>
+
+#include "app/asset_bundle.h"
+#include "data/tables.h"
+#include "data/text_marks.h"
+#include "features/quest/event_manager.h"
+#include "features/shop/purchase.h"
+#include "features/shop/summon_mgr.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+
+const ShopOffer* package(std::uint32_t index) {
+    const auto rows = COtherXMLParser::GetInst().GetPremiumIdxData(index);
+    return rows.empty() ? nullptr : rows[0];
+}
+
+// That of the next package to be bought, or why there is none.
+std::string packPrice(const Shop::PackRow& pack) {
+    const int times = pack.first == Shop::expPackage ? std::max(1, player().ExpPackageMaxCnt) : 1;
+    for (auto index = pack.first; index <= pack.last; ++index)
+        if (const auto* next = package(index); next && CGUISummonMgr::timesBought(index) < times) return next->CostText;
+    const bool stillPays =
+        pack.first == Shop::growthPackage && std::ranges::count(CEventManager::GetInst().MemEventType3.State, 0);
+    return GetString(stillPays ? 3111 : 3112);
+}
+
+std::string priceText(const CMainShopData& offer) {
+    if (const auto* pack = Shop::packRow(offer.StoreIndex)) return packPrice(*pack);
+    if (offer.CostType == ShopCostType::Pay) return offer.CostText;
+    return (Shop::onSale(offer) ? "[00FF00]" : "") + grouped(std::lround(Shop::price(offer)));
+}
+
+std::string bonusText(const CMainShopData& offer) {
+    using enum ShopItemType;
+    const int words = offer.ItemType == Gold ? 3990 : offer.ItemType == Key ? 3991 : offer.ItemType == Cash ? 2201 : 0;
+    return words ? filled(GetString(words), "<v>", grouped(offer.Bonus)) : "";
+}
+}
+
+void CGUIShopScroll_Bar::SetData(const CMainShopData& data, OnClick tapped) {
+    MemData = &data;
+    MemBg->onClick(std::move(tapped));
+    MemHelp->show(data.Help_Text != 0);
+    MemHelp->onClick([topic = data.Help_Text] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", topic); });
+    MemName->text(data.ItemName.now());
+    MemInfo->text(data.Iteminfo.now());
+    MemItemIcon->cell(data.IconNumber);
+    MemInfoBonus->show(data.Bonus > 0);
+    MemInfoBonus->text(bonusText(data));
+    if (MemFinger) MemFinger->show(false);
+
+    const auto* pack = Shop::packRow(data.StoreIndex);
+    MemNewMark->show(pack && pack->first == Shop::growthPackage && CEventManager::GetInst().CheckGrowPackageReward());
+    MemPriceSet.set(Price::iconOf(data.CostType), priceText(data));
+    MemPriceGround->name(Shop::onSale(data) ? "button_plain" : "button_blue");  // green can't be read on blue
+    MemEvent_Sale->show(Shop::onSale(data));
+
+    MemPeriod->show(data.ItemType == ShopItemType::Monthly && Shop::passRuns());
+    if (MemPeriod->shown())
+        MemPeriodTxt->text(COtherConverter::WaitTimetoString3(player().MonthPaymentDay), GetString(470));
+    Update();
+}
+
+void CGUIShopScroll_Bar::Update() {
+    if (!MemData) return;
+    showLimit();
+    const bool free = Shop::isFree(MemData->StoreIndex);
+    const auto again = Shop::freeAgain(MemData->StoreIndex);
+    MemPriceSet.show(!free && !MemPeriod->shown());
+    MemFreeBtSet->show(free);
+    MemFreeTimeTxt->show(again.has_value());
+    if (again) MemFreeTimeTxt->text(COtherConverter::ProtectTimetoString(*again));
+}
+
+void CGUIShopScroll_Bar::showLimit() {
+    const auto* pack = Shop::packRow(MemData->StoreIndex);
+    const ShopOffer* counted = pack ? package(pack->last) : MemData;
+    MemLimit->show(counted && MemData->LimitSchedule != ShopLimitSchedule::none);
+    if (!MemLimit->shown()) return;
+    const int title = 482 + static_cast<int>(MemData->LimitSchedule);  // once, a month, a week, a day
+    MemLimitTitle->text(filled(GetString(title), "<v>", counted->BuyLimit));
+    MemLimitNum->text(CGUISummonMgr::timesBought(counted->StoreIndex), "/", counted->BuyLimit);
+}
+
+void CGUIShopScroll_Bar::ItemIconType(int type) {
+    if (type >= 1 && type <= 5) MemItemIcon->cell(type);
+}
+
+int CGUIShopScroll_Bar::HonorItemBuyCount(int type) {
+    const auto& sold = CItemInventoryDataMgr::GetInst().MemHonorItemList;
+    return sold.contains(type) ? sold.at(type).Count : 0;
+}
+
+void CGUIShopScroll_Bar::CreateFinger() {
+    if (MemFinger)
+        MemFinger->show();
+    else if (auto* effect = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@clickplease02"))
+        MemFinger = &effect->copy(MemItemIcon->object());
+}

@@ -1,0 +1,169 @@
+#include "features/shop/purchase.h"
+
+#include <fmt/core.h>
+
+#include "app/time_manager.h"
+#include "data/tables.h"
+#include "data/text_marks.h"
+#include "features/shop/summon_mgr.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/navi_steps.h"
+
+using namespace Common;
+using Navi::closePopup, Navi::navi, Navi::server, Navi::windows;
+
+namespace Shop {
+namespace {
+const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
+
+void ask(int title, std::string body, std::function<void()> agreed) {
+    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(title),
+                                        .MemBody = std::move(body),
+                                        .MemOkdelegate = [agreed] { closePopup(), agreed(); }});
+}
+
+std::string CostName(ShopCostType currency) {
+    switch (currency) {
+        using enum ShopCostType;
+        case Cash: return " " + GetString(78);
+        case Gold: return " " + GetString(76);
+        case Honor: return " " + GetString(636);
+        case ArenaPoint: return " " + GetString(3987);
+        case Trophy: return " " + GetString(3988);
+        case AurelLight: return " " + GetString(3989);
+        default: return "";
+    }
+}
+
+bool MyInvenCountCheck(ShopItemType goods) {
+    const auto [soldiers, items] = drawsOf(goods);
+    const auto& roster = CSoldierDataManager::GetInst();
+    const auto& bag = CItemInventoryDataMgr::GetInst();
+    if (soldiers && std::cmp_greater(roster.MemSoldierData.size() + soldiers, roster.MemMaxSoldierCount))
+        return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
+    if (items && std::cmp_greater(bag.MemItemDataList.size() + items, bag.ItemInvenCount))
+        return navi().PopupOpen(eNaviPopUpType::itemfull), false;
+    return true;
+}
+
+// The ways to more of a currency
+
+void closeAll() {
+    for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows().ClouseWindow(all);
+}
+
+// Else it tells the level, between the texts `words` and the next.
+bool unlocked(eContent content, int words) {
+    if (CPlayerManager::GetInst().unlocked(content)) return true;
+    const auto level = std::to_string(COtherXMLParser::GetInst().UnlockLevel(content));
+    CPopupManager::GetInst().OpenPopup({.MemBtnType = ePopupBtnType::Type_Ok,
+                                        .MemTitle = GetString(854),
+                                        .MemBody = GetString(words) + level + GetString(words + 1)});
+    return false;
+}
+
+void ArenaMoveBtn() {
+    if (!unlocked(eContent::Arena, 897)) return;
+    closeAll();
+    server().SendArenaEnter();
+}
+
+void SiegeMoveBtn() {
+    if (!unlocked(eContent::Siege, 895)) return;
+    navi().m_QuestNaviOn = true;
+    closeAll();
+    server().LoadMyMatchData();
+}
+
+void InventoryMoveBtn() {
+    closeAll();
+    CGUIItemInvenMgr::GetInst().InvenOpen(0);
+}
+
+void MoneyTapMove(ShopCostType lacking, const Counter& counter) {
+    switch (lacking) {
+        using enum ShopCostType;
+        case Cash: return ask(906, GetString(907), [counter] { counter.showTab(ShopTapName::eCarat); });
+        case Gold: return ask(908, GetString(909), [counter] { counter.showTab(ShopTapName::eGold); });
+        case Honor: return navi().NaviPopupOpen(eNaviWinType::eHonor);
+        case ArenaPoint: return ask(3919, GetString(3895), ArenaMoveBtn);
+        case Trophy: return ask(3920, GetString(3896), SiegeMoveBtn);
+        case AurelLight: return ask(3921, GetString(3897), InventoryMoveBtn);
+        default: return;
+    }
+}
+
+// "For 20 crystals: A Key Ring. Will you take it?"
+std::string question(const ShopOffer& offer) {
+    const bool money = offer.CostType == ShopCostType::Pay;
+    const auto cost = money ? offer.CostText : fmt::format("{}{}", price(offer), CostName(offer.CostType));
+    auto words = GetString(914) + cost + GetString(915) + std::string(offer.ItemName.now()) + GetString(916);
+    if (money && offer.Bonus > 0) words += filled(GetString(2201), "<v>", offer.Bonus);
+    if (money) words += GetString(1315);  // none is taken
+    return words;
+}
+
+void SellBtn(bool free) {
+    const auto& chosen = CGUISummonMgr::GetInst();
+    if (forMoney(chosen.BuyCostType))
+        server().SendCashShopBuy(chosen.StoreIndex);
+    else
+        server().SendShopBuy(chosen.StoreIndex, free);
+}
+}
+
+bool onSale(const ShopOffer& offer) { return onSale(offer, CContentOpenManager::GetInst().MemEventOpenList); }
+float price(const ShopOffer& offer) { return price(offer, CContentOpenManager::GetInst().MemEventOpenList); }
+
+std::int64_t CostValue(ShopCostType currency) {
+    switch (currency) {
+        using enum ShopCostType;
+        case Cash:
+        case Pay: return player().Cash();
+        case Gold: return player().Gold;
+        case Honor: return player().Honor;
+        case ArenaPoint: return player().ArenaPoint;
+        case Trophy: return player().WarfareTrophy;
+        case AurelLight: return player().AurelLight;
+        default: return 0;
+    }
+}
+
+std::optional<DateTime> freeAgain(std::uint32_t storeIndex) {
+    const auto found = player().MemShopFreeTime.find(storeIndex);
+    if (found == player().MemShopFreeTime.end() || found->second < now()) return {};
+    return found->second;
+}
+
+bool isFree(std::uint32_t storeIndex) {
+    return player().MemShopFreeTime.contains(storeIndex) && !freeAgain(storeIndex);
+}
+
+bool passRuns() { return player().MonthPaymentDay > now(); }
+
+void offerToBuy(const ShopOffer& offer, const Counter& counter) {
+    if (!MyInvenCountCheck(offer.ItemType)) return;
+    const bool money = offer.CostType == ShopCostType::Pay, free = !money && isFree(offer.StoreIndex);
+    if (!money && !free && double{price(offer)} > static_cast<double>(CostValue(offer.CostType)))
+        return MoneyTapMove(offer.CostType, counter);
+
+    auto& chosen = CGUISummonMgr::GetInst();
+    chosen.StoreIndex = static_cast<std::int32_t>(offer.StoreIndex);
+    chosen.BuyCostType = offer.CostType;
+    chosen.BuyCostMoney = price(offer);
+
+    if (free) {
+        counter.freeDrawStep();
+        return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916),
+                   [counter] { counter.freeDrawStep(), SellBtn(true); });
+    }
+    const bool gaugeFull =
+        counter.warnsOfFullGauge && drawsOf(offer.ItemType).soldiers && player().Mileage >= mileageGoal();
+    ask(913, gaugeFull ? GetString(553) : question(offer), [] { SellBtn(false); });
+}
+
+}

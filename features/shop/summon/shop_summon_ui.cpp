@@ -1,0 +1,108 @@
+#include "data/tables.h"
+#include "engine/animator.h"
+#include "features/shop/purchase.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/other_converter.h"
+#include "ui/price.h"
+#include "ui/tab_row.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+constexpr std::uint32_t offersOfTabs[2][4] = {{2000, 3000, 0, 4000}, {6000, 7000, 0, 0}};
+constexpr int mileageTopic = 50;
+
+std::int32_t mileage() { return CPlayerManager::GetInst().MemPlayerData.Mileage; }
+void tellGuide() { CTutorialMngr::GetInst().NextAct(1003); }
+
+// Sells summons of soldiers and chests of equipment, and gives a soldier for a full gauge of mileage.
+class CUIShopSummonUI : public INGUIWin {
+    struct Slot : Piece {
+        Ref<Picture> MemBtnImg = at("Img_Buy");
+        Ref<Label> MemBtnTxt = at("Label_Name"), MemInfo = at("Label_Info");
+        Price MemBtnMoney = at("Img_Money");
+        Ref<Object> MemBtnFree = at("Label_Free"), MemFreeTime = at("Time");
+        Ref<Label> MemFreeTimeTxt = at("Time/Label");
+        const CMainShopData* offer = nullptr;
+    };
+
+    TabRow MemTab = at("Summon/Tap");
+    Ref<Grid> MemGrid = at("Summon/Btn_Buy");
+    Pieces<Slot, 4> MemBtn{at("Summon/Btn_Buy/0{}_Button"), 1};
+    Ref<Animator> MemMilegeAni = at("NPC/npc_talk_lebia@idle");
+    Ref<Object> MemMilegeEfc01 = at("NPC/shop@effect_idle_01"), MemMilegeEfc02 = at("NPC/shop@effect_idle_02");
+    Ref<Picture> MemMilegeProgBar = at("milege/Gage_BG01/Fill");
+    Ref<Label> MemMilegeBarTxt = at("milege/Gage_BG01/Text_Value");
+
+    std::int32_t MaxMilege = 1, MemNowMileage = -1;
+
+    void Init() override {
+        MaxMilege = Shop::mileageGoal();
+        at("TopBar/Btn_Close")->onClick([this] { INGUIWinMgr::GetInst().ClouseWindow(MemClassName), tellGuide(); });
+        at("Summon/Btn_Odds")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CShopSummonUI_probable_popup"); });
+        MemTab.Init({96362, 96363}, [this](int tab) { SetSummonTap(tab); });
+        for (auto& slot : MemBtn) slot.onClick([&slot] { ShopBtn(*slot.offer); });
+        at("milege/Label/Sprite")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", mileageTopic); });
+        at("NPC/shop@effect_idle_02/Dummy_card_4/card_4/Plane_01")->onClick([this] {
+            if (mileage() >= MaxMilege) ServerManager::GetInst().SendMileageBuy();
+        });
+    }
+
+    void Open() override {
+        MemNowMileage = -1;
+        SetSummonTap(0);
+    }
+
+    void Close() override {
+        auto& lesson = CShopTutorialManager::GetInst();
+        if (lesson.TutorialState == ShopTutorial::eINTRO_SHOP_BUY_VIEW_CLOSE) lesson.ExitShop();
+    }
+
+    void SetSummonTap(int tab) {
+        MemTab.choose(tab);
+        for (int i = 0; i < MemBtn.size(); ++i) {
+            auto& slot = MemBtn[i];
+            slot.offer = COtherXMLParser::GetInst().GetShopData_byCode(offersOfTabs[tab][i]);
+            slot.show(slot.offer != nullptr);
+            if (!slot.offer) continue;
+            slot.MemBtnImg->cell(slot.offer->IconNumber);
+            slot.MemBtnTxt->text(slot.offer->ItemName.now());
+            slot.MemInfo->text(slot.offer->Iteminfo.now());
+            slot.MemBtnMoney.set(Price::iconOf(slot.offer->CostType), fmt::format("{}", slot.offer->CostValue.now()));
+        }
+        MemGrid->arrange();
+        Update();
+    }
+
+    void Update() override {
+        if (std::exchange(MemNowMileage, mileage()) != mileage()) showMileage();
+        for (auto& slot : MemBtn) {
+            if (!slot.offer) continue;
+            const bool free = Shop::isFree(slot.offer->StoreIndex);
+            const auto again = Shop::freeAgain(slot.offer->StoreIndex);
+            slot.MemBtnFree->show(free);
+            slot.MemBtnMoney.show(!free);
+            slot.MemFreeTime->show(again.has_value());
+            if (again) slot.MemFreeTimeTxt->text(COtherConverter::ProtectTimetoString(*again));
+        }
+    }
+
+    // The keeper holds out the card for as long as the gauge is full.
+    void showMileage() {
+        MemMilegeEfc01->show(mileage() < MaxMilege);
+        MemMilegeEfc02->show(mileage() >= MaxMilege);
+        MemMilegeAni->play("idle_01");
+        MemMilegeProgBar->fill(std::min(1.f, static_cast<float>(mileage()) / static_cast<float>(MaxMilege)));
+        MemMilegeBarTxt->text(mileage(), "/ ", MaxMilege);
+    }
+
+    static void ShopBtn(const CMainShopData& offer) {
+        const auto openShop = [](ShopTapName tab) { INGUIWinMgr::GetInst().OpenWindow("CGUIShopNormalUI", tab); };
+        Shop::offerToBuy(offer, {.showTab = openShop, .freeDrawStep = tellGuide, .warnsOfFullGauge = true});
+    }
+};
+const WindowClass<CUIShopSummonUI> known{"CUIShopSummonUI"};
+}

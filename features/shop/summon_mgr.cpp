@@ -1,0 +1,80 @@
+#include "features/shop/summon_mgr.h"
+
+#include "data/shop_rules.h"
+#include "data/tables.h"
+#include "features/quest/event_manager.h"
+#include "features/shop/shop_tabs.h"
+#include "net/notice.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "ui/get_item_popup.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+// The packs that are announced as mail, and the window that closes with their purchase.
+constexpr struct {
+    std::uint32_t first, last;
+    const char* window;
+} packs[] = {
+    {Shop::firstGlobalPack, Shop::lastGlobalPack, "CGUIGlobalPackPopup"},
+    {10000011, 10000013, "CGUIStarterPackPopup"},
+    {10000021, 10000026, "CGUILevelUpPackPopup"},
+    {10000031, 10000031, "CGUILaunchingPackPopup"},
+    {Shop::expPackage, Shop::expPackage, "CGUIExpPackagePopup"},
+    {10000061, 10000061, "CGUINewBePackPopup"},
+    {Shop::beginnerPack, Shop::beginnerPack, "CGUIBM_Beginner_Escape_UI"},
+    {Shop::firstNewcomerPack, Shop::lastNewcomerPack, nullptr},
+};
+
+// Its first step comes with the purchase.
+void growthPackageBought() {
+    CEventManager::GetInst().MemEventType3.State[0] = 1;
+    notBuiltYet("redrawing the window of the growth package");
+    if (const auto* step = COtherXMLParser::GetInst().MemGrowPackageData.find(1))
+        CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, step->RewardCode);
+}
+
+void packageBought(std::uint32_t index) {
+    if (index == Shop::growthPackage) return growthPackageBought();
+    if (index >= Shop::firstGlobalPack && index <= Shop::lastGlobalPack)
+        CPlayerManager::GetInst().MemPlayerData.NowPremiumCode = static_cast<std::int32_t>(index);
+    for (auto& pack : packs) {
+        if (index < pack.first || index > pack.last) continue;
+        if (pack.window) INGUIWinMgr::GetInst().ClouseWindow(pack.window);
+        if (index == Shop::lastGlobalPack)
+            notice(1578, 1480);  // that was the last of them
+        else
+            notice(1483, 1484, 44);  // it waits in the mail
+    }
+}
+}
+
+int CGUISummonMgr::timesBought(std::uint32_t storeIndex) {
+    const auto& counts = CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList;
+    const auto found = counts.find(static_cast<std::int32_t>(storeIndex));
+    return found == counts.end() ? 0 : found->second;
+}
+
+void CGUISummonMgr::ShopCashBuyAck(const C2G_SHOP_CASH_BUY_ACK& ack) {
+    CItemInventoryDataMgr::GetInst().AddPremiumBuyIndexList(ack.Store_Index);
+    if (!COtherXMLParser::GetInst().GetPremiumIdxData(ack.Store_Index).empty()) packageBought(ack.Store_Index);
+
+    auto& player = CPlayerManager::GetInst().MemPlayerData;
+    for (auto& bought : ack.Shoplist) {
+        if (Shop::forMoney(ShopCostType(bought.Cost_Type))) {
+            CPlayerManager::GetInst().PlayerBuyCash(static_cast<std::int32_t>(ack.BuyCash));
+            notice(917, 918);  // thanks; a pack's own word comes first, and stays
+        }
+        if (ShopItemType(bought.Type) == ShopItemType::Monthly)
+            player.MonthPaymentDay = CTimeManager::GetInst().GetNowTime() + Shop::passLasts;
+    }
+    player.VipExp = ack.Vip_Exp;
+    player.VipLevel = ack.Vip_level;
+    player.KeyMaxTime = ack.KeyMaxTime;
+
+    const auto& windows = INGUIWinMgr::GetInst();
+    if (auto* shop = windows.find<ShopTabs>("CGUIShopNormalUI"); shop && windows.isOpen("CGUIShopNormalUI"))
+        shop->UpdateScroll();
+}

@@ -1,0 +1,73 @@
+#include "data/shop_rules.h"
+#include "data/tables.h"
+#include "features/quest/event_manager.h"
+#include "features/shop/main/shop_scroll_bar.h"
+#include "features/shop/shop_tabs.h"
+#include "features/shop/summon_mgr.h"
+#include "player/item_inventory_data_mgr.h"
+#include "tests/game/lobby.h"
+#include "ui/popup_manager.h"
+
+using namespace Common;
+using namespace std::chrono_literals;
+
+namespace {
+struct MainShop : Lobby {
+    static constexpr auto shop = "CGUIShopNormalUI";
+    CItemInventoryDataMgr& bag = CItemInventoryDataMgr::GetInst();
+
+    void visit(ShopTapName tab) {
+        arrive();
+        windows.OpenWindow(shop, tab);
+        pass(1);
+    }
+    static std::string row(int index) { return fmt::format("ShopBG/ShopList/Scrollview/Grid/item index:{}", index); }
+    std::string price(int index) { return text(shop, row(index) + "/Price/Label"); }
+    static void bought(int index) { CGUISummonMgr::GetInst().ShopCashBuyAck({.Store_Index = index}); }
+};
+
+TEST_F(MainShop, PackRowsTellOfTheirPackages) {
+    visit(ShopTapName::ePackage);
+    const struct {
+        int package, row;
+        std::string price, count;
+    } steps[] = {{10000001, 2, "¥2400", "0/1"},        {10000002, 2, "¥5400", "0/1"},
+                 {10000003, 2, GetString(3112), "1/1"}, {10000041, 1, "¥1200", "1/3"},
+                 {10000041, 1, "¥1200", "2/3"},        {10000041, 1, GetString(3112), "3/3"},
+                 {10000051, 0, GetString(3111), "1/1"}};
+    for (auto& step : steps) {
+        bought(step.package);
+        pass();
+        EXPECT_EQ(price(step.row), step.price) << step.package;
+        EXPECT_EQ(text(shop, row(step.row) + "/limit/Label_number"), step.count) << step.package;
+    }
+    EXPECT_TRUE(seen(shop, row(0) + "/New")) << "the step of level 10 waits";
+    CEventManager::GetInst().MemEventType3 = {};
+}
+
+TEST_F(MainShop, ATimedOfferIsFreeWhateverThePlayerHolds) {
+    player().FreeCash = player().BuyCash = 0;
+    player().MemShopFreeTime[13000] = now() + 60s;
+    visit(ShopTapName::eGold);
+    EXPECT_TRUE(seen(shop, row(0) + "/FreeSet/Time_Text") && seen(shop, row(0) + "/Price"));
+    player().MemShopFreeTime[13000] = now() - 1s;
+    pass();
+    EXPECT_TRUE(seen(shop, row(0) + "/FreeSet/Price") && !seen(shop, row(0) + "/Price"));
+    tap(shop, row(0) + "/BG");
+    ASSERT_TRUE(CPopupManager::GetInst().popup());
+    EXPECT_TRUE(CPopupManager::GetInst().popup()->MemBody.starts_with("[FF7D42]")) << "it names no price";
+}
+
+TEST_F(MainShop, ARowCanBePointedAt) {
+    visit(ShopTapName::eKey);
+    CGUIShopScroll_Bar bar;
+    bar.put(at(shop, row(0)));
+    bar.ItemIconType(4), bar.ItemIconType(6);
+    bar.CreateFinger(), bar.CreateFinger();
+    const Ref<Picture> icon = bar.at("Icon");
+    EXPECT_EQ(icon->cell(), 4);
+    EXPECT_EQ(icon->object().children().size(), 1u);
+    bag.AddHonorItemList({4, 2});
+    EXPECT_EQ(std::pair(bar.HonorItemBuyCount(4), bar.HonorItemBuyCount(5)), std::pair(2, 0));
+}
+}
