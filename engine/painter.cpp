@@ -1,5 +1,7 @@
 #include "painter.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -114,7 +116,8 @@ glm::ivec2 Painter::wanted(Kept& kept) {
     const bool moving = !near(kept.zoom, zoom_);
     kept.zoom = kept.made = zoom_;
     kept.size = size_;
-    if (moving && std::abs(zoom_.x) < 1 && zoom_.y < 1) kept.made = {zoom_.x < 0 ? -1 : 1, 1};
+    // What is small or thin for a moment, like a card that turns, is about to be stretched.
+    if (moving) kept.made = {std::copysign(std::max(std::abs(zoom_.x), 1.f), zoom_.x), std::max(zoom_.y, 1.f)};
     const vec2 size = glm::max(glm::abs(kept.made) * size_, 0.f);
     const float smaller = longestSide / std::max({size.x, size.y, longestSide});
     kept.made *= smaller;
@@ -183,6 +186,27 @@ bool Painter::fill(Colour colour, float fill) {
     const SDL_Rect box{whole(from.x), whole(from.y), whole(to.x) - whole(from.x), whole(to.y) - whole(from.y)};
     if (box.w > 0 && box.h > 0) SDL_RenderFillRect(renderer_, &box);
     return true;
+}
+
+void Painter::stream(const Widget& of, const Image& image, bool changed) {
+    auto& print = prints_[fmt::format("stream {} {}x{}", fmt::ptr(&of), image.width, image.height)];
+    if (!print) {
+        print = std::make_shared<Print>();
+        print->width = image.width, print->height = image.height;
+        print->texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_STREAMING, image.width,
+                                           image.height);
+        bytes_ += std::size_t(image.width) * image.height * 4;
+        changed = true;
+    }
+    print->drawn = frame_;
+    if (changed) SDL_UpdateTexture(print->texture, nullptr, image.pixels.data(), image.width * 4);
+
+    const vec2 box = glm::abs(zoom_) * size_, all(image.width, image.height);
+    if (box.x < 1 || box.y < 1) return;
+    const vec2 seen = box / std::max(box.x / all.x, box.y / all.y), lost = (all - seen) / 2.f, at = middle_ - box / 2.f;
+    const SDL_Rect from{whole(lost.x), whole(lost.y), whole(seen.x), whole(seen.y)};
+    const SDL_Rect to{whole(at.x), whole(at.y), whole(box.x), whole(box.y)};
+    SDL_RenderCopy(renderer_, print->texture, &from, &to);
 }
 
 void Painter::put(Print& print, const Kept& kept, float fill) {

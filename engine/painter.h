@@ -37,6 +37,9 @@ public:
 
     bool fill(Colour colour, float fill);  // the object's box in one colour, without a print; false when it is turned
 
+    // A picture that changes all the time, through one texture: it covers the object's box, and loses what stands over.
+    void stream(const Widget& of, const Image& image, bool changed);
+
     void tint(Colour tint) { tint_ = tint; }
     void ground(Colour ink);  // type that stands on this object's box has this colour
     Colour ink() const;       // for type on this object

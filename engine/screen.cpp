@@ -211,11 +211,19 @@ void Screen::show() {
     SDL_RenderPresent(out.renderer);
 }
 
+Image Screen::pixels() {
+    if (!out.renderer) return {};
+    Image image(out.width, out.height);
+    if (out.picture) SDL_SetRenderTarget(out.renderer, out.picture);
+    SDL_RenderReadPixels(out.renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, image.pixels.data(), image.width * 4);
+    return image;
+}
+
 void Screen::shot(const std::filesystem::path& png) {
     if (!out.renderer) return;
-    auto* surface = SDL_CreateRGBSurfaceWithFormat(0, out.width, out.height, 32, SDL_PIXELFORMAT_ARGB8888);
-    if (out.picture) SDL_SetRenderTarget(out.renderer, out.picture);
-    SDL_RenderReadPixels(out.renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, surface->pixels, surface->pitch);
+    auto image = pixels();
+    auto* surface = SDL_CreateRGBSurfaceWithFormatFrom(image.pixels.data(), image.width, image.height, 32,
+                                                       image.width * 4, SDL_PIXELFORMAT_ARGB8888);
     if (IMG_SavePNG(surface, png.c_str()) != 0) Log::error("{} can't be written: {}", png.string(), SDL_GetError());
     SDL_FreeSurface(surface);
 }

@@ -4,6 +4,8 @@
 
 #include "object.h"
 
+struct Image;
+
 // The window on the player's side, or none: without one the same pictures are drawn into memory.
 namespace Screen {
 struct Start {
@@ -23,5 +25,6 @@ void resolution(int width, int height);
 bool events();
 void draw();                                  // everything that the cameras see
 void show();                                  // puts the drawn picture on the player's screen
+Image pixels();                               // the drawn picture
 void shot(const std::filesystem::path& png);  // writes the drawn picture
 }

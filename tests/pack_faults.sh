@@ -4,6 +4,7 @@ set -eu
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 cp -r "$2" "$work/content"
+rm -r "$work/content/movies"  # filming takes seconds
 said=$("$1" "$work/content" "$work/right" 2>&1)
 [ -z "$said" ] || { echo "$said"; exit 1; }
 

@@ -65,6 +65,7 @@ int main(int count, char** words) {
         packSounds(source, bundles);
         if (!faults) bundles.write(target);
         if (!faults) packWeb(source, target);
+        if (!faults) packMovies(source, target);
     } catch (const std::exception& fault) {
         fmt::print(stderr, "{}\n", fault.what());
         return 1;

@@ -28,4 +28,5 @@ std::set<int> packTexts(const path& source, Bundles& bundles);  // gives the num
 void packLayouts(const path& source, const std::set<int>& texts, Bundles& bundles);
 void packClips(const path& source, Bundles& bundles);
 void packSounds(const path& source, Bundles& bundles);
-void packWeb(const path& source, const path& target);  // once the bundles are written
+void packWeb(const path& source, const path& target);     // once the bundles are written
+void packMovies(const path& source, const path& target);  // likewise

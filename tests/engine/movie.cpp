@@ -1,0 +1,66 @@
+#include "engine/movie.h"
+
+#include "engine/log.h"
+#include "tests/engine/canvas.h"
+#include "tests/fuzz.h"
+
+namespace {
+class Movies : public Canvas {
+protected:
+    const std::string whole = *Assets::read("Movie/Summon.mp4");
+    int ends = 0, errors = 0;
+
+    Movies() {
+        Log::listen([this](Log::Level level, const std::string&) { errors += level == Log::Level::error; });
+        show("Film 400x400 +Movie");
+        movie().onEnd([this] { ++ends; });
+    }
+    ~Movies() override { Log::listen({}); }
+    static Movie& movie() { return at<Movie>("Film"); }
+};
+using MovieFuzz = Movies;
+}
+
+TEST_F(Movies, PlayByRealTimeAndKeepTheLastPictureUntilReleased) {
+    movie().play("Summon.mp4");
+    World::step(1.5f);
+    EXPECT_NE(colourAt({0, 0}), "000000");
+    EXPECT_NE(colourAt({190, 190}), "FFFFFF");
+    EXPECT_EQ(ends, 0);
+    frames(60);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(colourAt({190, 190}), "FFFFFF");
+    movie().release();
+    EXPECT_EQ(colourAt({190, 190}), "000000");
+
+    movie().play("Item.mp4");
+    movie().stop();
+    frames(120);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(errors, 0);
+}
+
+TEST_F(Movies, WhatIsMissingOrDamagedIsLoggedAndEnds) {
+    Assets::write("Movie/empty.mp4", "");
+    Assets::write("Movie/words.mp4", "#EXTM3U\nfile:///etc/passwd\n");
+    Assets::write("Movie/cut.mp4", whole.substr(0, whole.size() / 20));
+    for (auto* name : {"missing.mp4", "empty.mp4", "words.mp4", "cut.mp4"}) {
+        ends = errors = 0;
+        movie().play(name);
+        EXPECT_EQ(ends, 0) << name;
+        World::step(2);
+        EXPECT_EQ(ends, 1) << name;
+        EXPECT_EQ(errors, 1) << name;
+    }
+}
+
+// The index and the first pictures.
+TEST_F(MovieFuzz, Files) {
+    const auto play = [](const std::string& bytes) {
+        Assets::write("Movie/odd.mp4", bytes);
+        movie().play("odd.mp4");
+        frames(2);
+        Screen::draw();
+    };
+    fuzz({whole.substr(0, 2000), whole.substr(0, 20000)}, play, 150);
+}
