@@ -3,12 +3,12 @@
 #include "app/frame_manager.h"
 #include "app/time_manager.h"
 #include "battle/engine/battle_manager.h"
-#include "engine/prefs.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/quest_manager.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
+#include "player/seen_today.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/window_manager.h"
@@ -49,14 +49,6 @@ constexpr struct {
 } chapters[] = {{1106010, 20, Capter_Easy}, {1206010, 21, Capter_Normal}, {1306010, 22, Capter_Hard}};
 
 constexpr std::int32_t newcomerOffers[] = {10000081, 10000082, 10000083};
-
-// A preference holds the day of the month on which the player has seen something. That of another day goes.
-bool seenToday(const char* what) {
-    const auto key = CPlayerManager::GetInst().MemPlayerData.Nick + what;
-    const std::chrono::year_month_day today(std::chrono::floor<std::chrono::days>(Clock::date()));
-    if (Prefs::has(key) && Prefs::get(key, 0) != static_cast<int>(unsigned(today.day()))) Prefs::remove(key);
-    return Prefs::has(key);
-}
 
 bool lobbyIsBare() {
     const auto& windows = INGUIWinMgr::GetInst();

@@ -1,0 +1,76 @@
+// The packs for those who have just begun.
+#include "data/tables.h"
+#include "features/shop/packs/pack_card.h"
+#include "features/shop/summon_mgr.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "player/seen_today.h"
+#include "ui/other_converter.h"
+#include "ui/popup_manager.h"
+#include "ui/window.h"
+
+namespace {
+PackCard::Rows rowsOf(std::uint32_t storeIndex) { return COtherXMLParser::GetInst().GetPremiumIdxData(storeIndex); }
+
+void buy(std::int32_t storeIndex) {
+    CGUISummonMgr::GetInst().StoreIndex = storeIndex;
+    ServerManager::GetInst().SendCashShopBuy(storeIndex);
+    CPopupManager::GetInst().ClosePopup();
+}
+
+void coverIfBought(PackCard& card, std::uint32_t storeIndex) {
+    const bool bought = CGUISummonMgr::timesBought(storeIndex) > 0;
+    card.cover(bought, bought);
+}
+
+// One pack, and how often it was bought.
+class CGUIBM_Beginner_Escape_UI : public INGUIWin {
+    static constexpr std::uint32_t pack = 10000071;
+    Pieces<PackCard, 1> cards{at("Body/Reward_{}"), 1};
+    Ref<Label> count = at("Body/Showcase/Count");
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        cards[0].onBuy(buy);
+    }
+
+    void Open() override {
+        cards[0].set(rowsOf(pack));
+        coverIfBought(cards[0], pack);
+        Update();
+    }
+
+    void Update() override {
+        const auto rows = rowsOf(pack);
+        count->text("[B5FF61]", CGUISummonMgr::timesBought(pack), "[AB9992]/", rows.empty() ? 0 : rows[0]->BuyLimit);
+    }
+};
+
+// Three packs, for a limited time. Once it was closed, the lobby leaves the player alone for the day.
+class CGUIBM_Newcomer_Knights_UI : public INGUIWin {
+    static constexpr std::uint32_t first = 10000081;
+    Pieces<PackCard, 3> cards{at("Body/Reward_{}"), 1};
+    Ref<Label> timeLeft = at("Body/Time/Label");
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        for (auto& card : cards) card.onBuy(buy);
+    }
+
+    void Open() override {
+        for (int i = 0; i < cards.size(); ++i) cards[i].set(rowsOf(first + i));
+        Update();
+    }
+
+    void Update() override {
+        for (int i = 0; i < cards.size(); ++i) coverIfBought(cards[i], first + i);
+        const auto end = CPlayerManager::GetInst().MemPlayerData.NewPackageTime;
+        timeLeft->text(COtherConverter::WaitTimetoString3(std::max(end, CTimeManager::GetInst().GetNowTime())));
+    }
+
+    void Close() override { markSeenToday(MemClassName); }
+};
+
+const WindowClass<CGUIBM_Beginner_Escape_UI> beginner{"CGUIBM_Beginner_Escape_UI"};
+const WindowClass<CGUIBM_Newcomer_Knights_UI> newcomer{"CGUIBM_Newcomer_Knights_UI"};
+}

@@ -1,0 +1,115 @@
+#include "features/shop/packs/pack_popup.h"
+
+#include "data/tables.h"
+#include "features/shop/summon_mgr.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "player/seen_today.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr auto global = "CGUIGlobalPackPopup", levelUp = "CGUILevelUpPackPopup", study = "CGUIExpPackagePopup",
+               premium = "CGUIPremiumPackPopup";
+
+struct PackSet {
+    std::uint32_t first;  // store index; the others follow it
+    int packs;
+    int title, info;
+    const char* art = "";  // beside a pack that stands alone
+};
+struct Offer {
+    int warning;
+    int notToday;  // the text of the check; 0: it has none
+    std::vector<PackSet> sets;
+};
+const std::map<std::string, Offer> offers{
+    {global, {2762, 1857, {{10000001, 3, 2759, 2760}}}},
+    {"CGUIStarterPackPopup", {1856, 1857, {{10000011, 3, 1854, 1855}}}},
+    {levelUp, {1865, 0, {{10000021, 2, 1866, 1864}, {10000023, 2, 1867, 1864}, {10000025, 2, 1868, 1864}}}},
+    {"CGUINewBePackPopup", {1871, 1872, {{10000061, 1, 2196, 2197, "offer_rucksack"}}}},
+    {"CGUILaunchingPackPopup", {1871, 1872, {{10000031, 1, 1869, 1870, "BM_LaunchingLimitPackage_01"}}}},
+    {study, {1871, 1872, {{10000041, 1, 2127, 2128, "event_exp"}}}},
+    {premium,
+     {1873,
+      0,
+      {{10000001, 1, 1858, 1859, "BM_PremiumPackage_01"},
+       {10000002, 1, 1860, 1861, "BM_PremiumPackage_02"},
+       {10000003, 1, 1862, 1863, "BM_PremiumPackage_03"}}}},
+};
+
+const bool known = [] {
+    for (auto& [name, offer] : offers) WindowClass<PackPopup>{name};
+    return true;
+}();
+
+PackCard::Rows rowsOf(std::uint32_t storeIndex) { return COtherXMLParser::GetInst().GetPremiumIdxData(storeIndex); }
+}
+
+void PackPopup::Init() {
+    closeOn(at("Body/Btn_X"));
+    check->onClick([this] {
+        markSeenToday(MemClassName);
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+    });
+    for (auto& card : cards) card.onBuy([](std::int32_t index) { ServerManager::GetInst().SendCashShopBuy(index); });
+}
+
+void PackPopup::Open() {
+    if (MemClassName != premium) return DataSetting();
+    const auto next = nextPremiumPack();
+    next ? select(next % 10 - 1) : INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+}
+
+void PackPopup::Open(const Value&) {
+    if (MemClassName != levelUp) return Open();
+    markSeenToday(MemClassName);
+    select(2);
+}
+
+void PackPopup::select(std::size_t set) {
+    if (set < offers.at(MemClassName).sets.size()) chosen = set;
+    DataSetting();
+}
+
+void PackPopup::DataSetting() {
+    const auto& offer = offers.at(MemClassName);
+    const auto& set = offer.sets[chosen];
+    title->say(set.title);
+    info->say(set.info);
+    warning->say(offer.warning);
+    check->show(offer.notToday);
+    if (offer.notToday) checkText->say(offer.notToday);
+    showcase->show(set.packs == 1);
+    art->name(set.art);
+
+    constexpr float apart = 350;
+    for (int i = 0; i < cards.size(); ++i) {
+        cards[i].set(i < set.packs ? rowsOf(set.first + i) : PackCard::Rows(), i);
+        auto& card = cards[i].object();
+        card.place(set.packs == 1 ? apart : apart * (i - (set.packs - 1) / 2.f), card.place().y);
+    }
+    if (MemClassName == global) coverAllButNext();
+    if (MemClassName == study) showStudyPack();
+}
+
+// They are sold in order.
+void PackPopup::coverAllButNext() {
+    bool offered = false;
+    for (auto index = offers.at(global).sets[0].first; auto& card : cards) {
+        const bool bought = CGUISummonMgr::timesBought(index++) > 0;
+        card.cover(bought || std::exchange(offered, true), bought);
+    }
+}
+
+// Its rows name their slots, and it may be bought several times.
+void PackPopup::showStudyPack() {
+    const auto index = offers.at(study).sets[0].first;
+    const auto rows = rowsOf(index);
+    for (int slot = 0; slot < PackCard::slots; ++slot) {
+        const auto row = std::ranges::find(rows, slot + 1, &CPremiumData::Order);
+        cards[0].setSlot(slot, row == rows.end() ? nullptr : *row);
+    }
+    countText->say(2129);
+    count->text("[FFE6C0]", CGUISummonMgr::timesBought(index), "[FF965C]/",
+                CPlayerManager::GetInst().MemPlayerData.ExpPackageMaxCnt);
+}

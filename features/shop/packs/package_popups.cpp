@@ -1,0 +1,97 @@
+// Popups that offer a single package: the one for the first visit or the player's level, and the next of the chain.
+#include "data/tables.h"
+#include "engine/prefs.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/lobby/event_stack.h"
+#include "features/shop/packs/pack_card.h"
+#include "features/shop/summon_mgr.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+class SinglePackage : public INGUIWin {
+protected:
+    Ref<Object> closeButton = at("Body/Btn_Close");
+    Ref<Label> title = at("Body/Title/Name_Text"), name = at("Body/Premium/Name/Name_Text0");
+    Ref<Label> motto = at("Body/Premium/Name/Name_Text1"), info = at("Body/Premium/Name/Info_Text");
+    Ref<Label> product = at("Body/Premium/Product/Label"), price = at("Body/Premium/Btn/Label_1");
+    Ref<Picture> picture = at("Body/Premium/Product/Sprite");
+    const CPremiumData* offered = nullptr;
+
+    void Init() override {
+        at("Body/Premium/Btn")->onClick([this] {
+            if (!offered) return;
+            CGUISummonMgr::GetInst().BuyCostType = offered->CostType;
+            ServerManager::GetInst().SendCashShopBuy(static_cast<std::int32_t>(offered->StoreIndex));
+        });
+    }
+
+    // False: there is no such package, and the popup has closed.
+    bool offer(ShopTables::Package rows) {
+        offered = rows.empty() || !rows[0]->StoreIndex ? nullptr : rows[0];
+        if (!offered) return close(), false;
+        name->text(offered->ItemName.now());
+        product->text(offered->Iteminfo.now());
+        picture->name(offered->ImageName);
+        price->text(" (", offered->CostText, ")");
+        return true;
+    }
+
+    void close() { INGUIWinMgr::GetInst().ClouseWindow(MemClassName); }
+};
+
+// Opened with 0 for the first visit's package, else for that of the player's level.
+class CGUIPackagePopup : public SinglePackage {
+    void Init() override {
+        SinglePackage::Init();
+        closeButton->onClick([] { askToClose(); });
+    }
+
+    void Open() override { Open(0); }
+    void Open(const Value& value) override {
+        const auto& tables = COtherXMLParser::GetInst();
+        const auto& player = CPlayerManager::GetInst().MemPlayerData;
+        const bool forLevel = value.get(0) != 0;
+        if (!offer(forLevel ? tables.GetPremiumData(player.Level) : tables.GetPremiumIdxData(90000001))) return;
+        title->say(1631);
+        info->text(offered->Text.now());
+
+        using enum Common::eEventStack;
+        INGUIEventStack::GetInst().ProgressEndEventStack(forLevel ? Packeage_UserLevel : Packeage_FirstConnent);
+        if (forLevel) Prefs::set(fmt::format("PlayerLeveUp_{}{}", player.Level, player.Nick), 1);
+    }
+
+    void Close() override { DungeonDataMgr::GetInst().ReSetDungeonClear(); }
+
+    static void askToClose() {
+        CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(1335),
+                                            .MemBody = GetString(1630),
+                                            .MemOktext = GetString(714),
+                                            .MemCancletext = GetString(718),
+                                            .MemOkdelegate = [] {
+                                                CPopupManager::GetInst().ClosePopup();
+                                                INGUIWinMgr::GetInst().ClouseWindow("CGUIPackagePopup");
+                                            }});
+    }
+};
+
+class CGUIPremumPopup : public SinglePackage {
+    void Init() override {
+        SinglePackage::Init();
+        closeOn(closeButton);
+        closeButton->quiet();
+    }
+
+    void Open() override {
+        if (!offer(COtherXMLParser::GetInst().GetPremiumIdxData(nextPremiumPack()))) return;
+        title->say(73);
+        motto->say(80);
+        info->say(1242);
+    }
+};
+
+const WindowClass<CGUIPackagePopup> package{"CGUIPackagePopup"};
+const WindowClass<CGUIPremumPopup> premium{"CGUIPremumPopup"};
+}

@@ -1,0 +1,6 @@
+#pragma once
+#include <string>
+
+// What the player is shown once a day. This device keeps the day of the month, under the nickname and this name.
+bool seenToday(const std::string& what);  // the mark of another day goes
+void markSeenToday(const std::string& what);
