@@ -17,7 +17,7 @@
 #include "engine/world.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
-#include "features/shop/media_player_mngr.h"
+#include "features/shop/summon/media_player_mngr.h"
 #include "features/social/chat_manager.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"

@@ -1,0 +1,53 @@
+#include "features/shop/summon/summon_result.h"
+
+#include "app/frame_manager.h"
+#include "app/sound_manager.h"
+#include "engine/tween.h"
+#include "features/lobby/lobby_manager.h"
+#include "features/shop/summon/media_player_mngr.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "ui/window_manager.h"
+
+void SummonResult::playMovie(const std::string& name) {
+    MemWin->show(false);
+    FModManager::GetInst().PlaySoundBgm("BGM_clear1", 0.7f);
+    CMediaPlayerMngr::GetInst().Load(name);
+}
+
+void SummonResult::Appear(bool on) {
+    if (!on) MemWin->show(false);
+}
+
+void SummonResult::Update() {
+    auto& movies = CMediaPlayerMngr::GetInst();
+    if (movies.IsPlay()) return;
+    if (!MemWin->shown()) {
+        MemWin->show();
+        movies.UnLoad();
+        flash_->alpha(1);  // the light in which the movie ends
+        tween(*flash_).fade(0, 0.35f).after(0.07f);
+    }
+    present();
+}
+
+void SummonResult::Close() { CMediaPlayerMngr::GetInst().Stop(); }
+
+void SummonResult::leave() {
+    auto& windows = INGUIWinMgr::GetInst();
+    windows.ClouseWindow(MemClassName);
+    if (!windows.isOpen("CUISummonChar11UI")) FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
+}
+
+void SummonResult::take(const SSoldierData& soldier) {
+    CSoldierDataManager::GetInst().ChangeSoldier(soldier.soldier_pk,
+                                                 CSoldierDataManager::ServerSoldierDataPasing(soldier));
+    markInventory();
+}
+
+void SummonResult::take(const SItemData& item) { CItemInventoryDataMgr::GetInst().AddNewItem(item, true); }
+
+void SummonResult::markInventory() {
+    if (CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Lobby)
+        CLobbyManager::GetInst().InvenNewIconOn();
+}

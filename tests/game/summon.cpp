@@ -1,0 +1,162 @@
+#include "data/tables.h"
+#include "engine/animator.h"
+#include "features/shop/packs/pack_popup.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+namespace {
+constexpr auto cards = "CUISummonChar11UI", normal = "CUISummonChar1UI_N", rare = "CUISummonChar1UI_R";
+constexpr auto boxes = "CUISummonEquip11UI";
+
+std::vector<SSoldierData> soldiers() {
+    std::vector<SSoldierData> all;
+    for (int code : {2063, 2064, 1033, 2081, 2072, 1016, 2091, 2075, 2092, 1044, 2083})
+        all.push_back({.soldier_pk = 9000 + std::ssize(all), .soldier_code = code, .level = 1});
+    return all;
+}
+
+std::vector<SItemData> items() {
+    std::vector<SItemData> all;
+    for (auto& kind : COtherXMLParser::GetInst().MemItemDictionary)
+        if (all.size() < 11)
+            all.push_back({.item_pk = 9000 + std::ssize(all), .item_code = static_cast<int>(kind.Code)});
+    return all;
+}
+
+const Swept swept[] = {
+    {normal, [] { return soldiers()[0]; }},
+    {rare, [] { return soldiers()[5]; }},
+    {cards, soldiers},
+    {"CUISummonEquip1UI", [] { return items()[4]; }},
+    {boxes, items},
+};
+
+class Summon : public Lobby {
+protected:
+    void SetUp() override {
+        CContentOpenManager::GetInst().MemContentOpenList = -1;
+        windows.CreateWindows(Common::eSceneID::Frame_Lobby);
+    }
+    void open(const std::string& name, Value data = {}) {
+        windows.OpenWindow(name, std::move(data));
+        pass(1.3f);
+    }
+};
+using Packs = Summon;
+}
+
+TEST_F(Summon, CardsTurnOneAtATimeAndAllBeforeTheWindowCloses) {
+    const auto& roster = CSoldierDataManager::GetInst().MemSoldierData;
+    const auto before = roster.size();
+    open(cards, soldiers());
+    const std::pair<const char*, const char*> turns[] = {
+        {"Icon_Char_1", normal}, {"Icon_Char_2", rare}, {"Icon_Char_3", rare}};  // the last is an adventurer of rank 3
+    for (auto [card, single] : turns) {
+        tap(cards, card + std::string("/btn"));
+        for (auto* meanwhile : {"Icon_Char_4/btn", "Label_Skip", "Texture_BG"}) tap(cards, meanwhile);
+        pass(1.1f);
+        ASSERT_TRUE(windows.isOpen(single)) << card;
+        tap(single, "Texture_BG");
+        ASSERT_TRUE(windows.isOpen(single)) << "it is still opening";
+        pass(2);
+        tap(single, "Texture_BG");
+        EXPECT_EQ(windows.MemOpenList.back(), cards);
+        EXPECT_TRUE(seen(cards, "Icon_Char_4/normal_card/card"));
+    }
+    tap(cards, "Label_Skip");
+    pass(1.5f);
+    tap(cards, "Texture_BG");
+    EXPECT_FALSE(windows.isOpen(cards));
+    EXPECT_EQ(roster.size(), before + 11);
+
+    // Left in the midst of a turn, and opened again with fewer.
+    open(cards, soldiers());
+    tap(cards, "Icon_Char_1/btn");
+    windows.CloseWindow();
+    open(cards, std::vector{soldiers()[0]});
+    EXPECT_TRUE(seen(cards, "Icon_Char_1/normal_card/card"));
+    EXPECT_EQ(at(cards, "Icon_Char_1/normal_card")->scale(), vec3(1));
+    EXPECT_FALSE(seen(cards, "Icon_Char_2") || windows.isOpen(normal));
+}
+
+TEST_F(Summon, ASoldierOfACardLeavesWhenItHasFaded) {
+    open(normal, std::uint32_t(2063));
+    Ref<Animator>(at(normal, ""))->play("fade_out");
+    pass(0.5f);
+    EXPECT_FALSE(windows.isOpen(normal));
+}
+
+TEST_F(Packs, GlobalOnesAreSoldInOrder) {
+    constexpr auto popup = "CGUIGlobalPackPopup";
+    const std::pair<std::vector<int>, std::string> cases[] = {
+        {{}, "open covered covered "},
+        {{1}, "bought open covered "},
+        {{2}, "open bought covered "},
+        {{1, 2, 3}, "bought bought bought "},
+    };
+    for (auto& [bought, expected] : cases) {
+        auto& counts = CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList;
+        counts.clear();
+        for (int pack : bought) counts[10000000 + pack] = 1;
+        open(popup);
+        std::string shown;
+        for (int i = 1; i <= 3; ++i) {
+            const auto has = [&](auto* part) { return seen(popup, fmt::format("Body/Reward_{}/Btn_OK/{}", i, part)); };
+            shown += !has("Cover") ? "open " : has("Label_End") ? "bought " : "covered ";
+        }
+        EXPECT_EQ(shown, expected);
+    }
+}
+
+TEST_F(Packs, TheChainOffersItsNextAndThenNothing) {
+    for (auto* popup : {"CGUIPremiumPackPopup", "CGUIPremumPopup"})
+        for (auto [last, next] : {std::pair(0, 10000001u), {10000001, 10000002u}, {10000003, 0u}}) {
+            player().NowPremiumCode = last;
+            EXPECT_EQ(nextPremiumPack(), next);
+            open(popup);
+            EXPECT_EQ(windows.isOpen(popup), next != 0);
+            EXPECT_EQ(seen(popup, ""), next != 0);
+        }
+}
+
+TEST_F(Packs, LevelUpSets) {
+    constexpr auto popup = "CGUILevelUpPackPopup";
+    open(popup, 1);
+    EXPECT_EQ(Prefs::get(player().Nick + popup, 0), 1);
+    for (int set : {2, 0, 1}) {
+        if (set != 2) windows.find<PackPopup>(popup)->select(set);
+        EXPECT_EQ(text(popup, "Body/Label_Name"), GetString(1866 + set));
+        EXPECT_EQ(text(popup, "Body/Reward_2/Btn_OK/Label"),
+                  COtherXMLParser::GetInst().GetPremiumIdxData(10000022 + 2 * set)[0]->CostText);
+    }
+}
+
+TEST_F(Packs, ThereIsNoLevelPackageBelowTheFirst) {
+    for (int level : {9, 15}) {
+        player().Level = level;
+        open("CGUIPackagePopup", 1);
+        EXPECT_EQ(windows.isOpen("CGUIPackagePopup"), level == 15);
+        EXPECT_EQ(Prefs::has(fmt::format("PlayerLeveUp_{}{}", level, player().Nick)), level == 15);
+    }
+}
+
+TEST_F(Packs, AShortPackFillsOnlyItsSlots) {
+    constexpr auto popup = "CGUINewBePackPopup";
+    open(popup);
+    PackCard card;
+    card.put(at(popup, "Body/Reward_1"));
+    card.set(COtherXMLParser::GetInst().GetPremiumIdxData(10000061).first(1), 2);
+    EXPECT_TRUE(seen(popup, "Body/Reward_1/Grid_Reward/01_Icon"));
+    EXPECT_FALSE(seen(popup, "Body/Reward_1/Grid_Reward/02_Icon"));
+}
+
+TEST_F(Packs, TheNewcomersTimeStopsAtZero) {
+    constexpr auto popup = "CGUIBM_Newcomer_Knights_UI";
+    player().NewPackageTime = now() - std::chrono::hours(30);
+    open(popup);
+    EXPECT_EQ(text(popup, "Body/Time/Label").find_first_of("-123456789"), std::string::npos);
+    windows.CloseWindow();
+    EXPECT_EQ(Prefs::get(player().Nick + popup, 0), 1);
+}
