@@ -79,11 +79,12 @@ bool ServerManager::linked() const { return MemServer && MemServer->Client.conne
 bool ServerManager::connected() const { return linked() && MemLoginState == Common::eLoginState::Connect; }
 
 void ServerManager::Login(const std::string& account, int type, int accessType) {
-    Log::note("login of {}…", account.substr(0, 3));
+    Log::note("login of type {}", type);
     SendAccountLoginReq(account, type, accessType);
 }
 
 void ServerManager::SendAccountLoginReq(const std::string& account, int type, int accessType) {
+    MemLoginAccount = type == 0 ? "" : account;
     Ask(C2G_ACCOUNT_LOGIN_REQ{
         .Account_Type = static_cast<std::int8_t>(type),
         .Account = type == 0 ? "0" : account,

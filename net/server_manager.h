@@ -62,7 +62,8 @@ public:
 
     // The account. Its id is all that a login needs: it never goes into a log as it is.
     std::string MemID;
-    std::string MemCountry;
+    std::string MemLoginAccount;      // whom the last login asked for: an id, an address, or nobody
+    std::string MemCountry, MemUUID;  // as the device tells them
     int MemLoginAccessType = 0, MemSaveLoginAccessType = 0;  // of the account; of the link asked for (eUserType)
     void SetAccountData(std::string id) { MemID = std::move(id); }
     const std::string& GetAccountID() const { return MemID; }
@@ -157,6 +158,15 @@ public:
     void SendTutorialComplete(int index);
     void SendReview();
     void SendZENDESK(const std::string& text);
+
+    // Bytes that pass as they are, and get no answer
+    void SendZENDESKA(const std::vector<std::uint8_t>& bytes);
+    void SendZENDESKB(const std::vector<std::uint8_t>& bytes);
+    void SendZENDESKC(const std::vector<std::uint8_t>& bytes);
+    void SendZENDESKD(const std::vector<std::uint8_t>& bytes);
+    void SendZENDESKE(const std::vector<std::uint8_t>& bytes);
+    void SendZENDESKF(const std::vector<std::uint8_t>& bytes);
+    void SendZENDESKG(const std::vector<std::uint8_t>& bytes);
 
     // Soldiers
     void ChangeLeaderReq(std::int64_t soldier);

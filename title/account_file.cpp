@@ -8,13 +8,19 @@ namespace {
 const std::string file = "AccountData.dat";
 }
 
-bool AccountFile::load() {
+std::optional<AccountFile::Stored> AccountFile::read() {
     auto lines = TextFile::read(file);
-    if (!lines) return false;
+    if (!lines) return {};
     lines->resize(4);
+    return Stored{lines->at(0), TextFile::number<int>(lines->at(2)) >= 1, TextFile::number<int>(lines->at(3))};
+}
+
+bool AccountFile::load() {
+    const auto stored = read();
+    if (!stored) return false;
     auto& server = ServerManager::GetInst();
-    server.SetAccountData(lines->at(0));
-    if (const auto type = TextFile::number<int>(lines->at(3))) server.MemLoginAccessType = *type;
+    server.SetAccountData(stored->id);
+    if (stored->accessType) server.MemLoginAccessType = *stored->accessType;
     return true;
 }
 
@@ -27,13 +33,19 @@ static std::string freeName() {
     return name;
 }
 
+bool AccountFile::save(Form form) { return save(ServerManager::GetInst().GetAccountID(), form); }
+
 // The id is all that leads back to an account. When another one takes its place, it is kept for the support.
-bool AccountFile::save(Form form) {
-    const auto& server = ServerManager::GetInst();
-    const auto before = TextFile::read(file).value_or(std::vector<std::string>());
-    if (!before.empty() && !before[0].empty() && !server.GetAccountID().empty() && before[0] != server.GetAccountID())
+bool AccountFile::save(const std::string& id, Form form) {
+    if (const auto before = read(); before && !before->id.empty() && !id.empty() && before->id != id)
         Assets::write(freeName(), Assets::read(file).value_or(""));
-    auto text = server.GetAccountID() + "\n\n1\n";
-    if (form == Form::login) text += std::to_string(server.MemLoginAccessType) + "\n";
+    auto text = id + "\n\n1\n";
+    if (form == Form::login) text += std::to_string(ServerManager::GetInst().MemLoginAccessType) + "\n";
     return TextFile::write(file, text);
+}
+
+const char* AccountFile::iconOf(int accessType) {
+    static constexpr const char* icons[] = {
+        "", "login_partner", "login_guest", "login_social", "login_platform", "login_maker"};
+    return accessType >= 0 && accessType < std::ssize(icons) ? icons[accessType] : "";
 }

@@ -1,22 +1,51 @@
 #include "title/android_manager.h"
 
 #include "app/sdk_info_manager.h"
+#include "app/text_file.h"
+#include "app/time_manager.h"
 #include "engine/device.h"
 #include "engine/prefs.h"
+#include "engine/world.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 
+namespace {
+// Hears what the device says of itself.
+class CAndroid : public Component {
+    void awake() override {
+        answers("UserCountry", &CAndroid::UserCountry);
+        answers("ReadMNC", &CAndroid::ReadMNC);
+    }
+    void UserCountry(const std::string& country) { ServerManager::GetInst().MemCountry = country; }
+    void ReadMNC(const std::string& network) { ServerManager::GetInst().MemUUID = network; }
+};
+const ComponentClass<CAndroid> known{"CAndroid"};
+
+constexpr std::pair<const char*, CAndroidManager::DateTime CAndroidManager::*> alarms[] = {
+    {"keyalram", &CAndroidManager::MemKeyPushTime},
+    {"warkeyalram", &CAndroidManager::MemWarKeyPushTime},
+    {"panteralram", &CAndroidManager::MemPanterTime},
+    {"preealram", &CAndroidManager::MemPreeCardTime}};
+}
+
 void CAndroidManager::Init() {
-    ServerManager::GetInst().MemCountry = Device::country();
+    if (auto* bridge = World::find("AndroidManager")) bridge->call("UserCountry", Device::country());
     CSDKInfoManager::GetInst().MemModelName = Device::model();
 }
 
-void CAndroidManager::SetAlram() {
-    if (CPlayerManager::GetInst().MemPlayerData.Nick.empty()) return;
+void CAndroidManager::SaveAlramID() const {
     const auto keep = [](const std::string& key, DateTime due) { Prefs::set(key, std::to_string(due.ticks)); };
-    keep("keyalram", MemKeyPushTime);
-    keep("warkeyalram", MemWarKeyPushTime);
-    keep("panteralram", MemPanterTime);
-    keep("preealram", MemPreeCardTime);
+    for (auto [key, due] : alarms) keep(key, this->*due);
     for (int i = 0; i < 4; ++i) keep("GrowthDunam" + std::to_string(i + 1), MemGrowthDunTime[i]);
+}
+
+void CAndroidManager::LoadAlramID() {
+    const auto now = CTimeManager::GetInst().GetNowTime().ticks;
+    for (auto [key, due] : alarms)
+        if (const auto ticks = TextFile::number<std::int64_t>(Prefs::get(key, "")))
+            this->*due = *ticks < now ? DateTime() : DateTime(*ticks);
+}
+
+void CAndroidManager::SetAlram() {
+    if (!CPlayerManager::GetInst().MemPlayerData.Nick.empty()) SaveAlramID();
 }

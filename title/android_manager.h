@@ -14,6 +14,8 @@ public:
     // When they are due. The times are kept for the device, which shows no notices by itself.
     using DateTime = ServerNet::Protocol::Tcp::DateTime;
     DateTime MemKeyPushTime, MemWarKeyPushTime, MemPanterTime, MemPreeCardTime, MemGrowthDunTime[4];
+    void SaveAlramID() const;
+    void LoadAlramID();    // but those of the growth dungeons; what is past is forgotten
     void SetAlram();       // the player leaves
     void CancelAlram() {}  // and comes back: no notice is under way that could be taken back
 };

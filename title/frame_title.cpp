@@ -9,6 +9,7 @@
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/platform_account.h"
 #include "engine/prefs.h"
 #include "engine/world.h"
 #include "features/lobby/event_stack.h"
@@ -19,6 +20,7 @@
 #include "player/soldier_data_manager.h"
 #include "title/account_file.h"
 #include "title/game_center_mgr.h"
+#include "title/login_windows.h"
 #include "title/server_list.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
@@ -182,6 +184,8 @@ void CFrameTitle::LinkLost() {
     if (MemTitleState < SERVER_CONNECT || MemTitleState == END) return;
     MemTitleState = SERVER_ERR;
     offerLogin(false);
+    server().m_TryQarvoLogin = false;
+    closeLoginWindows();
     windows().ClouseWindow("CNGUICreateNick");
     if (MemPrologue) MemPrologue->object().destroy();
     if (MemSkip) MemSkip->destroy();
@@ -205,15 +209,12 @@ void CFrameTitle::tellError() {
 
 // The buttons go with the touch: they would lead away from a login that is under way.
 void CFrameTitle::offerLogin(bool on) {
-    static constexpr const char* icons[] = {
-        "", "login_partner", "login_guest", "login_social", "login_platform", "login_partner"};
-    const int type = server().MemLoginAccessType;
-    const bool known = type >= 1 && type < std::ssize(icons);
+    const std::string icon = AccountFile::iconOf(server().MemLoginAccessType);
     MembLogin = on;
     MemText->show();
     MemLoginBtn->show(on);
-    MemLoginImg->show(on && known);
-    if (known) MemLoginImg->name(icons[type]);
+    MemLoginImg->show(on && !icon.empty());
+    MemLoginImg->name(icon);
 
     // A device keeps one account, and no other server knows it: the choice is for developers.
     const bool develop = CBuildSettingManger::GetInst().GetBuildType() == Common::eBuildType::Develop;
@@ -222,15 +223,34 @@ void CFrameTitle::offerLogin(bool on) {
 }
 
 Click CFrameTitle::LoginDelegate() {
-    if (!MembLogin) return Click::Ignored;
     const auto id = server().GetAccountID();
-    if (id.empty())
-        server().Login(id, 0, static_cast<int>(Common::eUserType::Guest));
-    else
-        server().Login(id, 1, 0);
+    const bool sent = id.empty() ? LogIn(id, 0, Common::eUserType::Guest) : LogIn(id, 1, Common::eUserType::NONE);
+    return sent ? Click::Done : Click::Ignored;
+}
+
+bool CFrameTitle::LogIn(const std::string& account, int type, Common::eUserType accessType) {
+    if (!MembLogin) return false;
+    server().Login(account, type, static_cast<int>(accessType));
+    TryLogin = true;
     MemTitleState = SERVER_LOGIN_WAIT;
     offerLogin(false);
-    return Click::Done;
+    return true;
+}
+
+void CFrameTitle::SignIn() {
+    if (!MembLogin) return;
+    closeLoginWindows();
+    offerLogin(false);
+    MemTitleState = GG_EMAIL_LOGIN_WAIT;
+    server().m_TryQarvoLogin = true;
+    PlatformAccount::signOut();  // the player may want another one
+    CGameCenterMgr::Login();
+}
+
+void CFrameTitle::SignInFailed() {
+    server().m_TryQarvoLogin = false;
+    MemTitleState = SERVER_LOGIN_TOUCH;
+    offerLogin(true);
 }
 
 void CFrameTitle::LoginWinDelegate() {
@@ -246,6 +266,7 @@ void CFrameTitle::LoginFailed() {
 
 void CFrameTitle::LoggedIn() {
     if (MemTitleState <= SERVER_ERR || MemTitleState >= DATA_SETTING) return;
+    closeLoginWindows();
     if (!AccountFile::save()) notice(1843, 93003, 1844, {}, CPopupData::Purpose::error);
     offerLogin(false);
     MemTitleState = server().m_bazzoCheckFlag == 1 ? BAZZO_LOGIN_CHECK_START : DATA_SETTING;

@@ -5,6 +5,7 @@
 #include "net/server_converter.h"
 
 namespace Common {
+enum class eUserType;
 enum class eTitleState {
     INIT,
     VER_CHK,
@@ -41,11 +42,16 @@ public:
 
     Common::eTitleState MemTitleState = Common::eTitleState::INIT;
     bool MembLogin = false;           // a touch starts the login
-    bool TryLogin = false;            // a login window has sent its request
+    bool TryLogin = false;            // a login is under way
     bool DownLoadChackPopup = false;  // the player has agreed to fetch the patches
 
     static void Agreed();         // to the terms: this device doesn't ask again, and a title that waited for it goes on
     void ConnectAnew() override;  // another server was chosen
+
+    // For the login windows. Nothing begins unless a touch could log in now.
+    bool LogIn(const std::string& account, int type, Common::eUserType accessType);
+    void SignIn();  // with the platform's account, and then logs in with it
+    void SignInFailed();
 
 private:
     Object* top() const override;

@@ -1,27 +1,59 @@
 #include "title/game_center_mgr.h"
 
-#include "engine/log.h"
+#include "app/build_setting.h"
+#include "engine/device.h"
+#include "engine/platform_account.h"
+#include "net/notice.h"
 #include "net/server_manager.h"
 #include "title/frame_title.h"
-#include "ui/popup_manager.h"
 
-void CGameCenterMgr::Init() { notBuiltYet("the platform's sign-in"); }
+namespace {
+constexpr int byAddress = 2;  // the login's account type
+constexpr int platform = static_cast<int>(Common::eUserType::Google);
 
-// There is no service to ask yet, so it fails.
+void signIn(std::function<void(bool)> then) {
+    PlatformAccount::signIn([then = std::move(then)](bool success) {
+        if (PlatformAccount::address().empty()) PlatformAccount::signOut();
+        then(success && PlatformAccount::signedIn());
+    });
+}
+}
+
+void CGameCenterMgr::Init() {
+    const auto address = Device::setting("PLATFORM_ACCOUNT");
+    if (!address.empty() && CBuildSettingManger::GetInst().GetBuildType() == Common::eBuildType::Develop)
+        PlatformAccount::standIn(address);
+}
+
 void CGameCenterMgr::Login() {
-    notBuiltYet("the platform's sign-in");
-    auto* title = CFrameTitle::now();
-    if (!title) return;
-    title->MembLogin = true;
-    title->MemTitleState = Common::eTitleState::SERVER_LOGIN_TOUCH;
-    ServerManager::GetInst().m_TryQarvoLogin = false;
-    CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
-                                        .MemTitle = "ERROR",
-                                        .MemBody = "ログインに失敗しました。",
-                                        .MemOktext = "OK"});
+    if (PlatformAccount::signedIn()) return;
+    signIn([](bool success) {
+        auto* title = CFrameTitle::now();
+        if (success || !title || title->MemTitleState != Common::eTitleState::GG_EMAIL_LOGIN_WAIT) return;
+        title->SignInFailed();
+        notice(96511, 96512, 96513);  // it has failed
+    });
 }
 
 bool CGameCenterMgr::EmailLogin() {
-    notBuiltYet("the platform's sign-in");
-    return false;
+    const auto address = PlatformAccount::address();
+    if (!address.empty()) ServerManager::GetInst().Login(address, byAddress, platform);
+    return !address.empty();
 }
+
+void CGameCenterMgr::Login_Interlock(std::function<void(bool)> then) { signIn(std::move(then)); }
+
+bool CGameCenterMgr::EmailInterlock() {
+    const auto address = PlatformAccount::address();
+    if (!address.empty()) ServerManager::GetInst().SendAccountLink(address, platform);
+    return !address.empty();
+}
+
+void CGameCenterMgr::UnlockAchievement(const std::string& id) { PlatformAccount::reportProgress(id, 100); }
+
+void CGameCenterMgr::ShowAchievementsUI() {
+    if (!PlatformAccount::signedIn()) signIn([](bool) {});
+}
+void CGameCenterMgr::ShowLeaderboardUI() { ShowAchievementsUI(); }
+
+void CGameCenterMgr::notOffered() { notice(854, 96510); }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "protocol/records.h"
 #include "tutorial/battle_tutorial_win.h"
 #include "tutorial/lessons.h"
 #include "tutorial/tutorial_win.h"
@@ -163,6 +164,9 @@ public:
     void ReceiveMaterial(int /*code*/) { notBuiltYet("tutorial quests"); }
     void ReceiveSellSoldier() { notBuiltYet("tutorial quests"); }
     void DeleteTutorial() { notBuiltYet("the guide's tasks"); }
+    // The server has rewarded a task; or had done so before.
+    void ResultSetting(const C2G_USER_TUTORIALQUEST_ACK&) { notBuiltYet("the rewards of the guide's tasks"); }
+    void ErrResultSetting() { notBuiltYet("the rewards of the guide's tasks"); }
 
     // A task answers these in the server's place.
     void SoldierEnchant(std::int64_t, const std::vector<std::int64_t>&) { notBuiltYet("the guide's tasks"); }

@@ -112,10 +112,13 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
     auto& made = enlist(*model, *record, recruit, eTypeBattleObj::Mercenary, recruit.place);
     made.wrapper().worldPlace(FieldLayout::now().entry(recruit.team, recruit.place));
     if (recruit.team == Common::Enemy) made.wrapper().scale(sizeOf(recruit.code));
+    const int shadows = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eShadow);
     if (FieldLayout::now().large())
         addBlobShadow(*model, vec3(made.raidBoss() ? 1.2f : 0.14f));
-    else if (CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eShadow) == 2)
+    else if (shadows == 2)
         addBlobShadow(*model, {0.1f, 0.1f, 0.14f});
+    else if (auto* own = model->child("Figure/Shadow"))
+        own->show(shadows == 1);
 
     outfit(made);
     const bool monster = recruit.team == Common::Enemy && !battle().is(eMapType::Arena) && !battle().siege();

@@ -11,13 +11,21 @@ const Account* findAccount(const World& world, std::string Account::*key, const 
     return nullptr;
 }
 
-// Account_Type: 0 a new guest, 1 an account's id, 2 the id of a linked service.
+// Account_Type: 0 a new guest, 1 an account's id, 2 the address of a platform's account, which may be new here.
+const Account& accountOf(World& world, const C2G_ACCOUNT_LOGIN_REQ& request) {
+    if (request.Account_Type == 0) return world.newAccount();
+    if (request.Account_Type != 2) return require(findAccount(world, &Account::id, request.Account), ERR_ACCOUNT_EMPTY);
+    if (const auto* known = findAccount(world, &Account::linkedId, request.Account)) return *known;
+    require(!request.Account.value_or("").empty(), ERR_ACCOUNT_EMPTY);
+    auto& account = world.newAccount();
+    account.linkedId = *request.Account;
+    account.accessType = 4;
+    return account;
+}
+
 C2G_ACCOUNT_LOGIN_ACK login(World& world, Session& session, const C2G_ACCOUNT_LOGIN_REQ& request) {
     require(!request.ModelName.value_or("").empty(), ERR_NODATA_COUNTRYCODE_OR_MODELNAME);
-    const auto key = request.Account_Type == 2 ? &Account::linkedId : &Account::id;
-    const auto& account = request.Account_Type == 0
-                              ? world.newAccount()
-                              : require(findAccount(world, key, request.Account), ERR_ACCOUNT_EMPTY);
+    const auto& account = accountOf(world, request);
 
     for (auto* other : world.sessions)
         if (other != &session && other->account == account.pk) {

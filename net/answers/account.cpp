@@ -53,7 +53,9 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
         if (refused.Result == ERR_ACCOUNT_EMPTY) Log::error("loginAck.Result = {}", refused.Result);
         if (ILoginFrame::now()) {  // only an account that the server doesn't know makes way for a new one
             server().SetAccountData("");
-            if (refused.Result != ERR_ACCOUNT_EMPTY) AccountFile::load();
+            AccountFile::load();
+            if (refused.Result == ERR_ACCOUNT_EMPTY && server().GetAccountID() == server().MemLoginAccount)
+                server().SetAccountData("");
         }
         server().LoginFailed();
     },
@@ -81,7 +83,7 @@ void accountLinked(const C2G_ACCOUNT_INTERLOCK_ACK& ack) {
     server().MemLoginAccessType = server().MemSaveLoginAccessType;
     INGUIWinMgr::GetInst().CloseWindow();
     notice(1341, 1342);
-    notBuiltYet("the linked account in the settings window");
+    INGUIWinMgr::GetInst().LanguageChange();  // settings that are still open show it
 }
 const Answer<C2G_ACCOUNT_INTERLOCK_ACK> linked{accountLinked, accountLinked};
 

@@ -1,5 +1,4 @@
 #include "app/frame_manager.h"
-#include "engine/log.h"
 #include "engine/prefs.h"
 #include "features/quest/quest_manager.h"
 #include "net/answer.h"
@@ -44,6 +43,5 @@ const Answer<C2G_USER_NICKNAME_CHANGE_ACK> renamed{[](const auto& ack) {
     notice(854, 5480);
     if (auto* frame = CFrameManager::GetInst().GetNowScene()) frame->LanguageSetting();  // labels that show the name
     windows.LanguageChange();
-    if (windows.isOpen("CGUIGameSettingWin")) notBuiltYet("the new name in the open settings");
 }};
 }

@@ -26,3 +26,11 @@ void ServerManager::SendTutorialComplete(int index) {
 
 void ServerManager::SendReview() { Ask(C2G_REVIEW_REQ{.Review = 1}); }
 void ServerManager::SendZENDESK(const std::string& text) { Ask(C2G_USER_ZENDESK_REQ{.data = text}); }
+
+void ServerManager::SendZENDESKA(const std::vector<std::uint8_t>& bytes) { Send(C2G_ABCDEFGH_REQ{.A = bytes}); }
+void ServerManager::SendZENDESKB(const std::vector<std::uint8_t>& bytes) { Send(C2G_IGHKMLOP_REQ{.A = bytes}); }
+void ServerManager::SendZENDESKC(const std::vector<std::uint8_t>& bytes) { Send(C2G_QRSTUVWX_REQ{.A = bytes}); }
+void ServerManager::SendZENDESKD(const std::vector<std::uint8_t>& bytes) { Send(C2G_YZABCDEF_REQ{.A = bytes}); }
+void ServerManager::SendZENDESKE(const std::vector<std::uint8_t>& bytes) { Send(C2G_GHIJKLMN_REQ{.A = bytes}); }
+void ServerManager::SendZENDESKF(const std::vector<std::uint8_t>& bytes) { Send(C2G_OPQRSTUV_REQ{.A = bytes}); }
+void ServerManager::SendZENDESKG(const std::vector<std::uint8_t>& bytes) { Send(C2G_WXYZABCD_REQ{.A = bytes}); }

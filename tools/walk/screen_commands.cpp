@@ -4,8 +4,10 @@
 #include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/clock.h"
+#include "engine/platform_account.h"
 #include "engine/screen.h"
 #include "engine/touch.h"
+#include "engine/web.h"
 #include "engine/world.h"
 #include "tools/walk/walker.h"
 #include "ui/window_manager.h"
@@ -188,6 +190,14 @@ void shot(Walker& walker, const Words& words) {
     Screen::shot(folder / (words[0] + (japanese() ? ".png" : "_en.png")));
 }
 
+void opened(Walker&, const Words& words) {
+    if (Web::browsed().find(words[0]) == std::string::npos) fail("no address with {} was opened", words[0]);
+}
+
+void platform(Walker&, const Words& words) {
+    PlatformAccount::standIn(words[0] == "none" ? std::nullopt : std::optional(words[0]));
+}
+
 void warns(Walker& walker, const Words& words) { walker.announced.push_back(words[0]); }
 
 constexpr Command commands[] = {
@@ -212,6 +222,8 @@ constexpr Command commands[] = {
     {"date YYYY-MM-DD", "what the calendar says", 1, date},
     {"screen WIDTH:HEIGHT", "the shape of the screen", 1, screen},
     {"shot NAME", "writes NAME.png, in English NAME_en.png, into shots/ beside the program", 1, shot},
+    {"opened TEXT", "the last address that went to a browser or mail program holds this", 1, opened},
+    {"platform ADDRESS|none", "who signs in when the platform is asked", 1, platform},
     {"warns TEXT", "the log will have a warning or error with this text", 1, warns},
 };
 }

@@ -1,0 +1,25 @@
+#include "platform_account.h"
+
+#include "log.h"
+#include "world.h"
+
+namespace {
+std::optional<std::string> offered, current;
+}
+
+void PlatformAccount::standIn(std::optional<std::string> address) { offered = std::move(address); }
+
+void PlatformAccount::signIn(std::function<void(bool)> then) {
+    World::post([then = std::move(then)] {
+        current = offered;
+        then(signedIn());
+    });
+}
+
+void PlatformAccount::signOut() { current.reset(); }
+bool PlatformAccount::signedIn() { return current.has_value(); }
+std::string PlatformAccount::address() { return current.value_or(""); }
+
+void PlatformAccount::reportProgress(const std::string& achievement, int percent) {
+    Log::note("this device has no platform to tell that {} stands at {}%", achievement, percent);
+}

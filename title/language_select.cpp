@@ -1,0 +1,60 @@
+#include "app/asset_bundle.h"
+#include "features/social/chat_manager.h"
+#include "net/notice.h"
+#include "ui/window_manager.h"
+
+using Common::eStringType;
+
+namespace {
+// Lets the player choose the language of the texts, until the game ends.
+class NGUILanguageSelect : public INGUIWin {
+    static constexpr eStringType offered[] = {eStringType::ko, eStringType::ja};  // the first one holds English
+
+    eStringType m_SelectedLangauge = eStringType::ja;
+    bool MemUpdateLangauge = false;  // it is confirmed, and about to be read
+
+    Ref<Object> toggle(eStringType language, const char* part = "") const {
+        return at(fmt::format("Body/Grid/{}_Language/Toggle{}", static_cast<int>(language), part));
+    }
+
+    void Init() override {
+        for (auto language : offered) toggle(language)->onClick([this, language] { LanguageSelect(language); });
+        at("Body/Button_ok")->onClick([this] { MemUpdateLangauge = true; });
+        at("Body/Btn_X")->onClick([this] {
+            if (!MemUpdateLangauge) INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        });
+    }
+
+    // All languages but Japanese show English.
+    void Open() override {
+        MemUpdateLangauge = false;
+        const bool japanese = CStringManager::GetInst().GetLanguageSet() == eStringType::ja;
+        LanguageSelect(japanese ? eStringType::ja : eStringType::ko);
+    }
+
+    void LanguageSelect(eStringType marked) {
+        if (MemUpdateLangauge) return;
+        m_SelectedLangauge = marked;
+        for (auto language : offered) {
+            toggle(language, "/Check")->show(language == marked);
+            Ref<Picture>(toggle(language))->name(language == marked ? "choice_chosen" : "choice");
+            Ref<Label>(toggle(language, "/Label"))->tint(Colour::hex(language == marked ? 0xB5FF61 : 0xA19B97));
+        }
+    }
+
+    void Update() override {
+        if (!MemUpdateLangauge) return;
+        if (CLoadAssetbundle_Global::Load(m_SelectedLangauge) < 1) {
+            notice(1843, 96502, 1844);  // the old one stays
+            return Open();
+        }
+        auto& texts = CStringManager::GetInst();
+        const bool other = m_SelectedLangauge != texts.GetLanguageSet();
+        texts.SelectLanguage(m_SelectedLangauge);
+        if (other) CChatManager::GetInst().AllClearChat(false);
+        MemUpdateLangauge = false;
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+    }
+};
+const WindowClass<NGUILanguageSelect> known{"NGUILanguageSelect"};
+}

@@ -1,0 +1,160 @@
+// The ways to log in, beside the title's touch. The account that the device keeps stays, in file and memory, until the
+// server has accepted another.
+#include "title/login_windows.h"
+#include "engine/clock.h"
+#include "net/server_manager.h"
+#include "title/account_file.h"
+#include "title/frame_title.h"
+#include "title/game_center_mgr.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+using Common::eUserType;
+
+namespace {
+constexpr int platformChoice = 1;
+
+ServerManager& server() { return ServerManager::GetInst(); }
+
+void signInWithPlatform() {
+    if (auto* title = CFrameTitle::now()) title->SignIn();
+}
+
+// Offers the platform's account in place of the one that the device keeps.
+class CLogin_JP : public INGUIWin {
+    void Init() override {
+        closeOn(at("Body/Close"));
+        at("Body/Platform")->onClick([] { LoginWinDelegate(); });
+        at("Body/Social")->onClick([] { CGameCenterMgr::notOffered(); });
+    }
+
+    static void LoginWinDelegate() {
+        if (server().MemLoginAccessType != static_cast<int>(eUserType::Guest)) return signInWithPlatform();
+        INGUIWinMgr::GetInst().OpenWindow("CLogin_JP_Info_Popup", platformChoice);
+    }
+};
+const WindowClass<CLogin_JP> choice{"CLogin_JP"};
+
+// Warns a guest that another login leaves the journey behind.
+class CLogin_JP_Info_Popup : public INGUIWin {
+    int MemType = platformChoice;
+
+    void Init() override {
+        at("Body/Button")->onClick([this] { OpenDelegate(); });
+        at("Body/Cancel")->onClick([] { closeLoginWindows(); });
+    }
+
+    void Open(const Value& button) override { MemType = button.get<int>(platformChoice); }
+
+    void OpenDelegate() { MemType == platformChoice ? signInWithPlatform() : CGameCenterMgr::notOffered(); }
+};
+const WindowClass<CLogin_JP_Info_Popup> warning{"CLogin_JP_Info_Popup"};
+
+// Offers the services that the server list has switched on.
+class CLogin_New : public INGUIWin {
+    Ref<Grid> MemGrid = at("Body/Grid");
+    Ref<Object> MemPlatform = at("Body/Grid/Platform");
+    Ref<Object> MemSocial = at("Body/Grid/Social");
+    Ref<Object> MemGuest = at("Body/Grid/Guest");
+
+    void Init() override {
+        closeOn(at("Body/Close"));
+        MemPlatform->onClick([] { signInWithPlatform(); });
+        MemSocial->onClick([] { CGameCenterMgr::notOffered(); });
+        MemGuest->onClick([] {
+            if (auto* title = CFrameTitle::now(); title && title->LogIn("", 0, eUserType::Guest)) closeLoginWindows();
+        });
+    }
+
+    void Open() override {
+        MemPlatform->show(server().MemGoogleLogin);
+        MemSocial->show(server().MemFaceBookLogin);
+        MemGuest->show(server().MemGuestLogin);
+        MemGrid->arrange();
+    }
+};
+const WindowClass<CLogin_New> services{"CLogin_New"};
+
+// The partner publisher's login, for its members and its guests. The game has no link to that service.
+class CNGUIQarvoLogin : public INGUIWin {
+    Ref<Grid> MemGrid = at("Body/Grid");
+    Ref<Object> MemLoginBtn = at("Body/Grid/LoginBtn");
+    Ref<Object> MemGuestLoginBtn = at("Body/Grid/GuestLoginBtn");
+
+    void Init() override {
+        closeOn(at("Body/Close"));
+        for (auto& button : {MemLoginBtn, MemGuestLoginBtn}) button->onClick([] { CGameCenterMgr::notOffered(); });
+    }
+
+    void Open() override { offer(eQarvoLoginButtonType::Both); }
+    void Open(const Value& type) override { offer(type.get(eQarvoLoginButtonType::Both)); }
+
+    void offer(eQarvoLoginButtonType type) {
+        MemLoginBtn->show(type != eQarvoLoginButtonType::JustGuestLogin);
+        MemGuestLoginBtn->show(type != eQarvoLoginButtonType::JustNormalLogin);
+        MemGrid->arrange();
+    }
+};
+const WindowClass<CNGUIQarvoLogin> partner{"CNGUIQarvoLogin"};
+
+const WindowClass<CNGUILogin> byId{"CNGUILogin"};
+}
+
+void closeLoginWindows() {
+    for (auto* name : {"CLogin_JP_Info_Popup", "CLogin_JP", "CLogin_New", "CNGUIQarvoLogin", "CNGUILogin"})
+        INGUIWinMgr::GetInst().ClouseWindow(name);
+}
+
+void CNGUILogin::Init() {
+    closeOn(at("Body/Close"));
+    at("Body/LoginBtn")->onClick([this] { LoginBtnDelegate(); });
+    at("Body/CheckSave")->onClick([this] { CheckSave(); });
+    MemIDInput->onSubmit([this] {
+        if (!CPopupManager::GetInst().popup()) LoginBtnDelegate();
+    });
+}
+
+void CNGUILogin::Open() {
+    LoadAccountFile();
+    MemCheckIcon->show(IsSave);
+    MemHideTime = 0;
+}
+
+void CNGUILogin::Update() {
+    if (!MemText) return;
+    if (!TextActive) return MemText->show(false);
+    if ((MemHideTime += Clock::dt()) < 0.5f) return;
+    MemText->show(!MemText->shown());
+    MemHideTime = 0;
+}
+
+bool CNGUILogin::LoadAccountFile() {
+    const auto stored = AccountFile::read();
+    if (!stored) return false;
+    IsSave = stored->keep;
+    MemIDInput->value(IsSave ? stored->id : "");
+    return true;
+}
+
+// Never in place of a kept account: that takes the server's consent.
+void CNGUILogin::SaveAccountFile() const {
+    if (const auto stored = AccountFile::read(); !stored || stored->id.empty()) AccountFile::save(MemIDInput->value());
+}
+
+void CNGUILogin::CheckSave() {
+    IsSave = !IsSave;
+    MemCheckIcon->show(IsSave);
+}
+
+void CNGUILogin::LoginBtnDelegate() {
+    auto* title = CFrameTitle::now();
+    if (!title || title->TryLogin) return;
+    if (IsSave) SaveAccountFile();
+    const auto& id = MemIDInput->value();
+    if (id.empty())
+        title->LogIn(id, 0, eUserType::Guest);
+    else if (std::ranges::count(id, '@') == 1)
+        title->LogIn(id, 2, eUserType::Google);
+    else
+        title->LogIn(id, 1, eUserType::NONE);
+}
