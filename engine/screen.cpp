@@ -4,10 +4,12 @@
 #include <SDL_image.h>
 
 #include "assets.h"
+#include "camera.h"
 #include "device.h"
 #include "log.h"
 #include "painter.h"
 #include "touch.h"
+#include "typing.h"
 #include "world.h"
 
 namespace {
@@ -76,7 +78,22 @@ bool imitated() {
     return card && (SDL_strstr(card, "llvmpipe") || SDL_strstr(card, "softpipe"));
 }
 
+// The input method shows its candidates beside the input.
+void placeCandidates(const Object& input) {
+    const auto* camera = Camera::of(input);
+    if (!camera) return;
+    const vec2 origin = fromWindow(0, 0), unit = fromWindow(1, 1) - origin;
+    const auto corner = [&](vec2 side) {
+        return (camera->toScreen(input.world() * glm::vec4(input.size() * side, 0, 1)) - origin) / unit;
+    };
+    const glm::ivec2 from = corner({-0.5f, 0.5f}), to = corner({0.5f, -0.5f});
+    static glm::ivec2 told;
+    SDL_Rect box{from.x, from.y, to.x - from.x, to.y - from.y};
+    if (std::exchange(told, from) != from) SDL_SetTextInputRect(&box);
+}
+
 void keyDown(const SDL_KeyboardEvent& event) {
+    if (Typing::composing()) return;
     const auto key = event.keysym.sym;
     auto* typing = TextInput::focused();
     if (typing && key == SDLK_BACKSPACE)
@@ -108,6 +125,7 @@ bool Screen::open(const Start& start) {
     close();
     if (start.window) {
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+        SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         if (display()) openWindow(start, SDL_RENDERER_PRESENTVSYNC);
@@ -149,6 +167,7 @@ void Screen::resolution(int width, int height) {
 
 bool Screen::events() {
     if (!out.window) return true;
+    if (const auto* typing = TextInput::focused()) placeCandidates(typing->object());
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -177,6 +196,11 @@ bool Screen::events() {
             }
             case SDL_TEXTINPUT:
                 if (auto* typing = TextInput::focused()) typing->type(event.text.text);
+                break;
+            case SDL_TEXTEDITING: Typing::compose(event.edit.text); break;
+            case SDL_TEXTEDITING_EXT:
+                Typing::compose(event.editExt.text);
+                SDL_free(event.editExt.text);
                 break;
             case SDL_KEYDOWN: keyDown(event.key); break;
             case SDL_WINDOWEVENT:

@@ -2,6 +2,7 @@
 
 #include "clock.h"
 #include "literal.h"
+#include "typing.h"
 #include "widgets.h"
 
 namespace {
@@ -9,6 +10,8 @@ Ref<TextInput>& typing() {
     static auto* input = new Ref<TextInput>;
     return *input;
 }
+std::string composed;
+
 std::size_t letters(std::string_view text) {
     return std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
 }
@@ -17,6 +20,9 @@ void eraseLast(std::string& text) {
     if (!text.empty()) text.pop_back();
 }
 }
+
+void Typing::compose(std::string_view text) { composed = typing() ? text : ""; }
+bool Typing::composing() { return typing() && !composed.empty(); }
 
 TextInput* TextInput::focused() { return typing().get(); }
 
@@ -30,16 +36,21 @@ void TextInput::wasHidden() {
 
 void TextInput::focus() {
     if (auto* other = focused(); other && other != this) other->leave();
+    if (auto* label = object().find<Label>(); label && !focused() && value_.empty()) hint_ = label->text();
+    if (!focused()) composed.clear();
     typing() = this;
     SDL_StartTextInput();
     print();
 }
 void TextInput::leave() {
-    if (focused() == this) typing() = {}, SDL_StopTextInput();
+    if (focused() != this) return;
+    typing() = {};
+    SDL_StopTextInput();
     print();
 }
 
 void TextInput::value(std::string text) {
+    if (text.empty() && value_.empty()) return;
     value_ = std::move(text);
     while (limit_ && letters(value_) > std::size_t(limit_)) eraseLast(value_);
     print();
@@ -47,6 +58,7 @@ void TextInput::value(std::string text) {
 void TextInput::type(std::string_view text) {
     std::string line(text);
     std::erase_if(line, [](unsigned char c) { return c < ' '; });
+    composed.clear();
     value(value_ + line);
 }
 void TextInput::erase() {
@@ -71,6 +83,7 @@ void TextInput::print() {
         shown.clear();
         for (auto i = letters(value_); i; --i) shown += "•";
     }
+    if (here && !secret_ && !composed.empty()) shown += "[4A86D9]" + literal(composed) + "[-]";
     if (here) shown += std::fmod(Clock::realNow(), 1.0) < 0.5 ? "|" : " ";
     label->text(shown.empty() ? hint_ : shown);
 }
