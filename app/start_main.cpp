@@ -197,9 +197,6 @@ void StartMain::cameBack() {
     }
 }
 
-void StartMain::OnSendChatMessage() { CChatManager::GetInst().InputChatMessage(); }
-void StartMain::OnSendChatChannel() { CChatManager::GetInst().InputChannel(); }
-
 // Counts how often the player left the game by the device's home key, for each scene.
 void StartMain::HomeBtPushLog() {
     const auto scene = CFrameManager::GetInst().GetNowSceneID();

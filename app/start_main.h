@@ -11,10 +11,6 @@ public:
 
     static StartMain* get();
 
-    // What the enter key does in the inputs of the chat and of the search for friends.
-    static void OnSendChatMessage();
-    static void OnSendChatChannel();
-
 protected:
     void awake() override;
     void start() override;

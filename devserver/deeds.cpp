@@ -10,7 +10,6 @@ void count(World& world, User& user, Deed deed, int times, std::int32_t target) 
 }
 
 void announce(World& world, const User& user, Gain how, std::int32_t code, std::int32_t stage) {
-    notBuiltYet("the chat's lines about gains");
     Announced::run(world, user, how, code, stage);
 }
 

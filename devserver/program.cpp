@@ -2,6 +2,8 @@
 
 #include <future>
 
+#include "devserver/deeds.h"
+#include "devserver/folk.h"
 #include "devserver/mail.h"
 #include "devserver/players.h"
 #include "engine/assets.h"
@@ -56,6 +58,7 @@ void Program::tick() {
         if (!error) tick();
     });
     world.setTime(deviceTime());
+    chatter.run(world);
     port.run(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
 }
 
@@ -155,6 +158,12 @@ json Program::obey(const Words& words) {
             for (auto* session : world.sessions)
                 if (session->user) post(world, world.user(session->user), std::stoi(words.at(1)));
         });
+    } else if (is({"notice", "fixed"}) || is({"notice", "passing"})) {
+        const C2G_SYSTEM_MESSAGE_ACK notice{std::uint8_t(words[1] == "fixed" ? 1 : 2), 28, words.at(2)};
+        for (auto* session : world.sessions) session->send(notice);
+    } else if (is({"summons"})) {
+        const auto& who = world.users().at(folk().front().pk);
+        world.transact([&] { announce(world, who, Gain::SOLDIER_GET_SUMMON, std::stoi(words.at(1))); });
     } else if (is({"send"})) {
         Message message{known(packetNamed(words.at(1)), words[1]), {}};
         for (auto& byte : from(2)) message.body += static_cast<char>(std::stoi(byte, nullptr, 16));

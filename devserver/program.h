@@ -1,6 +1,7 @@
 #pragma once
 #include <mutex>
 
+#include "devserver/chat.h"
 #include "devserver/game_port.h"
 #include "devserver/web_site.h"
 #include "devserver/world.h"
@@ -38,6 +39,7 @@ private:
     asio::steady_timer timer{io};
     const bool inStep;
     World world;
+    Chatter chatter;  // silent in step
     GamePort port;
 
     std::mutex guard;

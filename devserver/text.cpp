@@ -3,7 +3,9 @@
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
 
+#include "data/text_marks.h"
 #include "devserver/rules.h"
+#include "devserver/world.h"
 
 namespace Server {
 namespace {
@@ -31,6 +33,15 @@ bool isLegible(std::string_view text) {
 
 bool hasBannedWord(std::string_view text) {
     return tables().MemBannedWord.first([&](auto& banned) { return text.find(banned.Word) != text.npos; });
+}
+
+const std::string& checkedWords(const std::optional<std::string>& text, std::size_t longest) {
+    require(text.has_value(), ERR_MESSAGE_NOTMAKE);
+    require(lengthOf(*text) <= longest, ERR_MESSAGE_LENGTH_ISOVER);
+    const bool damaged = lettersOf(*text).indexOf(u'\uFFFD') >= 0;       // what is left of bytes that are no UTF-8
+    const auto plain = filled(*text, {{"\uFE0F", ""}, {"\u200D", ""}});  // emoji are put together with these
+    require(!damaged && isLegible(plain) && !hasBannedWord(plain), ERR_MESSAGE_NOTMAKE);
+    return *text;
 }
 
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+#include <string>
 #include <string_view>
 
 // What players have written.
@@ -7,5 +9,10 @@ namespace Server {
 std::size_t lengthOf(std::string_view text);  // as UTF-16 counts
 bool isLegible(std::string_view text);        // a letter that can be seen, and nothing invisible but plain blanks
 bool hasBannedWord(std::string_view text);
+
+// What others are to read, in a chat or on a board. Refuses the request unless it is one legible line of UTF-8, not
+// too long, and without a banned word.
+inline constexpr std::size_t longestChatLine = 40;
+const std::string& checkedWords(const std::optional<std::string>& text, std::size_t longest);
 
 }

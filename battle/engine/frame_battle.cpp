@@ -48,7 +48,7 @@ void IFrameBattle::Initialize() {
     FModManager::GetInst().PlaySoundBgm(mode_.music, 0.7f);
     hud().Start();
     hud().CreateBattleStopBtn([this] { MemLoadLv = BEFORE_ATTACK_BUFF; });
-    CChatManager::GetInst().InitDisplayWin_Battle();
+    CChatManager::GetInst().InitDisplayWin();
     director().Init();
     director().SetBattleMoveCamera(false);
     if (!FieldLayout::now().large()) CBattleFormation::GetInst().SetWavePosition(0);

@@ -1,23 +1,72 @@
+#include "devserver/chat.h"
+
+#include <nlohmann/json.hpp>
+
+#include "devserver/folk.h"
 #include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "devserver/text.h"
 
 namespace Server {
 namespace {
+constexpr int firstChannel = 1, lastChannelText = 2719, reviewReward = 50;
+constexpr std::uint32_t leastRankTold = 5;
+
+C2G_CHAT_MESSAGE_ACK lineOf(const User& writer, const std::string& text) {
+    return {.MessageType = 1, .ChatMsg = writer.own().nickname.value_or("") + "\r\n" + text};
+}
+
+void tellChannel(World& world, int channel, const C2G_CHAT_MESSAGE_ACK& line, const Session* but = nullptr) {
+    for (auto* session : world.sessions)
+        if (session != but && session->user && session->channel == channel) session->send(line);
+}
+
 // Who names no channel gets the first.
 C2G_CHAT_CHANNEL_SETTING_ACK join(World&, Session& session, const C2G_CHAT_CHANNEL_SETTING_REQ& request) {
-    session.channel = std::max(1, request.Channel);
-    return {.Channel = session.channel};
+    const int channel = request.Channel == -1 ? firstChannel : request.Channel;
+    require(channel >= firstChannel && channel <= rule(lastChannelText), ERR_CHAT_CHANNEL_MAX_USER);
+    return {.Channel = session.channel = channel};
 }
 
 // The line goes to all in the channel; to its writer as the answer.
 C2G_CHAT_MESSAGE_ACK say(World& world, Session& session, const C2G_CHAT_MESSAGE_REQ& request) {
-    const C2G_CHAT_MESSAGE_ACK line{
-        .MessageType = 1,
-        .ChatMsg = world.user(session.user).own().nickname.value_or("") + "\r\n" + request.ChatMsg.value_or("")};
-    for (auto* other : world.sessions)
-        if (other != &session && other->user && other->channel && other->channel == session.channel) other->send(line);
+    const auto line = lineOf(world.users().at(session.user), checkedWords(request.ChatMsg, longestChatLine));
+    if (session.channel) tellChannel(world, session.channel, line, &session);
     return line;
 }
 
-const Handler handlers[] = {{join, Session::State::inGame}, {say, Session::State::inGame}};
+C2G_REVIEW_ACK review(World& world, User& user, const C2G_REVIEW_REQ&) {
+    require(!std::exchange(user.own().review, 1), ERR_REVIEW_RECEIPT);
+    return {.Review = 1, .Cash = grant(world, user, {Goods::crystals, reviewReward}).total};
 }
+
+const Handler handlers[] = {{join, Session::State::inGame}, {say, Session::State::inGame}, review};
+
+// Every channel hears of a rare gain.
+const Announced gains{[](World& world, const User& user, Gain how, std::int32_t code, std::int32_t stage) {
+    constexpr const char* keys[] = {"SOLDIER_GET_COMBINE", "SOLDIER_GET_DUNGEON", "SOLDIER_GET_EVOLUTION",
+                                    "SOLDIER_GET_WAKEUP",  "SOLDIER_GET_SUMMON",  "ITEM_GET_DUNGEON",
+                                    "ITEM_GET_ADVANCE",    "ITEM_GET_PRODUCE",    "ITEM_GET_SUMMON"};
+    if ((how < Gain::ITEM_GET_DUNGEON ? soldierKind(code).MemRank : itemKind(code).Grade) < leastRankTold) return;
+    const C2G_CHAT_MESSAGE_ACK line{.MessageType = 2,
+                                    .ChatMsg = fmt::format("{}\r\n{}\r\n{}\r\n{}", user.own().nickname.value_or(""),
+                                                           keys[static_cast<int>(how)], stage, code)};
+    for (auto* session : world.sessions)
+        if (session->user && session->channel) session->send(line);
+}};
+}
+
+std::string folkWords(Dice& dice, const char* kind, const std::string& name) {
+    static const auto talk = nlohmann::json::parse(serverContent("talk.json"), nullptr, true, true);
+    return dice.pick(talk.at(kind).at(lengthOf(name) == name.size() ? "en" : "ja"));
+}
+
+void Chatter::run(World& world) {
+    if (world.now < next) return;
+    const bool first = std::exchange(next, world.now + std::chrono::seconds(dice.between(30, 90))) == DateTime();
+    const auto who = dice.pick(folk());
+    if (const auto* one = world.findUser(who.pk); one && !first)
+        tellChannel(world, firstChannel, lineOf(*one, folkWords(dice, "chat", who.name)));
+}
+
 }

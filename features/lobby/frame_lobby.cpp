@@ -68,10 +68,10 @@ void CFrameLobby::Initialize() {
     SelectLobbyOpen(DungeonDataMgr::GetInst().SelectLobbyReturn);
 
     FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
-    CChatManager::GetInst().MemChatMode = 0;
+    CChatManager::GetInst().MemChatMode = CChatManager::normal;
     CItemInventoryDataMgr::GetInst().DeleteFriendItem();
     showProgress(0.9f);
-    CChatManager::GetInst().InitDisplayWin_Lobby();
+    CChatManager::GetInst().InitDisplayWin();
 }
 
 bool CFrameLobby::AfterLoad() {

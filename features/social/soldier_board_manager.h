@@ -1,15 +1,44 @@
 #pragma once
 #include "data/soldier_tables.h"
-#include "engine/log.h"
 #include "engine/singleton.h"
-#include "net/server_manager.h"
+#include "protocol/records.h"
 
-// What players have written about a soldier.
+// One post.
+struct CSoldierBoardData {
+    enum Source { own, mostLiked, newest };
+
+    std::string MemNick, MemText;
+    std::int32_t MemLikeCnt = 0, MemReportCnt = 0;
+    DateTime MemInsertTime;
+    Source MemDataType = own;
+};
+
+// What players have written about a soldier: the board that was loaded last.
 class CSoldierBoardManager : public CSingleton<CSoldierBoardManager> {
 public:
-    // Asks for its posts. The answer opens the board.
-    void visit(const MercenaryBase& soldier) {
-        notBuiltYet("telling the window of the comment board its soldier");
-        ServerManager::GetInst().SendSoldierBoardData(soldier.MemBoardNum, 1);
-    }
+    enum Order { Newset, Nomination, My };
+
+    float MemMarkCount = 0;  // the soldier's score, of five
+
+    // Asks for its posts, in a scene that has the board's window. The answer opens that.
+    void visit(const MercenaryBase& soldier);
+
+    // Each leaves the posts in the order of their likes.
+    void SetData(const C2G_REQUEST_SOLDIER_VISITORBOOK_ACK& ack);
+    void SetInsertMyComment(const C2G_WRITE_SOLDIER_VISITORBOOK_ACK& ack);
+    void DeleteMyComment(const C2G_DELETE_SOLDIER_VISITORBOOK_ACK& ack);
+    void SetLike(const C2G_LIKE_SOLDIER_VISITORBOOK_ACK& ack);
+    void SetReport(const C2G_REPORT_SOLDIER_VISITORBOOK_ACK& ack);
+
+    const std::vector<CSoldierBoardData>& GetBoardData() const { return MemBoardData; }
+    void sort(Order order);
+    bool CheckMyData() const;                             // the player has a post here
+    bool CheckReportCnt(const std::string& nick_) const;  // this writer's post was reported too often
+    void ClearSoldierBoardData() { MemBoardData.clear(); }
+
+private:
+    void rebuild(const auto& ack);
+    void setCount(const String& writer, std::int32_t CSoldierBoardData::*count, std::int32_t value);
+
+    std::vector<CSoldierBoardData> MemBoardData;
 };

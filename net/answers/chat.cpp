@@ -1,6 +1,47 @@
+#include "app/frame_manager.h"
+#include "engine/prefs.h"
+#include "engine/web.h"
 #include "features/social/chat_manager.h"
 #include "net/answer.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
 
 namespace {
-const Answer<C2G_CHAT_CHANNEL_SETTING_ACK> channel{[](const auto& ack) { CChatManager::GetInst().SetChannel(ack); }};
+CChatManager& chat() { return CChatManager::GetInst(); }
+
+// What is said meanwhile in other scenes is lost.
+bool sceneHasChat() {
+    using enum Common::eSceneID;
+    constexpr Common::eSceneID scenes[] = {Frame_Lobby, Frame_Town_0,  Frame_Battle,
+                                           Frame_Arena, Frame_Warfare, Frame_Raid};
+    return std::ranges::count(scenes, CFrameManager::GetInst().GetNowSceneID());
+}
+
+const Answer<C2G_CHAT_CHANNEL_SETTING_ACK> channel{[](const auto& ack) { chat().SetChannel(ack); }};
+
+const Answer<C2G_CHAT_MESSAGE_ACK> line{[](const auto& ack) {
+    if (sceneHasChat()) chat().ReceivePacket(ack);
+}};
+
+const Answer<C2G_GUILDCHAT_MESSAGE_ACK> guildLine{[](const auto& ack) {
+    if (sceneHasChat()) chat().ReceivePacket_GuildChat(ack);
+}};
+
+const Answer<C2G_REQUEST_GUILDMESSAGE_ACK> guildHistory{
+    [](const auto& ack) { chat().SetGuildChat(ack); },
+    [](const auto& ack) {
+        const bool nothingNew = ack.Result == ERR_GUILDCHAT_NORESULT || ack.Result == ERR_GUILDCHAT_LASTNOCHANGE;
+        nothingNew ? chat().RenderChat() : tellRefusal(ack.Result);
+    }};
+
+const Answer<C2G_SYSTEM_MESSAGE_ACK> systemNotice{[](const auto& ack) {
+    if (ack.MessageType == 1) chat().Type1TextInput(ack.Message.value_or(""), ack.FontSize);
+    if (ack.MessageType == 2) chat().Type2TextInput(ack.Message.value_or(""), ack.FontSize);
+}};
+
+const Answer<C2G_REVIEW_ACK> reviewed{[](const auto& ack) {
+    CPlayerManager::GetInst().PlayerFreeCash(ack.Cash);
+    Web::browse(GetString(2814));
+    Prefs::set(ServerManager::GetInst().GetAccountID() + "_Review", 1000000);
+}};
 }

@@ -132,7 +132,10 @@ TEST_F(ServerProgram, AGameThatNeverReadsLosesItsLink) {
     };
     send(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test"});
     send(C2G_USER_CREATE_REQ{"Deaf"});
-    for (int lines = 0; lines < 200 && !closed; ++lines) send(C2G_CHAT_MESSAGE_REQ{std::string(500'000, 'a')});
+    for (int rounds = 0; rounds < 200 && !closed; ++rounds) {
+        for (int i = 0; i < 200; ++i) send(C2G_USER_DATA_REQ{1});
+        send(C2G_CHAT_MESSAGE_REQ{std::string(500'000, 'a')});  // waits until the server has read the others
+    }
     EXPECT_TRUE(closed);
     Client(port).join("Mira");
 }

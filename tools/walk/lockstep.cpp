@@ -8,6 +8,8 @@
 #include "engine/web.h"
 #include "net/server_converter.h"
 #include "net/server_manager.h"
+#include "protocol/frame.h"
+#include "protocol/records.h"
 #include "protocol/types.h"
 
 using namespace std::chrono_literals;
@@ -73,6 +75,18 @@ void Lockstep::step() {
             return here.closed || (here.received == there.at("written") && !there.at("closed"));
         });
     });
+
+    while (auto event = otherDevice.next()) {
+        if (event->kind != SocketClient::Event::Message) continue;
+        if (static_cast<PACKET>(int32At(event->bytes, 0)) == PACKET::C2G_SERVER_HEARTBEAT_REQ)
+            otherSends(PACKET::C2G_SERVER_HEARTBEAT_ACK, encode(C2G_SERVER_HEARTBEAT_ACK{1}));
+        else
+            otherHeard.push_back(std::move(event->bytes));
+    }
+}
+
+void Lockstep::otherSends(PACKET packet, const std::string& body) {
+    otherDevice.send(PacketCombine(static_cast<std::int32_t>(packet), body));
 }
 
 std::map<std::string, std::string> Lockstep::tell(const std::vector<std::string>& words) {

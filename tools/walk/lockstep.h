@@ -6,6 +6,8 @@
 
 #include "net/socket_client.h"
 
+enum class PACKET : std::int32_t;
+
 namespace httplib {
 class Client;
 }
@@ -21,7 +23,11 @@ public:
     // A command to the server, and what it says to it.
     std::map<std::string, std::string> tell(const std::vector<std::string>& words);
 
+    // It answers heartbeats by itself, and keeps all else that it is told.
     SocketClient otherDevice;
+    std::vector<std::string> otherHeard;
+    void otherSends(PACKET packet, const std::string& body);
+
     std::vector<std::string> complaints;  // the server's warnings and errors
     int faultsToCome = 0;
 

@@ -2,7 +2,6 @@
 #include "engine/prefs.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "protocol/frame.h"
 #include "title/account_file.h"
 #include "tools/walk/walker.h"
 
@@ -40,17 +39,6 @@ void player(Walker& walker, const Words& words) {
     player.MemPlayerData.Nick.clear();
 }
 
-void secondLogin(Walker& walker, const Words&) {
-    const auto& server = ServerManager::GetInst();
-    auto& other = walker.server.otherDevice;
-    other.connect(server.MemSerIP, server.MemSerPort);
-    walker.server.step();
-    if (other.next(); !other.connected()) fail("the other device gets no link");
-    const C2G_ACCOUNT_LOGIN_REQ login{.Account_Type = 1, .Account = server.GetAccountID(), .ModelName = "another"};
-    other.send(PacketCombine(static_cast<std::int32_t>(PACKET::C2G_ACCOUNT_LOGIN_REQ), encode(login)));
-    walker.server.step();
-}
-
 void loggedIn(Walker& walker, const Words& words) {
     const auto& data = CPlayerManager::GetInst().MemPlayerData;
     walker.waitFor("the login", [] { return ServerManager::GetInst().connected(); });
@@ -71,7 +59,6 @@ constexpr Command commands[] = {
     {"logged in [as NICKNAME]", "waits until the link is up and the player's data is there", 1, loggedIn},
     {"agree", "game and server know the same of the player; also checked when a walk ends", 0, agree},
     {"monkey SEED STEPS", "plays by chance from here, and ends in the lobby", 2, monkey},
-    {"second login", "another device logs in with the player's account", 1, secondLogin},
     {"server drop [MESSAGE]", "the next request or answer of this name is lost; no name: the next answer", 1, tell},
     {"server cut before|after [MESSAGE]", "the link breaks there", 0, {}},
     {"server delay [MESSAGE] SECONDS", "", 0, {}},
@@ -86,6 +73,8 @@ constexpr Command commands[] = {
     {"server list KEY VALUE", "changes the server list: server list clause F", 0, {}},
     {"server list another NAME", "lists the server a second time", 0, {}},
     {"server mail REWARD", "all who play get a mail: content/tables/mailrewarddata.txt", 0, {}},
+    {"server notice fixed|passing TEXT", "all who play see it", 0, {}},
+    {"server summons SOLDIER", "the chat hears that one of the folk has summoned it", 0, {}},
     {"server event TYPE VALUE", "a timed event runs today", 0, {}},
     {"server patch [cut]", "the content server has new texts; cut: their download breaks off once", 0, {}},
 };

@@ -48,6 +48,7 @@ struct Command {
 std::span<const Command> screenCommands();
 std::span<const Command> windowCommands();
 std::span<const Command> serverCommands();
+std::span<const Command> otherCommands();
 void obey(Walker& walker, const Words& words);
 
 void checkAgreement(Walker& walker);  // of game and server; each difference is a warning

@@ -1,0 +1,144 @@
+#include <set>
+
+#include "devserver/chat.h"
+#include "devserver/folk.h"
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "devserver/saved.h"
+#include "devserver/text.h"
+
+namespace Server {
+namespace {
+constexpr std::size_t longestPost = 100, newestTold = 10, mostLikedTold = 3;
+
+struct Post {
+    Key writer = 0;
+    std::string text;
+    DateTime written;
+    std::vector<Key> likers{}, reporters{};
+};
+struct Board {
+    std::vector<Post> posts;  // oldest first
+    std::map<Key, std::int32_t> scores;
+
+    float mean() const {
+        float sum = 0;
+        for (auto& [user, score] : scores) sum += static_cast<float>(score);
+        return scores.empty() ? 0 : sum / static_cast<float>(scores.size());
+    }
+    bool dropPost(Key writer) {
+        return std::erase_if(posts, [&](auto& post) { return post.writer == writer; });
+    }
+};
+const Saved<Board> boards{"soldier board"};
+
+std::int32_t known(std::int32_t number) {
+    require(number > 0 && tables().GetMercenaryDataByBoardNum(number), ERR_FAIL_DELETE_MESSAGE_NO_EQUAL_CODE);
+    return number;
+}
+
+// With the names that their writers have now.
+template <class Ack>
+Ack listsOf(const World& world, const User& reader, std::int32_t number) {
+    Ack ack;
+    auto& newest = ack.SelectTop10List;
+    auto& liked = ack.SelectLikeTop3List;
+    for (auto& post : boards.read(world, number).posts) {
+        const auto* writer = world.findUser(post.writer);
+        if (!writer) continue;
+        newest.push_back({number, writer->own().nickname, post.text, post.written,
+                          static_cast<std::int32_t>(post.likers.size()),
+                          static_cast<std::int32_t>(post.reporters.size())});
+        if (post.writer == reader.pk()) ack.MyMessage = newest.back();
+    }
+    std::ranges::reverse(newest);
+    std::ranges::copy_if(newest, std::back_inserter(liked), &SSoldierVisitorBook::likecount);
+    std::ranges::stable_sort(liked, std::greater(), &SSoldierVisitorBook::likecount);
+    newest.resize(std::min(newest.size(), newestTold));
+    liked.resize(std::min(liked.size(), mostLikedTold));
+    return ack;
+}
+
+C2G_REQUEST_SOLDIER_VISITORBOOK_ACK load(World& world, User& user, const C2G_REQUEST_SOLDIER_VISITORBOOK_REQ& request) {
+    auto ack = listsOf<C2G_REQUEST_SOLDIER_VISITORBOOK_ACK>(world, user, known(request.Code));
+    ack.SearchType = request.SearchType;
+    ack.MarkCount = boards.read(world, request.Code).mean();
+    return ack;
+}
+
+C2G_WRITE_SOLDIER_VISITORBOOK_ACK write(World& world, User& user, const C2G_WRITE_SOLDIER_VISITORBOOK_REQ& request) {
+    auto& posts = boards.of(world, known(request.Code)).posts;
+    require(!find(posts, &Post::writer, user.pk()), ERR_ALREADY_MESSAGE_BOARD);
+    posts.push_back({user.pk(), checkedWords(request.Message, longestPost), world.now});
+    return listsOf<C2G_WRITE_SOLDIER_VISITORBOOK_ACK>(world, user, request.Code);
+}
+
+C2G_DELETE_SOLDIER_VISITORBOOK_ACK erase(World& world, User& user, const C2G_DELETE_SOLDIER_VISITORBOOK_REQ& request) {
+    require(boards.of(world, known(request.Code)).dropPost(user.pk()), ERR_FAIL_DELETE_MESSAGE);
+    return listsOf<C2G_DELETE_SOLDIER_VISITORBOOK_ACK>(world, user, request.Code);
+}
+
+// Once for each post, and not for one's own. Gives how many have voted so.
+std::int32_t vote(World& world, const User& user, const auto& request, std::vector<Key> Post::*voters) {
+    for (auto& post : boards.of(world, known(request.Code)).posts) {
+        const auto* writer = world.findUser(post.writer);
+        if (!writer || writer->own().nickname != request.Nickname) continue;
+        require(post.writer != user.pk() && !std::ranges::count(post.*voters, user.pk()), ERR_ALREADY_LIKE_MESSAGE);
+        (post.*voters).push_back(user.pk());
+        return static_cast<std::int32_t>((post.*voters).size());
+    }
+    throw Refusal(ERR_FAIL_DELETE_MESSAGE);
+}
+
+C2G_LIKE_SOLDIER_VISITORBOOK_ACK like(World& world, User& user, const C2G_LIKE_SOLDIER_VISITORBOOK_REQ& request) {
+    return {.Nickname = request.Nickname, .LikeCount = vote(world, user, request, &Post::likers)};
+}
+
+C2G_REPORT_SOLDIER_VISITORBOOK_ACK report(World& world, User& user, const C2G_REPORT_SOLDIER_VISITORBOOK_REQ& request) {
+    return {.Nickname = request.Nickname, .ReportCount = vote(world, user, request, &Post::reporters)};
+}
+
+C2G_MARK_SOLDIER_VISITORBOOK_ACK score(World& world, User& user, const C2G_MARK_SOLDIER_VISITORBOOK_REQ& request) {
+    require(request.Point >= 1 && request.Point <= 5, ERR_MESSAGE_NOTMAKE);
+    auto& board = boards.of(world, known(request.Code));
+    board.scores[user.pk()] = request.Point;
+    return {.MarkCount = board.mean(), .Check = 1};
+}
+
+const Handler handlers[] = {load, write, erase, like, report, score};
+
+const Leaving forgotten{[](World& world, const User& user) {
+    for (auto& [number, unchanged] : boards.all(world)) {
+        auto& board = boards.of(world, number);
+        board.dropPost(user.pk());
+        board.scores.erase(user.pk());
+        for (auto& post : board.posts) std::erase(post.likers, user.pk()), std::erase(post.reporters, user.pk());
+    }
+}};
+
+// A new world has posts of the folk about the soldiers that players can have.
+void scribble(World& world, std::int32_t number) {
+    Dice dice(number);
+    auto& board = boards.of(world, number);
+    auto written = world.now - std::chrono::days(30);
+    for (int posts = dice.between(8, 14); posts > 0; --posts) {
+        const auto who = dice.pick(folk());
+        Post post{who.pk, folkWords(dice, "posts", who.name), written += std::chrono::hours(dice.between(1, 48))};
+        if (find(board.posts, &Post::writer, post.writer) || find(board.posts, &Post::text, post.text)) continue;
+        for (auto& other : folk())
+            if (other.pk != who.pk && dice.oneIn(4 * posts)) post.likers.push_back(other.pk);
+        board.posts.push_back(post);
+        board.scores[who.pk] = dice.between(3, 5);
+    }
+}
+
+const NewWorldDay firstPosts{[](World& world, Day) {
+    if (!boards.all(world).empty()) return;
+    std::set<std::int32_t> numbers;
+    for (auto& entry : tables().MemCollectionSoilderData2)
+        if (const auto& kind = soldierKind(entry.SoilderCode); kind.MemSoldierType <= eMercenaryBattleType::eAlly)
+            numbers.insert(kind.MemBoardNum);
+    for (const auto number : numbers) scribble(world, number);
+}};
+}
+}

@@ -1,0 +1,91 @@
+#include "app/frame_manager.h"
+#include "app/news.h"
+#include "engine/clock.h"
+#include "engine/literal.h"
+#include "engine/world.h"
+#include "features/social/chat_window.h"
+#include "features/social/line_pieces.h"
+#include "player/player_manager.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+// The chat's newest line, at the top of the scene.
+class CGUIDisplay : public Piece {
+public:
+    void Open(const CChatData& line) {
+        if (!*this) return;
+        const bool gain = line.MemType == CChatData::gain;
+        if (gain && line.MemName == CPlayerManager::GetInst().MemPlayerData.Nick) return Close();
+        show();
+        for (auto* part : {&MemGetText->object(), &*MemStarimg, &MemText->object()}) part->show(gain);
+        gain ? showGain(line) : showWords(line);
+        RunTimeCount::GetInst().Setupdate_display();
+    }
+
+    void Close() {
+        if (!*this) return;
+        show(false);
+        RunTimeCount::GetInst().Stopupdate_display();
+    }
+
+private:
+    Ref<Label> MemIDText = at("ID");
+    Ref<Label> MemGetText = at("Get");
+    Ref<Object> MemStarimg = at("star");
+    Ref<Label> MemText = at("Text");
+
+    float MemLimitx() const { return object().size().x - 30; }
+
+    void showWords(const CChatData& line) {
+        std::string words;
+        if (line.MemType == CChatData::said || line.MemType == CChatData::guild)
+            words = "[8ae84c]" + literal(line.MemName) + " [e1decf]: " + literal(line.MemText);
+        else if (line.MemType == CChatData::tip)
+            words = "[fff000]" + line.MemName;
+        ChatLine::write(*MemIDText, words, MemLimitx());
+        ChatLine::lineUp({&MemIDText->object()}, -MemLimitx() / 2, 0);
+    }
+
+    void showGain(const CChatData& line) {
+        constexpr float gap = 2;
+        const auto colour = COtherConverter::GetNameColor(line.MemRank);
+        ChatLine::write(*MemGetText, colour + line.MemGain, MemLimitx() / 2);
+        ChatLine::write(*MemText, fmt::format("{}X{}[e1decf]{}", colour, line.MemRank, GetString(1270)), MemLimitx());
+        const float taken = ChatLine::lineUp({&MemGetText->object(), &*MemStarimg, &MemText->object()}, gap, gap);
+        ChatLine::write(*MemIDText, "[8ae84c]" + literal(line.MemName) + "[e1decf] " + line.MemWhatorwhere + " ",
+                        MemLimitx() - taken);
+        ChatLine::lineUp({&MemIDText->object(), &MemGetText->object(), &*MemStarimg, &MemText->object()},
+                         -MemLimitx() / 2, gap);
+        for (auto* part : {&MemGetText->object(), &*MemStarimg})
+            part->onClick([code = line.MemCode] { return ChatLine::lookAtGain(code, ChatLine::First::soldier); });
+    }
+};
+
+namespace {
+bool loading() { return CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Load; }
+
+const Listener makesRoom{News::windowOpened, [] { CChatManager::GetInst().CloseDisplay(); }};
+}
+
+void CChatManager::InitDisplayWin() {
+    auto* object = World::root().child("UI Root/Camera_3/Anchor-TopRight/DisplayWin");
+    if (!object) return;
+    MemDisplay = std::make_shared<CGUIDisplay>();
+    MemDisplay->put(object);
+}
+
+void CChatManager::OnDisplay(const CChatData& line) {
+    const auto* window = CGUIChatting::listening();
+    if (MemDisplay && MemDisplaySetting && !loading() && window && !window->isopen() &&
+        !INGUIWinMgr::GetInst().isOpen("CBattleReward"))
+        MemDisplay->Open(line);
+}
+
+void CChatManager::CloseDisplay() {
+    if (MemDisplay && !loading()) MemDisplay->Close();
+}
+
+void RunTimeCount::Update() {
+    if (MemDisplayon && (MemDisplaytime += Clock::realDt()) >= MemDisplaytimelimit)
+        CChatManager::GetInst().CloseDisplay();
+}

@@ -1,0 +1,195 @@
+#include "features/social/chat_window.h"
+
+#include "data/help_tables.h"
+#include "engine/literal.h"
+#include "features/guild/guild_manager.h"
+#include "features/social/line_pieces.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr auto className = "CGUIChatting";
+const WindowClass<CGUIChatting> known{className};
+constexpr std::size_t mostRows = 99;
+
+CChatManager& chat() { return CChatManager::GetInst(); }
+
+std::string markupOf(const CChatData& line) {
+    const auto name = literal(line.MemName), text = literal(line.MemText);
+    const bool own = line.MemName == CPlayerManager::GetInst().MemPlayerData.Nick;
+    switch (line.MemType) {
+        case CChatData::said: return (own ? "[3d9c18]" : "[aa632a]") + name + " [413732]: " + text;
+        case CChatData::gain: return "[aa632a]" + name;
+        case CChatData::guild:
+            if (own) return "[8ae84c]" + name + " [e1decf]: " + text;
+            if (chat().MemChatMode == CChatManager::guild) return "[c5f0a8]" + name + " [e1decf]: " + text;
+            return "[5CD1E5]" + name + " [FFFFFA]: " + text;
+        case CChatData::channel:
+            return "[3d89be]" + name + "[413732]" + literal(line.MemWhatorwhere) + "[3d89be]" + text;
+        case CChatData::tip: return "[b84dbc]" + name;
+        case CChatData::rule: return "[fff000]" + name;
+        default: return "[3d89be]" + name + text;
+    }
+}
+}
+
+void CGUIChatItemList::SetData(const CChatData& line) {
+    const bool gain = line.MemType == CChatData::gain;
+    const float width = object().size().x;
+    for (auto* part : {&MemOther1->object(), &MemGain->object(), &*MemStar, &MemRank->object(), &MemOther2->object()})
+        part->show(gain);
+    ChatLine::write(*MemName, markupOf(line), gain ? width / 4 : width);
+    ChatLine::lineUp({&MemName->object()}, -width / 2, 0);
+    if (gain) showGain(line);
+}
+
+void CGUIChatItemList::showGain(const CChatData& line) {
+    const float width = object().size().x;
+    const auto colour = COtherConverter::GetNameColor(line.MemRank);
+    ChatLine::write(*MemOther1, GetString(1271) + line.MemWhatorwhere, width / 3);
+    ChatLine::write(*MemGain, colour + line.MemGain, width / 3);
+    ChatLine::write(*MemRank, fmt::format("{}X{}", colour, line.MemRank), width);
+    ChatLine::write(*MemOther2, GetString(1270), width);
+    ChatLine::lineUp({&MemName->object(), &MemOther1->object(), &MemGain->object(), &*MemStar, &MemRank->object(),
+                      &MemOther2->object()},
+                     -width / 2, 4);
+    for (auto* part : {&MemGain->object(), &*MemStar, &MemRank->object()})
+        part->onClick([code = line.MemCode] { return ChatLine::lookAtGain(code, ChatLine::First::item); });
+}
+
+CGUIChatting* CGUIChatting::listening() {
+    auto* window = INGUIWinMgr::GetInst().find<CGUIChatting>(className);
+    return window && window->listens ? window : nullptr;
+}
+
+void CGUIChatting::Init() {
+    closeOn(at("Body/closebtn"));
+    at("Body/helpbtn")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::eChet); });
+    MemTabs.Init({507, 1294, 2721}, [this](int tab) { tabTapped(tab); });
+    MemScrollView.Init(0, [this](CGUIChatItemList& row, int i) { row.SetData(MemChatList[MemScrollSelect][i]); });
+    MemChannelInput->onSubmit([this] { chat().InputChannel(MemChannelInput->value()); });
+    MemInputbtn->onSubmit([this] {
+        const auto text = MemInputbtn->value();
+        MemInputbtn->value("");
+        chat().InputChatMessage(text);
+        if (!text.empty()) MemInputbtn->focus();  // for the next line
+    });
+}
+
+void CGUIChatting::Open(const Value& data) {
+    if (data.number() != 1) return Open();
+    listens = true;
+    INGUIWinMgr::GetInst().ClouseWindow(className);
+    chat().RenderTrash();
+}
+
+// Its tree lies among the scene's windows, below their popups, and goes with them. The rows are kept here.
+void CGUIChatting::Open() {
+    listens = MemIsUpdate = true;
+    if (auto* anchor = INGUIWinMgr::anchor(MemCamIndex)) MemWin->moveTo(*anchor);
+    MemWin->show(false);
+    Update();
+}
+
+void CGUIChatting::Appear(bool on) {
+    if (MemWin) MemWin->show(on && !MemIsUpdate);
+}
+
+void CGUIChatting::Update() {
+    if (!MemWin) return INGUIWinMgr::GetInst().ClouseWindow(className);
+    if (MemIsUpdate && chat().MemIsSelectChannel) comeIntoView();
+    showHints();
+}
+
+void CGUIChatting::comeIntoView() {
+    MemIsUpdate = false;
+    MemWin->show();
+    showTab(chat().MemChatMode);
+    if (!std::exchange(isstart, true) && chat().MemChatMode != CChatManager::guild) SetChannelTitle();
+    chat().CloseDisplay();
+    chat().RenderChat();
+}
+
+void CGUIChatting::tabTapped(int tab) {
+    if (tab == CChatManager::guild && CGuildManager::GetInst().guild.level < 1) {
+        notice(1843, 2101, 1844);  // there is no guild to talk to
+        return MemTabs.choose(MemScrollSelect);
+    }
+    if (std::exchange(chat().MemChatMode, tab) == tab && tab == CChatManager::guild) return;
+    MemChatList[tab].clear();
+    showTab(tab);
+    if (tab == CChatManager::guild && chat().MemGuildChatIndex)
+        ServerManager::GetInst().SendRequestGuildChat(*chat().MemGuildChatIndex);
+    else
+        chat().RenderTrash();
+}
+
+void CGUIChatting::showTab(int tab) {
+    MemScrollSelect = tab;
+    MemTabs.choose(tab);
+    MemChannelInput->show(tab == CChatManager::normal);
+    MemNChannelBtnTxt->show(tab != CChatManager::normal);
+    MemGround->name(tab == CChatManager::guild ? "well" : "card");
+    MemEmpty->say(tab == CChatManager::notices ? 96451 : 96450);
+    MemTabs[CChatManager::normal].onClick(
+        tab == CChatManager::normal ? OnClick() : OnClick([this] { tabTapped(CChatManager::normal); }));
+    MemInputbtn->onClick(tab == CChatManager::notices ? OnClick() : OnClick([this] { MemInputbtn->focus(); }));
+    if (tab == CChatManager::notices) MemInputbtn->leave(), MemInputbtn->value("");
+    showRows();
+}
+
+void CGUIChatting::showHints() {
+    const auto channel = std::to_string(chat().MemNChannelnum) + GetString(507);
+    MemNChannelBtnTxt->text(channel);
+    if (TextInput::focused() != MemChannelInput.get()) {
+        MemChannelInput->value("");
+        Ref<Label>(MemChannelInput)->text(channel, " ✏️");
+    }
+    if (TextInput::focused() != MemInputbtn.get() && MemInputbtn->value().empty())
+        Ref<Label>(MemInputbtn)->text("[8A92C4]", GetString(MemScrollSelect == CChatManager::notices ? 2723 : 1292));
+}
+
+void CGUIChatting::RenderChat(const CChatManager::Lines& chatdatas_, bool reset_) {
+    MemChatList[CChatManager::guild].clear();
+    if (reset_) MemChatList[chat().MemChatMode].clear();
+    for (auto& line : chatdatas_) {
+        auto& rows = MemChatList[line.MemType == CChatData::gain    ? CChatManager::notices
+                                 : line.MemType == CChatData::guild ? CChatManager::guild
+                                                                    : CChatManager::normal];
+        rows.push_back(line);
+        if (rows.size() > mostRows) rows.pop_front();
+    }
+    showRows();
+}
+
+// With the newest one in view.
+void CGUIChatting::showRows() {
+    if (!MemWin) return;
+    const int count = isopen() ? static_cast<int>(MemChatList[MemScrollSelect].size()) : 0;
+    MemScrollView.ReSelectData(count);
+    if (count) MemScrollView.show(count - 1);
+    MemEmpty->show(!count);
+}
+
+void CGUIChatting::SetChannelTitle() {
+    chat().AddChat(CChatData::channel, std::to_string(chat().MemNChannelnum), "");
+    chat().RenderChat();
+}
+
+// A login begins without a channel. One that is in view asks for a new one, and waits for it.
+void CGUIChatting::ClearChatList() {
+    isstart = false;
+    MemChatList = {};
+    showRows();
+    if (!MemOpen) return;
+    MemIsUpdate = true;
+    ServerManager::GetInst().SendChatChannel();
+}
+
+void CGUIChatting::GuildChatDataClear() {
+    MemChatList[CChatManager::guild].clear();
+    if (isopen() && MemWin) showTab(chat().MemChatMode);
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "features/social/chat_manager.h"
+#include "ui/rows.h"
+#include "ui/tab_row.h"
+#include "ui/window.h"
+
+// One line. Of a gain, what was gained can be tapped.
+class CGUIChatItemList : public Row {
+public:
+    void SetData(const CChatData& line);
+
+private:
+    Ref<Label> MemName = at("name");
+    Ref<Label> MemOther1 = at("1");
+    Ref<Label> MemGain = at("gain");
+    Ref<Object> MemStar = at("star");
+    Ref<Label> MemRank = at("rank");
+    Ref<Label> MemOther2 = at("2");
+
+    void showGain(const CChatData& line);
+};
+
+// The channel, the guild's chat and the gains of others, in three tabs. The title opens it with 1: from then on it
+// listens, also while it is closed.
+class CGUIChatting : public INGUIWin {
+public:
+    static CGUIChatting* listening();  // null before that
+    bool isopen() const { return MemOpen && !MemIsUpdate; }
+
+    void RenderChat(const CChatManager::Lines& chatdatas_, bool reset_);  // reset_: in place of the tab's rows
+    void SetChannelTitle();                                               // a line names the channel
+    void ClearChatList();
+    void GuildChatDataClear();
+
+private:
+    TabRow MemTabs = at("Body/Tabs");
+    Ref<Label> MemNChannelBtnTxt = at("Body/Tabs/NChannel/Label");
+    Ref<TextInput> MemChannelInput = at("Body/Tabs/NChannel/Input");
+    Ref<TextInput> MemInputbtn = at("Body/Inputbtn");
+    Ref<Picture> MemGround = at("Body/Chatting");
+    Ref<Label> MemEmpty = at("Body/Chatting/Empty");
+    Rows<CGUIChatItemList> MemScrollView = at("Body/Chatting/ScrollView");
+
+    std::array<CChatManager::Lines, 3> MemChatList;  // of each tab
+    int MemScrollSelect = CChatManager::normal;      // the tab that shows
+    bool listens = false;
+    bool isstart = false;      // it has been in view since the login
+    bool MemIsUpdate = false;  // it is to come into view as soon as there is a channel
+
+    void Init() override;
+    void Open() override;
+    void Open(const Value& data) override;
+    void Update() override;
+    void Destroy() override { CChatManager::GetInst().CloseDisplay(); }
+    void Appear(bool on) override;
+
+    void comeIntoView();
+    void tabTapped(int tab);
+    void showTab(int tab);
+    void showRows();
+    void showHints();
+};

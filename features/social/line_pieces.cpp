@@ -1,0 +1,34 @@
+#include "features/social/line_pieces.h"
+
+#include <cmath>
+
+#include "data/tables.h"
+#include "features/soldier/look_at.h"
+
+void ChatLine::write(Label& label, const std::string& text, float width) {
+    constexpr float rim = 2;
+    label.size(width, label.size().y);
+    label.text(text);
+    label.text(label.cutAt(width - rim));
+    label.size(std::ceil(label.printed().x) + rim, label.size().y);
+}
+
+float ChatLine::lineUp(std::initializer_list<Object*> parts, float left, float gap) {
+    for (auto* part : parts) {
+        part->place(left + part->size().x / 2, part->place().y);
+        left += part->size().x + gap;
+    }
+    return left - gap;
+}
+
+Click ChatLine::lookAtGain(std::uint32_t code, First first) {
+    const auto& tables = COtherXMLParser::GetInst();
+    const auto* item = tables.GetBaseItem(code);
+    if (tables.GetMercenaryData(code) && (first == First::soldier || !item))
+        LookAt::soldierKind(code);
+    else if (item && !item->IsSkillBook())
+        LookAt::itemKind(code);
+    else
+        return Click::Ignored;
+    return Click::Done;
+}

@@ -1,0 +1,175 @@
+#include "features/social/soldier_board_window.h"
+
+#include "data/tables.h"
+#include "data/text_marks.h"
+#include "engine/literal.h"
+#include "features/formation/role_text.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr int boardLesson = 7;
+const WindowClass<CGUICharacter_board_ui> known{CGUICharacter_board_ui::className};
+
+CSoldierBoardManager& board() { return CSoldierBoardManager::GetInst(); }
+int postCount() { return static_cast<int>(board().GetBoardData().size()); }
+bool isPlayer(const std::string& writer) { return writer == CPlayerManager::GetInst().MemPlayerData.Nick; }
+
+void tell(int text) { notice(1843, text, 1844); }
+void ask(std::string text, std::function<void()> yes) { question(1843, std::move(text), 1844, std::move(yes), 2019); }
+void askAbout(const std::string& writer, int text, std::function<void()> yes) {
+    if (board().CheckReportCnt(writer)) return tell(2545);  // it is being looked into
+    ask(literal(writer) + GetString(text), std::move(yes));
+}
+
+// Lets the player give the soldier of a board one to five stars.
+class CGUICharacter_board_ui_popup : public INGUIWin {
+    struct Star : Piece {
+        Ref<Object> lit = at("Lit");
+    };
+
+    Pieces<Star, 5> MemStars = at("Body/Stars/Star_{}");
+    Ref<Object> MemHint = at("Body/Hint");
+    Ref<Label> MemChosen = at("Body/Chosen");
+    Ref<Object> MemSendCover = at("Body/Btn_Send/Cover");
+
+    int MemStarNum = 0;
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        for (int i = 0; i < MemStars.size(); ++i)
+            MemStars[i].onClick([this, i] { SelectStar(i + 1), CTutorialMngr::GetInst().NextAct(boardLesson); });
+        at("Body/Btn_Send")->onClick([this] { SendStarDelegate(); });
+    }
+
+    void Open() override { SelectStar(0); }
+
+    void SelectStar(int sel_) {
+        MemStarNum = sel_;
+        for (int i = 0; i < MemStars.size(); ++i) MemStars[i].lit->show(i < sel_);
+        MemHint->show(!sel_);
+        MemSendCover->show(!sel_);
+        MemChosen->show(sel_);
+        MemChosen->text(filled(GetString(3309), "<point>", sel_));
+    }
+
+    // The answer closes it.
+    void SendStarDelegate() {
+        const auto MemBoardNum = MemParamData.get(std::int32_t{});
+        if (CTutorialMngr::GetInst().NextAct(boardLesson))
+            INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        else if (MemStarNum)
+            ServerManager::GetInst().SendMarkSoldierVisitorbook(MemBoardNum, MemStarNum);
+    }
+};
+const WindowClass<CGUICharacter_board_ui_popup> knownPopup{"CGUICharacter_board_ui_popup"};
+}
+
+void CGUICharacter_board_ui_bar::SetData(const CSoldierBoardData& post) {
+    MemUserName->text(literal(post.MemNick));
+    MemUserName->text(MemUserName->cutAt(MemUserName->size().x));
+    MemExplain->text(literal(post.MemText));
+    const auto date = post.MemInsertTime.date();
+    MemDay->text(int(date.year()), "-", unsigned(date.month()), "-", unsigned(date.day()));
+    MemUpTxt->text(post.MemLikeCnt);
+    MemBest->show(post.MemDataType == CSoldierBoardData::mostLiked);
+    MemDelBtn->show(isPlayer(post.MemNick));
+    MemReportBtn->show(!isPlayer(post.MemNick));
+}
+
+CGUICharacter_board_ui* CGUICharacter_board_ui::find() {
+    return INGUIWinMgr::GetInst().find<CGUICharacter_board_ui>(className);
+}
+
+CGUICharacter_board_ui* CGUICharacter_board_ui::opened() {
+    return INGUIWinMgr::GetInst().isOpen(className) ? find() : nullptr;
+}
+
+void CGUICharacter_board_ui::Init() {
+    at("Btn_X")->onClick([] {
+        INGUIWinMgr::GetInst().ClouseWindow(className);
+        CTutorialMngr::GetInst().NextAct(boardLesson);
+    });
+    at("Btn_Help")->onClick([] {
+        INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::eSoldierBoard);
+    });
+    at("Score/Button")->onClick([this] {
+        INGUIWinMgr::GetInst().OpenWindow("CGUICharacter_board_ui_popup", MemBoardNum);
+        CTutorialMngr::GetInst().NextAct(boardLesson);
+    });
+    MemOrders.Init({96461, 96462, 96463}, [this](int order) {
+        board().sort(static_cast<CSoldierBoardManager::Order>(order));
+        MemScroll.ReSelectData(postCount());
+    });
+    MemScroll.Init(0, [this](CGUICharacter_board_ui_bar& row, int i) {
+        if (i < postCount()) fill(row, board().GetBoardData()[i]);
+    });
+    MemTextInput->onSubmit([this] { OnSendAddPost(); });
+}
+
+void CGUICharacter_board_ui::Open() {
+    if (const auto* soldier = COtherXMLParser::GetInst().GetMercenaryData(MemCode)) {
+        MemBoardNum = soldier->MemBoardNum;
+        MemType->text(roleText(soldier->MemType, 240));
+        MemName->text(soldier->MemTitle.now(), " ", soldier->MemName.now());
+        MemIcon->cell(soldier->MemTexture);
+        MemFace->name(soldier->MemFaceImgName);
+    }
+    UpdatePoint();
+    board().sort(CSoldierBoardManager::Nomination);
+    DataUpdate();
+}
+
+// A draft is not taken to the next board.
+void CGUICharacter_board_ui::LanguageSetting() {
+    MemTextInput->value("");
+    Ref<Label>(MemTextInput)->text("[8A92C4]", GetString(96465));
+}
+
+void CGUICharacter_board_ui::DataUpdate() {
+    MemOrders.choose(CSoldierBoardManager::Nomination);
+    MemScroll.ReSelectData(postCount());
+    MemEmpty->show(!postCount());
+}
+
+void CGUICharacter_board_ui::DataUpdateSavePos() {
+    MemOrders.choose(CSoldierBoardManager::Nomination);
+    MemScroll.ReSelectDataSavePos2(postCount());
+}
+
+void CGUICharacter_board_ui::UpdatePoint() {
+    MemGauge->fill(board().MemMarkCount / 5);
+    MemPoint->text(fmt::format("{:.2f}", board().MemMarkCount));
+}
+
+void CGUICharacter_board_ui::fill(CGUICharacter_board_ui_bar& row, const CSoldierBoardData& post) {
+    row.SetData(post);
+    row.MemUpBtn->onClick([this, writer = post.MemNick] { like(writer); });
+    row.MemReportBtn->onClick([this, writer = post.MemNick] { report(writer); });
+    row.MemDelBtn->onClick([this] { remove(); });
+}
+
+void CGUICharacter_board_ui::like(const std::string& writer) const {
+    askAbout(writer, 2532, [writer, number = MemBoardNum] {
+        isPlayer(writer) ? tell(2531) : ServerManager::GetInst().SendSoldierBoardLike(number, writer);
+    });
+}
+
+void CGUICharacter_board_ui::report(const std::string& writer) const {
+    askAbout(writer, 2538,
+             [writer, number = MemBoardNum] { ServerManager::GetInst().SendSoldierBoardReport(number, writer); });
+}
+
+void CGUICharacter_board_ui::remove() const {
+    ask(GetString(2537), [number = MemBoardNum] { ServerManager::GetInst().SendSoldierBoardDelete(number); });
+}
+
+void CGUICharacter_board_ui::OnSendAddPost() {
+    if (MemTextInput->value().empty()) return;
+    if (board().CheckMyData()) return tell(2542);  // one post each
+    ServerManager::GetInst().SendSoldierBoardWriteComment(MemBoardNum, MemTextInput->value());
+    MemTextInput->value("");
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "features/social/soldier_board_manager.h"
+#include "ui/rows.h"
+#include "ui/tab_row.h"
+#include "ui/window.h"
+
+// One post.
+struct CGUICharacter_board_ui_bar : Row {
+    Ref<Object> MemBest = at("Img_best");
+    Ref<Object> MemUpBtn = at("btn_Thumb");
+    Ref<Object> MemReportBtn = at("btn_Report");
+    Ref<Object> MemDelBtn = at("btn_delete");
+    Ref<Label> MemExplain = at("Label_Info");
+    Ref<Label> MemUserName = at("Label_Name");
+    Ref<Label> MemDay = at("Label_day");
+    Ref<Label> MemUpTxt = at("btn_Thumb/Label");
+
+    void SetData(const CSoldierBoardData& post);
+};
+
+// A soldier's score and what players say of it. Each may write one post, and like or report the others.
+class CGUICharacter_board_ui : public INGUIWin {
+public:
+    static constexpr auto className = "CGUICharacter_board_ui";
+    static CGUICharacter_board_ui* find();    // null in a scene without it
+    static CGUICharacter_board_ui* opened();  // null unless it is
+
+    void SetCode(std::int64_t code_) { MemCode = code_; }  // of the soldier, before the board is asked for
+    void DataUpdate();                                     // the posts, from the start
+    void DataUpdateSavePos();
+    void UpdatePoint();
+
+private:
+    Ref<Picture> MemFace = at("Soldier/Face");
+    Ref<Picture> MemIcon = at("Soldier/Icon/Texture");
+    Ref<Label> MemType = at("Soldier/Type");
+    Ref<Label> MemName = at("Soldier/Name");
+    Ref<Picture> MemGauge = at("Score/Gauge");
+    Ref<Label> MemPoint = at("Score/Value");
+    TabRow MemOrders = at("Orders");
+    Rows<CGUICharacter_board_ui_bar> MemScroll = at("List/Scrollview");
+    Ref<Object> MemEmpty = at("List/Empty");
+    Ref<TextInput> MemTextInput = at("btn_Input");
+
+    std::int64_t MemCode = 0;
+    std::int32_t MemBoardNum = 0;
+
+    void Init() override;
+    void Open() override;
+    void LanguageSetting() override;
+
+    void fill(CGUICharacter_board_ui_bar& row, const CSoldierBoardData& post);
+    void like(const std::string& writer) const;
+    void report(const std::string& writer) const;
+    void remove() const;
+    void OnSendAddPost();
+};

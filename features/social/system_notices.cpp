@@ -1,0 +1,71 @@
+#include "engine/clock.h"
+#include "engine/tween.h"
+#include "features/social/chat_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+// Moves a notice to the left, and hides it at the end of its way.
+class CChatMoveSpeed : public Component {
+public:
+    float MemMoveSpeed = 0.5f;  // world units a second
+
+    void StartAni(float from, float to) {
+        MemEndPosX = to;
+        object().place(from, 0);
+        show();
+    }
+
+private:
+    float MemEndPosX = 0;
+
+    void update() override {
+        object().worldPlace(object().worldPlace() - vec3(MemMoveSpeed * Clock::realDt(), 0, 0));
+        if (object().place().x < MemEndPosX) show(false);
+    }
+};
+const ComponentClass<CChatMoveSpeed> known{"CChatMoveSpeed"};
+
+// The notice at this path, unless it shows one now.
+Object* idle(const std::string& path) {
+    auto* anchor = INGUIWinMgr::singletonAnchor();
+    auto* notice = anchor ? anchor->child("SystemNotice/" + path) : nullptr;
+    return notice && !notice->shown() ? notice : nullptr;
+}
+
+Label& write(Object& notice, const std::string& text, int letters) {
+    auto& label = *notice.find<Label>();
+    label.text(text);
+    label.letters(std::max(letters, 1));
+    return label;
+}
+
+// It fades in, stays, and fades out.
+void Type1StartAni(Object& notice, const std::string& text, int letters) {
+    constexpr float fade = 0.7f, stay = 2.5f;
+    write(notice, text, letters);
+    notice.alpha(0);
+    notice.show();
+    tween(notice).fade(1, fade).real().then(
+        [&notice] { tween(notice).fade(0, fade).after(stay).real().then([&notice] { notice.show(false); }); });
+}
+
+// From beyond the band's right edge until it has passed the left one.
+void Type2StartAni(Object& notice, const std::string& text, int letters) {
+    auto& label = write(notice, text, letters);
+    label.size(0, 0);
+    label.object().size(glm::ceil(label.printed()) + vec2(48, 12));
+    const float way = (notice.parent()->size().x + label.size().x) / 2;
+    notice.get<CChatMoveSpeed>()->StartAni(way, -way);
+}
+}
+
+void CChatManager::Chack() {
+    const auto next = [](std::deque<Notice>& queue, const char* path, auto start) {
+        auto* notice = queue.empty() ? nullptr : idle(path);
+        if (!notice) return;
+        start(*notice, queue.front().text, queue.front().letters);
+        queue.pop_front();
+    };
+    next(SystemString, "Type0", Type1StartAni);
+    next(MoveString, "Type1/Panel/Tween", Type2StartAni);
+}

@@ -1,0 +1,130 @@
+#include "engine/typing.h"
+#include "features/social/chat_manager.h"
+#include "features/social/soldier_board_window.h"
+#include "player/content_open_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+namespace {
+CChatManager& chat() { return CChatManager::GetInst(); }
+CSoldierBoardManager& board() { return CSoldierBoardManager::GetInst(); }
+
+SSoldierVisitorBook post(const char* writer, int day, int likes, int reports = 0) {
+    std::string text;
+    for (int i = 0; i < 100; ++i) text += "長";
+    return {1, writer, text, DateTime(2024, 3, day), likes, reports};
+}
+
+void talk(int mode) {
+    chat().AllClearChat(true);
+    chat().SetChannel({.Channel = 12});
+    chat().MemChatMode = mode;
+    for (int kind = CChatData::tip; kind <= CChatData::sampleGain; ++kind) chat().AddChat(kind, "", "");
+    chat().AddChat(CChatData::said, std::string(10'000, 'W'), "Robin");
+    chat().AddChat(CChatData::gain, "Robin\r\nITEM_GET_DUNGEON\r\n1101001\r\n20036", "");
+    chat().AddGuildChat("Raid at eight?", "Robin");
+    chat().AddGuildChat("I'll be there.", CPlayerManager::GetInst().MemPlayerData.Nick);
+}
+
+const Swept channel{"CGUIChatting", [] { talk(CChatManager::normal); }};
+const Swept guild{"CGUIChatting", [] { talk(CChatManager::guild); }};
+const Swept news{"CGUIChatting", [] { talk(CChatManager::notices); }};
+const Swept writer{"CChatNamePopup", [] { return Value(CChatData{CChatData::said, "Robin"}); }};
+const Swept posts{"CGUICharacter_board_ui", [] {
+                      CGUICharacter_board_ui::find()->SetCode(1016);
+                      board().SetData({0, 1, {post("Robin", 3, 12345)}, {}, {}, 3.5f});
+                  }};
+
+struct Chat : Lobby {
+    static constexpr auto window = "CGUIChatting";
+
+    Chat() {
+        CContentOpenManager::GetInst().MemContentOpenList = -1;
+        windows.OpenWindow(window, 1);
+        frame();
+        chat().AllClearChat(true);
+        chat().MemChatMode = CChatManager::normal;
+    }
+    ~Chat() override { windows.ClouseWindow(window), chat().DestroyInst(); }
+
+    void open() {
+        chat().SetChannel({.Channel = 1});
+        windows.OpenWindow(window, 2);
+        frame();
+    }
+    std::string row(int index) {
+        const auto name = at(window, fmt::format("Body/Chatting/ScrollView/Grid/item index:{}/name", index));
+        return name && name->visible() ? Ref<Label>(name)->text() : "";
+    }
+};
+}
+
+TEST_F(Chat, WaitsForItsChannelAndKeeps99Rows) {
+    for (int i = 1; i <= 120; ++i) chat().ReceivePacket({0, 1, fmt::format("Robin\r\n{}", i)});
+    windows.OpenWindow(window, 2);
+    frame();
+    EXPECT_FALSE(seen(window, "Body"));
+    chat().SetChannel({.Channel = 1});
+    frame();
+    EXPECT_TRUE(row(97).ends_with(": 120"));
+    EXPECT_NE(row(98), "");
+    EXPECT_EQ(row(99), "");
+}
+
+TEST_F(Chat, DropsWhatMakesNoSense) {
+    open();
+    for (auto* gain : {"R\r\nSOLDIER_GET_GIFT\r\n0\r\n1016", "R\r\nSOLDIER_GET_SUMMON\r\n0\r\n99", "R",
+                       "R\r\nITEM_GET_SUMMON\r\n0\r\n1016", "R\r\nSOLDIER_GET_DUNGEON\r\nx\r\n1016"})
+        chat().ReceivePacket({0, 2, gain});
+    chat().ReceivePacket({0, 1, "no name"});
+    chat().ReceivePacket({0, 10, "R\r\nhello"});
+    EXPECT_EQ(row(1), "");
+    pass(0.5f);
+    tap(window, "Body/Tabs/NoticeChannel");
+    EXPECT_TRUE(seen(window, "Body/Chatting/Empty"));
+}
+
+TEST_F(Chat, TheGuildsLinesReachItsTabAndTheTown) {
+    chat().SetGuildChatUserLoad({2, {{1, 1, "A", "one"}, {1, 2, "B", "two"}}});
+    chat().MemChatMode = CChatManager::guild;
+    open();
+    chat().ReceivePacket_GuildChat({0, 3, 3, "C\r\nthree"});
+    chat().SetGuildChat({0, 4, {{1, 4, "D", "four"}}});
+    EXPECT_EQ(row(3), "[c5f0a8]D [e1decf]: four");
+    EXPECT_EQ(chat().MemGuildChatIndex, 4);
+    EXPECT_EQ(chat().GetTownText(), (std::vector<std::string>{"[8ae84c]B[e1decf] : two", "[8ae84c]C[e1decf] : three",
+                                                              "[8ae84c]D[e1decf] : four"}));
+    chat().GuildChatDataClear();
+    EXPECT_EQ(row(0), "");
+}
+
+TEST_F(Chat, WhatIsComposedShowsButIsNotTypedYet) {
+    open();
+    const Ref<TextInput> input = at(window, "Body/Inputbtn");
+    input->focus();
+    input->type("今日は");
+    Typing::compose("あめ");
+    frame();
+    EXPECT_TRUE(Typing::composing());
+    EXPECT_NE(text(window, "Body/Inputbtn").find("あめ"), std::string::npos);
+    EXPECT_EQ(input->value(), "今日は");
+    input->type("雨");
+    EXPECT_FALSE(Typing::composing());
+    EXPECT_EQ(input->value(), "今日は雨");
+}
+
+TEST_F(Lobby, ABoardListsEachPostOnceInThreeOrders) {
+    const auto mine = post("M", 1, 7), best = post("B", 2, 9, 50);
+    board().SetInsertMyComment({0, {post("N", 4, 0), post("L", 3, 7, 49), best, mine}, mine, {best, mine}});
+    for (auto [order, writers] : {std::pair(CSoldierBoardManager::Nomination, "BLMN"),
+                                  {CSoldierBoardManager::Newset, "NLBM"},
+                                  {CSoldierBoardManager::My, "MNLB"}}) {
+        board().sort(order);
+        std::string listed;
+        for (auto& one : board().GetBoardData()) listed += one.MemNick;
+        EXPECT_EQ(listed, writers);
+    }
+    EXPECT_TRUE(board().CheckMyData());
+    EXPECT_TRUE(board().CheckReportCnt("B"));
+    EXPECT_FALSE(board().CheckReportCnt("L"));
+}

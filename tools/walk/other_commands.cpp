@@ -1,0 +1,111 @@
+// The commands of a walk for a second device: with the player's account, or with a player of its own.
+#include "net/server_manager.h"
+#include "protocol/frame.h"
+#include "protocol/records.h"
+#include "tools/walk/walker.h"
+
+namespace Walk {
+namespace {
+template <class Record>
+void send(Walker& walker, const Record& record) {
+    walker.server.otherSends(packetOf<Record>, encode(record));
+    walker.server.step();
+}
+
+// The oldest one that it has not looked at yet.
+template <class Record>
+std::optional<Record> heard(Walker& walker) {
+    auto& all = walker.server.otherHeard;
+    const auto found = std::ranges::find(all, packetOf<Record>, [](auto& one) { return PACKET(int32At(one, 0)); });
+    if (found == all.end()) return {};
+    const auto record = decode<Record>(found->substr(packetHead));
+    all.erase(found);
+    return record;
+}
+
+template <class Ack>
+Ack ask(Walker& walker, const auto& request) {
+    walker.server.otherHeard.clear();
+    send(walker, request);
+    const auto ack = heard<Ack>(walker);
+    if (!ack) fail("the other player gets no {}", nameOf(packetOf<Ack>));
+    if (ack->Result) throw std::runtime_error("the other player gets " + nameOf(static_cast<ERR_CODE>(ack->Result)));
+    return *ack;
+}
+
+void logIn(Walker& walker, const std::string& account) {
+    const auto& server = ServerManager::GetInst();
+    walker.server.otherDevice.connect(server.MemSerIP, server.MemSerPort);
+    walker.server.step();
+    if (!walker.server.otherDevice.connected()) fail("the other device gets no link");
+    send(walker, C2G_ACCOUNT_LOGIN_REQ{.Account_Type = 1, .Account = account, .ModelName = "another"});
+}
+
+void secondLogin(Walker& walker, const Words&) { logIn(walker, ServerManager::GetInst().GetAccountID()); }
+
+// TEXT [TIMES], where %0A is a byte.
+std::string textOf(const Words& words, std::size_t at) {
+    std::string once, text;
+    const auto& word = words.at(at);
+    for (std::size_t i = 0; i < word.size(); ++i)
+        if (word[i] == '%')
+            once += static_cast<char>(std::stoi(word.substr(i + 1, 2), nullptr, 16)), i += 2;
+        else
+            once += word[i];
+    for (int times = words.size() > at + 1 ? std::stoi(words[at + 1]) : 1; times > 0; --times) text += once;
+    return text;
+}
+
+void joinChannel(Walker& walker, int channel) {
+    ask<C2G_CHAT_CHANNEL_SETTING_ACK>(walker, C2G_CHAT_CHANNEL_SETTING_REQ{channel});
+}
+
+void other(Walker& walker, const Words& words) {
+    const auto& deed = words[0];
+    if (deed == "player") {
+        static std::map<std::string, std::string> accounts;  // by nickname
+        auto& account = accounts[words[1]];
+        if (account.empty())
+            account = walker.server.tell({"player", "returning", "nickname=" + words[1]}).at("account");
+        logIn(walker, account);
+        send(walker, C2G_USER_DATA_REQ{1});
+        joinChannel(walker, -1);
+    } else if (deed == "joins") {
+        joinChannel(walker, std::stoi(words[1]));
+    } else if (deed == "says") {
+        ask<C2G_CHAT_MESSAGE_ACK>(walker, C2G_CHAT_MESSAGE_REQ{textOf(words, 1)});
+    } else if (deed == "can't" && words[1] == "say") {
+        walker.server.otherHeard.clear();
+        send(walker, C2G_CHAT_MESSAGE_REQ{textOf(words, 2)});
+        if (!heard<C2G_CHAT_MESSAGE_ACK>(walker).value().Result) fail("the other player may say that");
+    } else if (deed == "hears") {
+        const auto line = heard<C2G_CHAT_MESSAGE_ACK>(walker);
+        const auto said = line ? line->ChatMsg.value_or("") : "nothing";
+        if (said != (words.size() > 2 ? words[1] + "\r\n" + words[2] : words[1]))
+            fail("the other player hears {}", said);
+    } else if (deed == "accepts") {
+        const auto found = ask<C2G_FRIEND_SEARCH_ACK>(walker, C2G_FRIEND_SEARCH_REQ{words[1]}).RecommendFriend.at(0);
+        ask<C2G_FRIEND_ACCEPT_ACK>(walker, C2G_FRIEND_ACCEPT_REQ{found.pk});
+    } else if (deed == "posts") {
+        ask<C2G_WRITE_SOLDIER_VISITORBOOK_ACK>(
+            walker, C2G_WRITE_SOLDIER_VISITORBOOK_REQ{std::stoi(words[1]), textOf(words, 2)});
+    } else {
+        fail("the other player knows no \"{}\"", deed);
+    }
+    walker.frame();
+}
+
+constexpr Command commands[] = {
+    {"second login", "another device logs in with the player's account", 1, secondLogin},
+    {"other player NICKNAME", "another player logs in, or comes back, and joins the first channel", 2, other},
+    {"other joins CHANNEL", "", 0, {}},
+    {"other says TEXT [TIMES]", "%0A is a byte", 0, {}},
+    {"other can't say TEXT [TIMES]", "the server refuses it", 0, {}},
+    {"other hears NICKNAME TEXT|nothing", "the next line since they last did something", 0, {}},
+    {"other accepts NICKNAME", "as a friend", 0, {}},
+    {"other posts BOARD TEXT [TIMES]", "", 0, {}},
+};
+}
+
+std::span<const Command> otherCommands() { return commands; }
+}
