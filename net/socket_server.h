@@ -1,0 +1,60 @@
+#pragma once
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+// Listens on a TCP port, on a thread of its own. The game's link doesn't use it, and what its clients send is not
+// watched for answers.
+class DefaultAsyncSocketServer {
+public:
+    // May be used from any thread, as long as the server lives.
+    class Client {
+    public:
+        virtual ~Client() = default;
+        virtual const std::string& ClientId() const = 0;  // "127.0.0.1:40123"
+        virtual bool IsConnected() const = 0;
+        virtual void Send(std::string bytes) = 0;
+        virtual void Close() = 0;
+    };
+    using ClientPtr = std::shared_ptr<Client>;
+
+    // Set before Listen; they run on the server's thread.
+    std::function<void(const ClientPtr&)> OnAccept, OnClientClose;
+    std::function<void(const std::string& why)> OnError;  // no further client is accepted
+    std::function<void()> OnClose;
+    std::function<void(const ClientPtr&, const std::string& bytes)> OnClientReceive;
+    std::function<void(const ClientPtr&, std::size_t count)> OnClientSend;
+    std::function<void(const ClientPtr&, const std::string& why)> OnClientError;  // null: dead ones were swept away
+
+    // Port 0: any that is free.
+    explicit DefaultAsyncSocketServer(int port, std::chrono::milliseconds sweepEvery = std::chrono::seconds(10));
+    virtual ~DefaultAsyncSocketServer();
+
+    void Listen(const std::string& address = "0.0.0.0");
+    void Close();  // for good
+    int BindingPort() const;
+
+    std::vector<ClientPtr> ClientList() const;
+    ClientPtr GetClient(const std::string& id) const;  // null when there is none
+    void SendToAllClient(const std::string& bytes) { SendToOtherClient(bytes, nullptr); }
+    void SendToSpecificClient(const std::string& bytes, const std::string& id);
+    void SendToOtherClient(const std::string& bytes, const ClientPtr& self);
+
+protected:
+    void endMessagesWith(std::string marker);
+
+private:
+    struct Listener;
+    struct Connection;
+    const std::unique_ptr<Listener> listener;
+};
+
+// The same for clients whose messages end with a marker: each is received whole, and without it.
+class AdvancedAsyncSocketServer : public DefaultAsyncSocketServer {
+public:
+    AdvancedAsyncSocketServer(int port, std::string endPacket) : DefaultAsyncSocketServer(port) {
+        endMessagesWith(std::move(endPacket));
+    }
+};

@@ -1,0 +1,72 @@
+#pragma once
+#include <bit>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "types.h"
+
+// Byte strings that begin with their count, of 16 bits. What is too long for that throws std::length_error; reading
+// past the end throws std::out_of_range. Neither changes anything.
+namespace NetBase {
+using Bytes = std::vector<std::uint8_t>;
+using View = std::span<const std::uint8_t>;
+
+Bytes cpybytearray(View bytes, std::uint16_t& offset);
+inline Bytes CpyByteArray(View bytes, std::uint16_t offset) { return cpybytearray(bytes, offset); }
+std::string Parser(View bytes, std::uint16_t& offset);  // "41-42"
+std::u16string ParserFromUnicode(View bytes, std::uint16_t& offset);
+
+Bytes SumByteArray(View arr1, View arr2);
+Bytes ByteConvert(View bytes);
+Bytes ByteConvert(const std::vector<char16_t>& characters);  // two bytes each, counted as one
+Bytes ByteConvert(std::u16string_view text);                 // the low byte of each character
+}
+
+// The older form of a message, which the game's link doesn't use: a length, four empty bytes, a packet id, then values.
+//   message + PACKET::X + std::int32_t(7);    const auto seven = message - std::int32_t();
+// It fails as NetBase does.
+class CNewMessage {
+public:
+    using DateTime = ServerNet::Protocol::Tcp::DateTime;
+
+    CNewMessage() = default;
+    CNewMessage(const CNewMessage& other) : m_buffer(other.m_buffer) {}  // to be written anew
+    const NetBase::Bytes& bytes() const { return m_buffer; }
+
+    void SetAddData(NetBase::View data);
+    void SetData(NetBase::View received);
+    bool GetEnd() const { return m_suboffset >= m_offset; }
+    void reset() { m_suboffset = head; }
+
+    // Of a packet id or an error code, the low 16 bits.
+    template <class T>
+    requires std::is_integral_v<T> || std::is_enum_v<T> CNewMessage& operator+(T value) {
+        return append(static_cast<std::uint64_t>(value), width<T>);
+    }
+    CNewMessage& operator+(float value) { return *this + std::bit_cast<std::uint32_t>(value); }
+    CNewMessage& operator+(DateTime time) { return *this + time.ticks; }
+    CNewMessage& operator+(const NetBase::Bytes& bytes) { return SetAddData(NetBase::ByteConvert(bytes)), *this; }
+    CNewMessage& operator+(const std::vector<char16_t>& characters);
+    CNewMessage& operator+(std::u16string_view text);
+
+    template <class T>
+    requires std::is_integral_v<T> || std::is_enum_v<T> T operator-(T) { return static_cast<T>(take(width<T>)); }
+    float operator-(float) { return std::bit_cast<float>(*this - std::uint32_t()); }
+    DateTime operator-(DateTime) { return DateTime(*this - std::int64_t()); }
+    NetBase::Bytes operator-(const NetBase::Bytes&) { return NetBase::cpybytearray(written(), m_suboffset); }
+    std::u16string operator-(std::u16string_view) { return NetBase::ParserFromUnicode(written(), m_suboffset); }
+
+private:
+    static constexpr std::uint16_t head = 8;
+    template <class T>
+    static constexpr std::size_t width = std::is_enum_v<T> ? 2 : sizeof(T);
+
+    NetBase::View written() const { return NetBase::View(m_buffer).first(m_offset); }
+    CNewMessage& append(std::uint64_t value, std::size_t count);
+    std::uint64_t take(std::size_t count);
+
+    NetBase::Bytes m_buffer = NetBase::Bytes(6);
+    std::uint16_t m_offset = 6, m_suboffset = head;  // where to write, and where to read
+};
