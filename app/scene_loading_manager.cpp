@@ -62,6 +62,9 @@ void CSceneLoadingManager::OpenServerLoding() {
         MemRunLoading.ServerLoading();
 }
 void CSceneLoadingManager::OpenRunLoading() { MemRunLoading.OpenBackBlack(); }
-void CSceneLoadingManager::OpenBackLoading() { MemRunLoading.OpenBackLoading(); }
+void CSceneLoadingManager::OpenBackLoading() {
+    CreatePanel();
+    MemRunLoading.OpenBackLoading();
+}
 void CSceneLoadingManager::CloseRunLoading() { MemRunLoading.Close(); }
 bool CSceneLoadingManager::IsLoadingOpen() { return MemRunLoading.IsOpenLoading(); }

@@ -6,8 +6,10 @@
 #include "devserver/folk.h"
 #include "devserver/mail.h"
 #include "devserver/players.h"
+#include "devserver/web_call.h"
 #include "engine/assets.h"
 #include "engine/clock.h"
+#include "engine/device.h"
 #include "engine/log.h"
 
 using namespace std::chrono_literals;
@@ -26,10 +28,11 @@ T known(const std::optional<T>& found, const std::string& name) {
 
 Program::Program(const Options& options)
     : inStep(options.inStep),
+      token(Device::setting("MARKET_TOKEN").empty() ? newSecret() : Device::setting("MARKET_TOKEN")),
       world(deviceTime(), options.seed.value_or(std::uint64_t(std::random_device()()) << 32 | std::random_device()()),
             Assets::save() / "world.db"),
       port(io, world, options.gamePort, inStep),
-      web(options.webPort, port.port(),
+      web(options.webPort, port.port(), std::bind_front(&Program::call, this),
           options.dev || inStep ? std::bind_front(&Program::command, this) : WebSite::Command()) {
     world.newPlayer = playerSeed(options.newPlayer);
     if (inStep)
@@ -62,13 +65,18 @@ void Program::tick() {
     port.run(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
 }
 
-json Program::inLoop(std::function<json()> work) {
-    const auto task = std::make_shared<std::packaged_task<json()>>(std::move(work));
+template <class Work>
+std::invoke_result_t<Work> Program::inLoop(Work work) {
+    const auto task = std::make_shared<std::packaged_task<std::invoke_result_t<Work>()>>(std::move(work));
     auto result = task->get_future();
     asio::post(io, [task] { (*task)(); });
     while (result.wait_for(50ms) != std::future_status::ready)
         if (io.stopped()) throw std::runtime_error("the server ends");
     return result.get();
+}
+
+WebAnswer Program::call(const WebRequest& request) {
+    return inLoop([this, request] { return answer(world, token, request); });
 }
 
 json Program::command(const std::string& name, const json& body) {
@@ -143,6 +151,10 @@ json Program::obey(const Words& words) {
         if (is({"down"})) port.cutAll();
     } else if (is({"web", "down"}) || is({"web", "up"})) {
         web.down = words[1] == "down";
+    } else if (is({"web", "lose"})) {
+        web.loseNext = true;
+    } else if (is({"version"})) {
+        web.version(words.at(1) == "none" ? std::nullopt : std::optional(words[1]));
     } else if (is({"list"})) {
         web.list(words.at(1), json::accept(words.at(2)) ? json::parse(words[2]) : json(words[2]));
     } else if (is({"patch"})) {

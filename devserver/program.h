@@ -23,6 +23,7 @@ public:
 
     std::string address() const { return web.address(); }
     int gamePort() const { return port.port(); }
+    const std::string& marketToken() const { return token; }  // the setting MARKET_TOKEN, or one drawn for this run
     asio::io_context& loop() { return io; }
     void run();  // until the loop is stopped
 
@@ -30,7 +31,9 @@ private:
     using Words = std::vector<std::string>;
     void tick();
     nlohmann::json command(const std::string& name, const nlohmann::json& body);  // on a thread of the web site
-    nlohmann::json inLoop(std::function<nlohmann::json()> work);
+    WebAnswer call(const WebRequest& request);                                    // there too
+    template <class Work>
+    std::invoke_result_t<Work> inLoop(Work work);
     nlohmann::json step(const nlohmann::json& body);
     nlohmann::json obey(const Words& words);
     void addFault(Fault::Kind kind, std::span<const std::string> words);
@@ -38,6 +41,7 @@ private:
     asio::io_context io{1};
     asio::steady_timer timer{io};
     const bool inStep;
+    const std::string token;
     World world;
     Chatter chatter;  // silent in step
     GamePort port;

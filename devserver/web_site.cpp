@@ -64,7 +64,8 @@ void pack(const std::string& archive, const std::string& name, const std::string
 }
 }
 
-WebSite::WebSite(int wanted, int gamePort, Command command) : http(std::make_unique<httplib::Server>()) {
+WebSite::WebSite(int wanted, int gamePort, Service service, Command command)
+    : http(std::make_unique<httplib::Server>()) {
     http->new_task_queue = [] { return new ThreadEach; };
     http->set_payload_max_length(1 << 20);
     http->set_tcp_nodelay(true).set_keep_alive_max_count(std::numeric_limits<int>::max());
@@ -75,8 +76,9 @@ WebSite::WebSite(int wanted, int gamePort, Command command) : http(std::make_uni
     port = !wanted ? http->bind_to_any_port(loopback) : http->bind_to_port(loopback, wanted) ? wanted : -1;
     if (port < 0) throw std::runtime_error(fmt::format("the web port {} can't be had", wanted));
     entry = {{"index", 1},     {"name", "dev"}, {"ip", loopback}, {"port", gamePort}, {"cdn", address() + "cdn"},
-             {"bzo", 0},       {"plug", "F"},   {"clause", "T"},  {"gglogin", "F"},   {"fblogin", "F"},
+             {"bzo", 1},       {"plug", "F"},   {"clause", "T"},  {"gglogin", "F"},   {"fblogin", "F"},
              {"gelogin", "T"}, {"time", 9},     {"country", "JP"}};
+    gameVer = fmt::format("1.{}", fmt::join(gameVersion, "."));
 
     http->set_pre_routing_handler([this](const Request& request, Response& response) {
         using enum httplib::Server::HandlerResponse;
@@ -88,6 +90,7 @@ WebSite::WebSite(int wanted, int gamePort, Command command) : http(std::make_uni
     servePages("/in/");
     servePages("/jp/");
     servePatches();
+    serveCalls(service);
     if (command) serveCommands(command);
     thread = std::thread([this] { http->listen_after_bind(); });
     while (!http->is_running()) std::this_thread::yield();  // or it could not be stopped
@@ -103,6 +106,11 @@ std::string WebSite::address() const { return fmt::format("http://{}:{}/", loopb
 void WebSite::list(const std::string& key, const json& value) {
     const std::lock_guard lock(guard);
     (key == "another" ? another : entry.at(key)) = value;
+}
+
+void WebSite::version(std::optional<std::string> text) {
+    const std::lock_guard lock(guard);
+    gameVer = std::move(text);
 }
 
 void WebSite::servePages(const std::string& base) {
@@ -126,6 +134,24 @@ void WebSite::servePages(const std::string& base) {
     });
 }
 
+void WebSite::serveCalls(Service service) {
+    const auto call = [this, service](const Request& request, Response& response) {
+        const auto answer = service({request.method,
+                                     request.path,
+                                     request.get_header_value("Authorization"),
+                                     request.body,
+                                     {request.params.begin(), request.params.end()}});
+        response.status = answer.status;
+        if (loseNext.exchange(false))
+            response.set_content_provider(answer.body.size(), answer.type.c_str(),
+                                          [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
+        else
+            response.set_content(answer.body, answer.type.c_str());
+    };
+    http->Get("/(api|ott)/.{1,200}", call);
+    http->Post("/api/.{1,200}", call);
+}
+
 void WebSite::serveCommands(Command command) {
     static constexpr auto shallow = [](int depth, json::parse_event_t, json&) {  // a copy goes as deep on the stack
         return depth < 16 ? true : throw std::invalid_argument("a command is nested too deeply");
@@ -146,8 +172,12 @@ void WebSite::serveCommands(Command command) {
 
 // All platforms get the same.
 void WebSite::servePatches() {
-    http->Get(R"(/cdn/\w+/GameVer\.txt)", [](const Request&, Response& response) {
-        response.set_content(fmt::format("1.{}", fmt::join(gameVersion, ".")), "text/plain");
+    http->Get(R"(/cdn/\w+/GameVer\.txt)", [this](const Request&, Response& response) {
+        const std::lock_guard lock(guard);
+        if (gameVer)
+            response.set_content(*gameVer, "text/plain");
+        else
+            response.status = 404;
     });
     http->Get(R"(/cdn/\w+/VerDir\.dat)", [](const Request&, Response& response) {
         std::string lines;

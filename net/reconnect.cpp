@@ -134,6 +134,7 @@ void ServerManager::Logout() {
     auto& player = CPlayerManager::GetInst();
     player.MemAskUserData = player.MemSetEndUserData = player.MemSetAttendanceData = false;
     player.MemPlayerData.QarvoID.clear();
+    m_bazzoHasAccount = 0;
     m_TryQarvoLogout = true;
     SocketDisconnect();
     MemReconnectReq = MemDropServer = false;  // nobody wants this link back

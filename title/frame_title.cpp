@@ -13,6 +13,8 @@
 #include "engine/prefs.h"
 #include "engine/world.h"
 #include "features/lobby/event_stack.h"
+#include "features/market/calls.h"
+#include "features/market/market.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -94,6 +96,8 @@ void CFrameTitle::Update() {
     if (stopped) return;
     if (!MemChkServer) return ServerList();
     if (server().m_QuitReserved) World::quit();
+    if (version.m_VerPopup) return;
+    if (DownLoadChackPopup && !MemPathChk) PathUpdate();
     if (MemTitleState == DATA_LOAD) return DataLoading();
     SetText();
     step();
@@ -112,7 +116,9 @@ void CFrameTitle::step() {
     };
     switch (MemTitleState) {
         case INIT: loadTables(); return next(VER_CHK, 1451);
-        case VER_CHK: return next(SDK_LOGIN);
+        case VER_CHK:  // a file that is missing or unreadable keeps nobody out
+            if (const float done = version.CheckVer(); done == 1 || (done < 0 && !version.m_VerPopup)) next(SDK_LOGIN);
+            return;
         case SDK_LOGIN: return next(SERVER_LIST, 255);
         case SERVER_LIST: MemTitleAniSet->enabled = true; return next(logoStands() ? CLAUSE_OPEN : SERVER_LIST, 256);
         case CLAUSE_OPEN: return openTerms();
@@ -131,9 +137,7 @@ void CFrameTitle::step() {
             if (!CGameCenterMgr::EmailLogin()) return;
             server().m_TryQarvoLogin = false;
             return next(SERVER_LOGIN_WAIT);
-        case BAZZO_LOGIN_CHECK_START:
-            notBuiltYet("the account check with the outside item market");
-            return next(DATA_SETTING);
+        case BAZZO_LOGIN_CHECK_START: return next(DATA_SETTING);
         case DATA_SETTING: return next(DATA_LOAD, 258);
         default: return;  // a window or an answer moves on
     }
@@ -147,6 +151,11 @@ void CFrameTitle::loadTables() {
     windows().CreateWindows(eSceneID::Frame_Title);
     windows().CreateWindows(eSceneID::Frame_ALL);
     AccountFile::load();
+}
+
+void CFrameTitle::PathUpdate() {
+    MemPathChk = MemLoading.PathUpdate();
+    MemLoading.show(!MemPathChk);
 }
 
 void CFrameTitle::stop(int why) {
@@ -270,6 +279,22 @@ void CFrameTitle::LoggedIn() {
     if (!AccountFile::save()) notice(1843, 93003, 1844, {}, CPopupData::Purpose::error);
     offerLogin(false);
     MemTitleState = server().m_bazzoCheckFlag == 1 ? BAZZO_LOGIN_CHECK_START : DATA_SETTING;
+}
+
+void CFrameTitle::BazzoCheckLogin() {
+    Market::BazzoCheckLogin([](bool hasAccount, const std::string& code) {
+        auto* title = now();
+        if (!title) return;
+        if (hasAccount) {
+            title->MembLogin = true;
+            title->MemTitleState = DATA_SETTING;
+        } else if (!code.empty()) {
+            CSceneLoadingManager::GetInst().CloseRunLoading();
+            Market::offerLogin(code, [](bool opened) {
+                if (now()) now()->MemTitleState = opened ? BAZZO_LOGIN_CHECK_RESULT : DATA_SETTING;
+            });
+        }
+    });
 }
 
 // The player's data, a step a frame

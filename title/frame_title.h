@@ -3,6 +3,8 @@
 #include "engine/animator.h"
 #include "engine/widgets.h"
 #include "net/server_converter.h"
+#include "title/patch_download.h"
+#include "title/version_check.h"
 
 namespace Common {
 enum class eUserType;
@@ -44,6 +46,7 @@ public:
     bool MembLogin = false;           // a touch starts the login
     bool TryLogin = false;            // a login is under way
     bool DownLoadChackPopup = false;  // the player has agreed to fetch the patches
+    bool MemPathChk = false;          // they are there
 
     static void Agreed();         // to the terms: this device doesn't ask again, and a title that waited for it goes on
     void ConnectAnew() override;  // another server was chosen
@@ -52,6 +55,10 @@ public:
     bool LogIn(const std::string& account, int type, Common::eUserType accessType);
     void SignIn();  // with the platform's account, and then logs in with it
     void SignInFailed();
+
+    // Asks the item market for the player's account, and offers its login page to one who has none. The way into the
+    // game does without it: the market's own buttons ask.
+    static void BazzoCheckLogin();
 
 private:
     Object* top() const override;
@@ -66,6 +73,8 @@ private:
     Ref<Object> MemServerBtn = inBackground("/btn_server");
     Ref<Animator> MemPrologue;
     Ref<Object> MemSkip;
+    PatchDownload MemLoading = inBackground("/Loading");
+    VersionCheck version;
 
     enum class Load { formations, chat, ask, answer, prologue, prologuePlays, leave };
     Load MemDataLoadIdx = Load::formations;
@@ -89,6 +98,7 @@ private:
     void ServerList();
     void step();
     void loadTables();
+    void PathUpdate();
     void openTerms();
     void tellError();
     void stop(int why);

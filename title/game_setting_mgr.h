@@ -32,6 +32,8 @@ struct CGameSettingData {
 // The player's options. The preferences keep them, as 1 (on, or the most), 2 (off) or 3.
 namespace CGameSettingMgr {
 using Common::eGameSettingType;
+inline int MemFloating = 0;  // as the content server's version file says
+
 bool GameSettingValueCheck(eGameSettingType option);  // it has been chosen
 void GameOptionValueSave(eGameSettingType option, int number);
 int GetGameSettingValue(eGameSettingType option);

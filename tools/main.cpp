@@ -87,6 +87,8 @@ void start(const Options& options, std::string web) {
     if (!web.ends_with('/')) web += '/';
     ServerManager::GetInst().MemWebServer[0] = web + "in/";
     ServerManager::GetInst().MemWebServer[1] = web + "jp/";
+    std::ranges::fill(ServerManager::GetInst().MemBazzoAdress, web);
+    std::ranges::fill(ServerManager::GetInst().MemBazzoHome, web.substr(0, web.size() - 1));
     const bool seen = options.byHand() || options.show;
     if (!Screen::open({.window = seen})) throw std::runtime_error("without a window only walks can be played");
     if (seen) Sound::open();

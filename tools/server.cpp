@@ -18,7 +18,7 @@ constexpr auto help =
     "  --seed N            of all chance\n"
     "  --dev               takes commands at /dev/, from any program on this machine\n"
     "  --in-step           time moves only when a walk says so; includes --dev\n"
-    "  --until-eof         ends when its standard input does\n";
+    "  --until-eof         ends when its standard input does, and tells the market's token to who started it\n";
 
 // Two servers would save over each other. One that is just ending is waited for.
 bool lockFolder() {
@@ -85,6 +85,7 @@ int serve(std::deque<std::string> words) {
         asio::async_read(input, asio::dynamic_buffer(ignored), stop);
     }
     fmt::print("{}\ngame port {}\n", server.address(), server.gamePort());
+    if (untilEof) fmt::print("{}\n", server.marketToken());  // for the game that has started it
     std::fflush(stdout);
     server.run();
     return 0;

@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <stdexcept>
 #include <utility>
 
@@ -25,6 +26,7 @@ int numberAfter(char last, const std::string& text) { return std::stoi(text.subs
 StandIn::StandIn(const std::filesystem::path& program, std::vector<std::string> options) : command(std::move(options)) {
     command.insert(command.begin(), {program.string(), "--until-eof"});
     start();
+    setenv("HEARTHMARCH_MARKET_TOKEN", token.c_str(), 1);  // for the game, and for a server that is started again
     command.insert(command.end(), {"--web-port", std::to_string(numberAfter(':', address_)), "--game-port",
                                    std::to_string(gamePort_)});
 }
@@ -47,7 +49,8 @@ void StandIn::start() {
     close(ends[1]);
 
     const auto address = readLine(line), port = readLine(line);
-    if (!port.empty()) {
+    token = readLine(line);
+    if (!token.empty()) {
         address_ = address;
         gamePort_ = numberAfter(' ', port);
     } else if (const int status = end(); WIFEXITED(status) && WEXITSTATUS(status) == folderInUse) {

@@ -28,7 +28,7 @@ private:
     std::vector<std::string> command;
     int process = 0;
     int line = -1;  // its input and output: it ends when this closes
-    std::string address_;
+    std::string address_, token;
     int gamePort_ = 0;
     std::chrono::steady_clock::time_point nextTry;
 };

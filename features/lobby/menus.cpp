@@ -4,13 +4,13 @@
 #include "features/arena/panther_manager.h"
 #include "features/item/upgrade_tabs.h"
 #include "features/lobby/lobby_button.h"
+#include "features/market/market.h"
 #include "features/quest/asscess_time_manager.h"
 #include "features/quest/event_manager.h"
 #include "features/quest/star_data_manager.h"
 #include "features/soldier/upgrade_open_type.h"
 #include "net/server_manager.h"
 #include "tutorial/lessons.h"
-#include "ui/to_build.h"
 #include "ui/window_manager.h"
 
 using namespace Common;
@@ -175,15 +175,13 @@ private:
     void addOwnEntries() override {
         slot(market).show(ServerManager::GetInst().m_bazzoCheckFlag == 1);
         slot(market).MemIconTex->name("menu_market");
-        slot(market).onClick(unlessWaiting(ItemBtn5));
+        slot(market).onClick(unlessWaiting(Market::openItems));
     }
 
     void LanguageSetting() override {
         Menu::LanguageSetting();
         slot(market).MemIconStr->text(CStringManager::GetInst().GetHollinString(8));  // "Item market"
     }
-
-    static void ItemBtn5() { sayNotBuiltYet("the item market"); }
 };
 
 class CGUILobby_Menu_Event_Popup_UI : public Menu {

@@ -2,7 +2,6 @@
 #include "ui/to_build.h"
 
 void ServerManager::SendGetAchievementResult(std::int64_t) { sayNotBuiltYet("rewards"); }
-void ServerManager::SendVelmora_Reward() { sayNotBuiltYet("rewards"); }
 void ServerManager::SendQuestComplete(int) { sayNotBuiltYet("rewards"); }
 void ServerManager::SendEventType1(int) { sayNotBuiltYet("rewards"); }
 void ServerManager::SendEventType2(int) { sayNotBuiltYet("rewards"); }

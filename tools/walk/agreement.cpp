@@ -33,6 +33,7 @@ void record(Books& books, const Stored& stored) {
     books.game["name"] = player().Nick, books.server["name"] = user.nickname.value_or("");
     books.both("level", player().Level, user.level);
     books.both("experience", player().Exp, user.exp);
+    books.both("VP", CPlayerManager::GetInst().MemVP, user.vppoint);
     books.both("gold", player().Gold, user.gold);
     books.both("earned crystals", player().FreeCash, user.cash);
     books.both("bought crystals", player().BuyCash, user.buycash);

@@ -1,5 +1,7 @@
 // The commands of a walk that concern the player's account and the server.
+#include "engine/device.h"
 #include "engine/prefs.h"
+#include "engine/web.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "title/account_file.h"
@@ -50,6 +52,23 @@ void agree(Walker& walker, const Words&) {
     checkAgreement(walker);
 }
 
+void follow(Walker& walker, const Words& words) {
+    const auto page = Web::get(Web::browsed());
+    walker.waitFor("the page", [&] { return page.done(); });
+    if (page.text().find(words[0]) == std::string::npos) fail("the page says: {}{}", page.text(), page.error());
+}
+
+void secretsKept(Walker& walker, const Words&) {
+    const auto& server = ServerManager::GetInst();
+    const std::pair<const char*, std::string> secrets[] = {
+        {"account's id", server.GetAccountID()},
+        {"account's id in Base64", server.GetBazzoAccountID()},
+        {"market's token", Device::setting("MARKET_TOKEN")},
+        {"one-time code", std::filesystem::path(Web::browsed()).parent_path().filename()}};
+    for (auto& [what, secret] : secrets)
+        if (!secret.empty() && walker.mentioned(secret)) fail("the log has the {}", what);
+}
+
 void tell(Walker& walker, const Words& words) { walker.server.tell(words); }
 
 constexpr Command commands[] = {
@@ -59,6 +78,8 @@ constexpr Command commands[] = {
     {"logged in [as NICKNAME]", "waits until the link is up and the player's data is there", 1, loggedIn},
     {"agree", "game and server know the same of the player; also checked when a walk ends", 0, agree},
     {"monkey SEED STEPS", "plays by chance from here, and ends in the lobby", 2, monkey},
+    {"follow TEXT", "fetches the page that the game has opened in the browser; it has this text", 1, follow},
+    {"secrets kept", "the log has no account's id, token or one-time code", 0, secretsKept},
     {"server drop [MESSAGE]", "the next request or answer of this name is lost; no name: the next answer", 1, tell},
     {"server cut before|after [MESSAGE]", "the link breaks there", 0, {}},
     {"server delay [MESSAGE] SECONDS", "", 0, {}},
@@ -69,6 +90,8 @@ constexpr Command commands[] = {
     {"server calm", "the faults that are still to come are called off", 0, {}},
     {"server down|up", "no link comes about", 0, {}},
     {"server web down|up", "", 0, {}},
+    {"server web lose", "the market's next answer is lost, after its effect", 0, {}},
+    {"server version 1.0.4.3|none", "what GameVer.txt says", 0, {}},
     {"server send MESSAGE [08 01 ...]", "unasked, with these bytes", 0, {}},
     {"server list KEY VALUE", "changes the server list: server list clause F", 0, {}},
     {"server list another NAME", "lists the server a second time", 0, {}},

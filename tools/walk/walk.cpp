@@ -67,6 +67,11 @@ bool Walker::noted(const std::string& text) {
     return std::ranges::count(notes, text) > 0;
 }
 
+bool Walker::mentioned(const std::string& part) {
+    const std::lock_guard lock(guard);
+    return std::ranges::any_of(notes, [&](auto& note) { return note.find(part) != note.npos; });
+}
+
 void Walker::frame() {
     if (ended) fail("the game has ended");
     ended = !makeFrame();

@@ -5,12 +5,12 @@
 #include "features/item/growth/item_upgrade.h"
 #include "features/item/inventory/sell_each_popup.h"
 #include "features/item/inventory_mngr.h"
+#include "features/market/market.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "tutorial/tutorial_manager.h"
-#include "ui/to_build.h"
 
 namespace {
 constexpr int equippingTask = 2, equipSound = 6008, highestPromotable = 5;
@@ -172,4 +172,4 @@ void CEquipPopupObj::UpgradeBtn() {
     closeBoth();
 }
 
-void CEquipPopupObj::BazzoDepositBtn() { sayNotBuiltYet("the outside item market"); }
+void CEquipPopupObj::BazzoDepositBtn() { Market::offerDeposit(MemItemData); }

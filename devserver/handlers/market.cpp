@@ -1,0 +1,126 @@
+// The outside item market. It keeps its own copy of each item, and believes nothing that a game posts about one.
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "devserver/saved.h"
+#include "devserver/web_call.h"
+
+using nlohmann::json;
+
+namespace Server {
+namespace {
+constexpr int depositPoints = 15;
+constexpr std::int32_t gift = 10003;  // a fine sword
+constexpr std::chrono::minutes codeLasts{10};
+
+struct Entry {
+    Key id = 0;
+    SItemData item;
+    bool purchased = false;
+};
+struct Stall {
+    bool open = false;
+    std::string code;  // for the login page, once
+    DateTime codeExpires;
+    std::int64_t points = 0;
+    std::vector<Entry> entries;
+};
+const PerUser<Stall> stalls{"market"};
+
+Stall& stallOf(World& world, User& user) {
+    require(stalls.read(world, user).open, Status::forbidden);
+    return stalls.of(world, user);
+}
+
+json told(const SItemData& item) {
+    const auto& kind = itemKind(item.item_code);
+    return {{"game_item_master_id", item.item_code},
+            {"attribute_overrides",
+             {{"level", item.enchant},
+              {"grade", kind.Grade},
+              {"opt_code1", kind.StatValue1},
+              {"opt_code2", kind.StatValue2},
+              {"opt_stat1", item.mainoption},
+              {"opt_stat2", item.suboption1},
+              {"opt_value1", item.mainvalue},
+              {"opt_value2", item.suboption1value},
+              {"exp", item.enchant_exp}}}};
+}
+
+json check(World& world, User& user, const json&) {
+    auto& stall = stalls.of(world, user);
+    if (stall.open) return {{"hasAccount", true}};
+    stall.code = urlSafe(newSecret());
+    stall.codeExpires = world.now + codeLasts;
+    return {{"hasAccount", false}, {"otp", stall.code}};
+}
+
+std::string logIn(World& world, const std::string& rest) {
+    for (auto& [pk, waiting] : stalls.all(world)) {
+        if (waiting.open || rest != waiting.code + "/" || world.now >= waiting.codeExpires) continue;
+        auto& stall = stalls.of(world, world.user(pk));
+        stall.open = true;
+        stall.code.clear();
+        stall.entries.push_back({world.nextPk(), makeItem(gift, 0, &world.dice), true});
+        return serverContent("market.html");
+    }
+    throw WebRefusal{Status::notFound};
+}
+
+// No request of the game follows, so the item leaves the user here.
+json deposit(World& world, User& user, const json& asked) {
+    auto& stall = stallOf(world, user);
+    const auto item = itemOf(user, numberAt(asked, "itemId"));
+    require(item.equiped_soldier == 0, Status::conflict);
+    std::erase_if(user.data.ItemDataList, [&](auto& one) { return one.item_pk == item.item_pk; });
+    stall.entries.push_back({world.nextPk(), item, false});
+    stall.points += depositPoints;
+    return json::object();
+}
+
+json items(World& world, User& user, const json&) {
+    auto list = json::array();
+    for (auto& entry : stallOf(world, user).entries) {
+        auto& one = list.emplace_back(told(entry.item));
+        one["game_item_id"] = std::to_string(entry.id);
+        one["purchased"] = entry.purchased ? "true" : "false";
+    }
+    return {{"recv_data", list}};
+}
+
+json pickUp(World& world, User& user, const json& asked) {
+    auto& entries = stallOf(world, user).entries;
+    const auto entry = std::ranges::find(entries, numberAt(asked, "game_item_id"), &Entry::id);
+    require(entry != entries.end(), Status::notFound);
+    auto& item = user.data.ItemDataList.emplace_back(entry->item);
+    item.item_pk = world.nextPk();
+    entries.erase(entry);
+    auto taken = told(item);
+    taken["attribute_overrides"]["item_pk"] = item.item_pk;
+    return {{"recv_data", taken}};
+}
+
+// The game's own request follows, and brings the reward.
+json achievement(World& world, User& user, const json& asked) {
+    stallOf(world, user);
+    const auto code = numberAt(asked, "aId");
+    require(std::in_range<std::int32_t>(code) && tables().MemAchievementData.find(static_cast<std::int32_t>(code)),
+            Status::notFound);
+    return json::object();
+}
+
+C2G_ACHIEVEMENT_VELMORA_REWARD_ACK handIn(World& world, User& user, const C2G_ACHIEVEMENT_VELMORA_REWARD_REQ&) {
+    require(stalls.read(world, user).open, ERR_REWARD_VELMORA_NC);
+    require(user.own().vppoint > 0, ERR_REWARD_VELMORA_RESPONSE);
+    stalls.of(world, user).points += std::exchange(user.own().vppoint, 0);
+    return {.Check = 1};
+}
+
+const WebPage page{"/ott/log/", logIn};
+const WebCall calls[] = {{"GET /api/app/bazzo/user", check},
+                         {"POST /api/app/bazzo/deposit", deposit},
+                         {"GET /api/app/bazzo/items", items},
+                         {"POST /api/app/bazzo/items/pickup", pickUp},
+                         {"GET /api/app/bazzo/achievement", achievement}};
+const Handler handlers[] = {handIn};
+}
+}

@@ -1,0 +1,102 @@
+#include "devserver/web_call.h"
+
+#include <charconv>
+#include <random>
+
+#include "engine/log.h"
+
+using nlohmann::json;
+
+namespace Server {
+namespace {
+template <class Kind>
+std::map<std::string, typename Kind::Run>& all() {
+    static std::map<std::string, typename Kind::Run> known;
+    return known;
+}
+
+std::string base64(std::string_view bytes) {
+    static constexpr char letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+    std::string text;
+    std::uint32_t bits = 0;
+    int count = 0;
+    for (const unsigned char byte : bytes) {
+        bits = bits << 8 | byte;
+        for (count += 8; count >= 6; count -= 6) text += letters[bits >> (count - 6) & 63];
+    }
+    if (count) text += letters[bits << (6 - count) & 63];
+    return text.append((4 - text.size() % 4) % 4, '=');
+}
+
+// A query names the account in Base64, a body as it is.
+User& userOf(World& world, const std::string& name, bool inQuery) {
+    for (auto& [pk, account] : world.accounts())
+        if (account.user_pk && name == (inQuery ? urlSafe(base64(account.id)) : account.id))
+            return world.user(account.user_pk);
+    throw WebRefusal{Status::notFound};
+}
+
+WebAnswer run(World& world, const std::string& token, const WebRequest& request) {
+    const bool gets = request.method == "GET";
+    for (auto& [path, page] : all<WebPage>())
+        if (gets && request.path.starts_with(path))
+            return {.body = page(world, request.path.substr(path.size())), .type = "text/html; charset=utf-8"};
+
+    require(request.authorization == "Bearer " + token, Status::noToken);
+    const auto call = all<WebCall>().find(request.method + " " + request.path);
+    require(call != all<WebCall>().end(), Status::notFound);
+    const auto asked = gets ? json(request.query) : json::parse(request.body, nullptr, false);
+    return {.body = call->second(world, userOf(world, textAt(asked, "account"), gets), asked).dump()};
+}
+}
+
+WebCall::WebCall(std::string methodAndPath, Run run) { all<WebCall>()[std::move(methodAndPath)] = run; }
+WebPage::WebPage(std::string path, Run run) { all<WebPage>()[std::move(path)] = run; }
+
+WebAnswer answer(World& world, const std::string& token, const WebRequest& request) {
+    const auto refused = [](int status) {
+        return WebAnswer{status, fmt::format("Refused ({})", status), "text/plain"};
+    };
+    try {
+        WebAnswer made;
+        world.transact([&] { made = run(world, token, request); });
+        return made;
+    } catch (const WebRefusal& refusal) {
+        return refused(static_cast<int>(refusal.status));
+    } catch (const Refusal&) {
+        return refused(static_cast<int>(Status::conflict));
+    } catch (const std::exception& fault) {
+        Log::error("a web call failed: {}", fault.what());
+        return refused(500);
+    }
+}
+
+std::string textAt(const json& asked, const char* key) {
+    const auto found = asked.find(key);
+    require(found != asked.end() && found->is_string(), Status::badRequest);
+    return found->get<std::string>();
+}
+
+std::int64_t numberAt(const json& asked, const char* key) {
+    const auto text = textAt(asked, key);
+    std::int64_t number = 0;
+    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
+    require(fault == std::errc() && end == text.data() + text.size(), Status::badRequest);
+    return number;
+}
+
+std::string newSecret() {
+    std::random_device chance;
+    std::string bytes(16, '\0');
+    for (auto& byte : bytes) byte = static_cast<char>(chance());
+    return base64(bytes);
+}
+
+std::string urlSafe(std::string text) {
+    std::ranges::replace(text, '+', '-');
+    std::ranges::replace(text, '/', '_');
+    std::erase(text, '=');
+    return text;
+}
+
+}

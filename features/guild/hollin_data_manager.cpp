@@ -1,0 +1,16 @@
+#include "features/guild/hollin_data_manager.h"
+
+#include "engine/log.h"
+#include "features/market/calls.h"
+
+void HollinDataManager::ApiGuildDungeonComplete(const Answered& then) {
+    if (!GUILD_DUNGEON) return notBuiltYet("the dungeons of guilds"), then(false);
+    Market::ApiGuildDungeonComplete(GUILD_DUNGEON->id, then);
+}
+
+void HollinDataManager::ApiRaidDungeonComplete(const Answered& then) {
+    const int type = static_cast<int>(DungeonGuildRaid);
+    if (type >= std::ssize(RAID_DUNGEON)) return Market::ApiRaidDungeonComplete(type, {}, then);
+    if (!RAID_DUNGEON[type]) return notBuiltYet("the dungeons of raids"), then(false);
+    Market::ApiRaidDungeonComplete(type, RAID_DUNGEON[type]->id, then);
+}

@@ -1,0 +1,180 @@
+#include "features/market/calls.h"
+
+#include "data/tables.h"
+#include "engine/web.h"
+#include "features/market/web_call.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+
+namespace Market {
+namespace {
+ServerManager& server() { return ServerManager::GetInst(); }
+std::string ofAccount(const char* path) { return fmt::format("{}?account={}", path, server().GetBazzoAccountID()); }
+Body withAccountID() { return {{"account", server().GetAccountID()}}; }
+
+Answered anyAnswer(Done then) {
+    return [then](const Json* answer) { then(answer != nullptr); };
+}
+Answered jsonAnswer(Done then) {
+    return [then](const Json* answer) { then(answer && !answer->is_discarded()); };
+}
+
+// As the market knows it.
+std::string statName(std::uint32_t stat) {
+    static constexpr const char* names[] = {"eAttack",
+                                            "eDefance",
+                                            "eHeath",
+                                            "eAccuracy",
+                                            "eCritical",
+                                            "eCriticaldamage",
+                                            "eFlee",
+                                            "eCounter",
+                                            "eCasttime",
+                                            "eBlindresist",
+                                            "eFrostresist",
+                                            "eBurnsresist",
+                                            "eSilenceresist",
+                                            "eRestrictionresist",
+                                            "eBleedresist",
+                                            "eStunresist",
+                                            "ePoisionresist",
+                                            "eFearresist",
+                                            "eAllresist",
+                                            "eProtect",
+                                            "eAttackPer",
+                                            "eDefancePer",
+                                            "eHeathPer",
+                                            "eWeakPer",
+                                            "eWearkDamage",
+                                            "eAttackSpeed",
+                                            "eDamagePer",
+                                            "eElectricresist",
+                                            "eEnd"};
+    return stat < std::size(names) ? names[stat] : std::to_string(stat);
+}
+
+template <class T>
+bool read(const Json& object, const char* key, T& into) {
+    const auto found = number<T>(object, key);
+    if (found) into = *found;
+    return found.has_value();
+}
+
+const CBaseItem* kindOf(const Json& entry) {
+    const auto code = number<std::uint32_t>(entry, "game_item_master_id");
+    const auto* kind = code ? COtherXMLParser::GetInst().GetBaseItem(*code) : nullptr;
+    return kind && (kind->IsEquip() || kind->IsSkillBook()) ? kind : nullptr;
+}
+
+std::optional<bool> truth(const Json& value) {
+    if (value.is_boolean()) return value.get<bool>();
+    auto text = value.is_string() ? value.get<std::string>() : "";
+    for (auto& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    return text == "true" || text == "false" ? std::optional(text == "true") : std::nullopt;
+}
+
+std::optional<Entries> entriesOf(const Json& list) {
+    if (!list.is_array()) return {};
+    Entries all;
+    for (auto& told : list) {
+        const auto &id = member(told, "game_item_id"), &facts = member(told, "attribute_overrides");
+        const auto purchased = truth(member(told, "purchased"));
+        auto& entry = all.emplace_back();
+        if (!(kindOf(told) && id.is_string() && purchased && read(told, "game_item_master_id", entry.itemCode) &&
+              read(facts, "level", entry.level) && read(facts, "grade", entry.grade) &&
+              read(facts, "opt_code1", entry.optCode1) && read(facts, "opt_code2", entry.optCode2) &&
+              read(facts, "opt_stat1", entry.optStat1) && read(facts, "opt_stat2", entry.optStat2) &&
+              read(facts, "opt_value1", entry.optValue1) && read(facts, "opt_value2", entry.optValue2) &&
+              read(facts, "exp", entry.exp)))
+            return {};
+        entry.gameItemID = id.get<std::string>();
+        entry.purchased = *purchased;
+    }
+    return all;
+}
+
+ItemPtr itemOf(const Json& told) {
+    const auto& facts = member(told, "attribute_overrides");
+    CItem item{.BaseItem = kindOf(told), .ItemCount = 1, .NewItem = true};
+    const bool whole = item.BaseItem && read(facts, "item_pk", item.ItemPk) && item.ItemPk > 0 &&
+                       read(facts, "level", item.Level) && read(facts, "opt_stat1", item.OptionOne) &&
+                       read(facts, "opt_stat2", item.OptionTwo) && read(facts, "opt_value1", item.OptionOneValue) &&
+                       read(facts, "opt_value2", item.OptionTwoValue) && read(facts, "exp", item.Expvalue);
+    return whole ? std::make_shared<CItem>(item) : nullptr;
+}
+}
+
+void BazzoCheckLogin(std::function<void(bool, const std::string&)> then) {
+    get({.name = "bazzo", .path = ofAccount("api/app/bazzo/user"), .secret = true}, [then](const Json* answer) {
+        const auto known = answer ? truth(member(*answer, "hasAccount")) : std::nullopt;
+        if (!known) return then(false, "");
+        if (*known) return server().m_bazzoHasAccount = 1, then(true, "");
+        const auto& code = member(*answer, "otp");
+        then(false, code.is_string() ? code.get<std::string>() : "");
+    });
+}
+
+std::string loginPage(const std::string& code) {
+    return server().BAZZO_HOME() + "/ott/log/" + Web::escaped(code) + "/";
+}
+
+void BazzoDepositSend(const CItem& item, Done then) {
+    using std::to_string;
+    const auto& kind = *item.BaseItem;
+    auto body = withAccountID();
+    body["game_master_id"] = to_string(kind.Code);
+    body["itemId"] = to_string(item.ItemPk);
+    auto& facts = body["attribute_overrides"];
+    facts[statName(item.OptionOne)] = to_string(static_cast<int>(CItemInventoryDataMgr::ItemUpGradetValue(item, 1)));
+    facts[statName(item.OptionTwo)] = to_string(item.OptionTwoValue);
+    facts["level"] = to_string(item.Level);
+    facts["grade"] = to_string(kind.Grade);
+    facts["opt_code1"] = to_string(kind.StatValue1);
+    facts["opt_code2"] = to_string(kind.StatValue2);
+    facts["opt_stat1"] = to_string(item.OptionOne);
+    facts["opt_stat2"] = to_string(item.OptionTwo);
+    facts["opt_value1"] = to_string(item.OptionOneValue);
+    facts["opt_value2"] = to_string(item.OptionTwoValue);
+    facts["exp"] = to_string(item.Expvalue);
+    post({"bazzo deposit", "api/app/bazzo/deposit"}, body, anyAnswer(std::move(then)));
+}
+
+void BazzoRewardVP(std::int64_t achievement, Done then) {
+    get({"bazzo vp", fmt::format("{}&aId={}", ofAccount("api/app/bazzo/achievement"), achievement)},
+        anyAnswer(std::move(then)));
+}
+
+void BazzoOutboxListSend(std::function<void(std::optional<Entries>)> then) {
+    server().WEB_SENDING = true;
+    get({"bazzo outbox", ofAccount("api/app/bazzo/items")}, [then](const Json* answer) {
+        server().WEB_SENDING = false;
+        then(answer ? entriesOf(member(*answer, "recv_data")) : std::nullopt);
+    });
+}
+
+void BazzoPickupSend(const std::string& gameItemID, Done then) {
+    server().WEB_SENDING = true;
+    auto body = withAccountID();
+    body["game_item_id"] = gameItemID;
+    post({"bazzo pickup", "api/app/bazzo/items/pickup"}, body, [then](const Json* answer) {
+        server().WEB_SENDING = false;
+        const auto item = answer ? itemOf(member(*answer, "recv_data")) : nullptr;
+        auto& inventory = CItemInventoryDataMgr::GetInst();
+        if (item && !inventory.GetAllItem(item->ItemPk)) inventory.AddNewItem(item);  // a reconnect may have brought it
+        then(item != nullptr);
+    });
+}
+
+void ApiGuildDungeonComplete(std::int32_t dungeon, Done then) {
+    auto body = withAccountID();
+    body["dungeon_id"] = std::to_string(dungeon);
+    post({"ApiGuildDungeonComplete", "api/guild/dungeon/status"}, body, jsonAnswer(std::move(then)));
+}
+
+void ApiRaidDungeonComplete(int type, std::optional<std::int32_t> dungeon, Done then) {
+    auto body = withAccountID();
+    body["type"] = std::to_string(type);
+    if (dungeon) body["dungeon_id"] = std::to_string(*dungeon);
+    post({"ApiRaidDungeonComplete", "api/raid/dungeon"}, body, jsonAnswer(std::move(then)));
+}
+}

@@ -1,0 +1,142 @@
+#include "data/tables.h"
+#include "features/item/growth/item_upgrade_slot.h"
+#include "features/market/calls.h"
+#include "features/market/popups.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "ui/other_converter.h"
+#include "ui/tab_row.h"
+#include "ui/window_manager.h"
+
+namespace {
+enum class eBazzoItemTab { deposit, purchase, max };
+
+// What the player has left or bought at the market, to be taken into the inventory.
+class CGUIBazzoItem : public MarketWindow {
+    TabRow m_TabIcon = at("Tap");
+    GridRows<NGUIItemUpgradeSlot> m_Scrollview = at("GrowthBG/ItemList/Scrollview");
+    ItemCard card = at("Left_Upgrade/Icon");
+    Ref<Object> stall = at("Left_Upgrade/Stall");
+    Ref<Label> hint = at("Left_Upgrade/Hint");
+    Ref<Object> info = at("Left_Upgrade/Info");
+    Ref<Label> name = at("Left_Upgrade/Info/Name_Text");
+    Ref<Label> rank = at("Left_Upgrade/Info/Name_Text/Rank");
+    Pieces<Ref<Label>, 2> optionNames{at("Left_Upgrade/Info/Info_01/Info_{}"), 2};
+    Pieces<Ref<Label>, 2> optionValues{at("Left_Upgrade/Info/Info_02/{}/Value"), 2};
+    Ref<Object> take = at("Left_Upgrade/Button");
+
+    eBazzoItemTab m_curTab = eBazzoItemTab::max;
+    Market::Entries m_listItem, onTab;
+    std::optional<ItemBazzoSlotInfo> selected;  // the entry, since its row is used for others too
+
+    static bool busy() { return ServerManager::GetInst().WEB_SENDING; }
+    // An answer may come when the scene has gone, and this window with it.
+    static CGUIBazzoItem* built() {
+        auto* window = INGUIWinMgr::GetInst().find<CGUIBazzoItem>("CGUIBazzoItem");
+        return window && window->MemWin ? window : nullptr;
+    }
+
+    void Init() override {
+        for (auto tab : {eBazzoItemTab::deposit, eBazzoItemTab::purchase})
+            m_TabIcon[static_cast<int>(tab)].onClick([this, tab] {
+                if (tab != m_curTab) setTab(tab);
+            });
+        at("TopBar/Btn_Close")->onClick([this] { return CloseBtn(); });
+        take->onClick([this] { return TakeBtn(); });
+    }
+
+    void LanguageSetting() override {
+        say({{"TopBar/NameTex/Text", 8},
+             {"Tap/Tap0/Text", 4},
+             {"Tap/Tap1/Text", 5},
+             {"Left_Upgrade/Button/Btn_Text", 6}});
+    }
+
+    void Open() override {
+        LanguageSetting();
+        m_curTab = eBazzoItemTab::max;
+        m_TabIcon.choose(0);
+        m_Scrollview.RemoveAll();
+        select({});
+        Market::BazzoOutboxListSend([](std::optional<Market::Entries> entries) {
+            auto* window = built();
+            if (!window) return;
+            if (entries) window->m_listItem = std::move(*entries);
+            window->setTab(eBazzoItemTab::deposit);
+        });
+    }
+
+    void setTab(eBazzoItemTab tab) {
+        m_curTab = tab;
+        m_TabIcon.choose(static_cast<int>(tab));
+        onTab = m_listItem;
+        std::erase_if(onTab, [&](auto& entry) { return entry.purchased != (tab == eBazzoItemTab::purchase); });
+        select({});
+        const int places = std::max(static_cast<int>(onTab.size()), CItemInventoryDataMgr::GetInst().ItemInvenCount);
+        m_Scrollview.Init(places, [this](NGUIItemUpgradeSlot& row, int i) {
+            if (i >= std::ssize(onTab)) return row.SetEmptyData();
+            row.SetBazzoItemData(onTab[i].itemCode, onTab[i].level, [this, i] { return ClickSlot(i); });
+            row.chosen->show(isSelected(i));
+        });
+    }
+
+    bool isSelected(int i) const {
+        return selected && i < std::ssize(onTab) && onTab[i].gameItemID == selected->gameItemID;
+    }
+
+    Click ClickSlot(int i) {
+        if (busy()) return Click::Ignored;
+        select(isSelected(i) ? std::nullopt : std::optional(onTab[i]));
+        for (auto* row : m_Scrollview.shown()) row->chosen->show(isSelected(row->index));
+        return Click::Done;
+    }
+
+    void select(std::optional<ItemBazzoSlotInfo> entry) {
+        selected = std::move(entry);
+        const auto* kind = selected ? COtherXMLParser::GetInst().GetBaseItem(selected->itemCode) : nullptr;
+        info->show(kind);
+        dim(*take, !kind);
+        hint->show(!kind && m_curTab != eBazzoItemTab::max);
+        // Choose one; nothing was left here; nothing was bought
+        hint->say(!onTab.empty() ? 96550 : m_curTab == eBazzoItemTab::deposit ? 96551 : 96552);
+        card.show(kind);
+        stall->show(!kind);
+        if (!kind) return;
+        card.set(*kind, std::max(selected->level, 0));
+        name->text(kind->Name.now());
+        rank->text(GetString(kind->Grade > 6 ? 144 : 143));  // rare, common
+        showOption(0, selected->optCode1, selected->optStat1, selected->optValue1);
+        showOption(1, selected->optCode2, selected->optStat2, selected->optValue2);
+    }
+
+    void showOption(int line, int code, int stat, int value) {
+        const auto* option = COtherXMLParser::GetInst().GetItemOption(static_cast<std::uint32_t>(code),
+                                                                      static_cast<Common::eItemStat>(stat));
+        optionNames[line]->show(option);
+        optionValues[line]->show(option);
+        if (!option) return;
+        optionNames[line]->text(COtherConverter::GetItemOptionName(option->Option));
+        optionValues[line]->text(value + std::int64_t{selected->level} * option->EnchatPlusValue);
+    }
+
+    Click TakeBtn() {
+        if (busy()) return Click::Ignored;
+        if (!selected) return Click::Done;
+        const auto id = selected->gameItemID;
+        Market::BazzoPickupSend(id, [id](bool ok) {
+            auto* window = built();
+            if (!window) return;
+            if (ok) std::erase_if(window->m_listItem, [&](auto& entry) { return entry.gameItemID == id; });
+            if (window->m_curTab != eBazzoItemTab::max) window->setTab(window->m_curTab);
+        });
+        return Click::Done;
+    }
+
+    Click CloseBtn() {
+        if (busy()) return Click::Ignored;
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        return Click::Done;
+    }
+};
+const WindowClass<CGUIBazzoItem> known{"CGUIBazzoItem"};
+}

@@ -1,0 +1,87 @@
+#include "features/market/market.h"
+
+#include "app/scene_loading_manager.h"
+#include "engine/web.h"
+#include "features/item/inventory/equip_popup_obj.h"
+#include "features/item/inventory_mngr.h"
+#include "features/market/calls.h"
+#include "features/market/popups.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "ui/window_manager.h"
+
+namespace Market {
+namespace {
+constexpr int depositPoints = 15;
+
+ServerManager& server() { return ServerManager::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+template <class Popup>
+Popup* openPopup(const char* name, const char* layout, int camera) {
+    windows().OpenWindowFromPrefabs(name, layout, camera, Common::eSide::Center, Common::eWinType::Popup, false);
+    return windows().find<Popup>(name);
+}
+
+void ItemBazzoDepositOkBtn(const ItemPtr& item) {
+    CPopupManager::GetInst().ClosePopup();
+    CInventoryMngr::GetInst().PopupClose(CEquipPopupObj::picked);
+    windows().ClouseWindow("CGUIBazzoDepositPopup");
+    BazzoDepositSend(*item, [pk = item->ItemPk](bool ok) {
+        if (ok) CInventoryMngr::GetInst().ItemSale_Bazzo(pk);
+    });
+}
+}
+
+void withAccount(std::function<void()> goOn) {
+    if (server().m_bazzoHasAccount == 1) return goOn();
+    CSceneLoadingManager::GetInst().OpenBackLoading();
+    BazzoCheckLogin([goOn](bool known, const std::string& code) {
+        CSceneLoadingManager::GetInst().CloseRunLoading();
+        if (known)
+            goOn();
+        else if (!code.empty())
+            offerLogin(code);
+    });
+}
+
+void offerLogin(const std::string& code, std::function<void(bool)> chosen) {
+    auto* popup = openPopup<CGUIBazzoPopup>("CGUIBazzoPopup", "BazzoPopup", 5);
+    if (!popup) return;
+    const auto choice = [code, chosen](bool opened) {
+        return [code, chosen, opened] {
+            windows().ClouseWindow("CGUIBazzoPopup");
+            if (chosen) chosen(opened);
+            if (opened) Web::browse(loginPage(code));
+        };
+    };
+    popup->SetData(choice(true), choice(false));
+}
+
+void openItems() {
+    withAccount([] {
+        windows().OpenWindowFromPrefabs("CGUIBazzoItem", "BazzoItemUI", 7, Common::eSide::Center,
+                                        Common::eWinType::Window, false);
+    });
+}
+
+void offerDeposit(ItemPtr item) {
+    withAccount([item] {
+        if (auto* popup = openPopup<CGUIBazzoDepositPopup>("CGUIBazzoDepositPopup", "BazzoDepositPopup", 4))
+            popup->SetData(depositPoints, [item] { ItemBazzoDepositOkBtn(item); });
+    });
+}
+
+void handInPoints() {
+    if (CPlayerManager::GetInst().MemVP <= 0) return void(notice(854, 96553));  // there are none
+    withAccount([] { server().SendVelmora_Reward(); });
+}
+
+void reportAchievement(std::int64_t code, std::function<void()> goOn) {
+    if (server().m_bazzoHasAccount != 1) return goOn();
+    BazzoRewardVP(code, [goOn](bool ok) {
+        if (ok) goOn();
+    });
+}
+}

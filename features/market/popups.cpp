@@ -1,0 +1,56 @@
+#include "features/market/popups.h"
+
+#include "data/string_manager.h"
+#include "title/frame_title.h"
+#include "ui/window_manager.h"
+
+void MarketWindow::say(std::initializer_list<std::pair<const char*, int>> pathsAndUids) {
+    for (auto [path, uid] : pathsAndUids) Ref<Label>(at(path))->text(CStringManager::GetInst().GetHollinString(uid));
+}
+
+static const WindowClass<CGUIBazzoPopup> login{"CGUIBazzoPopup"};
+
+void CGUIBazzoPopup::Open() {
+    say({{"Body/Label", 0}, {"Body/Title/Label", 7}, {"Body/OK/Label", 9}, {"Body/Cancel/Label", 10}});
+}
+
+void CGUIBazzoPopup::SetData(OnClick ok, OnClick cancel) {
+    at("Body/OK")->onClick(std::move(ok));
+    at("Body/Cancel")->onClick(std::move(cancel));
+}
+
+static const WindowClass<CGUIBazzoDepositPopup> deposit{"CGUIBazzoDepositPopup"};
+
+void CGUIBazzoDepositPopup::Init() {
+    closeOn(at("Body/Btn_Cancel"));
+    closeOn(at("Body/Btn_X"));
+}
+
+void CGUIBazzoDepositPopup::Open() {
+    say({{"Body/Name/Label", 2}, {"Body/Label_Info", 3}, {"Body/Btn_Ok/Label", 11}, {"Body/Btn_Cancel/Label", 10}});
+}
+
+void CGUIBazzoDepositPopup::SetData(int points, OnClick ok) {
+    Label_VP->text(points);
+    at("Body/Btn_Ok")->onClick(std::move(ok));
+}
+
+namespace {
+// On the title, back from the market's login page: check again, or go on without.
+class CGUIBazzoCompletePopup : public MarketWindow {
+    void Init() override {
+        at("Body/OK")->onClick([this] { leave(Common::eTitleState::BAZZO_LOGIN_CHECK_START); });
+        at("Body/Cancel")->onClick([this] { leave(Common::eTitleState::DATA_SETTING); });
+    }
+
+    void Open() override {
+        say({{"Body/Label", 1}, {"Body/Title/Label", 7}, {"Body/OK/Label", 9}, {"Body/Cancel/Label", 10}});
+    }
+
+    void leave(Common::eTitleState next) {
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        if (auto* title = CFrameTitle::now()) title->MemTitleState = next;
+    }
+};
+const WindowClass<CGUIBazzoCompletePopup> complete{"CGUIBazzoCompletePopup"};
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "ui/window.h"
+
+// A window of the market. Its texts come from the web screens' own table.
+class MarketWindow : public INGUIWin {
+protected:
+    void say(std::initializer_list<std::pair<const char*, int>> pathsAndUids);
+};
+
+// The player has no account at the market yet, and may open its login page.
+class CGUIBazzoPopup : public MarketWindow {
+public:
+    void SetData(OnClick ok, OnClick cancel);
+
+private:
+    void Init() override { closeOn(at("Body/Cancel")); }
+    void Open() override;
+};
+
+// Asks before an item leaves the game, and tells the points that it brings.
+class CGUIBazzoDepositPopup : public MarketWindow {
+public:
+    void SetData(int points, OnClick ok);
+
+private:
+    Ref<Label> Label_VP = at("Body/VP/Label_VP");
+
+    void Init() override;
+    void Open() override;
+};

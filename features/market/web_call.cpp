@@ -1,0 +1,57 @@
+#include "features/market/web_call.h"
+
+#include "engine/device.h"
+#include "engine/log.h"
+#include "engine/web.h"
+#include "engine/world.h"
+#include "net/server_manager.h"
+
+namespace Market {
+namespace {
+ServerManager& server() { return ServerManager::GetInst(); }
+std::string token() { return Device::setting("MARKET_TOKEN"); }
+
+// An answer may repeat what it was asked with.
+std::string forLog(const std::string& answer) {
+    constexpr std::size_t longest = 2000;
+    for (auto& secret : {server().GetAccountID(), server().GetBazzoAccountID(), token()})
+        if (!secret.empty() && answer.find(secret) != answer.npos) return "(withheld)";
+    return answer.substr(0, longest);
+}
+
+Routine await(Call call, Web::Reply reply, std::string account, Answered then) {
+    co_await reply.finished();
+    if (!reply.ok() || account != server().GetAccountID()) {
+        Log::note("error {} www: {}", call.name, reply.ok() ? "the player has changed" : reply.error());
+        then(nullptr);
+        co_return;
+    }
+    if (!call.secret) Log::note("success {} :  {}", call.name, forLog(reply.text()));
+    const auto answer = Json::parse(reply.text(), nullptr, false);
+    then(&answer);
+}
+
+void start(Call call, const Body* body, Answered then) {
+    if (token().empty()) {
+        Log::note("error {} www: HEARTHMARCH_MARKET_TOKEN is not set", call.name);
+        return then(nullptr);
+    }
+    const auto address = server().BAZZO_ADRESS() + call.path;
+    Web::Headers headers{{"Authorization", "Bearer " + token()}};
+    if (body) headers["Content-Type"] = "application/json";
+    const auto reply = body ? Web::post(address, body->dump(-1, ' ', false, Body::error_handler_t::replace), headers)
+                            : Web::get(address, headers);
+    auto* main = World::find("Main");
+    (main ? *main : World::root()).start(await(std::move(call), reply, server().GetAccountID(), std::move(then)));
+}
+}
+
+void get(Call call, Answered then) { start(std::move(call), nullptr, std::move(then)); }
+void post(Call call, const Body& body, Answered then) { start(std::move(call), &body, std::move(then)); }
+
+const Json& member(const Json& object, const char* key) {
+    static const Json none;
+    const auto found = object.find(key);
+    return found == object.end() ? none : *found;
+}
+}

@@ -1,0 +1,184 @@
+#include "features/market/market.h"
+
+#include <httplib.h>
+
+#include "data/tables.h"
+#include "engine/web.h"
+#include "features/market/calls.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "tests/fuzz.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+#include "title/frame_make.h"
+#include "title/game_setting_mgr.h"
+#include "title/intro_story.h"
+#include "title/version_check.h"
+
+namespace {
+const Swept items{"CGUIBazzoItem", [] {}, "bazzoitemui"};
+const Swept login{"CGUIBazzoPopup", [] {}, "bazzopopup"};
+const Swept deposit{"CGUIBazzoDepositPopup", [] {}, "bazzodepositpopup"};
+const Swept complete{"CGUIBazzoCompletePopup", [] {}, "bazzocompletepopup"};
+
+std::string entry(const std::string& id, int code = 10003) {
+    return fmt::format(R"({{"game_item_master_id":{},"game_item_id":"{}","purchased":"False","attribute_overrides":{{)"
+                       R"("item_pk":"900001","level":3,"grade":"3","opt_code1":103,"opt_code2":113,"opt_stat1":0,)"
+                       R"("opt_stat2":4,"opt_value1":20,"opt_value2":5,"exp":0}}}})",
+                       code, id);
+}
+std::string holding(const std::string& data) { return R"({"recv_data":)" + data + "}"; }
+
+// A market that answers whatever it is told to.
+struct AtMarket : Lobby {
+    ServerManager& server = ServerManager::GetInst();
+    CItemInventoryDataMgr& bag = CItemInventoryDataMgr::GetInst();
+    httplib::Server http;
+    std::thread thread;
+    std::mutex guard;
+    std::string answer;
+    std::vector<httplib::Request> asked;
+
+    AtMarket() {
+        setenv("HEARTHMARCH_MARKET_TOKEN", "token", 1);
+        World::create("Main");
+        server.SetAccountData("a>?~");
+        server.MemBazzoHome[0] = "http://127.0.0.1";
+        const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
+            const std::lock_guard lock(guard);
+            asked.push_back(request);
+            response.set_content(answer, "application/json");
+        };
+        http.Get(".*", serve).Post(".*", serve).set_keep_alive_max_count(1).set_tcp_nodelay(true);
+        server.MemBazzoAdress[0] = fmt::format("http://127.0.0.1:{}/", http.bind_to_any_port("127.0.0.1"));
+        thread = std::thread([this] { http.listen_after_bind(); });
+        while (!http.is_running()) std::this_thread::yield();
+    }
+    ~AtMarket() override {
+        http.stop();
+        thread.join();
+        unsetenv("HEARTHMARCH_MARKET_TOKEN");
+        server.m_bazzoHasAccount = 0;
+    }
+
+    void answers(std::string text, const std::function<void()>& call) {
+        std::unique_lock lock(guard);
+        answer = std::move(text);
+        call();
+        lock.unlock();
+        for (int turn = 0; turn < 3; ++turn) {
+            while (!Web::idle()) std::this_thread::sleep_for(std::chrono::microseconds(100));
+            World::step(1 / 30.f);
+        }
+    }
+};
+}
+
+TEST_F(AtMarket, ADepositTellsTheItemInTexts) {
+    const CItem item{.BaseItem = COtherXMLParser::GetInst().GetBaseItem(10003),
+                     .ItemPk = 5'000'000'000,
+                     .OptionOneValue = 20,
+                     .OptionTwoValue = 7,
+                     .Expvalue = 9};
+    bool done = false;
+    answers("", [&] { Market::BazzoDepositSend(item, [&](bool ok) { done = ok; }); });
+    EXPECT_TRUE(done);
+    EXPECT_EQ(asked.at(0).get_header_value("Authorization"), "Bearer token");
+    EXPECT_EQ(asked[0].body,
+              R"({"account":"a>?~","game_master_id":"10003","itemId":"5000000000","attribute_overrides":)"
+              R"({"eAttack":"7","level":"0","grade":"3","opt_code1":"103","opt_code2":"113",)"
+              R"("opt_stat1":"0","opt_stat2":"0","opt_value1":"20","opt_value2":"7","exp":"9"}})");
+}
+
+TEST_F(AtMarket, AnAchievementWaitsForTheMarketAndNeedsTheToken) {
+    int rewards = 0;
+    const auto report = [&] { Market::reportAchievement(12, [&] { ++rewards; }); };
+    answers("", report);  // without an account, at once
+    server.m_bazzoHasAccount = 1;
+    answers("", report);
+    unsetenv("HEARTHMARCH_MARKET_TOKEN");
+    answers("", report);
+    EXPECT_EQ(rewards, 2);
+    ASSERT_EQ(asked.size(), 1u);
+    EXPECT_EQ(asked[0].target, "/api/app/bazzo/achievement?account=YT4_fg&aId=12");
+}
+
+TEST_F(AtMarket, ACodeCantLeadToAnotherPage) {
+    answers(R"({"hasAccount":false,"otp":"../x?y"})", [] { Market::withAccount([] { ADD_FAILURE(); }); });
+    pass(0.5f);
+    tap("CGUIBazzoPopup", "Body/OK");
+    EXPECT_EQ(Web::browsed(), server.BAZZO_HOME() + "/ott/log/..%2Fx%3Fy/");
+}
+
+TEST_F(AtMarket, TheChosenEntryIsTakenAfterScrollingAndWithoutItsWindow) {
+    std::vector<std::string> many;
+    for (int i = 0; i < 90; ++i) many.push_back(entry(std::to_string(i)));
+    server.m_bazzoHasAccount = 1;
+    answers(holding(fmt::format("[{}]", fmt::join(many, ","))), Market::openItems);
+    tap("CGUIBazzoItem", "GrowthBG/ItemList/Scrollview/Grid/item index:1");
+    const int perLevel = COtherXMLParser::GetInst().GetItemOption(103, Common::eItemStat::eAttack)->EnchatPlusValue;
+    EXPECT_EQ(text("CGUIBazzoItem", "Left_Upgrade/Info/Info_02/2/Value"), std::to_string(20 + 3 * perLevel));
+    Ref<ScrollView>(at("CGUIBazzoItem", "GrowthBG/ItemList/Scrollview"))->offset(1200);
+    pass();
+    answers(holding(entry("1")), [&] { tap("CGUIBazzoItem", "Left_Upgrade/Button"), leave(); });
+    EXPECT_EQ(asked.back().body, R"({"account":"a>?~","game_item_id":"1"})");
+    EXPECT_TRUE(bag.SearchItem(900001));
+}
+
+TEST_F(AtMarket, AnAnswerThatLacksSomethingAddsNothing) {
+    for (auto& text : {std::string(), std::string("[]"), holding("{}"), holding(entry("1", 77)),
+                       holding(entry("1", 50014)), std::string(200'000, '[') + std::string(200'000, ']')}) {
+        bool failed = false;
+        answers(text, [&] { Market::BazzoPickupSend("1", [&](bool ok) { failed = !ok; }); });
+        EXPECT_TRUE(failed && !bag.SearchItem(900001)) << text.substr(0, 80);
+    }
+}
+
+using MarketFuzz = AtMarket;
+TEST_F(MarketFuzz, WebAnswers) {
+    const auto read = [&](const std::string& bytes) {
+        const auto owned = bag.MemItemDataList.size();
+        bool taken = false;
+        answers(bytes, [&] {
+            server.m_bazzoHasAccount = 0;
+            Market::withAccount([] {});
+            Market::BazzoPickupSend("1", [&](bool ok) { taken = ok; });
+            Market::BazzoOutboxListSend([](auto) {});
+        });
+        ASSERT_TRUE(taken || bag.MemItemDataList.size() == owned);
+        ASSERT_FALSE(server.WEB_SENDING || CSceneLoadingManager::GetInst().IsLoadingOpen());
+    };
+    fuzz({holding(entry("1")), holding("[" + entry("1") + "]"), R"({"hasAccount":false,"otp":"abc"})"}, read, 300);
+}
+
+using StartUp = Lobby;
+TEST_F(StartUp, TheVersionFileIsComparedByItsNumbers) {
+    for (auto [text, accepted, refused] : {std::tuple("1.0.4.2,1", true, false),
+                                           {"9.0.3.11\r\n", true, false},
+                                           {"1.0.10.0", false, true},
+                                           {"0.4.3", false, false},
+                                           {"", false, false}}) {
+        VersionCheck check;
+        EXPECT_EQ(check.ParsingFileVerList(text), accepted) << text;
+        EXPECT_EQ(check.m_VerPopup, refused) << text;
+    }
+    EXPECT_EQ(CGameSettingMgr::MemFloating, 1);
+}
+
+TEST_F(StartUp, TheStoryComesRoundToItsFirstPicture) {
+    auto& root = *INGUIWinMgr::GetAnchorObject("intro_story", 1);
+    CIntroStory story;
+    story.Init(root);
+    const auto inSightAfter = [&](int seconds) {
+        for (int i = 0; i < seconds * 16; ++i) World::step(1 / 16.f), story.Update();
+        std::string pictures;
+        for (std::string name : {"1", "2", "3", "4", "5"})
+            if (root.child(name + "/Texture")->alpha() > 0.5f) pictures += name;
+        return pictures;
+    };
+    EXPECT_EQ(inSightAfter(39), "1");
+    EXPECT_EQ(inSightAfter(5), "2");
+    EXPECT_EQ(inSightAfter(110), "5");
+    EXPECT_EQ(inSightAfter(3), "1");
+    EXPECT_EQ(story.MemState, CIntroStory::eScene_1);
+}

@@ -1,0 +1,16 @@
+#include "title/title_loading.h"
+
+#include "app/asset_bundle.h"
+#include "data/tables.h"
+
+float CTitleLoading::LoadChrAsset() {
+    for (const auto id : MemLoadAssetDataID) {
+        const auto* record = COtherXMLParser::GetInst().GetMercenaryData(id);
+        if (!record) continue;
+        if (const int type = static_cast<int>(record->MemType); type == 4 || type == 5)  // engines and garrisons
+            CLoadAssetbundle_Chr::Load(std::to_string(id), 0);
+        else
+            CLoadAssetbundle_Chr::Load(std::string(record->MemEName), record->MemVariation);
+    }
+    return 1;
+}
