@@ -1,11 +1,8 @@
 #include "devserver/deeds.h"
 
-#include "engine/log.h"
-
 namespace Server {
 
 void count(World& world, User& user, Deed deed, int times, std::int32_t target) {
-    notBuiltYet("what deeds do for quests and achievements");
     Counted::run(world, user, deed, times, target);
 }
 

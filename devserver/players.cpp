@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "data/quest_kinds.h"
 #include "devserver/belongings.h"
 #include "devserver/folk.h"
 #include "devserver/goods.h"
@@ -122,6 +123,8 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
     addWins(user, seed.at("cleared"), seed.at("stars"), now, nextPk);
     for (auto& name : seed.at("friends")) data.AcceptFriendList.push_back({user.pk(), folkNamed(name)});
     for (auto& name : seed.at("requests")) data.RequestFriendList.push_back({folkNamed(name), user.pk(), now});
+    for (const std::int32_t quest : seed.at("quests"))
+        data.QuestList.push_back({user.pk(), quest, 0, static_cast<std::int8_t>(eQuestState::InProgress)});
     user.invited = seed.at("invited");
 
     data.KeyDataList = {{.key_pk = nextPk(), .key_Max_time = now, .siege_key_Max_time = now}};

@@ -24,6 +24,23 @@ T known(const std::optional<T>& found, const std::string& name) {
     if (!found) throw std::invalid_argument("there is no " + name);
     return *found;
 }
+
+std::optional<Deed> deedNamed(std::string_view name) {
+    using enum Deed;
+    static const std::map<std::string_view, Deed> deeds{{"stageWon", stageWon},
+                                                        {"monsters", monsters},
+                                                        {"arenaBattle", arenaBattle},
+                                                        {"towerTry", towerTry},
+                                                        {"siege", siege},
+                                                        {"crusadeStage", crusadeStage},
+                                                        {"weeklyDungeon", weeklyDungeon},
+                                                        {"training", training},
+                                                        {"strengthening", strengthening},
+                                                        {"summon", summon},
+                                                        {"honorSent", honorSent}};
+    const auto found = deeds.find(name);
+    return found == deeds.end() ? std::nullopt : std::optional(found->second);
+}
 }
 
 Program::Program(const Options& options)
@@ -176,6 +193,13 @@ json Program::obey(const Words& words) {
     } else if (is({"summons"})) {
         const auto& who = world.users().at(folk().front().pk);
         world.transact([&] { announce(world, who, Gain::SOLDIER_GET_SUMMON, std::stoi(words.at(1))); });
+    } else if (is({"did"})) {
+        const auto deed = known(deedNamed(words.at(1)), words[1]);
+        const int times = std::stoi(words.at(2)), target = words.size() > 3 ? std::stoi(words[3]) : 0;
+        world.transact([&] {
+            for (auto* session : world.sessions)
+                if (session->user) count(world, world.user(session->user), deed, times, target);
+        });
     } else if (is({"send"})) {
         Message message{known(packetNamed(words.at(1)), words[1]), {}};
         for (auto& byte : from(2)) message.body += static_cast<char>(std::stoi(byte, nullptr, 16));

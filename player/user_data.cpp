@@ -121,6 +121,7 @@ void setOthers(const C2G_USER_DATA_ACK& data) {
     CAsscessTimeManager::GetInst().SetGetReward(data.TR_AccessTime.process_count);
     auto& quests = QuestManager::GetInst();
     quests.ClearAllQuest();
+    Log::note("Quest All Clear ! ");
     for (auto& quest : data.QuestList)
         quests.AddQuest(quest.quest_id, quest.progress_count, static_cast<eQuestState>(quest.progress_state));
 }
@@ -153,7 +154,7 @@ void CPlayerManager::SetPlayerData(const C2G_USER_DATA_ACK& data, bool all) {
     if (user.review == 1) Prefs::set(ServerManager::GetInst().GetAccountID() + "_Review", 1000000);
 
     auto& windows = INGUIWinMgr::GetInst();
-    if (windows.isOpen("CGUIQuest_Story_UI")) notBuiltYet("the open story quests after a reconnect");
+    QuestManager::SetQuestRefresh();
     if (windows.isOpen("CGUIFriendWindow")) {
         windows.ClouseWindow("CGUIFriendWindow");
         windows.ClouseWindow("BaseTypePopup");

@@ -154,6 +154,9 @@ public:
     bool Open(const CTutorialList&) { return notBuiltYet("tutorial quests"), false; }  // true: it runs
     // The player did what this task waits for; false: it doesn't run.
     bool NextAct(int /*index*/) { return notBuiltYet("tutorial quests"), false; }
+    void EndTalk() {  // a talk has ended, for which a task may wait
+        if (MemIndex) notBuiltYet("tutorial quests");
+    }
     // In place of the server, with the items of a task
     void ReceiveEnchantItem() { notBuiltYet("the guide's tasks"); }
     void ReceivePromotionItem() { notBuiltYet("the guide's tasks"); }

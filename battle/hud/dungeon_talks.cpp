@@ -1,6 +1,7 @@
 #include "battle/hud/dungeon_talks.h"
 
 #include "data/tables.h"
+#include "engine/log.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/quest_direct.h"
 #include "features/quest/quest_manager.h"
@@ -53,14 +54,7 @@ void prepare() {
     INGUIWinMgr::GetInst().Create(talkWindow, "QuestNPCTalk", 1, Common::eSide::Center, Common::eWinType::Popup, false);
 }
 
-bool tell(const Lines& lines) {
-    if (lines.empty()) return false;
-    auto* window = INGUIWinMgr::GetInst().find<CNGUIQuestDirect>(talkWindow);
-    if (!window) return notBuiltYet("the window of talks"), false;
-    INGUIWinMgr::GetInst().OpenWindow(talkWindow);
-    window->SettingQueue(lines, false);
-    return true;
-}
+bool tell(const Lines& lines) { return CNGUIQuestDirect::play(lines); }
 
 bool running() { return INGUIWinMgr::GetInst().isOpen(talkWindow); }
 }

@@ -108,6 +108,8 @@ void INGUIEventStack::checkQuests() {
     if (CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Quest) &&
         QuestManager::GetInst().m_QuestDirectReserved)
         add(MemThirdStackList, QuestComplete);
+    else if (!StackProgressState)  // its reward was taken before the lobby could tell of it
+        std::erase(MemThirdStackList, QuestComplete);
 }
 
 void INGUIEventStack::checkChapters() {

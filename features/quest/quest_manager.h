@@ -1,40 +1,75 @@
 #pragma once
-#include <algorithm>
 #include <map>
 
-#include "engine/log.h"
+#include "app/news.h"
+#include "data/quest_kinds.h"
 #include "engine/singleton.h"
-
-enum class eQuestState { None, Progress, Complete, Reward };
+#include "protocol/records.h"
 
 struct QuestState {
     int m_CurNumberCondition = 0;
-    eQuestState state{};
-    bool m_ClearQuest = false;   // its reward can be taken
-    bool m_FirstAccept = false;  // the player has not seen it yet
+    bool m_ClearQuest = false;  // its reward can be taken
+
+    // What the player has still to see: its first talk, its last one, the lobby's notice
+    bool m_FirstAccept = false, m_FirstClear = false, m_FirstQuestNavi = false;
+
+    void SetClear() { m_ClearQuest = m_FirstClear = m_FirstQuestNavi = true; }
 };
 
+// The quests that the player has accepted. The server counts their progress; the device remembers what was shown.
 class QuestManager : public CSingleton<QuestManager> {
 public:
+    std::map<std::uint32_t, QuestData> m_AcceptQuest;  // of all kinds
     std::map<std::uint32_t, QuestState> m_AcceptQuestState;
-    void ClearAllQuest() { m_AcceptQuestState.clear(), m_CanSendQuestClear = true; }
-    void AddQuest(std::uint32_t id, int progress, eQuestState state) {
-        notBuiltYet("telling of new and finished quests");
-        m_AcceptQuestState.try_emplace(id, progress, state, state == eQuestState::Complete);
-    }
 
-    bool IsExistClearQuest() const {
-        return std::ranges::any_of(m_AcceptQuestState, [](auto& quest) { return quest.second.m_ClearQuest; });
-    }
+    void ClearAllQuest();
+    bool AddQuest(std::uint32_t id, int progress, eQuestState state);  // false: unknown, or accepted already
+    void QuestUpdate(const C2G_QUEST_UPDATE_ACK& update);
 
-    bool m_QuestDirectReserved = false;  // the lobby is to tell of a finished quest
+    std::vector<std::uint32_t> GetAcceptQuestList(eQuestType kind) const;  // the lightest first
+    bool GetQuestIsClear(std::uint32_t id) const;
+    bool IsExistClearQuest() const;
+    int GetQuestWeight(std::uint32_t id) const;
+    static bool ThisQuestHasSpecialQuest(std::uint32_t id);
+
+    static inline constinit Topic<> RefreshQuestInfo;
+    static void SetQuestRefresh() { RefreshQuestInfo.tell(); }
+
+    // Talks
+    static std::vector<QuestTalkDirect> QuestTalkQueue(std::uint32_t firstLine);
+    void QuestSlotPush(std::uint32_t id);  // the open window shows this quest: plays what was not heard yet
+
+    // The lobby's notice
+    bool m_QuestDirectReserved = false;  // it is due
+    std::uint32_t m_NoticeDirectQuestID = 20;
+    bool IsNeedToOpenNaviPopup() const;
     void OpenQuestClearNaviPopup();
-    void SetQuestTap() { notBuiltYet("the tabs of the quests"); }
+    void NaviDirectClear();  // it has been shown
 
+    // The finished quest that the player was last led to
+    std::uint32_t m_PushQuestId = 0;
+    eQuestType m_QuestTabState{};
+    void SetQuestTap();
+
+    // Taking the reward
+    bool m_CanSendQuestClear = true;  // no request for one is under way
     bool m_QuestRewardPopupOpen = false;
-    bool m_CanSendQuestClear = true;  // no report of a finished quest is under way
-    void PopupCancle() {
-        m_QuestRewardPopupOpen = false;
-        notBuiltYet("the popup of a quest's reward");
-    }
+    void QuestCompleteReq(std::uint32_t id);
+    void QuestClear(const C2G_QUEST_COMPLETE_ACK& ack);
+    void PopupCancle();  // closes the reward's popup
+    void watchPopup();   // every frame: it may have gone without a word
+
+private:
+    bool JustCheckNavi();
+    void remove(std::uint32_t id);
+
+    void QuestClearPopup(const QuestData& quest);
+    void GoInventory();
+    void GoMailBox();
+    void goOn();
+
+    // While the reward's popup is open
+    std::string rewardText;
+    std::vector<SQuest> m_ReserveCompleteAck;  // the quests that follow
+    std::vector<C2G_QUEST_UPDATE_ACK> m_ReserveUpdateAck;
 };

@@ -1,9 +1,18 @@
 #include "engine/log.h"
+#include "features/quest/quest_manager.h"
 #include "features/quest/star_data_manager.h"
 #include "net/answer.h"
 #include "player/player_manager.h"
 
 namespace {
+void mayAskAgain() { QuestManager::GetInst().m_CanSendQuestClear = true; }
+
+const Answer<C2G_QUEST_COMPLETE_ACK> completed{
+    [](const auto& ack) { QuestManager::GetInst().QuestClear(ack), mayAskAgain(); },
+    [](const auto& refused) { ServerManager::GetInst().ErrorPopup(refused.Result), mayAskAgain(); }, mayAskAgain};
+
+const Answer<C2G_QUEST_UPDATE_ACK> progressed{[](const auto& ack) { QuestManager::GetInst().QuestUpdate(ack); }};
+
 // Comes by itself with the player's data; the title waits for both. A refused one keeps the day that is known.
 const Answer<C2G_ATTENDANCE_CHECK_ACK> attendance{
     [](const auto& ack) { CPlayerManager::GetInst().SetAttendanceData(ack); },

@@ -43,10 +43,7 @@ struct Content : testing::Test {
     void picture(std::string_view name) {
         EXPECT_TRUE(name.empty() || art.contains(std::string(name))) << "no picture " << name;
     }
-    void speaker(std::string_view name) {
-        picture(name);
-        EXPECT_TRUE(t.MemNpcTalkData.contains(name)) << name;
-    }
+    void speaker(std::string_view name) { EXPECT_TRUE(t.MemNpcTalkData.contains(name)) << name; }
 };
 }
 

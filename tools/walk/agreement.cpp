@@ -3,6 +3,7 @@
 #include "data/shop_rules.h"
 #include "engine/log.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/quest/quest_manager.h"
 #include "features/quest/star_data_manager.h"
 #include "features/soldier/collection_manager.h"
 #include "net/server_manager.h"
@@ -104,6 +105,19 @@ void stages(Books& books, const Stored& stored) {
         note(books.server, DungeonDataMgr::DungeonClearListParsing(one).MapID, one.star);
 }
 
+// Those that follow a reward come when its popup has gone.
+void quests(Books& books, const Stored& stored) {
+    const auto note = [](auto& book, std::int64_t id, int count, bool met) {
+        book[fmt::format("quest {}", id)] = fmt::format("{}{}", count, met ? ", met" : "");
+    };
+    const auto& manager = QuestManager::GetInst();
+    if (manager.m_QuestRewardPopupOpen) return;
+    for (auto& [id, one] : manager.m_AcceptQuestState) note(books.game, id, one.m_CurNumberCondition, one.m_ClearQuest);
+    for (auto& one : stored.QuestList)
+        note(books.server, one.quest_id, one.progress_count,
+             static_cast<eQuestState>(one.progress_state) == eQuestState::SatisfyCondition);
+}
+
 void collection(Books& books, const Stored& stored) {
     const auto note = [](auto& book, const char* what, std::int64_t code) {
         book[fmt::format("collected {} {}", what, code)] += "one";
@@ -134,8 +148,8 @@ void purchases(Books& books, const Stored& stored) {
 }
 
 // A feature adds what it keeps on both sides.
-constexpr void (*subjects[])(Books&, const Stored&) = {record, keys,      soldiers, items,
-                                                       stacks, purchases, stages,   collection};
+constexpr void (*subjects[])(Books&, const Stored&) = {record,    keys,   soldiers, items,     stacks,
+                                                       purchases, stages, quests,   collection};
 
 Words differences(Walker& walker) {
     const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");

@@ -98,6 +98,10 @@ constexpr Command commands[] = {
     {"server mail REWARD", "all who play get a mail: content/tables/mailrewarddata.txt", 0, {}},
     {"server notice fixed|passing TEXT", "all who play see it", 0, {}},
     {"server summons SOLDIER", "the chat hears that one of the folk has summoned it", 0, {}},
+    {"server did DEED N [TARGET]",
+     "counts for all who play: server did stageWon 1 1101005; see devserver/deeds.h",
+     0,
+     {}},
     {"server event TYPE VALUE", "a timed event runs today", 0, {}},
     {"server patch [cut]", "the content server has new texts; cut: their download breaks off once", 0, {}},
 };

@@ -1,0 +1,125 @@
+#include "data/quest_kinds.h"
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+
+namespace Server {
+namespace {
+using enum eQuestConditionType;
+
+bool is(const SQuest& quest, eQuestState state) { return quest.progress_state == static_cast<std::int8_t>(state); }
+bool is(const SQuest& quest, eQuestType kind) { return tables().GetQuestDataType(quest.quest_id) == kind; }
+QuestCompleteData goalOf(const SQuest& quest) { return questOfAnyKind(quest.quest_id).m_Complete; }
+
+void reach(SQuest& quest, int count) {
+    const int needed = goalOf(quest).m_NumberCondition;
+    quest.progress_count = std::min(count, needed);
+    quest.progress_state =
+        static_cast<std::int8_t>(count >= needed ? eQuestState::SatisfyCondition : eQuestState::InProgress);
+}
+
+// No screen hands in a daily or a special quest, and one that is met would light the lobby's mark for good. So they
+// count only for a player whose seed has given them a daily one.
+bool counts(const User& user, const SQuest& quest) {
+    const auto isDaily = [](const SQuest& one) { return is(one, eQuestType::DailyQuest); };
+    return is(quest, eQuestState::InProgress) &&
+           (is(quest, eQuestType::StoryQuest) || std::ranges::any_of(user.data.QuestList, isDaily));
+}
+
+eQuestConditionType conditionOf(Deed deed) {
+    switch (deed) {
+        case Deed::stageWon: return StageClear;
+        case Deed::arenaBattle: return ArenaChallenge;
+        case Deed::towerTry: return DestinyTowerChallenge;
+        case Deed::siege: return WarfareChallenge;
+        case Deed::training: return TryStrengthenUnit;
+        case Deed::monsters: return MonsterKill;
+        default: return None;
+    }
+}
+
+const Counted deeds{[](World&, User& user, Deed deed, int times, std::int32_t target) {
+    const auto condition = conditionOf(deed);
+    for (auto& quest : user.data.QuestList) {
+        const auto goal = goalOf(quest);
+        if (condition != None && goal.m_ConditionType == condition && counts(user, quest) &&
+            (!goal.m_ConditionID || std::cmp_equal(goal.m_ConditionID, target)))
+            reach(quest, quest.progress_count + times);
+    }
+}};
+
+// A quest that has only just come is told by the answer that brings it.
+const Changed notice{[](World& world, const User& before, User& user) {
+    C2G_QUEST_UPDATE_ACK update;
+    for (auto& quest : user.data.QuestList) {
+        if (goalOf(quest).m_ConditionType == UserLevel && counts(user, quest)) reach(quest, user.own().level);
+        const auto* was = find(before.data.QuestList, &SQuest::quest_id, quest.quest_id);
+        if (was && !is(quest, eQuestState::RewardComplete) &&
+            (was->progress_count != quest.progress_count || was->progress_state != quest.progress_state))
+            update.UpdateQuestDataList.push_back(quest);
+    }
+    if (!update.UpdateQuestDataList.empty()) world.tell(user, update);
+}};
+
+// A daily quest that was handed in is kept out of sight until the next day.
+const FillIn accepted{[](const World&, const User&, C2G_USER_DATA_ACK& data) {
+    std::erase_if(data.QuestList, [](auto& quest) { return is(quest, eQuestState::RewardComplete); });
+}};
+const NewDay dailies{[](World&, User& user, Day) {
+    for (auto& quest : user.data.QuestList)
+        if (is(quest, eQuestState::RewardComplete)) reach(quest, 0);
+}};
+
+// The story asks nobody to do again what they have done before it asked.
+int doneAlready(const User& user, const QuestCompleteData& goal) {
+    const auto& data = user.data;
+    if (goal.m_ConditionType == UserLevel) return user.own().level;
+    if (goal.m_ConditionType == TryStrengthenUnit)
+        return std::ranges::any_of(data.SoldierDataList, [](auto& soldier) { return soldier.enchantexp > 0; });
+    const auto* won = find(data.DungeonDataList, &SClearDungoenData::mapid, static_cast<int>(goal.m_ConditionID));
+    return goal.m_ConditionType == StageClear && won ? won->clearcount : 0;
+}
+
+// Gives the quests that are new.
+std::vector<SQuest> accept(User& user, std::span<const std::uint32_t> ids) {
+    std::vector<SQuest> added;
+    for (const auto id : ids) {
+        SQuest quest{.user_pk = user.pk(), .quest_id = static_cast<std::int32_t>(id)};
+        if (is(quest, eQuestType::Max) || find(user.data.QuestList, &SQuest::quest_id, quest.quest_id)) continue;
+        reach(quest, is(quest, eQuestType::StoryQuest) ? doneAlready(user, goalOf(quest)) : 0);
+        user.data.QuestList.push_back(added.emplace_back(quest));
+    }
+    return added;
+}
+
+C2G_QUEST_COMPLETE_ACK complete(World& world, User& user, const C2G_QUEST_COMPLETE_REQ& request) {
+    auto& held = user.data.QuestList;
+    auto& met = require(find(held, &SQuest::quest_id, request.CompleteID), ERR_NO_QUEST);
+    require(is(met, eQuestState::SatisfyCondition), ERR_NO_QUESTSTATE);
+    met.progress_state = static_cast<std::int8_t>(eQuestState::RewardComplete);
+    C2G_QUEST_COMPLETE_ACK ack{.CompleteQuestData = met};
+
+    const auto quest = questOfAnyKind(met.quest_id);
+    if (!is(met, eQuestType::DailyQuest))
+        std::erase_if(held, [&](auto& one) { return one.quest_id == request.CompleteID; });
+    for (auto& reward : quest.m_Complete.m_Reward) {
+        requireRoom(user, 0, takesRoom(reward));
+        const auto got = grant(world, user, Gift::ofQuest(reward));
+        ack.Reward_ItemDataList.insert(ack.Reward_ItemDataList.end(), got.items.begin(), got.items.end());
+        if (got.stack.item_code) ack.Reward_MaterialItemDataList.push_back(got.stack);
+    }
+
+    if (const auto* group = tables().MemSpecialQuestGroup.find(quest.m_ID)) {
+        std::erase_if(held, [](auto& one) { return is(one, eQuestType::SpecialQuest); });
+        accept(user, group->S_QuestID);
+    }
+    ack.NextQuestDataList = accept(user, quest.m_NextQuestID);
+
+    const auto& own = user.own();
+    ack.ChangeGold = own.gold, ack.ChangeHonor = own.honor, ack.ChangeCash = own.cash;
+    ack.UserLevel = own.level, ack.UserExp = own.exp;
+    return ack;
+}
+
+const Handler handlers[] = {complete};
+}
+}

@@ -1,0 +1,48 @@
+#include "data/tables.h"
+#include "engine/log.h"
+#include "features/lobby/event_stack.h"
+#include "features/quest/portrait.h"
+#include "features/quest/quest_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+// Dorothy tells that a quest is done, and offers the way to its reward.
+class CNGUIQuestNotice : public INGUIWin {
+    Portrait m_NPC;
+
+    void Init() override {
+        m_NPC.put(at("NPC"));
+        at("Button/Accept")->onClick(GoQuest);
+        closeOn(at("Button/Deny"));
+    }
+
+    void Open() override {
+        m_NPC.set("npc_dorothy", Portrait::Side::left);
+        m_NPC.slideIn();
+        QuestManager::GetInst().NaviDirectClear();
+        if (!windows().isOpen("CNGUITowerWin")) return;
+        Log::note("닫힘");
+        windows().ClouseWindow(MemClassName);
+    }
+
+    void Close() override { INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::QuestComplete); }
+
+    void Destroy() override {
+        m_NPC.release();
+        Close();
+    }
+
+    static void GoQuest() {
+        auto& quests = QuestManager::GetInst();
+        quests.m_PushQuestId = quests.m_NoticeDirectQuestID;
+        quests.m_QuestTabState = COtherXMLParser::GetInst().GetQuestDataType(quests.m_PushQuestId);
+        windows().ClouseWindow("PopupAllClose");
+        windows().ClouseWindow("WindowAllClose");
+        windows().OpenWindow("CGUIQuest_Story_UI");
+    }
+};
+
+const WindowClass<CNGUIQuestNotice> known{"CNGUIQuestNotice"};
+}

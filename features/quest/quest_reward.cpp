@@ -1,0 +1,137 @@
+// How a finished quest is handed in, and what follows it.
+#include "app/frame_manager.h"
+#include "data/tables.h"
+#include "features/quest/quest_manager.h"
+#include "features/social/mail_box_win.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/popup_manager.h"
+#include "ui/reward.h"
+#include "ui/window_manager.h"
+
+using enum Common::ePopupBtnType;
+
+namespace {
+const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+
+std::string wordsOf(const QuestReward& reward) {
+    constexpr int waits = 719;
+    const auto amount = std::to_string(reward.m_Valume);
+    switch (static_cast<eQuestRewardType>(reward.m_Type)) {
+        using enum eQuestRewardType;
+        case Gold: return amount + GetString(700);
+        case Honor: return amount + GetString(701);
+        case Carat: return amount + GetString(702);
+        case Exp: return amount + GetString(703);
+        case Key: return GetString(728) + amount + GetString(729);
+        case Item1:
+        case Item2: return Reward::item(reward.m_RewardID).name + " x" + amount + "[FEDBA5]" + GetString(waits);
+        case MailReward: return Reward::mail(reward.m_RewardID).name + "[FEDBA5]" + GetString(waits);
+        default: return "";
+    }
+}
+
+const Listener unanswered{News::requestGivenUp, [](PACKET request) {
+                              if (request == PACKET::C2G_QUEST_COMPLETE_REQ)
+                                  QuestManager::GetInst().m_CanSendQuestClear = true;
+                          }};
+const Listener watching{News::frameRan, [] { QuestManager::GetInst().watchPopup(); }};
+}
+
+void QuestManager::QuestCompleteReq(std::uint32_t id) {
+    const auto quest = m_AcceptQuest.find(id);
+    if (!m_CanSendQuestClear || quest == m_AcceptQuest.end()) return;
+    const auto& bag = CItemInventoryDataMgr::GetInst();
+    if (std::ranges::any_of(quest->second.m_Complete.m_Reward, takesRoom) &&
+        std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount))
+        return CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::itemfull);
+    m_CanSendQuestClear = false;
+    ServerManager::GetInst().SendQuestComplete(static_cast<int>(id));
+}
+
+void QuestManager::QuestClear(const C2G_QUEST_COMPLETE_ACK& ack) {
+    const auto id = static_cast<std::uint32_t>(ack.CompleteQuestData.quest_id);
+    if (const auto quest = m_AcceptQuest.find(id); quest != m_AcceptQuest.end()) {
+        const auto kind = tables().GetQuestDataType(id);
+        if (kind != eQuestType::DailyQuest) m_ReserveCompleteAck = ack.NextQuestDataList;
+        QuestClearPopup(quest->second);
+        remove(id);
+        if (const auto* group = tables().MemSpecialQuestGroup.find(id); group && kind == eQuestType::StoryQuest) {
+            for (const auto special : GetAcceptQuestList(eQuestType::SpecialQuest)) remove(special);
+            for (const auto special : group->S_QuestID) AddQuest(special, 0, eQuestState::InProgress);
+        }
+    }
+
+    auto& player = CPlayerManager::GetInst();
+    player.PlayerFreeCash(ack.ChangeCash);
+    player.PlayerGold(ack.ChangeGold);
+    player.PlayerHonor(ack.ChangeHonor);
+    player.MemPlayerData.Level = ack.UserLevel;
+    player.MemPlayerData.Exp = ack.UserExp;
+    CItemInventoryDataMgr::GetInst().AddItemList(ack.Reward_ItemDataList, true);
+    CItemInventoryDataMgr::GetInst().AddMaterialItemList(ack.Reward_MaterialItemDataList);
+}
+
+// The list ends with the first reward that the popup can lead to.
+void QuestManager::QuestClearPopup(const QuestData& quest) {
+    const OnClick ok = [] { GetInst().PopupCancle(); };
+    CPopupData popup{.MemOpenType = Common::ePopupOpenType::OpenQuestFlare,
+                     .MemBtnType = Type_Ok,
+                     .MemTitle = GetString(706),
+                     .MemOktext = GetString(707),
+                     .MemOkdelegate = ok,
+                     .MemCancledelegate = ok,
+                     .MemClosedelegate = ok};
+    for (auto& reward : quest.m_Complete.m_Reward) {
+        if (const auto words = wordsOf(reward); !words.empty()) popup.MemBody += "[FF7D42]" + words;
+        if (takesRoom(reward)) {
+            popup.MemBtnType = Type_OKGoInvenItem;
+            popup.MemCancledelegate = [] { GetInst().GoInventory(); };
+        } else if (static_cast<eQuestRewardType>(reward.m_Type) == eQuestRewardType::MailReward) {
+            popup.MemBtnType = Type_OKGoMail;
+            popup.MemCancledelegate = [] { GetInst().GoMailBox(); };
+        }
+        if (popup.MemBtnType != Type_Ok) break;
+    }
+    rewardText = popup.MemBody;
+    m_QuestRewardPopupOpen = true;
+    CPopupManager::GetInst().ClosePopup();
+    CPopupManager::GetInst().OpenPopup(std::move(popup));
+}
+
+void QuestManager::PopupCancle() {
+    CPopupManager::GetInst().ClosePopup();
+    goOn();
+}
+
+// It was refused, gave way to another, or went with its scene or by the back key.
+void QuestManager::watchPopup() {
+    if (!m_QuestRewardPopupOpen) return;
+    const auto* popup = CPopupManager::GetInst().popup();
+    if (!popup || popup->MemBody != rewardText) goOn();
+}
+
+void QuestManager::goOn() {
+    m_QuestRewardPopupOpen = false;
+    for (auto& next : std::exchange(m_ReserveCompleteAck, {}))
+        AddQuest(next.quest_id, next.progress_count, static_cast<eQuestState>(next.progress_state));
+    if (m_ReserveUpdateAck.empty()) SetQuestRefresh();
+    for (auto& update : std::exchange(m_ReserveUpdateAck, {})) QuestUpdate(update);
+}
+
+void QuestManager::GoInventory() {
+    PopupCancle();
+    CGUINaviPopupMgr::GetInst().NaviState(Common::eNaviPosType::eInventory_Window_EquipTap, 0);
+}
+
+// A battle's result stays: only its buttons lead out of that scene.
+void QuestManager::GoMailBox() {
+    PopupCancle();
+    if (CFrameManager::GetInst().GetNowSceneID() != Common::eSceneID::Frame_Battle) {
+        INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
+        INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
+    }
+    CNGUIMailBoxWin::open(CNGUIMailBoxWin::eGacha);
+}

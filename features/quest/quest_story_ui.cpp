@@ -1,0 +1,125 @@
+#include "app/frame_manager.h"
+#include "data/string_manager.h"
+#include "engine/tween.h"
+#include "features/quest/quest_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr auto className = "CGUIQuest_Story_UI";
+
+QuestManager& quests() { return QuestManager::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+bool inBattle() { return CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Battle; }
+
+// Null: the story has been told.
+const QuestData* firstQuest() {
+    const auto story = quests().GetAcceptQuestList(eQuestType::StoryQuest);
+    return story.empty() ? nullptr : &quests().m_AcceptQuest.at(story.front());
+}
+
+// The story's next quest: who asks for what, how far it has come, and what it brings.
+class CGUIQuest_Story_UI : public INGUIWin {
+public:
+    // Only a window that is open already lets a quest speak.
+    static void SetRefresh() {
+        auto* window = windows().find<CGUIQuest_Story_UI>(className);
+        if (!window || !window->MemOpen) return;
+        window->QuestGUIRefresh();
+        if (const auto* quest = firstQuest()) quests().QuestSlotPush(quest->m_ID);
+    }
+
+private:
+    struct Prize : Piece {
+        Ref<Picture> icon = at("Icon");
+        Ref<Label> amount = at("Amount");
+    };
+
+    Ref<Object> MemBody = at("Body"), MemQuest = at("Body/Quest"), MemEmpty = at("Body/Empty");
+    Ref<Picture> MemNpc = at("=texture0");
+    Ref<Label> MemNpcName = at("=label9"), MemTitle = at("=label0"), MemContent = at("=label10");
+    Ref<Label> MemPurposeClear = at("=label3"), MemPurpose = at("=label4");
+    Pieces<Prize, 2> MemRewards = at("Body/Quest/Reward{}");
+    Ref<Object> MemRewardBtn = at("=button1"), MemGoBtn = at("=button2");
+
+    void Init() override {
+        closeOn(at("TopBar/Btn_Close"));
+        MemRewardBtn->onClick(GetRewardButtonPush);
+        MemGoBtn->onClick(GoDirectButtonPush);
+        if (inBattle())  // which has neither shop nor chat, and keeps no bar up to date
+            for (auto& part : at("TopBar")->children())
+                part->show(part->name() == "Btn_Close" || part->name() == "Title");
+    }
+
+    void Open() override { QuestGUIRefresh(); }
+
+    // It was not asked for: it springs up.
+    void Open(const Value&) override {
+        QuestGUIRefresh();
+        MemBody->scale(0.8f);
+        tween(*MemBody).scale(vec3(1), 0.25f).ease(quadOut).real();
+    }
+
+    void QuestGUIRefresh() {
+        const auto* quest = firstQuest();
+        MemQuest->show(quest);
+        MemEmpty->show(!quest);
+        if (quest) fill(*quest, quests().m_AcceptQuestState[quest->m_ID]);
+    }
+
+    void fill(const QuestData& quest, const QuestState& state) {
+        const bool fromTown = quest.MemNpcTextures.empty();  // those are Dorothy's own errands
+        MemNpc->name(fromTown ? "dorothy" : quest.MemNpcTextures);
+        MemNpcName->text(fromTown ? GetString(708) : std::string(quest.MemNpcName.now()));
+        MemTitle->text(quest.m_QuestTitle.now());
+        MemContent->text(quest.m_QuestContentText.now());
+
+        const bool done = state.m_ClearQuest;
+        (done ? MemPurposeClear : MemPurpose)
+            ->text(quest.m_QuestPurpose.now(), " : (", state.m_CurNumberCondition, "/",
+                   quest.m_Complete.m_NumberCondition, ")", done ? GetString(328) : "");
+        MemPurposeClear->show(done), MemRewardBtn->show(done);
+        MemPurpose->show(!done), MemGoBtn->show(!done);
+
+        for (int i = 0; i < MemRewards.size(); ++i) {
+            const auto& reward = quest.m_Complete.m_Reward[i];
+            MemRewards[i].show(reward.m_IconNumber);
+            if (!reward.m_IconNumber) continue;
+            MemRewards[i].icon->cell(reward.m_IconNumber);
+            MemRewards[i].amount->text("x ", reward.m_Valume);
+        }
+    }
+
+    static void GoDirectButtonPush() {
+        if (const auto* quest = firstQuest())
+            CGUINaviPopupMgr::GetInst().NaviState(static_cast<Common::eNaviPosType>(quest->m_Navi), quest->m_DungoenID);
+    }
+
+    static Click GetRewardButtonPush() {
+        const auto* quest = firstQuest();
+        if (!quest || !quests().m_CanSendQuestClear || quests().m_QuestRewardPopupOpen) return Click::Ignored;
+        if (!QuestManager::ThisQuestHasSpecialQuest(quest->m_ID) ||
+            quests().GetAcceptQuestList(eQuestType::SpecialQuest).empty())
+            return SendQuestCompleteReq(), Click::Done;
+
+        if (!windows().opened(Common::eWinType::Popup).empty() && !inBattle()) return Click::Ignored;
+        CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(706),
+                                            .MemBody = GetString(382),  // the special quests would end
+                                            .MemOktext = GetString(1010),
+                                            .MemCancletext = GetString(718),
+                                            .MemOkdelegate = [] {
+                                                CPopupManager::GetInst().ClosePopup();
+                                                SendQuestCompleteReq();
+                                            }});
+        return Click::Done;
+    }
+
+    static void SendQuestCompleteReq() {
+        if (const auto* quest = firstQuest()) quests().QuestCompleteReq(quest->m_ID);
+    }
+};
+
+const WindowClass<CGUIQuest_Story_UI> known{className};
+const Listener changes{QuestManager::RefreshQuestInfo, CGUIQuest_Story_UI::SetRefresh};
+}

@@ -1,0 +1,136 @@
+#include "app/asset_bundle.h"
+#include "data/tables.h"
+#include "engine/inspection.h"
+#include "features/quest/quest_direct.h"
+#include "features/quest/quest_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+using enum eQuestState;
+
+namespace {
+constexpr auto talk = "CNGUIQuestDirect", story = "CGUIQuest_Story_UI";
+
+QuestManager& quests() { return QuestManager::GetInst(); }
+
+QuestTalkDirect line(std::string_view text, std::string_view portrait = "npc_leaf") {
+    QuestTalkDirect made{.m_PortraitResourceName = portrait, .m_PortraitPos = Common::eQuestPortraitPos::Left};
+    made.m_ContentText.fill(text);
+    return made;
+}
+
+const Swept aTalk{talk, [] { CNGUIQuestDirect::play(QuestManager::QuestTalkQueue(10020), true); }};
+const Swept aQuest{story, [] { quests().ClearAllQuest(), quests().AddQuest(2001, 0, InProgress); }};
+const Swept noQuest{story, [] { quests().ClearAllQuest(); }};
+
+struct Quests : Lobby {
+    Quests() {
+        quests().DestroyInst();
+        arrive();
+    }
+    ~Quests() override {
+        quests().DestroyInst();
+        Inspection::stop();
+    }
+
+    std::string said() { return text(talk, "Label_Contents"); }
+    void touch() { tap(talk, "Text_Bg"); }
+
+    void answer(int id, std::vector<SQuest> next) {
+        quests().QuestClear({.CompleteQuestData = {.quest_id = id}, .NextQuestDataList = std::move(next)});
+    }
+};
+}
+
+TEST_F(Quests, TheDeviceRemembersWhatWasShown) {
+    const auto load = [] {
+        quests().ClearAllQuest();
+        quests().AddQuest(1002, 1, SatisfyCondition);
+        const auto& state = quests().m_AcceptQuestState[1002];
+        return std::tuple(state.m_FirstAccept, state.m_FirstClear, quests().m_QuestDirectReserved);
+    };
+    EXPECT_EQ(load(), std::tuple(true, true, true));
+    quests().QuestSlotPush(1002), quests().NaviDirectClear();
+    EXPECT_EQ(load(), std::tuple(false, true, false));
+    quests().QuestSlotPush(1002);
+    EXPECT_EQ(load(), std::tuple(false, false, false));
+    EXPECT_EQ(Prefs::get(fmt::format("{}{}QuestFirstClear1002", player().userpk, player().Nick), 0), 444);
+    EXPECT_FALSE(quests().AddQuest(1002, 0, InProgress) || quests().AddQuest(77, 0, InProgress));
+}
+
+TEST_F(Quests, WhatWaitsForTheRewardsPopupComesHoweverItGoes) {
+    auto& popups = CPopupManager::GetInst();
+    const std::function<void()> ways[] = {
+        [&] {
+            answer(1002, {{0, 1003, 0, 1}}), pass(), popups.OpenPopup({.MemBody = "another"});
+        },
+        [&] {
+            popups.OpenPopup({.MemBody = "not seen yet"}), answer(1002, {{0, 1003, 0, 1}});
+        },
+        [&] {
+            answer(1002, {{0, 1003, 0, 1}}), pass(), windows.ALLCloseWindow();
+        },
+    };
+    for (auto& way : ways) {
+        quests().ClearAllQuest();
+        quests().AddQuest(1002, 1, SatisfyCondition);
+        way();
+        quests().QuestUpdate({.UpdateQuestDataList = {{0, 77, 1, 2}, {0, 1003, 1, 2}}});
+        EXPECT_TRUE(quests().m_AcceptQuestState.empty());
+        pass();
+        EXPECT_TRUE(quests().GetQuestIsClear(1003) && !quests().m_QuestRewardPopupOpen);
+        windows.ALLCloseWindow();
+    }
+}
+
+TEST_F(Quests, ATalkIsTypedInWholeLettersAndColours) {
+    CNGUIQuestDirect::play({line("あ[FF7D42]é[FF", "nobody"), line("")});
+    std::vector<std::string> steps;
+    for (int i = 0; i < 20; ++i)
+        if (step(); steps.empty() || steps.back() != said()) steps.push_back(said());
+    EXPECT_EQ(steps, (std::vector<std::string>{"", "あ", "あ[FF7D42]", "あ[FF7D42]é", "あ[FF7D42]é[FF"}));
+    touch();
+    EXPECT_TRUE(said().empty() && seen(talk, "Pointer"));
+}
+
+TEST_F(Quests, ASecondTalkWaitsForTheFirst) {
+    const std::string speech(200, 'x');
+    CNGUIQuestDirect::play({line("one"), line(speech), line("three")});
+    CNGUIQuestDirect::play({line("four")}, true);
+    pass(0.5f), touch();
+    touch();  // completes the line
+    touch();  // comes too soon
+    EXPECT_EQ(said(), speech);
+    EXPECT_FALSE(seen(talk, "QuestClear"));
+
+    tap(talk, "Skip"), pass(0.5f);
+    EXPECT_TRUE(said() == speech && seen(talk, "QuestClear"));
+    touch(), pass(0.5f);
+    EXPECT_EQ(said(), "four");
+    touch();
+    EXPECT_FALSE(windows.isOpen(talk));
+}
+
+TEST_F(Quests, EveryQuestAndLineFitsAndEverySpeakerHasAFace) {
+    const auto& tables = COtherXMLParser::GetInst();
+    Inspection::start();
+    for (auto& row : tables.MemNpcTalkData)
+        EXPECT_TRUE(CLoadAssetBundle::GetInstance().LoadEffect(std::string(row.TexName))) << row.TexName;
+    for (auto language : {Common::eStringType::en, Common::eStringType::ja}) {
+        CStringManager::GetInst().SelectLanguage(language);
+        for (std::uint32_t id = 1001; id; id = tables.GetQuestData(id).m_NextQuestID[0]) {
+            quests().ClearAllQuest();
+            quests().AddQuest(id, 1, SatisfyCondition);
+            windows.OpenWindow(story), pass();
+            EXPECT_FALSE(windows.isOpen(talk));
+            Inspection::look(World::root());
+        }
+        for (auto& one : tables.MemQuestTalkDirect) {
+            CNGUIQuestDirect::play({one});
+            pass(0.2f), touch();
+            Inspection::look(World::root());
+        }
+        quests().ClearAllQuest();
+        windows.ALLCloseWindow();
+    }
+}

@@ -1,0 +1,83 @@
+#include "data/quest_kinds.h"
+#include "devserver/rules.h"
+#include "tests/server/world.h"
+
+namespace {
+struct Quests : ServerWorld {
+    C2G_QUEST_COMPLETE_ACK complete(int id) {
+        return ask<C2G_QUEST_COMPLETE_ACK>(C2G_QUEST_COMPLETE_REQ{static_cast<std::int16_t>(id)});
+    }
+    void did(Deed deed, int times = 1, int target = 0) {
+        change([&](User& user) { count(*world, user, deed, times, target); });
+    }
+    // "1001 1!": its id, its count, and whether it is met.
+    static std::string listed(const std::vector<SQuest>& quests) {
+        std::string all;
+        for (auto& one : quests)
+            all += fmt::format("{}{} {}{}", all.empty() ? "" : ", ", one.quest_id, one.progress_count,
+                               one.progress_state == 2 ? "!" : "");
+        return all;
+    }
+    std::string held() const { return listed(dataOf(*world, user()).QuestList); }
+    std::string update() const { return listed(heard<C2G_QUEST_UPDATE_ACK>().UpdateQuestDataList); }
+};
+}
+
+TEST_F(Quests, ARewardIsPaidOnceAndOnlyWhenEarned) {
+    play();
+    EXPECT_EQ(complete(1001).Result, ERR_NO_QUESTSTATE);
+    EXPECT_EQ(complete(1002).Result, ERR_NO_QUEST);
+    did(Deed::stageWon, 1, 1101002);
+    EXPECT_EQ(held(), "1001 0");
+    did(Deed::stageWon, 2, 1101001);
+    EXPECT_EQ(update(), "1001 1!");
+
+    const auto ack = complete(1001);
+    EXPECT_EQ(std::tuple(ack.ChangeGold, ack.ChangeHonor, ack.ChangeCash, ack.UserLevel),
+              std::tuple(21000, 100, 300, 1));
+    EXPECT_EQ(listed(ack.NextQuestDataList), "1002 0");
+    restart(noon), reconnect();
+    EXPECT_EQ(complete(1001).Result, ERR_NO_QUEST);
+    EXPECT_EQ(std::pair(user().own().gold, keys()), std::pair(21000, 15));
+}
+
+TEST_F(Quests, AFullBagKeepsTheQuest) {
+    play("past-tutorial", {"quests=[1002]", "itemRoom=2"});
+    did(Deed::stageWon, 1, 1101003);
+    EXPECT_EQ(complete(1002).Result, ERR_ITEM_INVEN_OVER);
+    EXPECT_EQ(held(), "1002 1!");
+    EXPECT_EQ(user().own().gold, 20000);
+}
+
+TEST_F(Quests, OneChainHoldsTheWholeStoryAndKnowsWhatWasDone) {
+    play("returning", {"quests=[1001]", "cleared=1106010"});
+    did(Deed::stageWon, 1, 1101001);
+    std::size_t links = 0;
+    for (int id = 1001; id; ++links) {
+        const auto ack = complete(id);
+        ASSERT_EQ(ack.Result, 0) << id;
+        ASSERT_LE(ack.NextQuestDataList.size(), 1u);
+        id = ack.NextQuestDataList.empty() ? 0 : ack.NextQuestDataList[0].quest_id;
+    }
+    EXPECT_EQ(links, tables().MemDungeonQuestData.size() + tables().MemTownQuestData.size());
+
+    did(Deed::stageWon, 3, 1101006);
+    EXPECT_EQ(held(), "4001 0");
+}
+
+TEST_F(Quests, ALevelNeedsNoDeed) {
+    play("past-tutorial", {"quests=[2002]", "level=9"});
+    change([&](User& user) { gainExp(*world, user, 1100); });
+    EXPECT_EQ(update(), "2002 10!");
+}
+
+TEST_F(Quests, DailyAndSpecialOnesCountForASeedThatAsks) {
+    play("past-tutorial", {"quests=[3001,4001]"});
+    did(Deed::monsters, 31, 7011), did(Deed::stageWon, 3, 1101006);
+    EXPECT_EQ(complete(3001).Result, 0);
+    EXPECT_EQ(complete(3001).Result, ERR_NO_QUESTSTATE);
+    EXPECT_EQ(complete(4001).Reward_MaterialItemDataList.at(0).itemcount, 10);
+    EXPECT_EQ(held(), "4002 0");
+    world->setTime(noon + 24h);
+    EXPECT_EQ(update(), "3001 0");
+}
