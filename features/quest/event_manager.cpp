@@ -1,12 +1,27 @@
 #include "features/quest/event_manager.h"
 
 #include "data/shop_rules.h"
+#include "data/string_manager.h"
 #include "data/tables.h"
 #include "engine/log.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
+#include "ui/get_item_popup.h"
+#include "ui/reward.h"
+#include "ui/window_manager.h"
 
 using std::chrono::hours, std::chrono::minutes;
+
+namespace {
+COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+const auto& player() { return CPlayerManager::GetInst().MemPlayerData; }
+}
+
+void EventDisplay::redraw(const std::string& className) {
+    auto& windows = INGUIWinMgr::GetInst();
+    if (auto* display = windows.find<EventDisplay>(className); display && windows.isOpen(className))
+        display->EventDataUpdate();
+}
 
 int CEventData::code() const { return std::abs(EventValue) < 2e9f ? static_cast<int>(EventValue) : 0; }
 
@@ -38,35 +53,162 @@ std::vector<CEventData> CEventManager::GetNowEventList() const {
 
 void CEventManager::SetServerDataSelect(const STR_KeyReward& told) {
     MemProgressCount = told.process_count;
-    if (const auto* step = COtherXMLParser::GetInst().MemKeyRewardData.find(MemProgressCount))
+    if (const auto* step = tables().MemKeyRewardData.find(MemProgressCount))
         MemKeyRewardLastTime = told.lastrewardtime + std::chrono::seconds(step->Time);
 }
 
 void CEventManager::SetKeyRewardInit() { SetServerDataSelect({1, CTimeManager::GetInst().GetNowTime()}); }
 
 bool CEventManager::SetKeyGetTimeState() const {
-    return COtherXMLParser::GetInst().MemKeyRewardData.contains(MemProgressCount) &&
+    return tables().MemKeyRewardData.contains(MemProgressCount) &&
            MemKeyRewardLastTime < CTimeManager::GetInst().GetNowTime();
 }
 
-bool CEventManager::CheckGrowPackageReward() const {
-    if (!CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList.contains(Shop::growthPackage)) return false;
-    for (int i = 0; i < std::ssize(MemEventType3.State); ++i) {
-        const auto* step = COtherXMLParser::GetInst().MemGrowPackageData.find(i + 1);
-        if (step && !MemEventType3.State[i] && CPlayerManager::GetInst().MemPlayerData.Level >= step->Level)
-            return true;
+void CEventManager::EventDataLoad(const C2G_PLAY_EVENT_LOAD_ACK& ack) {
+    MemEventType1 = {ack.AurelPiece.buy_count, ack.AurelPiece.count, ack.AurelPiece.rewardInfo};
+    MemEventType2.clear();
+    for (auto& told : ack.LevelUp.Info) MemEventType2.push_back({told.level, told.state});
+    MemEventRoultte = {ack.Roulette.count, ack.Roulette.buy_count};
+    MemEventDungeon.RewardInfo.clear();
+    dungeonTold(ack.Dungeon);
+}
+
+void CEventManager::EventDataUpdate(const C2G_PLAY_EVENT_UPDATE_ACK& ack) {
+    switch (ack.type) {
+        case 1: EventType1DataUpdate(ack.value); break;
+        case 2: MemEventRoultte.count = ack.value; break;
+        case 4:
+            EventType2DataUpdate(ack.level_event_type, ack.level_event_state);
+            EventDisplay::redraw("CGUIEventType2");
+            break;
+        default: Log::error("등록된 이벤트 타입이 없다! = {}", ack.type);
     }
+}
+
+// The name of a row's coin is the code of its event.
+const CEventType1Data* CEventManager::exchangeRow(int slot) const {
+    return tables().MemEventType1.first([&, code = std::to_string(MemAncientEvent)](auto& row) {
+        return row.Index == slot + 1 && row.PriceIcon == code;
+    });
+}
+
+void CEventManager::EventType1Ack(const C2G_PLAY_EVENT_AUREL_PIECE_REWARD_ACK& ack) {
+    auto& entries = MemEventType1.rewardInfo;
+    if (const auto entry = std::ranges::find(entries, ack.Index, &SEventDungeonRewardInfo::index);
+        entry != entries.end())
+        entry->state = static_cast<std::uint8_t>(ack.State);
+    if (const auto* row = exchangeRow(SelectEventType1Index))
+        CNGUIGetItemPopup::showGift({row->RewardIcon, std::string(row->RewardText.now())});
+}
+
+void CEventManager::InitEventType1() {
+    MemEventType1.CostValue = 0;
+    MemEventType1.rewardInfo.clear();
+    for (std::uint8_t index = 1; index <= 6; ++index) MemEventType1.rewardInfo.push_back({index, 0});
+}
+
+void CEventManager::EventType2DataUpdate(int level, int state) {
+    for (auto& entry : MemEventType2)
+        if (entry.Value == level) entry.State = state;
+}
+
+// The entry's new state comes by itself.
+void CEventManager::EventType2Ack() const {
+    const auto& rows = tables().MemEventType2;
+    if (SelectEventType2Index >= std::ssize(rows)) return;
+    const auto& row = rows[SelectEventType2Index];
+    CNGUIGetItemPopup::showGift({row.Icon, std::string(row.RewardText.now())});
+}
+
+void CEventManager::SetGrowPackageState(const C2G_GROW_PACKAGE_LOAD_ACK& ack) {
+    MemEventType3.State = {
+        1, ack.level5_state, ack.level10_state, ack.level20_state, ack.level30_state, ack.level40_state};
+}
+
+void CEventManager::GetGrowPackageReward(const C2G_GROW_PACKAGE_REWARD_ACK& ack) {
+    for (int slot = 0; slot < std::ssize(MemEventType3.State); ++slot)
+        if (const auto* step = tables().MemGrowPackageData.find(slot + 1); step && step->Level == ack.Level) {
+            MemEventType3.State[slot] = 1;
+            EventDisplay::redraw("CGUIEventType3");
+            return CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, step->RewardCode);
+        }
+}
+
+bool CEventManager::growthStepIsDue(int slot) const {
+    const auto* step = tables().MemGrowPackageData.find(slot + 1);
+    return CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList.contains(Shop::growthPackage) && step &&
+           !MemEventType3.State[slot] && player().Level >= step->Level;
+}
+
+void CEventManager::EventDungeonDataUpdate(const C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK& ack) { dungeonTold(ack.Dungeon); }
+
+void CEventManager::dungeonTold(const SPlayEventDungeon& told) {
+    MemEventDungeon.DunClearCnt = {told.dungeon1, told.dungeon2, told.dungeon3, told.dungeon4};
+    MemEventDungeon.DunPlayCnt = told.playcount;
+    auto& goals = MemEventDungeon.RewardInfo;
+    for (auto& one : told.rewardInfo)
+        if (const auto goal = std::ranges::find(goals, one.index, &CServerStarData::MemCode); goal != goals.end())
+            goal->MemState = one.state;
+        else
+            goals.push_back({static_cast<std::int32_t>(Common::eStarType::EventDun), one.index, one.state});
+}
+
+// The answer's Check is the goal.
+void CEventManager::EventDunRewardAck(const C2G_PLAY_EVENT_DUNGEON_REWARD_ACK& ack) {
+    if (!ack.Check) return;
+    auto* goal = GetEventDunRewardState(ack.Check);
+    if (!goal) return Log::note("맞는 코드가 없음 = {}", ack.Check);
+    goal->MemState = CServerStarData::taken;
+    EventDisplay::redraw("CGUIEventDungeonPopup");
+    CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, ack.Check);
+}
+
+CServerStarData* CEventManager::GetEventDunRewardState(int index) {
+    auto& goals = MemEventDungeon.RewardInfo;
+    const auto goal = std::ranges::find(goals, index, &CServerStarData::MemCode);
+    return goal != goals.end() ? &*goal : goals.empty() ? nullptr : &goals.back();
+}
+
+int CEventManager::GetNowEventDunPlayRewardCode() const {
+    for (auto& goal : MemEventDungeon.RewardInfo)
+        if (goal.MemState < CServerStarData::taken) return goal.MemCode;
+    return MemEventDungeon.RewardInfo.empty() ? 0 : MemEventDungeon.RewardInfo.back().MemCode;
+}
+
+bool CEventManager::EventType1NewChack() const {
+    return tables().MemEventType1.first([&](auto& row) { return MemEventType1.CostValue >= row.Price; }) != nullptr;
+}
+
+bool CEventManager::EventType2NewChack() const {
+    for (std::size_t i = 0; i < std::min(MemEventType2.size(), tables().MemEventType2.size()); ++i)
+        if (MemEventType2[i].State == CEventType2::ready) return true;
     return false;
 }
 
 bool CEventManager::CheckEventRoulette() const {
-    const auto wheel = COtherXMLParser::GetInst().GetRouletteInfo();
+    const auto wheel = tables().GetRouletteInfo();
     return MemEventRoultte.BuyCnt < wheel.MaxValue && MemEventRoultte.count >= wheel.MinusCount;
 }
 
-bool CEventManager::EventType2NewChack() const {
-    notBuiltYet("the player's progress in events");
+bool CEventManager::CheckGrowPackageReward() const {
+    for (int slot = 0; slot < std::ssize(MemEventType3.State); ++slot)
+        if (growthStepIsDue(slot)) return true;
     return false;
 }
 
-void CEventManager::EventDunInit() { notBuiltYet("the player's progress in events"); }
+// A step's index is its bit among those that are taken.
+bool CEventManager::AccumulateBonusNewChack() {
+    const auto& steps = tables().MemCaratAccrueData;
+    return std::ranges::any_of(steps.keys(), [&](std::int32_t index) {
+        return !(static_cast<std::int32_t>(player().CaratReward) & index) &&
+               player().CashSavePoint >= steps.group(index).front()->Cash;
+    });
+}
+
+bool CEventManager::CaratPurchaseNewChack() {
+    const auto& packs = tables().MemCaratPackData;
+    return std::ranges::any_of(packs.keys(), [&](std::int32_t index) {
+        const auto& pack = *packs.group(index).front();
+        return player().Level >= pack.Level && player().Cash() >= pack.Cost;
+    });
+}
