@@ -2,6 +2,7 @@
 
 #include <future>
 
+#include "devserver/calendar.h"
 #include "devserver/deeds.h"
 #include "devserver/folk.h"
 #include "devserver/mail.h"
@@ -77,7 +78,9 @@ void Program::tick() {
     timer.async_wait([this](asio::error_code error) {
         if (!error) tick();
     });
-    world.setTime(deviceTime());
+    const auto now = deviceTime();
+    if (world.events.empty() || world.events.front().starttime.day() != now.day()) world.events = eventsOn(now);
+    world.setTime(now);
     chatter.run(world);
     port.run(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
 }

@@ -330,6 +330,7 @@ public:
     void SendEventType2(int level);
     void SendRollete();
     void SendGrowPackageReward(int level);
+    void SendGoogleQuestClear();
     void SendReturnUserReward(int index);
     void SendNewUserReward(int index);
     void SendTRKeyReward(int index);

@@ -1,5 +1,6 @@
 #include "devserver/drops.h"
 #include "devserver/handler.h"
+#include "devserver/play_events.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"
 #include "devserver/story.h"
@@ -59,8 +60,11 @@ std::int32_t valueOf(const Gift& reward) { return reward.goods == Goods::gold ? 
 
 C2G_DUNGEON_ENTER_ACK enter(World& world, User& user, const C2G_DUNGEON_ENTER_REQ& request) {
     const auto stage = request.DungeonID;
-    require(Story::isStage(stage), ERR_NOT_FOUND_DUNGEON_ID);
-    require(Story::isOpen(user, stage), ERR_NOTCLEAR_DUNGEON);
+    if (!PlayEvents::isFestival(stage)) {
+        require(Story::isStage(stage), ERR_NOT_FOUND_DUNGEON_ID);
+        require(Story::isOpen(user, stage), ERR_NOTCLEAR_DUNGEON);
+    }
+    const int coins = PlayEvents::enter(world, user, stage);
     requireRoom(user, 1, 1);
     requireTeam(user, request.EnterSoldierPK, ERR_ENTER_WRONG_SOLDIER);
 
@@ -74,6 +78,7 @@ C2G_DUNGEON_ENTER_ACK enter(World& world, User& user, const C2G_DUNGEON_ENTER_RE
                             .RewardValue = valueOf(reward),
                             .RewardCount = reward.goods == Goods::gold ? 0 : reward.amount,
                             .DungeonExp = static_cast<std::int32_t>(enemies.front()->MemEXP)};
+    info.AurelPiece = coins;
     placeDrops(world.dice, enemies, info);
     runs.of(world, user) = {stage, request.FriendPK, reward, info.TotalMonsterDropGold, info.DungeonExp};
     return {.EnterInfo = info, .FriendItemList = worn};
@@ -101,8 +106,10 @@ std::optional<C2G_REWARD_DUNGEON_CLEAR_ACK> clear(World& world, User& user,
     grant(world, user, {Goods::gold, run.gold});
     gainExp(world, user, run.exp);
     const auto got = grant(world, user, run.reward);
-    const auto record = Story::recordWin(user, run.stage, request.Star, request.ClearTimetick, world.now,
-                                         [&] { return world.nextPk(); });
+    SClearDungoenData record{.mapid = run.stage};  // the festival keeps none, and gives no stars
+    if (!PlayEvents::isFestival(run.stage))
+        record = Story::recordWin(user, run.stage, request.Star, request.ClearTimetick, world.now,
+                                  [&] { return world.nextPk(); });
 
     if (!got.soldiers.empty()) announce(world, user, Gain::SOLDIER_GET_DUNGEON, run.reward.code, run.stage);
     if (!got.items.empty()) announce(world, user, Gain::ITEM_GET_DUNGEON, run.reward.code, run.stage);

@@ -11,10 +11,11 @@ struct RewardSlot : Piece {
         lacking   // the second words alone
     };
     Ref<Label> MemListCostCount = at("Label");  // a level, a day or a price
+    Ref<Picture> MemListCostIcon = at("Img_Aurel");
     Ref<Picture> MemListItemIcon = at("Icon");
     Ref<Label> MemListItemName = at("Label_Reward");
 
-    void set(int icon, std::string_view name, int letters = 20);
+    void set(int icon, std::string_view name, int letters = 18);
     void mark(State state);
 };
 

@@ -31,7 +31,7 @@ constexpr struct {
 // Its first step comes with the purchase.
 void growthPackageBought() {
     CEventManager::GetInst().MemEventType3.State[0] = 1;
-    notBuiltYet("redrawing the window of the growth package");
+    EventDisplay::redraw("CGUIEventType3");
     if (const auto* step = COtherXMLParser::GetInst().MemGrowPackageData.find(1))
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, step->RewardCode);
 }

@@ -65,4 +65,3 @@ void ServerManager::SendStarReward(int code) { Ask(C2G_STAR_REWARD_REQ{.Code = c
 
 void ServerManager::HellDungeonCountInit() { sayNotBuiltYet("dungeons"); }
 void ServerManager::SendWeekDunOpenEnter(int) { sayNotBuiltYet("dungeons"); }
-void ServerManager::SendEventDunReward(int) { sayNotBuiltYet("dungeons"); }

@@ -3,10 +3,6 @@
 #include "ui/to_build.h"
 
 void ServerManager::SendGetAchievementResult(std::int64_t) { sayNotBuiltYet("rewards"); }
-void ServerManager::SendEventType1(int) { sayNotBuiltYet("rewards"); }
-void ServerManager::SendEventType2(int) { sayNotBuiltYet("rewards"); }
-void ServerManager::SendRollete() { sayNotBuiltYet("rewards"); }
-void ServerManager::SendGrowPackageReward(int) { sayNotBuiltYet("rewards"); }
 void ServerManager::SendReturnUserReward(int) { sayNotBuiltYet("rewards"); }
 void ServerManager::SendNewUserReward(int) { sayNotBuiltYet("rewards"); }
 void ServerManager::SendTRKeyReward(int) { sayNotBuiltYet("rewards"); }

@@ -180,7 +180,7 @@ TEST_F(ServerStory, AStarGoalIsTakenOnce) {
     const auto claim = [&](int goal) { return ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{goal}).Result; };
     EXPECT_EQ(claim(102), ERR_DUNGEON_STARCOUNT_NEED3);
     EXPECT_EQ(claim(201), ERR_DUNGEON_STARCOUNT_NEED3) << "the arena has stars of its own";
-    EXPECT_EQ(claim(501), ERR_NOFIND_REWARD);
+    EXPECT_EQ(claim(51), ERR_NOFIND_REWARD);
     EXPECT_EQ(claim(101), 0);
     EXPECT_EQ(heard<C2G_MAILBOX_LOAD_ACK>().Mail.back().rewardcode, 4030);
     EXPECT_EQ(claim(101), ERR_TRDATA_REWARD_ALREADYGET);

@@ -1,0 +1,210 @@
+#include "devserver/play_events.h"
+
+#include "data/shop_rules.h"
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "devserver/saved.h"
+#include "devserver/story.h"
+
+namespace Server {
+namespace {
+constexpr int pointsForAWin = 10, clearsADay = 3;
+constexpr std::int64_t festivalSwitch = 1 << 5;
+enum : std::uint8_t { ahead, ready, taken };
+
+using Taken = std::set<std::int32_t>;
+struct Progress {
+    std::int32_t exchange = 0;  // the event that the coins and the trades belong to
+    std::int32_t coins = 0;
+    Taken trades;
+    std::int32_t entered = 0, promised = 0;  // a stage, and the coins of its win
+    std::int32_t points = 0, spins = 0;
+    Taken levels, growth, goals;
+    std::array<std::uint8_t, 4> clears{};  // today, in each group of the festival
+    std::int32_t plays = 0;
+};
+const PerUser<Progress> progress{"play events"};
+
+int runningExchange(const World& world) {
+    const auto* event = world.event(EVENT_TYPE::AUREL_PIECE);
+    return event ? static_cast<int>(event->value) : 0;
+}
+
+// To be changed. Coins and trades last until another exchange begins.
+Progress& progressOf(World& world, User& user) {
+    auto& own = progress.of(world, user);
+    if (const int code = runningExchange(world); code && code != own.exchange)
+        own.exchange = code, own.coins = own.promised = 0, own.trades.clear();
+    return own;
+}
+
+void takeOnce(World& world, User& user, Taken& all, std::int32_t which, std::int32_t reward) {
+    require(all.insert(which).second, ERR_TRDATA_REWARD_ALREADYGET);
+    post(world, user, reward);
+}
+
+int groupOf(std::int32_t festivalStage) { return festivalStage / 10 % 10 - 1; }
+
+bool ownsGrowthPackage(const User& user) {
+    const auto* bought = find(user.data.ShopList, &SShopData::shop_index, std::int32_t{Shop::growthPackage});
+    return bought && bought->count > 0;
+}
+
+std::uint8_t levelState(const User& user, const Progress& own, int level) {
+    return own.levels.contains(level) ? taken : user.own().level >= level ? ready : ahead;
+}
+
+SPlayEventDungeon festivalOf(const Progress& own) {
+    SPlayEventDungeon told{own.clears[0], own.clears[1], own.clears[2], own.clears[3], own.plays};
+    for (const auto* goal : tables().GetStarDataList(Common::eStarType::EventDun))
+        told.rewardInfo.push_back({static_cast<std::uint8_t>(goal->ID), own.goals.contains(goal->ID)  ? taken
+                                                                        : own.plays >= goal->MaxValue ? ready
+                                                                                                      : ahead});
+    return told;
+}
+
+void tellAll(World& world, User& user) {
+    const auto& own = progressOf(world, user);
+    C2G_PLAY_EVENT_LOAD_ACK all{.AurelPiece = {own.coins, static_cast<std::int32_t>(own.trades.size())},
+                                .Roulette = {own.points, own.spins},
+                                .Dungeon = festivalOf(own)};
+    for (std::uint8_t slot = 1; slot <= 6; ++slot)
+        all.AurelPiece.rewardInfo.push_back({slot, own.trades.contains(slot) ? taken : ahead});
+    for (auto& row : tables().MemEventType2) all.LevelUp.Info.push_back({row.Level, levelState(user, own, row.Level)});
+    world.tell(user, all);
+}
+
+// The five states are those of the steps after the first, whatever their levels are.
+void tellGrowth(World& world, const User& user) {
+    const auto step = [&](int index) -> std::uint8_t { return progress.read(world, user).growth.contains(index); };
+    world.tell(user, C2G_GROW_PACKAGE_LOAD_ACK{0, step(2), step(3), step(4), step(5), step(6)});
+}
+
+const Loaded told{[](World& world, User& user) {
+    tellAll(world, user);
+    if (ownsGrowthPackage(user)) tellGrowth(world, user);
+}};
+
+const NewDay afresh{[](World& world, User& user, Day) {
+    auto& own = progressOf(world, user);
+    own.spins = 0, own.clears = {};
+}};
+
+const Changed notices{[](World& world, const User& before, User& user) {
+    using Update = C2G_PLAY_EVENT_UPDATE_ACK;
+    const auto &was = progress.before(world, user), &is = progress.read(world, user);
+    if (is.exchange != was.exchange) world.tellFirst(user, C2G_EC_NTF{});
+    if (before.day != user.day) {
+        tellAll(world, user);
+        return world.tell(user, world.eventsOfToday());
+    }
+    if (is.coins != (is.exchange == was.exchange ? was.coins : 0)) world.tell(user, Update{1, is.coins});
+    if (is.points > was.points) world.tell(user, Update{2, is.points});
+    if (is.points < was.points) world.tellFirst(user, Update{2, is.points});  // a spin's answer draws them
+    for (auto& row : tables().MemEventType2)
+        if (const auto state = levelState(user, is, row.Level); state != levelState(before, was, row.Level))
+            world.tell(user, Update{4, 0, row.Level, state});
+    if (is.plays != was.plays) world.tell(user, C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{festivalOf(is)});
+    if (ownsGrowthPackage(user) && !ownsGrowthPackage(before)) tellGrowth(world, user);
+}};
+
+const Counted wins{[](World& world, User& user, Deed deed, int times, std::int32_t stage) {
+    if (deed != Deed::stageWon) return;
+    auto& own = progressOf(world, user);
+    own.points += pointsForAWin * times;
+    if (stage == own.entered) own.coins += std::exchange(own.promised, 0);
+    if (!PlayEvents::isFestival(stage)) return;
+    auto& clears = own.clears.at(groupOf(stage));
+    clears = static_cast<std::uint8_t>(std::min(clears + times, clearsADay));
+    own.plays += times;
+}};
+
+C2G_PLAY_EVENT_AUREL_PIECE_REWARD_ACK trade(World& world, User& user,
+                                            const C2G_PLAY_EVENT_AUREL_PIECE_REWARD_REQ& request) {
+    require(runningExchange(world) != 0, ERR_PLAY_EVENT_END);
+    auto& own = progressOf(world, user);
+    const auto isAsked = [&](auto& row) {
+        return row.Index == request.Index && row.PriceIcon == std::to_string(own.exchange);
+    };
+    const auto& row = require(tables().MemEventType1.first(isAsked), ERR_NOFIND_REWARD);
+    takeOnce(world, user, own.trades, row.Index, row.RewardCode);
+    require(own.coins >= row.Price, ERR_ITEM_NOTENOUGH_COUNT);
+    own.coins -= row.Price;
+    return {.Index = row.Index, .State = taken};
+}
+
+C2G_PLAY_EVENT_LEVEL_UP_REWARD_ACK levelReward(World& world, User& user,
+                                               const C2G_PLAY_EVENT_LEVEL_UP_REWARD_REQ& request) {
+    const auto isAsked = [&](auto& row) { return row.Level == request.Level; };
+    const auto& row = require(tables().MemEventType2.first(isAsked), ERR_NOFIND_REWARD);
+    require(user.own().level >= row.Level, ERR_PLAY_EVENT_LEVEL_UP_REWARD);
+    takeOnce(world, user, progressOf(world, user).levels, row.Level, row.RewardCode);
+    return {};
+}
+
+const CRouletteRewardData& drawPrize(Dice& dice) {
+    const auto& prizes = tables().GetRouletteRewardData();
+    int all = 0;
+    for (auto& prize : prizes) all += prize.Percent;
+    int roll = dice.between(1, all);
+    return require(prizes.first([&](auto& prize) { return (roll -= prize.Percent) <= 0; }), ERR_NOFIND_REWARD);
+}
+
+C2G_PLAY_EVENT_SPIN_ROLLETE_ACK spin(World& world, User& user, const C2G_PLAY_EVENT_SPIN_ROLLETE_REQ&) {
+    const auto wheel = tables().GetRouletteInfo();
+    auto& own = progressOf(world, user);
+    require(own.points >= wheel.MinusCount, ERR_ITEM_NOTENOUGH_COUNT);
+    require(own.spins < wheel.MaxValue, ERR_PLAY_EVENT_ROULETTE_NO_COUNT_TODAY);
+    own.points -= wheel.MinusCount;
+    const auto& prize = drawPrize(world.dice);
+    post(world, user, prize.RewardCode);
+    return {.Index = prize.Index, .Buy_count = ++own.spins};
+}
+
+C2G_PLAY_EVENT_DUNGEON_REWARD_ACK goalReward(World& world, User& user,
+                                             const C2G_PLAY_EVENT_DUNGEON_REWARD_REQ& request) {
+    const auto* goal = tables().GetStarData(request.Index);
+    require(goal && goal->Type == Common::eStarType::EventDun, ERR_NOFIND_REWARD);
+    auto& own = progressOf(world, user);
+    require(own.plays >= goal->MaxValue, ERR_DUNGEON_STARCOUNT_NEED3);
+    takeOnce(world, user, own.goals, request.Index, goal->MailRewardCode);
+    return {.Check = request.Index};
+}
+
+// The purchase has paid the first step.
+C2G_GROW_PACKAGE_REWARD_ACK growthReward(World& world, User& user, const C2G_GROW_PACKAGE_REWARD_REQ& request) {
+    require(ownsGrowthPackage(user), ERR_GROW_PACKAGE_DATA_NULL);
+    const auto isAsked = [&](auto& step) { return step.Level == request.Level; };
+    const auto& step = require(tables().MemGrowPackageData.first(isAsked), ERR_NOFIND_REWARD);
+    require(step.Index > 1, ERR_TRDATA_REWARD_ALREADYGET);
+    require(user.own().level >= step.Level, ERR_PLAY_EVENT_LEVEL_UP_REWARD);
+    takeOnce(world, user, progressOf(world, user).growth, step.Index, step.RewardCode);
+    return {.Level = step.Level, .State = 1};
+}
+
+// No platform's quests are linked to this server.
+C2G_GOOGLE_QUEST_REWARD_ACK platformReward(World&, User&, const C2G_GOOGLE_QUEST_REWARD_REQ&) {
+    throw Refusal(ERR_NOFIND_REWARD);
+}
+
+const Handler handlers[] = {trade, levelReward, spin, goalReward, growthReward, platformReward};
+}
+
+bool PlayEvents::isFestival(std::int32_t stage) {
+    const auto* base = tables().GetDungeonBaseData(stage);
+    return base && base->Type == Common::eMapType::Event && !tables().GetDungeonMonsterDB(stage).empty();
+}
+
+// A few coins drop in the story, and each counts as often as the stage is difficult.
+int PlayEvents::enter(World& world, User& user, std::int32_t stage) {
+    auto& own = progressOf(world, user);
+    if (isFestival(stage)) {
+        require((user.flags.PlayEventFlags & festivalSwitch) != 0, ERR_PLAY_EVENT_END);
+        require(own.clears.at(groupOf(stage)) < clearsADay, ERR_PLAY_EVENT_DUNGEON_BASE_NULL);
+    }
+    own.entered = stage;
+    const bool drops = runningExchange(world) && !isFestival(stage) && stage >= Story::first;
+    return own.promised = drops ? world.dice.between(5, 8) * (stage / 100000 % 10) : 0;
+}
+
+}

@@ -1,0 +1,131 @@
+#include "data/tables.h"
+#include "engine/random.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/quest/event_manager.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "ui/reward.h"
+#include "ui/window.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr auto clearsADay = CEventDungeon::clearsADay;
+CEventManager& events() { return CEventManager::GetInst(); }
+
+// What a stage may bring; a tap tells more.
+struct CEventDunReward : Piece {
+    Pieces<Ref<Picture>, 3> MemIcon{at("Grid/0{}_Reward"), 1};
+    Ref<Grid> MemGrid = at("Grid");
+
+    CEventDunReward(Ref<Object> row) { put(std::move(row)); }
+
+    void SetData(std::uint32_t stage) {
+        const DungeonBase* row = COtherXMLParser::GetInst().GetDungeonBaseData(stage);
+        if (!row) return;
+        for (int i = 0; i < MemIcon.size(); ++i) {
+            MemIcon[i]->show(i < std::ssize(row->MemItemReward));
+            if (MemIcon[i]->shown()) MemIcon[i]->cell(Reward::dungeon(row->MemItemReward[i]).icon);
+        }
+        MemGrid->arrange();
+        at("BG")->onClick([row] { INGUIWinMgr::GetInst().OpenWindow("CGUIWeekDungeonRewardInfoPopup", row); });
+    }
+};
+
+// The next goal for plays, on a "star_gauge".
+class CGUIEventDunCollection : public Piece {
+public:
+    CGUIEventDunCollection(Ref<Object> panel) { put(std::move(panel)); }
+
+    void Init() {
+        at("Btn_Help")->onClick([] {
+            INGUIWinMgr::GetInst().OpenWindow("CGUIStarCollectionPopup", Common::eStarType::EventDun);
+        });
+        at("Btn_Reward")->onClick([this] {
+            if (!claimable()) return Click::Ignored;
+            ServerManager::GetInst().SendEventDunReward(static_cast<int>(MemStarData->ID));
+            return Click::Done;
+        });
+    }
+
+    void DataUpdate() {
+        MemStarData = COtherXMLParser::GetInst().GetStarData(events().GetNowEventDunPlayRewardCode());
+        show(MemStarData != nullptr);
+        if (!MemStarData) return;
+        const int plays = events().MemEventDungeon.DunPlayCnt, goal = MemStarData->MaxValue;
+        MemStarValue->text(plays, "/", goal);
+        MemBar->fill(plays < goal ? static_cast<float>(plays) / static_cast<float>(goal) : 1);
+        MemRewardIcon->cell(MemStarData->IconNumber);
+        MemTitle->text(MemStarData->Text.now());
+        MemNameText->text(MemStarData->Title.now());
+        MemEffectObj->show(claimable());
+        MemCoverBtn->show(!claimable());
+    }
+
+private:
+    Ref<Label> MemTitle = at("Label_Reward");
+    Ref<Label> MemNameText = at("Label_Name");
+    Ref<Picture> MemBar = at("Gage_BG01/Bar");
+    Ref<Label> MemStarValue = at("Gage_BG01/Text_Value");
+    Ref<Picture> MemRewardIcon = at("Icon_Reward");
+    Ref<Object> MemCoverBtn = at("Btn_Reward/Cover");
+    Ref<Object> MemEffectObj = at("star_line");
+
+    const CStarData* MemStarData = nullptr;
+
+    bool claimable() const {
+        const auto* goal = MemStarData ? events().GetEventDunRewardState(static_cast<int>(MemStarData->ID)) : nullptr;
+        return goal && goal->MemState != CServerStarData::taken &&
+               events().MemEventDungeon.DunPlayCnt >= MemStarData->MaxValue;
+    }
+};
+
+// The way into the festival: four groups, each with one of its three stages by chance.
+class CGUIEventDungeonPopup : public INGUIWin, public EventDisplay {
+    struct Group : Piece {
+        Ref<Object> MemDunBtn = at("BG");
+        Ref<Label> MemDunlvTxt = at("Label");
+        Ref<Label> MemDunTryCnt = at("Label_Number");
+        Ref<Picture> MemDunIcon = at("Texture_Reward");
+        CEventDunReward MemDunRewardInfo = at("Reward");
+    };
+    Pieces<Group, 4> MemGroups = at("Body/Grid/{}_DunLeve");
+    CGUIEventDunCollection MemClearCnt = at("StarCollection");
+
+    void Init() override {
+        closeOn(at("Body/Btn_Close"));
+        MemClearCnt.Init();
+    }
+
+    void LanguageSetting() override {
+        for (int g = 0; g < MemGroups.size(); ++g) MemGroups[g].MemDunlvTxt->say(2068 + g);  // the groups' names
+    }
+
+    void Open() override {
+        for (int g = 0; g < MemGroups.size(); ++g) {
+            auto& group = MemGroups[g];
+            const std::uint32_t stage = 5000111 + 10 * g + Random::whole(0, 3);
+            const int left = clearsADay - events().MemEventDungeon.DunClearCnt[g];
+            group.MemDunTryCnt->text("[FFDCA5]", left, "[FF7D42]/", clearsADay);
+            group.MemDunRewardInfo.SetData(stage);
+            group.MemDunIcon->cell(107 + g);
+            group.MemDunBtn->onClick([this, g, stage] { return enter(g, stage); });
+        }
+        ClearInfoUpdate();
+    }
+
+    void EventDataUpdate() override { ClearInfoUpdate(); }
+    void ClearInfoUpdate() { MemClearCnt.DataUpdate(); }
+
+    Click enter(int group, std::uint32_t stage) const {
+        if (events().MemEventDungeon.DunClearCnt[group] >= clearsADay) {
+            notice(1843, 2099, 1844);  // today's clears are used up
+            return Click::Ignored;
+        }
+        DungeonDataMgr::GetInst().SelectDungeon = stage;
+        INGUIWinMgr::GetInst().OpenWindow("CGUIBattleReadyWin");
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        return Click::Done;
+    }
+};
+const WindowClass<CGUIEventDungeonPopup> known{"CGUIEventDungeonPopup"};
+}

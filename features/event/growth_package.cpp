@@ -1,0 +1,60 @@
+#include "data/shop_rules.h"
+#include "data/string_manager.h"
+#include "data/tables.h"
+#include "features/event/event_window.h"
+#include "features/shop/summon_mgr.h"
+#include "net/server_manager.h"
+#include "ui/reward.h"
+
+namespace {
+// Sells the growth package, which pays once at the purchase and then at five player levels.
+class CGUIEventType3 : public EventWindow {
+public:
+    CGUIEventType3() : EventWindow(Common::eHelpTextType::eGrowPackage) {}
+
+private:
+    static constexpr auto ShopIndex = Shop::growthPackage;
+
+    Ref<Label> MemBuyCostText = at("Body/BuyBtn/Label");
+    Ref<Object> MemBtnCover = at("Body/BuyBtn/Cover");
+    Ref<Label> MemLimitNum = at("Body/Count");
+
+    static const CGrowPackageData* stepOf(int slot) {
+        return COtherXMLParser::GetInst().MemGrowPackageData.find(slot + 1);
+    }
+    static auto offer() { return COtherXMLParser::GetInst().GetPremiumIdxData(ShopIndex); }
+
+    void Init() override {
+        EventWindow::Init();
+        at("Body/BuyBtn")->onClick([] { ServerManager::GetInst().SendCashShopBuy(ShopIndex); });
+    }
+
+    void EventDataUpdate() override {
+        const bool owned = CGUISummonMgr::timesBought(ShopIndex) > 0;
+        if (!offer().empty()) MemBuyCostText->text(offer().front()->CostText);
+        MemBtnCover->show(owned);
+        for (int i = 0; i < MemSlots.size(); ++i) {
+            const auto* step = stepOf(i);
+            const auto reward = step ? Reward::mail(step->RewardCode) : Reward{};
+            if (!reward) continue;
+            using enum RewardSlot::State;
+            auto& slot = MemSlots[i];
+            slot.MemListCostCount->text(step->Level < 1 ? GetString(2204) : fmt::format("Lv.{}", step->Level));
+            slot.set(reward.icon, reward.name);
+            slot.mark(owned && events().MemEventType3.State[i] ? taken
+                      : i > 0 && events().growthStepIsDue(i)   ? ready
+                                                               : ahead);
+        }
+    }
+
+    void Update() override {
+        if (offer().empty()) return;
+        MemLimitNum->text("[B5FF61]", CGUISummonMgr::timesBought(ShopIndex), "[AB9992]/", offer().front()->BuyLimit);
+    }
+
+    void ListBtn(int slot) override {
+        if (events().growthStepIsDue(slot)) ServerManager::GetInst().SendGrowPackageReward(stepOf(slot)->Level);
+    }
+};
+const WindowClass<CGUIEventType3> known{"CGUIEventType3"};
+}

@@ -1,0 +1,146 @@
+#include "features/event/roulette.h"
+
+#include "app/sound_manager.h"
+#include "data/tables.h"
+#include "engine/clock.h"
+#include "engine/random.h"
+#include "features/quest/event_manager.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/get_item_popup.h"
+#include "ui/reward.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr int sectors = 11;
+constexpr float sector = 32.72f;              // degrees
+constexpr float fastest = 250, slowest = 30;  // degrees a second
+constexpr float slowsOver = 2 * 360;          // degrees
+constexpr int tick = 6052, fanfare = 6012;
+
+const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+const CEventRoultteType& counters() { return CEventManager::GetInst().MemEventRoultte; }
+
+// Anticlockwise, from -180 to 180.
+float angleOf(const Object& object) { return glm::degrees(glm::roll(object.turn())); }
+
+std::string amountOf(const CMailRewardData& reward) {
+    enum { keys = 1, gold, honor, crystals, item = 7 };
+    switch (reward.Type) {
+        case keys:
+        case honor:
+        case crystals: return fmt::format("x{}", reward.TypeValue);
+        case gold: return std::to_string(reward.TypeValue);
+        case item: return fmt::format("x{}", reward.ItemCount);
+        default: return "x1";
+    }
+}
+
+// On the wheel: each of its pegs pushes the pointer aside, and lets it spring back.
+class CRouletteArrowDir : public Component {
+    int prev = 0;
+
+    void update() override {
+        auto* MemArr = object().parent()->child("Arrow");
+        if (!MemArr) return;
+        const float place = (std::fmod(angleOf(object()) + 360, 360.f) + 8) / sector;
+        const float within = place - std::floor(place);
+        MemArr->turn(within > 0.45f && within <= 0.95f ? (0.95f - within) / 1.28f * 100
+                                                       : angleOf(*MemArr) * std::max(1 - 10 * Clock::dt(), 0.f));
+        if (const int now = static_cast<int>(place) % sectors; std::exchange(prev, now) != now)
+            FModManager::GetInst().PlaySoundUI(tick);
+    }
+};
+const ComponentClass<CRouletteArrowDir> pointer{"CRouletteArrowDir"};
+const WindowClass<CGUIEventUI_Roulette> known{CGUIEventUI_Roulette::className};
+}
+
+void CGUIEventUI_Roulette::Init() {
+    closeOn(at("Body/Btn_X"));
+    at("Body/Btn_Help")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::e21); });
+    at("Body/Roulette_Btn/Button")->onClick(BtnDelegate);
+    for (auto& row : tables().GetRouletteRewardData())
+        if (const auto* reward = tables().GetMailRewardData(row.RewardCode)) {
+            const auto slot = fmt::format("Body/Roulette/Reward/Reward_{:02}/", row.Index);
+            Ref<Picture>(at(slot + "Texture"))->cell(reward->IconNumber);
+            Ref<Label>(at(slot + "Label"))->text(amountOf(*reward));
+        }
+    Ref<Picture>(at("Body/Roulette_Btn/Button/Texture_Icon"))->cell(tables().GetRouletteInfo().IconNum);
+    Ref<Label>(at("Body/Roulette_Btn/Button/Texture_Icon/Label"))->text("-", tables().GetRouletteInfo().MinusCount);
+}
+
+void CGUIEventUI_Roulette::Open() {
+    showCounters();
+    rest();
+    showSpin(false);
+}
+
+void CGUIEventUI_Roulette::Close() { CExitManager::GetInst().SetCloseFlag(false); }
+
+void CGUIEventUI_Roulette::showCounters() {
+    const int spins = tables().GetRouletteInfo().MaxValue;
+    MemPoints->text(counters().count);
+    MemSpinsLeft->text("[FFF5E6]", spins - counters().BuyCnt, "[DF8042]/", spins);
+}
+
+void CGUIEventUI_Roulette::showSpin(bool on) {
+    MemIdleEfc->show(!on);
+    MemSpinEfc->show(on);
+    MemSpinLock->show(on);
+}
+
+void CGUIEventUI_Roulette::rest() {
+    MemRouletteFan->turn(0);
+    MemRouletteArrow->turn(0);
+}
+
+void CGUIEventUI_Roulette::BtnDelegate() {
+    const auto wheel = tables().GetRouletteInfo();
+    if (counters().count < wheel.MinusCount)
+        notice(1843, 1845, 1844);  // too few points
+    else if (counters().BuyCnt >= wheel.MaxValue)
+        notice(1843, 1846, 1844);  // no spin is left
+    else
+        ServerManager::GetInst().SendRollete();
+}
+
+void CGUIEventUI_Roulette::SelectPosition(int slot) {
+    showCounters();
+    MemRewardIdx = slot;
+    MemMaxSpeed = fastest;
+    MemRand = static_cast<float>(slot) + Random::real(-1.4f, -0.85f) - 1.8f;
+    MemRotZ = 0;
+    MemSpinEfcAni->speed(1);
+    showSpin(true);
+    CExitManager::GetInst().SetCloseFlag(true);
+}
+
+// The wheel shows the prize for as long as its popup does.
+void CGUIEventUI_Roulette::Update() {
+    if (MemMaxSpeed > 0) turn();
+    const bool popup = INGUIWinMgr::GetInst().isOpen("CNGUIGetItemPopup");
+    if (MemPopupOpen == Prize::asked && popup) MemPopupOpen = Prize::shown;
+    if (MemPopupOpen == Prize::shown && !popup) MemPopupOpen = Prize::none, rest();
+}
+
+// The speed falls with the angle turned. However long a frame is, it takes the wheel no further than to its stop.
+void CGUIEventUI_Roulette::turn() {
+    const float speed = MemMaxSpeed * (1 - (MemRand * sector - MemRotZ) / slowsOver);
+    if (speed <= slowest) return EndRoulette();
+    MemSpinEfcAni->speed(speed / 200);
+    const float stop = MemRand * sector - slowsOver * (1 - slowest / fastest) - 0.1f;
+    MemRotZ = std::max(MemRotZ - speed * Clock::dt(), stop);
+    MemRouletteFan->turn(MemRotZ);
+}
+
+void CGUIEventUI_Roulette::EndRoulette() {
+    const auto* row = tables().GetRouletteRewardData().first([&](auto& one) { return one.Index == MemRewardIdx + 1; });
+    const auto prize = row ? Reward::mail(row->RewardCode) : Reward{0};
+    MemMaxSpeed = 0;
+    MemPopupOpen = Prize::asked;
+    FModManager::GetInst().PlaySoundUI(fanfare);
+    CNGUIGetItemPopup::showGift({prize.icon, GetString(1896) + prize.name + GetString(1827)});
+    showSpin(false);
+    CExitManager::GetInst().SetCloseFlag(false);
+}

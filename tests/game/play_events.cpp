@@ -1,0 +1,97 @@
+// The play events: what the server's notices do, and where the wheel stops.
+#include "data/tables.h"
+#include "engine/random.h"
+#include "features/event/roulette.h"
+#include "features/quest/event_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+#include "ui/exit_manager.h"
+
+namespace {
+constexpr auto wheel = CGUIEventUI_Roulette::className, prize = "CNGUIGetItemPopup";
+CEventManager& events() { return CEventManager::GetInst(); }
+
+void halfway() {
+    events().MemAncientEvent = 1001;
+    events().EventDataLoad({.AurelPiece = {40, 1, {{1, 2}, {2, 0}, {3, 0}, {4, 0}, {5, 0}, {6, 0}}},
+                            .Roulette = {30, 1},
+                            .LevelUp = {{{5, 2}, {10, 2}, {15, 1}, {20, 1}, {30, 0}, {40, 0}}},
+                            .Dungeon = {3, 1, 0, 0, 8, {{51, 2}, {52, 1}, {53, 0}}}});
+}
+const Swept swept[] = {{"CGUIEventType1", halfway},
+                       {"CGUIEventType2", halfway},
+                       {"CGUIEventUI_AncientCoin", halfway},
+                       {"CGUIEventDungeonPopup", halfway},
+                       {wheel, halfway}};
+
+struct PlayEvents : Lobby {
+    PlayEvents() { halfway(); }
+    ~PlayEvents() override { events().DestroyInst(); }
+
+    std::string underThePointer() {
+        const auto away = [&](const std::string& slot) {
+            return glm::distance(at(wheel, "Body/Roulette/Reward/" + slot + "/Texture")->worldPlace(),
+                                 at(wheel, "Body/Roulette/Arrow")->worldPlace());
+        };
+        std::vector<std::string> slots;
+        for (int n = 1; n <= 11; ++n) slots.push_back(fmt::format("Reward_{:02}", n));
+        return std::ranges::min(slots, {}, away);
+    }
+};
+}
+
+TEST_F(PlayEvents, EachPrizeStopsUnderThePointerAtAnyFrameRate) {
+    arrive();
+    windows.OpenWindow(wheel);
+    pass(0.5f);
+    Random::seed(1);
+    for (const float frame : {1 / 30.f, 0.3f})
+        for (int slot = 0; slot < 11; ++slot) {
+            windows.find<CGUIEventUI_Roulette>(wheel)->SelectPosition(slot);
+            EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag());
+            for (int i = 0; i < 300 && !windows.isOpen(prize); ++i) windows.INGUIWinMgrUpdate(), World::step(frame);
+            ASSERT_TRUE(windows.isOpen(prize));
+            pass();
+            EXPECT_EQ(underThePointer(), fmt::format("Reward_{:02}", slot + 1));
+            EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
+            windows.ClouseWindow(prize);
+            pass();
+            EXPECT_EQ(underThePointer(), "Reward_01");
+        }
+}
+
+TEST_F(PlayEvents, TheSixthTradeIsMarkedAfterANewExchangeHasBegun) {
+    arrive();
+    events().InitEventType1();
+    EXPECT_FALSE(events().EventType1NewChack());
+    events().EventType1DataUpdate(10);
+    EXPECT_TRUE(events().EventType1NewChack());
+    events().EventType1Ack({.Index = 6, .State = 2});
+    windows.OpenWindow("CGUIEventUI_AncientCoin");
+    pass();
+    EXPECT_TRUE(seen("CGUIEventUI_AncientCoin", "Body/Reward/Grid/06_Reward/FX_Label"));
+    EXPECT_TRUE(seen("CGUIEventUI_AncientCoin", "Body/Reward/Grid/01_Reward/Ready"));
+}
+
+TEST_F(PlayEvents, AnUnknownGoalOfTheFestivalJoinsTheOthers) {
+    events().EventDungeonDataUpdate({.Dungeon = {.rewardInfo = {{52, 2}, {54, 2}}}});
+    EXPECT_EQ(events().MemEventDungeon.RewardInfo.size(), 4u);
+    EXPECT_EQ(events().GetNowEventDunPlayRewardCode(), 53);
+    events().EventDungeonDataUpdate({.Dungeon = {.rewardInfo = {{53, 2}}}});
+    EXPECT_EQ(events().GetNowEventDunPlayRewardCode(), 54) << "with all taken, the last stays";
+}
+
+TEST_F(PlayEvents, CrystalsBoughtAndHeldLightTheirMarks) {
+    const auto& step = *COtherXMLParser::GetInst().MemCaratAccrueData.begin();
+    player().CashSavePoint = step.Cash - 1;
+    EXPECT_FALSE(CEventManager::AccumulateBonusNewChack());
+    player().CashSavePoint = step.Cash;
+    EXPECT_TRUE(CEventManager::AccumulateBonusNewChack());
+    player().CaratReward = step.Index;
+    EXPECT_FALSE(CEventManager::AccumulateBonusNewChack());
+
+    player().FreeCash = player().BuyCash = 0;
+    EXPECT_FALSE(CEventManager::CaratPurchaseNewChack());
+    player().BuyCash = 100000;
+    EXPECT_TRUE(CEventManager::CaratPurchaseNewChack());
+}
