@@ -11,6 +11,7 @@
 #include "devserver/mail.h"
 #include "devserver/rules.h"
 #include "devserver/story.h"
+#include "devserver/welcome.h"
 #include "protocol/user_data_parts.h"
 
 using nlohmann::json;
@@ -126,6 +127,7 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
     for (const std::int32_t quest : seed.at("quests"))
         data.QuestList.push_back({user.pk(), quest, 0, static_cast<std::int8_t>(eQuestState::InProgress)});
     user.invited = seed.at("invited");
+    if (seed.at("welcome")) Welcome::begin(user, Welcome::newcomer, now);
 
     data.KeyDataList = {{.key_pk = nextPk(), .key_Max_time = now, .siege_key_Max_time = now}};
     setKeys(user, KeyKind::dungeon, seed.at("keys"), now);

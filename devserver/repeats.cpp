@@ -20,6 +20,12 @@ int familyOf(PACKET id) { return static_cast<int>(id) >> 8; }
 Message upToDate(const World& world, const User& user, const Message& told) {
     if (told.id == PACKET::C2G_KEY_LOAD_ACK) return Message::of(keyNotice(world, user));
     if (told.id == PACKET::C2G_MAILBOX_LOAD_ACK) return Message::of(mailList(world, user));
+    if (told.id == PACKET::C2G_UPDATE_ACHIEVEMEN_ACK) {  // midnight may have reset it since
+        auto progress = decode<C2G_UPDATE_ACHIEVEMEN_ACK>(told.body);
+        if (const auto* own = find(user.data.AchievementList, &SAchievement::achievement_pk, progress.Achievement_PK))
+            progress.Now_Count = own->now_count;
+        return Message::of(progress);
+    }
     return told;
 }
 }

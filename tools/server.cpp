@@ -14,7 +14,7 @@ constexpr auto help =
     "  --data DIR          keeps accounts, users and patches there\n"
     "  --web-port N        default: any that is free\n"
     "  --game-port N\n"
-    "  --new-player NAME   past-tutorial (default), prologue or raw\n"
+    "  --new-player NAME   past-tutorial (default), newcomer, prologue or raw\n"
     "  --seed N            of all chance\n"
     "  --dev               takes commands at /dev/, from any program on this machine\n"
     "  --in-step           time moves only when a walk says so; includes --dev\n"

@@ -1,6 +1,5 @@
 #include "devserver/handler.h"
 #include "devserver/rules.h"
-#include "devserver/saved.h"
 
 namespace Server {
 namespace {
@@ -31,23 +30,6 @@ const Changed midnight{[](World& world, const User& before, User& user) {
             notice.AchievementList.push_back(is);
     }
     world.tellFirst(user, notice);
-}};
-
-const PerUser<SAttendance> attendance{"attendance"};
-
-void tellAttendance(World& world, User& user) {
-    world.tell(user, C2G_ATTENDANCE_CHECK_ACK{.AttendanceData = attendance.read(world, user)});
-}
-const Loaded attendanceTold{tellAttendance};
-
-// After its last day the calendar begins anew.
-const NewDay attended{[](World& world, User& user, Day day) {
-    auto& days = attendance.of(world, user);
-    days.chacknum =
-        static_cast<std::int16_t>(tables().MemAttendanceData.contains(days.chacknum + 1) ? days.chacknum + 1 : 1);
-    days.straight = static_cast<std::int16_t>(day.passed == 1 ? days.straight + 1 : 1);
-    days.gettime = world.now;
-    tellAttendance(world, user);
 }};
 }
 }

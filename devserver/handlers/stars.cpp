@@ -29,6 +29,15 @@ const FillIn goals{[](const World&, const User& user, C2G_USER_DATA_ACK& data) {
                 condition(user, goal, find(user.data.StarConditionList, &SStarCondition::pk, goal.ID) ? taken : 0));
 }};
 
+const NewDay weekly{[](World&, User& user, Day day) {
+    if (!day.newWeek) return;
+    user.data.StarData.arena_count = user.data.StarData.townbattle_count = 0;
+    std::erase_if(user.data.StarConditionList, [](auto& goal) {
+        const auto type = static_cast<Common::eStarType>(goal.type);
+        return type == Common::eStarType::Arena || type == Common::eStarType::Warfare;
+    });
+}};
+
 C2G_STAR_REWARD_ACK claim(World& world, User& user, const C2G_STAR_REWARD_REQ& request) {
     const auto& goal = require(tables().GetStarData(request.Code), ERR_NOFIND_REWARD);
     const auto stars = require(starsFor(user, goal), ERR_NOFIND_REWARD);

@@ -1,23 +1,73 @@
 #include "features/quest/asscess_time_manager.h"
 
+#include <bit>
+
 #include "app/news.h"
+#include "data/string_manager.h"
 #include "data/tables.h"
 #include "engine/clock.h"
-#include "engine/log.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "ui/popup_manager.h"
 
-void CAsscessTimeManager::Reset() {
-    MemAsscessTime = MemGetReward = 0;
-    notBuiltYet("the marks in the open window of rewards for time online");
+namespace {
+void gainStones(CAllResultData& got, std::int32_t total, const SMaterialItemData& stack) {
+    const auto* kind = COtherXMLParser::GetInst().GetItemData(stack.item_code);
+    if (!kind) return;
+    auto& bag = CItemInventoryDataMgr::GetInst();
+    const auto held = bag.GetStoneItem(stack.item_pk);
+    got.MemItemCnt.emplace_back(kind->Name.now(), total - (held ? held->ItemCount : 0));
+    bag.AddNewStoneItem(stack);
 }
 
-void CAsscessTimeManager::Update() { MemAsscessTime += Clock::realDt(); }
+// The server counts the keys anew by itself.
+void gain(CAllResultData& got, int type, std::int32_t total, const SMaterialItemData& stack) {
+    using enum Common::TimeRewardType;
+    auto& player = CPlayerManager::GetInst();
+    const auto& held = player.MemPlayerData;
+    switch (const auto kind = static_cast<Common::TimeRewardType>(type)) {
+        case Cash: got.MemCashvalue += total - held.FreeCash, player.PlayerFreeCash(total); break;
+        case Gold: got.MemGoldvalue += total - held.Gold, player.PlayerGold(total); break;
+        case Honor: got.MemHonorvalue += total - held.Honor, player.PlayerHonor(total); break;
+        case Key: got.MemKeyvalue += total - held.KeyValue; break;
+        default:
+            if (kind >= LowSoldierGem && kind <= VHightItemGem) gainStones(got, total, stack);
+    }
+}
+
+const Listener eachFrame{News::frameRan, [] { CAsscessTimeManager::GetInst().Update(); }, 3};
+}
+
+// Steps above the highest that is told stay as they are.
+void CAsscessTimeManager::SetGetReward(int bits) {
+    if (bits < 0) return;
+    const auto told = static_cast<int>(std::bit_width(static_cast<unsigned>(bits)));
+    MemGetReward = bits ? MemGetReward >> told << told | bits : 0;
+}
+
+void CAsscessTimeManager::SetRewardAck(const C2G_TR_ACCESSTIME_REWARD_ACK& ack) {
+    CAllResultData got;
+    gain(got, ack.Item1_Type, ack.Item1_Value, ack.MaterialItem1);
+    gain(got, ack.Item2_Type, ack.Item2_Value, ack.MaterialItem2);
+    SetGetReward(ack.TR_AccessTime.process_count);
+    CPopupManager::GetInst().OpenPopup({.MemOpenType = Common::ePopupOpenType::OpenAllReciveResult,
+                                        .MemTitle = GetString(972),
+                                        .MemOktext = GetString(836),
+                                        .MemResultData = got});
+}
+
+void CAsscessTimeManager::Update() {
+    deltavalue += Clock::realDt();
+    if (deltavalue >= 1) --deltavalue, ++MemAsscessTime;
+}
+
+bool CAsscessTimeManager::isDue(int index) const {
+    const auto* step = COtherXMLParser::GetInst().MemAccessTimeRewardData.find(index + 1);
+    return step && !GetGetReward(index) && step->Time <= MemAsscessTime;
+}
 
 bool CAsscessTimeManager::GetAccessRewardState() const {
-    for (int i = 0; i < 5; ++i) {
-        const auto* step = COtherXMLParser::GetInst().MemAccessTimeRewardData.find(i + 1);
-        if (step && !(MemGetReward >> i & 1) && step->Time <= MemAsscessTime) return true;
-    }
+    for (int i = 0; i < steps; ++i)
+        if (isDue(i)) return true;
     return false;
 }
-
-static const Listener eachFrame{News::frameRan, [] { CAsscessTimeManager::GetInst().Update(); }, 3};

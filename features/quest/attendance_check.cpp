@@ -1,25 +1,93 @@
-#include "engine/log.h"
+#include "app/asset_bundle.h"
+#include "app/sound_manager.h"
+#include "data/string_manager.h"
+#include "data/tables.h"
 #include "features/lobby/event_stack.h"
 #include "player/player_manager.h"
-#include "ui/window.h"
+#include "ui/reward.h"
+#include "ui/window_manager.h"
 
 namespace {
-// Tells the player which day of their attendance it is.
-class CGUIAttendanceCheck : public INGUIWin {
-    Ref<Label> MemDay = at("Body/Today/Day_Text");
-    bool showing = false;
+CPlayerManager& player() { return CPlayerManager::GetInst(); }
 
-    void Init() override { closeOn(at("Body/Btn_X")); }
+struct CGUIAttendanceGridItem : Piece {
+    Ref<Picture> face = at("");
+    Ref<Picture> MemItemIcon = at("Icon_Img");
+    Ref<Label> MemItemName = at("Item_Text");
+    Ref<Label> MemDayText = at("Day_Text");
+    Ref<Object> MemCheck = at("Check_Img");
+    Ref<Object> MemCover = at("Cover_Img");
+
+    void SetData(int day, bool stampToCome) {
+        const int today = player().Attendance;
+        const auto* row = COtherXMLParser::GetInst().MemAttendanceData.find(day);
+        (row ? Reward::mail(row->MailRewardCode) : Reward{}).showIn(MemItemIcon, MemItemName);
+        face->name(day == today ? "card_chosen" : "card");
+        MemDayText->text(day);
+        MemCheck->show(day < today || (day == today && !stampToCome));
+        MemCover->show(day > today);
+    }
+};
+
+// The calendar of the days on which the player has come, and their gifts. The day's first look stamps today.
+class CGUIAttendanceCheck : public INGUIWin {
+    Pieces<CGUIAttendanceGridItem, 28> MemGridItem = at("Body/ItemList_0/Grid/{}_Item");
+    Ref<Label> Mem7DayMaxText = at("Body/ItemList_1/7Day_Text");
+    Ref<Picture> Mem7DayItemIcon = at("Body/ItemList_1/Icon");
+    Ref<Object> Mem7DayCheck = at("Body/ItemList_1/Icon/Check");
+    Ref<Label> Mem7DayItemName = at("Body/ItemList_1/ItemName_Text");
+    Ref<Label> Mem7DayCntText = at("Body/ItemList_1/DayImfo_Text/Day_Text");
+
+    Ref<Object> MemEffectObj;
+    bool showing = false, stampToCome = false;
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        at("Body/Btn")->onClick([] {
+            INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::eAttendance);
+        });
+    }
 
     void Open() override {
-        notBuiltYet("the calendar of attendance and its rewards");
-        MemDay->text(CPlayerManager::GetInst().Attendance);
+        const int today = player().Attendance;
         showing = true;
+        stampToCome = std::exchange(player().MemAttendceEffect, false) && today >= 1 && today <= MemGridItem.size();
+        LanguageSetting();
+        if (stampToCome) MemWin->start(stamp(today - 1));
+    }
+
+    void LanguageSetting() override {
+        for (int i = 0; i < MemGridItem.size(); ++i) MemGridItem[i].SetData(i + 1, stampToCome);
+        Set7Day();
+    }
+
+    void Set7Day() {
+        const auto& bonuses = COtherXMLParser::GetInst().Mem7AttendanceData;
+        if (bonuses.empty()) return;
+        Mem7DayMaxText->text(bonuses[0].Day, GetString(101));
+        Mem7DayMaxText->letters(CStringManager::GetInst().GetStringSize(101));
+        Reward::mail(bonuses[0].MailRewardCode).showIn(Mem7DayItemIcon, Mem7DayItemName);
+        Mem7DayCheck->show(player().AttendanceCnt >= bonuses[0].Day);
+        Mem7DayCntText->text(player().AttendanceCnt);
+    }
+
+    Routine stamp(int cell) {
+        co_await realSeconds(0.3f);
+        if (auto* effect = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@check")) {
+            MemEffectObj = &effect->copy(MemGridItem[cell].object());
+            MemEffectObj->place(0, 10);
+            MemEffectObj->scale(0.8f);
+            MemEffectObj->show();
+        }
+        FModManager::GetInst().PlaySoundUI(6002);
+        co_await realSeconds(0.3f);
+        MemGridItem[cell].MemCheck->show();
+        stampToCome = false;
     }
 
     void Close() override {
-        showing = false;
-        CPlayerManager::GetInst().MemAttendceEffect = false;
+        showing = stampToCome = player().MemAttendceEffect = false;
+        if (MemEffectObj) MemEffectObj->destroy();
         INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::Attendance);
     }
 

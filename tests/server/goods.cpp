@@ -74,7 +74,7 @@ TEST_F(ServerGoods, TheBookFollowsWhatIsOwned) {
 
 TEST_F(ServerGoods, MailsComeAndExpire) {
     play();
-    world->setTime(noon + 24h);
+    world->now = noon + 24h;
     change([&](User& user) { post(*world, user, 2001); });
     EXPECT_EQ(heard<C2G_MAILBOX_LOAD_ACK>().Mail.size(), 2u);
     world->now = noon + 30 * 24h;

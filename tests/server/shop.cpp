@@ -102,9 +102,9 @@ TEST_F(ServerShop, ThePassPaysThirtyDays) {
     play("returning", {"mails=0"});
     EXPECT_EQ(order(17500).Shoplist.at(0).Type, 3);
     world->setTime(noon + days(3));
-    EXPECT_THAT(mails(), ElementsAre(4030, 4030, 4030, 4030));
+    EXPECT_EQ(std::ranges::count(mails(), 4030), 4);
     world->setTime(noon + days(30) - 2min);
-    EXPECT_EQ(mails().size(), 30u);
+    EXPECT_EQ(std::ranges::count(mails(), 4030), 30);
     EXPECT_EQ(order(17500).Result, ERR_SHOP_ALREADY_BUY);
     world->setTime(noon + days(30));
     EXPECT_EQ(order(17500).Result, 0);

@@ -3,6 +3,9 @@
 #include "data/shop_rules.h"
 #include "engine/log.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/quest/achievement_mgr.h"
+#include "features/quest/asscess_time_manager.h"
+#include "features/quest/event_manager.h"
 #include "features/quest/quest_manager.h"
 #include "features/quest/star_data_manager.h"
 #include "features/soldier/collection_manager.h"
@@ -147,9 +150,27 @@ void purchases(Books& books, const Stored& stored) {
     books.both("gifts taken for them", player().CaratReward, stored.Carat_Reward);
 }
 
+// Of a chain the game knows only the one that is not taken yet.
+void gifts(Books& books, const Stored& stored) {
+    auto& manager = AchievementMgr::GetInst();
+    const auto note = [](auto& book, std::int64_t code, std::int64_t count) {
+        book[fmt::format("achievement {}", code)] = std::to_string(count);
+    };
+    for (const auto tab : {AchievementMgr::Daily, AchievementMgr::Week, AchievementMgr::Normal})
+        for (const auto* one : manager.listOf(tab))
+            if (!manager.isTaken(*one)) note(books.game, one->MemCode, one->MemNowValue);
+    for (auto& one : stored.AchievementList)
+        if (one.achievement_state != CServerAchievement::taken) note(books.server, one.achievement_code, one.now_count);
+    books.both("the step of the time keys", CEventManager::GetInst().ProgressCount(),
+               stored.Tr_KeyReward.process_count);
+    for (int i = 0; i < CAsscessTimeManager::steps; ++i)
+        books.both(fmt::format("gift {} for time online", i + 1), CAsscessTimeManager::GetInst().GetGetReward(i),
+                   stored.TR_AccessTime.process_count >> i & 1);
+}
+
 // A feature adds what it keeps on both sides.
-constexpr void (*subjects[])(Books&, const Stored&) = {record,    keys,   soldiers, items,     stacks,
-                                                       purchases, stages, quests,   collection};
+constexpr void (*subjects[])(Books&, const Stored&) = {record,    keys,   soldiers, items,      stacks,
+                                                       purchases, stages, quests,   collection, gifts};
 
 Words differences(Walker& walker) {
     const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");

@@ -1,0 +1,76 @@
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+
+namespace Server {
+namespace {
+using Common::eAchievementType;
+using Kind = Common::eAchievementResultType;
+
+constexpr std::int8_t taken = 2;
+
+// What the table calls each deed.
+constexpr std::pair<Deed, std::uint32_t> criteria[] = {
+    {Deed::arenaBattle, 5}, {Deed::crusadeStage, 6},   {Deed::summon, 8},
+    {Deed::training, 10},   {Deed::stageWon, 17},      {Deed::honorSent, 19},
+    {Deed::siege, 44},      {Deed::strengthening, 52}, {Deed::weeklyDungeon, 54}};
+
+const AchievementData* rowOf(const SAchievement& own) { return tables().MemAchievementData.find(own.achievement_code); }
+
+SAchievement begin(World& world, User& user, std::uint32_t code, std::int64_t count = 0) {
+    return user.data.AchievementList.emplace_back(
+        SAchievement{user.pk(), world.nextPk(), static_cast<std::int32_t>(code), count});
+}
+
+// Those that return keep their keys. What is taken stays in the list, so that no chain begins twice.
+const NewDay renewed{[](World& world, User& user, Day day) {
+    auto& list = user.data.AchievementList;
+    for (auto& own : list)
+        if (const auto* row = rowOf(own); row && (row->MemTabType == eAchievementType::Daily ||
+                                                  (row->MemTabType == eAchievementType::Week && day.newWeek)))
+            own.now_count = own.achievement_state = 0;
+    const auto& rows = tables().MemAchievementData;
+    for (auto& row : rows)
+        if (!find(list, &SAchievement::achievement_code, static_cast<std::int32_t>(row.MemCode)) &&
+            !rows.first([&](auto& other) { return other.MemNextCode == row.MemCode; }))
+            begin(world, user, row.MemCode);
+}};
+
+const Counted counted{[](World&, User& user, Deed deed, int times, std::int32_t) {
+    for (auto& own : user.data.AchievementList)
+        if (const auto* row = rowOf(own); row && own.achievement_state != taken &&
+                                          std::ranges::count(criteria, std::pair(deed, row->MemCriterionType)))
+            own.now_count += times;
+}};
+
+// A new day tells of its resets by itself.
+const Changed told{[](World& world, const User& before, User& user) {
+    if (before.day != user.day) return;
+    for (auto& own : user.data.AchievementList) {
+        const auto* was = find(before.data.AchievementList, &SAchievement::achievement_pk, own.achievement_pk);
+        if (own.now_count != (was ? was->now_count : 0))
+            world.tell(user,
+                       C2G_UPDATE_ACHIEVEMEN_ACK{.Now_Count = own.now_count, .Achievement_PK = own.achievement_pk});
+    }
+}};
+
+C2G_ACHIEVEMENT_REWARD_ACK claim(World& world, User& user, const C2G_ACHIEVEMENT_REWARD_REQ& request) {
+    auto& own =
+        require(find(user.data.AchievementList, &SAchievement::achievement_pk, request.Achievement_PK), ERR_NOT_REWARD);
+    const auto& row = require(rowOf(own), ERR_NOT_REWARD);
+    require(own.now_count >= row.MemMaxValue && own.achievement_state != taken, ERR_NOT_REWARD);
+    own.achievement_state = taken;
+
+    const auto kind = static_cast<std::int8_t>(row.MemResultType);
+    const auto value = static_cast<std::int32_t>(row.MemResultValue);
+    const auto total = grant(world, user, Gift::ofAchievement(kind, value)).total;
+    C2G_ACHIEVEMENT_REWARD_ACK ack{
+        .Type = kind, .Code = row.MemResultType == Kind::Key ? value : total, .Achievement_PK = own.achievement_pk};
+    if (row.MemTabType != eAchievementType::Normal) return ack;
+    if (row.MemResultType == Kind::Cash) user.own().vppoint += value;
+    if (row.MemNextCode) ack.NextAchievement = begin(world, user, row.MemNextCode, own.now_count);
+    return ack;
+}
+
+const Handler handlers[] = {claim};
+}
+}

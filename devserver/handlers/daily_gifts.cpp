@@ -1,0 +1,152 @@
+// What each day brings: the calendar's gift, gifts for time online, keys for waiting, and the six days of a welcome.
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "devserver/saved.h"
+#include "devserver/welcome.h"
+
+namespace Server {
+namespace {
+using namespace std::chrono_literals;
+
+// The calendar
+
+const PerUser<SAttendance> attendance{"attendance"};
+
+void tellAttendance(World& world, User& user) {
+    world.tell(user, C2G_ATTENDANCE_CHECK_ACK{.AttendanceData = attendance.read(world, user)});
+}
+
+void mailGifts(World& world, User& user, const SAttendance& days) {
+    const int vip = user.own().vip_level;
+    const auto doubles = [&](auto& row) { return row.Day == days.chacknum && row.VipLevel <= vip; };
+    if (const auto* gift = tables().GetAttendanceData(days.chacknum, vip))
+        for (int times = tables().MemAttendanceVipinfo.first(doubles) ? 2 : 1; times > 0; --times)
+            post(world, user, gift->MailRewardCode);
+    for (auto& bonus : tables().Mem7AttendanceData)
+        if (bonus.Day > 0 && days.straight % bonus.Day == 0) post(world, user, bonus.MailRewardCode);
+}
+
+// After its last day the calendar begins anew. Who starts in the middle of the game has had today's gift.
+const NewDay attended{[](World& world, User& user, Day day) {
+    auto& days = attendance.of(world, user);
+    days.chacknum =
+        static_cast<std::int16_t>(tables().MemAttendanceData.contains(days.chacknum + 1) ? days.chacknum + 1 : 1);
+    days.straight = static_cast<std::int16_t>(day.passed == 1 ? days.straight + 1 : 1);
+    days.gettime = world.now;
+    if (day.passed > 0 || user.own().town_pk == Welcome::newcomer) mailGifts(world, user, days);
+    tellAttendance(world, user);
+}};
+
+// Time online. A broken link loses what was not noted yet.
+
+const PerUser<DateTime> onlineNoted{"time online noted"};
+constexpr auto noteEvery = 10s;
+
+void noteTime(World& world, User& user) {
+    auto& noted = onlineNoted.of(world, user);
+    const auto passed = std::chrono::floor<std::chrono::seconds>(world.now - noted);
+    if (passed > 0s) user.own().accesssec += static_cast<std::int32_t>(passed.count());
+    noted += passed;
+}
+
+const EachSecond counting{[](World& world) {
+    for (const auto* session : world.sessions)
+        if (const auto* user = session->loaded ? world.findUser(session->user) : nullptr;
+            user && world.now - onlineNoted.read(world, *user) >= noteEvery)
+            world.transact([&] { noteTime(world, world.user(session->user)); });
+}};
+
+C2G_TR_ACCESSTIME_REWARD_ACK claimTime(World& world, User& user, const C2G_TR_ACCESSTIME_REWARD_REQ& request) {
+    const auto& step = require(tables().MemAccessTimeRewardData.find(request.Process_Index), ERR_NOFIND_REWARD);
+    auto& taken = user.data.TR_AccessTime.process_count;
+    const int bit = 1 << (step.Index - 1);
+    noteTime(world, user);
+    require(!(taken & bit), ERR_TRDATA_REWARD_ALREADYGET);
+    require(user.own().accesssec >= step.Time, ERR_TRDATA_TIMEISSHORT);
+    taken |= bit;
+
+    const auto kind = [&](int i) { return static_cast<std::int8_t>(step.ItemType[i]); };
+    const auto give = [&](int i) { return grant(world, user, Gift::ofAccessTime(kind(i), step.ItemValue[i])); };
+    const auto first = give(0), second = give(1);
+    return {.TR_AccessTime = user.data.TR_AccessTime,
+            .Item1_Type = kind(0),
+            .Item1_Value = first.total,
+            .Item2_Type = kind(1),
+            .Item2_Value = second.total,
+            .MaterialItem1 = first.stack,
+            .MaterialItem2 = second.stack};
+}
+
+// Keys for waiting
+
+C2G_TR_KEYREWARD_REWARD_ACK claimKeys(World& world, User& user, const C2G_TR_KEYREWARD_REWARD_REQ& request) {
+    auto& next = user.data.Tr_KeyReward;
+    const auto& step = require(tables().MemKeyRewardData.find(request.Process_Index), ERR_NOFIND_REWARD);
+    require(step.Index >= next.process_count, ERR_TRDATA_REWARD_ALREADYGET);
+    require(step.Index == next.process_count && world.now >= next.lastrewardtime + std::chrono::seconds(step.Time),
+            ERR_TRDATA_TIMEISSHORT);
+    grant(world, user, {Goods::keys, step.Key});
+    next = {static_cast<std::int8_t>(step.Index + 1), world.now};
+    return {.TR_KeyReward = next};
+}
+
+const NewDay clocks{[](World& world, User& user, Day) {
+    user.own().accesssec = 0;
+    user.data.TR_AccessTime = {};
+    user.data.Tr_KeyReward = {1, world.now};
+    onlineNoted.of(world, user) = world.now;
+}};
+
+// The welcomes
+
+struct Welcomed {
+    std::uint8_t taken = 0;
+    DateTime last{};
+};
+const PerUser<Welcomed> welcomed{"welcome"};
+constexpr int longAbsence = 14;  // days
+
+bool isWelcome(const World& world, const User& user, Welcome::Kind kind) {
+    return user.own().town_pk == kind && world.now <= user.own().last_townout_time;
+}
+
+const NewDay comesBack{[](World& world, User& user, Day day) {
+    if (day.passed < longAbsence) return;
+    Welcome::begin(user, Welcome::comeback, world.now);
+    welcomed.of(world, user) = {};
+}};
+
+template <class Ack>
+Ack claimGift(World& world, User& user, Welcome::Kind kind, ERR_CODE stranger, int number) {
+    require(isWelcome(world, user, kind), stranger);
+    const auto gifts = tables().MemPlayEventAttendanceData.group(kind);
+    auto& so = welcomed.of(world, user);
+    require(number >= 1 && number <= std::ssize(gifts), ERR_NOFIND_REWARD);
+    require(so.last.day() != world.now.day(), ERR_ALREADY_REWARD_TODAY);
+    require(number == so.taken + 1, ERR_NOT_REWARD_STATE_USER);
+    post(world, user, gifts[so.taken++]->RewardCode);
+    so.last = world.now;
+    return {.Reward_Num = so.taken, .Reward_Date = so.last};
+}
+C2G_NEWUSER_REWARD_ACK claimAsNewcomer(World& world, User& user, const C2G_NEWUSER_REWARD_REQ& request) {
+    return claimGift<C2G_NEWUSER_REWARD_ACK>(world, user, Welcome::newcomer, ERR_NOT_NEWUSER, request.Reward_Num);
+}
+C2G_COMEBACKUSER_REWARD_ACK claimOnReturn(World& world, User& user, const C2G_COMEBACKUSER_REWARD_REQ& request) {
+    return claimGift<C2G_COMEBACKUSER_REWARD_ACK>(world, user, Welcome::comeback, ERR_NOT_COMEBACKUSER,
+                                                  request.Reward_Num);
+}
+
+// The title waits for the attendance, so that comes last.
+const Loaded greeted{[](World& world, User& user) {
+    onlineNoted.of(world, user) = world.now;
+    const auto& so = welcomed.read(world, user);
+    if (isWelcome(world, user, Welcome::newcomer))
+        world.tell(user, C2G_USER_DATA_NEW_ATTENDANCE_ACK{so.taken, so.last});
+    if (isWelcome(world, user, Welcome::comeback))
+        world.tell(user, C2G_USER_DATA_REWARD_ATTENDANCE_ACK{so.taken, so.last});
+    tellAttendance(world, user);
+}};
+
+const Handler handlers[] = {claimTime, claimKeys, claimAsNewcomer, claimOnReturn};
+}
+}

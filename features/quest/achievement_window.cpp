@@ -1,0 +1,133 @@
+#include "features/quest/achievement_window.h"
+
+#include "cheat/cheat_manager.h"
+#include "features/market/market.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+using Kind = Common::eAchievementResultType;
+
+namespace {
+constexpr const char* className = "CNGUIAchievement";
+const WindowClass<CNGUIAchievement> known{className};
+
+AchievementMgr& manager() { return AchievementMgr::GetInst(); }
+bool marketIsOn() { return ServerManager::GetInst().m_bazzoCheckFlag == 1; }
+bool isLasting(const AchievementData& row) { return row.MemTabType == Common::eAchievementType::Normal; }
+
+// The market gives a point for each crystal of a lasting achievement.
+int pointsOf(const AchievementData& row) {
+    return isLasting(row) && row.MemResultType == Kind::Cash ? static_cast<int>(row.MemResultValue) : 0;
+}
+
+// Full barracks keep a soldier waiting; a full bag only warns.
+bool CheckResult(const AchievementData& row) {
+    const auto& bag = CItemInventoryDataMgr::GetInst();
+    const auto& roster = CSoldierDataManager::GetInst();
+    if (row.MemResultType == Kind::SkillBook && std::ssize(bag.MemItemDataList) >= bag.ItemInvenCount)
+        CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::itemfull);
+    if (row.MemResultType != Kind::Card || std::ssize(roster.MemSoldierData) < roster.MemMaxSoldierCount) return true;
+    CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
+    return false;
+}
+
+void BtnDelegate(const AchievementData& row) {
+    if (!CheckResult(row) || !AchievementMgr::isComplete(row)) return;
+    const auto ask = [code = row.MemCode, points = pointsOf(row)] {
+        manager().m_RewardVP = points;
+        manager().RequestResult(code);
+    };
+    isLasting(row) ? Market::reportAchievement(row.MemCode, ask) : ask();
+}
+
+void DirectDelegate(const AchievementData& row) {
+    AchievementMgr::DirectNavi(row.MemCriterionType);
+    INGUIWinMgr::GetInst().ClouseWindow(className);
+}
+}
+
+void CNGUIAchievementBar::SetData(const AchievementData& data) {
+    const bool lasting = isLasting(data), due = manager().isDue(data), taken = manager().isTaken(data);
+    lasting ? MemIcon->name("achievement") : MemIcon->cell(static_cast<int>(data.MemStartTime));
+    MemTitle->text("[FFDCA5]", data.MemTitle.now(),
+                   CCheatManager::GetInst().MemName_NotCode ? "" : fmt::format("({})", data.MemCode));
+    MemCommnet->text(data.MemText.now());
+    const auto done = std::min(data.MemNowValue, data.MemMaxValue);
+    MemAchieveValue->text(done, "/", data.MemMaxValue);
+    MemBar->fill(data.MemMaxValue ? static_cast<float>(done) / static_cast<float>(data.MemMaxValue) : 1);
+
+    MemResultIcon->cell(data.MemIconCode);
+    MemResultValue->say(data.MemRewardString);
+    MemResultValue->letters(18);
+    m_VPIcon->show(pointsOf(data) != 0 && marketIsOn());
+    m_VPLabel->text("x", pointsOf(data));
+
+    MemRecieveBtn->show(due);
+    MemDirectBtn->show(!due && !taken && !lasting);
+    MemGrayBtn->show(!due && (taken || lasting));
+    MemGrayBtnText->say(lasting ? 618 : 1701);  // "Take", "Taken"
+    MemRecieveBtn->onClick([&data] { BtnDelegate(data); });
+    MemDirectBtn->onClick([&data] { DirectDelegate(data); });
+}
+
+CNGUIAchievement* CNGUIAchievement::open() {
+    auto* window = INGUIWinMgr::GetInst().find<CNGUIAchievement>(className);
+    return window && window->MemOpen ? window : nullptr;
+}
+
+void CNGUIAchievement::Init() {
+    MemTabs.Init({617, 614, 615}, [this](int tab) { MemTabState = static_cast<eTabs>(tab), ScrollSetting(); });
+    MemScroll.Init(0, [this](CNGUIAchievementBar& row, int i) { row.SetData(*list().at(i)); });
+    at("Body/VP/Btn_VP")->onClick(Market::handInPoints);
+    at("Body/Btn_AllReceive")->onClick([this] { manager().AllReciveSetting(MemTabState); });
+    at("Body/Btn_X")->onClick([this] {
+        MemTabState = AchievementMgr::Daily;
+        INGUIWinMgr::GetInst().ClouseWindow(className);
+    });
+}
+
+void CNGUIAchievement::HideWindow(bool hidden) {
+    if (!hidden) ScrollUpdate();
+}
+
+void CNGUIAchievement::LanguageSetting() {
+    if (MemWin && MemWin->visible()) ScrollUpdate();
+}
+
+int CNGUIAchievement::sorted() {
+    std::ranges::sort(list(),
+                      MemTabState == AchievementMgr::Normal ? Common::AchievementSort : Common::AchievementSort2);
+    return static_cast<int>(list().size());
+}
+
+void CNGUIAchievement::ScrollSetting() {
+    MemTabs.choose(MemTabState);
+    MemVPView->show(MemTabState == AchievementMgr::Normal && marketIsOn());
+    MemScroll.ReSelectData(sorted());
+    MemEmpty->show(list().empty());
+    NewUpDate();
+    SetVP();
+}
+
+// The next of a chain comes with a count of 0, and its true one follows.
+void CNGUIAchievement::progressed() {
+    MemScroll.ReSelectDataSavePos2(sorted());
+    NewUpDate();
+}
+
+void CNGUIAchievement::ScrollUpdate() {
+    std::ranges::sort(list(), Common::AchievementSort);
+    MemScroll.ReSelectDataSavePos2(static_cast<int>(list().size()));
+}
+
+void CNGUIAchievement::NewUpDate() {
+    const auto waits = [](auto* row) { return manager().isDue(*row) && !row->MemGetResult; };
+    for (const auto tab : {AchievementMgr::Daily, AchievementMgr::Week, AchievementMgr::Normal})
+        MemTabs.mark(tab, std::ranges::any_of(manager().listOf(tab), waits));
+}
+
+void CNGUIAchievement::SetVP() { MemVPText->text("x", CPlayerManager::GetInst().MemVP); }

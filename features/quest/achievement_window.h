@@ -1,0 +1,57 @@
+#pragma once
+#include "features/quest/achievement_mgr.h"
+#include "ui/rows.h"
+#include "ui/tab_row.h"
+#include "ui/window.h"
+
+// One achievement: how far it is, what it pays, and the button that fits.
+class CNGUIAchievementBar : public Row {
+public:
+    void SetData(const AchievementData& data);
+
+private:
+    Ref<Picture> MemIcon = at("Icon");
+    Ref<Label> MemTitle = at("Info_Text");
+    Ref<Label> MemCommnet = at("Info_Text2");
+    Ref<Picture> MemBar = at("Receive/Progress Bar/Bar");
+    Ref<Label> MemAchieveValue = at("Receive/Progress Bar/Label");
+    Ref<Picture> MemResultIcon = at("Receive/Icon_Item");
+    Ref<Label> MemResultValue = at("Receive/Label");
+    Ref<Object> m_VPIcon = at("Receive/Icon_VP");
+    Ref<Label> m_VPLabel = at("Receive/Icon_VP/Label_VP");
+    Ref<Object> MemRecieveBtn = at("Receive/Button_1");
+    Ref<Object> MemDirectBtn = at("Receive/Button");
+    Ref<Object> MemGrayBtn = at("Receive/GrayBtn");
+    Ref<Label> MemGrayBtnText = at("Receive/GrayBtn/Label");
+};
+
+// The achievements of the day, of the week, and for good.
+class CNGUIAchievement : public INGUIWin {
+public:
+    static CNGUIAchievement* open();  // null while it is not
+
+    void ScrollSetting();  // the chosen tab, from its start
+    void progressed();     // the list stays where it is
+    void SetVP();
+
+private:
+    using eTabs = AchievementMgr::eTabs;
+
+    TabRow MemTabs = at("Body/Tabs");
+    Rows<CNGUIAchievementBar> MemScroll = at("Body/QuestList/ScrollView");
+    Ref<Object> MemEmpty = at("Body/QuestList/Empty");
+    Ref<Object> MemVPView = at("Body/VP");
+    Ref<Label> MemVPText = at("Body/VP/vpTxt");
+
+    eTabs MemTabState = AchievementMgr::Daily;
+
+    void Init() override;
+    void Open() override { ScrollSetting(); }
+    void HideWindow(bool hidden) override;
+    void LanguageSetting() override;
+
+    AchievementMgr::List& list() const { return AchievementMgr::GetInst().listOf(MemTabState); }
+    int sorted();  // gives the list's length
+    void ScrollUpdate();
+    void NewUpDate();
+};

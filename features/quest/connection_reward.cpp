@@ -1,0 +1,55 @@
+#include "data/tables.h"
+#include "features/quest/asscess_time_manager.h"
+#include "features/quest/gift_board.h"
+#include "net/server_manager.h"
+
+namespace {
+const CAsscessTimeManager& online() { return CAsscessTimeManager::GetInst(); }
+const CAccessTimeReward* rowOf(int index) { return COtherXMLParser::GetInst().MemAccessTimeRewardData.find(index + 1); }
+
+std::string GetTimeText(int time) { return fmt::format("{:02}:{:02}:{:02}", time / 3600, time / 60 % 60, time % 60); }
+
+// The day's gifts for staying in the game, and how long the player has.
+class CGUIConnectionReward : public GiftBoard {
+    struct CConnetionRewardIcon : GiftStep {
+        Pieces<ItemCard, 2> MemIcon{at("Icon_0{}"), 1};
+    };
+
+    Ref<Label> MemTimeText = at("Body/Time/Label_Time");
+    Pieces<CConnetionRewardIcon, CAsscessTimeManager::steps> MemRewardIcon = at("Body/Grid/{}_Reward");
+
+    void Init() override {
+        GiftBoard::Init();
+        closeOn(MemCloseBtn);
+        closeOn(MemBack);
+        for (int i = 0; i < MemRewardIcon.size(); ++i) {
+            auto& step = MemRewardIcon[i];
+            const auto* row = rowOf(i);
+            step.show(row);
+            if (!row) continue;
+            for (int k : {0, 1}) step.MemIcon[k].set(Reward{row->IconNum[k], "", row->ItemValue[k]});
+            step.MemBtn->onClick([i] {
+                if (online().isDue(i)) ServerManager::GetInst().SendAccessTimeReward(i + 1);
+            });
+        }
+    }
+
+    void Open() override { Update(); }
+
+    void Update() override {
+        using enum GiftStep::State;
+        MemTimeText->text(GetTimeText(online().GetAsscessTime()));
+        for (int i = 0; i < MemRewardIcon.size(); ++i) {
+            auto& step = MemRewardIcon[i];
+            const auto* row = rowOf(i);
+            if (!row) continue;
+            const auto state = online().GetGetReward(i) ? taken : online().isDue(i) ? due : later;
+            step.set(state);
+            for (auto& gift : step.MemIcon) GiftStep::tick(gift, state == taken);
+            state == later ? step.MemBtnText->text(GetTimeText(row->Time)) : step.MemBtnText->say(1648);  // "Take"
+        }
+    }
+};
+
+const WindowClass<CGUIConnectionReward> known{"CGUIConnectionReward"};
+}

@@ -1,0 +1,93 @@
+#include "features/quest/event_attendance_check.h"
+
+#include "data/string_manager.h"
+#include "data/tables.h"
+#include "data/text_marks.h"
+#include "engine/literal.h"
+#include "features/event/reward_slots.h"
+#include "features/quest/event_manager.h"
+#include "net/server_manager.h"
+#include "ui/get_item_popup.h"
+#include "ui/window_manager.h"
+
+constinit const Welcome Welcome::newcomer{.window = "CGUIEventUI_NewAttendanceCheck",
+                                          .Type = 2,
+                                          .taken = &CPlayerManager::NewUserRewardNum,
+                                          .lastTaken = &CPlayerManager::NewUserRewardTime,
+                                          .ask = [](int number) { ServerManager::GetInst().SendNewUserReward(number); },
+                                          .entry = Common::eEventStack::NewUser,
+                                          .help = 37,
+                                          .title = 96710,
+                                          .greeting = 2576};
+constinit const Welcome Welcome::comeback{
+    .window = "CGUIEventUI_OldAttendanceCheck",
+    .Type = 1,
+    .taken = &CPlayerManager::ReturnUserRewardNum,
+    .lastTaken = &CPlayerManager::ReturnUserRewardTime,
+    .ask = [](int number) { ServerManager::GetInst().SendReturnUserReward(number); },
+    .entry = Common::eEventStack::ReturnUser,
+    .help = 36,
+    .title = 2564,
+    .greeting = 2565};
+
+namespace {
+CPlayerManager& player() { return CPlayerManager::GetInst(); }
+auto giftsOf(const Welcome& welcome) {
+    return COtherXMLParser::GetInst().MemPlayEventAttendanceData.group(welcome.Type);
+}
+
+// The six gifts of a welcome; today's glows.
+template <const Welcome& welcome>
+class AttendanceCheck : public INGUIWin, public EventDisplay {
+    Ref<Label> MemTitle = at("Body/Name/Label");
+    Ref<Label> MemTitleInfo = at("Body/Label_MainInfo");
+    RewardSlots MemIconSet{this};
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        at("Body/Btn_Help")->onClick([] {
+            INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", static_cast<Common::eHelpTextType>(welcome.help));
+        });
+        MemIconSet.onTap([](int slot) {
+            if (slot == player().*welcome.taken) welcome.ask(slot + 1);
+        });
+    }
+
+    void Open() override {
+        EventDataUpdate();
+        INGUIEventStack::GetInst().ProgressEndEventStack(welcome.entry);
+    }
+
+    void LanguageSetting() override {
+        MemTitle->say(welcome.title);
+        MemTitleInfo->text(filled(GetString(welcome.greeting), "<u>", literal(player().MemPlayerData.Nick)));
+    }
+
+    void EventDataUpdate() override {
+        using enum RewardSlot::State;
+        const auto gifts = giftsOf(welcome);
+        const bool today = player().*welcome.taken == 0 || player().CheckNewReturnUserTime(player().*welcome.lastTaken);
+        const int next = player().*welcome.taken;  // -1 once the welcome is over
+        for (int i = 0; i < MemIconSet.size(); ++i) {
+            auto& slot = MemIconSet[i];
+            slot.mark(covered);
+            if (i >= std::ssize(gifts)) continue;
+            slot.MemListCostCount->text(gifts[i]->Day, GetString(2579));
+            slot.set(gifts[i]->IconNumber, gifts[i]->RewardText.now(), gifts[i]->RewardTextSize.now());
+            slot.mark(i < next ? taken : i == next && today ? ready : covered);
+        }
+    }
+};
+
+const WindowClass<AttendanceCheck<Welcome::newcomer>> ofNewcomers{Welcome::newcomer.window};
+const WindowClass<AttendanceCheck<Welcome::comeback>> ofComebacks{Welcome::comeback.window};
+}
+
+void Welcome::received(int number, DateTime when) const {
+    player().*taken = number;
+    player().*lastTaken = when;
+    if (!INGUIWinMgr::GetInst().isOpen(window)) return;
+    EventDisplay::redraw(window);
+    if (const auto gifts = giftsOf(*this); number >= 1 && number <= std::ssize(gifts))
+        CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, gifts[number - 1]->RewardCode);
+}

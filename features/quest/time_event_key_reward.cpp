@@ -1,0 +1,67 @@
+#include "data/tables.h"
+#include "features/quest/event_manager.h"
+#include "features/quest/gift_board.h"
+#include "net/server_manager.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+namespace {
+const CEventManager& events() { return CEventManager::GetInst(); }
+const CKeyReward* rowOf(int index) { return COtherXMLParser::GetInst().MemKeyRewardData.find(index + 1); }
+
+// The day's keys: the wait for each begins when those before it are taken.
+class CGUITimeEventKeyReward : public GiftBoard {
+    struct Step : GiftStep {
+        ItemCard MemRewardIcon = at("Icon_01");
+    };
+
+    Pieces<Step, 4> MemKeyRewardSet = at("Body/Grid/{}_Reward");
+
+    void Init() override {
+        GiftBoard::Init();
+        for (auto& button : {MemCloseBtn, MemBack}) button->onClick([this] { return XBtn(); });
+        for (int i = 0; i < MemKeyRewardSet.size(); ++i) {
+            auto& step = MemKeyRewardSet[i];
+            const auto* row = rowOf(i);
+            step.show(row);
+            if (row) step.MemRewardIcon.set(Reward{row->IconNum, "", row->Key});
+            step.MemBtn->onClick(RewardBtn);
+        }
+    }
+
+    void Open() override { KeyDataSelect(); }
+    void Update() override { KeyDataSelect(); }
+
+    void KeyDataSelect() {
+        using enum GiftStep::State;
+        const int current = events().ProgressCount() - 1;
+        for (int i = 0; i < MemKeyRewardSet.size(); ++i) {
+            auto& step = MemKeyRewardSet[i];
+            const auto* row = rowOf(i);
+            if (!row) continue;
+            const auto state = i < current ? taken : i > current ? later : events().SetKeyGetTimeState() ? due : next;
+            step.set(state);
+            GiftStep::tick(step.MemRewardIcon, state == taken);
+            if (state == due)
+                step.MemBtnText->say(1642);  // "Take"
+            else
+                step.MemBtnText->text(state == next ? COtherConverter::ProtectTimetoString(events().GetKeyRewardTime())
+                                                    : COtherConverter::TimeSelectSecString(row->Time));
+            if (state == next) step.MemBtnText->letters(26);
+        }
+    }
+
+    // Whichever button it is, it takes the keys that are next.
+    static void RewardBtn() {
+        if (events().SetKeyGetTimeState()) ServerManager::GetInst().SendTRKeyReward(events().ProgressCount());
+    }
+
+    Click XBtn() {
+        if (!MemSpeechbubble->shown()) return Click::Ignored;
+        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        return Click::Done;
+    }
+};
+
+const WindowClass<CGUITimeEventKeyReward> known{"CGUITimeEventKeyReward"};
+}

@@ -1,0 +1,31 @@
+#include "app/scene_loading_manager.h"
+#include "data/string_manager.h"
+#include "features/quest/achievement_window.h"
+#include "net/answer.h"
+#include "player/player_manager.h"
+#include "ui/popup_manager.h"
+
+namespace {
+// Comes by itself.
+const Answer<C2G_UPDATE_ACHIEVEMEN_ACK> progress{[](const auto& ack) {
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+    AchievementMgr::GetInst().AchievementUpDate(ack);
+}};
+
+void refused(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
+    AchievementMgr::GetInst().m_RewardVP = 0;
+    ServerManager::GetInst().ErrorPopup(ack.Result);
+}
+const Answer<C2G_ACHIEVEMENT_REWARD_ACK> reward{[](const auto& ack) { AchievementMgr::GetInst().ResultSetting(ack); },
+                                                refused};
+
+// The market has taken the player's points.
+const Answer<C2G_ACHIEVEMENT_VELMORA_REWARD_ACK> points{[](const auto&) {
+    CPlayerManager::GetInst().MemVP = 0;
+    if (auto* window = CNGUIAchievement::open()) window->SetVP();
+    CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
+                                        .MemTitle = GetString(854),
+                                        .MemBody = "VPが獲得されました",
+                                        .MemOktext = GetString(836)});
+}};
+}

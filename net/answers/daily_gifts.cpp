@@ -1,0 +1,40 @@
+#include "data/tables.h"
+#include "features/quest/asscess_time_manager.h"
+#include "features/quest/event_attendance_check.h"
+#include "features/quest/event_manager.h"
+#include "net/answer.h"
+#include "net/notice.h"
+#include "ui/window_manager.h"
+
+namespace {
+const Answer<C2G_TR_ACCESSTIME_REWARD_ACK> timeOnline{[](const auto& ack) {
+    if (ack.Item1_Value != 0) CAsscessTimeManager::GetInst().SetRewardAck(ack);
+}};
+
+const Answer<C2G_TR_KEYREWARD_REWARD_ACK> timeKey{[](const auto& ack) {
+    constexpr int keys = 3;
+    auto& events = CEventManager::GetInst();
+    if (const auto* step = COtherXMLParser::GetInst().MemKeyRewardData.find(events.ProgressCount()))
+        INGUIWinMgr::GetInst().OpenWindow("CGUIOneBtValuePopup", keys, step->Key);
+    events.SetServerDataSelect(ack.TR_KeyReward);
+}};
+
+// Each of the two welcomes has its own words for somebody whom it is not meant for.
+template <ERR_CODE stranger, int words>
+void refused(const auto& ack) {
+    constexpr std::pair<ERR_CODE, int> own[] = {{stranger, words},
+                                                {ERR_NOT_REWARD_STATE_USER, 2582},
+                                                {ERR_ALREADY_REWARD_TODAY, 2573},
+                                                {ERR_NOFIND_REWARD, 2583}};
+    for (auto& [code, text] : own)
+        if (ack.Result == code) return void(notice(1843, text, 1844));
+    ServerManager::GetInst().ErrorPopup(ack.Result);
+}
+
+const Answer<C2G_NEWUSER_REWARD_ACK> newcomer{
+    [](const auto& ack) { Welcome::newcomer.received(ack.Reward_Num, ack.Reward_Date); },
+    [](const auto& ack) { refused<ERR_NOT_NEWUSER, 2581>(ack); }};
+const Answer<C2G_COMEBACKUSER_REWARD_ACK> comeback{
+    [](const auto& ack) { Welcome::comeback.received(ack.Reward_Num, ack.Reward_Date); },
+    [](const auto& ack) { refused<ERR_NOT_COMEBACKUSER, 2580>(ack); }};
+}

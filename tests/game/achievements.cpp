@@ -1,0 +1,67 @@
+#include "data/tables.h"
+#include "features/quest/achievement_mgr.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+namespace {
+AchievementMgr& manager() { return AchievementMgr::GetInst(); }
+
+std::vector<std::uint32_t> codesOf(AchievementMgr::eTabs tab) {
+    std::ranges::sort(manager().listOf(tab), Common::AchievementSort2);
+    std::vector<std::uint32_t> codes;
+    for (const auto* row : manager().listOf(tab)) codes.push_back(row->MemCode);
+    return codes;
+}
+
+void achieve() {
+    manager().Setting({{1, 1, 101, 5, 2},
+                       {1, 2, 102, 1},
+                       {1, 3, 103, 1},
+                       {1, 4, 104, 9},
+                       {1, 5, 1001, 10, 2},
+                       {1, 6, 1002, 10},
+                       {1, 7, 203, 7},
+                       {1, 8, 999, 1}});
+}
+const Swept swept{"CNGUIAchievement", achieve};
+
+using Achievements = Lobby;
+}
+
+TEST_F(Achievements, TheListsHoldWhatIsLeftToDo) {
+    achieve();
+    EXPECT_EQ(codesOf(AchievementMgr::Daily), (std::vector{103u, 104u, 102u, 101u}));
+    EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1002u});
+    EXPECT_TRUE(manager().CheckCompelete(AchievementMgr::Daily));
+    EXPECT_FALSE(manager().CheckCompelete(AchievementMgr::Week)) << "a soldier is taken by itself";
+
+    manager().ChangeAchievement(Common::eAchievementType::Normal, 1002, 1003);
+    EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1003u});
+    COtherXMLParser::GetInst().MemAchievementData.find(1002)->MemTabType = Common::eAchievementType::Normal;
+
+    manager().Setting({{1, 9, 1}});
+    EXPECT_FALSE(manager().CheckStartAhevement(1));
+    receive(C2G_UPDATE_ACHIEVEMEN_ACK{.Now_Count = 1, .Achievement_PK = 9});
+    EXPECT_TRUE(manager().CheckStartAhevement(1));
+}
+
+TEST_F(Achievements, TakingAllEndsInOneSum) {
+    achieve();
+    const auto gold = player().Gold;
+    manager().AllReciveSetting(AchievementMgr::Daily);
+    CPopupManager::GetInst().DestroyInst();  // there is no link to ask
+    receive(C2G_ACHIEVEMENT_REWARD_ACK{.Type = 2, .Code = gold + 5000, .Achievement_PK = 3});
+    CPopupManager::GetInst().DestroyInst();
+    receive(C2G_ACHIEVEMENT_REWARD_ACK{.Type = 2, .Code = gold + 10000, .Achievement_PK = 4});
+    ASSERT_TRUE(CPopupManager::GetInst().popup());
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemResultData.value().MemGoldvalue, 10000);
+    EXPECT_EQ(player().Gold, gold + 10000);
+    EXPECT_FALSE(manager().CheckCompelete(AchievementMgr::Daily));
+}
+
+TEST_F(Achievements, TheMarketTakesAllPoints) {
+    CPlayerManager::GetInst().MemVP = 50;
+    receive(C2G_ACHIEVEMENT_VELMORA_REWARD_ACK{.Check = 1});
+    EXPECT_EQ(CPlayerManager::GetInst().MemVP, 0);
+    EXPECT_TRUE(CPopupManager::GetInst().popup());
+}

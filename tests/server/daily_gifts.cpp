@@ -1,0 +1,110 @@
+#include "devserver/rules.h"
+#include "tests/server/world.h"
+
+namespace {
+struct DailyGifts : ServerWorld {
+    const SAchievement& achievement(int code) const {
+        return require(find(user().data.AchievementList, &SAchievement::achievement_code, code), ERR_NOT_REWARD);
+    }
+    C2G_ACHIEVEMENT_REWARD_ACK take(int code) {
+        return ask<C2G_ACHIEVEMENT_REWARD_ACK>(C2G_ACHIEVEMENT_REWARD_REQ{achievement(code).achievement_pk});
+    }
+    void did(Deed deed, int times) {
+        change([&](User& user) { count(*world, user, deed, times); });
+    }
+    std::vector<int> mails() const {
+        std::vector<int> rewards;
+        for (auto& mail : user().data.MailBoxDataList) rewards.push_back(mail.rewardcode);
+        return rewards;
+    }
+    void comeAt(DateTime time) { restart(time), reconnect(); }
+};
+}
+
+TEST_F(DailyGifts, AnAchievementPaysOnceUntilItReturns) {
+    play("past-tutorial", {"mails=0", "cash=0"});
+    did(Deed::stageWon, 4);
+    EXPECT_EQ(take(101).Result, ERR_NOT_REWARD);
+    did(Deed::stageWon, 46);
+    EXPECT_EQ(take(101).Code, 10) << "the amount of keys";
+    EXPECT_EQ(take(201).Code, 50);
+    EXPECT_EQ(take(1001).NextAchievement.achievement_code, 1002);
+    EXPECT_EQ(heard<C2G_UPDATE_ACHIEVEMEN_ACK>().Now_Count, 50);
+    EXPECT_EQ(user().own().vppoint, 50) << "only of the lasting one";
+    did(Deed::crusadeStage, 7);
+    take(203);
+    EXPECT_THAT(mails(), ElementsAre(5003));
+    comeAt(noon + 1h);
+    for (const int code : {101, 201, 203, 1001}) EXPECT_EQ(take(code).Result, ERR_NOT_REWARD) << code;
+
+    const auto daily = achievement(101).achievement_pk;
+    world->setTime(noon + 12h);
+    EXPECT_THAT(heard<C2G_DAILY_CLEAR_INFO_ACK>().AchievementList,
+                ElementsAre(testing::Field(&SAchievement::achievement_pk, daily)));
+
+    change([](User& user) { user.data.StarData.arena_count = 3; });
+    EXPECT_EQ(ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{201}).Result, 0);
+    comeAt(noon + 5 * 24h);
+    did(Deed::stageWon, 50);
+    EXPECT_EQ(take(201).Result, 0) << "on Monday";
+    EXPECT_EQ(take(1001).Result, ERR_NOT_REWARD);
+    EXPECT_EQ(ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{201}).Result, ERR_DUNGEON_STARCOUNT_NEED3);
+}
+
+TEST_F(DailyGifts, TheCalendarMailsEachDayOnce) {
+    play("newcomer", {"mails=0", "vip=1"});
+    for (int day = 1; day < 7; ++day) comeAt(noon + day * 24h), comeAt(noon + day * 24h + 1h);
+    EXPECT_THAT(mails(), ElementsAre(2005, 1010, 7001, 4010, 7003, 3050, 5003, 5003, 4100));
+}
+
+TEST_F(DailyGifts, TimeOnlineCountsOnlyWhileTheLinkIsUp) {
+    const auto claim = [&](std::uint8_t step) {
+        return ask<C2G_TR_ACCESSTIME_REWARD_ACK>(C2G_TR_ACCESSTIME_REWARD_REQ{step});
+    };
+    play("past-tutorial", {"gold=0"});
+    world->setTime(noon + 295s);
+    comeAt(noon + 1h);
+    EXPECT_EQ(claim(1).Result, ERR_TRDATA_TIMEISSHORT);
+    world->setTime(noon + 1h + 5s);
+    const auto paid = claim(1);
+    EXPECT_EQ(paid.Item1_Value, 2000);
+    EXPECT_EQ(paid.Item2_Value, 7);
+    EXPECT_EQ(claim(1).Result, ERR_TRDATA_REWARD_ALREADYGET);
+    EXPECT_EQ(claim(200).Result, ERR_NOFIND_REWARD);
+    world->setTime(noon + 12h);
+    EXPECT_EQ(claim(1).Result, ERR_TRDATA_TIMEISSHORT);
+}
+
+TEST_F(DailyGifts, KeysComeOneStepAfterTheOther) {
+    const auto claim = [&](std::int8_t step) {
+        return ask<C2G_TR_KEYREWARD_REWARD_ACK>(C2G_TR_KEYREWARD_REWARD_REQ{step}).Result;
+    };
+    play("past-tutorial", {"keys=20"});
+    EXPECT_EQ(claim(1), ERR_TRDATA_TIMEISSHORT);
+    comeAt(noon + 3h);
+    EXPECT_EQ(claim(2), ERR_TRDATA_TIMEISSHORT);
+    EXPECT_EQ(claim(1), 0);
+    EXPECT_EQ(claim(1), ERR_TRDATA_REWARD_ALREADYGET);
+    EXPECT_EQ(claim(2), ERR_TRDATA_TIMEISSHORT);
+    EXPECT_EQ(keys(), 25);
+}
+
+TEST_F(DailyGifts, AWelcomeGivesOneGiftADay) {
+    const auto asNew = [&](std::uint8_t n) { return ask<C2G_NEWUSER_REWARD_ACK>(C2G_NEWUSER_REWARD_REQ{n}).Result; };
+    const auto back = [&](std::uint8_t n) {
+        return ask<C2G_COMEBACKUSER_REWARD_ACK>(C2G_COMEBACKUSER_REWARD_REQ{n}).Result;
+    };
+    play("newcomer");
+    EXPECT_EQ(back(1), ERR_NOT_COMEBACKUSER);
+    EXPECT_EQ(asNew(2), ERR_NOT_REWARD_STATE_USER);
+    EXPECT_EQ(asNew(7), ERR_NOFIND_REWARD);
+    EXPECT_EQ(asNew(1), 0);
+    EXPECT_EQ(asNew(2), ERR_ALREADY_REWARD_TODAY);
+    comeAt(noon + 13 * 24h);
+    EXPECT_EQ(asNew(2), 0);
+    comeAt(noon + 15 * 24h);
+    EXPECT_EQ(asNew(3), ERR_NOT_NEWUSER);
+    comeAt(noon + 29 * 24h);
+    EXPECT_EQ(heard<C2G_USER_DATA_REWARD_ATTENDANCE_ACK>().Comeback_RewardNum, 0);
+    EXPECT_EQ(back(1), 0);
+}
