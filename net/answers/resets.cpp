@@ -55,10 +55,10 @@ void opened(const C2G_ANCIENTTEMPLE_OPEN_ACK& ack) {
 }
 const Answer<C2G_ANCIENTTEMPLE_OPEN_ACK> weekly{opened, opened};
 
-// Comes by itself.
+// Comes by itself. The clock first: by one that lags, keys that have just become full would lose their surplus.
 void counted(const C2G_KEY_LOAD_ACK& ack) {
-    CPlayerManager::GetInst().SetKeyData(ack.KeyData);
     CTimeManager::GetInst().SetServerTime(ack.ServerTime.ticks);
+    CPlayerManager::GetInst().SetKeyData(ack.KeyData);
     CTopBarManager::GetInst().KeyUpdate();
     CTopBarManager::GetInst().SiegeKeyUpdate();
 }
