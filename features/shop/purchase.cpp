@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "net/notice.h"
 #include "app/time_manager.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
@@ -13,18 +14,15 @@
 #include "ui/navi_steps.h"
 
 using namespace Common;
-using Navi::closePopup, Navi::navi, Navi::server, Navi::windows;
+using Navi::navi, Navi::server, Navi::windows;
 
 namespace Shop {
 namespace {
 const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 
-void ask(int title, std::string body, std::function<void()> agreed) {
-    CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(title),
-                                        .MemBody = std::move(body),
-                                        .MemOkdelegate = [agreed] { closePopup(), agreed(); }});
-}
+
+void ask(int title, std::string body, std::function<void()> agreed) { question(title, body, 836, agreed); }
 
 std::string CostName(ShopCostType currency) {
     switch (currency) {
@@ -98,7 +96,7 @@ void MoneyTapMove(ShopCostType lacking, const Counter& counter) {
 }
 
 // "For 20 crystals: A Key Ring. Will you take it?"
-std::string question(const ShopOffer& offer) {
+std::string buyIt(const ShopOffer& offer) {
     const bool money = offer.CostType == ShopCostType::Pay;
     const auto cost = money ? offer.CostText : fmt::format("{}{}", price(offer), CostName(offer.CostType));
     auto words = GetString(914) + cost + GetString(915) + std::string(offer.ItemName.now()) + GetString(916);
@@ -163,7 +161,7 @@ void offerToBuy(const ShopOffer& offer, const Counter& counter) {
     }
     const bool gaugeFull =
         counter.warnsOfFullGauge && drawsOf(offer.ItemType).soldiers && player().Mileage >= mileageGoal();
-    ask(913, gaugeFull ? GetString(553) : question(offer), [] { SellBtn(false); });
+    ask(913, gaugeFull ? GetString(553) : buyIt(offer), [] { SellBtn(false); });
 }
 
 }

@@ -1,3 +1,4 @@
+#include "ui/open_window.h"
 #include "data/tables.h"
 #include "features/shop/main/pack_win_base.h"
 #include "features/shop/summon_mgr.h"
@@ -72,12 +73,12 @@ const Answer<C2G_MILEAGE_BUY_ACK> mileage{[](const auto& ack) {
 const Answer<C2G_CARAT_PACK_BUY_ACK> caratPack{[](const auto& ack) {
     player().PlayerFreeCash(ack.Carat);
     player().PlayerBuyCash(ack.BuyCarat);
-    if (auto* list = CGUIPackWinBase::opened("CGUICaratPurchaseWin")) list->ScrollUpdate();
+    if (auto* list = openWindow<CGUIPackWinBase>("CGUICaratPurchaseWin")) list->ScrollUpdate();
 }};
 
 const Answer<C2G_CARAT_ACCRUE_REWARD_ACK> accrualTaken{[](const auto& ack) {
     player().MemPlayerData.CaratReward = ack.Index;
-    if (auto* list = CGUIPackWinBase::opened("CGUIAccumulateBonusWin")) list->ScrollUpdate();
+    if (auto* list = openWindow<CGUIPackWinBase>("CGUIAccumulateBonusWin")) list->ScrollUpdate();
 }};
 
 const Answer<C2G_CARAT_ACCRUE_INIT_ACK> accrualReset{[](const auto& ack) {

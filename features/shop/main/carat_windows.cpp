@@ -133,12 +133,8 @@ private:
     void BuyBtTuoch(std::int32_t index) override {
         const auto& pack = *tables().MemCaratPackData.group(index)[0];
         if (player().Cash() < pack.Cost) return CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Cash);
-        CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(913),
-                                            .MemBody = fmt::format("[FF7D42]{}{}", pack.Title.now(), GetString(916)),
-                                            .MemOkdelegate = [index] {
-                                                CPopupManager::GetInst().ClosePopup();
-                                                ServerManager::GetInst().SendCaratPackBuy(index);
-                                            }});
+        question(913, fmt::format("[FF7D42]{}{}", pack.Title.now(), GetString(916)), 836,
+                 [index] { ServerManager::GetInst().SendCaratPackBuy(index); });
     }
 };
 

@@ -1,4 +1,5 @@
 // Popups that offer a single package: the one for the first visit or the player's level, and the next of the chain.
+#include "net/notice.h"
 #include "data/tables.h"
 #include "engine/prefs.h"
 #include "features/dungeon/dungeon_data_mgr.h"
@@ -66,14 +67,7 @@ class CGUIPackagePopup : public SinglePackage {
     void Close() override { DungeonDataMgr::GetInst().ReSetDungeonClear(); }
 
     static void askToClose() {
-        CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(1335),
-                                            .MemBody = GetString(1630),
-                                            .MemOktext = GetString(714),
-                                            .MemCancletext = GetString(718),
-                                            .MemOkdelegate = [] {
-                                                CPopupManager::GetInst().ClosePopup();
-                                                INGUIWinMgr::GetInst().ClouseWindow("CGUIPackagePopup");
-                                            }});
+        question(1335, GetString(1630), 714, [] { INGUIWinMgr::GetInst().ClouseWindow("CGUIPackagePopup"); }, 718);
     }
 };
 
