@@ -1,0 +1,102 @@
+// Whether the story is a fair game, measured with whole battles that play themselves.
+#include "data/formation_data.h"
+#include "devserver/goods.h"
+#include "devserver/story.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/battle.h"
+
+namespace {
+class Balance : public Battle {
+protected:
+    Balance() { CFormationData::GetInst().SetFormation(); }
+
+    struct Result {
+        int wins = 0;
+        float seconds = 0;  // of a win, on average
+    };
+
+    // The player's first five soldiers: those who bear most stand in front.
+    void field(const Server::User& user) {
+        leaveBattle();
+        CSoldierDataManager::GetInst().DestroyInst();
+        CItemInventoryDataMgr::GetInst().DestroyInst();
+        logIn(user);
+        auto team = user.data.SoldierDataList;
+        team.resize(std::min<std::size_t>(5, team.size()));
+        std::ranges::stable_sort(team, std::greater(), [](auto& one) {
+            return COtherXMLParser::GetInst().GetMercenaryData(one.soldier_code)->MemDefence;
+        });
+        Formation formation{};
+        constexpr int places[] = {1, 3, 5, 6, 8};
+        for (std::size_t i = 0; i < team.size(); ++i) formation[places[i]] = team[i].soldier_pk;
+        CSoldierDataManager::GetInst().SetFormation(Common::eFormationSlot::Dungeon, formation);
+    }
+
+    Result fightOut(std::uint32_t stage, int tries) {
+        Result result;
+        for (int seed = 1; seed <= tries; ++seed) {
+            begin(stage, true, seed);
+            int frames = 0;
+            within(900, [&] { return ++frames, fight().IsEndGame(); });
+            if (fight().outcome == IFrameBattle::Outcome::won) ++result.wins, result.seconds += frames / 30.f;
+        }
+        result.seconds /= std::max(1, result.wins);
+        return result;
+    }
+};
+
+// Five heroes of a rank who have grown alike, each with weapon, armour and accessory of a grade.
+std::string heroes(int rank, int level, int enchant, int grade, int plus) {
+    std::vector<std::string> all;
+    for (int family : {1010, 1020, 1050, 1060, 1080})
+        all.push_back(fmt::format(R"({{"code": {0}, "level": {1}, "enchant": {2}, "transcend": {3},)"
+                                  R"("wears": [[1000{4}, {5}], [2000{4}, {5}], [3000{4}, {5}]]}})",
+                                  family + rank, level, enchant, std::max(0, (level - 30) / 2), grade, plus));
+    return fmt::format("[{}]", fmt::join(all, ","));
+}
+
+Server::User owning(const std::string& soldiers) { return somePlayer({"level=40", "soldiers=" + soldiers}); }
+}
+
+TEST_F(Balance, TheStartersGetAsFarAsTheSecondChaptersBoss) {
+    constexpr int boss = 1102010;
+    auto user = somePlayer({}, "past-tutorial");
+    Server::World world(now(), 1);
+    for (int stage = Server::Story::first; stage != boss; stage = Server::Story::after(stage)) {
+        field(user);
+        EXPECT_EQ(fightOut(stage, 1).wins, 1) << stage;
+        const int exp = COtherXMLParser::GetInst().GetDungeonMonsterDB(stage).front()->MemEXP;
+        Server::gainExp(world, user, exp);
+        for (auto& one : user.data.SoldierDataList) Server::gainExp(user, one, exp);
+    }
+    field(user);
+    EXPECT_LE(fightOut(boss, 8).wins, 3);
+
+    // What the way there has dropped: a fifth soldier, and a few to enchant with.
+    auto& soldiers = user.data.SoldierDataList;
+    soldiers[0].enchant = 4, soldiers[1].enchant = 2;
+    soldiers.push_back({.soldier_pk = 9000, .soldier_code = 2072, .level = 2});
+    field(user);
+    EXPECT_GE(fightOut(boss, 8).wins, 5);
+}
+
+TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
+    const struct {
+        std::string team;
+        std::vector<std::uint32_t> wins, loses;
+    } cases[] = {{heroes(4, 12, 8, 2, 0), {1105010}, {1206010}},
+                 {heroes(5, 20, 12, 3, 3), {1106010, 1206010}, {2304010}},
+                 {heroes(5, 28, 24, 4, 5), {1306010, 1406010, 2104010}, {3301010}},
+                 {heroes(6, 30, 30, 5, 10), {2204010, 2304010, 3101010, 3201010}, {}},
+                 {heroes(6, 40, 40, 7, 10), {3301010}, {}}};
+    for (auto& [team, wins, loses] : cases) {
+        field(owning(team));
+        for (const auto stage : wins) {
+            const auto result = fightOut(stage, 3);
+            EXPECT_GE(result.wins, 2) << stage;
+            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(180))) << stage;
+        }
+        for (const auto stage : loses) EXPECT_LE(fightOut(stage, 3).wins, 1) << stage;
+    }
+}
