@@ -1,9 +1,32 @@
 #include "features/arena/arena_data_manager.h"
 
+#include <set>
+
+#include "app/frame_load.h"
 #include "app/time_manager.h"
 #include "data/player_tables.h"
+#include "features/dungeon/auto_battle.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "ui/open_window.h"
+
+using Common::eFormationSlot::ArenaAtt;
+
+namespace {
+constexpr int pageRows = 50;
+constexpr auto teamWindow = "CGUIArenaFormationAttack";
+
+CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+void fill(CArenaDataManager::Ranking& ranking, const std::vector<ArenaData>& rows, int count) {
+    ranking.rows = rows;
+    std::ranges::stable_sort(ranking.rows, {}, ranking.key);
+    if (ranking.paged) ranking.pages = (std::max(count, 1) - 1) / pageRows + 1;
+}
+}
 
 bool CArenaDataManager::ChackAreanInitTime() const {
     return CPlayerManager::GetInst().unlocked(Common::eContent::Arena) &&
@@ -16,17 +39,141 @@ bool CArenaDataManager::ChackWarfareInitTime() const {
 
 bool CArenaDataManager::ChackBattle() const {
     return !ChackAreanInitTime() && CPlayerManager::GetInst().unlocked(Common::eContent::Arena) &&
-           MemArenaData.AtkCount != 0;
+           MemArenaData.AtkCount > 0;
+}
+
+void CArenaDataManager::ChackResetTimeInit() {
+    if (ReSetTime >= CTimeManager::GetInst().GetNowTime()) return;
+    ReSetTime = ReSetTime + std::chrono::days(1);
+    MemArenaData.AtkCount = MemArena1DayMaxCount;
+}
+
+// The defence
+
+Formation CArenaDataManager::firstDefence() {
+    Formation team{};
+    std::set<std::string> names;
+    for (auto& [key, soldier] : roster().MemSoldierData)
+        if (names.size() < 5 && names.emplace(soldier->MemMercenaryBase->MemEName).second) team[names.size() - 1] = key;
+    return team;
+}
+
+void CArenaDataManager::SaveDefFormationServer() {
+    if (windows().isOpen("CGUIArenaMain")) return;
+    auto& formation = roster().GetFormation(ArenaAtt);
+    for (int place = 0; const auto key : firstDefence())
+        if (key) formation[place++] = key;
+    ServerManager::GetInst().ArenaSerchUser();
 }
 
 void CArenaDataManager::MyDefFormationServerLoad(const ArenaDefence& board,
                                                  const std::vector<Defence_SoldierData>& soldiers) {
-    using enum Common::eFormationSlot;
-    auto& own = CSoldierDataManager::GetInst();
-    auto& formation = own.GetFormation(ArenaAtt);
+    auto& formation = roster().GetFormation(ArenaAtt);
     formation = {};
     for (auto& soldier : soldiers)
         if (soldier.Place >= 0 && soldier.Place < std::ssize(formation)) formation[soldier.Place] = soldier.PK;
     if (!soldiers.empty() && board.User_BoardType >= 0 && board.User_BoardType < 3)
-        own.SetFormationTap(ArenaAtt, static_cast<Common::eFormationTab>(board.User_BoardType));
+        roster().SetFormationTap(ArenaAtt, static_cast<Common::eFormationTab>(board.User_BoardType));
+}
+
+// Rankings and records
+
+int CArenaDataManager::serverTabOf(int windowTab) const {
+    const auto found = std::ranges::find(rankings, windowTab, &Ranking::windowTab);
+    return found == rankings.end() ? season : static_cast<int>(found - rankings.begin());
+}
+
+void CArenaDataManager::SelectMatchUserData(const C2G_ARENA_ENTER_ACK& ack) {
+    MemArenaData = ack.MyData;
+    fill(rankings[season], ack.TopRankList, ack.MaxCount);
+    windows().OpenWindow("CGUIArenaUI_Ready");
+}
+
+void CArenaDataManager::TopRankSaveData(const C2G_ARENA_RANKING_ACK& ack) {
+    if (MemTapNum < 0 || MemTapNum >= std::ssize(rankings)) return;
+    auto& ranking = rankings[MemTapNum];
+    fill(ranking, ack.TopRankList, ack.MaxCount);
+    if (MemTapNum == daily)
+        windows().OpenWindow("CGUIArenaUI_Ready_DailyRank");
+    else if (auto* lobby = dynamic_cast<ArenaRankingView*>(openWindow<INGUIWin>("CGUIArenaUI_Ready")))
+        lobby->ChangeTap(ranking.windowTab);
+}
+
+void CArenaDataManager::BattleRecordSaveData(const C2G_ARENA_BATTLERECORD_ACK& ack) {
+    MatchUserDataClear();
+    MemBattleRecordData.clear();
+    for (auto told = ack.RecordList.rbegin(); told != ack.RecordList.rend(); ++told)
+        MemBattleRecordData.push_back(
+            {.UserData = {.PlayerPK = told->anotheruser_pk,
+                          .PlayerName = told->username,
+                          .PlayerLevel = told->anotheruser_level,
+                          .PlayerRank = told->userrank,
+                          .user_s_rank = told->user_s_rank,
+                          .FormationTap = told->BoardType,
+                          .FormationLevel = told->BoardLevel,
+                          .LeaderCode = told->AnotherUser_LeaderSoldier_Code,
+                          .LeaderLevel = told->AnotherUser_LeaderSoldier_Level,
+                          .DuelUserSoldier = MatchSoldierSetting(told->SoldierList, told->SoldierItemList)},
+             .Type = told->battletype,
+             .Reward = told->battlereward,
+             .BattleTime = told->battletime,
+             .RankGap = told->rankgap,
+             .AddScore = told->addscore});
+    windows().OpenWindow("CGUIArenaUI_Ready_BattleRecord");
+}
+
+// An attack
+
+void CArenaDataManager::attackSent() {
+    sent = {roster().GetFormation(ArenaAtt), roster().GetFormationTap(ArenaAtt), MemArenaData.AtkCount};
+}
+
+void CArenaDataManager::meet(const ArenaData& who, const ArenaDefence& board, std::vector<Defence_SoldierData> soldiers,
+                             const std::vector<Defence_SoldierItemData>& items) {
+    std::erase_if(soldiers, [&](auto& one) { return one.User_PK != board.User_PK; });
+    MemMatchSaveData = {.PlayerPK = board.User_PK,
+                        .PlayerName = who.Name,
+                        .PlayerLevel = who.Lv,
+                        .PlayerRank = who.Rank,
+                        .user_s_rank = who.S_Rank,
+                        .FormationTap = board.User_BoardType,
+                        .FormationLevel = board.User_BoardLevel,
+                        .LeaderCode = who.LeaderSoldier_Code,
+                        .LeaderLevel = who.LeaderSoldier_Level,
+                        .DuelUserSoldier = MatchSoldierSetting(soldiers, items)};
+}
+
+// The attack is spent, so the battle follows whether or not the team's window is still there.
+void CArenaDataManager::ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack) {
+    auto& player = CPlayerManager::GetInst();
+    if (ack.SpendCarat == 1) {
+        player.PlayerBuyCash(ack.ChangeBuyCash);
+        player.PlayerFreeCash(ack.ChangeCash);
+    } else {
+        MemArenaData.AtkCount = static_cast<std::int8_t>(std::max(sent.attacks - 1, 0));
+    }
+    MemArenaData.Name = player.MemPlayerData.Nick;  // a quest's way leads past the arena's lobby
+    MemArenaData.Lv = static_cast<std::int32_t>(player.MemPlayerData.Level);
+    roster().GetFormation(ArenaAtt) = sent.team;
+    roster().SetFormationTap(ArenaAtt, sent.board);
+    meet(MemArenaEnemyData, ack.MatchUserData, ack.MatchUserSoldierList, ack.MatchUserItemList);
+
+    auto* team = dynamic_cast<BattleStarter*>(openWindow<INGUIWin>(teamWindow));
+    team ? team->BattleChackOK() : loadBattle();
+}
+
+void CArenaDataManager::ArenaBattleStart(const C2G_CHEAT_ARENA_BATTLESTART_ACK& ack) {
+    if (MemArenaData.AtkCount > 0) --MemArenaData.AtkCount;
+    meet({.Name = "CHEAT", .LeaderSoldier_Level = 1, .LeaderSoldier_Code = 2072}, ack.MatchUserData,
+         ack.MatchUserSoldierList, ack.MatchUserItemList);
+}
+
+void CArenaDataManager::loadBattle() {
+    CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Arena>(Common::eSceneID::Frame_Load, false,
+                                                                Common::eSceneEffectType::FideInOut, 0.1f, 0);
+}
+
+void CArenaDataManager::ArenaBattleError() {
+    windows().ClouseWindow(teamWindow);
+    notice(838, 839);  // the battle could not begin
 }

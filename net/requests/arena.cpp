@@ -1,20 +1,55 @@
+#include "features/arena/arena_data_manager.h"
 #include "net/server_manager.h"
+#include "player/soldier_data_manager.h"
 #include "protocol/records.h"
-#include "ui/to_build.h"
 
-void ServerManager::ArenaDefFormationInitSave() { sayNotBuiltYet("the first defence of the arena"); }
+using Common::eFormationSlot::ArenaAtt;
+
+namespace {
+const Formation& team() { return CSoldierDataManager::GetInst().GetFormation(ArenaAtt); }
+
+// The first board is 0 in an attack, and 1 in a defence.
+std::int8_t board(int first) {
+    return static_cast<std::int8_t>(first + static_cast<int>(CSoldierDataManager::GetInst().GetFormationTap(ArenaAtt)));
+}
+
+template <class Request>
+Request with(const Formation& formation, Request request) {
+    for (std::int8_t place = 0; place < std::ssize(formation); ++place)
+        if (formation[place]) {
+            request.Soldier_PKList.push_back(formation[place]);
+            request.Soldier_PlaceList.push_back(place);
+        }
+    return request;
+}
+}
 
 void ServerManager::SendArenaEnter() { Ask(C2G_ARENA_ENTER_REQ{.Check = 1}); }
+void ServerManager::ArenaSerchUser() { SendArenaFind(); }
+void ServerManager::SendArenaFind() { Ask(C2G_ARENA_FIND_REQ{.Check = 1}); }
+void ServerManager::ArenaBattleRecordLoad() { Ask(C2G_ARENA_BATTLERECORD_REQ{.Check = 1}); }
+
+void ServerManager::ArenaDefFormationSave() { Ask(with(team(), C2G_ARENA_BOARDCHANGE_REQ{.BoardType = board(1)})); }
+
+void ServerManager::ArenaDefFormationInitSave() {
+    Ask(with(CArenaDataManager::firstDefence(), C2G_ARENA_BOARDCHANGE_REQ{.BoardType = board(1)}));
+}
+
+void ServerManager::ArenaTopRankDataLoad(int tab, int page) {
+    auto& arena = CArenaDataManager::GetInst();
+    arena.MemTapNum = tab, arena.MemPageNum = page;
+    Ask(C2G_ARENA_RANKING_REQ{.TapNum = tab, .PageNum = page, .Check = 1});
+}
+
+void ServerManager::SendArenaBattleStart(std::int64_t opponent, int spendCarat) {
+    CArenaDataManager::GetInst().attackSent();
+    Ask(with(team(),
+             C2G_ARENA_BATTLESTART_REQ{
+                 .AtkUserPK = opponent, .BoardType = board(0), .SpendCarat = static_cast<std::uint8_t>(spendCarat)}));
+}
 
 void ServerManager::SendArenaBattleEnd(std::int64_t defPK, int reward, int runAway, int /*star*/) {
     Ask(C2G_ARENA_BATTLEEND_REQ{.AtkUserPK = defPK,
                                 .BattleReward = static_cast<std::int8_t>(reward - 1),
                                 .RunAway = static_cast<std::int8_t>(runAway)});
 }
-
-void ServerManager::ArenaSerchUser() { sayNotBuiltYet("the arena"); }
-void ServerManager::SendArenaFind() { sayNotBuiltYet("the arena"); }
-void ServerManager::ArenaDefFormationSave() { sayNotBuiltYet("the arena"); }
-void ServerManager::ArenaTopRankDataLoad(int, int) { sayNotBuiltYet("the arena"); }
-void ServerManager::ArenaBattleRecordLoad() { sayNotBuiltYet("the arena"); }
-void ServerManager::SendArenaBattleStart(std::int64_t, int) { sayNotBuiltYet("the arena"); }
