@@ -76,8 +76,8 @@ void prepareDungeon(Object& map) {
 struct Versus {
     const char* name;
 
-    CGUIBattleReady_BattleStartFX* window() const {
-        auto* found = INGUIWinMgr::GetInst().find<CGUIBattleReady_BattleStartFX>(name);
+    CVersusIntro* window() const {
+        auto* found = INGUIWinMgr::GetInst().find<CVersusIntro>(name);
         return found && found->MemOpen ? found : nullptr;
     }
     void open() const { INGUIWinMgr::GetInst().OpenWindow(name); }

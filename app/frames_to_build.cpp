@@ -18,7 +18,7 @@ class CFrameToBuild : public IFrameBase {
 };
 
 const bool known = [] {
-    for (auto scene : {Frame_Town_0, Frame_Warfare, Frame_Arena, Frame_Raid, Frame_GuildBattle, Frame_BurningCrusade})
+    for (auto scene : {Frame_Town_0, Frame_Warfare, Frame_Raid, Frame_GuildBattle, Frame_BurningCrusade})
         knowFrame(scene, makeFrame<CFrameToBuild>);
     return true;
 }();

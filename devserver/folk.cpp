@@ -77,6 +77,7 @@ User makeFolk(const Folk& one, DateTime now) {
                         {"enchant", within(dice, group.at("enchant"))},
                         {"wears", outfit(dice, group.at("grade"))}});
     }
+    if (group.contains("book") && one.pk / keysOfOne % 3 == 0) team[4]["wears"].push_back(group["book"]);
     seed.update({{"nickname", one.name}, {"level", level}, {"soldiers", team}});
 
     const auto seen = now - std::chrono::minutes(dice.between(5, 3 * 24 * 60));

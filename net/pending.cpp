@@ -22,10 +22,10 @@ Rule ruleOf(PACKET request) {
         case PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ:
         case PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ:
         case PACKET::C2G_DESTINYTOWER_CLEAR_REQ: return {true, true, true};
+        case PACKET::C2G_ARENA_BATTLEEND_REQ:
         case PACKET::C2G_RAID_BATTLEEND_REQ: return {false, true, true};
         case PACKET::C2G_DUNGEON_ENTER_REQ:
         case PACKET::C2G_ARENA_BATTLESTART_REQ: return {false, false, true};
-        case PACKET::C2G_ARENA_BATTLEEND_REQ: return {false, true, false};
         default: return {};
     }
 }

@@ -19,6 +19,7 @@
 #include "battle/rules/turn_order.h"
 #include "engine/clock.h"
 #include "engine/tween.h"
+#include "features/arena/match_soldier.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/social/chat_manager.h"
 #include "player/soldier_data_manager.h"
@@ -91,6 +92,22 @@ void IFrameBattle::LoadBattle() {
     }
 }
 
+// A fighter takes the bonuses of its lines when it is made, so all are counted first.
+void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places) {
+    auto& lines = battle().MemBingo[Common::Enemy] = {};
+    for (int place = 0; place < std::ssize(places); ++place)
+        if (places[place].SoldierPK > 0) lines.count(place);
+    for (int place = 0; place < std::ssize(places); ++place)
+        if (const auto& one = places[place]; one.SoldierPK > 0)
+            CCharMngr::GetInst().Create({.code = static_cast<std::uint32_t>(one.SoldierCode),
+                                         .key = one.SoldierPK,
+                                         .team = Common::Enemy,
+                                         .place = place,
+                                         .enchant = one.Level,
+                                         .level = one.Level2,
+                                         .wave = battle().MemNowWave});
+}
+
 std::vector<std::int64_t> IFrameBattle::soldiers() const {
     std::vector<std::int64_t> keys;
     std::ranges::copy_if(CSoldierDataManager::GetInst().GetFormation(mode_.slot), std::back_inserter(keys),
@@ -122,6 +139,7 @@ void IFrameBattle::Update() {
 void IFrameBattle::Release() {
     for (auto& routine : routines) routine.stop();
     DungeonDataMgr::GetInst().SelectFriend.reset();
+    DungeonDataMgr::GetInst().FormationSlot = Common::eFormationSlot::Dungeon;  // the story's loading reads it
     CExitManager::GetInst().SetCloseFlag(false);
     hud().Release();
     overlay().Release();

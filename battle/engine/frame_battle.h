@@ -1,8 +1,12 @@
 #pragma once
+#include <span>
+
 #include "app/frame_manager.h"
 #include "battle/hud/battle_hud.h"
 #include "data/dungeon_tables.h"
 #include "player/formation.h"
+
+struct CServerMatchSoldierData;
 
 namespace Common {
 // Where a battle stands. Those that are left out only led on to the next.
@@ -85,9 +89,10 @@ protected:
     virtual Routine win() = 0;                     // each reports, and shows the result
     virtual Routine lose() = 0;
 
-    void LoadBattle();                           // the player's side, from the mode's formation
-    void run(Routine routine);                   // until the frame is left
-    std::vector<std::int64_t> soldiers() const;  // the player's own, by their places
+    void LoadBattle();                                                   // the player's side, from the mode's formation
+    void LoadOpponent(std::span<const CServerMatchSoldierData> places);  // the other side, from a player's defence
+    void run(Routine routine);                                           // until the frame is left
+    std::vector<std::int64_t> soldiers() const;                          // the player's own, by their places
     void fadeForeground(bool in, float seconds);
 
 private:

@@ -1,6 +1,7 @@
 #include "battle/engine/report.h"
 
 #include "battle/engine/battle_manager.h"
+#include "data/string_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "net/server_manager.h"
 
@@ -12,6 +13,10 @@ int Report::dead(Common::eTeamType team) {
 }
 
 int Report::clearTime() { return static_cast<int>(CBattleManager::GetInst().MemSecond); }
+
+std::string Report::clearTimeText(int minutes, int seconds) {
+    return fmt::format("{:02}{} {:02}{}", clearTime() / 60, GetString(minutes), clearTime() % 60, GetString(seconds));
+}
 
 void Report::defeat() {
     const auto& battle = CBattleManager::GetInst();

@@ -1,11 +1,14 @@
 #pragma once
+#include <string>
+
 #include "battle/rules/kinds.h"
 
 // What the server is told of a battle.
 namespace Report {
-enum Kind { story = 1, tower = 6, weekly = 7 };  // of a play report
+enum Kind { story = 1, arena = 4, tower = 6, weekly = 7 };  // of a play report
 
 int dead(Common::eTeamType team);
-int clearTime();  // in seconds
-void defeat();    // the selected dungeon was lost or given up; there is no answer
+int clearTime();                                      // in seconds
+std::string clearTimeText(int minutes, int seconds);  // "02 min 05 s", with the units of these texts
+void defeat();                                        // the selected dungeon was lost or given up; there is no answer
 }

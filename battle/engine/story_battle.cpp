@@ -310,8 +310,7 @@ class CFrameBattle : public IFrameBattle {
         reward.MemStartExp = before.part, reward.MemLastExp = after.part;
         reward.MemGainExp = after.exp - before.exp;
         reward.MemDungeonName = row ? row->DungeonName.now() : "";
-        reward.MemDungeonTime =
-            fmt::format("{:02}{} {:02}{}", clearTime() / 60, GetString(621), clearTime() % 60, GetString(622));
+        reward.MemDungeonTime = Report::clearTimeText(621, 622);
         reward.MemStar = MemStar;
         windows().ALLCloseWindow();
         windows().OpenWindow("CBattleReward", reward);

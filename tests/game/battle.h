@@ -15,19 +15,23 @@ protected:
 
     Battle() {
         Define::BATTLE_CAM_BASE_SIZE = 1;
-        World::scenes({"intro", "path", "title", "lobby", "load", "battle"});
+        World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena"});
         World::find("FadeInOut")->keep();
         arrive();
     }
     ~Battle() override { leaveBattle(); }
 
     void begin(std::uint32_t stage, bool automatic = true, unsigned seed = 1) {
+        DungeonDataMgr::GetInst().SelectDungeon = stage;
+        load<CFrameLoad_Battle>(automatic, seed);
+    }
+    template <class Loading>
+    void load(bool automatic = true, unsigned seed = 1) {
         leaveBattle();
         Random::seed(seed);
         Prefs::set("AutoSkill", automatic);
-        DungeonDataMgr::GetInst().SelectDungeon = stage;
-        frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load, false,
-                                                     Common::eSceneEffectType::NotFade, 0, 0);
+        frames().ChangeSceneClass<Loading>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::NotFade, 0,
+                                           0);
         ASSERT_TRUE(within(20, [] { return IFrameBattle::now() && !frames().ChangingScene(); }));
     }
 

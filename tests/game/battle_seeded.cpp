@@ -1,8 +1,10 @@
-// Whole battles between soldiers and monsters that a seed draws. BATTLES=1-10000 fights those seeds.
+// Whole battles between soldiers and monsters that a seed draws, every fifth in the arena.
+// BATTLES=1-10000 fights those seeds.
 #include <random>
 
 #include "data/formation_data.h"
 #include "data/tables.h"
+#include "features/arena/arena_data_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 
@@ -67,11 +69,25 @@ protected:
         return stage;
     }
 
+    // The same team, against the stage's first wave as another player's defence.
+    void beginInArena(std::uint32_t stage, unsigned seed) {
+        using enum Common::eFormationSlot;
+        auto& roster = CSoldierDataManager::GetInst();
+        roster.SetFormation(ArenaAtt, roster.GetFormation(Dungeon));
+        auto& match = CArenaDataManager::GetInst().GetMatchList() = {.FormationTap = static_cast<int>(seed % 3),
+                                                                     .FormationLevel = 5};
+        for (int place = 0; place < 9; ++place)
+            if (const auto& one = CFormationData::GetInst().MemFormation[stage][0][place])
+                match.DuelUserSoldier[place] = {8000 + place, static_cast<int>(one->MonsterID), 0, one->Lv};
+        load<CFrameLoad_Arena>(true, seed);
+    }
+
     // Gives its course: the hit points of everybody after each action.
     std::vector<float> watch(unsigned seed) {
         SCOPED_TRACE(fmt::format("BATTLES={0}-{0} ./test -R SeededBattles.End", seed));
         leaveBattle();
-        begin(draw(seed), true, seed);
+        const auto stage = draw(seed);
+        seed % 5 ? begin(stage, true, seed) : beginInArena(stage, seed);
         std::vector<float> course;
         int acts = 0, idle = 0;
         for (bool acted = false; !fight().IsEndGame() && battle().MemSecond < 600 && !HasFailure(); step()) {

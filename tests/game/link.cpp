@@ -147,7 +147,7 @@ TEST_F(GameLink, AnUnansweredRequestIsGivenUpOrKept) {
         {Message::of(C2G_DESTINYTOWER_CLEAR_REQ{.win = false}), false, false},
         {Message::of(C2G_ARENA_BATTLEEND_REQ{.RunAway = 1}), false, false},
         {Message::of(C2G_QUEST_COMPLETE_REQ{}), true, false},
-        {Message::of(C2G_ARENA_BATTLEEND_REQ{}), true, false},
+        {Message::of(C2G_ARENA_BATTLEEND_REQ{}), true, true},
         {Message::of(won), true, true},
         {Message::of(C2G_ANCIENTTEMPLE_REWARD_REQ{}), true, true},
         {Message::of(C2G_RAID_BATTLEEND_REQ{}), true, true},

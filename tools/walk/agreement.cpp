@@ -2,6 +2,7 @@
 #include "app/define.h"
 #include "data/shop_rules.h"
 #include "engine/log.h"
+#include "features/arena/arena_data_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/achievement_mgr.h"
 #include "features/quest/asscess_time_manager.h"
@@ -168,9 +169,15 @@ void gifts(Books& books, const Stored& stored) {
                    stored.TR_AccessTime.process_count >> i & 1);
 }
 
+// Midnight's new attacks are told only when the arena is entered.
+void arena(Books& books, const Stored& stored) {
+    if (stored.Arena_AtkCount < CArenaDataManager::MemArena1DayMaxCount)
+        books.both("arena attacks", CArenaDataManager::GetInst().MemArenaData.AtkCount, stored.Arena_AtkCount);
+}
+
 // A feature adds what it keeps on both sides.
-constexpr void (*subjects[])(Books&, const Stored&) = {record,    keys,   soldiers, items,      stacks,
-                                                       purchases, stages, quests,   collection, gifts};
+constexpr void (*subjects[])(Books&, const Stored&) = {record, keys,   soldiers,   items, stacks, purchases,
+                                                       stages, quests, collection, gifts, arena};
 
 Words differences(Walker& walker) {
     const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");

@@ -8,7 +8,9 @@
 #include "data/string_manager.h"
 #include "engine/prefs.h"
 #include "engine/touch.h"
+#include "features/arena/arena_data_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/social/friend_manager.h"
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tools/walk/walker.h"
@@ -88,6 +90,20 @@ void march(Walker& walker, const Words& words) {
     walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
 }
 
+void attack(Walker&, const Words& words) {
+    auto& arena = CArenaDataManager::GetInst();
+    auto& team = CSoldierDataManager::GetInst().GetFormation(eFormationSlot::ArenaAtt);
+    if (team == Formation{}) team = arena.firstDefence();
+    Prefs::set("AutoSkill", 1);
+    for (auto& one : CFriendManager::GetInst().GetMyFriendList())
+        if (one.NicName == words[0]) {
+            arena.MemArenaEnemyData = {
+                .UserPK = one.key, .Name = one.NicName, .LeaderSoldier_Code = one.LeaderCode, .Lv = one.UserLevel};
+            return ServerManager::GetInst().SendArenaBattleStart(one.key, words.size() > 1);
+        }
+    fail("there is no friend {}", words[0]);
+}
+
 void battleClock(Walker&, const Words& words) {
     CBattleManager::GetInst().MemSecond = Define::BattleEndTIME - static_cast<float>(number(words, 0));
 }
@@ -118,6 +134,7 @@ constexpr Command commands[] = {
     {"fight STAGE [auto]", "begins a battle without asking the server", 1, fight},
     {"win COMMAND", "by tapping this in each soldier's turn: Char/NormalAtk", 1, win},
     {"march STAGE [again]", "enters it, and plays automatically; again: over and over", 1, march},
+    {"attack FRIEND [paid]", "in the arena, where the search offers only neighbours; plays automatically", 1, attack},
     {"left SECONDS", "so long until the battle's time limit", 1, battleClock},
     {"decided won|lost", "waits until the battle is", 1, decided},
     {"unbuilt NAME", "waits until the player is told that this window or feature is still to be built", 1, unbuilt},

@@ -1,0 +1,72 @@
+#include "devserver/defence.h"
+
+#include <set>
+
+#include "devserver/goods.h"
+#include "devserver/rules.h"
+
+namespace Server {
+namespace {
+constexpr std::size_t mostSoldiers = 5;
+
+std::string nameOf(const SSoldierData& soldier) { return std::string(soldierKind(soldier.soldier_code).MemEName); }
+
+Defence_SoldierItemData outfitOf(const User& user, Key soldier) {
+    Defence_SoldierItemData worn{.User_PK = user.pk(), .SPK = soldier};
+    for (auto& item : wornBy(user, soldier)) {
+        worn.Item_PK.push_back(item.item_pk);
+        worn.Item_Code.push_back(item.item_code);
+        worn.Item_Equiped_Type.push_back(item.equiped_type);
+        worn.Item_Mainoption.push_back(item.mainoption);
+        worn.Item_Mainvalue.push_back(item.mainvalue);
+        worn.Item_Suboption1.push_back(item.suboption1);
+        worn.Item_Suboption1value.push_back(item.suboption1value);
+        worn.Item_Suboption2.push_back(item.suboption2);
+        worn.Item_Suboption2value.push_back(item.suboption2value);
+        worn.Item_Enchant.push_back(item.enchant);
+    }
+    return worn;
+}
+}
+
+Team teamOf(const User& user, const std::vector<Key>& soldiers, const std::vector<std::int8_t>& places,
+            ERR_CODE wrong) {
+    require(!soldiers.empty() && soldiers.size() <= mostSoldiers && soldiers.size() == places.size(), wrong);
+    Team team;
+    std::set<std::string> names;
+    for (std::size_t i = 0; i < soldiers.size(); ++i) {
+        const auto& soldier = require(find(user.data.SoldierDataList, &SSoldierData::soldier_pk, soldiers[i]), wrong);
+        require(names.insert(nameOf(soldier)).second, wrong);
+        require(places[i] >= 0 && places[i] < 9 && !find(team, &Defence_SoldierData::Place, places[i]), wrong);
+        team.push_back({.PK = soldiers[i], .Place = places[i]});
+    }
+    return team;
+}
+
+Team firstTeam(const User& user) {
+    constexpr std::int8_t places[mostSoldiers] = {4, 0, 2, 6, 8};
+    Team team;
+    std::set<std::string> names;
+    for (auto& soldier : user.data.SoldierDataList)
+        if (team.size() < mostSoldiers && names.insert(nameOf(soldier)).second)
+            team.push_back({.PK = soldier.soldier_pk, .Place = places[team.size()]});
+    return team;
+}
+
+Defence defenceOf(const User& user, const Team& team) {
+    Defence now;
+    for (auto& one : team)
+        if (const auto* soldier = find(user.data.SoldierDataList, &SSoldierData::soldier_pk, one.PK)) {
+            now.soldiers.push_back(
+                {user.pk(), one.PK, soldier->soldier_code, soldier->level, soldier->enchant, one.Place});
+            now.items.push_back(outfitOf(user, one.PK));
+        }
+    return now;
+}
+
+std::int8_t boardLevel(const User& user, int board) {
+    const auto& own = user.own();
+    return board == 0 ? own.boardlevel_atk : board == 1 ? own.boardlevel_def : own.boardlevel_ave;
+}
+
+}

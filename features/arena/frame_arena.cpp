@@ -1,0 +1,69 @@
+#include "features/arena/frame_arena.h"
+
+#include "app/sound_manager.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/report.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/overlay.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "net/server_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+const CArenaMatchData& opponent() { return CArenaDataManager::GetInst().GetMatchList(); }
+
+const FrameClass<CFrameArena> known{Common::eSceneID::Frame_Arena};
+}
+
+CFrameArena* CFrameArena::awaitingAnswer() {
+    auto* frame = dynamic_cast<CFrameArena*>(now());
+    const bool waits = frame && frame->MemSendBattleRewardReq && !frame->answered;
+    return waits && !CFrameManager::GetInst().ChangingScene() ? frame : nullptr;
+}
+
+IFrameBattle::Mode CFrameArena::choose() {
+    DungeonDataMgr::GetInst().SelectFriend.reset();
+    return {.type = Common::eMapType::Arena,
+            .slot = Common::eFormationSlot::ArenaAtt,
+            .hud = &CGUIBattleControl::GetInst(),
+            .music = "F_Arena",
+            .pausesAtEnd = false,
+            .waitsForWave = true};
+}
+
+void CFrameArena::setUp() { LoadBattle(); }
+void CFrameArena::waveComes(int) { LoadOpponent(opponent().DuelUserSoldier); }
+bool CFrameArena::winIsDue() { return battle().MemNextWave > 1; }
+
+void CFrameArena::report(int reward) {
+    battle().setSpeed(1);
+    ServerManager::GetInst().SendArenaBattleEnd(opponent().PlayerPK, reward, 0, 0);
+    MemSendBattleRewardReq = true;
+    hud().hide(), hud().hideBars();
+    CBattleUIManager::GetInst().showTopBar(false);
+}
+
+Routine CFrameArena::win() {
+    report(1);
+    ServerManager::GetInst().SendDunPlayInfo(Report::arena, 0, Report::dead(Common::Enemy));
+    co_return;
+}
+
+Routine CFrameArena::lose() {
+    report(2);
+    windows().ClouseWindow("CGUIHelp");
+    co_return;
+}
+
+void CFrameArena::StartBattleReward(int rank, int score) {
+    const bool won = outcome == Outcome::won;
+    answered = true;
+    if (won) battle().MemAreaNextRank = rank, battle().MemAreaNextScore = score;
+    FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
+    windows().ALLCloseWindow();
+    battle().setSpeed(1);
+    windows().OpenWindow(won ? "CGUIArenaUI_Win" : "CGUIArenaUI_Lose");
+}

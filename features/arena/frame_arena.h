@@ -1,0 +1,22 @@
+#pragma once
+#include "battle/engine/frame_battle.h"
+
+// A battle against another player's defence.
+class CFrameArena : public IFrameBattle {
+public:
+    static CFrameArena* awaitingAnswer();  // null unless one has reported its outcome, and stays for the result
+
+    using IFrameBattle::StartBattleReward;
+    void StartBattleReward(int rank, int score);
+
+private:
+    Mode choose() override;
+    void setUp() override;
+    void waveComes(int wave) override;
+    bool winIsDue() override;
+    Routine win() override;
+    Routine lose() override;
+    void report(int reward);
+
+    bool answered = false;
+};

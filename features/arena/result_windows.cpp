@@ -1,0 +1,110 @@
+// How a battle of the arena has ended, and the ways on.
+#include "app/frame_manager.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/report.h"
+#include "battle/result/way_out.h"
+#include "data/string_manager.h"
+#include "engine/literal.h"
+#include "features/arena/arena_data_manager.h"
+#include "net/server_manager.h"
+#include "ui/window_manager.h"
+
+using enum Common::eReturnLobby;
+
+namespace {
+CBattleManager& battle() { return CBattleManager::GetInst(); }
+CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+// Whatever closes it leaves the battle.
+class Result : public INGUIWin {
+protected:
+    explicit Result(Common::eReturnLobby usual) : target(usual) {}
+
+    void leadsTo(const char* button, Common::eReturnLobby where) {
+        at(button)->onClick([this, where] {
+            target = where;
+            windows().ClouseWindow(MemClassName);
+        });
+    }
+
+private:
+    void Close() final {
+        if (!CFrameManager::GetInst().ChangingScene()) WayOut{.target = target, .asksForNews = true}.take();
+    }
+
+    Common::eReturnLobby target;
+};
+
+class CGUIArenaUI_Win : public Result {
+public:
+    CGUIArenaUI_Win() : Result(GoLobby) {}
+
+private:
+    struct Figure : Piece {
+        Ref<Label> value = at("Value"), change = at("Change");
+    };
+    Figure rank = at("Ani/Board/Rank"), score = at("Ani/Board/Score");
+    Ref<Label> time = at("Ani/Board/Time/Value");
+
+    void Init() override {
+        leadsTo("Ani/Grid/0Btn_Lobby", GoLobby);
+        leadsTo("Ani/Grid/1Btn_Arena", GoArena);
+    }
+
+    void Open() override {
+        const auto& before = arena().MemArenaData;
+        const int newRank = battle().MemAreaNextRank, newScore = battle().MemAreaNextScore;
+        const int risen = before.Rank ? before.Rank - newRank : newRank;
+        rank.value->text(newRank);
+        rank.change->text(risen >= 0 ? "[00FF00]▲" : "[FF0000]▼", std::abs(risen));
+        rank.change->show(risen != 0);
+        score.value->text(newScore);
+        score.change->text("(+", std::abs(newScore - before.S_Score), ")");
+        score.change->show(newScore != before.S_Score);
+        time->text(Report::clearTimeText(621, 622));
+    }
+};
+
+class CGUIArenaUI_Lose : public Result {
+public:
+    CGUIArenaUI_Lose() : Result(GoLobbyLose) {}
+
+private:
+    void Init() override {
+        at("Ani/Grid/0Btn_Info")->onClick([] {
+            windows().OpenWindow("CGUIArenaUI_Ready_CharInfo", arena().GetMatchList());
+        });
+        leadsTo("Ani/Grid/1Btn_Lobby", GoLobbyLose);
+        leadsTo("Ani/Grid/2Btn_Arena", GoArena);
+        leadsTo("Navi/Grid/0_Navi", GoSoldierGrow);
+        leadsTo("Navi/Grid/1_Navi", GoItemUpgrade);
+        leadsTo("Navi/Grid/2_Navi", GoShop);
+    }
+};
+
+// A summary with the opponent, the time, and as many stars as it is opened with.
+class CArenaReward : public INGUIWin {
+    Ref<Label> MemNameText = at("Ani/Board/Body/DG_Info/Name_Text");
+    Ref<Label> MemTimeText = at("Ani/Board/Body/DG_Info/Grid/1Time_Text");
+    std::array<Ref<Object>, 3> MemStar{at("Ani/Star/Star1"), at("Ani/Star/Star2"), at("Ani/Star/Star3")};
+
+    void Init() override {
+        at("Ani/Arena_Grid/0Btn_Exit")->onClick([] { WayOut{.target = GoArena, .asksForNews = true}.take(); });
+        at("Ani/Arena_Grid/1Btn_Find")->onClick([] { ServerManager::GetInst().SendArenaFind(); });
+        at("Ani/Arena_Grid/1Btn_Find")->show(MemClassName == "CGUIBattleReadyWin_Arena");
+        at("Ani/Star")->show(!battle().is(Common::eMapType::Dailly));
+    }
+
+    void Open(const Value& stars) override {
+        MemNameText->text(literal(arena().GetMatchList().PlayerName));
+        MemTimeText->text(Report::clearTimeText(1399, 1400));
+        for (int i = 0; auto& star : MemStar) star->show(i++ < stars.get<int>(0));
+        for (auto* name : {"CGUIChatting", "CChatNamePopup"}) windows().ClouseWindow(name);
+    }
+};
+
+const WindowClass<CGUIArenaUI_Win> won{"CGUIArenaUI_Win"};
+const WindowClass<CGUIArenaUI_Lose> lost{"CGUIArenaUI_Lose"};
+const WindowClass<CArenaReward> summary{"CArenaReward"}, withSearch{"CGUIBattleReadyWin_Arena"};
+}

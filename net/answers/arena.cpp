@@ -1,0 +1,42 @@
+#include "app/frame_manager.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/arena/frame_arena.h"
+#include "net/answer.h"
+#include "net/notice.h"
+#include "ui/window_manager.h"
+
+namespace {
+ServerManager& server() { return ServerManager::GetInst(); }
+CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
+
+const Answer<C2G_ARENA_ENTER_ACK> entered{[](const auto& ack) { arena().SelectMatchUserData(ack); }};
+const Answer<C2G_ARENA_BOARDCHANGE_ACK> defenceSaved{[](const auto&) { arena().SaveDefFormationServer(); }};
+const Answer<C2G_ARENA_RANKING_ACK> ranking{[](const auto& ack) { arena().TopRankSaveData(ack); }};
+const Answer<C2G_ARENA_BATTLERECORD_ACK> records{[](const auto& ack) { arena().BattleRecordSaveData(ack); }};
+const Answer<C2G_ARENA_BATTLEEND_NTF> attacked{[](const auto&) { arena().ChackRecord = true; }};
+
+const Answer<C2G_ARENA_FIND_ACK> found{
+    [](const auto& ack) { INGUIWinMgr::GetInst().OpenWindow("CGUIArenaUI_Ready_BattleUser", ack.MatchUserDataList); }};
+
+void startRefused(const C2G_ARENA_BATTLESTART_ACK& ack) {
+    if (ack.Result != ERR_ARENA_BLOCK_PAUSETIME) return server().ErrorPopup(ack.Result);
+    INGUIWinMgr::GetInst().ClouseWindow("CGUIArenaFormationAttack");
+    notice(982, 983);  // the arena rests
+}
+const Answer<C2G_ARENA_BATTLESTART_ACK> started{[](const auto& ack) { arena().ArenaBattleStart(ack); }, startRefused};
+
+// The answer to a result may come when its battle is long left. Only a battle that waits for it is led on.
+
+void leaveBattle() {
+    if (CFrameArena::awaitingAnswer()) server().GoLobby();
+}
+
+void ended(const C2G_ARENA_BATTLEEND_ACK& ack) {
+    if (auto* frame = CFrameArena::awaitingAnswer()) frame->StartBattleReward(ack.AfterRank, ack.AfterScore);
+}
+
+void endRefused(const C2G_ARENA_BATTLEEND_ACK& ack) {
+    CFrameArena::awaitingAnswer() ? tellRefusal(ack.Result, leaveBattle) : server().ErrorPopup(ack.Result);
+}
+const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, endRefused, leaveBattle};
+}

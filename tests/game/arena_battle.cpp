@@ -1,0 +1,119 @@
+#include <gmock/gmock.h>
+
+#include "data/tables.h"
+#include "features/arena/arena_data_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/battle.h"
+#include "tests/game/sweep.h"
+
+using Common::eFormationSlot;
+using Common::eItemStat;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+constexpr int leaf = 1014, sword = 10003, book = 40022;
+
+CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
+
+void meetHazel() {
+    arena().MemArenaData = {.Name = "Mirabel", .Rank = 48, .S_Rank = 51, .Lv = 27, .S_Score = 260};
+    arena().MemArenaEnemyData = {.Name = "こたつ将軍", .Rank = 41, .S_Rank = 12, .Lv = 29};
+    arena().GetMatchList() = {.PlayerName = "こたつ将軍", .LeaderCode = 1054};
+    CBattleManager::GetInst().MemAreaNextRank = 41, CBattleManager::GetInst().MemAreaNextScore = 278;
+    CBattleManager::GetInst().MemSecond = 125.7f;
+}
+const Swept swept[] = {{"CGUIBattleReady_BattleStartFX", meetHazel},
+                       {"CGUIArenaUI_Win", meetHazel},
+                       {"CGUIArenaUI_Lose", meetHazel},
+                       {"CArenaReward", [] { return meetHazel(), Value(3); }},
+                       {"CGUIBattleReadyWin_Arena", [] { return meetHazel(), Value(1); }}};
+
+struct ArenaBattle : Battle {
+    ArenaBattle() { arena().DestroyInst(); }
+    ~ArenaBattle() override { arena().DestroyInst(); }
+
+    // An attack is accepted, against Leaf on these places.
+    void attack(const std::vector<std::int8_t>& places) {
+        auto& roster = CSoldierDataManager::GetInst();
+        roster.SetFormation(eFormationSlot::ArenaAtt, arena().firstDefence());
+        arena().attackSent();
+        roster.SetFormation(eFormationSlot::ArenaAtt, {});  // as a reconnect would
+        C2G_ARENA_BATTLESTART_ACK ack{.MatchUserData = {7, 10, 0}};
+        for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, leaf, 20, 3, place});
+        ack.MatchUserSoldierList.push_back({8, 800, leaf, 20, 3, 7});  // somebody else's
+        arena().ArenaBattleStart(ack);
+        ASSERT_TRUE(within(20, [] { return IFrameBattle::now() && battle().MemNowWave == 1; }));
+    }
+};
+}
+
+TEST_F(ArenaBattle, ADefenceIsSummedUpWithoutWhatIsUnknown) {
+    const auto& tables = COtherXMLParser::GetInst();
+    const auto growth =
+        tables.GetItemOption(tables.GetItemData(sword)->StatValue1, eItemStat::eAttack)->EnchatPlusValue;
+    const std::vector<Defence_SoldierData> soldiers{
+        {7, 1, leaf, 20, 3, 4}, {7, 2, 424242, 1, 0, 5}, {7, 3, leaf, 1, 0, 9}};
+    const std::vector<Defence_SoldierItemData> items{{.SPK = 1,
+                                                      .Item_Code = {sword, 0, book, 434343, sword},
+                                                      .Item_Equiped_Type = {1, 2, 5, 3, 6},
+                                                      .Item_Mainoption = {0, 2, 0, 0, 0},
+                                                      .Item_Mainvalue = {100, 50, 9, 9, 9},
+                                                      .Item_Suboption1 = {1, 1},
+                                                      .Item_Suboption1value = {5, 2},
+                                                      .Item_Suboption2 = {0, 28},
+                                                      .Item_Suboption2value = {7, 9},
+                                                      .Item_Enchant = {3}}};
+    const auto places = MatchSoldierSetting(soldiers, items);
+    EXPECT_THAT(std::exchange(warnings, {}),
+                ElementsAre(HasSubstr("434343"), HasSubstr("part 6"), HasSubstr("424242"), HasSubstr("place 9")));
+    ASSERT_GT(growth, 0);
+    EXPECT_EQ(places[4].ItemState, (std::array<float, 28>{107.f + 3 * growth, 7}));
+    EXPECT_THAT(places[4].ItemPasSkillCode, ElementsAre(0, tables.GetItemData(book)->StatValue3));
+    EXPECT_EQ(std::pair(places[4].Level, places[4].Level2), std::pair(3, 20));
+    EXPECT_EQ(std::ranges::count(places, 0, &CServerMatchSoldierData::SoldierPK), 8);
+}
+
+TEST_F(ArenaBattle, RankingsAreSortedAndPagedAndRecordsComeNewestFirst) {
+    const std::vector<ArenaData> rows{{.UserPK = 1, .Rank = 1, .S_Rank = 2}, {.UserPK = 2, .Rank = 2, .S_Rank = 1}};
+    const int cases[][4] = {{0, 0, 1, 2}, {0, 50, 1, 2}, {3, 51, 2, 2}, {1, 101, 3, 2}, {4, 101, 1, 2}, {2, 101, 1, 1}};
+    for (auto [tab, count, pages, first] : cases) {
+        arena().MemTapNum = tab;
+        arena().TopRankSaveData({.TopRankList = rows, .MaxCount = count});
+        EXPECT_EQ(arena().rankings[tab].pages, pages) << count;
+        EXPECT_EQ(arena().rankings[tab].rows.at(0).UserPK, first) << tab;
+    }
+    arena().BattleRecordSaveData({.RecordList = {{.username = "Old"}, {.username = "New"}}});
+    EXPECT_EQ(arena().GetRecordData().at(0).UserData.PlayerName, "New");
+}
+
+TEST_F(ArenaBattle, EachSideFightsOnItsOwnBoardAndOnlyFullLinesCount) {
+    const auto bonusOfTheMiddle = [&](const std::vector<std::int8_t>& places) {
+        leaveBattle();
+        EXPECT_EQ(DungeonDataMgr::GetInst().FormationSlot, eFormationSlot::Dungeon);
+        attack(places);
+        EXPECT_EQ(DungeonDataMgr::GetInst().FormationSlot, eFormationSlot::ArenaAtt);
+        EXPECT_EQ(battle().MemCharData.size(), 5 + places.size());
+        const auto& outfit = battle().find(704)->outfit;
+        return std::string(reinterpret_cast<const char*>(&outfit), sizeof outfit);
+    };
+    const auto alone = bonusOfTheMiddle({4});
+    EXPECT_EQ(bonusOfTheMiddle({0, 2, 4}), alone);
+    EXPECT_NE(bonusOfTheMiddle({2, 4, 6}), alone);
+    EXPECT_EQ(arena().MemArenaData.AtkCount, 0) << "and no lower";
+}
+
+TEST_F(ArenaBattle, ALossByTheClockStands) {
+    attack({4});
+    battle().MemSecond = Define::BattleEndTIME + 2;
+    ASSERT_TRUE(decided());
+    battle().MemNextWave = 2;
+    pass(1);
+    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::lost);
+}
+
+TEST_F(ArenaBattle, AnEmptyDefenceIsBeaten) {
+    attack({});
+    ASSERT_TRUE(within(20, [] { return fight().IsEndGame(); }));
+    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won);
+}
