@@ -105,7 +105,7 @@ void CArenaDataManager::BattleRecordSaveData(const C2G_ARENA_BATTLERECORD_ACK& a
     for (auto told = ack.RecordList.rbegin(); told != ack.RecordList.rend(); ++told)
         MemBattleRecordData.push_back(
             {.UserData = {.PlayerPK = told->anotheruser_pk,
-                          .PlayerName = told->username,
+                          .PlayerName = told->username.value_or(""),
                           .PlayerLevel = told->anotheruser_level,
                           .PlayerRank = told->userrank,
                           .user_s_rank = told->user_s_rank,
@@ -132,7 +132,7 @@ void CArenaDataManager::meet(const ArenaData& who, const ArenaDefence& board, st
                              const std::vector<Defence_SoldierItemData>& items) {
     std::erase_if(soldiers, [&](auto& one) { return one.User_PK != board.User_PK; });
     MemMatchSaveData = {.PlayerPK = board.User_PK,
-                        .PlayerName = who.Name,
+                        .PlayerName = who.Name.value_or(""),
                         .PlayerLevel = who.Lv,
                         .PlayerRank = who.Rank,
                         .user_s_rank = who.S_Rank,

@@ -12,6 +12,7 @@ public:
 
 protected:
     struct Side : Piece {
+        Side(Ref<Object> object) { put(std::move(object)); }
         Ref<Picture> face = at("Face"), tier = at("Plate/Tier");
         Ref<Label> name = at("Plate/Name"), standing = at("Plate/Standing");
 

@@ -42,6 +42,7 @@ public:
 
 private:
     struct Figure : Piece {
+        Figure(Ref<Object> object) { put(std::move(object)); }
         Ref<Label> value = at("Value"), change = at("Change");
     };
     Figure rank = at("Ani/Board/Rank"), score = at("Ani/Board/Score");

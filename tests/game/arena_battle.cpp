@@ -94,8 +94,9 @@ TEST_F(ArenaBattle, EachSideFightsOnItsOwnBoardAndOnlyFullLinesCount) {
         attack(places);
         EXPECT_EQ(DungeonDataMgr::GetInst().FormationSlot, eFormationSlot::ArenaAtt);
         EXPECT_EQ(battle().MemCharData.size(), 5 + places.size());
-        const auto& outfit = battle().find(704)->outfit;
-        return std::string(reinterpret_cast<const char*>(&outfit), sizeof outfit);
+        const auto& has = battle().find(704)->outfit;
+        return std::array{has.CounterPer, has.AtkFormtPer, has.DefFormtPer, has.FleePer,
+                          has.HpFormtPer, has.Cri,         has.AccPer,      has.ResistPer};
     };
     const auto alone = bonusOfTheMiddle({4});
     EXPECT_EQ(bonusOfTheMiddle({0, 2, 4}), alone);
