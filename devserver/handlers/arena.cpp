@@ -241,16 +241,7 @@ const NewWorldDay rewards{[](World& world, Day day) {
     });
 }};
 
-// The arena's stars and their goals begin anew each week.
-const NewDay attacks{[](World&, User& user, Day day) {
-    user.data.Arena_AtkCount = attacksADay;
-    if (!day.newWeek) return;
-    user.data.StarData.arena_count = 0;
-    std::erase_if(user.data.StarConditionList, [](auto& taken) {
-        const auto* goal = tables().GetStarData(taken.code);
-        return goal && goal->Type == Common::eStarType::Arena;
-    });
-}};
+const NewDay attacks{[](World&, User& user, Day) { user.data.Arena_AtkCount = attacksADay; }};
 
 const Leaving leaves{[](World& world, const User& user) { savedLadder.of(world).remove(user.pk()); }};
 }

@@ -43,7 +43,8 @@ struct ArenaBattle : Battle {
         for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, leaf, 20, 3, place});
         ack.MatchUserSoldierList.push_back({8, 800, leaf, 20, 3, 7});  // somebody else's
         arena().ArenaBattleStart(ack);
-        ASSERT_TRUE(within(20, [] { return IFrameBattle::now() && battle().MemNowWave == 1; }));
+        ASSERT_TRUE(
+            within(20, [] { return IFrameBattle::now() && battle().MemNowWave == 1 && !frames().ChangingScene(); }));
     }
 };
 }

@@ -53,7 +53,7 @@ TEST_F(Arena, AWinTakesTheHigherPlaceAndALossFeedsTheDefender) {
     ASSERT_EQ(all.size(), 4u);
     EXPECT_EQ(std::tuple(all[0].battlereward, all[0].rankgap, all[0].addscore), std::tuple(0, 9, 18));
     EXPECT_EQ(std::tuple(all[3].battlereward, all[3].rankgap, all[3].addscore), std::tuple(1, 0, 0));
-    EXPECT_EQ(std::pair<int, int>(standing().AtkCount, user().data.StarData.arena_count), std::pair(0, 2));
+    EXPECT_EQ(std::pair(+standing().AtkCount, user().data.StarData.arena_count), std::pair(0, 2));
     EXPECT_EQ(ranking(4).MaxCount, 7);
     EXPECT_EQ(ranking(3).MaxCount, ranked + 1 - 20);
 }
@@ -64,7 +64,7 @@ TEST_F(Arena, ARefusedAttackChangesNothing) {
     };
     Key twin = 0;
     change([&](User& me) {
-        twin = gainSoldier(*world, me, 1013).soldier_pk;
+        twin = gainSoldier(*world, me, 1014).soldier_pk;
         me.data.Arena_AtkCount = 0, me.own().cash = 4, me.own().buycash = 5;
     });
     const std::pair<C2G_ARENA_BATTLESTART_REQ, ERR_CODE> cases[] = {
@@ -98,12 +98,12 @@ TEST_F(Arena, WhatIsSentAgainCountsOnceAlsoAfterARestart) {
     reconnect();
     EXPECT_EQ(finish(hazel).AfterScore, won.AfterScore);
     pong();
-    EXPECT_EQ(std::pair<int, int>(standing().AtkCount, records().size()), std::pair(4, 1));
+    EXPECT_EQ(std::pair(+standing().AtkCount, records().size()), std::pair(4, std::size_t{1}));
 
     const auto data = dataOf(*world, user());
     EXPECT_EQ(data.ArenaDefenceData.User_BoardType, 1);
     ASSERT_EQ(data.ArenaDefenceData_Soldier.size(), 2u);
-    EXPECT_EQ(std::pair<Key, int>(data.ArenaDefenceData_Soldier[1].PK, data.ArenaDefenceData_Soldier[1].Place),
+    EXPECT_EQ(std::pair(data.ArenaDefenceData_Soldier[1].PK, +data.ArenaDefenceData_Soldier[1].Place),
               std::pair(soldier(1), 8));
 }
 
@@ -122,14 +122,15 @@ TEST_F(Arena, TheDefenderHearsOfIt) {
     EXPECT_EQ(user().data.Arena_MatchCount, 1);
     const auto last = records().back();
     EXPECT_EQ(std::tuple(last.username, last.battletype, last.battlereward, last.SoldierList.size()),
-              std::tuple("Rival", 1, 1, 2u));
+              std::tuple(String("Rival"), 1, 1, 2u));
     EXPECT_EQ(user().data.Arena_MatchCount, 0);
 }
 
 TEST_F(Arena, MidnightPaysAndMondayEndsTheSeason) {
     const auto mailed = [&] {
         std::vector<int> rewards;
-        for (auto& mail : user().data.MailBoxDataList) rewards.push_back(mail.rewardcode);
+        for (auto& mail : user().data.MailBoxDataList)
+            if (mail.rewardcode / 1000 == 19 || mail.rewardcode == 4100) rewards.push_back(mail.rewardcode);
         change([](User& me) { me.data.MailBoxDataList.clear(); });
         return rewards;
     };
@@ -142,7 +143,7 @@ TEST_F(Arena, MidnightPaysAndMondayEndsTheSeason) {
 
     restart(DateTime(2024, 5, 3, 9)), reconnect();
     EXPECT_THAT(mailed(), ElementsAre(19040));
-    EXPECT_EQ(std::pair<int, int>(standing().S_Score, standing().AtkCount), std::pair(won.AfterScore + 40, 5));
+    EXPECT_EQ(std::pair(standing().S_Score, +standing().AtkCount), std::pair(won.AfterScore + 40, 5));
 
     world->setTime(DateTime(2024, 5, 6));
     EXPECT_THAT(mailed(), ElementsAre(19040, 4100, 19200));
