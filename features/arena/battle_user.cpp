@@ -1,0 +1,110 @@
+#include "data/text_marks.h"
+#include "engine/literal.h"
+#include "engine/random.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/arena/arena_guide.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/cards.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr auto className = "CGUIArenaUI_Ready_BattleUser";
+
+CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
+
+// Offers three of the opponents that a search has found, and attacks one. It is opened with all of them.
+class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
+    struct Opponent : Piece {
+        ItemCard leader = at("Char_Icon");
+        Ref<Label> level = at("Level");
+        Ref<Label> name = at("Name");
+        Ref<Label> rank = at("Rank/Value");
+        Ref<Object> attack = at("Button");
+        ArenaData MemSelData;
+
+        void set(const ArenaData& player) {
+            MemSelData = player;
+            leader.set(Reward::soldier(player.LeaderSoldier_Code));
+            level->text("Lv.", player.Lv);
+            name->text(literal(player.Name.value_or("")));
+            rank->text(player.Rank, GetString(3242));
+        }
+    };
+
+    Ref<Label> MemAttacks = at("Body/Attacks/Value");
+    Ref<Label> MemOwnRank = at("Body/Rank/Value");
+    Ref<Grid> MemGrid = at("Body/Grid");
+    Pieces<Opponent, 3> MemOpponents = at("Body/Grid/User{}");
+    Ref<Object> MemEmpty = at("Body/Empty");
+
+    std::vector<ArenaData> MemMatchUserDataList;  // who has not been shown yet, by rank
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        at("Body/Btn_Refresh")->onClick([this] { ReBtnDelegate(); });
+        for (auto& one : MemOpponents) one.attack->onClick([&one] { BtnDelegate(one.MemSelData); });
+    }
+
+    void Open() override {
+        MemMatchUserDataList = MemParamData.get(std::vector<ArenaData>{});
+        std::ranges::stable_sort(MemMatchUserDataList, {}, &ArenaData::Rank);
+        ViewUpdate();
+    }
+
+    void ReBtnDelegate() { MemMatchUserDataList.empty() ? ServerManager::GetInst().SendArenaFind() : ViewUpdate(); }
+
+    // One of each third, but not its last. Fewer than three are all shown.
+    void ViewUpdate() {
+        const auto& own = arena().MemArenaData;
+        MemAttacks->text(int{own.AtkCount}, GetString(3243));
+        MemOwnRank->text(own.Rank ? std::to_string(own.Rank) : "--", GetString(3242));
+
+        auto& left = MemMatchUserDataList;
+        const int count = std::ssize(left), third = std::max(count / 3, 1);
+        for (int slot = 0; slot < MemOpponents.size(); ++slot) {
+            MemOpponents[slot].show(slot < count);
+            if (slot >= count) continue;
+            const int drawn = Random::whole(slot * third, (slot + 1) * third - 1) - slot;  // those before it are gone
+            MemOpponents[slot].set(left[drawn]);
+            left.erase(left.begin() + drawn);
+        }
+        MemGrid->arrange();
+        MemEmpty->show(count == 0);
+    }
+
+    static void BtnDelegate(const ArenaData& opponent) {
+        auto& soldiers = CSoldierDataManager::GetInst();
+        soldiers.SaveFormationData();
+        if (soldiers.GetFormationCount2(Common::eFormationSlot::ArenaAtt) == 0)
+            return void(notice(838, 840));                                         // nobody is ready
+        if (arena().ChackAreanInitTime()) return leave(), void(notice(982, 983));  // the arena rests
+
+        arena().MemArenaEnemyData = opponent;
+        if (arena().MemArenaData.AtkCount < 1)
+            return void(question(906, filled(GetString(3296), "<v>", price()), 836, SpendCaratDelegate));
+        attack(false);
+        tellArenaGuide();
+    }
+
+    static void SpendCaratDelegate() {
+        if (CPlayerManager::GetInst().MemPlayerData.Cash() < price())
+            return CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Cash);
+        attack(true);
+    }
+
+    static std::int64_t price() { return static_cast<std::int64_t>(NumberText(3462)()); }  // of one more attack
+
+    static void attack(bool paid) {
+        leave();
+        ServerManager::GetInst().SendArenaBattleStart(arena().MemArenaEnemyData.UserPK, paid);
+    }
+
+    static void leave() { INGUIWinMgr::GetInst().ClouseWindow(className); }
+};
+
+const WindowClass<CGUIArenaUI_Ready_BattleUser> known{className};
+}

@@ -1,0 +1,26 @@
+#include "features/arena/arena_data_manager.h"
+#include "features/arena/arena_guide.h"
+#include "features/formation/formation_base.h"
+#include "net/server_manager.h"
+
+namespace {
+// Arranges the team for the arena, and looks for opponents. Whether anybody stands in it is asked at the attack.
+class CGUIArenaFormationAttack : public CGUIFormationBase {
+public:
+    CGUIArenaFormationAttack() : CGUIFormationBase({.slot = Common::eFormationSlot::ArenaAtt}) {}
+
+private:
+    void start() override {
+        ServerManager::GetInst().SendArenaFind();
+        tellArenaGuide();
+    }
+
+    void did(Deed deed) override {
+        if (deed == Deed::automatic) tellArenaGuide();
+    }
+
+    void marched() override { CArenaDataManager::loadBattle(); }
+};
+
+const WindowClass<CGUIArenaFormationAttack> known{"CGUIArenaFormationAttack"};
+}

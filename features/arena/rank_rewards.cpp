@@ -1,0 +1,109 @@
+// The two popups that tell what the ranks of the arena earn.
+#include "data/tables.h"
+#include "ui/price.h"
+#include "ui/rows.h"
+#include "ui/tab_row.h"
+#include "ui/window.h"
+
+namespace {
+const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
+
+struct Prize {
+    std::int32_t CArenaData::*amount;
+    int icon, title;
+};
+constexpr int seasonPoints = 20;
+constexpr Prize prizes[2][2] = {  // of a day, and of a season
+    {{&CArenaData::DailySeasonPoint, seasonPoints, 3262}, {&CArenaData::DailyArenaMedal, Price::arenaMedals, 3263}},
+    {{&CArenaData::WeekCash, Price::crystals, 3264}, {&CArenaData::WeekArenaMedal, Price::arenaMedals, 3263}}};
+
+struct CGUIArenaUI_Ready_Reward_Bar : Row {
+    struct Slot : Piece {
+        Ref<Label> title = at("Title");
+        Ref<Picture> icon = at("Icon");
+        Ref<Label> amount = at("Label_reward");
+    };
+
+    Ref<Picture> MemTierIcon = at("Mark_Icon");
+    Ref<Label> MemRankTierName = at("Mark_Icon/Label");
+    Ref<Label> MemRankNumber = at("Label_RankNunber");
+    Pieces<Slot, 2> MemRewards{at("Reward/Reward_0{}"), 1};
+
+    void SetData(std::size_t row, int tab) {
+        const auto& bands = tables().MemArenaData;
+        const auto& band = bands[row];
+        const int last = row + 1 < bands.size() ? bands[row + 1].Rank - 1 : band.Rank;
+        MemTierIcon->cell(band.RankIcon);
+        MemRankTierName->text(GetString(band.RankName));
+        MemRankNumber->text(band.Rank, last > band.Rank ? fmt::format("~{}", last) : "", GetString(3295));
+        for (int i = 0; auto& prize : prizes[tab]) {
+            auto& slot = MemRewards[i++];
+            slot.title->text(GetString(prize.title));
+            slot.icon->cell(prize.icon);
+            slot.amount->text(band.*prize.amount);
+        }
+    }
+};
+
+// What each band of ranks gets every day, and when the season ends.
+class CGUIArenaUI_Ready_Reward : public INGUIWin {
+    TabRow MemTap = at("Body/Tabs");
+    Rows<CGUIArenaUI_Ready_Reward_Bar> MemScroll = at("Body/Scroll");
+    int MemTapNum = 0;
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        MemTap.Init({96863, 96864}, [this](int) { OpenTap(1 - MemTapNum); });  // either leads to the one not shown
+        MemScroll.Init(0, [this](auto& row, int index) { row.SetData(index, MemTapNum); });
+    }
+
+    void Open() override { OpenTap(0); }
+
+    void OpenTap(int tap) {
+        MemTap.choose(MemTapNum = tap);
+        MemScroll.ReSelectData(static_cast<int>(tables().MemArenaData.size()));
+    }
+};
+
+// The rules, and the rewards of the player's rank and of the first six. It is opened with that rank.
+class CGUIArenaRuleInfoPopup : public INGUIWin {
+    struct Rewards : Piece {
+        Rewards() = default;
+        Rewards(Ref<Object> object) { put(std::move(object)); }
+        Ref<Label> rank = at("RanKNumber");
+        Price cash = at("1Cash"), gold = at("2Gold"), honor = at("3Honor");
+
+        void set(int place, const std::string& words) {
+            const auto* band = tables().GetRankReward(place);
+            rank->text(words);
+            cash.set(Price::crystals, band ? band->Cash : 0);
+            gold.set(Price::gold, band ? band->Gold : 0);
+            honor.set(Price::honor, band ? band->Honor : 0);
+        }
+    };
+
+    Ref<Label> MemScrollInfo = at("Body/InfoList/Label");
+    Rewards MemMyRankRewardSet = at("Body/Mine");
+    Pieces<Rewards, 6> MemScrollRewardSet{at("Body/Grid/RankBar{}"), 1};
+
+    void Init() override { closeOn(at("Body/Btn_X")); }
+    void LanguageSetting() override { StringSetting(), StringDataSetting(); }
+
+    void StringSetting() {
+        std::string rules;
+        for (int text = 424; text <= 436; ++text)
+            if (text != 434) rules += GetString(text);  // that one is a formula
+        MemScrollInfo->text(rules);
+        for (int place = 1; auto& row : MemScrollRewardSet)
+            row.set(place, std::to_string(place) + GetString(418)), ++place;
+    }
+
+    void StringDataSetting() {
+        const int MyRankNumber = MemParamData.get(0);
+        MemMyRankRewardSet.set(MyRankNumber, tables().GetRankStringData(MyRankNumber));
+    }
+};
+
+const WindowClass<CGUIArenaUI_Ready_Reward> rewards{"CGUIArenaUI_Ready_Reward"};
+const WindowClass<CGUIArenaRuleInfoPopup> ruleInfo{"CGUIArenaRuleInfoPopup"};
+}

@@ -1,0 +1,165 @@
+#include <gmock/gmock.h>
+
+#include "features/arena/arena_popup_data.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+using testing::AnyOf, testing::ElementsAre;
+
+namespace {
+constexpr auto lobby = "CGUIArenaUI_Ready", opponents = "CGUIArenaUI_Ready_BattleUser",
+               records = "CGUIArenaUI_Ready_BattleRecord", recordPopup = "CGUIArenaRecordPopup",
+               userInfo = "CGUIArenaUserInfoPopup";
+
+CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
+
+// The last first.
+std::vector<ArenaData> players(int count) {
+    std::vector<ArenaData> all;
+    for (int rank = count; rank > 0; --rank)
+        all.push_back({.UserPK = 100 + rank,
+                       .Name = "Marzipan",
+                       .Rank = rank,
+                       .S_Rank = rank,
+                       .LeaderSoldier_Code = 1017,
+                       .Lv = 40 - rank,
+                       .S_Score = 900 - rank});
+    return all;
+}
+
+CArenaMatchData rival(int soldiers) {
+    CArenaMatchData one{.PlayerName = "こたつ将軍", .PlayerLevel = 28, .PlayerRank = 12, .FormationLevel = 3};
+    for (int place = 0; place < soldiers; ++place)
+        one.DuelUserSoldier[place] = {.SoldierPK = place + 1, .SoldierCode = 2091, .Level = place, .Place = place};
+    return one;
+}
+
+// From the top: an attack won and lost, a defence won and lost.
+void fourRecords() {
+    C2G_ARENA_BATTLERECORD_ACK ack;
+    for (int kind = 3; kind >= 0; --kind) {
+        auto& record = ack.RecordList.emplace_back();
+        record.username = "Hazel", record.AnotherUser_LeaderSoldier_Code = 2091;
+        record.battletype = kind / 2, record.battlereward = kind % 2;
+        record.rankgap = 7, record.addscore = 18;
+        record.battletime = CTimeManager::GetInst().GetNowTime() - std::chrono::minutes(kind * 700);
+    }
+    arena().BattleRecordSaveData(ack);
+}
+
+const Swept faces[] = {
+    {lobby, [] { arena().SelectMatchUserData({.TopRankList = players(6), .MaxCount = 60}); }},
+    {"CGUIArenaUI_Ready_DailyRank", [] { arena().rankings[CArenaDataManager::daily].rows = players(5); }},
+    {opponents, [] { return Value(players(9)); }},
+    {records, fourRecords},
+    {recordPopup, fourRecords},
+    {"CGUIArenaUI_Ready_CharInfo", [] { return Value(rival(5)); }},
+    {userInfo,
+     [] {
+         return Value(CArenaPopupData{rival(3), [] {}, "OK"});
+     }},
+    {"CGUIArenaRuleInfoPopup", [] { return Value(30); }}};
+
+struct ArenaWindows : Lobby {
+    ArenaWindows() { arrive(); }
+    ~ArenaWindows() override { arena().DestroyInst(); }
+
+    std::vector<int> ranksOffered() {
+        std::vector<int> ranks;
+        for (int slot = 0; slot < 3; ++slot)
+            if (const auto card = fmt::format("Body/Grid/User{}", slot); seen(opponents, card))
+                ranks.push_back(std::stoi(text(opponents, card + "/Rank/Value")));
+        return ranks;
+    }
+};
+}
+
+TEST_F(ArenaWindows, TheFirstVisitKnowsItsPages) {
+    arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 101});
+    pass();
+    EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
+    EXPECT_EQ(text(lobby, "Mine/Score/Value"), "-- 点") << "before the first battle";
+}
+
+TEST_F(ArenaWindows, OpponentsComeFromEachThirdAndOnlyOnce) {
+    windows.OpenWindow(opponents, players(9));
+    pass(0.5f);
+    auto all = ranksOffered();
+    EXPECT_THAT(all, ElementsAre(AnyOf(1, 2), AnyOf(4, 5), AnyOf(7, 8)));
+    for (int again = 0; again < 2; ++again) {
+        tap(opponents, "Body/Btn_Refresh");
+        std::ranges::copy(ranksOffered(), std::back_inserter(all));
+    }
+    EXPECT_THAT(all, testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9));
+}
+
+TEST_F(ArenaWindows, FewerThanThreeOpponentsAreAllShown) {
+    windows.OpenWindow(opponents, players(5));
+    pass(0.5f);
+    tap(opponents, "Body/Btn_Refresh");
+    EXPECT_THAT(ranksOffered(), ElementsAre(4, 5));
+    windows.OpenWindow(opponents, players(0));
+    pass();
+    EXPECT_THAT(ranksOffered(), ElementsAre());
+}
+
+TEST_F(ArenaWindows, AnAttackNeedsATeamAnOpenArenaAndItsPrice) {
+    auto& team = CSoldierDataManager::GetInst().GetFormation(Common::eFormationSlot::ArenaAtt);
+    const auto said = [this] {
+        pass(0.5f);
+        const auto* popup = CPopupManager::GetInst().popup();
+        return popup ? popup->MemBody : "";
+    };
+    const auto attack = [&] {
+        CPopupManager::GetInst().ClosePopup();
+        windows.OpenWindow(opponents, players(3));
+        pass(0.5f);
+        tap(opponents, "Body/Grid/User1/Button");
+        return said();
+    };
+    team = {};
+    EXPECT_EQ(attack(), GetString(840));
+
+    team = CArenaDataManager::firstDefence();
+    arena().MemArenaData.AtkCount = 0;
+    player().FreeCash = player().BuyCash = 0;
+    const auto offer = attack();
+    EXPECT_THAT(offer, testing::HasSubstr(GetString(3462)));
+    tap("CPopup", "PopupBg/OkBtn");
+    EXPECT_THAT(said(), testing::Not(AnyOf(offer, ""))) << "crystals are lacking";
+    EXPECT_TRUE(windows.isOpen(opponents));
+
+    CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 1, 0, 30).ticks);
+    EXPECT_EQ(attack(), GetString(983));
+    EXPECT_FALSE(windows.isOpen(opponents));
+}
+
+TEST_F(ArenaWindows, RecordsTellPlacesOnlyWhereAnAttackSucceeded) {
+    fourRecords();
+    pass();
+    const std::string marks[] = {"Result/Win", "Result/Win/Number", "Result/Lose", "Result/Lose/Number", "Score_Text"};
+    for (int row = 0; std::string expected : {"xx..x", "..x..", "x...x", "..xx."}) {
+        std::string shown;
+        for (auto& mark : marks)
+            shown += seen(records, fmt::format("Body/Scroll/Grid/item index:{}/{}", row, mark)) ? 'x' : '.';
+        EXPECT_EQ(shown, expected) << row;
+        ++row;
+    }
+}
+
+TEST_F(ArenaWindows, TheRecordPopupClearsTheMarkAndLeadsToThePlayer) {
+    fourRecords();
+    arena().ChackRecord = true;
+    windows.OpenWindow(recordPopup);
+    pass(0.5f);
+    EXPECT_FALSE(arena().ChackRecord);
+    tap(recordPopup, "Body/Scroll/Grid/item index:0");
+    pass(0.5f);
+    tap(userInfo, "Body/Btn_BattleList");
+    EXPECT_FALSE(windows.isOpen(userInfo));
+
+    windows.OpenWindow(userInfo, CArenaPopupData{rival(9)});
+    pass();
+    EXPECT_EQ(text(userInfo, "Body/Soldiers/Char_Icon4/Amount"), "Lv.4") << "a sixth soldier is left out";
+}
