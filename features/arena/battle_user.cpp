@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "data/text_marks.h"
 #include "engine/literal.h"
 #include "engine/random.h"

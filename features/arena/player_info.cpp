@@ -1,4 +1,5 @@
 // The two popups that show another player of the arena.
+#include "data/string_manager.h"
 #include "engine/literal.h"
 #include "engine/log.h"
 #include "features/arena/arena_popup_data.h"
