@@ -1,6 +1,5 @@
 #include "net/server_manager.h"
 #include "protocol/records.h"
-#include "ui/to_build.h"
 
 void ServerManager::SendCashShopBuy(int shopindex) { Ask(C2G_SHOP_CASH_BUY_REQ{.ShopIndex = shopindex}); }
 
@@ -11,6 +10,3 @@ void ServerManager::SendShopBuy(int shopindex, int State) {
 void ServerManager::SendMileageBuy() { Ask(C2G_MILEAGE_BUY_REQ{.Check = 1}); }
 void ServerManager::SendCaratAccrueBuy(std::int64_t index) { Ask(C2G_CARAT_ACCRUE_REWARD_REQ{.Index = index}); }
 void ServerManager::SendCaratPackBuy(int index) { Ask(C2G_CARAT_PACK_BUY_REQ{.index = index}); }
-
-void ServerManager::PantherBuy(int) { sayNotBuiltYet("the panther hall"); }
-void ServerManager::PantherRefresh(int) { sayNotBuiltYet("the panther hall"); }

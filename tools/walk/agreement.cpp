@@ -3,6 +3,7 @@
 #include "data/shop_rules.h"
 #include "engine/log.h"
 #include "features/arena/arena_data_manager.h"
+#include "features/arena/panther_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/achievement_mgr.h"
 #include "features/quest/asscess_time_manager.h"
@@ -47,6 +48,8 @@ void record(Books& books, const Stored& stored) {
     books.both("tickets", player().DG_Ticket, user.DG_Ticket);
     books.both("arena medals", player().ArenaPoint, user.arena_medal);
     books.both("trophies", player().WarfareTrophy, user.siege_trophy);
+    books.both("the panther's next card", PantherManager::GetInst().m_ReceiptTime.ticks,
+               stored.PanterData.ReceiptTime.ticks);
 }
 
 void keys(Books& books, const Stored& stored) {

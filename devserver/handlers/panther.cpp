@@ -1,0 +1,114 @@
+// The panther hall: one of three drawn rewards, every four hours or for a price.
+#include <nlohmann/json.hpp>
+
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "devserver/saved.h"
+
+namespace Server {
+namespace {
+enum Payment { nothing, crystals, honor };
+enum Type { soldier = 1, equipment, skillBook, material, gold, aurelLight = 21 };
+enum Receipt { left, justTaken, takenBefore };
+
+struct Board {
+    std::vector<SPanterRewardInfo> slots;
+};
+const PerUser<Board> boards{"panther board"};
+
+const nlohmann::json& drawLine(Dice& dice) {
+    static const auto lines = nlohmann::json::parse(serverContent("panther.json"), nullptr, true, true);
+    int all = 0;
+    for (auto& line : lines) all += line.at("weight").get<int>();
+    int roll = dice.between(1, all);
+    return *std::find_if(lines.begin(), lines.end(),
+                         [&](const nlohmann::json& line) { return (roll -= line.at("weight").get<int>()) <= 0; });
+}
+
+SPanterRewardInfo drawSlot(Dice& dice) {
+    const auto& line = drawLine(dice);
+    const auto oneOf = [&](const char* key) { return dice.pick(line.at(key).get<std::vector<int>>()); };
+    if (line.contains("gold")) return {.RewardType = gold, .RewardValue = oneOf("gold")};
+    if (line.contains("aurelLight")) return {.RewardType = aurelLight, .RewardValue = oneOf("aurelLight")};
+    if (line.contains("rank"))
+        return {.RewardType = soldier, .RewardCode = anySoldier(dice, oneOf("rank")), .RewardValue = 1};
+
+    const int code = oneOf("kinds") + line.at("grade").get<int>();
+    if (!itemKind(code).IsEquip())
+        return {
+            .RewardType = itemKind(code).IsSkillBook() ? skillBook : material, .RewardCode = code, .RewardValue = 1};
+    const auto item = makeItem(code, 0, &dice);
+    return {.RewardType = equipment,
+            .RewardCode = code,
+            .RewardValue = 1,
+            .RewardMainOp = item.mainoption,
+            .RewardMainOpValue = item.mainvalue,
+            .RewardSubOp1 = item.suboption1,
+            .RewardSubOpValue1 = item.suboption1value,
+            .RewardSubOp2 = item.suboption2,
+            .RewardSubOpValue2 = item.suboption2value};
+}
+
+// Equipment has the options that the board shows.
+Granted give(World& world, User& user, const SPanterRewardInfo& slot) {
+    const auto goods = slot.RewardType == soldier      ? Goods::soldier
+                       : slot.RewardType == gold       ? Goods::gold
+                       : slot.RewardType == aurelLight ? Goods::aurelLight
+                                                       : Goods::item;
+    auto got = grant(world, user, {goods, slot.RewardValue, slot.RewardCode});
+    if (slot.RewardType != equipment) return got;
+    auto& item = itemOf(user, got.item().item_pk);
+    item.mainoption = slot.RewardMainOp, item.mainvalue = slot.RewardMainOpValue;
+    item.suboption1 = slot.RewardSubOp1, item.suboption1value = slot.RewardSubOpValue1;
+    item.suboption2 = slot.RewardSubOp2, item.suboption2value = slot.RewardSubOpValue2;
+    return {.items = {item}};
+}
+
+// Crystals buy another slot of the last board; all other takes have a new one.
+C2G_PANTER_RECEIPT_ACK take(World& world, User& user, const C2G_PANTER_RECEIPT_REQ& request) {
+    auto& slots = boards.of(world, user).slots;
+    auto& next = user.data.PanterData.ReceiptTime;
+    require(request.CheckCash <= honor, ERR_PANTER_RECEIPT);
+    requireRoom(user, 1, 1);
+    if (request.CheckCash == nothing) require(next <= world.now, ERR_PANTER_NOT_RECEIPT_TIME);
+    if (request.CheckCash == honor) pay(world, user, Goods::honor, rule(71));
+    if (request.CheckCash == crystals) {
+        pay(world, user, Goods::crystals, 30, ERR_PANTER_RECEIPT);
+    } else {
+        slots = {drawSlot(world.dice), drawSlot(world.dice), drawSlot(world.dice)};
+        next = world.now + std::chrono::hours(4);
+    }
+
+    std::vector<int> untaken;
+    for (int i = 0; i < std::ssize(slots); ++i)
+        if (slots[i].Receipt == left)
+            untaken.push_back(i);
+        else
+            slots[i].Receipt = takenBefore;
+    require(!untaken.empty(), ERR_PANTER_RECEIPT);
+    const int taken = world.dice.pick(untaken);
+    slots[taken].Receipt = justTaken;
+
+    const auto got = give(world, user, slots[taken]);
+    const auto& own = user.own();
+    return {.PanterRewardList = slots,
+            .GetNumber = taken,
+            .CheckCash = request.CheckCash,
+            .SoldierData = got.soldier(),
+            .ItemData = got.item(),
+            .MaterialItemData = got.stack,
+            .PanterData = user.data.PanterData,
+            .UpdateCash = own.cash,
+            .UpdateBuyCash = own.buycash,
+            .UpdateGold = own.gold,
+            .UpdateHonor = own.honor,
+            .UpdateAurelLight = own.aurellight};
+}
+
+C2G_PANTER_REFRESH_ACK refresh(World&, User&, const C2G_PANTER_REFRESH_REQ&) {
+    return {.Result = ERR_PANTER_USE_FREE_REFRESH};
+}
+
+const Handler handlers[] = {take, refresh};
+}
+}

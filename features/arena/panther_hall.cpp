@@ -1,0 +1,317 @@
+#include "features/arena/panther_hall.h"
+
+#include "app/scene_loading_manager.h"
+#include "app/sound_manager.h"
+#include "features/arena/panther_manager.h"
+#include "features/soldier/look_at.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/exit_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/open_window.h"
+#include "ui/other_converter.h"
+#include "ui/reward.h"
+
+using Common::eNaviPopUpType;
+using Common::eNaviWinType;
+using Phase = PantherManager::Phase;
+
+namespace {
+constexpr int m_RefreshCost = 30;  // crystals, for a further take
+constexpr Colour m_ItemNameGrayColor{161, 155, 151};
+constexpr auto fade = Common::eSceneEffectType::FideInOut;
+enum Payment { nothing, crystals, honor };
+
+PantherManager& hall() { return PantherManager::GetInst(); }
+CGUINaviPopupMgr& navi() { return CGUINaviPopupMgr::GetInst(); }
+INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
+int honorPrice() { return static_cast<int>(NumberText(71)()); }
+
+// Nobody knows what will be drawn.
+bool findsRoom() {
+    const auto& bag = CItemInventoryDataMgr::GetInst();
+    if (CSoldierDataManager::GetInst().CheckMaxCount()) return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
+    if (std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount))
+        return navi().PopupOpen(eNaviPopUpType::itemfull), false;
+    return true;
+}
+
+until reaches(Ref<Animator> clips, float progress) {
+    return {[=] { return !clips || clips->progress() >= progress; }};
+}
+}
+
+NGUIPanther* NGUIPanther::opened() { return openWindow<NGUIPanther>("NGUIPanther"); }
+
+void NGUIPanther::Init() {
+    for (int i = 0; i < slots.size(); ++i)
+        for (auto& icon : {slots[i].equipIcon, slots[i].chrIcon}) icon->onClick([this, i] { IconBtn(i); });
+    take->onClick([this] { MainBtn(false); });
+    at("ReSelet/Btn_Re")->onClick([this] { MainBtn(true); });
+    at("ReSelet/Btn_Ok")->onClick([this] { ReBuyOkBtnDelegate(); });
+    at("instantlySelet/Btn_instantly")->onClick([this] { return InstantlyDelegate(); });
+    at("Btn_Help")->onClick([this] {
+        if (mayTap()) windows().OpenWindow("CGUIHelp", Common::eHelpTextType::ePanther);
+    });
+    lobby->onClick([this] {
+        if (mayTap()) windows().ClouseWindow("WindowAllClose"), windows().ClouseWindow("PopupAllClose");
+    });
+}
+
+void NGUIPanther::Open() {
+    release();
+    DataSetting();
+}
+
+void NGUIPanther::HideWindow(bool) { Open(); }  // no effect goes on below another window
+
+void NGUIPanther::Close() {
+    release();
+    navi().QuestNaviClear();
+}
+
+void NGUIPanther::Update() {
+    const auto left = std::chrono::duration_cast<std::chrono::seconds>(hall().m_ReceiptTime - now()).count();
+    const auto shown = static_cast<std::int32_t>(std::max<std::int64_t>(left, 0) % (24 * 3600));
+    timeLeft->text(COtherConverter::GetInst().TimeSelectSecString(shown));
+    instant->show(hall().m_NowPhase == Phase::eStanByGet && left >= 60 && !playing);
+    instantPrice.set(Price::honor, honorPrice(), player().Honor >= honorPrice());
+}
+
+// The board
+
+void NGUIPanther::Slot::faceDown() {
+    back->show();
+    front->show(false);
+    for (auto& icon : {equipIcon, chrIcon, itemIcon}) icon->show(false);
+}
+
+std::string NGUIPanther::Slot::faceUp(const PantherReward& reward) {
+    constexpr int goldIcon = 177, aurelLightIcon = 21, materialIcons = 20;
+    const auto put = [this](const Ref<Picture>& picture, int icon) {
+        back->show(false), front->show();
+        picture->cell(icon), picture->show();
+    };
+    const auto graded = [&](const Ref<Picture>& picture, const Reward& what) {
+        return what ? (put(picture, what.icon), fmt::format("★{} {}", what.grade, what.name)) : "";
+    };
+    const auto amount = [&](int icon, int unit) {
+        put(itemIcon, icon);
+        return reward.RewardValue ? fmt::format("{} {}", reward.RewardValue, GetString(unit)) : "";
+    };
+
+    faceDown();
+    switch (reward.RewardType) {
+        case PantherReward::soldier: return graded(chrIcon, Reward::soldier(reward.RewardCode));
+        case PantherReward::equipment:
+        case PantherReward::skillBook: return graded(equipIcon, Reward::item(reward.RewardCode));
+        case PantherReward::material: {
+            const auto stone = Reward::item(reward.RewardCode);
+            if (stone) put(itemIcon, stone.icon + materialIcons);
+            return stone.name;
+        }
+        case PantherReward::gold: return amount(goldIcon, 77);
+        case PantherReward::aurelLight: return amount(aurelLightIcon, 3992);
+        default: return "";
+    }
+}
+
+void NGUIPanther::IconSetting() {
+    for (int i = 0; i < slots.size(); ++i) {
+        const auto& reward = hall().m_Reward[i];
+        const auto name = slots[i].faceUp(reward);
+        plates[i].show(!name.empty());
+        plates[i].name->text(reward.AlreadyReceipt ? "[B5FF61]" : "", name);
+        plates[i].name->tint(reward.AlreadyReceipt ? Colour{} : m_ItemNameGrayColor);
+    }
+}
+
+// The view of the phase, at rest.
+void NGUIPanther::DataSetting() {
+    const auto phase = hall().m_NowPhase;
+    const bool waits = phase == Phase::eStanByGet, offers = phase == Phase::eCanGetIt, open = phase == Phase::eAfterGet;
+    if (!open) m_ReBuyBtnCilck = false;
+    hint->show(offers);
+    take->show(offers);
+    time->show(waits || open);
+    timeName->say(open ? 1476 : 1475);
+    afterTake->show(open && hall().m_Getting == 1 && !m_ReBuyBtnCilck);
+    retakePrice.set(Price::crystals, m_RefreshCost);
+    pillar->show(offers || open);
+    rolling->show(false);
+    board->play("rest");
+
+    for (int i = 0; i < slots.size(); ++i) {
+        auto& slot = slots[i];
+        const bool taken = open && hall().m_Reward[i].AlreadyReceipt;
+        slot.faceDown();
+        slot.card->play(taken ? "raised" : "bob");
+        slot.received->show(taken);
+        slot.waiting->show(waits);
+        slot.ready->show(offers || (open && !taken));
+        plates[i].show(false);
+    }
+    if (open) IconSetting();
+    Update();
+}
+
+void NGUIPanther::RefreshData() {
+    if (!playing) DataSetting();
+}
+
+// Taps
+
+bool NGUIPanther::mayTap() {
+    if (!playing) navi().QuestNaviClear();
+    return !playing;
+}
+
+void NGUIPanther::MainBtn(bool further) {
+    if (!mayTap()) return;
+    if (!further) {
+        if (findsRoom()) blockBackKey(), ServerManager::GetInst().PantherBuy(nothing);
+    } else if (player().Cash() < m_RefreshCost) {
+        navi().PopupOpen(eNaviPopUpType::Cash);
+    } else if (hall().m_Getting == 0) {
+        question(42, GetString(1534), 836, [this] { SendBuy(); });
+    } else {
+        afterTake->show(false);
+        m_ReBuyBtnCilck = true;
+        blockBackKey();
+        SendBuy();
+    }
+}
+
+void NGUIPanther::SendBuy() { ServerManager::GetInst().PantherBuy(crystals); }
+
+Click NGUIPanther::InstantlyDelegate() {
+    if (!findsRoom()) return Click::Ignored;
+    if (player().Honor < honorPrice()) return navi().NaviPopupOpen(eNaviWinType::eHonor), Click::Ignored;
+    ServerManager::GetInst().PantherBuy(honor);
+    FModManager::GetInst().PlaySoundUI(6045);
+    return Click::Ignored;
+}
+
+void NGUIPanther::IconBtn(int slot) {
+    if (!mayTap()) return;
+    const auto& reward = hall().m_Reward[slot];
+    if (reward.RewardType == PantherReward::soldier) LookAt::soldierKind(reward.RewardCode);
+    if (reward.RewardType == PantherReward::equipment || reward.RewardType == PantherReward::skillBook)
+        windows().OpenWindow("NGUIItemUpgradePopup", reward, 1);
+}
+
+void NGUIPanther::ReBuyOkBtnDelegate() {
+    afterTake->show(false);
+    m_ReBuyBtnCilck = true;
+    hall().m_NextChangeTime = now();
+}
+
+void NGUIPanther::CashPlusBtn() {
+    if (mayTap()) windows().OpenWindow("CGUIShopNormalUI", 1);
+}
+
+void NGUIPanther::TutorialGoLobbyOn() {
+    FModManager::GetInst().PlaySoundUI(6022);
+    navi().SetQuestNaviOn(*lobby);
+}
+
+// The two effects
+
+void NGUIPanther::blockBackKey() { CExitManager::GetInst().SetCloseFlag(blocksBackKey = true); }
+
+// Takes the place of the one that runs. Neither the back key nor a reconnect interrupts it.
+void NGUIPanther::play(Routine show) {
+    release();
+    blockBackKey();
+    ServerManager::GetInst().m_PauseReconnect = playing = true;
+    cover->show();
+    for (auto& part : {take, hint, time, instant, pillar}) part->show(false);
+    for (auto& slot : slots) slot.waiting->show(false), slot.ready->show(false);
+    effect = MemWin->start(std::move(show));
+}
+
+// Gives back whatever a take or an effect holds, however it has ended.
+void NGUIPanther::release() {
+    effect.stop();
+    if (cover) cover->show(false);
+    if (std::exchange(blocksBackKey, false)) CExitManager::GetInst().SetCloseFlag(false);
+    if (std::exchange(playing, false)) ServerManager::GetInst().m_PauseReconnect = false;
+    if (std::exchange(whitened, false)) CSceneLoadingManager::GetInst().FadeInStart_W(fade, 0);
+}
+
+void NGUIPanther::takeFailed() {
+    if (!playing) release();
+}
+
+void NGUIPanther::RandomItemPacket(int slot, const SPanterData& data) {
+    if (MemWin->visible()) play(reveal(std::clamp(slot, 0, slots.size() - 1), data));
+}
+
+Routine NGUIPanther::reveal(int taken, SPanterData data) {
+    const bool first = hall().m_Getting == 0;
+    for (int i = 0; i < slots.size(); ++i)
+        if (first || i == taken || !hall().m_Reward[i].AlreadyReceipt) slots[i].card->play("rest", 0.2f);
+    if (first) {
+        for (auto& slot : slots) slot.faceDown(), slot.received->show(false);
+        for (auto& plate : plates) plate.show(false);
+        afterTake->show(false);
+        co_await realSeconds(0.2f);
+        rolling->show();
+        board->play("item_selection_rolling");
+        co_await reaches(board, 0.85f);
+        whitened = true;
+        CSceneLoadingManager::GetInst().FadeOutStart_W(fade, 0.5f);
+        co_await realSeconds(0.6f);
+    }
+    IconSetting();
+    if (std::exchange(whitened, false)) {
+        CSceneLoadingManager::GetInst().FadeInStart_W(fade, 1);
+        co_await realSeconds(0.1f);
+    }
+
+    board->play("rest");
+    rolling->show(false);
+    pillar->show();
+    slots[taken].card->play("icons_up");
+    co_await reaches(slots[taken].card, 0.5f);
+    FModManager::GetInst().PlaySoundUI(6046);
+    for (int i = 0; i < slots.size(); ++i) {
+        slots[i].received->show(hall().m_Reward[i].AlreadyReceipt);
+        slots[i].ready->show(!hall().m_Reward[i].AlreadyReceipt);
+    }
+    co_await reaches(slots[taken].card, 1);
+    co_await realSeconds(0.8f);
+
+    if (hall().m_Getting < 2) hall().SetPantherInfo(data, hall().m_Getting + 1);
+    hall().m_PantherTutorial_EffectEnd = true;
+    Open();
+}
+
+void NGUIPanther::RefreshItem() {
+    if (!MemWin->visible()) return clearBoard();
+    if (CPopupManager::GetInst().popup()) CPopupManager::GetInst().ClosePopup();
+    play(turnFaceDown());
+}
+
+Routine NGUIPanther::turnFaceDown() {
+    for (auto& plate : plates) plate.show(false);
+    for (auto& slot : slots) slot.received->show(false), slot.card->play("rest", 1);
+    co_await realSeconds(1);
+    afterTake->show(false);
+    co_await realSeconds(1);
+    for (auto& slot : slots) slot.faceDown(), slot.card->play("change_rolling_stop");
+    for (int i = 0; i < slots.size(); ++i) co_await reaches(slots[i].card, 1);
+    clearBoard();
+}
+
+void NGUIPanther::clearBoard() {
+    for (auto& reward : hall().m_Reward) reward.RewardType = PantherReward::none;
+    Open();
+}
+
+static const WindowClass<NGUIPanther> known{"NGUIPanther"};

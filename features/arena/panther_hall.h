@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/animator.h"
+#include "features/special/panther_reward.h"
+#include "protocol/records.h"
+#include "ui/price.h"
+#include "ui/window.h"
+
+// Three cards lie face down. The player takes one when its time has come, or at once for honor, and sees all three.
+class NGUIPanther : public INGUIWin {
+public:
+    static NGUIPanther* opened();  // null while it is closed
+
+    void RandomItemPacket(int slot, const SPanterData& data);  // this one was taken: reveals the board
+    void RefreshItem();                                        // turns it face down
+    void RefreshData();                                        // the time has come
+    void takeFailed();
+    void TutorialGoLobbyOn();
+    void CashPlusBtn();
+
+private:
+    struct Slot : Piece {
+        Ref<Animator> card = at("Icons");
+        Ref<Picture> equipIcon = at("Icons/equipicon"), chrIcon = at("Icons/chrIcon"), itemIcon = at("Icons/itemIcon");
+        Ref<Object> back = at("Icons/icon_back_panter"), front = at("Icons/Front");
+        Ref<Object> received = at("Icons/jfx-hall@Up_effct");
+        Ref<Object> waiting = at("Icons/jfx-hall@time_selection_ready"), ready = at("Icons/jfx-hall@time_selection_on");
+
+        void faceDown();
+        std::string faceUp(const PantherReward& reward);  // gives its name; none: it has no plate
+    };
+    struct Plate : Piece {
+        Ref<Label> name = at("Label");
+    };
+
+    Pieces<Slot, 3> slots{at("Icons/PanterIcon_{}"), 1};
+    Pieces<Plate, 3> plates = at("Btn_{}");
+    Ref<Animator> board = at("Icons");
+    Ref<Object> rolling = at("Icons/jfx-hall@item_selection_rolling"), pillar = at("Icons/jfx-hall@pillar_light");
+    Ref<Object> take = at("Btn_Random"), hint = at("Label_RandomHelp"), lobby = at("Btn_Lobby");
+    Ref<Object> afterTake = at("ReSelet"), instant = at("instantlySelet");
+    Price retakePrice = at("ReSelet/Btn_Re/Icon_Cash"), instantPrice = at("instantlySelet/Btn_instantly/Icon_Cash");
+    Ref<Object> time = at("Time");
+    Ref<Label> timeName = at("Time/Label_Name"), timeLeft = at("Time/Label_Time");
+    Ref<Object> cover = at("Cover");  // of the top bar, during an effect
+
+    Running effect;
+    bool playing = false, blocksBackKey = false, whitened = false;
+    bool m_ReBuyBtnCilck = false;  // the panel after a take has been used
+
+    void Init() override;
+    void Open() override;
+    void Update() override;
+    void HideWindow(bool hide) override;
+    void Close() override;
+    void Destroy() override { release(); }
+
+    void DataSetting();
+    void IconSetting();
+    void clearBoard();
+
+    bool mayTap();
+    void MainBtn(bool further);
+    void SendBuy();
+    Click InstantlyDelegate();
+    void IconBtn(int slot);
+    void ReBuyOkBtnDelegate();
+
+    void blockBackKey();
+    void play(Routine show);
+    void release();
+    Routine reveal(int taken, SPanterData data);
+    Routine turnFaceDown();
+};

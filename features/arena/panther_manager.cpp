@@ -1,0 +1,63 @@
+#include "features/arena/panther_manager.h"
+
+#include "features/arena/panther_hall.h"
+#include "features/lobby/lobby_manager.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+
+namespace {
+DateTime gameTime() { return CTimeManager::GetInst().GetNowTime(); }
+
+void receive(const C2G_PANTER_RECEIPT_ACK& ack) {
+    auto& player = CPlayerManager::GetInst();
+    player.PlayerFreeCash(ack.UpdateCash);
+    player.PlayerBuyCash(ack.UpdateBuyCash);
+    player.PlayerGold(ack.UpdateGold);
+    player.PlayerHonor(ack.UpdateHonor);
+    player.PlayerAurelLight(ack.UpdateAurelLight);
+
+    auto& bag = CItemInventoryDataMgr::GetInst();
+    if (const auto& soldier = ack.SoldierData; soldier.soldier_code)
+        CSoldierDataManager::GetInst().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true,
+                                                 soldier.enchant);
+    if (ack.ItemData.item_code) bag.AddNewItem(ack.ItemData, true);
+    if (ack.MaterialItemData.item_code) bag.AddNewStoneItem(ack.MaterialItemData);
+}
+
+void copy(const SPanterRewardInfo& told, bool further, PantherReward& slot) {
+    slot.AlreadyReceipt = further ? told.Receipt != 0 : told.Receipt == 1;
+    slot.RewardType = told.RewardType, slot.RewardCode = told.RewardCode, slot.RewardValue = told.RewardValue;
+    if (told.RewardType != PantherReward::equipment) return;
+    slot.ItemOptionType1 = told.RewardMainOp, slot.ItemOptionValue1 = told.RewardMainOpValue;
+    slot.ItemOptionType2 = told.RewardSubOp1, slot.ItemOptionValue2 = told.RewardSubOpValue1;
+    slot.ItemOptionType3 = told.RewardSubOp2, slot.ItemOptionValue3 = told.RewardSubOpValue2;
+}
+}
+
+void PantherManager::SetPantherInfo(const SPanterData& told, int getindex) {
+    m_ReceiptTime = told.ReceiptTime;
+    m_Getting = getindex;
+    m_NowPhase = m_Getting ? Phase::eAfterGet : m_ReceiptTime < gameTime() ? Phase::eCanGetIt : Phase::eStanByGet;
+    if (m_Getting) m_NextChangeTime = gameTime() + std::chrono::seconds(m_Getting == 1 ? 30 : 10);
+}
+
+void PantherManager::SetPantherData(const C2G_PANTER_RECEIPT_ACK& ack) {
+    receive(ack);
+    SetPantherInfo(ack.PanterData, m_Getting ? 2 : 0);
+    for (std::size_t i = 0; i < std::min(m_Reward.size(), ack.PanterRewardList.size()); ++i)
+        copy(ack.PanterRewardList[i], m_Getting != 0, m_Reward[i]);
+    if (auto* hall = NGUIPanther::opened()) hall->RandomItemPacket(ack.GetNumber, ack.PanterData);
+    CLobbyManager::GetInst().InvenNewIconOn();
+}
+
+void PantherManager::Update() {
+    if (m_NowPhase == Phase::eAfterGet && m_NextChangeTime < gameTime()) {
+        m_Getting = 0;
+        m_NowPhase = Phase::eStanByGet;
+        if (auto* hall = NGUIPanther::opened()) hall->RefreshItem();
+    } else if (m_NowPhase == Phase::eStanByGet && m_ReceiptTime <= gameTime()) {
+        m_NowPhase = Phase::eCanGetIt;
+        if (auto* hall = NGUIPanther::opened()) hall->RefreshData();
+    }
+}

@@ -1,0 +1,12 @@
+#include "features/arena/panther_hall.h"
+#include "features/arena/panther_manager.h"
+#include "net/answer.h"
+
+namespace {
+void notTaken() {
+    if (auto* hall = NGUIPanther::opened()) hall->takeFailed();
+}
+const Answer<C2G_PANTER_RECEIPT_ACK> taken{
+    [](auto& ack) { PantherManager::GetInst().SetPantherData(ack); },
+    [](auto& ack) { notTaken(), ServerManager::GetInst().ErrorPopup(ack.Result); }, notTaken};
+}

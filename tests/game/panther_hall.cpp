@@ -1,0 +1,72 @@
+#include "features/arena/panther_hall.h"
+
+#include "features/arena/panther_manager.h"
+#include "net/server_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+#include "ui/exit_manager.h"
+
+namespace {
+using Phase = PantherManager::Phase;
+constexpr auto window = "NGUIPanther";
+
+PantherManager& hall() { return PantherManager::GetInst(); }
+SPanterData in(std::chrono::seconds time) { return {CTimeManager::GetInst().GetNowTime() + time}; }
+
+Swept laidOpen(std::array<PantherReward, 3> board) {
+    return {window, [=] { hall().m_Reward = board, hall().SetPantherInfo(in(std::chrono::hours(4)), 1); }};
+}
+const Swept things = laidOpen({{{false, PantherReward::soldier, 1015},
+                                {true, PantherReward::equipment, 10014},
+                                {false, PantherReward::skillBook, 40072}}});
+const Swept amounts = laidOpen({{{true, PantherReward::material, 50002},
+                                 {false, PantherReward::gold, 0, 5000},
+                                 {false, PantherReward::aurelLight, 0, 10}}});
+
+class PantherHall : public Lobby {
+protected:
+    PantherHall() {
+        hall().DestroyInst();
+        arrive();
+        hall().SetPantherInfo(in(std::chrono::hours(-1)), 0);
+        windows.OpenWindow(window);
+        pass();
+    }
+    ~PantherHall() override { hall().DestroyInst(); }
+
+    // A board of gold, and a slot too many.
+    static void answer(int taken, std::array<int, 3> receipts) {
+        C2G_PANTER_RECEIPT_ACK ack{.GetNumber = taken, .PanterData = in(std::chrono::hours(25))};
+        for (int receipt : receipts) ack.PanterRewardList.push_back({receipt, PantherReward::gold, 0, 100});
+        ack.PanterRewardList.emplace_back();
+        hall().SetPantherData(ack);
+    }
+    static bool held() { return CExitManager::GetInst().GetCloseFlag() || ServerManager::GetInst().m_PauseReconnect; }
+};
+}
+
+TEST_F(PantherHall, AFurtherTakeShowsAtOnceAndLiesOpenForTenSeconds) {
+    answer(0, {1, 2, 0});
+    EXPECT_TRUE(hall().m_Reward[0].AlreadyReceipt && !hall().m_Reward[1].AlreadyReceipt);
+    pass(5);
+    EXPECT_TRUE(hall().m_Getting == 1 && hall().m_PantherTutorial_EffectEnd && !held());
+    EXPECT_EQ(text(window, "Time/Label_Time").substr(0, 6), "00:59:");
+
+    answer(2, {2, 0, 1});
+    pass();
+    EXPECT_TRUE(held() && text(window, "Btn_2/Label").starts_with("[B5FF61]100 "));
+    pass(9);
+    EXPECT_TRUE(seen(window, "Icons/PanterIcon_1/Icons/jfx-hall@Up_effct") && !seen(window, "ReSelet") && !held());
+    pass(5);
+    EXPECT_TRUE(hall().m_NowPhase == Phase::eStanByGet && hall().m_Reward[2].RewardType == PantherReward::none);
+}
+
+TEST_F(PantherHall, BelowAnotherWindowTheBoardTurnsOverWithoutHoldingTheBackKey) {
+    answer(1, {0, 1, 0});
+    pass(5);
+    NGUIPanther::opened()->CashPlusBtn();
+    pass(31);
+    EXPECT_TRUE(windows.isOpen("CGUIShopNormalUI") && !held());
+    windows.CloseWindow();
+    EXPECT_TRUE(seen(window, "Icons/PanterIcon_2/Icons/icon_back_panter") && seen(window, "instantlySelet"));
+}
