@@ -12,6 +12,8 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/tween.h"
+#include "features/raid/raid_control.h"
+#include "features/siege/warfare_control.h"
 #include "tutorial/tutorial_manager.h"
 
 namespace {
@@ -50,6 +52,16 @@ void showAll(Object* parent, std::string_view name, bool on) {
 void showBystander(CBattleChr& chr, bool on) {
     CBattleUIManager::GetInst().showGauge(chr, on);
     chr.object().alpha(on ? 1 : 0);
+}
+
+// Of a siege or a raid.
+void showScenery(bool on) {
+    const auto show = [on](const Ref<Object>& part) {
+        if (part) part->show(on);
+    };
+    if (!battle().siege()) return show(CGUIRaidControl::GetInst().MemMapObj);
+    show(CGUIWarfareControl::GetInst().MemWarWall);
+    show(CGUIWarfareControl::GetInst().MemWarSky);
 }
 
 void veilHud(bool on) {
@@ -93,7 +105,7 @@ bool CTriggerManager::beginAction(CBattleChr& chr, bool cri, bool skill) {
     if (!boss && lessonIs(Common::BattleTutorial::eDORIZ_ATTACK)) name = "camani_4";
     if (boss && counts(name) && chr.skillSlot > 0) battle().runAt(chr.skillSlot == 1 ? 1.5f : 1);
     if (counts(name)) chr.MemEfcAniCam = spawnEffect(name, chr.object());
-    if (!full && !boss && !chr.MemEfcAniCam) return true;
+    if (!full && !large && !boss && !chr.MemEfcAniCam) return true;
 
     auto& treatment = MemOldEfcChr.emplace_back();
     treatment.of = &chr.object();
@@ -126,14 +138,13 @@ void CTriggerManager::clearStage(CBattleChr& chr, Treatment& treatment, bool act
     auto& field = FieldLayout::now();
     const bool raid = battle().is(Common::eMapType::Raid);
     if (treatment.full || field.large()) veilHud(act);
-    if (raid && chr.raidBoss()) return;
+    if ((raid && chr.raidBoss()) || (!treatment.full && !treatment.filmed)) return;
 
     if (treatment.full || field.large()) showAll(field.MemFormation->child("Center"), "sfx-ui@camera", act);
-    if (field.large()) notBuiltYet("what a cut-in hides of a siege or raid");
-    if (field.large() && treatment.filmed) {
-        if (battle().MemMapObj) battle().MemMapObj->show(!act);
-        MemCamChr->show(!act);
-    } else if (!field.large()) {
+    if (field.large()) {
+        showScenery(!act);
+        if (treatment.filmed) MemCamChr->show(!act);
+    } else {
         if (treatment.full) showAll(battle().MemMapObj.get(), "Center", !act);
         if (treatment.filmed) CamRoot->show(!act);
     }

@@ -3,6 +3,8 @@
 #include "app/asset_bundle.h"
 #include "battle/effects/field_layout.h"
 #include "data/effect_data_manager.h"
+#include "engine/animator.h"
+#include "engine/assets.h"
 #include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/world.h"
@@ -14,6 +16,12 @@ enum Attach { atItsPlace, leftBehind, follows, leftBehindMirrored, followsToo };
 std::nullptr_t failed(const std::string& why) {
     Log::error("{}", why);
     return nullptr;
+}
+
+// Its size comes from the table, which knows of no mirror.
+void keepMirrored(Object& effect) {
+    if (auto* bundle = Assets::builtin())
+        effect.add<Animator>().clips(bundle->share<Clips>("EffectAnimation/EnermyEfc"));
 }
 }
 
@@ -77,6 +85,7 @@ Object* CEffectManager::Create(std::uint32_t efcID, Object* Dummy, float DelTime
         const bool onField = attach >= atItsPlace && attach <= leftBehindMirrored;
         effect->moveTo(onField ? *field.MemFormation : World::root(), Keep::world);
         if (!onField || attach == atItsPlace) effect->turn(0);
+        if (attach == leftBehindMirrored && effect->scale().x < 0) keepMirrored(*effect);
     }
     effect->scale(at ? (large ? at->WarfareScale : at->Scale)[side] : vec3(1));
     return effect;

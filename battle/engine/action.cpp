@@ -101,6 +101,15 @@ void CBattleChr::EndMoveTo() {
     AttackBack(9);
 }
 
+void CBattleChr::StartAttack() { SetAnimationState(AniState::Ahead); }
+
+// The action goes on with the clip of this skill.
+void CBattleChr::DashSkill(int slot) {
+    static constexpr AniState clips[] = {AniState::Skill01, AniState::Skill02, AniState::Skill03, AniState::Skill04};
+    if (slot >= 0 && slot < std::ssize(clips)) SetAnimationState(actionClip = clips[slot]);
+    SetState(AniState::Action);
+}
+
 void CBattleChr::Dash(int frames) {
     if (phase != Phase::moving) return;
     const auto& layout = FieldLayout::now();
@@ -127,7 +136,7 @@ void CBattleChr::Dash(int frames) {
 
 void CBattleChr::Back(int frames) {
     dashing = false, returning = true;
-    tween(wrapper()).move(vec3(0), secondsOf(frames)).then([this] { returning = false; });
+    tween(wrapper()).move(vec3(0), secondsOf(frames)).then([this] { EndLookTo(); });
 }
 
 void CBattleChr::AttackBack(int frames) {

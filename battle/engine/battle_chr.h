@@ -77,8 +77,11 @@ private:
 
     void begin(bool far);
     void EndMoveTo();
+    void StartAttack();
+    void DashSkill(int slot);
     void Dash(int frames);
     void Back(int frames);
+    void EndLookTo() { returning = false; }
     void AttackBack(int frames);
     void EndFar();
     void watchAction();

@@ -114,7 +114,7 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
     if (recruit.team == Common::Enemy) made.wrapper().scale(sizeOf(recruit.code));
     const int shadows = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eShadow);
     if (FieldLayout::now().large())
-        addBlobShadow(*model, vec3(made.raidBoss() ? 1.2f : 0.14f));
+        addBlobShadow(*model, vec3(0.14f));  // it grows with its figure, a boss's too
     else if (shadows == 2)
         addBlobShadow(*model, {0.1f, 0.1f, 0.14f});
     else if (auto* own = model->child("Figure/Shadow"))
@@ -157,6 +157,7 @@ void CCharMngr::CreateDoor(int level) {
     dummies.create("Dummy_R");
     auto& gate = enlist(door, Fighter::nobody, {.key = Define::PK_DOOR, .team = Common::Enemy, .enchant = level},
                         eTypeBattleObj::Wall, firstWeaponPlace);
+    battle().MemFormationWeapon[Common::Enemy][0] = &gate;
     setStrength(gate, static_cast<float>(row->GateHp) + (battle().MemIntroBattle ? sturdy : 0), 0,
                 static_cast<float>(row->GateDef));
     CGUIWarfareControl::GetInst().MemEnmWPSumMaxHP += static_cast<float>(row->GateHp);

@@ -19,8 +19,11 @@ void CBattleChr::awake() {
     MemAnimator = object().find<Animator>();
     FindAll_Dummy(object());
 
+    for (auto* name : {"StartAttack", "NearAttack"}) answers(name, &CBattleChr::StartAttack);
+    answers("DashSkill", &CBattleChr::DashSkill);
     answers("Dash", &CBattleChr::Dash);
     answers("Back", &CBattleChr::Back);
+    for (auto* name : {"EndLookTo", "EndBack"}) answers(name, &CBattleChr::EndLookTo);
     for (auto* name : {"AttackBack", "SkillBack"}) answers(name, &CBattleChr::AttackBack);
     for (auto* name : {"EndFarAttack", "EndFarSkill"}) answers(name, &CBattleChr::EndFar);
     answers("SetState", &CBattleChr::SetState);

@@ -152,8 +152,11 @@ void IFrameBattle::Release() {
     battle().Destroy();
 }
 
+// A siege and a raid have no victory pose: they wait until all rest, a boss that reels from its last blow too.
 bool IFrameBattle::winIsDue() {
-    return battle().MemNextWave > mode_.waves && director().MemEndBattle >= Common::eEndBattleEffect::ViectoryPose;
+    if (battle().MemNextWave <= mode_.waves) return false;
+    if (FieldLayout::now().large()) return battle().IsEndAtkAni();
+    return director().MemEndBattle >= Common::eEndBattleEffect::ViectoryPose;
 }
 
 bool IFrameBattle::waited(float seconds) { return (MemBattleDelayTime += Clock::dt()) > seconds; }

@@ -85,7 +85,7 @@ protected:
     virtual bool fightBegins() { return true; }    // the same, once the banner is over
     virtual void turnBegins() {}                   // the order is made, the buffs have ticked
     virtual bool beforeActions() { return true; }  // the same, in each turn
-    virtual bool winIsDue();                       // by default with the victory pose
+    virtual bool winIsDue();                       // by default when the last wave is beaten, and has been seen to be
     virtual Routine win() = 0;                     // each reports, and shows the result
     virtual Routine lose() = 0;
 

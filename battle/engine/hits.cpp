@@ -48,6 +48,9 @@ Object* cameraHolder() {
     return holder;
 }
 
+// A way through the world, in the units in which an object is placed.
+vec3 asFar(const Object& moved, vec3 way) { return glm::inverse(moved.parent()->world()) * glm::vec4(way, 0); }
+
 void punch(const Token& token, Via via, Object* closeUp) {
     static constexpr vec2 directions[] = {{0, 0.5},  {0.5, 0.25},   {1, 0},  {0.5, -0.25},
                                           {0, -0.5}, {-0.5, -0.25}, {-1, 0}, {-0.5, 0.25}};
@@ -58,7 +61,8 @@ void punch(const Token& token, Via via, Object* closeUp) {
     if (token.direction - 1 >= std::size(directions) || token.strength - 1 >= factors.size()) return;
     const vec3 amount(directions[token.direction - 1] * factors[token.strength - 1] * flat, 0);
     if (FieldLayout::now().large()) {
-        if (auto* holder = cameraHolder()) tween(*holder).punch(amount, static_cast<float>(token.time) * 0.5f);
+        if (auto* holder = cameraHolder())
+            tween(*holder).punch(asFar(*holder, amount), static_cast<float>(token.time) * 0.5f);
         return;
     }
     const float seconds = factors[std::min<std::size_t>(token.time, factors.size() - 1)];
@@ -246,7 +250,7 @@ void CBattleChr::EndMove(Object& missile, std::uint32_t id, CBattleChr& target) 
     land(fmt::format("{},0,0", missileRow(id)->MemHitEffect), Via::missile, &target);
     missile.destroy();
     if (auto* shaken = FieldLayout::now().large() ? cameraHolder() : director().MemCamGroup.get())
-        tween(*shaken).shake(vec3(0.05f), 0.4f);
+        tween(*shaken).shake(asFar(*shaken, vec3(0.05f)), 0.4f);
     hitSound(id);
 }
 

@@ -138,3 +138,28 @@ TEST_F(Director, TheOpeningShowsTheSoldiersInTheOrderOfTheirPlaces) {
     opening.call("ViewChar", 2);
     EXPECT_TRUE(!archer.shown() && healer.shown());
 }
+
+TEST_F(Director, AClipCanCallForARunUpASkillAndTheEndOfTheWayBack) {
+    for (auto* event : {"StartAttack", "NearAttack"}) {
+        archer.SetAnimationState(AniState::Idle);
+        archer.object().call(event);
+        EXPECT_EQ(archer.MemAnimator->clip(), "Ahead");
+    }
+    archer.object().call("DashSkill", 2);
+    EXPECT_TRUE(archer.MemAnimator->clip() == "Skill03" && archer.MemState == AniState::Action);
+    for (auto* event : {"EndBack", "EndLookTo"}) {
+        archer.object().call("Back", 30);
+        EXPECT_FALSE(archer.MemEndAtkAni());
+        archer.object().call(event);
+        EXPECT_TRUE(archer.MemEndAtkAni());
+    }
+}
+
+TEST_F(Director, DustThatIsLeftBehindOnAMirroredPlaceStaysMirrored) {
+    for (const float x : {1.f, -1.f}) {
+        archer.wrapper().scale({x, 1, 1});
+        const auto* dust = effects.Create(33, &archer.dummy("Dummy_R"), 0, Common::Ally);
+        pass(0.2f);
+        EXPECT_NEAR(dust->scale().x, x, 1e-4);
+    }
+}
