@@ -1,7 +1,6 @@
 #include "features/social/chat_manager.h"
 
-#include <charconv>
-
+#include "app/text_file.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "engine/literal.h"
@@ -24,13 +23,6 @@ constexpr GainKind gainKinds[] = {
     {"SOLDIER_GET_COMBINE", true, 1281}, {"SOLDIER_GET_DUNGEON", true, 0},   {"SOLDIER_GET_EVOLUTION", true, 1282},
     {"SOLDIER_GET_WAKEUP", true, 1286},  {"SOLDIER_GET_SUMMON", true, 1284}, {"ITEM_GET_DUNGEON", false, 0},
     {"ITEM_GET_ADVANCE", false, 1276},   {"ITEM_GET_PRODUCE", false, 1275},  {"ITEM_GET_SUMMON", false, 1274}};
-
-template <class Number>
-std::optional<Number> numberIn(std::string_view text) {
-    Number number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 
 std::vector<std::string> partsOf(std::string_view message) {
     std::vector<std::string> parts;
@@ -55,7 +47,7 @@ std::optional<Said> saidIn(int type, const std::string& message) {
 std::optional<CChatData> gainLine(const std::vector<std::string>& parts) {
     if (parts.size() < 4) return {};
     const auto* kind = std::ranges::find(gainKinds, parts[1], &GainKind::key);
-    const auto code = numberIn<std::uint32_t>(parts[3]);
+    const auto code = TextFile::number<std::uint32_t>(parts[3]);
     if (kind == std::end(gainKinds) || !code) return {};
 
     const auto& tables = COtherXMLParser::GetInst();
@@ -69,7 +61,7 @@ std::optional<CChatData> gainLine(const std::vector<std::string>& parts) {
 
     if (kind->phrase)
         line.MemWhatorwhere = GetString(kind->phrase);
-    else if (const auto* stage = tables.GetDungeonBaseData(numberIn<std::uint32_t>(parts[2]).value_or(0)))
+    else if (const auto* stage = tables.GetDungeonBaseData(TextFile::number<std::uint32_t>(parts[2]).value_or(0)))
         line.MemText = stage->DungeonName.now();
     else
         return {};
@@ -118,10 +110,10 @@ void CChatManager::InputChatMessage(const std::string& text) const {
 }
 
 void CChatManager::InputChannel(std::string_view text) const {
-    const auto channel = numberIn<int>(text);
+    const auto channel = TextFile::number<int>(text);
     if (!channel) return;
     const auto last = GetString(lastChannelText);
-    if (*channel >= 1 && *channel <= numberIn<int>(last))
+    if (*channel >= 1 && *channel <= TextFile::number<int>(last))
         ServerManager::GetInst().SendChatChannel(*channel);
     else
         question(

@@ -7,7 +7,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 using namespace Common;
 using enum eMailItemType;
@@ -15,8 +15,6 @@ using enum eMailItemType;
 namespace {
 constexpr auto className = "CNGUIMailBoxWin";
 const WindowClass<CNGUIMailBoxWin> known{className};
-
-CNGUIMailBoxWin* theWindow() { return INGUIWinMgr::GetInst().find<CNGUIMailBoxWin>(className); }
 }
 
 void CNGUIMailBoxBar::SetData(const SMailData& mail) {
@@ -82,12 +80,12 @@ bool CNGUIMailBoxBar::CheckItem() const {
 }
 
 void CNGUIMailBoxWin::open(eTabState tab) {
-    if (auto* window = theWindow()) window->MemTabState = tab;
+    if (auto* window = INGUIWinMgr::GetInst().find<CNGUIMailBoxWin>(className)) window->MemTabState = tab;
     INGUIWinMgr::GetInst().OpenWindow(className);
 }
 
 void CNGUIMailBoxWin::refresh() {
-    if (auto* window = theWindow(); window && window->MemOpen) window->SetScrollData(), window->SetTab();
+    if (auto* window = openWindow<CNGUIMailBoxWin>(className)) window->SetScrollData(), window->SetTab();
 }
 
 void CNGUIMailBoxWin::Init() {
@@ -113,6 +111,11 @@ void CNGUIMailBoxWin::Open() {
 
 void CNGUIMailBoxWin::Update() {
     for (auto* row : MemScroll.shown()) row->showTime();
+}
+
+void CNGUIMailBoxWin::Close() {
+    MemTabState = eMax;
+    SetBlock(false);
 }
 
 void CNGUIMailBoxWin::SetScrollData() {

@@ -33,12 +33,15 @@ public:
     static void open(eTabState tab);  // that tab shows only when there is no mail at all
     static void refresh();            // the mails have changed
 
+    void SetBlock(bool on) { MemBlock->show(on); }  // it takes no taps, until it closes at the latest
+
 private:
     TabRow MemTab = at("Body/Tabs");
     Rows<CNGUIMailBoxBar> MemScroll = at("Body/MailList/ScrollView");
     Ref<Object> MemEmpty = at("Body/MailList/Empty");
     Ref<Object> MemAllReciveBtn = at("Body/Btn_AllReceive");
     Ref<Object> MemGaryBtn = at("Body/Btn_Gray");
+    Ref<Object> MemBlock = at("Block");
 
     std::array<CMailManager::Mails, eMax> MemMailList;
     eTabState MemTabState = eMoney;
@@ -46,7 +49,7 @@ private:
     void Init() override;
     void Open() override;
     void Update() override;
-    void Close() override { MemTabState = eMax; }
+    void Close() override;
 
     void SetScrollData();
     void SetTab();

@@ -8,7 +8,7 @@
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "tutorial/tutorial_manager.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 namespace {
 constexpr int boardLesson = 7;
@@ -84,9 +84,7 @@ CGUICharacter_board_ui* CGUICharacter_board_ui::find() {
     return INGUIWinMgr::GetInst().find<CGUICharacter_board_ui>(className);
 }
 
-CGUICharacter_board_ui* CGUICharacter_board_ui::opened() {
-    return INGUIWinMgr::GetInst().isOpen(className) ? find() : nullptr;
-}
+CGUICharacter_board_ui* CGUICharacter_board_ui::opened() { return openWindow<CGUICharacter_board_ui>(className); }
 
 void CGUICharacter_board_ui::Init() {
     at("Btn_X")->onClick([] {

@@ -25,6 +25,7 @@ void tellIfRefused(int result) {
 // Who was asked or accepted leaves the list, whatever came of it.
 void asked(const C2G_FRIEND_REQUEST_ACK& ack) {
     tellIfRefused(ack.Result);
+    friends().RemoveFriend(Recommend, friends().askedPK);  // they may have been both found and suggested
     leaves(Recommend, friends().askedPK);
 }
 const Answer<C2G_FRIEND_REQUEST_ACK> request{asked, asked};
