@@ -6,12 +6,17 @@
 #include "app/frame_manager.h"
 #include "app/scene_loading_manager.h"
 #include "app/time_manager.h"
+#include "engine/prefs.h"
 #include "engine/touch.h"
+#include "engine/web.h"
+#include "features/guild/guild_manager.h"
 #include "features/quest/achievement_mgr.h"
 #include "features/quest/quest_manager.h"
+#include "features/social/chat_manager.h"
 #include "features/social/mail_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "net/server_converter.h"
+#include "player/content_open_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
@@ -231,6 +236,54 @@ TEST_F(GameLink, ANewVipLevelCountsAtOnce) {
     receive(C2G_VIP_LEVELUP_ACK{.Vip_Level = 5, .Vip_Exp = 2100, .KeyData = {.key_pk = 1, .key_count = 60}});
     EXPECT_EQ(player().VipLevel, 5);
     EXPECT_EQ(player().KeyValue, 60);
+}
+
+TEST_F(GameLink, AReviewIsPaidAndRememberedUnlessItIsRefused) {
+    Prefs::clear();
+    for (const std::uint16_t result : std::initializer_list<std::uint16_t>{ERR_REVIEW_RECEIPT, 0}) {
+        server().SendReview();
+        EXPECT_EQ(heard(), packet(C2G_REVIEW_REQ{1}));
+        write(Message::of(C2G_REVIEW_ACK{result, 1, 4321}));
+        step();
+        EXPECT_FALSE(overlay.IsLoadingOpen());
+        EXPECT_EQ(player().FreeCash == 4321, !result);
+        EXPECT_EQ(Prefs::get("secret_Review", 0), result ? 0 : 1000000);
+    }
+    EXPECT_EQ(Web::browsed(), GetString(2814));
+}
+
+TEST_F(GameLink, TheGuildsTabAsksForWhatIsNewAndTalksToTheGuild) {
+    CContentOpenManager::GetInst().MemContentOpenList = -1;
+    CGuildManager::GetInst().guild.level = 1;
+    write(Message::of(C2G_CHAT_CHANNEL_SETTING_ACK{.Channel = 1}));
+    write(Message::of(C2G_USER_DATA_GUILDMESSAGE_ACK{7, {{1, 7, "Robin", "Raid at eight?"}}}));
+    windows.OpenWindow("CGUIChatting", 2);
+    pass(1);
+    auto& chat = *windows.find("CGUIChatting");
+    const auto row = [&](int index) {
+        return Ref<Label>(chat.at(fmt::format("Body/Chatting/ScrollView/Grid/item index:{}/name", index)))->text();
+    };
+
+    ASSERT_TRUE(Touch::tap(*chat.at("Body/Tabs/GChannel")));
+    step();
+    EXPECT_EQ(heard(), packet(C2G_REQUEST_GUILDMESSAGE_REQ{7, 1}));
+    write(Message::of(C2G_REQUEST_GUILDMESSAGE_ACK{.Result = ERR_GUILDCHAT_LASTNOCHANGE}));
+    pass(0.5f);
+    EXPECT_FALSE(overlay.IsLoadingOpen());
+    EXPECT_EQ(popup(), "");
+    EXPECT_THAT(row(0), HasSubstr("Raid at eight?"));
+
+    const std::string fits(39, 'a');
+    CChatManager::GetInst().InputChatMessage(fits + "🔥");  // which counts as two
+    EXPECT_EQ(heard(), packet(C2G_GUILDCHAT_MESSAGE_REQ{fits, 1}));
+    write(Message::of(C2G_GUILDCHAT_MESSAGE_ACK{0, 3, 8, "Mira\r\n" + fits}));
+    pass(0.5f);
+    EXPECT_THAT(row(1), HasSubstr(fits));
+    EXPECT_TRUE(server().MemDisconnectCheck.empty());
+
+    windows.ClouseWindow("CGUIChatting");
+    CChatManager::GetInst().DestroyInst();
+    CGuildManager::GetInst().DestroyInst();
 }
 
 TEST_F(GameLink, EveryRefusalIsToldInWords) {

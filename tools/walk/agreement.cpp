@@ -1,5 +1,6 @@
 // Holds what the game knows of the player against what the server has stored.
 #include "app/define.h"
+#include "app/time_manager.h"
 #include "data/shop_rules.h"
 #include "engine/log.h"
 #include "features/arena/arena_data_manager.h"
@@ -10,6 +11,7 @@
 #include "features/quest/event_manager.h"
 #include "features/quest/quest_manager.h"
 #include "features/quest/star_data_manager.h"
+#include "features/social/mail_manager.h"
 #include "features/soldier/collection_manager.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -103,6 +105,18 @@ void stacks(Books& books, const Stored& stored) {
     for (auto& one : stored.MaterialItemDataList) note(books.server, one.item_pk, one.item_code, one.itemcount);
 }
 
+// One that has expired goes from the game only with the next list.
+void mails(Books& books, const Stored& stored) {
+    const auto note = [](auto& book, std::int64_t pk, int reward, DateTime expiry) {
+        if (expiry > CTimeManager::GetInst().GetNowTime())
+            book[fmt::format("mail {}", pk)] = fmt::format("reward {}", reward);
+    };
+    for (int tab = 1; tab <= 4; ++tab)
+        for (auto& one : CMailManager::GetInst().GetMailList_byType(tab))
+            note(books.game, one.Pk, one.RewardCode, one.LimteTime);
+    for (auto& one : stored.MailBoxDataList) note(books.server, one.mailbox_pk, one.rewardcode, one.remaintime);
+}
+
 void stages(Books& books, const Stored& stored) {
     const auto note = [](auto& book, int stage, int stars) {
         book[fmt::format("cleared stage {}", stage)] = fmt::format("{} stars", stars);
@@ -180,7 +194,7 @@ void arena(Books& books, const Stored& stored) {
 
 // A feature adds what it keeps on both sides.
 constexpr void (*subjects[])(Books&, const Stored&) = {record, keys,   soldiers,   items, stacks, purchases,
-                                                       stages, quests, collection, gifts, arena};
+                                                       stages, quests, collection, gifts, arena,  mails};
 
 Words differences(Walker& walker) {
     const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");
