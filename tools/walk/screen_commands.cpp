@@ -64,6 +64,12 @@ void tap(Walker& walker, const Words& words) {
     walker.frame();
 }
 
+void whenever(Walker& walker, const Words& words) {
+    walker.habits.push_back([words] {
+        if (auto* object = find(words)) Touch::tap(*object);
+    });
+}
+
 vec2 middleOf(Object& object) { return Camera::of(object)->toScreen(object.worldPlace()); }
 
 void hold(Walker& walker, const Words& words) {
@@ -204,6 +210,7 @@ constexpr Command commands[] = {
     {"until NAME", "waits for a window, a scene (Frame_Title) or the end of the game (quit)", 1, until},
     {"until no NAME", "waits until a window has gone", 0, {}},
     {"tap [WINDOW] PATH", "touches what lies there, as a finger does", 1, tap},
+    {"whenever [WINDOW] PATH", "taps it each time it can be, until the game ends: talks, a new level", 1, whenever},
     {"hold WINDOW PATH [SECONDS|on]", "keeps a finger on it, long enough for a hold; on: until it is released", 2,
      hold},
     {"release", "lifts that finger", 0, release},

@@ -29,8 +29,9 @@ void take(const std::filesystem::path& file, const std::filesystem::path& includ
         const auto words = split(line);
         if (words == Words{"restart"})
             runs.push_back({static_cast<int>(runs.size()), {}});
-        else if (words.size() == 2 && words[0] == "include")
-            take(included / (words[1] + ".txt"), included, runs, depth + 1);
+        else if (words.size() >= 2 && words[0] == "include")
+            for (int times = words.size() > 2 ? std::stoi(words[2]) : 1; times > 0; --times)
+                take(included / (words[1] + ".txt"), included, runs, depth + 1);
         else if (!words.empty())
             runs.back().lines.push_back({fmt::format("{}:{}", file.string(), number), words});
     }
@@ -78,6 +79,7 @@ void Walker::frame() {
     Inspection::look(World::root());
     server.step();
     checkLog();
+    for (auto& habit : habits) habit();
 }
 
 void Walker::wait(float seconds) {
@@ -141,7 +143,7 @@ std::string help() {
     };
     for (auto commands : {screenCommands(), windowCommands(), serverCommands(), otherCommands()})
         for (auto& command : commands) add(command.usage, command.does);
-    add("include NAME", "the lines of include/NAME.txt beside the walk");
+    add("include NAME [TIMES]", "the lines of include/NAME.txt beside the walk");
     add("restart", "game and server start anew, an hour later, with what they saved");
     return text;
 }

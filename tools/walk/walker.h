@@ -22,9 +22,10 @@ public:
     ~Walker();
 
     Lockstep server;
-    bool ended = false;                  // the game has
-    std::vector<std::string> announced;  // what the log is still to say
-    std::vector<std::string> excused;    // what it may say, any number of times
+    bool ended = false;                         // the game has
+    std::vector<std::string> announced;         // what the log is still to say
+    std::vector<std::string> excused;           // what it may say, any number of times
+    std::vector<std::function<void()>> habits;  // done after each frame
 
     void frame();  // all that it has begun outside the game comes to an end before the next one
     void wait(float seconds);
