@@ -10,12 +10,10 @@ using namespace Common;
 
 namespace Shop {
 namespace {
-// A number above 0 that is kept as a text. The server has no language of its own.
+// A number above 0 that is kept as a text.
 template <class Number>
 Number numberIn(int id, Number otherwise) {
-    const auto& texts = CStringManager::GetInst();
-    auto text = texts.GetLsmString(id);
-    if (text.empty()) text = texts.GetString(id, eStringType::ja);
+    const auto text = CStringManager::GetInst().rule(id);
     Number number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size() && number > 0 ? number : otherwise;

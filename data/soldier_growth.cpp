@@ -12,13 +12,6 @@ constexpr int expOfAnotherType = 3026, expOfTheSameType = 3027;  // formulas
 
 const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 
-// The game has the texts of its language alone; the server has all, and no language.
-std::string formulaOf(int text) {
-    const auto& texts = CStringManager::GetInst();
-    const auto own = texts.GetLsmString(text);
-    return own.empty() ? texts.GetString(text, Common::eStringType::ja) : own;
-}
-
 std::uint32_t expense(const MercenaryEvolutionCost* row) { return row ? row->MemExpense : 0; }
 std::uint32_t expense(eMercenaryPlusStarKind kind, std::uint32_t rank) {
     return expense(tables().GetMercenaryEvolutionCost(kind, rank));
@@ -41,7 +34,8 @@ bool mayFeed(const MercenaryBase& material) { return material.MemSoldierType != 
 
 int materialExp(const Soldier& material, const MercenaryBase& target) {
     const auto& kind = *material.kind;
-    const auto formula = formulaOf(kind.MemType == target.MemType ? expOfTheSameType : expOfAnotherType);
+    const auto formula =
+        CStringManager::GetInst().rule(kind.MemType == target.MemType ? expOfTheSameType : expOfAnotherType);
     const auto exp =
         CAurelFunction::FunctionA(formula, {static_cast<double>(kind.MemMaterialValue),
                                             static_cast<double>(material.enchant), static_cast<double>(kind.MemRank)});

@@ -99,7 +99,7 @@ struct CFriendGraphic {
     glm::vec3 InvenPos{}, InvenRot{}, InvenSize{};
     glm::vec3 ShadowPos{}, ShadowRot{}, ShadowSize{};
     glm::vec3 TexPos{}, TexSize{};
-    std::string_view LobbyTexName;
+    std::string_view LobbyTexName = {};
     glm::vec3 LobbyTexPos{}, LobbyTexRot{}, LobbyTexSize{};
     glm::vec3 ColPos{}, ColRot{}, ColSize{};
     glm::vec3 ColShadowPos{}, ColShadowRot{}, ColShadowSize{};

@@ -29,7 +29,12 @@ public:
 
     std::string GetString(std::int32_t id) const;
     std::string GetString(std::int32_t id, eStringType language) const;
-    std::string GetLsmString(std::int32_t id) const;      // never its number
+    std::string GetLsmString(std::int32_t id) const;  // never its number
+    // A formula or a price that is kept as a text, for game and server alike: the server has no language of its own.
+    std::string rule(std::int32_t id) const {
+        const auto own = GetLsmString(id);
+        return own.empty() ? GetString(id, eStringType::ja) : own;
+    }
     std::string GetHollinString(std::int32_t uid) const;  // of the web screens' own table
     std::int32_t GetStringSize(std::int32_t id) const;
     std::int32_t GetStringSize(std::int32_t id, eStringType language) const;

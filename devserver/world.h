@@ -78,6 +78,7 @@ public:
     std::vector<SInGameEvent> events;
     C2G_PROCESS_EVENT_ACK eventsOfToday() const;
     const SInGameEvent* event(EVENT_TYPE type) const;  // that runs now
+    float factor(EVENT_TYPE type) const { return event(type) ? event(type)->value : 1; }
 
     // Whatever changes anything runs in here. When the work returns, the Changed hooks run, then `last`, and all is
     // saved. When anything throws, nothing has happened and nobody has been told.

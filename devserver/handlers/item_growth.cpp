@@ -14,11 +14,6 @@ const CItemData& useUp(User& user, Key pk) {
     return itemKind(item.item_code);
 }
 
-float factor(const World& world, EVENT_TYPE type) {
-    const auto* event = world.event(type);
-    return event ? event->value : 1;
-}
-
 C2G_ITEM_ENCHANT_ACK enchant(World& world, User& user, const C2G_ITEM_ENCHANT_REQ& request) {
     const auto& keys = request.MaterialItemPKList;
     require(!keys.empty(), ERR_ITEM_ENCHANT_MATERIALITEMCOUNT_EMPTY);
@@ -32,7 +27,7 @@ C2G_ITEM_ENCHANT_ACK enchant(World& world, User& user, const C2G_ITEM_ENCHANT_RE
     require(ItemGrowth::canStrengthen(kind, item.enchant), ERR_ITEM_ENCHANT_MAX);
     const auto result = ItemGrowth::strengthen(
         kind, item.enchant, item.enchant_exp, materials,
-        {factor(world, EVENT_TYPE::ENCHANT_ITEM_EXP), factor(world, EVENT_TYPE::ENCHANT_ITEM_GOLD)});
+        {world.factor(EVENT_TYPE::ENCHANT_ITEM_EXP), world.factor(EVENT_TYPE::ENCHANT_ITEM_GOLD)});
     item.enchant = static_cast<std::int8_t>(result.level);
     item.enchant_exp = result.exp;
 

@@ -19,11 +19,6 @@ void requireDistinct(Key first, const std::vector<Key>& others) {
     for (const auto pk : others) require(named.insert(pk).second, ERR_SOLDIER_IS_EQUAL);
 }
 
-float factorOf(const World& world, EVENT_TYPE type) {
-    const auto* event = world.event(type);
-    return event ? event->value : 1;
-}
-
 // The next form begins at +0. It keeps its level and its transcendence.
 SSoldierData nextForm(World& world, User& user, Key pk, Gain how) {
     auto& soldier = soldierOf(user, pk);
@@ -53,10 +48,10 @@ C2G_SOLDIER_ENCHANT_ACK enchant(World& world, User& user, const C2G_SOLDIER_ENCH
         require(Growth::mayFeed(*materials.emplace_back(growthOf(user, pk)).kind), ERR_SOLDIER_TRANSCEND_IN_ENCHANT);
         ack.DeleteSoldierDataList.push_back(dismiss(user, pk));
     }
-    const auto gold = Growth::enchantGold(rank, keys.size(), factorOf(world, EVENT_TYPE::ENCHANT_SOLDIER_GOLD));
+    const auto gold = Growth::enchantGold(rank, keys.size(), world.factor(EVENT_TYPE::ENCHANT_SOLDIER_GOLD));
     ack.ChangeMoney = pay(world, user, Goods::gold, static_cast<std::int64_t>(gold));
 
-    const auto exp = Growth::enchantedExp(target, materials, factorOf(world, EVENT_TYPE::ENCHANT_SOLDIER_EXP));
+    const auto exp = Growth::enchantedExp(target, materials, world.factor(EVENT_TYPE::ENCHANT_SOLDIER_EXP));
     auto& soldier = soldierOf(user, request.EnchantSoldierPK);
     soldier.enchantexp = static_cast<std::int32_t>(exp);
     soldier.enchant = Growth::progressOf(exp, rank).level;

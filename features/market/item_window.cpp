@@ -4,6 +4,7 @@
 #include "features/market/popups.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
+#include "ui/open_window.h"
 #include "ui/other_converter.h"
 #include "ui/tab_row.h"
 #include "ui/window_manager.h"
@@ -31,10 +32,7 @@ class CGUIBazzoItem : public MarketWindow {
 
     static bool busy() { return ServerManager::GetInst().WEB_SENDING; }
     // An answer may come when the scene has gone, and this window with it.
-    static CGUIBazzoItem* built() {
-        auto* window = INGUIWinMgr::GetInst().find<CGUIBazzoItem>("CGUIBazzoItem");
-        return window && window->MemWin ? window : nullptr;
-    }
+    static CGUIBazzoItem* built() { return builtWindow<CGUIBazzoItem>("CGUIBazzoItem"); }
 
     void Init() override {
         for (auto tab : {eBazzoItemTab::deposit, eBazzoItemTab::purchase})

@@ -7,6 +7,7 @@
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"
+#include "ui/open_window.h"
 #include "ui/window_manager.h"
 
 using Kind = Common::eAchievementResultType;
@@ -74,10 +75,7 @@ void CNGUIAchievementBar::SetData(const AchievementData& data) {
     MemDirectBtn->onClick([&data] { DirectDelegate(data); });
 }
 
-CNGUIAchievement* CNGUIAchievement::open() {
-    auto* window = INGUIWinMgr::GetInst().find<CNGUIAchievement>(className);
-    return window && window->MemOpen ? window : nullptr;
-}
+CNGUIAchievement* CNGUIAchievement::open() { return openWindow<CNGUIAchievement>(className); }
 
 void CNGUIAchievement::Init() {
     MemTabs.Init({617, 614, 615}, [this](int tab) { MemTabState = static_cast<eTabs>(tab), ScrollSetting(); });

@@ -54,6 +54,7 @@ public:
     void SettingServerData(const C2G_PROCESS_EVENT_ACK& ack);
     const CEventData* GetEventData(EVENT_TYPE type) const;  // the first of that type that runs now, or null
     bool CheckEvent(EVENT_TYPE type) const { return GetEventData(type) != nullptr; }
+    float factor(EVENT_TYPE type) const { return CheckEvent(type) ? GetEventData(type)->EventValue : 1; }
     std::vector<CEventData> GetNowEventList() const;
 
     // What the lobby has last made of the list

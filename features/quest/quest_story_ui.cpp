@@ -2,7 +2,9 @@
 #include "data/string_manager.h"
 #include "engine/tween.h"
 #include "features/quest/quest_manager.h"
+#include "net/notice.h"
 #include "ui/navi_popup_manager.h"
+#include "ui/open_window.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -24,8 +26,8 @@ class CGUIQuest_Story_UI : public INGUIWin {
 public:
     // Only a window that is open already lets a quest speak.
     static void SetRefresh() {
-        auto* window = windows().find<CGUIQuest_Story_UI>(className);
-        if (!window || !window->MemOpen) return;
+        auto* window = openWindow<CGUIQuest_Story_UI>(className);
+        if (!window) return;
         window->QuestGUIRefresh();
         if (const auto* quest = firstQuest()) quests().QuestSlotPush(quest->m_ID);
     }
@@ -104,14 +106,7 @@ private:
             return SendQuestCompleteReq(), Click::Done;
 
         if (!windows().opened(Common::eWinType::Popup).empty() && !inBattle()) return Click::Ignored;
-        CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(706),
-                                            .MemBody = GetString(382),  // the special quests would end
-                                            .MemOktext = GetString(1010),
-                                            .MemCancletext = GetString(718),
-                                            .MemOkdelegate = [] {
-                                                CPopupManager::GetInst().ClosePopup();
-                                                SendQuestCompleteReq();
-                                            }});
+        question(706, GetString(382), 1010, SendQuestCompleteReq, 718);  // the special quests would end
         return Click::Done;
     }
 

@@ -16,11 +16,6 @@ CGUITutorialMgr& tutorial() { return CGUITutorialMgr::GetInst(); }
 
 constexpr float usualSpeed = 3;
 
-float factorOf(EVENT_TYPE type) {
-    const auto* event = CEventManager::GetInst().GetEventData(type);
-    return event ? event->EventValue : 1;
-}
-
 // What a material gives: more to one of its own role.
 void noteExp(SoldierCard& card, const CSoldierDataBase& material, const CSoldierDataBase& target) {
     const int exp = Growth::materialExp(growthOf(material), *target.MemMercenaryBase);
@@ -147,10 +142,12 @@ void CGUIReinforcement::UpdateInfo() {
     float gold = 0;
     if (target) {
         const auto rank = target->MemMercenaryBase->MemRank;
-        const auto exp = Growth::enchantedExp(growthOf(*target), given, factorOf(EVENT_TYPE::ENCHANT_SOLDIER_EXP));
+        const auto exp = Growth::enchantedExp(growthOf(*target), given,
+                                              CEventManager::GetInst().factor(EVENT_TYPE::ENCHANT_SOLDIER_EXP));
         goal = Growth::progressOf(exp, rank);
         cap = Growth::enchantCap(target->MemTranscend);
-        gold = Growth::enchantGold(rank, given.size(), factorOf(EVENT_TYPE::ENCHANT_SOLDIER_GOLD));
+        gold =
+            Growth::enchantGold(rank, given.size(), CEventManager::GetInst().factor(EVENT_TYPE::ENCHANT_SOLDIER_GOLD));
     }
     MemLvTxt->text("+", target ? target->MemLevel : 0);
     MemSumMoney = static_cast<std::uint32_t>(gold);

@@ -5,6 +5,7 @@
 #include "net/answer.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
+#include "ui/open_window.h"
 
 namespace {
 CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
@@ -45,10 +46,9 @@ void combined(const C2G_MATERIALITEM_COMBINE_ACK& ack) {
     store().AddMaterialItemList(ack.MaterialItemDataList);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     const auto made = ack.MaterialItemDataList.size() >= 2 ? ack.MaterialItemDataList[1].item_code : 0;
-    const auto& windows = INGUIWinMgr::GetInst();
-    if (auto* storage = windows.find<CUIMaterialStorageUI>("CUIMaterialStorageUI"); storage && storage->MemOpen)
+    if (auto* storage = openWindow<CUIMaterialStorageUI>("CUIMaterialStorageUI"))
         made ? storage->CompleteMaterial(made) : storage->UpdateMaterial();
-    if (auto* panel = windows.find<NGUICombinationMaterial>("NGUICombinationMaterial"); panel && panel->MemOpen)
+    if (auto* panel = openWindow<NGUICombinationMaterial>("NGUICombinationMaterial"))
         made ? panel->CombinationCompleteAck(made) : panel->ReFresh();
 }
 const Answer<C2G_MATERIALITEM_COMBINE_ACK> combination{combined};

@@ -2,7 +2,7 @@
 #include "features/event/roulette.h"
 #include "features/quest/event_manager.h"
 #include "net/answer.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 namespace {
 CEventManager& events() { return CEventManager::GetInst(); }
@@ -24,8 +24,8 @@ const Answer<C2G_GROW_PACKAGE_REWARD_ACK> growthReward{[](auto& ack) { events().
 const Answer<C2G_GOOGLE_QUEST_REWARD_ACK> platformReward{[](auto&) {}};
 
 const Answer<C2G_PLAY_EVENT_SPIN_ROLLETE_ACK> spun{[](auto& ack) {
-    auto* wheel = INGUIWinMgr::GetInst().find<CGUIEventUI_Roulette>(CGUIEventUI_Roulette::className);
-    if (!wheel || !wheel->MemOpen) return;
+    auto* wheel = openWindow<CGUIEventUI_Roulette>(CGUIEventUI_Roulette::className);
+    if (!wheel) return;
     events().MemEventRoultte.BuyCnt = ack.Buy_count;
     wheel->SelectPosition(std::max(ack.Index, 0) - 1);
 }};

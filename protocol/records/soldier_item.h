@@ -192,7 +192,7 @@ struct C2G_ITEM_SALE_ACK {
 
 // Makes a better material item of several
 struct C2G_MATERIALITEM_COMBINE_REQ {
-    std::int32_t ItemCode = 0;  // table code of the material item to make
+    std::int32_t ItemCode = 0;  // table code of the material item that is used up
     std::int8_t Check = 0;      // always 1
 };
 

@@ -20,11 +20,6 @@ CItemUpTutorialManager& lesson() { return CItemUpTutorialManager::GetInst(); }
 ItemPtr itemOf(std::int64_t pk) { return CItemInventoryDataMgr::GetInst().GetAllItem(pk); }
 bool affordable(std::int32_t price) { return price <= CPlayerManager::GetInst().MemPlayerData.Gold; }
 
-float factor(EVENT_TYPE type) {
-    const auto* event = CEventManager::GetInst().GetEventData(type);
-    return event ? event->EventValue : 1;
-}
-
 void tell(int text, OnClick then = {}) { notice(1054, text, 836, std::move(then)); }
 }
 
@@ -83,9 +78,9 @@ void NGUIItemStrengthen::UpdateInfo() {
 
     std::vector<const CItemData*> kinds;
     for (const auto pk : materials()) kinds.push_back(itemOf(pk)->BaseItem);
-    preview = {*target,
-               ItemGrowth::strengthen(*target->BaseItem, target->Level, target->Expvalue, kinds,
-                                      {factor(EVENT_TYPE::ENCHANT_ITEM_EXP), factor(EVENT_TYPE::ENCHANT_ITEM_GOLD)})};
+    preview = {*target, ItemGrowth::strengthen(*target->BaseItem, target->Level, target->Expvalue, kinds,
+                                               {CEventManager::GetInst().factor(EVENT_TYPE::ENCHANT_ITEM_EXP),
+                                                CEventManager::GetInst().factor(EVENT_TYPE::ENCHANT_ITEM_GOLD)})};
     if (lesson().runs()) preview.after.price = 0;
 
     percent->text(preview.after.percent, "%");
