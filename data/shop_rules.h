@@ -28,7 +28,7 @@ const PackRow* packRow(std::uint32_t storeIndex);  // null: it is none
 constexpr auto passLasts = std::chrono::days(30) - std::chrono::minutes(1);
 
 // The percent of draws that bring the rank of their offer, one more, and two more.
-constexpr std::array odds{80, 17, 3};
+inline constexpr std::array odds{80, 17, 3};
 
 constexpr bool forMoney(Common::ShopCostType cost) {
     return cost == Common::ShopCostType::Pay || cost == Common::ShopCostType::Premium;
