@@ -59,6 +59,7 @@ public:
             if (!walker.ended) checkAgreement(walker);
             walker.excused.clear();
         }
+        tell(fmt::format("has seen {}", fmt::join(seen, " ")));
     }
 
 private:
@@ -95,8 +96,10 @@ private:
         std::erase_if(all, [](auto* one) { return !one->click() && !one->touch()->press && !one->touch()->hold; });
         if (chance(95))  // or no battle would see its end
             std::erase_if(all, [](auto* one) { return one->name() == "Exit_Btn"; });
+        std::ranges::shuffle(all, dice);
+        if (chance(70))  // what is new to it comes first, or it would never get far from the lobby
+            std::ranges::stable_partition(all, [&](auto* one) { return touched.contains(one->path()); });
         for (; !all.empty(); all.pop_back()) {
-            std::swap(all[below(all.size())], all.back());
             auto& object = *all.back();
             const auto* camera = Camera::of(object);
             const vec2 at = camera ? camera->toScreen(object.worldPlace()) : vec2(-1);
@@ -110,7 +113,8 @@ private:
                 Touch::up(0, at + way * float(frames));
                 return true;
             }
-            if (Touch::tap(object)) return tell("tap " + object.path()), true;
+            if (const auto path = object.path(); Touch::tap(object))
+                return touched.insert(path), tell("tap " + path), true;
         }
         return false;
     }
@@ -136,6 +140,7 @@ private:
                 }
         }
         pass(chance(25) ? 1 : 2 + below(10));  // at times faster than a window opens
+        if (!walker.ended) std::ranges::copy(INGUIWinMgr::GetInst().MemOpenList, std::inserter(seen, seen.end()));
     }
 
     void fault() {
@@ -166,17 +171,23 @@ private:
 
     Walker& walker;
     std::mt19937 dice;
-    bool faulty = false;  // since the link was last mended
+    std::set<std::string> touched, seen;  // paths, and windows
+    bool faulty = false;                  // since the link was last mended
 };
 }
 
 void monkey(Walker& walker, const Words& words) { Monkey(walker, std::stoul(words[0])).play(std::stoi(words[1])); }
 
-// Every fourth seed is a new player. The game is started twice, so that what it saves is put to the test too.
+// Every fourth seed is a new player, and every fourth a rich one. The game is started twice, so that what it saves is
+// put to the test too.
 std::vector<Run> monkeyRuns(unsigned seed) {
     const auto place = fmt::format("monkey {}", seed);
     std::vector<Run> runs{{0, {}}, {1, {}}};
-    if (seed % 4 != 0) runs[0].lines.push_back({place, {"player", "returning"}});
+    const Words players[] = {{"new", "player", "newcomer"},
+                             {"player", "returning"},
+                             {"player", "returning"},
+                             {"player", "grower", "gold=9000000", "cash=90000", "honor=90000", "keys=200"}};
+    runs[0].lines.push_back({place, players[seed % 4]});
     runs[1].lines.push_back({place, {"date", "2024-05-20"}});  // behind all pauses of the first run
     for (auto& run : runs) run.lines.push_back({place, {"monkey", std::to_string(seed * 2 + run.number), "100"}});
     return runs;

@@ -128,7 +128,7 @@ int play(const Run& run, const std::string& server, const std::function<bool()>&
         }
         if (!walker.ended && ServerManager::GetInst().connected()) checkAgreement(walker);
         if (!walker.announced.empty()) fail("the log never said \"{}\"", walker.announced.front());
-        if (walker.server.faultsToCome) fail("a fault of the server never came about");
+        if (!walker.ended && walker.server.faultsToCome) fail("a fault of the server never came about");
     } catch (const std::exception& failure) {
         fmt::print(stderr, "{}: {}\n", place, failure.what());
         return 1;
