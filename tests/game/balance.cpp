@@ -56,12 +56,12 @@ std::string heroes(int rank, int level, int enchant, int grade, int plus) {
     return fmt::format("[{}]", fmt::join(all, ","));
 }
 
-Server::User owning(const std::string& soldiers) { return somePlayer({"level=40", "soldiers=" + soldiers}); }
+Server::User owning(const std::string& soldiers) { return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers}); }
 }
 
 TEST_F(Balance, TheStartersGetAsFarAsTheSecondChaptersBoss) {
     constexpr int boss = 1102010;
-    auto user = somePlayer({}, "past-tutorial");
+    auto user = somePlayer({"quests=[]"}, "past-tutorial");
     Server::World world(now(), 1);
     for (int stage = Server::Story::first; stage != boss; stage = Server::Story::after(stage)) {
         field(user);
@@ -73,10 +73,9 @@ TEST_F(Balance, TheStartersGetAsFarAsTheSecondChaptersBoss) {
     field(user);
     EXPECT_LE(fightOut(boss, 8).wins, 3);
 
-    // What the way there has dropped: a fifth soldier, and a few to enchant with.
-    auto& soldiers = user.data.SoldierDataList;
-    soldiers[0].enchant = 4, soldiers[1].enchant = 2;
-    soldiers.push_back({.soldier_pk = 9000, .soldier_code = 2072, .level = 2});
+    // What two summons bring at least. The first quests pay for more.
+    user.data.SoldierDataList.back() = {.soldier_pk = 9000, .soldier_code = 2083, .level = 2};
+    user.data.SoldierDataList.push_back({.soldier_pk = 9001, .soldier_code = 2073, .level = 2});
     field(user);
     EXPECT_GE(fightOut(boss, 8).wins, 5);
 }

@@ -21,9 +21,9 @@ struct Talk : ServerWorld {
 
 TEST_F(Talk, ALineIsShortLegibleAndKind) {
     play();
-    const std::pair<std::string, int> cases[] = {{std::string(40, 'a'), 0},
+    const std::pair<std::string, int> cases[] = {{fmt::format("{:a<40}", ""), 0},
                                                  {"👨‍👩‍👧 ❤️", 0},
-                                                 {std::string(39, 'a') + "🔥", ERR_MESSAGE_LENGTH_ISOVER},
+                                                 {fmt::format("{:a<39}🔥", ""), ERR_MESSAGE_LENGTH_ISOVER},
                                                  {"", ERR_MESSAGE_NOTMAKE},
                                                  {"  ", ERR_MESSAGE_NOTMAKE},
                                                  {"a\tb", ERR_MESSAGE_NOTMAKE},
