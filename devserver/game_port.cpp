@@ -134,7 +134,9 @@ void GamePort::cutAll() {
 
 std::optional<Fault> GamePort::faultFor(PACKET id, bool request) {
     const auto found = std::ranges::find_if(faults, [&](auto& fault) {
-        return fault.id ? *fault.id == id : !request && id != PACKET::C2G_SERVER_HEARTBEAT_REQ;
+        if (fault.id) return *fault.id == id;
+        if (fault.kind == Fault::refuse) return request && isAnswered(id);  // a notice can't be
+        return !request && id != PACKET::C2G_SERVER_HEARTBEAT_REQ;
     });
     if (found == faults.end()) return {};
     const auto fault = *found;
