@@ -96,6 +96,8 @@ private:
         std::erase_if(all, [](auto* one) { return !one->click() && !one->touch()->press && !one->touch()->hold; });
         if (chance(95))  // or no battle would see its end
             std::erase_if(all, [](auto* one) { return one->name() == "Exit_Btn"; });
+        const auto closes = [](auto* one) { return one->name().ends_with("Close") || one->name() == "Btn_X"; };
+        if (chance(70) && !std::ranges::all_of(all, closes)) std::erase_if(all, closes);  // it stays a while
         std::ranges::shuffle(all, dice);
         if (chance(70))  // what is new to it comes first, or it would never get far from the lobby
             std::ranges::stable_partition(all, [&](auto* one) { return touched.contains(one->path()); });
@@ -125,12 +127,12 @@ private:
             input->type(oneOf(texts));
             tell("type " + input->value());
             chance(50) ? input->submit() : input->leave();
-        } else if (const auto roll = below(100); roll < 10) {
+        } else if (const auto roll = below(100); roll < 6) {
             obey({"back"});
-        } else if (roll < 13) {
+        } else if (roll < 9) {
             tell("wait");
             pass(below(15 * Walker::perSecond));
-        } else if (roll < 14) {
+        } else if (roll < 10) {
             obey({"pause", fmt::format("{}:00", oneOf(std::array{1, 12, 800}))});
         } else {
             for (const double since = Clock::realNow(); !walker.ended && !touch(); pass(10))
@@ -188,6 +190,16 @@ std::vector<Run> monkeyRuns(unsigned seed) {
                              {"player", "returning"},
                              {"player", "grower", "gold=9000000", "cash=90000", "honor=90000", "keys=200"}};
     runs[0].lines.push_back({place, players[seed % 4]});
+    const Words beginnings[] = {{"march", "1103004"},        {"attack", "TeaFirst"},
+                                {"open", "NGUIItemUpgrade"}, {"open", "CGUISoldierUpgrade"},
+                                {"open", "CUIShopSummonUI"}, {"open", "CGUIArenaFormationAttack"},
+                                {"open", "CGUIInventoryWin"}};
+    if (seed % 2 == 1)  // far from the lobby
+        for (auto& words : {Words{"expect", "-", "btn_login"},
+                            {"tap", "loginbg/Sprite"},
+                            {"until", "Frame_Lobby"},
+                            beginnings[seed / 4 % std::size(beginnings)]})
+            runs[0].lines.push_back({place, words});
     runs[1].lines.push_back({place, {"date", "2024-05-20"}});  // behind all pauses of the first run
     for (auto& run : runs) run.lines.push_back({place, {"monkey", std::to_string(seed * 2 + run.number), "100"}});
     return runs;
