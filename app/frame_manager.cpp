@@ -20,7 +20,7 @@ template class CSingleton<CFrameManager>;
 using namespace Common;
 
 namespace {
-auto& frames() {
+auto& makers() {
     static std::map<eSceneID, MakeFrame> known;
     return known;
 }
@@ -33,7 +33,7 @@ void block(bool on) {
 enum : int { stepFadedIn = 5, stepSettle = 6 };
 }
 
-void knowFrame(eSceneID scene, MakeFrame make) { frames()[scene] = make; }
+void knowFrame(eSceneID scene, MakeFrame make) { makers()[scene] = make; }
 
 // One after the other; each says when it is done, and the next one begins a frame later.
 const CFrameManager::Step CFrameManager::steps[] = {
@@ -44,8 +44,8 @@ const CFrameManager::Step CFrameManager::steps[] = {
 bool CFrameManager::ChangeSceneID(eSceneID SceneID, bool State, eSceneEffectType SceneEffect, float FadeOutSpeed,
                                   float FadeInSpeed, int splitCnt) {
     if (SceneID == MemISceneID || (busy() && change->step != stepSettle)) return false;
-    const auto make = frames().find(SceneID);
-    if (make == frames().end()) {
+    const auto make = makers().find(SceneID);
+    if (make == makers().end()) {
         Log::error("scene {} has no frame", static_cast<int>(SceneID));
         return false;
     }

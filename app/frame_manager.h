@@ -102,4 +102,5 @@ private:
     eSceneID MemBeforeSceneID = eSceneID::Frame_Intro;
     std::shared_ptr<Change> change;  // none: the current frame runs
 };
+inline CFrameManager& frames() { return CFrameManager::GetInst(); }
 extern template class CSingleton<CFrameManager>;

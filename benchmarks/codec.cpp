@@ -5,7 +5,6 @@
 #include <benchmark/benchmark.h>
 
 namespace {
-
 // The state of a player who has played for a while: some 27 KB
 C2G_USER_DATA_ACK userData() {
     C2G_USER_DATA_ACK data;

@@ -7,10 +7,7 @@
 
 namespace Growth {
 namespace {
-
 constexpr int expOfAnotherType = 3026, expOfTheSameType = 3027;  // formulas
-
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 
 std::uint32_t expense(const MercenaryEvolutionCost* row) { return row ? row->MemExpense : 0; }
 std::uint32_t expense(eMercenaryPlusStarKind kind, std::uint32_t rank) {

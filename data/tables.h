@@ -66,6 +66,7 @@ struct COtherXMLParser : CSingleton<COtherXMLParser>,
     // Reads one table; what is wrong with it is logged. False when the data is too old for it.
     bool load(const Table& table, std::string bytes);
 };
+inline COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 
 // Reads the tables from the game's bundles.
 class CLoadAssetbundle_XLS {

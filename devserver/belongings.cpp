@@ -10,7 +10,7 @@ std::vector<Entry> added(const std::vector<Entry>& before, const std::vector<Ent
     return {now.begin() + std::min(before.size(), now.size()), now.end()};
 }
 
-const Changed told{[](World& world, const User& before, User& user) {
+const Changed known{[](World& world, const User& before, User& user) {
     followBelongings(user, [&] { return world.nextPk(); });
     const auto &was = before.data, &is = user.data;
     if (auto items = added(was.ItemCollectionList, is.ItemCollectionList); !items.empty())

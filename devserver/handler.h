@@ -27,12 +27,12 @@ class Handler {
 public:
     template <class Ack, class Req>
     Handler(Ack (*f)(World&, User&, const Req&)) {
-        known<Req>(Session::State::inGame, [f](World& w, Session& s, const Req& r) { return f(w, w.user(s.user), r); });
+        add<Req>(Session::State::inGame, [f](World& w, Session& s, const Req& r) { return f(w, w.user(s.user), r); });
     }
     // For what concerns the connection itself, from this state on.
     template <class Ack, class Req>
     Handler(Ack (*f)(World&, Session&, const Req&), Session::State least) {
-        known<Req>(least, f);
+        add<Req>(least, f);
     }
 
     struct Outcome {
@@ -48,7 +48,7 @@ private:
     static void add(PACKET request, Entry entry);
 
     template <class Req, class F>
-    static void known(Session::State least, F f) {
+    static void add(Session::State least, F f) {
         add(packetOf<Req>, {least, [f](World& world, Session& session, std::string_view body) {
                                 return outcome(f(world, session, decode<Req>(body)));
                             }});

@@ -18,7 +18,7 @@ const FillIn counted{[](const World& world, const User& user, C2G_USER_DATA_ACK&
     data.KeyDataList = {keysOf(user, world.now)};
 }};
 
-const Changed told{[](World& world, const User& before, User& user) {
+const Changed known{[](World& world, const User& before, User& user) {
     const auto state = [](const User& of) {
         auto& keys = of.data.KeyDataList.at(0);
         return std::tie(keys.key_count, keys.key_Max_time, keys.siege_key_count, keys.siege_key_Max_time);

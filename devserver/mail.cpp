@@ -9,7 +9,7 @@ const FillIn listed{[](const World& world, const User& user, C2G_USER_DATA_ACK& 
     data.MailBoxDataList = mailList(world, user).Mail;
 }};
 
-const Changed told{[](World& world, const User& before, User& user) {
+const Changed known{[](World& world, const User& before, User& user) {
     auto& mails = user.data.MailBoxDataList;
     std::erase_if(mails, [&](auto& mail) { return mail.remaintime <= world.now; });
     std::erase_if(user.senders, [&](auto& sender) { return !find(mails, &SMailBox::mailbox_pk, sender.first); });

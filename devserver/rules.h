@@ -7,9 +7,6 @@
 // The server's rules come from the same tables and texts as the game's.
 namespace Server {
 
-inline COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-
-// What a text of content/texts/formulas.txt comes to, with these values for its letters.
 int rule(int text, std::initializer_list<double> values = {});
 
 // They throw at a code that the tables lack.

@@ -71,11 +71,11 @@ void read(Reader& in, T& value) {
         value.insert(value.end(), std::move(element));
     } else {
         for (Reader inside(in.bytes()); inside.next();) {
-            bool known = false;
+            bool found = false;
             eachPart(value, [&](std::uint32_t at, auto& part) {
-                if (at == inside.number) read(inside, part), known = true;
+                if (at == inside.number) read(inside, part), found = true;
             });
-            if (!known) inside.skip();
+            if (!found) inside.skip();
         }
     }
 }

@@ -3,12 +3,12 @@
 #include <random>
 
 namespace {
-std::mt19937 source{std::random_device{}()};
-double part() { return source() / 4294967296.0; }  // below 1; the same on every machine
+std::mt19937 dice{std::random_device{}()};
+double part() { return dice() / 4294967296.0; }  // below 1; the same on every machine
 }
 
-void Random::seed(unsigned seed) { source.seed(seed); }
+void Random::seed(unsigned seed) { dice.seed(seed); }
 int Random::whole(int from, int below) {
     return below > from ? static_cast<int>(from + std::int64_t(part() * (std::int64_t(below) - from))) : from;
 }
-float Random::real(float from, float to) { return static_cast<float>(from + (source() / 4294967295.0) * (to - from)); }
+float Random::real(float from, float to) { return static_cast<float>(from + (dice() / 4294967295.0) * (to - from)); }

@@ -23,9 +23,9 @@ namespace {
 // Where a download grows until it is whole.
 std::filesystem::path partOf(std::filesystem::path file) { return file += ".part"; }
 
-constexpr std::size_t longest = 64u << 20;           // bytes of an answer that is kept in memory
-constexpr curl_off_t largest = curl_off_t(8) << 30;  // bytes of a download
-constexpr long connecting = 15, silent = 30;         // seconds
+constexpr std::size_t longest = 64u << 20;                   // bytes of an answer that is kept in memory
+constexpr curl_off_t longestDownload = curl_off_t(8) << 30;  // bytes of a download
+constexpr long connecting = 15, silent = 30;                 // seconds
 
 std::atomic<int> underWay{0};
 std::string lastBrowsed;
@@ -155,7 +155,7 @@ private:
         set(CURLOPT_CONNECTTIMEOUT, connecting);
         set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         set(CURLOPT_LOW_SPEED_TIME, silent);
-        set(CURLOPT_MAXFILESIZE_LARGE, largest);
+        set(CURLOPT_MAXFILESIZE_LARGE, longestDownload);
         set(CURLOPT_HTTPHEADER, call->headers);
         set(CURLOPT_WRITEDATA, call.get());
         set(

@@ -17,7 +17,7 @@ std::map<PACKET, Case>& table() {
 }
 }
 
-void Answers::known(PACKET packet, Apply apply, std::function<void()> failed) {
+void Answers::add(PACKET packet, Apply apply, std::function<void()> failed) {
     if (!table().emplace(packet, Case{std::move(apply), std::move(failed)}).second)
         Log::error("{} is answered twice", nameOf(packet));
 }

@@ -11,7 +11,7 @@
 // The table behind all answers.
 namespace Answers {
 using Apply = std::function<void(std::string_view body)>;
-void known(PACKET packet, Apply apply, std::function<void()> failed);
+void add(PACKET packet, Apply apply, std::function<void()> failed);
 }
 
 // What one kind of message from the server does. It stands in the .cpp of its feature, below answers/:
@@ -37,6 +37,6 @@ public:
                 }
             applied(answer);
         };
-        Answers::known(packetOf<Record>, apply, std::move(failed));
+        Answers::add(packetOf<Record>, apply, std::move(failed));
     }
 };

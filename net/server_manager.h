@@ -358,4 +358,5 @@ private:
     static Routine LastChanceToReconnect();
     static Routine SomeDelay();
 };
+inline ServerManager& server() { return ServerManager::GetInst(); }
 extern template class CSingleton<ServerManager>;

@@ -82,4 +82,5 @@ public:
 
     static void UseSoldierTime(std::int64_t pk);  // notes on this device when a soldier was last used
 };
+inline CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
 extern template class CSingleton<CItemInventoryDataMgr>;

@@ -2,10 +2,6 @@
 #include "data/tables.h"
 #include "player/player_manager.h"
 
-namespace {
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
-}
-
 std::optional<CVipData> PlayerTables::GetVipOtherData(Common::eVipContents content) const {
     if (content == Common::eVipContents::eHellKeyMax) return CVipData{.Value = static_cast<std::int32_t>(hellKeys_())};
     if (content != Common::eVipContents::eKeyMax) return GetVipOtherData(content, player().VipLevel);

@@ -77,4 +77,6 @@ public:
 private:
     bool m_ItemUpgradeStart = false;
 };
+inline CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
+inline bool affordable(std::int32_t gold) { return gold <= player().Gold; }
 extern template class CSingleton<CPlayerManager>;

@@ -119,4 +119,5 @@ private:
     std::array<Formation, static_cast<int>(eFormationSlot::FormationMAX)> MemFormation_Normal{{{-1}}};
     std::array<eFormationTab, static_cast<int>(eFormationSlot::FormationMAX)> MemFormationTab{};
 };
+inline CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
 extern template class CSingleton<CSoldierDataManager>;

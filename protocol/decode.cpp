@@ -9,7 +9,6 @@
 using namespace ServerNet::Protocol;
 
 namespace {
-
 template <class Record>
 void readFields(Reader in, Record& record);
 

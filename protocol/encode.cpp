@@ -8,7 +8,6 @@
 using namespace ServerNet::Protocol;
 
 namespace {
-
 template <class Record>
 void writeFields(Writer& out, const Record& record);
 

@@ -9,7 +9,6 @@ namespace ServerNet::Protocol {
 static_assert(std::endian::native == std::endian::little, "fixed values travel as they lie in memory");
 
 namespace {
-
 // The units of a time, from days to ticks, in ticks
 constexpr std::int64_t units[] = {864'000'000'000, 36'000'000'000, 600'000'000, 10'000'000, 10'000, 1};
 constexpr std::int32_t extreme = 15;  // not a unit: −1 stands for the first date and 1 for the last

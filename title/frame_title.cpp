@@ -36,10 +36,6 @@ static const FrameClass<CFrameTitle> known{eSceneID::Frame_Title};
 namespace {
 constexpr std::int64_t prologueSeen = 1, firstBattleDone = 2;  // bits of the player's Tutorial
 
-ServerManager& server() { return ServerManager::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
-// A copy of a layout that came with the program; null when there is none.
 Object* place(const std::string& resource, Object& parent) {
     if (auto* layout = Assets::builtin<Object>(resource)) return &layout->copy(parent);
     Log::error("there is no {}", resource);

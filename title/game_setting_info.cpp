@@ -15,7 +15,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-ServerManager& server() { return ServerManager::GetInst(); }
 bool isGuest() { return server().MemLoginAccessType == static_cast<int>(Common::eUserType::Guest); }
 
 void ask(int title, int body, int yes, OnClick then) {

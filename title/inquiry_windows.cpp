@@ -10,9 +10,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
-
-// A form for the support. It keeps what was typed, in case the server doesn't take it.
 class CSet_Inquire_Popup_UI : public INGUIWin {
     Ref<TextInput> MemTitle = at("Body/Subject/Input");
     Ref<TextInput> MemEmail = at("Body/Email/Input");

@@ -14,8 +14,6 @@ using Common::eUserType;
 namespace {
 constexpr int platformChoice = 1;
 
-ServerManager& server() { return ServerManager::GetInst(); }
-
 void signInWithPlatform() {
     if (auto* title = CFrameTitle::now()) title->SignIn();
 }

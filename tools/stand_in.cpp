@@ -15,7 +15,7 @@ namespace {
 // Empty at the end.
 std::string readLine(int from) {
     std::string text;
-    for (char letter; read(from, &letter, 1) == 1; text += letter)
+    for (char letter; ::read(from, &letter, 1) == 1; text += letter)
         if (letter == '\n') return text;
     return {};
 }

@@ -106,6 +106,7 @@ public:
     void DeadAllEnemyTalk() { notBuiltYet("the first battle"); }
     void EndMove1() { notBuiltYet("the first battle"); }
 };
+inline CBattleTutorialManager& battleLesson() { return CBattleTutorialManager::GetInst(); }
 
 enum class eLobbyTutorialState { NeedCheck, NoPlay, Playing, Reserved };
 class CGUITutorialMgr : public CSingleton<CGUITutorialMgr> {
@@ -145,6 +146,9 @@ private:
 };
 
 struct CTutorialList;
+
+// What the guide's tasks wait for.
+enum GuideTask { equippingTask = 2, combiningTask = 4, strengtheningTask, promotingTask, collectionTask, sellingTask };
 
 // Guides the player by small tasks.
 class CTutorialMngr : public CSingleton<CTutorialMngr> {

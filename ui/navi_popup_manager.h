@@ -89,4 +89,5 @@ private:
     std::optional<CNaviTextData> MemNaviData;
     std::array<Ref<Object>, 5> m_NaviTouch;
 };
+inline CGUINaviPopupMgr& navi() { return CGUINaviPopupMgr::GetInst(); }
 extern template class CSingleton<CGUINaviPopupMgr>;

@@ -44,12 +44,6 @@ inline Step all(Steps steps) {
     return [=](const Jump& jump) { return take(steps, jump); };
 }
 
-inline auto& navi() { return CGUINaviPopupMgr::GetInst(); }
-inline auto& windows() { return INGUIWinMgr::GetInst(); }
-inline auto& dungeons() { return DungeonDataMgr::GetInst(); }
-inline auto& server() { return ServerManager::GetInst(); }
-inline const auto& tables() { return COtherXMLParser::GetInst(); }
-
 inline void closePopup() { CPopupManager::GetInst().ClosePopup(); }
 
 inline Step open(const char* window, Value data = {}) {

@@ -2,10 +2,6 @@
 
 #include "data/tables.h"
 
-namespace {
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-}
-
 Reward Reward::soldier(std::uint32_t code) {
     const auto* row = tables().GetMercenaryData(code);
     return row ? Reward{row->MemTexture, std::string(row->MemName.now()), 1, row->MemRank} : Reward{};

@@ -95,3 +95,4 @@ private:
     std::vector<std::string> openOnes[5];         // of each kind
     std::vector<std::unique_ptr<INGUIWin>> gone;  // destroyed ones, whose code may still run
 };
+inline INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }

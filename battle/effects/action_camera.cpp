@@ -17,7 +17,6 @@
 #include "tutorial/tutorial_manager.h"
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
 bool lessonIs(Common::BattleTutorial state) { return CBattleTutorialManager::GetInst().TutorialState == state; }
 bool counts(std::string_view camera) { return !camera.empty() && camera != "null"; }
 

@@ -13,9 +13,6 @@
 using enum Common::eEndBattleEffect;
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-
-// A story's result follows its report.
 bool resultMayShow() {
     const auto* frame = IFrameBattle::now();
     return !frame || frame->MemSendBattleRewardReq ||

@@ -85,3 +85,4 @@ private:
     float MemEndBattleTime = 0;  // real seconds in this phase
     Ref<CCameraZoom> MemCamHeight;
 };
+inline CTriggerManager& director() { return CTriggerManager::GetInst(); }

@@ -24,7 +24,6 @@ using Step = Common::BattleTutorial;
 
 namespace {
 IFrameBattle& frame() { return *IFrameBattle::now(); }
-CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
 CSkillManager& panel() { return CSkillManager::GetInst(); }
 
 bool friendWaits() {
@@ -34,16 +33,16 @@ bool friendWaits() {
 
 // The first battle explains itself while it waits for a command. True: it goes on waiting.
 bool lessonHolds() {
-    switch (lesson().TutorialState) {
+    switch (battleLesson().TutorialState) {
         using enum Step;
-        case eINTRO_TALK_START: return lesson().NormalAttack(), true;
-        case eNORMAL_ATTACK_END: return lesson().SkillAttack(), true;
+        case eINTRO_TALK_START: return battleLesson().NormalAttack(), true;
+        case eNORMAL_ATTACK_END: return battleLesson().SkillAttack(), true;
         case eSKILL_ATTACK_END: return true;
-        case eTURN_OVER: lesson().FloraTalk(); break;
-        case eFREE_ATTACK1: lesson().FreeAttack1(); break;
-        case eFREE_ATTACK2: lesson().FreeAttack2(); break;
-        case eFREE_ATTACK3: lesson().FreeAttack3(); break;
-        case eAUTO_ATTACK: lesson().AutoTalk(); break;
+        case eTURN_OVER: battleLesson().FloraTalk(); break;
+        case eFREE_ATTACK1: battleLesson().FreeAttack1(); break;
+        case eFREE_ATTACK2: battleLesson().FreeAttack2(); break;
+        case eFREE_ATTACK3: battleLesson().FreeAttack3(); break;
+        case eAUTO_ATTACK: battleLesson().AutoTalk(); break;
         default: break;
     }
     return false;
@@ -111,9 +110,9 @@ bool CBattleManager::Skill(CBattleChr& actor) {
 bool CBattleManager::AttackUpdate() {
     if (over()) return true;
     if (!IsReadyAct(*this)) return !CheckFirstHit();
-    const auto state = lesson().TutorialState;
-    if (state == Step::eEND_FRIEND && lesson().MemChangeDoriz && !IsPassRevival())
-        return lesson().DeadAllEnemyTalk(), true;
+    const auto state = battleLesson().TutorialState;
+    if (state == Step::eEND_FRIEND && battleLesson().MemChangeDoriz && !IsPassRevival())
+        return battleLesson().DeadAllEnemyTalk(), true;
     if (!panel().MemReserveManual && (state == Step::eACTION_FRIEND || state == Step::eEND_FRIEND_TALK)) return true;
     if (!CheckFirstHit() || !IsEndAtkAni_Counter() || CTriggerManager::GetInst().IsEffectCam()) return true;
 
@@ -121,7 +120,7 @@ bool CBattleManager::AttackUpdate() {
     const auto& foes = MemFormationID[other(actor.team())];
     if (Rules::CheckEnemyALLDead(*this, actor.team())) return true;
     if (firstBattle && std::ranges::none_of(foes, [](auto* one) { return one && one->standing(); }))
-        lesson().MemChangeDoriz = true;
+        battleLesson().MemChangeDoriz = true;
 
     if (actor.alive() && actor.standing() && actor.canAct())
         chooseFor(actor);
@@ -140,12 +139,12 @@ void CBattleManager::chooseFor(Fighter& actor) {
     auto& siegeLesson = CWarfareTutorialManager::GetInst();
     if (MemIntroBattle && actor.MemPkID == 5 && siegeLesson.TurorialState == Common::WarfareTutorial::eFRIST_ATTACK)
         siegeLesson.LastAttack();
-    const bool finale = lesson().TutorialState == Step::eDORIZ_ATTACK;
+    const bool finale = battleLesson().TutorialState == Step::eDORIZ_ATTACK;
     if (actor.MemReserveSkill < 0 || siegeLesson.runs() || finale) {
         const int best = Rules::AutoSkill(*this, actor);
         if (!siegeLesson.runs()) actor.MemReserveSkill = best;
     }
-    if (auto* guide = finale ? find(lesson().MemTutorialNpcPK) : nullptr) guide->MemReserveSkill = 1;
+    if (auto* guide = finale ? find(battleLesson().MemTutorialNpcPK) : nullptr) guide->MemReserveSkill = 1;
 }
 
 // Play by hand
@@ -174,8 +173,8 @@ void CBattleManager::obey() {
     const auto [key, action] = *panel().MemReserveManual;
     const bool attack = action == CSkillManager::ReserveManual::attack;
     if (key == actor.MemPkID && action > 0 && !actor.MemTargeting[attack ? 0 : action].Target.empty()) {
-        if (attack && lesson().TutorialState == Step::eNORMAL_ATTACK) return lesson().NormalAttackEnd();
-        if (!attack && lesson().TutorialState == Step::eSKILL_ATTACK) return lesson().SkillAttackEnd();
+        if (attack && battleLesson().TutorialState == Step::eNORMAL_ATTACK) return battleLesson().NormalAttackEnd();
+        if (!attack && battleLesson().TutorialState == Step::eSKILL_ATTACK) return battleLesson().SkillAttackEnd();
         if (!attack || actor.mayAttack()) {
             actor.MemReserveSkill = attack ? 0 : action;
             reserve(actor, attack ? eAttackPage::Normal : eAttackPage::Skill);

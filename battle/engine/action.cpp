@@ -19,11 +19,6 @@ using Common::eDistance;
 using Common::eMapType;
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-CTriggerManager& director() { return CTriggerManager::GetInst(); }
-CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
-
-// A clip tells a move's length in its own frames.
 float secondsOf(int frames) { return std::max(static_cast<float>(frames) / 30 - 0.1f, 0.f); }
 
 float reachOf(const Object& dummy) { return std::abs(dummy.worldPlace().x - dummy.parent()->worldPlace().x); }
@@ -60,8 +55,9 @@ void CBattleChr::ReserveSkill() {
     const auto& skill = *casting()->row;
 
     const bool wanted = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eCamera) == 1;
-    const bool scripted = team() == Common::Enemy ? lesson().TutorialState == Common::BattleTutorial::eDORIZ_ATTACK
-                                                  : field.MemIntroBattle || field.firstBattle;
+    const bool scripted = team() == Common::Enemy
+                              ? battleLesson().TutorialState == Common::BattleTutorial::eDORIZ_ATTACK
+                              : field.MemIntroBattle || field.firstBattle;
     const bool full = scripted || (team() == Common::Ally && critical());
     if (scripted || (wanted && (full || !field.siege()))) director().BattleCameraEffect(*this, true, full, true);
 
@@ -237,7 +233,7 @@ void CBattleChr::StartFriendMove() {
     const auto lent = std::exchange(DungeonDataMgr::GetInst().SelectFriend, {});
     if (!lent) return;
     play(AniState::Idle, 0.3f);
-    if (lesson().TutorialState == Common::BattleTutorial::eACTION_FRIEND) {
+    if (battleLesson().TutorialState == Common::BattleTutorial::eACTION_FRIEND) {
         Rules::SetAutoTargeting(field, *this, true);
         MemReserveSkill = 2;
         field.Skill(*this);
@@ -254,4 +250,4 @@ void CBattleChr::FriendMoveTo() {
     battle().Attack(*this, Common::eAttackPage::Normal);
 }
 
-void CBattleChr::TutorialMove_1() { lesson().EndMove1(); }
+void CBattleChr::TutorialMove_1() { battleLesson().EndMove1(); }

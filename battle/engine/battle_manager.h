@@ -120,6 +120,7 @@ private:
     float MemSiegeDelayTime = 0;
     int MemAtkWeaponIdx = 0;
 };
+inline CBattleManager& battle() { return CBattleManager::GetInst(); }
 extern template class CSingleton<CBattleManager>;
 
 // What the player has asked for on the skill panel.

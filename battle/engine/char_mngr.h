@@ -43,3 +43,4 @@ public:
     void DeleteUnUsingCharAsset(const MercenaryBase& mer);  // one of its display models has gone
     void DeleteUnusingCharAsset();                          // all that stand in no formation
 };
+const MercenaryBase* recordOf(std::uint32_t code);  // null, and logged, when there is none

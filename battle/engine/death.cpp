@@ -16,9 +16,6 @@
 using Common::eMapType;
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-
-// Its sound is in no table.
 void toll(Object& tombstone) {
     auto* bundle = Assets::builtin();
     if (bundle && CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEftSound) == 1)

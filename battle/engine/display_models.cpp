@@ -8,13 +8,13 @@
 #include "features/lobby/lobby_chr.h"
 #include "player/soldier_data_manager.h"
 
-namespace {
-const MercenaryBase* recordOf(std::uint32_t dataID) {
-    const auto* record = COtherXMLParser::GetInst().GetMercenaryData(dataID);
-    if (!record) Log::error("Not Found MercenaryBase ID = {}", dataID);
+const MercenaryBase* recordOf(std::uint32_t code) {
+    const auto* record = COtherXMLParser::GetInst().GetMercenaryData(code);
+    if (!record) Log::error("Not Found MercenaryBase ID = {}", code);
     return record;
 }
 
+namespace {
 Object* newBlob() {
     const auto* blob = Assets::builtin<Object>("Shadow/Blob1");
     return blob ? &blob->copy(World::root()) : nullptr;

@@ -23,9 +23,6 @@ namespace {
 constexpr int firstWeaponPlace = 9;
 constexpr float sturdy = 100000;  // more hit points, where nothing is to break
 
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-
-// Below a wrapper of its own at its place, and on the roster.
 CBattleChr& enlist(Object& model, const MercenaryBase& record, const Recruit& recruit, eTypeBattleObj kind,
                    int anchor) {
     auto& wrapper = FieldLayout::now().anchor(recruit.team, anchor).create(std::string(record.MemEName));
@@ -60,12 +57,6 @@ float sizeOf(std::uint32_t code) {
         if (row->MemBoss == 1 || row->MemHell == 1)
             return std::cmp_equal(row->MemMonsterCode, code) && row->BossSize > 0 ? row->BossSize : 1;
     return 1;
-}
-
-const MercenaryBase* recordOf(std::uint32_t code) {
-    const auto* record = COtherXMLParser::GetInst().GetMercenaryData(code);
-    if (!record) Log::error("Not Found MercenaryBase ID = {}", code);
-    return record;
 }
 
 CBattleChr* createWeapon(const Recruit& recruit, int slot, float bonus) {

@@ -29,13 +29,6 @@
 
 using enum Common::eBattleProc;
 
-namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-CBattleUIManager& overlay() { return CBattleUIManager::GetInst(); }
-CTriggerManager& director() { return CTriggerManager::GetInst(); }
-CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
-}
-
 IFrameBattle* IFrameBattle::now() {
     auto* frame = dynamic_cast<IFrameBattle*>(CFrameManager::GetInst().GetNowScene());
     return frame && battle().banners ? frame : nullptr;
@@ -230,8 +223,8 @@ void IFrameBattle::BattleProc() {
             if (hud().IsTalk()) go(BATTLE_START);
             break;
         case BATTLE_START:
-            if (lesson().TutorialState == Common::BattleTutorial::eNONE) return lesson().IntroTalk();
-            if (!lesson().runs()) field.StartWaveEffect();
+            if (battleLesson().TutorialState == Common::BattleTutorial::eNONE) return battleLesson().IntroTalk();
+            if (!battleLesson().runs()) field.StartWaveEffect();
             go(START_EFFECT);
             break;
         case START_EFFECT: {
@@ -265,9 +258,9 @@ void IFrameBattle::BattleProc() {
             go(byHand() ? ATTACK_Wait : BEFORE_ATTACK_BUFF);
             break;
         case BEFORE_ATTACK_BUFF:
-            if (lesson().TutorialState == Common::BattleTutorial::eFLORA_TALK) break;
-            if (lesson().TutorialState == Common::BattleTutorial::eAUTO_END && field.MemNowTurn == 5)
-                return lesson().FloraTalk();
+            if (battleLesson().TutorialState == Common::BattleTutorial::eFLORA_TALK) break;
+            if (battleLesson().TutorialState == Common::BattleTutorial::eAUTO_END && field.MemNowTurn == 5)
+                return battleLesson().FloraTalk();
             field.StartAttack();
             go(START_ATTACK);
             break;
@@ -287,7 +280,7 @@ void IFrameBattle::BattleProc() {
         case COUNTERATTACK:
             if (!field.CounterAttack() && MemLoadLv == COUNTERATTACK) go(ATTACK);
             break;
-        case Intro_Talk1: lesson().Update(); break;
+        case Intro_Talk1: battleLesson().Update(); break;
     }
 }
 

@@ -17,8 +17,6 @@
 using Via = CBattleChr::Via;
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-CTriggerManager& director() { return CTriggerManager::GetInst(); }
 CEffectManager& effects() { return CEffectManager::GetInst(); }
 const CEffectDataManager::EffectData* effectRow(std::uint32_t id) {
     return CEffectDataManager::GetInstance().MemEffectData.find(id);

@@ -35,7 +35,6 @@ private:
 
 struct OnStage : Show {
     static CBattleChr& chr(Fighter& one) { return CBattleChr::of(one); }
-    static CBattleUIManager& overlay() { return CBattleUIManager::GetInst(); }
 
     void number(Fighter& on, Number kind, float amount, float delay) override {
         overlay().CreateDamage(chr(on), kind, static_cast<int>(amount), delay);

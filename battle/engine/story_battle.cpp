@@ -32,14 +32,7 @@ using Report::clearTime;
 using Report::dead;
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
 CGUIBattleControl& controls() { return CGUIBattleControl::GetInst(); }
-CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
-DungeonDataMgr& dungeon() { return DungeonDataMgr::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-
-// Where the player stands between two levels.
 struct Standing {
     int level = 0, exp = 0;
     float part = 0;
@@ -55,7 +48,7 @@ struct Standing {
 
 // A battle against waves of monsters: story, hell, tower, weekly and event dungeons.
 class CFrameBattle : public IFrameBattle {
-    const int stage = static_cast<int>(dungeon().SelectDungeon);
+    const int stage = static_cast<int>(dungeons().SelectDungeon);
     const DungeonBase* const row = tables().GetDungeonBaseData(stage);
     std::span<const CFormationData::Wave> waves;
     std::int64_t MemMonsterPkID = 1000000;
@@ -84,10 +77,10 @@ class CFrameBattle : public IFrameBattle {
         if (row && row->MapEffect != "0")
             if (auto* camera = CTriggerManager::GetInst().MemCamChr.get())
                 spawnEffect(row->MapEffect, camera->object());
-        if (battle().is(eMapType::Dailly)) dungeon().SelectFriend.reset();
+        if (battle().is(eMapType::Dailly)) dungeons().SelectFriend.reset();
         CheckEventPiece();
-        if (lesson().runs()) {
-            lesson().SettingGUI();
+        if (battleLesson().runs()) {
+            battleLesson().SettingGUI();
             loadFirstParty();
         } else {
             CreateMonster(1);
@@ -97,16 +90,16 @@ class CFrameBattle : public IFrameBattle {
     }
 
     void loadFirstParty() {
-        const auto& codes = lesson().MemFormation;
+        const auto& codes = battleLesson().MemFormation;
         for (int place = 0; place < 9; ++place)
             if (codes[place]) battle().MemBingo[Common::Ally].count(place);
         for (int place = 0; place < 9; ++place)
             if (codes[place])
                 CCharMngr::GetInst().Create({.code = codes[place],
-                                             .key = lesson().MemSerID[place],
+                                             .key = battleLesson().MemSerID[place],
                                              .place = place,
                                              .enchant = 40,
-                                             .level = lesson().MemLv + 10});
+                                             .level = battleLesson().MemLv + 10});
     }
 
     static void showAllies(bool on) {
@@ -117,7 +110,7 @@ class CFrameBattle : public IFrameBattle {
     // Up to fifty tries, each with a chance of 35 in 100. Who carries the stage's reward has no hand free.
     void CheckEventPiece() {
         const auto monsters = tables().GetDungeonMonsterDB(stage);
-        const auto& reward = dungeon().MemRewardData;
+        const auto& reward = dungeons().MemRewardData;
         MemAurelDropPos.assign(monsters.size(), false);
         for (std::size_t i = 0;
              i < 50 && !monsters.empty() && std::ranges::count(MemAurelDropPos, true) < reward.MemAurelPiece; ++i) {
@@ -145,9 +138,9 @@ class CFrameBattle : public IFrameBattle {
             monster->MemChrStatus.MemEventPiece =
                 slot->MapPos < std::ssize(MemAurelDropPos) && MemAurelDropPos[slot->MapPos];
             monster->wrapper().place(vec3(0));
-            if (lesson().runs() && slot->MonsterID == bystander)
+            if (battleLesson().runs() && slot->MonsterID == bystander)
                 monster->MemBattleInfo.TypeTutorial = true, monster->show(false);
-            if ((wave > 1 && slot->Boss != 1) || lesson().TutorialState == Common::BattleTutorial::eINTRO_CREATE)
+            if ((wave > 1 && slot->Boss != 1) || battleLesson().TutorialState == Common::BattleTutorial::eINTRO_CREATE)
                 spawnEffect("sfx-ui@appear", monster->object(), 3);
             if (slot->Boss == 1) battle().MemBossWave = monster->MemBoss = true, battle().MemBossPK = monster->MemPkID;
         }
@@ -155,7 +148,7 @@ class CFrameBattle : public IFrameBattle {
         for (auto* one : enemies)
             if (one && battle().MemBossWave && !one->MemBoss) CBattleChr::of(*one).show(false);
 
-        const auto& reward = dungeon().MemRewardData;
+        const auto& reward = dungeons().MemRewardData;
         const auto place = static_cast<std::size_t>(reward.MemDropMonsterPos);
         if (auto* carrier = wave == mode().waves && place < enemies.size() ? enemies[place] : nullptr) {
             carrier->MemChrStatus.MemDropType = reward.MemRewardType;
@@ -183,10 +176,10 @@ class CFrameBattle : public IFrameBattle {
     void Update() override {
         IFrameBattle::Update();
         MoneyProc();
-        if (lesson().runs() && CPlayerManager::GetInst().MemPlayerData.Tutorial & 2) {  // it was skipped
+        if (battleLesson().runs() && CPlayerManager::GetInst().MemPlayerData.Tutorial & 2) {  // it was skipped
             CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
                                                                         Common::eSceneEffectType::FideInOut, 0, 0);
-            lesson().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
+            battleLesson().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
         }
     }
 
@@ -281,7 +274,7 @@ class CFrameBattle : public IFrameBattle {
             co_await until{[] { return controls().IsTalk(); }};
             FModManager::GetInst().PlaySoundUI(6007);
             MemStar = std::max(3 - dead(Common::Ally), 1);
-            if (!lesson().runs()) {
+            if (!battleLesson().runs()) {
                 const auto lender = std::exchange(battle().MemFriendUserPK, 0);
                 if (lender) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
                 ServerManager::GetInst().DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
@@ -304,7 +297,7 @@ class CFrameBattle : public IFrameBattle {
         co_await until{[] { return !battle().banners->MemWinBattle.MemIsPlay; }};
 
         const auto after = Standing::now();
-        auto reward = dungeon().MemRewardData;
+        auto reward = dungeons().MemRewardData;
         reward.MemDataon = true;
         reward.MemStartLevel = before.level, reward.MemLastLevel = after.level;
         reward.MemStartExp = before.part, reward.MemLastExp = after.part;
@@ -321,7 +314,7 @@ class CFrameBattle : public IFrameBattle {
         controls().hide(), controls().hideBars();
         CBattleUIManager::GetInst().showTopBar(false);
         windows().ClouseWindow("CGUIHelp");
-        if (!lesson().runs()) {
+        if (!battleLesson().runs()) {
             battle().banners->MemLostBattle.Play();
             MemSendBattleRewardReq = true;
             Report::defeat();
@@ -330,7 +323,7 @@ class CFrameBattle : public IFrameBattle {
         }
 
         // The first battle is meant to be lost.
-        if (lesson().TutorialState == Common::BattleTutorial::eDORIZ_ATTACK)
+        if (battleLesson().TutorialState == Common::BattleTutorial::eDORIZ_ATTACK)
             CSceneLoadingManager::GetInst().FadeOutStart_W(Common::eSceneEffectType::FideInOut, 2);
         co_await until{
             [] { return CSceneLoadingManager::GetInst().GetFadeState() == Common::eFadeID::FI_FadeOutComplate; }};

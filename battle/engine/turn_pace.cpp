@@ -11,10 +11,6 @@
 using namespace CTurnManager;
 using Common::eBattleProc;
 
-namespace {
-CBattleManager& field() { return CBattleManager::GetInst(); }
-}
-
 TurnPace::View& TurnPace::view() const {
     static View nobody;
     return view_ ? *view_ : nobody;
@@ -33,11 +29,11 @@ void TurnPace::stop() {
 }
 
 void TurnPace::BattleStart() {
-    if (std::exchange(MemOldWave, field().MemNowWave) != field().MemNowWave) go(State::waveBegins);
+    if (std::exchange(MemOldWave, battle().MemNowWave) != battle().MemNowWave) go(State::waveBegins);
 }
 
 void TurnPace::mark(const Fighter& fighter) {
-    const auto& order = field().MemReadyAct;
+    const auto& order = battle().MemReadyAct;
     if (const auto at = std::ranges::find(order, &fighter); at != order.end())
         MemTargetIdx.push_back(static_cast<int>(at - order.begin()));
 }
@@ -48,7 +44,7 @@ void TurnPace::markTargets(const Fighter& of, int action) {
 }
 
 void TurnPace::TargetStart() {
-    const auto* actor = NowAct(field());
+    const auto* actor = NowAct(battle());
     if (std::exchange(MemCntAtk, false) || !actor) return;
     go(State::aims);
     MemTargetIdx.clear();
@@ -59,7 +55,7 @@ void TurnPace::TargetStart_Warfare(Common::eTeamType side) {
     MemWarfare = true;
     go(State::aims);
     MemTargetIdx.clear();
-    for (auto* weapon : std::span(field().MemFormationWeapon[side]).first(Define::WarfaceWeapon[side]))
+    for (auto* weapon : std::span(battle().MemFormationWeapon[side]).first(Define::WarfaceWeapon[side]))
         if (weapon) markTargets(*weapon, 0);
 }
 
@@ -69,12 +65,12 @@ void TurnPace::EndATK_Warfare() {
 }
 
 void TurnPace::Hit(const Fighter& by) {
-    if (&by == NowAct(field())) view().hits();
+    if (&by == NowAct(battle())) view().hits();
 }
 
 void TurnPace::EndActionStart(bool turnOver, bool buffTurn) {
     MemTurnOver = turnOver, MemBuffTurn = buffTurn;
-    MemCntAtk = field().IsCounterAttack();
+    MemCntAtk = battle().IsCounterAttack();
     if (!MemCntAtk) go(State::actionEnds);
 }
 
@@ -92,7 +88,8 @@ void TurnPace::Update() {
         case slideIn:
             if (!lasted(0.37f, &View::slideIn)) break;
             go(idle);
-            if (std::ranges::any_of(field().MemCharData, &Fighter::willRise)) EndActionStart(false, true);  // of a tick
+            if (std::ranges::any_of(battle().MemCharData, &Fighter::willRise))
+                EndActionStart(false, true);  // of a tick
             break;
         case turnBegins: view().turnBegins(), go(glow); break;
         case glow:
@@ -113,7 +110,7 @@ void TurnPace::Update() {
             break;
         case pause:
             if (!lasted(0.4f)) break;
-            std::exchange(MemBuffTurn, false) || MemWarfare ? CTurnManager::Update(field()) : NextAct(field());
+            std::exchange(MemBuffTurn, false) || MemWarfare ? CTurnManager::Update(battle()) : NextAct(battle());
             view().advanced(), go(resorts);
             break;
         case resorts: greetActor(), view().resorts(), go(slide); break;
@@ -121,11 +118,11 @@ void TurnPace::Update() {
             if (lasted(0.15f, &View::slide)) go(revival);
             break;
         case revival:
-            if (Rules::revive(field())) view().revived(), go(closes);
+            if (Rules::revive(battle())) view().revived(), go(closes);
             break;
         case closes: close(); break;
         case leaves:
-            if (lasted(0.2f) && Rules::revive(field())) view().leaves(), go(idle);
+            if (lasted(0.2f) && Rules::revive(battle())) view().leaves(), go(idle);
             break;
     }
 }
@@ -133,29 +130,29 @@ void TurnPace::Update() {
 // Before a turn's actions begin, nobody loses one.
 bool TurnPace::IsAction() const {
     const auto state = IFrameBattle::now()->MemLoadLv;
-    return state == eBattleProc::START_TEAM_BUFF || state == eBattleProc::TEAM_TURN_EFFECT || !IsReadyAct(field()) ||
-           NowAct(field())->canAct();
+    return state == eBattleProc::START_TEAM_BUFF || state == eBattleProc::TEAM_TURN_EFFECT || !IsReadyAct(battle()) ||
+           NowAct(battle())->canAct();
 }
 
 void TurnPace::endAction() {
     view().actionEnds();
-    if (auto* actor = NowAct(field())) CBattleChr::of(*actor).stepBack();
+    if (auto* actor = NowAct(battle())) CBattleChr::of(*actor).stepBack();
     const bool wipedOut = std::exchange(MemMoving, false);
     if (wipedOut || MemBuffTurn) MemTargetIdx.clear();
     go(wipedOut ? State::leaves : MemBuffTurn ? State::pause : State::fade);
 }
 
 void TurnPace::greetActor() {
-    if (IsReadyAct(field())) CBattleChr::of(*NowAct(field())).stepForward();
+    if (IsReadyAct(battle())) CBattleChr::of(*NowAct(battle())).stepForward();
 }
 
 void TurnPace::close() {
-    for (auto* one : field().MemReadyAct)
+    for (auto* one : battle().MemReadyAct)
         if (one->MemChrStatus.MemAct == BattleChrStatus::Act::just)
             one->MemChrStatus.MemAct = BattleChrStatus::Act::done;
     go(State::idle);
     auto& state = IFrameBattle::now()->MemLoadLv;
-    if (IsReadyAct(field()))
+    if (IsReadyAct(battle()))
         go(State::actorComes);
     else if (state != eBattleProc::Intro_Talk1)
         state = eBattleProc::END_ATTACK;

@@ -14,9 +14,6 @@ constexpr ResidentBanner::Kind boss{
     stageClear{[] { return CEffectManager::GetInst().LoadEffect("hui-stageclear02"); }, 2.5f},
     skillName{[]() -> const Object* { return Assets::builtin<Object>("Prefab/BMSkill"); }, 0.2f};
 
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-
-// Above the HUD, below all windows and popups.
 Object* hangUp(const Object* layout) {
     auto* anchor = INGUIWinMgr::anchor(5);
     return anchor ? spawnEffect(layout, *anchor) : nullptr;

@@ -30,9 +30,6 @@ using Common::eSide;
 namespace {
 constexpr int hudCamera = 6;
 
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
 DUNGEON_TYPE guildService() { return HollinDataManager::GetInst().DungeonGuildRaid; }
 
 bool stored(const char* choice) { return Prefs::get(choice, 0) != 0; }
@@ -116,7 +113,7 @@ void CGUIBattleControl::Start() {
     windows().OpenWindow(topBar());
     corners = std::make_unique<Corners>();
     corners->left.MemMapName->text(title());
-    corners->left.at("TopBar")->show(!lesson().runs());  // the way to skip it stands there
+    corners->left.at("TopBar")->show(!battleLesson().runs());  // the way to skip it stands there
     corners->gold.show(goldDrops());
     corners->eventCoins.show(eventCoinsDrop());
     bindButtons();
@@ -139,7 +136,7 @@ void CGUIBattleControl::bindButtons() {
     if (battle().MemMecro) Prefs::set("AutoSkill", 1);
     hud.MemAutoBtn.set(stored("AutoSkill"));
     hud.MemAutoBtn.onClick([&hud] {
-        if (lesson().TutorialState == Common::BattleTutorial::eAUTO_END) lesson().ActionAuto();
+        if (battleLesson().TutorialState == Common::BattleTutorial::eAUTO_END) battleLesson().ActionAuto();
         toggle("AutoSkill");
         hud.MemAutoBtn.set(stored("AutoSkill"));
         CSkillManager::GetInst().MemReserveManual.reset();
@@ -150,7 +147,7 @@ void CGUIBattleControl::bindButtons() {
     hud.runFast(stored("Speed") && !battle().is(eMapType::Arena));
     hud.MemSpeedBtn.onClick([&hud] { toggle("Speed"), hud.runFast(stored("Speed")); });
 
-    hud.right.at("TopBar/Chat")->show(!lesson().runs());
+    hud.right.at("TopBar/Chat")->show(!battleLesson().runs());
     hud.right.at("TopBar/Chat")->onClick(openChat);
     hud.right.at("Grid/0Pause")->onClick([] {
         constexpr auto pauseWindow = "CGUIBattleStopWin";
@@ -243,7 +240,7 @@ void CGUIBattleControl::Tutorial_2ToFastBtn() {
 void CGUIBattleControl::offerSkip() {
     MemSkipBtn = &Assets::builtin<Object>("Prefab/UIIntroSkip")->copy(*INGUIWinMgr::anchor(0, eSide::TopLeft));
     MemSkipBtn->show(false);
-    if (!lesson().runs()) return;
+    if (!battleLesson().runs()) return;
     MemSkipBtn->child("SkipBtn")->onClick([this] {
         CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),
                                             .MemBody = GetString(4924),  // skip this story?

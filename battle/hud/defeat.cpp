@@ -10,8 +10,6 @@ using enum Common::eReturnLobby;
 using Common::eMapType;
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-
 constexpr std::pair<const char*, CBMBattleLose::Choice> buttons[] = {
     {"Ani/Battle_Grid/0Btn_Map", CBMBattleLose::DunMapClick},
     {"Ani/Battle_Grid/1Btn_Lobby", CBMBattleLose::LobbyClick},

@@ -13,7 +13,6 @@ namespace {
 constexpr auto talkWindow = "CNGUIQuestDirect";
 constexpr std::size_t longestTalk = 101;
 
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 std::uint32_t stage() { return DungeonDataMgr::GetInst().SelectDungeon; }
 
 QuestTalkDirect lineOf(const CDungeonDialogue& row, std::uint32_t id, std::uint32_t next) {

@@ -16,7 +16,6 @@ using Common::eMapType;
 namespace {
 constexpr int overlayCamera = 7;
 
-CBattleManager& battle() { return CBattleManager::GetInst(); }
 Ref<Label> labelOf(Object& object, std::string_view path) { return Ref<Object>(object.child(path)); }
 
 Colour colourOf(Show::Number kind) {

@@ -50,3 +50,4 @@ private:
     std::vector<CBattlePlaneControler> words;    // the oldest first
     std::map<std::int64_t, Ref<Object>> MemBuffUIEfcList;
 };
+inline CBattleUIManager& overlay() { return CBattleUIManager::GetInst(); }

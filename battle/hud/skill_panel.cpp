@@ -22,8 +22,6 @@ constexpr int attack = CSkillManager::ReserveManual::attack;
 constexpr float MemToolTipOpenTime = 2.5f;
 constexpr auto silenced = "🤐", rooted = "⛓️", forbidden = "🚫";
 
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-CBattleTutorialManager& lesson() { return CBattleTutorialManager::GetInst(); }
 CGUITutorialMgr& lessons() { return CGUITutorialMgr::GetInst(); }
 
 CBattleChr* fighter(std::int64_t key) {
@@ -51,10 +49,10 @@ bool commandsAreTaught() {
 
 // The first battle lets the player give three commands of their own choice.
 void endFreeAttack() {
-    switch (lesson().TutorialState) {
-        case Step::eFREE_ATTACK1_END: return lesson().FreeAttack1End();
-        case Step::eFREE_ATTACK2_END: return lesson().FreeAttack2End();
-        case Step::eFREE_ATTACK3_END: return lesson().FreeAttack3End();
+    switch (battleLesson().TutorialState) {
+        case Step::eFREE_ATTACK1_END: return battleLesson().FreeAttack1End();
+        case Step::eFREE_ATTACK2_END: return battleLesson().FreeAttack2End();
+        case Step::eFREE_ATTACK3_END: return battleLesson().FreeAttack3End();
         default: return;
     }
 }
@@ -85,7 +83,7 @@ void CGUIBattleBottomRight::Init() {
     }
     Mode->target = at("TopBar/Grid/Auto/Mode/Icon");
     Mode->onClick([this] { AutoModeDelegate(); });
-    battle().MemAutoModeType = lesson().runs() ? 0 : Prefs::get(modeKey(), 0);
+    battle().MemAutoModeType = battleLesson().runs() ? 0 : Prefs::get(modeKey(), 0);
     showMode(0);
     AutoObj->show(battle().siege());
 }
@@ -197,7 +195,7 @@ Click CGUIBattleBottomRight::SkillDelegate2(int slot) {
 
 Click CGUIBattleBottomRight::TurnOverDelegate() {
     if (!commanded) return Click::Ignored;
-    if (lesson().TutorialState == Step::eTURN_OVER_END) lesson().TurnEnd();
+    if (battleLesson().TutorialState == Step::eTURN_OVER_END) battleLesson().TurnEnd();
     endFreeAttack();
     battle().pass();
     return Click::Done;
@@ -206,7 +204,7 @@ Click CGUIBattleBottomRight::TurnOverDelegate() {
 void CGUIBattleBottomRight::FriendDelegate() {
     if (const auto* frame = IFrameBattle::now(); !frame || frame->IsEndGame()) return;
     CSkillManager::GetInst().MemFriend = true;
-    if (lesson().TutorialState == Step::eFRIEND_ATTACK) lesson().ActionFriendAttack();
+    if (battleLesson().TutorialState == Step::eFRIEND_ATTACK) battleLesson().ActionFriendAttack();
 }
 
 // Explanations
@@ -281,7 +279,7 @@ void CGUIBattleBottomRight::showMode(float delay) {
 
 // Normal, skill, attack, and round again.
 void CGUIBattleBottomRight::AutoModeDelegate() {
-    if (lesson().TutorialState == Step::eAUTO_CHANGE) lesson().AutoMode();
+    if (battleLesson().TutorialState == Step::eAUTO_CHANGE) battleLesson().AutoMode();
     auto& mode = battle().MemAutoModeType;
     if (knownMode(mode)) mode = (mode + 2) % 3;
     showMode(0.3f);

@@ -14,9 +14,6 @@ using Common::eGameSettingType;
 using Common::eMapType;
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-
-// The battle stands still: the player goes on, gives up, or switches the camera's moves.
 class CGUIBattleStopWin : public INGUIWin {
     Ref<UIImagesIcon> MemOptionBtn = at("Btns/Option_Btn");
     Ref<Label> MemOptionText = at("Btns/Option_Btn/Label");

@@ -6,7 +6,6 @@
 namespace {
 using Act = BattleChrStatus::Act;
 
-CBattleManager& battle() { return CBattleManager::GetInst(); }
 const std::vector<Fighter*>& order() { return battle().MemReadyAct; }
 
 // Across, up and scale of a place in the order; -1 lies beyond the screen's edge.

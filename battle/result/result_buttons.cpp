@@ -10,9 +10,6 @@ using enum Common::eReturnLobby;
 using Common::eMapType;
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-DungeonDataMgr& dungeons() { return DungeonDataMgr::GetInst(); }
-
 void goOn(Common::eReturnLobby target) {
     WayOut{.target = target, .asksForNews = true}.take();
     dungeons().CheckPackeagePoup();

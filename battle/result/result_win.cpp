@@ -18,11 +18,6 @@
 namespace {
 constexpr auto questWindow = "CGUIQuest_Story_UI";
 
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-DungeonDataMgr& dungeons() { return DungeonDataMgr::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-QuestManager& quests() { return QuestManager::GetInst(); }
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 DUNGEON_TYPE guildOrRaid() { return HollinDataManager::GetInst().DungeonGuildRaid; }
 
 // The player has not been told of quests yet.

@@ -16,9 +16,6 @@ constexpr float lookWhenRepeating = 3;
 constexpr int camera = 5;  // above the HUD
 constexpr auto levelUpWindow = "CGUIPlayerLevelUpWin";
 
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-const auto& player() { return CPlayerManager::GetInst().MemPlayerData; }
-bool guildOrRaid() { return HollinDataManager::GetInst().DungeonGuildRaid != DUNGEON_TYPE::none; }
 }
 
 void CBMBattleReward::CreateEffect() {
@@ -78,11 +75,12 @@ void CBMBattleReward::enter(eRewardState state) {
     MemTime = 0;
     hint->show(state >= eRewardState::Ani);
     if (state == eRewardState::Flash) {
-        MemEffect->show(!guildOrRaid());
+        MemEffect->show(HollinDataManager::GetInst().DungeonGuildRaid == DUNGEON_TYPE::none);
         show();
     } else if (state == eRewardState::End) {
         if (battle().MemMecro) MemTime = lengths[static_cast<int>(state)] - lookWhenRepeating;
-        if (gains.MemLastLevel != gains.MemStartLevel && !guildOrRaid())
+        if (gains.MemLastLevel != gains.MemStartLevel &&
+            HollinDataManager::GetInst().DungeonGuildRaid == DUNGEON_TYPE::none)
             INGUIWinMgr::GetInst().OpenWindow(levelUpWindow);
     }
 }

@@ -60,7 +60,7 @@ float scaled(const Field& field, const Fighter& actor, float damage) {
 }
 
 // What a passive skill adds to an attack: more against the burning and the marked, or the death blow.
-float EndHit_PassiveSkill(Field& field, const CPasSkillData& passive, const Fighter& actor, const Fighter& target) {
+float addedByPassive(Field& field, const CPasSkillData& passive, const Fighter& actor, const Fighter& target) {
     using enum Common::eActivationCondition;
     constexpr int scorch = 134, deathBlow = 139;
     if (passive.Target != Common::eTarget::Enemy) return 0;
@@ -78,9 +78,9 @@ float EndHit_PassiveSkill(Field& field, const CPasSkillData& passive, const Figh
     return passive.BuffCode == deathBlow && mortal ? deadly : 0;
 }
 
-float EndHitBuff(Field& field, const Fighter& actor, const Fighter& target) {
+float addedByPassives(Field& field, const Fighter& actor, const Fighter& target) {
     for (auto& passive : actor.passives)
-        if (const float extra = EndHit_PassiveSkill(field, *passive.row, actor, target); extra != 0) return extra;
+        if (const float extra = addedByPassive(field, *passive.row, actor, target); extra != 0) return extra;
     return 0;
 }
 
@@ -116,7 +116,7 @@ void decideBlow(Field& field, Fighter& actor, Fighter& target) {
 
     const float defence = their.DefPer * (their.Def + target.MemChrStatus.MemDef);
     slot.Damage = scaled(field, actor, guarded(actor, target, damage(actor, target, Fighter::plain, defence, 1)));
-    if (const float extra = EndHitBuff(field, actor, target); extra == deadly)
+    if (const float extra = addedByPassives(field, actor, target); extra == deadly)
         slot.Damage = deadly, actor.MemCriDam = Fighter::plain;
     else
         slot.Damage += extra;

@@ -4,7 +4,7 @@
 namespace Server {
 namespace {
 using Common::eAchievementType;
-using Kind = Common::eAchievementResultType;
+using Result = Common::eAchievementResultType;
 
 constexpr std::int8_t taken = 2;
 
@@ -43,7 +43,7 @@ const Counted counted{[](World&, User& user, Deed deed, int times, std::int32_t)
 }};
 
 // A new day tells of its resets by itself.
-const Changed told{[](World& world, const User& before, User& user) {
+const Changed known{[](World& world, const User& before, User& user) {
     if (before.day != user.day) return;
     for (auto& own : user.data.AchievementList) {
         const auto* was = find(before.data.AchievementList, &SAchievement::achievement_pk, own.achievement_pk);
@@ -64,9 +64,9 @@ C2G_ACHIEVEMENT_REWARD_ACK claim(World& world, User& user, const C2G_ACHIEVEMENT
     const auto value = static_cast<std::int32_t>(row.MemResultValue);
     const auto total = grant(world, user, Gift::ofAchievement(kind, value)).total;
     C2G_ACHIEVEMENT_REWARD_ACK ack{
-        .Type = kind, .Code = row.MemResultType == Kind::Key ? value : total, .Achievement_PK = own.achievement_pk};
+        .Type = kind, .Code = row.MemResultType == Result::Key ? value : total, .Achievement_PK = own.achievement_pk};
     if (row.MemTabType != eAchievementType::Normal) return ack;
-    if (row.MemResultType == Kind::Cash) user.own().vppoint += value;
+    if (row.MemResultType == Result::Cash) user.own().vppoint += value;
     if (row.MemNextCode) ack.NextAchievement = begin(world, user, row.MemNextCode, own.now_count);
     return ack;
 }

@@ -58,7 +58,7 @@ std::int32_t kindOf(const Gift& reward) {
 }
 std::int32_t valueOf(const Gift& reward) { return reward.goods == Goods::gold ? reward.amount : reward.code; }
 
-C2G_DUNGEON_ENTER_ACK enter(World& world, User& user, const C2G_DUNGEON_ENTER_REQ& request) {
+C2G_DUNGEON_ENTER_ACK enterStage(World& world, User& user, const C2G_DUNGEON_ENTER_REQ& request) {
     const auto stage = request.DungeonID;
     if (!PlayEvents::isFestival(stage)) {
         require(Story::isStage(stage), ERR_NOT_FOUND_DUNGEON_ID);
@@ -139,6 +139,6 @@ std::optional<C2G_REWARD_DUNGEON_CLEAR_ACK> clear(World& world, User& user,
     return ack;
 }
 
-const Handler handlers[] = {enter, clear};
+const Handler handlers[] = {enterStage, clear};
 }
 }

@@ -5,7 +5,7 @@ namespace Server {
 namespace {
 C2G_MAILBOX_LOAD_ACK list(World& world, User& user, const C2G_MAILBOX_LOAD_REQ&) { return mailList(world, user); }
 
-C2G_MAILBOX_REWARDGET_ACK take(World& world, User& user, const C2G_MAILBOX_REWARDGET_REQ& request) {
+C2G_MAILBOX_REWARDGET_ACK takeMail(World& world, User& user, const C2G_MAILBOX_REWARDGET_REQ& request) {
     auto& mails = user.data.MailBoxDataList;
     const auto mail = require(find(mails, &SMailBox::mailbox_pk, request.Mailbox_pk), ERR_MAILBOX_NONEXISTENT);
     require(mail.remaintime > world.now, ERR_MAILBOX_NONEXISTENT);
@@ -26,6 +26,6 @@ C2G_MAILBOX_REWARDGET_ACK take(World& world, User& user, const C2G_MAILBOX_REWAR
             .MaterialItemData = got.stack};
 }
 
-const Handler handlers[] = {list, take};
+const Handler handlers[] = {list, takeMail};
 }
 }

@@ -31,7 +31,7 @@ Stall& stallOf(World& world, User& user) {
     return stalls.of(world, user);
 }
 
-json told(const SItemData& item) {
+json record(const SItemData& item) {
     const auto& kind = itemKind(item.item_code);
     return {{"game_item_master_id", item.item_code},
             {"attribute_overrides",
@@ -80,7 +80,7 @@ json deposit(World& world, User& user, const json& asked) {
 json items(World& world, User& user, const json&) {
     auto list = json::array();
     for (auto& entry : stallOf(world, user).entries) {
-        auto& one = list.emplace_back(told(entry.item));
+        auto& one = list.emplace_back(record(entry.item));
         one["game_item_id"] = std::to_string(entry.id);
         one["purchased"] = entry.purchased ? "true" : "false";
     }
@@ -94,7 +94,7 @@ json pickUp(World& world, User& user, const json& asked) {
     auto& item = user.data.ItemDataList.emplace_back(entry->item);
     item.item_pk = world.nextPk();
     entries.erase(entry);
-    auto taken = told(item);
+    auto taken = record(item);
     taken["attribute_overrides"]["item_pk"] = item.item_pk;
     return {{"recv_data", taken}};
 }

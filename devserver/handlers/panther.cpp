@@ -7,7 +7,7 @@
 
 namespace Server {
 namespace {
-enum Payment { nothing, crystals, honor };
+enum Payment { nothing, crystals, byHonor };
 enum Type { soldier = 1, equipment, skillBook, material, gold, aurelLight = 21 };
 enum Receipt { left, justTaken, takenBefore };
 
@@ -65,13 +65,13 @@ Granted give(World& world, User& user, const SPanterRewardInfo& slot) {
 }
 
 // Crystals buy another slot of the last board; all other takes have a new one.
-C2G_PANTER_RECEIPT_ACK take(World& world, User& user, const C2G_PANTER_RECEIPT_REQ& request) {
+C2G_PANTER_RECEIPT_ACK takeCard(World& world, User& user, const C2G_PANTER_RECEIPT_REQ& request) {
     auto& slots = boards.of(world, user).slots;
     auto& next = user.data.PanterData.ReceiptTime;
-    require(request.CheckCash <= honor, ERR_PANTER_RECEIPT);
+    require(request.CheckCash <= byHonor, ERR_PANTER_RECEIPT);
     requireRoom(user, 1, 1);
     if (request.CheckCash == nothing) require(next <= world.now, ERR_PANTER_NOT_RECEIPT_TIME);
-    if (request.CheckCash == honor) pay(world, user, Goods::honor, rule(71));
+    if (request.CheckCash == byHonor) pay(world, user, Goods::honor, rule(71));
     if (request.CheckCash == crystals) {
         pay(world, user, Goods::crystals, 30, ERR_PANTER_RECEIPT);
     } else {
@@ -109,6 +109,6 @@ C2G_PANTER_REFRESH_ACK refresh(World&, User&, const C2G_PANTER_REFRESH_REQ&) {
     return {.Result = ERR_PANTER_USE_FREE_REFRESH};
 }
 
-const Handler handlers[] = {take, refresh};
+const Handler handlers[] = {takeCard, refresh};
 }
 }

@@ -7,7 +7,6 @@
 
 namespace Server {
 namespace {
-
 Growth::Soldier growthOf(const SSoldierData& soldier) {
     return {&soldierKind(soldier.soldier_code), soldier.enchant, static_cast<std::uint32_t>(soldier.enchantexp),
             soldier.transcend};

@@ -3,7 +3,7 @@
 
 namespace Server {
 namespace {
-constexpr std::int8_t taken = 2;
+constexpr std::int8_t paid = 2;
 
 // Null: a goal of events or of the tower, which count their stars themselves.
 const std::int32_t* starsFor(const User& user, const CStarData& goal) {
@@ -20,13 +20,13 @@ SStarCondition condition(const User& user, const CStarData& goal, std::int8_t st
     return {goal.ID, user.pk(), static_cast<std::int8_t>(goal.Type), static_cast<std::int32_t>(goal.ID), state};
 }
 
-// Only the goals that were taken are kept; the game must hear of all.
+// Only the goals that were paid are kept; the game must hear of all.
 const FillIn goals{[](const World&, const User& user, C2G_USER_DATA_ACK& data) {
     data.StarConditionList.clear();
     for (auto& goal : tables().MemStarData)
         if (starsFor(user, goal))
             data.StarConditionList.push_back(
-                condition(user, goal, find(user.data.StarConditionList, &SStarCondition::pk, goal.ID) ? taken : 0));
+                condition(user, goal, find(user.data.StarConditionList, &SStarCondition::pk, goal.ID) ? paid : 0));
 }};
 
 const NewDay weekly{[](World&, User& user, Day day) {
@@ -43,7 +43,7 @@ C2G_STAR_REWARD_ACK claim(World& world, User& user, const C2G_STAR_REWARD_REQ& r
     const auto stars = require(starsFor(user, goal), ERR_NOFIND_REWARD);
     require(!find(user.data.StarConditionList, &SStarCondition::code, request.Code), ERR_TRDATA_REWARD_ALREADYGET);
     require(stars >= goal.MaxValue, ERR_DUNGEON_STARCOUNT_NEED3);
-    user.data.StarConditionList.push_back(condition(user, goal, taken));
+    user.data.StarConditionList.push_back(condition(user, goal, paid));
     post(world, user, goal.MailRewardCode);
     return {.Code = request.Code};
 }

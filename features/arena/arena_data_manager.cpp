@@ -18,9 +18,6 @@ namespace {
 constexpr int pageRows = 50;
 constexpr auto teamWindow = "CGUIArenaFormationAttack";
 
-CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
 void fill(CArenaDataManager::Ranking& ranking, const std::vector<ArenaData>& rows, int count) {
     ranking.rows = rows;
     std::ranges::stable_sort(ranking.rows, {}, ranking.key);

@@ -102,3 +102,4 @@ private:
         int attacks = 0;
     } sent;
 };
+inline CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }

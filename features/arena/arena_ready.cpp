@@ -9,9 +9,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
-ServerManager& server() { return ServerManager::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
 const CArenaData* bandOf(int rank) { return COtherXMLParser::GetInst().GetArenaData(rank); }
 
 // The player's standing, the time that the season has left, and four rankings in pages.

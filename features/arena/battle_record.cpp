@@ -6,9 +6,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
-// A battle: against whom, when, and what came of it.
 struct CGUIRecordBar : Row {
     struct Mark : Piece {
         Mark(Ref<Object> object) { put(std::move(object)); }

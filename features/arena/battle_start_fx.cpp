@@ -59,6 +59,6 @@ class CGUIBattleReady_BattleStartFX_Siege : public CVersusIntro {
     void fill() override { notBuiltYet("the two sides before a siege"); }
 };
 
-const WindowClass<CGUIBattleReady_BattleStartFX> arena{"CGUIBattleReady_BattleStartFX"};
+const WindowClass<CGUIBattleReady_BattleStartFX> known{"CGUIBattleReady_BattleStartFX"};
 const WindowClass<CGUIBattleReady_BattleStartFX_Siege> siege{"CGUIBattleReady_BattleStartFX_Siege"};
 }

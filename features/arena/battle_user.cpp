@@ -16,9 +16,6 @@
 namespace {
 constexpr auto className = "CGUIArenaUI_Ready_BattleUser";
 
-CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
-
-// Offers three of the opponents that a search has found, and attacks one. It is opened with all of them.
 class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     struct Opponent : Piece {
         ItemCard leader = at("Char_Icon");

@@ -11,8 +11,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
 const CArenaMatchData& opponent() { return CArenaDataManager::GetInst().GetMatchList(); }
 
 const FrameClass<CFrameArena> known{Common::eSceneID::Frame_Arena};

@@ -9,9 +9,6 @@ using Common::eItemStat;
 namespace {
 constexpr int firstBook = 3;  // of the five parts
 
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-
-// A list that ends early has zeros for the rest.
 CServerPlayerItemData itemAt(const Defence_SoldierItemData& worn, std::size_t k) {
     const auto of = [k](const auto& list) -> std::int32_t { return k < list.size() ? list[k] : 0; };
     const auto stat = [&](const auto& list) { return static_cast<eItemStat>(of(list)); };

@@ -25,10 +25,6 @@ constexpr Colour m_ItemNameGrayColor{161, 155, 151};
 constexpr auto fade = Common::eSceneEffectType::FideInOut;
 enum Payment { nothing, crystals, honor };
 
-PantherManager& hall() { return PantherManager::GetInst(); }
-CGUINaviPopupMgr& navi() { return CGUINaviPopupMgr::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 int honorPrice() { return static_cast<int>(NumberText(71)()); }
 

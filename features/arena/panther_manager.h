@@ -21,3 +21,4 @@ public:
     void SetPantherData(const C2G_PANTER_RECEIPT_ACK& ack);
     void Update();  // in the lobby alone
 };
+inline PantherManager& hall() { return PantherManager::GetInst(); }

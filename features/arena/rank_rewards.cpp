@@ -6,8 +6,6 @@
 #include "ui/window.h"
 
 namespace {
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-
 struct Prize {
     std::int32_t CArenaData::*amount;
     int icon, title;

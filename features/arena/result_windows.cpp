@@ -12,11 +12,6 @@
 using enum Common::eReturnLobby;
 
 namespace {
-CBattleManager& battle() { return CBattleManager::GetInst(); }
-CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
-// Whatever closes it leaves the battle.
 class Result : public INGUIWin {
 protected:
     explicit Result(Common::eReturnLobby usual) : target(usual) {}
@@ -107,5 +102,5 @@ class CArenaReward : public INGUIWin {
 
 const WindowClass<CGUIArenaUI_Win> won{"CGUIArenaUI_Win"};
 const WindowClass<CGUIArenaUI_Lose> lost{"CGUIArenaUI_Lose"};
-const WindowClass<CArenaReward> summary{"CArenaReward"}, withSearch{"CGUIBattleReadyWin_Arena"};
+const WindowClass<CArenaReward> results{"CArenaReward"}, withSearch{"CGUIBattleReadyWin_Arena"};
 }

@@ -21,16 +21,11 @@
 namespace {
 using Common::eFormationSlot, Common::eMapType;
 
-DungeonDataMgr& run() { return DungeonDataMgr::GetInst(); }
-CBattleManager& battles() { return CBattleManager::GetInst(); }
-ServerManager& server() { return ServerManager::GetInst(); }
-
-// The guide's tasks that lead through here.
 constexpr int stageTask = 1004, towerTask = 10003;
 void tellGuide(int task) { CTutorialMngr::GetInst().NextAct(task); }
 
 eMapType stageType() {
-    const auto* stage = COtherXMLParser::GetInst().GetDungeonBaseData(run().SelectDungeon);
+    const auto* stage = COtherXMLParser::GetInst().GetDungeonBaseData(dungeons().SelectDungeon);
     return stage ? stage->Type : eMapType::Normal;
 }
 
@@ -60,12 +55,12 @@ private:
     }
 
     void Open() override {
-        run().SelectFriend.reset();
-        run().FormationSlot = kind.slot;
+        dungeons().SelectFriend.reset();
+        dungeons().FormationSlot = kind.slot;
         CGUIFormationBase::Open();
         MemMecro->show(MemParamData.get(eFormationSlot::WeekDun1_1) == eFormationSlot::WeekDun1_1);
         showRepeat();
-        MemKeyCost.set(Price::keys, Entry::keyCost(run().SelectDungeon));
+        MemKeyCost.set(Price::keys, Entry::keyCost(dungeons().SelectDungeon));
         if (MemAutoBattle) MemBlock->show();
 
         auto& lesson = CQuickDungeonTutorialManager::GetInst();
@@ -86,7 +81,7 @@ private:
 
     Object* friendFigure() override {
         if (!friendsComeAlong()) return nullptr;
-        const auto& lender = run().SelectFriend;
+        const auto& lender = dungeons().SelectFriend;
         auto* leader = lender ? CCharMngr::GetInst().LobbyCharCreate(lender->LeaderCode, 0, true) : nullptr;
         return leader ? leader : Mokuza::create();
     }
@@ -99,7 +94,7 @@ private:
 
     void start() override {
         CSoldierDataManager::GetInst().SaveFormationData();
-        if (!Entry::ChackDungeonEnter(run().SelectDungeon)) return;
+        if (!Entry::ChackDungeonEnter(dungeons().SelectDungeon)) return;
         if (FormationRules::ownSoldiers(formation()).empty()) tellGuide(towerTask);
         if (!manned() || !server().MemDunEnterSendable) return;
 
@@ -115,13 +110,13 @@ private:
             notice(1843, 2998, 1844, [] { BackBtn(); });
             return false;
         }
-        const auto stage = static_cast<int>(run().SelectDungeon);
+        const auto stage = static_cast<int>(dungeons().SelectDungeon);
         server().MemDunEnterSendable = false;
         switch (stageType()) {
             case eMapType::Tower: server().SendDestinyTowerEnter(stage); break;
             case eMapType::Dailly: server().SendWeekDunEnter(stage); break;
             default:
-                server().SendDungeonEnterReq(stage, run().SelectFriend ? run().SelectFriend->FriendUserPK : 0,
+                server().SendDungeonEnterReq(stage, dungeons().SelectFriend ? dungeons().SelectFriend->FriendUserPK : 0,
                                              FormationRules::ownSoldiers(formation()));
         }
         return true;
@@ -152,22 +147,23 @@ private:
     // An ordinary stage has to be won with three stars first.
     void AutoDelegate() {
         const auto& cleared = CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData;
-        const bool on = battles().MemMecro;
-        if (!on && stageType() == eMapType::Normal && cleared.get(run().SelectDungeon).Star != 3)
+        const bool on = battle().MemMecro;
+        if (!on && stageType() == eMapType::Normal && cleared.get(dungeons().SelectDungeon).Star != 3)
             return void(notice(1449, 1671, 1448));
-        battles().SetMecro(!on);
+        battle().SetMecro(!on);
         showRepeat();
     }
 
     void showRepeat() {
-        MemMecroCheck->show(battles().MemMecro);
-        MemMecroText->text(battles().MemMecro ? "[B5FF62]" : "[919191]", GetString(1668));
+        MemMecroCheck->show(battle().MemMecro);
+        MemMecroText->text(battle().MemMecro ? "[B5FF62]" : "[919191]", GetString(1668));
     }
 
     void Update() override {
         if (!MemAutoBattle || (MemAutoTimer -= Clock::realDt()) > 0) return;
         disarm();
-        if (!Entry::ChackDungeonEnter(run().SelectDungeon) || stageType() == eMapType::Tower || !enter()) EndAuto();
+        if (!Entry::ChackDungeonEnter(dungeons().SelectDungeon) || stageType() == eMapType::Tower || !enter())
+            EndAuto();
     }
 
     void disarm() {
@@ -177,7 +173,7 @@ private:
 
     void EndAuto() override {
         disarm();
-        battles().SetMecro(false);
+        battle().SetMecro(false);
         if (MemWin) showRepeat();
     }
 };

@@ -12,8 +12,6 @@
 template class CSingleton<DungeonDataMgr>;
 
 namespace {
-COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
 constexpr auto readyWindow = "CGUIBattleReadyWin";
 
 // False: the scene has no such window.

@@ -76,6 +76,7 @@ public:
 
     // The way through the story. A name with 2 is of the second world.
     std::uint32_t LastDungeon = 1101001, LastDungeon2 = 2101001;  // the highest cleared stage; in world 1, 0: none
+    std::uint32_t LastOf(int world) const { return world == 1 ? LastDungeon : LastDungeon2; }
     std::uint32_t MemNextStageNum = 1101001, MemNextStageNum2 = 2101001;
     int SeverDifficultType = 0, SeverDifficultType2 = 0;  // the highest difficulty reached
     eDifficultType DifficultType = eDifficultType::Easy;  // that the story's map shows
@@ -120,4 +121,5 @@ public:
 private:
     bool MemDungeonClear = false;
 };
+inline DungeonDataMgr& dungeons() { return DungeonDataMgr::GetInst(); }
 extern template class CSingleton<DungeonDataMgr>;

@@ -16,11 +16,6 @@
 namespace {
 using Common::eFormationSlot;
 
-DungeonDataMgr& run() { return DungeonDataMgr::GetInst(); }
-CGUINaviPopupMgr& navi() { return CGUINaviPopupMgr::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
-// Tells of the stage that it is opened with, and leads to the formation or straight into the battle.
 class CGUIDungeonPopup : public INGUIWin {
     Ref<Label> MemTitleNameTxt = at("PopupBg/Title/Title_text");
     Ref<Picture> MemNpcTexture = at("PopupBg/NPC");
@@ -110,7 +105,7 @@ class CGUIDungeonPopup : public INGUIWin {
     // The popup stays open, and is seen again when the player comes back from the formation.
     void DungeonLobbyEnter() const {
         navi().QuestNaviOff();
-        run().SelectDungeon = MemMapCode;
+        dungeons().SelectDungeon = MemMapCode;
         windows().OpenWindow("CGUIBattleReadyWin");
         CTutorialMngr::GetInst().NextAct(1004);
     }
@@ -120,10 +115,10 @@ class CGUIDungeonPopup : public INGUIWin {
         navi().QuestNaviOff();
         auto& server = ServerManager::GetInst();
         if (!server.MemDunEnterSendable) return;
-        run().FormationSlot = hell ? eFormationSlot::HellDun : eFormationSlot::Dungeon;
-        if (!ChackDungeonEnter(run().FormationSlot)) return;
-        run().SelectDungeon = MemMapCode;
-        run().SelectFriend.reset();
+        dungeons().FormationSlot = hell ? eFormationSlot::HellDun : eFormationSlot::Dungeon;
+        if (!ChackDungeonEnter(dungeons().FormationSlot)) return;
+        dungeons().SelectDungeon = MemMapCode;
+        dungeons().SelectFriend.reset();
         server.MemDunEnterSendable = false;
         server.SendDungeonEnterReq(static_cast<int>(MemMapCode), 0, {});
     }

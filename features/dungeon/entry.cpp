@@ -8,8 +8,6 @@
 #include "ui/navi_popup_manager.h"
 
 namespace {
-CGUINaviPopupMgr& navi() { return CGUINaviPopupMgr::GetInst(); }
-
 bool freePass() { return CEventManager::GetInst().GetEventData(EVENT_TYPE::FREE_PASS_ALL) != nullptr; }
 
 int keysOf(std::uint32_t stage) {

@@ -20,18 +20,13 @@ constexpr int difficultyNames[] = {262, 263, 264, 2324};
 // Where the worlds end.
 constexpr Chapter endOfHard{1, hard, 6}, endOfVeryHard{1, veryHard, 6}, endOfWorld2{2, hard, 4};
 
-COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-DungeonDataMgr& story() { return DungeonDataMgr::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
-std::uint32_t lastOf(int world) { return world == 1 ? story().LastDungeon : story().LastDungeon2; }
-std::uint32_t nextOf(int world) { return DungeonDataMgr::NextStage(lastOf(world)); }  // 0: all are cleared
-void keepDifficulty(int difficulty) { story().DifficultType = static_cast<Common::eDifficultType>(difficulty); }
+std::uint32_t nextOf(int world) { return DungeonDataMgr::NextStage(dungeons().LastOf(world)); }  // 0: all are cleared
+void keepDifficulty(int difficulty) { dungeons().DifficultType = static_cast<Common::eDifficultType>(difficulty); }
 
 bool switchedOn(int content) { return CContentOpenManager::GetInst().CheckContentOpen(content); }
 bool veryHardIsOn() { return switchedOn(CContentOpenManager::DUNGEON_VERYHARD); }
 bool world2IsOpen() {
-    return story().LastDungeon >= StageId::of(1, hard, 6, 10) && switchedOn(CContentOpenManager::New_World);
+    return dungeons().LastDungeon >= StageId::of(1, hard, 6, 10) && switchedOn(CContentOpenManager::New_World);
 }
 
 void endTutorial() { CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End); }
@@ -116,8 +111,8 @@ void CGUINormalDungoen::TutorialChack() {
     constexpr Chapter first{1, easy, 1};
     switch (CGUITutorialMgr::GetInst().MemTutorialState) {
         using enum Common::eTutorial;
-        case Auto_BattleReady: chapter = first, story().LastDungeon = 1101002; break;
-        case SoldierFormation_Two: chapter = first, story().LastDungeon = 1101001; break;
+        case Auto_BattleReady: chapter = first, dungeons().LastDungeon = 1101002; break;
+        case SoldierFormation_Two: chapter = first, dungeons().LastDungeon = 1101001; break;
         case DungeonStage: chapter = first, present(); break;  // opens the lesson, whose buttons are bound next
         default:
             if (chapter.number) break;
@@ -136,7 +131,7 @@ void CGUINormalDungoen::present(std::uint32_t naviStage) {
 }
 
 void CGUINormalDungoen::Area2Tutorial_MoveArea2() {
-    chapter = Chapter::of(story().LastDungeon2);
+    chapter = Chapter::of(dungeons().LastDungeon2);
     showChapter();
 }
 
@@ -220,7 +215,7 @@ void CGUINormalDungoen::switchWorld() {
     ButtonTouch();
     const int other = chapter.world == 1 ? 2 : 1;
     const auto next = nextOf(other);
-    chapter = Chapter::of(next ? next : lastOf(other));
+    chapter = Chapter::of(next ? next : dungeons().LastOf(other));
     showChapter();
 }
 

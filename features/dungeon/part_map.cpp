@@ -17,21 +17,17 @@
 namespace {
 using Common::eMapType, Common::eTutorial;
 
-COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-DungeonDataMgr& story() { return DungeonDataMgr::GetInst(); }
 const auto& cleared() { return CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData; }
-
-std::uint32_t lastOf(int world) { return world == 1 ? story().LastDungeon : story().LastDungeon2; }
 
 // 0: all are cleared. The second world names its first stage as the last one before that is won.
 std::uint32_t toPlay(int world) {
-    const auto last = lastOf(world);
+    const auto last = dungeons().LastOf(world);
     return world == 1 || cleared().contains(last) ? DungeonDataMgr::NextStage(last) : last;
 }
 
 bool isOpen(std::uint32_t stage) {
     const int world = StageId::world(stage);
-    return stage <= std::max(lastOf(world), toPlay(world));
+    return stage <= std::max(dungeons().LastOf(world), toPlay(world));
 }
 
 bool questLeadsTo(std::uint32_t stage) {
@@ -95,7 +91,7 @@ void CGUIPartMap::StageBtAllHide() {
 void CGUIPartMap::Stage::DungoenIconSelect(int difficulty) {
     const auto record = cleared().get(id);
     const int world = StageId::world(id);
-    if (record.Clearcount > 0 && world <= 2 && id <= lastOf(world))
+    if (record.Clearcount > 0 && world <= 2 && id <= dungeons().LastOf(world))
         showCleared(difficulty, record.Star);
     else
         MemClearPanel->show(false);
@@ -138,7 +134,7 @@ void CGUIPartMap::showLesson() {
 void CGUIPartMap::StageClick(std::uint32_t stage) {
     CGUINaviPopupMgr::GetInst().QuestNaviOff();
     offer(stage, isOpen(stage));
-    if (StageId::world(stage) == 1 && stage > story().LastDungeon && isOpen(stage))
+    if (StageId::world(stage) == 1 && stage > dungeons().LastDungeon && isOpen(stage))
         CTutorialMngr::GetInst().NextAct(1004);
 }
 
@@ -149,13 +145,13 @@ void CGUIPartMap::Tutorial_OnClick(std::uint32_t stage) {
         lessons.TutorialWindowRenew(step, 3);
     else if (step == eTutorial::Auto_BattleReady)
         lessons.TutorialWindowRenew(step, 4);
-    offer(stage, story().MemNextStageNum % 10000 >= stage % 10000);
+    offer(stage, dungeons().MemNextStageNum % 10000 >= stage % 10000);
 }
 
 const Object* CLoadAssetbundle_PartMap::Load(const std::string& name) {
-    return story().MemPartMapAsset[name] = CLoadAssetBundle::GetInstance().LoadPartMap(name);
+    return dungeons().MemPartMapAsset[name] = CLoadAssetBundle::GetInstance().LoadPartMap(name);
 }
 
 void CLoadAssetbundle_PartMap::DestroyAsset(const std::string& name) {
-    if (story().MemPartMapAsset.erase(name)) CLoadAssetBundle::GetInstance().DestroyAsset(name);
+    if (dungeons().MemPartMapAsset.erase(name)) CLoadAssetBundle::GetInstance().DestroyAsset(name);
 }

@@ -10,8 +10,6 @@
 using Common::eStarType;
 
 namespace {
-CStarDataManager& stars() { return CStarDataManager::GetInst(); }
-
 bool lessonRuns() {
     using enum Common::eTutorial;
     const auto step = CGUITutorialMgr::GetInst().MemTutorialState;

@@ -10,9 +10,6 @@
 
 namespace {
 constexpr auto clearsADay = CEventDungeon::clearsADay;
-CEventManager& events() { return CEventManager::GetInst(); }
-
-// What a stage may bring; a tap tells more.
 struct CEventDunReward : Piece {
     Pieces<Ref<Picture>, 3> MemIcon{at("Grid/0{}_Reward"), 1};
     Ref<Grid> MemGrid = at("Grid");

@@ -11,7 +11,6 @@ protected:
     RewardSlots MemSlots{this};
 
     explicit EventWindow(Common::eHelpTextType help) : help(help) {}
-    static CEventManager& events() { return CEventManager::GetInst(); }
 
     void Init() override {
         closeOn(at("Body/Btn_X"));

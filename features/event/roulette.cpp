@@ -19,7 +19,6 @@ constexpr float fastest = 250, slowest = 30;  // degrees a second
 constexpr float slowsOver = 2 * 360;          // degrees
 constexpr int tick = 6052, fanfare = 6012;
 
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 const CEventRoultteType& counters() { return CEventManager::GetInst().MemEventRoultte; }
 
 // Anticlockwise, from -180 to 180.

@@ -12,9 +12,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
 constexpr auto upgradePopup = "CGUIFromationUpPopup";
 constexpr std::uint32_t placeSound = 6015, takeOutSound = 6016;
 constexpr float figureSize = CCharMngr::modelUnit, pickedSize = 1.2f * figureSize;
@@ -76,7 +73,7 @@ void CGUIFormationBase::Close() {
     EndDungeonEnter();
     for (auto& place : MemSlotSet)
         if (place.MemCharObj) place.MemCharObj->destroy();
-    soldiers().SaveFormationData();
+    roster().SaveFormationData();
 }
 
 void CGUIFormationBase::Destroy() {
@@ -86,17 +83,17 @@ void CGUIFormationBase::Destroy() {
 // Soldiers may have come and gone since the player was last here.
 void CGUIFormationBase::refresh() {
     for (auto& pk : formation())
-        if (const auto soldier = soldiers().FindSoldierPKData(pk); pk > 0 && !(soldier && mayStand(*soldier))) pk = 0;
+        if (const auto soldier = roster().FindSoldierPKData(pk); pk > 0 && !(soldier && mayStand(*soldier))) pk = 0;
     MemScrollData.clear();
-    for (auto& [pk, soldier] : soldiers().MemSoldierData) MemScrollData.push_back(soldier);
+    for (auto& [pk, soldier] : roster().MemSoldierData) MemScrollData.push_back(soldier);
     MemScroll.ReSelectData(0);
     FormationCharLoad();
 }
 
-Formation& CGUIFormationBase::formation() const { return soldiers().GetFormation(kind.slot); }
+Formation& CGUIFormationBase::formation() const { return roster().GetFormation(kind.slot); }
 
 bool CGUIFormationBase::manned() const {
-    const int count = soldiers().GetFormationCount2(kind.slot);
+    const int count = roster().GetFormationCount2(kind.slot);
     if (count > kind.limit) notice(1843, 2207, 1844);  // five at most
     if (count == 0) notice(838, 840);                  // nobody is ready
     return count > 0 && count <= kind.limit;
@@ -107,7 +104,7 @@ bool CGUIFormationBase::manned() const {
 void CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
     if (!mayStand(soldier)) return dropPick(), did(Deed::refused);
     if (pick.listed) return dropPick();
-    if (const int place = soldiers().GetFormationNum(soldier.MemServerId, kind.slot); place >= 0)
+    if (const int place = roster().GetFormationNum(soldier.MemServerId, kind.slot); place >= 0)
         return takeOut(place), did(Deed::tookOut);
     if (pick.place >= 0) return dropPick();
     take({.listed = soldier.MemServerId});
@@ -133,7 +130,7 @@ void CGUIFormationBase::takeOut(int place) {
     FormationCharLoad();
 }
 
-void CGUIFormationBase::MoveFreind() { take({.place = soldiers().GetFormationNum(Define::FRIEND, kind.slot)}); }
+void CGUIFormationBase::MoveFreind() { take({.place = roster().GetFormationNum(Define::FRIEND, kind.slot)}); }
 
 void CGUIFormationBase::AutoFormation() {
     formation() = (CAutoFomationMgr::GetInst().*kind.automatic)(MemScrollData);
@@ -167,7 +164,7 @@ void CGUIFormationBase::CreateChar() {
     for (int i = 0; auto& place : MemSlotSet) {
         if (place.MemCharObj) place.MemCharObj->destroy();
         const auto pk = formation()[i++];
-        const auto soldier = soldiers().FindSoldierPKData(pk);
+        const auto soldier = roster().FindSoldierPKData(pk);
         auto* figure = soldier ? CCharMngr::GetInst().LobbyCharCreate(soldier->MemMercenaryBase->MemCode, 0, true)
                        : pk == Define::FRIEND ? friendFigure()
                                               : nullptr;
@@ -184,12 +181,12 @@ bool CGUIFormationBase::Place::taken() const { return MemCharObj && MemCharObj->
 
 // Boards and their bonuses
 
-Common::eFormationTab CGUIFormationBase::board() const { return soldiers().GetFormationTap(kind.slot); }
+Common::eFormationTab CGUIFormationBase::board() const { return roster().GetFormationTap(kind.slot); }
 
 void CGUIFormationBase::TapDelegate(int tab) {
     dropPick();
     if (tab == static_cast<int>(board())) return;
-    soldiers().SetFormationTap(kind.slot, static_cast<Common::eFormationTab>(tab));
+    roster().SetFormationTap(kind.slot, static_cast<Common::eFormationTab>(tab));
     TapUpdate();
     did(Deed::boardChosen);
 }

@@ -17,9 +17,6 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
-CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
-
 CGUIInventoryWin* window() { return openWindow<CGUIInventoryWin>("CGUIInventoryWin"); }
 CGUIInvenEquipUI* panel() { return openWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI"); }
 

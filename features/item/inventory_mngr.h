@@ -68,3 +68,4 @@ private:
     std::int64_t selectID = 0, selectItem = 0;
     int selectEquipItem = -1;
 };
+inline CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }

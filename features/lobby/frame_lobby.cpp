@@ -31,8 +31,6 @@
 static const FrameClass<CFrameLobby> known{Common::eSceneID::Frame_Lobby};
 
 namespace {
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
 void showProgress(float part) {
     if (auto* loading = windows().find<CGUILoading_BG>("CGUILoading_BG"); loading && loading->MemWin)
         loading->progress(part);

@@ -13,7 +13,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 
 using Common::eContent;

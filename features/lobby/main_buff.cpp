@@ -14,7 +14,6 @@ namespace {
 constexpr int passIcon = 25, guildIcon = 175;
 constexpr int passName = 1616, passInfo = 1614, guildName = 2777, timeLeft = 1629;
 
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 const COtherEventData* rowOf(const CEventData& event) {
     return tables().GetOtherEventData(static_cast<int>(event.Type));
 }

@@ -16,7 +16,6 @@
 using Common::eContent;
 
 namespace {
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 bool unlocked(eContent content) { return CPlayerManager::GetInst().unlocked(content); }
 int levelFor(eContent content) { return COtherXMLParser::GetInst().UnlockLevel(content); }
 

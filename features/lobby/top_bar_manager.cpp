@@ -14,8 +14,6 @@
 using enum Common::ShopTapName;
 
 namespace {
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
-
 void write(Ref<Label>& label, std::int64_t amount) {
     if (label) label->text(grouped(amount));
 }

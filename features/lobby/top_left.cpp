@@ -34,9 +34,6 @@ class CLobbyUI_TopLeft : public INGUIWin {
                 MemGoogleQU = at("Google/Quest");
     bool MemGoogleOpen = false, MemGoogleLogin = false;
 
-    static CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
-    static COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-
     void Init() override {
         at("PlayerInfo/ResetTime")->onClick(Door{"CGUIHelp", Common::eHelpTextType::eRsettime}.button());
         at("tutorial")->onClick(Door{"CGUITutorial_Quest", {}, {10001}}.button());

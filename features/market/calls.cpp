@@ -8,7 +8,6 @@
 
 namespace Market {
 namespace {
-ServerManager& server() { return ServerManager::GetInst(); }
 std::string ofAccount(const char* path) { return fmt::format("{}?account={}", path, server().GetBazzoAccountID()); }
 Body withAccountID() { return {{"account", server().GetAccountID()}}; }
 

@@ -15,9 +15,6 @@ namespace Market {
 namespace {
 constexpr int depositPoints = 15;
 
-ServerManager& server() { return ServerManager::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
 template <class Popup>
 Popup* openPopup(const char* name, const char* layout, int camera) {
     windows().OpenWindowFromPrefabs(name, layout, camera, Common::eSide::Center, Common::eWinType::Popup, false);

@@ -8,7 +8,6 @@
 
 namespace Market {
 namespace {
-ServerManager& server() { return ServerManager::GetInst(); }
 std::string token() { return Device::setting("MARKET_TOKEN"); }
 
 // An answer may repeat what it was asked with.

@@ -17,8 +17,6 @@ using Common::eAchievementType;
 using Kind = Common::eAchievementResultType;
 
 namespace {
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-
 bool returns(const AchievementData& row) {
     return row.MemTabType == eAchievementType::Daily || row.MemTabType == eAchievementType::Week;
 }

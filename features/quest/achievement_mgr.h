@@ -63,3 +63,4 @@ private:
     std::deque<std::uint32_t> MemAllRecieveList;
     std::optional<CAllResultData> MemPopupData;
 };
+inline AchievementMgr& achievements() { return AchievementMgr::GetInst(); }

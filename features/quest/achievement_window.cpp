@@ -13,10 +13,9 @@
 using Kind = Common::eAchievementResultType;
 
 namespace {
-constexpr const char* className = "CNGUIAchievement";
-const WindowClass<CNGUIAchievement> known{className};
+constexpr const char* achievementWindow = "CNGUIAchievement";
+const WindowClass<CNGUIAchievement> known{achievementWindow};
 
-AchievementMgr& manager() { return AchievementMgr::GetInst(); }
 bool marketIsOn() { return ServerManager::GetInst().m_bazzoCheckFlag == 1; }
 bool isLasting(const AchievementData& row) { return row.MemTabType == Common::eAchievementType::Normal; }
 
@@ -39,20 +38,20 @@ bool CheckResult(const AchievementData& row) {
 void BtnDelegate(const AchievementData& row) {
     if (!CheckResult(row) || !AchievementMgr::isComplete(row)) return;
     const auto ask = [code = row.MemCode, points = pointsOf(row)] {
-        manager().m_RewardVP = points;
-        manager().RequestResult(code);
+        achievements().m_RewardVP = points;
+        achievements().RequestResult(code);
     };
     isLasting(row) ? Market::reportAchievement(row.MemCode, ask) : ask();
 }
 
 void DirectDelegate(const AchievementData& row) {
     AchievementMgr::DirectNavi(row.MemCriterionType);
-    INGUIWinMgr::GetInst().ClouseWindow(className);
+    INGUIWinMgr::GetInst().ClouseWindow(achievementWindow);
 }
 }
 
 void CNGUIAchievementBar::SetData(const AchievementData& data) {
-    const bool lasting = isLasting(data), due = manager().isDue(data), taken = manager().isTaken(data);
+    const bool lasting = isLasting(data), due = achievements().isDue(data), taken = achievements().isTaken(data);
     lasting ? MemIcon->name("achievement") : MemIcon->cell(static_cast<int>(data.MemStartTime));
     MemTitle->text("[FFDCA5]", data.MemTitle.now(),
                    CCheatManager::GetInst().MemName_NotCode ? "" : fmt::format("({})", data.MemCode));
@@ -75,16 +74,16 @@ void CNGUIAchievementBar::SetData(const AchievementData& data) {
     MemDirectBtn->onClick([&data] { DirectDelegate(data); });
 }
 
-CNGUIAchievement* CNGUIAchievement::open() { return openWindow<CNGUIAchievement>(className); }
+CNGUIAchievement* CNGUIAchievement::open() { return openWindow<CNGUIAchievement>(achievementWindow); }
 
 void CNGUIAchievement::Init() {
     MemTabs.Init({617, 614, 615}, [this](int tab) { MemTabState = static_cast<eTabs>(tab), ScrollSetting(); });
     MemScroll.Init(0, [this](CNGUIAchievementBar& row, int i) { row.SetData(*list().at(i)); });
     at("Body/VP/Btn_VP")->onClick(Market::handInPoints);
-    at("Body/Btn_AllReceive")->onClick([this] { manager().AllReciveSetting(MemTabState); });
+    at("Body/Btn_AllReceive")->onClick([this] { achievements().AllReciveSetting(MemTabState); });
     at("Body/Btn_X")->onClick([this] {
         MemTabState = AchievementMgr::Daily;
-        INGUIWinMgr::GetInst().ClouseWindow(className);
+        INGUIWinMgr::GetInst().ClouseWindow(achievementWindow);
     });
 }
 
@@ -123,9 +122,9 @@ void CNGUIAchievement::ScrollUpdate() {
 }
 
 void CNGUIAchievement::NewUpDate() {
-    const auto waits = [](auto* row) { return manager().isDue(*row) && !row->MemGetResult; };
+    const auto waits = [](auto* row) { return achievements().isDue(*row) && !row->MemGetResult; };
     for (const auto tab : {AchievementMgr::Daily, AchievementMgr::Week, AchievementMgr::Normal})
-        MemTabs.mark(tab, std::ranges::any_of(manager().listOf(tab), waits));
+        MemTabs.mark(tab, std::ranges::any_of(achievements().listOf(tab), waits));
 }
 
 void CNGUIAchievement::SetVP() { MemVPText->text("x", CPlayerManager::GetInst().MemVP); }

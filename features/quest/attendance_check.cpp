@@ -8,8 +8,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-CPlayerManager& player() { return CPlayerManager::GetInst(); }
-
 struct CGUIAttendanceGridItem : Piece {
     Ref<Picture> face = at("");
     Ref<Picture> MemItemIcon = at("Icon_Img");
@@ -19,7 +17,7 @@ struct CGUIAttendanceGridItem : Piece {
     Ref<Object> MemCover = at("Cover_Img");
 
     void SetData(int day, bool stampToCome) {
-        const int today = player().Attendance;
+        const int today = CPlayerManager::GetInst().Attendance;
         const auto* row = COtherXMLParser::GetInst().MemAttendanceData.find(day);
         (row ? Reward::mail(row->MailRewardCode) : Reward{}).showIn(MemItemIcon, MemItemName);
         face->name(day == today ? "card_chosen" : "card");
@@ -49,9 +47,10 @@ class CGUIAttendanceCheck : public INGUIWin {
     }
 
     void Open() override {
-        const int today = player().Attendance;
+        const int today = CPlayerManager::GetInst().Attendance;
         showing = true;
-        stampToCome = std::exchange(player().MemAttendceEffect, false) && today >= 1 && today <= MemGridItem.size();
+        stampToCome = std::exchange(CPlayerManager::GetInst().MemAttendceEffect, false) && today >= 1 &&
+                      today <= MemGridItem.size();
         LanguageSetting();
         if (stampToCome) MemWin->start(stamp(today - 1));
     }
@@ -67,8 +66,8 @@ class CGUIAttendanceCheck : public INGUIWin {
         Mem7DayMaxText->text(bonuses[0].Day, GetString(101));
         Mem7DayMaxText->letters(CStringManager::GetInst().GetStringSize(101));
         Reward::mail(bonuses[0].MailRewardCode).showIn(Mem7DayItemIcon, Mem7DayItemName);
-        Mem7DayCheck->show(player().AttendanceCnt >= bonuses[0].Day);
-        Mem7DayCntText->text(player().AttendanceCnt);
+        Mem7DayCheck->show(CPlayerManager::GetInst().AttendanceCnt >= bonuses[0].Day);
+        Mem7DayCntText->text(CPlayerManager::GetInst().AttendanceCnt);
     }
 
     Routine stamp(int cell) {
@@ -86,7 +85,7 @@ class CGUIAttendanceCheck : public INGUIWin {
     }
 
     void Close() override {
-        showing = stampToCome = player().MemAttendceEffect = false;
+        showing = stampToCome = CPlayerManager::GetInst().MemAttendceEffect = false;
         if (MemEffectObj) MemEffectObj->destroy();
         INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::Attendance);
     }

@@ -31,7 +31,6 @@ constinit const Welcome Welcome::comeback{
     .greeting = 2565};
 
 namespace {
-CPlayerManager& player() { return CPlayerManager::GetInst(); }
 auto giftsOf(const Welcome& welcome) {
     return COtherXMLParser::GetInst().MemPlayEventAttendanceData.group(welcome.Type);
 }
@@ -49,7 +48,7 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
             INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", static_cast<Common::eHelpTextType>(welcome.help));
         });
         MemIconSet.onTap([](int slot) {
-            if (slot == player().*welcome.taken) welcome.ask(slot + 1);
+            if (slot == CPlayerManager::GetInst().*welcome.taken) welcome.ask(slot + 1);
         });
     }
 
@@ -60,14 +59,17 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
 
     void LanguageSetting() override {
         MemTitle->say(welcome.title);
-        MemTitleInfo->text(filled(GetString(welcome.greeting), "<u>", literal(player().MemPlayerData.Nick)));
+        MemTitleInfo->text(
+            filled(GetString(welcome.greeting), "<u>", literal(CPlayerManager::GetInst().MemPlayerData.Nick)));
     }
 
     void EventDataUpdate() override {
         using enum RewardSlot::State;
         const auto gifts = giftsOf(welcome);
-        const bool today = player().*welcome.taken == 0 || player().CheckNewReturnUserTime(player().*welcome.lastTaken);
-        const int next = player().*welcome.taken;  // -1 once the welcome is over
+        const bool today =
+            CPlayerManager::GetInst().*welcome.taken == 0 ||
+            CPlayerManager::GetInst().CheckNewReturnUserTime(CPlayerManager::GetInst().*welcome.lastTaken);
+        const int next = CPlayerManager::GetInst().*welcome.taken;  // -1 once the welcome is over
         for (int i = 0; i < MemIconSet.size(); ++i) {
             auto& slot = MemIconSet[i];
             slot.mark(covered);
@@ -84,8 +86,8 @@ const WindowClass<AttendanceCheck<Welcome::comeback>> ofComebacks{Welcome::comeb
 }
 
 void Welcome::received(int number, DateTime when) const {
-    player().*taken = number;
-    player().*lastTaken = when;
+    CPlayerManager::GetInst().*taken = number;
+    CPlayerManager::GetInst().*lastTaken = when;
     if (!INGUIWinMgr::GetInst().isOpen(window)) return;
     EventDisplay::redraw(window);
     if (const auto gifts = giftsOf(*this); number >= 1 && number <= std::ssize(gifts))

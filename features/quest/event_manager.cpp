@@ -12,11 +12,6 @@
 
 using std::chrono::hours, std::chrono::minutes;
 
-namespace {
-COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-const auto& player() { return CPlayerManager::GetInst().MemPlayerData; }
-}
-
 void EventDisplay::redraw(const std::string& className) {
     auto& windows = INGUIWinMgr::GetInst();
     if (auto* display = windows.find<EventDisplay>(className); display && windows.isOpen(className))

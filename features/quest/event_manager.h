@@ -110,3 +110,4 @@ private:
 
     void dungeonTold(const SPlayEventDungeon& told);
 };
+inline CEventManager& events() { return CEventManager::GetInst(); }

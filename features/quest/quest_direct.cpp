@@ -12,9 +12,6 @@ constexpr auto className = "CNGUIQuestDirect";
 constexpr float touchPause = 0.4f;
 constexpr int slideSound = 6001;
 
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
-// Where the letter or the colour code ends that begins here.
 std::size_t endOfLetter(std::string_view text, std::size_t at) {
     constexpr std::size_t colourCode = std::string_view("[FF7D42]").size();
     if (at < text.size()) at += text[at] == '[' ? colourCode : 1;

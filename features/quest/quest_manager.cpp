@@ -9,9 +9,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-
-// What the device remembers to have shown of a quest.
 struct Mark {
     static constexpr int shown = 444;
     const char* word;
@@ -23,7 +20,7 @@ struct Mark {
     bool has(std::uint32_t quest) const { return Prefs::get(key(quest), 0) == shown; }
     void set(std::uint32_t quest) const { Prefs::set(key(quest), shown); }
 };
-constexpr Mark firstTalk{"QuestFirstAccept"}, lastTalk{"QuestFirstClear"}, notice{"FirstQuestNavi"};
+constexpr Mark firstTalk{"QuestFirstAccept"}, lastTalk{"QuestFirstClear"}, firstMet{"FirstQuestNavi"};
 }
 
 void QuestManager::ClearAllQuest() {
@@ -47,7 +44,7 @@ bool QuestManager::AddQuest(std::uint32_t id, int progress, eQuestState state) {
                               .m_ClearQuest = met,
                               .m_FirstAccept = story && !firstTalk.has(id),
                               .m_FirstClear = met && !(story && lastTalk.has(id)),
-                              .m_FirstQuestNavi = met && !notice.has(id)};
+                              .m_FirstQuestNavi = met && !firstMet.has(id)};
     m_QuestDirectReserved = JustCheckNavi();
     return true;
 }
@@ -148,7 +145,7 @@ void QuestManager::OpenQuestClearNaviPopup() {
 
 void QuestManager::NaviDirectClear() {
     for (auto& [id, state] : m_AcceptQuestState)
-        if (std::exchange(state.m_FirstQuestNavi, false)) notice.set(id);
+        if (std::exchange(state.m_FirstQuestNavi, false)) firstMet.set(id);
     m_QuestDirectReserved = false;
 }
 

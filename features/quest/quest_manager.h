@@ -73,3 +73,4 @@ private:
     std::vector<SQuest> m_ReserveCompleteAck;  // the quests that follow
     std::vector<C2G_QUEST_UPDATE_ACK> m_ReserveUpdateAck;
 };
+inline QuestManager& quests() { return QuestManager::GetInst(); }

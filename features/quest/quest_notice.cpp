@@ -6,9 +6,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
-// Dorothy tells that a quest is done, and offers the way to its reward.
 class CNGUIQuestNotice : public INGUIWin {
     Portrait m_NPC;
 

@@ -14,8 +14,6 @@
 using enum Common::ePopupBtnType;
 
 namespace {
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-
 std::string wordsOf(const QuestReward& reward) {
     constexpr int waits = 719;
     const auto amount = std::to_string(reward.m_Valume);

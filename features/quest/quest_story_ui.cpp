@@ -9,10 +9,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr auto className = "CGUIQuest_Story_UI";
+constexpr auto storyWindow = "CGUIQuest_Story_UI";
 
-QuestManager& quests() { return QuestManager::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
 bool inBattle() { return CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Battle; }
 
 // Null: the story has been told.
@@ -26,7 +24,7 @@ class CGUIQuest_Story_UI : public INGUIWin {
 public:
     // Only a window that is open already lets a quest speak.
     static void SetRefresh() {
-        auto* window = openWindow<CGUIQuest_Story_UI>(className);
+        auto* window = openWindow<CGUIQuest_Story_UI>(storyWindow);
         if (!window) return;
         window->QuestGUIRefresh();
         if (const auto* quest = firstQuest()) quests().QuestSlotPush(quest->m_ID);
@@ -115,6 +113,6 @@ private:
     }
 };
 
-const WindowClass<CGUIQuest_Story_UI> known{className};
+const WindowClass<CGUIQuest_Story_UI> known{storyWindow};
 const Listener changes{QuestManager::RefreshQuestInfo, CGUIQuest_Story_UI::SetRefresh};
 }

@@ -40,3 +40,4 @@ public:
     bool rewardIsTaken(std::uint32_t code) const { return GetStarDataState(code) == CServerStarData::taken; }
     bool rewardIsDue(Common::eStarType type) const;  // that goal is reached, and its reward not taken
 };
+inline CStarDataManager& stars() { return CStarDataManager::GetInst(); }

@@ -6,7 +6,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-const CEventManager& events() { return CEventManager::GetInst(); }
 const CKeyReward* rowOf(int index) { return COtherXMLParser::GetInst().MemKeyRewardData.find(index + 1); }
 
 // The day's keys: the wait for each begins when those before it are taken.

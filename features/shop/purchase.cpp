@@ -2,11 +2,11 @@
 
 #include <fmt/core.h>
 
-#include "net/notice.h"
 #include "app/time_manager.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "features/shop/summon_mgr.h"
+#include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -14,13 +14,10 @@
 #include "ui/navi_steps.h"
 
 using namespace Common;
-using Navi::navi, Navi::server, Navi::windows;
 
 namespace Shop {
 namespace {
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
-
 
 void ask(int title, std::string body, std::function<void()> agreed) { question(title, body, 836, agreed); }
 

@@ -70,6 +70,7 @@ private:
     std::shared_ptr<CGUIDisplay> MemDisplay;
     std::deque<Notice> SystemString, MoveString;  // that stand, and that pass by
 };
+inline CChatManager& chat() { return CChatManager::GetInst(); }
 
 // Closes the display when it has been seen long enough, in the scenes that call it.
 class RunTimeCount : public CSingleton<RunTimeCount> {

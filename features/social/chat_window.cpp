@@ -15,8 +15,6 @@ constexpr auto className = "CGUIChatting";
 const WindowClass<CGUIChatting> known{className};
 constexpr std::size_t mostRows = 99;
 
-CChatManager& chat() { return CChatManager::GetInst(); }
-
 std::string markupOf(const CChatData& line) {
     const auto name = literal(line.MemName), text = literal(line.MemText);
     const bool own = line.MemName == CPlayerManager::GetInst().MemPlayerData.Nick;

@@ -57,7 +57,6 @@ Users listOf(const auto& told) {
     return list;
 }
 
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 }
 
 CMyFriendData* CFriendManager::myFriend(std::int64_t pk) { return in(MemMyFriendList, pk); }

@@ -72,6 +72,7 @@ private:
 
     Users MemMyFriendList, MemRequestFriendList, MemReCommendFriendList, MemSerchFriendList;
 };
+inline CFriendManager& friends() { return CFriendManager::GetInst(); }
 
 // The six rewards for players who were invited, counted from 1.
 namespace Invites {

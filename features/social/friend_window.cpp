@@ -21,8 +21,6 @@ const WindowClass<CGUIFriendWindow> known{"CGUIFriendWindow"};
 constexpr int title = 854, helpTopic = 41;
 constexpr float HONOR_TIME = 0.18f;  // between two friends
 
-CFriendManager& friends() { return CFriendManager::GetInst(); }
-ServerManager& server() { return ServerManager::GetInst(); }
 bool hasCome(DateTime time) { return time <= CTimeManager::GetInst().GetNowTime(); }
 
 bool anybodyToHonor() {

@@ -13,8 +13,8 @@ using namespace Common;
 using enum eMailItemType;
 
 namespace {
-constexpr auto className = "CNGUIMailBoxWin";
-const WindowClass<CNGUIMailBoxWin> known{className};
+constexpr auto mailWindow = "CNGUIMailBoxWin";
+const WindowClass<CNGUIMailBoxWin> known{mailWindow};
 }
 
 void CNGUIMailBoxBar::SetData(const SMailData& mail) {
@@ -80,17 +80,17 @@ bool CNGUIMailBoxBar::CheckItem() const {
 }
 
 void CNGUIMailBoxWin::open(eTabState tab) {
-    if (auto* window = INGUIWinMgr::GetInst().find<CNGUIMailBoxWin>(className)) window->MemTabState = tab;
-    INGUIWinMgr::GetInst().OpenWindow(className);
+    if (auto* window = INGUIWinMgr::GetInst().find<CNGUIMailBoxWin>(mailWindow)) window->MemTabState = tab;
+    INGUIWinMgr::GetInst().OpenWindow(mailWindow);
 }
 
 void CNGUIMailBoxWin::refresh() {
-    if (auto* window = openWindow<CNGUIMailBoxWin>(className)) window->SetScrollData(), window->SetTab();
+    if (auto* window = openWindow<CNGUIMailBoxWin>(mailWindow)) window->SetScrollData(), window->SetTab();
 }
 
 void CNGUIMailBoxWin::Init() {
     at("Body/Btn_X")->onClick([this] {
-        INGUIWinMgr::GetInst().ClouseWindow(className);
+        INGUIWinMgr::GetInst().ClouseWindow(mailWindow);
         MemTabState = eMoney;
     });
     MemTab.Init({633, 634, 635, 636}, [this](int tab) { MemTabState = static_cast<eTabState>(tab), SetTab(); });

@@ -20,8 +20,6 @@ using Common::SMailData;
 using enum eMailItemType;
 
 namespace {
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-
 constexpr int youReceived = 972, ok = 836;
 
 // What mails bring by the amount. The gain is told between two texts, or in the one.

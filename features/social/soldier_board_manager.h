@@ -42,3 +42,4 @@ private:
 
     std::vector<CSoldierBoardData> MemBoardData;
 };
+inline CSoldierBoardManager& board() { return CSoldierBoardManager::GetInst(); }

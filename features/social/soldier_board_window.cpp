@@ -11,10 +11,8 @@
 #include "ui/open_window.h"
 
 namespace {
-constexpr int boardLesson = 7;
 const WindowClass<CGUICharacter_board_ui> known{CGUICharacter_board_ui::className};
 
-CSoldierBoardManager& board() { return CSoldierBoardManager::GetInst(); }
 int postCount() { return static_cast<int>(board().GetBoardData().size()); }
 bool isPlayer(const std::string& writer) { return writer == CPlayerManager::GetInst().MemPlayerData.Nick; }
 
@@ -41,7 +39,7 @@ class CGUICharacter_board_ui_popup : public INGUIWin {
     void Init() override {
         closeOn(at("Body/Btn_X"));
         for (int i = 0; i < MemStars.size(); ++i)
-            MemStars[i].onClick([this, i] { SelectStar(i + 1), CTutorialMngr::GetInst().NextAct(boardLesson); });
+            MemStars[i].onClick([this, i] { SelectStar(i + 1), CTutorialMngr::GetInst().NextAct(collectionTask); });
         at("Body/Btn_Send")->onClick([this] { SendStarDelegate(); });
     }
 
@@ -59,7 +57,7 @@ class CGUICharacter_board_ui_popup : public INGUIWin {
     // The answer closes it.
     void SendStarDelegate() {
         const auto MemBoardNum = MemParamData.get(std::int32_t{});
-        if (CTutorialMngr::GetInst().NextAct(boardLesson))
+        if (CTutorialMngr::GetInst().NextAct(collectionTask))
             INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
         else if (MemStarNum)
             ServerManager::GetInst().SendMarkSoldierVisitorbook(MemBoardNum, MemStarNum);
@@ -89,14 +87,14 @@ CGUICharacter_board_ui* CGUICharacter_board_ui::opened() { return openWindow<CGU
 void CGUICharacter_board_ui::Init() {
     at("Btn_X")->onClick([] {
         INGUIWinMgr::GetInst().ClouseWindow(className);
-        CTutorialMngr::GetInst().NextAct(boardLesson);
+        CTutorialMngr::GetInst().NextAct(collectionTask);
     });
     at("Btn_Help")->onClick([] {
         INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::eSoldierBoard);
     });
     at("Score/Button")->onClick([this] {
         INGUIWinMgr::GetInst().OpenWindow("CGUICharacter_board_ui_popup", MemBoardNum);
-        CTutorialMngr::GetInst().NextAct(boardLesson);
+        CTutorialMngr::GetInst().NextAct(collectionTask);
     });
     MemOrders.Init({96461, 96462, 96463}, [this](int order) {
         board().sort(static_cast<CSoldierBoardManager::Order>(order));

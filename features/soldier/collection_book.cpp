@@ -7,9 +7,7 @@
 #include "ui/images_icon.h"
 
 namespace {
-constexpr int collectionLesson = 7;
 
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
 bool collected(const CollectionSoilderData* entry) {
     return CCollectionManager::GetInst().GetSoldierCollection(entry->SoilderCode);
 }
@@ -108,7 +106,7 @@ class CGUICollection_N : public INGUIWin {
         card.onClick([kind] {
             if (!kind) return;
             LookAt::soldierKind(kind->MemCode);
-            CTutorialMngr::GetInst().NextAct(collectionLesson);
+            CTutorialMngr::GetInst().NextAct(collectionTask);
         });
     }
 
@@ -122,7 +120,7 @@ class CGUICollection_N : public INGUIWin {
 
     void CloseBtn() {
         INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
-        CTutorialMngr::GetInst().NextAct(collectionLesson);
+        CTutorialMngr::GetInst().NextAct(collectionTask);
     }
 };
 

@@ -8,9 +8,6 @@
 namespace {
 constexpr auto ofBook = Common::eStarType::Collection;
 
-CStarDataManager& stars() { return CStarDataManager::GetInst(); }
-
-// The goals of the collection book's stars, how far it is to the next, and the button that takes its reward.
 class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
     Rows<CGUIStarCollectionBar> MemScroll = at("Body/List/ScrollView");
     Ref<Picture> MemBar = at("Body/StarCollection/Gage_BG01/Bar");

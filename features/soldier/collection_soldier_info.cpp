@@ -13,7 +13,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr int collectionLesson = 7;
 
 void stand(Object& object, vec3 place, vec3 degrees, vec3 size) {
     object.place(place);
@@ -128,12 +127,12 @@ class CGUICollectionSoldierInfo : public INGUIWin {
     void BoardBtnDelegate() const {
         if (!MemDataConverter) return;
         CSoldierBoardManager::GetInst().visit(*MemDataConverter);
-        CTutorialMngr::GetInst().NextAct(collectionLesson);
+        CTutorialMngr::GetInst().NextAct(collectionTask);
     }
 
     void BtnDelegate() {
         INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
-        CTutorialMngr::GetInst().NextAct(collectionLesson);
+        CTutorialMngr::GetInst().NextAct(collectionTask);
     }
 };
 

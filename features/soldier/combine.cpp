@@ -8,7 +8,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-CSoldierCombineTutorialManager& lesson() { return CSoldierCombineTutorialManager::GetInst(); }
+CSoldierCombineTutorialManager& combineLesson() { return CSoldierCombineTutorialManager::GetInst(); }
 
 bool hasLight(std::uint32_t cost) {
     return std::cmp_greater_equal(CPlayerManager::GetInst().MemPlayerData.AurelLight, cost);
@@ -33,14 +33,14 @@ void CGUICombine::Init() {
 
 void CGUICombine::Open() {
     ClearIcon();
-    if (lesson().TutorialState == Common::SoldierCombineTutorial::eTUTORIAL_3) lesson().Tuto4();
+    if (combineLesson().TutorialState == Common::SoldierCombineTutorial::eTUTORIAL_3) combineLesson().Tuto4();
 }
 
 // Those who will be missed least come first.
 std::optional<std::int64_t> CGUICombine::sortKey(const CSoldierDataBase& soldier) const {
     const auto& kind = *soldier.MemMercenaryBase;
     const bool lent = soldier.MemServerId == lentSoldier || soldier.MemServerId == secondLentSoldier;
-    if (!Growth::mayCombine(kind) || (lesson().runs() && !lent)) return {};
+    if (!Growth::mayCombine(kind) || (combineLesson().runs() && !lent)) return {};
     const std::int64_t rarity = kind.MemSoldierType == eMercenaryBattleType::eAdventurer     ? 100'000'000
                                 : kind.MemSoldierType == eMercenaryBattleType::eApAdventurer ? 50'000'000
                                                                                              : 10'000'000;
@@ -89,7 +89,7 @@ void CGUICombine::take(std::int64_t pk) {
 
 void CGUICombine::UpdateInfo() {
     for (int i = 0; i < MemIcons.size(); ++i) fill(MemIcons[i], SelectPK[i]);
-    MemSumMoney = full() && !lesson().runs() ? Growth::combineLight() : 0;
+    MemSumMoney = full() && !combineLesson().runs() ? Growth::combineLight() : 0;
     MemCost.set(Price::aurelLight, MemSumMoney, hasLight(MemSumMoney));
 }
 

@@ -9,8 +9,6 @@
 namespace {
 using Type = CNGUISoldierUpreadeEndPopup::ePopupType;
 
-CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
-
 void setStones(std::int64_t stack, std::int32_t left) {
     if (const auto stones = CItemInventoryDataMgr::GetInst().GetStoneItem(stack)) stones->ItemCount = left;
 }

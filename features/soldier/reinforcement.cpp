@@ -11,7 +11,7 @@
 
 namespace {
 using Step = Common::SoldierEnchantTutorial;
-CSoldierEnchantTutorialManager& lesson() { return CSoldierEnchantTutorialManager::GetInst(); }
+CSoldierEnchantTutorialManager& enchantLesson() { return CSoldierEnchantTutorialManager::GetInst(); }
 CGUITutorialMgr& tutorial() { return CGUITutorialMgr::GetInst(); }
 
 constexpr float usualSpeed = 3;
@@ -41,7 +41,7 @@ void CGUIReinforcement::Init() {
 void CGUIReinforcement::Open() {
     tutorial().GetTutorialWin().BattleSoldierUpGrade_UpGradeBtnSetting([this] { Tutorial_ButtonDelegate(); });
     ClearIcon();
-    if (lesson().TutorialState == Step::eOPEN_ENCHANT2) lesson().EnchantExplain();
+    if (enchantLesson().TutorialState == Step::eOPEN_ENCHANT2) enchantLesson().EnchantExplain();
 }
 
 // The list
@@ -111,7 +111,7 @@ void CGUIReinforcement::ScrollBarBtn(const CSoldierDataBase& soldier) {
     }
     if (!Active(soldier))  // at its cap, or else beyond it
         return void(notice(925, soldier.MemLevel == Growth::enchantCap(soldier.MemTranscend) ? 933 : 934));
-    if (lesson().TutorialState == Step::eEnd_Explain) lesson().SelectEnchantChar();
+    if (enchantLesson().TutorialState == Step::eEnd_Explain) enchantLesson().SelectEnchantChar();
     preselect(soldier);
     tutorial().Battle_SoldierUpGradeProcess(5);
 }
@@ -123,7 +123,7 @@ void CGUIReinforcement::take(std::int64_t pk) {
     tutorial().Battle_SoldierUpGradeProcess(7, SelectMatPKs[0]);
     UpdateInfo();
     MemTimeDelay = goal.share() - gaugeFill + 0.1f + static_cast<float>(goal.level - gaugeLevel) * 1.2f;
-    if (lesson().TutorialState == Step::eSEL_ENCHANT_CHAR) lesson().SelectEnchantMaterial();
+    if (enchantLesson().TutorialState == Step::eSEL_ENCHANT_CHAR) enchantLesson().SelectEnchantMaterial();
 }
 
 // The preview

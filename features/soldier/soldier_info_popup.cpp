@@ -13,9 +13,6 @@
 namespace {
 using Common::eItemStat;
 
-const COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-
-// A line for each option of an item, with the value that it has without enchantment.
 std::string optionLines(const CItem& item) {
     const auto& kind = *item.BaseItem;
     std::string lines;

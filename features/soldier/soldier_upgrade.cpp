@@ -8,10 +8,6 @@
 
 namespace {
 using Tab = CGUISoldierUpgrade::Tab;
-CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
-// The buttons over the list, from the left.
 constexpr std::optional<eMercenaryType> filters[] = {std::nullopt, eMercenaryType::Balance, eMercenaryType::Dealer,
                                                      eMercenaryType::Tanker, eMercenaryType::Supporter};
 
@@ -41,7 +37,7 @@ void CGUISoldierUpgrade::Init() {
     for (auto* one : MemTabWindows) one->Init();
     MemScrl.Init(0, [this](CNGUISoldierUpgrade_Bar& row, int index) {
         const auto pk = index < std::ssize(MemSortItem) ? MemSortItem[index] : 0;
-        const auto soldier = soldiers().FindSoldierPKData(pk);
+        const auto soldier = roster().FindSoldierPKData(pk);
         soldier ? row.SetData(*soldier, panel(), [=, this] { ScrollBarBtn(pk); }) : row.SetEmptyData();
     });
 }
@@ -65,7 +61,7 @@ void CGUISoldierUpgrade::Open(const Value& data) {
 
     MemSortBtn.choose(0);
     openTab(wanted.type);
-    if (const auto soldier = soldiers().FindSoldierPKData(wanted.pk)) {
+    if (const auto soldier = roster().FindSoldierPKData(wanted.pk)) {
         panel().preselect(*soldier);
         SetUpdateScroll();
     }
@@ -146,7 +142,7 @@ void CGUISoldierUpgrade::tabTapped(Tab tab) {
 void CGUISoldierUpgrade::filterTapped() { MemTabState == Tab::Evolution ? openTab(MemTabState) : SetUpdateScroll(); }
 
 void CGUISoldierUpgrade::SetSelectPk_Enchant(std::int64_t pk) {
-    if (const auto soldier = soldiers().FindSoldierPKData(pk)) reinforcement.preselect(*soldier);
+    if (const auto soldier = roster().FindSoldierPKData(pk)) reinforcement.preselect(*soldier);
     SetUpdateScroll();
 }
 
@@ -158,7 +154,7 @@ void CGUISoldierUpgrade::SetUpdateScroll() { MemScrl.ReSelectData(listSoldiers()
 int CGUISoldierUpgrade::listSoldiers() {
     const auto filter = filters[MemSortBtn.chosen()];
     std::vector<std::pair<std::int64_t, std::int64_t>> listed;
-    for (auto& [pk, soldier] : soldiers().MemSoldierData)
+    for (auto& [pk, soldier] : roster().MemSoldierData)
         if (!filter || soldier->MemMercenaryBase->MemType == filter)
             if (const auto key = panel().sortKey(*soldier)) listed.emplace_back(*key, pk);
     std::ranges::stable_sort(listed, {}, [](auto& one) { return one.first; });
@@ -167,11 +163,11 @@ int CGUISoldierUpgrade::listSoldiers() {
     for (auto [key, pk] : listed) MemSortItem.push_back(pk);
     MemEmpty->show(listed.empty());
     MemEmpty->say(filter ? 96007 : panel().whyEmpty());  // nobody of this role
-    return std::max(soldiers().MemMaxSoldierCount, static_cast<int>(listed.size()));
+    return std::max(roster().MemMaxSoldierCount, static_cast<int>(listed.size()));
 }
 
 void CGUISoldierUpgrade::ScrollBarBtn(std::int64_t pk) {
-    if (const auto soldier = soldiers().FindSoldierPKData(pk)) panel().ScrollBarBtn(*soldier);
+    if (const auto soldier = roster().FindSoldierPKData(pk)) panel().ScrollBarBtn(*soldier);
     const bool enchants = MemTabState == Tab::Reinforcement, transcends = MemTabState == Tab::Transcendence;
     transcends || (enchants && reinforcement.materials().empty()) ? SetUpdateScroll() : sortList();
     if (enchants || transcends) CTutorialMngr::GetInst().NextAct(enchants ? 1 : 11);

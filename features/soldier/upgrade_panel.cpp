@@ -8,11 +8,10 @@
 #include "ui/window_manager.h"
 
 namespace {
-const CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
 bool hasGold(std::uint32_t cost) { return std::cmp_greater_equal(CPlayerManager::GetInst().MemPlayerData.Gold, cost); }
 }
 
-SoldierPtr ISoldierUpgradeLeftWin::owned(std::int64_t pk) { return soldiers().FindSoldierPKData(pk); }
+SoldierPtr ISoldierUpgradeLeftWin::owned(std::int64_t pk) { return roster().FindSoldierPKData(pk); }
 
 SoldierPtr ISoldierUpgradeLeftWin::fill(SoldierCard& slot, std::int64_t& pk) {
     auto soldier = owned(pk);
@@ -21,7 +20,7 @@ SoldierPtr ISoldierUpgradeLeftWin::fill(SoldierCard& slot, std::int64_t& pk) {
     return soldier;
 }
 
-bool ISoldierUpgradeLeftWin::isLeader(std::int64_t pk) { return soldiers().LeaderYtoN(pk); }
+bool ISoldierUpgradeLeftWin::isLeader(std::int64_t pk) { return roster().LeaderYtoN(pk); }
 
 bool ISoldierUpgradeLeftWin::spared(std::int64_t pk, int title, int leaderText) {
     const bool locked = CInventoryMngr::GetInst().MemLockList.contains(pk);
@@ -33,7 +32,7 @@ bool ISoldierUpgradeLeftWin::spared(std::int64_t pk, int title, int leaderText) 
 }
 
 bool ISoldierUpgradeLeftWin::defends(std::int64_t pk, int title) {
-    const auto flags = soldiers().CheckDefencePKCheck(pk);
+    const auto flags = roster().CheckDefencePKCheck(pk);
     const bool arena = flags[0], town = flags[1] || flags[2];
     if (arena || town) notice(title, arena && town ? 1895 : arena ? 1894 : 1893);
     return arena || town;

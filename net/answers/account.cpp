@@ -16,9 +16,6 @@
 using Common::eSceneID;
 
 namespace {
-ServerManager& server() { return ServerManager::GetInst(); }
-
-// After a reconnect the server wants to know where the player is.
 void loadAgain() {
     switch (CFrameManager::GetInst().GetNowSceneID()) {
         case eSceneID::Frame_Battle: return server().SendDungeonUserDataReq(2);

@@ -6,9 +6,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-ServerManager& server() { return ServerManager::GetInst(); }
-CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
-
 const Answer<C2G_ARENA_ENTER_ACK> entered{[](const auto& ack) { arena().SelectMatchUserData(ack); }};
 const Answer<C2G_ARENA_BOARDCHANGE_ACK> defenceSaved{[](const auto&) { arena().SaveDefFormationServer(); }};
 const Answer<C2G_ARENA_RANKING_ACK> ranking{[](const auto& ack) { arena().TopRankSaveData(ack); }};
@@ -27,7 +24,7 @@ const Answer<C2G_ARENA_BATTLESTART_ACK> started{[](const auto& ack) { arena().Ar
 
 // The answer to a result may come when its battle is long left. Only a battle that waits for it is led on.
 
-void leaveBattle() {
+void leaveArena() {
     if (CFrameArena::awaitingAnswer()) server().GoLobby();
 }
 
@@ -36,7 +33,7 @@ void ended(const C2G_ARENA_BATTLEEND_ACK& ack) {
 }
 
 void endRefused(const C2G_ARENA_BATTLEEND_ACK& ack) {
-    CFrameArena::awaitingAnswer() ? tellRefusal(ack.Result, leaveBattle) : server().ErrorPopup(ack.Result);
+    CFrameArena::awaitingAnswer() ? tellRefusal(ack.Result, leaveArena) : server().ErrorPopup(ack.Result);
 }
-const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, endRefused, leaveBattle};
+const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, endRefused, leaveArena};
 }

@@ -7,9 +7,6 @@
 #include "player/player_manager.h"
 
 namespace {
-CChatManager& chat() { return CChatManager::GetInst(); }
-
-// What is said meanwhile in other scenes is lost.
 bool sceneHasChat() {
     using enum Common::eSceneID;
     constexpr Common::eSceneID scenes[] = {Frame_Lobby, Frame_Town_0,  Frame_Battle,

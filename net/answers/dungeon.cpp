@@ -14,12 +14,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-ServerManager& server() { return ServerManager::GetInst(); }
-DungeonDataMgr& dungeons() { return DungeonDataMgr::GetInst(); }
-CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
-
-// Entering. Whatever the answer is, the player may ask again.
-
 void mayEnterAgain() { server().MemDunEnterSendable = true; }
 
 const auto entryRefused = [](const auto& ack) {
@@ -34,10 +28,10 @@ const auto repeatRefused = [](const auto& ack) {
 
 void stageEntered(const C2G_DUNGEON_ENTER_ACK& ack) {
     mayEnterAgain();
-    items().DeleteFriendItem();
-    items().MemEquipDataList.erase(Define::FRIEND);
+    store().DeleteFriendItem();
+    store().MemEquipDataList.erase(Define::FRIEND);
     for (auto& worn : ack.FriendItemList)
-        items().AddNewEquipItem(*items().ServerItemDataPasing(worn, false), Define::FRIEND, worn.equiped_type, false);
+        store().AddNewEquipItem(*store().ServerItemDataPasing(worn, false), Define::FRIEND, worn.equiped_type, false);
     dungeons().SetDungeonRewardData(ack);
 }
 const Answer<C2G_DUNGEON_ENTER_ACK> stageEntry{stageEntered, repeatRefused, mayEnterAgain};
@@ -68,7 +62,7 @@ void takeGains(const Ack& ack, Grown grown) {
     growFighters(ack.EnterSoldierList, grown);
     if (const auto& won = ack.Soldier; won.soldier_pk)
         CSoldierDataManager::GetInst().InputData(won.soldier_pk, won.soldier_code, false, won.level, true, won.enchant);
-    if (ack.MaterialItem.item_pk) items().AddNewStoneItem(ack.MaterialItem);
+    if (ack.MaterialItem.item_pk) store().AddNewStoneItem(ack.MaterialItem);
 }
 
 void record(const SClearDungoenData& told) {
@@ -88,7 +82,7 @@ void friendRests(std::int64_t user, DateTime until) {
 void stageWon(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     takeGains(ack, Grown::level);
     if (ack.DG_Ticket > 0) CPlayerManager::GetInst().DG_Ticket(ack.DG_Ticket);
-    if (ack.ItemData.item_pk) items().AddNewItem(ack.ItemData, true);
+    if (ack.ItemData.item_pk) store().AddNewItem(ack.ItemData, true);
     startBattleReward();
 
     if (ack.ClearDungeon.dungeon_pk) record(ack.ClearDungeon);

@@ -8,8 +8,6 @@
 #include "ui/open_window.h"
 
 namespace {
-CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
-
 void equipped(const C2G_ITEM_EQUIP_ACK& ack) {
     enum { putOn = 1, replaced };
     if (ack.ResultType == putOn || ack.ResultType == replaced) {

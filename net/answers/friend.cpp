@@ -10,8 +10,6 @@
 using enum Common::eFriendType;
 
 namespace {
-CFriendManager& friends() { return CFriendManager::GetInst(); }
-CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 CGUIFriendWindow* window() { return openWindow<CGUIFriendWindow>("CGUIFriendWindow"); }
 
 void leaves(Common::eFriendType list, std::int64_t user) {

@@ -6,28 +6,26 @@
 #include "ui/open_window.h"
 
 namespace {
-CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
-
 void celebrate(eItemUpgradeTab what, std::int64_t item) {
     if (auto* window = openWindow<NGUIItemUpgrade>("NGUIItemUpgrade")) window->CompleteAck(what, item);
 }
 
 const Answer<C2G_ITEM_ENCHANT_ACK> strengthened{[](const auto& ack) {
-    for (const auto pk : ack.DeleteItemPKList) items().DeleteItem(pk);
-    items().AddItemList({ack.ItemData}, false);
+    for (const auto pk : ack.DeleteItemPKList) store().DeleteItem(pk);
+    store().AddItemList({ack.ItemData}, false);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     celebrate(eItemUpgradeTab::Strengthen, 0);
 }};
 
 const Answer<C2G_ITEM_ADVANCE_ACK> promoted{[](const auto& ack) {
-    items().AddItemList({ack.ChangeItem}, false);
+    store().AddItemList({ack.ChangeItem}, false);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     celebrate(eItemUpgradeTab::Promotion, ack.ChangeItem.item_pk);
 }};
 
 const Answer<C2G_ITEM_PRODUCE_ACK> produced{[](const auto& ack) {
-    items().ItemProduceAdd(ack);
-    const auto made = items().GetAllItem(ack.NewItem.item_pk);
+    store().ItemProduceAdd(ack);
+    const auto made = store().GetAllItem(ack.NewItem.item_pk);
     if (!made || !made->IsSkillBook()) return;
     if (auto* workshop = openWindow<NGUIItemCraftSkillBook>("NGUIItemCraftSkillBook"))
         workshop->PromotionCompleteAct(made->ItemPk);

@@ -6,7 +6,7 @@ namespace {
 void notTaken() {
     if (auto* hall = NGUIPanther::opened()) hall->takeFailed();
 }
-const Answer<C2G_PANTER_RECEIPT_ACK> taken{
+const Answer<C2G_PANTER_RECEIPT_ACK> card{
     [](auto& ack) { PantherManager::GetInst().SetPantherData(ack); },
     [](auto& ack) { notTaken(), ServerManager::GetInst().ErrorPopup(ack.Result); }, notTaken};
 }

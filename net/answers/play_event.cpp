@@ -5,7 +5,6 @@
 #include "ui/open_window.h"
 
 namespace {
-CEventManager& events() { return CEventManager::GetInst(); }
 void endWait() { CSceneLoadingManager::GetInst().CloseRunLoading(); }
 
 // These come by themselves.

@@ -1,4 +1,3 @@
-#include "ui/open_window.h"
 #include "data/tables.h"
 #include "features/shop/main/pack_win_base.h"
 #include "features/shop/summon_mgr.h"
@@ -6,13 +5,11 @@
 #include "net/notice.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
+#include "ui/open_window.h"
 
 using namespace Common;
 
 namespace {
-CPlayerManager& player() { return CPlayerManager::GetInst(); }
-
-// The window that shows what was summoned also adds it to what the player has.
 void present(const char* window, Value summoned) { INGUIWinMgr::GetInst().OpenWindow(window, std::move(summoned)); }
 
 void present(const SSoldierData& soldier) {
@@ -24,9 +21,9 @@ void deliver(const C2G_SHOP_BUY_ACK& ack) {
     const auto thank = [](int words = 918) { notice(917, words); };
     switch (ShopItemType(ack.Type)) {
         using enum ShopItemType;
-        case Gold: return player().PlayerGold(ack.Value), thank();
+        case Gold: return CPlayerManager::GetInst().PlayerGold(ack.Value), thank();
         case Key: return thank();  // a notice of its own tells the keys
-        case WeekTicket: return player().DG_Ticket(ack.Value), thank(1083);
+        case WeekTicket: return CPlayerManager::GetInst().DG_Ticket(ack.Value), thank(1083);
         case MatrialCode: return CItemInventoryDataMgr::GetInst().AddMaterialItemList(ack.MaterialItemList), thank();
         case Soldier11Gacha: return present("CUISummonChar11UI", ack.SoldierDataList);
         case Item11Gacha: return present("CUISummonEquip11UI", ack.ItemDataList);
@@ -43,12 +40,14 @@ void deliver(const C2G_SHOP_BUY_ACK& ack) {
 void charge(const C2G_SHOP_BUY_ACK& ack) {
     switch (ShopCostType(ack.Cost_Type)) {
         using enum ShopCostType;
-        case Cash: return player().PlayerBuyCash(ack.BuyCost_Value), player().PlayerFreeCash(ack.Cost_Value);
-        case Gold: return player().PlayerGold(ack.Cost_Value);
-        case Honor: return player().PlayerHonor(ack.Cost_Value);
-        case ArenaPoint: return player().PlayerArenaPoint(ack.Cost_Value);
-        case Trophy: return player().PlayerWarfareTrophy(ack.Cost_Value);
-        case AurelLight: return player().PlayerAurelLight(ack.Cost_Value);
+        case Cash:
+            return CPlayerManager::GetInst().PlayerBuyCash(ack.BuyCost_Value),
+                   CPlayerManager::GetInst().PlayerFreeCash(ack.Cost_Value);
+        case Gold: return CPlayerManager::GetInst().PlayerGold(ack.Cost_Value);
+        case Honor: return CPlayerManager::GetInst().PlayerHonor(ack.Cost_Value);
+        case ArenaPoint: return CPlayerManager::GetInst().PlayerArenaPoint(ack.Cost_Value);
+        case Trophy: return CPlayerManager::GetInst().PlayerWarfareTrophy(ack.Cost_Value);
+        case AurelLight: return CPlayerManager::GetInst().PlayerAurelLight(ack.Cost_Value);
         default: return;
     }
 }
@@ -57,8 +56,8 @@ const Answer<C2G_SHOP_BUY_ACK> sale{[](const auto& ack) {
     CItemInventoryDataMgr::GetInst().AddPremiumBuyIndexList(ack.Store_Index);
     deliver(ack);
     charge(ack);
-    player().MemPlayerData.Mileage = ack.ChangeMileage;
-    player().ShopFreeDataSet(ack.ShopTimeBuy);
+    CPlayerManager::GetInst().MemPlayerData.Mileage = ack.ChangeMileage;
+    CPlayerManager::GetInst().ShopFreeDataSet(ack.ShopTimeBuy);
 }};
 
 // The player has paid: where the answer can't be read, the server's own record tells what for.
@@ -67,25 +66,25 @@ const Answer<C2G_SHOP_CASH_BUY_ACK> purchase{bought, {}, [] { ServerManager::Get
 
 const Answer<C2G_MILEAGE_BUY_ACK> mileage{[](const auto& ack) {
     present(ack.SoldierData);
-    player().MemPlayerData.Mileage = 0;
+    CPlayerManager::GetInst().MemPlayerData.Mileage = 0;
 }};
 
 const Answer<C2G_CARAT_PACK_BUY_ACK> caratPack{[](const auto& ack) {
-    player().PlayerFreeCash(ack.Carat);
-    player().PlayerBuyCash(ack.BuyCarat);
+    CPlayerManager::GetInst().PlayerFreeCash(ack.Carat);
+    CPlayerManager::GetInst().PlayerBuyCash(ack.BuyCarat);
     if (auto* list = openWindow<CGUIPackWinBase>("CGUICaratPurchaseWin")) list->ScrollUpdate();
 }};
 
 const Answer<C2G_CARAT_ACCRUE_REWARD_ACK> accrualTaken{[](const auto& ack) {
-    player().MemPlayerData.CaratReward = ack.Index;
+    CPlayerManager::GetInst().MemPlayerData.CaratReward = ack.Index;
     if (auto* list = openWindow<CGUIPackWinBase>("CGUIAccumulateBonusWin")) list->ScrollUpdate();
 }};
 
 const Answer<C2G_CARAT_ACCRUE_INIT_ACK> accrualReset{[](const auto& ack) {
-    player().MemPlayerData.CashSavePoint = ack.Accrue;
-    player().MemPlayerData.CaratReward = ack.Type;
+    CPlayerManager::GetInst().MemPlayerData.CashSavePoint = ack.Accrue;
+    CPlayerManager::GetInst().MemPlayerData.CaratReward = ack.Type;
 }};
 
 const Answer<C2G_CARAT_ACCRUE_CHANGE_ACK> accrued{
-    [](const auto& ack) { player().MemPlayerData.CashSavePoint = ack.AccrueCarat; }};
+    [](const auto& ack) { CPlayerManager::GetInst().MemPlayerData.CashSavePoint = ack.AccrueCarat; }};
 }

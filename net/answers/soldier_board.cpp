@@ -4,9 +4,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-CSoldierBoardManager& board() { return CSoldierBoardManager::GetInst(); }
-
-// Some refusals have their own words here.
 void refused(int result, bool expected, int text) { expected ? void(notice(1843, text, 1844)) : tellRefusal(result); }
 
 const Answer<C2G_REQUEST_SOLDIER_VISITORBOOK_ACK> loaded{

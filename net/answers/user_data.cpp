@@ -20,9 +20,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-ServerManager& server() { return ServerManager::GetInst(); }
-
-// Half a player is worse than none: the login begins anew.
 void giveUp() {
     server().MemUserDataAck.reset();
     server().BreakLink();

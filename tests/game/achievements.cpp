@@ -4,26 +4,24 @@
 #include "tests/game/sweep.h"
 
 namespace {
-AchievementMgr& manager() { return AchievementMgr::GetInst(); }
-
 std::vector<std::uint32_t> codesOf(AchievementMgr::eTabs tab) {
-    std::ranges::sort(manager().listOf(tab), Common::AchievementSort2);
+    std::ranges::sort(achievements().listOf(tab), Common::AchievementSort2);
     std::vector<std::uint32_t> codes;
-    for (const auto* row : manager().listOf(tab)) codes.push_back(row->MemCode);
+    for (const auto* row : achievements().listOf(tab)) codes.push_back(row->MemCode);
     return codes;
 }
 
 void achieve() {
-    manager().Setting({{1, 1, 101, 5, 2},
-                       {1, 2, 102, 1},
-                       {1, 3, 103, 1},
-                       {1, 4, 104, 9},
-                       {1, 5, 1001, 10, 2},
-                       {1, 6, 1002, 10},
-                       {1, 7, 203, 7},
-                       {1, 8, 999, 1}});
+    achievements().Setting({{1, 1, 101, 5, 2},
+                            {1, 2, 102, 1},
+                            {1, 3, 103, 1},
+                            {1, 4, 104, 9},
+                            {1, 5, 1001, 10, 2},
+                            {1, 6, 1002, 10},
+                            {1, 7, 203, 7},
+                            {1, 8, 999, 1}});
 }
-const Swept swept{"CNGUIAchievement", achieve};
+const Swept known{"CNGUIAchievement", achieve};
 
 using Achievements = Lobby;
 }
@@ -32,23 +30,23 @@ TEST_F(Achievements, TheListsHoldWhatIsLeftToDo) {
     achieve();
     EXPECT_EQ(codesOf(AchievementMgr::Daily), (std::vector{103u, 104u, 102u, 101u}));
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1002u});
-    EXPECT_TRUE(manager().CheckCompelete(AchievementMgr::Daily));
-    EXPECT_FALSE(manager().CheckCompelete(AchievementMgr::Week)) << "a soldier is taken by itself";
+    EXPECT_TRUE(achievements().CheckCompelete(AchievementMgr::Daily));
+    EXPECT_FALSE(achievements().CheckCompelete(AchievementMgr::Week)) << "a soldier is taken by itself";
 
-    manager().ChangeAchievement(Common::eAchievementType::Normal, 1002, 1003);
+    achievements().ChangeAchievement(Common::eAchievementType::Normal, 1002, 1003);
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1003u});
     COtherXMLParser::GetInst().MemAchievementData.find(1002)->MemTabType = Common::eAchievementType::Normal;
 
-    manager().Setting({{1, 9, 1}});
-    EXPECT_FALSE(manager().CheckStartAhevement(1));
+    achievements().Setting({{1, 9, 1}});
+    EXPECT_FALSE(achievements().CheckStartAhevement(1));
     receive(C2G_UPDATE_ACHIEVEMEN_ACK{.Now_Count = 1, .Achievement_PK = 9});
-    EXPECT_TRUE(manager().CheckStartAhevement(1));
+    EXPECT_TRUE(achievements().CheckStartAhevement(1));
 }
 
 TEST_F(Achievements, TakingAllEndsInOneSum) {
     achieve();
     const auto gold = player().Gold;
-    manager().AllReciveSetting(AchievementMgr::Daily);
+    achievements().AllReciveSetting(AchievementMgr::Daily);
     CPopupManager::GetInst().DestroyInst();  // there is no link to ask
     receive(C2G_ACHIEVEMENT_REWARD_ACK{.Type = 2, .Code = gold + 5000, .Achievement_PK = 3});
     CPopupManager::GetInst().DestroyInst();
@@ -56,7 +54,7 @@ TEST_F(Achievements, TakingAllEndsInOneSum) {
     ASSERT_TRUE(CPopupManager::GetInst().popup());
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemResultData.value().MemGoldvalue, 10000);
     EXPECT_EQ(player().Gold, gold + 10000);
-    EXPECT_FALSE(manager().CheckCompelete(AchievementMgr::Daily));
+    EXPECT_FALSE(achievements().CheckCompelete(AchievementMgr::Daily));
 }
 
 TEST_F(Achievements, TheMarketTakesAllPoints) {

@@ -39,15 +39,12 @@ struct Loading : Saved {
                        "lobby"});
         for (int scene = 0; scene < static_cast<int>(Frame_ALL); ++scene)
             knowFrame(static_cast<Common::eSceneID>(scene), makeFrame<Arrival>);
-        soldiers().SelectServerSoldier(
-            {{.soldier_pk = 1, .soldier_code = leaf}, {.soldier_pk = 2, .soldier_code = ord}});
+        roster().SelectServerSoldier({{.soldier_pk = 1, .soldier_code = leaf}, {.soldier_pk = 2, .soldier_code = ord}});
         Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root());
         frames().ChangeSceneID(Frame_Intro);
         while (frames().ChangingScene()) frame();
     }
 
-    static CFrameManager& frames() { return CFrameManager::GetInst(); }
-    static INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
     static void frame() {
         World::step(0.1f);
         windows().INGUIWinMgrUpdate();
@@ -87,7 +84,7 @@ TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
     auto& run = DungeonDataMgr::GetInst();
     run.SelectDungeon = 1101001;
     run.SelectFriend = {.FriendUserPK = 5, .LeaderCode = ord};
-    soldiers().GetFormation(Dungeon) = {-1, 1, 2, 99};
+    roster().GetFormation(Dungeon) = {-1, 1, 2, 99};
     const auto& tables = COtherXMLParser::GetInst();
     writeMap(std::string(tables.GetDungeonBaseData(1101001)->ResourceName[0]), layers);
     load<CFrameLoad_Battle>(Frame_Battle);
@@ -106,7 +103,7 @@ TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
 
 TEST_F(Loading, ACrusadeBeforeTheFirstBattleListsOnlyTheEnemy) {
     CBattleTutorialManager::GetInst().TutorialState = Common::BattleTutorial::eNONE;
-    soldiers().GetFormation(Dungeon) = {1, 2};
+    roster().GetFormation(Dungeon) = {1, 2};
     CBurningCrusadeManager::GetInst().MemBCEnemyData.SoldierData = {{.Code = stranger}, {.Code = stranger}};
     CBurningCrusadeManager::GetInst().MemProgDun = 5000002;
     CStringManager::GetInst().Init(Common::eStringType::ja);
@@ -117,7 +114,7 @@ TEST_F(Loading, ACrusadeBeforeTheFirstBattleListsOnlyTheEnemy) {
 }
 
 TEST_F(Loading, TheArenaIsReachedWithAnUnknownOpponent) {
-    soldiers().GetFormation(ArenaAtt) = {0, 2};
+    roster().GetFormation(ArenaAtt) = {0, 2};
     CArenaDataManager::GetInst().GetMatchList().DuelUserSoldier = {{{0, leaf}, {7, 424242}, {8, stranger}}};
     load<CFrameLoad_Arena>(Frame_Arena);
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
@@ -127,8 +124,8 @@ TEST_F(Loading, TheArenaIsReachedWithAnUnknownOpponent) {
 
 TEST_F(Loading, ASiegeTakesTheWeaponsOfItsWeek) {
     const auto& tables = COtherXMLParser::GetInst();
-    player().MemPlayerData.Tutorial = 4;
-    soldiers().GetFormation(TownAtt) = {1};
+    player().Tutorial = 4;
+    roster().GetFormation(TownAtt) = {1};
     auto& town = CTownUnitManager::GetInst();
     town.GetAttUnitSlot = town.GetDefUnitSlot = {0, 1};
     town.SetDefUnitList({{.siegedefweapon_code = 1, .advance = 1}});
@@ -143,13 +140,13 @@ TEST_F(Loading, ASiegeTakesTheWeaponsOfItsWeek) {
 }
 
 TEST_F(Loading, AnEarlySiegeWaitsForNoWindow) {
-    player().MemPlayerData.Tutorial = 3;
+    player().Tutorial = 3;
     load<CFrameLoad_Warfare>(Frame_Warfare);
     EXPECT_THAT(shown, ElementsAre("CGUILoading_BG", testing::StartsWith("CGUILoading_Content")));
 }
 
 TEST_F(Loading, ARaidEndsWithItsBoss) {
-    soldiers().GetFormation(RaidDun) = {2, 1};
+    roster().GetFormation(RaidDun) = {2, 1};
     CRaidDataManager::GetInst().UpdateRoomInfo({.BC = stranger, .UP = 9});
     CRaidDataManager::GetInst().RoomPK = 9;
     load<CFrameLoad_Raid>(Frame_Raid);

@@ -48,7 +48,6 @@ struct MainLoop : testing::Test {
         std::filesystem::remove_all(save);
     }
 
-    static CFrameManager& frames() { return CFrameManager::GetInst(); }
     static CSceneLoadingManager& covers() { return CSceneLoadingManager::GetInst(); }
     static bool seen(const char* path) { return World::find(path)->visible(); }
     static void wait(float seconds) {

@@ -43,7 +43,6 @@ struct SceneChange : testing::Test {
         ready = true;
     }
 
-    static CFrameManager& frames() { return CFrameManager::GetInst(); }
     static bool ask(Common::eSceneID scene, float fadeIn = 0) {
         return frames().ChangeSceneID(scene, false, Common::eSceneEffectType::NotFade, 0, fadeIn);
     }

@@ -12,9 +12,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
-constexpr int leaf = 1014, sword = 10003, book = 40022;
-
-CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
+constexpr int guard = 1014, sword = 10003, book = 40022;
 
 void meetHazel() {
     arena().MemArenaData = {.Name = "Mirabel", .Rank = 48, .S_Rank = 51, .Lv = 27, .S_Score = 260};
@@ -23,7 +21,7 @@ void meetHazel() {
     CBattleManager::GetInst().MemAreaNextRank = 41, CBattleManager::GetInst().MemAreaNextScore = 278;
     CBattleManager::GetInst().MemSecond = 125.7f;
 }
-const Swept swept[] = {{"CGUIBattleReady_BattleStartFX", meetHazel},
+const Swept known[] = {{"CGUIBattleReady_BattleStartFX", meetHazel},
                        {"CGUIArenaUI_Win", meetHazel},
                        {"CGUIArenaUI_Lose", meetHazel},
                        {"CArenaReward", [] { return meetHazel(), Value(3); }},
@@ -40,8 +38,8 @@ struct ArenaBattle : Battle {
         arena().attackSent();
         roster.SetFormation(eFormationSlot::ArenaAtt, {});  // as a reconnect would
         C2G_ARENA_BATTLESTART_ACK ack{.MatchUserData = {7, 10, 0}};
-        for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, leaf, 20, 3, place});
-        ack.MatchUserSoldierList.push_back({8, 800, leaf, 20, 3, 7});  // somebody else's
+        for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, guard, 20, 3, place});
+        ack.MatchUserSoldierList.push_back({8, 800, guard, 20, 3, 7});  // somebody else's
         arena().ArenaBattleStart(ack);
         ASSERT_TRUE(
             within(20, [] { return IFrameBattle::now() && battle().MemNowWave == 1 && !frames().ChangingScene(); }));
@@ -54,7 +52,7 @@ TEST_F(ArenaBattle, ADefenceIsSummedUpWithoutWhatIsUnknown) {
     const auto growth =
         tables.GetItemOption(tables.GetItemData(sword)->StatValue1, eItemStat::eAttack)->EnchatPlusValue;
     const std::vector<Defence_SoldierData> soldiers{
-        {7, 1, leaf, 20, 3, 4}, {7, 2, 424242, 1, 0, 5}, {7, 3, leaf, 1, 0, 9}};
+        {7, 1, guard, 20, 3, 4}, {7, 2, 424242, 1, 0, 5}, {7, 3, guard, 1, 0, 9}};
     const std::vector<Defence_SoldierItemData> items{{.SPK = 1,
                                                       .Item_Code = {sword, 0, book, 434343, sword},
                                                       .Item_Equiped_Type = {1, 2, 5, 3, 6},

@@ -12,9 +12,6 @@ constexpr auto lobby = "CGUIArenaUI_Ready", opponents = "CGUIArenaUI_Ready_Battl
                records = "CGUIArenaUI_Ready_BattleRecord", recordPopup = "CGUIArenaRecordPopup",
                userInfo = "CGUIArenaUserInfoPopup";
 
-CArenaDataManager& arena() { return CArenaDataManager::GetInst(); }
-
-// The last first.
 std::vector<ArenaData> players(int count) {
     std::vector<ArenaData> all;
     for (int rank = count; rank > 0; --rank)
@@ -48,7 +45,7 @@ void fourRecords() {
     arena().BattleRecordSaveData(ack);
 }
 
-const Swept faces[] = {
+const Swept known[] = {
     {lobby, [] { arena().SelectMatchUserData({.TopRankList = players(6), .MaxCount = 60}); }},
     {"CGUIArenaUI_Ready_DailyRank", [] { arena().rankings[CArenaDataManager::daily].rows = players(5); }},
     {opponents, [] { return Value(players(9)); }},

@@ -10,7 +10,6 @@
 // A player whose formation fights a stage: the real scene, clips and HUD, without drawing and without a server.
 class Battle : public Lobby {
 protected:
-    static CBattleManager& battle() { return CBattleManager::GetInst(); }
     static IFrameBattle& fight() { return *IFrameBattle::now(); }
 
     Battle() {

@@ -15,7 +15,6 @@ using Common::eMapType;
 using Common::Enemy;
 
 CCharMngr& factory() { return CCharMngr::GetInst(); }
-CTriggerManager& director() { return CTriggerManager::GetInst(); }
 
 struct BareHud : IBattleHud {
     bool veiled = false;

@@ -49,7 +49,6 @@ protected:
         Touch::down(0, place), pass(1.2f), Touch::up(0, place), pass();
     }
 
-    static CBattleUIManager& overlay() { return CBattleUIManager::GetInst(); }
     static std::vector<Object*> floating(const std::string& layer) {
         std::vector<Object*> all;
         for (auto& one : INGUIWinMgr::anchor(7)->child("battlehptop/" + layer)->children())

@@ -14,12 +14,11 @@ constexpr std::uint32_t story = 1101001, hell = 1102011, tower = 7000001, weekly
 
 struct BattleResult : Battle {
     ~BattleResult() override { HollinDataManager::GetInst().DestroyInst(); }
-    static DungeonDataMgr& run() { return DungeonDataMgr::GetInst(); }
 
     void win(std::uint32_t stage, const Common::sBattleReward& gains, const CBattleManager::SoldierInfo* soldier = {}) {
         begin(stage, false);
         if (soldier) battle().SetClearExpSoldier(0, *soldier);
-        windows.OpenWindow(result, run().MemRewardData = gains);
+        windows.OpenWindow(result, dungeons().MemRewardData = gains);
         ASSERT_TRUE(within(5, [] { return World::find(board + "Hint") && World::find(board + "Hint")->visible(); }));
     }
     void reveal() {
@@ -82,11 +81,11 @@ TEST_F(BattleResult, TheWaysOnFitTheBattleAndItsReward) {
         EXPECT_TRUE(seen(result, one.type == 1 ? "Type_0" : "Type_1"));
         EXPECT_EQ(offered(), one.offered);
         tap(result, std::string("Buttons/Grid/") + one.button);
-        EXPECT_EQ(run().SelectLobbyReturn, one.target);
+        EXPECT_EQ(dungeons().SelectLobbyReturn, one.target);
         frames().ChackProcessInit();
     }
     ResultButtons::GotoItemUpDelegate();
-    EXPECT_EQ(run().SelectLobbyReturn, GoItemUpgrade);
+    EXPECT_EQ(dungeons().SelectLobbyReturn, GoItemUpgrade);
 }
 
 TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
@@ -115,9 +114,9 @@ TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
         battle().SetMecro(true);
         const auto exit = at("CGUIBattleStopWin", "Btns/Exit_Btn");
         exit->click()(*exit);
-        EXPECT_EQ(run().SelectLobbyReturn, one.givenUp);
+        EXPECT_EQ(dungeons().SelectLobbyReturn, one.givenUp);
         EXPECT_FALSE(battle().MemMecro);
         Board::choose(one.choice);
-        EXPECT_EQ(run().SelectLobbyReturn, one.lost);
+        EXPECT_EQ(dungeons().SelectLobbyReturn, one.lost);
     }
 }

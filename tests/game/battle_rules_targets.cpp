@@ -6,7 +6,7 @@
 
 using namespace Common;
 using testing::ElementsAre;
-using Keys = std::vector<std::int64_t>;
+using Ids = std::vector<std::int64_t>;
 
 TEST_F(OnField, TheQuickestActsFirstAndWhoCannotActLosesItsPlace) {
     using namespace CTurnManager;
@@ -64,7 +64,7 @@ TEST_F(OnField, ASkillFindsItsTargetAndTheAreaAroundIt) {
     struct Case {
         eTargetCondition aim;
         eRangeType range;
-        Keys struck;
+        Ids struck;
     };
     for (const auto& c : std::vector<Case>{{None, Only, {12}},
                                            {Low_Hp_Enemy, Cross, {15, 14, 12, 18}},
@@ -99,7 +99,7 @@ TEST_F(OnField, AHelpingSkillIsPlannedOnlyWhereItHelps) {
         eRangeType range;
         bool automatic;
         std::deque<float> rolls;
-        Keys helped;
+        Ids helped;
         int weight;
     };
     for (const auto& c : std::vector<Case>{{Heal, eRangeType::Only, true, {}, {}, 0},

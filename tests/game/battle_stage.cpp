@@ -84,7 +84,7 @@ TEST_F(BattleStage, AMissileFliesHeadFirstAndUpright) {
 
 TEST_F(BattleStage, EveryDropLandsBeforeItGoesAndACoinWaits) {
     using namespace Drops;
-    for (auto* kind : {&eventStone, &card, &rareCard, &box, &rareBox, &jewel, &otherJewel, &other}) {
+    for (auto* kind : {&eventStone, &card, &rareCard, &box, &rareBox, &jewel, &otherJewel, &Drops::other}) {
         drop(*kind, vec3(0));
         EXPECT_FALSE(finishFirst());
         pass(1);

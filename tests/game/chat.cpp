@@ -6,9 +6,6 @@
 #include "tests/game/sweep.h"
 
 namespace {
-CChatManager& chat() { return CChatManager::GetInst(); }
-CSoldierBoardManager& board() { return CSoldierBoardManager::GetInst(); }
-
 SSoldierVisitorBook post(const char* writer, int day, int likes, int reports = 0) {
     std::string text;
     for (int i = 0; i < 100; ++i) text += "長";

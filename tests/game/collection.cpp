@@ -15,13 +15,12 @@
 namespace {
 constexpr auto details = "CGUICharDetailPopup", kindInfo = "CGUICollectionSoldierInfo";
 
-CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
-Value leader() { return soldiers().MemLeaderServerID; }
+Value leader() { return roster().MemLeaderServerID; }
 auto ofKind(std::uint32_t code) {
     return [=] { return Value(CollectionSoilderData{.SoilderCode = code}); };
 }
 
-const Swept swept[] = {{details, leader},
+const Swept known[] = {{details, leader},
                        {"CGUISoldierInfoPopup", leader},
                        {kindInfo, ofKind(1017)},
                        {kindInfo, ofKind(9011)},
@@ -48,7 +47,7 @@ struct Looking : Lobby {
                              .MemTranscend = transcend});
     }
     void showDetails(SoldierPtr one) {
-        soldiers().ChangeSoldier(key, std::move(one));
+        roster().ChangeSoldier(key, std::move(one));
         LookAt::soldierDetails(key);
         pass(0.5f);
     }
@@ -76,7 +75,7 @@ TEST_F(Looking, AGrowthButtonLeadsToItsTabOrSaysWhyNot) {
                  {3, 1014, 0, 0, 921, None, true}};
     for (auto& one : cases) {
         SCOPED_TRACE(&one - cases);
-        if (one.leads) soldiers().ChangeLeader(key);
+        if (one.leads) roster().ChangeLeader(key);
         showDetails(soldier(one.code, one.enchant, one.transcend));
         tap(details, fmt::format("Body/Growth/Btn_Growth_{}", one.button));
         EXPECT_EQ(windows.isOpen(details), one.refusal != 0);
@@ -114,10 +113,10 @@ TEST_F(Looking, AVisitedSoldierShowsItsOwnItemsAndCannotGrow) {
 }
 
 TEST_F(Looking, AnItemWithoutARowForItsOptionHasNoLineForIt) {
-    auto& sword = *CItemInventoryDataMgr::GetInst().GetChrEquipItemData(soldiers().MemLeaderServerID)[0];
+    auto& sword = *CItemInventoryDataMgr::GetInst().GetChrEquipItemData(roster().MemLeaderServerID)[0];
     sword.OptionOneValue = 150;
     sword.OptionTwo = static_cast<std::uint32_t>(Common::eItemStat::eElectricresist);
-    LookAt::soldier(soldiers().MemLeaderServerID);
+    LookAt::soldier(roster().MemLeaderServerID);
     pass(0.5f);
     tap("CGUISoldierInfoPopup", "Body/Equip/Icon0");
     EXPECT_EQ(text("CGUISoldierInfoPopup", "tooltip/ToolTipPos/Sprite/Info"), GetString(122) + " 150");

@@ -11,16 +11,12 @@
 
 namespace {
 struct DungeonRun : Lobby {
-    static DungeonDataMgr& run() { return DungeonDataMgr::GetInst(); }
-    static CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
-    static CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
-
     static void cleared(const std::vector<int>& stages) {
         player().MemClearDungoenData.clear();
         for (int stage : stages)
-            player().MemClearDungoenData.add(stage,
-                                             run().DungeonClearListParsing(run().ClearDungoenDataSetting(1, stage)));
-        run().ClearDungeonSetting();
+            player().MemClearDungoenData.add(
+                stage, dungeons().DungeonClearListParsing(dungeons().ClearDungoenDataSetting(1, stage)));
+        dungeons().ClearDungeonSetting();
     }
 };
 }
@@ -43,32 +39,33 @@ TEST_F(DungeonRun, TheHighestClearedStageLeadsOn) {
     for (auto& one : cases) {
         SCOPED_TRACE(fmt::format("{}", one.stages));
         cleared(one.stages);
-        EXPECT_EQ((std::array{run().LastDungeon, run().MemNextStageNum, run().LastDungeon2, run().MemNextStageNum2}),
+        EXPECT_EQ((std::array{dungeons().LastDungeon, dungeons().MemNextStageNum, dungeons().LastDungeon2,
+                              dungeons().MemNextStageNum2}),
                   one.lastAndNext);
-        EXPECT_EQ(run().SeverDifficultType, one.difficulty);
+        EXPECT_EQ(dungeons().SeverDifficultType, one.difficulty);
     }
-    EXPECT_EQ(run().NextStage(1306010), 1401001u);
+    EXPECT_EQ(dungeons().NextStage(1306010), 1401001u);
 }
 
 TEST_F(DungeonRun, AHellStageIsAnnouncedOnceItIsReached) {
     cleared({1102009});
-    EXPECT_EQ(run().HellDungeonMapID(), 0u);
+    EXPECT_EQ(dungeons().HellDungeonMapID(), 0u);
     cleared({1104003});
-    run().HellDungeonOpenEffect();
-    EXPECT_EQ(run().OpenHellDungeonID, 1102011u);
+    dungeons().HellDungeonOpenEffect();
+    EXPECT_EQ(dungeons().OpenHellDungeonID, 1102011u);
     EXPECT_TRUE(windows.waiting("CGUIHellDungeonOpenEftWin"));
 }
 
 TEST_F(DungeonRun, LimitsOfDifficultyAndOfEventStages) {
-    run().MaxStage = 60, run().ClearCount = 58;
+    dungeons().MaxStage = 60, dungeons().ClearCount = 58;
     for (int reached : {1, 2, 2}) {
-        run().DifficultUnLock();
-        EXPECT_EQ(run().SeverDifficultType, reached);
+        dungeons().DifficultUnLock();
+        EXPECT_EQ(dungeons().SeverDifficultType, reached);
     }
     CEventManager::GetInst().MemEventDungeon.DunClearCnt = {2, 3, 0, 0};
     for (auto [stage, again] : {std::pair(5000113u, true), {5000122, false}, {5000124, true}, {1101001, true}}) {
-        run().SelectDungeon = stage;
-        EXPECT_EQ(run().CheckEventDunCnt(), again) << stage;
+        dungeons().SelectDungeon = stage;
+        EXPECT_EQ(dungeons().CheckEventDunCnt(), again) << stage;
     }
     CEventManager::GetInst().DestroyInst();
 }
@@ -83,33 +80,33 @@ TEST_F(DungeonRun, AnEntryFixesTheReward) {
                  {5000111, 3, {500, 4, 0, 0}},
                  {1301001, 14, {500, 4, 4, 2}}};  // tickets leave the rest as it was
     for (auto& one : cases) {
-        run().SelectDungeon = one.stage;
+        dungeons().SelectDungeon = one.stage;
         receive(C2G_DUNGEON_ENTER_ACK{.EnterInfo = {.DropGoldInfo = {{1, 3, 12}, {2, 3, 20}},
                                                     .RewardType = one.type,
                                                     .RewardValue = 500,
                                                     .RewardCount = 4,
                                                     .AurelPiece = 7}});
-        const auto& got = run().MemRewardData;
+        const auto& got = dungeons().MemRewardData;
         EXPECT_EQ((std::array{int(got.MemRewardCode), got.MemRewardGold, got.MemDG_Ticket, got.MemAurelPiece}),
                   one.codeAmountTicketsPieces);
     }
-    EXPECT_EQ(run().MemRewardData.GetDrapMoney(2, 3), 20);
-    EXPECT_EQ(run().MemRewardData.GetDrapMoney(2, 4), 0);
+    EXPECT_EQ(dungeons().MemRewardData.GetDrapMoney(2, 3), 20);
+    EXPECT_EQ(dungeons().MemRewardData.GetDrapMoney(2, 4), 0);
     EXPECT_TRUE(frames().ChangingScene());  // no window marches
 }
 
 TEST_F(DungeonRun, ABorrowedSoldierWearsNothingOfTheLastOne) {
     receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 901, .item_code = 10001, .equiped_type = 1}}});
     receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 902, .item_code = 20001, .equiped_type = 2}}});
-    const auto worn = items().GetChrEquipItemData(-1);
-    EXPECT_FALSE(worn[0] || items().GetAllItem(901));
+    const auto worn = store().GetChrEquipItemData(-1);
+    EXPECT_FALSE(worn[0] || store().GetAllItem(901));
     ASSERT_TRUE(worn[1]);
     EXPECT_EQ(worn[1]->ItemPk, 902);
 }
 
 TEST_F(DungeonRun, AWonStagePaysInTotals) {
     CFriendManager::GetInst().MyFriendListServerDataSetting({{.frienduser_pk = 77}});
-    const auto fighter = soldiers().FindSoldierPKData(soldiers().MemLeaderServerID);
+    const auto fighter = roster().FindSoldierPKData(roster().MemLeaderServerID);
     const int enchant = fighter->MemLevel, tickets = player().DG_Ticket;
     const SSoldierData grown{.soldier_pk = fighter->MemServerId, .level = 33, .exp = 99999};
     cleared({});
@@ -129,9 +126,9 @@ TEST_F(DungeonRun, AWonStagePaysInTotals) {
     EXPECT_EQ(std::tie(player().Gold, player().Level, player().Exp, player().DG_Ticket),
               std::tuple(555, 28, 4321, tickets));
     EXPECT_EQ(std::tie(fighter->MemLevel2, fighter->MemLevel), std::tuple(33, enchant));
-    EXPECT_TRUE(soldiers().FindSoldierData(800) && items().SearchItem(801));
-    EXPECT_EQ(items().GetStoneItemCount(50003), 6);
-    EXPECT_EQ(run().MemNextStageNum, 1101002u);
+    EXPECT_TRUE(roster().FindSoldierData(800) && store().SearchItem(801));
+    EXPECT_EQ(store().GetStoneItemCount(50003), 6);
+    EXPECT_EQ(dungeons().MemNextStageNum, 1101002u);
     EXPECT_EQ(CFriendManager::GetInst().myFriend(77)->FriendRent, DateTime(2024, 5, 2));
     EXPECT_EQ(CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Dungeon), 2);
     EXPECT_EQ(CRaidDataManager::GetInst().GetRaidBossID, 9);

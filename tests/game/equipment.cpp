@@ -12,8 +12,6 @@ namespace {
 const std::string panel = "CGUIInvenEquipUI", seller = "CInvenSoldierSell_Popup";
 
 struct Equipment : Lobby {
-    static CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
-    static CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
     static std::int64_t leader() { return CSoldierDataManager::GetInst().MemLeaderServerID; }
     static std::string popupSays() {
         const auto* popup = CPopupManager::GetInst().popup();

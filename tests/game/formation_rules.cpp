@@ -20,8 +20,8 @@ struct Lineup : Saved {
     // Their keys count from 1.
     void own(std::initializer_list<std::uint32_t> codes) {
         for (auto code : codes) {
-            soldiers().InputData(std::ssize(list) + 1, code, false, 1, false, 0);
-            list.push_back(soldiers().FindSoldierPKData(std::ssize(list) + 1));
+            roster().InputData(std::ssize(list) + 1, code, false, 1, false, 0);
+            list.push_back(roster().FindSoldierPKData(std::ssize(list) + 1));
         }
     }
 };
@@ -51,7 +51,7 @@ TEST_F(Lineup, StatsGrowWithBothLevels) {
     for (int i = 0; auto [got, due] : cases) EXPECT_NEAR(got, due, 0.01) << i++;
 
     own({1014});  // by its key, the attack knows no highest enchant level
-    EXPECT_GT(soldiers().GetSoldierAttack(1, 45, 1, 4), soldiers().GetSoldierAttack(1, 40, 1, 4));
+    EXPECT_GT(roster().GetSoldierAttack(1, 45, 1, 4), roster().GetSoldierAttack(1, 40, 1, 4));
 }
 
 TEST_F(Lineup, BoardsGiveMoreInSteps) {
@@ -64,7 +64,7 @@ TEST_F(Lineup, BoardsGiveMoreInSteps) {
     EXPECT_EQ(told(Defence, 1), "Def 5; Def 4; Hp 3; Flee 5; ");
     EXPECT_EQ(told(Defence, 5), "Def 7; Def 5; Hp 5; Flee 5; ");
     EXPECT_EQ(told(Average, 6), "AttDef 6; Resist 4; Acc 5; Counterprob 6; ");
-    EXPECT_THAT(soldiers().GetMainFormationBonus(Defence, 2), ElementsAre(0, 0, 0, 5.5f, 0, 0, 0, 0, 0, 0, 0));
+    EXPECT_THAT(roster().GetMainFormationBonus(Defence, 2), ElementsAre(0, 0, 0, 5.5f, 0, 0, 0, 0, 0, 0, 0));
     EXPECT_EQ(BoardTexts::GetOptionName("att"), "");
 }
 
@@ -110,7 +110,7 @@ TEST_F(Lineup, ListsBeginWithThoseWhoStand) {
     own({1024, 1014, 1014, 1033, 2081});
     list[3]->MemLevel = 2;
     list[4]->MemBurningHP = 0;
-    soldiers().SetFormation(ArenaAtt, {5});
+    roster().SetFormation(ArenaAtt, {5});
     const auto sorted = [](SoldierOrder order) {
         std::vector<std::int64_t> keys{1, 2, 3, 4, 5};
         std::ranges::sort(keys, order);
@@ -148,15 +148,14 @@ TEST_F(Lineup, ThreePatternsTakeTurns) {
 
 TEST_F(Lineup, TheToughestStandInFrontOfTheStrongest) {
     own({1014, 1024, 1054, 1074, 1153, 1044, 1054});
-    items().AddNewEquipItem({.ItemPk = 50, .OptionTwo = 0, .OptionTwoValue = 500}, 6, 1, false);  // attack
+    store().AddNewEquipItem({.ItemPk = 50, .OptionTwo = 0, .OptionTwoValue = 500}, 6, 1, false);  // attack
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{7, 5, 4, 6, 2, 1}));
 }
 
 TEST_F(Lineup, ASiegePlaceGetsTheHighestWeaponOfItsSort) {
     const auto& tables = COtherXMLParser::GetInst();
     auto& town = CTownUnitManager::GetInst();
-    player().MemPlayerData.Level =
-        tables.MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 2; })->UserLevel;
+    player().Level = tables.MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 2; })->UserLevel;
     std::vector<int> ofSort[2];  // against soldiers, and others
     town.defence.clear();
     for (int number = 1; number <= std::ssize(tables.MemDefUnitList); ++number) {

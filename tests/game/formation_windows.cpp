@@ -24,16 +24,14 @@ struct BattleReady : Lobby {
         server().SerchServerObj();
         arrive();
         windows.ALLCloseWindow();
-        formation() = {-1, 0, 0, 0, soldiers().MemLeaderServerID};
+        formation() = {-1, 0, 0, 0, roster().MemLeaderServerID};
     }
     ~BattleReady() override {
         server().DestroyInst();
         CBattleManager::GetInst().SetMecro(false);
     }
 
-    static ServerManager& server() { return ServerManager::GetInst(); }
-    static CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
-    static Formation& formation() { return soldiers().GetFormation(Dungeon); }
+    static Formation& formation() { return roster().GetFormation(Dungeon); }
 
     void open(std::uint32_t stage = 1101001, Value data = {}) {
         DungeonDataMgr::GetInst().SelectDungeon = stage;
@@ -63,7 +61,7 @@ TEST_F(BattleReady, WhatIsLackingIsToldAndNothingIsSent) {
             formation() = {-1, 987654};
         },  // it has been sold
         [] { player().KeyValue = 0, player().KeyMaxTime = now() + std::chrono::days(1); },
-        [] { soldiers().MemMaxSoldierCount = 1; }, [] { CItemInventoryDataMgr::GetInst().ItemInvenCount = 1; }};
+        [] { roster().MemMaxSoldierCount = 1; }, [] { CItemInventoryDataMgr::GetInst().ItemInvenCount = 1; }};
     std::set<std::string> words;
     for (auto& lack : lacks) {
         lack();
@@ -104,7 +102,7 @@ TEST_F(BattleReady, ARepeatEntersByItselfUntilItIsRefused) {
     pass(1);
     const auto entry = asked<C2G_DUNGEON_ENTER_REQ>();
     ASSERT_TRUE(entry);
-    EXPECT_EQ(entry->EnterSoldierPK, std::vector{soldiers().MemLeaderServerID});
+    EXPECT_EQ(entry->EnterSoldierPK, std::vector{roster().MemLeaderServerID});
     receive(C2G_DUNGEON_ENTER_ACK{.Result = ERR_DUNGEON_ENTER_KEY_LACK});
     EXPECT_FALSE(CBattleManager::GetInst().MemMecro);
     EXPECT_TRUE(server().MemDunEnterSendable);
@@ -149,7 +147,7 @@ TEST_F(BattleReady, ABoardNeedsLevelAndGold) {
         bool sent;
     } cases[] = {{27, 27, 99999, false}, {26, 27, 25999, false}, {40, 50, 99999, false}, {26, 27, 26000, true}};
     for (auto& one : cases) {
-        soldiers().MemSoldierFormationLevel[1] = one.board, player().Level = one.level, player().Gold = one.gold;
+        roster().MemSoldierFormationLevel[1] = one.board, player().Level = one.level, player().Gold = one.gold;
         windows.OpenWindow(popup, Common::eFormationTab::Defence);
         pass(0.5f);
         tap(popup, "Body/Button");
@@ -160,7 +158,7 @@ TEST_F(BattleReady, ABoardNeedsLevelAndGold) {
 }
 
 TEST_F(BattleReady, ARisenBoardShowsInEveryOpenWindow) {
-    soldiers().SetFormationTap(Dungeon, Common::eFormationTab::Attack);
+    roster().SetFormationTap(Dungeon, Common::eFormationTab::Attack);
     open();
     tap(ready, "InvenBG/Soldier_Promotion/Data/Btn_Upgrade/Background");
     receive(C2G_BOARD_LEVELUP_ACK{.BoardType = 0, .BoardLevel = 9});
@@ -183,7 +181,7 @@ TEST_F(BattleReady, PanelsTellTheirHostOfTaps) {
     pass();
     board.ClosePopup();
 
-    const auto leader = soldiers().FindSoldierPKData(soldiers().MemLeaderServerID);
+    const auto leader = roster().FindSoldierPKData(roster().MemLeaderServerID);
     leader->MemTranscend = 5;
     CGUIBattleReadyCharPopup soldier;
     soldier.Init(sample.child("Soldier"), hear);
@@ -193,7 +191,7 @@ TEST_F(BattleReady, PanelsTellTheirHostOfTaps) {
     Screen::draw();
     EXPECT_EQ(Ref<Label>(soldier.at("Body/Soldier_Info/Info_Lv_Text/ValueMax"))->text(), "40");
     EXPECT_GT(std::stof(Ref<Label>(soldier.at("Body/Soldier_Info/Info_Attack_Text/Value"))->text()),
-              soldiers().GetSoldierAttack(*leader->MemMercenaryBase, leader->MemLevel, leader->MemLevel2, false) + 1);
+              roster().GetSoldierAttack(*leader->MemMercenaryBase, leader->MemLevel, leader->MemLevel2, false) + 1);
     EXPECT_FALSE(soldier.at("Body/Skill/Passive_Icon1")->shown());
     Touch::tap(*soldier.at("Body/Equip/Icon2"));
     pass();
@@ -201,8 +199,8 @@ TEST_F(BattleReady, PanelsTellTheirHostOfTaps) {
 
     CGUIBattleReadyBar row;
     row.put(sample.child("Row"));
-    soldiers().SetFormation(TownDef1Wave, {});
-    soldiers().SetFormation(TownDef2Wave, {leader->MemServerId});
+    roster().SetFormation(TownDef1Wave, {});
+    roster().SetFormation(TownDef2Wave, {leader->MemServerId});
     row.TownSetData(*leader, TownDef1Wave);
     EXPECT_TRUE(row.check->shown());
     row.SetData(leader->MemServerId, TownDef1Wave);

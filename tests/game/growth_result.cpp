@@ -12,8 +12,6 @@ namespace {
 using Type = CNGUISoldierUpreadeEndPopup::ePopupType;
 constexpr auto upgrade = "CGUISoldierUpgrade", result = "CNGUISoldierUpreadeEndPopup";
 
-CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
-
 template <Type type>
 void leaderGrows() {
     auto& popup = *CNGUISoldierUpreadeEndPopup::find();
@@ -23,7 +21,7 @@ void leaderGrows() {
     ++soldier.MemLevel, ++soldier.MemTranscend;
     popup.SetResultData(soldier, 1);
 }
-const Swept faces[] = {
+const Swept known[] = {
     {result, leaderGrows<Type::Enchant>}, {result, leaderGrows<Type::Combine>}, {result, leaderGrows<Type::Awake>}};
 
 int starsIn(Object& grid) {

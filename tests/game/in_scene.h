@@ -6,7 +6,6 @@
 // Any scene of the game, but without the work of its frame; with a window "Stacked" and a popup "Floating" to open.
 class InScene : public Scene {
 protected:
-    static CFrameManager& frames() { return CFrameManager::GetInst(); }
     InScene() {
         CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
         CStringManager::GetInst().Init(Common::eStringType::ja);

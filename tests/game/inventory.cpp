@@ -13,9 +13,6 @@ using Ids = std::vector<std::int64_t>;
 namespace {
 constexpr auto inventoryWin = "CGUIInventoryWin";
 
-CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
-CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
-
 Value visit(const std::vector<SSoldierData>& soldiers) {
     auto& visited = CFriendManager::GetInst();
     visited.MemSaveInfoData.NicName = "Hazel";

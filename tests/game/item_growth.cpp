@@ -10,7 +10,7 @@ ItemPtr owned(std::uint32_t code) {
     return nullptr;
 }
 
-const Swept faces[] = {{"NGUIItemUpgradePopup", [] { return Value(owned(10014)); }},
+const Swept known[] = {{"NGUIItemUpgradePopup", [] { return Value(owned(10014)); }},
                        {"NGUIItemUpgradePopup", [] { return Value(owned(40022)); }},
                        {"NGUIItemUpgrade", [] { return Value(eItemUpgradeTab::CombinationMat); }},
                        {"NGUIItemUpgrade", [] { return Value(eItemUpgradeTab::CraftSkillBook); }},

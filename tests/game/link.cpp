@@ -48,8 +48,6 @@ class GameLink : public Scene {
 protected:
     tcp::socket peer{io};
     CSceneLoadingManager& overlay = CSceneLoadingManager::GetInst();
-    static ServerManager& server() { return ServerManager::GetInst(); }
-    static CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 
     GameLink() {
         Assets::folders(BUILD "/content", save);

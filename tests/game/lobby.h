@@ -31,8 +31,6 @@ protected:
         std::filesystem::remove_all(save);
     }
 
-    static CFrameManager& frames() { return CFrameManager::GetInst(); }
-    static CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
     static DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 
     void arrive() {

@@ -17,7 +17,7 @@ using namespace std::chrono_literals;
 
 namespace {
 constexpr auto equipMenu = "CGUILobby_Menu_Equip_Popup_UI", eventMenu = "CGUILobby_Menu_Event_Popup_UI",
-               lessonMenu = "CUILobbyMenuPopupUI", dungeons = "CUISelectContentsDunUI",
+               lessonMenu = "CUILobbyMenuPopupUI", dungeonMenu = "CUISelectContentsDunUI",
                duels = "CUISelectContentsPVPUI";
 
 std::string entry(int number) { return fmt::format("Body/Grid/Grid_0{}/0{}_Icon", (number + 4) / 5, (number - 1) % 5); }
@@ -31,7 +31,7 @@ protected:
         pass(0.3f);
     }
     bool playable(const std::string& slot) {
-        return Ref<UIImagesIcon>(at(dungeons, "Grid_Contents/" + slot + "/Title/ContentsOnOff"))->sellectIconNum();
+        return Ref<UIImagesIcon>(at(dungeonMenu, "Grid_Contents/" + slot + "/Title/ContentsOnOff"))->sellectIconNum();
     }
     static std::string said() {
         const auto* popup = CPopupManager::GetInst().popup();
@@ -81,10 +81,10 @@ TEST_F(Menus, PlacesToFightOpenAtTheirLevel) {
     for (int level : {tower - 1, tower})
         for (int keys : {1, 2}) {
             player().Level = level;
-            show(dungeons);
+            show(dungeonMenu);
             player().KeyValue = keys;
-            windows.find(dungeons)->Update();  // before the keys are counted anew
-            EXPECT_EQ(seen(dungeons, "Grid_Contents/3_Contents/Img_Lock"), level < tower);
+            windows.find(dungeonMenu)->Update();  // before the keys are counted anew
+            EXPECT_EQ(seen(dungeonMenu, "Grid_Contents/3_Contents/Img_Lock"), level < tower);
             EXPECT_EQ(playable("1_Contents"), keys == 2);
             EXPECT_EQ(playable("3_Contents"), keys == 2 && level == tower);
         }
@@ -92,9 +92,9 @@ TEST_F(Menus, PlacesToFightOpenAtTheirLevel) {
 
 TEST_F(Menus, TheCrusadeRestsInMondaysFirstHour) {
     player().Level = 27;
-    show(dungeons);
+    show(dungeonMenu);
     CTimeManager::GetInst().SetServerTime((DateTime(now().day()) + 5 * 24h + 30min).ticks);
-    tap(dungeons, "Grid_Contents/2_Contents");
+    tap(dungeonMenu, "Grid_Contents/2_Contents");
     EXPECT_EQ(said(), GetString(4906));
 }
 

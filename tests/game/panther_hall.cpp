@@ -10,7 +10,6 @@ namespace {
 using Phase = PantherManager::Phase;
 constexpr auto window = "NGUIPanther";
 
-PantherManager& hall() { return PantherManager::GetInst(); }
 SPanterData in(std::chrono::seconds time) { return {CTimeManager::GetInst().GetNowTime() + time}; }
 
 Swept laidOpen(std::array<PantherReward, 3> board) {

@@ -9,7 +9,6 @@
 
 namespace {
 constexpr auto wheel = CGUIEventUI_Roulette::className, prize = "CNGUIGetItemPopup";
-CEventManager& events() { return CEventManager::GetInst(); }
 
 void halfway() {
     events().MemAncientEvent = 1001;
@@ -18,7 +17,7 @@ void halfway() {
                             .LevelUp = {{{5, 2}, {10, 2}, {15, 1}, {20, 1}, {30, 0}, {40, 0}}},
                             .Dungeon = {3, 1, 0, 0, 8, {{51, 2}, {52, 1}, {53, 0}}}});
 }
-const Swept swept[] = {{"CGUIEventType1", halfway},
+const Swept known[] = {{"CGUIEventType1", halfway},
                        {"CGUIEventType2", halfway},
                        {"CGUIEventUI_AncientCoin", halfway},
                        {"CGUIEventDungeonPopup", halfway},

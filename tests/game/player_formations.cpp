@@ -12,14 +12,14 @@ struct Formations : Saved {
     static void logIn(const std::string& account = "ann") {
         restart();
         town().DestroyInst();
-        server().MemID = player().MemPlayerData.Nick = account;
+        server().MemID = player().Nick = account;
     }
     static CTownUnitManager& town() { return CTownUnitManager::GetInst(); }
-    static Formation& of(Common::eFormationSlot slot) { return soldiers().GetFormation(slot); }
+    static Formation& of(Common::eFormationSlot slot) { return roster().GetFormation(slot); }
 
     void own(std::int64_t pk, std::string_view name) {
         rows.emplace_back().MemEName = name;
-        soldiers().ChangeSoldier(pk, std::make_shared<CSoldierDataBase>(CSoldierDataBase{&rows.back(), pk}));
+        roster().ChangeSoldier(pk, std::make_shared<CSoldierDataBase>(CSoldierDataBase{&rows.back(), pk}));
     }
     std::deque<MercenaryBase> rows;
 };
@@ -34,66 +34,66 @@ std::string numbered(int lines) {
 
 TEST_F(Formations, AreEdited) {
     of(Dungeon) = {0, 5, 0, -1};
-    soldiers().HelpAdd();
-    soldiers().FormationChange(5, 2, Dungeon);
-    soldiers().FormationChange(6, 1, Dungeon);
+    roster().HelpAdd();
+    roster().FormationChange(5, 2, Dungeon);
+    roster().FormationChange(6, 1, Dungeon);
     EXPECT_EQ(of(Dungeon), (Formation{-1, 6, 5}));
-    EXPECT_EQ(soldiers().GetFormationCount(Dungeon), 3);
-    EXPECT_EQ(soldiers().GetFormationCount2(Dungeon), 2);
-    EXPECT_EQ(soldiers().GetNextFormationNum(Dungeon), 3);
-    soldiers().FriendSummon_SoldierFormation_Init();
+    EXPECT_EQ(roster().GetFormationCount(Dungeon), 3);
+    EXPECT_EQ(roster().GetFormationCount2(Dungeon), 2);
+    EXPECT_EQ(roster().GetNextFormationNum(Dungeon), 3);
+    roster().FriendSummon_SoldierFormation_Init();
     EXPECT_EQ(of(Dungeon), (Formation{-1, 6}));
-    soldiers().FormationChange(6, -1, Dungeon);
+    roster().FormationChange(6, -1, Dungeon);
     EXPECT_EQ(of(Dungeon), Formation{-1});
 
     for (auto [before, after] : {std::pair<Formation, Formation>{{7, 7, 3}, {7, 0, 3}},
                                  {{1, 2, 3, 4, 5, 6}, {1, 2, 3, 4, 5}},
                                  {{-1, 1, 2, 3, 4, 5}, {-1, 1, 2, 3, 4, 5}}}) {
         of(Dungeon) = before;
-        soldiers().CheckFormation(Dungeon);
+        roster().CheckFormation(Dungeon);
         EXPECT_EQ(of(Dungeon), after);
     }
 }
 
 TEST_F(Formations, TheFirstOutlivesTheLoadingAndComesOnce) {
     for (std::int64_t pk = 1; auto name : {"flora", "cloud", "other", "yubin", "cloud"}) own(pk++, name);
-    soldiers().FirstSettingDungeonFormation();
-    soldiers().LoadFormationData();
+    roster().FirstSettingDungeonFormation();
+    roster().LoadFormationData();
     EXPECT_EQ(of(Dungeon), (Formation{-1, 5, 0, 0, 4, 0, 0, 1, 0}));
 
     of(Dungeon) = {-1, 3};
-    soldiers().FirstSettingDungeonFormation();
+    roster().FirstSettingDungeonFormation();
     EXPECT_EQ(of(Dungeon), (Formation{-1, 3}));
 }
 
 TEST_F(Formations, TheFirstTakesNobodyElse) {
     own(1, "other");
-    soldiers().FirstSettingDungeonFormation();
+    roster().FirstSettingDungeonFormation();
     EXPECT_EQ(of(Dungeon), Formation{-1});
 }
 
 TEST_F(Formations, TheFirstLeavesAFileAlone) {
     write("FormationDann.dat", "-1,9\n");
     own(1, "cloud");
-    soldiers().FirstSettingDungeonFormation();
-    soldiers().LoadFormationData();
+    roster().FirstSettingDungeonFormation();
+    roster().LoadFormationData();
     EXPECT_EQ(of(Dungeon), (Formation{-1, 9}));
 }
 
 TEST_F(Formations, ASecondAccountBeginsWithItsOwn) {
     of(HellDun) = {4};
-    soldiers().SetFormationTap(HellDun, Average);
-    server().MemID = player().MemPlayerData.Nick = "bob";
-    soldiers().FirstSettingDungeonFormation();
-    soldiers().LoadFormationData();
+    roster().SetFormationTap(HellDun, Average);
+    server().MemID = player().Nick = "bob";
+    roster().FirstSettingDungeonFormation();
+    roster().LoadFormationData();
     EXPECT_EQ(of(HellDun), Formation{});
-    EXPECT_EQ(soldiers().GetFormationTap(HellDun), Attack);
+    EXPECT_EQ(roster().GetFormationTap(HellDun), Attack);
 }
 
 TEST_F(Formations, EachLineHasItsSlot) {
     write("FormationDann.dat", numbered(19));
     of(ArenaAtt) = {77};  // from the server
-    soldiers().LoadFormationData();
+    roster().LoadFormationData();
     const std::int64_t firstKeys[] = {1, 2, 77, 0, 0, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 18, 17, 19};
     for (int slot = 0; slot < 19; ++slot)
         EXPECT_EQ(of(static_cast<Common::eFormationSlot>(slot)), Formation{firstKeys[slot]}) << slot;
@@ -105,25 +105,25 @@ TEST_F(Formations, ComeBackAsTheyWereSaved) {
     logIn("a/b\\c");
     of(Dungeon) = {-1, 31, 0, 0, 5'000'000'000};
     town().GetDefUnitSlot = {1, 0, 2, 0};
-    soldiers().SetFormationTap(GuildBattleDef, Defence);
-    soldiers().SetFormationTap(VevuveBattleAtt, Average);
-    ASSERT_TRUE(soldiers().SaveFormationData());
+    roster().SetFormationTap(GuildBattleDef, Defence);
+    roster().SetFormationTap(VevuveBattleAtt, Average);
+    ASSERT_TRUE(roster().SaveFormationData());
     const auto keys = read("FormationDa_b_c.dat");
     EXPECT_THAT(keys, testing::StartsWith("-1,31,0,0,5000000000,0,0,0,0\n0,0,"));
     EXPECT_EQ(read("FormationSlota_b_c.txt"), "0\n0\n0\n0\n0\n0\n0\n0\n0\n0\n0\n0\n0\n0\n0\n1\n2\n");
 
     logIn("a/b\\c");
-    soldiers().LoadFormationData();
-    EXPECT_EQ(soldiers().GetFormationTap(GuildBattleDef), Defence);
-    EXPECT_EQ(soldiers().GetFormationTap(VevuveBattleAtt), Average);
-    soldiers().SaveFormationData();
+    roster().LoadFormationData();
+    EXPECT_EQ(roster().GetFormationTap(GuildBattleDef), Defence);
+    EXPECT_EQ(roster().GetFormationTap(VevuveBattleAtt), Average);
+    roster().SaveFormationData();
     EXPECT_EQ(read("FormationDa_b_c.dat"), mark + keys);
 }
 
 TEST_F(Formations, ShortAndLongLinesAreRead) {
     of(RaidDun) = {8};
     write("FormationDann.dat", mark + "\r\n5,6\r\r1,2,3,4,5,6,7,8,9,10\n");
-    soldiers().LoadFormationData();
+    roster().LoadFormationData();
     EXPECT_EQ(of(Dungeon), Formation{-1});
     EXPECT_EQ(of(infiniteTower), (Formation{5, 6}));
     EXPECT_EQ(of(TownAtt), (Formation{1, 2, 3, 4, 5, 6, 7, 8, 9}));
@@ -132,27 +132,27 @@ TEST_F(Formations, ShortAndLongLinesAreRead) {
 
 TEST_F(Formations, ADamagedFileIsKeptAndWhatIsSoundOfItCounts) {
     write("FormationDann.dat", "-1,x,3\n4\n");
-    soldiers().LoadFormationData();
+    roster().LoadFormationData();
     expectWarning("damaged");
     EXPECT_EQ(read("FormationDann.dat.damaged"), "-1,x,3\n4\n");
     write("FormationSlotann.txt", "2\nx\n");
-    soldiers().LoadFormationData();
+    roster().LoadFormationData();
     expectWarning("damaged");
 
     logIn();
-    soldiers().LoadFormationData();
+    roster().LoadFormationData();
     EXPECT_EQ(of(Dungeon), (Formation{-1, 0, 3}));
     EXPECT_EQ(of(infiniteTower), Formation{4});
-    EXPECT_EQ(soldiers().GetFormationTap(Dungeon), Average);
+    EXPECT_EQ(roster().GetFormationTap(Dungeon), Average);
 }
 
 TEST_F(Formations, AnOldFileGoesOnceTheNewOneIsWritten) {
     write("FormationDann.txt", numbered(161));
-    soldiers().LoadFormationData();
+    roster().LoadFormationData();
     EXPECT_EQ(read("FormationDann.txt"), "(none)");
 
     logIn();
-    soldiers().LoadFormationData();
+    roster().LoadFormationData();
     EXPECT_EQ(of(TownAtt)[0], 28);
     EXPECT_EQ(town().GetAttUnitSlot, (CTownUnitManager::Slots{109, 110, 111, 112}));
     EXPECT_EQ(of(HellDun)[0], 117);
@@ -164,7 +164,7 @@ TEST_F(Formations, AnOldFileStaysWhenTheNewOneCantBeWritten) {
     const std::string longest(241, 'n');  // leaves no room in a file's name for the ending of an unfinished one
     logIn(longest);
     write("FormationD" + longest + ".txt", numbered(161));
-    soldiers().LoadFormationData();
+    roster().LoadFormationData();
     expectWarning("FormationD");
     EXPECT_EQ(of(Dungeon)[8], 9);
     EXPECT_EQ(read("FormationD" + longest + ".txt"), numbered(161));
@@ -178,8 +178,8 @@ TEST(Fuzz, FormationFiles) {
             [&](const std::string& bytes) {
                 std::filesystem::remove(Assets::save() / "FormationD.dat");
                 device.write(name, bytes);
-                device.soldiers().LoadFormationData();
-                EXPECT_LT(static_cast<unsigned>(device.soldiers().GetFormationTap(Dungeon)), 3u);
+                roster().LoadFormationData();
+                EXPECT_LT(static_cast<unsigned>(roster().GetFormationTap(Dungeon)), 3u);
             },
             150);
 }

@@ -11,8 +11,6 @@ using enum eQuestState;
 namespace {
 constexpr auto talk = "CNGUIQuestDirect", story = "CGUIQuest_Story_UI";
 
-QuestManager& quests() { return QuestManager::GetInst(); }
-
 QuestTalkDirect line(std::string_view text, std::string_view portrait = "npc_leaf") {
     QuestTalkDirect made{.m_PortraitResourceName = portrait, .m_PortraitPos = Common::eQuestPortraitPos::Left};
     made.m_ContentText.fill(text);

@@ -38,15 +38,10 @@ protected:
     // Only the files remain.
     static void restart() {
         server().DestroyInst();
-        player().DestroyInst();
-        soldiers().DestroyInst();
-        items().DestroyInst();
+        CPlayerManager::GetInst().DestroyInst();
+        roster().DestroyInst();
+        store().DestroyInst();
     }
-
-    static ServerManager& server() { return ServerManager::GetInst(); }
-    static CPlayerManager& player() { return CPlayerManager::GetInst(); }
-    static CSoldierDataManager& soldiers() { return CSoldierDataManager::GetInst(); }
-    static CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
 
     void write(const std::string& name, const std::string& bytes) const {
         std::filesystem::create_directories(folder);
@@ -65,7 +60,7 @@ protected:
 
 // Runs the suite Fuzz on such a device, without a fixture of its own.
 struct FuzzedDevice : Saved {
-    using Saved::player, Saved::server, Saved::soldiers, Saved::write;
+    using Saved::write;
     ~FuzzedDevice() override { warnings.clear(); }
     void TestBody() override {}
 };

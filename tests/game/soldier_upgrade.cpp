@@ -10,8 +10,6 @@ namespace {
 using Tab = Common::eSoldierUpgradeState;
 constexpr auto upgrade = "CGUISoldierUpgrade", lockPopup = "CGUICharGrowth_UI_Lock_Popup";
 
-CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
-
 struct SoldierUpgrade : Lobby {
     SoldierUpgrade() {
         arrive();

@@ -19,7 +19,6 @@ struct StoryMap : Lobby {
         CStarDataManager::GetInst().DestroyInst();
     }
 
-    static DungeonDataMgr& story() { return DungeonDataMgr::GetInst(); }
     static CContentOpenManager& switches() { return CContentOpenManager::GetInst(); }
 
     void open(const char* window, Value data = {}) {
@@ -47,14 +46,14 @@ TEST_F(StoryMap, ShowsTheChapterOfAStageAndLeadsNoFurtherThanTheNextOne) {
         {1406010, 7000003, "<2 6"},
     };
     for (auto& one : cases) {
-        story().LastDungeon = one.last;
+        dungeons().LastDungeon = one.last;
         open(map, one.stage);
         EXPECT_EQ(shown(), one.shown) << one.last << " " << one.stage;
     }
 }
 
 TEST_F(StoryMap, KeepsVeryHardShutWhileTheServerDoes) {
-    story().LastDungeon = 1306010;
+    dungeons().LastDungeon = 1306010;
     switches().DelTEST_ContentOpen(CContentOpenManager::DUNGEON_VERYHARD);
     switches().DelTEST_ContentOpen(CContentOpenManager::New_World);
     open(map);
@@ -82,11 +81,11 @@ TEST_F(StoryMap, ALessonShowsItsStagesAsWonAndNoGauge) {
 }
 
 TEST_F(StoryMap, TheWorldMapOffersTheChaptersThatWereReached) {
-    story().LastDungeon = 1203004;
+    dungeons().LastDungeon = 1203004;
     open("CNGUIWorldMap");
     EXPECT_FALSE(seen("CNGUIWorldMap", "SelectMap/4"));
     tap("CNGUIWorldMap", "SelectMap/3");
-    EXPECT_EQ(story().NowMapNumber, 103u);
+    EXPECT_EQ(dungeons().NowMapNumber, 103u);
     EXPECT_FALSE(windows.isOpen("CNGUIWorldMap"));
 }
 

@@ -25,7 +25,7 @@ std::vector<SItemData> items() {
     return all;
 }
 
-const Swept swept[] = {
+const Swept known[] = {
     {normal, [] { return soldiers()[0]; }},
     {rare, [] { return soldiers()[5]; }},
     {cards, soldiers},

@@ -121,7 +121,7 @@ TEST(Fuzz, ServerList) {
     fuzz({R"([{"index":0,"name":"-"},)" + element(1, R"("bzo":0,"country":"JP")") + "," + element(2) + "]"},
          [&](const std::string& bytes) {
              if (!ServerList::applyDefault(bytes)) return;
-             EXPECT_TRUE(device.server().MemSerPort > 0 && device.server().MemSerPort < 65536);
+             EXPECT_TRUE(server().MemSerPort > 0 && server().MemSerPort < 65536);
          });
 }
 

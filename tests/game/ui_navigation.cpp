@@ -15,9 +15,6 @@ using namespace Common;
 using enum eSceneID;
 
 namespace {
-CGUINaviPopupMgr& navi() { return CGUINaviPopupMgr::GetInst(); }
-DungeonDataMgr& dungeons() { return DungeonDataMgr::GetInst(); }
-
 std::string told(const Value& data) {
     if (auto* tab = data.as<std::int32_t>()) return fmt::format("({})", *tab);
     if (auto* stage = data.as<std::uint32_t>()) return fmt::format("(stage {})", *stage);

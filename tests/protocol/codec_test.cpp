@@ -9,7 +9,6 @@
 #include <random>
 
 namespace {
-
 std::string bytes(std::string_view hex) {
     std::istringstream in{std::string(hex)};
     std::string body;

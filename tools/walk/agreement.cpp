@@ -34,8 +34,6 @@ struct Books {
     }
 };
 
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
-
 void record(Books& books, const Stored& stored) {
     const auto& user = stored.UserData;
     books.game["name"] = player().Nick, books.server["name"] = user.nickname.value_or("");

@@ -95,7 +95,7 @@ void other(Walker& walker, const Words& words) {
     walker.frame();
 }
 
-constexpr Command commands[] = {
+constexpr Command ofOthers[] = {
     {"second login", "another device logs in with the player's account", 1, secondLogin},
     {"other player NICKNAME", "another player logs in, or comes back, and joins the first channel", 2, other},
     {"other joins CHANNEL", "", 0, {}},
@@ -107,5 +107,5 @@ constexpr Command commands[] = {
 };
 }
 
-std::span<const Command> otherCommands() { return commands; }
+std::span<const Command> otherCommands() { return ofOthers; }
 }

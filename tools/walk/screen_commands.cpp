@@ -14,8 +14,6 @@
 
 namespace Walk {
 namespace {
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-CFrameManager& frames() { return CFrameManager::GetInst(); }
 bool japanese() { return CStringManager::GetInst().GetLanguageSet() == Common::eStringType::ja; }
 
 std::optional<Common::eSceneID> sceneNamed(const std::string& name) {
@@ -206,7 +204,7 @@ void platform(Walker&, const Words& words) {
 
 void warns(Walker& walker, const Words& words) { walker.announced.push_back(words[0]); }
 
-constexpr Command commands[] = {
+constexpr Command onScreen[] = {
     {"until NAME", "waits for a window, a scene (Frame_Title) or the end of the game (quit)", 1, until},
     {"until no NAME", "waits until a window has gone", 0, {}},
     {"tap [WINDOW] PATH", "touches what lies there, as a finger does", 1, tap},
@@ -235,5 +233,5 @@ constexpr Command commands[] = {
 };
 }
 
-std::span<const Command> screenCommands() { return commands; }
+std::span<const Command> screenCommands() { return onScreen; }
 }

@@ -71,7 +71,7 @@ void secretsKept(Walker& walker, const Words&) {
 
 void tell(Walker& walker, const Words& words) { walker.server.tell(words); }
 
-constexpr Command commands[] = {
+constexpr Command atServer[] = {
     {"new player [NAME] [gold=0 ...]", "what a new player starts with: content/server/players.json", 1, newPlayer},
     {"player NAME [gold=0 ...]", "the device has this player's account; first in a walk: player returning", 1, player},
     {"  attended=false", "today's attendance is still to be shown", 0, {}},
@@ -107,5 +107,5 @@ constexpr Command commands[] = {
 };
 }
 
-std::span<const Command> serverCommands() { return commands; }
+std::span<const Command> serverCommands() { return atServer; }
 }

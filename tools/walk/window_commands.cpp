@@ -125,7 +125,7 @@ void unbuilt(Walker& walker, const Words& words) {
     });
 }
 
-constexpr Command commands[] = {
+constexpr Command inWindows[] = {
     {"sampler", "opens the window Sampler, with lists and tooltips", 0, sampler},
     {"reward KIND CODE", "shows a reward: a CNGUIGetItemPopup::Kind, or \"gift\" and a mail reward", 2, reward},
     {"lack WHAT", "says that something is lacking: an eNaviPopUpType", 1, lack},
@@ -141,5 +141,5 @@ constexpr Command commands[] = {
 };
 }
 
-std::span<const Command> windowCommands() { return commands; }
+std::span<const Command> windowCommands() { return inWindows; }
 }

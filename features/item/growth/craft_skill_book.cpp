@@ -15,15 +15,13 @@ namespace {
 using Step = Common::SkillBookCombineTutorial;
 constexpr std::uint32_t firstStone = 50001, pages = 6012;
 
-COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-CItemInventoryDataMgr& items() { return CItemInventoryDataMgr::GetInst(); }
-CSkillBookCombineTutorialManager& lesson() { return CSkillBookCombineTutorialManager::GetInst(); }
+CSkillBookCombineTutorialManager& bookLesson() { return CSkillBookCombineTutorialManager::GetInst(); }
 const CPasSkillData* skillOf(const CItem& book) { return tables().GetPasSkillData(book.BaseItem->StatValue3); }
 
-std::int32_t priceOf(const CItemMakeData& recipe) { return lesson().runs() ? 0 : recipe.MakeGold; }
+std::int32_t priceOf(const CItemMakeData& recipe) { return bookLesson().runs() ? 0 : recipe.MakeGold; }
 bool hasGold(const CItemMakeData& recipe) { return priceOf(recipe) <= CPlayerManager::GetInst().MemPlayerData.Gold; }
 bool hasStones(const CItemMakeData& recipe) {
-    return items().GetStoneItemCount(recipe.MaterialGrade3) >= recipe.MaterialValue3;
+    return store().GetStoneItemCount(recipe.MaterialGrade3) >= recipe.MaterialValue3;
 }
 void whereStonesAre() { CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eItemGrow); }
 
@@ -71,7 +69,7 @@ void NGUIItemCraftSkillBook::Init() {
 
 void NGUIItemCraftSkillBook::Open() {
     begin(0);
-    if (lesson().TutorialState == Step::eTUTORIAL_3) lesson().Tuto4();
+    if (bookLesson().TutorialState == Step::eTUTORIAL_3) bookLesson().Tuto4();
 }
 
 void NGUIItemCraftSkillBook::Open(const Value& tab) {
@@ -97,12 +95,12 @@ void NGUIItemCraftSkillBook::HideWindow(bool hidden) {
 void NGUIItemCraftSkillBook::Close() {
     stopEffect();
     books = {};
-    if (lesson().TutorialState == Step::eTUTORIAL_11) lesson().EndTutorial();
+    if (bookLesson().TutorialState == Step::eTUTORIAL_11) bookLesson().EndTutorial();
 }
 
 void NGUIItemCraftSkillBook::ReFresh() {
     books = {};
-    ItemSort(lesson().runs());
+    ItemSort(bookLesson().runs());
 }
 
 void NGUIItemCraftSkillBook::ItemSort(bool onlyOfLesson) {
@@ -134,7 +132,7 @@ void NGUIItemCraftSkillBook::UpdateInfo() {
     for (int i = 0; i < m_SkillBookMat.size(); ++i)
         if (const auto* stone = tables().GetBaseItem(firstStone + i)) {
             m_SkillBookMat[i].set(*stone);
-            m_SkillBookMat[i].amount->text("x", items().GetStoneItemCount(stone->Code));
+            m_SkillBookMat[i].amount->text("x", store().GetStoneItemCount(stone->Code));
         }
     emptySlots();
     for (int i = 0; i < m_Slot.size(); ++i)
@@ -163,10 +161,10 @@ void NGUIItemCraftSkillBook::ScrollBarBtn(const ItemPtr& book) {
         notice(1062, 1069);  // every place is taken
     } else if (active(book) && books[0]) {
         books[1] = book;
-        if (lesson().TutorialState == Step::eTUTORIAL_6) lesson().Tuto7();
+        if (bookLesson().TutorialState == Step::eTUTORIAL_6) bookLesson().Tuto7();
     } else if (active(book)) {
         books[0] = book;
-        if (lesson().TutorialState == Step::eTUTORIAL_5) lesson().Tuto6();
+        if (bookLesson().TutorialState == Step::eTUTORIAL_5) bookLesson().Tuto6();
     }
     UpdateInfo();
 }
@@ -179,11 +177,11 @@ void NGUIItemCraftSkillBook::PromotionButton() {
         whereStonesAre();
     else if (!hasGold(*needs))
         CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
-    else if (lesson().TutorialState == Step::eTUTORIAL_7)
-        lesson().Tuto8();
+    else if (bookLesson().TutorialState == Step::eTUTORIAL_7)
+        bookLesson().Tuto8();
     else
         ServerManager::GetInst().SendItemProduce(static_cast<int>(needs->MakeType), books[0]->ItemPk, books[1]->ItemPk,
-                                                 items().GetStoneItemCodeSerchPK(needs->MaterialGrade3), 0);
+                                                 store().GetStoneItemCodeSerchPK(needs->MaterialGrade3), 0);
 }
 
 void NGUIItemCraftSkillBook::PromotionCompleteAct(std::int64_t itempk) {
@@ -199,7 +197,7 @@ Routine NGUIItemCraftSkillBook::craft(std::int64_t itempk) {
     emptySlots();
     co_await realSeconds(0.75f);
     ReFresh();
-    if (const auto book = items().GetAllItem(itempk))
+    if (const auto book = store().GetAllItem(itempk))
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::SkillBook, book->BaseItem->Code);
     stopEffect();
 }

@@ -10,15 +10,12 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr int guideTask = 6;
 constexpr std::uint32_t rising = 6017;
 
-CItemEvolutionTutorialManager& lesson() { return CItemEvolutionTutorialManager::GetInst(); }
-ItemPtr itemOf(std::int64_t pk) { return CItemInventoryDataMgr::GetInst().GetAllItem(pk); }
-bool affordable(std::int32_t price) { return price <= CPlayerManager::GetInst().MemPlayerData.Gold; }
+CItemEvolutionTutorialManager& promotionLesson() { return CItemEvolutionTutorialManager::GetInst(); }
 
 std::int32_t priceOf(const ItemPtr& item, bool fixed) {
-    return item && !lesson().runs() ? ItemGrowth::promotionPrice(*item->BaseItem, fixed) : 0;
+    return item && !promotionLesson().runs() ? ItemGrowth::promotionPrice(*item->BaseItem, fixed) : 0;
 }
 }
 
@@ -40,21 +37,21 @@ void NGUIItemPromotion::Open() {
 void NGUIItemPromotion::Close() {
     stopEffect();
     m_SelectedPK = 0;
-    if (lesson().TutorialState == Common::ItemEvolutionTutorial::eTUTORIAL_10) lesson().EndTutorial();
+    if (promotionLesson().TutorialState == Common::ItemEvolutionTutorial::eTUTORIAL_10) promotionLesson().EndTutorial();
 }
 
 void NGUIItemPromotion::ReFresh() {
     list.list(
         [](const CItem& item) {
             return ItemGrowth::canPromote(*item.BaseItem, item.Level) &&
-                   (!lesson().runs() || item.ItemPk == lessonItem);
+                   (!promotionLesson().runs() || item.ItemPk == lessonItem);
         },
         Common::CItemSort{});
     choose(0);
 }
 
 void NGUIItemPromotion::UpdateInfo() {
-    const auto item = itemOf(m_SelectedPK);
+    const auto item = store().GetAllItem(m_SelectedPK);
     m_MainSlot.showItem(item.get());
     m_Star->text(gradeBar(item ? item->BaseItem->Grade + 1 : 0));
     for (const bool fixed : {false, true}) {
@@ -71,16 +68,16 @@ void NGUIItemPromotion::choose(std::int64_t pk) {
 
 void NGUIItemPromotion::ScrollBarBtn(std::int64_t pk) {
     choose(pk == m_SelectedPK ? 0 : pk);
-    CTutorialMngr::GetInst().NextAct(guideTask);
+    CTutorialMngr::GetInst().NextAct(promotingTask);
 }
 
 void NGUIItemPromotion::PromotionButton(bool fixed) {
-    const auto item = itemOf(m_SelectedPK);
+    const auto item = store().GetAllItem(m_SelectedPK);
     if (!item)
         notice(1062, 1072);  // choose first
     else if (!affordable(priceOf(item, fixed)))
         CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
-    else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(guideTask))
+    else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(promotingTask))
         guide.ReceivePromotionItem();
     else
         ServerManager::GetInst().SendItemUpGrade(m_SelectedPK, fixed);
@@ -97,7 +94,8 @@ Routine NGUIItemPromotion::shine(std::int64_t itempk) {
     FModManager::GetInst().PlaySoundEffect(rising);
     co_await played(*m_MatEffect);
     ReFresh();
-    if (const auto item = itemOf(itempk)) INGUIWinMgr::GetInst().OpenWindow("CItemgrowth_UI_Popup_Upgrade", item);
-    CTutorialMngr::GetInst().NextAct(guideTask);
+    if (const auto item = store().GetAllItem(itempk))
+        INGUIWinMgr::GetInst().OpenWindow("CItemgrowth_UI_Popup_Upgrade", item);
+    CTutorialMngr::GetInst().NextAct(promotingTask);
     stopEffect();
 }

@@ -13,12 +13,10 @@
 
 namespace {
 using Common::ItemUpTutorial;
-constexpr int guideTask = 5, highestLevel = StrengthenResult::highestLevel;
+constexpr int highestLevel = StrengthenResult::highestLevel;
 constexpr std::uint32_t whoosh = 6078, hammer = 6010;
 
-CItemUpTutorialManager& lesson() { return CItemUpTutorialManager::GetInst(); }
-ItemPtr itemOf(std::int64_t pk) { return CItemInventoryDataMgr::GetInst().GetAllItem(pk); }
-bool affordable(std::int32_t price) { return price <= CPlayerManager::GetInst().MemPlayerData.Gold; }
+CItemUpTutorialManager& strengthLesson() { return CItemUpTutorialManager::GetInst(); }
 
 void tell(int text, OnClick then = {}) { notice(1054, text, 836, std::move(then)); }
 }
@@ -44,7 +42,7 @@ void NGUIItemStrengthen::Open(Common::eItemType type) {
 void NGUIItemStrengthen::Close() {
     stopEffect();
     m_SelectedPK = {};
-    if (lesson().TutorialState == ItemUpTutorial::eTUTORIAL_9) lesson().EndTutorial();
+    if (strengthLesson().TutorialState == ItemUpTutorial::eTUTORIAL_9) strengthLesson().EndTutorial();
 }
 
 void NGUIItemStrengthen::ReFresh() {
@@ -55,7 +53,9 @@ void NGUIItemStrengthen::ReFresh() {
 
 void NGUIItemStrengthen::listItems() {
     list.list(
-        [this](const CItem& item) { return item.BaseItem->Type == listed && (!lesson().runs() || ofLesson(item)); },
+        [this](const CItem& item) {
+            return item.BaseItem->Type == listed && (!strengthLesson().runs() || ofLesson(item));
+        },
         Common::CItemSort{});
 }
 
@@ -69,19 +69,20 @@ std::vector<std::int64_t> NGUIItemStrengthen::materials() const {
 
 void NGUIItemStrengthen::UpdateInfo() {
     for (auto& pk : m_SelectedPK)
-        if (!itemOf(pk)) pk = 0;
-    const auto target = itemOf(m_SelectedPK[0]);
+        if (!store().GetAllItem(pk)) pk = 0;
+    const auto target = store().GetAllItem(m_SelectedPK[0]);
     if (!target) m_SelectedPK = {};
-    for (int i = 0; i < m_StrengthenSlot.size(); ++i) m_StrengthenSlot[i].showItem(itemOf(m_SelectedPK[i]).get());
+    for (int i = 0; i < m_StrengthenSlot.size(); ++i)
+        m_StrengthenSlot[i].showItem(store().GetAllItem(m_SelectedPK[i]).get());
     list.redraw();
     if (!target) return ClearInfo();
 
     std::vector<const CItemData*> kinds;
-    for (const auto pk : materials()) kinds.push_back(itemOf(pk)->BaseItem);
+    for (const auto pk : materials()) kinds.push_back(store().GetAllItem(pk)->BaseItem);
     preview = {*target, ItemGrowth::strengthen(*target->BaseItem, target->Level, target->Expvalue, kinds,
                                                {CEventManager::GetInst().factor(EVENT_TYPE::ENCHANT_ITEM_EXP),
                                                 CEventManager::GetInst().factor(EVENT_TYPE::ENCHANT_ITEM_GOLD)})};
-    if (lesson().runs()) preview.after.price = 0;
+    if (strengthLesson().runs()) preview.after.price = 0;
 
     percent->text(preview.after.percent, "%");
     m_ExpBar->fill(std::min(1.f, static_cast<float>(preview.after.percent) / 100));
@@ -127,7 +128,7 @@ void NGUIItemStrengthen::ScrollBarBtn(const CItem& item) {
 void NGUIItemStrengthen::add(std::int64_t pk) {
     if (const auto free = std::ranges::find(m_SelectedPK, 0); free != m_SelectedPK.end()) *free = pk;
     UpdateInfo();
-    CTutorialMngr::GetInst().NextAct(guideTask);
+    CTutorialMngr::GetInst().NextAct(strengtheningTask);
 }
 
 void NGUIItemStrengthen::IconBtn(int slot) {
@@ -140,7 +141,7 @@ void NGUIItemStrengthen::StrengthenButton() {
     if (materials().empty()) return tell(1071);  // and materials
     if (!affordable(preview.after.price)) return CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
 
-    if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(guideTask))
+    if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(strengtheningTask))
         guide.ReceiveEnchantItem();
     else
         ServerManager::GetInst().SendItemEnchant(m_SelectedPK[0], materials());
@@ -178,12 +179,12 @@ Routine NGUIItemStrengthen::feed() {
 }
 
 void NGUIItemStrengthen::EffectComplete() {
-    const auto target = itemOf(m_SelectedPK[0]);
+    const auto target = store().GetAllItem(m_SelectedPK[0]);
     if (target) INGUIWinMgr::GetInst().OpenWindow("CItemgrowth_UI_Popup_Result", preview);
     m_SelectedPK = {target && target->Level < highestLevel ? target->ItemPk : 0};
     listItems();
     UpdateInfo();
-    CTutorialMngr::GetInst().NextAct(guideTask);
+    CTutorialMngr::GetInst().NextAct(strengtheningTask);
     stopEffect();
-    if (lesson().TutorialState == ItemUpTutorial::eTUTORIAL_7) lesson().Tuto8();
+    if (strengthLesson().TutorialState == ItemUpTutorial::eTUTORIAL_7) strengthLesson().Tuto8();
 }

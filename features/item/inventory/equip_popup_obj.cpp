@@ -13,11 +13,10 @@
 #include "tutorial/tutorial_manager.h"
 
 namespace {
-constexpr int equippingTask = 2, equipSound = 6008, highestPromotable = 5;
+constexpr int equipSound = 6008, highestPromotable = 5;
 constexpr int takingOff = 10;  // added to the part in a request
 enum ResultType { onEmptySlot = 1, replacing, takenOff };
 
-CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
 CTutorialMngr& tasks() { return CTutorialMngr::GetInst(); }
 
 int partFor(const CItem& item) { return static_cast<int>(item.BaseItem->Type) + 1; }

@@ -10,8 +10,6 @@
 namespace {
 constexpr int mostPlacesOffered = 148;  // whoever has more is offered none
 
-CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
-
 const WindowClass<CGUIInvenCharScrollUI> known{"CGUIInvenCharScrollUI"};
 }
 

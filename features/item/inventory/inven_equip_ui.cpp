@@ -14,13 +14,9 @@ using enum CEquipPopupObj::Index;
 namespace {
 const WindowClass<CGUIInvenEquipUI> known{"CGUIInvenEquipUI"};
 
-constexpr int equippingTask = 2, firstBookSlot = 3, cellsPerLine = 4;
+constexpr int firstBookSlot = 3, cellsPerLine = 4;
 constexpr const char* emptySlots[] = {"slot_weapon", "slot_armour", "slot_accessory", "slot_book", "slot_book"};
 
-CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
-CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
-
-// The first tab has all; then comes one for each type.
 Common::eEquipTap kindOf(int tab) { return tab ? static_cast<Common::eEquipTap>(tab - 1) : Common::eEquipTap::ALL; }
 bool lists(int tab, const CItem& item) {
     return !tab || (item.BaseItem && static_cast<int>(item.BaseItem->Type) == tab - 1);

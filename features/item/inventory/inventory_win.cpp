@@ -22,11 +22,6 @@ constexpr const char* panels[] = {"CGUIInvenCharScrollUI", "CGUIInvenEquipUI"};
 constexpr float MemGap = -0.6f;  // degrees that the figure turns for each unit of a drag
 constexpr float slidesPerSecond = 6;
 
-CInventoryMngr& inventory() { return CInventoryMngr::GetInst(); }
-CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
-COtherXMLParser& tables() { return COtherXMLParser::GetInst(); }
-INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
-
 void put(Object& object, vec3 place, vec3 degrees, vec3 scale) {
     object.place(place);
     object.turn(glm::quat(glm::radians(degrees)));

@@ -17,12 +17,9 @@
 namespace {
 const WindowClass<CInvenSoldierSell_Popup> known{"CInvenSoldierSell_Popup"};
 
-constexpr int sellingTask = 8;
 constexpr unsigned highestCommonGrade = 4;
 const NumberText limit{4953};
 
-CSoldierDataManager& roster() { return CSoldierDataManager::GetInst(); }
-CItemInventoryDataMgr& store() { return CItemInventoryDataMgr::GetInst(); }
 bool locked(std::int64_t soldier) { return CInventoryMngr::GetInst().MemLockList.contains(soldier); }
 
 bool forSale(std::int64_t soldier) {

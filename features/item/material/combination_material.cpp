@@ -17,8 +17,6 @@ constexpr std::uint32_t firstIron = 50001, firstInk = 50011;
 const CItemData* materialOf(int slot) {
     return COtherXMLParser::GetInst().GetItemData((slot < grades ? firstIron : firstInk) + slot % grades);
 }
-int held(const CItemData& kind) { return CItemInventoryDataMgr::GetInst().GetStoneItemCount(kind.Code); }
-bool affordable(const CItemData& kind) { return CPlayerManager::GetInst().MemPlayerData.Gold >= kind.UpGradeGold; }
 
 // The last grade comes with skill books.
 int gradesOpen() {
@@ -58,7 +56,7 @@ void NGUICombinationMaterial::CombinationInit() {
     for (int i = 0; i < m_Slot.size(); ++i)
         if (const auto* kind = materialOf(i)) {
             m_Slot[i].card.set(*kind);
-            m_Slot[i].card.amount->text(held(*kind));
+            m_Slot[i].card.amount->text(store().GetStoneItemCount(kind->Code));
         }
 }
 
@@ -76,7 +74,7 @@ void NGUICombinationMaterial::mark(int slot) {
 }
 
 void NGUICombinationMaterial::SetRefresh(bool State) {
-    if (!State && chosen) m_NeedGold.set(Price::gold, chosen->UpGradeGold, affordable(*chosen));
+    if (!State && chosen) m_NeedGold.set(Price::gold, chosen->UpGradeGold, affordable(chosen->UpGradeGold));
 }
 
 void NGUICombinationMaterial::SlotPush(int slot) {
@@ -86,7 +84,8 @@ void NGUICombinationMaterial::SlotPush(int slot) {
     chosen = materialOf(slot);
     m_Material.set(*chosen);
     m_Result.set(*materialOf(slot + 1));
-    m_MaterialText->text(held(*chosen) < chosen->UpGradeValue ? "[FF0000]" : "", chosen->UpGradeValue);
+    m_MaterialText->text(store().GetStoneItemCount(chosen->Code) < chosen->UpGradeValue ? "[FF0000]" : "",
+                         chosen->UpGradeValue);
     m_ResultText->text(1);
     mark(slot);
     SetRefresh(false);
@@ -96,9 +95,9 @@ void NGUICombinationMaterial::CombinationButton() {
     using enum Common::eNaviWinType;
     if (!chosen)
         notice(1065, 1074);  // choose one first
-    else if (held(*chosen) < chosen->UpGradeValue)
+    else if (store().GetStoneItemCount(chosen->Code) < chosen->UpGradeValue)
         CGUINaviPopupMgr::GetInst().NaviPopupOpen(chosen->Code >= firstInk ? eSoldierGrow : eItemGrow);
-    else if (!affordable(*chosen))
+    else if (!affordable(chosen->UpGradeGold))
         CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
     else
         ServerManager::GetInst().SendCombinationMat(chosen->Code);

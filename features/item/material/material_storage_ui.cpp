@@ -15,10 +15,7 @@ const WindowClass<CUIMaterialStorageUI> known{"CUIMaterialStorageUI"};
 
 constexpr eMercenaryType MemMerType[] = {eMercenaryType::Balance, eMercenaryType::Dealer, eMercenaryType::Tanker,
                                          eMercenaryType::Supporter};
-constexpr int combiningTask = 4, helpTopic = 49;
-
-int held(const CItemData& kind) { return CItemInventoryDataMgr::GetInst().GetStoneItemCount(kind.Code); }
-bool affordable(const CItemData& kind) { return CPlayerManager::GetInst().MemPlayerData.Gold >= kind.UpGradeGold; }
+constexpr int helpTopic = 49;
 
 void draw(ItemCard& card, const CItemData* kind) {
     if (!kind) return card.setEmpty();
@@ -53,8 +50,8 @@ void CUIMaterialStorageUI::UpdateMaterial() {
         const auto* kind = material(place);
         draw(card(place), kind);
         if (!kind) continue;
-        card(place).amount->text(held(*kind));
-        card(place).dim(held(*kind) == 0 && place != MemSelectID);
+        card(place).amount->text(store().GetStoneItemCount(kind->Code));
+        card(place).dim(store().GetStoneItemCount(kind->Code) == 0 && place != MemSelectID);
     }
     showRecipe();
 }
@@ -74,10 +71,11 @@ void CUIMaterialStorageUI::showRecipe() {
         MemSelIconNum[i]->text("");
     }
     const auto* used = material(MemSelectID);
-    MemGoldTxt.set(Price::gold, used ? used->UpGradeGold : 0, !used || affordable(*used));
+    MemGoldTxt.set(Price::gold, used ? used->UpGradeGold : 0, !used || affordable(used->UpGradeGold));
     if (!used) return;
     card(MemSelectID).chosen->show();
-    MemSelIconNum[0]->text(held(*used) < used->UpGradeValue ? "[FF3333]" : "", used->UpGradeValue);
+    MemSelIconNum[0]->text(store().GetStoneItemCount(used->Code) < used->UpGradeValue ? "[FF3333]" : "",
+                           used->UpGradeValue);
     MemSelIconNum[1]->text(1);
 }
 
@@ -87,9 +85,9 @@ Click CUIMaterialStorageUI::CombinationButton() {
     auto& tasks = CTutorialMngr::GetInst();
     if (!used)
         notice(1065, 1074);  // choose one first
-    else if (!affordable(*used))
+    else if (!affordable(used->UpGradeGold))
         CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
-    else if (held(*used) < used->UpGradeValue)
+    else if (store().GetStoneItemCount(used->Code) < used->UpGradeValue)
         CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
     else if (tasks.NextAct(combiningTask)) {
         tasks.ReceiveMaterial(used->Code);

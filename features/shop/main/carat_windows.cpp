@@ -12,9 +12,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
-const ShopTables& tables() { return COtherXMLParser::GetInst(); }
-
 struct BundleRow : Row {
     struct Thing : Piece {
         Ref<Picture> MemItemIcon = at("");

@@ -16,8 +16,6 @@
 using namespace Common;
 
 namespace {
-const CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
-
 const ShopOffer* package(std::uint32_t index) {
     const auto rows = COtherXMLParser::GetInst().GetPremiumIdxData(index);
     return rows.empty() ? nullptr : rows[0];

@@ -10,7 +10,6 @@
 #include "ui/window.h"
 
 namespace {
-PackCard::Rows rowsOf(std::uint32_t storeIndex) { return COtherXMLParser::GetInst().GetPremiumIdxData(storeIndex); }
 
 void buy(std::int32_t storeIndex) {
     CGUISummonMgr::GetInst().StoreIndex = storeIndex;
@@ -35,13 +34,13 @@ class CGUIBM_Beginner_Escape_UI : public INGUIWin {
     }
 
     void Open() override {
-        cards[0].set(rowsOf(pack));
+        cards[0].set(tables().GetPremiumIdxData(pack));
         coverIfBought(cards[0], pack);
         Update();
     }
 
     void Update() override {
-        const auto rows = rowsOf(pack);
+        const auto rows = tables().GetPremiumIdxData(pack);
         count->text("[B5FF61]", CGUISummonMgr::timesBought(pack), "[AB9992]/", rows.empty() ? 0 : rows[0]->BuyLimit);
     }
 };
@@ -58,7 +57,7 @@ class CGUIBM_Newcomer_Knights_UI : public INGUIWin {
     }
 
     void Open() override {
-        for (int i = 0; i < cards.size(); ++i) cards[i].set(rowsOf(first + i));
+        for (int i = 0; i < cards.size(); ++i) cards[i].set(tables().GetPremiumIdxData(first + i));
         Update();
     }
 

@@ -42,7 +42,6 @@ const bool known = [] {
     return true;
 }();
 
-PackCard::Rows rowsOf(std::uint32_t storeIndex) { return COtherXMLParser::GetInst().GetPremiumIdxData(storeIndex); }
 }
 
 void PackPopup::Init() {
@@ -84,7 +83,7 @@ void PackPopup::DataSetting() {
 
     constexpr float apart = 350;
     for (int i = 0; i < cards.size(); ++i) {
-        cards[i].set(i < set.packs ? rowsOf(set.first + i) : PackCard::Rows(), i);
+        cards[i].set(i < set.packs ? tables().GetPremiumIdxData(set.first + i) : PackCard::Rows(), i);
         auto& card = cards[i].object();
         card.place(set.packs == 1 ? apart : apart * (i - (set.packs - 1) / 2.f), card.place().y);
     }
@@ -104,7 +103,7 @@ void PackPopup::coverAllButNext() {
 // Its rows name their slots, and it may be bought several times.
 void PackPopup::showStudyPack() {
     const auto index = offers.at(study).sets[0].first;
-    const auto rows = rowsOf(index);
+    const auto rows = tables().GetPremiumIdxData(index);
     for (int slot = 0; slot < PackCard::slots; ++slot) {
         const auto row = std::ranges::find(rows, slot + 1, &CPremiumData::Order);
         cards[0].setSlot(slot, row == rows.end() ? nullptr : *row);

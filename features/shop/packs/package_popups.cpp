@@ -1,11 +1,11 @@
 // Popups that offer a single package: the one for the first visit or the player's level, and the next of the chain.
-#include "net/notice.h"
 #include "data/tables.h"
 #include "engine/prefs.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/event_stack.h"
 #include "features/shop/packs/pack_card.h"
 #include "features/shop/summon_mgr.h"
+#include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "ui/popup_manager.h"
@@ -67,7 +67,8 @@ class CGUIPackagePopup : public SinglePackage {
     void Close() override { DungeonDataMgr::GetInst().ReSetDungeonClear(); }
 
     static void askToClose() {
-        question(1335, GetString(1630), 714, [] { INGUIWinMgr::GetInst().ClouseWindow("CGUIPackagePopup"); }, 718);
+        question(
+            1335, GetString(1630), 714, [] { INGUIWinMgr::GetInst().ClouseWindow("CGUIPackagePopup"); }, 718);
     }
 };
 
@@ -87,5 +88,5 @@ class CGUIPremumPopup : public SinglePackage {
 };
 
 const WindowClass<CGUIPackagePopup> package{"CGUIPackagePopup"};
-const WindowClass<CGUIPremumPopup> premium{"CGUIPremumPopup"};
+const WindowClass<CGUIPremumPopup> known{"CGUIPremumPopup"};
 }
