@@ -39,7 +39,7 @@ CBuildSettingManger::CBuildSettingManger() {
 }
 
 void CBuildSettingManger::Init() const {
-    ServerManager::GetInst().SelectWebServer = static_cast<int>(MemBuildSetting.WebSer);
+    server().SelectWebServer = static_cast<int>(MemBuildSetting.WebSer);
     CLog::m_LogWrite = MemBuildSetting.Log;
     if (auto* errors = World::find("ErrorTest")) errors->show(GetBuildType() != eBuildType::Live);
 }

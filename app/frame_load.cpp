@@ -13,33 +13,31 @@ static const FrameClass<CFrameLoad> known{Frame_Load};
 
 // The pages of the picture stories from 1000 on belong to the loading screen.
 void CFrameLoad::Initialize() {
-    const auto pages =
-        std::ranges::count_if(COtherXMLParser::GetInst().MemWebToonData.keys(), [](int page) { return page > 999; });
+    const auto pages = std::ranges::count_if(tables().MemWebToonData.keys(), [](int page) { return page > 999; });
     const int pictures = std::clamp(static_cast<int>(pages), 1, loadingPictures);
     MemLoadTexName = fmt::format("CGUILoading_Content{:02}", Random::whole(1, pictures + 1));
-    INGUIWinMgr::GetInst().OpenWindow("CGUILoading_BG");
-    INGUIWinMgr::GetInst().OpenWindow(MemLoadTexName);
+    windows().OpenWindow("CGUILoading_BG");
+    windows().OpenWindow(MemLoadTexName);
 }
 
 void CFrameLoad::Update() {
     step();
-    auto* back = INGUIWinMgr::GetInst().find<CGUILoading_BG>("CGUILoading_BG");
+    auto* back = windows().find<CGUILoading_BG>("CGUILoading_BG");
     if (back && back->MemWin) back->progress(MemProgressValue);
 }
 
 void CFrameLoad::Release() {
     CLoadAssetBundle::GetInstance().DestroyAsset("cguiloading_bg");
-    if (const auto* picture = INGUIWinMgr::GetInst().find(MemLoadTexName))
+    if (const auto* picture = windows().find(MemLoadTexName))
         CLoadAssetBundle::GetInstance().DestroyAsset(picture->MemPrefabName);
 }
 
 void CFrameLoad::goTo(Common::eSceneID scene, int split) {
-    CFrameManager::GetInst().ChangeSceneID(scene, true, Common::eSceneEffectType::FideInOut, 0, 0, split);
+    frames().ChangeSceneID(scene, true, Common::eSceneEffectType::FideInOut, 0, 0, split);
 }
 
 void closeLoadingWindows() {
-    for (auto* row : COtherXMLParser::GetInst().MemUIXLSList.group(Frame_Load))
-        INGUIWinMgr::GetInst().ClouseWindow(std::string(row->ClassName));
+    for (auto* row : tables().MemUIXLSList.group(Frame_Load)) windows().ClouseWindow(std::string(row->ClassName));
 }
 
 void closeLoadingScreen() {
@@ -54,7 +52,7 @@ void CFrameLoad_Lobby::Initialize() {
 }
 
 void CFrameLoad_Lobby::step() {
-    if (CFrameManager::GetInst().ChangingScene() || std::exchange(MemLoadState, 1)) return;
+    if (frames().ChangingScene() || std::exchange(MemLoadState, 1)) return;
     SelectProgressBar(0.6f);
     goTo(Frame_Lobby);
 }

@@ -26,9 +26,7 @@ using enum Common::eSceneID;
 using Common::eFormationSlot;
 
 namespace {
-bool pastFirstBattle() {
-    return CBattleTutorialManager::GetInst().TutorialState == Common::BattleTutorial::eEND_TUTORIAL;
-}
+bool pastFirstBattle() { return battleLesson().TutorialState == Common::BattleTutorial::eEND_TUTORIAL; }
 
 // The battle's map in the scene. A battle can be fought without one: null then.
 Object* placeMap(const std::string& name) {
@@ -77,11 +75,11 @@ struct Versus {
     const char* name;
 
     CVersusIntro* window() const {
-        auto* found = INGUIWinMgr::GetInst().find<CVersusIntro>(name);
+        auto* found = windows().find<CVersusIntro>(name);
         return found && found->MemOpen ? found : nullptr;
     }
-    void open() const { INGUIWinMgr::GetInst().OpenWindow(name); }
-    bool hasCome() const { return window() ? window()->IsEffectAni() : !INGUIWinMgr::GetInst().waiting(name); }
+    void open() const { windows().OpenWindow(name); }
+    bool hasCome() const { return window() ? window()->IsEffectAni() : !windows().waiting(name); }
     void leave() const {
         if (window()) window()->StartEndAni();
     }
@@ -96,7 +94,7 @@ void CFrameLoad_Fighters::add(std::int64_t code) {
 }
 
 void CFrameLoad_Fighters::addFormation(eFormationSlot slot) {
-    const auto& soldiers = CSoldierDataManager::GetInst();
+    const auto& soldiers = roster();
     for (auto pk : soldiers.GetFormation(slot))
         if (const auto soldier = pk > 0 ? soldiers.FindSoldierPKData(pk) : nullptr)
             add(soldier->MemMercenaryBase->MemCode);
@@ -106,7 +104,7 @@ void CFrameLoad_Fighters::addFormation(eFormationSlot slot) {
 bool CFrameLoad_Fighters::loadNext() {
     if (loaded == MemLoadAssetDataID.size()) return false;
     const auto code = MemLoadAssetDataID[loaded++];
-    const auto* row = COtherXMLParser::GetInst().GetMercenaryData(code);
+    const auto* row = tables().GetMercenaryData(code);
     if (!row)
         Log::warning("a soldier that no table knows is to fight: {}", code);
     else if (names == Names::siege &&
@@ -135,7 +133,7 @@ void CFrameLoad_Battle::step() {
         SetLoadAssetName();
         loadAll();
     } else if (MemLoadState == 3) {
-        const auto* stage = COtherXMLParser::GetInst().GetDungeonBaseData(DungeonDataMgr::GetInst().SelectDungeon);
+        const auto* stage = tables().GetDungeonBaseData(dungeons().SelectDungeon);
         if (auto* map = placeMap(std::string(stage ? stage->ResourceName[0] : ""))) prepareDungeon(*map);
         goTo(Frame_Battle);
     }
@@ -143,13 +141,13 @@ void CFrameLoad_Battle::step() {
 }
 
 void CFrameLoad_Battle::SetLoadAssetName() {
-    const auto& run = DungeonDataMgr::GetInst();
+    const auto& run = dungeons();
     if (run.SelectFriend && run.SelectFriend->FriendUserPK != 0) add(run.SelectFriend->LeaderCode);
     if (pastFirstBattle())
         addFormation(run.FormationSlot);
     else
-        for (auto code : CBattleTutorialManager::GetInst().MemFormation) add(code);
-    for (auto* monster : COtherXMLParser::GetInst().GetDungeonData(run.SelectDungeon)) add(monster->MemMonsterCode);
+        for (auto code : battleLesson().MemFormation) add(code);
+    for (auto* monster : tables().GetDungeonData(run.SelectDungeon)) add(monster->MemMonsterCode);
 }
 
 void CFrameLoad_Battle::LoadSnd(const std::string& name) {
@@ -168,7 +166,7 @@ void CFrameLoad_BurningCrusade::Initialize() {
 void CFrameLoad_BurningCrusade::step() {
     const auto& crusade = CBurningCrusadeManager::GetInst();
     if (MemLoadState == 1) {
-        if (pastFirstBattle()) addFormation(DungeonDataMgr::GetInst().FormationSlot);
+        if (pastFirstBattle()) addFormation(dungeons().FormationSlot);
         for (auto& enemy : crusade.MemBCEnemyData.SoldierData) add(enemy.Code);
         loadAll();
     } else if (MemLoadState == 3) {
@@ -189,7 +187,7 @@ void CFrameLoad_Arena::step() {
         case 0: done = arenaSides.hasCome(); break;
         case 1:
             addFormation(eFormationSlot::ArenaAtt);
-            for (auto& enemy : CArenaDataManager::GetInst().GetMatchList().DuelUserSoldier)
+            for (auto& enemy : arena().GetMatchList().DuelUserSoldier)
                 if (enemy.SoldierPK > 0) add(enemy.SoldierCode);
             break;
         case 2: loadAll(); break;
@@ -209,7 +207,7 @@ void CFrameLoad_Arena::step() {
 // Siege
 
 void CFrameLoad_Warfare::Initialize() {
-    if (CPlayerManager::GetInst().MemPlayerData.Tutorial >= 4)
+    if (player().Tutorial >= 4)
         siegeSides.open();
     else
         CFrameLoad::Initialize();
@@ -278,7 +276,7 @@ void CFrameLoad_IntroWarfare::step() {
         SetLoadAssetName();
     } else if (MemLoadState == 5) {
         loadAll();
-        INGUIWinMgr::GetInst().OpenWindow("CGUIChatting", 1);
+        windows().OpenWindow("CGUIChatting", 1);
     } else if (MemLoadState == 7) {
         CBattleManager::GetInst().MemIntroBattle = true;
         CWarfareTutorialManager::GetInst().TurorialState = Common::WarfareTutorial::eNONE;

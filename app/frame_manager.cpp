@@ -113,7 +113,7 @@ bool CFrameManager::loadScenes(Change& now) {
         if (!MemScene) return true;
         MemScene->Release();
         MemScene.reset();
-        if (!now.add) INGUIWinMgr::GetInst().SceneWindowClear();
+        if (!now.add) windows().SceneWindowClear();
     } else if (World::loading()) {
         return false;
     } else if (now.loaded >= now.split) {
@@ -134,8 +134,8 @@ bool CFrameManager::fit(Change&) {
 bool CFrameManager::install(Change& now) {
     if (MemNowSceneID != eSceneID::Frame_Load) MemBeforeSceneID = MemNowSceneID;
     MemNowSceneID = now.scene;
-    INGUIWinMgr::GetInst().CreateWindows(now.scene);
-    INGUIWinMgr::GetInst().CreateWindows(eSceneID::Frame_ALL);
+    windows().CreateWindows(now.scene);
+    windows().CreateWindows(eSceneID::Frame_ALL);
     MemScene = now.make();
     MemScene->Initialize();
     MemScene->LanguageSetting();

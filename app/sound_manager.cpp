@@ -14,7 +14,7 @@ std::shared_ptr<const SoundClip> builtin(const std::string& name) {
     auto* bundle = Assets::builtin();
     return bundle ? bundle->share<SoundClip>("Sound/" + name) : nullptr;
 }
-const CSoundData* record(std::uint32_t code) { return COtherXMLParser::GetInst().MemSoundData.find(code); }
+const CSoundData* record(std::uint32_t code) { return tables().MemSoundData.find(code); }
 }
 
 // Sources stand below "SoundManager", which no scene change touches.

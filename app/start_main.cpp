@@ -105,7 +105,7 @@ void StartMain::update() {
     INGUIWinMgr::GetInst().INGUIWinMgrUpdate();
     CFrameManager::GetInst().UpdateFrame();
     CSceneLoadingManager::GetInst().Update();
-    if (CFrameManager::GetInst().GetNowSceneID() != Frame_Intro) CChatManager::GetInst().Chack();
+    if (CFrameManager::GetInst().GetNowSceneID() != Frame_Intro) chat().Chack();
     CTimeManager::GetInst().Update();
 }
 
@@ -174,21 +174,21 @@ void StartMain::cameBack() {
             return;
         case Frame_Battle:
         case Frame_BurningCrusade:
-            if (CBattleTutorialManager::GetInst().TutorialState == Common::BattleTutorial::eEND_TUTORIAL)
+            if (battleLesson().TutorialState == Common::BattleTutorial::eEND_TUTORIAL)
                 windows.OpenWindow("CGUIBattleStopWin");
             return;
         case Frame_Town_0:
             if (!sound) server.m_ReserveTownOut = true;
             return;
         case Frame_Warfare:
-            if (sound || CBattleManager::GetInst().MemIntroBattle) return;
+            if (sound || battle().MemIntroBattle) return;
             server.SendWarfareRewardReq(0, 0, 0, 1, 0);
             frames.ChangeSceneClass<CFrameLoad_Town>(Frame_Load);
             return;
         case Frame_Arena:
             if (sound) return;
-            server.SendArenaBattleEnd(CArenaDataManager::GetInst().GetMatchList().PlayerPK, 2, 1, 0);
-            DungeonDataMgr::GetInst().SelectLobbyReturn = Common::eReturnLobby::GoArena;
+            server.SendArenaBattleEnd(arena().GetMatchList().PlayerPK, 2, 1, 0);
+            dungeons().SelectLobbyReturn = Common::eReturnLobby::GoArena;
             toLobby();
             return;
         default:

@@ -37,7 +37,7 @@ bool read(std::string_view line, CVersion::PathFileData& file) {
 
 float CVersion::Load() {
     if (!MemWWW)
-        MemWWW = Web::get(ServerManager::GetInst().MemCDN +
+        MemWWW = Web::get(server().MemCDN +
                           "VerDir.dat?t=" + std::to_string(Clock::date().time_since_epoch().count() / 100));
     if (!MemWWW.done()) return std::min(static_cast<float>(MemWWW.progress()), 0.9f);
     const auto list = std::exchange(MemWWW, {});

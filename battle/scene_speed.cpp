@@ -2,4 +2,4 @@
 #include "battle/engine/battle_manager.h"
 
 // No scene inherits the speed of a battle.
-static const Listener resets{News::sceneLoads, [] { CBattleManager::GetInst().MemTimeScale = 1; }};
+static const Listener resets{News::sceneLoads, [] { battle().MemTimeScale = 1; }};

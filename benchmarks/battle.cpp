@@ -24,11 +24,11 @@ public:
         Formation formation{};
         for (std::int64_t key = 9000;
              auto [place, code] : {std::pair(1, 1056), {0, 1076}, {5, 1016}, {6, 1026}, {8, 1046}}) {
-            const CSoldierDataBase soldier{COtherXMLParser::GetInst().GetMercenaryData(code), ++key, 10, 0, 40};
-            CSoldierDataManager::GetInst().ChangeSoldier(key, std::make_shared<CSoldierDataBase>(soldier));
+            const CSoldierDataBase soldier{tables().GetMercenaryData(code), ++key, 10, 0, 40};
+            roster().ChangeSoldier(key, std::make_shared<CSoldierDataBase>(soldier));
             formation[place] = key;
         }
-        CSoldierDataManager::GetInst().SetFormation(Common::eFormationSlot::Dungeon, formation);
+        roster().SetFormation(Common::eFormationSlot::Dungeon, formation);
         CFormationData::GetInst().SetFormation();
     }
     ~Battle() { leave(); }
@@ -36,9 +36,9 @@ public:
     void begin() {
         leave();
         Random::seed(1);
-        DungeonDataMgr::GetInst().SelectDungeon = 1306010;
+        dungeons().SelectDungeon = 1306010;
         change<CFrameLoad_Battle>();
-        while (!IFrameBattle::now() || CFrameManager::GetInst().ChangingScene()) step();
+        while (!IFrameBattle::now() || frames().ChangingScene()) step();
     }
     static void step() { move(1 / 30.f); }
     static bool over() { return IFrameBattle::now()->IsEndGame(); }
@@ -46,9 +46,8 @@ public:
 private:
     template <class Frame>
     static void change() {
-        CFrameManager::GetInst().ChangeSceneClass<Frame>(Common::eSceneID::Frame_Load, false,
-                                                         Common::eSceneEffectType::NotFade, 0, 0);
-        while (CFrameManager::GetInst().ChangingScene()) step();
+        frames().ChangeSceneClass<Frame>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::NotFade, 0, 0);
+        while (frames().ChangingScene()) step();
     }
     static void leave() {
         struct Nothing : IFrameBase {};

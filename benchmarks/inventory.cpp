@@ -22,9 +22,9 @@ struct Hoarder : Playing {
     }
 
     void look() {
-        INGUIWinMgr::GetInst().OpenWindow("CGUIInventoryWin");
+        windows().OpenWindow("CGUIInventoryWin");
         move();
-        INGUIWinMgr::GetInst().CloseWindow();
+        windows().CloseWindow();
     }
 };
 

@@ -25,19 +25,18 @@ protected:
         CStringManager::GetInst().Init(Common::eStringType::ja);
         logIn();
         CPlayerManager::GetInst().MemOpenAttendce = false;
-        CFrameManager::GetInst().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::NotFade,
-                                               0);
-        while (CFrameManager::GetInst().ChangingScene()) move();
+        frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::NotFade, 0);
+        while (frames().ChangingScene()) move();
     }
     ~Playing() {
-        CFrameManager::GetInst().DestroyInst();
+        frames().DestroyInst();
         World::reset();
         Screen::close();
     }
 
     static void move(float seconds = 1 / 60.f) {
-        INGUIWinMgr::GetInst().INGUIWinMgrUpdate();
-        CFrameManager::GetInst().UpdateFrame();
+        windows().INGUIWinMgrUpdate();
+        frames().UpdateFrame();
         CTimeManager::GetInst().Update();
         World::step(seconds);
     }

@@ -97,11 +97,11 @@ void loadAll(benchmark::State& state) {
     const auto& files = fullSize();
     const auto before = std::exchange(CLoadAssetbundle_XLS::bytes, [&](auto&, auto& name) { return files.read(name); });
     for (auto _ : state) {
-        COtherXMLParser::GetInst().DestroyInst();
+        tables().DestroyInst();
         if (CLoadAssetbundle_XLS::Load() < 0) state.SkipWithError("the tables can't be read");
     }
-    state.counters["stages"] = static_cast<double>(COtherXMLParser::GetInst().MemDungeonBaseData.size());
-    COtherXMLParser::GetInst().DestroyInst();
+    state.counters["stages"] = static_cast<double>(tables().MemDungeonBaseData.size());
+    tables().DestroyInst();
     CLoadAssetbundle_XLS::bytes = before;
 }
 BENCHMARK(loadAll)->Name("tables/load_all")->Unit(benchmark::kMillisecond)->Iterations(3);

@@ -9,7 +9,7 @@ namespace {
 class Upgrade : Playing {
 public:
     Upgrade() {
-        auto& soldiers = CSoldierDataManager::GetInst();
+        auto& soldiers = roster();
         std::vector<std::int32_t> codes;
         for (auto& [pk, soldier] : soldiers.MemSoldierData) codes.push_back(soldier->MemMercenaryBase->MemCode);
         soldiers.MemMaxSoldierCount = 300;

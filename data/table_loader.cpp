@@ -13,7 +13,7 @@ std::string following(const Store& store) {
 
 // Whether any table of the bundle was there.
 bool load(const std::string& bundle) {
-    auto& parser = COtherXMLParser::GetInst();
+    auto& parser = tables();
     bool found = false;
     const Store* before = nullptr;
     for (auto& table : parser.tables()) {

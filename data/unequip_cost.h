@@ -4,7 +4,7 @@
 // The Aurel light that it takes to get an item of this kind off a soldier.
 inline std::int32_t unequipCost(const CItemData& kind) {
     std::int32_t cost = 0;
-    for (auto& row : COtherXMLParser::GetInst().MemItemEquipUndoList)
+    for (auto& row : tables().MemItemEquipUndoList)
         if (std::cmp_equal(row.Grade, kind.Grade)) cost = row.Cost;
     return cost;
 }

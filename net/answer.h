@@ -33,7 +33,7 @@ public:
             if constexpr (requires { answer.Result; })
                 if (answer.Result != 0) {
                     if (refused) return refused(answer);
-                    return ServerManager::GetInst().ErrorPopup(static_cast<ERR_CODE>(answer.Result));
+                    return server().ErrorPopup(static_cast<ERR_CODE>(answer.Result));
                 }
             applied(answer);
         };

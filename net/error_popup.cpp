@@ -87,7 +87,7 @@ void tellRefusal(int code, OnClick wayOn) {
 
     const auto& texts = CStringManager::GetInst();
     CPopupData popup{.purpose = Purpose::error, .MemBtnType = Common::ePopupBtnType::Type_Ok};
-    if (auto* known = COtherXMLParser::GetInst().MemServerErrorData.find(code)) {
+    if (auto* known = tables().MemServerErrorData.find(code)) {
         popup.MemTitle = texts.GetString(1446);
         popup.MemBody = known->Text.now();
         popup.MemOktext = texts.GetString(1448);
@@ -99,7 +99,7 @@ void tellRefusal(int code, OnClick wayOn) {
         popup.MemBody = told.body ? texts.GetString(told.body) : nameOf(static_cast<ERR_CODE>(code));
         if (told.withCode) popup.MemBody += std::to_string(code);
         popup.MemOktext = texts.GetString(told.ok);
-        if (told.then) popup.MemOkdelegate = [then = told.then] { (ServerManager::GetInst().*then)(); };
+        if (told.then) popup.MemOkdelegate = [then = told.then] { (server().*then)(); };
     }
     if (wayOn && popup.purpose == Purpose::error) popup.MemOkdelegate = popup.MemCancledelegate = std::move(wayOn);
     CPopupManager::GetInst().OpenPopup(std::move(popup));

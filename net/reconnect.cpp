@@ -17,19 +17,17 @@ using Common::eLoginState;
 using Common::eSceneID;
 using Purpose = CPopupData::Purpose;
 
-bool ServerManager::mayOfferReconnect() const {
-    return INGUIWinMgr::GetInst().find("CPopup") && !CPopupManager::GetInst().popup();
-}
+bool ServerManager::mayOfferReconnect() const { return windows().find("CPopup") && !CPopupManager::GetInst().popup(); }
 
 void ServerManager::ReConnectSocket() {
     if (m_PauseReconnect || MemLoginState == eLoginState::Login_ing) return;
     CSceneLoadingManager::GetInst().CloseRunLoading();
     if (auto* title = ILoginFrame::now()) return title->LinkLost();  // it has its own way back, and the player logs in
     if (!mayOfferReconnect()) return;
-    INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
-    INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
+    windows().ClouseWindow("WindowAllClose");
+    windows().ClouseWindow("PopupAllClose");
     CTutorialMngr::GetInst().DeleteTutorial();
-    DungeonDataMgr::GetInst().SelectLobbyReturn = Common::eReturnLobby::None;
+    dungeons().SelectLobbyReturn = Common::eReturnLobby::None;
 
     const auto& texts = CStringManager::GetInst();
     CPopupManager::GetInst().OpenPopup({.purpose = Purpose::reconnect,
@@ -63,7 +61,7 @@ void ServerManager::ReconnectCancelButtonDelegate() {
 
 // The login waits for a scene that can take the player's data.
 void ServerManager::SendReconnectReq() {
-    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    const auto scene = frames().GetNowSceneID();
     if (!MemSendReconnectReq || scene == eSceneID::Frame_Intro || scene == eSceneID::Frame_Path ||
         scene == eSceneID::Frame_Load)
         return;
@@ -91,10 +89,10 @@ Routine ServerManager::CheckServerConnection() {
 
 void ServerManager::checkLink() {
     if (m_PauseReconnect || std::exchange(MemChangeProc, false)) return;
-    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    const auto scene = frames().GetNowSceneID();
     if (scene == eSceneID::Frame_Title) return;
     if (scene == eSceneID::Frame_Battle) {  // a battle goes on without a link, but not the player's first
-        if (CBattleTutorialManager::GetInst().TutorialState != Common::BattleTutorial::eEND_TUTORIAL &&
+        if (battleLesson().TutorialState != Common::BattleTutorial::eEND_TUTORIAL &&
             MemLoginState != eLoginState::Connect)
             ReConnectSocket();
         return;
@@ -126,7 +124,7 @@ void ServerManager::GoLobby() {
     CPopupManager::GetInst().ClosePopup();
     m_PauseReconnect = false;
     Clock::speed(1);
-    CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
+    frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
     watchLink();
 }
 
@@ -140,12 +138,11 @@ void ServerManager::Logout() {
     MemReconnectReq = MemDropServer = false;  // nobody wants this link back
     if (CPopupManager::GetInst().popup()) CPopupManager::GetInst().ClosePopup();
     if (auto* title = ILoginFrame::now()) return title->ConnectAnew();
-    CFrameManager::GetInst().ChangeSceneID(eSceneID::Frame_Title, false, Common::eSceneEffectType::FideInOut, 0.1f,
-                                           0.1f);
+    frames().ChangeSceneID(eSceneID::Frame_Title, false, Common::eSceneEffectType::FideInOut, 0.1f, 0.1f);
 }
 
 void ServerManager::AllCloseDelegate() {
-    INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
-    INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
+    windows().ClouseWindow("WindowAllClose");
+    windows().ClouseWindow("PopupAllClose");
     CPopupManager::GetInst().ClosePopup();
 }

@@ -9,7 +9,7 @@
 
 static const ComponentClass<CServerConverter> known{"CServerConverter"};
 
-ILoginFrame* ILoginFrame::now() { return dynamic_cast<ILoginFrame*>(CFrameManager::GetInst().GetNowScene()); }
+ILoginFrame* ILoginFrame::now() { return dynamic_cast<ILoginFrame*>(frames().GetNowScene()); }
 
 void CServerConverter::SocketConnect() {
     const auto& server = ServerManager::GetInst();

@@ -12,7 +12,7 @@ Bonus only(std::string_view stat, float value) {
 
 Bonus ofLine(eHiddenBonusLineType first, Common::eFormationTab tab, int level) {
     const auto line = static_cast<eHiddenBonusLineType>(static_cast<int>(first) + static_cast<int>(tab));
-    const auto* row = COtherXMLParser::GetInst().MemFormationHiddenBonusData.find(line);
+    const auto* row = tables().MemFormationHiddenBonusData.find(line);
     if (!row) return {};
     const int steps = row->Changebonuslevel ? (level - 1) / row->Changebonuslevel : 0;
     return only(row->Bonustype, row->Plusbonus + row->Changebonusvalue * static_cast<float>(steps));
@@ -20,7 +20,7 @@ Bonus ofLine(eHiddenBonusLineType first, Common::eFormationTab tab, int level) {
 }
 
 Bonus CSoldierDataManager::GetMainFormationBonus(eFormationTab tab, int level) {
-    const auto* row = COtherXMLParser::GetInst().GetFormationBonus(static_cast<int>(tab));
+    const auto* row = tables().GetFormationBonus(static_cast<int>(tab));
     return row ? only(row->Bonustype, row->Basicbonus + row->Plusbonus * static_cast<float>(level - 1)) : Bonus{};
 }
 Bonus CSoldierDataManager::GetFormationHBonus(eFormationTab tab, int level) {

@@ -32,7 +32,7 @@ void visit(CSoldierDataManager& soldiers, eFormationSlot section, Visit with) {
 }
 
 std::string fileOf(const std::string& kind) {
-    auto name = kind + CPlayerManager::GetInst().MemPlayerData.Nick;
+    auto name = kind + player().Nick;
     std::ranges::replace_if(
         name, [](char c) { return c == '/' || c == '\\'; }, '_');
     return name;

@@ -14,7 +14,7 @@ using enum Common::eFormationSlot;
 // The three soldiers of the start stand in the middle column. They are kept at once, since the files of this player are
 // read next.
 void CSoldierDataManager::FirstSettingDungeonFormation() {
-    const auto key = "SetFirstFormation_" + ServerManager::GetInst().GetAccountID();
+    const auto key = "SetFirstFormation_" + server().GetAccountID();
     if (Prefs::has(key)) return;
     const bool kept = HaveFormationFile();
     if (!kept) ClearFormations();

@@ -5,8 +5,7 @@
 using enum Common::eFormationSlot;
 
 static bool standsIn(std::int64_t soldier, std::initializer_list<Common::eFormationSlot> formations) {
-    return std::ranges::any_of(formations,
-                               [&](auto slot) { return CSoldierDataManager::GetInst().FindFormation(soldier, slot); });
+    return std::ranges::any_of(formations, [&](auto slot) { return roster().FindFormation(soldier, slot); });
 }
 
 bool marches(std::int64_t soldier) { return standsIn(soldier, {Dungeon, ArenaAtt, HellDun, TownAtt}); }

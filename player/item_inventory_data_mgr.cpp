@@ -15,7 +15,7 @@ using Common::eItemType;
 
 namespace {
 const CPasSkillData* skillOf(const CItem& item) {
-    return item.IsSkillBook() ? COtherXMLParser::GetInst().GetPasSkillData(item.BaseItem->StatValue3) : nullptr;
+    return item.IsSkillBook() ? tables().GetPasSkillData(item.BaseItem->StatValue3) : nullptr;
 }
 }
 
@@ -36,7 +36,7 @@ void CItemInventoryDataMgr::ClearItems() {
 }
 
 ItemPtr CItemInventoryDataMgr::ServerItemDataPasing(const SItemData& data, bool newitem) {
-    return std::make_shared<CItem>(CItem{.BaseItem = COtherXMLParser::GetInst().GetBaseItem(data.item_code),
+    return std::make_shared<CItem>(CItem{.BaseItem = tables().GetBaseItem(data.item_code),
                                          .ItemPk = data.item_pk,
                                          .EquipPk = data.equiped_soldier,
                                          .Level = static_cast<std::uint8_t>(data.enchant),
@@ -53,9 +53,8 @@ ItemPtr CItemInventoryDataMgr::ServerItemDataPasing(const SItemData& data, bool 
 }
 
 ItemPtr CItemInventoryDataMgr::ServerMaterialItemItemDataPasing(const SMaterialItemData& data) {
-    return std::make_shared<CItem>(CItem{.BaseItem = COtherXMLParser::GetInst().GetBaseItem(data.item_code),
-                                         .ItemPk = data.item_pk,
-                                         .ItemCount = data.itemcount});
+    return std::make_shared<CItem>(
+        CItem{.BaseItem = tables().GetBaseItem(data.item_code), .ItemPk = data.item_pk, .ItemCount = data.itemcount});
 }
 
 void CItemInventoryDataMgr::AddItemList(const std::vector<SItemData>& list, bool newitem) {
@@ -88,7 +87,7 @@ void CItemInventoryDataMgr::AddNewItem(const SItemData& data, bool newitem) {
 }
 
 void CItemInventoryDataMgr::AddNewItem(std::uint32_t code, CItem item) {
-    item.BaseItem = COtherXMLParser::GetInst().GetBaseItem(code);
+    item.BaseItem = tables().GetBaseItem(code);
     if (item.ItemPk != 0 && item.EquipPk == 0) MemItemDataList[item.ItemPk] = std::make_shared<CItem>(item);
 }
 
@@ -202,8 +201,7 @@ std::vector<std::int64_t> CItemInventoryDataMgr::GetRankItemTypePK(std::uint32_t
 }
 
 bool CItemInventoryDataMgr::NewItemTake() const {
-    return std::ranges::any_of(CSoldierDataManager::GetInst().MemSoldierData,
-                               [](auto& owned) { return owned.second->MemNew; }) ||
+    return std::ranges::any_of(roster().MemSoldierData, [](auto& owned) { return owned.second->MemNew; }) ||
            std::ranges::any_of(MemItemDataList, [](auto& owned) { return owned.second->NewItem; });
 }
 
@@ -226,7 +224,7 @@ void CItemInventoryDataMgr::ItemProduceAdd(const C2G_ITEM_PRODUCE_ACK& ack) {
         else if (const auto stack = GetStoneItem(pk))
             stack->ItemCount = count;
 
-    if (INGUIWinMgr::GetInst().isOpen("CNGUITownGuildFactory")) notBuiltYet("the guild's factory");
+    if (windows().isOpen("CNGUITownGuildFactory")) notBuiltYet("the guild's factory");
 }
 
 void CItemInventoryDataMgr::AddPremiumBuyIndexList(const std::vector<SShopData>& list) {

@@ -6,7 +6,7 @@ using Common::eItemStat;
 namespace {
 // What an enchant level adds to an option.
 std::int64_t growth(std::uint32_t group, std::uint32_t stat) {
-    const auto* option = COtherXMLParser::GetInst().GetItemOption(group, static_cast<eItemStat>(stat));
+    const auto* option = tables().GetItemOption(group, static_cast<eItemStat>(stat));
     return option ? option->EnchatPlusValue : 0;
 }
 

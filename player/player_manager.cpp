@@ -86,5 +86,5 @@ void CPlayerManager::ItemUpgradeStart(bool runs) {
 }
 
 bool CPlayerManager::unlocked(Common::eContent content) const {
-    return MemPlayerData.Level >= COtherXMLParser::GetInst().UnlockLevel(content);
+    return MemPlayerData.Level >= tables().UnlockLevel(content);
 }

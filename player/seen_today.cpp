@@ -5,7 +5,7 @@
 #include "player/player_manager.h"
 
 namespace {
-std::string keyOf(const std::string& what) { return CPlayerManager::GetInst().MemPlayerData.Nick + what; }
+std::string keyOf(const std::string& what) { return player().Nick + what; }
 
 int today() {
     const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(Clock::date()));

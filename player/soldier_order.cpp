@@ -6,15 +6,15 @@ bool SoldierOrder::operator()(const SoldierPtr& x, const SoldierPtr& y) const {
     const auto worth = [&](const CSoldierDataBase& soldier) {
         const std::int64_t rank = soldier.MemMercenaryBase->MemRank, enchant = soldier.MemLevel;
         return std::tuple(!fallenLast || soldier.MemBurningHP > 0,
-                          first && CSoldierDataManager::GetInst().FindFormation(soldier.MemServerId, *first),
-                          enchantFirst ? enchant : rank, enchantFirst ? rank : enchant,
-                          -std::int64_t{soldier.MemMercenaryBase->MemCode}, soldier.MemServerId);
+                          first && roster().FindFormation(soldier.MemServerId, *first), enchantFirst ? enchant : rank,
+                          enchantFirst ? rank : enchant, -std::int64_t{soldier.MemMercenaryBase->MemCode},
+                          soldier.MemServerId);
     };
     return worth(*x) > worth(*y);
 }
 
 bool SoldierOrder::operator()(std::int64_t x, std::int64_t y) const {
-    const auto& soldiers = CSoldierDataManager::GetInst();
+    const auto& soldiers = roster();
     return (*this)(soldiers.FindSoldierPKData(x), soldiers.FindSoldierPKData(y));
 }
 

@@ -33,13 +33,13 @@ constexpr Stat hp{&MercenaryBase::MemHp,
                   0.4f};
 
 float rateOf(const Stat& stat, const MercenaryBase& soldier, std::uint32_t rank) {
-    const auto* row = COtherXMLParser::GetInst().GetMercenaryBonusStatus(rank, soldier.MemType);
+    const auto* row = tables().GetMercenaryBonusStatus(rank, soldier.MemType);
     if (!row) return 0;
     return row->*(soldier.MemSoldierType == eMercenaryBattleType::eAdventurer ? stat.adventurerRate : stat.rate);
 }
 
 float highRateOf(const Stat& stat, const MercenaryBase& soldier, std::uint32_t rank) {
-    const auto* row = COtherXMLParser::GetInst().GetMercenaryBonusStatus2(rank, soldier.MemType);
+    const auto* row = tables().GetMercenaryBonusStatus2(rank, soldier.MemType);
     if (!row) return 0;
     return row->*(soldier.MemSoldierType == eMercenaryBattleType::eAdventurer ? stat.highAdventurerRate
                                                                               : stat.highRate);

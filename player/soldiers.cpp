@@ -8,7 +8,7 @@ template class CSingleton<CSoldierDataManager>;
 namespace {
 // The soldier's row, if it is one that a player can have.
 const MercenaryBase* recruit(std::int64_t code) {
-    const auto* row = COtherXMLParser::GetInst().GetMercenaryData(code);
+    const auto* row = tables().GetMercenaryData(code);
     if (!row) Log::warning("the server tells of a soldier that no table knows: {}", code);
     const bool enemy = row && (row->MemSoldierType == eMercenaryBattleType::eEnemy ||
                                row->MemSoldierType == eMercenaryBattleType::eWorldBoss);
@@ -48,8 +48,7 @@ void CSoldierDataManager::InputData(std::int64_t cardpk, std::uint32_t code, boo
 
 SoldierPtr CSoldierDataManager::ServerSoldierDataPasing(const SSoldierData& told, bool isnew) {
     auto soldier = std::make_shared<CSoldierDataBase>();
-    if (const auto* row = COtherXMLParser::GetInst().GetMercenaryData(told.soldier_code))
-        soldier->MemMercenaryBase = row;
+    if (const auto* row = tables().GetMercenaryData(told.soldier_code)) soldier->MemMercenaryBase = row;
     soldier->MemServerId = told.soldier_pk;
     soldier->MemLevel = told.enchant;
     soldier->MemExp = told.enchantexp;
@@ -110,9 +109,9 @@ bool CSoldierDataManager::CheckTransSoldierRank(std::uint32_t rank) const {
 }
 
 bool CSoldierDataManager::CheckSoldierEquipItem(std::int64_t pk) const {
-    return FindSoldierData(pk) &&
-           std::ranges::any_of(CItemInventoryDataMgr::GetInst().GetChrEquipItemData(pk),
-                               [](auto& item) { return item && item->BaseItem && item->BaseItem->Grade > 3; });
+    return FindSoldierData(pk) && std::ranges::any_of(store().GetChrEquipItemData(pk), [](auto& item) {
+               return item && item->BaseItem && item->BaseItem->Grade > 3;
+           });
 }
 
 std::vector<std::int64_t> CSoldierDataManager::GetTransList(std::int64_t pk) const {

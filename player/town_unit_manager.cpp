@@ -15,9 +15,9 @@ Common::sTownUnit unit(int number, const std::vector<std::uint32_t>& kinds, cons
 }
 
 Common::sTownUnit CTownUnitManager::GetAttUnitData(int number) const {
-    return unit(number, COtherXMLParser::GetInst().MemAttUnitList, attack, &SSiegeAtkWeapon::siegeatkweapon_code);
+    return unit(number, tables().MemAttUnitList, attack, &SSiegeAtkWeapon::siegeatkweapon_code);
 }
 
 Common::sTownUnit CTownUnitManager::GetDefUnitData(int number) const {
-    return unit(number, COtherXMLParser::GetInst().MemDefUnitList, defence, &SSiegeDefWeapon::siegedefweapon_code);
+    return unit(number, tables().MemDefUnitList, defence, &SSiegeDefWeapon::siegedefweapon_code);
 }

@@ -56,7 +56,7 @@ void setRecord(CPlayerData& player, const C2G_USER_DATA_ACK& data) {
 
 void setSoldiers(const C2G_USER_DATA_ACK& data, bool all) {
     const auto& user = data.UserData;
-    auto& soldiers = CSoldierDataManager::GetInst();
+    auto& soldiers = roster();
     soldiers.MemMaxSoldierCount = user.mercenary_inven;
     soldiers.MemLeaderServerID = user.leadersoldier_pk;
     soldiers.MemSoldierFormationLevel = {user.boardlevel_atk, user.boardlevel_def, user.boardlevel_ave};
@@ -66,7 +66,7 @@ void setSoldiers(const C2G_USER_DATA_ACK& data, bool all) {
 }
 
 void setItems(const C2G_USER_DATA_ACK& data, bool all) {
-    auto& items = CItemInventoryDataMgr::GetInst();
+    auto& items = store();
     items.ItemInvenCount = data.UserData.item_inven;
     if (all || !data.ItemDataList.empty()) {
         items.ClearItems();
@@ -97,7 +97,7 @@ void setOthers(const C2G_USER_DATA_ACK& data) {
     arena.MyDefFormationServerLoad(data.ArenaDefenceData, data.ArenaDefenceData_Soldier);
     arena.ChackRecord = data.Arena_MatchCount != 0;
     arena.MemArenaData.AtkCount = data.Arena_AtkCount;
-    PantherManager::GetInst().SetPantherInfo(data.PanterData, 0);
+    hall().SetPantherInfo(data.PanterData, 0);
 
     CMatchData::GetInst().ChackRecord = data.Siege_MatchCount != 0;
     CTownUnitManager::GetInst().SetAttUnitList(data.SiegeAtkWeaponList);
@@ -113,10 +113,10 @@ void setOthers(const C2G_USER_DATA_ACK& data) {
     friends.ReQuestFriendNavi = data.Friend_Request_Count;
     friends.FriendDeleteCount = data.DeleteCount;
 
-    AchievementMgr::GetInst().Setting(data.AchievementList);
+    achievements().Setting(data.AchievementList);
     CCollectionManager::GetInst().SetData(data.SoldierCollectionList, data.ItemCollectionList);
-    CStarDataManager::GetInst().ServerDataSetting(data.StarData, data.StarConditionList, data.StarInitTime);
-    CEventManager::GetInst().SetServerDataSelect(data.Tr_KeyReward);
+    stars().ServerDataSetting(data.StarData, data.StarConditionList, data.StarInitTime);
+    events().SetServerDataSelect(data.Tr_KeyReward);
     CAsscessTimeManager::GetInst().SetAcessTime(data.UserData.accesssec);
     CAsscessTimeManager::GetInst().SetGetReward(data.TR_AccessTime.process_count);
     auto& quests = QuestManager::GetInst();
@@ -140,7 +140,7 @@ void CPlayerManager::SetPlayerData(const C2G_USER_DATA_ACK& data, bool all) {
     setDungeons(MemPlayerData, data);
     setOthers(data);
     CAutoFomationMgr::GetInst().MemSampleFriendUse = user.dailybot == 1;
-    CInventoryMngr::GetInst().LoadSoldierLock();
+    inventory().LoadSoldierLock();
 
     PlayerGold(user.gold);
     PlayerBuyCash(user.buycash);
@@ -151,7 +151,7 @@ void CPlayerManager::SetPlayerData(const C2G_USER_DATA_ACK& data, bool all) {
     for (auto& keys : data.KeyDataList) SetKeyData(keys);
     MemPlayerData.MemShopFreeTime.clear();
     ShopFreeDataSet(data.ShopTimeBuy);
-    if (user.review == 1) Prefs::set(ServerManager::GetInst().GetAccountID() + "_Review", 1000000);
+    if (user.review == 1) Prefs::set(server().GetAccountID() + "_Review", 1000000);
 
     auto& windows = INGUIWinMgr::GetInst();
     QuestManager::SetQuestRefresh();

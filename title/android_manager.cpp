@@ -16,8 +16,8 @@ class CAndroid : public Component {
         answers("UserCountry", &CAndroid::UserCountry);
         answers("ReadMNC", &CAndroid::ReadMNC);
     }
-    void UserCountry(const std::string& country) { ServerManager::GetInst().MemCountry = country; }
-    void ReadMNC(const std::string& network) { ServerManager::GetInst().MemUUID = network; }
+    void UserCountry(const std::string& country) { server().MemCountry = country; }
+    void ReadMNC(const std::string& network) { server().MemUUID = network; }
 };
 const ComponentClass<CAndroid> known{"CAndroid"};
 
@@ -47,5 +47,5 @@ void CAndroidManager::LoadAlramID() {
 }
 
 void CAndroidManager::SetAlram() {
-    if (!CPlayerManager::GetInst().MemPlayerData.Nick.empty()) SaveAlramID();
+    if (!player().Nick.empty()) SaveAlramID();
 }

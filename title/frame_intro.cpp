@@ -55,8 +55,8 @@ class CFrameIntro : public IFrameBase, Holder {
         const float read = version.Load();
         if (read >= 0 && read < 1) return;
         using enum Common::eSceneID;
-        CFrameManager::GetInst().ChangeSceneID(read == 1 && !version.MemPathFile.empty() ? Frame_Path : Frame_Title,
-                                               false, Common::eSceneEffectType::FideInOut, 0.5f, 0);
+        frames().ChangeSceneID(read == 1 && !version.MemPathFile.empty() ? Frame_Path : Frame_Title, false,
+                               Common::eSceneEffectType::FideInOut, 0.5f, 0);
     }
 
     void load() {
@@ -72,7 +72,7 @@ class CFrameIntro : public IFrameBase, Holder {
         if (CLoadAssetbundle_Global::Load(texts.GetLanguageSet()) < 1 || CLoadAssetbundle_XLS::LoadUI() < 1)
             return false;
         texts.Init(texts.GetLanguageSet());
-        INGUIWinMgr::GetInst().CreateWindows(Common::eSceneID::Frame_ALL);
+        windows().CreateWindows(Common::eSceneID::Frame_ALL);
         return true;
     }
 

@@ -5,8 +5,8 @@
 // Asks for a nickname, and for nothing else. No scene has it by itself: ChangeSceneClass<CFrameMake> does.
 class CFrameMake : public IFrameBase {
     void Initialize() override {
-        INGUIWinMgr::GetInst().Create("CNGUICreateNick", "cnguicreatenick", 1, Common::eSide::Center,
-                                      Common::eWinType::Window, true);
+        windows().Create("CNGUICreateNick", "cnguicreatenick", 1, Common::eSide::Center, Common::eWinType::Window,
+                         true);
     }
-    void FadeInEnd() override { INGUIWinMgr::GetInst().OpenWindow("CNGUICreateNick"); }
+    void FadeInEnd() override { windows().OpenWindow("CNGUICreateNick"); }
 };

@@ -44,8 +44,8 @@ class CFramePath : public IFrameBase, Holder {
 
     void Update() override {
         if (DownLoadChackPopup && download.PathUpdate())
-            CFrameManager::GetInst().ChangeSceneID(Common::eSceneID::Frame_Title, false,
-                                                   Common::eSceneEffectType::FideInOut, 0.1f, 0.1f);
+            frames().ChangeSceneID(Common::eSceneID::Frame_Title, false, Common::eSceneEffectType::FideInOut, 0.1f,
+                                   0.1f);
     }
 
     // Whatever was read before the patch is read again.

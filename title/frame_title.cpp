@@ -58,9 +58,9 @@ void CFrameTitle::Initialize() {
 
     windows().SceneWindowClear();  // here the popup lies over the prologue too
     windows().Create("CPopup", "CGUIPopup", 0, Common::eSide::Center, Common::eWinType::Popup, false);
-    CBattleManager::GetInst().MemIntroBattle = false;
+    battle().MemIntroBattle = false;
     CGUITutorialMgr::GetInst().Init();
-    CItemInventoryDataMgr::GetInst().Init();
+    store().Init();
 
     server().m_CheckVer = false;
     server().MemLoginState = eLoginState::Login_Ready;
@@ -141,7 +141,7 @@ void CFrameTitle::step() {
 
 // Without the texts of the server's errors the game can be played; without its tables it can't.
 void CFrameTitle::loadTables() {
-    COtherXMLParser::GetInst().AllDataClear();
+    tables().AllDataClear();
     if (CLoadAssetbundle_XLS::Load() < 0) stop(93002);
     CLoadAssetbundle_XLS::ServerErr_Load();
     windows().CreateWindows(eSceneID::Frame_Title);
@@ -343,14 +343,14 @@ void CFrameTitle::playPrologue() {
 }
 
 void CFrameTitle::leave() {
-    CSoldierDataManager::GetInst().LoadFormationData();
+    roster().LoadFormationData();
     INGUIEventStack::GetInst().FristPowerON = true;
     auto& frames = CFrameManager::GetInst();
     if (CPlayerManager::GetInst().MemPlayerData.Tutorial & firstBattleDone) {
         frames.ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load, true);
     } else {
         frames.ChangeSceneClass<CFrameLoad_Battle>(eSceneID::Frame_Load);
-        CBattleTutorialManager::GetInst().Init();
+        battleLesson().Init();
     }
     MemTitleState = END;
 }

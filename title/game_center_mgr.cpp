@@ -37,7 +37,7 @@ void CGameCenterMgr::Login() {
 
 bool CGameCenterMgr::EmailLogin() {
     const auto address = PlatformAccount::address();
-    if (!address.empty()) ServerManager::GetInst().Login(address, byAddress, platform);
+    if (!address.empty()) server().Login(address, byAddress, platform);
     return !address.empty();
 }
 
@@ -45,7 +45,7 @@ void CGameCenterMgr::Login_Interlock(std::function<void(bool)> then) { signIn(st
 
 bool CGameCenterMgr::EmailInterlock() {
     const auto address = PlatformAccount::address();
-    if (!address.empty()) ServerManager::GetInst().SendAccountLink(address, platform);
+    if (!address.empty()) server().SendAccountLink(address, platform);
     return !address.empty();
 }
 

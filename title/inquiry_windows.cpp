@@ -39,8 +39,8 @@ class CSet_Inquire_Popup_UI : public INGUIWin {
                                              {"comment", MemComment->value()},
                                              {"ver", CBuildSettingManger::GetInst().GetGameVer()},
                                              {"device", Device::model()}};
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
-        ServerManager::GetInst().SendZENDESK(inquiry.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
+        windows().ClouseWindow(MemClassName);
+        server().SendZENDESK(inquiry.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
         return Click::Done;
     }
 };

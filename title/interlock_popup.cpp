@@ -17,7 +17,7 @@ class CSet_Interlock_Popup_UI : public INGUIWin {
 
     static void signIn() {
         CSceneLoadingManager::GetInst().OpenServerLoding();
-        ServerManager::GetInst().m_TryQarvoLogin = true;
+        server().m_TryQarvoLogin = true;
         CGameCenterMgr::Login_Interlock(signedIn);
     }
 
@@ -26,7 +26,7 @@ class CSet_Interlock_Popup_UI : public INGUIWin {
         auto& windows = INGUIWinMgr::GetInst();
         const bool wanted = windows.isOpen(className);
         windows.ClouseWindow(className);
-        ServerManager::GetInst().m_TryQarvoLogin = false;
+        server().m_TryQarvoLogin = false;
         if (wanted && success && CGameCenterMgr::EmailInterlock()) return;
         CSceneLoadingManager::GetInst().CloseRunLoading();
         if (wanted) notice(96511, 96512, 96513);  // it has failed

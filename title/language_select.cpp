@@ -21,7 +21,7 @@ class NGUILanguageSelect : public INGUIWin {
         for (auto language : offered) toggle(language)->onClick([this, language] { LanguageSelect(language); });
         at("Body/Button_ok")->onClick([this] { MemUpdateLangauge = true; });
         at("Body/Btn_X")->onClick([this] {
-            if (!MemUpdateLangauge) INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+            if (!MemUpdateLangauge) windows().ClouseWindow(MemClassName);
         });
     }
 
@@ -51,9 +51,9 @@ class NGUILanguageSelect : public INGUIWin {
         auto& texts = CStringManager::GetInst();
         const bool other = m_SelectedLangauge != texts.GetLanguageSet();
         texts.SelectLanguage(m_SelectedLangauge);
-        if (other) CChatManager::GetInst().AllClearChat(false);
+        if (other) chat().AllClearChat(false);
         MemUpdateLangauge = false;
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
     }
 };
 const WindowClass<NGUILanguageSelect> known{"NGUILanguageSelect"};

@@ -28,7 +28,7 @@ class CLogin_JP : public INGUIWin {
 
     static void LoginWinDelegate() {
         if (server().MemLoginAccessType != static_cast<int>(eUserType::Guest)) return signInWithPlatform();
-        INGUIWinMgr::GetInst().OpenWindow("CLogin_JP_Info_Popup", platformChoice);
+        windows().OpenWindow("CLogin_JP_Info_Popup", platformChoice);
     }
 };
 const WindowClass<CLogin_JP> choice{"CLogin_JP"};
@@ -100,7 +100,7 @@ const WindowClass<CNGUILogin> byId{"CNGUILogin"};
 
 void closeLoginWindows() {
     for (auto* name : {"CLogin_JP_Info_Popup", "CLogin_JP", "CLogin_New", "CNGUIQarvoLogin", "CNGUILogin"})
-        INGUIWinMgr::GetInst().ClouseWindow(name);
+        windows().ClouseWindow(name);
 }
 
 void CNGUILogin::Init() {

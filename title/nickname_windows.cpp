@@ -19,7 +19,7 @@ int lengthOf(std::string_view name) {
 }
 
 bool CheckBannedWord(std::string_view name) {
-    return !COtherXMLParser::GetInst().MemBannedWord.first(
+    return !tables().MemBannedWord.first(
         [&](auto& banned) { return !banned.Word.empty() && name.find(banned.Word) != name.npos; });
 }
 
@@ -74,7 +74,7 @@ class CNGUICreateNick : public NicknameWindow {
     void Destroy() override { Close(); }
 
     void OkBtnDelegate() override {
-        if (checkName()) ServerManager::GetInst().SendUserCreateReq(MemNickInput->value());
+        if (checkName()) server().SendUserCreateReq(MemNickInput->value());
     }
 };
 const WindowClass<CNGUICreateNick> create{"CNGUICreateNick"};
@@ -96,10 +96,10 @@ class CGUINickName_Change_UI : public NicknameWindow {
     }
 
     void OkBtnDelegate() override {
-        if (CPlayerManager::GetInst().MemPlayerData.Cash() < TextFile::number<int>(GetString(price)).value_or(0))
-            CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Cash);
+        if (player().Cash() < TextFile::number<int>(GetString(price)).value_or(0))
+            navi().PopupOpen(Common::eNaviPopUpType::Cash);
         else if (checkName())
-            ServerManager::GetInst().SendChangeNIcknameReq(MemNickInput->value());
+            server().SendChangeNIcknameReq(MemNickInput->value());
     }
 };
 const WindowClass<CGUINickName_Change_UI> change{"CGUINickName_Change_UI"};

@@ -8,7 +8,7 @@ namespace {
 class CGame_Rule_UI_Maintitle : public INGUIWin {
     void Init() override {
         at("Body/Button")->onClick([this] {
-            INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+            windows().ClouseWindow(MemClassName);
             CFrameTitle::Agreed();
         });
         at("Body/Close")->onClick([] { World::quit(); });

@@ -5,7 +5,7 @@
 
 float CTitleLoading::LoadChrAsset() {
     for (const auto id : MemLoadAssetDataID) {
-        const auto* record = COtherXMLParser::GetInst().GetMercenaryData(id);
+        const auto* record = tables().GetMercenaryData(id);
         if (!record) continue;
         if (const int type = static_cast<int>(record->MemType); type == 4 || type == 5)  // engines and garrisons
             CLoadAssetbundle_Chr::Load(std::to_string(id), 0);

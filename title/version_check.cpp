@@ -17,7 +17,7 @@ std::optional<std::array<int, 3>> numbersOf(const std::string& version) {
 }
 
 float VersionCheck::CheckVer() {
-    if (!MemWWW) MemWWW = Web::get(ServerManager::GetInst().MemCDN + "GameVer.txt" + ServerManager::fresh());
+    if (!MemWWW) MemWWW = Web::get(server().MemCDN + "GameVer.txt" + ServerManager::fresh());
     if (!MemWWW.done()) return std::min(static_cast<float>(MemWWW.progress()), 0.9f);
     const auto reply = std::exchange(MemWWW, {});
     return reply.ok() && ParsingFileVerList(reply.text()) ? 1 : -1;
@@ -28,9 +28,9 @@ bool VersionCheck::ParsingFileVerList(const std::string& text) {
     if (m_VerPopup || !least || !own) return false;
     if (const auto comma = text.find(','); comma != text.npos)
         std::from_chars(text.data() + comma + 1, text.data() + text.size(), CGameSettingMgr::MemFloating);
-    if (*own >= *least) return ServerManager::GetInst().m_CheckVer = true;
+    if (*own >= *least) return server().m_CheckVer = true;
 
-    lastNotice(1444, 1445, 836, [] { ServerManager::GetInst().PlaystoreURL(); });
+    lastNotice(1444, 1445, 836, [] { server().PlaystoreURL(); });
     CSceneLoadingManager::GetInst().CloseRunLoading();
     m_VerPopup = true;
     return false;

@@ -8,7 +8,7 @@
 void CBattleTutorialManager::Init() {
     notBuiltYet("the script of the first battle");
     TutorialState = Common::BattleTutorial::eNONE;
-    auto& run = DungeonDataMgr::GetInst();
+    auto& run = dungeons();
     run.SelectFriend = {.FriendUserPK = Define::FRIEND, .LeaderCode = 10007, .LeaderLevel = MemLv};
     run.SelectDungeon = 1100001;
 }
@@ -21,6 +21,6 @@ void CBattleTutorialManager::IntroTalk() {
     lastNotice(1843, 93050, 1844, [] {
         GetInst().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
         CPopupManager::GetInst().ClosePopup();
-        ServerManager::GetInst().Logout();
+        server().Logout();
     });
 }

@@ -32,7 +32,7 @@ bool CExitManager::CheckTutorial() const {
                     CSoldierEnchantTutorialManager, CItemTutorialManager, CSkillBookTutorialManager,
                     CSkillBookCombineTutorialManager, CItemUpTutorialManager, CSoldierUpTutorialManager,
                     CItemEvolutionTutorialManager, CSiegeUpTutorialManager, CQuickDungeonTutorialManager>() &&
-           CBattleTutorialManager::GetInst().TutorialState == Common::BattleTutorial::eEND_TUTORIAL &&
+           battleLesson().TutorialState == Common::BattleTutorial::eEND_TUTORIAL &&
            CTutorialMngr::GetInst().MemIndex == 0 && !CTutorialManager::GetInst().TutorialState;
 }
 
@@ -53,11 +53,11 @@ void CExitManager::UpDate() {
 
     if (!Keys::pressed(Keys::Key::back)) return;
     CPlayerManager::GetInst().SkillBookEquipEffectStart = false;
-    if (shows(Purpose::logout)) return ServerManager::GetInst().Logout();
+    if (shows(Purpose::logout)) return server().Logout();
     if (shows(Purpose::end) || !CheckTutorial() || MemNotClose || MemSmallLoading) return;
     if (shows(Purpose::quit)) return CPopupManager::GetInst().ClosePopup();
 
-    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    const auto scene = frames().GetNowSceneID();
     const auto here = back.find(scene);
     if (here == back.end()) return;
     auto& quests = QuestManager::GetInst();
@@ -82,7 +82,7 @@ void CExitManager::closeTopmost() {
 
 // Who turns down the offer to connect again leaves the game.
 void CExitManager::closeInTown() {
-    shows(Purpose::reconnect) ? ServerManager::GetInst().ReconnectCancelButtonDelegate() : closeTopmost();
+    shows(Purpose::reconnect) ? server().ReconnectCancelButtonDelegate() : closeTopmost();
 }
 
 void CExitManager::OpenExitPopup() {
@@ -96,5 +96,5 @@ void CExitManager::OpenExitPopup() {
 void CExitManager::pause() { INGUIWinMgr::GetInst().OpenWindow("CGUIBattleStopWin"); }
 
 void CExitManager::leaveTown() {
-    if (!std::exchange(TownChack, true)) CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load);
+    if (!std::exchange(TownChack, true)) frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load);
 }

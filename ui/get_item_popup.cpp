@@ -15,7 +15,7 @@ const WindowClass<CNGUIGetItemPopup> known{className};
 constexpr int fanfare = 6012;
 
 OnClick jump(eNaviPosType to) {
-    return [to] { CGUINaviPopupMgr::GetInst().NaviState(to); };
+    return [to] { navi().NaviState(to); };
 }
 
 OnClick toMailBox(const char* closing) {

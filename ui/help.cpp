@@ -12,7 +12,7 @@ class CGUIHelp : public INGUIWin {
     void Init() override { closeOn(at("Body/Btn_Close")); }
 
     void Open(const Value& topic) override {
-        const auto* help = COtherXMLParser::GetInst().GetHelpData(topic.get(Common::eHelpTextType::eMax));
+        const auto* help = tables().GetHelpData(topic.get(Common::eHelpTextType::eMax));
         const auto text = help ? CStringManager::GetInst().withTimeZone(help->Text.now()) : "";
         MemText->text(text);
         if (text.empty()) return;

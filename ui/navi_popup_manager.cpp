@@ -25,7 +25,7 @@ void CGUINaviPopupMgr::PopupOpen(eNaviPopUpType type) {
     for (auto& shortage : shortages) {
         if (shortage.type != type) continue;
         const auto go = [to = shortage.to] {
-            for (auto* all : {"WindowAllClose", "PopupAllClose"}) INGUIWinMgr::GetInst().ClouseWindow(all);
+            for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows().ClouseWindow(all);
             GetInst().NaviState(to);
         };
         CPopupManager::GetInst().OpenPopup(
@@ -34,7 +34,7 @@ void CGUINaviPopupMgr::PopupOpen(eNaviPopUpType type) {
 }
 
 void CGUINaviPopupMgr::NaviPopupOpen(eNaviWinType type) {
-    const auto* row = COtherXMLParser::GetInst().MemNaviWinData.find(type);
+    const auto* row = tables().MemNaviWinData.find(type);
     if (!row) return Log::error("naviwindata has no row {}", static_cast<int>(type));
     auto& data = MemNaviData.emplace();
     data.MemOPenType = type;
@@ -42,7 +42,7 @@ void CGUINaviPopupMgr::NaviPopupOpen(eNaviWinType type) {
     data.MemTextuerNumber = row->BottonIcon;
     std::ranges::copy(row->BottonTitle.now(), data.MemWinName.begin());
     std::ranges::copy(row->BottonText.now(), data.MemWinInfo.begin());
-    INGUIWinMgr::GetInst().OpenWindow("CGUINaviPopupWin");
+    windows().OpenWindow("CGUINaviPopupWin");
 }
 
 bool CGUINaviPopupMgr::NaviStateLobby() {

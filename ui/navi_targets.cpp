@@ -24,7 +24,7 @@ using enum eNaviPosType;
 using enum eSceneID;
 
 namespace {
-bool manned(eFormationSlot slot) { return CSoldierDataManager::GetInst().GetFormationCount(slot) != 0; }
+bool manned(eFormationSlot slot) { return roster().GetFormationCount(slot) != 0; }
 
 // Scenes
 
@@ -36,7 +36,7 @@ Step town(Steps steps) { return only(Frame_Town_0, std::move(steps)); }
 bool lobbyOrTown(const Jump& jump) { return jump.from == Frame_Lobby || jump.from == Frame_Town_0; }
 
 void loadLobby(eSceneEffectType effect) {
-    CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load, false, effect, 0.1f, 0);
+    frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load, false, effect, 0.1f, 0);
 }
 
 // What the lobby opens in place of finishing the jump.
@@ -98,7 +98,7 @@ constexpr TooEarly forTower{893, 894}, forSiege{895, 896}, forTown{897, 898},
     forDaily{899, 900, ePopupBtnType::Type_OkCancle};
 
 bool reached(int level, const TooEarly& words, int told) {
-    if (CPlayerManager::GetInst().MemPlayerData.Level >= level) return true;
+    if (player().Level >= level) return true;
     say(854, GetString(words.before) + std::to_string(told) + GetString(words.after), words.buttons);
     return false;
 }
@@ -126,7 +126,7 @@ void enterArena() {
 
 void crusade() {
     const int notice = !CPlayerManager::GetInst().unlocked(eContent::Crusade) ? 1685
-                       : CArenaDataManager::GetInst().ChackWarfareInitTime()  ? 4906
+                       : arena().ChackWarfareInitTime()                       ? 4906
                        : !manned(eFormationSlot::ArenaAtt)                    ? 4905
                                                                               : 0;
     notice ? say(1335, GetString(notice)) : windows().OpenWindow("CGUIBurning_Crusade_UI");
@@ -216,7 +216,7 @@ void expectBattle(bool possible) {
     navi().m_MatchNaviFail = true;
 }
 void expectSiege() { expectBattle(CMatchData::GetInst().ChackBattle()); }
-void expectArena() { expectBattle(CArenaDataManager::GetInst().ChackBattle()); }
+void expectArena() { expectBattle(arena().ChackBattle()); }
 
 void questSiege() {
     navi().m_QuestNaviOn = true;
@@ -230,7 +230,7 @@ void siegeScreen() {
 }
 
 bool ownsSkillBook() {
-    if (CItemInventoryDataMgr::GetInst().MySkillBook()) return true;
+    if (store().MySkillBook()) return true;
     say(1578, GetString(1608));
     return false;
 }
@@ -336,7 +336,7 @@ std::vector<Way> allWays() {
 
 bool CGUINaviPopupMgr::NaviState(eNaviPosType type, std::uint32_t dungeonnum) {
     static const auto ways = allWays();
-    const Jump jump{type, dungeonnum, CFrameManager::GetInst().GetNowSceneID()};
+    const Jump jump{type, dungeonnum, frames().GetNowSceneID()};
     QuestNaviClear();
     if (jump.from != Frame_Lobby) {
         SaveType = type;

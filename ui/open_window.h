@@ -4,7 +4,7 @@
 // A window of this scene that has been opened before, so that it can be drawn again; else null.
 template <class T>
 T* builtWindow(const std::string& ClassName) {
-    auto* window = INGUIWinMgr::GetInst().find<T>(ClassName);
+    auto* window = windows().find<T>(ClassName);
     return window && window->MemInit ? window : nullptr;
 }
 

@@ -37,7 +37,7 @@ std::string colour(const std::array<const char*, 7>& ofRanks, std::int64_t rank)
 bool canPay(Common::eRareItemType kind) {
     const auto recipe = COtherXMLParser::GetInst().GetItemMake(kind);
     return recipe && CPlayerManager::GetInst().MemPlayerData.Gold >= recipe->MakeGold &&
-           CItemInventoryDataMgr::GetInst().GetStoneItemCount(recipe->MaterialGrade3) >= recipe->MaterialValue3;
+           store().GetStoneItemCount(recipe->MaterialGrade3) >= recipe->MaterialValue3;
 }
 
 // One key comes back each period, the last of them at `full`.
@@ -200,13 +200,12 @@ std::int32_t COtherConverter::GetStringByteSize(std::string_view text) {
 bool COtherConverter::SkillBookMakeChack(Common::eRareItemType kind) {
     const auto grade = static_cast<std::uint32_t>(kind) - 1;
     for (int type = 0; type < static_cast<int>(Common::eSkillType::eMax); ++type)
-        if (CItemInventoryDataMgr::GetInst().GetRankItemTypePK(grade, Common::eSkillType(type)).size() > 1)
-            return canPay(kind);
+        if (store().GetRankItemTypePK(grade, Common::eSkillType(type)).size() > 1) return canPay(kind);
     return false;
 }
 
 bool COtherConverter::ItemMakeChack(Common::eRareItemType kind) {
-    return CItemInventoryDataMgr::GetInst().GetRankItemPK(6, Common::eItemType(kind)).size() > 1 && canPay(kind);
+    return store().GetRankItemPK(6, Common::eItemType(kind)).size() > 1 && canPay(kind);
 }
 
 void COtherConverter::QuestNaviFailPopup() { CPopupManager::GetInst().ClosePopup(); }

@@ -46,8 +46,7 @@ Buttons buttonsOf(const CPopupData& popup) {
     const bool inventory = kind == Type_OKGoInvenSoldier || kind == Type_OKGoInvenItem;
     const OnClick jump = [kind] {
         using enum Common::eNaviPosType;
-        CGUINaviPopupMgr::GetInst().NaviState(
-            kind == Type_OKGoInvenItem ? eInventory_Window_EquipTap : eInventory_Window, 0);
+        navi().NaviState(kind == Type_OKGoInvenItem ? eInventory_Window_EquipTap : eInventory_Window, 0);
     };
     const auto ok = popup.MemOkdelegate ? popup.MemOkdelegate : close;
     const auto second = kind == Type_Ok ? Buttons::none : inventory ? Buttons::leads : Buttons::cancels;
@@ -105,7 +104,7 @@ class CPopup : public INGUIWin {
 
     void Open() override {
         const auto* popup = CPopupManager::GetInst().show();
-        if (!popup) return INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        if (!popup) return windows().ClouseWindow(MemClassName);
         MemTitle->text(popup->MemOpenType == OpenAllReciveResult ? GetString(1010) : popup->MemTitle);
         setPanel(*popup);
         setButtons(*popup);

@@ -55,7 +55,7 @@ void CPopupManager::sceneLeft() {
 
 void CPopupManager::ClosePopup() {
     INGUIWinMgr::GetInst().ClouseWindow("CPopup");
-    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    const auto scene = frames().GetNowSceneID();
     if (scene != Common::eSceneID::Frame_Intro && scene != Common::eSceneID::Frame_Path)
         FModManager::GetInst().PlaySoundUI(6022);
 }

@@ -72,11 +72,11 @@ void CUIServerLoading::Update() {
 // Without an answer the link is taken for dead, unless a popup already tells the player what is wrong.
 void CUIServerLoading::wait() {
     using enum Common::eSceneID;
-    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    const auto scene = frames().GetNowSceneID();
     if (scene == Frame_Intro || scene == Frame_Path || scene == Frame_Title || scene == Frame_Load) return;
     auto& server = ServerManager::GetInst();
     if (server.m_TryQarvoLogin || server.m_TryQarvoLogout) return ResetTimeCheck();
     if ((m_fTimeCheck += Clock::realDt()) < longestWait) return;
-    if (!INGUIWinMgr::GetInst().isOpen("CPopup")) server.SocketDisconnect();
+    if (!windows().isOpen("CPopup")) server.SocketDisconnect();
     Close();
 }

@@ -3,5 +3,5 @@
 #include "ui/window_manager.h"
 
 void INGUIWin::closeOn(Ref<Object> button) {
-    button->onClick([this] { INGUIWinMgr::GetInst().ClouseWindow(MemClassName); });
+    button->onClick([this] { windows().ClouseWindow(MemClassName); });
 }

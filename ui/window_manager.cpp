@@ -51,7 +51,7 @@ const std::map<std::string, FlogSet, std::less<>> MemServerPlag{
 // Tells the player that a window's content is not to be had now; false when it is.
 bool switchedOff(const std::string& ClassName) {
     const auto content = MemServerPlag.find(ClassName);
-    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    const auto scene = frames().GetNowSceneID();
     if (content == MemServerPlag.end() || scene == eSceneID::Frame_Title || scene == eSceneID::Frame_Load ||
         CContentOpenManager::GetInst().CheckContentOpen(content->second.Index))
         return false;
@@ -137,7 +137,7 @@ void sayAgain(Object& tree) {
 
 void setTexts(INGUIWin& window) {
     sayAgain(*window.MemWin);
-    for (auto* row : COtherXMLParser::GetInst().MemUIXLSLableStr.group(window.MemClassName))
+    for (auto* row : tables().MemUIXLSLableStr.group(window.MemClassName))
         if (auto* label = window.MemWin->child(row->UIPath))
             if (auto* text = label->get<Label>()) text->say(row->Index);
     window.LanguageSetting();
@@ -338,7 +338,7 @@ bool INGUIWinMgr::Create(const std::string& ClassName, const std::string& AssetN
 }
 
 void INGUIWinMgr::CreateWindows(eSceneID scene) {
-    for (auto* row : COtherXMLParser::GetInst().MemUIXLSList.group(scene))
+    for (auto* row : tables().MemUIXLSList.group(scene))
         Create(std::string(row->ClassName), std::string(row->AssetName), row->CamPos, row->GridSide, row->WinType,
                row->bUpdate);
 }
@@ -383,7 +383,7 @@ Object* INGUIWinMgr::anchor(int CamIndex, eSide Side) {
     static constexpr const char* sides[] = {"BottomLeft", "Left",        "TopLeft", "Top",   "TopRight",
                                             "Right",      "BottomRight", "Bottom",  "Center"};
     if (static_cast<std::size_t>(Side) >= std::size(sides)) return nullptr;
-    return World::root().child(CFrameManager::GetInst().GetNowSceneID() == eSceneID::Frame_Load
+    return World::root().child(frames().GetNowSceneID() == eSceneID::Frame_Load
                                    ? fmt::format("UI Load/Camera_{}/Anchor-Center", CamIndex + 6)
                                    : fmt::format("UI Root/Camera_{}/Anchor-{}", CamIndex + 1, sides[int(Side)]));
 }

@@ -17,7 +17,7 @@
 #include "tutorial/tutorial_manager.h"
 
 namespace {
-bool lessonIs(Common::BattleTutorial state) { return CBattleTutorialManager::GetInst().TutorialState == state; }
+bool lessonIs(Common::BattleTutorial state) { return battleLesson().TutorialState == state; }
 bool counts(std::string_view camera) { return !camera.empty() && camera != "null"; }
 
 std::string_view skillCamera(const CBattleChr& chr, bool full) {
@@ -38,7 +38,7 @@ bool supportive(const Fighter::Skill* skill) {
     using enum Common::eSkillEnployCondition;
     if (!skill || !*skill) return false;
     const auto employ = skill->row->SkillEmployCondition;
-    const auto* buff = COtherXMLParser::GetInst().GetBuffBaseData(skill->strength->BuffBase1);
+    const auto* buff = tables().GetBuffBaseData(skill->strength->BuffBase1);
     return (employ != None && employ != BuffDispel) || (buff && buff->BuffType == Common::eBuffType::buff);
 }
 
@@ -49,7 +49,7 @@ void showAll(Object* parent, std::string_view name, bool on) {
 }
 
 void showBystander(CBattleChr& chr, bool on) {
-    CBattleUIManager::GetInst().showGauge(chr, on);
+    overlay().showGauge(chr, on);
     chr.object().alpha(on ? 1 : 0);
 }
 
@@ -70,7 +70,7 @@ void veilHud(bool on) {
 void tellLessons() {
     auto& siege = CWarfareTutorialManager::GetInst();
     if (battle().MemIntroBattle && siege.TurorialState == Common::WarfareTutorial::eLAST_ATTACK) siege.EndAttack();
-    if (lessonIs(Common::BattleTutorial::eACTION_FRIEND)) CBattleTutorialManager::GetInst().EndFriendAttack();
+    if (lessonIs(Common::BattleTutorial::eACTION_FRIEND)) battleLesson().EndFriendAttack();
 }
 }
 

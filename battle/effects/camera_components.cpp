@@ -26,7 +26,7 @@ void CCameraZoom::ShakeZoomUpdate(float value) {
 
 void CCameraZoom::update() {
     if (!MemHeight || !MemHeightDummy) return;
-    const auto& base = CTriggerManager::GetInst().MemCamBase;
+    const auto& base = director().MemCamBase;
     if (!base) return;
     const auto seen = vec3(glm::inverse(base->world()) * glm::vec4(MemHeightDummy->worldPlace(), 0)) - base->place();
     auto& group = *object().parent();
@@ -79,7 +79,7 @@ class CloseUp : public Configured<CloseUp> {
     bool configure(const std::vector<std::string>& facts) override { return take(facts, size_, stay_); }
     void start() override { height_ = object().place().y; }
     void lateUpdate() override {
-        const auto& main = CTriggerManager::GetInst().MemCamChr;
+        const auto& main = director().MemCamChr;
         auto* own = object().find<Camera>();
         if (!main || !own) return;
         age_ += Clock::dt();
@@ -92,7 +92,7 @@ class CloseUp : public Configured<CloseUp> {
         const auto room = vec3(Screen::size().x / Screen::size().y, 1, 0) * std::abs(main->size - own->size);
         object().worldPlace(glm::clamp(holder, whole - room, whole + room));
         if (own->object().world()[0].x < 0) object().scale(object().scale() * vec3(-1, 1, 1));  // never mirrored
-        CBattleUIManager::GetInst().follow();
+        overlay().follow();
     }
 
     float size_ = 0.6f, stay_ = 0.5f, height_ = 0, age_ = 0;

@@ -7,7 +7,7 @@ namespace {
 // The stars of a result are heard as often as they were earned.
 int earnedStars() {
     using enum Common::eSceneID;
-    switch (CFrameManager::GetInst().GetNowSceneID()) {
+    switch (frames().GetNowSceneID()) {
         case Frame_Battle: return IFrameBattle::now() ? IFrameBattle::now()->stars() : 0;
         case Frame_Warfare:
         case Frame_Arena: return 3;

@@ -15,8 +15,7 @@ using enum Common::eEndBattleEffect;
 namespace {
 bool resultMayShow() {
     const auto* frame = IFrameBattle::now();
-    return !frame || frame->MemSendBattleRewardReq ||
-           CFrameManager::GetInst().GetNowSceneID() != Common::eSceneID::Frame_Battle;
+    return !frame || frame->MemSendBattleRewardReq || frames().GetNowSceneID() != Common::eSceneID::Frame_Battle;
 }
 }
 

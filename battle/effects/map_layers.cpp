@@ -4,8 +4,7 @@
 #include "engine/clock.h"
 
 void CMoveMap_1::lateUpdate() {
-    if (const auto& root = CTriggerManager::GetInst().CamRoot)
-        object().place(root->worldPlace().x * MemMoveGap, object().place().y);
+    if (const auto& root = director().CamRoot) object().place(root->worldPlace().x * MemMoveGap, object().place().y);
 }
 
 void CMeshColor::update() {

@@ -38,7 +38,7 @@ void CExplosionTown::Explosion() {
     if (auto* blast = spawnEffect(MemEffect.get(), *object().parent(), 5)) blast->place(object().place());
     MemWreck->show();
     show(false);
-    if (const auto& group = CTriggerManager::GetInst().MemCamGroup) tween(*group).shake(vec3(0.1f), 1);
+    if (const auto& group = director().MemCamGroup) tween(*group).shake(vec3(0.1f), 1);
 }
 
 void CLookatObject::update() {

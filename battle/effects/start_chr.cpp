@@ -6,7 +6,7 @@ namespace {
 class CBattleStartChr : public Component {
     void awake() override { answers("ViewChar", &CBattleStartChr::ViewChar); }
     void ViewChar(int idx) {
-        for (auto* one : CBattleManager::GetInst().MemFormationID[Common::Ally])
+        for (auto* one : battle().MemFormationID[Common::Ally])
             if (one && --idx == 0) {
                 auto& figure = CBattleChr::of(*one).object();
                 figure.show();

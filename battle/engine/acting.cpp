@@ -27,7 +27,7 @@ IFrameBattle& frame() { return *IFrameBattle::now(); }
 CSkillManager& panel() { return CSkillManager::GetInst(); }
 
 bool friendWaits() {
-    const auto& chosen = DungeonDataMgr::GetInst().SelectFriend;
+    const auto& chosen = dungeons().SelectFriend;
     return chosen && chosen->FriendUserPK != 0;
 }
 
@@ -90,7 +90,7 @@ bool CBattleManager::Attack(CBattleChr& actor, eAttackPage page) {
     actor.MemChrStatus.MemUseActPoint = actor.record->MemAttack_Action;
     if (page == eAttackPage::Next) {
         ++MemJoinAtkCnt;
-        for (auto& camera : CTriggerManager::GetInst().MemCams)
+        for (auto& camera : director().MemCams)
             if (camera) camera->on = false;
     }
     return true;
@@ -114,7 +114,7 @@ bool CBattleManager::AttackUpdate() {
     if (state == Step::eEND_FRIEND && battleLesson().MemChangeDoriz && !IsPassRevival())
         return battleLesson().DeadAllEnemyTalk(), true;
     if (!panel().MemReserveManual && (state == Step::eACTION_FRIEND || state == Step::eEND_FRIEND_TALK)) return true;
-    if (!CheckFirstHit() || !IsEndAtkAni_Counter() || CTriggerManager::GetInst().IsEffectCam()) return true;
+    if (!CheckFirstHit() || !IsEndAtkAni_Counter() || director().IsEffectCam()) return true;
 
     auto& actor = *NowAct(*this);
     const auto& foes = MemFormationID[other(actor.team())];
@@ -210,7 +210,7 @@ bool CBattleManager::CounterAttack() {
     if (over() || !IsEndAtkAni_Counter()) return true;
     if (!IsCounterAttack()) return false;
     auto* winner = Rules::rollCounter(*this);
-    if (winner) CBattleUIManager::GetInst().CreateCountAttack(CBattleChr::of(*winner));
+    if (winner) overlay().CreateCountAttack(CBattleChr::of(*winner));
     if (!winner || !Rules::planCounter(*this, *winner)) return passOver(), false;
     pace.SetCountAtk();
     reserve(*winner, eAttackPage::Count);
@@ -232,10 +232,8 @@ void CBattleManager::StartAttack() {
 }
 
 void CBattleManager::FriendAttack() {
-    const auto& lent = *DungeonDataMgr::GetInst().SelectFriend;
-    const int place =
-        firstBattle ? 3
-                    : CSoldierDataManager::GetInst().GetFormationNum(Define::FRIEND, Common::eFormationSlot::Dungeon);
+    const auto& lent = *dungeons().SelectFriend;
+    const int place = firstBattle ? 3 : roster().GetFormationNum(Define::FRIEND, Common::eFormationSlot::Dungeon);
     if (place < 0) return;
     if (auto* comes = CCharMngr::GetInst().Create(Recruit::lent(lent, place))) comes->joinIn();
     frame().hud().SetSkillData(0);

@@ -230,7 +230,7 @@ void CBattleChr::joinIn() {
 void CBattleChr::StartFriendMove() {
     auto& field = battle();
     MemFriendMove = false;
-    const auto lent = std::exchange(DungeonDataMgr::GetInst().SelectFriend, {});
+    const auto lent = std::exchange(dungeons().SelectFriend, {});
     if (!lent) return;
     play(AniState::Idle, 0.3f);
     if (battleLesson().TutorialState == Common::BattleTutorial::eACTION_FRIEND) {

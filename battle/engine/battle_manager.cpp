@@ -38,7 +38,7 @@ void CBattleManager::Init(eMapType type) {
                                   .show = show,
                                   .MemBattleType = type,
                                   .MemIntroBattle = MemIntroBattle,
-                                  .firstBattle = CBattleTutorialManager::GetInst().runs(),
+                                  .firstBattle = battleLesson().runs(),
                                   .allCritical = main && main->MemALL_Critical,
                                   .MemAutoModeType = MemAutoModeType};
     halts = 0;
@@ -89,11 +89,11 @@ void CBattleManager::halt(Halt why, bool on) {
 
 void CBattleManager::Update() {
     const auto& frame = *IFrameBattle::now();
-    firstBattle = CBattleTutorialManager::GetInst().runs();
+    firstBattle = battleLesson().runs();
     const bool walking = frame.MemLoadLv == eBattleProc::CHAR_MOVING;
     CBuffManager::CheackAuraCaster(*this);
     if (!walking) CBuffManager::UpdateStat(*this);
-    const bool decided = CTriggerManager::GetInst().MemEndBattle != Common::eEndBattleEffect::None;
+    const bool decided = director().MemEndBattle != Common::eEndBattleEffect::None;
     for (auto* one : MemCharData) CBattleChr::of(*one).wearBuffs(!walking && !decided);
 
     guide();
@@ -128,7 +128,7 @@ void CBattleManager::StartWaveEffect() {
         if (!siege()) banners->MemBossAppear.Play();
     } else if (siege() && MemNowWave > 1) {
         MemGateRun = true;
-        if (auto* camera = CTriggerManager::GetInst().MemCamChr.get())
+        if (auto* camera = director().MemCamChr.get())
             tween(camera->object()).value(1.4f, 1.6f, 3, [camera](float size) { camera->size = size; });
     }
 }
@@ -138,7 +138,7 @@ void CBattleManager::BuffBattle() {
     Define::BuffViewTime = 0.1f;  // an effect that wants to be seen makes it longer
     std::vector<const CPasSkillData*> guildSkills;
     for (const auto code : CGuildManager::GetInst().GetGuildSkillCode())
-        if (const auto* row = COtherXMLParser::GetInst().GetPasSkillData(code)) guildSkills.push_back(row);
+        if (const auto* row = tables().GetPasSkillData(code)) guildSkills.push_back(row);
     const auto buff = [&](const auto& fighters) {
         for (auto* one : fighters)
             if (one && one->MemPkID > 0 && !std::exchange(one->MemBattleInfo.StartBuff, true)) {

@@ -45,7 +45,7 @@ void CBattleChr::CheckDie() {
     auto& field = battle();
     if (!Rules::dueToFall(field, *this)) return;
     Rules::fall(field, *this);
-    CBattleUIManager::GetInst().Delete(*this);
+    overlay().Delete(*this);
     unmark();
     switch (MemBattleInfo.TypeBattleObj) {
         using enum Common::eTypeBattleObj;
@@ -105,9 +105,8 @@ void CBattleChr::dropLoot() {
     else if (type != 0 && type != 12)
         return;
     else if (std::exchange(status.MemEventPiece, false))
-        Drops::drop(
-            Drops::eventCoin, here,
-            static_cast<int>(BattleText::value(BattleText::eventPieces + DungeonDataMgr::GetInst().GetDungoenLevel())));
+        Drops::drop(Drops::eventCoin, here,
+                    static_cast<int>(BattleText::value(BattleText::eventPieces + dungeons().GetDungoenLevel())));
     else if (money)
         Drops::drop(Drops::gold, here, static_cast<int>(money));
 }
@@ -123,5 +122,5 @@ void CBattleChr::rise() {
     show();
     object().scale(1);
     play(AniState::Idle);
-    CBattleUIManager::GetInst().CreateHP(*this);
+    overlay().CreateHP(*this);
 }

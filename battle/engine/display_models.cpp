@@ -9,7 +9,7 @@
 #include "player/soldier_data_manager.h"
 
 const MercenaryBase* recordOf(std::uint32_t code) {
-    const auto* record = COtherXMLParser::GetInst().GetMercenaryData(code);
+    const auto* record = tables().GetMercenaryData(code);
     if (!record) Log::error("Not Found MercenaryBase ID = {}", code);
     return record;
 }
@@ -26,7 +26,7 @@ void hideOwnShadow(Object& model) {
 
 template <class Test>
 bool standsInFormation(Test is) {
-    const auto& soldiers = CSoldierDataManager::GetInst();
+    const auto& soldiers = roster();
     for (int slot = 0; slot < static_cast<int>(Common::eFormationSlot::FormationMAX); ++slot)
         for (auto pk : soldiers.GetFormation(static_cast<Common::eFormationSlot>(slot)))
             if (const auto soldier = pk > 0 ? soldiers.FindSoldierPKData(pk) : nullptr)
@@ -82,7 +82,7 @@ Object* CCharMngr::TownCharCreate(std::uint32_t dataID, std::uint32_t) {
 }
 
 Object* CCharMngr::TownUnitCreate(std::uint32_t unitCode, int) {
-    const auto* record = COtherXMLParser::GetInst().GetMercenaryData(unitCode);
+    const auto* record = tables().GetMercenaryData(unitCode);
     return record ? Create(std::string(record->MemEName), 0) : nullptr;
 }
 
@@ -93,7 +93,7 @@ void CCharMngr::LoadWeaponOBJ(std::uint32_t dataID) {
 void CCharMngr::DeleteCharAsset(const std::string& name) {
     using enum Common::eSceneID;
     MemChrAsset.erase(name);
-    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    const auto scene = frames().GetNowSceneID();
     if (scene == Frame_Lobby || scene == Frame_Battle || scene == Frame_Warfare || scene == Frame_Arena)
         CLoadAssetBundle::GetInstance().DestroyAsset(name);
 }

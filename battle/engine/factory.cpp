@@ -53,7 +53,7 @@ void setStrength(Fighter& fighter, float hp, float attack, float defence) {
 float sizeOf(std::uint32_t code) {
     if (battle().MemBattleType > eMapType::Tower && !battle().is(eMapType::Guild) && !battle().is(eMapType::Event))
         return 1;
-    for (auto* row : COtherXMLParser::GetInst().GetDungeonData(DungeonDataMgr::GetInst().SelectDungeon))
+    for (auto* row : tables().GetDungeonData(dungeons().SelectDungeon))
         if (row->MemBoss == 1 || row->MemHell == 1)
             return std::cmp_equal(row->MemMonsterCode, code) && row->BossSize > 0 ? row->BossSize : 1;
     return 1;
@@ -119,7 +119,7 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
                 Soldiers::GetSoldierDefence(*record, recruit.enchant, recruit.level, monster));
     auto& status = made.MemChrStatus;
     status.MemOldHp = status.MemHp = recruit.hp != 0 ? recruit.hp : status.MemMaxHp * recruit.share;
-    CBattleUIManager::GetInst().CreateHP(made);
+    overlay().CreateHP(made);
     return &made;
 }
 
@@ -129,7 +129,7 @@ void CCharMngr::CreateSiege(std::uint32_t dataID, std::int64_t serID, int slot, 
     if (!weapon) return;
     weapon->wrapper().worldPlace(FieldLayout::now().entry(besiegers(), firstWeaponPlace + slot));
     CGUIWarfareControl::GetInst().MemAllyWPSumMaxHP += weapon->MemChrStatus.MemHp;
-    CBattleUIManager::GetInst().CreateWeaponHp(*weapon);
+    overlay().CreateWeaponHp(*weapon);
 }
 
 void CCharMngr::CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slot, int level) {
@@ -139,7 +139,7 @@ void CCharMngr::CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slo
 }
 
 void CCharMngr::CreateDoor(int level) {
-    const auto* row = COtherXMLParser::GetInst().GetSiegeInfo(level);
+    const auto* row = tables().GetSiegeInfo(level);
     if (!row) return Log::error("no siege has the level {}", level);
     auto& door = FieldLayout::now().MemFormation->create("Door");
     auto& dummies = door.create("Dummy_Door");

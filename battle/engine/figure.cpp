@@ -165,7 +165,7 @@ void CBattleChr::fadeFlash() {
 }
 
 void CBattleChr::wearBuffs(bool shown) {
-    const auto& shared = CBattleManager::GetInst().MemGuildBattle;
+    const auto& shared = battle().MemGuildBattle;
     const bool shares = shared.MemID && team() == Common::Ally;
     shown = shown && !fallen();
     std::erase_if(DebuffEfc, [&](auto& worn) {
@@ -175,7 +175,7 @@ void CBattleChr::wearBuffs(bool shown) {
     });
     const auto wear = [&](std::uint32_t id) {
         if (!shown || !DebuffEfc.try_emplace(id).second) return;
-        const auto* row = COtherXMLParser::GetInst().GetBuffBaseData(id);
+        const auto* row = tables().GetBuffBaseData(id);
         if (row && row->EffectType == Common::eBuffEffectType::eLoop)
             DebuffEfc[id] =
                 spawnEffect(CEffectManager::GetInst().probeBuff(row->EffectName, team()), dummy(row->CreatePostion));

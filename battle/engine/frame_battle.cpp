@@ -30,19 +30,19 @@
 using enum Common::eBattleProc;
 
 IFrameBattle* IFrameBattle::now() {
-    auto* frame = dynamic_cast<IFrameBattle*>(CFrameManager::GetInst().GetNowScene());
+    auto* frame = dynamic_cast<IFrameBattle*>(frames().GetNowScene());
     return frame && battle().banners ? frame : nullptr;
 }
 
 void IFrameBattle::Initialize() {
     mode_ = choose();
-    DungeonDataMgr::GetInst().FormationSlot = mode_.slot;
+    dungeons().FormationSlot = mode_.slot;
     CEffectManager::GetInst().MemLastDropItem.clear();
     battle().Init(mode_.type);
     FModManager::GetInst().PlaySoundBgm(mode_.music, 0.7f);
     hud().Start();
     hud().CreateBattleStopBtn([this] { MemLoadLv = BEFORE_ATTACK_BUFF; });
-    CChatManager::GetInst().InitDisplayWin();
+    chat().InitDisplayWin();
     director().Init();
     director().SetBattleMoveCamera(false);
     if (!FieldLayout::now().large()) CBattleFormation::GetInst().SetWavePosition(0);
@@ -53,7 +53,7 @@ void IFrameBattle::Initialize() {
 
 void IFrameBattle::FadeInEnd() {
     closeLoadingScreen();
-    if (mode_.turnBar) INGUIWinMgr::GetInst().OpenWindow("CGUIBattle_BottomLeft_Turn");
+    if (mode_.turnBar) windows().OpenWindow("CGUIBattle_BottomLeft_Turn");
     run(open());
 }
 
@@ -71,7 +71,7 @@ void IFrameBattle::run(Routine routine) {
 void IFrameBattle::LoadBattle() {
     const auto& roster = CSoldierDataManager::GetInst();
     const auto& formation = roster.GetFormation(mode_.slot);
-    const auto& lent = DungeonDataMgr::GetInst().SelectFriend;
+    const auto& lent = dungeons().SelectFriend;
     for (int place = 0; place < 9; ++place)
         if (formation[place] > 0) battle().MemBingo[Common::Ally].count(place);
     for (int place = 0; place < 9; ++place) {
@@ -131,8 +131,8 @@ void IFrameBattle::Update() {
 
 void IFrameBattle::Release() {
     for (auto& routine : routines) routine.stop();
-    DungeonDataMgr::GetInst().SelectFriend.reset();
-    DungeonDataMgr::GetInst().FormationSlot = Common::eFormationSlot::Dungeon;  // the story's loading reads it
+    dungeons().SelectFriend.reset();
+    dungeons().FormationSlot = Common::eFormationSlot::Dungeon;  // the story's loading reads it
     CExitManager::GetInst().SetCloseFlag(false);
     hud().Release();
     overlay().Release();

@@ -70,8 +70,7 @@ void punch(const Token& token, Via via, Object* closeUp) {
 }
 
 void hitSound(std::uint32_t missile) {
-    if (const auto* row = COtherXMLParser::GetInst().GetMissileHitSound(missile))
-        FModManager::GetInst().PlaySoundEffect(row->SoundID);
+    if (const auto* row = tables().GetMissileHitSound(missile)) FModManager::GetInst().PlaySoundEffect(row->SoundID);
 }
 
 // Lands an attacker's hits by the events of its own clip. The action stays open until that is over.

@@ -45,7 +45,7 @@ struct OnStage : Show {
     void tint(Fighter& on, std::string_view colour) override { chr(on).flash(colour); }
     void pose(Fighter& on, AniState state) override { chr(on).SetAnimationState(state); }
     void hold(Fighter& on, bool still) override { chr(on).hold(still); }
-    void ticked(Fighter& on) override { CBattleManager::GetInst().pace.AddBufTarget(on); }
+    void ticked(Fighter& on) override { battle().pace.AddBufTarget(on); }
     void risen(Fighter& on) override { chr(on).rise(); }
 
     void buffBegins(Fighter& on, const CBuffBase& buff) override {
@@ -63,10 +63,10 @@ struct OnStage : Show {
     }
 
     void wipedOut(Fighter* last) override {
-        const auto& field = CBattleManager::GetInst();
+        const auto& field = battle();
         if (field.siege() || field.MemNowWave < IFrameBattle::now()->mode().waves) return;
         if (!last && !field.MemCharData.empty()) last = field.MemCharData.back();
-        if (last) CTriggerManager::GetInst().StartEndBattleEffect(chr(*last));
+        if (last) director().StartEndBattleEffect(chr(*last));
     }
 };
 }

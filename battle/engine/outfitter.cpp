@@ -22,7 +22,7 @@ struct Opponent {
 
 Opponent opponent(eMapType type) {
     if (type == eMapType::Arena) {
-        const auto& match = CArenaDataManager::GetInst().GetMatchList();
+        const auto& match = arena().GetMatchList();
         return {match.DuelUserSoldier, match.FormationTap, match.FormationLevel};
     }
     if (type == eMapType::Warfare) {
@@ -40,8 +40,7 @@ void standOnBoard(Fighter& fighter, int board, int level) {
     CBuffManager::FormationAddSt(fighter.outfit,
                                  {Soldiers::GetMainFormationBonus(tab, level), Soldiers::GetFormationVBonus(tab, level),
                                   Soldiers::GetFormationHBonus(tab, level), Soldiers::GetFormationDBonus(tab, level)},
-                                 CBattleManager::GetInst().MemBingo[fighter.team()],
-                                 fighter.MemBattleInfo.FormationPos);
+                                 battle().MemBingo[fighter.team()], fighter.MemBattleInfo.FormationPos);
 }
 
 void learn(Fighter& fighter, std::uint32_t code, bool book) {
@@ -68,16 +67,16 @@ void outfit(Fighter& fighter) {
     learnSkills(fighter);
     fighter.MemChrStatus.MemSpd = static_cast<float>(fighter.record->MemAttackSpeed);
     if (fighter.team() == Common::Ally) {
-        const auto& bag = CItemInventoryDataMgr::GetInst();
+        const auto& bag = store();
         const auto& roster = CSoldierDataManager::GetInst();
         const auto sums = bag.SoliderEquipItemStatValue(fighter.MemPkID);
         CBuffManager::ItemAddSt(fighter.outfit, sums);
         fighter.MemChrStatus.MemSpd += sums[static_cast<int>(Common::eItemStat::eAttackSpeed)];
         for (const auto code : bag.EquipSkillBookCode(fighter.MemPkID)) learn(fighter, code, true);
-        const auto board = static_cast<int>(roster.GetFormationTap(DungeonDataMgr::GetInst().FormationSlot));
+        const auto board = static_cast<int>(roster.GetFormationTap(dungeons().FormationSlot));
         standOnBoard(fighter, board, roster.MemSoldierFormationLevel[board]);
     } else {
-        const auto other = opponent(CBattleManager::GetInst().MemBattleType);
+        const auto other = opponent(battle().MemBattleType);
         const auto told = std::ranges::find(other.soldiers, fighter.MemPkID, &CServerMatchSoldierData::SoldierPK);
         if (told != other.soldiers.end() &&
             CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::IOS_UPDATE)) {

@@ -50,9 +50,9 @@ bool showCutIn(const CActSkillData& skill) {
 
 Routine startAfter(Ref<CBattleChr> caster, float wait, bool still) {
     if (still) {
-        CBattleManager::GetInst().halt(CBattleManager::cutIn, true);
+        battle().halt(CBattleManager::cutIn, true);
         co_await realSeconds(wait);
-        CBattleManager::GetInst().halt(CBattleManager::cutIn, false);
+        battle().halt(CBattleManager::cutIn, false);
     } else {
         co_await seconds(wait);
     }

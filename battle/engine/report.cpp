@@ -21,7 +21,7 @@ std::string Report::clearTimeText(int minutes, int seconds) {
 void Report::defeat() {
     const auto& battle = CBattleManager::GetInst();
     auto& server = ServerManager::GetInst();
-    const auto stage = static_cast<int>(DungeonDataMgr::GetInst().SelectDungeon);
+    const auto stage = static_cast<int>(dungeons().SelectDungeon);
     std::vector<std::int64_t> allies;
     for (auto* one : battle.MemCharData)
         if (one->team() == Common::Ally) allies.push_back(one->MemPkID);

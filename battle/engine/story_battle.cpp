@@ -75,8 +75,7 @@ class CFrameBattle : public IFrameBattle {
 
     void setUp() override {
         if (row && row->MapEffect != "0")
-            if (auto* camera = CTriggerManager::GetInst().MemCamChr.get())
-                spawnEffect(row->MapEffect, camera->object());
+            if (auto* camera = director().MemCamChr.get()) spawnEffect(row->MapEffect, camera->object());
         if (battle().is(eMapType::Dailly)) dungeons().SelectFriend.reset();
         CheckEventPiece();
         if (battleLesson().runs()) {
@@ -177,8 +176,8 @@ class CFrameBattle : public IFrameBattle {
         IFrameBattle::Update();
         MoneyProc();
         if (battleLesson().runs() && CPlayerManager::GetInst().MemPlayerData.Tutorial & 2) {  // it was skipped
-            CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
-                                                                        Common::eSceneEffectType::FideInOut, 0, 0);
+            frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
+                                                        Common::eSceneEffectType::FideInOut, 0, 0);
             battleLesson().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
         }
     }
@@ -234,9 +233,9 @@ class CFrameBattle : public IFrameBattle {
         if (auto* map = battle().MemMapObj.get())
             for (auto& child : map->children())
                 if (child->name() == "Center") child->show(!on);
-        CTriggerManager::GetInst().CamRoot->show(!on || !MemBossCam);
+        director().CamRoot->show(!on || !MemBossCam);
         controls().veil(on);
-        CBattleUIManager::GetInst().show(!on);
+        overlay().show(!on);
     }
 
     bool fightBegins() override {
@@ -312,7 +311,7 @@ class CFrameBattle : public IFrameBattle {
     Routine lose() override {
         FModManager::GetInst().PlaySoundUI(6003);
         controls().hide(), controls().hideBars();
-        CBattleUIManager::GetInst().showTopBar(false);
+        overlay().showTopBar(false);
         windows().ClouseWindow("CGUIHelp");
         if (!battleLesson().runs()) {
             battle().banners->MemLostBattle.Play();
@@ -328,9 +327,9 @@ class CFrameBattle : public IFrameBattle {
         co_await until{
             [] { return CSceneLoadingManager::GetInst().GetFadeState() == Common::eFadeID::FI_FadeOutComplate; }};
         ServerManager::GetInst().SendTutorial(2);
-        CSoldierDataManager::GetInst().SetFormation(Common::eFormationSlot::Dungeon, {Define::FRIEND});
-        CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
-                                                                    Common::eSceneEffectType::NotFade);
+        roster().SetFormation(Common::eFormationSlot::Dungeon, {Define::FRIEND});
+        frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
+                                                    Common::eSceneEffectType::NotFade);
     }
 };
 

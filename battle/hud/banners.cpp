@@ -82,7 +82,7 @@ void CBMBattleWin::Play() {
     if (MemIsPlay) return;
     begin();
     FModManager::GetInst().PlaySoundEffect(60);
-    for (auto* window : {"CGUIChatting", "CGUIBattleStopWin"}) INGUIWinMgr::GetInst().ClouseWindow(window);
+    for (auto* window : {"CGUIChatting", "CGUIBattleStopWin"}) windows().ClouseWindow(window);
 }
 
 void CBMBattleSkill::Play(int battleType, std::string_view name) {

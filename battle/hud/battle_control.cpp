@@ -39,15 +39,15 @@ const char* topBar() { return battle().is(eMapType::Hell) ? "CGUIBattle_Top" : "
 
 const DungeonBase* stage() {
     const auto id = battle().is(eMapType::Guild) ? 6000100 + 100 * CGuildBattleManager::GetInst().MemMapIdx
-                                                 : static_cast<int>(DungeonDataMgr::GetInst().SelectDungeon);
-    return COtherXMLParser::GetInst().GetDungeonBaseData(id);
+                                                 : static_cast<int>(dungeons().SelectDungeon);
+    return tables().GetDungeonBaseData(id);
 }
 
 std::string title() {
     constexpr int guildHunt = 12, guildRaid = 13;
     if (guildService() != DUNGEON_TYPE::none)
         return CStringManager::GetInst().GetHollinString(guildService() == DUNGEON_TYPE::guild ? guildHunt : guildRaid);
-    if (battle().is(eMapType::Arena)) return "VS " + literal(CArenaDataManager::GetInst().GetMatchList().PlayerName);
+    if (battle().is(eMapType::Arena)) return "VS " + literal(arena().GetMatchList().PlayerName);
     if (battle().is(eMapType::Hell))
         return "VS " + literal(CBurningCrusadeManager::GetInst().MemBCEnemyData.UserData.nickname.value_or(""));
     return stage() ? std::string(stage()->DungeonName.now()) : "";
@@ -66,7 +66,7 @@ bool goldDrops() {
 }
 
 bool eventCoinsDrop() {
-    return CEventManager::GetInst().MemAncientCoin && CExitManager::GetInst().CheckTutorial() && stage() &&
+    return events().MemAncientCoin && CExitManager::GetInst().CheckTutorial() && stage() &&
            stage()->Type == eMapType::Normal;
 }
 
@@ -253,9 +253,8 @@ void CGUIBattleControl::offerSkip() {
 // The frame leaves when the server has answered.
 void CGUIBattleControl::SkipOK() {
     CPopupManager::GetInst().ClosePopup();
-    ServerManager::GetInst().SendTutorial(2);
-    CSoldierDataManager::GetInst().SetFormation(Common::eFormationSlot::Dungeon, {Define::FRIEND});
-    if (auto* camera = CTriggerManager::GetInst().MemCamChr.get())
-        camera->object().place(camera->object().place() + vec3(10000, 0, 0));
+    server().SendTutorial(2);
+    roster().SetFormation(Common::eFormationSlot::Dungeon, {Define::FRIEND});
+    if (auto* camera = director().MemCamChr.get()) camera->object().place(camera->object().place() + vec3(10000, 0, 0));
     for (auto side : {eSide::Top, eSide::TopLeft, eSide::TopRight}) INGUIWinMgr::anchor(hudCamera, side)->show(false);
 }

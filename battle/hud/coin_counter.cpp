@@ -8,7 +8,7 @@
 
 void CoinCounter::collect(vec3 from, int amount) {
     waiting.push_back({amount});
-    const auto* field = CTriggerManager::GetInst().MemCamChr.get();
+    const auto* field = director().MemCamChr.get();
     auto* coin = field && icon->visible() ? spawnEffect("sfx-ui@coinget", *icon, 0.8f) : nullptr;
     if (!coin) return;
     coin->worldPlace(Camera::of(*icon)->toWorld(field->toScreen(from)));

@@ -13,14 +13,14 @@ namespace {
 constexpr auto talkWindow = "CNGUIQuestDirect";
 constexpr std::size_t longestTalk = 101;
 
-std::uint32_t stage() { return DungeonDataMgr::GetInst().SelectDungeon; }
+std::uint32_t stage() { return dungeons().SelectDungeon; }
 
 QuestTalkDirect lineOf(const CDungeonDialogue& row, std::uint32_t id, std::uint32_t next) {
     return {id, row.TexName, row.PositionType, next, row.NpcName, row.TalkText};
 }
 
 const QuestData* questHere() {
-    for (auto& [id, state] : QuestManager::GetInst().m_AcceptQuestState)
+    for (auto& [id, state] : quests().m_AcceptQuestState)
         if (auto* quest = tables().MemDungeonQuestData.find(id); quest && stage() && quest->m_DungoenID == stage())
             return quest;
     return nullptr;
@@ -41,7 +41,7 @@ Lines ofQuest(int wave, bool isBattleEnd) {
 }
 
 Lines ofStage(Common::eDnuTalkType type) {
-    if (CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData.contains(stage())) return {};
+    if (player().MemClearDungoenData.contains(stage())) return {};
     const auto rows = tables().MemDungeonDialogueData[static_cast<int>(type)].group(stage());
     Lines lines;
     for (auto* row : rows)
@@ -50,10 +50,10 @@ Lines ofStage(Common::eDnuTalkType type) {
 }
 
 void prepare() {
-    INGUIWinMgr::GetInst().Create(talkWindow, "QuestNPCTalk", 1, Common::eSide::Center, Common::eWinType::Popup, false);
+    windows().Create(talkWindow, "QuestNPCTalk", 1, Common::eSide::Center, Common::eWinType::Popup, false);
 }
 
 bool tell(const Lines& lines) { return CNGUIQuestDirect::play(lines); }
 
-bool running() { return INGUIWinMgr::GetInst().isOpen(talkWindow); }
+bool running() { return windows().isOpen(talkWindow); }
 }

@@ -32,7 +32,7 @@ Colour colourOf(Show::Number kind) {
 // How far a number rises, in halves of the canvas's height.
 float riseOfNumbers() {
     if (battle().is(eMapType::Raid)) return 0.25f;
-    const auto* camera = battle().siege() ? nullptr : CTriggerManager::GetInst().MemCamChr.get();
+    const auto* camera = battle().siege() ? nullptr : director().MemCamChr.get();
     return camera && camera->size > 0 ? 0.5f * Define::BATTLE_CAM_ZOOM / camera->size : 0.5f;
 }
 }
@@ -73,7 +73,7 @@ void CBattleUIManager::Release() {
 
 // The main camera, unless somebody's close-up has taken its place.
 Camera* CBattleUIManager::filming() {
-    auto* main = CTriggerManager::GetInst().MemCamChr.get();
+    auto* main = director().MemCamChr.get();
     if (main && main->object().visible()) return main;
     for (auto* one : battle().MemCharData)
         if (const auto* holder = CBattleChr::of(*one).MemEfcAniCam.get(); holder && holder->visible())

@@ -29,7 +29,7 @@ CBattleChr* fighter(std::int64_t key) {
     return found ? &CBattleChr::of(*found) : nullptr;
 }
 
-std::string modeKey() { return ServerManager::GetInst().GetAccountID() + "_AutoMode"; }
+std::string modeKey() { return server().GetAccountID() + "_AutoMode"; }
 bool knownMode(int mode) { return mode >= 0 && mode < 3; }
 
 int refusalOf(const CActSkillData& skill) {
@@ -234,14 +234,14 @@ void CGUIBattleBottomRight::preview() {
     previewing = true;
     (MemAttackEffect = soldier->ActionEffect)->show(false);
     (MemTargetEffect = soldier->TargetEffect)->show(false);
-    CBattleUIManager::GetInst().SetSkillTile(*soldier, MemSkillIdx);
+    overlay().SetSkillTile(*soldier, MemSkillIdx);
 }
 
 void CGUIBattleBottomRight::CloseExplain() {
     if (MemToolTip) MemToolTip->Close(), MemToolTip.reset();
     if (!std::exchange(previewing, false)) return;
     MemAttackEffect->show(), MemTargetEffect->show();
-    CBattleUIManager::GetInst().CloseSkillTile();
+    overlay().CloseSkillTile();
 }
 
 // Automatic play

@@ -7,7 +7,7 @@ static const WindowClass<CBattle_StartDunUI> known{"CBattle_StartDunUI"};
 
 void CBattle_StartDunUI::Open() {
     MemCnt = 0;
-    for (auto* one : CBattleManager::GetInst().MemFormationID[Common::Ally]) {
+    for (auto* one : battle().MemFormationID[Common::Ally]) {
         if (!one || MemCnt == MemChar.size()) continue;
         auto& face = MemChar[MemCnt++];
         const auto image = one->record->MemFaceImgName;

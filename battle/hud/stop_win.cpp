@@ -48,11 +48,11 @@ class CGUIBattleStopWin : public INGUIWin {
         const bool running = frame && !frame->IsEndGame() && !frame->MemSendBattleRewardReq;
         if (running) report();
         const auto way = wayOut(running);
-        if (way.toTown) CGUINaviPopupMgr::GetInst().MemReturnTwon = Common::eReturnTown::GuildBattle;
+        if (way.toTown) navi().MemReturnTwon = Common::eReturnTown::GuildBattle;
         way.take();
         if (battle().MemBattleType <= eMapType::Hell || battle().is(eMapType::Event))
             dungeons.BattleEnd = dungeons.DungeonClearEffectStart();
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
         dungeons.SelectFriend.reset();
     }
 
@@ -62,9 +62,7 @@ class CGUIBattleStopWin : public INGUIWin {
         switch (battle().MemBattleType) {
             case eMapType::Guild:
             case eMapType::Hell: return;
-            case eMapType::Arena:
-                return server.SendArenaBattleEnd(CArenaDataManager::GetInst().GetMatchList().PlayerPK, lost, ranAway,
-                                                 0);
+            case eMapType::Arena: return server.SendArenaBattleEnd(arena().GetMatchList().PlayerPK, lost, ranAway, 0);
             case eMapType::Warfare: return server.SendWarfareRewardReq(0, 0, 0, 0, 0);
             case eMapType::Raid: return server.SendRaidBattleEnd(0);
             default:

@@ -33,7 +33,7 @@ class CGUIBattle_Top1 : public INGUIWin {
     }
 
     void Update() override {
-        if (const int wave = CBattleManager::GetInst().MemNowWave; wave != MemOldWave) advance(wave);
+        if (const int wave = battle().MemNowWave; wave != MemOldWave) advance(wave);
         showTime(*clock);
     }
 

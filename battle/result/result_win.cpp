@@ -210,7 +210,7 @@ class CBattleReward : public INGUIWin {
     // While the stage is being repeated
     void countDown() {
         MemAutoTimer->show(battle().MemMecro);
-        if (!battle().MemMecro || CFrameManager::GetInst().ChangingScene()) return;
+        if (!battle().MemMecro || frames().ChangingScene()) return;
         MemAutoTimer->text(static_cast<int>(MemAutoTime));
         if ((MemAutoTime -= Clock::realDt()) <= 0) WayOut{Common::eReturnLobby::AutoBattle}.take();
     }

@@ -81,7 +81,7 @@ void CBMBattleReward::enter(eRewardState state) {
         if (battle().MemMecro) MemTime = lengths[static_cast<int>(state)] - lookWhenRepeating;
         if (gains.MemLastLevel != gains.MemStartLevel &&
             HollinDataManager::GetInst().DungeonGuildRaid == DUNGEON_TYPE::none)
-            INGUIWinMgr::GetInst().OpenWindow(levelUpWindow);
+            windows().OpenWindow(levelUpWindow);
     }
 }
 
@@ -90,7 +90,7 @@ void CBMBattleReward::End() {
     MemEffect->show(false);
     show(false);
     battle().setSpeed(1);
-    INGUIWinMgr::GetInst().ClouseWindow(levelUpWindow);
+    windows().ClouseWindow(levelUpWindow);
 }
 
 // With a new level, the player's bar fills in the first half of the time and begins anew in the second.

@@ -16,13 +16,13 @@ void WayOut::take() const {
     if (toTown) {
         frames.ChangeSceneClass<CFrameLoad_Town>(Common::eSceneID::Frame_Load);
     } else {
-        DungeonDataMgr::GetInst().SelectLobbyReturn = target;
+        dungeons().SelectLobbyReturn = target;
         frames.ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
     }
     battle.setSpeed(1);
     if (!asksForNews) return;
-    ServerManager::GetInst().SendMailBoxLoad();
-    ServerManager::GetInst().SendEventReq();
+    server().SendMailBoxLoad();
+    server().SendEventReq();
 }
 
 eReturnLobby WayOut::towerOrGuild() {
@@ -34,7 +34,7 @@ eReturnLobby WayOut::towerOrGuild() {
 }
 
 eMapType WayOut::dungeonKind() {
-    const auto* row = COtherXMLParser::GetInst().GetDungeonBaseData(DungeonDataMgr::GetInst().SelectDungeon);
+    const auto* row = tables().GetDungeonBaseData(dungeons().SelectDungeon);
     return row ? row->Type : eMapType::Normal;
 }
 

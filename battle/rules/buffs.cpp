@@ -11,7 +11,7 @@ namespace {
 using Tick = BuffKind::Tick;
 using Pose = BuffKind::Pose;
 
-const CBuffBase* rowOf(std::uint32_t id) { return COtherXMLParser::GetInst().GetBuffBaseData(id); }
+const CBuffBase* rowOf(std::uint32_t id) { return tables().GetBuffBaseData(id); }
 
 // One of the two buffs of a skill, on its way.
 struct Offer {

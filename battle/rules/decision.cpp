@@ -154,7 +154,7 @@ void decideSpell(Field& field, Fighter& caster, Fighter& target) {
     const auto& strength = *caster.casting()->strength;
     auto& slot = aimAt(caster, target);
     caster.MemCriDam = rollCritical(field, caster) ? criticalRate(caster) : Fighter::plain;
-    if (const auto* buff = COtherXMLParser::GetInst().GetBuffBaseData(strength.BuffBase1);
+    if (const auto* buff = tables().GetBuffBaseData(strength.BuffBase1);
         buff && buff->BuffType == Common::eBuffType::buff)
         caster.MemCriDam = Fighter::plain + 1;  // a blessing looks like a critical hit
     slot.Evasion = Evasion(field, caster, target, 0.3f);
@@ -208,8 +208,7 @@ void SkillTarget(Field& field, Fighter& caster, int slot) {
 }
 
 void rage(Field& field, Fighter& boss) {
-    const auto* row =
-        COtherXMLParser::GetInst().MemBossRageData.find(static_cast<std::int32_t>(boss.MemChrStatus.MemDataID));
+    const auto* row = tables().MemBossRageData.find(static_cast<std::int32_t>(boss.MemChrStatus.MemDataID));
     if (!row) return;
     const int gain = std::array{row->Skill1, row->Skill2, row->Skill3, row->Skill4}[boss.skillSlot];
     field.MemRaidGauge = std::min(field.MemRaidGauge + gain, 100);

@@ -4,7 +4,7 @@
 
 bool Fighter::carries(Common::eBuffType type) const {
     return std::ranges::any_of(MemBuffList, [&](auto& one) {
-        const auto* row = COtherXMLParser::GetInst().GetBuffBaseData(one.MemID);
+        const auto* row = tables().GetBuffBaseData(one.MemID);
         return row && row->BuffType == type;
     });
 }

@@ -36,7 +36,7 @@ void BufRevival(Field& field, Fighter& fighter) {
     CBuffManager::RemoveBuff(fighter, fighter.buff(Buff::revivals));
     --fighter.MemBuffSt.Revival;
     rise(field, fighter, static_cast<float>(used.BuffValue[0]) / 10000 * fighter.MemChrStatus.MemMaxHp);
-    if (const auto* row = COtherXMLParser::GetInst().GetBuffBaseData(used.MemID)) field.show->buffBegins(fighter, *row);
+    if (const auto* row = tables().GetBuffBaseData(used.MemID)) field.show->buffBegins(fighter, *row);
 }
 }
 

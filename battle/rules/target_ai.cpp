@@ -22,7 +22,7 @@ Fighter* anyOf(const std::vector<Fighter*>& choice, Dice& dice) {
 
 bool blessed(const Fighter& one, std::span<const std::uint32_t> buffs) {
     return std::ranges::any_of(buffs, [&](auto id) {
-        const auto* row = COtherXMLParser::GetInst().GetBuffBaseData(id);
+        const auto* row = tables().GetBuffBaseData(id);
         return one.buff(id) && row && row->BuffType == Common::eBuffType::buff;
     });
 }

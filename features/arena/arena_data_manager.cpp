@@ -60,7 +60,7 @@ void CArenaDataManager::SaveDefFormationServer() {
     auto& formation = roster().GetFormation(ArenaAtt);
     for (int place = 0; const auto key : firstDefence())
         if (key) formation[place++] = key;
-    ServerManager::GetInst().ArenaSerchUser();
+    server().ArenaSerchUser();
 }
 
 void CArenaDataManager::MyDefFormationServerLoad(const ArenaDefence& board,
@@ -166,8 +166,8 @@ void CArenaDataManager::ArenaBattleStart(const C2G_CHEAT_ARENA_BATTLESTART_ACK& 
 }
 
 void CArenaDataManager::loadBattle() {
-    CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Arena>(Common::eSceneID::Frame_Load, false,
-                                                                Common::eSceneEffectType::FideInOut, 0.1f, 0);
+    frames().ChangeSceneClass<CFrameLoad_Arena>(Common::eSceneID::Frame_Load, false,
+                                                Common::eSceneEffectType::FideInOut, 0.1f, 0);
 }
 
 void CArenaDataManager::ArenaBattleError() {

@@ -9,7 +9,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-const CArenaData* bandOf(int rank) { return COtherXMLParser::GetInst().GetArenaData(rank); }
+const CArenaData* bandOf(int rank) { return tables().GetArenaData(rank); }
 
 // The player's standing, the time that the season has left, and four rankings in pages.
 class CGUIArenaUI_Ready : public INGUIWin, public ArenaRankingView {

@@ -38,7 +38,7 @@ class RecordList : public INGUIWin {
     Rows<CGUIRecordBar> MemScroll = at("Body/Scroll");
     Ref<Object> MemEmpty = at("Body/Empty");
 
-    static const auto& records() { return CArenaDataManager::GetInst().GetRecordData(); }
+    static const auto& records() { return arena().GetRecordData(); }
     virtual void fill(CGUIRecordBar& row, const CRecordData& record) = 0;  // what only this list shows
     virtual void OpenInfoDelegate(const CArenaMatchData& player) = 0;
 
@@ -78,7 +78,7 @@ class CGUIArenaUI_Ready_BattleRecord : public RecordList {
 // With the leaders' levels. A battle leads to the other player's soldiers, and none is new any more.
 class CGUIArenaRecordPopup : public RecordList {
     void Open() override {
-        CArenaDataManager::GetInst().ChackRecord = false;
+        arena().ChackRecord = false;
         RecordList::Open();
     }
 

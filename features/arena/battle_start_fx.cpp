@@ -8,7 +8,7 @@
 #include "player/soldier_data_manager.h"
 
 void CVersusIntro::Side::set(std::uint32_t leaderCode, int level, const std::string& nickname, int tierIcon) {
-    const auto* leader = COtherXMLParser::GetInst().GetMercenaryData(leaderCode);
+    const auto* leader = tables().GetMercenaryData(leaderCode);
     face->show(leader != nullptr);
     if (const auto image = leader ? leader->MemFaceImgName : ""; !image.empty() && image != "null")
         face->name(image);
@@ -49,7 +49,7 @@ class CGUIBattleReady_BattleStartFX : public CVersusIntro {
     }
 
     static void show(Side& side, const ArenaData& who, std::uint32_t leader, const std::string& rank) {
-        const auto* band = COtherXMLParser::GetInst().GetArenaData(who.S_Rank);
+        const auto* band = tables().GetArenaData(who.S_Rank);
         side.set(leader, who.Lv, who.Name.value_or(""), band ? band->RankIcon : 0);
         side.standing->text(rank, GetString(3454));
     }

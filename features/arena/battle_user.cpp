@@ -54,7 +54,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
         ViewUpdate();
     }
 
-    void ReBtnDelegate() { MemMatchUserDataList.empty() ? ServerManager::GetInst().SendArenaFind() : ViewUpdate(); }
+    void ReBtnDelegate() { MemMatchUserDataList.empty() ? server().SendArenaFind() : ViewUpdate(); }
 
     // One of each third, but not its last. Fewer than three are all shown.
     void ViewUpdate() {
@@ -76,7 +76,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     }
 
     static void BtnDelegate(const ArenaData& opponent) {
-        auto& soldiers = CSoldierDataManager::GetInst();
+        auto& soldiers = roster();
         soldiers.SaveFormationData();
         if (soldiers.GetFormationCount2(Common::eFormationSlot::ArenaAtt) == 0)
             return void(notice(838, 840));                                         // nobody is ready
@@ -91,7 +91,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
 
     static void SpendCaratDelegate() {
         if (CPlayerManager::GetInst().MemPlayerData.Cash() < price())
-            return CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Cash);
+            return navi().PopupOpen(Common::eNaviPopUpType::Cash);
         attack(true);
     }
 
@@ -99,10 +99,10 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
 
     static void attack(bool paid) {
         leave();
-        ServerManager::GetInst().SendArenaBattleStart(arena().MemArenaEnemyData.UserPK, paid);
+        server().SendArenaBattleStart(arena().MemArenaEnemyData.UserPK, paid);
     }
 
-    static void leave() { INGUIWinMgr::GetInst().ClouseWindow(className); }
+    static void leave() { windows().ClouseWindow(className); }
 };
 
 const WindowClass<CGUIArenaUI_Ready_BattleUser> known{className};

@@ -11,7 +11,7 @@ public:
 
 private:
     void start() override {
-        ServerManager::GetInst().SendArenaFind();
+        server().SendArenaFind();
         tellArenaGuide();
     }
 

@@ -19,11 +19,11 @@ const FrameClass<CFrameArena> known{Common::eSceneID::Frame_Arena};
 CFrameArena* CFrameArena::awaitingAnswer() {
     auto* frame = dynamic_cast<CFrameArena*>(now());
     const bool waits = frame && frame->MemSendBattleRewardReq && !frame->answered;
-    return waits && !CFrameManager::GetInst().ChangingScene() ? frame : nullptr;
+    return waits && !frames().ChangingScene() ? frame : nullptr;
 }
 
 IFrameBattle::Mode CFrameArena::choose() {
-    DungeonDataMgr::GetInst().SelectFriend.reset();
+    dungeons().SelectFriend.reset();
     return {.type = Common::eMapType::Arena,
             .slot = Common::eFormationSlot::ArenaAtt,
             .hud = &CGUIBattleControl::GetInst(),
@@ -38,15 +38,15 @@ bool CFrameArena::winIsDue() { return battle().MemNextWave > 1; }
 
 void CFrameArena::report(int reward) {
     battle().setSpeed(1);
-    ServerManager::GetInst().SendArenaBattleEnd(opponent().PlayerPK, reward, 0, 0);
+    server().SendArenaBattleEnd(opponent().PlayerPK, reward, 0, 0);
     MemSendBattleRewardReq = true;
     hud().hide(), hud().hideBars();
-    CBattleUIManager::GetInst().showTopBar(false);
+    overlay().showTopBar(false);
 }
 
 Routine CFrameArena::win() {
     report(1);
-    ServerManager::GetInst().SendDunPlayInfo(Report::arena, 0, Report::dead(Common::Enemy));
+    server().SendDunPlayInfo(Report::arena, 0, Report::dead(Common::Enemy));
     co_return;
 }
 

@@ -30,8 +30,8 @@ int honorPrice() { return static_cast<int>(NumberText(71)()); }
 
 // Nobody knows what will be drawn.
 bool findsRoom() {
-    const auto& bag = CItemInventoryDataMgr::GetInst();
-    if (CSoldierDataManager::GetInst().CheckMaxCount()) return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
+    const auto& bag = store();
+    if (roster().CheckMaxCount()) return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
     if (std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount))
         return navi().PopupOpen(eNaviPopUpType::itemfull), false;
     return true;
@@ -170,7 +170,7 @@ bool NGUIPanther::mayTap() {
 void NGUIPanther::MainBtn(bool further) {
     if (!mayTap()) return;
     if (!further) {
-        if (findsRoom()) blockBackKey(), ServerManager::GetInst().PantherBuy(nothing);
+        if (findsRoom()) blockBackKey(), server().PantherBuy(nothing);
     } else if (player().Cash() < m_RefreshCost) {
         navi().PopupOpen(eNaviPopUpType::Cash);
     } else if (hall().m_Getting == 0) {
@@ -183,12 +183,12 @@ void NGUIPanther::MainBtn(bool further) {
     }
 }
 
-void NGUIPanther::SendBuy() { ServerManager::GetInst().PantherBuy(crystals); }
+void NGUIPanther::SendBuy() { server().PantherBuy(crystals); }
 
 Click NGUIPanther::InstantlyDelegate() {
     if (!findsRoom()) return Click::Ignored;
     if (player().Honor < honorPrice()) return navi().NaviPopupOpen(eNaviWinType::eHonor), Click::Ignored;
-    ServerManager::GetInst().PantherBuy(honor);
+    server().PantherBuy(honor);
     FModManager::GetInst().PlaySoundUI(6045);
     return Click::Ignored;
 }
@@ -224,7 +224,7 @@ void NGUIPanther::blockBackKey() { CExitManager::GetInst().SetCloseFlag(blocksBa
 void NGUIPanther::play(Routine show) {
     release();
     blockBackKey();
-    ServerManager::GetInst().m_PauseReconnect = playing = true;
+    server().m_PauseReconnect = playing = true;
     cover->show();
     for (auto& part : {take, hint, time, instant, pillar}) part->show(false);
     for (auto& slot : slots) slot.waiting->show(false), slot.ready->show(false);
@@ -236,7 +236,7 @@ void NGUIPanther::release() {
     effect.stop();
     if (cover) cover->show(false);
     if (std::exchange(blocksBackKey, false)) CExitManager::GetInst().SetCloseFlag(false);
-    if (std::exchange(playing, false)) ServerManager::GetInst().m_PauseReconnect = false;
+    if (std::exchange(playing, false)) server().m_PauseReconnect = false;
     if (std::exchange(whitened, false)) CSceneLoadingManager::GetInst().FadeInStart_W(fade, 0);
 }
 

@@ -17,10 +17,9 @@ void receive(const C2G_PANTER_RECEIPT_ACK& ack) {
     player.PlayerHonor(ack.UpdateHonor);
     player.PlayerAurelLight(ack.UpdateAurelLight);
 
-    auto& bag = CItemInventoryDataMgr::GetInst();
+    auto& bag = store();
     if (const auto& soldier = ack.SoldierData; soldier.soldier_code)
-        CSoldierDataManager::GetInst().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true,
-                                                 soldier.enchant);
+        roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true, soldier.enchant);
     if (ack.ItemData.item_code) bag.AddNewItem(ack.ItemData, true);
     if (ack.MaterialItemData.item_code) bag.AddNewStoneItem(ack.MaterialItemData);
 }

@@ -30,7 +30,7 @@ class CGUIArenaUI_Ready_CharInfo : public INGUIWin {
         MemRank->text(player.PlayerRank, GetString(3240));
         showFormation(player);
 
-        MemInfoBtn->show(INGUIWinMgr::GetInst().find("CGUIInventoryWin") != nullptr);  // a battle's scene has none
+        MemInfoBtn->show(windows().find("CGUIInventoryWin") != nullptr);  // a battle's scene has none
         MemInfoBtn->onClick([pk = player.PlayerPK, name = player.PlayerName] { visitPlayer(pk, name); });
     }
 
@@ -81,7 +81,7 @@ class CGUIArenaUserInfoPopup : public INGUIWin {
             auto& card = MemSoldier[filled++];
             card.set(Reward::soldier(soldier.SoldierCode));
             card.amount->text(GetString(1632), soldier.Level);  // "Lv."
-            card.onClick([soldier] { INGUIWinMgr::GetInst().OpenWindow("CGUIDuelSoldierInfoPopup", soldier); });
+            card.onClick([soldier] { windows().OpenWindow("CGUIDuelSoldierInfoPopup", soldier); });
         }
     }
 };

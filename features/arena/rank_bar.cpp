@@ -23,6 +23,6 @@ void CGUIArenaUI_Ready_RankBar::SetData(const ArenaData& player, int rank, int t
 std::string playerTitle(int level, std::string_view name) { return fmt::format("Lv.{} {}", level, literal(name)); }
 
 void visitPlayer(std::int64_t pk, std::string name) {
-    CFriendManager::GetInst().MemSaveInfoData.NicName = std::move(name);
-    ServerManager::GetInst().FriendInfoData(pk);
+    friends().MemSaveInfoData.NicName = std::move(name);
+    server().FriendInfoData(pk);
 }

@@ -25,7 +25,7 @@ protected:
 
 private:
     void Close() final {
-        if (!CFrameManager::GetInst().ChangingScene()) WayOut{.target = target, .asksForNews = true}.take();
+        if (!frames().ChangingScene()) WayOut{.target = target, .asksForNews = true}.take();
     }
 
     Common::eReturnLobby target;
@@ -87,7 +87,7 @@ class CArenaReward : public INGUIWin {
 
     void Init() override {
         at("Ani/Arena_Grid/0Btn_Exit")->onClick([] { WayOut{.target = GoArena, .asksForNews = true}.take(); });
-        at("Ani/Arena_Grid/1Btn_Find")->onClick([] { ServerManager::GetInst().SendArenaFind(); });
+        at("Ani/Arena_Grid/1Btn_Find")->onClick([] { server().SendArenaFind(); });
         at("Ani/Arena_Grid/1Btn_Find")->show(MemClassName == "CGUIBattleReadyWin_Arena");
         at("Ani/Star")->show(!battle().is(Common::eMapType::Dailly));
     }

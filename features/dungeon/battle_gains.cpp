@@ -7,19 +7,18 @@
 void growFighters(const std::vector<SSoldierData>& fighters, Grown what) {
     std::size_t place = 0;
     for (auto& now : fighters) {
-        const auto soldier = CSoldierDataManager::GetInst().FindSoldierPKData(now.soldier_pk);
+        const auto soldier = roster().FindSoldierPKData(now.soldier_pk);
         if (!soldier) {
             Log::note("the soldier {} has fought, but is not the player's", now.soldier_pk);
             continue;
         }
         const auto& row = *soldier->MemMercenaryBase;
-        CBattleManager::GetInst().SetClearExpSoldier(
-            place++, {.maxLv = CSoldierDataManager::basemaxlevel + 2 * soldier->MemTranscend,
-                      .IconImg = row.MemTexture,
-                      .Name = std::string(row.MemName.now()),
-                      .OldExp = soldier->MemExp2,
-                      .NewExp = static_cast<std::uint32_t>(now.exp),
-                      .Rank = row.MemRank});
+        battle().SetClearExpSoldier(place++, {.maxLv = CSoldierDataManager::basemaxlevel + 2 * soldier->MemTranscend,
+                                              .IconImg = row.MemTexture,
+                                              .Name = std::string(row.MemName.now()),
+                                              .OldExp = soldier->MemExp2,
+                                              .NewExp = static_cast<std::uint32_t>(now.exp),
+                                              .Rank = row.MemRank});
         soldier->MemLevel2 = now.level;
         soldier->MemExp2 = now.exp;
         soldier->MemTranscend = now.transcend;
@@ -30,7 +29,6 @@ void growFighters(const std::vector<SSoldierData>& fighters, Grown what) {
 }
 
 void startBattleReward() {
-    if (auto* frame = IFrameBattle::now();
-        frame && CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Battle)
+    if (auto* frame = IFrameBattle::now(); frame && frames().GetNowSceneID() == Common::eSceneID::Frame_Battle)
         frame->StartBattleReward();
 }

@@ -20,7 +20,7 @@ void CGUIBattleReadyFrPopup::Init(std::function<void()> chosen, std::function<vo
 }
 
 void CGUIBattleReadyFrPopup::OpenPopup() {
-    const auto& selected = DungeonDataMgr::GetInst().SelectFriend;
+    const auto& selected = dungeons().SelectFriend;
     const auto offer = [&](const CFriendData& user) {
         MemScrollList.push_back({user, selected && selected->FriendUserPK == user.FriendUserPK});
     };
@@ -28,7 +28,7 @@ void CGUIBattleReadyFrPopup::OpenPopup() {
     if (const auto& lender = CAutoFomationMgr::GetInst(); !lender.MemSampleFriendUse)
         offer(lender.MemSampleFriend.Memdata);
     const DateTime now = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
-    for (auto& user : CFriendManager::GetInst().GetMyFriendList())
+    for (auto& user : friends().GetMyFriendList())
         if (user.FriendRent <= now) offer(user);
 
     show();
@@ -40,7 +40,7 @@ void CGUIBattleReadyFrPopup::OpenPopup() {
 }
 
 void CGUIBattleReadyFrPopup::SelectFr(const CBattleFriendData& data, bool select) {
-    DungeonDataMgr::GetInst().SelectFriend = select ? std::optional(data.Memdata) : std::nullopt;
+    dungeons().SelectFriend = select ? std::optional(data.Memdata) : std::nullopt;
     chosen_();
     ClosePopup();
     CTutorialMngr::GetInst().NextAct(1004);
@@ -51,7 +51,7 @@ void CGUIBattleReadyFrPopup::SelectFr(const CBattleFriendData& data, bool select
 
 void CGUIBattleReadyFrPopup::CGUIBattlereadyFrBar::SetData(const CBattleFriendData& data) {
     const auto& user = data.Memdata;
-    const auto* known = COtherXMLParser::GetInst().GetMercenaryData(user.LeaderCode);
+    const auto* known = tables().GetMercenaryData(user.LeaderCode);
     const auto& leader = known ? *known : CSoldierDataBase::none;
     MemIcon->cell(leader.MemTexture);
     MemIconLevel->text(user.LeaderLevel);

@@ -25,7 +25,7 @@ constexpr int stageTask = 1004, towerTask = 10003;
 void tellGuide(int task) { CTutorialMngr::GetInst().NextAct(task); }
 
 eMapType stageType() {
-    const auto* stage = COtherXMLParser::GetInst().GetDungeonBaseData(dungeons().SelectDungeon);
+    const auto* stage = tables().GetDungeonBaseData(dungeons().SelectDungeon);
     return stage ? stage->Type : eMapType::Normal;
 }
 
@@ -47,8 +47,8 @@ public:
 
 private:
     void Init() override {
-        if (CBattleTutorialManager::GetInst().TutorialState != Common::BattleTutorial::eEND_TUTORIAL)
-            CSoldierDataManager::GetInst().Dungeon_SoldierFormation_Init();
+        if (battleLesson().TutorialState != Common::BattleTutorial::eEND_TUTORIAL)
+            roster().Dungeon_SoldierFormation_Init();
         CGUIFormationBase::Init();
         MemFrPopup.Init([this] { FormationCharLoad(); }, [this] { MoveFreind(); });
         MemMecro->onClick([this] { AutoDelegate(); });
@@ -93,7 +93,7 @@ private:
     // Entering
 
     void start() override {
-        CSoldierDataManager::GetInst().SaveFormationData();
+        roster().SaveFormationData();
         if (!Entry::ChackDungeonEnter(dungeons().SelectDungeon)) return;
         if (FormationRules::ownSoldiers(formation()).empty()) tellGuide(towerTask);
         if (!manned() || !server().MemDunEnterSendable) return;
@@ -124,7 +124,7 @@ private:
 
     static void BackBtn() {
         CPopupManager::GetInst().ClosePopup();
-        INGUIWinMgr::GetInst().ClouseWindow("CGUIBattleReadyWin");
+        windows().ClouseWindow("CGUIBattleReadyWin");
     }
 
     // The player has gone elsewhere than the lesson led.
@@ -138,7 +138,7 @@ private:
     }
 
     void marched() override {
-        CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
+        frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
         tellGuide(stageTask);
     }
 
@@ -146,7 +146,7 @@ private:
 
     // An ordinary stage has to be won with three stars first.
     void AutoDelegate() {
-        const auto& cleared = CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData;
+        const auto& cleared = player().MemClearDungoenData;
         const bool on = battle().MemMecro;
         if (!on && stageType() == eMapType::Normal && cleared.get(dungeons().SelectDungeon).Star != 3)
             return void(notice(1449, 1671, 1448));

@@ -14,7 +14,7 @@ class ChapterScene : public INGUIWin {
         if (MemAni->progress() >= 1) SkipOK();
     }
 
-    void SkipOK() { INGUIWinMgr::GetInst().ClouseWindow(MemClassName); }
+    void SkipOK() { windows().ClouseWindow(MemClassName); }
 };
 
 const WindowClass<ChapterScene> easy{"CCapter_Easy"}, normal{"CCapter_Nomal"}, hard{"CCapter_Hard"};

@@ -55,7 +55,7 @@ void DungeonDataMgr::SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack) {
 
     for (auto* window : {readyWindow, "CGUIBattleReadyWin_Hell"})
         if (windows().isOpen(window) && march(window)) return;
-    CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
+    frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
 }
 
 void DungeonDataMgr::SetDestinyTowerEnterData(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
@@ -87,7 +87,7 @@ void DungeonDataMgr::SetRewardSoldierCode(std::uint32_t code, int type, int valu
 }
 
 bool DungeonDataMgr::CheckEventDunCnt() const {
-    const auto& cleared = CEventManager::GetInst().MemEventDungeon.DunClearCnt;
+    const auto& cleared = events().MemEventDungeon.DunClearCnt;
     for (std::uint32_t group = 0; group < cleared.size(); ++group)
         if (const auto first = 5000111 + 10 * group; SelectDungeon >= first && SelectDungeon <= first + 2)
             return cleared[group] < 3;
@@ -97,7 +97,7 @@ bool DungeonDataMgr::CheckEventDunCnt() const {
 void DungeonDataMgr::ClearDungeonSetting() {
     LastDungeon = 0;
     LastDungeon2 = StageId::of(2);
-    for (auto& [told, cleared] : CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData) {
+    for (auto& [told, cleared] : player().MemClearDungoenData) {
         const auto stage = static_cast<std::uint32_t>(cleared.MapID);
         const auto* row = tables().GetDungeonBaseData(stage);
         if (!row || row->Type == Common::eMapType::Hell) continue;
@@ -169,7 +169,7 @@ void DungeonDataMgr::HellDungeonOpenEffect() {
 }
 
 void DungeonDataMgr::CheckPackeagePoup() {
-    const auto& nick = CPlayerManager::GetInst().MemPlayerData.Nick;
+    const auto& nick = player().Nick;
     if (tables().CheckPremiumData(SelectDungeon) && !Prefs::has(fmt::format("DungeonClear_{}{}", SelectDungeon, nick)))
         MemDungeonClear = true;
 }

@@ -55,7 +55,7 @@ class CGUIDungeonPopup : public INGUIWin {
 
     void SetPopupData(std::uint32_t code) {
         static const DungeonBase unknown{};
-        const auto* found = COtherXMLParser::GetInst().GetDungeonBaseData(code);
+        const auto* found = tables().GetDungeonBaseData(code);
         const auto& stage = found ? *found : unknown;
         MemMapCode = code;
         hell = stage.Type == Common::eMapType::Hell;
@@ -125,7 +125,7 @@ class CGUIDungeonPopup : public INGUIWin {
 
     bool ChackDungeonEnter(eFormationSlot slot) const {
         if (!Entry::ChackDungeonEnter(MemMapCode)) return false;
-        const auto& soldiers = CSoldierDataManager::GetInst();
+        const auto& soldiers = roster();
         if (std::ranges::any_of(soldiers.GetFormation(slot),
                                 [&](auto pk) { return pk > 0 && soldiers.FindSoldierData(pk); }))
             return true;

@@ -8,19 +8,19 @@
 #include "ui/navi_popup_manager.h"
 
 namespace {
-bool freePass() { return CEventManager::GetInst().GetEventData(EVENT_TYPE::FREE_PASS_ALL) != nullptr; }
+bool freePass() { return events().GetEventData(EVENT_TYPE::FREE_PASS_ALL) != nullptr; }
 
 int keysOf(std::uint32_t stage) {
-    const auto rows = COtherXMLParser::GetInst().GetDungeonData(stage);
+    const auto rows = tables().GetDungeonData(stage);
     return rows.empty() ? 0 : rows.front()->KeyValue;
 }
 }
 
 bool Entry::roomForReward() {
-    const auto& items = CItemInventoryDataMgr::GetInst();
+    const auto& items = store();
     if (std::cmp_greater_equal(items.MemItemDataList.size(), items.ItemInvenCount))
         navi().PopupOpen(Common::eNaviPopUpType::itemfull);
-    else if (CSoldierDataManager::GetInst().CheckMaxCount())
+    else if (roster().CheckMaxCount())
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
     else
         return true;
@@ -28,7 +28,7 @@ bool Entry::roomForReward() {
 }
 
 bool Entry::keysFor(std::uint32_t stage) {
-    if (freePass() || CPlayerManager::GetInst().MemPlayerData.KeyValue >= keysOf(stage)) return true;
+    if (freePass() || player().KeyValue >= keysOf(stage)) return true;
     navi().PopupOpen(Common::eNaviPopUpType::Key);
     return false;
 }

@@ -51,7 +51,7 @@ void CGUINormalDungoen::LoadDungeon(std::uint32_t partMap, const std::string& re
 }
 
 void CGUINormalDungoen::LoadChar() {
-    const auto& soldiers = CSoldierDataManager::GetInst();
+    const auto& soldiers = roster();
     const auto leader = soldiers.FindSoldierPKData(soldiers.MemLeaderServerID);
     MemModelObject =
         leader ? CCharMngr::GetInst().LobbyCharCreate(leader->MemMercenaryBase->MemCode, 1, true) : nullptr;

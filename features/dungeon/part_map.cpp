@@ -17,7 +17,7 @@
 namespace {
 using Common::eMapType, Common::eTutorial;
 
-const auto& cleared() { return CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData; }
+const auto& cleared() { return player().MemClearDungoenData; }
 
 // 0: all are cleared. The second world names its first stage as the last one before that is won.
 std::uint32_t toPlay(int world) {
@@ -31,13 +31,13 @@ bool isOpen(std::uint32_t stage) {
 }
 
 bool questLeadsTo(std::uint32_t stage) {
-    return std::ranges::any_of(QuestManager::GetInst().m_AcceptQuestState,
+    return std::ranges::any_of(quests().m_AcceptQuestState,
                                [&](auto& quest) { return tables().GetQuestData(quest.first).m_DungoenID == stage; });
 }
 
 void offer(std::uint32_t stage, bool open) {
     if (open)
-        INGUIWinMgr::GetInst().OpenWindow("CGUIDungeonPopup", stage);
+        windows().OpenWindow("CGUIDungeonPopup", stage);
     else
         notice(847, 857);  // the stage before it comes first
 }
@@ -77,7 +77,7 @@ const DungeonBase* CGUIPartMap::SelectStageData(Chapter chapter, std::uint32_t n
         stage.MemQuestEffect->show(questLeadsTo(id));
         stage.MemStageName->text(chapter.number, "-", i + 1);
         stage.DungoenIconSelect(chapter.difficulty);
-        if (id == naviStage) CGUINaviPopupMgr::GetInst().SetQuestNaviOn(stage.object());
+        if (id == naviStage) navi().SetQuestNaviOn(stage.object());
     }
     layRoads();
     showLesson();
@@ -132,7 +132,7 @@ void CGUIPartMap::showLesson() {
 }
 
 void CGUIPartMap::StageClick(std::uint32_t stage) {
-    CGUINaviPopupMgr::GetInst().QuestNaviOff();
+    navi().QuestNaviOff();
     offer(stage, isOpen(stage));
     if (StageId::world(stage) == 1 && stage > dungeons().LastDungeon && isOpen(stage))
         CTutorialMngr::GetInst().NextAct(1004);

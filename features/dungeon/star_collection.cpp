@@ -24,7 +24,7 @@ void CGUIStarCollection::Init(eStarType type) {
 }
 
 void CGUIStarCollection::DataUpdate() {
-    MemStarData = COtherXMLParser::GetInst().GetStarData(stars().GetNowID(MemType));
+    MemStarData = tables().GetStarData(stars().GetNowID(MemType));
     show(MemStarData && !lessonRuns());
     if (!shown()) return;
     const int count = stars().GetStarCnt(MemType), goal = MemStarData->MaxValue;
@@ -40,17 +40,17 @@ void CGUIStarCollection::TextSetting() {
 }
 
 void CGUIStarCollection::HelpBtnDelegate() const {
-    INGUIWinMgr::GetInst().OpenWindow(
-        MemType == eStarType::Dungeon ? "CGUIStarCollectionPopup" : "CGUIStarCollectionPopup2", MemType);
+    windows().OpenWindow(MemType == eStarType::Dungeon ? "CGUIStarCollectionPopup" : "CGUIStarCollectionPopup2",
+                         MemType);
 }
 
 Click CGUIStarCollection::RewardBtnDelegate() const {
     if (MemType == eStarType::Warfare) {
         notBuiltYet("ending the hint at the siege's stars");
-        CGUINaviPopupMgr::GetInst().QuestNaviClear();
+        navi().QuestNaviClear();
     }
     if (!stars().rewardIsDue(MemType)) return Click::Ignored;
-    ServerManager::GetInst().SendStarReward(static_cast<int>(stars().GetNowID(MemType)));
+    server().SendStarReward(static_cast<int>(stars().GetNowID(MemType)));
     return Click::Done;
 }
 

@@ -36,7 +36,7 @@ class CGUIStarCollectionPopup : public INGUIWin {
     }
 
     void ScrollDataSetting(eStarType type) {
-        MemScrollList = COtherXMLParser::GetInst().GetStarDataList(type);
+        MemScrollList = tables().GetStarDataList(type);
         std::ranges::sort(MemScrollList, Common::CStarDataSort_PopupSort);
         MemScroll.ReSelectData(static_cast<int>(MemScrollList.size()));
     }

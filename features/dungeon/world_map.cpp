@@ -13,13 +13,13 @@ class CNGUIWorldMap : public INGUIWin {
 
     // Before the first clear it shows them all.
     void Open() override {
-        const int reached = StageId::partMap(DungeonDataMgr::GetInst().LastDungeon);
+        const int reached = StageId::partMap(dungeons().LastDungeon);
         for (int i = 0; i < MemPartMapBtn.size(); ++i) MemPartMapBtn[i]->show(!reached || i < reached);
     }
 
     void PartMapSelect(int index) {
-        DungeonDataMgr::GetInst().NowMapNumber = static_cast<std::uint32_t>(index + 101);
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        dungeons().NowMapNumber = static_cast<std::uint32_t>(index + 101);
+        windows().ClouseWindow(MemClassName);
     }
 };
 

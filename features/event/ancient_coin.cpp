@@ -15,7 +15,7 @@ private:
 
     // Where the running event has no row for the slot, the table's row at that place stands in.
     static const CEventType1Data* rowOf(int slot) {
-        const auto& all = COtherXMLParser::GetInst().MemEventType1;
+        const auto& all = tables().MemEventType1;
         const auto* own = events().exchangeRow(slot);
         return own || slot >= std::ssize(all) ? own : &all[slot];
     }
@@ -46,7 +46,7 @@ private:
     void ListBtn(int slot) override {
         if (!affordable(slot)) return;
         events().SelectEventType1Index = slot;
-        ServerManager::GetInst().SendEventType1(slot + 1);
+        server().SendEventType1(slot + 1);
     }
 };
 const WindowClass<CGUIEventUI_AncientCoin> known{"CGUIEventUI_AncientCoin"};

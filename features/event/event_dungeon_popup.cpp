@@ -17,14 +17,14 @@ struct CEventDunReward : Piece {
     CEventDunReward(Ref<Object> row) { put(std::move(row)); }
 
     void SetData(std::uint32_t stage) {
-        const DungeonBase* row = COtherXMLParser::GetInst().GetDungeonBaseData(stage);
+        const DungeonBase* row = tables().GetDungeonBaseData(stage);
         if (!row) return;
         for (int i = 0; i < MemIcon.size(); ++i) {
             MemIcon[i]->show(i < std::ssize(row->MemItemReward));
             if (MemIcon[i]->shown()) MemIcon[i]->cell(Reward::dungeon(row->MemItemReward[i]).icon);
         }
         MemGrid->arrange();
-        at("BG")->onClick([row] { INGUIWinMgr::GetInst().OpenWindow("CGUIWeekDungeonRewardInfoPopup", row); });
+        at("BG")->onClick([row] { windows().OpenWindow("CGUIWeekDungeonRewardInfoPopup", row); });
     }
 };
 
@@ -34,18 +34,16 @@ public:
     CGUIEventDunCollection(Ref<Object> panel) { put(std::move(panel)); }
 
     void Init() {
-        at("Btn_Help")->onClick([] {
-            INGUIWinMgr::GetInst().OpenWindow("CGUIStarCollectionPopup", Common::eStarType::EventDun);
-        });
+        at("Btn_Help")->onClick([] { windows().OpenWindow("CGUIStarCollectionPopup", Common::eStarType::EventDun); });
         at("Btn_Reward")->onClick([this] {
             if (!claimable()) return Click::Ignored;
-            ServerManager::GetInst().SendEventDunReward(static_cast<int>(MemStarData->ID));
+            server().SendEventDunReward(static_cast<int>(MemStarData->ID));
             return Click::Done;
         });
     }
 
     void DataUpdate() {
-        MemStarData = COtherXMLParser::GetInst().GetStarData(events().GetNowEventDunPlayRewardCode());
+        MemStarData = tables().GetStarData(events().GetNowEventDunPlayRewardCode());
         show(MemStarData != nullptr);
         if (!MemStarData) return;
         const int plays = events().MemEventDungeon.DunPlayCnt, goal = MemStarData->MaxValue;
@@ -118,9 +116,9 @@ class CGUIEventDungeonPopup : public INGUIWin, public EventDisplay {
             notice(1843, 2099, 1844);  // today's clears are used up
             return Click::Ignored;
         }
-        DungeonDataMgr::GetInst().SelectDungeon = stage;
-        INGUIWinMgr::GetInst().OpenWindow("CGUIBattleReadyWin");
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        dungeons().SelectDungeon = stage;
+        windows().OpenWindow("CGUIBattleReadyWin");
+        windows().ClouseWindow(MemClassName);
         return Click::Done;
     }
 };

@@ -14,7 +14,7 @@ protected:
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
-        at("Body/Btn_Help")->onClick([this] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", help); });
+        at("Body/Btn_Help")->onClick([this] { windows().OpenWindow("CGUIHelp", help); });
         MemSlots.onTap([this](int slot) { ListBtn(slot); });
     }
     void Open() override { EventDataUpdate(); }

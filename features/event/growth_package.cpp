@@ -19,14 +19,12 @@ private:
     Ref<Object> MemBtnCover = at("Body/BuyBtn/Cover");
     Ref<Label> MemLimitNum = at("Body/Count");
 
-    static const CGrowPackageData* stepOf(int slot) {
-        return COtherXMLParser::GetInst().MemGrowPackageData.find(slot + 1);
-    }
-    static auto offer() { return COtherXMLParser::GetInst().GetPremiumIdxData(ShopIndex); }
+    static const CGrowPackageData* stepOf(int slot) { return tables().MemGrowPackageData.find(slot + 1); }
+    static auto offer() { return tables().GetPremiumIdxData(ShopIndex); }
 
     void Init() override {
         EventWindow::Init();
-        at("Body/BuyBtn")->onClick([] { ServerManager::GetInst().SendCashShopBuy(ShopIndex); });
+        at("Body/BuyBtn")->onClick([] { server().SendCashShopBuy(ShopIndex); });
     }
 
     void EventDataUpdate() override {
@@ -53,7 +51,7 @@ private:
     }
 
     void ListBtn(int slot) override {
-        if (events().growthStepIsDue(slot)) ServerManager::GetInst().SendGrowPackageReward(stepOf(slot)->Level);
+        if (events().growthStepIsDue(slot)) server().SendGrowPackageReward(stepOf(slot)->Level);
     }
 };
 const WindowClass<CGUIEventType3> known{"CGUIEventType3"};

@@ -11,7 +11,7 @@ public:
 
 private:
     void EventDataUpdate() override {
-        const auto& rows = COtherXMLParser::GetInst().MemEventType2;
+        const auto& rows = tables().MemEventType2;
         const auto& entries = events().MemEventType2;
         for (int i = 0; i < MemSlots.size(); ++i) {
             auto& slot = MemSlots[i];
@@ -32,7 +32,7 @@ private:
         const auto& entries = events().MemEventType2;
         if (slot >= std::ssize(entries) || entries[slot].State != CEventType2::ready) return;
         events().SelectEventType2Index = slot;
-        ServerManager::GetInst().SendEventType2(entries[slot].Value);
+        server().SendEventType2(entries[slot].Value);
     }
 };
 const WindowClass<CGUIEventType2> known{"CGUIEventType2"};

@@ -13,7 +13,7 @@ private:
     Ref<Picture> MemCostIcon = at("Body/AurelScrap/Sprite");
     Ref<Label> MemCostCount = at("Body/AurelScrap/Label_Aurel");
 
-    static const auto& rows() { return COtherXMLParser::GetInst().MemEventType1; }
+    static const auto& rows() { return tables().MemEventType1; }
     static bool affordable(int slot) { return events().MemEventType1.CostValue >= rows()[slot].Price; }
 
     void EventDataUpdate() override {
@@ -34,7 +34,7 @@ private:
     void ListBtn(int slot) override {
         if (!affordable(slot)) return;
         events().SelectEventType1Index = slot;
-        ServerManager::GetInst().SendEventType1(slot + 1);
+        server().SendEventType1(slot + 1);
     }
 };
 const WindowClass<CGUIEventType1> known{"CGUIEventType1"};

@@ -19,7 +19,7 @@ constexpr float fastest = 250, slowest = 30;  // degrees a second
 constexpr float slowsOver = 2 * 360;          // degrees
 constexpr int tick = 6052, fanfare = 6012;
 
-const CEventRoultteType& counters() { return CEventManager::GetInst().MemEventRoultte; }
+const CEventRoultteType& counters() { return events().MemEventRoultte; }
 
 // Anticlockwise, from -180 to 180.
 float angleOf(const Object& object) { return glm::degrees(glm::roll(object.turn())); }
@@ -57,7 +57,7 @@ const WindowClass<CGUIEventUI_Roulette> known{CGUIEventUI_Roulette::className};
 
 void CGUIEventUI_Roulette::Init() {
     closeOn(at("Body/Btn_X"));
-    at("Body/Btn_Help")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::e21); });
+    at("Body/Btn_Help")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::e21); });
     at("Body/Roulette_Btn/Button")->onClick(BtnDelegate);
     for (auto& row : tables().GetRouletteRewardData())
         if (const auto* reward = tables().GetMailRewardData(row.RewardCode)) {
@@ -101,7 +101,7 @@ void CGUIEventUI_Roulette::BtnDelegate() {
     else if (counters().BuyCnt >= wheel.MaxValue)
         notice(1843, 1846, 1844);  // no spin is left
     else
-        ServerManager::GetInst().SendRollete();
+        server().SendRollete();
 }
 
 void CGUIEventUI_Roulette::SelectPosition(int slot) {
@@ -118,7 +118,7 @@ void CGUIEventUI_Roulette::SelectPosition(int slot) {
 // The wheel shows the prize for as long as its popup does.
 void CGUIEventUI_Roulette::Update() {
     if (MemMaxSpeed > 0) turn();
-    const bool popup = INGUIWinMgr::GetInst().isOpen("CNGUIGetItemPopup");
+    const bool popup = windows().isOpen("CNGUIGetItemPopup");
     if (MemPopupOpen == Prize::asked && popup) MemPopupOpen = Prize::shown;
     if (MemPopupOpen == Prize::shown && !popup) MemPopupOpen = Prize::none, rest();
 }

@@ -5,12 +5,12 @@
 
 void CGUIBattleReadyBar::ArenaSetData(const CSoldierDataBase& soldier, eFormationSlot slot) {
     set(soldier);
-    check->show(CSoldierDataManager::GetInst().FindFormation(soldier.MemServerId, slot));
-    lock->show(CInventoryMngr::GetInst().MemLockList.contains(soldier.MemServerId));
+    check->show(roster().FindFormation(soldier.MemServerId, slot));
+    lock->show(inventory().MemLockList.contains(soldier.MemServerId));
 }
 
 void CGUIBattleReadyBar::SetData(std::int64_t pk, eFormationSlot slot) {
-    const auto soldier = CSoldierDataManager::GetInst().FindSoldierPKData(pk);
+    const auto soldier = roster().FindSoldierPKData(pk);
     soldier ? ArenaSetData(*soldier, slot) : setEmpty();
 }
 

@@ -44,7 +44,7 @@ void CGUIBattleReadyCharPopup::Close() {
 }
 
 void CGUIBattleReadyCharPopup::showItems() {
-    const auto worn = CItemInventoryDataMgr::GetInst().GetChrEquipItemData(MemData->MemServerId);
+    const auto worn = store().GetChrEquipItemData(MemData->MemServerId);
     for (int i = 0; i < MemItemTex.size(); ++i) worn[i] ? MemItemTex[i].set(*worn[i]) : MemItemTex[i].setEmpty();
 }
 

@@ -4,7 +4,7 @@
 #include "player/soldier_data_manager.h"
 
 int BoardTexts::levelOf(Common::eFormationTab board) {
-    return CSoldierDataManager::GetInst().MemSoldierFormationLevel[static_cast<int>(board)];
+    return roster().MemSoldierFormationLevel[static_cast<int>(board)];
 }
 
 int BoardTexts::nameOf(Common::eFormationTab board) { return 203 + static_cast<int>(board); }

@@ -47,6 +47,5 @@ void CGUIFormationUpgradePpopup::OpenPopup(Common::eFormationSlot slot, Common::
 }
 
 void CGUIFormationUpgradePpopup::DataSetting(Common::eFormationTab tab) {
-    fill(tab, BoardTexts::levelOf(CSoldierDataManager::GetInst().GetFormationTap(Memslot)),
-         {221, "요구 조건 : 플레이어 Lv."});
+    fill(tab, BoardTexts::levelOf(roster().GetFormationTap(Memslot)), {221, "요구 조건 : 플레이어 Lv."});
 }

@@ -40,12 +40,12 @@ private:
 
     void upgrade() {
         if (CSceneLoadingManager::GetInst().IsLoadingOpen()) return;
-        if (CPlayerManager::GetInst().MemPlayerData.Gold < GoldCost)
-            CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+        if (player().Gold < GoldCost)
+            navi().PopupOpen(Common::eNaviPopUpType::Glod);
         else if (BoardTexts::levelOf(MemSelectTap) >= Constant::MaxBoardLevel)
             notice(843, 844);  // it can't rise further
         else
-            ServerManager::GetInst().SendFomationUpgrade(static_cast<int>(MemSelectTap));
+            server().SendFomationUpgrade(static_cast<int>(MemSelectTap));
     }
 };
 

@@ -9,18 +9,18 @@ void SortBox::Init(std::function<void(bool)> chosen) {
     MemBack->onClick([this] { drop(false); });
     for (auto sort : {eRANK, eLEVEL})
         MemChoices[static_cast<int>(sort)]->onClick([=, this] {
-            CInventoryMngr::GetInst().MemSortType = sort;
+            inventory().MemSortType = sort;
             drop(false);
             chosen(sort == eLEVEL);
         });
 }
 
 void SortBox::reset() {
-    CInventoryMngr::GetInst().MemSortType = eRANK;
+    inventory().MemSortType = eRANK;
     drop(false);
 }
 
 void SortBox::drop(bool open) {
     MemDropWin->show(open);
-    MemDropOpenTxt->text(MemDropTxt[CInventoryMngr::GetInst().MemSortType == eLEVEL]->text(), open ? "▼" : "▲");
+    MemDropOpenTxt->text(MemDropTxt[inventory().MemSortType == eLEVEL]->text(), open ? "▼" : "▲");
 }

@@ -4,8 +4,7 @@
 
 std::array<std::int32_t, 4> CGuildManager::GetGuildSkillIndexs() const {
     for (auto& one : members)
-        if (one.user_pk == CPlayerManager::GetInst().MemPlayerData.userpk)
-            return {one.skill_1, one.skill_2, one.skill_3, one.skill_4};
+        if (one.user_pk == player().userpk) return {one.skill_1, one.skill_2, one.skill_3, one.skill_4};
     return {};
 }
 

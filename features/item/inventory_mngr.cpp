@@ -20,7 +20,7 @@ namespace {
 CGUIInventoryWin* window() { return openWindow<CGUIInventoryWin>("CGUIInventoryWin"); }
 CGUIInvenEquipUI* panel() { return openWindow<CGUIInvenEquipUI>("CGUIInvenEquipUI"); }
 
-std::string keyOfLocks() { return std::to_string(CPlayerManager::GetInst().MemPlayerData.userpk) + "_SoldierLock"; }
+std::string keyOfLocks() { return std::to_string(player().userpk) + "_SoldierLock"; }
 }
 
 // Lists
@@ -36,7 +36,7 @@ void CInventoryMngr::SetSoldierInven() {
 }
 
 void CInventoryMngr::SetFriendSoldierInven() {
-    auto& visited = CFriendManager::GetInst();
+    auto& visited = friends();
     MemFriend = true;
     MemSoldierDataList.clear();
     for (auto& [pk, soldier] : visited.MemFriendSoldier)
@@ -61,7 +61,7 @@ void CInventoryMngr::SoldiersUpdate() {
 
 void CSoldierDataManager::MainInvenChangeLeader(std::int64_t pk) {
     ChangeLeader(pk);
-    CInventoryMngr::GetInst().SoldiersUpdate();
+    inventory().SoldiersUpdate();
 }
 
 void CInventoryMngr::EquipUpdate() {
@@ -72,7 +72,7 @@ void CInventoryMngr::EquipUpdate() {
 // The selection
 
 void CInventoryMngr::MemSelectID(std::int64_t soldier) {
-    if (!INGUIWinMgr::GetInst().find("CGUIInventoryWin")) return;
+    if (!windows().find("CGUIInventoryWin")) return;
     auto* open = window();
     if (open) open->DeleteChr(soldier);
     selectID = soldier;
@@ -91,11 +91,11 @@ void CInventoryMngr::MemSelectEquipItem(int slot) {
 }
 
 SoldierPtr CInventoryMngr::selectedSoldier() const {
-    return MemFriend ? CFriendManager::GetInst().soldier(selectID) : roster().FindSoldierPKData(selectID);
+    return MemFriend ? friends().soldier(selectID) : roster().FindSoldierPKData(selectID);
 }
 
 WornItems CInventoryMngr::selectedWears() const {
-    return MemFriend ? CFriendManager::GetInst().GetChrEquipItemData(selectID) : store().GetChrEquipItemData(selectID);
+    return MemFriend ? friends().GetChrEquipItemData(selectID) : store().GetChrEquipItemData(selectID);
 }
 
 // The popups live in the tree of the equipment panel, which goes with the scene.

@@ -4,5 +4,5 @@
 
 void CGUIItemInvenMgr::InvenOpen(std::uint8_t type) {
     if (type <= 2) OpenState = type;
-    INGUIWinMgr::GetInst().OpenWindow("CGUIInventoryWin");
+    windows().OpenWindow("CGUIInventoryWin");
 }

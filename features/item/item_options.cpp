@@ -13,7 +13,7 @@ std::int32_t mainStatOf(const CItem& item) {
 }
 
 void showWearer(Picture& face, const CItem& item) {
-    const auto wearer = item.EquipPk ? CSoldierDataManager::GetInst().FindSoldierPKData(item.EquipPk) : nullptr;
+    const auto wearer = item.EquipPk ? roster().FindSoldierPKData(item.EquipPk) : nullptr;
     face.show(wearer && wearer->MemMercenaryBase);
     if (face.shown()) face.cell(wearer->MemMercenaryBase->MemTexture);
 }

@@ -43,10 +43,10 @@ class CLobbyUI_BottomLeft : public INGUIWin {
     void Open() override { Update(); }
 
     void Update() override {
-        MemInvenMark->show(CItemInventoryDataMgr::GetInst().NewItemTake());
-        MemSoldierMark->show(CStarDataManager::GetInst().rewardIsDue(Common::eStarType::Collection));
-        MemAchievementMark->show(AchievementMgr::GetInst().MemNewState);
-        MemFriendMark->show(CFriendManager::GetInst().ChackNew());
+        MemInvenMark->show(store().NewItemTake());
+        MemSoldierMark->show(stars().rewardIsDue(Common::eStarType::Collection));
+        MemAchievementMark->show(achievements().MemNewState);
+        MemFriendMark->show(friends().ChackNew());
 
         if (const auto* soldier = leader(); soldier && soldier->MemCode != MemOldCode) showModel(soldier->MemCode);
 
@@ -57,20 +57,20 @@ class CLobbyUI_BottomLeft : public INGUIWin {
     }
 
     static void openEquipMenu() {
-        INGUIWinMgr::GetInst().OpenWindowFromPrefabs("CGUILobby_Menu_Equip_Popup_UI", "lobby_menu_equip_popup_ui", 8,
-                                                     Common::eSide::Center, Common::eWinType::Popup, false);
+        windows().OpenWindowFromPrefabs("CGUILobby_Menu_Equip_Popup_UI", "lobby_menu_equip_popup_ui", 8,
+                                        Common::eSide::Center, Common::eWinType::Popup, false);
         for (int act : {5, 6, 12, 13}) CTutorialMngr::GetInst().NextAct(act);
     }
 
     static const MercenaryBase* leader() {
-        const auto& soldiers = CSoldierDataManager::GetInst();
+        const auto& soldiers = roster();
         const auto found = soldiers.FindSoldierPKData(soldiers.MemLeaderServerID);
         return found ? found->MemMercenaryBase : nullptr;
     }
 
     void showModel(std::uint32_t code) {
         if (MemModel) MemModel->destroy();
-        const auto* graphic = COtherXMLParser::GetInst().GetFriendGraphicData(static_cast<std::int32_t>(code));
+        const auto* graphic = tables().GetFriendGraphicData(static_cast<std::int32_t>(code));
         if (graphic && graphic->LobbyTexName.empty()) graphic = nullptr;
         MemOldCode = graphic ? code : 0;
         const auto* figure =

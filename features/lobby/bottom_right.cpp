@@ -30,7 +30,7 @@ class CLobbyUI_BottomRight : public INGUIWin {
         const auto isNews = [](auto& quest) { return quest.second.m_ClearQuest || quest.second.m_FirstAccept; };
         MemEventMark->show(eventHasReward());
         MemFreeMark->show(std::ranges::any_of(CPlayerManager::GetInst().MemPlayerData.MemShopFreeTime, isPast));
-        MemQuestMark->show(std::ranges::any_of(QuestManager::GetInst().m_AcceptQuestState, isNews));
+        MemQuestMark->show(std::ranges::any_of(quests().m_AcceptQuestState, isNews));
         MemGoldenEvnt->show(CEventManager::GetInst().MemGoldenWeek);
     }
 
@@ -43,7 +43,7 @@ class CLobbyUI_BottomRight : public INGUIWin {
         return CAsscessTimeManager::GetInst().GetAccessRewardState() || events.SetKeyGetTimeState() ||
                events.EventType2NewChack() || isDue(player.ReturnUserRewardTime, player.ReturnUserRewardNum) ||
                isDue(player.NewUserRewardTime, player.NewUserRewardNum) || events.CheckEventRoulette() ||
-               PantherManager::GetInst().m_NowPhase == PantherManager::Phase::eCanGetIt;
+               hall().m_NowPhase == PantherManager::Phase::eCanGetIt;
     }
 };
 

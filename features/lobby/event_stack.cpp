@@ -29,7 +29,7 @@ const std::map<Common::eEventStack, Popup> popups{
      {"CGUIAttendanceCheck", Ends::byItsWindow, false,
       [](const char* window) {
           INGUIWinMgr::GetInst().OpenWindow(window);
-          CBattleManager::GetInst().SetMecro(false);
+          battle().SetMecro(false);
       }}},
     {Packeage_NewUserPack, {"CGUIBM_Newcomer_Knights_UI", Ends::atOnce}},
     {NewUser, {"CGUIEventUI_NewAttendanceCheck", Ends::byItsWindow, true}},
@@ -37,8 +37,7 @@ const std::map<Common::eEventStack, Popup> popups{
     {Capter_Normal, {"CCapter_Nomal", Ends::atOnce, true}},
     {Capter_Hard, {"CCapter_Hard", Ends::atOnce, true}},
     {QuestComplete,
-     {"CNGUIQuestNotice", Ends::byItsWindow, false,
-      [](const char*) { QuestManager::GetInst().OpenQuestClearNaviPopup(); }}},
+     {"CNGUIQuestNotice", Ends::byItsWindow, false, [](const char*) { quests().OpenQuestClearNaviPopup(); }}},
 };
 
 // The last stage of each difficulty, and the bit among the tutorials that says its scene was seen.
@@ -70,7 +69,7 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     checkAttendance();
     checkQuests();
     checkChapters();
-    if (!MemFirstStackList.empty()) DungeonDataMgr::GetInst().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
+    if (!MemFirstStackList.empty()) dungeons().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
 }
 
 void INGUIEventStack::add(std::vector<eEventStack>& list, eEventStack Type) {
@@ -80,9 +79,7 @@ void INGUIEventStack::add(std::vector<eEventStack>& list, eEventStack Type) {
 void INGUIEventStack::checkNewcomer() {
     const auto& switches = CContentOpenManager::GetInst();
     auto& player = CPlayerManager::GetInst();
-    const auto bought = [](auto offer) {
-        return CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList.contains(offer);
-    };
+    const auto bought = [](auto offer) { return store().MemPremiumBuyIndexList.contains(offer); };
 
     if (switches.CheckEventOpen(CContentOpenManager::Evt_NewUserPackage) && !seenToday("CGUIBM_Newcomer_Knights_UI") &&
         !std::ranges::all_of(newcomerOffers, bought) &&
@@ -105,8 +102,7 @@ void INGUIEventStack::checkAttendance() {
 }
 
 void INGUIEventStack::checkQuests() {
-    if (CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Quest) &&
-        QuestManager::GetInst().m_QuestDirectReserved)
+    if (CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Quest) && quests().m_QuestDirectReserved)
         add(MemThirdStackList, QuestComplete);
     else if (!StackProgressState)  // its reward was taken before the lobby could tell of it
         std::erase(MemThirdStackList, QuestComplete);
@@ -115,10 +111,9 @@ void INGUIEventStack::checkQuests() {
 void INGUIEventStack::checkChapters() {
     for (auto& chapter : chapters) {
         const auto seen = std::int64_t(1) << chapter.bit;
-        if (DungeonDataMgr::GetInst().LastDungeon != chapter.stage ||
-            CPlayerManager::GetInst().MemPlayerData.Tutorial & seen)
+        if (dungeons().LastDungeon != chapter.stage || CPlayerManager::GetInst().MemPlayerData.Tutorial & seen)
             continue;
-        ServerManager::GetInst().SendTutorial(seen);
+        server().SendTutorial(seen);
         add(MemFirstStackList, chapter.scene);
     }
 }
@@ -136,7 +131,7 @@ void INGUIEventStack::serve(eEventStack Type) {
     const auto found = popups.find(Type);
     if (found == popups.end()) return Log::error("MemFirstStackList = {}", static_cast<int>(Type));
     const auto& popup = found->second;
-    if (popup.lobbyOnly && CFrameManager::GetInst().GetNowSceneID() != Common::eSceneID::Frame_Lobby) return;
+    if (popup.lobbyOnly && frames().GetNowSceneID() != Common::eSceneID::Frame_Lobby) return;
     StackProgressState = true;
     popup.open(popup.window);
     // A window that the scene doesn't have would never report its end.

@@ -44,10 +44,10 @@ TutorialStory* story() {
 
 void CFrameLobby::Initialize() {
     HollinDataManager::GetInst().DungeonGuildRaid = DUNGEON_TYPE::none;
-    ServerManager::GetInst().MemFirstStart = true;
+    server().MemFirstStart = true;
     CPlayerManager::GetInst().MemNextKeyTime = (CTimeManager::GetInst().GetNowTime() + std::chrono::minutes(10)).ticks;
     CWarfareTutorialManager::GetInst().TurorialState = Common::WarfareTutorial::eEND_TUTORIAL;
-    CBattleManager::GetInst().MemIntroBattle = false;
+    battle().MemIntroBattle = false;
     CGameSettingMgr::GameGraohicSetting();
     World::light({225, 225, 225});
 
@@ -63,25 +63,25 @@ void CFrameLobby::Initialize() {
     // The back key forgets the scene before, but for a message that the player is still reading.
     std::erase_if(windows().MemOpenList, [](auto& name) { return name != "CPopup"; });
     INGUIEventStack::GetInst().ChackLobbyOpenStack();
-    SelectLobbyOpen(DungeonDataMgr::GetInst().SelectLobbyReturn);
+    SelectLobbyOpen(dungeons().SelectLobbyReturn);
 
     FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
-    CChatManager::GetInst().MemChatMode = CChatManager::normal;
-    CItemInventoryDataMgr::GetInst().DeleteFriendItem();
+    chat().MemChatMode = CChatManager::normal;
+    store().DeleteFriendItem();
     showProgress(0.9f);
-    CChatManager::GetInst().InitDisplayWin();
+    chat().InitDisplayWin();
 }
 
 bool CFrameLobby::AfterLoad() {
     showProgress(1);
-    ChackLobbyOpen(DungeonDataMgr::GetInst().SelectLobbyReturn);
+    ChackLobbyOpen(dungeons().SelectLobbyReturn);
     return !windows().waiting();
 }
 
 void CFrameLobby::FadeInEnd() {
     CShopTutorialManager::GetInst().StartShopTalk();
     startTutorialQuest();
-    CBattleTutorialManager::GetInst().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
+    battleLesson().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
     auto* told = story();
     if (!told) return closeLoadingScreen();
     closeLoadingWindows();
@@ -103,12 +103,11 @@ void CFrameLobby::startTutorialQuest() {
     const auto& player = CPlayerManager::GetInst().MemPlayerData;
     const int index = nextTutorialQuest(player.Tutorial,
                                         CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::HellDun));
-    const auto* quest =
-        COtherXMLParser::GetInst().MemTutorialQuestList.first([&](auto& row) { return row.Index == index; });
+    const auto* quest = tables().MemTutorialQuestList.first([&](auto& row) { return row.Index == index; });
     if (!index || !quest || player.Level < quest->Level) return;
-    if (index == 10004 && CArenaDataManager::GetInst().ChackAreanInitTime()) return;  // it leads to the arena
-    CBattleManager::GetInst().SetMecro(false);
-    if (CTutorialMngr::GetInst().Open(*quest) && index == 10001) ServerManager::GetInst().SendTutorial(16);
+    if (index == 10004 && arena().ChackAreanInitTime()) return;  // it leads to the arena
+    battle().SetMecro(false);
+    if (CTutorialMngr::GetInst().Open(*quest) && index == 10001) server().SendTutorial(16);
 }
 
 void CFrameLobby::Update() {
@@ -118,7 +117,7 @@ void CFrameLobby::Update() {
     CTopBarManager::GetInst().SiegeKeyUpdate();
     INGUIEventStack::GetInst().Update();
     RunTimeCount::GetInst().Update();
-    PantherManager::GetInst().Update();
+    hall().Update();
 }
 
 bool CFrameLobby::IsTutoStoryFadeOut() {
@@ -132,13 +131,13 @@ bool CFrameLobby::IsTutoStoryFadeOut() {
 
 void CFrameLobby::Release() {
     CLoadAssetBundle::GetInstance().DestroyAsset("lobbybgui");
-    CChatManager::GetInst().CloseDisplay();
+    chat().CloseDisplay();
     windows().SceneWindowClear();
     CLobbyManager::GetInst().LobbyReset();
     CCharMngr::GetInst().DeleteUnusingCharAsset();
 }
 
-void CFrameLobby::Destroy() { CSoldierDataManager::GetInst().DestroyInst(); }
+void CFrameLobby::Destroy() { roster().DestroyInst(); }
 
 void CFrameLobby::CheatDelegate() {
     CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);

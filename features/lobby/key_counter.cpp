@@ -12,15 +12,15 @@ KeyCounter::KeyCounter(Object& slot)
 void KeyCounter::showKeys() {
     if (!MemText) return;
     const auto timer = COtherConverter::GetInst().GetKeyTimeText();  // first: it counts the keys
-    const int keys = CPlayerManager::GetInst().MemPlayerData.KeyValue;
-    const auto most = COtherXMLParser::GetInst().GetVipOtherData(Common::eVipContents::eKeyMax);
+    const int keys = player().KeyValue;
+    const auto most = tables().GetVipOtherData(Common::eVipContents::eKeyMax);
     show(keys, most ? most->Value : keys, timer);
 }
 
 void KeyCounter::showSiegeKeys() {
     if (!MemText) return;
     const auto timer = COtherConverter::GetInst().GetSiegeKeyTimeText();
-    const int keys = CPlayerManager::GetInst().MemPlayerData.SiegeKeyValue;
+    const int keys = player().SiegeKeyValue;
     show(keys, COtherConverter::GetInst().SiegeKeyMaxValue(), timer);
 }
 

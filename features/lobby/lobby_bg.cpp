@@ -56,10 +56,7 @@ const Site sites[] = {
      "fxui-lobby-pvp",
      3089,
      [] { return unlocked(eContent::Arena); },
-     [] {
-         return CArenaDataManager::GetInst().ChackBattle() ||
-                (player().SiegeKeyValue >= 1 && unlocked(eContent::Siege));
-     },
+     [] { return arena().ChackBattle() || (player().SiegeKeyValue >= 1 && unlocked(eContent::Siege)); },
      3121,
      {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
     {"Building_Raid", "fxui-lobby-raid", 3090, never, always, 3123},
@@ -126,8 +123,8 @@ private:
 
     // The arena rests from midnight to one.
     void ArenaTimeUpdate() {
-        if (INGUIWinMgr::GetInst().waiting()) return;
-        MemArenaTimeInitTxt->show(CArenaDataManager::GetInst().ChackAreanInitTime());
+        if (windows().waiting()) return;
+        MemArenaTimeInitTxt->show(arena().ChackAreanInitTime());
         if (MemArenaTimeInitTxt->shown())
             MemArenaTimeInitTxt->text(
                 COtherConverter::ProtectTimetoString(DateTime(now().day()) + std::chrono::hours(1)));

@@ -7,14 +7,14 @@
 
 OnClick unlessWaiting(std::function<void()> act) {
     return [act = std::move(act)] {
-        if (INGUIWinMgr::GetInst().waiting()) return Click::Ignored;
+        if (windows().waiting()) return Click::Ignored;
         act();
         return Click::Done;
     };
 }
 
 void Door::open() const {
-    INGUIWinMgr::GetInst().OpenWindow(window, data);
+    windows().OpenWindow(window, data);
     report();
 }
 
@@ -23,6 +23,6 @@ void Door::report() const {
 }
 
 void openChat() {
-    if (!CChatManager::GetInst().MemIsSelectChannel) ServerManager::GetInst().SendChatChannel();
-    INGUIWinMgr::GetInst().OpenWindow("CGUIChatting", 2);
+    if (!chat().MemIsSelectChannel) server().SendChatChannel();
+    windows().OpenWindow("CGUIChatting", 2);
 }

@@ -8,18 +8,18 @@
 #include "ui/window_manager.h"
 
 void CLobbyManager::HideLobbyObj(bool hide) {
-    if (CFrameManager::GetInst().GetNowSceneID() != Common::eSceneID::Frame_Lobby) return;
+    if (frames().GetNowSceneID() != Common::eSceneID::Frame_Lobby) return;
     auto& windows = INGUIWinMgr::GetInst();
     for (auto& one : lobbyWindows)
         if (windows.isOpen(one.ClassName)) windows.HideWindow(*windows.find(one.ClassName), hide);
 }
 
-void CLobbyManager::InvenNewIconOn() { CSoldierDataManager::GetInst().MemAnyoneNew = true; }
+void CLobbyManager::InvenNewIconOn() { roster().MemAnyoneNew = true; }
 
 static const Listener hides{News::covered, [](bool covered) { CLobbyManager::GetInst().HideLobbyObj(covered); }};
 
 static void stayInLobby(const std::string& ClassName) {
     if (ClassName == "CGUINormalDungoen") CLobbyManager::GetInst().MemLobbyDungeonOpeon = false;
-    DungeonDataMgr::GetInst().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
+    dungeons().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
 }
 static const Listener stays{News::switchedOff, stayInLobby};

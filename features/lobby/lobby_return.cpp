@@ -122,8 +122,8 @@ void forgetQuestNavi() {
 }
 
 void tellWhatStopsTheBattle() {
-    const auto& items = CItemInventoryDataMgr::GetInst();
-    if (CSoldierDataManager::GetInst().CheckMaxCount())
+    const auto& items = store();
+    if (roster().CheckMaxCount())
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
     else if (std::cmp_greater_equal(items.MemItemDataList.size(), items.ItemInvenCount))
         navi().PopupOpen(Common::eNaviPopUpType::itemfull);
@@ -156,10 +156,8 @@ const Way* wayOf(Common::eReturnLobby target) {
         {GoWeek, {{open(weekWin)}, weekWin}},
         {GoSoldierGrow, {{setDifficulty, open("CGUISoldierUpgrade")}, "CGUISoldierUpgrade"}},
         {GoItemInven, {{setDifficulty, closePopup, openItems}, inventoryWin}},
-        {GoFriend,
-         {{[] { windows().OpenWindow("CGUIFriendWindow", CFriendManager::GetInst().FriendLastTap); }},
-          "CGUIFriendWindow"}},
-        {GoQuest, {{[] { QuestManager::GetInst().SetQuestTap(); }, open("CGUIQuest_Story_UI")}, "CGUIQuest_Story_UI"}},
+        {GoFriend, {{[] { windows().OpenWindow("CGUIFriendWindow", friends().FriendLastTap); }}, "CGUIFriendWindow"}},
+        {GoQuest, {{[] { quests().SetQuestTap(); }, open("CGUIQuest_Story_UI")}, "CGUIQuest_Story_UI"}},
         {GoSoldierInven, {{setDifficulty, closePopup, inventory(0)}, inventoryWin}},
         {GoShop, {{open("CUIShopSummonUI")}, "CUIShopSummonUI"}},
         {GoFormation, {{selectMap, openMapOfStage, open(battleReady)}, battleReady}},

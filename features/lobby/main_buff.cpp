@@ -18,7 +18,7 @@ const COtherEventData* rowOf(const CEventData& event) {
     return tables().GetOtherEventData(static_cast<int>(event.Type));
 }
 DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
-auto passDays() { return duration_cast<days>(CPlayerManager::GetInst().MemPlayerData.MonthPaymentDay - now()).count(); }
+auto passDays() { return duration_cast<days>(player().MonthPaymentDay - now()).count(); }
 
 // Its two largest units; seconds only in the last hour.
 std::string spanText(DateTime end) {
@@ -82,7 +82,7 @@ void CMainBuff::Chack() {
     MemVipSet.show(passDays() >= 1);
     MemGuildBuffSet.show(CGuildManager::GetInst().GetGuildSkillCnt() >= 1);
 
-    MemNowEventList = CEventManager::GetInst().GetNowEventList();
+    MemNowEventList = events().GetNowEventList();
     std::erase_if(MemNowEventList, [](auto& event) { return !rowOf(event); });  // there is nothing to show of it
     for (int i = 0; i < MemEventSet.size(); ++i) {
         auto& set = MemEventSet[i];
@@ -143,7 +143,7 @@ void CMainBuff::closeAll() {
 void CMainBuff::block(bool on) {
     if (on == MemBlock->shown()) return;
     MemBlock->show(on);
-    auto& open = INGUIWinMgr::GetInst().MemOpenList;
+    auto& open = windows().MemOpenList;
     if (on)
         open.push_back("MainBuff");
     else

@@ -35,10 +35,7 @@ const Entry entries[] = {
     {soldiers, 3, upgrade(eSoldierUpgradeState::Combine, 9)},
     {soldiers, 4, upgrade(eSoldierUpgradeState::Transcendence, 11)},
     {soldiers, 6, {"CUIMaterialStorageUI", {}, {4}}},
-    {soldiers,
-     7,
-     {"CGUICollection_N", 0, {7}},
-     [] { return CStarDataManager::GetInst().rewardIsDue(eStarType::Collection); }},
+    {soldiers, 7, {"CGUICollection_N", 0, {7}}, [] { return stars().rewardIsDue(eStarType::Collection); }},
 
     {equipment, 1, {"NGUIItemUpgrade", eItemUpgradeTab::Strengthen, {5}}},
     {equipment, 2, {"NGUIItemUpgrade", eItemUpgradeTab::CraftSkillBook, {6}}},
@@ -50,10 +47,7 @@ const Entry entries[] = {
     {events, 3, {"CGUITimeEventKeyReward"}, [] { return CEventManager::GetInst().SetKeyGetTimeState(); }},
     {events, 4, {"CGUIEventType2"}, [] { return CEventManager::GetInst().EventType2NewChack(); }},
     {events, 6, {"CGUIEventUI_Roulette"}, [] { return CEventManager::GetInst().CheckEventRoulette(); }},
-    {events,
-     7,
-     {"NGUIPanther"},
-     [] { return PantherManager::GetInst().m_NowPhase == PantherManager::Phase::eCanGetIt; }},
+    {events, 7, {"NGUIPanther"}, [] { return hall().m_NowPhase == PantherManager::Phase::eCanGetIt; }},
 };
 
 // A lesson that has told the player to open a menu goes on.
@@ -123,7 +117,7 @@ protected:
 private:
     // What the table has in this menu's column; number 0 is the title.
     void eachRow(auto use) {
-        for (auto& row : COtherXMLParser::GetInst().MemLobbyPopupMenu)
+        for (auto& row : tables().MemLobbyPopupMenu)
             if (row.Name[MemPopupType] > 0 && row.Type >= eLobbyPopup::eTitle && row.Type <= eLobbyPopup::eButton10)
                 use(static_cast<int>(row.Type), row.Name[MemPopupType], row.Icon[MemPopupType]);
     }
@@ -173,7 +167,7 @@ private:
     }
 
     void addOwnEntries() override {
-        slot(market).show(ServerManager::GetInst().m_bazzoCheckFlag == 1);
+        slot(market).show(server().m_bazzoCheckFlag == 1);
         slot(market).MemIconTex->name("menu_market");
         slot(market).onClick(unlessWaiting(Market::openItems));
     }
@@ -212,8 +206,8 @@ private:
 
     OnClick button(const Door& door) override {
         return [this, &door] {
-            INGUIWinMgr::GetInst().OpenWindow(door.window, door.data);
-            INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+            windows().OpenWindow(door.window, door.data);
+            windows().ClouseWindow(MemClassName);
             door.report();
         };
     }

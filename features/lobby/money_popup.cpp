@@ -22,8 +22,7 @@ class CGUILobby_money_popup : public INGUIWin {
     }
 
     void Open() override {
-        for (int i = 0; i < MemAmounts.size(); ++i)
-            MemAmounts[i]->text(CPlayerManager::GetInst().MemPlayerData.*currencies[i].amount);
+        for (int i = 0; i < MemAmounts.size(); ++i) MemAmounts[i]->text(player().*currencies[i].amount);
     }
 };
 

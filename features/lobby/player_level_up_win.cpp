@@ -20,7 +20,7 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
 
     void Init() override {
         at("Text_Bg")->onClick([this] {
-            INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+            windows().ClouseWindow(MemClassName);
             CLobbyManager::GetInst().MemPlayerLevelUpEftChcek = true;
         });
     }

@@ -17,7 +17,7 @@ using Common::eContent;
 
 namespace {
 bool unlocked(eContent content) { return CPlayerManager::GetInst().unlocked(content); }
-int levelFor(eContent content) { return COtherXMLParser::GetInst().UnlockLevel(content); }
+int levelFor(eContent content) { return tables().UnlockLevel(content); }
 
 // "The arena opens at player level 5.": the level stands between this text and the next.
 void sayLevel(int text, eContent content) {
@@ -50,7 +50,7 @@ struct Slot : Piece {
             one->part(0, part == lower ? 0.5f : 0, 1, part == whole ? 1 : 0.5f);
         }
         MemName->say(name);
-        MemHelp->onClick([help] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", help); });
+        MemHelp->onClick([help] { windows().OpenWindow("CGUIHelp", help); });
         onClick(std::move(enter));
     }
 
@@ -77,8 +77,7 @@ class CUISelectContentsDunUI : public INGUIWin {
         MemTower.Init("Texture_AContents_BG02", Slot::upper, 95414, 44, TowerBtn);
         at("TopBar/Btn_Close")->onClick([this] { CloseBtn(); });
         MemTowerMax = 0;
-        for (auto& stage : COtherXMLParser::GetInst().MemDungeonBaseData)
-            MemTowerMax += stage.Type == Common::eMapType::Tower;
+        for (auto& stage : tables().MemDungeonBaseData) MemTowerMax += stage.Type == Common::eMapType::Tower;
     }
 
     void Open() override {
@@ -108,7 +107,7 @@ class CUISelectContentsDunUI : public INGUIWin {
     static void HellBtn() {
         if (!unlocked(eContent::Crusade))
             notice(1335, 1685);  // it opens at level 10
-        else if (CArenaDataManager::GetInst().ChackWarfareInitTime())
+        else if (arena().ChackWarfareInitTime())
             notice(1335, 4906);  // sums are being done
         else
             Door{"CGUIBurning_Crusade_UI", {}, {10, 10005}}.open();
@@ -120,7 +119,7 @@ class CUISelectContentsDunUI : public INGUIWin {
     }
 
     void CloseBtn() {
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
         CTutorialMngr::GetInst().NextAct(10);
     }
 };
@@ -148,20 +147,20 @@ class CUISelectContentsPVPUI : public INGUIWin {
     }
 
     void Update() override {
-        MemArena.playable(CArenaDataManager::GetInst().ChackBattle());
+        MemArena.playable(arena().ChackBattle());
         MemSiege.playable(unlocked(eContent::Siege) && player().SiegeKeyValue >= 1);
     }
 
     static Click ArenaBtn() {
         if (!unlocked(eContent::Arena)) return sayLevel(897, eContent::Arena), Click::Ignored;
-        ServerManager::GetInst().SendArenaEnter();
+        server().SendArenaEnter();
         CTutorialMngr::GetInst().NextAct(10004);
         return Click::Done;
     }
 
     Click WarfareBtn() {
         if (MemSiege.MemLock->shown()) return sayLevel(895, eContent::Siege), Click::Ignored;
-        ServerManager::GetInst().LoadMyMatchData();
+        server().LoadMyMatchData();
         CTutorialMngr::GetInst().NextAct(10006);
         return Click::Done;
     }

@@ -16,8 +16,8 @@ class CLobbyUI_StatusWin : public INGUIWin {
         using enum Common::ShopTapName;
         MemKeys = KeyCounter(*at("Key"));
         for (auto [plus, tab] : {std::pair("Key/Plus", eKey), {"Gold/Plus", eGold}, {"Cash/Plus", eCarat}})
-            at(plus)->onClick([tab = tab] { INGUIWinMgr::GetInst().OpenWindow("CGUIShopNormalUI", tab); });
-        at("Honor/Plus")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUILobby_money_popup"); });
+            at(plus)->onClick([tab = tab] { windows().OpenWindow("CGUIShopNormalUI", tab); });
+        at("Honor/Plus")->onClick([] { windows().OpenWindow("CGUILobby_money_popup"); });
     }
 
     void Open() override { Update(); }

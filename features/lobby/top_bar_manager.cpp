@@ -23,7 +23,7 @@ void endTutorial() { CTutorialManager::GetInst().StartTutorial(Common::eTutorial
 CTopBarManager& topBar() { return CTopBarManager::GetInst(); }
 
 void showCurrency(News::Currency which) {
-    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    const auto scene = frames().GetNowSceneID();
     if (scene != Common::eSceneID::Frame_Lobby && scene != Common::eSceneID::Frame_Town_0) return;
     switch (which) {
         using enum News::Currency;

@@ -57,7 +57,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
     Click toggleServices() {
         if (MemGoogleLogin) return Click::Ignored;
         MemGoogleOpen = !MemGoogleOpen;
-        if (MemGoogleOpen) MemGoogleLogin = ServerManager::GetInst().m_TryQarvoLogin = true;
+        if (MemGoogleOpen) MemGoogleLogin = server().m_TryQarvoLogin = true;
         for (auto& button : {MemGoogleLB, MemGoogleAC, MemGoogleQU})
             if (MemGoogleOpen)
                 button->place(vec3(0));
@@ -70,7 +70,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
         MemGoogleLB->show();
         MemGoogleAC->show();
         MemGoogleGrid->arrange();
-        MemGoogleLogin = ServerManager::GetInst().m_TryQarvoLogin = false;
+        MemGoogleLogin = server().m_TryQarvoLogin = false;
     }
 
     void showPlayer() {

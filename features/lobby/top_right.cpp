@@ -27,11 +27,11 @@ class CLobbyUI_TopRight : public INGUIWin {
     std::map<int, WebBanner> MemLobbyBanner;
     float MemDelayTime = 0;  // since the last slide
 
-    static void open(const char* window, Value data = {}) { INGUIWinMgr::GetInst().OpenWindow(window, data); }
+    static void open(const char* window, Value data = {}) { windows().OpenWindow(window, data); }
 
     void Init() override {
         auto& server = ServerManager::GetInst();
-        if (!CChatManager::GetInst().MemIsSelectChannel) server.SendChatChannel();
+        if (!chat().MemIsSelectChannel) server.SendChatChannel();
         at("Btn_MailBox")->onClick([] { open("CNGUIMailBoxWin"); });
         at("Btn_Chat")->onClick(openChat);
         at("Btn_Set")->onClick([] { open("CGUIGameSettingWin", 1); });
@@ -53,7 +53,7 @@ class CLobbyUI_TopRight : public INGUIWin {
     void Update() override {
         if (!MemLoadBanner && MemWWWSBanner.done() && MemWWWLink.done()) loadBanners();
 
-        const auto offerEnds = CPlayerManager::GetInst().MemPlayerData.NewPackageTime;
+        const auto offerEnds = player().NewPackageTime;
         MemStartPack->show(CContentOpenManager::GetInst().CheckEventOpen(CContentOpenManager::Evt_NewUserPackage) &&
                            offerEnds > CTimeManager::GetInst().GetNowTime());
         if (MemStartPack->shown()) MemStartPackTime->text(COtherConverter::PackTimetoString(offerEnds));

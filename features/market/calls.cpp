@@ -61,7 +61,7 @@ bool read(const Json& object, const char* key, T& into) {
 
 const CBaseItem* kindOf(const Json& entry) {
     const auto code = number<std::uint32_t>(entry, "game_item_master_id");
-    const auto* kind = code ? COtherXMLParser::GetInst().GetBaseItem(*code) : nullptr;
+    const auto* kind = code ? tables().GetBaseItem(*code) : nullptr;
     return kind && (kind->IsEquip() || kind->IsSkillBook()) ? kind : nullptr;
 }
 
@@ -158,7 +158,7 @@ void BazzoPickupSend(const std::string& gameItemID, Done then) {
     post({"bazzo pickup", "api/app/bazzo/items/pickup"}, body, [then](const Json* answer) {
         server().WEB_SENDING = false;
         const auto item = answer ? itemOf(member(*answer, "recv_data")) : nullptr;
-        auto& inventory = CItemInventoryDataMgr::GetInst();
+        auto& inventory = store();
         if (item && !inventory.GetAllItem(item->ItemPk)) inventory.AddNewItem(item);  // a reconnect may have brought it
         then(item != nullptr);
     });

@@ -30,7 +30,7 @@ class CGUIBazzoItem : public MarketWindow {
     Market::Entries m_listItem, onTab;
     std::optional<ItemBazzoSlotInfo> selected;  // the entry, since its row is used for others too
 
-    static bool busy() { return ServerManager::GetInst().WEB_SENDING; }
+    static bool busy() { return server().WEB_SENDING; }
     // An answer may come when the scene has gone, and this window with it.
     static CGUIBazzoItem* built() { return builtWindow<CGUIBazzoItem>("CGUIBazzoItem"); }
 
@@ -70,7 +70,7 @@ class CGUIBazzoItem : public MarketWindow {
         onTab = m_listItem;
         std::erase_if(onTab, [&](auto& entry) { return entry.purchased != (tab == eBazzoItemTab::purchase); });
         select({});
-        const int places = std::max(static_cast<int>(onTab.size()), CItemInventoryDataMgr::GetInst().ItemInvenCount);
+        const int places = std::max(static_cast<int>(onTab.size()), store().ItemInvenCount);
         m_Scrollview.Init(places, [this](NGUIItemUpgradeSlot& row, int i) {
             if (i >= std::ssize(onTab)) return row.SetEmptyData();
             row.SetBazzoItemData(onTab[i].itemCode, onTab[i].level, [this, i] { return ClickSlot(i); });
@@ -91,7 +91,7 @@ class CGUIBazzoItem : public MarketWindow {
 
     void select(std::optional<ItemBazzoSlotInfo> entry) {
         selected = std::move(entry);
-        const auto* kind = selected ? COtherXMLParser::GetInst().GetBaseItem(selected->itemCode) : nullptr;
+        const auto* kind = selected ? tables().GetBaseItem(selected->itemCode) : nullptr;
         info->show(kind);
         dim(*take, !kind);
         hint->show(!kind && m_curTab != eBazzoItemTab::max);
@@ -108,8 +108,8 @@ class CGUIBazzoItem : public MarketWindow {
     }
 
     void showOption(int line, int code, int stat, int value) {
-        const auto* option = COtherXMLParser::GetInst().GetItemOption(static_cast<std::uint32_t>(code),
-                                                                      static_cast<Common::eItemStat>(stat));
+        const auto* option =
+            tables().GetItemOption(static_cast<std::uint32_t>(code), static_cast<Common::eItemStat>(stat));
         optionNames[line]->show(option);
         optionValues[line]->show(option);
         if (!option) return;
@@ -132,7 +132,7 @@ class CGUIBazzoItem : public MarketWindow {
 
     Click CloseBtn() {
         if (busy()) return Click::Ignored;
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
         return Click::Done;
     }
 };

@@ -23,10 +23,10 @@ Popup* openPopup(const char* name, const char* layout, int camera) {
 
 void ItemBazzoDepositOkBtn(const ItemPtr& item) {
     CPopupManager::GetInst().ClosePopup();
-    CInventoryMngr::GetInst().PopupClose(CEquipPopupObj::picked);
+    inventory().PopupClose(CEquipPopupObj::picked);
     windows().ClouseWindow("CGUIBazzoDepositPopup");
     BazzoDepositSend(*item, [pk = item->ItemPk](bool ok) {
-        if (ok) CInventoryMngr::GetInst().ItemSale_Bazzo(pk);
+        if (ok) inventory().ItemSale_Bazzo(pk);
     });
 }
 }

@@ -48,7 +48,7 @@ class CGUIBazzoCompletePopup : public MarketWindow {
     }
 
     void leave(Common::eTitleState next) {
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
         if (auto* title = CFrameTitle::now()) title->MemTitleState = next;
     }
 };

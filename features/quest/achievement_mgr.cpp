@@ -53,7 +53,7 @@ bool Common::AchievementSort(const AchievementData* a, const AchievementData* b)
 }
 
 bool Common::AchievementSort2(const AchievementData* a, const AchievementData* b) {
-    const auto& manager = AchievementMgr::GetInst();
+    const auto& manager = achievements();
     return manager.isTaken(*a) != manager.isTaken(*b) ? manager.isTaken(*b) : AchievementSort(a, b);
 }
 
@@ -170,14 +170,13 @@ void AchievementMgr::DirectNavi(std::uint32_t criterion) {
         {52, eItem_Growth},    {54, eDailyDungeon_Window}};
     Log::note("DirectNavi = {}", criterion);
     for (auto& [counted, place] : places)
-        if (counted == criterion) CGUINaviPopupMgr::GetInst().NaviState(place);
+        if (counted == criterion) navi().NaviState(place);
 }
 
 // Rewards
 
 void AchievementMgr::RequestResult(std::uint32_t code) {
-    if (const auto* row = tables().MemAchievementData.find(code))
-        ServerManager::GetInst().SendGetAchievementResult(row->pk);
+    if (const auto* row = tables().MemAchievementData.find(code)) server().SendGetAchievementResult(row->pk);
 }
 
 std::deque<std::uint32_t> AchievementMgr::dueCurrencies(eTabs tab) {
@@ -226,14 +225,14 @@ void AchievementMgr::gain(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
     switch (const auto kind = static_cast<Kind>(ack.Type)) {
         case Kind::Card:
             if (const auto& soldier = ack.Soldier; soldier.soldier_pk > 0) {
-                CSoldierDataManager::GetInst().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level,
-                                                         true, soldier.enchant);
+                roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true,
+                                   soldier.enchant);
                 CNGUIGetItemPopup::show(CNGUIGetItemPopup::EarnedSoldier, soldier.soldier_code);
             }
             break;
         case Kind::SkillBook:
             if (ack.ItemData.item_pk > 0) {
-                CItemInventoryDataMgr::GetInst().AddNewItem(ack.ItemData, true);
+                store().AddNewItem(ack.ItemData, true);
                 CNGUIGetItemPopup::show(CNGUIGetItemPopup::EarnedItem, ack.ItemData.item_code);
             }
             break;
@@ -264,6 +263,6 @@ void AchievementMgr::gainCurrency(Kind kind, std::int32_t value) {
     } else {
         (*MemPopupData).*currency->sum += static_cast<int>(more);
     }
-    if (kind == Kind::AurelLight) value -= CEventManager::GetInst().MemEventType1.CostValue;
+    if (kind == Kind::AurelLight) value -= events().MemEventType1.CostValue;
     if (currency->set) (player.*currency->set)(value);
 }

@@ -16,7 +16,7 @@ namespace {
 constexpr const char* achievementWindow = "CNGUIAchievement";
 const WindowClass<CNGUIAchievement> known{achievementWindow};
 
-bool marketIsOn() { return ServerManager::GetInst().m_bazzoCheckFlag == 1; }
+bool marketIsOn() { return server().m_bazzoCheckFlag == 1; }
 bool isLasting(const AchievementData& row) { return row.MemTabType == Common::eAchievementType::Normal; }
 
 // The market gives a point for each crystal of a lasting achievement.
@@ -26,12 +26,12 @@ int pointsOf(const AchievementData& row) {
 
 // Full barracks keep a soldier waiting; a full bag only warns.
 bool CheckResult(const AchievementData& row) {
-    const auto& bag = CItemInventoryDataMgr::GetInst();
+    const auto& bag = store();
     const auto& roster = CSoldierDataManager::GetInst();
     if (row.MemResultType == Kind::SkillBook && std::ssize(bag.MemItemDataList) >= bag.ItemInvenCount)
-        CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::itemfull);
+        navi().PopupOpen(Common::eNaviPopUpType::itemfull);
     if (row.MemResultType != Kind::Card || std::ssize(roster.MemSoldierData) < roster.MemMaxSoldierCount) return true;
-    CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
+    navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
     return false;
 }
 
@@ -46,7 +46,7 @@ void BtnDelegate(const AchievementData& row) {
 
 void DirectDelegate(const AchievementData& row) {
     AchievementMgr::DirectNavi(row.MemCriterionType);
-    INGUIWinMgr::GetInst().ClouseWindow(achievementWindow);
+    windows().ClouseWindow(achievementWindow);
 }
 }
 
@@ -83,7 +83,7 @@ void CNGUIAchievement::Init() {
     at("Body/Btn_AllReceive")->onClick([this] { achievements().AllReciveSetting(MemTabState); });
     at("Body/Btn_X")->onClick([this] {
         MemTabState = AchievementMgr::Daily;
-        INGUIWinMgr::GetInst().ClouseWindow(achievementWindow);
+        windows().ClouseWindow(achievementWindow);
     });
 }
 

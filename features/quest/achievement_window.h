@@ -50,7 +50,7 @@ private:
     void HideWindow(bool hidden) override;
     void LanguageSetting() override;
 
-    AchievementMgr::List& list() const { return AchievementMgr::GetInst().listOf(MemTabState); }
+    AchievementMgr::List& list() const { return achievements().listOf(MemTabState); }
     int sorted();  // gives the list's length
     void ScrollUpdate();
     void NewUpDate();

@@ -12,9 +12,9 @@
 
 namespace {
 void gainStones(CAllResultData& got, std::int32_t total, const SMaterialItemData& stack) {
-    const auto* kind = COtherXMLParser::GetInst().GetItemData(stack.item_code);
+    const auto* kind = tables().GetItemData(stack.item_code);
     if (!kind) return;
-    auto& bag = CItemInventoryDataMgr::GetInst();
+    auto& bag = store();
     const auto held = bag.GetStoneItem(stack.item_pk);
     got.MemItemCnt.emplace_back(kind->Name.now(), total - (held ? held->ItemCount : 0));
     bag.AddNewStoneItem(stack);
@@ -62,7 +62,7 @@ void CAsscessTimeManager::Update() {
 }
 
 bool CAsscessTimeManager::isDue(int index) const {
-    const auto* step = COtherXMLParser::GetInst().MemAccessTimeRewardData.find(index + 1);
+    const auto* step = tables().MemAccessTimeRewardData.find(index + 1);
     return step && !GetGetReward(index) && step->Time <= MemAsscessTime;
 }
 

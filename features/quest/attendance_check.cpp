@@ -18,7 +18,7 @@ struct CGUIAttendanceGridItem : Piece {
 
     void SetData(int day, bool stampToCome) {
         const int today = CPlayerManager::GetInst().Attendance;
-        const auto* row = COtherXMLParser::GetInst().MemAttendanceData.find(day);
+        const auto* row = tables().MemAttendanceData.find(day);
         (row ? Reward::mail(row->MailRewardCode) : Reward{}).showIn(MemItemIcon, MemItemName);
         face->name(day == today ? "card_chosen" : "card");
         MemDayText->text(day);
@@ -41,9 +41,7 @@ class CGUIAttendanceCheck : public INGUIWin {
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
-        at("Body/Btn")->onClick([] {
-            INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::eAttendance);
-        });
+        at("Body/Btn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eAttendance); });
     }
 
     void Open() override {
@@ -61,7 +59,7 @@ class CGUIAttendanceCheck : public INGUIWin {
     }
 
     void Set7Day() {
-        const auto& bonuses = COtherXMLParser::GetInst().Mem7AttendanceData;
+        const auto& bonuses = tables().Mem7AttendanceData;
         if (bonuses.empty()) return;
         Mem7DayMaxText->text(bonuses[0].Day, GetString(101));
         Mem7DayMaxText->letters(CStringManager::GetInst().GetStringSize(101));

@@ -5,7 +5,7 @@
 
 namespace {
 const CAsscessTimeManager& online() { return CAsscessTimeManager::GetInst(); }
-const CAccessTimeReward* rowOf(int index) { return COtherXMLParser::GetInst().MemAccessTimeRewardData.find(index + 1); }
+const CAccessTimeReward* rowOf(int index) { return tables().MemAccessTimeRewardData.find(index + 1); }
 
 std::string GetTimeText(int time) { return fmt::format("{:02}:{:02}:{:02}", time / 3600, time / 60 % 60, time % 60); }
 
@@ -29,7 +29,7 @@ class CGUIConnectionReward : public GiftBoard {
             if (!row) continue;
             for (int k : {0, 1}) step.MemIcon[k].set(Reward{row->IconNum[k], "", row->ItemValue[k]});
             step.MemBtn->onClick([i] {
-                if (online().isDue(i)) ServerManager::GetInst().SendAccessTimeReward(i + 1);
+                if (online().isDue(i)) server().SendAccessTimeReward(i + 1);
             });
         }
     }

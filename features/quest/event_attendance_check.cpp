@@ -14,26 +14,23 @@ constinit const Welcome Welcome::newcomer{.window = "CGUIEventUI_NewAttendanceCh
                                           .Type = 2,
                                           .taken = &CPlayerManager::NewUserRewardNum,
                                           .lastTaken = &CPlayerManager::NewUserRewardTime,
-                                          .ask = [](int number) { ServerManager::GetInst().SendNewUserReward(number); },
+                                          .ask = [](int number) { server().SendNewUserReward(number); },
                                           .entry = Common::eEventStack::NewUser,
                                           .help = 37,
                                           .title = 96710,
                                           .greeting = 2576};
-constinit const Welcome Welcome::comeback{
-    .window = "CGUIEventUI_OldAttendanceCheck",
-    .Type = 1,
-    .taken = &CPlayerManager::ReturnUserRewardNum,
-    .lastTaken = &CPlayerManager::ReturnUserRewardTime,
-    .ask = [](int number) { ServerManager::GetInst().SendReturnUserReward(number); },
-    .entry = Common::eEventStack::ReturnUser,
-    .help = 36,
-    .title = 2564,
-    .greeting = 2565};
+constinit const Welcome Welcome::comeback{.window = "CGUIEventUI_OldAttendanceCheck",
+                                          .Type = 1,
+                                          .taken = &CPlayerManager::ReturnUserRewardNum,
+                                          .lastTaken = &CPlayerManager::ReturnUserRewardTime,
+                                          .ask = [](int number) { server().SendReturnUserReward(number); },
+                                          .entry = Common::eEventStack::ReturnUser,
+                                          .help = 36,
+                                          .title = 2564,
+                                          .greeting = 2565};
 
 namespace {
-auto giftsOf(const Welcome& welcome) {
-    return COtherXMLParser::GetInst().MemPlayEventAttendanceData.group(welcome.Type);
-}
+auto giftsOf(const Welcome& welcome) { return tables().MemPlayEventAttendanceData.group(welcome.Type); }
 
 // The six gifts of a welcome; today's glows.
 template <const Welcome& welcome>
@@ -45,7 +42,7 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
     void Init() override {
         closeOn(at("Body/Btn_X"));
         at("Body/Btn_Help")->onClick([] {
-            INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", static_cast<Common::eHelpTextType>(welcome.help));
+            windows().OpenWindow("CGUIHelp", static_cast<Common::eHelpTextType>(welcome.help));
         });
         MemIconSet.onTap([](int slot) {
             if (slot == CPlayerManager::GetInst().*welcome.taken) welcome.ask(slot + 1);
@@ -59,8 +56,7 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
 
     void LanguageSetting() override {
         MemTitle->say(welcome.title);
-        MemTitleInfo->text(
-            filled(GetString(welcome.greeting), "<u>", literal(CPlayerManager::GetInst().MemPlayerData.Nick)));
+        MemTitleInfo->text(filled(GetString(welcome.greeting), "<u>", literal(player().Nick)));
     }
 
     void EventDataUpdate() override {
@@ -88,7 +84,7 @@ const WindowClass<AttendanceCheck<Welcome::comeback>> ofComebacks{Welcome::comeb
 void Welcome::received(int number, DateTime when) const {
     CPlayerManager::GetInst().*taken = number;
     CPlayerManager::GetInst().*lastTaken = when;
-    if (!INGUIWinMgr::GetInst().isOpen(window)) return;
+    if (!windows().isOpen(window)) return;
     EventDisplay::redraw(window);
     if (const auto gifts = giftsOf(*this); number >= 1 && number <= std::ssize(gifts))
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, gifts[number - 1]->RewardCode);

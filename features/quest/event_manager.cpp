@@ -131,8 +131,8 @@ void CEventManager::GetGrowPackageReward(const C2G_GROW_PACKAGE_REWARD_ACK& ack)
 
 bool CEventManager::growthStepIsDue(int slot) const {
     const auto* step = tables().MemGrowPackageData.find(slot + 1);
-    return CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList.contains(Shop::growthPackage) && step &&
-           !MemEventType3.State[slot] && player().Level >= step->Level;
+    return store().MemPremiumBuyIndexList.contains(Shop::growthPackage) && step && !MemEventType3.State[slot] &&
+           player().Level >= step->Level;
 }
 
 void CEventManager::EventDungeonDataUpdate(const C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK& ack) { dungeonTold(ack.Dungeon); }

@@ -5,7 +5,7 @@
 
 void Portrait::set(std::string_view name, Side side) {
     clear();
-    const auto* row = COtherXMLParser::GetInst().MemNpcTalkData.find(name);
+    const auto* row = tables().MemNpcTalkData.find(name);
     const auto* figure = row ? CLoadAssetBundle::GetInstance().LoadEffect(std::string(name)) : nullptr;
     if (!figure) return;
     MemCreateAsset.emplace(name);

@@ -53,7 +53,7 @@ void CNGUIQuestDirect::Init() {
 
 void CNGUIQuestDirect::Open() {
     if (!talking) return finish();
-    const bool firstBattle = CBattleTutorialManager::GetInst().runs() &&
+    const bool firstBattle = battleLesson().runs() &&
                              CWarfareTutorialManager::GetInst().TurorialState == Common::WarfareTutorial::eEND_TUTORIAL;
     WaitForOpenWindow = firstBattle ? 0.5f : 0.1f;
     WaitForTouch = touchPause;

@@ -111,7 +111,7 @@ std::vector<QuestTalkDirect> QuestManager::QuestTalkQueue(std::uint32_t firstLin
 }
 
 void QuestManager::QuestSlotPush(std::uint32_t id) {
-    if (m_QuestRewardPopupOpen || CFrameManager::GetInst().ChangingScene() || !m_AcceptQuest.contains(id)) return;
+    if (m_QuestRewardPopupOpen || frames().ChangingScene() || !m_AcceptQuest.contains(id)) return;
     const auto& quest = m_AcceptQuest[id];
     auto& state = m_AcceptQuestState[id];
     if (std::exchange(state.m_FirstAccept, false)) {

@@ -34,7 +34,7 @@ class CNGUIQuestNotice : public INGUIWin {
     static void GoQuest() {
         auto& quests = QuestManager::GetInst();
         quests.m_PushQuestId = quests.m_NoticeDirectQuestID;
-        quests.m_QuestTabState = COtherXMLParser::GetInst().GetQuestDataType(quests.m_PushQuestId);
+        quests.m_QuestTabState = tables().GetQuestDataType(quests.m_PushQuestId);
         windows().ClouseWindow("PopupAllClose");
         windows().ClouseWindow("WindowAllClose");
         windows().OpenWindow("CGUIQuest_Story_UI");

@@ -32,21 +32,20 @@ std::string wordsOf(const QuestReward& reward) {
 }
 
 const Listener unanswered{News::requestGivenUp, [](PACKET request) {
-                              if (request == PACKET::C2G_QUEST_COMPLETE_REQ)
-                                  QuestManager::GetInst().m_CanSendQuestClear = true;
+                              if (request == PACKET::C2G_QUEST_COMPLETE_REQ) quests().m_CanSendQuestClear = true;
                           }};
-const Listener watching{News::frameRan, [] { QuestManager::GetInst().watchPopup(); }};
+const Listener watching{News::frameRan, [] { quests().watchPopup(); }};
 }
 
 void QuestManager::QuestCompleteReq(std::uint32_t id) {
     const auto quest = m_AcceptQuest.find(id);
     if (!m_CanSendQuestClear || quest == m_AcceptQuest.end()) return;
-    const auto& bag = CItemInventoryDataMgr::GetInst();
+    const auto& bag = store();
     if (std::ranges::any_of(quest->second.m_Complete.m_Reward, takesRoom) &&
         std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount))
-        return CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::itemfull);
+        return navi().PopupOpen(Common::eNaviPopUpType::itemfull);
     m_CanSendQuestClear = false;
-    ServerManager::GetInst().SendQuestComplete(static_cast<int>(id));
+    server().SendQuestComplete(static_cast<int>(id));
 }
 
 void QuestManager::QuestClear(const C2G_QUEST_COMPLETE_ACK& ack) {
@@ -68,8 +67,8 @@ void QuestManager::QuestClear(const C2G_QUEST_COMPLETE_ACK& ack) {
     player.PlayerHonor(ack.ChangeHonor);
     player.MemPlayerData.Level = ack.UserLevel;
     player.MemPlayerData.Exp = ack.UserExp;
-    CItemInventoryDataMgr::GetInst().AddItemList(ack.Reward_ItemDataList, true);
-    CItemInventoryDataMgr::GetInst().AddMaterialItemList(ack.Reward_MaterialItemDataList);
+    store().AddItemList(ack.Reward_ItemDataList, true);
+    store().AddMaterialItemList(ack.Reward_MaterialItemDataList);
 }
 
 // The list ends with the first reward that the popup can lead to.
@@ -121,15 +120,15 @@ void QuestManager::goOn() {
 
 void QuestManager::GoInventory() {
     PopupCancle();
-    CGUINaviPopupMgr::GetInst().NaviState(Common::eNaviPosType::eInventory_Window_EquipTap, 0);
+    navi().NaviState(Common::eNaviPosType::eInventory_Window_EquipTap, 0);
 }
 
 // A battle's result stays: only its buttons lead out of that scene.
 void QuestManager::GoMailBox() {
     PopupCancle();
-    if (CFrameManager::GetInst().GetNowSceneID() != Common::eSceneID::Frame_Battle) {
-        INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
-        INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
+    if (frames().GetNowSceneID() != Common::eSceneID::Frame_Battle) {
+        windows().ClouseWindow("PopupAllClose");
+        windows().ClouseWindow("WindowAllClose");
     }
     CNGUIMailBoxWin::open(CNGUIMailBoxWin::eGacha);
 }

@@ -11,7 +11,7 @@
 namespace {
 constexpr auto storyWindow = "CGUIQuest_Story_UI";
 
-bool inBattle() { return CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Battle; }
+bool inBattle() { return frames().GetNowSceneID() == Common::eSceneID::Frame_Battle; }
 
 // Null: the story has been told.
 const QuestData* firstQuest() {
@@ -93,7 +93,7 @@ private:
 
     static void GoDirectButtonPush() {
         if (const auto* quest = firstQuest())
-            CGUINaviPopupMgr::GetInst().NaviState(static_cast<Common::eNaviPosType>(quest->m_Navi), quest->m_DungoenID);
+            navi().NaviState(static_cast<Common::eNaviPosType>(quest->m_Navi), quest->m_DungoenID);
     }
 
     static Click GetRewardButtonPush() {

@@ -13,7 +13,7 @@ void CStarDataManager::ReciveSetting(const C2G_STAR_REWARD_ACK& ack) {
     const auto type = found->second.MemType;
 
     const auto code = static_cast<std::uint32_t>(ack.Code);
-    const auto* row = COtherXMLParser::GetInst().GetStarData(code);
+    const auto* row = tables().GetStarData(code);
     if (!row)
         Log::error("데이터 없음 = {}", code);
     else if (const auto next = static_cast<std::int32_t>(row->NextID))
@@ -57,7 +57,7 @@ void CStarDataManager::SetSatrCnt(Common::eStarType type, int count) {
 std::uint32_t CStarDataManager::GetNowID(Common::eStarType type) const {
     for (auto& [code, goal] : goals)
         if (goal.MemType == static_cast<int>(type) && goal.MemState <= 1) return code;
-    const auto* last = COtherXMLParser::GetInst().MemStarData.last([&](auto& row) { return row.Type == type; });
+    const auto* last = tables().MemStarData.last([&](auto& row) { return row.Type == type; });
     return last && !goals.empty() ? last->ID : 0;
 }
 
@@ -67,7 +67,7 @@ int CStarDataManager::GetStarDataState(std::uint32_t code) const {
 }
 
 bool CStarDataManager::rewardIsDue(Common::eStarType type) const {
-    const auto* goal = COtherXMLParser::GetInst().GetStarData(GetNowID(type));
+    const auto* goal = tables().GetStarData(GetNowID(type));
     return goal && GetStarCnt(type) >= goal->MaxValue && !rewardIsTaken(goal->ID);
 }
 

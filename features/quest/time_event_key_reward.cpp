@@ -6,7 +6,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-const CKeyReward* rowOf(int index) { return COtherXMLParser::GetInst().MemKeyRewardData.find(index + 1); }
+const CKeyReward* rowOf(int index) { return tables().MemKeyRewardData.find(index + 1); }
 
 // The day's keys: the wait for each begins when those before it are taken.
 class CGUITimeEventKeyReward : public GiftBoard {
@@ -52,12 +52,12 @@ class CGUITimeEventKeyReward : public GiftBoard {
 
     // Whichever button it is, it takes the keys that are next.
     static void RewardBtn() {
-        if (events().SetKeyGetTimeState()) ServerManager::GetInst().SendTRKeyReward(events().ProgressCount());
+        if (events().SetKeyGetTimeState()) server().SendTRKeyReward(events().ProgressCount());
     }
 
     Click XBtn() {
         if (!MemSpeechbubble->shown()) return Click::Ignored;
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
         return Click::Done;
     }
 };

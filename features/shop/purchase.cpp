@@ -37,7 +37,7 @@ std::string CostName(ShopCostType currency) {
 bool MyInvenCountCheck(ShopItemType goods) {
     const auto [soldiers, items] = drawsOf(goods);
     const auto& roster = CSoldierDataManager::GetInst();
-    const auto& bag = CItemInventoryDataMgr::GetInst();
+    const auto& bag = store();
     if (soldiers && std::cmp_greater(roster.MemSoldierData.size() + soldiers, roster.MemMaxSoldierCount))
         return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
     if (items && std::cmp_greater(bag.MemItemDataList.size() + items, bag.ItemInvenCount))
@@ -54,7 +54,7 @@ void closeAll() {
 // Else it tells the level, between the texts `words` and the next.
 bool unlocked(eContent content, int words) {
     if (CPlayerManager::GetInst().unlocked(content)) return true;
-    const auto level = std::to_string(COtherXMLParser::GetInst().UnlockLevel(content));
+    const auto level = std::to_string(tables().UnlockLevel(content));
     CPopupManager::GetInst().OpenPopup({.MemBtnType = ePopupBtnType::Type_Ok,
                                         .MemTitle = GetString(854),
                                         .MemBody = GetString(words) + level + GetString(words + 1)});

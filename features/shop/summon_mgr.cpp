@@ -30,9 +30,9 @@ constexpr struct {
 
 // Its first step comes with the purchase.
 void growthPackageBought() {
-    CEventManager::GetInst().MemEventType3.State[0] = 1;
+    events().MemEventType3.State[0] = 1;
     EventDisplay::redraw("CGUIEventType3");
-    if (const auto* step = COtherXMLParser::GetInst().MemGrowPackageData.find(1))
+    if (const auto* step = tables().MemGrowPackageData.find(1))
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, step->RewardCode);
 }
 
@@ -52,14 +52,14 @@ void packageBought(std::uint32_t index) {
 }
 
 int CGUISummonMgr::timesBought(std::uint32_t storeIndex) {
-    const auto& counts = CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList;
+    const auto& counts = store().MemPremiumBuyIndexList;
     const auto found = counts.find(static_cast<std::int32_t>(storeIndex));
     return found == counts.end() ? 0 : found->second;
 }
 
 void CGUISummonMgr::ShopCashBuyAck(const C2G_SHOP_CASH_BUY_ACK& ack) {
-    CItemInventoryDataMgr::GetInst().AddPremiumBuyIndexList(ack.Store_Index);
-    if (!COtherXMLParser::GetInst().GetPremiumIdxData(ack.Store_Index).empty()) packageBought(ack.Store_Index);
+    store().AddPremiumBuyIndexList(ack.Store_Index);
+    if (!tables().GetPremiumIdxData(ack.Store_Index).empty()) packageBought(ack.Store_Index);
 
     auto& player = CPlayerManager::GetInst().MemPlayerData;
     for (auto& bought : ack.Shoplist) {

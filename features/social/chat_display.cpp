@@ -15,7 +15,7 @@ public:
     void Open(const CChatData& line) {
         if (!*this) return;
         const bool gain = line.MemType == CChatData::gain;
-        if (gain && line.MemName == CPlayerManager::GetInst().MemPlayerData.Nick) return Close();
+        if (gain && line.MemName == player().Nick) return Close();
         show();
         for (auto* part : {&MemGetText->object(), &*MemStarimg, &MemText->object()}) part->show(gain);
         gain ? showGain(line) : showWords(line);
@@ -62,9 +62,9 @@ private:
 };
 
 namespace {
-bool loading() { return CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Load; }
+bool loading() { return frames().GetNowSceneID() == Common::eSceneID::Frame_Load; }
 
-const Listener makesRoom{News::windowOpened, [] { CChatManager::GetInst().CloseDisplay(); }};
+const Listener makesRoom{News::windowOpened, [] { chat().CloseDisplay(); }};
 }
 
 void CChatManager::InitDisplayWin() {
@@ -77,7 +77,7 @@ void CChatManager::InitDisplayWin() {
 void CChatManager::OnDisplay(const CChatData& line) {
     const auto* window = CGUIChatting::listening();
     if (MemDisplay && MemDisplaySetting && !loading() && window && !window->isopen() &&
-        !INGUIWinMgr::GetInst().isOpen("CBattleReward"))
+        !windows().isOpen("CBattleReward"))
         MemDisplay->Open(line);
 }
 
@@ -86,6 +86,5 @@ void CChatManager::CloseDisplay() {
 }
 
 void RunTimeCount::Update() {
-    if (MemDisplayon && (MemDisplaytime += Clock::realDt()) >= MemDisplaytimelimit)
-        CChatManager::GetInst().CloseDisplay();
+    if (MemDisplayon && (MemDisplaytime += Clock::realDt()) >= MemDisplaytimelimit) chat().CloseDisplay();
 }

@@ -17,7 +17,7 @@ constexpr std::size_t mostRows = 99;
 
 std::string markupOf(const CChatData& line) {
     const auto name = literal(line.MemName), text = literal(line.MemText);
-    const bool own = line.MemName == CPlayerManager::GetInst().MemPlayerData.Nick;
+    const bool own = line.MemName == player().Nick;
     switch (line.MemType) {
         case CChatData::said: return (own ? "[3d9c18]" : "[aa632a]") + name + " [413732]: " + text;
         case CChatData::gain: return "[aa632a]" + name;
@@ -59,13 +59,13 @@ void CGUIChatItemList::showGain(const CChatData& line) {
 }
 
 CGUIChatting* CGUIChatting::listening() {
-    auto* window = INGUIWinMgr::GetInst().find<CGUIChatting>(className);
+    auto* window = windows().find<CGUIChatting>(className);
     return window && window->listens ? window : nullptr;
 }
 
 void CGUIChatting::Init() {
     closeOn(at("Body/closebtn"));
-    at("Body/helpbtn")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::eChet); });
+    at("Body/helpbtn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eChet); });
     MemTabs.Init({507, 1294, 2721}, [this](int tab) { tabTapped(tab); });
     MemScrollView.Init(0, [this](CGUIChatItemList& row, int i) { row.SetData(MemChatList[MemScrollSelect][i]); });
     MemChannelInput->onSubmit([this] { chat().InputChannel(MemChannelInput->value()); });
@@ -80,7 +80,7 @@ void CGUIChatting::Init() {
 void CGUIChatting::Open(const Value& data) {
     if (data.number() != 1) return Open();
     listens = true;
-    INGUIWinMgr::GetInst().ClouseWindow(className);
+    windows().ClouseWindow(className);
     chat().RenderTrash();
 }
 
@@ -97,7 +97,7 @@ void CGUIChatting::Appear(bool on) {
 }
 
 void CGUIChatting::Update() {
-    if (!MemWin) return INGUIWinMgr::GetInst().ClouseWindow(className);
+    if (!MemWin) return windows().ClouseWindow(className);
     if (MemIsUpdate && chat().MemIsSelectChannel) comeIntoView();
     showHints();
 }
@@ -120,7 +120,7 @@ void CGUIChatting::tabTapped(int tab) {
     MemChatList[tab].clear();
     showTab(tab);
     if (tab == CChatManager::guild && chat().MemGuildChatIndex)
-        ServerManager::GetInst().SendRequestGuildChat(*chat().MemGuildChatIndex);
+        server().SendRequestGuildChat(*chat().MemGuildChatIndex);
     else
         chat().RenderTrash();
 }
@@ -184,7 +184,7 @@ void CGUIChatting::ClearChatList() {
     showRows();
     if (!MemOpen) return;
     MemIsUpdate = true;
-    ServerManager::GetInst().SendChatChannel();
+    server().SendChatChannel();
 }
 
 void CGUIChatting::GuildChatDataClear() {

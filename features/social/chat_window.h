@@ -51,7 +51,7 @@ private:
     void Open() override;
     void Open(const Value& data) override;
     void Update() override;
-    void Destroy() override { CChatManager::GetInst().CloseDisplay(); }
+    void Destroy() override { chat().CloseDisplay(); }
     void Appear(bool on) override;
 
     void comeIntoView();

@@ -72,7 +72,7 @@ void CGUIFriendWindow::CGUIFriendBar::showHonorTime() {
 
 void CGUIFriendWindow::Init() {
     closeOn(at("Body/Btn_X"));
-    at("Body/Btn_Help")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", helpTopic); });
+    at("Body/Btn_Help")->onClick([] { windows().OpenWindow("CGUIHelp", helpTopic); });
     MemTapSet.Init({165, 166, 167}, [this](int tab) {
         MemSelectTapNumber = static_cast<eFriendTapType>(tab);
         SelectTap();
@@ -205,7 +205,7 @@ void CGUIFriendWindow::SerchSendEvent() {
     MemSerchFriend->value("");
     if (name.empty()) return;
     const auto among = [&](auto& list) { return std::ranges::count(list, name, &CMyFriendData::NicName); };
-    if (name == CPlayerManager::GetInst().MemPlayerData.Nick)
+    if (name == player().Nick)
         notice(title, 860);  // that is the player
     else if (among(friends().GetMyFriendList()))
         notice(title, 861);  // a friend already
@@ -216,7 +216,7 @@ void CGUIFriendWindow::SerchSendEvent() {
 }
 
 void CGUIFriendWindow::showInvitations() {
-    MemInviteCount->text(filled(GetString(96305), "<v>", CPlayerManager::GetInst().MemPlayerData.InviteCount));
+    MemInviteCount->text(filled(GetString(96305), "<v>", player().InviteCount));
     for (int step = 1; auto& one : MemInviteSteps) {
         one.card.set(inviteReward(step));
         one.card.chosen->show(Invites::claimable(step));

@@ -24,7 +24,7 @@ void CNGUIMailBoxBar::SetData(const SMailData& mail) {
     showTime();
     MemRecieveBtn->onClick([this] {
         if (!CheckItem()) return Click::Ignored;
-        return ServerManager::GetInst().SendReciveMail(MemMailData.Pk), Click::Done;
+        return server().SendReciveMail(MemMailData.Pk), Click::Done;
     });
 }
 
@@ -32,7 +32,7 @@ std::string CNGUIMailBoxBar::MessageSetting() const {
     const auto purpose = MemMailData.reward().PurposeCode;
     if (purpose == static_cast<int>(eMailPurposeType::Friend))
         return "[B4560F]" + literal(MemMailData.UserName) + GetString(1036);  // thought of you
-    const auto* title = COtherXMLParser::GetInst().GetMailTitleData(purpose);
+    const auto* title = tables().GetMailTitleData(purpose);
     return title ? std::string(title->Text.now()) : "";
 }
 
@@ -71,17 +71,17 @@ std::string CNGUIMailBoxBar::GetTimeText(DateTime expiry) {
 
 // Whether a summon finds room.
 bool CNGUIMailBoxBar::CheckItem() const {
-    const auto& bag = CItemInventoryDataMgr::GetInst();
+    const auto& bag = store();
     if (MemMailData.kind() == ItemGacha && std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount))
-        return CGUINaviPopupMgr::GetInst().PopupOpen(eNaviPopUpType::itemfull), false;
-    if (MemMailData.kind() == SoldierGacha && CSoldierDataManager::GetInst().CheckMaxCount())
-        return CGUINaviPopupMgr::GetInst().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
+        return navi().PopupOpen(eNaviPopUpType::itemfull), false;
+    if (MemMailData.kind() == SoldierGacha && roster().CheckMaxCount())
+        return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
     return true;
 }
 
 void CNGUIMailBoxWin::open(eTabState tab) {
-    if (auto* window = INGUIWinMgr::GetInst().find<CNGUIMailBoxWin>(mailWindow)) window->MemTabState = tab;
-    INGUIWinMgr::GetInst().OpenWindow(mailWindow);
+    if (auto* window = windows().find<CNGUIMailBoxWin>(mailWindow)) window->MemTabState = tab;
+    windows().OpenWindow(mailWindow);
 }
 
 void CNGUIMailBoxWin::refresh() {
@@ -90,7 +90,7 @@ void CNGUIMailBoxWin::refresh() {
 
 void CNGUIMailBoxWin::Init() {
     at("Body/Btn_X")->onClick([this] {
-        INGUIWinMgr::GetInst().ClouseWindow(mailWindow);
+        windows().ClouseWindow(mailWindow);
         MemTabState = eMoney;
     });
     MemTab.Init({633, 634, 635, 636}, [this](int tab) { MemTabState = static_cast<eTabState>(tab), SetTab(); });

@@ -61,7 +61,7 @@ int tabOf(eMailItemType kind) {
 
 // Gives the player what the answer brings, and the words for it. Soldiers and equipment show themselves.
 std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack) {
-    auto& bag = CItemInventoryDataMgr::GetInst();
+    auto& bag = store();
     const auto kind = static_cast<eMailItemType>(ack.Type);
     if (const auto* currency = currencyOf(kind)) {
         auto& player = CPlayerManager::GetInst();
@@ -72,8 +72,7 @@ std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack) {
                                : filled(before, "<v>", more);
     }
     if (const auto& soldier = ack.SoldierData; kind == SoldierGacha && soldier.soldier_pk > 0) {
-        CSoldierDataManager::GetInst().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true,
-                                                 soldier.enchant);
+        roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true, soldier.enchant);
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::Soldier, soldier.soldier_code);
     } else if (kind == ItemGacha && ack.ItemData.item_pk > 0) {
         bag.AddNewItem(ack.ItemData, true);
@@ -173,7 +172,7 @@ void CMailManager::AllRecieveMail(const Mails& mails) {
 // A newer list may have taken mails away.
 void CMailManager::askForNext() {
     std::erase_if(MemReciveList, [this](auto pk) { return !CheckMailPk(pk); });
-    if (!MemReciveList.empty()) return ServerManager::GetInst().SendReciveMail(MemReciveList.front());
+    if (!MemReciveList.empty()) return server().SendReciveMail(MemReciveList.front());
     CSceneLoadingManager::GetInst().CloseRunLoading();
     EndAllRecieve(true);
 }

@@ -14,7 +14,7 @@ void CSoldierBoardManager::visit(const MercenaryBase& soldier) {
     auto* window = CGUICharacter_board_ui::find();
     if (!window) return;
     window->SetCode(soldier.MemCode);
-    ServerManager::GetInst().SendSoldierBoardData(soldier.MemBoardNum, wholeBoard);
+    server().SendSoldierBoardData(soldier.MemBoardNum, wholeBoard);
 }
 
 // A post that stands in several of the server's lists is taken from the first.
@@ -41,7 +41,7 @@ void CSoldierBoardManager::SetData(const C2G_REQUEST_SOLDIER_VISITORBOOK_ACK& ac
         if (post.MemDataType == CSoldierBoardData::newest && post.MemNick == ack.MyMessage.nickname)
             post.MemDataType = CSoldierBoardData::own;
     if (auto* window = CGUICharacter_board_ui::opened()) window->DataUpdate();
-    INGUIWinMgr::GetInst().OpenWindow(CGUICharacter_board_ui::className);
+    windows().OpenWindow(CGUICharacter_board_ui::className);
 }
 
 void CSoldierBoardManager::SetInsertMyComment(const C2G_WRITE_SOLDIER_VISITORBOOK_ACK& ack) {

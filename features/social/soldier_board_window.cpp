@@ -14,7 +14,7 @@ namespace {
 const WindowClass<CGUICharacter_board_ui> known{CGUICharacter_board_ui::className};
 
 int postCount() { return static_cast<int>(board().GetBoardData().size()); }
-bool isPlayer(const std::string& writer) { return writer == CPlayerManager::GetInst().MemPlayerData.Nick; }
+bool isPlayer(const std::string& writer) { return writer == player().Nick; }
 
 void tell(int text) { notice(1843, text, 1844); }
 void ask(std::string text, std::function<void()> yes) { question(1843, std::move(text), 1844, std::move(yes), 2019); }
@@ -58,9 +58,9 @@ class CGUICharacter_board_ui_popup : public INGUIWin {
     void SendStarDelegate() {
         const auto MemBoardNum = MemParamData.get(std::int32_t{});
         if (CTutorialMngr::GetInst().NextAct(collectionTask))
-            INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+            windows().ClouseWindow(MemClassName);
         else if (MemStarNum)
-            ServerManager::GetInst().SendMarkSoldierVisitorbook(MemBoardNum, MemStarNum);
+            server().SendMarkSoldierVisitorbook(MemBoardNum, MemStarNum);
     }
 };
 const WindowClass<CGUICharacter_board_ui_popup> knownPopup{"CGUICharacter_board_ui_popup"};
@@ -78,22 +78,18 @@ void CGUICharacter_board_ui_bar::SetData(const CSoldierBoardData& post) {
     MemReportBtn->show(!isPlayer(post.MemNick));
 }
 
-CGUICharacter_board_ui* CGUICharacter_board_ui::find() {
-    return INGUIWinMgr::GetInst().find<CGUICharacter_board_ui>(className);
-}
+CGUICharacter_board_ui* CGUICharacter_board_ui::find() { return windows().find<CGUICharacter_board_ui>(className); }
 
 CGUICharacter_board_ui* CGUICharacter_board_ui::opened() { return openWindow<CGUICharacter_board_ui>(className); }
 
 void CGUICharacter_board_ui::Init() {
     at("Btn_X")->onClick([] {
-        INGUIWinMgr::GetInst().ClouseWindow(className);
+        windows().ClouseWindow(className);
         CTutorialMngr::GetInst().NextAct(collectionTask);
     });
-    at("Btn_Help")->onClick([] {
-        INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::eSoldierBoard);
-    });
+    at("Btn_Help")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eSoldierBoard); });
     at("Score/Button")->onClick([this] {
-        INGUIWinMgr::GetInst().OpenWindow("CGUICharacter_board_ui_popup", MemBoardNum);
+        windows().OpenWindow("CGUICharacter_board_ui_popup", MemBoardNum);
         CTutorialMngr::GetInst().NextAct(collectionTask);
     });
     MemOrders.Init({96461, 96462, 96463}, [this](int order) {
@@ -107,7 +103,7 @@ void CGUICharacter_board_ui::Init() {
 }
 
 void CGUICharacter_board_ui::Open() {
-    if (const auto* soldier = COtherXMLParser::GetInst().GetMercenaryData(MemCode)) {
+    if (const auto* soldier = tables().GetMercenaryData(MemCode)) {
         MemBoardNum = soldier->MemBoardNum;
         MemType->text(roleText(soldier->MemType, 240));
         MemName->text(soldier->MemTitle.now(), " ", soldier->MemName.now());
@@ -150,22 +146,21 @@ void CGUICharacter_board_ui::fill(CGUICharacter_board_ui_bar& row, const CSoldie
 
 void CGUICharacter_board_ui::like(const std::string& writer) const {
     askAbout(writer, 2532, [writer, number = MemBoardNum] {
-        isPlayer(writer) ? tell(2531) : ServerManager::GetInst().SendSoldierBoardLike(number, writer);
+        isPlayer(writer) ? tell(2531) : server().SendSoldierBoardLike(number, writer);
     });
 }
 
 void CGUICharacter_board_ui::report(const std::string& writer) const {
-    askAbout(writer, 2538,
-             [writer, number = MemBoardNum] { ServerManager::GetInst().SendSoldierBoardReport(number, writer); });
+    askAbout(writer, 2538, [writer, number = MemBoardNum] { server().SendSoldierBoardReport(number, writer); });
 }
 
 void CGUICharacter_board_ui::remove() const {
-    ask(GetString(2537), [number = MemBoardNum] { ServerManager::GetInst().SendSoldierBoardDelete(number); });
+    ask(GetString(2537), [number = MemBoardNum] { server().SendSoldierBoardDelete(number); });
 }
 
 void CGUICharacter_board_ui::OnSendAddPost() {
     if (MemTextInput->value().empty()) return;
     if (board().CheckMyData()) return tell(2542);  // one post each
-    ServerManager::GetInst().SendSoldierBoardWriteComment(MemBoardNum, MemTextInput->value());
+    server().SendSoldierBoardWriteComment(MemBoardNum, MemTextInput->value());
     MemTextInput->value("");
 }

@@ -40,7 +40,7 @@ void CFriendManager::SiegeInfoDataSetting(const C2G_SIEGE_SEARCH_DETAIL_ACK& ack
 void CFriendManager::view(const std::vector<SSoldierData>& soldiers, const std::vector<SItemData>& items) {
     MemFriendSoldier.clear();
     for (auto& told : soldiers)
-        if (COtherXMLParser::GetInst().GetMercenaryData(told.soldier_code))
+        if (tables().GetMercenaryData(told.soldier_code))
             MemFriendSoldier.try_emplace(told.soldier_pk, Soldiers::ServerSoldierDataPasing(told, false));
     MemFriendItem.clear();
     for (auto& told : items) {
@@ -60,7 +60,7 @@ WornItems CFriendManager::GetChrEquipItemData(std::int64_t soldier) const {
     return found == MemFriendItem.end() ? WornItems{} : found->second;
 }
 
-static SoldierPtr friendly(std::int64_t pk) { return CFriendManager::GetInst().soldier(pk); }
+static SoldierPtr friendly(std::int64_t pk) { return friends().soldier(pk); }
 
 float Soldiers::GetFriendSoldierAttack(std::int64_t serPK, int lv, int lv2, std::uint32_t rank) {
     return attackOf(friendly(serPK), lv, lv2, rank);
@@ -73,5 +73,5 @@ float Soldiers::GetFriendSoldierMaxHp(std::int64_t serPK, int lv, int lv2, std::
 }
 
 CItemInventoryDataMgr::Stats CItemInventoryDataMgr::FriendSoliderEquipItemStatValue(std::int64_t soliderpk) {
-    return sumsOf(CFriendManager::GetInst().GetChrEquipItemData(soliderpk));
+    return sumsOf(friends().GetChrEquipItemData(soliderpk));
 }

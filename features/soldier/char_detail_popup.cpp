@@ -18,7 +18,7 @@ using Common::eItemStat;
 using Common::eSoldierUpgradeState;
 using Soldiers = CSoldierDataManager;
 
-bool visiting() { return CInventoryMngr::GetInst().MemFriend; }
+bool visiting() { return inventory().MemFriend; }
 
 // All about a soldier of the inventory, opened with its key, and the ways to make it grow.
 class CGUICharDetailPopup : public INGUIWin {
@@ -49,7 +49,7 @@ class CGUICharDetailPopup : public INGUIWin {
     void Init() override {
         closeOn(at("Body/Btn_X"));
         MemBoardBtn->onClick([this] {
-            if (const auto shown = soldier()) CSoldierBoardManager::GetInst().visit(*shown->MemMercenaryBase);
+            if (const auto shown = soldier()) board().visit(*shown->MemMercenaryBase);
         });
         onGrowth("Body/Growth/Btn_Growth_1", &CGUICharDetailPopup::levelUp);
         onGrowth("Body/Growth/Btn_Growth_2", &CGUICharDetailPopup::evolve);
@@ -87,15 +87,15 @@ class CGUICharDetailPopup : public INGUIWin {
 
     SoldierPtr soldier() const {
         if (!visiting()) return Soldiers::GetInst().FindSoldierPKData(MemSoldierPK);
-        return CFriendManager::GetInst().soldier(MemSoldierPK);
+        return friends().soldier(MemSoldierPK);
     }
 
     void showLevel(const CSoldierDataBase& soldier) {
-        const auto cap = CPlayerManager::GetInst().MemPlayerData.Level;
+        const auto cap = player().Level;
         MemCharNowLevel->text("Lv.", soldier.MemLevel2, "/");
         MemCharMaxLevel->text(cap);
 
-        const auto* level = COtherXMLParser::GetInst().GetMerLvData(soldier.MemLevel2);
+        const auto* level = tables().GetMerLvData(soldier.MemLevel2);
         if (std::cmp_equal(soldier.MemLevel2, cap) || !level || !level->MemExp) {
             MemCharExp->text("Max");
             MemCharExpPer->text("");
@@ -114,7 +114,7 @@ class CGUICharDetailPopup : public INGUIWin {
         using enum eItemStat;
         const auto& kind = *soldier.MemMercenaryBase;
         const auto sums = visiting() ? CItemInventoryDataMgr::FriendSoliderEquipItemStatValue(MemSoldierPK)
-                                     : CItemInventoryDataMgr::GetInst().SoliderEquipItemStatValue(MemSoldierPK);
+                                     : store().SoliderEquipItemStatValue(MemSoldierPK);
         const auto bonus = [&](eItemStat stat) { return sums[static_cast<int>(stat)]; };
         const auto hundredths = [](std::uint32_t value) { return static_cast<float>(value) / 100; };
         const float attack = Soldiers::GetSoldierAttack(kind, soldier.MemLevel, soldier.MemLevel2, false),

@@ -45,7 +45,7 @@ class CGUICollection_N : public INGUIWin {
 
     void Init() override {
         at("TopBar/Btn_Close")->onClick([this] { CloseBtn(); });
-        starButton->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUICollection_N_Reward_Popup"); });
+        starButton->onClick([] { windows().OpenWindow("CGUICollection_N_Reward_Popup"); });
         toEquipment->onClick([this] { ChangeType(equipment); });
         toSoldiers->onClick([this] { ChangeType(soldiers); });
 
@@ -61,7 +61,7 @@ class CGUICollection_N : public INGUIWin {
     void Open() override { ChangeType(MemParamData.get(0) == equipment ? equipment : soldiers); }
 
     void Update() override {
-        if (MemOpen) rewardMark->show(CStarDataManager::GetInst().rewardIsDue(Common::eStarType::Collection));
+        if (MemOpen) rewardMark->show(stars().rewardIsDue(Common::eStarType::Collection));
     }
 
     void ChangeType(Catalogue type) {
@@ -119,7 +119,7 @@ class CGUICollection_N : public INGUIWin {
     }
 
     void CloseBtn() {
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
         CTutorialMngr::GetInst().NextAct(collectionTask);
     }
 };

@@ -33,8 +33,7 @@ class CGUICollectionItemPopup : public INGUIWin {
     void Init() override { closeOn(at("EquipPopup_2/Button")); }
 
     void Open() override {
-        if (const auto* item = COtherXMLParser::GetInst().GetBaseItem(MemParamData.get(std::uint32_t{})))
-            SetData(*item);
+        if (const auto* item = tables().GetBaseItem(MemParamData.get(std::uint32_t{}))) SetData(*item);
     }
 
     void SetData(const CBaseItem& item) {
@@ -60,7 +59,7 @@ class CGUICollectionItemPopup : public INGUIWin {
     }
 
     static std::span<CItemOpData* const> options(std::uint32_t set) {
-        return set ? COtherXMLParser::GetInst().GetItemOptionDictionary(set) : std::span<CItemOpData* const>();
+        return set ? tables().GetItemOptionDictionary(set) : std::span<CItemOpData* const>();
     }
 };
 

@@ -14,7 +14,7 @@ void CCollectionManager::SetData(const std::vector<SSoldierCollection>& soldierl
 void CCollectionManager::InsertSoldierCollection(const C2G_SOLDIER_COLLECTION_ACK& ack) {
     for (auto& soldier : ack.SoldierCodeList)
         if (!GetSoldierCollection(soldier.soldiercode)) add(soldier, 0);
-    CStarDataManager::GetInst().SetSatrCnt(Common::eStarType::Collection, ack.Count);
+    stars().SetSatrCnt(Common::eStarType::Collection, ack.Count);
 }
 
 void CCollectionManager::InsertItemCollection(const C2G_ITEM_COLLECTION_ACK& ack) {

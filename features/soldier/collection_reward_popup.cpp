@@ -24,7 +24,7 @@ class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
     }
 
     void Open() override {
-        MemScrollList = COtherXMLParser::GetInst().GetStarDataList(ofBook);
+        MemScrollList = tables().GetStarDataList(ofBook);
         StarDataUpdate();
     }
 
@@ -32,7 +32,7 @@ class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
         std::ranges::sort(MemScrollList, Common::CStarDataSort_PopupSort);
         MemScroll.ReSelectData(static_cast<int>(MemScrollList.size()));
 
-        const auto* goal = COtherXMLParser::GetInst().GetStarData(stars().GetNowID(ofBook));
+        const auto* goal = tables().GetStarData(stars().GetNowID(ofBook));
         at("Body/StarCollection")->show(goal);
         if (!goal) return;
         const int count = stars().GetStarCnt(ofBook);
@@ -45,7 +45,7 @@ class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
 
     static Click StarRewardBtnDelegate() {
         if (!stars().rewardIsDue(ofBook)) return Log::note("조건이 안된다"), Click::Ignored;
-        ServerManager::GetInst().SendStarReward(static_cast<int>(stars().GetNowID(ofBook)));
+        server().SendStarReward(static_cast<int>(stars().GetNowID(ofBook)));
         return Click::Done;
     }
 };

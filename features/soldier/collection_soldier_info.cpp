@@ -49,8 +49,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
 
     void Open() override {
         releaseModel();
-        MemDataConverter =
-            COtherXMLParser::GetInst().GetMercenaryData(MemParamData.get(CollectionSoilderData{}).SoilderCode);
+        MemDataConverter = tables().GetMercenaryData(MemParamData.get(CollectionSoilderData{}).SoilderCode);
         if (!MemDataConverter) return;
         const auto& kind = *MemDataConverter;
 
@@ -66,7 +65,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
         SelectState(kind);
         CharModelSetting(kind);
         MemBoardBtn->show(CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::SoldierBoard) &&
-                          CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Lobby);
+                          frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby);
     }
 
     void Close() override { releaseModel(); }
@@ -81,7 +80,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
 
     void CharModelSetting(const MercenaryBase& kind) {
         static const CFriendGraphic plain{.ColSize = vec3(1), .ColShadowSize = vec3(1), .ColTexSize = vec3(1)};
-        const auto* row = COtherXMLParser::GetInst().GetFriendGraphicData(static_cast<std::int32_t>(kind.MemCode));
+        const auto* row = tables().GetFriendGraphicData(static_cast<std::int32_t>(kind.MemCode));
         const auto& graphic = row ? *row : plain;
         stand(*MemModelPos, graphic.ColPos, graphic.ColRot, graphic.ColSize);
         stand(*MemShadow, graphic.ColShadowPos, graphic.ColShadowRot, graphic.ColShadowSize);
@@ -116,7 +115,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
     void releaseModel() {
         if (MemModelObject) MemModelObject->destroy();
         const auto* kind = std::exchange(MemDataConverter, nullptr);
-        const auto& soldiers = CSoldierDataManager::GetInst();
+        const auto& soldiers = roster();
         const auto leader = soldiers.FindSoldierPKData(soldiers.MemLeaderServerID);
         if (!kind || !leader || leader->MemMercenaryBase->MemCode == kind->MemCode) return;
         CCharMngr::GetInst().DeleteUnUsingCharAsset(*kind);
@@ -126,12 +125,12 @@ class CGUICollectionSoldierInfo : public INGUIWin {
 
     void BoardBtnDelegate() const {
         if (!MemDataConverter) return;
-        CSoldierBoardManager::GetInst().visit(*MemDataConverter);
+        board().visit(*MemDataConverter);
         CTutorialMngr::GetInst().NextAct(collectionTask);
     }
 
     void BtnDelegate() {
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
         CTutorialMngr::GetInst().NextAct(collectionTask);
     }
 };

@@ -10,9 +10,7 @@
 namespace {
 CSoldierCombineTutorialManager& combineLesson() { return CSoldierCombineTutorialManager::GetInst(); }
 
-bool hasLight(std::uint32_t cost) {
-    return std::cmp_greater_equal(CPlayerManager::GetInst().MemPlayerData.AurelLight, cost);
-}
+bool hasLight(std::uint32_t cost) { return std::cmp_greater_equal(player().AurelLight, cost); }
 
 // Aurel light comes from selling soldiers.
 void offerInventory() {
@@ -75,7 +73,7 @@ void CGUICombine::ScrollBarBtn(const CSoldierDataBase& soldier) {
     if (spared(pk, title, notTheLeader)) return;
     if (!Active(soldier)) return void(notice(title, full() ? 922 : 923));  // two already, or other stars
     if (marches(pk)) return ask(2107, [=, this] { take(pk); });
-    if (CSoldierDataManager::GetInst().CheckSoldierEquipItem(pk) ||
+    if (roster().CheckSoldierEquipItem(pk) ||
         soldier.MemMercenaryBase->MemSoldierType == eMercenaryBattleType::eAdventurer)
         return ask(2306, [=, this] { take(pk); });
     take(pk);
@@ -101,5 +99,5 @@ void CGUICombine::ButtonDelegate() {
     const bool guided = guide.NextAct(9);
     if (!guided && !hasLight(MemSumMoney)) return offerInventory();
     window.SetBluckPanel(true);
-    guided ? guide.ReceiveCombineSoldier() : ServerManager::GetInst().SendSoldierCompose(SelectPK[0], SelectPK[1]);
+    guided ? guide.ReceiveCombineSoldier() : server().SendSoldierCompose(SelectPK[0], SelectPK[1]);
 }

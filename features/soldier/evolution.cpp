@@ -8,8 +8,8 @@
 
 namespace {
 bool inLesson() { return CSoldierUpTutorialManager::GetInst().runs(); }
-int stock(std::uint32_t stone) { return CItemInventoryDataMgr::GetInst().GetStoneItemCount(stone); }
-void tellWhereStonesAre() { CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow); }
+int stock(std::uint32_t stone) { return store().GetStoneItemCount(stone); }
+void tellWhereStonesAre() { navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow); }
 
 constexpr Colour enough{255, 245, 230}, tooFew{255, 67, 24};
 }
@@ -111,9 +111,9 @@ void CGUIEvolution::ButtonDelegate() {
 
     window.SetBluckPanel(true);
     if (awakens)
-        ServerManager::GetInst().SendSoldierWakeup(SelectPK, SelectMatPK);
+        server().SendSoldierWakeup(SelectPK, SelectMatPK);
     else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(3))
         guide.ReceiveEvolution(SelectPK, target->MemMercenaryBase->MemCode);
     else
-        ServerManager::GetInst().SendSoldierEvolution(SelectPK);
+        server().SendSoldierEvolution(SelectPK);
 }

@@ -14,11 +14,11 @@ void setStones(std::int64_t stack, std::int32_t left) {
 }
 
 // A soldier that the roster lacks joins it.
-SoldierPtr store(const SSoldierData& told, bool newForm) {
+SoldierPtr keep(const SSoldierData& told, bool newForm) {
     if (!roster().FindSoldierData(told.soldier_pk)) roster().InputData_First(told);
     const auto soldier = roster().FindSoldierPKData(told.soldier_pk);
     if (!soldier) return nullptr;
-    if (const auto* kind = newForm ? COtherXMLParser::GetInst().GetMercenaryData(told.soldier_code) : nullptr)
+    if (const auto* kind = newForm ? tables().GetMercenaryData(told.soldier_code) : nullptr)
         soldier->MemMercenaryBase = kind;
     soldier->MemLevel = told.enchant;
     soldier->MemExp = told.enchantexp;
@@ -38,7 +38,7 @@ void grow(Type type, const SSoldierData& told, const std::vector<DELETE_SOLDIER>
     if (const auto before = roster().FindSoldierPKData(told.soldier_pk); before && popup) popup->SetBeforeData(*before);
 
     const bool newForm = type != Type::Enchant && type != Type::Trans;
-    const auto soldier = store(told, newForm);
+    const auto soldier = keep(told, newForm);
     for (auto& gone : consumed) {
         for (const auto item : gone.DeleteEquipItemPK)
             CItemInventoryDataMgr::GetInst().DeleteEquipItem(gone.DeleteSoldierPK, item);

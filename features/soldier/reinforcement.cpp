@@ -26,7 +26,7 @@ void noteExp(SoldierCard& card, const CSoldierDataBase& material, const CSoldier
 
 bool precious(const CSoldierDataBase& soldier) {
     const auto& kind = *soldier.MemMercenaryBase;
-    return CSoldierDataManager::GetInst().CheckSoldierEquipItem(soldier.MemServerId) ||
+    return roster().CheckSoldierEquipItem(soldier.MemServerId) ||
            kind.MemSoldierType == eMercenaryBattleType::eAdventurer ||
            (kind.MemRank >= 5 && kind.MemSoldierType != eMercenaryBattleType::eExpAlly);
 }
@@ -54,8 +54,7 @@ std::optional<std::int64_t> CGUIReinforcement::sortKey(const CSoldierDataBase& s
     if (!target) return -rank * 100'000'000 - enchant * 1'000'000 + family;
     if (soldier.MemServerId == SelectPK) return {};
 
-    const bool defence =
-        CSoldierDataManager::GetInst().CheckDefencePKCheck(soldier.MemServerId) != std::array<bool, 3>{};
+    const bool defence = roster().CheckDefencePKCheck(soldier.MemServerId) != std::array<bool, 3>{};
     return (defence || !Growth::mayFeed(kind) ? 10'000'000'000 : 0) +
            (kind.MemSoldierType == eMercenaryBattleType::eExpAlly ? 0 : 1'000'000'000) + rank * 10'000'000 -
            (kind.MemType == target->MemMercenaryBase->MemType ? 5'000'000 : 0) - enchant * 100'000 + family;
@@ -142,12 +141,11 @@ void CGUIReinforcement::UpdateInfo() {
     float gold = 0;
     if (target) {
         const auto rank = target->MemMercenaryBase->MemRank;
-        const auto exp = Growth::enchantedExp(growthOf(*target), given,
-                                              CEventManager::GetInst().factor(EVENT_TYPE::ENCHANT_SOLDIER_EXP));
+        const auto exp =
+            Growth::enchantedExp(growthOf(*target), given, events().factor(EVENT_TYPE::ENCHANT_SOLDIER_EXP));
         goal = Growth::progressOf(exp, rank);
         cap = Growth::enchantCap(target->MemTranscend);
-        gold =
-            Growth::enchantGold(rank, given.size(), CEventManager::GetInst().factor(EVENT_TYPE::ENCHANT_SOLDIER_GOLD));
+        gold = Growth::enchantGold(rank, given.size(), events().factor(EVENT_TYPE::ENCHANT_SOLDIER_GOLD));
     }
     MemLvTxt->text("+", target ? target->MemLevel : 0);
     MemSumMoney = static_cast<std::uint32_t>(gold);
@@ -193,7 +191,7 @@ void CGUIReinforcement::ButtonDelegate() {
     if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(1))
         guide.SoldierEnchant(SelectPK, materials());
     else
-        ServerManager::GetInst().SendSoldierEnchant(SelectPK, materials());
+        server().SendSoldierEnchant(SelectPK, materials());
 }
 
 // The very first training is free, and the server never hears of it.

@@ -78,7 +78,7 @@ class CGUISoldierInfoPopup : public INGUIWin {
     }
 
     void showItems(const CSoldierDataBase& soldier) {
-        const auto worn = CItemInventoryDataMgr::GetInst().GetChrEquipItemData(soldier.MemServerId);
+        const auto worn = store().GetChrEquipItemData(soldier.MemServerId);
         for (int slot = 0; slot < MemItemTex.size(); ++slot) {
             auto& item = MemItemslot[slot];
             item = worn[slot] && worn[slot]->BaseItem ? std::optional(*worn[slot]) : std::nullopt;
@@ -98,7 +98,7 @@ class CGUISoldierInfoPopup : public INGUIWin {
         const auto& roster = CSoldierDataManager::GetInst();
         const auto key = soldier.MemServerId;
         const auto rank = soldier.MemMercenaryBase->MemRank;
-        const auto bonus = CItemInventoryDataMgr::GetInst().SoliderEquipItemStatValue(key);
+        const auto bonus = store().SoliderEquipItemStatValue(key);
         const auto show = [&](Label& label, float own, eItemStat stat) {
             label.text(wholeOrEmpty(own + bonus[static_cast<int>(stat)]));
         };

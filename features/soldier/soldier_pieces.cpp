@@ -26,11 +26,11 @@ void SkillIcon::set(const auto* skill, std::function<std::string()> description)
 }
 
 void SkillIcon::setActive(std::uint32_t code, std::uint32_t rank) {
-    set(COtherXMLParser::GetInst().GetActSkillData(code), [=] { return COtherConverter::GetActSkillInfo(code, rank); });
+    set(tables().GetActSkillData(code), [=] { return COtherConverter::GetActSkillInfo(code, rank); });
 }
 
 void SkillIcon::setPassive(std::uint32_t code) {
-    set(COtherXMLParser::GetInst().GetPasSkillData(code), [=] { return COtherConverter::GetPasSkillInfo(code); });
+    set(tables().GetPasSkillData(code), [=] { return COtherConverter::GetPasSkillInfo(code); });
 }
 
 void SkillRow::set(const MercenaryBase& kind) {

@@ -13,13 +13,12 @@ constexpr std::optional<eMercenaryType> filters[] = {std::nullopt, eMercenaryTyp
 
 // The tab that another screen has asked for.
 Tab handedOver() {
-    const auto tab = DungeonDataMgr::GetInst().SoldierState;
+    const auto tab = dungeons().SoldierState;
     return tab == Tab::Evolution || tab == Tab::Combine ? tab : Tab::Reinforcement;
 }
 
 void showTown(bool /*on*/) {
-    if (CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Town_0)
-        notBuiltYet("the buildings of the town");
+    if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0) notBuiltYet("the buildings of the town");
 }
 
 // Has nothing of its own. Every answer about a soldier's growth closes it.
@@ -54,7 +53,7 @@ void CGUISoldierUpgrade::Open(const Value& data) {
     auto wanted = data.as<CSoldierUpgradeOpenType>() ? *data.as<CSoldierUpgradeOpenType>()
                                                      : CSoldierUpgradeOpenType{.type = handedOver()};
     if (wanted.type < Tab::Reinforcement || wanted.type > Tab::Transcendence) wanted.type = Tab::Reinforcement;
-    DungeonDataMgr::GetInst().SoldierState = Tab::None;
+    dungeons().SoldierState = Tab::None;
     SetBluckPanel(false);
     showTown(false);
     tellLessonsOfOpening();

@@ -10,11 +10,11 @@ void CNGUISoldierUpgrade_Bar::SetData(const CSoldierDataBase& soldier, const ISo
     set(soldier);
     dim(!panel.Active(soldier));
     panel.mark(*this, soldier);
-    leader->show(CSoldierDataManager::GetInst().LeaderYtoN(pk));
+    leader->show(roster().LeaderYtoN(pk));
     entry->show(standsInFormation(pk));
-    lock->show(CInventoryMngr::GetInst().MemLockList.contains(pk));
+    lock->show(inventory().MemLockList.contains(pk));
     onClick(std::move(tapped));
-    object().onHold([pk] { INGUIWinMgr::GetInst().OpenWindow("CGUISoldierInfoPopup", pk); });
+    object().onHold([pk] { windows().OpenWindow("CGUISoldierInfoPopup", pk); });
 }
 
 void CNGUISoldierUpgrade_Bar::SetEmptyData() {

@@ -14,7 +14,7 @@ class CStairKey : public Component {
     void awake() override { answers("StartSucEfc", &CStairKey::StartSucEfc); }
 
     void StartSucEfc() {
-        if (auto* owner = INGUIWinMgr::GetInst().find<StairOwner>(window)) owner->StartSucEffect();
+        if (auto* owner = windows().find<StairOwner>(window)) owner->StartSucEffect();
     }
 };
 

@@ -77,7 +77,7 @@ void CGUITranscendence2::ScrollBarBtn(const CSoldierDataBase& soldier) {
 void CGUITranscendence2::offerMaterial(const CSoldierDataBase& soldier, const CSoldierDataBase& target) {
     const auto pk = soldier.MemServerId;
     if (spared(pk)) return;
-    if (CSoldierDataManager::GetInst().CheckSoldierEquipItem(pk)) return ask(2305, [=, this] { take(pk); });
+    if (roster().CheckSoldierEquipItem(pk)) return ask(2305, [=, this] { take(pk); });
     if (soldier.MemTranscend > 0 && Active(soldier)) return ask(2529, [=, this] { take(pk); });
     if (SelectMatPK) return void(notice(925, 928));  // no room for more
     if (Active(soldier)) return take(pk);
@@ -119,11 +119,11 @@ void CGUITranscendence2::ButtonDelegate() {
     if (spared(SelectMatPK)) return;
     const auto &grown = *owned(SelectPK)->MemMercenaryBase, &given = *owned(SelectMatPK)->MemMercenaryBase;
     if (isAdventurer(grown) && grown.MemRank != awakened && given.MemRank != grown.MemRank)
-        return CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
+        return navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
 
     window.SetBluckPanel(true);
     if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(11))
         guide.ReceiveSoldierTranscend();
     else
-        ServerManager::GetInst().SendSoldierTranscend(SelectPK, SelectMatPK);
+        server().SendSoldierTranscend(SelectPK, SelectMatPK);
 }

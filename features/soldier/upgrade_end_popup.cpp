@@ -37,7 +37,7 @@ void tellTasks() {
 }
 
 CNGUISoldierUpreadeEndPopup* CNGUISoldierUpreadeEndPopup::find() {
-    return INGUIWinMgr::GetInst().find<CNGUISoldierUpreadeEndPopup>(className);
+    return windows().find<CNGUISoldierUpreadeEndPopup>(className);
 }
 
 void CNGUISoldierUpreadeEndPopup::Line::set(std::string_view now) {
@@ -153,7 +153,7 @@ void CNGUISoldierUpreadeEndPopup::slidIn() {
 }
 
 void CNGUISoldierUpreadeEndPopup::OkBtn() {
-    INGUIWinMgr::GetInst().ClouseWindow(className);
+    windows().ClouseWindow(className);
     CGUITutorialMgr::GetInst().Battle_SoldierUpGradeProcess(9);
     if (auto& lesson = CSoldierUpTutorialManager::GetInst();
         lesson.TutorialState == Common::SoldierUpTutorial::eTUTORIAL_8)

@@ -8,7 +8,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-bool hasGold(std::uint32_t cost) { return std::cmp_greater_equal(CPlayerManager::GetInst().MemPlayerData.Gold, cost); }
+bool hasGold(std::uint32_t cost) { return std::cmp_greater_equal(player().Gold, cost); }
 }
 
 SoldierPtr ISoldierUpgradeLeftWin::owned(std::int64_t pk) { return roster().FindSoldierPKData(pk); }
@@ -23,11 +23,11 @@ SoldierPtr ISoldierUpgradeLeftWin::fill(SoldierCard& slot, std::int64_t& pk) {
 bool ISoldierUpgradeLeftWin::isLeader(std::int64_t pk) { return roster().LeaderYtoN(pk); }
 
 bool ISoldierUpgradeLeftWin::spared(std::int64_t pk, int title, int leaderText) {
-    const bool locked = CInventoryMngr::GetInst().MemLockList.contains(pk);
+    const bool locked = inventory().MemLockList.contains(pk);
     if (isLeader(pk))
         notice(title, leaderText);
     else if (locked)
-        INGUIWinMgr::GetInst().OpenWindow("CGUICharGrowth_UI_Lock_Popup");
+        windows().OpenWindow("CGUICharGrowth_UI_Lock_Popup");
     return isLeader(pk) || locked;
 }
 
@@ -39,7 +39,7 @@ bool ISoldierUpgradeLeftWin::defends(std::int64_t pk, int title) {
 }
 
 bool ISoldierUpgradeLeftWin::lacksGold(std::uint32_t cost) {
-    if (!hasGold(cost)) CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+    if (!hasGold(cost)) navi().PopupOpen(Common::eNaviPopUpType::Glod);
     return !hasGold(cost);
 }
 

@@ -9,7 +9,7 @@
 
 namespace {
 std::uint32_t codeOf(std::int64_t pk) {
-    const auto soldier = CSoldierDataManager::GetInst().FindSoldierPKData(pk);
+    const auto soldier = roster().FindSoldierPKData(pk);
     return soldier ? soldier->MemMercenaryBase->MemCode : 0;
 }
 }
@@ -38,7 +38,7 @@ void CGUISoldierUpgrade::StartEffect(int code, int suc) {
     CExitManager::GetInst().SetCloseFlag(true);
     MemEffectObj->begin(code, suc);
     popup->SetEffectObj(MemEffectObj->object());
-    INGUIWinMgr::GetInst().OpenWindow(popup->MemClassName);
+    windows().OpenWindow(popup->MemClassName);
 }
 
 void CGUISoldierUpgrade::StartSucEffect() {

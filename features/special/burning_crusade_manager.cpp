@@ -7,7 +7,7 @@
 
 bool CBurningCrusadeManager::IsHellOpen() const {
     const std::chrono::weekday today(std::chrono::floor<std::chrono::days>(Clock::date()));
-    return std::ranges::any_of(
-        COtherXMLParser::GetInst().MemBurningCrusadeList | std::views::take(today.iso_encoding()),
-        [&](auto& day) { return std::cmp_less(data.dungeoncode, day.DunCode) || data.boxcode < day.BoxReward; });
+    return std::ranges::any_of(tables().MemBurningCrusadeList | std::views::take(today.iso_encoding()), [&](auto& day) {
+        return std::cmp_less(data.dungeoncode, day.DunCode) || data.boxcode < day.BoxReward;
+    });
 }

@@ -32,18 +32,17 @@ namespace {
 void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     auto& manager = CPlayerManager::GetInst();
     auto& player = manager.MemPlayerData;
-    auto& items = CItemInventoryDataMgr::GetInst();
+    auto& items = store();
     const auto report = [&](std::uint32_t code, std::int64_t value) {
-        DungeonDataMgr::GetInst().SetRewardSoldierCode(code, ack.Type, static_cast<int>(value), ack.UserLevel,
-                                                       static_cast<float>(ack.UserExp));
+        dungeons().SetRewardSoldierCode(code, ack.Type, static_cast<int>(value), ack.UserLevel,
+                                        static_cast<float>(ack.UserExp));
     };
     const std::int64_t total = ack.Value;  // of a currency; the screen shows what has come to it
     switch (ack.Type) {
         case 1:
         case 11:
             if (ack.SoldierData.soldier_pk < 1) break;
-            CSoldierDataManager::GetInst().InputData(ack.SoldierData.soldier_pk, ack.SoldierData.soldier_code, false, 1,
-                                                     true, 0);
+            roster().InputData(ack.SoldierData.soldier_pk, ack.SoldierData.soldier_code, false, 1, true, 0);
             report(ack.SoldierData.soldier_code, 0);
             break;
         case 2:

@@ -11,7 +11,7 @@ void CWeekDungeonMngr::UpdateTime() {
     using namespace std::chrono;
     MemOpenTime.clear(), MemCloseTime.clear();
     for (int dungeon = 0; dungeon < count; ++dungeon) {
-        const auto levels = COtherXMLParser::GetInst().MemDailyDungeon.group(dungeon + 1);
+        const auto levels = tables().MemDailyDungeon.group(dungeon + 1);
         if (MemSelectLv[dungeon] >= levels.size()) continue;
         const auto& row = *levels[MemSelectLv[dungeon]];
         for (std::size_t slot = 0; slot < row.slots; ++slot) {

@@ -17,7 +17,7 @@ using Common::eSceneID;
 
 namespace {
 void loadAgain() {
-    switch (CFrameManager::GetInst().GetNowSceneID()) {
+    switch (frames().GetNowSceneID()) {
         case eSceneID::Frame_Battle: return server().SendDungeonUserDataReq(2);
         case eSceneID::Frame_Arena: return server().SendDungeonUserDataReq(3);
         case eSceneID::Frame_Warfare: return server().SendDungeonUserDataReq(4);
@@ -39,8 +39,8 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
         server().m_TryQarvoLogin = server().m_TryQarvoLogout = false;
         server().MemLoginState = Common::eLoginState::Login_End;
         if (ack.UserExist != 0) return title->LoggedIn();
-        INGUIWinMgr::GetInst().ClouseWindow("CNGUILogin");
-        INGUIWinMgr::GetInst().OpenWindow("CNGUICreateNick");
+        windows().ClouseWindow("CNGUILogin");
+        windows().OpenWindow("CNGUICreateNick");
         Prefs::set("accCreateCnt", Prefs::get("accCreateCnt", 0) + 1);
     },
     [](const auto& refused) {
@@ -78,16 +78,14 @@ void accountLinked(const C2G_ACCOUNT_INTERLOCK_ACK& ack) {
     server().m_TryQarvoLogin = false;
     if (ack.Result != 0) return server().ErrorPopup(ack.Result);
     server().MemLoginAccessType = server().MemSaveLoginAccessType;
-    INGUIWinMgr::GetInst().CloseWindow();
+    windows().CloseWindow();
     notice(1341, 1342);
-    INGUIWinMgr::GetInst().LanguageChange();  // settings that are still open show it
+    windows().LanguageChange();  // settings that are still open show it
 }
 const Answer<C2G_ACCOUNT_INTERLOCK_ACK> linked{accountLinked, accountLinked};
 
-const Answer<C2G_ACCOUNT_EMAIL_INSERT_ACK> emailInsert{
-    [](const auto&) { CPlayerManager::GetInst().MemPlayerData.FaceBookEmail = true; }};
-const Answer<C2G_ACCOUNT_EMAIL_INFO_ACK> emailInfo{
-    [](const auto& ack) { CPlayerManager::GetInst().MemPlayerData.FaceBookEmail = ack.FaceBook == 1; }};
+const Answer<C2G_ACCOUNT_EMAIL_INSERT_ACK> emailInsert{[](const auto&) { player().FaceBookEmail = true; }};
+const Answer<C2G_ACCOUNT_EMAIL_INFO_ACK> emailInfo{[](const auto& ack) { player().FaceBookEmail = ack.FaceBook == 1; }};
 
 // The account is gone; the next login makes a new one.
 const Answer<C2G_ACCOUNT_LEAVE_ACK> left{[](const auto&) {

@@ -9,15 +9,14 @@ namespace {
 // Comes by itself.
 const Answer<C2G_UPDATE_ACHIEVEMEN_ACK> progress{[](const auto& ack) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    AchievementMgr::GetInst().AchievementUpDate(ack);
+    achievements().AchievementUpDate(ack);
 }};
 
 void refused(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
-    AchievementMgr::GetInst().m_RewardVP = 0;
-    ServerManager::GetInst().ErrorPopup(ack.Result);
+    achievements().m_RewardVP = 0;
+    server().ErrorPopup(ack.Result);
 }
-const Answer<C2G_ACHIEVEMENT_REWARD_ACK> reward{[](const auto& ack) { AchievementMgr::GetInst().ResultSetting(ack); },
-                                                refused};
+const Answer<C2G_ACHIEVEMENT_REWARD_ACK> reward{[](const auto& ack) { achievements().ResultSetting(ack); }, refused};
 
 // The market has taken the player's points.
 const Answer<C2G_ACHIEVEMENT_VELMORA_REWARD_ACK> points{[](const auto&) {

@@ -13,11 +13,11 @@ const Answer<C2G_ARENA_BATTLERECORD_ACK> records{[](const auto& ack) { arena().B
 const Answer<C2G_ARENA_BATTLEEND_NTF> attacked{[](const auto&) { arena().ChackRecord = true; }};
 
 const Answer<C2G_ARENA_FIND_ACK> found{
-    [](const auto& ack) { INGUIWinMgr::GetInst().OpenWindow("CGUIArenaUI_Ready_BattleUser", ack.MatchUserDataList); }};
+    [](const auto& ack) { windows().OpenWindow("CGUIArenaUI_Ready_BattleUser", ack.MatchUserDataList); }};
 
 void startRefused(const C2G_ARENA_BATTLESTART_ACK& ack) {
     if (ack.Result != ERR_ARENA_BLOCK_PAUSETIME) return server().ErrorPopup(ack.Result);
-    INGUIWinMgr::GetInst().ClouseWindow("CGUIArenaFormationAttack");
+    windows().ClouseWindow("CGUIArenaFormationAttack");
     notice(982, 983);  // the arena rests
 }
 const Answer<C2G_ARENA_BATTLESTART_ACK> started{[](const auto& ack) { arena().ArenaBattleStart(ack); }, startRefused};

@@ -11,7 +11,7 @@ bool sceneHasChat() {
     using enum Common::eSceneID;
     constexpr Common::eSceneID scenes[] = {Frame_Lobby, Frame_Town_0,  Frame_Battle,
                                            Frame_Arena, Frame_Warfare, Frame_Raid};
-    return std::ranges::count(scenes, CFrameManager::GetInst().GetNowSceneID());
+    return std::ranges::count(scenes, frames().GetNowSceneID());
 }
 
 const Answer<C2G_CHAT_CHANNEL_SETTING_ACK> channel{[](const auto& ack) { chat().SetChannel(ack); }};
@@ -39,6 +39,6 @@ const Answer<C2G_SYSTEM_MESSAGE_ACK> systemNotice{[](const auto& ack) {
 const Answer<C2G_REVIEW_ACK> reviewed{[](const auto& ack) {
     CPlayerManager::GetInst().PlayerFreeCash(ack.Cash);
     Web::browse(GetString(2814));
-    Prefs::set(ServerManager::GetInst().GetAccountID() + "_Review", 1000000);
+    Prefs::set(server().GetAccountID() + "_Review", 1000000);
 }};
 }

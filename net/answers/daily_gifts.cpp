@@ -14,8 +14,8 @@ const Answer<C2G_TR_ACCESSTIME_REWARD_ACK> timeOnline{[](const auto& ack) {
 const Answer<C2G_TR_KEYREWARD_REWARD_ACK> timeKey{[](const auto& ack) {
     constexpr int keys = 3;
     auto& events = CEventManager::GetInst();
-    if (const auto* step = COtherXMLParser::GetInst().MemKeyRewardData.find(events.ProgressCount()))
-        INGUIWinMgr::GetInst().OpenWindow("CGUIOneBtValuePopup", keys, step->Key);
+    if (const auto* step = tables().MemKeyRewardData.find(events.ProgressCount()))
+        windows().OpenWindow("CGUIOneBtValuePopup", keys, step->Key);
     events.SetServerDataSelect(ack.TR_KeyReward);
 }};
 
@@ -28,7 +28,7 @@ void refused(const auto& ack) {
                                                 {ERR_NOFIND_REWARD, 2583}};
     for (auto& [code, text] : own)
         if (ack.Result == code) return void(notice(1843, text, 1844));
-    ServerManager::GetInst().ErrorPopup(ack.Result);
+    server().ErrorPopup(ack.Result);
 }
 
 const Answer<C2G_NEWUSER_REWARD_ACK> newcomer{

@@ -23,7 +23,7 @@ const auto entryRefused = [](const auto& ack) {
 
 const auto repeatRefused = [](const auto& ack) {
     entryRefused(ack);
-    if (auto* ready = INGUIWinMgr::GetInst().find<AutoBattleStarter>("CGUIBattleReadyWin")) ready->EndAuto();
+    if (auto* ready = windows().find<AutoBattleStarter>("CGUIBattleReadyWin")) ready->EndAuto();
 };
 
 void stageEntered(const C2G_DUNGEON_ENTER_ACK& ack) {
@@ -61,19 +61,19 @@ void takeGains(const Ack& ack, Grown grown) {
     player.PlayerGold(ack.RewardGold);
     growFighters(ack.EnterSoldierList, grown);
     if (const auto& won = ack.Soldier; won.soldier_pk)
-        CSoldierDataManager::GetInst().InputData(won.soldier_pk, won.soldier_code, false, won.level, true, won.enchant);
+        roster().InputData(won.soldier_pk, won.soldier_code, false, won.level, true, won.enchant);
     if (ack.MaterialItem.item_pk) store().AddNewStoneItem(ack.MaterialItem);
 }
 
 void record(const SClearDungoenData& told) {
     const auto cleared = DungeonDataMgr::DungeonClearListParsing(told);
-    if (!COtherXMLParser::GetInst().GetDungeonBaseData(cleared.MapID))
+    if (!tables().GetDungeonBaseData(cleared.MapID))
         Log::warning("the server tells of the unknown stage {}", told.mapid);
     CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData[told.mapid] = cleared;
 }
 
 void friendRests(std::int64_t user, DateTime until) {
-    if (auto* lender = CFriendManager::GetInst().myFriend(user))
+    if (auto* lender = friends().myFriend(user))
         lender->FriendRent = until;
     else
         Log::note("the user {} has lent a soldier, but is no friend", user);
@@ -91,7 +91,7 @@ void stageWon(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     auto& raids = CRaidDataManager::GetInst();
     raids.GetRaidBossID = ack.RaidCreate == 1 ? ack.RaidRoomInfo.BC : 0;
     raids.GetRaidBossLevel = ack.RaidCreate == 1 ? ack.RaidRoomInfo.LV : 0;
-    CStarDataManager::GetInst().SetSatrCnt(Common::eStarType::Dungeon, ack.Star_Count);
+    stars().SetSatrCnt(Common::eStarType::Dungeon, ack.Star_Count);
 }
 
 void winRefused(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {

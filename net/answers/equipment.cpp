@@ -26,18 +26,18 @@ void equipped(const C2G_ITEM_EQUIP_ACK& ack) {
         }
         CPlayerManager::GetInst().PlayerAurelLight(ack.ChangeAurelLight);
     }
-    CInventoryMngr::GetInst().EquipUpdate();
+    inventory().EquipUpdate();
 }
 const Answer<C2G_ITEM_EQUIP_ACK> equip{equipped};
 
-const Answer<C2G_ITEM_SALE_ACK> sale{[](const auto& ack) { CInventoryMngr::GetInst().ItemSale_Ack(ack); }};
+const Answer<C2G_ITEM_SALE_ACK> sale{[](const auto& ack) { inventory().ItemSale_Ack(ack); }};
 
 void notSold(const C2G_ITEM_SALE_MULTI_ACK& ack) {
-    ServerManager::GetInst().ErrorPopup(ack.Result);
+    server().ErrorPopup(ack.Result);
     if (auto* popup = builtWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
 }
-const Answer<C2G_ITEM_SALE_MULTI_ACK> saleOfSeveral{
-    [](const auto& ack) { CInventoryMngr::GetInst().ItemSaleNULTI_Ack(ack); }, notSold};
+const Answer<C2G_ITEM_SALE_MULTI_ACK> saleOfSeveral{[](const auto& ack) { inventory().ItemSaleNULTI_Ack(ack); },
+                                                    notSold};
 
 // First comes the stack that was used, then the one that has grown.
 void combined(const C2G_MATERIALITEM_COMBINE_ACK& ack) {

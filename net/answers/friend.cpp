@@ -17,7 +17,7 @@ void leaves(Common::eFriendType list, std::int64_t user) {
     if (window()) window()->refresh();
 }
 void tellIfRefused(int result) {
-    if (result) ServerManager::GetInst().ErrorPopup(static_cast<ERR_CODE>(result));
+    if (result) server().ErrorPopup(static_cast<ERR_CODE>(result));
 }
 
 // Who was asked or accepted leaves the list, whatever came of it.
@@ -70,7 +70,7 @@ void visit(const C2G_FRIEND_SEARCH_DETAIL_ACK& ack) {
         windows.ClouseWindow(name);
     if (ack.Result) return tellIfRefused(ack.Result);
     friends().FriendInfoDataSetting(ack);
-    CInventoryMngr::GetInst().SetFriendSoldierInven();
+    inventory().SetFriendSoldierInven();
     windows.OpenWindow("CGUIInventoryWin", std::string("Friend"));
 }
 const Answer<C2G_FRIEND_SEARCH_DETAIL_ACK> details{visit, visit};

@@ -8,15 +8,15 @@
 
 namespace {
 const Answer<C2G_SOLDIER_CHANGELEADER_ACK> leader{
-    [](const auto& ack) { CSoldierDataManager::GetInst().MainInvenChangeLeader(ack.SoldierPK); }};
+    [](const auto& ack) { roster().MainInvenChangeLeader(ack.SoldierPK); }};
 
-const Answer<C2G_SOLDIER_SALE_ACK> soldOne{[](const auto& ack) { CInventoryMngr::GetInst().SoliderSela_Ack(ack); }};
+const Answer<C2G_SOLDIER_SALE_ACK> soldOne{[](const auto& ack) { inventory().SoliderSela_Ack(ack); }};
 
 // The sell popup takes no taps until it has been filled again.
 const Answer<C2G_SOLDIER_SALE_MULTI_ACK> soldSeveral{
-    [](const auto& ack) { CInventoryMngr::GetInst().SoliderSela_Ack(ack); },
+    [](const auto& ack) { inventory().SoliderSela_Ack(ack); },
     [](const auto& ack) {
-        ServerManager::GetInst().ErrorPopup(ack.Result);
+        server().ErrorPopup(ack.Result);
         if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
     }};
 
@@ -27,13 +27,13 @@ void pay(const auto& ack) {
 
 const Answer<C2G_USER_SOLDIERINVEN_UPGRADE_ACK> placesForSoldiers{[](const auto& ack) {
     pay(ack);
-    CSoldierDataManager::GetInst().MemMaxSoldierCount = ack.ChangeSoldierInven;
+    roster().MemMaxSoldierCount = ack.ChangeSoldierInven;
     if (auto* window = openWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->SoldierInvenUpgrade();
 }};
 
 const Answer<C2G_USER_ITEMINVEN_UPGRADE_ACK> placesForItems{[](const auto& ack) {
     pay(ack);
-    CItemInventoryDataMgr::GetInst().ItemInvenCount = ack.ChangeItemInven;
+    store().ItemInvenCount = ack.ChangeItemInven;
     if (auto* window = openWindow<CGUIInventoryWin>("CGUIInventoryWin")) window->InvenUpgrade();
 }};
 }

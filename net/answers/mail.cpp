@@ -10,12 +10,11 @@ void listed(const C2G_MAILBOX_LOAD_ACK& ack) {
 }
 // Asked too soon, the list that is held stands.
 void notListed(const C2G_MAILBOX_LOAD_ACK& ack) {
-    if (ack.Result != ERR_MAILBOX_NOT_TIME) ServerManager::GetInst().ErrorPopup(ack.Result);
+    if (ack.Result != ERR_MAILBOX_NOT_TIME) server().ErrorPopup(ack.Result);
 }
 const Answer<C2G_MAILBOX_LOAD_ACK> list{listed, notListed};
 
 void endRun() { CMailManager::GetInst().EndAllRecieve(true); }
-const Answer<C2G_MAILBOX_REWARDGET_ACK> taken{
-    [](auto& ack) { CMailManager::GetInst().ReciveMail(ack); },
-    [](auto& ack) { endRun(), ServerManager::GetInst().ErrorPopup(ack.Result); }, endRun};
+const Answer<C2G_MAILBOX_REWARDGET_ACK> taken{[](auto& ack) { CMailManager::GetInst().ReciveMail(ack); },
+                                              [](auto& ack) { endRun(), server().ErrorPopup(ack.Result); }, endRun};
 }

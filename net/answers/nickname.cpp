@@ -24,7 +24,7 @@ void carryPreferences(const CPlayerData& player, const std::string& name) {
     for (int i = 0; i <= 13; ++i) carry("", std::to_string(i));
     for (int place = 0; place < 9; ++place)
         for (auto* what : {"_SiegeF", "_SiegeATK", "_SiegeDEF"}) carry("", what + std::to_string(place));
-    for (auto& [quest, state] : QuestManager::GetInst().m_AcceptQuestState)
+    for (auto& [quest, state] : quests().m_AcceptQuestState)
         for (auto* what : {"QuestFirstAccept", "QuestFirstClear", "FirstQuestNavi"})
             carry(std::to_string(player.userpk), what + std::to_string(quest));
 }
@@ -36,12 +36,12 @@ const Answer<C2G_USER_NICKNAME_CHANGE_ACK> renamed{[](const auto& ack) {
     player.PlayerFreeCash(ack.ChangeCash);
     player.PlayerBuyCash(ack.ChangeBuyCash);
     player.MemPlayerData.Nick = name;
-    CSoldierDataManager::GetInst().SaveFormationData();
+    roster().SaveFormationData();
 
     auto& windows = INGUIWinMgr::GetInst();
     windows.ClouseWindow("CGUINickName_Change_UI");
     notice(854, 5480);
-    if (auto* frame = CFrameManager::GetInst().GetNowScene()) frame->LanguageSetting();  // labels that show the name
+    if (auto* frame = frames().GetNowScene()) frame->LanguageSetting();  // labels that show the name
     windows.LanguageChange();
 }};
 }

@@ -6,7 +6,6 @@ namespace {
 void notTaken() {
     if (auto* hall = NGUIPanther::opened()) hall->takeFailed();
 }
-const Answer<C2G_PANTER_RECEIPT_ACK> card{
-    [](auto& ack) { PantherManager::GetInst().SetPantherData(ack); },
-    [](auto& ack) { notTaken(), ServerManager::GetInst().ErrorPopup(ack.Result); }, notTaken};
+const Answer<C2G_PANTER_RECEIPT_ACK> card{[](auto& ack) { PantherManager::GetInst().SetPantherData(ack); },
+                                          [](auto& ack) { notTaken(), server().ErrorPopup(ack.Result); }, notTaken};
 }

@@ -5,21 +5,21 @@
 #include "player/player_manager.h"
 
 namespace {
-void mayAskAgain() { QuestManager::GetInst().m_CanSendQuestClear = true; }
+void mayAskAgain() { quests().m_CanSendQuestClear = true; }
 
 const Answer<C2G_QUEST_COMPLETE_ACK> completed{
-    [](const auto& ack) { QuestManager::GetInst().QuestClear(ack), mayAskAgain(); },
-    [](const auto& refused) { ServerManager::GetInst().ErrorPopup(refused.Result), mayAskAgain(); }, mayAskAgain};
+    [](const auto& ack) { quests().QuestClear(ack), mayAskAgain(); },
+    [](const auto& refused) { server().ErrorPopup(refused.Result), mayAskAgain(); }, mayAskAgain};
 
-const Answer<C2G_QUEST_UPDATE_ACK> progressed{[](const auto& ack) { QuestManager::GetInst().QuestUpdate(ack); }};
+const Answer<C2G_QUEST_UPDATE_ACK> progressed{[](const auto& ack) { quests().QuestUpdate(ack); }};
 
 // Comes by itself with the player's data; the title waits for both. A refused one keeps the day that is known.
 const Answer<C2G_ATTENDANCE_CHECK_ACK> attendance{
     [](const auto& ack) { CPlayerManager::GetInst().SetAttendanceData(ack); },
     [](const auto& refused) {
-        ServerManager::GetInst().ErrorPopup(refused.Result);
+        server().ErrorPopup(refused.Result);
         CPlayerManager::GetInst().MemSetAttendanceData = true;
     }};
 
-const Answer<C2G_STAR_REWARD_ACK> starReward{[](const auto& ack) { CStarDataManager::GetInst().ReciveSetting(ack); }};
+const Answer<C2G_STAR_REWARD_ACK> starReward{[](const auto& ack) { stars().ReciveSetting(ack); }};
 }

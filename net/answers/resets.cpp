@@ -17,24 +17,24 @@
 
 namespace {
 void resetHell(int nextPrice, int resets) {
-    DungeonDataMgr::GetInst().HellDungeonInitMoney = nextPrice;
-    DungeonDataMgr::GetInst().HellDungeonInitCount = resets;
-    auto& records = CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData;
-    for (auto& map : COtherXMLParser::GetInst().MemHellPartMapData)
+    dungeons().HellDungeonInitMoney = nextPrice;
+    dungeons().HellDungeonInitCount = resets;
+    auto& records = player().MemClearDungoenData;
+    for (auto& map : tables().MemHellPartMapData)
         for (const std::int32_t stage : map.PartMapInDungeonID)
             if (records.contains(stage)) records[stage].Clearcount = 0;
-    if (INGUIWinMgr::GetInst().isOpen("CGUIBurning_Crusade_UI")) notBuiltYet("the stages of the open crusade window");
+    if (windows().isOpen("CGUIBurning_Crusade_UI")) notBuiltYet("the stages of the open crusade window");
 }
 
 // Comes by itself, in any scene.
 void newDay(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
     Log::note("Quest C2G_DAILY_CLEAR_INFO_ACK ! ");
-    AchievementMgr::GetInst().ResetDailyAchievement(ack.AchievementList);
-    CEventManager::GetInst().SetKeyRewardInit();
-    CEventManager::GetInst().EventDunInit();
+    achievements().ResetDailyAchievement(ack.AchievementList);
+    events().SetKeyRewardInit();
+    events().EventDunInit();
     CAsscessTimeManager::GetInst().Reset();
-    CPlayerManager::GetInst().MemPlayerData.MemOneDayInitTime = ack.NextTime;
-    CArenaDataManager::GetInst().MemEndArenaTime = ack.NextArenaTime;
+    player().MemOneDayInitTime = ack.NextTime;
+    arena().MemEndArenaTime = ack.NextArenaTime;
     CMatchData::GetInst().MemEndSiegeTime = ack.NextSiegeTime;
     resetHell(ack.HellInitSpend, ack.HellInitCount);
 }
@@ -48,10 +48,10 @@ const Answer<C2G_HELL_DUNGEON_INIT_ACK> hell{[](const auto& ack) {
 // The popup that asked goes either way.
 void opened(const C2G_ANCIENTTEMPLE_OPEN_ACK& ack) {
     CPopupManager::GetInst().ClosePopup();
-    if (ack.Result != 0) return ServerManager::GetInst().ErrorPopup(ack.Result);
+    if (ack.Result != 0) return server().ErrorPopup(ack.Result);
     CPlayerManager::GetInst().DG_Ticket(ack.Change_DGTICKET);
     CWeekDungeonMngr::GetInst().SetCloseTime(ack.Map_Index, ack.CloseTime);
-    if (INGUIWinMgr::GetInst().find("CWeekdun_Ready_UI_RE")) notBuiltYet("the prices in the weekly dungeons' window");
+    if (windows().find("CWeekdun_Ready_UI_RE")) notBuiltYet("the prices in the weekly dungeons' window");
 }
 const Answer<C2G_ANCIENTTEMPLE_OPEN_ACK> weekly{opened, opened};
 

@@ -10,10 +10,10 @@
 using namespace Common;
 
 namespace {
-void present(const char* window, Value summoned) { INGUIWinMgr::GetInst().OpenWindow(window, std::move(summoned)); }
+void present(const char* window, Value summoned) { windows().OpenWindow(window, std::move(summoned)); }
 
 void present(const SSoldierData& soldier) {
-    const auto* kind = COtherXMLParser::GetInst().GetMercenaryData(soldier.soldier_code);
+    const auto* kind = tables().GetMercenaryData(soldier.soldier_code);
     present(kind && kind->MemRank >= 4 ? "CUISummonChar1UI_R" : "CUISummonChar1UI_N", soldier);
 }
 
@@ -24,7 +24,7 @@ void deliver(const C2G_SHOP_BUY_ACK& ack) {
         case Gold: return CPlayerManager::GetInst().PlayerGold(ack.Value), thank();
         case Key: return thank();  // a notice of its own tells the keys
         case WeekTicket: return CPlayerManager::GetInst().DG_Ticket(ack.Value), thank(1083);
-        case MatrialCode: return CItemInventoryDataMgr::GetInst().AddMaterialItemList(ack.MaterialItemList), thank();
+        case MatrialCode: return store().AddMaterialItemList(ack.MaterialItemList), thank();
         case Soldier11Gacha: return present("CUISummonChar11UI", ack.SoldierDataList);
         case Item11Gacha: return present("CUISummonEquip11UI", ack.ItemDataList);
         case SoldierGacha:
@@ -53,20 +53,20 @@ void charge(const C2G_SHOP_BUY_ACK& ack) {
 }
 
 const Answer<C2G_SHOP_BUY_ACK> sale{[](const auto& ack) {
-    CItemInventoryDataMgr::GetInst().AddPremiumBuyIndexList(ack.Store_Index);
+    store().AddPremiumBuyIndexList(ack.Store_Index);
     deliver(ack);
     charge(ack);
-    CPlayerManager::GetInst().MemPlayerData.Mileage = ack.ChangeMileage;
+    player().Mileage = ack.ChangeMileage;
     CPlayerManager::GetInst().ShopFreeDataSet(ack.ShopTimeBuy);
 }};
 
 // The player has paid: where the answer can't be read, the server's own record tells what for.
 void bought(const C2G_SHOP_CASH_BUY_ACK& ack) { CGUISummonMgr::GetInst().ShopCashBuyAck(ack); }
-const Answer<C2G_SHOP_CASH_BUY_ACK> purchase{bought, {}, [] { ServerManager::GetInst().SendUserDataReq(); }};
+const Answer<C2G_SHOP_CASH_BUY_ACK> purchase{bought, {}, [] { server().SendUserDataReq(); }};
 
 const Answer<C2G_MILEAGE_BUY_ACK> mileage{[](const auto& ack) {
     present(ack.SoldierData);
-    CPlayerManager::GetInst().MemPlayerData.Mileage = 0;
+    player().Mileage = 0;
 }};
 
 const Answer<C2G_CARAT_PACK_BUY_ACK> caratPack{[](const auto& ack) {
@@ -76,15 +76,14 @@ const Answer<C2G_CARAT_PACK_BUY_ACK> caratPack{[](const auto& ack) {
 }};
 
 const Answer<C2G_CARAT_ACCRUE_REWARD_ACK> accrualTaken{[](const auto& ack) {
-    CPlayerManager::GetInst().MemPlayerData.CaratReward = ack.Index;
+    player().CaratReward = ack.Index;
     if (auto* list = openWindow<CGUIPackWinBase>("CGUIAccumulateBonusWin")) list->ScrollUpdate();
 }};
 
 const Answer<C2G_CARAT_ACCRUE_INIT_ACK> accrualReset{[](const auto& ack) {
-    CPlayerManager::GetInst().MemPlayerData.CashSavePoint = ack.Accrue;
-    CPlayerManager::GetInst().MemPlayerData.CaratReward = ack.Type;
+    player().CashSavePoint = ack.Accrue;
+    player().CaratReward = ack.Type;
 }};
 
-const Answer<C2G_CARAT_ACCRUE_CHANGE_ACK> accrued{
-    [](const auto& ack) { CPlayerManager::GetInst().MemPlayerData.CashSavePoint = ack.AccrueCarat; }};
+const Answer<C2G_CARAT_ACCRUE_CHANGE_ACK> accrued{[](const auto& ack) { player().CashSavePoint = ack.AccrueCarat; }};
 }

@@ -26,6 +26,6 @@ const Answer<C2G_REPORT_SOLDIER_VISITORBOOK_ACK> reported{
 const Answer<C2G_MARK_SOLDIER_VISITORBOOK_ACK> scored{[](const auto& ack) {
     board().MemMarkCount = ack.MarkCount;
     if (auto* window = CGUICharacter_board_ui::opened()) window->UpdatePoint();
-    INGUIWinMgr::GetInst().ClouseWindow("CGUICharacter_board_ui_popup");
+    windows().ClouseWindow("CGUICharacter_board_ui_popup");
 }};
 }

@@ -5,7 +5,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-void stopWaiting() { INGUIWinMgr::GetInst().ClouseWindow("CSoldierUpgradePopup"); }
+void stopWaiting() { windows().ClouseWindow("CSoldierUpgradePopup"); }
 
 // The choice stays, for another try.
 void takeInputAgain() {
@@ -21,7 +21,7 @@ Answer<Ack> growth(void (*receive)(const Ack&), void (CPlayerManager::*paidWith)
         receive(ack);
     };
     const auto refused = [](const Ack& ack) {
-        ServerManager::GetInst().ErrorPopup(ack.Result);
+        server().ErrorPopup(ack.Result);
         takeInputAgain();
     };
     return Answer<Ack>(applied, refused, takeInputAgain);

@@ -5,7 +5,7 @@
 
 namespace {
 // The server asks whether the game is still there.
-const Answer<C2G_SERVER_HEARTBEAT_REQ> heartbeat{[](const auto&) { ServerManager::GetInst().SendPing(); }};
+const Answer<C2G_SERVER_HEARTBEAT_REQ> heartbeat{[](const auto&) { server().SendPing(); }};
 
 // A clock that could not be asked goes on as it was.
 const Answer<C2G_SERVER_TIME_ACK> serverTime{

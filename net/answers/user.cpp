@@ -10,7 +10,7 @@ const Answer<C2G_USER_TUTORIAL_ACK> tutorial{
 const Answer<C2G_USER_TUTORIALQUEST_ACK> taskRewarded{
     [](const auto& ack) { CTutorialMngr::GetInst().ResultSetting(ack); },
     [](const auto& refused) {
-        ServerManager::GetInst().ErrorPopup(refused.Result);
+        server().ErrorPopup(refused.Result);
         if (refused.Result == ERR_TUTORIALQUEST_ALREADYSUCCESS) CTutorialMngr::GetInst().ErrResultSetting();
     }};
 

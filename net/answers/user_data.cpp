@@ -26,7 +26,7 @@ void giveUp() {
 }
 
 void created(const C2G_USER_CREATE_ACK&) {
-    INGUIWinMgr::GetInst().ClouseWindow("CNGUICreateNick");
+    windows().ClouseWindow("CNGUICreateNick");
     if (auto* title = ILoginFrame::now()) title->LoggedIn();
 }
 const Answer<C2G_USER_CREATE_ACK> creation{created, {}, giveUp};
@@ -50,8 +50,8 @@ const Answer<C2G_USER_DATA_ACK1> part1{first, first, giveUp};
 
 void second(const C2G_USER_DATA_ACK2& part) {
     if (!take(part)) return;
-    CArenaDataManager::GetInst().MemArenaData.AtkCount = part.Arena_AtkCount;
-    CArenaDataManager::GetInst().MemEndArenaTime = part.NextArenaTime;
+    arena().MemArenaData.AtkCount = part.Arena_AtkCount;
+    arena().MemEndArenaTime = part.NextArenaTime;
     CMatchData::GetInst().MemEndSiegeTime = part.NextSiegeTime;
     const auto* main = StartMain::get();
     CMatchData::GetInst().MemCheckWeek =
@@ -65,15 +65,15 @@ const Answer<C2G_USER_DATA_ACK4> part4{take<C2G_USER_DATA_ACK4>, {}, giveUp};
 void reconnected() {
     server().MemDropServer = server().MemReconnectReq = false;
     server().MemDunEnterSendable = true;
-    PantherManager::GetInst().m_CanSendRefresh = true;
+    hall().m_CanSendRefresh = true;
     server().SendFailToGetAckReq();
     if (server().MemDisconnectCheck.contains(PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ))
-        server().SendDunPlayInfo(Report::story, static_cast<int>(DungeonDataMgr::GetInst().SelectDungeon),
+        server().SendDunPlayInfo(Report::story, static_cast<int>(dungeons().SelectDungeon),
                                  Report::dead(Common::Enemy));
     // The result window has the only ways out of a won battle.
-    if (CExitManager::GetInst().CheckTutorial() && !INGUIWinMgr::GetInst().isOpen("CBattleReward")) {
-        INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
-        INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
+    if (CExitManager::GetInst().CheckTutorial() && !windows().isOpen("CBattleReward")) {
+        windows().ClouseWindow("WindowAllClose");
+        windows().ClouseWindow("PopupAllClose");
     }
     server().m_ReserveTownOut = false;
     auto& frames = CFrameManager::GetInst();
@@ -91,7 +91,7 @@ Routine goOnWithoutAttendance() {
 }
 
 void last(const C2G_USER_DATA_ACK5& part) {
-    CChatManager::GetInst().AllClearChat(true);
+    chat().AllClearChat(true);
     if (!take(part)) {
         if (!CPlayerManager::GetInst().MemSetEndUserData) giveUp();  // somebody waits for it
         return;
@@ -102,7 +102,7 @@ void last(const C2G_USER_DATA_ACK5& part) {
         return server().LoginFailed();
     }
     CPlayerManager::GetInst().SetPlayerData(*data, server().MemUserDataType == 1);
-    CSoldierDataManager::GetInst().FirstSettingDungeonFormation();
+    roster().FirstSettingDungeonFormation();
     server().MemLoginState = Common::eLoginState::Connect;
     if (server().MemReconnectReq) reconnected();
     if (!CPlayerManager::GetInst().MemSetAttendanceData && server().MemServer)
@@ -122,8 +122,7 @@ const Answer<C2G_USER_DATA_NEW_ATTENDANCE_ACK> newcomer{[](const auto& ack) {
     CPlayerManager::GetInst().NewUserRewardNum = ack.NewUser_RewardNum;
     CPlayerManager::GetInst().NewUserRewardTime = ack.NewUser_RewardDate;
 }};
-const Answer<C2G_USER_DATA_GUILDMESSAGE_ACK> guildChat{
-    [](const auto& ack) { CChatManager::GetInst().SetGuildChatUserLoad(ack); }};
+const Answer<C2G_USER_DATA_GUILDMESSAGE_ACK> guildChat{[](const auto& ack) { chat().SetGuildChatUserLoad(ack); }};
 const Answer<C2G_USER_DATA_VEVUVETOWER_ACK> vevuveTower{[](const auto& ack) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
     CPlayerManager::GetInst().MemPlayerData.TowerInfo = ack.TowerInfo;

@@ -6,11 +6,11 @@
 using Common::eFormationSlot::ArenaAtt;
 
 namespace {
-const Formation& team() { return CSoldierDataManager::GetInst().GetFormation(ArenaAtt); }
+const Formation& team() { return roster().GetFormation(ArenaAtt); }
 
 // The first board is 0 in an attack, and 1 in a defence.
 std::int8_t board(int first) {
-    return static_cast<std::int8_t>(first + static_cast<int>(CSoldierDataManager::GetInst().GetFormationTap(ArenaAtt)));
+    return static_cast<std::int8_t>(first + static_cast<int>(roster().GetFormationTap(ArenaAtt)));
 }
 
 template <class Request>

@@ -45,7 +45,7 @@ void ServerManager::SendDunPlayInfo(int type, int dungeon, int kills) {
     const std::array blows{&report.CharAttack1, &report.CharAttack2, &report.CharAttack3, &report.CharAttack4,
                            &report.CharAttack5};
     std::size_t ally = 0;
-    for (auto* one : CBattleManager::GetInst().MemCharData) {
+    for (auto* one : battle().MemCharData) {
         if (one->MemPkID == Define::FRIEND || !one->soldier()) continue;
         const auto& status = one->MemChrStatus;
         const auto damage = static_cast<std::int32_t>(status.MemMaxDamage);

@@ -2,12 +2,12 @@
 #include "net/server_manager.h"
 
 void ServerManager::FriendRequest(std::int64_t user) {
-    CFriendManager::GetInst().askedPK = user;
+    friends().askedPK = user;
     Ask(C2G_FRIEND_REQUEST_REQ{.OtherUserPK = user});
 }
 
 void ServerManager::FriendAccet(std::int64_t user) {
-    CFriendManager::GetInst().acceptedPK = user;
+    friends().acceptedPK = user;
     Ask(C2G_FRIEND_ACCEPT_REQ{.OtherUserPK = user});
 }
 

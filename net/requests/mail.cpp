@@ -16,7 +16,7 @@ void ServerManager::SendReciveMail(std::int64_t pk) {
 }
 
 void ServerManager::GoMailBox() {
-    INGUIWinMgr::GetInst().ClouseWindow("PopupAllClose");
-    INGUIWinMgr::GetInst().ClouseWindow("WindowAllClose");
+    windows().ClouseWindow("PopupAllClose");
+    windows().ClouseWindow("WindowAllClose");
     CNGUIMailBoxWin::open(CNGUIMailBoxWin::eMoney);
 }

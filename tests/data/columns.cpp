@@ -68,7 +68,7 @@ void expect(const std::string& table, std::map<std::string, std::vector<Column>>
 
 TEST(Tables, Columns) {
     std::map<std::string, std::vector<Column>> unchecked;
-    for (auto& table : COtherXMLParser::GetInst().tables()) unchecked[table.name] = table.store.layout();
+    for (auto& table : tables().tables()) unchecked[table.name] = table.store.layout();
 
     TABLE("PasSkillData", CPasSkillData, U(SkillCode), I(OverlapType), I(Target), I(Target2), I(ActivationCondition),
           I(ActivationCondition2), I(ActivationNumber), I(ActivationNumber2), I(InvokePercent), I(InvokePercent2),

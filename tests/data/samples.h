@@ -39,5 +39,5 @@ inline COtherXMLParser& game() {
     EXPECT_TRUE(loadData(BUILD "/content"));
     for (auto& complaint : complaints) ADD_FAILURE() << complaint;
     CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
-    return COtherXMLParser::GetInst();
+    return tables();
 }

@@ -35,7 +35,7 @@ TEST_F(Achievements, TheListsHoldWhatIsLeftToDo) {
 
     achievements().ChangeAchievement(Common::eAchievementType::Normal, 1002, 1003);
     EXPECT_EQ(codesOf(AchievementMgr::Normal), std::vector{1003u});
-    COtherXMLParser::GetInst().MemAchievementData.find(1002)->MemTabType = Common::eAchievementType::Normal;
+    tables().MemAchievementData.find(1002)->MemTabType = Common::eAchievementType::Normal;
 
     achievements().Setting({{1, 9, 1}});
     EXPECT_FALSE(achievements().CheckStartAhevement(1));

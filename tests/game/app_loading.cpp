@@ -81,7 +81,7 @@ struct Loading : Saved {
 }
 
 TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
-    auto& run = DungeonDataMgr::GetInst();
+    auto& run = dungeons();
     run.SelectDungeon = 1101001;
     run.SelectFriend = {.FriendUserPK = 5, .LeaderCode = ord};
     roster().GetFormation(Dungeon) = {-1, 1, 2, 99};
@@ -102,7 +102,7 @@ TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
 }
 
 TEST_F(Loading, ACrusadeBeforeTheFirstBattleListsOnlyTheEnemy) {
-    CBattleTutorialManager::GetInst().TutorialState = Common::BattleTutorial::eNONE;
+    battleLesson().TutorialState = Common::BattleTutorial::eNONE;
     roster().GetFormation(Dungeon) = {1, 2};
     CBurningCrusadeManager::GetInst().MemBCEnemyData.SoldierData = {{.Code = stranger}, {.Code = stranger}};
     CBurningCrusadeManager::GetInst().MemProgDun = 5000002;
@@ -115,7 +115,7 @@ TEST_F(Loading, ACrusadeBeforeTheFirstBattleListsOnlyTheEnemy) {
 
 TEST_F(Loading, TheArenaIsReachedWithAnUnknownOpponent) {
     roster().GetFormation(ArenaAtt) = {0, 2};
-    CArenaDataManager::GetInst().GetMatchList().DuelUserSoldier = {{{0, leaf}, {7, 424242}, {8, stranger}}};
+    arena().GetMatchList().DuelUserSoldier = {{{0, leaf}, {7, 424242}, {8, stranger}}};
     load<CFrameLoad_Arena>(Frame_Arena);
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
     EXPECT_THAT(codes, ElementsAre(ord, 424242, stranger));

@@ -41,7 +41,7 @@ struct MainLoop : testing::Test {
         wait(1);
     }
     ~MainLoop() override {
-        INGUIWinMgr::GetInst().SceneWindowClear();
+        windows().SceneWindowClear();
         CPopupManager::GetInst().DestroyInst();
         World::reset();
         Screen::close();
@@ -92,7 +92,7 @@ TEST_F(MainLoop, LeavingKeepsTheRemindersOfAPlayerWithAName) {
     start();
     CAndroidManager::GetInst().MemGrowthDunTime[3] = DateTime(638'000'000'000'000'000);
     for (std::string name : {"", "Ann"}) {
-        CPlayerManager::GetInst().MemPlayerData.Nick = name;
+        player().Nick = name;
         away({});
         EXPECT_EQ(Prefs::get("keyalram", "none"), name.empty() ? "none" : "0");
     }
@@ -108,7 +108,7 @@ TEST_F(MainLoop, ADropWaitsForTheEndOfTheBattle) {
     EXPECT_TRUE(server.MemDropServer && !CPopupManager::GetInst().popup());
     go(Frame_Raid);
     EXPECT_FALSE(server.MemDropServer);
-    ASSERT_TRUE(INGUIWinMgr::GetInst().isOpen("CPopup"));
+    ASSERT_TRUE(windows().isOpen("CPopup"));
     EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::reconnect);
 }
 
@@ -119,7 +119,7 @@ TEST_F(MainLoop, ComingBackWithoutALinkLeavesTheArenaAndTheTown) {
     EXPECT_TRUE(ServerManager::GetInst().m_ReserveTownOut);
     go(Frame_Arena);
     away({});
-    EXPECT_EQ(DungeonDataMgr::GetInst().SelectLobbyReturn, Common::eReturnLobby::GoArena);
+    EXPECT_EQ(dungeons().SelectLobbyReturn, Common::eReturnLobby::GoArena);
     wait(1);
     EXPECT_EQ(frames().GetNowSceneID(), Frame_Lobby);
 }

@@ -18,8 +18,8 @@ void meetHazel() {
     arena().MemArenaData = {.Name = "Mirabel", .Rank = 48, .S_Rank = 51, .Lv = 27, .S_Score = 260};
     arena().MemArenaEnemyData = {.Name = "こたつ将軍", .Rank = 41, .S_Rank = 12, .Lv = 29};
     arena().GetMatchList() = {.PlayerName = "こたつ将軍", .LeaderCode = 1054};
-    CBattleManager::GetInst().MemAreaNextRank = 41, CBattleManager::GetInst().MemAreaNextScore = 278;
-    CBattleManager::GetInst().MemSecond = 125.7f;
+    battle().MemAreaNextRank = 41, battle().MemAreaNextScore = 278;
+    battle().MemSecond = 125.7f;
 }
 const Swept known[] = {{"CGUIBattleReady_BattleStartFX", meetHazel},
                        {"CGUIArenaUI_Win", meetHazel},
@@ -89,9 +89,9 @@ TEST_F(ArenaBattle, RankingsAreSortedAndPagedAndRecordsComeNewestFirst) {
 TEST_F(ArenaBattle, EachSideFightsOnItsOwnBoardAndOnlyFullLinesCount) {
     const auto bonusOfTheMiddle = [&](const std::vector<std::int8_t>& places) {
         leaveBattle();
-        EXPECT_EQ(DungeonDataMgr::GetInst().FormationSlot, eFormationSlot::Dungeon);
+        EXPECT_EQ(dungeons().FormationSlot, eFormationSlot::Dungeon);
         attack(places);
-        EXPECT_EQ(DungeonDataMgr::GetInst().FormationSlot, eFormationSlot::ArenaAtt);
+        EXPECT_EQ(dungeons().FormationSlot, eFormationSlot::ArenaAtt);
         EXPECT_EQ(battle().MemCharData.size(), 5 + places.size());
         const auto& has = battle().find(704)->outfit;
         return std::array{has.CounterPer, has.AtkFormtPer, has.DefFormtPer, has.FleePer,

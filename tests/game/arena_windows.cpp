@@ -102,7 +102,7 @@ TEST_F(ArenaWindows, FewerThanThreeOpponentsAreAllShown) {
 }
 
 TEST_F(ArenaWindows, AnAttackNeedsATeamAnOpenArenaAndItsPrice) {
-    auto& team = CSoldierDataManager::GetInst().GetFormation(Common::eFormationSlot::ArenaAtt);
+    auto& team = roster().GetFormation(Common::eFormationSlot::ArenaAtt);
     const auto said = [this] {
         pass(0.5f);
         const auto* popup = CPopupManager::GetInst().popup();

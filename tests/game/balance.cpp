@@ -19,18 +19,17 @@ protected:
     // The player's first five soldiers: those who bear most stand in front.
     void field(const Server::User& user) {
         leaveBattle();
-        CSoldierDataManager::GetInst().DestroyInst();
-        CItemInventoryDataMgr::GetInst().DestroyInst();
+        roster().DestroyInst();
+        store().DestroyInst();
         logIn(user);
         auto team = user.data.SoldierDataList;
         team.resize(std::min<std::size_t>(5, team.size()));
-        std::ranges::stable_sort(team, std::greater(), [](auto& one) {
-            return COtherXMLParser::GetInst().GetMercenaryData(one.soldier_code)->MemDefence;
-        });
+        std::ranges::stable_sort(team, std::greater(),
+                                 [](auto& one) { return tables().GetMercenaryData(one.soldier_code)->MemDefence; });
         Formation formation{};
         constexpr int places[] = {1, 3, 5, 6, 8};
         for (std::size_t i = 0; i < team.size(); ++i) formation[places[i]] = team[i].soldier_pk;
-        CSoldierDataManager::GetInst().SetFormation(Common::eFormationSlot::Dungeon, formation);
+        roster().SetFormation(Common::eFormationSlot::Dungeon, formation);
     }
 
     Result fightOut(std::uint32_t stage, int tries) {
@@ -56,7 +55,9 @@ std::string heroes(int rank, int level, int enchant, int grade, int plus) {
     return fmt::format("[{}]", fmt::join(all, ","));
 }
 
-Server::User owning(const std::string& soldiers) { return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers}); }
+Server::User owning(const std::string& soldiers) {
+    return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
+}
 }
 
 TEST_F(Balance, TheStartersGetAsFarAsTheSecondChaptersBoss) {
@@ -66,7 +67,7 @@ TEST_F(Balance, TheStartersGetAsFarAsTheSecondChaptersBoss) {
     for (int stage = Server::Story::first; stage != boss; stage = Server::Story::after(stage)) {
         field(user);
         EXPECT_EQ(fightOut(stage, 1).wins, 1) << stage;
-        const int exp = COtherXMLParser::GetInst().GetDungeonMonsterDB(stage).front()->MemEXP;
+        const int exp = tables().GetDungeonMonsterDB(stage).front()->MemEXP;
         Server::gainExp(world, user, exp);
         for (auto& one : user.data.SoldierDataList) Server::gainExp(user, one, exp);
     }

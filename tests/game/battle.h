@@ -21,7 +21,7 @@ protected:
     ~Battle() override { leaveBattle(); }
 
     void begin(std::uint32_t stage, bool automatic = true, unsigned seed = 1) {
-        DungeonDataMgr::GetInst().SelectDungeon = stage;
+        dungeons().SelectDungeon = stage;
         load<CFrameLoad_Battle>(automatic, seed);
     }
     template <class Loading>

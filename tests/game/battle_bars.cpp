@@ -58,7 +58,7 @@ protected:
 
 TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
     begin(stage, false);
-    CArenaDataManager::GetInst().GetMatchList().PlayerName = "Hazel";
+    arena().GetMatchList().PlayerName = "Hazel";
     const struct {
         eMapType type;
         int stored;
@@ -204,16 +204,16 @@ TEST_F(BattleBars, AQuestsTalkIsTheChainOfItsWave) {
     const auto talks = [](const QuestData& quest) { return quest.m_DungoenID && quest.WaveStart[1]; };
     const auto quest = std::find_if(tables.MemDungeonQuestData.begin(), tables.MemDungeonQuestData.end(), talks);
     ASSERT_NE(quest, tables.MemDungeonQuestData.end());
-    DungeonDataMgr::GetInst().SelectDungeon = quest->m_DungoenID;
-    QuestManager::GetInst().ClearAllQuest();
+    dungeons().SelectDungeon = quest->m_DungoenID;
+    quests().ClearAllQuest();
     EXPECT_TRUE(DungeonTalks::ofQuest(1, false).empty());
 
-    QuestManager::GetInst().m_AcceptQuestState[quest->m_ID];
+    quests().m_AcceptQuestState[quest->m_ID];
     const auto lines = DungeonTalks::ofQuest(1, false);
     ASSERT_FALSE(lines.empty());
     EXPECT_EQ(static_cast<int>(lines.front().m_ID), quest->WaveStart[1]);
     EXPECT_EQ(lines.back().m_NextID, 0u);
     EXPECT_TRUE(DungeonTalks::ofQuest(4, false).empty());
-    QuestManager::GetInst().ClearAllQuest();
+    quests().ClearAllQuest();
 }
 }

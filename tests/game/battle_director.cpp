@@ -24,7 +24,7 @@ protected:
         return CBattleManager::GetInst();
     }
     static CBattleChr& enlist(std::uint32_t code, Common::eTeamType team, int place) {
-        CLoadAssetbundle_Chr::Load(std::string(COtherXMLParser::GetInst().GetMercenaryData(code)->MemEName));
+        CLoadAssetbundle_Chr::Load(std::string(tables().GetMercenaryData(code)->MemEName));
         auto& made =
             *CCharMngr::GetInst().Create({.code = code, .key = code, .team = team, .place = place, .level = 1});
         made.wrapper().place(vec3(0));

@@ -7,7 +7,7 @@ using Figures = Scene;
 
 TEST_F(Figures, EverySoldierAndEngineHasOneWithItsDummies) {
     auto& factory = CCharMngr::GetInst();
-    for (auto& record : COtherXMLParser::GetInst().MemMerCenaryBaseData) {
+    for (auto& record : tables().MemMerCenaryBaseData) {
         const bool engine = record.MemSoldierType == eMercenaryBattleType::eSiege;
         if (engine) factory.LoadWeaponOBJ(record.MemCode);
         auto* model =
@@ -23,7 +23,7 @@ TEST_F(Figures, EverySoldierAndEngineHasOneWithItsDummies) {
 TEST_F(Figures, AModelGoesWithTheLastScreenThatShowsIt) {
     auto& factory = CCharMngr::GetInst();
     factory.DeleteUnusingCharAsset();
-    const auto& leaf = *COtherXMLParser::GetInst().GetMercenaryData(1014);
+    const auto& leaf = *tables().GetMercenaryData(1014);
     for (int code : {1014, 1015}) factory.LobbyCharCreate(code, 0, false);
     factory.DeleteUnUsingCharAsset(leaf);
     EXPECT_TRUE(factory.MemChrAsset.contains("cloud"));

@@ -17,23 +17,22 @@ protected:
     BattleKinds() {
         CFormationData::GetInst().SetFormation();
         World::create("ServerManager").add<CServerConverter>().object().keep();
-        ServerManager::GetInst().SerchServerObj();
+        server().SerchServerObj();
     }
-    ~BattleKinds() override { ServerManager::GetInst().DestroyInst(); }
+    ~BattleKinds() override { server().DestroyInst(); }
 
     static void enlist(std::initializer_list<std::uint32_t> codes, int level, bool withFriend = false) {
         auto& roster = CSoldierDataManager::GetInst();
         Formation formation{};
         for (int place = 0; const auto code : codes) {
-            const CSoldierDataBase soldier{COtherXMLParser::GetInst().GetMercenaryData(code), 9000 + place, 0, 0,
-                                           level};
+            const CSoldierDataBase soldier{tables().GetMercenaryData(code), 9000 + place, 0, 0, level};
             roster.ChangeSoldier(soldier.MemServerId, std::make_shared<CSoldierDataBase>(soldier));
             formation[place++] = soldier.MemServerId;
         }
         if (withFriend) formation[8] = Define::FRIEND;
         roster.SetFormation(Common::eFormationSlot::Dungeon, formation);
     }
-    static bool awaited(PACKET request) { return ServerManager::GetInst().MemDisconnectCheck.contains(request); }
+    static bool awaited(PACKET request) { return server().MemDisconnectCheck.contains(request); }
     static float healthOf(Common::eTeamType team) {
         float sum = 0;
         for (auto* one : battle().MemCharData) sum += one->team() == team ? one->MemChrStatus.MemHp : 0;
@@ -104,7 +103,7 @@ TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
     begin(stage, false, 2);  // dice with which it is not dodged
     ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
     const float before = healthOf(Common::Enemy);
-    DungeonDataMgr::GetInst().SelectFriend = CFriendData{.FriendUserPK = 5, .LeaderCode = 1056, .LeaderLevel2 = 30};
+    dungeons().SelectFriend = CFriendData{.FriendUserPK = 5, .LeaderCode = 1056, .LeaderLevel2 = 30};
     CSkillManager::GetInst().MemFriend = true;
     EXPECT_TRUE(within(15, [&] { return healthOf(Common::Enemy) < before; }));
     EXPECT_EQ(battle().MemFriendUserPK, 5);
@@ -112,7 +111,7 @@ TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
 }
 
 TEST_F(BattleKinds, WhatASoldierLacksIsToldAndTheBattleEnds) {
-    auto& odd = const_cast<MercenaryBase&>(*COtherXMLParser::GetInst().GetMercenaryData(1014));
+    auto& odd = const_cast<MercenaryBase&>(*tables().GetMercenaryData(1014));
     const auto sound = odd;
     const std::pair<const char*, std::function<void()>> wants[] = {
         {"nobody", [&] { odd.MemEName = "nobody"; }},

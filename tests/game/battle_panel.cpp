@@ -20,7 +20,7 @@ protected:
     Commanding() {
         CFormationData::GetInst().SetFormation();
         auto& roster = CSoldierDataManager::GetInst();
-        const auto* leaf = COtherXMLParser::GetInst().GetMercenaryData(1014);
+        const auto* leaf = tables().GetMercenaryData(1014);
         roster.ChangeSoldier(key, std::make_shared<CSoldierDataBase>(
                                       CSoldierDataBase{.MemMercenaryBase = leaf, .MemServerId = key, .MemLevel2 = 20}));
         roster.SetFormation(Common::eFormationSlot::Dungeon, {key});
@@ -30,7 +30,7 @@ protected:
     }
     ~Commanding() override {
         CGUITutorialMgr::GetInst().DestroyInst();
-        CBattleTutorialManager::GetInst().DestroyInst();
+        battleLesson().DestroyInst();
     }
 
     static CBattleChr& leaf() { return CBattleChr::of(*battle().find(key)); }
@@ -164,12 +164,12 @@ TEST_F(Commanding, TheGivenCommandLingersAndTheOthersAreInert) {
 }
 
 TEST_F(Commanding, ModesGoRoundAndAreStored) {
-    const auto stored = ServerManager::GetInst().GetAccountID() + "_AutoMode";
+    const auto stored = server().GetAccountID() + "_AutoMode";
     for (int mode : {2, 1, 0, 2}) {
         panel().AutoModeDelegate();
         EXPECT_EQ(Prefs::get(stored, -1), mode);
     }
-    CBattleTutorialManager::GetInst().TutorialState = Common::BattleTutorial::eINTRO_TALK;
+    battleLesson().TutorialState = Common::BattleTutorial::eINTRO_TALK;
     panel().Init();
     EXPECT_EQ(battle().MemAutoModeType, 0) << "in the first battle";
     EXPECT_EQ(Prefs::get(stored, -1), 2);
@@ -224,7 +224,7 @@ TEST_F(Commanding, AGaugeDrainsInARealSecondAndShowsWhatIsCarried) {
 }
 
 TEST_F(Commanding, AGaugeStaysOverItsFigureThroughACloseUp) {
-    const auto* main = CTriggerManager::GetInst().MemCamChr.get();
+    const auto* main = director().MemCamChr.get();
     battle().allCritical = true;
     panel().SkillDelegate(0);
     int closeUps = 0;

@@ -165,7 +165,7 @@ TEST_F(OnField, ARaidBossNeverAttacksAndRagesWhenItsGaugeIsFull) {
         field.MemRaidGauge = gauge, rolls = {no, 1, 9000};
         EXPECT_EQ(Rules::AutoSkill(field, boss), chosen);
     }
-    const auto& rage = *COtherXMLParser::GetInst().MemBossRageData.find(1000001);
+    const auto& rage = *tables().MemBossRageData.find(1000001);
     field.MemRaidGauge = 50, boss.skillSlot = 3;
     Rules::rage(field, boss);
     EXPECT_EQ(field.MemRaidGauge, std::min(50 + rage.Skill4, 100));

@@ -16,8 +16,8 @@ protected:
 
     SeededBattles() {
         std::set<std::tuple<std::string_view, std::array<std::uint32_t, 4>, std::uint32_t>> kinds;
-        for (const auto code : COtherXMLParser::GetInst().MemMerCenaryBaseData.keys()) {
-            const auto* row = COtherXMLParser::GetInst().GetMercenaryData(code);
+        for (const auto code : tables().MemMerCenaryBaseData.keys()) {
+            const auto* row = tables().GetMercenaryData(code);
             const bool engine = row->MemType == eMercenaryType::Siege || row->MemType == eMercenaryType::Garrison;
             if (engine || row->MemCode > 1000000 ||
                 !kinds.emplace(row->MemEName, row->MemActiveSkill, row->MemPassiveSkill).second)
@@ -25,8 +25,8 @@ protected:
             (row->MemSoldierType == eMercenaryBattleType::eEnemy ? monsters : soldiers).push_back(row);
             figures.insert(code);
         }
-        for (auto& row : COtherXMLParser::GetInst().MemActSkillData) skills.insert(row.Code);
-        for (auto& row : COtherXMLParser::GetInst().MemBuffBaseData) buffs.insert(row.BuffCode);
+        for (auto& row : tables().MemActSkillData) skills.insert(row.Code);
+        for (auto& row : tables().MemBuffBaseData) buffs.insert(row.BuffCode);
     }
 
     // Seeds in a row walk through both pools, so that everybody gets a turn on either side.
@@ -62,9 +62,9 @@ protected:
                                    .Boss = i == 0 && &wave == &waves.back() && random() % 3 == 0};
             }
         }
-        DungeonDataMgr::GetInst().MemRewardData = {.MemRewardType = std::array{1, 2, 3, 12, 14}[random() % 5],
-                                                   .MemRewardCode = 1011,
-                                                   .MemDropMonsterPos = places[0]};
+        dungeons().MemRewardData = {.MemRewardType = std::array{1, 2, 3, 12, 14}[random() % 5],
+                                    .MemRewardCode = 1011,
+                                    .MemDropMonsterPos = places[0]};
         Prefs::set("eCamera", static_cast<int>(1 + random() % 2));
         return stage;
     }
@@ -74,8 +74,7 @@ protected:
         using enum Common::eFormationSlot;
         auto& roster = CSoldierDataManager::GetInst();
         roster.SetFormation(ArenaAtt, roster.GetFormation(Dungeon));
-        auto& match = CArenaDataManager::GetInst().GetMatchList() = {.FormationTap = static_cast<int>(seed % 3),
-                                                                     .FormationLevel = 5};
+        auto& match = arena().GetMatchList() = {.FormationTap = static_cast<int>(seed % 3), .FormationLevel = 5};
         for (int place = 0; place < 9; ++place)
             if (const auto& one = CFormationData::GetInst().MemFormation[stage][0][place])
                 match.DuelUserSoldier[place] = {8000 + place, static_cast<int>(one->MonsterID), 0, one->Lv};

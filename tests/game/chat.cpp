@@ -20,7 +20,7 @@ void talk(int mode) {
     chat().AddChat(CChatData::said, std::string(10'000, 'W'), "Robin");
     chat().AddChat(CChatData::gain, "Robin\r\nITEM_GET_DUNGEON\r\n1101001\r\n20036", "");
     chat().AddGuildChat("Raid at eight?", "Robin");
-    chat().AddGuildChat("I'll be there.", CPlayerManager::GetInst().MemPlayerData.Nick);
+    chat().AddGuildChat("I'll be there.", player().Nick);
 }
 
 const Swept channel{"CGUIChatting", [] { talk(CChatManager::normal); }};

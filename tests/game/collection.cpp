@@ -36,15 +36,14 @@ struct Looking : Lobby {
         arrive();
         windows.ALLCloseWindow();
     }
-    ~Looking() override { CInventoryMngr::GetInst().MemFriend = false; }
+    ~Looking() override { inventory().MemFriend = false; }
 
     static SoldierPtr soldier(std::uint32_t code, int enchant = 0, int transcend = 0) {
-        return std::make_shared<CSoldierDataBase>(
-            CSoldierDataBase{.MemMercenaryBase = COtherXMLParser::GetInst().GetMercenaryData(code),
-                             .MemServerId = key,
-                             .MemLevel = enchant,
-                             .MemLevel2 = 1,
-                             .MemTranscend = transcend});
+        return std::make_shared<CSoldierDataBase>(CSoldierDataBase{.MemMercenaryBase = tables().GetMercenaryData(code),
+                                                                   .MemServerId = key,
+                                                                   .MemLevel = enchant,
+                                                                   .MemLevel2 = 1,
+                                                                   .MemTranscend = transcend});
     }
     void showDetails(SoldierPtr one) {
         roster().ChangeSoldier(key, std::move(one));
@@ -95,10 +94,10 @@ TEST_F(Looking, AVisitedSoldierShowsItsOwnItemsAndCannotGrow) {
         return std::make_shared<CItem>(CItem{.OptionTwo = static_cast<std::uint32_t>(stat), .OptionTwoValue = value});
     };
     using enum Common::eItemStat;
-    auto& visited = CFriendManager::GetInst();
+    auto& visited = friends();
     visited.MemFriendSoldier[key] = soldier(1024, 12);
     visited.MemFriendItem[key] = {item(eCritical, 3), item(eCritical, 4), item(eAttackPer, 100)};
-    CInventoryMngr::GetInst().MemFriend = true;
+    inventory().MemFriend = true;
     showDetails(soldier(1014));
 
     const auto row = [&](std::string path) { return text(details, "Body/Info/Data/Grid_Data1/" + path); };
@@ -113,7 +112,7 @@ TEST_F(Looking, AVisitedSoldierShowsItsOwnItemsAndCannotGrow) {
 }
 
 TEST_F(Looking, AnItemWithoutARowForItsOptionHasNoLineForIt) {
-    auto& sword = *CItemInventoryDataMgr::GetInst().GetChrEquipItemData(roster().MemLeaderServerID)[0];
+    auto& sword = *store().GetChrEquipItemData(roster().MemLeaderServerID)[0];
     sword.OptionOneValue = 150;
     sword.OptionTwo = static_cast<std::uint32_t>(Common::eItemStat::eElectricresist);
     LookAt::soldier(roster().MemLeaderServerID);

@@ -62,12 +62,12 @@ TEST_F(DungeonRun, LimitsOfDifficultyAndOfEventStages) {
         dungeons().DifficultUnLock();
         EXPECT_EQ(dungeons().SeverDifficultType, reached);
     }
-    CEventManager::GetInst().MemEventDungeon.DunClearCnt = {2, 3, 0, 0};
+    events().MemEventDungeon.DunClearCnt = {2, 3, 0, 0};
     for (auto [stage, again] : {std::pair(5000113u, true), {5000122, false}, {5000124, true}, {1101001, true}}) {
         dungeons().SelectDungeon = stage;
         EXPECT_EQ(dungeons().CheckEventDunCnt(), again) << stage;
     }
-    CEventManager::GetInst().DestroyInst();
+    events().DestroyInst();
 }
 
 TEST_F(DungeonRun, AnEntryFixesTheReward) {
@@ -105,7 +105,7 @@ TEST_F(DungeonRun, ABorrowedSoldierWearsNothingOfTheLastOne) {
 }
 
 TEST_F(DungeonRun, AWonStagePaysInTotals) {
-    CFriendManager::GetInst().MyFriendListServerDataSetting({{.frienduser_pk = 77}});
+    friends().MyFriendListServerDataSetting({{.frienduser_pk = 77}});
     const auto fighter = roster().FindSoldierPKData(roster().MemLeaderServerID);
     const int enchant = fighter->MemLevel, tickets = player().DG_Ticket;
     const SSoldierData grown{.soldier_pk = fighter->MemServerId, .level = 33, .exp = 99999};
@@ -129,8 +129,8 @@ TEST_F(DungeonRun, AWonStagePaysInTotals) {
     EXPECT_TRUE(roster().FindSoldierData(800) && store().SearchItem(801));
     EXPECT_EQ(store().GetStoneItemCount(50003), 6);
     EXPECT_EQ(dungeons().MemNextStageNum, 1101002u);
-    EXPECT_EQ(CFriendManager::GetInst().myFriend(77)->FriendRent, DateTime(2024, 5, 2));
-    EXPECT_EQ(CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Dungeon), 2);
+    EXPECT_EQ(friends().myFriend(77)->FriendRent, DateTime(2024, 5, 2));
+    EXPECT_EQ(stars().GetStarCnt(Common::eStarType::Dungeon), 2);
     EXPECT_EQ(CRaidDataManager::GetInst().GetRaidBossID, 9);
 
     receive(C2G_ANCIENTTEMPLE_REWARD_ACK{.RewardGold = 600, .EnterSoldierList = {grown}});

@@ -12,7 +12,7 @@ namespace {
 const std::string panel = "CGUIInvenEquipUI", seller = "CInvenSoldierSell_Popup";
 
 struct Equipment : Lobby {
-    static std::int64_t leader() { return CSoldierDataManager::GetInst().MemLeaderServerID; }
+    static std::int64_t leader() { return roster().MemLeaderServerID; }
     static std::string popupSays() {
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";
@@ -94,7 +94,7 @@ TEST_F(Equipment, NoMoreThanTheLimitIsTicked) {
 }
 
 TEST_F(Equipment, ALockedSoldierIsNotTicked) {
-    for (auto& [key, soldier] : CSoldierDataManager::GetInst().MemSoldierData) inventory().MemLockList.insert(key);
+    for (auto& [key, soldier] : roster().MemSoldierData) inventory().MemLockList.insert(key);
     arrive();
     open(seller);
     windows.find<CInvenSoldierSell_Popup>(seller)->ALLSelectTap1();

@@ -28,18 +28,18 @@ struct BattleReady : Lobby {
     }
     ~BattleReady() override {
         server().DestroyInst();
-        CBattleManager::GetInst().SetMecro(false);
+        battle().SetMecro(false);
     }
 
     static Formation& formation() { return roster().GetFormation(Dungeon); }
 
     void open(std::uint32_t stage = 1101001, Value data = {}) {
-        DungeonDataMgr::GetInst().SelectDungeon = stage;
+        dungeons().SelectDungeon = stage;
         windows.OpenWindow(ready, std::move(data));
         pass();
     }
     void arm() {
-        CBattleManager::GetInst().SetMecro(true);
+        battle().SetMecro(true);
         windows.find<AutoBattleStarter>(ready)->MemAutoBattle = true;
     }
     template <class Request>
@@ -61,7 +61,7 @@ TEST_F(BattleReady, WhatIsLackingIsToldAndNothingIsSent) {
             formation() = {-1, 987654};
         },  // it has been sold
         [] { player().KeyValue = 0, player().KeyMaxTime = now() + std::chrono::days(1); },
-        [] { roster().MemMaxSoldierCount = 1; }, [] { CItemInventoryDataMgr::GetInst().ItemInvenCount = 1; }};
+        [] { roster().MemMaxSoldierCount = 1; }, [] { store().ItemInvenCount = 1; }};
     std::set<std::string> words;
     for (auto& lack : lacks) {
         lack();
@@ -104,7 +104,7 @@ TEST_F(BattleReady, ARepeatEntersByItselfUntilItIsRefused) {
     ASSERT_TRUE(entry);
     EXPECT_EQ(entry->EnterSoldierPK, std::vector{roster().MemLeaderServerID});
     receive(C2G_DUNGEON_ENTER_ACK{.Result = ERR_DUNGEON_ENTER_KEY_LACK});
-    EXPECT_FALSE(CBattleManager::GetInst().MemMecro);
+    EXPECT_FALSE(battle().MemMecro);
     EXPECT_TRUE(server().MemDunEnterSendable);
 }
 
@@ -128,14 +128,14 @@ TEST_F(BattleReady, AFloorIsEnteredWithoutFriendAndRepeat) {
     receive(C2G_DESINTY_TOWER_ENTER_ACK{.Info = {.TotalMonsterDropGold = 40}});
     pass(1.1f);
     EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag() && !frames().ChangingScene());
-    EXPECT_EQ(DungeonDataMgr::GetInst().MemRewardData.MemGainGold, 40);
+    EXPECT_EQ(dungeons().MemRewardData.MemGainGold, 40);
     windows.ALLCloseWindow();  // as a reconnect does: the keys are spent all the same
     EXPECT_TRUE(!CExitManager::GetInst().GetCloseFlag() && frames().ChangingScene());
 }
 
 TEST_F(BattleReady, AnAnswerForAClosedWindowStillLeadsIntoTheBattle) {
     receive(C2G_ANCIENTTEMPLE_ENTER_ACK{.EnterInfo = {.Drop_ItemCode = 50061, .Drop_ItemCount = 2}});
-    const auto& reward = DungeonDataMgr::GetInst().MemRewardData;
+    const auto& reward = dungeons().MemRewardData;
     EXPECT_EQ(std::tie(reward.MemRewardType, reward.MemRewardGold), std::tuple(3, 2));
     EXPECT_TRUE(frames().ChangingScene());
 }

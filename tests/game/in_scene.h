@@ -16,7 +16,7 @@ protected:
         leave();
         windows.INGUIWinMgrUpdate();
         CPopupManager::GetInst().DestroyInst();
-        DungeonDataMgr::GetInst().DestroyInst();
+        dungeons().DestroyInst();
         frames().DestroyInst();
         World::reset();
         Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root()).keep();

@@ -14,7 +14,7 @@ namespace {
 constexpr auto inventoryWin = "CGUIInventoryWin";
 
 Value visit(const std::vector<SSoldierData>& soldiers) {
-    auto& visited = CFriendManager::GetInst();
+    auto& visited = friends();
     visited.MemSaveInfoData.NicName = "Hazel";
     visited.MemFriendSoldier.clear();
     for (auto& one : soldiers)
@@ -37,7 +37,7 @@ struct Inventory : Lobby {
     Inventory() { inventory().DestroyInst(); }
     ~Inventory() override {
         inventory().DestroyInst();
-        CFriendManager::GetInst().DestroyInst();
+        friends().DestroyInst();
     }
 
     // 1 leads; 3 stands in the town's attack, 4 only in its defence; 5 is new.

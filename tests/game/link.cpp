@@ -57,7 +57,7 @@ protected:
         link.add<CServerConverter>();
         link.keep();
         World::scenes(std::vector<std::string>(12, "lobby"));
-        CFrameManager::GetInst().ChangeSceneClass<Empty>(eSceneID::Frame_Lobby);
+        frames().ChangeSceneClass<Empty>(eSceneID::Frame_Lobby);
         pass(1);
         windows.SceneWindowClear();
         windows.CreateWindows(eSceneID::Frame_ALL);
@@ -73,7 +73,7 @@ protected:
     ~GameLink() override {
         server().SocketDisconnect();
         server().DestroyInst();
-        CFrameManager::GetInst().DestroyInst();
+        frames().DestroyInst();
         std::filesystem::remove_all(save);
     }
 
@@ -83,7 +83,7 @@ protected:
     }
     void step() {
         windows.INGUIWinMgrUpdate();
-        CFrameManager::GetInst().UpdateFrame();
+        frames().UpdateFrame();
         overlay.Update();
         World::step(1 / 30.f);
     }
@@ -159,7 +159,7 @@ TEST_F(GameLink, AnUnansweredRequestIsGivenUpOrKept) {
     Clock::speed(0);  // the waits are real time
     for (auto& [request, watched, kept] : table) {
         SCOPED_TRACE(nameOf(request.id));
-        QuestManager::GetInst().m_CanSendQuestClear = false;
+        quests().m_CanSendQuestClear = false;
         server().send(request.id, request.body);
         pass(23);
         EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), watched);
@@ -167,7 +167,7 @@ TEST_F(GameLink, AnUnansweredRequestIsGivenUpOrKept) {
         pass(2);
         EXPECT_EQ(server().MemDisconnectCheck.contains(request.id), kept);
         EXPECT_EQ(popup(), watched ? GetString(716) : "");
-        EXPECT_EQ(QuestManager::GetInst().m_CanSendQuestClear, request.id == PACKET::C2G_QUEST_COMPLETE_REQ);
+        EXPECT_EQ(quests().m_CanSendQuestClear, request.id == PACKET::C2G_QUEST_COMPLETE_REQ);
         if (!watched) continue;
         pressOk();
         accept();
@@ -305,10 +305,10 @@ TEST_F(GameLink, TimeBringsThingsBack) {
     user.data.DungeonDataList = {{.mapid = 1101001, .clearcount = 2}, {.mapid = 1102011, .clearcount = 3}};
     user.data.AchievementList = {{.achievement_pk = 7, .achievement_code = 101, .now_count = 5}};
     logIn(user);
-    ASSERT_TRUE(AchievementMgr::GetInst().MemNewState);
+    ASSERT_TRUE(achievements().MemNewState);
     const auto later = user.data.ServerTime + std::chrono::hours(3);
     receive(C2G_DAILY_CLEAR_INFO_ACK{.AchievementList = {{.achievement_pk = 7}}, .NextTime = later});
-    EXPECT_FALSE(AchievementMgr::GetInst().MemNewState);
+    EXPECT_FALSE(achievements().MemNewState);
     EXPECT_EQ(player().MemOneDayInitTime, later);
     EXPECT_EQ(player().MemClearDungoenData.size(), 2u);
     EXPECT_EQ(player().MemClearDungoenData.get(1101001).Clearcount, 2);
@@ -334,8 +334,8 @@ TEST_F(GameLink, WhatNoTableKnowsIsLeftOut) {
     user.data.ItemDataList.insert(user.data.ItemDataList.begin(), {.item_pk = 901, .item_code = 434343});
     logIn(user);
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("424242"), HasSubstr("434343")));
-    EXPECT_EQ(CSoldierDataManager::GetInst().MemSoldierData.size(), soldiers);
-    EXPECT_EQ(CItemInventoryDataMgr::GetInst().MemAllItemDataList.size(), user.data.ItemDataList.size() - 1);
+    EXPECT_EQ(roster().MemSoldierData.size(), soldiers);
+    EXPECT_EQ(store().MemAllItemDataList.size(), user.data.ItemDataList.size() - 1);
     EXPECT_EQ(player().Gold, 77);
 }
 
@@ -347,7 +347,7 @@ TEST_F(GameLink, HalfAPlayerIsNeverApplied) {
     pass(1);
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_USER_DATA_ACK3")));
     EXPECT_NE(player().Gold, 77);
-    EXPECT_FALSE(CSoldierDataManager::GetInst().MemSoldierData.empty());
+    EXPECT_FALSE(roster().MemSoldierData.empty());
     EXPECT_TRUE(server().MemDropServer);
 }
 
@@ -359,7 +359,7 @@ TEST_F(GameLink, APartWithAnImpossibleLengthIsNotTakenForAnEmptyOne) {
         if (server().linked()) server().RecivePacket(bytes);
     }
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_USER_DATA_ACK3")));
-    EXPECT_FALSE(CSoldierDataManager::GetInst().MemSoldierData.empty());
+    EXPECT_FALSE(roster().MemSoldierData.empty());
     EXPECT_TRUE(server().MemDropServer);
 }
 

@@ -62,6 +62,6 @@ private:
     static void forget() {
         CPlayerManager::GetInst().DestroyInst();
         INGUIEventStack::GetInst().DestroyInst();
-        DungeonDataMgr::GetInst().DestroyInst();
+        dungeons().DestroyInst();
     }
 };

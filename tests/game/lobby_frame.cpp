@@ -70,7 +70,7 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
     standInForStages();
     arrive();
     CWeekDungeonMngr::GetInst().MemOpenBar[0] = true;
-    CGUINaviPopupMgr::GetInst().SaveType = Common::eNaviPosType::eShopSummonUI;
+    navi().SaveType = Common::eNaviPosType::eShopSummonUI;
     const struct {
         Common::eReturnLobby target;
         std::uint32_t stage;
@@ -164,9 +164,9 @@ TEST_F(LobbyFrame, TellsWhatKeepsABattleFromRepeating) {
     EXPECT_EQ(told(), "");
     player().KeyValue = 0, player().KeyMaxTime = now() + std::chrono::minutes(33 * 6 - 1);
     const auto keys = told();
-    CItemInventoryDataMgr::GetInst().ItemInvenCount = 1;
+    store().ItemInvenCount = 1;
     const auto bag = told();
-    CSoldierDataManager::GetInst().MemMaxSoldierCount = 1;
+    roster().MemMaxSoldierCount = 1;
     EXPECT_EQ(told(), "soldiers");
     EXPECT_TRUE(!keys.empty() && !bag.empty() && keys != bag) << keys << " / " << bag;
 }
@@ -191,7 +191,7 @@ TEST_F(LobbyFrame, DuePopupsComeOneAtATimeAndBeforeTheReturn) {
     player().Tutorial &= ~(1 << 21);
     dungeons.LastDungeon = 1206010;
     dungeons.SelectLobbyReturn = DestinyTower;
-    QuestManager::GetInst().m_QuestDirectReserved = true;
+    quests().m_QuestDirectReserved = true;
     arrive();
 
     for (auto* name : {"CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", "CCapter_Nomal", "CNGUIQuestNotice"}) {
@@ -208,7 +208,7 @@ TEST_F(LobbyFrame, DuePopupsComeOneAtATimeAndBeforeTheReturn) {
 
 TEST_F(LobbyFrame, OffersToNewcomers) {
     auto& manager = CPlayerManager::GetInst();
-    auto& bought = CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList;
+    auto& bought = store().MemPremiumBuyIndexList;
     const auto package = eEventStack::Packeage_NewUserPack, board = eEventStack::NewUser;
     const auto seenOn = [&](const char* what, int day) { Prefs::set(player().Nick + what, day); };
     const struct {

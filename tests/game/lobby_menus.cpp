@@ -44,7 +44,7 @@ protected:
 
 TEST_F(Menus, TheMarketHasAPlaceOnlyWhereTheServerHasOne) {
     for (int flag : {0, 1}) {
-        ServerManager::GetInst().m_bazzoCheckFlag = flag;
+        server().m_bazzoCheckFlag = flag;
         show(equipMenu);
         EXPECT_EQ(seen(equipMenu, entry(5)), flag == 1);
         EXPECT_EQ(at(equipMenu, entry(1))->place().x, flag ? -400 : -300);
@@ -54,7 +54,7 @@ TEST_F(Menus, TheMarketHasAPlaceOnlyWhereTheServerHasOne) {
 TEST_F(Menus, AMarkFollowsWhileTheMenuIsOpen) {
     show(eventMenu);
     for (bool on : {true, false}) {
-        PantherManager::GetInst().m_NowPhase = on ? PantherManager::Phase::eCanGetIt : PantherManager::Phase::NONE;
+        hall().m_NowPhase = on ? PantherManager::Phase::eCanGetIt : PantherManager::Phase::NONE;
         pass();
         EXPECT_EQ(seen(eventMenu, entry(7) + "/New"), on);
     }
@@ -77,7 +77,7 @@ TEST_F(Menus, TheLessonsMenuShowsItsGroupAndClosesBehindThePlayer) {
 }
 
 TEST_F(Menus, PlacesToFightOpenAtTheirLevel) {
-    const int tower = COtherXMLParser::GetInst().UnlockLevel(Common::eContent::DestinyTower);
+    const int tower = tables().UnlockLevel(Common::eContent::DestinyTower);
     for (int level : {tower - 1, tower})
         for (int keys : {1, 2}) {
             player().Level = level;

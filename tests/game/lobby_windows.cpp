@@ -46,7 +46,7 @@ TEST_F(Lobby, CountsKeys) {
 TEST_F(Lobby, ShowsTheExperienceOfAnyLevel) {
     arrive();
     const Ref<Picture> bar = at(topLeft, "PlayerInfo/Exp/exp_bar");
-    const auto& row = *COtherXMLParser::GetInst().MemPlayerExpData.find(2);
+    const auto& row = *tables().MemPlayerExpData.find(2);
     const struct {
         int level, exp;
         float fill;
@@ -67,16 +67,16 @@ TEST_F(Lobby, CountsDownToTheNextReset) {
 
 TEST_F(Lobby, MarksWhatWaits) {
     auto& manager = CPlayerManager::GetInst();
-    auto& panther = PantherManager::GetInst();
+    auto& panther = hall();
     const auto stars = [](int count, int state) {
-        const auto& goal = *COtherXMLParser::GetInst().GetStarDataList(Common::eStarType::Collection).front();
+        const auto& goal = *tables().GetStarDataList(Common::eStarType::Collection).front();
         CStarDataManager::GetInst().ServerDataSetting({.soldier_collection = goal.MaxValue + count},
                                                       {{.type = 4, .code = int(goal.ID), .state = std::int8_t(state)}},
                                                       {});
     };
     const auto achieve = [](int state) {
-        const auto& row = COtherXMLParser::GetInst().MemAchievementData[0];
-        AchievementMgr::GetInst().Setting({{1, 1, int(row.MemCode), row.MemMaxValue, std::int8_t(state)}});
+        const auto& row = tables().MemAchievementData[0];
+        achievements().Setting({{1, 1, int(row.MemCode), row.MemMaxValue, std::int8_t(state)}});
     };
     const auto lessons = [&](int progress) {
         for (int i = 1; i < 20; ++i) Prefs::set(fmt::format("{}_PT{}", player().accountpk, i), progress);
@@ -99,11 +99,11 @@ TEST_F(Lobby, MarksWhatWaits) {
              player().NewPackageTime = now() + (on ? 1h : 0h);
          }},
         {bottomLeft, "Grid_LeftMenu/01_Inven/New_N",
-         [](bool on) { CSoldierDataManager::GetInst().MemSoldierData.begin().operator*().second->MemNew = on; }},
+         [](bool on) { roster().MemSoldierData.begin().operator*().second->MemNew = on; }},
         {bottomLeft, "Grid_LeftMenu/02_Soldier/New_N", [&](bool on) { stars(on ? 0 : -1, 0); }},
         {bottomLeft, "Grid_LeftMenu/02_Soldier/New_N", [&](bool on) { stars(0, on ? 1 : 2); }},
         {bottomLeft, "Grid_LeftMenu/04_Achievement/New", [&](bool on) { achieve(on ? 1 : 2); }},
-        {bottomLeft, "Grid_LeftMenu/05_Friend/New", [](bool on) { CFriendManager::GetInst().ReQuestFriendNavi = on; }},
+        {bottomLeft, "Grid_LeftMenu/05_Friend/New", [](bool on) { friends().ReQuestFriendNavi = on; }},
         {bottomRight, "Grid_RightMenu/01_Event/New", [&](bool on) { manager.ReturnUserRewardNum = on ? 5 : 6; }},
         {bottomRight, "Grid_RightMenu/01_Event/New",
          [&](bool on) { panther.SetPantherInfo({now() + (on ? 20ms : 1h)}, 0); }},
@@ -117,7 +117,7 @@ TEST_F(Lobby, MarksWhatWaits) {
          }},
         {bottomRight, "Quest/NewMark",
          [](bool on) {
-             QuestManager::GetInst().m_AcceptQuestState = {{1, {.m_ClearQuest = on}}};
+             quests().m_AcceptQuestState = {{1, {.m_ClearQuest = on}}};
          }},
     };
     for (auto& each : cases)
@@ -135,7 +135,7 @@ TEST_F(Lobby, ShowsFourEventsAndMindsAll) {
     };
     events.MemEventList = {event(64, 1, -5min),     event(0, 1.5f, 125min), event(1, 2, 1min),
                            event(1004, 7.9f, 1min), event(5, 12, 1min),     event(81, 1, 9min)};
-    COtherXMLParser::GetInst().GetOtherEventData(0)->EventInfo.fill("<n>% gold");
+    tables().GetOtherEventData(0)->EventInfo.fill("<n>% gold");
     arrive();
     EXPECT_EQ(text(topLeft, "Events/0_Event/Time"), "02:05");
     EXPECT_TRUE(seen(topLeft, "Events/3_Event") && seen(bottomRight, "Grid_RightMenu/00_goldenarmor"));
@@ -164,10 +164,10 @@ TEST_F(Lobby, TheLeaderSaysOneLineAtATime) {
     EXPECT_FALSE(bubble->shown());
 
     // Every soldier who has a picture for the lobby has a figure and something to say, in both languages.
-    auto& soldiers = CSoldierDataManager::GetInst();
-    for (auto& graphic : COtherXMLParser::GetInst().MemFriendGraphicData) {
+    auto& soldiers = roster();
+    for (auto& graphic : tables().MemFriendGraphicData) {
         if (graphic.LobbyTexName.empty()) continue;
-        const auto* row = COtherXMLParser::GetInst().GetMercenaryData(graphic.Index);
+        const auto* row = tables().GetMercenaryData(graphic.Index);
         soldiers.FindSoldierPKData(soldiers.MemLeaderServerID)->MemMercenaryBase = row;
         bubble->show(false);
         step();
@@ -179,7 +179,7 @@ TEST_F(Lobby, TheLeaderSaysOneLineAtATime) {
 }
 
 TEST_F(Lobby, BuildingsOpenWithTheLevel) {
-    player().Level = COtherXMLParser::GetInst().UnlockLevel(Common::eContent::Weekly);
+    player().Level = tables().UnlockLevel(Common::eContent::Weekly);
     arrive();
     EXPECT_TRUE(seen(land, "Building_WeekDun/State/On") && seen(land, "Building_WeekDun/Button/mark_mush"));
     EXPECT_TRUE(seen(land, "Building_PVP/State/Off"));
@@ -215,7 +215,7 @@ TEST_F(Lobby, BadgesTellWhatCanBePlayed) {
     holdKeys(2);
     EXPECT_TRUE(lit("Building_Dun"));
 
-    CArenaDataManager::GetInst().MemArenaData.AtkCount = 1;
+    arena().MemArenaData.AtkCount = 1;
     player().SiegeKeyValue = 0;
     EXPECT_TRUE(lit("Building_PVP"));
     CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 2, 0, 0, 1).ticks);  // the arena rests

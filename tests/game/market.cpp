@@ -32,7 +32,7 @@ std::string holding(const std::string& data) { return R"({"recv_data":)" + data 
 // A market that answers whatever it is told to.
 struct AtMarket : Lobby {
     ServerManager& server = ServerManager::GetInst();
-    CItemInventoryDataMgr& bag = CItemInventoryDataMgr::GetInst();
+    CItemInventoryDataMgr& bag = store();
     httplib::Server http;
     std::thread thread;
     std::mutex guard;
@@ -75,7 +75,7 @@ struct AtMarket : Lobby {
 }
 
 TEST_F(AtMarket, ADepositTellsTheItemInTexts) {
-    const CItem item{.BaseItem = COtherXMLParser::GetInst().GetBaseItem(10003),
+    const CItem item{.BaseItem = tables().GetBaseItem(10003),
                      .ItemPk = 5'000'000'000,
                      .OptionOneValue = 20,
                      .OptionTwoValue = 7,
@@ -116,7 +116,7 @@ TEST_F(AtMarket, TheChosenEntryIsTakenAfterScrollingAndWithoutItsWindow) {
     server.m_bazzoHasAccount = 1;
     answers(holding(fmt::format("[{}]", fmt::join(many, ","))), Market::openItems);
     tap("CGUIBazzoItem", "GrowthBG/ItemList/Scrollview/Grid/item index:1");
-    const int perLevel = COtherXMLParser::GetInst().GetItemOption(103, Common::eItemStat::eAttack)->EnchatPlusValue;
+    const int perLevel = tables().GetItemOption(103, Common::eItemStat::eAttack)->EnchatPlusValue;
     EXPECT_EQ(text("CGUIBazzoItem", "Left_Upgrade/Info/Info_02/2/Value"), std::to_string(20 + 3 * perLevel));
     Ref<ScrollView>(at("CGUIBazzoItem", "GrowthBG/ItemList/Scrollview"))->offset(1200);
     pass();

@@ -40,7 +40,7 @@ protected:
         ack.PanterRewardList.emplace_back();
         hall().SetPantherData(ack);
     }
-    static bool held() { return CExitManager::GetInst().GetCloseFlag() || ServerManager::GetInst().m_PauseReconnect; }
+    static bool held() { return CExitManager::GetInst().GetCloseFlag() || server().m_PauseReconnect; }
 };
 }
 

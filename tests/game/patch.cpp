@@ -116,7 +116,7 @@ struct Patch : testing::Test {
     ~Patch() override {
         server.stop();
         thread.join();
-        CFrameManager::GetInst().DestroyInst();
+        frames().DestroyInst();
         World::reset();
         Screen::close();
         fs::remove_all(save);
@@ -142,9 +142,9 @@ struct Patch : testing::Test {
     }
 
     void frame() {
-        INGUIWinMgr::GetInst().INGUIWinMgrUpdate();
+        windows().INGUIWinMgrUpdate();
         World::step(1 / 30.f);
-        CFrameManager::GetInst().UpdateFrame();
+        frames().UpdateFrame();
         if (const auto* popup = CPopupManager::GetInst().popup()) {
             const auto text = popup->MemBody;
             if (auto* button = World::find("OkBtn"); button && Touch::tap(*button)) told.push_back(text);
@@ -158,10 +158,10 @@ TEST_F(Patch, ArrivesWholeWhateverHappensOnTheWay) {
     auto& version = CVersion::GetInst();
     for (int i = 0; i < 1000 && version.Load() < 1; ++i) frame();
     ASSERT_EQ(version.MemPathFile.size(), 1u);
-    CFrameManager::GetInst().ChangeSceneID(Frame_Path);
-    for (int i = 0; i < 3000 && CFrameManager::GetInst().GetNowSceneID() != Frame_Title; ++i) frame();
+    frames().ChangeSceneID(Frame_Path);
+    for (int i = 0; i < 3000 && frames().GetNowSceneID() != Frame_Title; ++i) frame();
 
-    EXPECT_EQ(CFrameManager::GetInst().GetNowSceneID(), Frame_Title);
+    EXPECT_EQ(frames().GetNowSceneID(), Frame_Title);
     EXPECT_THAT(asked, ElementsAre("", "", "bytes=40000-", ""));
     EXPECT_THAT(told, ElementsAre(GetString(1682), GetString(1447), GetString(1447), GetString(1447)));
     EXPECT_TRUE(Assets::read("UI/new.assetbundle") == std::string(100'000, 'n'));

@@ -81,7 +81,7 @@ TEST_F(PlayEvents, AnUnknownGoalOfTheFestivalJoinsTheOthers) {
 }
 
 TEST_F(PlayEvents, CrystalsBoughtAndHeldLightTheirMarks) {
-    const auto& step = *COtherXMLParser::GetInst().MemCaratAccrueData.begin();
+    const auto& step = *tables().MemCaratAccrueData.begin();
     player().CashSavePoint = step.Cash - 1;
     EXPECT_FALSE(CEventManager::AccumulateBonusNewChack());
     player().CashSavePoint = step.Cash;

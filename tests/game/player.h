@@ -6,7 +6,7 @@
 
 // A message arrives from the server, and is applied at once.
 inline void receive(const Server::Message& message) {
-    ServerManager::GetInst().RecivePacket(PacketCombine(static_cast<std::int32_t>(message.id), message.body));
+    server().RecivePacket(PacketCombine(static_cast<std::int32_t>(message.id), message.body));
 }
 template <class Record>
 void receive(const Record& record) {

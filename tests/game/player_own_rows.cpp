@@ -6,11 +6,11 @@ using namespace std::chrono_literals;
 TEST(OwnRows, TheShopFollowsItsEventWhileThatRuns) {
     const auto& tables = game();
     const DateTime start(2024, 5, 5, 12);
-    CEventManager::GetInst().MemEventList = {{EVENT_TYPE::SHOP, start, start + 1h, 2.9f}};
+    events().MemEventList = {{EVENT_TYPE::SHOP, start, start + 1h, 2.9f}};
     for (auto [time, event] : {std::pair{start - 1s, 1u}, {start, 2u}, {start + 1h, 1u}}) {
         CTimeManager::GetInst().DestroyInst();
         CTimeManager::GetInst().SetServerTime(time.ticks);
         EXPECT_EQ(tables.GetShopData(4).at(0)->EventCode, event);
     }
-    CEventManager::GetInst().DestroyInst();
+    events().DestroyInst();
 }

@@ -12,7 +12,7 @@ constexpr int leaf = 1014, sword = 10001, book = 40011;
 
 template <class Test>
 int codeOfItem(Test test) {
-    return static_cast<int>(COtherXMLParser::GetInst().MemItemDictionary.first(test)->Code);
+    return static_cast<int>(tables().MemItemDictionary.first(test)->Code);
 }
 int stone() {
     return codeOfItem([](auto& row) { return row.Type == Common::eItemType::eEquipmentstone; });
@@ -59,7 +59,7 @@ TEST_F(Player, AbsentListsEmptyTheStoresOnlyAtALogin) {
 
 TEST_F(Player, WhatNoTableKnowsIsLeftOutAndTheRestApplied) {
     auto data = rich();
-    const auto* enemy = COtherXMLParser::GetInst().MemMerCenaryBaseData.first(
+    const auto* enemy = tables().MemMerCenaryBaseData.first(
         [](auto& row) { return row.MemSoldierType == eMercenaryBattleType::eEnemy; });
     data.SoldierDataList.insert(data.SoldierDataList.begin(),
                                 {{.soldier_pk = 3, .soldier_code = 424242},
@@ -145,7 +145,7 @@ TEST_F(Player, OnlyTheMainOptionGrowsInTheSums) {
     auto second = told;
     second.item_pk = second.equiped_type = 2;
     store().AddItemList({told, second}, false);
-    const auto perLevel = COtherXMLParser::GetInst().GetItemOption(101, Common::eItemStat::eAttack)->EnchatPlusValue;
+    const auto perLevel = tables().GetItemOption(101, Common::eItemStat::eAttack)->EnchatPlusValue;
     EXPECT_EQ(store().SoliderEquipItemStatValue(2),
               (CItemInventoryDataMgr::Stats{2.f * static_cast<float>(12 + 5 * perLevel), 0, 0, 120}));
 }
@@ -175,9 +175,9 @@ TEST_F(Player, ATowerFloorReportsWhatWasGained) {
     ack.EnterSoldierList.assign(7, {.soldier_pk = 2, .level = 4, .exp = 50, .transcend = 1});  // more than are shown
     ack.EnterSoldierList[0].soldier_pk = 99;
     CPlayerManager::GetInst().SetDestinyTowerAck(ack);
-    EXPECT_EQ(DungeonDataMgr::GetInst().MemRewardData.MemRewardGold, 30);
+    EXPECT_EQ(dungeons().MemRewardData.MemRewardGold, 30);
     EXPECT_EQ(player().Gold, 130);
-    const auto& shown = CBattleManager::GetInst().MemSoldierInfo[0].value();
+    const auto& shown = battle().MemSoldierInfo[0].value();
     EXPECT_EQ(std::tie(shown.maxLv, shown.OldExp, shown.NewExp), std::tuple(30, 0u, 50u));
     EXPECT_EQ(roster().FindSoldierPKData(2)->MemLevel2, 4);
     for (auto [floors, centre] : {std::pair(11, 11), {10, 10}, {9, 0}})

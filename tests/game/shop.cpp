@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 namespace {
 struct MainShop : Lobby {
     static constexpr auto shop = "CGUIShopNormalUI";
-    CItemInventoryDataMgr& bag = CItemInventoryDataMgr::GetInst();
+    CItemInventoryDataMgr& bag = store();
 
     void visit(ShopTapName tab) {
         arrive();
@@ -31,9 +31,9 @@ TEST_F(MainShop, PackRowsTellOfTheirPackages) {
     const struct {
         int package, row;
         std::string price, count;
-    } steps[] = {{10000001, 2, "¥2400", "0/1"},        {10000002, 2, "¥5400", "0/1"},
+    } steps[] = {{10000001, 2, "¥2400", "0/1"},         {10000002, 2, "¥5400", "0/1"},
                  {10000003, 2, GetString(3112), "1/1"}, {10000041, 1, "¥1200", "1/3"},
-                 {10000041, 1, "¥1200", "2/3"},        {10000041, 1, GetString(3112), "3/3"},
+                 {10000041, 1, "¥1200", "2/3"},         {10000041, 1, GetString(3112), "3/3"},
                  {10000051, 0, GetString(3111), "1/1"}};
     for (auto& step : steps) {
         bought(step.package);
@@ -42,7 +42,7 @@ TEST_F(MainShop, PackRowsTellOfTheirPackages) {
         EXPECT_EQ(text(shop, row(step.row) + "/limit/Label_number"), step.count) << step.package;
     }
     EXPECT_TRUE(seen(shop, row(0) + "/New")) << "the step of level 10 waits";
-    CEventManager::GetInst().MemEventType3 = {};
+    events().MemEventType3 = {};
 }
 
 TEST_F(MainShop, ATimedOfferIsFreeWhateverThePlayerHolds) {

@@ -24,7 +24,7 @@ struct SoldierUpgrade : Lobby {
 
     std::int64_t dressed;  // the leader, who wears good equipment
 
-    static std::set<std::int64_t>& locks() { return CInventoryMngr::GetInst().MemLockList; }
+    static std::set<std::int64_t>& locks() { return inventory().MemLockList; }
     static CGUISoldierUpgrade& window() { return *CGUISoldierUpgrade::find(); }
     static std::int64_t join(std::int64_t pk, int code, int enchant = 0) {
         roster().Delete(pk);
@@ -84,14 +84,14 @@ TEST_F(SoldierUpgrade, EachTabListsItsOwnInItsOrder) {
 }
 
 TEST_F(SoldierUpgrade, TheTabThatWasHandedOverCountsOnceAndOnlyWithoutData) {
-    DungeonDataMgr::GetInst().SoldierState = Tab::Combine;
+    dungeons().SoldierState = Tab::Combine;
     windows.OpenWindow(upgrade);
     pass();
     EXPECT_EQ(window().MemTabState, Tab::Combine);
-    DungeonDataMgr::GetInst().SoldierState = Tab::Evolution;
+    dungeons().SoldierState = Tab::Evolution;
     open(Tab::Transcendence);
     EXPECT_EQ(window().MemTabState, Tab::Transcendence);
-    EXPECT_EQ(DungeonDataMgr::GetInst().SoldierState, Tab::None);
+    EXPECT_EQ(dungeons().SoldierState, Tab::None);
 }
 
 TEST_F(SoldierUpgrade, TheLeaderAndTheLockedAreNeverOfferedAsMaterial) {

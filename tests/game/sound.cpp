@@ -42,7 +42,7 @@ struct Sounds : testing::Test {
 }
 
 TEST_F(Sounds, EachOneOfTheTableIsHeard) {
-    for (auto& row : COtherXMLParser::GetInst().MemSoundData) {
+    for (auto& row : tables().MemSoundData) {
         sounds.PlaySoundEffect(row.SoundCode);
         EXPECT_EQ(playing(), 1) << row.SoundCode;
         sounds.Release();

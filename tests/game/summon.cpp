@@ -19,7 +19,7 @@ std::vector<SSoldierData> soldiers() {
 
 std::vector<SItemData> items() {
     std::vector<SItemData> all;
-    for (auto& kind : COtherXMLParser::GetInst().MemItemDictionary)
+    for (auto& kind : tables().MemItemDictionary)
         if (all.size() < 11)
             all.push_back({.item_pk = 9000 + std::ssize(all), .item_code = static_cast<int>(kind.Code)});
     return all;
@@ -97,7 +97,7 @@ TEST_F(Packs, GlobalOnesAreSoldInOrder) {
         {{1, 2, 3}, "bought bought bought "},
     };
     for (auto& [bought, expected] : cases) {
-        auto& counts = CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList;
+        auto& counts = store().MemPremiumBuyIndexList;
         counts.clear();
         for (int pack : bought) counts[10000000 + pack] = 1;
         open(popup);
@@ -129,7 +129,7 @@ TEST_F(Packs, LevelUpSets) {
         if (set != 2) windows.find<PackPopup>(popup)->select(set);
         EXPECT_EQ(text(popup, "Body/Label_Name"), GetString(1866 + set));
         EXPECT_EQ(text(popup, "Body/Reward_2/Btn_OK/Label"),
-                  COtherXMLParser::GetInst().GetPremiumIdxData(10000022 + 2 * set)[0]->CostText);
+                  tables().GetPremiumIdxData(10000022 + 2 * set)[0]->CostText);
     }
 }
 
@@ -147,7 +147,7 @@ TEST_F(Packs, AShortPackFillsOnlyItsSlots) {
     open(popup);
     PackCard card;
     card.put(at(popup, "Body/Reward_1"));
-    card.set(COtherXMLParser::GetInst().GetPremiumIdxData(10000061).first(1), 2);
+    card.set(tables().GetPremiumIdxData(10000061).first(1), 2);
     EXPECT_TRUE(seen(popup, "Body/Reward_1/Grid_Reward/01_Icon"));
     EXPECT_FALSE(seen(popup, "Body/Reward_1/Grid_Reward/02_Icon"));
 }

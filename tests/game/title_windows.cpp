@@ -50,7 +50,7 @@ TEST_F(Title, AgreeingToAllWaitsAMomentFromTheLastTap) {
 
 TEST_F(Title, WithoutItsTablesItSaysSoAndStays) {
     CLoadAssetbundle_XLS::bytes = [](auto&, auto&) { return std::nullopt; };
-    ServerManager::GetInst().MemSerList = R"([{"index":1,"name":"","ip":"","port":1,"cdn":"","plug":"","clause":"",
+    server().MemSerList = R"([{"index":1,"name":"","ip":"","port":1,"cdn":"","plug":"","clause":"",
                                                "gglogin":"","fblogin":"","gelogin":"","time":0}])";
     leave();
     Assets::builtin<Object>("scenes/title")->child("UI Root")->copy(World::root()).scale(2 / Screen::size().y);

@@ -18,8 +18,8 @@ protected:
         CTutorialManager::GetInst().DestroyInst();
         CTutorialMngr::GetInst().DestroyInst();
         CShopTutorialManager::GetInst().DestroyInst();
-        CBattleTutorialManager::GetInst().DestroyInst();
-        ServerManager::GetInst().DestroyInst();
+        battleLesson().DestroyInst();
+        server().DestroyInst();
     }
 
     std::function<void()> message(Purpose purpose) {
@@ -42,7 +42,7 @@ protected:
         if (windows.waiting("CPopup") && popup->purpose == Purpose::quit) all.push_back("asks");
         if (windows.waiting("CGUIBattleStopWin")) all.push_back("pauses");
         if (World::quitting()) all.push_back("quits");
-        if (ServerManager::GetInst().m_TryQarvoLogout) return "logs out";
+        if (server().m_TryQarvoLogout) return "logs out";
         if (frames().ChangingScene()) all.push_back("leaves");
         return fmt::format("{}", fmt::join(all, " "));
     }
@@ -63,7 +63,7 @@ TEST_F(BackKey, InEachSceneWithEachThingOnTop) {
     const auto tutorial = [] { CTutorialManager::GetInst().TutorialState = true; };
     const auto task = [] { CTutorialMngr::GetInst().MemIndex = 4; };
     const auto lesson = [] { CShopTutorialManager::GetInst().TutorialState = {}; };
-    const auto firstBattle = [] { CBattleTutorialManager::GetInst().TutorialState = {}; };
+    const auto firstBattle = [] { battleLesson().TutorialState = {}; };
     const auto notice = message(Purpose::notice), reconnect = message(Purpose::reconnect),
                logout = message(Purpose::logout), question = message(Purpose::quit), end = message(Purpose::end);
 
@@ -114,10 +114,10 @@ TEST_F(BackKey, EndsWhatThePopupsOfTheLobbyWaitFor) {
     goTo(Frame_Lobby);
     auto& due = INGUIEventStack::GetInst().MemFirstStackList;
     due = {Common::eEventStack::HellDungeon};
-    QuestManager::GetInst().m_QuestRewardPopupOpen = true;
+    quests().m_QuestRewardPopupOpen = true;
     windows.MemOpenList.push_back("CGUIHellDungeonOpenEftWin");
     press();
     EXPECT_TRUE(due.empty());
-    EXPECT_FALSE(QuestManager::GetInst().m_QuestRewardPopupOpen);
+    EXPECT_FALSE(quests().m_QuestRewardPopupOpen);
 }
 }

@@ -26,22 +26,21 @@ class Navigation : public InScene {
 protected:
     ~Navigation() override {
         navi().DestroyInst();
-        ServerManager::GetInst().DestroyInst();
+        server().DestroyInst();
     }
 
     // A player of level 27 who has cleared two chapters, with a window and a popup open.
     void standIn(eSceneID scene) {
         goTo(scene);
         navi().DestroyInst();
-        ServerManager::GetInst().DestroyInst();
+        server().DestroyInst();
         logIn();
         World::create("ServerManager").add<CServerConverter>();
-        ServerManager::GetInst().SerchServerObj();
+        server().SerchServerObj();
         dungeons().LastDungeon = 1102010, dungeons().MemNextStageNum = 1103001;
-        CArenaDataManager::GetInst().MemArenaData.AtkCount = 5;
+        arena().MemArenaData.AtkCount = 5;
         CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 1, 12).ticks);
-        for (auto slot : {eFormationSlot::ArenaAtt, eFormationSlot::TownDef1Wave})
-            CSoldierDataManager::GetInst().SetFormation(slot, {1});
+        for (auto slot : {eFormationSlot::ArenaAtt, eFormationSlot::TownDef1Wave}) roster().SetFormation(slot, {1});
         open("Stacked"), open("Floating");
     }
 
@@ -60,7 +59,7 @@ protected:
                 add(true, "inventory ", int(CGUIItemInvenMgr::GetInst().OpenState));
             else
                 add(name != "CPopup" && !name.starts_with("CGUIInven"), name, told(data), index ? " chosen" : "");
-        add(ServerManager::GetInst().MemDisconnectCheck.contains(packetOf<C2G_ARENA_ENTER_REQ>), "asks arena");
+        add(server().MemDisconnectCheck.contains(packetOf<C2G_ARENA_ENTER_REQ>), "asks arena");
         const auto back = dungeons().SelectLobbyReturn;
         add(back != (inLobby ? eReturnLobby::None : eReturnLobby::QuestNavi), "back ", int(back));
         add(dungeons().SoldierState != eSoldierUpgradeState::None, "tab ", int(dungeons().SoldierState));
@@ -170,11 +169,11 @@ TEST_F(Navigation, DependsOnHowFarThePlayerIs) {
     const auto beginner = [] {
         CPlayerManager::GetInst().MemPlayerData.Level = 1;
         dungeons().MemNextStageNum = 1101001;
-        CItemInventoryDataMgr::GetInst().DestroyInst();
+        store().DestroyInst();
     };
     const auto storyOver = [] { dungeons().LastDungeon = 1406010, dungeons().LastDungeon2 = 2101005; };
     const auto mondayNight = [] { CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 6, 0, 30).ticks); };
-    const auto noFormation = [] { CSoldierDataManager::GetInst().SetFormation(eFormationSlot::ArenaAtt, {}); };
+    const auto noFormation = [] { roster().SetFormation(eFormationSlot::ArenaAtt, {}); };
     const struct {
         void (*player)();
         int target;
@@ -247,7 +246,7 @@ TEST_F(Navigation, WhatIsLackingLeadsToWhereItIs) {
 
 // The popup knows its targets by itself, and the table its words: they have to speak of the same screens.
 TEST_F(Navigation, EachCardLeadsWhereItsRowSays) {
-    for (auto& row : COtherXMLParser::GetInst().MemNaviWinData)
+    for (auto& row : tables().MemNaviWinData)
         for (int i = 0; i < 3; ++i) {
             SCOPED_TRACE(fmt::format("situation {}, card {}", int(row.WindowType), i));
             standIn(Frame_Battle);

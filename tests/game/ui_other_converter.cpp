@@ -76,7 +76,7 @@ TEST_F(Converter, SkillsTellTheirNumbers) {
 
 TEST_F(Converter, Crafting) {
     using enum Common::eRareItemType;
-    auto& items = CItemInventoryDataMgr::GetInst();
+    auto& items = store();
     std::int64_t pk = 0;
     for (auto [kind, code, can] :
          {std::tuple{eRareArmor, 20006, &C::ItemMakeChack}, {eSkillBook_2, 40012, &C::SkillBookMakeChack}}) {

@@ -107,7 +107,7 @@ TEST_F(Popups, ListAllThatWasGot) {
 }
 
 TEST_F(Popups, ShowAnItem) {
-    auto kind = *COtherXMLParser::GetInst().MemItemDictionary.begin();
+    auto kind = *tables().MemItemDictionary.begin();
     kind.Type = Common::eItemType::eArmor, kind.Grade = 7;
     open({.MemOpenType = OpenItemGet, .MemItemData = std::make_shared<CItem>(CItem{.BaseItem = &kind, .Level = 3})});
     EXPECT_EQ(text("Type_6/Name_text"), "[4FB5E9]" + std::string(kind.Name.now()));

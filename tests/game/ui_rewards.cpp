@@ -14,7 +14,7 @@ namespace {
 class SharedPopups : public InScene {
 protected:
     SharedPopups() { goTo(eSceneID::Frame_Battle), logIn(); }
-    ~SharedPopups() override { CGUINaviPopupMgr::GetInst().DestroyInst(); }
+    ~SharedPopups() override { navi().DestroyInst(); }
 
     std::string window = "CNGUIGetItemPopup";
     Ref<Object> at(const std::string& path) { return windows.find(window)->at("PopupBg/" + path); }
@@ -70,7 +70,7 @@ TEST_F(SharedPopups, EachKindOfReward) {
         }
 
         tap(one.leads.empty() ? "CenterBtn" : "MoveBtn");
-        const int target = int(std::exchange(CGUINaviPopupMgr::GetInst().SaveType, {}));
+        const int target = int(std::exchange(navi().SaveType, {}));
         EXPECT_EQ(windows.waiting("CNGUIMailBoxWin") ? "mail" : target ? std::to_string(target) : "", one.leads);
         EXPECT_FALSE(windows.isOpen(window));
         windows.INGUIWinMgrUpdate();

@@ -33,7 +33,7 @@ bool isIn(const Object* tree, const Object* object) {
 bool toCome(const UIXLSList& row) { return row.AssetName == "notBuiltYet"; }
 
 std::vector<UIXLSList> allWindows() {
-    const auto& table = COtherXMLParser::GetInst().MemUIXLSList;
+    const auto& table = tables().MemUIXLSList;
     std::vector<UIXLSList> rows(table.begin(), table.end());
     for (auto& one : lobbyWindows)
         rows.push_back({Common::eSceneID::Frame_Lobby, one.ClassName, one.AssetName, one.CamIndex, one.Side,

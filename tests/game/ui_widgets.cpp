@@ -152,7 +152,7 @@ TEST_F(Widgets, ATooltipWithoutItsLayoutDoesNothing) {
 }
 
 TEST_F(Widgets, HelpIsBuiltAnewForEachTopic) {
-    auto& row = *COtherXMLParser::GetInst().GetHelpData(eHelpTextType::eRsettime);
+    auto& row = *tables().GetHelpData(eHelpTextType::eRsettime);
     const auto before = row.Text;
     CStringManager::GetInst().MemSerTime = "+9";
     const std::string longText = std::string(30, '\n') + "End";

@@ -54,7 +54,7 @@ void packTables(const path& source, Bundles& bundles) {
         std::string bundle, name, bytes;
     };
     std::vector<Packed> packed{{"xlsdata", "Trigger", triggers(sourceOf("Trigger"))}};
-    for (auto& table : COtherXMLParser::GetInst().tables()) {
+    for (auto& table : tables().tables()) {
         const auto file = sourceOf(table.name);
         const auto rows = readRows(file, table.store.layout());
         auto bytes = encode(rows, table.store.layout());

@@ -48,8 +48,7 @@ void record(Books& books, const Stored& stored) {
     books.both("tickets", player().DG_Ticket, user.DG_Ticket);
     books.both("arena medals", player().ArenaPoint, user.arena_medal);
     books.both("trophies", player().WarfareTrophy, user.siege_trophy);
-    books.both("the panther's next card", PantherManager::GetInst().m_ReceiptTime.ticks,
-               stored.PanterData.ReceiptTime.ticks);
+    books.both("the panther's next card", hall().m_ReceiptTime.ticks, stored.PanterData.ReceiptTime.ticks);
 }
 
 void keys(Books& books, const Stored& stored) {
@@ -82,7 +81,7 @@ void items(Books& books, const Stored& stored) {
     const auto note = [](auto& book, std::int64_t pk, auto... facts) {
         book[fmt::format("item {}", pk)] = fmt::format("code {}, +{} ({}), worn by {}, options {} {} {}", facts...);
     };
-    const auto& bag = CItemInventoryDataMgr::GetInst();
+    const auto& bag = store();
     for (auto& [pk, one] : bag.MemAllItemDataList)
         if (one->EquipPk != Define::FRIEND)
             note(books.game, one->ItemPk, codeOf(*one), one->Level, one->Expvalue, one->EquipPk, one->OptionOne,
@@ -98,8 +97,7 @@ void stacks(Books& books, const Stored& stored) {
     const auto note = [](auto& book, std::int64_t pk, std::int64_t code, int count) {
         if (count) book[fmt::format("stack {}", pk)] = fmt::format("{} of code {}", count, code);
     };
-    for (auto& [pk, one] : CItemInventoryDataMgr::GetInst().MemStoneLIst)
-        note(books.game, one->ItemPk, codeOf(*one), one->ItemCount);
+    for (auto& [pk, one] : store().MemStoneLIst) note(books.game, one->ItemPk, codeOf(*one), one->ItemCount);
     for (auto& one : stored.MaterialItemDataList) note(books.server, one.item_pk, one.item_code, one.itemcount);
 }
 
@@ -156,7 +154,7 @@ void purchases(Books& books, const Stored& stored) {
         if (Shop::scheduleOf(offer) <= Common::ShopLimitSchedule::only)
             book[fmt::format("purchases of {}", offer)] = std::to_string(count);
     };
-    for (auto [offer, count] : CItemInventoryDataMgr::GetInst().MemPremiumBuyIndexList) note(books.game, offer, count);
+    for (auto [offer, count] : store().MemPremiumBuyIndexList) note(books.game, offer, count);
     for (auto& one : stored.ShopList) note(books.server, one.shop_index, one.count);
     books.both("mileage", player().Mileage, stored.UserData.mileage);
     books.both("patron rank", player().VipLevel, stored.UserData.vip_level);
@@ -168,7 +166,7 @@ void purchases(Books& books, const Stored& stored) {
 
 // Of a chain the game knows only the one that is not taken yet.
 void gifts(Books& books, const Stored& stored) {
-    auto& manager = AchievementMgr::GetInst();
+    auto& manager = achievements();
     const auto note = [](auto& book, std::int64_t code, std::int64_t count) {
         book[fmt::format("achievement {}", code)] = std::to_string(count);
     };
@@ -177,8 +175,7 @@ void gifts(Books& books, const Stored& stored) {
             if (!manager.isTaken(*one)) note(books.game, one->MemCode, one->MemNowValue);
     for (auto& one : stored.AchievementList)
         if (one.achievement_state != CServerAchievement::taken) note(books.server, one.achievement_code, one.now_count);
-    books.both("the step of the time keys", CEventManager::GetInst().ProgressCount(),
-               stored.Tr_KeyReward.process_count);
+    books.both("the step of the time keys", events().ProgressCount(), stored.Tr_KeyReward.process_count);
     for (int i = 0; i < CAsscessTimeManager::steps; ++i)
         books.both(fmt::format("gift {} for time online", i + 1), CAsscessTimeManager::GetInst().GetGetReward(i),
                    stored.TR_AccessTime.process_count >> i & 1);

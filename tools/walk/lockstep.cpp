@@ -28,7 +28,7 @@ void await(const char* what, Test done) {
 }
 
 const SocketClient* gameLink() {
-    const auto& link = ServerManager::GetInst().MemServer;
+    const auto& link = server().MemServer;
     return link ? &link->Client : nullptr;
 }
 }

@@ -44,7 +44,7 @@ const std::multimap<std::string, std::string> explains{{"drop", "came without th
 
 const Words texts{"", "Ember", "灯のミラベル", "7", "[FF0000]a", "🦊", "a few more words"};
 
-bool loggedIn() { return ServerManager::GetInst().connected(); }
+bool loggedIn() { return server().connected(); }
 
 class Monkey {
 public:
@@ -142,7 +142,7 @@ private:
                 }
         }
         pass(chance(25) ? 1 : 2 + below(10));  // at times faster than a window opens
-        if (!walker.ended) std::ranges::copy(INGUIWinMgr::GetInst().MemOpenList, std::inserter(seen, seen.end()));
+        if (!walker.ended) std::ranges::copy(windows().MemOpenList, std::inserter(seen, seen.end()));
     }
 
     void fault() {
@@ -169,7 +169,7 @@ private:
         return loggedIn() && !CFrameManager::GetInst().ChangingScene() &&
                CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Lobby;
     }
-    static std::string open() { return fmt::format("{}", fmt::join(INGUIWinMgr::GetInst().MemOpenList, ", ")); }
+    static std::string open() { return fmt::format("{}", fmt::join(windows().MemOpenList, ", ")); }
 
     Walker& walker;
     std::mt19937 dice;

@@ -41,19 +41,19 @@ class Sampler : public INGUIWin {
         tabs.Init({1594, 3140, 95401}, [this](int tab) { choose(tab); });
         tabs.mark(2, true);
 
-        const auto* skill = &*COtherXMLParser::GetInst().MemActSkillData.begin();
+        const auto* skill = &*tables().MemActSkillData.begin();
         const auto info = [skill] { return COtherConverter::GetActSkillInfo(skill->Code, 5); };
         skills[0]->onClick(
             [=, this](Object& icon) { tip.OpenToolTip(eRightTop, &icon, skill->SkillName.now(), info()); });
         skills[1]->onClick([=, this](Object& icon) { tip.OpenToolTip(&icon, 84, skill->SkillName.now(), info()); });
         skills[2]->onClick([=](Object& icon) { CGUIToolTip_New(info(), *icon.child("info")); });
-        skills[3]->onClick([](Object& icon) { CGUINaviPopupMgr::GetInst().SetQuestNaviOn(icon); });
+        skills[3]->onClick([](Object& icon) { navi().SetQuestNaviOn(icon); });
 
-        for (auto& row : COtherXMLParser::GetInst().MemMailRewared) rewards.push_back(row.Code);
-        for (auto& row : COtherXMLParser::GetInst().MemMerCenaryBaseData) soldiers.push_back(row.MemCode);
+        for (auto& row : tables().MemMailRewared) rewards.push_back(row.Code);
+        for (auto& row : tables().MemMerCenaryBaseData) soldiers.push_back(row.MemCode);
         list.Init(200, [this](Entry& row, int i) { fill(row, i); });
         grid.Init(50, [this](SoldierCard& card, int i) { fill(card, i); });
-        for (auto& row : COtherXMLParser::GetInst().MemItemDictionary) items.push_back(row.Code);
+        for (auto& row : tables().MemItemDictionary) items.push_back(row.Code);
         bag.Init(28, [this](ItemCard& card, int i) { fill(card, i); });
     }
 
@@ -66,7 +66,7 @@ class Sampler : public INGUIWin {
     }
 
     void fill(SoldierCard& card, int i) {
-        card.set(*COtherXMLParser::GetInst().GetMercenaryData(soldiers[i * soldiers.size() / 50]), i % 3 * 7, i + 1);
+        card.set(*tables().GetMercenaryData(soldiers[i * soldiers.size() / 50]), i % 3 * 7, i + 1);
         card.leader->show(i == 0);
         card.entry->show(i == 7);
         if (i == 8) card.hitPoints(0.6f);
@@ -76,7 +76,7 @@ class Sampler : public INGUIWin {
 
     void fill(ItemCard& card, int i) {
         if (i < 21)
-            card.set(*COtherXMLParser::GetInst().GetItemData(items[i * items.size() / 21 + i % 7]), i % 3 * 7);
+            card.set(*tables().GetItemData(items[i * items.size() / 21 + i % 7]), i % 3 * 7);
         else
             card.set(Reward::mail(rewards[i]));
         mark(card, i);

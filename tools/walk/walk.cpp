@@ -88,8 +88,7 @@ void Walker::wait(float seconds) {
 
 void Walker::waitFor(const std::string& what, const std::function<bool()>& there) {
     for (int i = 0; !there(); ++i) {
-        if (i == 60 * perSecond)
-            fail("{} does not come; open are: {}", what, fmt::join(INGUIWinMgr::GetInst().MemOpenList, ", "));
+        if (i == 60 * perSecond) fail("{} does not come; open are: {}", what, fmt::join(windows().MemOpenList, ", "));
         frame();
     }
 }

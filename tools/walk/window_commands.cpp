@@ -27,8 +27,8 @@ namespace {
 std::uint32_t number(const Words& words, std::size_t i) { return i < words.size() ? std::stoul(words[i]) : 0; }
 
 void sampler(Walker& walker, const Words&) {
-    INGUIWinMgr::GetInst().Create("Sampler", "sampler", 5, eSide::Center, eWinType::Window, false);
-    INGUIWinMgr::GetInst().OpenWindow("Sampler");
+    windows().Create("Sampler", "sampler", 5, eSide::Center, eWinType::Window, false);
+    windows().OpenWindow("Sampler");
     walker.frame();
 }
 
@@ -41,17 +41,17 @@ void reward(Walker& walker, const Words& words) {
 }
 
 void lack(Walker& walker, const Words& words) {
-    CGUINaviPopupMgr::GetInst().PopupOpen(eNaviPopUpType(number(words, 0)));
+    navi().PopupOpen(eNaviPopUpType(number(words, 0)));
     walker.frame();
 }
 
 void advise(Walker& walker, const Words& words) {
-    CGUINaviPopupMgr::GetInst().NaviPopupOpen(eNaviWinType(number(words, 0)));
+    navi().NaviPopupOpen(eNaviWinType(number(words, 0)));
     walker.frame();
 }
 
 void jump(Walker& walker, const Words& words) {
-    CGUINaviPopupMgr::GetInst().NaviState(eNaviPosType(number(words, 0)), number(words, 1));
+    navi().NaviState(eNaviPosType(number(words, 0)), number(words, 1));
     walker.frame();
 }
 
@@ -83,8 +83,8 @@ void march(Walker& walker, const Words& words) {
     dungeons.SelectDungeon = number(words, 0);
     Prefs::set("AutoSkill", 1);
     CBattleManager::GetInst().SetMecro(words.size() > 1);
-    auto team = CSoldierDataManager::GetInst().GetFormation(Common::eFormationSlot::Dungeon);
-    ServerManager::GetInst().SendDungeonEnterReq(
+    auto team = roster().GetFormation(Common::eFormationSlot::Dungeon);
+    server().SendDungeonEnterReq(
         number(words, 0), 0,
         {team.begin(), std::remove_if(team.begin(), team.end(), [](auto key) { return key <= 0; })});
     walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
@@ -92,14 +92,14 @@ void march(Walker& walker, const Words& words) {
 
 void attack(Walker&, const Words& words) {
     auto& arena = CArenaDataManager::GetInst();
-    auto& team = CSoldierDataManager::GetInst().GetFormation(eFormationSlot::ArenaAtt);
+    auto& team = roster().GetFormation(eFormationSlot::ArenaAtt);
     if (team == Formation{}) team = arena.firstDefence();
     Prefs::set("AutoSkill", 1);
-    for (auto& one : CFriendManager::GetInst().GetMyFriendList())
+    for (auto& one : friends().GetMyFriendList())
         if (one.NicName == words[0]) {
             arena.MemArenaEnemyData = {
                 .UserPK = one.key, .Name = one.NicName, .LeaderSoldier_Code = one.LeaderCode, .Lv = one.UserLevel};
-            return ServerManager::GetInst().SendArenaBattleStart(one.key, words.size() > 1);
+            return server().SendArenaBattleStart(one.key, words.size() > 1);
         }
     fail("there is no friend {}", words[0]);
 }

@@ -19,11 +19,11 @@ CSkillBookCombineTutorialManager& bookLesson() { return CSkillBookCombineTutoria
 const CPasSkillData* skillOf(const CItem& book) { return tables().GetPasSkillData(book.BaseItem->StatValue3); }
 
 std::int32_t priceOf(const CItemMakeData& recipe) { return bookLesson().runs() ? 0 : recipe.MakeGold; }
-bool hasGold(const CItemMakeData& recipe) { return priceOf(recipe) <= CPlayerManager::GetInst().MemPlayerData.Gold; }
+bool hasGold(const CItemMakeData& recipe) { return priceOf(recipe) <= player().Gold; }
 bool hasStones(const CItemMakeData& recipe) {
     return store().GetStoneItemCount(recipe.MaterialGrade3) >= recipe.MaterialValue3;
 }
-void whereStonesAre() { CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eItemGrow); }
+void whereStonesAre() { navi().NaviPopupOpen(Common::eNaviWinType::eItemGrow); }
 
 const WindowClass<NGUIItemCraftSkillBook> known{"NGUIItemCraftSkillBook"};
 }
@@ -176,12 +176,12 @@ void NGUIItemCraftSkillBook::PromotionButton() {
     else if (!hasStones(*needs))
         whereStonesAre();
     else if (!hasGold(*needs))
-        CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+        navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else if (bookLesson().TutorialState == Step::eTUTORIAL_7)
         bookLesson().Tuto8();
     else
-        ServerManager::GetInst().SendItemProduce(static_cast<int>(needs->MakeType), books[0]->ItemPk, books[1]->ItemPk,
-                                                 store().GetStoneItemCodeSerchPK(needs->MaterialGrade3), 0);
+        server().SendItemProduce(static_cast<int>(needs->MakeType), books[0]->ItemPk, books[1]->ItemPk,
+                                 store().GetStoneItemCodeSerchPK(needs->MaterialGrade3), 0);
 }
 
 void NGUIItemCraftSkillBook::PromotionCompleteAct(std::int64_t itempk) {

@@ -9,7 +9,7 @@
 namespace {
 void hold(bool on) {
     CPlayerManager::GetInst().ItemUpgradeStart(on);
-    ServerManager::GetInst().m_PauseReconnect = on;
+    server().m_PauseReconnect = on;
 }
 }
 

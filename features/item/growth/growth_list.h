@@ -29,7 +29,7 @@ public:
     // Lists those of the player's items that are wanted, worn ones too, in this order.
     void list(auto wanted, auto before) {
         m_SortItem.clear();
-        for (auto& [pk, item] : CItemInventoryDataMgr::GetInst().MemAllItemDataList)
+        for (auto& [pk, item] : store().MemAllItemDataList)
             if (item->BaseItem && wanted(*item)) m_SortItem.push_back(item);
         std::ranges::stable_sort(m_SortItem, before);
         none->show(m_SortItem.empty());
@@ -40,7 +40,7 @@ public:
 
 private:
     int places() const {
-        const auto& items = CItemInventoryDataMgr::GetInst();
+        const auto& items = store();
         return m_SortItem.empty() ? 0
                                   : std::max(static_cast<int>(items.MemAllItemDataList.size()), items.ItemInvenCount);
     }

@@ -76,11 +76,11 @@ void NGUIItemPromotion::PromotionButton(bool fixed) {
     if (!item)
         notice(1062, 1072);  // choose first
     else if (!affordable(priceOf(item, fixed)))
-        CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+        navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(promotingTask))
         guide.ReceivePromotionItem();
     else
-        ServerManager::GetInst().SendItemUpGrade(m_SelectedPK, fixed);
+        server().SendItemUpGrade(m_SelectedPK, fixed);
 }
 
 void NGUIItemPromotion::PromotionCompleteAct(std::int64_t itempk) { effect.play(object(), shine(itempk)); }
@@ -94,8 +94,7 @@ Routine NGUIItemPromotion::shine(std::int64_t itempk) {
     FModManager::GetInst().PlaySoundEffect(rising);
     co_await played(*m_MatEffect);
     ReFresh();
-    if (const auto item = store().GetAllItem(itempk))
-        INGUIWinMgr::GetInst().OpenWindow("CItemgrowth_UI_Popup_Upgrade", item);
+    if (const auto item = store().GetAllItem(itempk)) windows().OpenWindow("CItemgrowth_UI_Popup_Upgrade", item);
     CTutorialMngr::GetInst().NextAct(promotingTask);
     stopEffect();
 }

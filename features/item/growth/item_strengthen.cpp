@@ -80,8 +80,8 @@ void NGUIItemStrengthen::UpdateInfo() {
     std::vector<const CItemData*> kinds;
     for (const auto pk : materials()) kinds.push_back(store().GetAllItem(pk)->BaseItem);
     preview = {*target, ItemGrowth::strengthen(*target->BaseItem, target->Level, target->Expvalue, kinds,
-                                               {CEventManager::GetInst().factor(EVENT_TYPE::ENCHANT_ITEM_EXP),
-                                                CEventManager::GetInst().factor(EVENT_TYPE::ENCHANT_ITEM_GOLD)})};
+                                               {events().factor(EVENT_TYPE::ENCHANT_ITEM_EXP),
+                                                events().factor(EVENT_TYPE::ENCHANT_ITEM_GOLD)})};
     if (strengthLesson().runs()) preview.after.price = 0;
 
     percent->text(preview.after.percent, "%");
@@ -139,12 +139,12 @@ void NGUIItemStrengthen::IconBtn(int slot) {
 void NGUIItemStrengthen::StrengthenButton() {
     if (!m_SelectedPK[0]) return tell(1070);     // choose an item
     if (materials().empty()) return tell(1071);  // and materials
-    if (!affordable(preview.after.price)) return CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+    if (!affordable(preview.after.price)) return navi().PopupOpen(Common::eNaviPopUpType::Glod);
 
     if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(strengtheningTask))
         guide.ReceiveEnchantItem();
     else
-        ServerManager::GetInst().SendItemEnchant(m_SelectedPK[0], materials());
+        server().SendItemEnchant(m_SelectedPK[0], materials());
 }
 
 // The effect
@@ -180,7 +180,7 @@ Routine NGUIItemStrengthen::feed() {
 
 void NGUIItemStrengthen::EffectComplete() {
     const auto target = store().GetAllItem(m_SelectedPK[0]);
-    if (target) INGUIWinMgr::GetInst().OpenWindow("CItemgrowth_UI_Popup_Result", preview);
+    if (target) windows().OpenWindow("CItemgrowth_UI_Popup_Result", preview);
     m_SelectedPK = {target && target->Level < highestLevel ? target->ItemPk : 0};
     listItems();
     UpdateInfo();

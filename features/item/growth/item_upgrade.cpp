@@ -14,9 +14,7 @@ void NGUIItemUpgrade::Init() {
         if (!GrowthEffect::runs()) SetTabSetting(tab);
     });
     at("TopBar/Btn_Close")->onClick(unlessGrowing([this] { CloseBtn(); }));
-    at("Help_Btn")->onClick(unlessGrowing([] {
-        INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", Common::eHelpTextType::eItemGrow);
-    }));
+    at("Help_Btn")->onClick(unlessGrowing([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eItemGrow); }));
     m_Strengthen.Init();
     m_Promotion.Init();
 }
@@ -80,6 +78,6 @@ void NGUIItemUpgrade::CompleteAck(eItemUpgradeTab what, std::int64_t itempk) {
 }
 
 void NGUIItemUpgrade::CloseBtn() {
-    INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+    windows().ClouseWindow(MemClassName);
     for (const int task : {5, 6}) CTutorialMngr::GetInst().NextAct(task);  // of strengthening and of promotion
 }

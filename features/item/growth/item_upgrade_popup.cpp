@@ -24,7 +24,7 @@ class NGUIItemUpgradePopup : public INGUIWin {
     void Open(const Value& value, int) override {
         const auto reward = value.get(PantherReward());
         if (reward.RewardType != PantherReward::equipment && reward.RewardType != PantherReward::skillBook) return;
-        fill({.BaseItem = COtherXMLParser::GetInst().GetItemData(reward.RewardCode),
+        fill({.BaseItem = tables().GetItemData(reward.RewardCode),
               .OptionOne = static_cast<std::uint32_t>(reward.ItemOptionType1),
               .OptionOneValue = reward.ItemOptionValue1,
               .OptionTwo = static_cast<std::uint32_t>(reward.ItemOptionType2),

@@ -8,7 +8,7 @@
 #include "ui/window_manager.h"
 
 void explainOnHold(Object& row, ItemPtr item) {
-    row.onHold([item] { INGUIWinMgr::GetInst().OpenWindow("NGUIItemUpgradePopup", item); });
+    row.onHold([item] { windows().OpenWindow("NGUIItemUpgradePopup", item); });
 }
 
 std::string gradeBar(unsigned lit) { return "[F2B441]" + starsOf(lit) + "[4A5288]" + starsOf(6 - std::min(lit, 6u)); }
@@ -21,7 +21,7 @@ void NGUIItemUpgradeSlot::showItem(const CItem* item) {
     }
     set(*item);
     showWearer(*m_EquipCharacterIcon, *item);
-    const auto options = COtherXMLParser::GetInst().GetItemOptionDictionary(item->BaseItem->StatValue1);
+    const auto options = tables().GetItemOptionDictionary(item->BaseItem->StatValue1);
     MemInfoText->text(options.empty() ? "" : COtherConverter::GetItemOptionName(options.back()->Option), " ",
                       mainStatOf(*item));
 }
@@ -54,6 +54,6 @@ void NGUIItemUpgradeSlot::SetPromotionData(const CItem& item, std::int64_t selec
 
 void NGUIItemUpgradeSlot::SetBazzoItemData(std::uint32_t itemCode, int level, OnClick tapped) {
     showItem(nullptr);
-    if (const auto* kind = COtherXMLParser::GetInst().GetBaseItem(itemCode)) set(*kind, std::max(level, 0));
+    if (const auto* kind = tables().GetBaseItem(itemCode)) set(*kind, std::max(level, 0));
     onClick(std::move(tapped));
 }

@@ -51,7 +51,7 @@ void CEquipPopupObj::Init(Object& win, int i) {
     if (i != picked) return;
     bind("Btn_Sale", &CEquipPopupObj::SaleEquipBtn);
     bind("Btn_Bazzo", &CEquipPopupObj::BazzoDepositBtn);
-    at("Btn_Bazzo")->show(ServerManager::GetInst().m_bazzoCheckFlag == 1);
+    at("Btn_Bazzo")->show(server().m_bazzoCheckFlag == 1);
 }
 
 void CEquipPopupObj::Open(ItemPtr data) {
@@ -114,13 +114,13 @@ void CEquipPopupObj::putOn(int resultType) {
     if (tasks().NextAct(equippingTask))
         tasks().ItemEquip(resultType, soldier, item, partFor(*MemItemData));
     else
-        ServerManager::GetInst().SendItemEquip(soldier, item, partFor(*MemItemData));
+        server().SendItemEquip(soldier, item, partFor(*MemItemData));
     FModManager::GetInst().PlaySoundUI(equipSound);
     closeBoth();
 }
 
 void CEquipPopupObj::offerToTakeOff() {
-    const auto& bag = CItemInventoryDataMgr::GetInst();
+    const auto& bag = store();
     if (std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount)) return void(notice(854, 887));  // full
     tasks().NextAct(equippingTask);
     question(854, fmt::format("{}{}{}", GetString(3902), unequipCost(*MemItemData->BaseItem), GetString(3903)), 886,
@@ -131,12 +131,11 @@ void CEquipPopupObj::ItemUnEquipOkBtn() {
     FModManager::GetInst().PlaySoundUI(equipSound);
     const auto item = MemItemData;
     if (!item || !(item->BaseItem->IsEquip() || item->IsSkillBook())) return;
-    if (CPlayerManager::GetInst().MemPlayerData.AurelLight < unequipCost(*item->BaseItem))
-        return void(notice(3921, 3904));  // too little light
+    if (player().AurelLight < unequipCost(*item->BaseItem)) return void(notice(3921, 3904));  // too little light
     if (tasks().NextAct(equippingTask))
         tasks().ItemEquip(takenOff, inventory().MemSelectID(), item->ItemPk, partFor(*item));
     else
-        ServerManager::GetInst().SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + takingOff);
+        server().SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + takingOff);
     closeBoth();
     MemItemData.reset();
 }
@@ -149,7 +148,7 @@ void CEquipPopupObj::SaleEquipBtn() {
 }
 
 void CEquipPopupObj::ItemSaleOkBtn() {
-    ServerManager::GetInst().SendItmSale(MemItemData->ItemPk);
+    server().SendItmSale(MemItemData->ItemPk);
     inventory().PopupClose(picked);
     CGUIInvensoldiersell_each_popup::dismiss();
 }

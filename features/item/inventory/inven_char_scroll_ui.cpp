@@ -22,8 +22,7 @@ void CGUIInvenCharScrollUI::Open() {
     sortBox.reset();
     MemDrop->show(!visit);
     if (!visit) inventory().SetSoldierInven();
-    inventory().MemSelectID(visit ? CFriendManager::GetInst().MemFriendPK
-                                  : CSoldierDataManager::GetInst().MemLeaderServerID);
+    inventory().MemSelectID(visit ? friends().MemFriendPK : roster().MemLeaderServerID);
     MemScroll.Init(cells(), [this](CNGUIInvenSoldier_Bar& row, int i) {
         const auto& soldiers = inventory().MemSoldierDataList;
         row.SetData(

@@ -6,8 +6,8 @@
 void CNGUIInvenEquip_Bar::SetData(ItemPtr data, OnClick tapped, int index) {
     MemData = std::move(data);
     onClick(std::move(tapped));
-    if (!MemData) return index < CItemInventoryDataMgr::GetInst().ItemInvenCount ? setEmpty() : setLocked();
+    if (!MemData) return index < store().ItemInvenCount ? setEmpty() : setLocked();
     set(*MemData);
-    chosen->show(MemData->ItemPk == CInventoryMngr::GetInst().MemSelectItem());
+    chosen->show(MemData->ItemPk == inventory().MemSelectItem());
     fresh->show(MemData->NewItem);
 }

@@ -89,7 +89,7 @@ void CGUIInvenEquipUI::ItemBtn(int slot) {
     if (!item) inventory().PopupClose(worn);
     inventory().MemSelectEquipItem(slot);
     if (inventory().MemFriend) {
-        if (item) INGUIWinMgr::GetInst().OpenWindow("NGUIItemUpgradePopup", item);
+        if (item) windows().OpenWindow("NGUIItemUpgradePopup", item);
     } else if (slot >= firstBookSlot)
         notice(42, 3138);  // books can't be put on
     else {

@@ -13,13 +13,13 @@ void CGUIInven_Slotplus::Init() {
 }
 
 void CGUIInven_Slotplus::DataUpdate() {
-    soldiers.set(SlotPurchase::soldiers, CSoldierDataManager::GetInst().MemSoldierData.size(), "/");
-    items.set(SlotPurchase::items, CItemInventoryDataMgr::GetInst().MemItemDataList.size(), " / ");
+    soldiers.set(SlotPurchase::soldiers, roster().MemSoldierData.size(), "/");
+    items.set(SlotPurchase::items, store().MemItemDataList.size(), " / ");
 }
 
 void CGUIInven_Slotplus::Side::set(const SlotPurchase& places, std::size_t taken, std::string_view between) {
     count->text(taken, between, places.places());
     most->text(places.most());
-    price.set(Price::crystals, places.price(), CPlayerManager::GetInst().MemPlayerData.Cash() >= places.price());
+    price.set(Price::crystals, places.price(), player().Cash() >= places.price());
     noMore->show(places.places() >= places.most());
 }

@@ -97,7 +97,7 @@ void CGUIInventoryWin::Close() {
 
 void CGUIInventoryWin::NewIconOff() {
     for (auto& [pk, soldier] : roster().MemSoldierData) soldier->MemNew = false;
-    for (auto& [pk, item] : CItemInventoryDataMgr::GetInst().MemItemDataList) item->NewItem = false;
+    for (auto& [pk, item] : store().MemItemDataList) item->NewItem = false;
     roster().DeleteNewMark();
 }
 
@@ -105,7 +105,7 @@ void CGUIInventoryWin::NewIconOff() {
 
 void CGUIInventoryWin::TitleUpdate() {
     if (inventory().MemFriend)
-        MemTitleName->text(literal(CFriendManager::GetInst().GetFriendInfoData().NicName), " ", GetString(273));
+        MemTitleName->text(literal(friends().GetFriendInfoData().NicName), " ", GetString(273));
     else
         MemTitleName->text(GetString(106), inventory().MemSoldierDataList.size(), "/", roster().MemMaxSoldierCount);
 }
@@ -176,8 +176,7 @@ void CGUIInventoryWin::faceFront() { MemModelStart->turn(glm::quat(glm::radians(
 void CGUIInventoryWin::DeleteChr(std::int64_t next) {
     if (!MemChrObj) return;
     MemChrObj->destroy();
-    if (const auto soldier =
-            inventory().MemFriend ? CFriendManager::GetInst().soldier(next) : roster().FindSoldierPKData(next))
+    if (const auto soldier = inventory().MemFriend ? friends().soldier(next) : roster().FindSoldierPKData(next))
         CCharMngr::GetInst().DeleteCharAsset(std::string(soldier->MemMercenaryBase->MemEName));
 }
 
@@ -211,7 +210,7 @@ void CGUIInventoryWin::moveFigure(float x) {
 void CGUIInventoryWin::LeaderBtn() {
     const auto pk = inventory().MemSelectID();
     if (roster().LeaderYtoN(pk)) return void(notice(854, 875));  // it leads already
-    question(854, GetString(876), 836, [pk] { ServerManager::GetInst().ChangeLeaderReq(pk); });
+    question(854, GetString(876), 836, [pk] { server().ChangeLeaderReq(pk); });
 }
 
 void CGUIInventoryWin::SellBtn() {
@@ -224,7 +223,7 @@ void CGUIInventoryWin::SellBtn() {
     const auto& kind = *soldier->MemMercenaryBase;
     Question::ask(Question::Soldiers, kind.MemAurelLight, tables().GetSoldierSellGold(kind.MemRank, soldier->MemLevel),
                   [pk] {
-                      ServerManager::GetInst().SingleSoliderSale(pk);
+                      server().SingleSoliderSale(pk);
                       Question::dismiss();
                   });
 }

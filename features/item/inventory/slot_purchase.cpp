@@ -11,10 +11,7 @@
 
 const SlotPurchase SlotPurchase::soldiers{false}, SlotPurchase::items{true};
 
-int SlotPurchase::places() const {
-    return forItems ? CItemInventoryDataMgr::GetInst().ItemInvenCount
-                    : CSoldierDataManager::GetInst().MemMaxSoldierCount;
-}
+int SlotPurchase::places() const { return forItems ? store().ItemInvenCount : roster().MemMaxSoldierCount; }
 
 int SlotPurchase::most() const { return static_cast<int>(NumberText(forItems ? 4058 : 4057)()); }
 
@@ -32,10 +29,10 @@ void SlotPurchase::SoltExtendBtn() const {
     if (forItems) navi.QuestNaviClear();
     if (!Content::GetInst().CheckContentOpen(forItems ? Content::ItemInvenSlot : Content::SoldierInvenSlot))
         notice(854, 882);  // not at the moment
-    else if (CPlayerManager::GetInst().MemPlayerData.Cash() < price())
+    else if (player().Cash() < price())
         navi.PopupOpen(Common::eNaviPopUpType::Cash);
     else if (forItems)
-        ServerManager::GetInst().SendItemInvenAdd();
+        server().SendItemInvenAdd();
     else
-        ServerManager::GetInst().SendSoldierInvenAdd();
+        server().SendSoldierInvenAdd();
 }

@@ -20,7 +20,7 @@ const WindowClass<CInvenSoldierSell_Popup> known{"CInvenSoldierSell_Popup"};
 constexpr unsigned highestCommonGrade = 4;
 const NumberText limit{4953};
 
-bool locked(std::int64_t soldier) { return CInventoryMngr::GetInst().MemLockList.contains(soldier); }
+bool locked(std::int64_t soldier) { return inventory().MemLockList.contains(soldier); }
 
 bool forSale(std::int64_t soldier) {
     return !roster().LeaderYtoN(soldier) &&
@@ -93,7 +93,7 @@ void CInvenSoldierSell_Popup::Close() {
 
 void CInvenSoldierSell_Popup::CloseDelegate() {
     if (MemEndSellClose) return;
-    INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+    windows().ClouseWindow(MemClassName);
     CTutorialMngr::GetInst().NextAct(sellingTask);
 }
 
@@ -150,7 +150,7 @@ void CInvenSoldierSell_Popup::draw() {
             if (const auto item = store().GetItem(key)) MemSellGold += item->BaseItem->SellGold;
         } else if (const auto soldier = roster().FindSoldierPKData(key)) {
             const auto& kind = *soldier->MemMercenaryBase;
-            MemSellGold += COtherXMLParser::GetInst().GetSoldierSellGold(kind.MemRank, soldier->MemLevel);
+            MemSellGold += tables().GetSoldierSellGold(kind.MemRank, soldier->MemLevel);
             MemSellAurel += kind.MemAurelLight;
         }
     }
@@ -221,9 +221,9 @@ Routine CInvenSoldierSell_Popup::sell() {
     std::erase_if(MemSellPopupList, [](auto& entry) { return entry.BtnState; });
     draw();
     if (MemTapIdx == items)
-        ServerManager::GetInst().SendListItmSale(keys);
+        server().SendListItmSale(keys);
     else if (auto& tasks = CTutorialMngr::GetInst(); tasks.NextAct(sellingTask))
         tasks.ReceiveSellSoldier();
     else
-        ServerManager::GetInst().ListSoliderSale(keys);
+        server().ListSoliderSale(keys);
 }

@@ -42,7 +42,7 @@ bool Common::SoldierKeys::before(const CSoldierDataBase& a, const CSoldierDataBa
 }
 
 bool Common::SellSoldierSort::operator()(const SellPopupInfo& a, const SellPopupInfo& b) const {
-    const auto& locks = CInventoryMngr::GetInst().MemLockList;
+    const auto& locks = inventory().MemLockList;
     const bool locked = locks.contains(a.SerID);
     if (locked != locks.contains(b.SerID)) return !locked;
     const auto& roster = CSoldierDataManager::GetInst();

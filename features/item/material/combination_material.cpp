@@ -15,7 +15,7 @@ constexpr int grades = 4;
 constexpr std::uint32_t firstIron = 50001, firstInk = 50011;
 
 const CItemData* materialOf(int slot) {
-    return COtherXMLParser::GetInst().GetItemData((slot < grades ? firstIron : firstInk) + slot % grades);
+    return tables().GetItemData((slot < grades ? firstIron : firstInk) + slot % grades);
 }
 
 // The last grade comes with skill books.
@@ -96,11 +96,11 @@ void NGUICombinationMaterial::CombinationButton() {
     if (!chosen)
         notice(1065, 1074);  // choose one first
     else if (store().GetStoneItemCount(chosen->Code) < chosen->UpGradeValue)
-        CGUINaviPopupMgr::GetInst().NaviPopupOpen(chosen->Code >= firstInk ? eSoldierGrow : eItemGrow);
+        navi().NaviPopupOpen(chosen->Code >= firstInk ? eSoldierGrow : eItemGrow);
     else if (!affordable(chosen->UpGradeGold))
-        CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+        navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else
-        ServerManager::GetInst().SendCombinationMat(chosen->Code);
+        server().SendCombinationMat(chosen->Code);
 }
 
 void NGUICombinationMaterial::CombinationCompleteAck(std::int32_t itemcode) {

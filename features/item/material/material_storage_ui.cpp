@@ -26,16 +26,16 @@ void draw(ItemCard& card, const CItemData* kind) {
 
 const CItemData* CUIMaterialStorageUI::material(int place, int gradesAbove) {
     if (place == none) return nullptr;
-    return COtherXMLParser::GetInst().GetMatrialItem(MemMerType[place / grades])[place % grades + gradesAbove];
+    return tables().GetMatrialItem(MemMerType[place / grades])[place % grades + gradesAbove];
 }
 
 void CUIMaterialStorageUI::Init() {
     for (int place = 0; place < shelves.size() * grades; ++place)
         card(place).onClick([this, place] { SelectMatBtn(place); });
     at("Left_Mix/Button")->onClick([this] { return CombinationButton(); });
-    at("Help_Btn")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", helpTopic); });
+    at("Help_Btn")->onClick([] { windows().OpenWindow("CGUIHelp", helpTopic); });
     at("TopBar/Btn_Close")->onClick([this] {
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
         CTutorialMngr::GetInst().NextAct(combiningTask);
     });
 }
@@ -86,14 +86,14 @@ Click CUIMaterialStorageUI::CombinationButton() {
     if (!used)
         notice(1065, 1074);  // choose one first
     else if (!affordable(used->UpGradeGold))
-        CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Glod);
+        navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else if (store().GetStoneItemCount(used->Code) < used->UpGradeValue)
-        CGUINaviPopupMgr::GetInst().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
+        navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
     else if (tasks.NextAct(combiningTask)) {
         tasks.ReceiveMaterial(used->Code);
         UpdateMaterial();
     } else
-        ServerManager::GetInst().SendCombinationMat(used->Code);
+        server().SendCombinationMat(used->Code);
     return Click::Done;
 }
 

@@ -64,7 +64,7 @@ private:
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
         at("GuildJoinBG/HelpBtn")->onClick([this] {
-            INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", static_cast<Common::eHelpTextType>(kind.help));
+            windows().OpenWindow("CGUIHelp", static_cast<Common::eHelpTextType>(kind.help));
         });
         MemScroll.Init(count(), [this](BundleRow& row, int i) {
             fill(row, bundles[i]);
@@ -107,7 +107,7 @@ private:
         row.MemEffect->show(reached && !claimed);
     }
 
-    void BuyBtTuoch(std::int32_t tier) override { ServerManager::GetInst().SendCaratAccrueBuy(tier); }
+    void BuyBtTuoch(std::int32_t tier) override { server().SendCaratAccrueBuy(tier); }
 };
 
 // So is whether the player's level is high enough for a pack.
@@ -129,9 +129,9 @@ private:
 
     void BuyBtTuoch(std::int32_t index) override {
         const auto& pack = *tables().MemCaratPackData.group(index)[0];
-        if (player().Cash() < pack.Cost) return CGUINaviPopupMgr::GetInst().PopupOpen(Common::eNaviPopUpType::Cash);
+        if (player().Cash() < pack.Cost) return navi().PopupOpen(Common::eNaviPopUpType::Cash);
         question(913, fmt::format("[FF7D42]{}{}", pack.Title.now(), GetString(916)), 836,
-                 [index] { ServerManager::GetInst().SendCaratPackBuy(index); });
+                 [index] { server().SendCaratPackBuy(index); });
     }
 };
 

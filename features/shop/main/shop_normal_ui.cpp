@@ -48,8 +48,8 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
         MemScroll.Init(0, [this](CGUIShopScroll_Bar& row, int i) {
             row.SetData(*MemShopData[i], [this, offer = MemShopData[i]] { ScrollBtn(*offer); });
         });
-        at("ShopBG/Btn_Law1")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CShopNormalUI_law_popup", 0); });
-        at("ShopBG/Btn_Law2")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CShopNormalUI_law_popup", 1); });
+        at("ShopBG/Btn_Law1")->onClick([] { windows().OpenWindow("CShopNormalUI_law_popup", 0); });
+        at("ShopBG/Btn_Law2")->onClick([] { windows().OpenWindow("CShopNormalUI_law_popup", 1); });
         MemBanner = CBannerSlider::placeIn(*at("Banner/BannerT"));
     }
 
@@ -66,7 +66,7 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
     }
 
     void UpdateScroll() override {
-        MemShopData = COtherXMLParser::GetInst().GetShopData(tabs[MemTaps.chosen()].list);
+        MemShopData = tables().GetShopData(tabs[MemTaps.chosen()].list);
         MemScroll.ReSelectData(static_cast<int>(MemShopData.size()));
         MemEmpty->show(MemShopData.empty());
     }
@@ -88,7 +88,7 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
         else if (limited && CGUISummonMgr::timesBought(offer.StoreIndex) >= std::max(1, offer.BuyLimit))
             notice(1335, 480, 1448);  // no more of it
         else if (const auto* pack = Shop::packRow(offer.StoreIndex))
-            INGUIWinMgr::GetInst().OpenWindow(pack->window);
+            windows().OpenWindow(pack->window);
         else
             Shop::offerToBuy(offer, {.showTab = [this](ShopTapName tab) { ChangeTab(tab); }});
     }

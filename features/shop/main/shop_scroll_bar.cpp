@@ -17,7 +17,7 @@ using namespace Common;
 
 namespace {
 const ShopOffer* package(std::uint32_t index) {
-    const auto rows = COtherXMLParser::GetInst().GetPremiumIdxData(index);
+    const auto rows = tables().GetPremiumIdxData(index);
     return rows.empty() ? nullptr : rows[0];
 }
 
@@ -26,8 +26,7 @@ std::string packPrice(const Shop::PackRow& pack) {
     const int times = pack.first == Shop::expPackage ? std::max(1, player().ExpPackageMaxCnt) : 1;
     for (auto index = pack.first; index <= pack.last; ++index)
         if (const auto* next = package(index); next && CGUISummonMgr::timesBought(index) < times) return next->CostText;
-    const bool stillPays =
-        pack.first == Shop::growthPackage && std::ranges::count(CEventManager::GetInst().MemEventType3.State, 0);
+    const bool stillPays = pack.first == Shop::growthPackage && std::ranges::count(events().MemEventType3.State, 0);
     return GetString(stillPays ? 3111 : 3112);
 }
 
@@ -48,7 +47,7 @@ void CGUIShopScroll_Bar::SetData(const CMainShopData& data, OnClick tapped) {
     MemData = &data;
     MemBg->onClick(std::move(tapped));
     MemHelp->show(data.Help_Text != 0);
-    MemHelp->onClick([topic = data.Help_Text] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", topic); });
+    MemHelp->onClick([topic = data.Help_Text] { windows().OpenWindow("CGUIHelp", topic); });
     MemName->text(data.ItemName.now());
     MemInfo->text(data.Iteminfo.now());
     MemItemIcon->cell(data.IconNumber);
@@ -57,7 +56,7 @@ void CGUIShopScroll_Bar::SetData(const CMainShopData& data, OnClick tapped) {
     if (MemFinger) MemFinger->show(false);
 
     const auto* pack = Shop::packRow(data.StoreIndex);
-    MemNewMark->show(pack && pack->first == Shop::growthPackage && CEventManager::GetInst().CheckGrowPackageReward());
+    MemNewMark->show(pack && pack->first == Shop::growthPackage && events().CheckGrowPackageReward());
     MemPriceSet.set(Price::iconOf(data.CostType), priceText(data));
     MemPriceGround->name(Shop::onSale(data) ? "button_plain" : "button_blue");  // green can't be read on blue
     MemEvent_Sale->show(Shop::onSale(data));
@@ -94,7 +93,7 @@ void CGUIShopScroll_Bar::ItemIconType(int type) {
 }
 
 int CGUIShopScroll_Bar::HonorItemBuyCount(int type) {
-    const auto& sold = CItemInventoryDataMgr::GetInst().MemHonorItemList;
+    const auto& sold = store().MemHonorItemList;
     return sold.contains(type) ? sold.at(type).Count : 0;
 }
 

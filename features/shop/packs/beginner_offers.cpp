@@ -13,7 +13,7 @@ namespace {
 
 void buy(std::int32_t storeIndex) {
     CGUISummonMgr::GetInst().StoreIndex = storeIndex;
-    ServerManager::GetInst().SendCashShopBuy(storeIndex);
+    server().SendCashShopBuy(storeIndex);
     CPopupManager::GetInst().ClosePopup();
 }
 
@@ -63,7 +63,7 @@ class CGUIBM_Newcomer_Knights_UI : public INGUIWin {
 
     void Update() override {
         for (int i = 0; i < cards.size(); ++i) coverIfBought(cards[i], first + i);
-        const auto end = CPlayerManager::GetInst().MemPlayerData.NewPackageTime;
+        const auto end = player().NewPackageTime;
         timeLeft->text(COtherConverter::WaitTimetoString3(std::max(end, CTimeManager::GetInst().GetNowTime())));
     }
 

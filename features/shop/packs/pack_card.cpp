@@ -37,7 +37,7 @@ void PackCard::onBuy(std::function<void(std::int32_t)> buy) {
 
 std::uint32_t nextPremiumPack() {
     const auto& tables = COtherXMLParser::GetInst();
-    const auto last = tables.GetPremiumIdxData(CPlayerManager::GetInst().MemPlayerData.NowPremiumCode);
+    const auto last = tables.GetPremiumIdxData(player().NowPremiumCode);
     if (!last.empty()) return last[0]->NextIndex;
     std::uint32_t first = 0;
     for (auto& row : tables.MemShopPremiumData)

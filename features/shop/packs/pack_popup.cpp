@@ -48,15 +48,15 @@ void PackPopup::Init() {
     closeOn(at("Body/Btn_X"));
     check->onClick([this] {
         markSeenToday(MemClassName);
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
     });
-    for (auto& card : cards) card.onBuy([](std::int32_t index) { ServerManager::GetInst().SendCashShopBuy(index); });
+    for (auto& card : cards) card.onBuy([](std::int32_t index) { server().SendCashShopBuy(index); });
 }
 
 void PackPopup::Open() {
     if (MemClassName != premium) return DataSetting();
     const auto next = nextPremiumPack();
-    next ? select(next % 10 - 1) : INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+    next ? select(next % 10 - 1) : windows().ClouseWindow(MemClassName);
 }
 
 void PackPopup::Open(const Value&) {
@@ -109,6 +109,5 @@ void PackPopup::showStudyPack() {
         cards[0].setSlot(slot, row == rows.end() ? nullptr : *row);
     }
     countText->say(2129);
-    count->text("[FFE6C0]", CGUISummonMgr::timesBought(index), "[FF965C]/",
-                CPlayerManager::GetInst().MemPlayerData.ExpPackageMaxCnt);
+    count->text("[FFE6C0]", CGUISummonMgr::timesBought(index), "[FF965C]/", player().ExpPackageMaxCnt);
 }

@@ -25,7 +25,7 @@ protected:
         at("Body/Premium/Btn")->onClick([this] {
             if (!offered) return;
             CGUISummonMgr::GetInst().BuyCostType = offered->CostType;
-            ServerManager::GetInst().SendCashShopBuy(static_cast<std::int32_t>(offered->StoreIndex));
+            server().SendCashShopBuy(static_cast<std::int32_t>(offered->StoreIndex));
         });
     }
 
@@ -40,7 +40,7 @@ protected:
         return true;
     }
 
-    void close() { INGUIWinMgr::GetInst().ClouseWindow(MemClassName); }
+    void close() { windows().ClouseWindow(MemClassName); }
 };
 
 // Opened with 0 for the first visit's package, else for that of the player's level.
@@ -64,11 +64,11 @@ class CGUIPackagePopup : public SinglePackage {
         if (forLevel) Prefs::set(fmt::format("PlayerLeveUp_{}{}", player.Level, player.Nick), 1);
     }
 
-    void Close() override { DungeonDataMgr::GetInst().ReSetDungeonClear(); }
+    void Close() override { dungeons().ReSetDungeonClear(); }
 
     static void askToClose() {
         question(
-            1335, GetString(1630), 714, [] { INGUIWinMgr::GetInst().ClouseWindow("CGUIPackagePopup"); }, 718);
+            1335, GetString(1630), 714, [] { windows().ClouseWindow("CGUIPackagePopup"); }, 718);
     }
 };
 

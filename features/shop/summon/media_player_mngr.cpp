@@ -41,13 +41,13 @@ void CMediaPlayerMngr::Load(const std::string& name) {
     MemMedia->show();
     MemMedia->play(name);
     Ref<Label>(MemMedia->at("Hint"))->say(96400);  // tap to skip
-    INGUIWinMgr::GetInst().OpenWindow(movieWindow, name);
+    windows().OpenWindow(movieWindow, name);
     FModManager::GetInst().BGMOption(false);
 }
 
 void CMediaPlayerMngr::OnEnd() {
     MembPlay = false;
-    INGUIWinMgr::GetInst().ClouseWindow(movieWindow);
+    windows().ClouseWindow(movieWindow);
     CGameSettingMgr::GameOptionSetting(Common::eGameSettingType::eBgSound);
 }
 

@@ -15,7 +15,7 @@ namespace {
 constexpr std::uint32_t offersOfTabs[2][4] = {{2000, 3000, 0, 4000}, {6000, 7000, 0, 0}};
 constexpr int mileageTopic = 50;
 
-std::int32_t mileage() { return CPlayerManager::GetInst().MemPlayerData.Mileage; }
+std::int32_t mileage() { return player().Mileage; }
 void tellGuide() { CTutorialMngr::GetInst().NextAct(1003); }
 
 // Sells summons of soldiers and chests of equipment, and gives a soldier for a full gauge of mileage.
@@ -41,13 +41,13 @@ class CUIShopSummonUI : public INGUIWin {
 
     void Init() override {
         MaxMilege = Shop::mileageGoal();
-        at("TopBar/Btn_Close")->onClick([this] { INGUIWinMgr::GetInst().ClouseWindow(MemClassName), tellGuide(); });
-        at("Summon/Btn_Odds")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CShopSummonUI_probable_popup"); });
+        at("TopBar/Btn_Close")->onClick([this] { windows().ClouseWindow(MemClassName), tellGuide(); });
+        at("Summon/Btn_Odds")->onClick([] { windows().OpenWindow("CShopSummonUI_probable_popup"); });
         MemTab.Init({96362, 96363}, [this](int tab) { SetSummonTap(tab); });
         for (auto& slot : MemBtn) slot.onClick([&slot] { ShopBtn(*slot.offer); });
-        at("milege/Label/Sprite")->onClick([] { INGUIWinMgr::GetInst().OpenWindow("CGUIHelp", mileageTopic); });
+        at("milege/Label/Sprite")->onClick([] { windows().OpenWindow("CGUIHelp", mileageTopic); });
         at("NPC/shop@effect_idle_02/Dummy_card_4/card_4/Plane_01")->onClick([this] {
-            if (mileage() >= MaxMilege) ServerManager::GetInst().SendMileageBuy();
+            if (mileage() >= MaxMilege) server().SendMileageBuy();
         });
     }
 
@@ -65,7 +65,7 @@ class CUIShopSummonUI : public INGUIWin {
         MemTab.choose(tab);
         for (int i = 0; i < MemBtn.size(); ++i) {
             auto& slot = MemBtn[i];
-            slot.offer = COtherXMLParser::GetInst().GetShopData_byCode(offersOfTabs[tab][i]);
+            slot.offer = tables().GetShopData_byCode(offersOfTabs[tab][i]);
             slot.show(slot.offer != nullptr);
             if (!slot.offer) continue;
             slot.MemBtnImg->cell(slot.offer->IconNumber);
@@ -100,7 +100,7 @@ class CUIShopSummonUI : public INGUIWin {
     }
 
     static void ShopBtn(const CMainShopData& offer) {
-        const auto openShop = [](ShopTapName tab) { INGUIWinMgr::GetInst().OpenWindow("CGUIShopNormalUI", tab); };
+        const auto openShop = [](ShopTapName tab) { windows().OpenWindow("CGUIShopNormalUI", tab); };
         Shop::offerToBuy(offer, {.showTab = openShop, .freeDrawStep = tellGuide, .warnsOfFullGauge = true});
     }
 };

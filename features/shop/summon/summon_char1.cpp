@@ -43,7 +43,7 @@ void CUISummonChar1UI::Open(const Value& value) {
     }
 
     clear();
-    const auto* kind = COtherXMLParser::GetInst().GetMercenaryData(MemCode);
+    const auto* kind = tables().GetMercenaryData(MemCode);
     if (!kind) return;
     showFigure(*kind);
     if (rare()) showArt(*kind);
@@ -60,7 +60,7 @@ void CUISummonChar1UI::showFigure(const MercenaryBase& kind) {
 }
 
 void CUISummonChar1UI::showArt(const MercenaryBase& kind) {
-    const auto* graphic = COtherXMLParser::GetInst().GetFriendGraphicData(MemCode);
+    const auto* graphic = tables().GetFriendGraphicData(MemCode);
     const auto* drawing =
         graphic ? CLoadAssetBundle::GetInstance().LoadEffect(lower(std::string(graphic->LobbyTexName))) : nullptr;
     if (!drawing) return;
@@ -88,7 +88,7 @@ void CUISummonChar1UI::showStars(const MercenaryBase& kind) {
 void CUISummonChar1UI::present() {
     if (!ended(*MemAni)) return;
     if (MemAni->clip() == "fade_out") {
-        if (std::exchange(MemSumm11, false)) INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        if (std::exchange(MemSumm11, false)) windows().ClouseWindow(MemClassName);
         return;
     }
     if (std::exchange(MemAniGo, true)) return;

@@ -11,8 +11,7 @@ namespace {
 bool isRare(const CItemData& kind) { return kind.Grade >= 4; }
 
 void tellAbout(std::int64_t key) {
-    if (const auto item = CItemInventoryDataMgr::GetInst().GetAllItem(key))
-        INGUIWinMgr::GetInst().OpenWindow("NGUIItemUpgradePopup", item);
+    if (const auto item = store().GetAllItem(key)) windows().OpenWindow("NGUIItemUpgradePopup", item);
 }
 
 class CUISummonEquip1UI : public SummonResult {
@@ -32,7 +31,7 @@ class CUISummonEquip1UI : public SummonResult {
         playMovie("Item.mp4");
         take(*item);
         MemSerPK = item->item_pk;
-        const auto* kind = COtherXMLParser::GetInst().GetItemData(item->item_code);
+        const auto* kind = tables().GetItemData(item->item_code);
         MemName->text(kind ? kind->Name.now() : "");
         kind ? MemIcon.set(*kind) : MemIcon.setEmpty();
         MemRare->show(kind && isRare(*kind));
@@ -51,7 +50,7 @@ struct Box : Piece {
     bool revealed() const { return !shown() || MemIconTex.shown(); }
 
     void pack(const SItemData* item) {
-        const auto* kind = item ? COtherXMLParser::GetInst().GetItemData(item->item_code) : nullptr;
+        const auto* kind = item ? tables().GetItemData(item->item_code) : nullptr;
         show(kind);
         if (!kind) return;
         MemSerPK = item->item_pk;

@@ -40,14 +40,12 @@ void SummonResult::leave() {
 }
 
 void SummonResult::take(const SSoldierData& soldier) {
-    CSoldierDataManager::GetInst().ChangeSoldier(soldier.soldier_pk,
-                                                 CSoldierDataManager::ServerSoldierDataPasing(soldier));
+    roster().ChangeSoldier(soldier.soldier_pk, CSoldierDataManager::ServerSoldierDataPasing(soldier));
     markInventory();
 }
 
-void SummonResult::take(const SItemData& item) { CItemInventoryDataMgr::GetInst().AddNewItem(item, true); }
+void SummonResult::take(const SItemData& item) { store().AddNewItem(item, true); }
 
 void SummonResult::markInventory() {
-    if (CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Lobby)
-        CLobbyManager::GetInst().InvenNewIconOn();
+    if (frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby) CLobbyManager::GetInst().InvenNewIconOn();
 }
