@@ -51,7 +51,7 @@ constexpr int shares = 4;  // of the windows, swept side by side
 class Sweep : public Lobby, public testing::WithParamInterface<std::tuple<std::string, int>> {
 protected:
     const std::string language = std::get<0>(GetParam());
-    const char* const only = std::getenv("WINDOW");
+    const char* const chosen = std::getenv("WINDOW");
 
     ~Sweep() override { Inspection::stop(); }
 
@@ -101,7 +101,7 @@ private:
     }
     void draw(const std::string& shot) {
         Screen::draw();
-        if (!only) return;
+        if (!chosen) return;
         std::filesystem::create_directories(BUILD "/shots");
         Screen::shot(fmt::format(BUILD "/shots/{}_{}.png", shot, language));
     }
@@ -109,14 +109,16 @@ private:
 }
 
 // Every window opens, looks right, has all children that its class knows, takes a tap on each of its buttons, and
-// closes. "WINDOW=CGUIHelp ./test -R Sweep" takes that one alone, and leaves its pictures among the shots.
+// closes. "WINDOW=CGUIHelp ./test -R Sweep" takes that one alone, and leaves its pictures among the shots;
+// "WINDOW=all" does so with all.
 TEST_P(Sweep, Windows) {
     CContentOpenManager::GetInst().MemContentOpenList = -1;  // all of it
     CStringManager::GetInst().SelectLanguage(language == "ja" ? eStringType::ja : eStringType::en);
     Inspection::start();
     for (int i = 0; auto& row : allWindows()) {
         const std::string name(row.ClassName);
-        if (i++ % shares != std::get<1>(GetParam()) || !INGUIWinMgr::built(name) || (only && name != only)) continue;
+        if (i++ % shares != std::get<1>(GetParam()) || !INGUIWinMgr::built(name)) continue;
+        if (chosen && chosen != name && chosen != std::string("all")) continue;
         SCOPED_TRACE(name);
         int faces = 0;
         for (auto& one : Swept::all())
