@@ -136,11 +136,10 @@ void StartMain::serverDropped() {
     }
 }
 
-// The player's data that is still on its way has the time from before the pause, and will turn the clock back.
+// Data or a notice that is still on its way has the time from before the pause, and will turn the clock back.
 static void askTimeAgain() {
-    const auto& player = CPlayerManager::GetInst();
     auto& server = ServerManager::GetInst();
-    if (server.linked() && player.MemAskUserData && !player.MemSetEndUserData)
+    if (server.connected() || (server.linked() && CPlayerManager::GetInst().MemAskUserData))
         server.Send(C2G_SERVER_TIME_REQ{.Check = 1});
 }
 
