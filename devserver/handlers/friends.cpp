@@ -106,7 +106,9 @@ C2G_FRIEND_ACCEPT_ACK accept(World& world, User& user, const C2G_FRIEND_ACCEPT_R
     auto& other = world.user(request.OtherUserPK);
     require(hasRoom(user), ERR_MAX_FRIEND_COUNT);
     require(hasRoom(other), ERR_MAX_OTHERUSER_FRIEND_COUNT);
-    other.data.AcceptFriendList.push_back({other.pk(), user.pk()});
+    auto news = other.data.AcceptFriendList.emplace_back(SAcceptFriend{other.pk(), user.pk()});
+    describe(news, user);
+    world.tell(other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = news});
     auto entry = user.data.AcceptFriendList.emplace_back(SAcceptFriend{user.pk(), other.pk()});
     knowns.of(world, user).friends.push_back(other.pk());
     describe(entry, other);

@@ -28,10 +28,11 @@ void asked(const C2G_FRIEND_REQUEST_ACK& ack) {
 }
 const Answer<C2G_FRIEND_REQUEST_ACK> request{asked, asked};
 
+// Also comes by itself, when somebody accepts the player's own request.
 void accepted(const C2G_FRIEND_ACCEPT_ACK& ack) {
     tellIfRefused(ack.Result);
     if (!ack.Result) friends().MyFriendAdd(ack.AcceptFriend);
-    leaves(Request, friends().acceptedPK);
+    leaves(Request, ack.Result ? friends().acceptedPK : ack.AcceptFriend.frienduser_pk);
     if (!ack.Result && window()) ++friends().MyFriendNavi, window()->NaviChack();
 }
 const Answer<C2G_FRIEND_ACCEPT_ACK> accept{accepted, accepted};
