@@ -35,18 +35,25 @@ std::vector<SItemData> borrow(World& world, User& user, Key pk) {
     return wornBy(other, other.own().leadersoldier_pk);
 }
 
+// An event's value is the part that it adds.
+std::int32_t withBonus(const World& world, EVENT_TYPE type, std::int32_t amount) {
+    const auto* event = world.event(type);
+    return event ? static_cast<std::int32_t>(amount * (1 + event->value)) : amount;
+}
+
 // One of the last wave carries the reward: the boss, if there is one. All others drop gold.
-void placeDrops(Dice& dice, std::span<ServerDungeonData* const> enemies, DUNGEON_ENTER_INFO& info) {
+void placeDrops(World& world, std::span<ServerDungeonData* const> enemies, DUNGEON_ENTER_INFO& info) {
     std::vector<const ServerDungeonData*> last;
     std::ranges::copy_if(enemies, back_inserter(last),
                          [&](auto* one) { return one->MemWave == enemies.back()->MemWave; });
     const auto* boss = find(last, &ServerDungeonData::MemBoss, 1);
-    const auto* carrier = boss ? *boss : dice.pick(last);
+    const auto* carrier = boss ? *boss : world.dice.pick(last);
     info.DropMonsterPos = carrier->MemMonsterPosition;
     for (const auto* enemy : enemies)
         if (enemy != carrier) {
-            info.DropGoldInfo.push_back({enemy->MemWave, enemy->MemMonsterPosition, enemy->MemDropMoney});
-            info.TotalMonsterDropGold += enemy->MemDropMoney;
+            const auto gold = withBonus(world, EVENT_TYPE::DUNGEON_GOLD, enemy->MemDropMoney);
+            info.DropGoldInfo.push_back({enemy->MemWave, enemy->MemMonsterPosition, gold});
+            info.TotalMonsterDropGold += gold;
         }
 }
 
@@ -72,14 +79,16 @@ C2G_DUNGEON_ENTER_ACK enterStage(World& world, User& user, const C2G_DUNGEON_ENT
     if (!world.event(EVENT_TYPE::FREE_PASS_ALL)) pay(world, user, Goods::keys, enemies.front()->KeyValue);
     auto worn = borrow(world, user, request.FriendPK);
 
-    const auto reward = drawReward(world.dice, stage);
+    auto reward = drawReward(world.dice, stage);
+    if (reward.goods == Goods::gold) reward.amount = withBonus(world, EVENT_TYPE::DUNGEON_GOLD, reward.amount);
+    const auto exp = static_cast<std::int32_t>(enemies.front()->MemEXP);
     DUNGEON_ENTER_INFO info{.MapID = stage,
                             .RewardType = kindOf(reward),
                             .RewardValue = valueOf(reward),
                             .RewardCount = reward.goods == Goods::gold ? 0 : reward.amount,
-                            .DungeonExp = static_cast<std::int32_t>(enemies.front()->MemEXP)};
+                            .DungeonExp = withBonus(world, EVENT_TYPE::DUNGEON_EXP, exp)};
     info.AurelPiece = coins;
-    placeDrops(world.dice, enemies, info);
+    placeDrops(world, enemies, info);
     runs.of(world, user) = {stage, request.FriendPK, reward, info.TotalMonsterDropGold, info.DungeonExp};
     return {.EnterInfo = info, .FriendItemList = worn};
 }

@@ -53,6 +53,17 @@ TEST_F(ServerStory, AWinPaysWhatTheEntryPromised) {
     EXPECT_EQ(win().Result, noRun);
 }
 
+TEST_F(ServerStory, AnEventAddsGoldOrExperience) {
+    play();
+    const auto usual = enter().EnterInfo;
+    world->events = {{.eventtype = 0, .value = 0.5, .starttime = noon, .end_hour = 23},
+                     {.eventtype = 1, .value = 2, .starttime = noon, .end_hour = 23}};
+    const auto info = enter().EnterInfo;
+    EXPECT_EQ(info.TotalMonsterDropGold, usual.TotalMonsterDropGold * 3 / 2);
+    EXPECT_EQ(info.DungeonExp, usual.DungeonExp * 3);
+    EXPECT_EQ(win().UserExp, user().own().exp);
+}
+
 TEST_F(ServerStory, AnEntryIsChecked) {
     const struct {
         std::vector<std::string> player;
