@@ -52,6 +52,17 @@ TEST_F(BattleKinds, EachWinIsClaimedByItsOwnRequest) {
     }
 }
 
+TEST_F(BattleKinds, TheShadowOptionGivesAFigureItsOwnShadowASpotOrNone) {
+    enlist({1014}, 1);
+    for (auto [option, own, spot] : {std::tuple(1, true, false), {2, false, true}, {3, false, false}}) {
+        CGameSettingMgr::GameOptionValueSave(Common::eGameSettingType::eShadow, option);
+        begin(stage);
+        auto& figure = CBattleChr::of(*battle().MemCharData.at(0)).object();
+        EXPECT_EQ(figure.child("Figure/Shadow")->shown(), own) << option;
+        EXPECT_EQ(figure.child("Dummy_" + figure.name() + "/Dummy_R/Blob1") != nullptr, spot) << option;
+    }
+}
+
 TEST_F(BattleKinds, TheTowerIsNeverRepeatedAndLeavesPlayByHandAlone) {
     enlist({1014}, 1);
     battle().SetMecro(true);

@@ -134,6 +134,18 @@ TEST_F(AtMarket, AnAnswerThatLacksSomethingAddsNothing) {
     }
 }
 
+TEST_F(AtMarket, AnotherPlayerInheritsNothing) {
+    bool failed = false;
+    answers(holding(entry("1")), [&] {
+        Market::BazzoPickupSend("1", [&](bool ok) { failed = !ok; });
+        server.SetAccountData("another");
+    });
+    EXPECT_TRUE(failed && !bag.SearchItem(900001));
+    server.m_bazzoHasAccount = 1;
+    server.Logout();
+    EXPECT_EQ(server.m_bazzoHasAccount, 0);
+}
+
 using MarketFuzz = AtMarket;
 TEST_F(MarketFuzz, WebAnswers) {
     const auto read = [&](const std::string& bytes) {

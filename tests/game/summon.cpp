@@ -1,6 +1,8 @@
 #include "data/tables.h"
 #include "engine/animator.h"
+#include "engine/sound.h"
 #include "features/shop/packs/pack_popup.h"
+#include "features/shop/summon/media_player_mngr.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
@@ -86,6 +88,15 @@ TEST_F(Summon, ASoldierOfACardLeavesWhenItHasFaded) {
     Ref<Animator>(at(normal, ""))->play("fade_out");
     pass(0.5f);
     EXPECT_FALSE(windows.isOpen(normal));
+}
+
+TEST_F(Summon, TheMusicWaitsForTheMovie) {
+    CMediaPlayerMngr::GetInst().Init();
+    open("CUISummonEquip1UI", items()[4]);
+    const auto* music = World::find("SoundManager")->child("BGM_clear1")->get<Source>();
+    EXPECT_FALSE(music->playing());
+    tap("CGUISummon_Movie", "Col");
+    EXPECT_TRUE(music->playing());
 }
 
 TEST_F(Packs, GlobalOnesAreSoldInOrder) {
