@@ -59,7 +59,6 @@ void CGUIFormationBase::LanguageSetting() {
 }
 
 void CGUIFormationBase::Open() {
-    if (MemDropBox) MemDropBox->reset();
     MemBlock->show(BattleStart);
     refresh();
 }
@@ -154,6 +153,7 @@ void CGUIFormationBase::take(FormationRules::Pick taken) {
 
 void CGUIFormationBase::FormationCharLoad() {
     CreateChar();
+    if (MemDropBox) MemDropBox->reset();
     std::ranges::sort(MemScrollData, kind.order);
     MemScroll.ReSelectDataSavePos(std::ssize(MemScrollData));
     showLines();
