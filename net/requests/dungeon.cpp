@@ -2,7 +2,6 @@
 #include "battle/engine/battle_manager.h"
 #include "net/server_manager.h"
 #include "protocol/records.h"
-#include "ui/to_build.h"
 
 void ServerManager::SendDungeonEnterReq(int dungeon, std::int64_t friendUser, const Keys& soldiers) {
     Ask(C2G_DUNGEON_ENTER_REQ{.DungeonID = dungeon, .FriendPK = friendUser, .Check = 1, .EnterSoldierPK = soldiers});
@@ -62,6 +61,3 @@ void ServerManager::SendDunPlayInfo(int type, int dungeon, int kills) {
 }
 
 void ServerManager::SendStarReward(int code) { Ask(C2G_STAR_REWARD_REQ{.Code = code}); }
-
-void ServerManager::HellDungeonCountInit() { sayNotBuiltYet("dungeons"); }
-void ServerManager::SendWeekDunOpenEnter(int) { sayNotBuiltYet("dungeons"); }

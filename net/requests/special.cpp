@@ -1,6 +1,8 @@
 #include "net/server_manager.h"
 #include "ui/to_build.h"
 
+void ServerManager::HellDungeonCountInit() { sayNotBuiltYet("special dungeons"); }
+void ServerManager::SendWeekDunOpenEnter(int) { sayNotBuiltYet("special dungeons"); }
 void ServerManager::VevuveTowerStart(const Keys&) { sayNotBuiltYet("special dungeons"); }
 void ServerManager::SendVevuveStarReward(int) { sayNotBuiltYet("special dungeons"); }
 void ServerManager::VevuveRankingView() { sayNotBuiltYet("special dungeons"); }
