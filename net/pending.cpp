@@ -31,8 +31,9 @@ Rule ruleOf(PACKET request) {
 }
 
 bool isWatched(PACKET request) {
-    return isAnswered(request) && request != PACKET::C2G_ACCOUNT_INTERLOCK_REQ &&
-           request != PACKET::C2G_CHAT_CHANNEL_SETTING_REQ && request != PACKET::C2G_CHAT_MESSAGE_REQ;
+    return isAnswered(request) && request != PACKET::C2G_SERVER_TIME_REQ &&
+           request != PACKET::C2G_ACCOUNT_INTERLOCK_REQ && request != PACKET::C2G_CHAT_CHANNEL_SETTING_REQ &&
+           request != PACKET::C2G_CHAT_MESSAGE_REQ;
 }
 
 // The outcome of a battle, when the request reports one.
