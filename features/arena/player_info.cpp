@@ -9,6 +9,15 @@
 #include "ui/window_manager.h"
 
 namespace {
+// Says its levels as every soldier's card does.
+void show(ItemCard& card, const CServerMatchSoldierData& soldier) {
+    const auto face = Reward::soldier(soldier.SoldierCode);
+    card.set(face);
+    if (!face) return;
+    card.amount->text(GetString(1632), soldier.Level2);  // "Lv."
+    if (soldier.Level) card.enchant->text("+", soldier.Level);
+}
+
 // Their formation and their ranks. It is opened with a CArenaMatchData.
 class CGUIArenaUI_Ready_CharInfo : public INGUIWin {
     Ref<UIImagesIcon> MemFormationIcon = at("Body/FormationName/Mark");
@@ -40,12 +49,7 @@ class CGUIArenaUI_Ready_CharInfo : public INGUIWin {
         MemFormationIcon->sellectIconNum(board);
         MemFormationName->text("Lv.", player.FormationLevel, " ",
                                named ? GetString(BoardTexts::nameOf(static_cast<Common::eFormationTab>(board))) : "");
-        for (int place = 0; auto& soldier : player.DuelUserSoldier) {
-            auto& card = MemPlaces[place++];
-            const auto face = Reward::soldier(soldier.SoldierCode);
-            card.set(face);
-            if (face) card.amount->text("Lv.", soldier.Level);
-        }
+        for (int place = 0; auto& soldier : player.DuelUserSoldier) show(MemPlaces[place++], soldier);
     }
 };
 
@@ -79,8 +83,7 @@ class CGUIArenaUserInfoPopup : public INGUIWin {
         for (int filled = 0; auto& soldier : player.DuelUserSoldier) {
             if (soldier.SoldierPK == 0 || filled == MemSoldier.size()) continue;
             auto& card = MemSoldier[filled++];
-            card.set(Reward::soldier(soldier.SoldierCode));
-            card.amount->text(GetString(1632), soldier.Level);  // "Lv."
+            show(card, soldier);
             card.onClick([soldier] { windows().OpenWindow("CGUIDuelSoldierInfoPopup", soldier); });
         }
     }

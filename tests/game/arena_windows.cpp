@@ -28,7 +28,7 @@ std::vector<ArenaData> players(int count) {
 CArenaMatchData rival(int soldiers) {
     CArenaMatchData one{.PlayerName = "こたつ将軍", .PlayerLevel = 28, .PlayerRank = 12, .FormationLevel = 3};
     for (int place = 0; place < soldiers; ++place)
-        one.DuelUserSoldier[place] = {.SoldierPK = place + 1, .SoldierCode = 2091, .Level = place, .Place = place};
+        one.DuelUserSoldier[place] = {.SoldierPK = place + 1, .SoldierCode = 2091, .Level = place, .Level2 = 20 + place, .Place = place};
     return one;
 }
 
@@ -158,5 +158,5 @@ TEST_F(ArenaWindows, TheRecordPopupClearsTheMarkAndLeadsToThePlayer) {
 
     windows.OpenWindow(userInfo, CArenaPopupData{rival(9)});
     pass();
-    EXPECT_EQ(text(userInfo, "Body/Soldiers/Char_Icon4/Amount"), "Lv.4") << "a sixth soldier is left out";
+    EXPECT_EQ(text(userInfo, "Body/Soldiers/Char_Icon4/Amount"), "Lv.24") << "a sixth soldier is left out";
 }
