@@ -14,7 +14,7 @@ constexpr auto thaiFile = "/usr/share/fonts/opentype/tlwg/Loma-Bold.otf";
 constexpr auto emojiFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
 constexpr float largest = 400;                      // pixels of a letter
 constexpr int emojiSize = 109;                      // the only one that the font has
-constexpr float lineHeight = 1.3f, middle = 0.78f;  // of a letter's height: next line; middle below a line's top
+constexpr float middle = 0.78f;                     // of a letter's height, below a line's top
 
 TTF_Font* font(const char* file, int size) {
     static auto& fonts = *new std::map<std::pair<const char*, int>, TTF_Font*>;  // open until the program ends
@@ -46,13 +46,22 @@ char32_t next(std::string_view text, std::size_t& at) {
 bool wide(char32_t c) {
     return (c >= 0x2E80 && c < 0xFFDD && !(c >= 0xD800 && c < 0xF900)) || (c >= 0x20000 && c < 0x40000);
 }
+bool among(std::u32string_view signs, char32_t c) { return signs.find(c) != signs.npos; }
 // Signs that begin no line, and signs that end none.
-bool clings(char32_t c) {
-    return std::u32string_view(
-               U"、。，．・：；？！ー）］｝」』】〉》〕’”ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々…‥!?,.:;)]}%")
-               .find(c) != std::u32string_view::npos;
+bool closes(char32_t c) { return among(U"、。，．・：；？！）］｝」』】〉》〕’”…‥!?,.:;)]}%", c); }
+bool clings(char32_t c) { return closes(c) || among(U"ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々", c); }
+bool opens(char32_t c) { return among(U"（［｛「『【〈《〔‘“([{", c); }
+
+// Japanese has no blanks: a phrase mostly begins where hiragana end, "だんだん|大きく", but for "受け取る" and "お客".
+bool beginsPhrase(char32_t before, char32_t letter, char32_t after) {
+    auto hiragana = [](char32_t c) { return c >= 0x3041 && c < 0x30A0; };
+    auto katakana = [](char32_t c) { return c >= 0x30A0 && c < 0x3100; };
+    auto kanji = [](char32_t c) { return c >= 0x3400 && c < 0xA000; };
+    if (closes(before) || opens(letter)) return true;
+    if (among(U"おご", letter)) return kanji(after);
+    if (hiragana(before)) return !hiragana(letter) && !among(U"おごきぎしじちびみりえけげせべめれ", before);
+    return (kanji(before) && katakana(letter)) || (katakana(before) && letter >= '0' && letter <= '9');
 }
-bool opens(char32_t c) { return std::u32string_view(U"（［｛「『【〈《〔‘“([{").find(c) != std::u32string_view::npos; }
 
 // "[FF7D42]" or "[-]" at the start of the text: how long it is, else 0.
 std::size_t colourCode(std::string_view text, std::optional<Colour>& colour) {
@@ -71,8 +80,8 @@ std::size_t colourCode(std::string_view text, std::optional<Colour>& colour) {
 struct Piece {
     std::string text;
     Colour ink;
-    bool emoji = false, blank = false, newLine = false, mayBreak = false;  // a line may end before it
-    bool thai = false;
+    bool emoji = false, blank = false, newLine = false, thai = false;
+    bool mayBreak = false, phrase = false;  // a line may end before it, and reads well when it does
     float width = 0, x = 0;
 };
 using Line = std::vector<Piece>;
@@ -101,9 +110,12 @@ std::vector<Piece> pieces(std::string_view text, Colour ink) {
         const bool mayBreak = before && !blank &&
                               (before == ' ' || before == 0x3000 ||
                                ((wide(before) || wide(letter)) && !clings(letter) && !opens(before)));
+        auto following = at;
+        const bool phrase = mayBreak && (before == ' ' || before == 0x3000 ||
+                                         beginsPhrase(before, letter, at < text.size() ? next(text, following) : 0));
         if (all.empty() || mayBreak || emoji || newLine || blank != all.back().blank || all.back().emoji ||
             all.back().newLine || thai != all.back().thai || !(all.back().ink == inks.back()))
-            all.push_back({"", inks.back(), emoji > 0, blank, newLine, mayBreak, thai});
+            all.push_back({"", inks.back(), emoji > 0, blank, newLine, thai, mayBreak, phrase});
         all.back().text += text.substr(from, at - from);
         before = newLine ? 0 : letter;
     }
@@ -125,11 +137,22 @@ float widthOf(const Piece& piece, float letters) {
     return float(w);
 }
 
+// Keeps the phrases whole that have room on a line.
+std::vector<Piece> phrases(std::vector<Piece> all, float width) {
+    for (std::size_t from = 0, to; from < all.size(); from = to) {
+        float whole = all[from].width;
+        for (to = from + 1; to < all.size() && !all[to].phrase && !all[to].blank && !all[to].newLine; ++to)
+            whole += all[to].width;
+        if (whole <= width)
+            for (auto i = from + 1; i < to; ++i) all[i].mayBreak = false;
+    }
+    return all;
+}
+
 // Lines no wider than asked; tooWide tells that a word had to be torn.
 std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool& tooWide) {
     std::vector<Line> made(1);
     float x = 0;
-    for (auto& piece : all) piece.width = widthOf(piece, letters);
     for (std::size_t i = 0; i < all.size(); ++i) {
         if (all[i].newLine) {
             made.emplace_back(), x = 0;
@@ -178,17 +201,34 @@ struct Block {
 };
 float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line.back().width; }
 
-// The text at the largest size that fits its box.
+// The text at the largest size that fits its box, if possible in whole phrases.
 Block block(std::string_view text, const Type::Style& style) {
-    const auto all = pieces(text, style.ink);
+    auto all = pieces(text, style.ink);
+    std::vector<Piece> words;
     Block block;
-    for (block.letters = std::round(std::clamp(style.letters, 1.f, largest));; --block.letters) {
+    auto fill = [&](std::vector<Piece> with) {
         bool tooWide = false;
-        block.lines = lines(all, block.letters, float(style.width), tooWide);
-        block.height = block.letters * (1 + lineHeight * (block.lines.size() - 1));
-        block.fits = !tooWide && (!style.height || block.height <= style.height + 1);
-        if (block.fits || block.letters - 1 < style.smallest || !style.smallest) break;
+        words = std::move(with);
+        block.lines = lines(words, block.letters, float(style.width), tooWide);
+        block.height = block.letters * (1 + Type::lineHeight * (block.lines.size() - 1));
+        return block.fits = !tooWide && (!style.height || block.height <= style.height + 1);
+    };
+    for (block.letters = std::round(std::clamp(style.letters, 1.f, largest));; --block.letters) {
+        for (auto& piece : all) piece.width = widthOf(piece, block.letters);
+        if (fill(phrases(all, float(style.width))) || fill(all)) break;
+        if (block.letters - 1 < style.smallest || !style.smallest) break;
     }
+    // Centred lines are about equally long, so that none ends in a lonely word.
+    if (style.align == Align::centre && style.width && block.fits && block.lines.size() > 1)
+        for (float low = 0, high = float(style.width); high - low > block.letters / 2;) {
+            const float width = (low + high) / 2;
+            bool tooWide = false;
+            auto narrower = lines(words, block.letters, width, tooWide);
+            if (tooWide || narrower.size() > block.lines.size())
+                low = width;
+            else
+                high = width, block.lines = std::move(narrower);
+        }
     // Words that are printed in one go can be wider than the sum of them. The margin holds the last pixel.
     for (auto& line : block.lines) {
         float x = 0;
@@ -289,7 +329,7 @@ Drawn Type::print(std::string_view text, const Style& style) {
     };
     for (std::size_t i = 0; i < block.lines.size(); ++i) {
         const float x = edge + left(widthOf(block.lines[i]), block.width);
-        const float mid = edge + over + block.letters * (0.5f + lineHeight * i);
+        const float mid = edge + over + block.letters * (0.5f + Type::lineHeight * i);
         for (const auto& piece : block.lines[i]) {
             const int at = int(std::round(x + piece.x));
             if (piece.emoji) {
@@ -313,7 +353,7 @@ Drawn Type::print(std::string_view text, const Style& style) {
 
 vec2 Type::measure(std::string_view text, const Style& style) {
     const auto block = ::block(text, style);
-    return {block.width, block.letters * lineHeight * block.lines.size()};
+    return {block.width, block.letters * Type::lineHeight * block.lines.size()};
 }
 
 bool Type::fits(std::string_view text, const Style& style) { return block(text, style).fits; }

@@ -5,6 +5,8 @@
 
 // Bold letters with emoji among them, broken into lines.
 namespace Type {
+constexpr float lineHeight = 1.3f;  // of a letter's height
+
 struct Style {
     float letters = 24;  // their height, in pixels like all sizes here
     float smallest = 0;  // how far they may shrink to fit the box

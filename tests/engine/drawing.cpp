@@ -111,6 +111,19 @@ TEST_F(Labels, BreakTheirLines) {
     }
 }
 
+// Ten letters fit on a line; told is how many the longest has.
+TEST_F(Labels, BreakBetweenPhrasesIntoLinesOfLikeLength) {
+    show("L label 200x0 letters 20");
+    auto& label = at<Label>("L");
+    for (auto& [text, longest] : {std::pair("だんだん大きくなります", 7),  // だんだん|大きくなります
+                                  {"報酬をすべて受け取ります", 6},         // 報酬をすべて|受け取ります
+                                  {"いつもお客が来るので忙しい", 7},       // いつもお客が|来るので忙しい
+                                  {"長長長長長長長長長長長長", 6}}) {
+        label.text(text);
+        EXPECT_EQ(std::lround(label.printed().x / 20), longest) << text;
+    }
+}
+
 TEST_F(Labels, KeepTheEndOfALongLine) {
     const std::string line = "This part of the game is still to be built, and so is a lot of it";
     for (float letters = 15; letters <= 40; ++letters) {
