@@ -95,7 +95,10 @@ json pickUp(World& world, User& user, const json& asked) {
     item.item_pk = world.nextPk();
     entries.erase(entry);
     auto taken = record(item);
-    taken["attribute_overrides"]["item_pk"] = item.item_pk;
+    auto& facts = taken["attribute_overrides"];
+    facts["item_pk"] = item.item_pk;
+    facts["opt_stat3"] = item.suboption2;
+    facts["opt_value3"] = item.suboption2value;
     return {{"recv_data", taken}};
 }
 

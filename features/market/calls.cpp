@@ -99,6 +99,8 @@ ItemPtr itemOf(const Json& told) {
                        read(facts, "level", item.Level) && read(facts, "opt_stat1", item.OptionOne) &&
                        read(facts, "opt_stat2", item.OptionTwo) && read(facts, "opt_value1", item.OptionOneValue) &&
                        read(facts, "opt_value2", item.OptionTwoValue) && read(facts, "exp", item.Expvalue);
+    // Few items have a third option, and a market needn't know of it.
+    read(facts, "opt_stat3", item.OptionThree), read(facts, "opt_value3", item.OptionThreeValue);
     return whole ? std::make_shared<CItem>(item) : nullptr;
 }
 }

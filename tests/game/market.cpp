@@ -146,6 +146,15 @@ TEST_F(AtMarket, AnotherPlayerInheritsNothing) {
     EXPECT_EQ(server.m_bazzoHasAccount, 0);
 }
 
+TEST_F(AtMarket, AnItemComesBackWithAllItsOptions) {
+    auto told = entry("1");
+    told.insert(told.find(R"("exp")"), R"("opt_stat3":18,"opt_value3":6,)");
+    answers(holding(told), [&] { Market::BazzoPickupSend("1", [](bool) {}); });
+    const auto item = bag.GetAllItem(900001);
+    ASSERT_TRUE(item);
+    EXPECT_EQ(std::pair(item->OptionThree, item->OptionThreeValue), std::pair(18u, 6));
+}
+
 using MarketFuzz = AtMarket;
 TEST_F(MarketFuzz, WebAnswers) {
     const auto read = [&](const std::string& bytes) {

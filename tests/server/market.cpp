@@ -44,6 +44,10 @@ TEST_F(Market, ACodeOpensTheAccountOnceAndInTime) {
 
 TEST_F(Market, KeepsItsOwnCopyAndRefusesByStatus) {
     page(code());
+    change([&](User& user) {
+        auto& third = *std::ranges::find(user.data.ItemDataList, item(false).item_pk, &SItemData::item_pk);
+        third.suboption2 = 4, third.suboption2value = 9;
+    });
     const auto loose = item(false);
     const auto id = std::to_string(loose.item_pk);
     const auto owned = user().data.ItemDataList.size();
@@ -56,7 +60,9 @@ TEST_F(Market, KeepsItsOwnCopyAndRefusesByStatus) {
     EXPECT_EQ(post("deposit", {{"itemId", id}, {"game_master_id", "10006"}}).status, 200);
     EXPECT_EQ(post("deposit", {{"itemId", id}}).status, 409);
     const json entry{{"game_item_id", entries().back().at("game_item_id")}};
-    EXPECT_EQ(post("items/pickup", entry).status, 200);
+    const auto taken = post("items/pickup", entry);
+    EXPECT_EQ(taken.status, 200);
+    EXPECT_EQ(json::parse(taken.body)["recv_data"]["attribute_overrides"]["opt_value3"], 9);
     EXPECT_EQ(post("items/pickup", entry).status, 404);
     const auto& back = user().data.ItemDataList.back();
     EXPECT_EQ(std::tie(back.item_code, back.mainvalue), std::tie(loose.item_code, loose.mainvalue));
