@@ -72,6 +72,23 @@ TEST_F(PlayEvents, TheSixthTradeIsMarkedAfterANewExchangeHasBegun) {
     EXPECT_TRUE(seen("CGUIEventUI_AncientCoin", "Body/Reward/Grid/01_Reward/Ready"));
 }
 
+// The running event's own rows, or those of the table when it has none.
+TEST_F(PlayEvents, BothExchangesAskTheSamePrices) {
+    arrive();
+    for (const int event : {1001, 12}) {
+        events().MemAncientEvent = event;
+        for (const std::string window : {"CGUIEventType1", "CGUIEventUI_AncientCoin"}) {
+            windows.OpenWindow(window);
+            pass();
+            for (const auto& row : tables().MemEventType1) {
+                const auto asked = text(window, fmt::format("Body/Reward/Grid/0{}_Reward/Label", row.Index));
+                EXPECT_TRUE(asked.find(std::to_string(row.Price)) != asked.npos) << window << " " << asked;
+            }
+            windows.ClouseWindow(window);
+        }
+    }
+}
+
 TEST_F(PlayEvents, AnUnknownGoalOfTheFestivalJoinsTheOthers) {
     events().EventDungeonDataUpdate({.Dungeon = {.rewardInfo = {{52, 2}, {54, 2}}}});
     EXPECT_EQ(events().MemEventDungeon.RewardInfo.size(), 4u);
