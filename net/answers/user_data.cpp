@@ -2,6 +2,7 @@
 #include "app/scene_loading_manager.h"
 #include "app/start_main.h"
 #include "battle/engine/report.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/panther_manager.h"
@@ -83,11 +84,11 @@ void reconnected() {
 
 // The title waits for today's attendance too, but not for ever.
 Routine goOnWithoutAttendance() {
-    co_await realSeconds(24);
-    auto& player = CPlayerManager::GetInst();
-    if (player.MemSetAttendanceData || !server().connected()) co_return;
+    const auto told = [] { return CPlayerManager::GetInst().MemSetAttendanceData || !server().connected(); };
+    co_await until([=, end = Clock::realNow() + 24] { return told() || Clock::realNow() >= end; });
+    if (told()) co_return;
     Log::warning("the server has told no attendance");
-    player.MemSetAttendanceData = true;
+    CPlayerManager::GetInst().MemSetAttendanceData = true;
 }
 
 void last(const C2G_USER_DATA_ACK5& part) {
