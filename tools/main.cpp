@@ -36,6 +36,7 @@ void help() {
         "  --new-player N  what a new player gets from that: newcomer, past-tutorial, prologue or raw\n"
         "  --walk FILE     plays a walk, without a window\n"
         "  --monkey SEED   lets the monkey play, without a window; also a range of seeds: 1-20\n"
+        "                  With --walk, it takes over somewhere in that walk.\n"
         "  --show          plays either in a window, at the speed of a player\n\n"
         "A walk has a command on each line:\n{}",
         fmt::join(languages, " "), Walk::help());
@@ -156,7 +157,7 @@ int play(const Options& options, const Walk::Run& run) {
     int frames = 0;
     const int result = Walk::play(run, server.address(), [&] {
         if (options.show) pace.wait(30);
-        return frame(1.0f / 30, options.show || ++frames % 10 == 0);  // unseen, a few are enough to find what is amiss
+        return frame(1.0f / 30, options.show || ++frames % 30 == 0);  // unseen, a few are enough to find what is amiss
     });
     end();
     return server.stop() ? result : 1;
@@ -186,13 +187,15 @@ int playMonkey(Options options) {
     const int told = std::sscanf(options.monkey.c_str(), "%u-%u", &first, &last);
     if (told == 1) last = first;
     if (told < 1 || last < first) throw std::invalid_argument("--monkey takes a seed, or a range like 1-20");
+    const auto walk = options.walk.empty() ? std::vector<Walk::Run>{} : Walk::read(options.walk);
+    const auto begun = options.walk.empty() ? "" : fmt::format("--walk {} ", options.walk.string());
     std::string repeats;
     for (std::uint64_t seed = first; seed <= last; ++seed) {
         const auto language = !options.language.empty() ? options.language : seed % 2 ? "ja" : "en";
         const auto child = fork();
-        if (child == 0) return options.language = language, playWalk(options, Walk::monkeyRuns(seed));
+        if (child == 0) return options.language = language, playWalk(options, Walk::monkeyRuns(seed, walk));
         if (int status = 0; child < 0 || waitpid(child, &status, 0) != child || status != 0)
-            repeats += fmt::format("  ./play --monkey {} --language {} --show\n", seed, language);
+            repeats += fmt::format("  ./play {}--monkey {} --language {} --show\n", begun, seed, language);
     }
     if (!repeats.empty()) fmt::print(stderr, "The monkey has found a fault. To see it again:\n{}", repeats);
     return !repeats.empty();

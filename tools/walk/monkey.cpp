@@ -4,6 +4,7 @@
 #include <random>
 
 #include "app/frame_manager.h"
+#include "battle/engine/frame_battle.h"
 #include "engine/camera.h"
 #include "engine/clock.h"
 #include "engine/touch.h"
@@ -51,8 +52,10 @@ public:
     Monkey(Walker& walker, unsigned seed) : walker(walker), dice(seed) {}
 
     void play(int steps) {
+        walker.excused = std::exchange(walker.announced, {});  // the walk before may have begun it
+        mend();
         for (int round = 0; round * stepsOfRound < steps && !walker.ended; ++round) {
-            const bool rough = round % 2 == 0;
+            const bool rough = round % 2 == 1;
             for (int i = 0; i < stepsOfRound && !walker.ended; ++i) rough&& chance(15) ? fault() : step();
             if (rough && !walker.ended) mend();
             comeBack();
@@ -73,7 +76,12 @@ private:
         Walk::obey(walker, words);
     }
     void pass(int frames) {
-        while (frames-- > 0 && !walker.ended) walker.frame();
+        while (frames-- > 0 && !walker.ended) walker.frame(), look();
+    }
+    void look() {
+        using enum Common::eWinType;
+        for (const auto kind : {Window, Popup, ClonPopup, SingletonWin, BackGroundWin})
+            std::ranges::copy(windows().opened(kind), std::inserter(seen, seen.end()));
     }
 
     // Who leaves the game sees no more of it.
@@ -94,13 +102,18 @@ private:
         std::vector<Object*> all;
         touchable(World::root(), all);
         std::erase_if(all, [](auto* one) { return !one->click() && !one->touch()->press && !one->touch()->hold; });
-        if (chance(95))  // or no battle would see its end
+        if (!chance(1))  // or no battle would see its end
             std::erase_if(all, [](auto* one) { return one->name() == "Exit_Btn"; });
         const auto closes = [](auto* one) { return one->name().ends_with("Close") || one->name() == "Btn_X"; };
         if (chance(70) && !std::ranges::all_of(all, closes)) std::erase_if(all, closes);  // it stays a while
         std::ranges::shuffle(all, dice);
         if (chance(70))  // what is new to it comes first, or it would never get far from the lobby
             std::ranges::stable_partition(all, [&](auto* one) { return touched.contains(one->path()); });
+        if (chance(30))  // what the window is there for
+            std::ranges::stable_partition(all, [](auto* one) {
+                const auto* picture = one->template get<Picture>();
+                return !picture || picture->name() != "button_gold";
+            });
         for (; !all.empty(); all.pop_back()) {
             auto& object = *all.back();
             const auto* camera = Camera::of(object);
@@ -134,6 +147,9 @@ private:
             pass(below(15 * Walker::perSecond));
         } else if (roll < 10) {
             obey({"pause", fmt::format("{}:00", oneOf(std::array{1, 12, 800}))});
+        } else if (roll < 15 && fighting()) {
+            tell("watch");
+            for (int i = 60 * Walker::perSecond; i > 0 && !walker.ended && fighting(); --i) pass(1);
         } else {
             for (const double since = Clock::realNow(); !walker.ended && !touch(); pass(10))
                 if (Clock::realNow() - since > (faulty ? 10 : patience)) {
@@ -142,7 +158,11 @@ private:
                 }
         }
         pass(chance(25) ? 1 : 2 + below(10));  // at times faster than a window opens
-        if (!walker.ended) std::ranges::copy(windows().MemOpenList, std::inserter(seen, seen.end()));
+    }
+
+    static bool fighting() {
+        return IFrameBattle::now() && !IFrameBattle::now()->IsEndGame() &&
+               windows().opened(Common::eWinType::Popup).empty();
     }
 
     void fault() {
@@ -162,7 +182,7 @@ private:
 
     void comeBack() {
         for (const double since = Clock::realNow(); !walker.ended && !atRest(); step())
-            if (Clock::realNow() - since > 5 * patience)
+            if (Clock::realNow() - since > 10 * patience)  // a battle may take half of it
                 fail("a dead end: no way back into the game; open are: {}", open());
     }
     static bool atRest() {
@@ -180,28 +200,26 @@ private:
 
 void monkey(Walker& walker, const Words& words) { Monkey(walker, std::stoul(words[0])).play(std::stoi(words[1])); }
 
-// Every fourth seed is a new player, and every fourth a rich one. The game is started twice, so that what it saves is
-// put to the test too.
-std::vector<Run> monkeyRuns(unsigned seed) {
+// Every fourth seed is a new player, and every fourth a rich one; or a walk is played up to a line of the monkey's
+// choice. The game is started twice, so that what it saves is put to the test too.
+std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk) {
     const auto place = fmt::format("monkey {}", seed);
-    std::vector<Run> runs{{0, {}}, {1, {}}};
-    const Words players[] = {{"new", "player", "newcomer"},
-                             {"player", "returning"},
-                             {"player", "returning"},
-                             {"player", "grower", "gold=9000000", "cash=90000", "honor=90000", "keys=200"}};
-    runs[0].lines.push_back({place, players[seed % 4]});
-    const Words beginnings[] = {{"march", "1103004"},        {"attack", "TeaFirst"},
-                                {"open", "NGUIItemUpgrade"}, {"open", "CGUISoldierUpgrade"},
-                                {"open", "CUIShopSummonUI"}, {"open", "CGUIArenaFormationAttack"},
-                                {"open", "CGUIInventoryWin"}};
-    if (seed % 2 == 1)  // far from the lobby
-        for (auto& words : {Words{"expect", "-", "btn_login"},
-                            {"tap", "loginbg/Sprite"},
-                            {"until", "Frame_Lobby"},
-                            beginnings[seed / 4 % std::size(beginnings)]})
-            runs[0].lines.push_back({place, words});
-    runs[1].lines.push_back({place, {"date", "2024-05-20"}});  // behind all pauses of the first run
-    for (auto& run : runs) run.lines.push_back({place, {"monkey", std::to_string(seed * 2 + run.number), "100"}});
-    return runs;
+    const auto monkey = [&](int run) { return Line{place, {"monkey", std::to_string(seed * 2 + run), "100"}}; };
+    if (walk.empty()) {
+        const Words players[] = {{"new", "player", "newcomer"},
+                                 {"player", "returning"},
+                                 {"player", "returning"},
+                                 {"player", "grower", "gold=9000000", "cash=90000", "honor=90000", "keys=200"}};
+        walk = {{0, {{place, players[seed % 4]}}}};
+    } else {
+        std::mt19937 dice(seed);
+        const auto last = walk.begin() + dice() % walk.size();
+        last->lines.resize(dice() % (last->lines.size() + 1));
+        walk.erase(last + 1, walk.end());
+    }
+    walk.back().lines.push_back(monkey(0));
+    const int next = static_cast<int>(walk.size());
+    walk.push_back({next, {{place, {"date", "2024-06-20"}}, monkey(1)}});  // behind all pauses before
+    return walk;
 }
 }
