@@ -101,7 +101,7 @@ void CNGUIQuestDirect::showSpeaker(const QuestTalkDirect& line) {
 
     const float side = right ? 1.f : -1.f;
     m_NPCName->object().place(460 * side, -136);
-    m_TextBg->place(30 * side, -260);
+    m_TextBg->place(10 * side, -260);
 }
 
 void CNGUIQuestDirect::typeTo(std::size_t end) {
