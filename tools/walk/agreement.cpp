@@ -11,6 +11,7 @@
 #include "features/quest/event_manager.h"
 #include "features/quest/quest_manager.h"
 #include "features/quest/star_data_manager.h"
+#include "features/social/friend_manager.h"
 #include "features/social/mail_manager.h"
 #include "features/soldier/collection_manager.h"
 #include "net/server_manager.h"
@@ -120,6 +121,8 @@ void stages(Books& books, const Stored& stored) {
     for (auto& [map, one] : player().MemClearDungoenData) note(books.game, one.MapID, one.Star);
     for (auto& one : stored.DungeonDataList)
         note(books.server, DungeonDataMgr::DungeonClearListParsing(one).MapID, one.star);
+    books.both("stars of all stages", CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Dungeon),
+               stored.StarData.dungeon_count);
 }
 
 // Those that follow a reward come when its popup has gone.
@@ -187,9 +190,19 @@ void arena(Books& books, const Stored& stored) {
         books.both("arena attacks", CArenaDataManager::GetInst().MemArenaData.AtkCount, stored.Arena_AtkCount);
 }
 
+// A request of others is told only with the next login.
+void bonds(Books& books, const Stored& stored) {
+    const auto note = [](auto& book, std::int64_t pk, DateTime lends, DateTime honor) {
+        book[fmt::format("friend {}", pk)] = fmt::format("lends from {}, honor from {}", lends.ticks, honor.ticks);
+    };
+    for (auto& one : friends().GetMyFriendList()) note(books.game, one.key, one.FriendRent, one.FriendHonorTime);
+    for (auto& one : stored.AcceptFriendList)
+        note(books.server, one.frienduser_pk, one.friendrent, one.friendhonortime);
+}
+
 // A feature adds what it keeps on both sides.
-constexpr void (*subjects[])(Books&, const Stored&) = {record, keys,   soldiers,   items, stacks, purchases,
-                                                       stages, quests, collection, gifts, arena,  mails};
+constexpr void (*subjects[])(Books&, const Stored&) = {record, keys,       soldiers, items, stacks, purchases, stages,
+                                                       quests, collection, gifts,    arena, mails,  bonds};
 
 Words differences(Walker& walker) {
     const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");
