@@ -4,7 +4,7 @@
 #include "player/item.h"
 #include "player/soldier_data_base.h"
 
-void dim(Object& icon, bool on) { icon.alpha(on ? 0.4f : 1); }
+void dim(Object& icon, bool on) { icon.alpha(on ? 0.55f : 1); }
 
 std::string starsOf(unsigned grade) {
     constexpr unsigned highest = 7;

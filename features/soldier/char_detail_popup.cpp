@@ -142,6 +142,7 @@ class CGUICharDetailPopup : public INGUIWin {
         for (int i = 0; auto& row : rows) {
             auto& line = MemStatus[i++];
             line.Name->say(row.name);
+            line.Name->letters(19);
             line.Value->text(row.value, row.unit);
             line.PlusValue->text(row.plus > 0 ? "+" + wholeOrEmpty(row.plus) + row.unit : "");
         }

@@ -31,8 +31,8 @@ void CGUIInvensoldiersell_each_popup::Init() {
 void CGUIInvensoldiersell_each_popup::Open() {
     question->say(MemType == Items ? 3918 : 3899);
     aurelLine.show(MemType == Soldiers);
-    aurelLine.set(Price::aurelLight, std::to_string(MemAurel));
-    goldLine.set(Price::gold, std::to_string(MemGold));
+    aurelLine.set(Price::aurelLight, MemAurel);
+    goldLine.set(Price::gold, MemGold);
     at("Body/Btn_Ok")->onClick(MemBtnDelegate);
     MemGrid->arrange();
 }

@@ -42,7 +42,7 @@ void NGUICombinationMaterial::Open() {
 void NGUICombinationMaterial::LanguageSetting() {
     for (int i = 0; i < m_Slot.size(); ++i) {
         if (const auto* kind = materialOf(i)) m_Slot[i].m_SlotName->text(kind->Name.now());
-        m_Slot[i].m_SlotInfo->say(1076 + i);
+        m_Slot[i].m_SlotInfo->say(i < grades ? 96215 : 96216);  // what it is for
     }
 }
 

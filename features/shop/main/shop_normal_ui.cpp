@@ -1,4 +1,5 @@
 #include "app/loose_files.h"
+#include "data/string_manager.h"
 #include "data/tables.h"
 #include "features/lobby/banner_slider.h"
 #include "features/shop/main/shop_scroll_bar.h"
@@ -73,10 +74,10 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
 
     void Update() override {
         const auto& player = CPlayerManager::GetInst().MemPlayerData;
-        MemBought->text(player.BuyCash);
-        MemEarned->text(player.FreeCash);
+        MemBought->text(grouped(player.BuyCash));
+        MemEarned->text(grouped(player.FreeCash));
         const auto currency = tabs[MemTaps.chosen()].currency;
-        MemMoneyTxt->text(Shop::CostValue(currency));
+        MemMoneyTxt->text(grouped(Shop::CostValue(currency)));
         MemMoneyIcon->cell(Price::iconOf(currency));
         for (auto* row : MemScroll.shown()) row->Update();
     }

@@ -1,3 +1,4 @@
+#include "data/string_manager.h"
 #include "data/tables.h"
 #include "engine/animator.h"
 #include "features/shop/purchase.h"
@@ -71,7 +72,7 @@ class CUIShopSummonUI : public INGUIWin {
             slot.MemBtnImg->cell(slot.offer->IconNumber);
             slot.MemBtnTxt->text(slot.offer->ItemName.now());
             slot.MemInfo->text(slot.offer->Iteminfo.now());
-            slot.MemBtnMoney.set(Price::iconOf(slot.offer->CostType), fmt::format("{}", slot.offer->CostValue.now()));
+            slot.MemBtnMoney.set(Price::iconOf(slot.offer->CostType), static_cast<std::int64_t>(slot.offer->CostValue.now()));
         }
         MemGrid->arrange();
         Update();
@@ -96,7 +97,7 @@ class CUIShopSummonUI : public INGUIWin {
         MemMilegeEfc02->show(mileage() >= MaxMilege);
         MemMilegeAni->play("idle_01");
         MemMilegeProgBar->fill(std::min(1.f, static_cast<float>(mileage()) / static_cast<float>(MaxMilege)));
-        MemMilegeBarTxt->text(mileage(), "/ ", MaxMilege);
+        MemMilegeBarTxt->text(grouped(mileage()), " / ", grouped(MaxMilege));
     }
 
     static void ShopBtn(const CMainShopData& offer) {
