@@ -1,7 +1,10 @@
 #pragma once
+#include "features/soldier/combine.h"
+#include "features/soldier/evolution.h"
+#include "features/soldier/reinforcement.h"
 #include "features/soldier/stair_key.h"
+#include "features/soldier/transcendence.h"
 #include "features/soldier/upgrade_open_type.h"
-#include "features/soldier/upgrade_panels.h"
 #include "ui/tab_row.h"
 #include "ui/window.h"
 

@@ -1,0 +1,46 @@
+#pragma once
+#include "features/soldier/upgrade_panel.h"
+
+// Feeds a soldier up to five others, for enchant levels. A gauge runs up to what they will bring.
+class CGUIReinforcement : public ISoldierUpgradeLeftWin {
+public:
+    using ISoldierUpgradeLeftWin::ISoldierUpgradeLeftWin;
+    std::int64_t SelectPK = 0;
+    std::array<std::int64_t, Growth::mostMaterials> SelectMatPKs{};
+    std::vector<std::int64_t> materials() const;  // without the empty slots
+
+    void Init() override;
+    void Open() override;
+    void Update() override;
+    void ClearIcon() override;
+    void UpdateInfo() override;
+    void preselect(const CSoldierDataBase& soldier) override;
+    void ScrollBarBtn(const CSoldierDataBase& soldier) override;
+    std::optional<std::int64_t> sortKey(const CSoldierDataBase& soldier) const override;
+    bool Active(const CSoldierDataBase& soldier) const override;
+    void mark(SoldierCard& row, const CSoldierDataBase& soldier) const override;
+    int whyEmpty() const override { return 96003; }
+    std::array<std::int64_t, 2> actors() const override { return {SelectPK, 0}; }
+
+private:
+    bool CheckMatpk(std::int64_t pk) const;
+    void take(std::int64_t pk);
+    void showGauge();
+    bool complete() const;
+    void ButtonDelegate();
+    void Tutorial_ButtonDelegate();
+
+    SoldierCard MemTarget = at("Slot/Icon0");
+    Pieces<SoldierCard, Growth::mostMaterials> MemIcons{at("Slot/Icon{}"), 1};
+    Ref<Picture> MemExpBar = at("Info/Exp/EXP_BG01/Bar");
+    Ref<Label> MemExpPerTxt = at("Info/Exp/EXP_BG01/Text_Percent");
+    Ref<Label> MemLvTxt = at("Info/Level/Label_Number/Lv_Value");
+    Ref<Label> MemLvPlusTxt = at("Info/Level/Label_Number/Lv_PlusValue");
+
+    Growth::Progress goal;  // where the materials take the target
+    int cap = 0;            // 0 without a target
+    int gaugeLevel = 0;     // how far the gauge has got
+    float gaugeFill = 0;
+    float MemTimeDelay = 0;  // its speed, in fills a second
+    std::uint32_t MemSumMoney = 0;
+};
