@@ -1,6 +1,7 @@
 #include "ui/cards.h"
 
 #include "data/string_manager.h"
+#include "data/text_marks.h"
 #include "player/item.h"
 #include "player/soldier_data_base.h"
 
@@ -11,6 +12,10 @@ std::string starsOf(unsigned grade) {
     std::string stars;
     for (unsigned i = 0; i < std::min(grade, highest); ++i) stars += "★";
     return stars;
+}
+
+std::string fullName(const MercenaryBase& kind) {
+    return filled(GetString(96162), {{"<n>", std::string(kind.MemName.now())}, {"<t>", std::string(kind.MemTitle.now())}});
 }
 
 void Card::begin(std::string_view face) {

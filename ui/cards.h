@@ -76,3 +76,6 @@ private:
 
 // "★★★"
 std::string starsOf(unsigned grade);
+
+// "Leaf, Archer of the Greenway"
+std::string fullName(const MercenaryBase& kind);

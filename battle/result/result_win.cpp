@@ -151,7 +151,7 @@ class CBattleReward : public INGUIWin {
         if (!soldier)
             return Log::error("Type = {}, Not RewardData Merc(1) : RewardCode = {}", MemRewardData.MemRewardType, code);
         MemType0->show();
-        MemSoldierName->text(soldier->MemTitle.now(), " ", soldier->MemName.now());
+        MemSoldierName->text(fullName(*soldier));
         const unsigned stars = std::min<unsigned>(soldier->MemRank, 6);
         MemRank->text(starsOf(stars), "[5C66A3]", starsOf(std::clamp<unsigned>(soldier->MemMaxRank, stars, 6) - stars));
 

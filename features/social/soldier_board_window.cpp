@@ -8,6 +8,7 @@
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "tutorial/tutorial_manager.h"
+#include "ui/cards.h"
 #include "ui/open_window.h"
 
 namespace {
@@ -106,7 +107,7 @@ void CGUICharacter_board_ui::Open() {
     if (const auto* soldier = tables().GetMercenaryData(MemCode)) {
         MemBoardNum = soldier->MemBoardNum;
         MemType->text(roleText(soldier->MemType, 240));
-        MemName->text(soldier->MemTitle.now(), " ", soldier->MemName.now());
+        MemName->text(fullName(*soldier));
         MemIcon->cell(soldier->MemTexture);
         MemFace->name(soldier->MemFaceImgName);
     }

@@ -10,6 +10,7 @@
 #include "player/content_open_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
+#include "ui/cards.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -54,7 +55,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
         const auto& kind = *MemDataConverter;
 
         if (CCheatManager::GetInst().MemName_NotCode)
-            MemSoldierName->text(kind.MemTitle.now(), " ", kind.MemName.now());
+            MemSoldierName->text(fullName(kind));
         else
             MemSoldierName->text(kind.MemName.now(), "(", kind.MemCode, ")");
         MemRank.set(kind);

@@ -16,6 +16,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
+#include "ui/cards.h"
 
 namespace {
 constexpr const char* panels[] = {"CGUIInvenCharScrollUI", "CGUIInvenEquipUI"};
@@ -124,8 +125,7 @@ void CGUIInventoryWin::showStats(const CSoldierDataBase& soldier) {
     const int enchant = soldier.MemLevel, level = soldier.MemLevel2;
 
     MemChrName->text(kind.MemType <= eMercenaryType::Balance ? GetString(791 + static_cast<int>(kind.MemType)) : "",
-                     enchant > 0 ? fmt::format(" [+{}]", enchant) : "", "\n", kind.MemTitle.now(), " ",
-                     kind.MemName.now());
+                     enchant > 0 ? fmt::format(" [+{}]", enchant) : "", "\n", fullName(kind));
     MemStar.set(kind);
 
     const double need = tables().GetMerCenaryLvData(level);
