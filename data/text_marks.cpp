@@ -1,5 +1,7 @@
 #include "data/text_marks.h"
 
+#include "engine/literal.h"
+
 std::string filled(std::string_view marked, std::initializer_list<std::pair<std::string_view, std::string>> values) {
     std::string text(marked);
     for (auto& [mark, value] : values)
@@ -15,3 +17,5 @@ std::string filled(std::string_view text, std::string_view mark, std::string val
 std::string filled(std::string_view text, std::string_view mark, std::int64_t value) {
     return filled(text, mark, std::to_string(value));
 }
+
+std::string playerTitle(int level, std::string_view name) { return fmt::format("Lv.{} {}", level, literal(name)); }

@@ -6,3 +6,6 @@
 std::string filled(std::string_view text, std::initializer_list<std::pair<std::string_view, std::string>> values);
 std::string filled(std::string_view text, std::string_view mark, std::string value);
 std::string filled(std::string_view text, std::string_view mark, std::int64_t value);
+
+// "Lv.12 Hazel", for a label.
+std::string playerTitle(int level, std::string_view name);

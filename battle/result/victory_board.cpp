@@ -2,8 +2,8 @@
 
 #include "battle/effects/effect_manager.h"
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "engine/clock.h"
-#include "engine/literal.h"
 #include "features/guild/hollin_data_manager.h"
 #include "player/player_manager.h"
 #include "ui/window_manager.h"
@@ -111,7 +111,7 @@ void CBMBattleReward::count(float done) {
 
 void CBMBattleReward::showPlayer(int level, float part) {
     part = std::clamp(part, 0.f, 1.f);
-    MemName->text("Lv.", level, " ", literal(player().Nick));
+    MemName->text(playerTitle(level, player().Nick));
     MemExp.bar->fill(part);
     MemExp.percent->text(static_cast<int>(part * 100), "%");
 }

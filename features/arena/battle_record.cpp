@@ -1,4 +1,5 @@
 // The two lists of the player's last battles in the arena.
+#include "data/text_marks.h"
 #include "engine/log.h"
 #include "features/arena/arena_popup_data.h"
 #include "features/arena/rank_bar.h"

@@ -2,7 +2,7 @@
 
 #include "data/string_manager.h"
 #include "data/tables.h"
-#include "engine/literal.h"
+#include "data/text_marks.h"
 #include "engine/log.h"
 #include "features/arena/arena_data_manager.h"
 #include "player/soldier_data_manager.h"
@@ -14,7 +14,7 @@ void CVersusIntro::Side::set(std::uint32_t leaderCode, int level, const std::str
         face->name(image);
     else if (leader)
         face->cell(leader->MemTexture);
-    name->text("Lv.", level, " ", literal(nickname));
+    name->text(playerTitle(level, nickname));
     tier->cell(tierIcon);
 }
 

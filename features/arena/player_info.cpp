@@ -1,5 +1,6 @@
 // The two popups that show another player of the arena.
 #include "data/string_manager.h"
+#include "data/text_marks.h"
 #include "engine/literal.h"
 #include "engine/log.h"
 #include "features/arena/arena_popup_data.h"

@@ -20,8 +20,6 @@ void CGUIArenaUI_Ready_RankBar::SetData(const ArenaData& player, int rank, int t
     MemFRBtn->onClick([pk = player.UserPK, name] { visitPlayer(pk, name); });
 }
 
-std::string playerTitle(int level, std::string_view name) { return fmt::format("Lv.{} {}", level, literal(name)); }
-
 void visitPlayer(std::int64_t pk, std::string name) {
     friends().MemSaveInfoData.NicName = std::move(name);
     server().FriendInfoData(pk);

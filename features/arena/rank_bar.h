@@ -18,8 +18,5 @@ private:
     Ref<Object> MemFRBtn = at("Icon_Home");
 };
 
-// "Lv.12 Hazel", for a label.
-std::string playerTitle(int level, std::string_view name);
-
 // Asks for another player's soldiers; the answer shows them in the inventory.
 void visitPlayer(std::int64_t pk, std::string name);

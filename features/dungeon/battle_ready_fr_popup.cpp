@@ -2,8 +2,8 @@
 
 #include "app/define.h"
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "engine/clock.h"
-#include "engine/literal.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/formation/role_text.h"
 #include "features/social/friend_manager.h"
@@ -54,8 +54,8 @@ void CGUIBattleReadyFrPopup::CGUIBattlereadyFrBar::SetData(const CBattleFriendDa
     const auto* known = tables().GetMercenaryData(user.LeaderCode);
     const auto& leader = known ? *known : CSoldierDataBase::none;
     MemIcon->cell(leader.MemTexture);
-    MemIconLevel->text(user.LeaderLevel);
-    MemUserNameText->text("Lv.", user.UserLevel, " ", user.NicName.empty() ? GetString(469) : literal(user.NicName));
+    MemIconLevel->text(user.LeaderLevel ? fmt::format("+{}", user.LeaderLevel) : "");
+    MemUserNameText->text(playerTitle(user.UserLevel, user.NicName.empty() ? GetString(469) : user.NicName));
     MemSoldierNameText->text(leader.MemName.now());
     sayRole(*MemSoldierTypeText, *MemSoldierNameText, leader.MemType, 281);
     MemBtn->sellectIconNum(data.MemUse);

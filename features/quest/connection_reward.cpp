@@ -2,12 +2,11 @@
 #include "features/quest/asscess_time_manager.h"
 #include "features/quest/gift_board.h"
 #include "net/server_manager.h"
+#include "ui/other_converter.h"
 
 namespace {
 const CAsscessTimeManager& online() { return CAsscessTimeManager::GetInst(); }
 const CAccessTimeReward* rowOf(int index) { return tables().MemAccessTimeRewardData.find(index + 1); }
-
-std::string GetTimeText(int time) { return fmt::format("{:02}:{:02}:{:02}", time / 3600, time / 60 % 60, time % 60); }
 
 // The day's gifts for staying in the game, and how long the player has.
 class CGUIConnectionReward : public GiftBoard {
@@ -38,7 +37,7 @@ class CGUIConnectionReward : public GiftBoard {
 
     void Update() override {
         using enum GiftStep::State;
-        MemTimeText->text(GetTimeText(online().GetAsscessTime()));
+        MemTimeText->text(COtherConverter::TimeSelectSecString(online().GetAsscessTime()));
         for (int i = 0; i < MemRewardIcon.size(); ++i) {
             auto& step = MemRewardIcon[i];
             const auto* row = rowOf(i);
@@ -46,7 +45,8 @@ class CGUIConnectionReward : public GiftBoard {
             const auto state = online().GetGetReward(i) ? taken : online().isDue(i) ? due : later;
             step.set(state);
             for (auto& gift : step.MemIcon) GiftStep::tick(gift, state == taken);
-            state == later ? step.MemBtnText->text(GetTimeText(row->Time)) : step.MemBtnText->say(1648);  // "Take"
+            state == later ? step.MemBtnText->text(COtherConverter::TimeSelectSecString(row->Time))
+                           : step.MemBtnText->say(1648);  // "Take"
         }
     }
 };

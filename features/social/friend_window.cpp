@@ -50,7 +50,7 @@ void CGUIFriendWindow::CGUIFriendBar::SetData(const CMyFriendData& user) {
     auto leader = Reward::soldier(user.LeaderCode);
     leader.amount = 0;
     MemLeaderIcon.set(leader);
-    MemNicNameTxt->text("Lv.", user.UserLevel, " ", literal(user.NicName));
+    MemNicNameTxt->text(playerTitle(user.UserLevel, user.NicName));
     MemTimeTxt->text(GetString(171), COtherConverter::AttTimetoString(user.LogoutTime));
     honorTime = user.FriendHonorTime;
     showHonorTime();
