@@ -119,6 +119,7 @@ void CGUIFriendWindow::SelectTap() {
     MemTapSet.choose(static_cast<int>(tab));
     MemFriendPage->show(tab == GameFriend);
     MemSerchPage->show(tab == SerchFriend);
+    MemRequestPage->show(tab == ChackFriend);
     GetFriendList();
     MemScroll.ReSelectData(static_cast<int>(listed.size()));
 }

@@ -36,7 +36,8 @@ private:
     Ref<Label> MemCountTxt = at("Body/Count_Text");
     Rows<CGUIFriendBar> MemScroll = at("Body/List/Scroll");
     Ref<Label> MemEmpty = at("Body/List/Empty");
-    Ref<Object> MemFriendPage = at("Body/Info_Friend"), MemSerchPage = at("Body/Info_Bear");
+    Ref<Object> MemFriendPage = at("Body/Info_Friend"), MemSerchPage = at("Body/Info_Bear"),
+                MemRequestPage = at("Body/Info_Wait");
     Ref<Object> MemALLCover = at("Body/Info_Friend/btn/cover");
     Ref<TextInput> MemSerchFriend = at("Body/Info_Bear/Input");
     Ref<Label> MemInviteCount = at("Body/Invite/Count");
