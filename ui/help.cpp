@@ -5,11 +5,13 @@
 namespace {
 // Explains a feature. It is opened with the topic: `OpenWindow("CGUIHelp", Common::eHelpTextType::ePanther)`.
 class CGUIHelp : public INGUIWin {
+    Ref<Object> MemBody = at("Body"), MemTitle = at("Body/Title"), MemCloseBtn = at("Body/Btn_Close");
+    Ref<Object> MemList = at("Body/InfoList");
     Ref<Label> MemTitleText = at("Body/Title/Name_Text");
     Ref<ScrollView> MemScroll = at("Body/InfoList/ScrollView");
     Ref<Label> MemText = at("Body/InfoList/ScrollView/InfoSet/Label");
 
-    void Init() override { closeOn(at("Body/Btn_Close")); }
+    void Init() override { closeOn(MemCloseBtn); }
 
     void Open(const Value& topic) override {
         const auto* help = tables().GetHelpData(topic.get(Common::eHelpTextType::eMax));
@@ -19,14 +21,24 @@ class CGUIHelp : public INGUIWin {
         MemTitleText->text(help->Title.now());
         MemTitleText->letters(help->TitleSize.now());
 
-        // From the top of the view; what is longer than the view can be scrolled.
         const float width = MemText->size().x;
         MemText->size(width, 0);
         const float height = std::ceil(MemText->printed().y);
         MemText->size(width, height);
-        MemText->object().place(0, (MemScroll->size().y - height) / 2);
+        makeRoom(std::clamp(height + 40, 140.f, 450.f));
+        MemText->object().place(0, std::min(0.f, (MemScroll->size().y - height) / 2));
         MemScroll->extent(height);
         MemScroll->toStart();
+    }
+
+    // The window is as high as its text; what is longer than the view can be scrolled.
+    void makeRoom(float view) {
+        const float edge = (view + 130) / 2;
+        MemBody->size(MemBody->size().x, 2 * edge);
+        MemTitle->place(0, edge);
+        MemCloseBtn->place(MemCloseBtn->place().x, edge - 44);
+        MemList->size(MemList->size().x, view + 16);
+        MemScroll->size(MemScroll->size().x, view);
     }
 
     // It is seldom needed, so nothing of it is kept: the next opening builds it again.
