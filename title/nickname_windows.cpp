@@ -11,6 +11,8 @@
 #include "ui/window.h"
 
 namespace {
+constexpr int longest = 8;
+
 // As the server counts: in units of UTF-16, of which an emoji takes two.
 int lengthOf(std::string_view name) {
     int units = 0;
@@ -32,8 +34,8 @@ protected:
 
     void Init() override {
         at("Body/Button")->onClick([this] { OkBtnDelegate(); });
-        MemNickInput->onSubmit([this] {  // what covers the button doesn't cover the key
-            if (!CSceneLoadingManager::GetInst().IsLoadingOpen() && !CPopupManager::GetInst().popup()) OkBtnDelegate();
+        MemNickInput->onSubmit([this] {
+            if (!busy()) OkBtnDelegate();
         });
     }
 
@@ -45,7 +47,7 @@ protected:
 
     // False: the player is told why not.
     bool checkName() {
-        if (lengthOf(MemNickInput->value()) > 8) return notice(850, 851), false;
+        if (lengthOf(MemNickInput->value()) > longest) return notice(850, 851), false;
         if (CheckBannedWord(MemNickInput->value())) return true;
         notice(850, 1420);
         MemNickInput->value("");
@@ -53,12 +55,20 @@ protected:
     }
 
 private:
+    // What covers the window doesn't cover the keys.
+    static bool busy() {
+        return CSceneLoadingManager::GetInst().IsLoadingOpen() || CPopupManager::GetInst().popup();
+    }
+
+    bool wasBusy = false;
     Ref<Object> MemHint = at("Body/Label");
     Ref<Object> MemCover = at("Body/Button/Cover");
 
     void Update() override {
-        MemHint->show(MemNickInput->value().empty());
-        MemCover->show(MemNickInput->value().empty());
+        const auto& name = MemNickInput->value();
+        MemHint->show(name.empty() || lengthOf(name) > longest);
+        MemCover->show(name.empty());
+        if (std::exchange(wasBusy, busy()) && !busy()) MemNickInput->focus();  // after a notice, type on
     }
 };
 
