@@ -1,3 +1,4 @@
+#include "data/string_manager.h"
 #include "player/player_manager.h"
 #include "ui/window.h"
 
@@ -22,7 +23,7 @@ class CGUILobby_money_popup : public INGUIWin {
     }
 
     void Open() override {
-        for (int i = 0; i < MemAmounts.size(); ++i) MemAmounts[i]->text(player().*currencies[i].amount);
+        for (int i = 0; i < MemAmounts.size(); ++i) MemAmounts[i]->text(grouped(player().*currencies[i].amount));
     }
 };
 

@@ -39,6 +39,7 @@ struct Slot : Piece {
     Ref<Picture> MemTexture = at("Texture");
     Ref<Object> MemLock = at("Img_Lock");
     Ref<Picture> MemCover = at("Img_Lock/Cover");
+    Ref<Picture> MemTitle = at("Title");
     Ref<Label> MemName = at("Title/Label");
     Ref<Label> MemLockLv = at("Title/Label_Lv");
     Ref<UIImagesIcon> MemContentsOnOff = at("Title/ContentsOnOff");
@@ -54,10 +55,11 @@ struct Slot : Piece {
         onClick(std::move(enter));
     }
 
-    void lockBelow(eContent content) {
+    void lockBelow(eContent content, bool closed = false) {
         MemLockLv->text("Lv.", levelFor(content));
         MemLockLv->show(!unlocked(content));
-        MemLock->show(!unlocked(content));
+        MemLock->show(closed || !unlocked(content));
+        MemTitle->name(MemLock->shown() ? "button_plain" : "button_gold");
     }
 
     void playable(bool now) { MemContentsOnOff->sellectIconNum(now); }
@@ -139,8 +141,8 @@ class CUISelectContentsPVPUI : public INGUIWin {
     void Open() override {
         constexpr int firstWeekIcon = 73;
         tellLesson();
-        MemSiege.lockBelow(eContent::Siege);
-        if (!CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Stronghold)) MemSiege.MemLock->show();
+        MemSiege.lockBelow(eContent::Siege,
+                           !CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Stronghold));
         MemWarfareIcon->show(unlocked(eContent::Siege));
         MemWarfareIcon->cell(firstWeekIcon + CMatchData::GetInst().MemCheckWeek);
         Update();
