@@ -66,7 +66,7 @@ TEST(Texts, TextTables) {
     MgrTable::AddAssetTable<stringTable>("HollinPrefabs/Nothing");
     MgrTable::AddAssetTable<stringTable>("HollinPrefabs/StringTable");
     currentLanguage = eStringType::ja;
-    EXPECT_EQ(CStringManager().GetHollinString(10), "やめる");
+    EXPECT_EQ(CStringManager().GetHollinString(10), "キャンセル");
     currentLanguage = eStringType::fr;
     EXPECT_EQ(CStringManager().GetHollinString(10), "Cancel");
     EXPECT_EQ(CStringManager().GetHollinString(999), "");
