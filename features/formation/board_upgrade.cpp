@@ -7,6 +7,7 @@
 #include "features/formation/board_texts.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "ui/cards.h"
 
 int BoardUpgrade::fill(Common::eFormationTab board, int level, const Words& words) {
     const auto& player = CPlayerManager::GetInst().MemPlayerData;
@@ -23,6 +24,7 @@ int BoardUpgrade::fill(Common::eFormationTab board, int level, const Words& word
         row.MemOptionNameText->text(BoardTexts::GetOptionName(now[i].type, words.statNames));
         row.MemOptionValue->text(now[i].value, "%");
         row.MemNextOptionValue->text(last ? "" : next[i].value + "%");
+        dim(row.MemNextOptionValue->object(), next[i].value == now[i].value);
     }
 
     const auto cost = static_cast<int>(CAurelFunction::FunctionA(GetString(434), {double(own)}).value_or(0));
