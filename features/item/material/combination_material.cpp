@@ -1,5 +1,6 @@
 #include "features/item/material/combination_material.h"
 
+#include "data/string_manager.h"
 #include "data/tables.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -42,7 +43,7 @@ void NGUICombinationMaterial::Open() {
 void NGUICombinationMaterial::LanguageSetting() {
     for (int i = 0; i < m_Slot.size(); ++i) {
         if (const auto* kind = materialOf(i)) m_Slot[i].m_SlotName->text(kind->Name.now());
-        m_Slot[i].m_SlotInfo->say(i < grades ? 96215 : 96216);  // what it is for
+        m_Slot[i].m_SlotInfo->text(GetString(i < grades ? 96215 : 96216));  // what it is for
     }
 }
 
