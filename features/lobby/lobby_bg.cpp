@@ -16,7 +16,6 @@ namespace {
 DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 
 using Common::eContent;
-bool unlocked(eContent content) { return CPlayerManager::GetInst().unlocked(content); }
 
 // A weekly dungeon has opened, by its hours or because it was paid for.
 bool CheckOpenWeekDun() {

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/object.h"
+#include "player/player_manager.h"
 
 // A button of the lobby does nothing while a window is about to open, so that no second one queues behind it.
 OnClick unlessWaiting(std::function<void()> act);
@@ -18,6 +19,9 @@ struct Door {
         return unlessWaiting([door = *this] { door.open(); });
     }
 };
+
+// The player's level is high enough for it.
+inline bool unlocked(Common::eContent content) { return CPlayerManager::GetInst().unlocked(content); }
 
 // Opens the whole chat, and asks the server for a channel if there is none yet.
 void openChat();

@@ -16,7 +16,6 @@
 using Common::eContent;
 
 namespace {
-bool unlocked(eContent content) { return CPlayerManager::GetInst().unlocked(content); }
 int levelFor(eContent content) { return tables().UnlockLevel(content); }
 
 // "The arena opens at player level 5.": the level stands between this text and the next.
