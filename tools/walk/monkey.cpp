@@ -167,7 +167,7 @@ private:
 
     void fault() {
         faulty = true;
-        if (loggedIn() && chance(3)) return obey({"second", "login"});
+        if (loggedIn() && chance(3)) return obey({"server", "up"}), obey({"second", "login"});
         auto words = oneOf(faults);
         for (auto [one, end] = explains.equal_range(words[0]); one != end; ++one) walker.excused.push_back(one->second);
         words.insert(words.begin(), "server");
