@@ -27,7 +27,7 @@ constexpr std::size_t longest = 64u << 20;                   // bytes of an answ
 constexpr curl_off_t longestDownload = curl_off_t(8) << 30;  // bytes of a download
 constexpr long connecting = 15, silent = 30;                 // seconds
 
-std::atomic<int> underWay{0};
+std::atomic<int> underWay{0}, made{0};
 std::string lastBrowsed;
 
 // One call, in the hands of the worker until it has ended.
@@ -113,7 +113,7 @@ public:
     }
 
     void add(std::shared_ptr<Call> call) {
-        ++underWay;
+        ++underWay, ++made;
         {
             std::lock_guard lock(guard_);
             fresh_.push_back(std::move(call));
@@ -292,3 +292,4 @@ std::string Web::escaped(const std::string& text) {
 }
 
 bool Web::idle() { return underWay == 0; }
+int Web::calls() { return made; }

@@ -36,6 +36,7 @@ Reply post(const std::string& url, const std::string& body, const Headers& heade
 Reply save(const std::string& url, const std::filesystem::path& file);
 std::int64_t saved(const std::filesystem::path& file);  // bytes that are there, of a broken-off download too
 bool idle();                                            // no call is under way
+int calls();                                            // that were made so far
 
 // In the player's browser or mail program: http, https and mailto only. An address may hold secrets, and is not logged.
 void browse(const std::string& url);

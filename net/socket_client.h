@@ -29,6 +29,7 @@ public:
         int port = 0;
         std::uint64_t sent = 0, received = 0;  // bytes; received ones wait as events, or have been asked for
         bool closed = false;
+        bool operator==(const Traffic&) const = default;
     };
     std::vector<Traffic> traffic() const;
     bool busy() const;  // a look-up, a connect, a write or a close is under way

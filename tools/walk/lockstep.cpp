@@ -58,10 +58,19 @@ std::vector<SocketClient::Traffic> Lockstep::links() const {
     return all;
 }
 
-void Lockstep::step() {
+// All that the game has begun comes to an end.
+void Lockstep::settle() const {
     await("a web call", Web::idle);
     await("a connect or a write", [&] { return !otherDevice.busy() && !(gameLink() && gameLink()->busy()); });
+}
 
+void Lockstep::frame() {
+    settle();
+    if (++framesSince == 4 || Web::calls() != webCalls || links() != seen) step();
+}
+
+void Lockstep::step() {
+    settle();
     auto sent = json::array();
     for (auto& link : links()) sent.push_back({{"port", link.port}, {"sent", link.sent}, {"closed", link.closed}});
     const DateTime date = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
@@ -75,6 +84,8 @@ void Lockstep::step() {
             return here.closed || (here.received == there.at("written") && !there.at("closed"));
         });
     });
+
+    seen = links(), webCalls = Web::calls(), framesSince = 0;
 
     while (auto event = otherDevice.next()) {
         if (event->kind != SocketClient::Event::Message) continue;

@@ -18,8 +18,10 @@ public:
     explicit Lockstep(const std::string& address);
     ~Lockstep();
 
-    // After a frame: the server handles all that was sent, and all that it writes arrives. Throws when something hangs.
+    // The server handles all that was sent, and all that it writes arrives. Throws when something hangs.
     void step();
+    // After a frame. While nothing is sent the server has only its timers to look after: every fourth frame will do.
+    void frame();
     // A command to the server, and what it says to it.
     std::map<std::string, std::string> tell(const std::vector<std::string>& words);
 
@@ -32,7 +34,11 @@ public:
     int faultsToCome = 0;
 
 private:
+    void settle() const;
     std::vector<SocketClient::Traffic> links() const;
+    std::vector<SocketClient::Traffic> seen;  // with the last step, as the next two
+    int webCalls = 0;
+    int framesSince = 0;
     std::string post(const std::string& command, const std::string& body);
     const std::unique_ptr<httplib::Client> http;
 };

@@ -77,7 +77,7 @@ void Walker::frame() {
     if (ended) fail("the game has ended");
     ended = !makeFrame();
     Inspection::look(World::root());
-    server.step();
+    server.frame();
     checkLog();
     for (auto& habit : habits) habit();
 }
