@@ -5,6 +5,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
+#include "tests/game/career.h"
 
 namespace {
 class Balance : public Battle {
@@ -55,6 +56,13 @@ std::string heroes(int rank, int level, int enchant, int grade, int plus) {
     return fmt::format("[{}]", fmt::join(all, ","));
 }
 
+Server::User playerOf(const Career& career) {
+    auto user = somePlayer({"quests=[]"});
+    user.data.SoldierDataList = career.team();
+    user.data.ItemDataList = career.user().data.ItemDataList;
+    return user;
+}
+
 Server::User owning(const std::string& soldiers) {
     return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
 }
@@ -74,11 +82,13 @@ TEST_F(Balance, TheStartersGetAsFarAsTheSecondChaptersBoss) {
     field(user);
     EXPECT_LE(fightOut(boss, 8).wins, 3);
 
-    // What two summons bring at least. The first quests pay for more.
-    user.data.SoldierDataList.back() = {.soldier_pk = 9000, .soldier_code = 2083, .level = 2};
-    user.data.SoldierDataList.push_back({.soldier_pk = 9001, .soldier_code = 2073, .level = 2});
-    field(user);
-    EXPECT_GE(fightOut(boss, 8).wins, 5);
+    // It takes what the way there has brought, and no crystal.
+    Career career(now(), 1);
+    for (int stage = Server::Story::first; stage != boss; stage = Server::Story::after(stage))
+        career.enter(stage), career.finish(stage, true);
+    EXPECT_GE(career.user().own().cash, user.own().cash);
+    field(playerOf(career));
+    EXPECT_GE(fightOut(boss, 8).wins, 5) << career.told();
 }
 
 TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
@@ -99,4 +109,32 @@ TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
         }
         for (const auto stage : loses) EXPECT_LE(fightOut(stage, 3).wins, 1) << stage;
     }
+}
+
+// Only the last stage of each chapter is fought out. CAREER=3 ./test -V -R Balance.AnHour fights and tells all of them; each
+// number brings other luck.
+TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
+    const char* luck = std::getenv("CAREER");
+    Career career(now(), luck ? std::atoi(luck) : 1);
+    const auto fights = [&](std::int32_t stage) {
+        if (!luck && stage % 1000 != 10) return Result{1, 90};
+        field(playerOf(career));
+        return fightOut(stage, 1);
+    };
+    for (std::int32_t stage = Server::Story::first; stage;) {
+        int losses = 0;
+        Result result;
+        for (;; ++losses, career.practise(8)) {
+            ASSERT_LE(career.day, 60) << stage << " is too hard for " << career.told();
+            career.enter(stage);
+            result = fights(stage);
+            career.finish(stage, result.wins);
+            if (result.wins) break;
+        }
+        if (luck) fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.told());
+        EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(240))) << stage;
+        constexpr int endOfWorld1 = 1406010;
+        stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
+    }
+    EXPECT_GE(career.day, 10);
 }

@@ -25,9 +25,9 @@ TEST_F(SoldierGrowth, AnEnchantTakesMaterialsWithTheirItemsAndTheLeaderFollows) 
     const auto wearer = key(2091), item = wornBy(user(), wearer).at(0).item_pk;
     change([&](User& user) { user.data.ArenaDefenceData_Soldier = {{.PK = wearer}}; });
     const auto ack = enchant(key(1015), {key(9013), wearer});
-    EXPECT_EQ(ack.SoldierData.enchantexp, 7500 + 5400 + 10);
+    EXPECT_EQ(ack.SoldierData.enchantexp, 7500 + 5400 + 50);
     EXPECT_EQ(ack.SoldierData.enchant, 6);
-    EXPECT_EQ(ack.ChangeMoney, 480000 - 2 * 7500);
+    EXPECT_EQ(ack.ChangeMoney, 480000 - 2 * 5000);
     EXPECT_THAT(ack.DeleteSoldierDataList.at(1).DeleteEquipItemPK, ElementsAre(item));
     EXPECT_FALSE(has(wearer) || find(user().data.ItemDataList, &SItemData::item_pk, item));
     EXPECT_TRUE(user().data.ArenaDefenceData_Soldier.empty());
@@ -40,7 +40,7 @@ TEST_F(SoldierGrowth, EventsAndTheSameTypeCountAndExperienceEndsAtTheCap) {
                      {.eventtype = 12, .value = 1.5f, .starttime = noon, .end_hour = 23}};
     const auto doubled = enchant(key(2064), {key(9011)});
     EXPECT_EQ(doubled.SoldierData.enchantexp, 600 * 2 * 1.5);
-    EXPECT_EQ(doubled.ChangeMoney, 480000 - 2400);
+    EXPECT_EQ(doubled.ChangeMoney, 480000 - 1600);
     const auto capped = enchant(key(2091), {key(9015)}).SoldierData;
     EXPECT_EQ(capped.enchant, 30);
     EXPECT_EQ(capped.enchantexp, 9300);
@@ -54,7 +54,7 @@ TEST_F(SoldierGrowth, EvolvingKeepsKeyAndLevelAndTellsTheStonesLeft) {
     EXPECT_THAT((std::array{ack.SoldierData.level, ack.SoldierData.enchant, ack.SoldierData.enchantexp}),
                 ElementsAre(30, 0, 0));
     EXPECT_THAT((std::array{ack.MaterialItemCount_1, ack.MaterialItemCount_2, ack.MaterialItemCount_3}),
-                ElementsAre(0, 4, 5));
+                ElementsAre(0, 2, 5));
     EXPECT_EQ(ack.ChangeMoney, 480000 - 13500);
     EXPECT_THAT(told(), testing::Contains(PACKET::C2G_SOLDIER_COLLECTION_ACK));
 }
@@ -86,7 +86,7 @@ TEST_F(SoldierGrowth, TranscendingRaisesTheCapAndCombiningGivesANewFiveStar) {
 }
 
 TEST_F(SoldierGrowth, ARefusalChangesNothing) {
-    play("grower", {"gold=30000", "aurelLight=49"});
+    play("grower", {"gold=24500", "aurelLight=49"});
     const auto before = encode(user().data);
     const auto leader = key(1015), gard = key(1054), straw = key(9011), capped = key(1164), twin = key(1164, 1);
     const std::vector<Key> five{straw, key(9013), key(9013, 1), key(9015), key(9015, 1)};

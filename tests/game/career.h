@@ -1,0 +1,257 @@
+#pragma once
+#include <set>
+
+#include "data/item_growth.h"
+#include "data/soldier_growth.h"
+#include "devserver/drops.h"
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "player/soldier_data_manager.h"
+
+// A player who plays an hour a day, pays no money, and grows as the game advises. What this takes and brings is the
+// stand-in server's matter; who wins a battle, the caller's.
+class Career {
+public:
+    explicit Career(DateTime start, unsigned seed) : world(start, seed), noon(start) {
+        world.setTime(start);
+        world.sessions = {&session};
+        world.newPlayer = Server::playerSeed("newcomer");
+        ask(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test"});
+        ask(C2G_USER_CREATE_REQ{"Mira"});
+        ask(C2G_USER_DATA_REQ{1});
+    }
+
+    int day = 1, battles = 0;
+
+    const Server::User& user() const { return *world.findUser(session.user); }
+
+    // The strongest of each part, and then the strongest of all others.
+    std::vector<SSoldierData> team() const {
+        auto all = user().data.SoldierDataList;
+        std::erase_if(all, [](auto& one) { return Growth::isFodder(kind(one)); });
+        std::ranges::stable_sort(all, std::greater(), strength);
+        std::set<eMercenaryType> parts;
+        std::ranges::stable_partition(all, [&](auto& one) { return parts.insert(kind(one).MemType).second; });
+        all.resize(std::min<std::size_t>(all.size(), 5));
+        return all;
+    }
+
+    // Rests until there are keys, and time.
+    void enter(std::int32_t stage) {
+        while (!left || !ask(C2G_DUNGEON_ENTER_REQ{.DungeonID = stage, .Check = 1})) rest();
+        --left, ++battles;
+    }
+    void finish(std::int32_t stage, bool won) {
+        C2G_REWARD_DUNGEON_CLEAR_REQ report{.MapID = stage, .Star = 3, .ClearTimetick = 90};
+        report.Result = won ? 1 : 2;
+        for (auto& one : team()) report.EnterSoldierPKList.push_back(one.soldier_pk);
+        ask(report);
+        grow();
+    }
+    // Stages that were won before, for what the team lacks most.
+    void practise(int times) {
+        for (; times > 0; --times) {
+            const auto stage = bestToRepeat();
+            enter(stage), finish(stage, true);
+        }
+    }
+
+    std::string told() const {
+        auto text =
+            fmt::format("day {}, battle {}, level {}, {} gold:", day, battles, user().own().level, user().own().gold);
+        for (auto& one : team()) text += fmt::format(" {}*{}+{}", kind(one).MemEName, kind(one).MemRank, one.enchant);
+        return text;
+    }
+
+private:
+    static constexpr int battlesADay = 40, visitsADay = 3;
+    Server::World world;
+    Server::Session session;
+    Server::Dice dice{1};  // for a look at the drops
+    DateTime noon;
+    int visits = 1, left = battlesADay;
+
+    template <class Req>
+    bool ask(const Req& request) {
+        session.outbox.clear();
+        const auto message = Server::Message::of(request);
+        Server::handle(world, session, message);
+        const auto* answer = Server::find(session.outbox, &Server::Message::id, answerOf(message.id));
+        return !answer || !answer->body.starts_with('\x08');  // a result other than 0
+    }
+
+    static const MercenaryBase& kind(const SSoldierData& one) { return Server::soldierKind(one.soldier_code); }
+    static Growth::Soldier growth(const SSoldierData& one) {
+        return {&kind(one), one.enchant, static_cast<std::uint32_t>(one.enchantexp), one.transcend};
+    }
+    static float strength(const SSoldierData& one) {
+        using Stats = CSoldierDataManager;
+        return Stats::GetSoldierAttack(kind(one), one.enchant, one.level, false) +
+               Stats::GetSoldierDefence(kind(one), one.enchant, one.level, false) +
+               Stats::GetSoldierMaxHp(kind(one), one.enchant, one.level, false) / 8;
+    }
+    static int worth(const SItemData& item) {
+        return static_cast<int>(Server::itemKind(item.item_code).Grade) * 20 + item.enchant;
+    }
+
+    void rest() {
+        if (left && visits++ < visitsADay) {
+            world.setTime(world.now + std::chrono::hours(3));
+        } else {
+            visits = 1, left = battlesADay, ++day;
+            world.setTime(noon += std::chrono::days(1));
+            ask(C2G_SHOP_BUY_REQ{.ShopIndex = 3000, .FreeBuy = 1});
+            for (std::uint8_t gift = 1; gift <= 6; ++gift) ask(C2G_NEWUSER_REWARD_REQ{gift, 1});
+        }
+        for (std::int8_t step = 1; step <= 4; ++step) ask(C2G_TR_KEYREWARD_REWARD_REQ{step});
+        for (std::uint8_t step = 1; step <= 5; ++step) ask(C2G_TR_ACCESSTIME_REWARD_REQ{step});
+        ask(C2G_PANTER_RECEIPT_REQ{0, 1});
+        grow();
+    }
+
+    void grow() {
+        collect();
+        while (user().own().cash >= 1000 && ask(C2G_SHOP_BUY_REQ{.ShopIndex = 4000})) train();
+        while (user().own().honor >= 100 && ask(C2G_SHOP_BUY_REQ{.ShopIndex = 2000})) {
+        }
+        wear();
+        train();
+        evolve();
+        strengthen();
+    }
+
+    void collect() {
+        for (const auto data = user().data; auto& quest : data.QuestList)
+            if (quest.progress_state == 2 && ask(C2G_QUEST_COMPLETE_REQ{static_cast<std::int16_t>(quest.quest_id)}))
+                return collect();  // the next one may be done already
+        for (const auto data = user().data; auto& own : data.AchievementList)
+            if (own.achievement_state != 2 &&
+                own.now_count >= tables().MemAchievementData.find(own.achievement_code)->MemMaxValue)
+                ask(C2G_ACHIEVEMENT_REWARD_REQ{own.achievement_pk});
+        for (auto& goal : tables().MemStarData)
+            if (goal.Type == Common::eStarType::Dungeon && user().data.StarData.dungeon_count >= goal.MaxValue)
+                ask(C2G_STAR_REWARD_REQ{static_cast<std::int32_t>(goal.ID)});
+        for (const auto data = user().data; auto& mail : data.MailBoxDataList)
+            ask(C2G_MAILBOX_REWARDGET_REQ{mail.mailbox_pk});
+    }
+
+    void wear() {
+        for (auto& one : team())
+            for (int part = 1; part <= 3; ++part) {
+                const auto worn = Server::wornBy(user(), one.soldier_pk);
+                const auto* old = Server::find(worn, &SItemData::equiped_type, part);
+                SItemData best = old ? *old : SItemData{};
+                for (auto& item : user().data.ItemDataList) {
+                    const auto& is = Server::itemKind(item.item_code);
+                    if (!item.equiped_soldier && ItemGrowth::canGrow(is) && static_cast<int>(is.Type) + 1 == part &&
+                        (!best.item_pk || worth(item) > worth(best)))
+                        best = item;
+                }
+                if (best.item_pk && !best.equiped_soldier)
+                    ask(C2G_ITEM_EQUIP_REQ{one.soldier_pk, best.item_pk, static_cast<std::int8_t>(part)});
+            }
+    }
+
+    // All come to +12, then one after the other to where they can evolve. Who would teach too little for the price is
+    // sold instead.
+    void train() {
+        const auto best = team();
+        const bool oneByOne = std::ranges::all_of(best, [](auto& one) { return one.enchant >= 12; });
+        const SSoldierData* pupil = nullptr;
+        for (auto& one : best)
+            if (!Growth::atEnchantCap(growth(one)) &&
+                (!pupil || (oneByOne ? one.enchant > pupil->enchant : one.enchant < pupil->enchant)))
+                pupil = &one;
+
+        C2G_SOLDIER_ENCHANT_REQ lesson;
+        C2G_SOLDIER_SALE_MULTI_REQ sale;
+        for (auto& one : user().data.SoldierDataList) {
+            if (Server::find(best, &SSoldierData::soldier_pk, one.soldier_pk) ||
+                one.soldier_pk == user().own().leadersoldier_pk)
+                continue;
+            const bool teaches = pupil && Growth::mayFeed(kind(one)) &&
+                                 static_cast<float>(Growth::materialExp(growth(one), kind(*pupil))) * 4 >=
+                                     Growth::enchantGold(kind(*pupil).MemRank, 1, 1);
+            auto& those = teaches ? lesson.MaterialSoldierPKList : sale.SaleSoldierPK;
+            if (those.size() < Growth::mostMaterials) those.push_back(one.soldier_pk);
+        }
+        if (pupil) lesson.EnchantSoldierPK = pupil->soldier_pk;
+        const bool sold = !sale.SaleSoldierPK.empty() && ask(sale);
+        if ((!lesson.MaterialSoldierPKList.empty() && ask(lesson)) || sold) train();
+    }
+
+    // What a gem is made of. The game has no way to combine the other stones.
+    static const CItemData* lesserOf(const CItemData& stone) {
+        if (stone.Type < Common::eItemType::eFriendstone_B) return nullptr;
+        return tables().MemItemDictionary.first([&](auto& item) { return item.UpGradeID == stone.Code; });
+    }
+    bool obtain(std::uint32_t code, int count) {
+        const auto held = [&] {
+            const auto* stack = Server::find(user().data.MaterialItemDataList, &SMaterialItemData::item_code,
+                                             static_cast<std::int32_t>(code));
+            return stack ? stack->itemcount : 0;
+        };
+        while (held() < count) {
+            const auto* lesser = lesserOf(*tables().GetItemData(code));
+            if (!lesser || !obtain(lesser->Code, lesser->UpGradeValue) ||
+                !ask(C2G_MATERIALITEM_COMBINE_REQ{.ItemCode = static_cast<std::int32_t>(lesser->Code), .Check = 1}))
+                return false;
+        }
+        return true;
+    }
+    void evolve() {
+        for (auto& one : team())
+            if (Growth::mayEvolve(growth(one)) && std::ranges::all_of(Growth::evolveStones(kind(one)), [&](auto& need) {
+                    return obtain(need.code, need.count);
+                }))
+                ask(C2G_SOLDIER_EVOLUTION_REQ{one.soldier_pk});
+    }
+
+    // What lies in the bag feeds what is worn, and the books are sold.
+    void strengthen() {
+        for (auto& one : team())
+            for (auto& item : Server::wornBy(user(), one.soldier_pk)) {
+                const auto& is = Server::itemKind(item.item_code);
+                if (ItemGrowth::canPromote(is, item.enchant) && user().own().gold > 2 * is.UpGradeGold)
+                    ask(C2G_ITEM_ADVANCE_REQ{.ItemPK = item.item_pk});
+                C2G_ITEM_ENCHANT_REQ request{.EnchantItemPK = item.item_pk};
+                for (auto& spare : user().data.ItemDataList)
+                    if (!spare.equiped_soldier && !Server::itemKind(spare.item_code).IsSkillBook() &&
+                        request.MaterialItemPKList.size() < ItemGrowth::mostMaterials)
+                        request.MaterialItemPKList.push_back(spare.item_pk);
+                if (ItemGrowth::canStrengthen(is, item.enchant) && user().own().gold > 10 * is.EnchantGold)
+                    ask(request);
+            }
+        C2G_ITEM_SALE_MULTI_REQ sale;
+        for (int held = 0; auto& item : user().data.ItemDataList)
+            if (!item.equiped_soldier && (Server::itemKind(item.item_code).IsSkillBook() || ++held > 10) &&
+                sale.SaleItemPK.size() < 10)
+                sale.SaleItemPK.push_back(item.item_pk);
+        ask(sale);
+    }
+
+    // The stones that a soldier waits for, or else the straw soldiers that teach most.
+    std::int32_t bestToRepeat() {
+        std::map<int, float> wanted;
+        for (auto& one : team())
+            if (Growth::mayEvolve(growth(one)))
+                for (auto& need : Growth::evolveStones(kind(one)))
+                    if (!obtain(need.code, need.count))
+                        for (const auto* stone = tables().GetItemData(need.code); stone; stone = lesserOf(*stone))
+                            wanted[static_cast<int>(stone->Code)] = std::pow(3.f, static_cast<float>(stone->Grade));
+        if (wanted.empty())
+            for (const int straw : {9011, 9013, 9015})
+                wanted[straw] = static_cast<float>(Server::soldierKind(straw).MemMaterialValue);
+        const auto value = [&](const SClearDungoenData& won) {
+            auto& drops = dropsOf[won.mapid];
+            while (drops.size() < 200) drops.push_back(Server::drawReward(dice, won.mapid));
+            float sum = 0;
+            for (auto& drop : drops)
+                if (const auto found = wanted.find(drop.code); found != wanted.end())
+                    sum += found->second * static_cast<float>(drop.amount);
+            return sum;
+        };
+        return std::ranges::max(user().data.DungeonDataList, {}, value).mapid;
+    }
+    std::map<std::int32_t, std::vector<Server::Gift>> dropsOf;
+};
