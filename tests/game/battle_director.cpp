@@ -121,13 +121,15 @@ TEST_F(Director, ATriggerIsChosenFromItsTableAndCutsAZoomShort) {
 }
 
 TEST_F(Director, TheViewFollowsACastersHeightUntilItIsCentred) {
+    const float height = archer.wrapper().worldPlace().y;
+    ASSERT_NE(height, 0);
     director.StartSkillCamera(archer);
     pass(0.1f);
-    EXPECT_NEAR(director.MemCamGroup->place().y, -0.36f / 15, 1e-4);
+    EXPECT_NEAR(director.MemCamGroup->place().y, height / 15, 1e-4);
     director.CenterSkillCamera();
     archer.wrapper().place(0, 5);
     pass(0.1f);
-    EXPECT_NEAR(director.MemCamGroup->place().y, -0.36f / 15, 1e-4);
+    EXPECT_NEAR(director.MemCamGroup->place().y, height / 15, 1e-4);
 }
 
 TEST_F(Director, TheOpeningShowsTheSoldiersInTheOrderOfTheirPlaces) {
