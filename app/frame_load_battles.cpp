@@ -34,7 +34,7 @@ Object* placeMap(const std::string& name) {
     if (!map) Log::warning("there is no map \"{}\"", name);
     auto* placed = map ? &map->copy(World::root()) : nullptr;
     if (placed) placed->scale(map->scale());
-    CBattleManager::GetInst().MemMapObj = placed;
+    battle().MemMapObj = placed;
     return placed;
 }
 
@@ -53,7 +53,7 @@ std::optional<Colour> lightOf(const Object& child) {
 void takeFirstLight(const Object& map) {
     for (auto& child : map.children())
         if (const auto light = lightOf(*child)) {
-            CBattleManager::GetInst().MemAmbientLight = *light;
+            battle().MemAmbientLight = *light;
             return;
         }
 }
@@ -61,12 +61,11 @@ void takeFirstLight(const Object& map) {
 // The last light counts; the numbered layers slide.
 void prepareDungeon(Object& map) {
     static const std::map<std::string, float> gaps{{"1", -80}, {"3", 100}, {"4", 300}};
-    auto& battle = CBattleManager::GetInst();
     for (auto& child : map.children()) {
-        if (const auto light = lightOf(*child)) battle.MemAmbientLight = *light;
+        if (const auto light = lightOf(*child)) battle().MemAmbientLight = *light;
         if (const auto gap = gaps.find(child->name()); gap != gaps.end())
             child->add<CMoveMap_1>().MemMoveGap = gap->second;
-        if (child->name() == "1") battle.MemMapMeshColor = &child->add<CMeshColor>();
+        if (child->name() == "1") battle().MemMapMeshColor = &child->add<CMeshColor>();
     }
 }
 
@@ -94,9 +93,8 @@ void CFrameLoad_Fighters::add(std::int64_t code) {
 }
 
 void CFrameLoad_Fighters::addFormation(eFormationSlot slot) {
-    const auto& soldiers = roster();
-    for (auto pk : soldiers.GetFormation(slot))
-        if (const auto soldier = pk > 0 ? soldiers.FindSoldierPKData(pk) : nullptr)
+    for (auto pk : roster().GetFormation(slot))
+        if (const auto soldier = pk > 0 ? roster().FindSoldierPKData(pk) : nullptr)
             add(soldier->MemMercenaryBase->MemCode);
 }
 
@@ -124,7 +122,7 @@ void CFrameLoad_Fighters::loadAll() {
 // Dungeon
 
 void CFrameLoad_Battle::Initialize() {
-    CBattleManager::GetInst().MemIntroBattle = false;
+    battle().MemIntroBattle = false;
     CFrameLoad::Initialize();
 }
 
@@ -141,13 +139,12 @@ void CFrameLoad_Battle::step() {
 }
 
 void CFrameLoad_Battle::SetLoadAssetName() {
-    const auto& run = dungeons();
-    if (run.SelectFriend && run.SelectFriend->FriendUserPK != 0) add(run.SelectFriend->LeaderCode);
+    if (dungeons().SelectFriend && dungeons().SelectFriend->FriendUserPK != 0) add(dungeons().SelectFriend->LeaderCode);
     if (pastFirstBattle())
-        addFormation(run.FormationSlot);
+        addFormation(dungeons().FormationSlot);
     else
         for (auto code : battleLesson().MemFormation) add(code);
-    for (auto* monster : tables().GetDungeonData(run.SelectDungeon)) add(monster->MemMonsterCode);
+    for (auto* monster : tables().GetDungeonData(dungeons().SelectDungeon)) add(monster->MemMonsterCode);
 }
 
 void CFrameLoad_Battle::LoadSnd(const std::string& name) {
@@ -159,7 +156,7 @@ void CFrameLoad_Battle::LoadSnd(const std::string& name) {
 // Crusade
 
 void CFrameLoad_BurningCrusade::Initialize() {
-    CBattleManager::GetInst().MemIntroBattle = false;
+    battle().MemIntroBattle = false;
     CFrameLoad::Initialize();
 }
 
@@ -278,7 +275,7 @@ void CFrameLoad_IntroWarfare::step() {
         loadAll();
         windows().OpenWindow("CGUIChatting", 1);
     } else if (MemLoadState == 7) {
-        CBattleManager::GetInst().MemIntroBattle = true;
+        battle().MemIntroBattle = true;
         CWarfareTutorialManager::GetInst().TurorialState = Common::WarfareTutorial::eNONE;
         return goTo(Frame_Warfare);
     }

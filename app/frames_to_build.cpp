@@ -9,11 +9,10 @@ namespace {
 class CFrameToBuild : public IFrameBase {
     void FadeInEnd() override {
         closeLoadingScreen();
-        sayNotBuiltYet(std::string(Common::sceneNames[static_cast<int>(CFrameManager::GetInst().GetNowSceneID())]));
+        sayNotBuiltYet(std::string(Common::sceneNames[static_cast<int>(frames().GetNowSceneID())]));
     }
     void Update() override {
-        auto& frames = CFrameManager::GetInst();
-        if (!CPopupManager::GetInst().popup()) frames.ChangeSceneID(frames.GetBeforeSceneID());
+        if (!CPopupManager::GetInst().popup()) frames().ChangeSceneID(frames().GetBeforeSceneID());
     }
 };
 

@@ -43,7 +43,7 @@ static void followLanguage() {
     if (std::exchange(follows, true)) return;
     auto& listeners = CStringManager::GetInst().onLanguage;
     listeners.insert(listeners.begin(), [](auto language) {
-        if (auto* scene = CFrameManager::GetInst().GetNowScene()) scene->LanguageSetting();
+        if (auto* scene = frames().GetNowScene()) scene->LanguageSetting();
         Prefs::set(Define::LanguageSettig, static_cast<int>(language));
     });
 }
@@ -60,7 +60,7 @@ void StartMain::awake() {
     followLanguage();
     Label::texts(text);
     Touch::sound([](Object&) {  // the title reads the table of sounds
-        if (CFrameManager::GetInst().GetNowSceneID() >= Frame_Title) FModManager::GetInst().click();
+        if (frames().GetNowSceneID() >= Frame_Title) FModManager::GetInst().click();
     });
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
     fitScreen();
@@ -94,27 +94,26 @@ void StartMain::start() {
     CAndroidManager::GetInst().Init();
     for (auto* name : {"Main", "SoundManager", "SoundListener", "ServerManager", "AndroidManager", "BuildSetting"})
         if (auto* object = World::find(name)) object->keep();
-    CFrameManager::GetInst().ChangeSceneID(Frame_Intro, false, Common::eSceneEffectType::FideInOut, 0, 0);
+    frames().ChangeSceneID(Frame_Intro, false, Common::eSceneEffectType::FideInOut, 0, 0);
     CStringManager::GetInst().SelectLanguage(Common::eStringType::ja);
-    ServerManager::GetInst().SerchServerObj();
+    server().SerchServerObj();
 }
 
 void StartMain::update() {
-    if (ServerManager::GetInst().MemDropServer) serverDropped();
+    if (server().MemDropServer) serverDropped();
     CKeyDownManager::GetInst().Update();
-    INGUIWinMgr::GetInst().INGUIWinMgrUpdate();
-    CFrameManager::GetInst().UpdateFrame();
+    windows().INGUIWinMgrUpdate();
+    frames().UpdateFrame();
     CSceneLoadingManager::GetInst().Update();
-    if (CFrameManager::GetInst().GetNowSceneID() != Frame_Intro) chat().Chack();
+    if (frames().GetNowSceneID() != Frame_Intro) chat().Chack();
     CTimeManager::GetInst().Update();
 }
 
-void StartMain::lateUpdate() { CFrameManager::GetInst().Render(); }
+void StartMain::lateUpdate() { frames().Render(); }
 
 // A battle is fought to its end without a connection; the next screen takes it up.
 void StartMain::serverDropped() {
-    auto& server = ServerManager::GetInst();
-    switch (CFrameManager::GetInst().GetNowSceneID()) {
+    switch (frames().GetNowSceneID()) {
         case Frame_Battle:
         case Frame_Warfare:
         case Frame_Arena:
@@ -122,25 +121,23 @@ void StartMain::serverDropped() {
         case Frame_Load: return;
         case Frame_Title:
             if (showsMarketCheck()) {
-                server.SocketDisconnect();
+                server().SocketDisconnect();
                 CFrameTitle::now()->MemTitleState = Common::eTitleState::SERVER_CONNECT_WAIT;
-                for (auto* name : {"CGUIBazzoPopup", "CGUIBazzoCompletePopup"})
-                    INGUIWinMgr::GetInst().ClouseWindow(name);
+                for (auto* name : {"CGUIBazzoPopup", "CGUIBazzoCompletePopup"}) windows().ClouseWindow(name);
             }
-            server.MemDropServer = false;
+            server().MemDropServer = false;
             return;
         default:
             CSceneLoadingManager::GetInst().OpenRunLoading();
-            server.MemDropServer = false;
-            server.ReConnectSocket();
+            server().MemDropServer = false;
+            server().ReConnectSocket();
     }
 }
 
 // Data or a notice that is still on its way has the time from before the pause, and will turn the clock back.
 static void askTimeAgain() {
-    auto& server = ServerManager::GetInst();
-    if (server.connected() || (server.linked() && CPlayerManager::GetInst().MemAskUserData))
-        server.Send(C2G_SERVER_TIME_REQ{.Check = 1});
+    if (server().connected() || (server().linked() && CPlayerManager::GetInst().MemAskUserData))
+        server().Send(C2G_SERVER_TIME_REQ{.Check = 1});
 }
 
 void StartMain::paused(bool on) {
@@ -157,51 +154,48 @@ void StartMain::paused(bool on) {
 
 // Fights against other players can't go on after the connection was lost: they count as fled.
 void StartMain::cameBack() {
-    auto& server = ServerManager::GetInst();
-    auto& frames = CFrameManager::GetInst();
-    auto& windows = INGUIWinMgr::GetInst();
-    const bool sound = server.connected();
-    auto toLobby = [&] { frames.ChangeSceneID(Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0); };
-    switch (frames.GetNowSceneID()) {
+    const bool sound = server().connected();
+    auto toLobby = [&] { frames().ChangeSceneID(Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0); };
+    switch (frames().GetNowSceneID()) {
         case Frame_Intro:
         case Frame_Path: return;
         case Frame_Title:
-            if (!showsMarketCheck() || windows.isOpen("CGUIBazzoCompletePopup") || server.MemDropServer) return;
+            if (!showsMarketCheck() || windows().isOpen("CGUIBazzoCompletePopup") || server().MemDropServer) return;
             CSceneLoadingManager::GetInst().CloseRunLoading();
-            windows.OpenWindowFromPrefabs("CGUIBazzoCompletePopup", "BazzoCompletePopup", 5, Common::eSide::Center,
-                                          Common::eWinType::Popup, false);
+            windows().OpenWindowFromPrefabs("CGUIBazzoCompletePopup", "BazzoCompletePopup", 5, Common::eSide::Center,
+                                            Common::eWinType::Popup, false);
             return;
         case Frame_Battle:
         case Frame_BurningCrusade:
             if (battleLesson().TutorialState == Common::BattleTutorial::eEND_TUTORIAL)
-                windows.OpenWindow("CGUIBattleStopWin");
+                windows().OpenWindow("CGUIBattleStopWin");
             return;
         case Frame_Town_0:
-            if (!sound) server.m_ReserveTownOut = true;
+            if (!sound) server().m_ReserveTownOut = true;
             return;
         case Frame_Warfare:
             if (sound || battle().MemIntroBattle) return;
-            server.SendWarfareRewardReq(0, 0, 0, 1, 0);
-            frames.ChangeSceneClass<CFrameLoad_Town>(Frame_Load);
+            server().SendWarfareRewardReq(0, 0, 0, 1, 0);
+            frames().ChangeSceneClass<CFrameLoad_Town>(Frame_Load);
             return;
         case Frame_Arena:
             if (sound) return;
-            server.SendArenaBattleEnd(arena().GetMatchList().PlayerPK, 2, 1, 0);
+            server().SendArenaBattleEnd(arena().GetMatchList().PlayerPK, 2, 1, 0);
             dungeons().SelectLobbyReturn = Common::eReturnLobby::GoArena;
             toLobby();
             return;
         default:
-            if (!sound && windows.isOpen("CGUIArenaMain")) toLobby();
-            windows.ClouseWindow("NGUIPanther");
+            if (!sound && windows().isOpen("CGUIArenaMain")) toLobby();
+            windows().ClouseWindow("NGUIPanther");
     }
 }
 
 // Counts how often the player left the game by the device's home key, for each scene.
 void StartMain::HomeBtPushLog() {
-    const auto scene = CFrameManager::GetInst().GetNowSceneID();
+    const auto scene = frames().GetNowSceneID();
     if (scene <= Frame_Title) return;
     const std::string name(Common::sceneNames[static_cast<int>(scene)]);
     const int count = Prefs::get(name, 0) + 1;
     Prefs::set(name, count);
-    ServerManager::GetInst().HomeBtPushReq(name + " :: " + std::to_string(count));
+    server().HomeBtPushReq(name + " :: " + std::to_string(count));
 }

@@ -9,20 +9,18 @@ namespace {
 class Upgrade : Playing {
 public:
     Upgrade() {
-        auto& soldiers = roster();
         std::vector<std::int32_t> codes;
-        for (auto& [pk, soldier] : soldiers.MemSoldierData) codes.push_back(soldier->MemMercenaryBase->MemCode);
-        soldiers.MemMaxSoldierCount = 300;
-        for (int i = 0; !soldiers.CheckMaxCount(); ++i)
-            soldiers.InputData(1'000'000 + i, codes[i % codes.size()], false, 1 + i % 20, false, i % 30);
+        for (auto& [pk, soldier] : roster().MemSoldierData) codes.push_back(soldier->MemMercenaryBase->MemCode);
+        roster().MemMaxSoldierCount = 300;
+        for (int i = 0; !roster().CheckMaxCount(); ++i)
+            roster().InputData(1'000'000 + i, codes[i % codes.size()], false, 1 + i % 20, false, i % 30);
     }
 
     // For a soldier, so that the list is sorted twice, and each row works out what it would give.
     void openAndClose() {
-        auto& windows = INGUIWinMgr::GetInst();
-        windows.OpenWindow("CGUISoldierUpgrade", CSoldierUpgradeOpenType{.pk = 1'000'000});
+        windows().OpenWindow("CGUISoldierUpgrade", CSoldierUpgradeOpenType{.pk = 1'000'000});
         move();
-        windows.ClouseWindow("CGUISoldierUpgrade");
+        windows().ClouseWindow("CGUISoldierUpgrade");
     }
 };
 

@@ -5,12 +5,11 @@
 
 void CFormationData::SetFormation() {
     constexpr int mostWaves = 1000;  // more can only be a damaged table
-    const auto& tables = COtherXMLParser::GetInst();
-    for (const auto stage : tables.MemServerDungeonData.keys()) {
-        const int count = tables.GetDungeonWaveCount(stage);
+    for (const auto stage : tables().MemServerDungeonData.keys()) {
+        const int count = tables().GetDungeonWaveCount(stage);
         auto& waves = MemFormation[stage];
         waves.assign(count >= 1 && count <= mostWaves ? count : 0, {});
-        for (int counter = 0; auto row : tables.GetDungeonMonsterDB(stage)) {
+        for (int counter = 0; auto row : tables().GetDungeonMonsterDB(stage)) {
             const int wave = row->MemWave, place = row->MemMonsterPosition, number = counter++;
             if (wave < 1 || wave > std::ssize(waves) || place < 0 || place >= 12) {
                 Log::error("table ServerDungeon: stage {} has no place {} in a wave {}", stage, place, wave);

@@ -55,9 +55,8 @@ float price(const ShopOffer& offer, std::int64_t events) {
 }
 
 ShopLimitSchedule scheduleOf(std::uint32_t storeIndex) {
-    const auto& tables = COtherXMLParser::GetInst();
-    if (const auto* offer = tables.GetShopData_byCode(storeIndex)) return offer->LimitSchedule;
-    const auto package = tables.GetPremiumIdxData(storeIndex);
+    if (const auto* offer = tables().GetShopData_byCode(storeIndex)) return offer->LimitSchedule;
+    const auto package = tables().GetPremiumIdxData(storeIndex);
     return package.empty() ? ShopLimitSchedule::none : package[0]->LimitSchedule;
 }
 

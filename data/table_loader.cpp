@@ -13,10 +13,9 @@ std::string following(const Store& store) {
 
 // Whether any table of the bundle was there.
 bool load(const std::string& bundle) {
-    auto& parser = tables();
     bool found = false;
     const Store* before = nullptr;
-    for (auto& table : parser.tables()) {
+    for (auto& table : tables().tables()) {
         if (table.bundle != bundle) continue;
         std::optional<std::string> bytes;
         if (!table.special.goesOn)
@@ -24,7 +23,7 @@ bool load(const std::string& bundle) {
         else if (before)
             bytes = following(*before);
         before = bytes ? &table.store : nullptr;
-        if (bytes) parser.load(table, std::move(*bytes)), found = true;
+        if (bytes) tables().load(table, std::move(*bytes)), found = true;
     }
     return found;
 }

@@ -12,17 +12,16 @@ static const ComponentClass<CServerConverter> known{"CServerConverter"};
 ILoginFrame* ILoginFrame::now() { return dynamic_cast<ILoginFrame*>(frames().GetNowScene()); }
 
 void CServerConverter::SocketConnect() {
-    const auto& server = ServerManager::GetInst();
     CSceneLoadingManager::GetInst().OpenServerLoding();
-    Log::note("ip : {}, port : {}", server.MemSerIP, server.MemSerPort);
+    Log::note("ip : {}, port : {}", server().MemSerIP, server().MemSerPort);
     connecting.stop();
-    if (server.MemSerPort > 0 && server.MemSerPort < 65536) {
-        Client.connect(server.MemSerIP, server.MemSerPort);
+    if (server().MemSerPort > 0 && server().MemSerPort < 65536) {
+        Client.connect(server().MemSerIP, server().MemSerPort);
         begunAt = Clock::realNow();
         connecting = start(giveUp());
         return;
     }
-    Log::error("GameServerPort = {}", server.MemSerPort);
+    Log::error("GameServerPort = {}", server().MemSerPort);
     CSceneLoadingManager::GetInst().CloseRunLoading();
     Client_OnClose();
 }
@@ -39,20 +38,19 @@ void CServerConverter::SocketDisconnect() {
     Log::note("SocketDisconnect");
     Client.close();
     closed();
-    ServerManager::GetInst().m_TryQarvoLogin = false;
+    server().m_TryQarvoLogin = false;
 }
 
 // One message a frame; what happened to the link before and after it keeps its place. Nothing is heard of a link in
 // the frame that began it, however fast the server is: so the same taps always take the same course.
 void CServerConverter::update() {
-    auto& server = ServerManager::GetInst();
     for (bool applied = false; !applied && Clock::realNow() != begunAt;) {
         auto event = Client.next();
         if (!event) break;
         switch (event->kind) {
             case SocketClient::Event::Connected: Client_OnConnect(); break;
             case SocketClient::Event::Message:
-                server.RecivePacket(event->bytes);
+                server().RecivePacket(event->bytes);
                 applied = true;
                 break;
             case SocketClient::Event::Closed:
@@ -61,19 +59,18 @@ void CServerConverter::update() {
                 break;
         }
     }
-    server.SendReconnectReq();
+    server().SendReconnectReq();
 }
 
 void CServerConverter::Client_OnConnect() {
     connecting.stop();
-    auto& server = ServerManager::GetInst();
-    server.NewLink(ILoginFrame::now());
+    server().NewLink(ILoginFrame::now());
     if (auto* title = ILoginFrame::now()) {
-        server.MemReconnectReq = false;
+        server().MemReconnectReq = false;
         CPlayerManager::GetInst().SetConnectData();
         title->Connected();
-    } else if (server.MemReconnectReq) {
-        server.ReserveSendReconnectReq();
+    } else if (server().MemReconnectReq) {
+        server().ReserveSendReconnectReq();
     }
 }
 
@@ -84,8 +81,7 @@ void CServerConverter::Client_OnClose() {
 
 void CServerConverter::closed() {
     connecting.stop();
-    auto& server = ServerManager::GetInst();
-    server.MemLoginState = Common::eLoginState::None;
-    server.MemDropServer = true;
-    server.MemSendReconnectReq = false;
+    server().MemLoginState = Common::eLoginState::None;
+    server().MemDropServer = true;
+    server().MemSendReconnectReq = false;
 }

@@ -5,7 +5,6 @@
 
 EquippedStats::EquippedStats(const CSoldierDataBase& soldier) {
     using enum Common::eItemStat;
-    const auto& soldiers = roster();
     const auto pk = soldier.MemServerId;
     const auto worn = store().SoliderEquipItemStatValue(pk);
     const auto with = [&](float own, Common::eItemStat flat, Common::eItemStat percent) {
@@ -13,7 +12,7 @@ EquippedStats::EquippedStats(const CSoldierDataBase& soldier) {
     };
     const int enchant = soldier.MemLevel, level = soldier.MemLevel2;
     const auto rank = soldier.MemMercenaryBase->MemRank;
-    attack = with(soldiers.GetSoldierAttack(pk, enchant, level, rank), eAttack, eAttackPer);
-    defence = with(soldiers.GetSoldierDefence(pk, enchant, level, rank), eDefance, eDefancePer);
-    hp = with(soldiers.GetSoldierMaxHp(pk, enchant, level, rank), eHeath, eHeathPer);
+    attack = with(roster().GetSoldierAttack(pk, enchant, level, rank), eAttack, eAttackPer);
+    defence = with(roster().GetSoldierDefence(pk, enchant, level, rank), eDefance, eDefancePer);
+    hp = with(roster().GetSoldierMaxHp(pk, enchant, level, rank), eHeath, eHeathPer);
 }

@@ -55,8 +55,7 @@ void CSoldierDataManager::FriendSummon_SoldierFormation_Init() {
 }
 
 void CSoldierDataManager::SaveTownDefFormationServer() {
-    auto& windows = INGUIWinMgr::GetInst();
-    if (!windows.isOpen("CGUIMatchFormationDefence")) windows.OpenWindow("CGUIMatchMain");
+    if (!windows().isOpen("CGUIMatchFormationDefence")) windows().OpenWindow("CGUIMatchMain");
 }
 
 void CSoldierDataManager::FormationChange(std::int64_t pk, int position, eFormationSlot slot) {

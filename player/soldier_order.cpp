@@ -14,8 +14,7 @@ bool SoldierOrder::operator()(const SoldierPtr& x, const SoldierPtr& y) const {
 }
 
 bool SoldierOrder::operator()(std::int64_t x, std::int64_t y) const {
-    const auto& soldiers = roster();
-    return (*this)(soldiers.FindSoldierPKData(x), soldiers.FindSoldierPKData(y));
+    return (*this)(roster().FindSoldierPKData(x), roster().FindSoldierPKData(y));
 }
 
 using enum eMercenaryType;

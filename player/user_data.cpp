@@ -56,47 +56,43 @@ void setRecord(CPlayerData& player, const C2G_USER_DATA_ACK& data) {
 
 void setSoldiers(const C2G_USER_DATA_ACK& data, bool all) {
     const auto& user = data.UserData;
-    auto& soldiers = roster();
-    soldiers.MemMaxSoldierCount = user.mercenary_inven;
-    soldiers.MemLeaderServerID = user.leadersoldier_pk;
-    soldiers.MemSoldierFormationLevel = {user.boardlevel_atk, user.boardlevel_def, user.boardlevel_ave};
+    roster().MemMaxSoldierCount = user.mercenary_inven;
+    roster().MemLeaderServerID = user.leadersoldier_pk;
+    roster().MemSoldierFormationLevel = {user.boardlevel_atk, user.boardlevel_def, user.boardlevel_ave};
     if (!all && data.SoldierDataList.empty()) return;
-    soldiers.MemSoldierData.clear();
-    soldiers.SelectServerSoldier(data.SoldierDataList);
+    roster().MemSoldierData.clear();
+    roster().SelectServerSoldier(data.SoldierDataList);
 }
 
 void setItems(const C2G_USER_DATA_ACK& data, bool all) {
-    auto& items = store();
-    items.ItemInvenCount = data.UserData.item_inven;
+    store().ItemInvenCount = data.UserData.item_inven;
     if (all || !data.ItemDataList.empty()) {
-        items.ClearItems();
-        items.AddItemList(data.ItemDataList, false);
+        store().ClearItems();
+        store().AddItemList(data.ItemDataList, false);
     }
     if (all || !data.MaterialItemDataList.empty()) {
-        items.MemStoneLIst.clear();
-        items.AddMaterialItemList(data.MaterialItemDataList);
+        store().MemStoneLIst.clear();
+        store().AddMaterialItemList(data.MaterialItemDataList);
     }
-    items.MemHonorItemList.clear();
-    items.MemPremiumBuyIndexList.clear();
-    items.AddPremiumBuyIndexList(data.ShopList);
+    store().MemHonorItemList.clear();
+    store().MemPremiumBuyIndexList.clear();
+    store().AddPremiumBuyIndexList(data.ShopList);
 }
 
 void setDungeons(CPlayerData& player, const C2G_USER_DATA_ACK& data) {
-    auto& dungeons = DungeonDataMgr::GetInst();
     player.MemClearDungoenData.clear();
     for (auto& cleared : data.DungeonDataList)
-        if (!player.MemClearDungoenData.add(cleared.mapid, dungeons.DungeonClearListParsing(cleared)))
+        if (!player.MemClearDungoenData.add(cleared.mapid, dungeons().DungeonClearListParsing(cleared)))
             Log::note("the server tells of the cleared map {} twice", cleared.mapid);
-    dungeons.HellDungeonInitMoney = data.HellInitSpend;
-    dungeons.HellDungeonInitCount = data.HellInitCount;
-    dungeons.ClearDungeonSetting();
+    dungeons().HellDungeonInitMoney = data.HellInitSpend;
+    dungeons().HellDungeonInitCount = data.HellInitCount;
+    dungeons().ClearDungeonSetting();
 }
 
 void setOthers(const C2G_USER_DATA_ACK& data) {
-    auto& arena = CArenaDataManager::GetInst();
-    arena.MyDefFormationServerLoad(data.ArenaDefenceData, data.ArenaDefenceData_Soldier);
-    arena.ChackRecord = data.Arena_MatchCount != 0;
-    arena.MemArenaData.AtkCount = data.Arena_AtkCount;
+    arena().MyDefFormationServerLoad(data.ArenaDefenceData, data.ArenaDefenceData_Soldier);
+    arena().ChackRecord = data.Arena_MatchCount != 0;
+    arena().MemArenaData.AtkCount = data.Arena_AtkCount;
     hall().SetPantherInfo(data.PanterData, 0);
 
     CMatchData::GetInst().ChackRecord = data.Siege_MatchCount != 0;
@@ -105,13 +101,12 @@ void setOthers(const C2G_USER_DATA_ACK& data) {
     CGuildManager::GetInst().GuildDataSetting(data.GuildInfo, data.GuildMemberList);
 
     CMailManager::GetInst().SetMailData(data.MailBoxDataList);
-    auto& friends = CFriendManager::GetInst();
-    friends.MyFriendListServerDataSetting(data.AcceptFriendList);
-    friends.ReCommendFriendListServerDataSetting(data.RecommendFriendList);
-    friends.RequestFriendListServerDataSetting(data.RequestFriendList);
-    friends.MyFriendNavi = data.Friend_Count;
-    friends.ReQuestFriendNavi = data.Friend_Request_Count;
-    friends.FriendDeleteCount = data.DeleteCount;
+    friends().MyFriendListServerDataSetting(data.AcceptFriendList);
+    friends().ReCommendFriendListServerDataSetting(data.RecommendFriendList);
+    friends().RequestFriendListServerDataSetting(data.RequestFriendList);
+    friends().MyFriendNavi = data.Friend_Count;
+    friends().ReQuestFriendNavi = data.Friend_Request_Count;
+    friends().FriendDeleteCount = data.DeleteCount;
 
     achievements().Setting(data.AchievementList);
     CCollectionManager::GetInst().SetData(data.SoldierCollectionList, data.ItemCollectionList);
@@ -119,11 +114,10 @@ void setOthers(const C2G_USER_DATA_ACK& data) {
     events().SetServerDataSelect(data.Tr_KeyReward);
     CAsscessTimeManager::GetInst().SetAcessTime(data.UserData.accesssec);
     CAsscessTimeManager::GetInst().SetGetReward(data.TR_AccessTime.process_count);
-    auto& quests = QuestManager::GetInst();
-    quests.ClearAllQuest();
+    quests().ClearAllQuest();
     Log::note("Quest All Clear ! ");
     for (auto& quest : data.QuestList)
-        quests.AddQuest(quest.quest_id, quest.progress_count, static_cast<eQuestState>(quest.progress_state));
+        quests().AddQuest(quest.quest_id, quest.progress_count, static_cast<eQuestState>(quest.progress_state));
 }
 }
 
@@ -153,11 +147,10 @@ void CPlayerManager::SetPlayerData(const C2G_USER_DATA_ACK& data, bool all) {
     ShopFreeDataSet(data.ShopTimeBuy);
     if (user.review == 1) Prefs::set(server().GetAccountID() + "_Review", 1000000);
 
-    auto& windows = INGUIWinMgr::GetInst();
     QuestManager::SetQuestRefresh();
-    if (windows.isOpen("CGUIFriendWindow")) {
-        windows.ClouseWindow("CGUIFriendWindow");
-        windows.ClouseWindow("BaseTypePopup");
+    if (windows().isOpen("CGUIFriendWindow")) {
+        windows().ClouseWindow("CGUIFriendWindow");
+        windows().ClouseWindow("BaseTypePopup");
     }
     MemSetEndUserData = true;  // last: the title goes on with it
 }

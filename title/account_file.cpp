@@ -18,9 +18,8 @@ std::optional<AccountFile::Stored> AccountFile::read() {
 bool AccountFile::load() {
     const auto stored = read();
     if (!stored) return false;
-    auto& server = ServerManager::GetInst();
-    server.SetAccountData(stored->id);
-    if (stored->accessType) server.MemLoginAccessType = *stored->accessType;
+    server().SetAccountData(stored->id);
+    if (stored->accessType) server().MemLoginAccessType = *stored->accessType;
     return true;
 }
 
@@ -33,14 +32,14 @@ static std::string freeName() {
     return name;
 }
 
-bool AccountFile::save(Form form) { return save(ServerManager::GetInst().GetAccountID(), form); }
+bool AccountFile::save(Form form) { return save(server().GetAccountID(), form); }
 
 // The id is all that leads back to an account. When another one takes its place, it is kept for the support.
 bool AccountFile::save(const std::string& id, Form form) {
     if (const auto before = read(); before && !before->id.empty() && !id.empty() && before->id != id)
         Assets::write(freeName(), Assets::read(file).value_or(""));
     auto text = id + "\n\n1\n";
-    if (form == Form::login) text += std::to_string(ServerManager::GetInst().MemLoginAccessType) + "\n";
+    if (form == Form::login) text += std::to_string(server().MemLoginAccessType) + "\n";
     return TextFile::write(file, text);
 }
 

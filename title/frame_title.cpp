@@ -43,7 +43,7 @@ Object* place(const std::string& resource, Object& parent) {
 }
 }
 
-CFrameTitle* CFrameTitle::now() { return dynamic_cast<CFrameTitle*>(CFrameManager::GetInst().GetNowScene()); }
+CFrameTitle* CFrameTitle::now() { return dynamic_cast<CFrameTitle*>(frames().GetNowScene()); }
 Object* CFrameTitle::top() const { return World::root().child("UI Root"); }
 
 void CFrameTitle::Initialize() {
@@ -345,11 +345,10 @@ void CFrameTitle::playPrologue() {
 void CFrameTitle::leave() {
     roster().LoadFormationData();
     INGUIEventStack::GetInst().FristPowerON = true;
-    auto& frames = CFrameManager::GetInst();
     if (CPlayerManager::GetInst().MemPlayerData.Tutorial & firstBattleDone) {
-        frames.ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load, true);
+        frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load, true);
     } else {
-        frames.ChangeSceneClass<CFrameLoad_Battle>(eSceneID::Frame_Load);
+        frames().ChangeSceneClass<CFrameLoad_Battle>(eSceneID::Frame_Load);
         battleLesson().Init();
     }
     MemTitleState = END;

@@ -41,13 +41,11 @@ void CGUIGameSetting_Info::Init() {
 
 // The id opens the account, so that a look over the player's shoulder gets only its beginning.
 void CGUIGameSetting_Info::UIRenew() {
-    const auto& player = CPlayerManager::GetInst().MemPlayerData;
-    const auto& tables = COtherXMLParser::GetInst();
-    const auto need = tables.GetPlayerExpData(player.Level);
-    const auto progress = std::int64_t{player.Exp} + need - tables.GetTotalLowPlayerExpData(player.Level);
+    const auto need = tables().GetPlayerExpData(player().Level);
+    const auto progress = std::int64_t{player().Exp} + need - tables().GetTotalLowPlayerExpData(player().Level);
     MemContentText[0]->text(CBuildSettingManger::GetInst().GetGameVer());
-    MemContentText[1]->text(literal(player.Nick));
-    MemContentText[2]->text("[B2764C]", player.Level, " [ECAB76](", progress, "/", need, ")");
+    MemContentText[1]->text(literal(player().Nick));
+    MemContentText[2]->text("[B2764C]", player().Level, " [ECAB76](", progress, "/", need, ")");
     MemContentText[3]->text(literal(server().GetAccountID().substr(0, 3)), "••••••••");
 }
 

@@ -23,9 +23,8 @@ class CSet_Interlock_Popup_UI : public INGUIWin {
 
     // Who has closed the popup meanwhile wants no link.
     static void signedIn(bool success) {
-        auto& windows = INGUIWinMgr::GetInst();
-        const bool wanted = windows.isOpen(className);
-        windows.ClouseWindow(className);
+        const bool wanted = windows().isOpen(className);
+        windows().ClouseWindow(className);
         server().m_TryQarvoLogin = false;
         if (wanted && success && CGameCenterMgr::EmailInterlock()) return;
         CSceneLoadingManager::GetInst().CloseRunLoading();

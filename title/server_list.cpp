@@ -48,16 +48,15 @@ bool ServerEntry::suggestedIn(const std::string& where) const {
 }
 
 void ServerEntry::apply() const {
-    auto& server = ServerManager::GetInst();
-    server.MemCDN = cdn + "/Windows/";
-    server.MemSerIP = ip;
-    server.MemSerPort = port;
-    server.MemSerName = name;
-    server.MemPlug = plug;
-    server.MemClause = clause;
-    server.MemGoogleLogin = gglogin;
-    server.MemFaceBookLogin = fblogin;
-    server.MemGuestLogin = gelogin;
+    server().MemCDN = cdn + "/Windows/";
+    server().MemSerIP = ip;
+    server().MemSerPort = port;
+    server().MemSerName = name;
+    server().MemPlug = plug;
+    server().MemClause = clause;
+    server().MemGoogleLogin = gglogin;
+    server().MemFaceBookLogin = fblogin;
+    server().MemGuestLogin = gelogin;
     CStringManager::GetInst().MemSerTime = (time > 0 ? "+" : "") + std::to_string(time);
 }
 
@@ -80,7 +79,7 @@ bool ServerList::applyDefault(const std::string& list) {
     for (auto& entry : offered(list)) {
         if (entry.index != 1) continue;
         entry.apply();
-        if (entry.bzo) ServerManager::GetInst().m_bazzoCheckFlag = *entry.bzo;
+        if (entry.bzo) server().m_bazzoCheckFlag = *entry.bzo;
         found = true;
     }
     return found;

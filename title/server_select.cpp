@@ -24,14 +24,13 @@ class CSever_Select_UI : public INGUIWin {
     }
 
     void Open() override {
-        const auto& server = ServerManager::GetInst();
-        MemSerListData = ServerList::offered(server.MemSerList);
+        MemSerListData = ServerList::offered(server().MemSerList);
         int suggested = 0;
         for (int row = 0; row < MemRows.size(); ++row) {
             MemRows[row].show(row < std::ssize(MemSerListData));
             if (!MemRows[row].shown()) continue;
             MemRows[row].MemName->text(MemSerListData[row].name);
-            if (MemSerListData[row].suggestedIn(server.MemCountry)) suggested = row;
+            if (MemSerListData[row].suggestedIn(server().MemCountry)) suggested = row;
         }
         MemGrid->arrange();
         OnSerDelegate(suggested);

@@ -39,8 +39,7 @@ class CStart_Popup_UI_Clause : public INGUIWin {
     }
 
     static void browse(const std::string& page) {
-        const auto& server = ServerManager::GetInst();
-        Web::browse(server.MemWebServer[server.SelectWebServer] + page + "/android.html?isWebview=1");
+        Web::browse(server().MemWebServer[server().SelectWebServer] + page + "/android.html?isWebview=1");
     }
 
     void CheckBtn(Box& box) {

@@ -8,9 +8,8 @@
 void CBattleTutorialManager::Init() {
     notBuiltYet("the script of the first battle");
     TutorialState = Common::BattleTutorial::eNONE;
-    auto& run = dungeons();
-    run.SelectFriend = {.FriendUserPK = Define::FRIEND, .LeaderCode = 10007, .LeaderLevel = MemLv};
-    run.SelectDungeon = 1100001;
+    dungeons().SelectFriend = {.FriendUserPK = Define::FRIEND, .LeaderCode = 10007, .LeaderLevel = MemLv};
+    dungeons().SelectDungeon = 1100001;
 }
 
 // There is no way round the first battle into the lobby, so the notice leads back to the title.

@@ -60,24 +60,22 @@ void CExitManager::UpDate() {
     const auto scene = frames().GetNowSceneID();
     const auto here = back.find(scene);
     if (here == back.end()) return;
-    auto& quests = QuestManager::GetInst();
-    if (quests.m_QuestRewardPopupOpen && (scene == Frame_Intro || scene == Frame_Lobby || scene == Frame_Town_0))
-        quests.PopupCancle();
-    (this->*(INGUIWinMgr::GetInst().MemOpenList.empty() ? here->second.bare : here->second.open))();
+    if (quests().m_QuestRewardPopupOpen && (scene == Frame_Intro || scene == Frame_Lobby || scene == Frame_Town_0))
+        quests().PopupCancle();
+    (this->*(windows().MemOpenList.empty() ? here->second.bare : here->second.open))();
 }
 
-void CExitManager::closeNewest() { INGUIWinMgr::GetInst().CloseWindow(); }
+void CExitManager::closeNewest() { windows().CloseWindow(); }
 
 // The message, if one shows; else the newest window.
 void CExitManager::closeTopmost() {
-    auto& windows = INGUIWinMgr::GetInst();
-    const auto newest = windows.MemOpenList.back();
+    const auto newest = windows().MemOpenList.back();
     if (newest == "CGUIHellDungeonOpenEftWin") {
         CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
         INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::HellDungeon);
     }
     if (newest == "CNGUICreateNick") return;  // there is no game without a name
-    windows.isOpen("CPopup") ? CPopupManager::GetInst().ClosePopup() : closeNewest();
+    windows().isOpen("CPopup") ? CPopupManager::GetInst().ClosePopup() : closeNewest();
 }
 
 // Who turns down the offer to connect again leaves the game.
@@ -93,7 +91,7 @@ void CExitManager::OpenExitPopup() {
                                         .MemOkdelegate = [] { World::quit(); }});
 }
 
-void CExitManager::pause() { INGUIWinMgr::GetInst().OpenWindow("CGUIBattleStopWin"); }
+void CExitManager::pause() { windows().OpenWindow("CGUIBattleStopWin"); }
 
 void CExitManager::leaveTown() {
     if (!std::exchange(TownChack, true)) frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load);

@@ -20,8 +20,8 @@ OnClick jump(eNaviPosType to) {
 
 OnClick toMailBox(const char* closing) {
     return [closing] {
-        INGUIWinMgr::GetInst().OpenWindow(mailBox);
-        INGUIWinMgr::GetInst().ClouseWindow(closing);
+        windows().OpenWindow(mailBox);
+        windows().ClouseWindow(closing);
     };
 }
 
@@ -36,12 +36,11 @@ struct Words {
 }
 
 void CNGUIGetItemPopup::show(Kind kind, std::uint32_t code) {
-    auto& windows = INGUIWinMgr::GetInst();
-    if (auto* popup = windows.find<CNGUIGetItemPopup>(className)) popup->SetData(kind, code);
-    windows.OpenWindow(className);
+    if (auto* popup = windows().find<CNGUIGetItemPopup>(className)) popup->SetData(kind, code);
+    windows().OpenWindow(className);
 }
 
-void CNGUIGetItemPopup::show(GoMailRewardData gift) { INGUIWinMgr::GetInst().OpenWindow(className, std::move(gift)); }
+void CNGUIGetItemPopup::show(GoMailRewardData gift) { windows().OpenWindow(className, std::move(gift)); }
 
 void CNGUIGetItemPopup::showGift(const Reward& gift) { show({GetString(1826), gift.icon, gift.name, GetString(1828)}); }
 
@@ -52,7 +51,7 @@ void CNGUIGetItemPopup::Init() {
 void CNGUIGetItemPopup::Open() {
     if (MemType >= Soldier && MemType <= Mail) layOut();
     if (MemType != DungeonFind && MemType != HellFind) FModManager::GetInst().PlaySoundUI(fanfare);
-    if (INGUIWinMgr::GetInst().isOpen(mailBox)) hangBelow(0);
+    if (windows().isOpen(mailBox)) hangBelow(0);
     News::rewardShown.tell();
 }
 
@@ -119,7 +118,7 @@ void CNGUIGetItemPopup::hangBelow(int camera) {
 }
 
 void CNGUIGetItemPopup::CloseDelegate() {
-    INGUIWinMgr::GetInst().ClouseWindow(className);
+    windows().ClouseWindow(className);
     News::rewardConfirmed.tell();
 }
 

@@ -35,8 +35,8 @@ std::string colour(const std::array<const char*, 7>& ofRanks, std::int64_t rank)
 }
 
 bool canPay(Common::eRareItemType kind) {
-    const auto recipe = COtherXMLParser::GetInst().GetItemMake(kind);
-    return recipe && CPlayerManager::GetInst().MemPlayerData.Gold >= recipe->MakeGold &&
+    const auto recipe = tables().GetItemMake(kind);
+    return recipe && player().Gold >= recipe->MakeGold &&
            store().GetStoneItemCount(recipe->MaterialGrade3) >= recipe->MaterialValue3;
 }
 
@@ -125,7 +125,7 @@ std::string COtherConverter::TimeSelectSecString(std::int32_t seconds) {
 
 std::string COtherConverter::GetPasSkillInfo(std::uint32_t code) {
     using std::to_string;
-    const auto skill = COtherXMLParser::GetInst().GetPasSkillData(code);
+    const auto skill = tables().GetPasSkillData(code);
     if (!skill) return "";
     return filled(skill->SkillInfo.now(), {
                                               {"<t>", to_string(skill->BuffTime)},
@@ -143,9 +143,8 @@ std::string COtherConverter::GetPasSkillInfo(std::uint32_t code) {
 
 std::string COtherConverter::GetActSkillInfo(std::uint32_t code, std::uint32_t rank) {
     using std::to_string;
-    const auto& tables = COtherXMLParser::GetInst();
-    const auto skill = tables.GetActSkillData(code);
-    const auto numbers = skill ? tables.GetAcRankData(skill->SkillIndex, rank) : nullptr;
+    const auto skill = tables().GetActSkillData(code);
+    const auto numbers = skill ? tables().GetAcRankData(skill->SkillIndex, rank) : nullptr;
     if (!numbers) return "";
     return filled(skill->SkillInfo.now(), {
                                               {"<b>", to_string(numbers->BaseEffect)},
@@ -187,7 +186,7 @@ std::string COtherConverter::GetNameColor(std::int64_t rank) {
 }
 
 bool COtherConverter::CheckBannedWord(std::string_view text) {
-    return !COtherXMLParser::GetInst().MemBannedWord.first([&](auto& row) { return text.find(row.Word) != text.npos; });
+    return !tables().MemBannedWord.first([&](auto& row) { return text.find(row.Word) != text.npos; });
 }
 
 std::int32_t COtherConverter::GetStringByteSize(std::string_view text) {
@@ -211,15 +210,13 @@ bool COtherConverter::ItemMakeChack(Common::eRareItemType kind) {
 void COtherConverter::QuestNaviFailPopup() { CPopupManager::GetInst().ClosePopup(); }
 
 std::string COtherConverter::GetKeyTimeText() {
-    auto& player = CPlayerManager::GetInst().MemPlayerData;
-    const auto most = COtherXMLParser::GetInst().GetVipOtherData(Common::eVipContents::eKeyMax);
-    return most ? refill(player.KeyValue, most->Value, player.KeyMaxTime, MemKeyTime) : "MAX";
+    const auto most = tables().GetVipOtherData(Common::eVipContents::eKeyMax);
+    return most ? refill(player().KeyValue, most->Value, player().KeyMaxTime, MemKeyTime) : "MAX";
 }
 
 std::string COtherConverter::GetSiegeKeyTimeText() {
-    auto& player = CPlayerManager::GetInst().MemPlayerData;
     const auto most = SiegeKeyMaxValue();
     if (!most) return "";
-    if (player.SiegeKeyMaxTime <= nowTime() && player.SiegeKeyValue < most) Log::note("여긴 타면 안된다...!");
-    return refill(player.SiegeKeyValue, most, player.SiegeKeyMaxTime, MemSiegeKeyTime);
+    if (player().SiegeKeyMaxTime <= nowTime() && player().SiegeKeyValue < most) Log::note("여긴 타면 안된다...!");
+    return refill(player().SiegeKeyValue, most, player().SiegeKeyMaxTime, MemSiegeKeyTime);
 }

@@ -29,10 +29,9 @@ bool CPopupManager::OpenPopup(CPopupData popup) {
 // loading screen loses its tree with that screen, and comes up again.
 void CPopupManager::Update() {
     if (!current) current = std::exchange(waiting, {});
-    auto& windows = INGUIWinMgr::GetInst();
-    const auto* window = windows.find("CPopup");
+    const auto* window = windows().find("CPopup");
     if (seen && window && window->MemOpen && !window->MemWin) asked = seen = false;
-    if (current && !asked && window) asked = true, windows.OpenWindow("CPopup");
+    if (current && !asked && window) asked = true, windows().OpenWindow("CPopup");
 }
 
 const CPopupData* CPopupManager::show() {
@@ -54,7 +53,7 @@ void CPopupManager::sceneLeft() {
 }
 
 void CPopupManager::ClosePopup() {
-    INGUIWinMgr::GetInst().ClouseWindow("CPopup");
+    windows().ClouseWindow("CPopup");
     const auto scene = frames().GetNowSceneID();
     if (scene != Common::eSceneID::Frame_Intro && scene != Common::eSceneID::Frame_Path)
         FModManager::GetInst().PlaySoundUI(6022);

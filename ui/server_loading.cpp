@@ -74,9 +74,8 @@ void CUIServerLoading::wait() {
     using enum Common::eSceneID;
     const auto scene = frames().GetNowSceneID();
     if (scene == Frame_Intro || scene == Frame_Path || scene == Frame_Title || scene == Frame_Load) return;
-    auto& server = ServerManager::GetInst();
-    if (server.m_TryQarvoLogin || server.m_TryQarvoLogout) return ResetTimeCheck();
+    if (server().m_TryQarvoLogin || server().m_TryQarvoLogout) return ResetTimeCheck();
     if ((m_fTimeCheck += Clock::realDt()) < longestWait) return;
-    if (!windows().isOpen("CPopup")) server.SocketDisconnect();
+    if (!windows().isOpen("CPopup")) server().SocketDisconnect();
     Close();
 }

@@ -40,11 +40,10 @@ bool CBattleChr::Attack(Common::eAttackPage page) {
 }
 
 void CBattleChr::SkillTarget(int slot) {
-    auto& overlay = CBattleUIManager::GetInst();
     Rules::SkillTarget(battle(), *this, slot);
     phase = Phase::decided;
-    overlay.CreateSkillBoard(*this, casting()->row->SkillName.now());
-    overlay.SetSkillTile(*this, slot);
+    overlay().CreateSkillBoard(*this, casting()->row->SkillName.now());
+    overlay().SetSkillTile(*this, slot);
     director().SetBattleMoveCamera(false);
     StopSkillAnimation();
 }

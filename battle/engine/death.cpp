@@ -24,9 +24,8 @@ void toll(Object& tombstone) {
 
 // Null: it is money, or nothing that is known.
 const DropKind* treasure(std::uint32_t type, std::uint32_t code) {
-    const auto& tables = COtherXMLParser::GetInst();
-    const auto* soldier = tables.GetMercenaryData(code);
-    const auto* item = tables.GetItemData(code);
+    const auto* soldier = tables().GetMercenaryData(code);
+    const auto* item = tables().GetItemData(code);
     switch (type) {
         case 0:
         case 12: return nullptr;
@@ -74,16 +73,15 @@ void CBattleChr::CheckDie() {
 }
 
 void CBattleChr::EndDieProc() {
-    const auto& field = battle();
     MemState = AniState::Dead;
     giveUp();
     if (team() == Common::Ally || !CWarfareTutorialManager::GetInst().runs()) show(false);
     if (willRise()) return awaitRevival();
-    if (field.firstBattle) return;
+    if (battle().firstBattle) return;
     if (team() == Common::Ally) {
         MemTombstone = spawnEffect("hfx-ui-tomb-stone01", wrapper());
         if (MemTombstone) toll(*MemTombstone);
-    } else if (!field.is(eMapType::Arena) && !field.is(eMapType::Tower) && !field.is(eMapType::Dailly)) {
+    } else if (!battle().is(eMapType::Arena) && !battle().is(eMapType::Tower) && !battle().is(eMapType::Dailly)) {
         dropLoot();
     }
 }

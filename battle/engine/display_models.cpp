@@ -26,10 +26,9 @@ void hideOwnShadow(Object& model) {
 
 template <class Test>
 bool standsInFormation(Test is) {
-    const auto& soldiers = roster();
     for (int slot = 0; slot < static_cast<int>(Common::eFormationSlot::FormationMAX); ++slot)
-        for (auto pk : soldiers.GetFormation(static_cast<Common::eFormationSlot>(slot)))
-            if (const auto soldier = pk > 0 ? soldiers.FindSoldierPKData(pk) : nullptr)
+        for (auto pk : roster().GetFormation(static_cast<Common::eFormationSlot>(slot)))
+            if (const auto soldier = pk > 0 ? roster().FindSoldierPKData(pk) : nullptr)
                 if (is(*soldier->MemMercenaryBase)) return true;
     return false;
 }

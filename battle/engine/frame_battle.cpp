@@ -69,15 +69,14 @@ void IFrameBattle::run(Routine routine) {
 }
 
 void IFrameBattle::LoadBattle() {
-    const auto& roster = CSoldierDataManager::GetInst();
-    const auto& formation = roster.GetFormation(mode_.slot);
+    const auto& formation = roster().GetFormation(mode_.slot);
     const auto& lent = dungeons().SelectFriend;
     for (int place = 0; place < 9; ++place)
         if (formation[place] > 0) battle().MemBingo[Common::Ally].count(place);
     for (int place = 0; place < 9; ++place) {
         const auto key = formation[place];
         if (battle().find(key)) continue;
-        if (const auto soldier = key > 0 ? roster.FindSoldierPKData(key) : nullptr) {
+        if (const auto soldier = key > 0 ? roster().FindSoldierPKData(key) : nullptr) {
             CCharMngr::GetInst().Create(Recruit::own(*soldier, place));
         } else if (key == Define::FRIEND && lent && CCharMngr::GetInst().Create(Recruit::lent(*lent, place))) {
             battle().MemFriendUserPK = lent->FriendUserPK;
@@ -103,8 +102,7 @@ void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places)
 
 std::vector<std::int64_t> IFrameBattle::soldiers() const {
     std::vector<std::int64_t> keys;
-    std::ranges::copy_if(CSoldierDataManager::GetInst().GetFormation(mode_.slot), std::back_inserter(keys),
-                         [](auto key) { return key > 0; });
+    std::ranges::copy_if(roster().GetFormation(mode_.slot), std::back_inserter(keys), [](auto key) { return key > 0; });
     return keys;
 }
 
@@ -306,11 +304,10 @@ void IFrameBattle::TeamTurn() {
 
 // Play by hand and automatic play hand over to each other at any time.
 void IFrameBattle::act() {
-    auto& field = battle();
-    if (!field.pace.IsState()) return;
-    if (field.IsCounterAttack()) return go(COUNTERATTACK);
+    if (!battle().pace.IsState()) return;
+    if (battle().IsCounterAttack()) return go(COUNTERATTACK);
     MemLoadLv = byHand() ? ATTACK_Wait : ATTACK;
-    if (byHand() ? field.ManualAttack() : !field.AttackUpdate() && !field.IsAction()) go(END_ATTACK);
+    if (byHand() ? battle().ManualAttack() : !battle().AttackUpdate() && !battle().IsAction()) go(END_ATTACK);
 }
 
 void IFrameBattle::endTurn() {

@@ -63,9 +63,8 @@ struct OnStage : Show {
     }
 
     void wipedOut(Fighter* last) override {
-        const auto& field = battle();
-        if (field.siege() || field.MemNowWave < IFrameBattle::now()->mode().waves) return;
-        if (!last && !field.MemCharData.empty()) last = field.MemCharData.back();
+        if (battle().siege() || battle().MemNowWave < IFrameBattle::now()->mode().waves) return;
+        if (!last && !battle().MemCharData.empty()) last = battle().MemCharData.back();
         if (last) director().StartEndBattleEffect(chr(*last));
     }
 };

@@ -45,18 +45,17 @@ void standOnBoard(Fighter& fighter, int board, int level) {
 
 void learn(Fighter& fighter, std::uint32_t code, bool book) {
     if (!code) return;
-    const auto* row = COtherXMLParser::GetInst().GetPasSkillData(code);
+    const auto* row = tables().GetPasSkillData(code);
     if (!row) return Log::error("no table knows passive skill {}", code);
     fighter.passives.push_back({row, book});
 }
 
 void learnSkills(Fighter& fighter) {
-    const auto& tables = COtherXMLParser::GetInst();
     for (std::size_t slot = 0; slot < fighter.skills.size(); ++slot) {
         const auto code = fighter.record->MemActiveSkill[slot];
         auto& skill = fighter.skills[slot];
-        skill.row = code ? tables.GetActSkillData(code) : nullptr;
-        skill.strength = skill.row ? tables.GetAcRankData(skill.row->SkillIndex, fighter.record->MemRank) : nullptr;
+        skill.row = code ? tables().GetActSkillData(code) : nullptr;
+        skill.strength = skill.row ? tables().GetAcRankData(skill.row->SkillIndex, fighter.record->MemRank) : nullptr;
         if (code && !skill) Log::error("no table knows skill {} at rank {}", code, fighter.record->MemRank);
     }
     learn(fighter, fighter.record->MemPassiveSkill, false);
@@ -67,14 +66,12 @@ void outfit(Fighter& fighter) {
     learnSkills(fighter);
     fighter.MemChrStatus.MemSpd = static_cast<float>(fighter.record->MemAttackSpeed);
     if (fighter.team() == Common::Ally) {
-        const auto& bag = store();
-        const auto& roster = CSoldierDataManager::GetInst();
-        const auto sums = bag.SoliderEquipItemStatValue(fighter.MemPkID);
+        const auto sums = store().SoliderEquipItemStatValue(fighter.MemPkID);
         CBuffManager::ItemAddSt(fighter.outfit, sums);
         fighter.MemChrStatus.MemSpd += sums[static_cast<int>(Common::eItemStat::eAttackSpeed)];
-        for (const auto code : bag.EquipSkillBookCode(fighter.MemPkID)) learn(fighter, code, true);
-        const auto board = static_cast<int>(roster.GetFormationTap(dungeons().FormationSlot));
-        standOnBoard(fighter, board, roster.MemSoldierFormationLevel[board]);
+        for (const auto code : store().EquipSkillBookCode(fighter.MemPkID)) learn(fighter, code, true);
+        const auto board = static_cast<int>(roster().GetFormationTap(dungeons().FormationSlot));
+        standOnBoard(fighter, board, roster().MemSoldierFormationLevel[board]);
     } else {
         const auto other = opponent(battle().MemBattleType);
         const auto told = std::ranges::find(other.soldiers, fighter.MemPkID, &CServerMatchSoldierData::SoldierPK);

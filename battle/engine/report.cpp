@@ -8,24 +8,22 @@
 using Common::eMapType;
 
 int Report::dead(Common::eTeamType team) {
-    return static_cast<int>(std::ranges::count_if(CBattleManager::GetInst().MemCharData,
-                                                  [&](auto* one) { return one->team() == team && !one->alive(); }));
+    return static_cast<int>(
+        std::ranges::count_if(battle().MemCharData, [&](auto* one) { return one->team() == team && !one->alive(); }));
 }
 
-int Report::clearTime() { return static_cast<int>(CBattleManager::GetInst().MemSecond); }
+int Report::clearTime() { return static_cast<int>(battle().MemSecond); }
 
 std::string Report::clearTimeText(int minutes, int seconds) {
     return fmt::format("{:02}{} {:02}{}", clearTime() / 60, GetString(minutes), clearTime() % 60, GetString(seconds));
 }
 
 void Report::defeat() {
-    const auto& battle = CBattleManager::GetInst();
-    auto& server = ServerManager::GetInst();
     const auto stage = static_cast<int>(dungeons().SelectDungeon);
     std::vector<std::int64_t> allies;
-    for (auto* one : battle.MemCharData)
+    for (auto* one : battle().MemCharData)
         if (one->team() == Common::Ally) allies.push_back(one->MemPkID);
-    if (battle.is(eMapType::Tower)) return server.SendClearDestinyTower(0, allies, clearTime());
-    if (battle.is(eMapType::Dailly)) return server.SendClearWeekDun(stage, 2, {}, clearTime());
-    server.DungeonClearReward(stage, 0, clearTime(), 0, allies, false);
+    if (battle().is(eMapType::Tower)) return server().SendClearDestinyTower(0, allies, clearTime());
+    if (battle().is(eMapType::Dailly)) return server().SendClearWeekDun(stage, 2, {}, clearTime());
+    server().DungeonClearReward(stage, 0, clearTime(), 0, allies, false);
 }

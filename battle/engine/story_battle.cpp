@@ -38,8 +38,7 @@ struct Standing {
     float part = 0;
 
     static Standing now() {
-        const auto& player = CPlayerManager::GetInst().MemPlayerData;
-        const auto level = static_cast<int>(player.Level), exp = static_cast<int>(player.Exp);
+        const auto level = static_cast<int>(player().Level), exp = static_cast<int>(player().Exp);
         const int whole = tables().GetPlayerExpData(level);
         const auto done = static_cast<float>(exp - tables().GetTotalLowPlayerExpData(level - 1));
         return {level, exp, whole > 0 ? done / static_cast<float>(whole) : 0};
@@ -175,7 +174,7 @@ class CFrameBattle : public IFrameBattle {
     void Update() override {
         IFrameBattle::Update();
         MoneyProc();
-        if (battleLesson().runs() && CPlayerManager::GetInst().MemPlayerData.Tutorial & 2) {  // it was skipped
+        if (battleLesson().runs() && player().Tutorial & 2) {  // it was skipped
             frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
                                                         Common::eSceneEffectType::FideInOut, 0, 0);
             battleLesson().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
@@ -259,15 +258,14 @@ class CFrameBattle : public IFrameBattle {
     int stars() const override { return MemStar; }
 
     Routine win() override {
-        auto& server = ServerManager::GetInst();
         before = Standing::now();
         MemStar = 3;
         if (battle().is(eMapType::Tower)) {
-            server.SendClearDestinyTower(1, soldiers(), clearTime());
-            server.SendDunPlayInfo(Report::tower, stage, dead(Common::Enemy));
+            server().SendClearDestinyTower(1, soldiers(), clearTime());
+            server().SendDunPlayInfo(Report::tower, stage, dead(Common::Enemy));
         } else if (battle().is(eMapType::Dailly)) {
-            server.SendClearWeekDun(stage, 1, soldiers(), clearTime());
-            server.SendDunPlayInfo(Report::weekly, stage, dead(Common::Enemy));
+            server().SendClearWeekDun(stage, 1, soldiers(), clearTime());
+            server().SendDunPlayInfo(Report::weekly, stage, dead(Common::Enemy));
         } else {
             if (controls().DunTalk(battle().MemNowWave, true)) co_await nextFrame();
             co_await until{[] { return controls().IsTalk(); }};
@@ -276,8 +274,8 @@ class CFrameBattle : public IFrameBattle {
             if (!battleLesson().runs()) {
                 const auto lender = std::exchange(battle().MemFriendUserPK, 0);
                 if (lender) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
-                ServerManager::GetInst().DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
-                ServerManager::GetInst().SendDunPlayInfo(Report::story, stage, dead(Common::Enemy));
+                server().DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
+                server().SendDunPlayInfo(Report::story, stage, dead(Common::Enemy));
             }
         }
         MemSendBattleRewardReq = true;
@@ -326,7 +324,7 @@ class CFrameBattle : public IFrameBattle {
             CSceneLoadingManager::GetInst().FadeOutStart_W(Common::eSceneEffectType::FideInOut, 2);
         co_await until{
             [] { return CSceneLoadingManager::GetInst().GetFadeState() == Common::eFadeID::FI_FadeOutComplate; }};
-        ServerManager::GetInst().SendTutorial(2);
+        server().SendTutorial(2);
         roster().SetFormation(Common::eFormationSlot::Dungeon, {Define::FRIEND});
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
                                                     Common::eSceneEffectType::NotFade);

@@ -6,9 +6,8 @@
 
 // The whole seconds that the running battle has left. One that has run over by a second is lost.
 inline int countDown() {
-    auto& battle = CBattleManager::GetInst();
-    const float limit = battle.is(Common::eMapType::Guild) ? Define::GuildBattleEndTIME : Define::BattleEndTIME;
-    const int left = static_cast<int>(limit - battle.MemSecond);
-    if (left < 0 && !battle.MemIntroBattle) battle.MemLostProc = true;
+    const float limit = battle().is(Common::eMapType::Guild) ? Define::GuildBattleEndTIME : Define::BattleEndTIME;
+    const int left = static_cast<int>(limit - battle().MemSecond);
+    if (left < 0 && !battle().MemIntroBattle) battle().MemLostProc = true;
     return std::max(left, 0);
 }

@@ -22,9 +22,8 @@ void trail(BattleChrStatus& status) {
 
 int iconOf(const BuffBase& buff) {
     const auto icon = [](const auto* skill) { return skill ? static_cast<int>(skill->SkillIcon) : 0; };
-    const auto& tables = COtherXMLParser::GetInst();
-    return buff.bActSkll ? icon(tables.GetActSkillData(buff.MemSkill_ID))
-                         : icon(tables.GetPasSkillData(buff.MemSkill_ID));
+    return buff.bActSkll ? icon(tables().GetActSkillData(buff.MemSkill_ID))
+                         : icon(tables().GetPasSkillData(buff.MemSkill_ID));
 }
 }
 

@@ -43,7 +43,6 @@ class CGUIBattleStopWin : public INGUIWin {
 
     // A battle that is decided has made its own report, though the answer may still be on its way.
     void giveUp() {
-        auto& dungeons = DungeonDataMgr::GetInst();
         const auto* frame = IFrameBattle::now();
         const bool running = frame && !frame->IsEndGame() && !frame->MemSendBattleRewardReq;
         if (running) report();
@@ -51,20 +50,19 @@ class CGUIBattleStopWin : public INGUIWin {
         if (way.toTown) navi().MemReturnTwon = Common::eReturnTown::GuildBattle;
         way.take();
         if (battle().MemBattleType <= eMapType::Hell || battle().is(eMapType::Event))
-            dungeons.BattleEnd = dungeons.DungeonClearEffectStart();
+            dungeons().BattleEnd = dungeons().DungeonClearEffectStart();
         windows().ClouseWindow(MemClassName);
-        dungeons.SelectFriend.reset();
+        dungeons().SelectFriend.reset();
     }
 
     static void report() {
         constexpr int lost = 2, ranAway = 1;
-        auto& server = ServerManager::GetInst();
         switch (battle().MemBattleType) {
             case eMapType::Guild:
             case eMapType::Hell: return;
-            case eMapType::Arena: return server.SendArenaBattleEnd(arena().GetMatchList().PlayerPK, lost, ranAway, 0);
-            case eMapType::Warfare: return server.SendWarfareRewardReq(0, 0, 0, 0, 0);
-            case eMapType::Raid: return server.SendRaidBattleEnd(0);
+            case eMapType::Arena: return server().SendArenaBattleEnd(arena().GetMatchList().PlayerPK, lost, ranAway, 0);
+            case eMapType::Warfare: return server().SendWarfareRewardReq(0, 0, 0, 0, 0);
+            case eMapType::Raid: return server().SendRaidBattleEnd(0);
             default:
                 if (!battle().is(eMapType::Tower) || WayOut::towerOrGuild() == DestinyTower) Report::defeat();
         }

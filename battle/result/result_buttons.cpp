@@ -72,18 +72,17 @@ void ResultButtons::ButtonHide(const Common::sBattleReward& reward) {
 // Leads to where the reward is of use.
 void ResultButtons::ButtonSettingEventDungeon(const Common::sBattleReward& reward) {
     constexpr int forCombining = 3;
-    const auto& tables = COtherXMLParser::GetInst();
     const auto what = RewardKind::of(reward.MemRewardType).what;
     MemInvenNew->show(what == RewardKind::soldier || what == RewardKind::item);
 
-    if (const auto* soldier = what == RewardKind::soldier ? tables.GetMercenaryData(reward.MemRewardCode) : nullptr) {
+    if (const auto* soldier = what == RewardKind::soldier ? tables().GetMercenaryData(reward.MemRewardCode) : nullptr) {
         if (soldier->MemToolTipType != forCombining || inFirstLessons()) return offer(retry | inventory);
         dungeons().SoldierState = Common::eSoldierUpgradeState::Combine;
         MemGoSoldierUpTxt->say(95806);  // it can be combined
         return offer(retry | soldierUp);
     }
     itemWon = what == RewardKind::item || what == RewardKind::material;
-    const auto* item = itemWon ? tables.GetItemData(reward.MemRewardCode) : nullptr;
+    const auto* item = itemWon ? tables().GetItemData(reward.MemRewardCode) : nullptr;
     if (!item) return offer(retry);
     if (item->Type == Common::eItemType::eEquipmentstone) return offer(retry | itemUp);
     if (item->Type != Common::eItemType::eFriendstone) return offer(retry | inventory);

@@ -134,10 +134,9 @@ int CBMBattleReward::highestLevel() const {
 }
 
 void CBMBattleReward::SoldierUI::set(const CBattleManager::SoldierInfo& soldier, int highest) {
-    const auto& tables = COtherXMLParser::GetInst();
-    const int level = std::min(tables.GetNowLvMercenaryData_TotalExp_New(soldier.OldExp) + 1, highest);
-    const auto whole = tables.GetMerCenaryLvData(level);
-    const auto done = static_cast<double>(soldier.OldExp) - tables.GetTotalLowMerCenaryExpData_New(level - 1);
+    const int level = std::min(tables().GetNowLvMercenaryData_TotalExp_New(soldier.OldExp) + 1, highest);
+    const auto whole = tables().GetMerCenaryLvData(level);
+    const auto done = static_cast<double>(soldier.OldExp) - tables().GetTotalLowMerCenaryExpData_New(level - 1);
     const bool grown = level >= soldier.maxLv;
     const auto part = grown || !whole ? 1 : static_cast<float>(std::clamp(done / whole, 0., 1.));
     Name->text("Lv.", level, " ", soldier.Name);

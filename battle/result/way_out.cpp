@@ -10,16 +10,14 @@ using Common::eMapType;
 using Common::eReturnLobby;
 
 void WayOut::take() const {
-    auto& battle = CBattleManager::GetInst();
-    auto& frames = CFrameManager::GetInst();
-    if (target != eReturnLobby::AutoBattle) battle.SetMecro(false);
+    if (target != eReturnLobby::AutoBattle) battle().SetMecro(false);
     if (toTown) {
-        frames.ChangeSceneClass<CFrameLoad_Town>(Common::eSceneID::Frame_Load);
+        frames().ChangeSceneClass<CFrameLoad_Town>(Common::eSceneID::Frame_Load);
     } else {
         dungeons().SelectLobbyReturn = target;
-        frames.ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
+        frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
     }
-    battle.setSpeed(1);
+    battle().setSpeed(1);
     if (!asksForNews) return;
     server().SendMailBoxLoad();
     server().SendEventReq();
@@ -39,6 +37,6 @@ eMapType WayOut::dungeonKind() {
 }
 
 bool WayOut::fromEvent() {
-    const auto kind = CBattleManager::GetInst().MemBattleType;
+    const auto kind = battle().MemBattleType;
     return kind == eMapType::Event || (kind <= eMapType::Hell && dungeonKind() == eMapType::Event);
 }

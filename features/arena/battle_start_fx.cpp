@@ -19,8 +19,7 @@ void CVersusIntro::Side::set(std::uint32_t leaderCode, int level, const std::str
 }
 
 std::uint32_t CVersusIntro::ownLeader() {
-    const auto& roster = CSoldierDataManager::GetInst();
-    const auto leader = roster.FindSoldierPKData(roster.MemLeaderServerID);
+    const auto leader = roster().FindSoldierPKData(roster().MemLeaderServerID);
     return leader ? leader->MemMercenaryBase->MemCode : 0;
 }
 
@@ -42,10 +41,9 @@ void CVersusIntro::Update() {
 namespace {
 class CGUIBattleReady_BattleStartFX : public CVersusIntro {
     void fill() override {
-        auto& arena = CArenaDataManager::GetInst();
-        const auto &own = arena.MemArenaData, &other = arena.MemArenaEnemyData;
+        const auto &own = arena().MemArenaData, &other = arena().MemArenaEnemyData;
         show(MemTop, own, ownLeader(), own.Rank ? std::to_string(own.Rank) : "--");
-        show(MemBottom, other, arena.GetMatchList().LeaderCode, std::to_string(other.Rank));
+        show(MemBottom, other, arena().GetMatchList().LeaderCode, std::to_string(other.Rank));
     }
 
     static void show(Side& side, const ArenaData& who, std::uint32_t leader, const std::string& rank) {

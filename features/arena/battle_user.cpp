@@ -76,9 +76,8 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     }
 
     static void BtnDelegate(const ArenaData& opponent) {
-        auto& soldiers = roster();
-        soldiers.SaveFormationData();
-        if (soldiers.GetFormationCount2(Common::eFormationSlot::ArenaAtt) == 0)
+        roster().SaveFormationData();
+        if (roster().GetFormationCount2(Common::eFormationSlot::ArenaAtt) == 0)
             return void(notice(838, 840));                                         // nobody is ready
         if (arena().ChackAreanInitTime()) return leave(), void(notice(982, 983));  // the arena rests
 

@@ -30,9 +30,8 @@ int honorPrice() { return static_cast<int>(NumberText(71)()); }
 
 // Nobody knows what will be drawn.
 bool findsRoom() {
-    const auto& bag = store();
     if (roster().CheckMaxCount()) return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
-    if (std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount))
+    if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
         return navi().PopupOpen(eNaviPopUpType::itemfull), false;
     return true;
 }

@@ -17,11 +17,10 @@ void receive(const C2G_PANTER_RECEIPT_ACK& ack) {
     player.PlayerHonor(ack.UpdateHonor);
     player.PlayerAurelLight(ack.UpdateAurelLight);
 
-    auto& bag = store();
     if (const auto& soldier = ack.SoldierData; soldier.soldier_code)
         roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true, soldier.enchant);
-    if (ack.ItemData.item_code) bag.AddNewItem(ack.ItemData, true);
-    if (ack.MaterialItemData.item_code) bag.AddNewStoneItem(ack.MaterialItemData);
+    if (ack.ItemData.item_code) store().AddNewItem(ack.ItemData, true);
+    if (ack.MaterialItemData.item_code) store().AddNewStoneItem(ack.MaterialItemData);
 }
 
 void copy(const SPanterRewardInfo& told, bool further, PantherReward& slot) {

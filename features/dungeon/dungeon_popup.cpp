@@ -113,21 +113,19 @@ class CGUIDungeonPopup : public INGUIWin {
     // With the formation as it stands, and without a friend.
     void FastDungeonEnter() const {
         navi().QuestNaviOff();
-        auto& server = ServerManager::GetInst();
-        if (!server.MemDunEnterSendable) return;
+        if (!server().MemDunEnterSendable) return;
         dungeons().FormationSlot = hell ? eFormationSlot::HellDun : eFormationSlot::Dungeon;
         if (!ChackDungeonEnter(dungeons().FormationSlot)) return;
         dungeons().SelectDungeon = MemMapCode;
         dungeons().SelectFriend.reset();
-        server.MemDunEnterSendable = false;
-        server.SendDungeonEnterReq(static_cast<int>(MemMapCode), 0, {});
+        server().MemDunEnterSendable = false;
+        server().SendDungeonEnterReq(static_cast<int>(MemMapCode), 0, {});
     }
 
     bool ChackDungeonEnter(eFormationSlot slot) const {
         if (!Entry::ChackDungeonEnter(MemMapCode)) return false;
-        const auto& soldiers = roster();
-        if (std::ranges::any_of(soldiers.GetFormation(slot),
-                                [&](auto pk) { return pk > 0 && soldiers.FindSoldierData(pk); }))
+        if (std::ranges::any_of(roster().GetFormation(slot),
+                                [&](auto pk) { return pk > 0 && roster().FindSoldierData(pk); }))
             return true;
         notice(847, 853);  // nobody stands in it
         return false;

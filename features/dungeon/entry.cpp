@@ -17,8 +17,7 @@ int keysOf(std::uint32_t stage) {
 }
 
 bool Entry::roomForReward() {
-    const auto& items = store();
-    if (std::cmp_greater_equal(items.MemItemDataList.size(), items.ItemInvenCount))
+    if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
         navi().PopupOpen(Common::eNaviPopUpType::itemfull);
     else if (roster().CheckMaxCount())
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);

@@ -51,8 +51,7 @@ void CGUINormalDungoen::LoadDungeon(std::uint32_t partMap, const std::string& re
 }
 
 void CGUINormalDungoen::LoadChar() {
-    const auto& soldiers = roster();
-    const auto leader = soldiers.FindSoldierPKData(soldiers.MemLeaderServerID);
+    const auto leader = roster().FindSoldierPKData(roster().MemLeaderServerID);
     MemModelObject =
         leader ? CCharMngr::GetInst().LobbyCharCreate(leader->MemMercenaryBase->MemCode, 1, true) : nullptr;
     if (!MemModelObject) return;
@@ -199,9 +198,8 @@ void CGUINormalDungoen::CharPosToStateSelect(const DungeonBase* stage) {
 
 // The player goes a way of their own.
 void CGUINormalDungoen::ButtonTouch() {
-    auto& navi = CGUINaviPopupMgr::GetInst();
-    navi.QuestNaviOff();
-    navi.QuestNaviClear();
+    navi().QuestNaviOff();
+    navi().QuestNaviClear();
     endTutorial();
 }
 

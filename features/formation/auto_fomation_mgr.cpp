@@ -78,7 +78,7 @@ void arm(CTownUnitManager::Slots& slots, int limit, int kinds, bool attack) {
         const MercenaryBase* chosen = nullptr;
         for (int number = 1; number <= kinds; ++number) {
             const auto unit = attack ? units.GetAttUnitData(number) : units.GetDefUnitData(number);
-            const auto* row = COtherXMLParser::GetInst().GetMercenaryData(unit.UnitID);
+            const auto* row = tables().GetMercenaryData(unit.UnitID);
             if (!row) continue;
             const auto aim = row->MemTarget.empty() ? Common::eWeaponType::NoTarget : row->MemTarget.front();
             if (attack && versatile && aim == Common::eWeaponType::Weapon) continue;
@@ -135,16 +135,14 @@ Formation CAutoFomationMgr::VevuveFomationSetting(const Soldiers& list) {
 }
 
 void CAutoFomationMgr::AttackUnitFormationSetting() {
-    const auto& tables = COtherXMLParser::GetInst();
-    if (const auto* town = tables.GetSiegeInfo())
-        arm(CTownUnitManager::GetInst().GetAttUnitSlot, town->AttackWeaponLimit, std::ssize(tables.MemAttUnitList),
+    if (const auto* town = tables().GetSiegeInfo())
+        arm(CTownUnitManager::GetInst().GetAttUnitSlot, town->AttackWeaponLimit, std::ssize(tables().MemAttUnitList),
             true);
 }
 
 void CAutoFomationMgr::DefenceUnitFormationSetting() {
-    const auto& tables = COtherXMLParser::GetInst();
-    if (const auto* town = tables.GetSiegeInfo())
-        arm(CTownUnitManager::GetInst().GetDefUnitSlot, town->DefenceWeaponLimit, std::ssize(tables.MemDefUnitList),
+    if (const auto* town = tables().GetSiegeInfo())
+        arm(CTownUnitManager::GetInst().GetDefUnitSlot, town->DefenceWeaponLimit, std::ssize(tables().MemDefUnitList),
             false);
 }
 

@@ -49,15 +49,14 @@ void CGUIBattleReadyCharPopup::showItems() {
 }
 
 void CGUIBattleReadyCharPopup::showSkills() {
-    const auto& tables = COtherXMLParser::GetInst();
     const auto& kind = *MemData->MemMercenaryBase;
     const auto& book = MemData->MemEquipSkillBook;
     const auto icon = [&](int place, const auto* skill) {
         MemSkillTex[place]->show(skill);
         if (skill) MemSkillTex[place]->cell(skill->SkillIcon);
     };
-    icon(0, tables.GetActSkillData(kind.MemActiveSkill[0]));
-    icon(1, tables.GetActSkillData(kind.MemActiveSkill[1]));
-    icon(2, tables.GetPasSkillData(kind.MemPassiveSkill));
-    icon(3, book ? tables.GetPasSkillData(book->code_) : nullptr);
+    icon(0, tables().GetActSkillData(kind.MemActiveSkill[0]));
+    icon(1, tables().GetActSkillData(kind.MemActiveSkill[1]));
+    icon(2, tables().GetPasSkillData(kind.MemPassiveSkill));
+    icon(3, book ? tables().GetPasSkillData(book->code_) : nullptr);
 }

@@ -4,7 +4,6 @@
 #include "ui/window_manager.h"
 
 static const Listener refresh{News::boardRose, [] {
-                                  const auto& windows = INGUIWinMgr::GetInst();
-                                  for (auto& name : windows.MemOpenList)
-                                      if (auto* display = windows.find<BoardDisplay>(name)) display->TapUpdate();
+                                  for (auto& name : windows().MemOpenList)
+                                      if (auto* display = windows().find<BoardDisplay>(name)) display->TapUpdate();
                               }};

@@ -21,9 +21,8 @@ std::string BoardTexts::GetOptionName(std::string_view type, int first) {
 
 std::array<BoardTexts::Bonus, 4> BoardTexts::bonuses(Common::eFormationTab board, int level) {
     using Soldiers = CSoldierDataManager;
-    const auto& tables = COtherXMLParser::GetInst();
     const auto line = [&](eHiddenBonusLineType first) {
-        return tables.MemFormationHiddenBonusData.find(
+        return tables().MemFormationHiddenBonusData.find(
             static_cast<eHiddenBonusLineType>(static_cast<int>(first) + static_cast<int>(board)));
     };
     const auto told = [](const auto* row, const Soldiers::Bonus& given) {
@@ -31,7 +30,7 @@ std::array<BoardTexts::Bonus, 4> BoardTexts::bonuses(Common::eFormationTab board
         return Bonus{type, fmt::format("{:.7g}", given[Soldiers::GetFormationBonusindex(type)])};
     };
     using enum eHiddenBonusLineType;
-    return {told(tables.GetFormationBonus(static_cast<int>(board)), Soldiers::GetMainFormationBonus(board, level)),
+    return {told(tables().GetFormationBonus(static_cast<int>(board)), Soldiers::GetMainFormationBonus(board, level)),
             told(line(OffensiveV), Soldiers::GetFormationVBonus(board, level)),
             told(line(OffensiveH), Soldiers::GetFormationHBonus(board, level)),
             told(line(OffensiveD), Soldiers::GetFormationDBonus(board, level))};

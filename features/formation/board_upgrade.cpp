@@ -10,7 +10,6 @@
 #include "ui/cards.h"
 
 int BoardUpgrade::fill(Common::eFormationTab board, int level, const Words& words) {
-    const auto& player = CPlayerManager::GetInst().MemPlayerData;
     const int own = BoardTexts::levelOf(board);
     const bool last = level >= Constant::MaxBoardLevel;
     MemTitleText->text(BoardTexts::title(board));
@@ -28,8 +27,8 @@ int BoardUpgrade::fill(Common::eFormationTab board, int level, const Words& word
     }
 
     const auto cost = static_cast<int>(CAurelFunction::FunctionA(GetString(434), {double(own)}).value_or(0));
-    MemUpgradeCost.set(Price::gold, last ? 0 : cost, last || player.Gold >= cost);
-    MemLvCover->show(player.Level <= level);
+    MemUpgradeCost.set(Price::gold, last ? 0 : cost, last || player().Gold >= cost);
+    MemLvCover->show(player().Level <= level);
     MemLvTxt->text(locked() ? "[FF0000]" : "[7FBF55]", words.needs, level + 1);
     return cost;
 }

@@ -36,13 +36,12 @@ void CInventoryMngr::SetSoldierInven() {
 }
 
 void CInventoryMngr::SetFriendSoldierInven() {
-    auto& visited = friends();
     MemFriend = true;
     MemSoldierDataList.clear();
-    for (auto& [pk, soldier] : visited.MemFriendSoldier)
+    for (auto& [pk, soldier] : friends().MemFriendSoldier)
         if (pk > 0) MemSoldierDataList.push_back(soldier);
     std::ranges::sort(MemSoldierDataList, Common::SoldierRankDownSort{});
-    visited.MemFriendPK = MemSoldierDataList.empty() ? 0 : MemSoldierDataList.front()->MemServerId;
+    friends().MemFriendPK = MemSoldierDataList.empty() ? 0 : MemSoldierDataList.front()->MemServerId;
 }
 
 void CInventoryMngr::SetEquipItemDataList(Common::eEquipTap type) {

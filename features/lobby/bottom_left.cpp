@@ -63,8 +63,7 @@ class CLobbyUI_BottomLeft : public INGUIWin {
     }
 
     static const MercenaryBase* leader() {
-        const auto& soldiers = roster();
-        const auto found = soldiers.FindSoldierPKData(soldiers.MemLeaderServerID);
+        const auto found = roster().FindSoldierPKData(roster().MemLeaderServerID);
         return found ? found->MemMercenaryBase : nullptr;
     }
 

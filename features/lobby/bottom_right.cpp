@@ -31,18 +31,17 @@ class CLobbyUI_BottomRight : public INGUIWin {
         MemEventMark->show(eventHasReward());
         MemFreeMark->show(std::ranges::any_of(CPlayerManager::GetInst().MemPlayerData.MemShopFreeTime, isPast));
         MemQuestMark->show(std::ranges::any_of(quests().m_AcceptQuestState, isNews));
-        MemGoldenEvnt->show(CEventManager::GetInst().MemGoldenWeek);
+        MemGoldenEvnt->show(events().MemGoldenWeek);
     }
 
     static bool eventHasReward() {
-        const auto& events = CEventManager::GetInst();
         auto& player = CPlayerManager::GetInst();
         const auto isDue = [&](DateTime taken, int number) {
             return player.CheckNewReturnUserTime(taken) && number >= 0 && number <= 5;
         };
-        return CAsscessTimeManager::GetInst().GetAccessRewardState() || events.SetKeyGetTimeState() ||
-               events.EventType2NewChack() || isDue(player.ReturnUserRewardTime, player.ReturnUserRewardNum) ||
-               isDue(player.NewUserRewardTime, player.NewUserRewardNum) || events.CheckEventRoulette() ||
+        return CAsscessTimeManager::GetInst().GetAccessRewardState() || events().SetKeyGetTimeState() ||
+               events().EventType2NewChack() || isDue(player.ReturnUserRewardTime, player.ReturnUserRewardNum) ||
+               isDue(player.NewUserRewardTime, player.NewUserRewardNum) || events().CheckEventRoulette() ||
                hall().m_NowPhase == PantherManager::Phase::eCanGetIt;
     }
 };

@@ -22,13 +22,13 @@ struct Popup {
     const char* window;
     Ends ends;
     bool lobbyOnly = false;
-    void (*open)(const char* window) = [](const char* window) { INGUIWinMgr::GetInst().OpenWindow(window); };
+    void (*open)(const char* window) = [](const char* window) { windows().OpenWindow(window); };
 };
 const std::map<Common::eEventStack, Popup> popups{
     {Attendance,
      {"CGUIAttendanceCheck", Ends::byItsWindow, false,
       [](const char* window) {
-          INGUIWinMgr::GetInst().OpenWindow(window);
+          windows().OpenWindow(window);
           battle().SetMecro(false);
       }}},
     {Packeage_NewUserPack, {"CGUIBM_Newcomer_Knights_UI", Ends::atOnce}},
@@ -50,9 +50,8 @@ constexpr struct {
 constexpr std::int32_t newcomerOffers[] = {10000081, 10000082, 10000083};
 
 bool lobbyIsBare() {
-    const auto& windows = INGUIWinMgr::GetInst();
     return !CTutorialManager::GetInst().TutorialState && CExitManager::GetInst().CheckTutorial() &&
-           !windows.waiting() && windows.MemOpenList.empty();
+           !windows().waiting() && windows().MemOpenList.empty();
 }
 }
 
@@ -135,7 +134,7 @@ void INGUIEventStack::serve(eEventStack Type) {
     StackProgressState = true;
     popup.open(popup.window);
     // A window that the scene doesn't have would never report its end.
-    if (popup.ends == Ends::atOnce || !INGUIWinMgr::GetInst().find(popup.window)) ProgressEndEventStack(Type);
+    if (popup.ends == Ends::atOnce || !windows().find(popup.window)) ProgressEndEventStack(Type);
 }
 
 void INGUIEventStack::ProgressEndEventStack(eEventStack Type) {

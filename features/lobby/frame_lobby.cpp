@@ -100,11 +100,10 @@ int CFrameLobby::nextTutorialQuest(std::int64_t lessons, bool hellIsOpen) {
 }
 
 void CFrameLobby::startTutorialQuest() {
-    const auto& player = CPlayerManager::GetInst().MemPlayerData;
-    const int index = nextTutorialQuest(player.Tutorial,
+    const int index = nextTutorialQuest(player().Tutorial,
                                         CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::HellDun));
     const auto* quest = tables().MemTutorialQuestList.first([&](auto& row) { return row.Index == index; });
-    if (!index || !quest || player.Level < quest->Level) return;
+    if (!index || !quest || player().Level < quest->Level) return;
     if (index == 10004 && arena().ChackAreanInitTime()) return;  // it leads to the arena
     battle().SetMecro(false);
     if (CTutorialMngr::GetInst().Open(*quest) && index == 10001) server().SendTutorial(16);

@@ -9,9 +9,8 @@
 
 void CLobbyManager::HideLobbyObj(bool hide) {
     if (frames().GetNowSceneID() != Common::eSceneID::Frame_Lobby) return;
-    auto& windows = INGUIWinMgr::GetInst();
     for (auto& one : lobbyWindows)
-        if (windows.isOpen(one.ClassName)) windows.HideWindow(*windows.find(one.ClassName), hide);
+        if (windows().isOpen(one.ClassName)) windows().HideWindow(*windows().find(one.ClassName), hide);
 }
 
 void CLobbyManager::InvenNewIconOn() { roster().MemAnyoneNew = true; }

@@ -48,11 +48,10 @@ void selectNext() {
 
 // Another hell stage that has tries left today; 0: none.
 std::uint32_t nextHellStage() {
-    const auto& player = CPlayerManager::GetInst().MemPlayerData;
     const auto tries = tables().GetVipOtherData(Common::eVipContents::eHellDungeonTry);
-    if (!tries || tries->VipLevel != player.VipLevel) return 0;
+    if (!tries || tries->VipLevel != player().VipLevel) return 0;
     for (std::uint32_t stage : {1102011, 1104011, 1106011, 1202011, 1204011, 1206011, 1302011, 1304011, 1306011})
-        if (stage != dungeons().SelectDungeon && player.MemClearDungoenData.get(stage).Clearcount < tries->Value)
+        if (stage != dungeons().SelectDungeon && player().MemClearDungoenData.get(stage).Clearcount < tries->Value)
             return stage;
     return 0;
 }
@@ -122,12 +121,11 @@ void forgetQuestNavi() {
 }
 
 void tellWhatStopsTheBattle() {
-    const auto& items = store();
     if (roster().CheckMaxCount())
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
-    else if (std::cmp_greater_equal(items.MemItemDataList.size(), items.ItemInvenCount))
+    else if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
         navi().PopupOpen(Common::eNaviPopUpType::itemfull);
-    else if (CPlayerManager::GetInst().MemPlayerData.KeyValue <= 0)
+    else if (player().KeyValue <= 0)
         navi().PopupOpen(Common::eNaviPopUpType::Key);
 }
 

@@ -23,11 +23,10 @@ class CLobbyUI_StatusWin : public INGUIWin {
     void Open() override { Update(); }
 
     void Update() override {
-        const auto& player = CPlayerManager::GetInst().MemPlayerData;
         MemKeys.showKeys();
-        MemGoldText->text(grouped(player.Gold));
-        MemCashText->text(grouped(player.Cash()));
-        MemHonorText->text(grouped(player.Honor));
+        MemGoldText->text(grouped(player().Gold));
+        MemCashText->text(grouped(player().Cash()));
+        MemHonorText->text(grouped(player().Honor));
     }
 };
 

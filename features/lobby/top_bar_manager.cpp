@@ -123,11 +123,10 @@ Click CTopBarManager::MoveShopDelgate(Common::ShopTapName tab) {
     if (CExitManager::GetInst().GetCloseFlag()) return Click::Ignored;
     endTutorial();
     if (CPlayerManager::GetInst().ItemUpgradeStart()) return Click::Done;
-    auto& windows = INGUIWinMgr::GetInst();
-    if (auto* shop = windows.find<ShopTabs>("CGUIShopNormalUI"); shop && windows.isOpen("CGUIShopNormalUI"))
+    if (auto* shop = windows().find<ShopTabs>("CGUIShopNormalUI"); shop && windows().isOpen("CGUIShopNormalUI"))
         shop->ChangeTab(tab);
     else
-        windows.OpenWindow("CGUIShopNormalUI", tab);
+        windows().OpenWindow("CGUIShopNormalUI", tab);
     return Click::Done;
 }
 
@@ -138,5 +137,5 @@ void CTopBarManager::ChatDelegate() {
 
 void CTopBarManager::MailBoxDelegate() {
     endTutorial();
-    INGUIWinMgr::GetInst().OpenWindow("CNGUIMailBoxWin");
+    windows().OpenWindow("CNGUIMailBoxWin");
 }

@@ -30,8 +30,7 @@ class CLobbyUI_TopRight : public INGUIWin {
     static void open(const char* window, Value data = {}) { windows().OpenWindow(window, data); }
 
     void Init() override {
-        auto& server = ServerManager::GetInst();
-        if (!chat().MemIsSelectChannel) server.SendChatChannel();
+        if (!chat().MemIsSelectChannel) server().SendChatChannel();
         at("Btn_MailBox")->onClick([] { open("CNGUIMailBoxWin"); });
         at("Btn_Chat")->onClick(openChat);
         at("Btn_Set")->onClick([] { open("CGUIGameSettingWin", 1); });
@@ -41,8 +40,8 @@ class CLobbyUI_TopRight : public INGUIWin {
         at("Banner/Arrow_Left")->onClick([this] { return slide(&CBannerSlider::LeftMove); });
         at("Banner/Arrow_Right")->onClick([this] { return slide(&CBannerSlider::RightMove); });
         MemBanner = CBannerSlider::placeIn(*MemBannerT);
-        MemWWWSBanner = Web::get(server.SERVER_WEB());
-        MemWWWLink = Web::get(server.SERVER_WEB_LINK());
+        MemWWWSBanner = Web::get(server().SERVER_WEB());
+        MemWWWLink = Web::get(server().SERVER_WEB_LINK());
         MemLoadBanner = false;
         MemLobbyBanner.clear();
         MemDelayTime = 0;

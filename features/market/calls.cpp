@@ -160,8 +160,7 @@ void BazzoPickupSend(const std::string& gameItemID, Done then) {
     post({"bazzo pickup", "api/app/bazzo/items/pickup"}, body, [then](const Json* answer) {
         server().WEB_SENDING = false;
         const auto item = answer ? itemOf(member(*answer, "recv_data")) : nullptr;
-        auto& inventory = store();
-        if (item && !inventory.GetAllItem(item->ItemPk)) inventory.AddNewItem(item);  // a reconnect may have brought it
+        if (item && !store().GetAllItem(item->ItemPk)) store().AddNewItem(item);  // a reconnect may have brought it
         then(item != nullptr);
     });
 }

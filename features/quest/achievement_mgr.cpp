@@ -53,8 +53,8 @@ bool Common::AchievementSort(const AchievementData* a, const AchievementData* b)
 }
 
 bool Common::AchievementSort2(const AchievementData* a, const AchievementData* b) {
-    const auto& manager = achievements();
-    return manager.isTaken(*a) != manager.isTaken(*b) ? manager.isTaken(*b) : AchievementSort(a, b);
+    return achievements().isTaken(*a) != achievements().isTaken(*b) ? achievements().isTaken(*b)
+                                                                    : AchievementSort(a, b);
 }
 
 // The lists

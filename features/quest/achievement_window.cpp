@@ -26,11 +26,10 @@ int pointsOf(const AchievementData& row) {
 
 // Full barracks keep a soldier waiting; a full bag only warns.
 bool CheckResult(const AchievementData& row) {
-    const auto& bag = store();
-    const auto& roster = CSoldierDataManager::GetInst();
-    if (row.MemResultType == Kind::SkillBook && std::ssize(bag.MemItemDataList) >= bag.ItemInvenCount)
+    if (row.MemResultType == Kind::SkillBook && std::ssize(store().MemItemDataList) >= store().ItemInvenCount)
         navi().PopupOpen(Common::eNaviPopUpType::itemfull);
-    if (row.MemResultType != Kind::Card || std::ssize(roster.MemSoldierData) < roster.MemMaxSoldierCount) return true;
+    if (row.MemResultType != Kind::Card || std::ssize(roster().MemSoldierData) < roster().MemMaxSoldierCount)
+        return true;
     navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
     return false;
 }

@@ -14,10 +14,9 @@ namespace {
 void gainStones(CAllResultData& got, std::int32_t total, const SMaterialItemData& stack) {
     const auto* kind = tables().GetItemData(stack.item_code);
     if (!kind) return;
-    auto& bag = store();
-    const auto held = bag.GetStoneItem(stack.item_pk);
+    const auto held = store().GetStoneItem(stack.item_pk);
     got.MemItemCnt.emplace_back(kind->Name.now(), total - (held ? held->ItemCount : 0));
-    bag.AddNewStoneItem(stack);
+    store().AddNewStoneItem(stack);
 }
 
 // The server counts the keys anew by itself.

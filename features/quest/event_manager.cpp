@@ -13,8 +13,7 @@
 using std::chrono::hours, std::chrono::minutes;
 
 void EventDisplay::redraw(const std::string& className) {
-    auto& windows = INGUIWinMgr::GetInst();
-    if (auto* display = windows.find<EventDisplay>(className); display && windows.isOpen(className))
+    if (auto* display = windows().find<EventDisplay>(className); display && windows().isOpen(className))
         display->EventDataUpdate();
 }
 

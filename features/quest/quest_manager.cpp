@@ -14,8 +14,7 @@ struct Mark {
     const char* word;
 
     std::string key(std::uint32_t quest) const {
-        const auto& player = CPlayerManager::GetInst().MemPlayerData;
-        return fmt::format("{}{}{}{}", player.userpk, player.Nick, word, quest);
+        return fmt::format("{}{}{}{}", player().userpk, player().Nick, word, quest);
     }
     bool has(std::uint32_t quest) const { return Prefs::get(key(quest), 0) == shown; }
     void set(std::uint32_t quest) const { Prefs::set(key(quest), shown); }
@@ -137,10 +136,9 @@ bool QuestManager::JustCheckNavi() {
 }
 
 void QuestManager::OpenQuestClearNaviPopup() {
-    auto& windows = INGUIWinMgr::GetInst();
     m_QuestDirectReserved = false;
-    if (!windows.find("CNGUIQuestNotice")) return Log::error("CNGUIQuestNotice WinList가 없어요 ! ");
-    windows.OpenWindow("CNGUIQuestNotice");
+    if (!windows().find("CNGUIQuestNotice")) return Log::error("CNGUIQuestNotice WinList가 없어요 ! ");
+    windows().OpenWindow("CNGUIQuestNotice");
 }
 
 void QuestManager::NaviDirectClear() {

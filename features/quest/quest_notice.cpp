@@ -18,7 +18,7 @@ class CNGUIQuestNotice : public INGUIWin {
     void Open() override {
         m_NPC.set("npc_dorothy", Portrait::Side::left);
         m_NPC.slideIn();
-        QuestManager::GetInst().NaviDirectClear();
+        quests().NaviDirectClear();
         if (!windows().isOpen("CNGUITowerWin")) return;
         Log::note("닫힘");
         windows().ClouseWindow(MemClassName);
@@ -32,9 +32,8 @@ class CNGUIQuestNotice : public INGUIWin {
     }
 
     static void GoQuest() {
-        auto& quests = QuestManager::GetInst();
-        quests.m_PushQuestId = quests.m_NoticeDirectQuestID;
-        quests.m_QuestTabState = tables().GetQuestDataType(quests.m_PushQuestId);
+        quests().m_PushQuestId = quests().m_NoticeDirectQuestID;
+        quests().m_QuestTabState = tables().GetQuestDataType(quests().m_PushQuestId);
         windows().ClouseWindow("PopupAllClose");
         windows().ClouseWindow("WindowAllClose");
         windows().OpenWindow("CGUIQuest_Story_UI");

@@ -40,9 +40,8 @@ const Listener watching{News::frameRan, [] { quests().watchPopup(); }};
 void QuestManager::QuestCompleteReq(std::uint32_t id) {
     const auto quest = m_AcceptQuest.find(id);
     if (!m_CanSendQuestClear || quest == m_AcceptQuest.end()) return;
-    const auto& bag = store();
     if (std::ranges::any_of(quest->second.m_Complete.m_Reward, takesRoom) &&
-        std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount))
+        std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
         return navi().PopupOpen(Common::eNaviPopUpType::itemfull);
     m_CanSendQuestClear = false;
     server().SendQuestComplete(static_cast<int>(id));

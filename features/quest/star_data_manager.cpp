@@ -19,9 +19,8 @@ void CStarDataManager::ReciveSetting(const C2G_STAR_REWARD_ACK& ack) {
     else if (const auto next = static_cast<std::int32_t>(row->NextID))
         goals.try_emplace(next, CServerStarData{type, next, 0});
 
-    auto& windows = INGUIWinMgr::GetInst();
     for (auto* name : {"CGUINormalDungoen", "CGUICollection_N_Reward_Popup"})
-        if (auto* gauge = windows.find<StarDisplay>(name); gauge && windows.isOpen(name)) gauge->StarDataUpdate();
+        if (auto* gauge = windows().find<StarDisplay>(name); gauge && windows().isOpen(name)) gauge->StarDataUpdate();
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, code);
 }
 

@@ -36,11 +36,9 @@ std::string CostName(ShopCostType currency) {
 
 bool MyInvenCountCheck(ShopItemType goods) {
     const auto [soldiers, items] = drawsOf(goods);
-    const auto& roster = CSoldierDataManager::GetInst();
-    const auto& bag = store();
-    if (soldiers && std::cmp_greater(roster.MemSoldierData.size() + soldiers, roster.MemMaxSoldierCount))
+    if (soldiers && std::cmp_greater(roster().MemSoldierData.size() + soldiers, roster().MemMaxSoldierCount))
         return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
-    if (items && std::cmp_greater(bag.MemItemDataList.size() + items, bag.ItemInvenCount))
+    if (items && std::cmp_greater(store().MemItemDataList.size() + items, store().ItemInvenCount))
         return navi().PopupOpen(eNaviPopUpType::itemfull), false;
     return true;
 }

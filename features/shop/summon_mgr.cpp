@@ -39,10 +39,10 @@ void growthPackageBought() {
 void packageBought(std::uint32_t index) {
     if (index == Shop::growthPackage) return growthPackageBought();
     if (index >= Shop::firstGlobalPack && index <= Shop::lastGlobalPack)
-        CPlayerManager::GetInst().MemPlayerData.NowPremiumCode = static_cast<std::int32_t>(index);
+        player().NowPremiumCode = static_cast<std::int32_t>(index);
     for (auto& pack : packs) {
         if (index < pack.first || index > pack.last) continue;
-        if (pack.window) INGUIWinMgr::GetInst().ClouseWindow(pack.window);
+        if (pack.window) windows().ClouseWindow(pack.window);
         if (index == Shop::lastGlobalPack)
             notice(1578, 1480);  // that was the last of them
         else
@@ -61,20 +61,18 @@ void CGUISummonMgr::ShopCashBuyAck(const C2G_SHOP_CASH_BUY_ACK& ack) {
     store().AddPremiumBuyIndexList(ack.Store_Index);
     if (!tables().GetPremiumIdxData(ack.Store_Index).empty()) packageBought(ack.Store_Index);
 
-    auto& player = CPlayerManager::GetInst().MemPlayerData;
     for (auto& bought : ack.Shoplist) {
         if (Shop::forMoney(ShopCostType(bought.Cost_Type))) {
             CPlayerManager::GetInst().PlayerBuyCash(static_cast<std::int32_t>(ack.BuyCash));
             notice(917, 918);  // thanks; a pack's own word comes first, and stays
         }
         if (ShopItemType(bought.Type) == ShopItemType::Monthly)
-            player.MonthPaymentDay = CTimeManager::GetInst().GetNowTime() + Shop::passLasts;
+            player().MonthPaymentDay = CTimeManager::GetInst().GetNowTime() + Shop::passLasts;
     }
-    player.VipExp = ack.Vip_Exp;
-    player.VipLevel = ack.Vip_level;
-    player.KeyMaxTime = ack.KeyMaxTime;
+    player().VipExp = ack.Vip_Exp;
+    player().VipLevel = ack.Vip_level;
+    player().KeyMaxTime = ack.KeyMaxTime;
 
-    const auto& windows = INGUIWinMgr::GetInst();
-    if (auto* shop = windows.find<ShopTabs>("CGUIShopNormalUI"); shop && windows.isOpen("CGUIShopNormalUI"))
+    if (auto* shop = windows().find<ShopTabs>("CGUIShopNormalUI"); shop && windows().isOpen("CGUIShopNormalUI"))
         shop->UpdateScroll();
 }

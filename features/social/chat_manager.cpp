@@ -50,18 +50,17 @@ std::optional<CChatData> gainLine(const std::vector<std::string>& parts) {
     const auto code = TextFile::number<std::uint32_t>(parts[3]);
     if (kind == std::end(gainKinds) || !code) return {};
 
-    const auto& tables = COtherXMLParser::GetInst();
     CChatData line{CChatData::gain, parts[0], " ", " ", "", 0, *code};
-    if (const auto* soldier = kind->soldier ? tables.GetMercenaryData(*code) : nullptr)
+    if (const auto* soldier = kind->soldier ? tables().GetMercenaryData(*code) : nullptr)
         line.MemGain = soldier->MemName.now(), line.MemRank = soldier->MemRank;
-    else if (const auto* item = kind->soldier ? nullptr : tables.GetItemData(*code))
+    else if (const auto* item = kind->soldier ? nullptr : tables().GetItemData(*code))
         line.MemGain = item->Name.now(), line.MemRank = item->Grade;
     else
         return {};
 
     if (kind->phrase)
         line.MemWhatorwhere = GetString(kind->phrase);
-    else if (const auto* stage = tables.GetDungeonBaseData(TextFile::number<std::uint32_t>(parts[2]).value_or(0)))
+    else if (const auto* stage = tables().GetDungeonBaseData(TextFile::number<std::uint32_t>(parts[2]).value_or(0)))
         line.MemText = stage->DungeonName.now();
     else
         return {};
@@ -96,7 +95,7 @@ std::string cutToLength(const std::string& text) {
 }
 
 std::string CChatManager::CheckBannedWord(std::string text) {
-    for (auto& banned : COtherXMLParser::GetInst().MemBannedWord)
+    for (auto& banned : tables().MemBannedWord)
         if (!banned.Word.empty()) text = filled(text, banned.Word, std::string(banned.ChangeWord));
     return text;
 }
@@ -105,8 +104,7 @@ std::string CChatManager::CheckBannedWord(std::string text) {
 void CChatManager::InputChatMessage(const std::string& text) const {
     if (text.empty()) return;
     const auto message = cutToLength(CheckBannedWord(text));
-    auto& server = ServerManager::GetInst();
-    MemChatMode == guild ? server.SendGuildChatting(message) : server.SendChat(message);
+    MemChatMode == guild ? server().SendGuildChatting(message) : server().SendChat(message);
 }
 
 void CChatManager::InputChannel(std::string_view text) const {
@@ -114,7 +112,7 @@ void CChatManager::InputChannel(std::string_view text) const {
     if (!channel) return;
     const auto last = GetString(lastChannelText);
     if (*channel >= 1 && *channel <= TextFile::number<int>(last))
-        ServerManager::GetInst().SendChatChannel(*channel);
+        server().SendChatChannel(*channel);
     else
         question(
             854, filled(GetString(1277), "<c>", last), 836, [] {}, 718);

@@ -22,9 +22,8 @@ float ChatLine::lineUp(std::initializer_list<Object*> parts, float left, float g
 }
 
 Click ChatLine::lookAtGain(std::uint32_t code, First first) {
-    const auto& tables = COtherXMLParser::GetInst();
-    const auto* item = tables.GetBaseItem(code);
-    if (tables.GetMercenaryData(code) && (first == First::soldier || !item))
+    const auto* item = tables().GetBaseItem(code);
+    if (tables().GetMercenaryData(code) && (first == First::soldier || !item))
         LookAt::soldierKind(code);
     else if (item && !item->IsSkillBook())
         LookAt::itemKind(code);

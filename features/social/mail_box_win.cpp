@@ -71,8 +71,8 @@ std::string CNGUIMailBoxBar::GetTimeText(DateTime expiry) {
 
 // Whether a summon finds room.
 bool CNGUIMailBoxBar::CheckItem() const {
-    const auto& bag = store();
-    if (MemMailData.kind() == ItemGacha && std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount))
+    if (MemMailData.kind() == ItemGacha &&
+        std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
         return navi().PopupOpen(eNaviPopUpType::itemfull), false;
     if (MemMailData.kind() == SoldierGacha && roster().CheckMaxCount())
         return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;

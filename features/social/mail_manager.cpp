@@ -61,7 +61,6 @@ int tabOf(eMailItemType kind) {
 
 // Gives the player what the answer brings, and the words for it. Soldiers and equipment show themselves.
 std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack) {
-    auto& bag = store();
     const auto kind = static_cast<eMailItemType>(ack.Type);
     if (const auto* currency = currencyOf(kind)) {
         auto& player = CPlayerManager::GetInst();
@@ -75,12 +74,12 @@ std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack) {
         roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true, soldier.enchant);
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::Soldier, soldier.soldier_code);
     } else if (kind == ItemGacha && ack.ItemData.item_pk > 0) {
-        bag.AddNewItem(ack.ItemData, true);
+        store().AddNewItem(ack.ItemData, true);
         CNGUIGetItemPopup::show(CNGUIGetItemPopup::Item, ack.ItemData.item_code);
     } else if (const auto& stack = ack.MaterialItemData; kind == Item && stack.item_pk > 0) {
-        const auto held = bag.GetStoneItem(stack.item_pk);
+        const auto held = store().GetStoneItem(stack.item_pk);
         const auto more = stack.itemcount - (held ? static_cast<int>(held->ItemCount) : 0);
-        bag.AddNewStoneItem(stack);
+        store().AddNewStoneItem(stack);
         return fmt::format("[FF7D42]{} [FFF5E6]{}{}", Reward::item(stack.item_code).name, more, GetString(980));
     }
     return "";

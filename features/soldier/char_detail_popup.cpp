@@ -177,10 +177,9 @@ class CGUICharDetailPopup : public INGUIWin {
     static Click refuse(int why, Click sound = Click::Done) { return notice(1335, why), sound; }
 
     Click upgrade(eSoldierUpgradeState tab) {
-        auto& windows = INGUIWinMgr::GetInst();
-        windows.OpenWindow("CGUISoldierUpgrade", CSoldierUpgradeOpenType{MemSoldierPK, tab});
-        windows.ClouseWindow("CUILobbyMenuPopupUI");
-        windows.ClouseWindow(MemClassName);
+        windows().OpenWindow("CGUISoldierUpgrade", CSoldierUpgradeOpenType{MemSoldierPK, tab});
+        windows().ClouseWindow("CUILobbyMenuPopupUI");
+        windows().ClouseWindow(MemClassName);
         return Click::Done;
     }
 };

@@ -116,8 +116,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
     void releaseModel() {
         if (MemModelObject) MemModelObject->destroy();
         const auto* kind = std::exchange(MemDataConverter, nullptr);
-        const auto& soldiers = roster();
-        const auto leader = soldiers.FindSoldierPKData(soldiers.MemLeaderServerID);
+        const auto leader = roster().FindSoldierPKData(roster().MemLeaderServerID);
         if (!kind || !leader || leader->MemMercenaryBase->MemCode == kind->MemCode) return;
         CCharMngr::GetInst().DeleteUnUsingCharAsset(*kind);
         CLoadAssetTexture::GetInst().DestoryTex(std::string(kind->MemPortrait));

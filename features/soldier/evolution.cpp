@@ -78,20 +78,19 @@ void CGUIEvolution::UpdateInfo() {
 }
 
 void CGUIEvolution::showStones(const MercenaryBase& kind) {
-    const auto& tables = COtherXMLParser::GetInst();
     MemCheckMat = true;
     for (int i = 0; const auto& stones : Growth::evolveStones(kind)) {
         auto& slot = MemIcons[i++];
         if (!stones.code) continue;
         const bool has = stock(stones.code) >= stones.count;
-        if (const auto* item = tables.GetItemData(stones.code)) slot.set(*item);
+        if (const auto* item = tables().GetItemData(stones.code)) slot.set(*item);
         slot.icon->cell(stones.icon);
         slot.amount->text("x", stones.count);
         slot.amount->tint(has ? enough : tooFew);
         MemCheckMat &= has;
     }
 
-    const auto byGrade = tables.GetMatrialItem(kind.MemType);
+    const auto byGrade = tables().GetMatrialItem(kind.MemType);
     for (int grade = MemMatItem.size(); auto& slot : MemMatItem)
         if (const auto* stone = byGrade[--grade]) {
             slot.set(*stone);

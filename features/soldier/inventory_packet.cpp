@@ -10,7 +10,7 @@ namespace {
 using Type = CNGUISoldierUpreadeEndPopup::ePopupType;
 
 void setStones(std::int64_t stack, std::int32_t left) {
-    if (const auto stones = CItemInventoryDataMgr::GetInst().GetStoneItem(stack)) stones->ItemCount = left;
+    if (const auto stones = store().GetStoneItem(stack)) stones->ItemCount = left;
 }
 
 // A soldier that the roster lacks joins it.
@@ -40,8 +40,7 @@ void grow(Type type, const SSoldierData& told, const std::vector<DELETE_SOLDIER>
     const bool newForm = type != Type::Enchant && type != Type::Trans;
     const auto soldier = keep(told, newForm);
     for (auto& gone : consumed) {
-        for (const auto item : gone.DeleteEquipItemPK)
-            CItemInventoryDataMgr::GetInst().DeleteEquipItem(gone.DeleteSoldierPK, item);
+        for (const auto item : gone.DeleteEquipItemPK) store().DeleteEquipItem(gone.DeleteSoldierPK, item);
         roster().Delete(gone.DeleteSoldierPK);
     }
 

@@ -5,10 +5,9 @@ namespace {
 class CGUICharGrowth_UI_Lock_Popup : public INGUIWin {
     void Init() override {
         at("=button0")->onClick([] {
-            auto& windows = INGUIWinMgr::GetInst();
-            windows.ClouseWindow("PopupAllClose");
-            windows.ClouseWindow("WindowAllClose");
-            windows.OpenWindow("CGUIInventoryWin");
+            windows().ClouseWindow("PopupAllClose");
+            windows().ClouseWindow("WindowAllClose");
+            windows().OpenWindow("CGUIInventoryWin");
         });
         closeOn(at("=button1"));
     }

@@ -54,7 +54,7 @@ class CGUISoldierInfoPopup : public INGUIWin {
     }
 
     void Open() override {
-        MemSelectSoldierData = CSoldierDataManager::GetInst().FindSoldierPKData(MemParamData.get(std::int64_t{}));
+        MemSelectSoldierData = roster().FindSoldierPKData(MemParamData.get(std::int64_t{}));
         if (!MemSelectSoldierData) return;
         const auto& soldier = *MemSelectSoldierData;
         LanguageSetting();
@@ -95,17 +95,16 @@ class CGUISoldierInfoPopup : public INGUIWin {
     }
 
     void showStats(const CSoldierDataBase& soldier) {
-        const auto& roster = CSoldierDataManager::GetInst();
         const auto key = soldier.MemServerId;
         const auto rank = soldier.MemMercenaryBase->MemRank;
         const auto bonus = store().SoliderEquipItemStatValue(key);
         const auto show = [&](Label& label, float own, eItemStat stat) {
             label.text(wholeOrEmpty(own + bonus[static_cast<int>(stat)]));
         };
-        show(*MemAttack, roster.GetSoldierAttack(key, soldier.MemLevel, soldier.MemLevel2, rank), eItemStat::eAttack);
-        show(*MemDefence, roster.GetSoldierDefence(key, soldier.MemLevel, soldier.MemLevel2, rank),
+        show(*MemAttack, roster().GetSoldierAttack(key, soldier.MemLevel, soldier.MemLevel2, rank), eItemStat::eAttack);
+        show(*MemDefence, roster().GetSoldierDefence(key, soldier.MemLevel, soldier.MemLevel2, rank),
              eItemStat::eDefance);
-        show(*MemHp, roster.GetSoldierMaxHp(key, soldier.MemLevel, soldier.MemLevel2, rank), eItemStat::eHeath);
+        show(*MemHp, roster().GetSoldierMaxHp(key, soldier.MemLevel, soldier.MemLevel2, rank), eItemStat::eHeath);
         show(*MemSpeed, static_cast<float>(soldier.MemMercenaryBase->MemAttackSpeed), eItemStat::eAttackSpeed);
     }
 

@@ -107,12 +107,11 @@ void CNGUISoldierUpreadeEndPopup::showSkills(const MercenaryBase& kind) {
         icon.onClick(
             [=, this](Object& touched) { MemToolTip.OpenToolTip(arrow, &touched, skill->SkillName.now(), info); });
     };
-    const auto& tables = COtherXMLParser::GetInst();
     for (int i : {0, 1})
         explain(MemSkills.MemActiveSkill[i], i ? eBottomRight : eBottomLeft,
-                tables.GetActSkillData(kind.MemActiveSkill[i]),
+                tables().GetActSkillData(kind.MemActiveSkill[i]),
                 COtherConverter::GetActSkillInfo(kind.MemActiveSkill[i], kind.MemRank));
-    explain(MemSkills.MemPassiveSkill[0], eBottomRight, tables.GetPasSkillData(kind.MemPassiveSkill),
+    explain(MemSkills.MemPassiveSkill[0], eBottomRight, tables().GetPasSkillData(kind.MemPassiveSkill),
             COtherConverter::GetPasSkillInfo(kind.MemPassiveSkill));
 }
 

@@ -32,7 +32,6 @@ namespace {
 void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     auto& manager = CPlayerManager::GetInst();
     auto& player = manager.MemPlayerData;
-    auto& items = store();
     const auto report = [&](std::uint32_t code, std::int64_t value) {
         dungeons().SetRewardSoldierCode(code, ack.Type, static_cast<int>(value), ack.UserLevel,
                                         static_cast<float>(ack.UserExp));
@@ -48,13 +47,13 @@ void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
         case 2:
         case 13:
             if (ack.ItemData.item_pk < 1) break;
-            items.AddNewItem(ack.ItemData, true);
+            store().AddNewItem(ack.ItemData, true);
             report(ack.ItemData.item_code, 0);
             break;
         case 3: {
             if (ack.MaterialItem.item_pk < 1) break;
-            const int before = items.GetStoneItemCount(ack.MaterialItem.item_code);
-            items.AddNewStoneItem(ack.MaterialItem);
+            const int before = store().GetStoneItemCount(ack.MaterialItem.item_code);
+            store().AddNewStoneItem(ack.MaterialItem);
             report(ack.MaterialItem.item_code, std::int64_t(ack.MaterialItem.itemcount) - before);
             break;
         }

@@ -13,10 +13,9 @@ const Answer<C2G_TR_ACCESSTIME_REWARD_ACK> timeOnline{[](const auto& ack) {
 
 const Answer<C2G_TR_KEYREWARD_REWARD_ACK> timeKey{[](const auto& ack) {
     constexpr int keys = 3;
-    auto& events = CEventManager::GetInst();
-    if (const auto* step = tables().MemKeyRewardData.find(events.ProgressCount()))
+    if (const auto* step = tables().MemKeyRewardData.find(events().ProgressCount()))
         windows().OpenWindow("CGUIOneBtValuePopup", keys, step->Key);
-    events.SetServerDataSelect(ack.TR_KeyReward);
+    events().SetServerDataSelect(ack.TR_KeyReward);
 }};
 
 // Each of the two welcomes has its own words for somebody whom it is not meant for.

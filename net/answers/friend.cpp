@@ -66,13 +66,12 @@ const Answer<C2G_FRIEND_SEARCH_RECOMMEND_ACK> recommended{[](auto& ack) {
 }};
 
 void visit(const C2G_FRIEND_SEARCH_DETAIL_ACK& ack) {
-    auto& windows = INGUIWinMgr::GetInst();
     for (auto* name : {"CGUIArenaUI_Ready_CharInfo", "CGUIArenaUI_Ready_BattleRecord", "CGUIArenaUI_Ready_DailyRank"})
-        windows.ClouseWindow(name);
+        windows().ClouseWindow(name);
     if (ack.Result) return tellIfRefused(ack.Result);
     friends().FriendInfoDataSetting(ack);
     inventory().SetFriendSoldierInven();
-    windows.OpenWindow("CGUIInventoryWin", std::string("Friend"));
+    windows().OpenWindow("CGUIInventoryWin", std::string("Friend"));
 }
 const Answer<C2G_FRIEND_SEARCH_DETAIL_ACK> details{visit, visit};
 
@@ -87,7 +86,7 @@ const Answer<C2G_FRIEND_REFER_INFO_ACK> invitations{[](auto& ack) {
 
 const Answer<C2G_FRIEND_REFER_CODE_INSERT_ACK> registered{[](auto&) {
     player().ReferCode = "registerCode";
-    INGUIWinMgr::GetInst().ClouseWindow("CGUIFriendWindow");
+    windows().ClouseWindow("CGUIFriendWindow");
     if (const auto gift = Reward::mail(TextFile::number<std::uint32_t>(GetString(2776)).value_or(0)))
         CNGUIGetItemPopup::showGift(gift);
 }};

@@ -38,10 +38,9 @@ const Answer<C2G_USER_NICKNAME_CHANGE_ACK> renamed{[](const auto& ack) {
     player.MemPlayerData.Nick = name;
     roster().SaveFormationData();
 
-    auto& windows = INGUIWinMgr::GetInst();
-    windows.ClouseWindow("CGUINickName_Change_UI");
+    windows().ClouseWindow("CGUINickName_Change_UI");
     notice(854, 5480);
     if (auto* frame = frames().GetNowScene()) frame->LanguageSetting();  // labels that show the name
-    windows.LanguageChange();
+    windows().LanguageChange();
 }};
 }

@@ -77,9 +77,8 @@ void reconnected() {
         windows().ClouseWindow("PopupAllClose");
     }
     server().m_ReserveTownOut = false;
-    auto& frames = CFrameManager::GetInst();
-    if (frames.GetNowSceneID() == Common::eSceneID::Frame_Town_0)
-        frames.ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
+    if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0)
+        frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
 }
 
 // The title waits for today's attendance too, but not for ever.
@@ -126,8 +125,8 @@ const Answer<C2G_USER_DATA_NEW_ATTENDANCE_ACK> newcomer{[](const auto& ack) {
 const Answer<C2G_USER_DATA_GUILDMESSAGE_ACK> guildChat{[](const auto& ack) { chat().SetGuildChatUserLoad(ack); }};
 const Answer<C2G_USER_DATA_VEVUVETOWER_ACK> vevuveTower{[](const auto& ack) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    CPlayerManager::GetInst().MemPlayerData.TowerInfo = ack.TowerInfo;
-    CPlayerManager::GetInst().MemPlayerData.VevuveTower_AtkCount = ack.VevuveTower_AtkCount;
+    player().TowerInfo = ack.TowerInfo;
+    player().VevuveTower_AtkCount = ack.VevuveTower_AtkCount;
 }};
 const Answer<C2G_USER_DATA_ANCIENTTEMPLE_ACK> temples{[](const auto& ack) {
     auto& weekly = CWeekDungeonMngr::GetInst();

@@ -36,13 +36,12 @@ void ServerManager::ArenaDefFormationInitSave() {
 }
 
 void ServerManager::ArenaTopRankDataLoad(int tab, int page) {
-    auto& arena = CArenaDataManager::GetInst();
-    arena.MemTapNum = tab, arena.MemPageNum = page;
+    arena().MemTapNum = tab, arena().MemPageNum = page;
     Ask(C2G_ARENA_RANKING_REQ{.TapNum = tab, .PageNum = page, .Check = 1});
 }
 
 void ServerManager::SendArenaBattleStart(std::int64_t opponent, int spendCarat) {
-    CArenaDataManager::GetInst().attackSent();
+    arena().attackSent();
     Ask(with(team(),
              C2G_ARENA_BATTLESTART_REQ{
                  .AtkUserPK = opponent, .BoardType = board(0), .SpendCarat = static_cast<std::uint8_t>(spendCarat)}));

@@ -81,24 +81,21 @@ struct Loading : Saved {
 }
 
 TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
-    auto& run = dungeons();
-    run.SelectDungeon = 1101001;
-    run.SelectFriend = {.FriendUserPK = 5, .LeaderCode = ord};
+    dungeons().SelectDungeon = 1101001;
+    dungeons().SelectFriend = {.FriendUserPK = 5, .LeaderCode = ord};
     roster().GetFormation(Dungeon) = {-1, 1, 2, 99};
-    const auto& tables = COtherXMLParser::GetInst();
-    writeMap(std::string(tables.GetDungeonBaseData(1101001)->ResourceName[0]), layers);
+    writeMap(std::string(tables().GetDungeonBaseData(1101001)->ResourceName[0]), layers);
     load<CFrameLoad_Battle>(Frame_Battle);
 
     std::vector<std::uint32_t> expected{ord, leaf};
-    for (auto monster : tables.GetDungeonMonster(1101001)) expected.push_back(monster);
+    for (auto monster : tables().GetDungeonMonster(1101001)) expected.push_back(monster);
     EXPECT_EQ(codes, expected);
     EXPECT_THAT(bar, ElementsAre(0.25f, 0.5f, 0.75f, 1));
-    const auto& battle = CBattleManager::GetInst();
-    ASSERT_TRUE(battle.MemMapObj);
-    EXPECT_EQ(battle.MemAmbientLight, (Colour{120, 80, 40}));
-    EXPECT_EQ(&battle.MemMapMeshColor->object(), battle.MemMapObj->child("1"));
-    EXPECT_EQ(battle.MemMapObj->child("4")->get<CMoveMap_1>()->MemMoveGap, 300);
-    EXPECT_TRUE(battle.MemMapObj->child("2")->components().empty());
+    ASSERT_TRUE(battle().MemMapObj);
+    EXPECT_EQ(battle().MemAmbientLight, (Colour{120, 80, 40}));
+    EXPECT_EQ(&battle().MemMapMeshColor->object(), battle().MemMapObj->child("1"));
+    EXPECT_EQ(battle().MemMapObj->child("4")->get<CMoveMap_1>()->MemMoveGap, 300);
+    EXPECT_TRUE(battle().MemMapObj->child("2")->components().empty());
 }
 
 TEST_F(Loading, ACrusadeBeforeTheFirstBattleListsOnlyTheEnemy) {
@@ -110,7 +107,7 @@ TEST_F(Loading, ACrusadeBeforeTheFirstBattleListsOnlyTheEnemy) {
     writeMap(GetString(2432), layers);
     load<CFrameLoad_BurningCrusade>(Frame_BurningCrusade);
     EXPECT_THAT(codes, ElementsAre(stranger));
-    EXPECT_EQ(CBattleManager::GetInst().MemAmbientLight, (Colour{10, 20, 30}));
+    EXPECT_EQ(battle().MemAmbientLight, (Colour{10, 20, 30}));
 }
 
 TEST_F(Loading, TheArenaIsReachedWithAnUnknownOpponent) {
@@ -123,7 +120,6 @@ TEST_F(Loading, TheArenaIsReachedWithAnUnknownOpponent) {
 }
 
 TEST_F(Loading, ASiegeTakesTheWeaponsOfItsWeek) {
-    const auto& tables = COtherXMLParser::GetInst();
     player().Tutorial = 4;
     roster().GetFormation(TownAtt) = {1};
     auto& town = CTownUnitManager::GetInst();
@@ -133,9 +129,9 @@ TEST_F(Loading, ASiegeTakesTheWeaponsOfItsWeek) {
     auto& enemy = CMatchData::GetInst().GetDefensePlayerData();
     enemy.DuelUserSoldier[0][3].SoldierCode = stranger;
     enemy.DuelUserSoldier[1][3].SoldierCode = enemy.DEF_DuelUserUnit[0].UnitCode = ord;
-    enemy.ATK_DuelUserUnit[2].UnitCode = static_cast<int>(tables.MemAttUnitList.at(0) + 1);
+    enemy.ATK_DuelUserUnit[2].UnitCode = static_cast<int>(tables().MemAttUnitList.at(0) + 1);
     load<CFrameLoad_Warfare>(Frame_Warfare);
-    EXPECT_THAT(codes, ElementsAre(leaf, tables.MemDefUnitList.at(0) + 1, stranger, tables.MemAttUnitList[0] + 1));
+    EXPECT_THAT(codes, ElementsAre(leaf, tables().MemDefUnitList.at(0) + 1, stranger, tables().MemAttUnitList[0] + 1));
     EXPECT_THAT(shown, ElementsAre("CGUIBattleReady_BattleStartFX_Siege"));
 }
 
@@ -159,7 +155,7 @@ TEST_F(Loading, TheScriptedSiegeBeginsItsLesson) {
     load<CFrameLoad_IntroWarfare>(Frame_Warfare);
     warnings.clear();  // of figures that the tables may lack
     EXPECT_THAT(codes, ElementsAre(leaf, 3014, 3061, 3025, 10003, 10002, 10004, 10001, 4051, 4014));
-    EXPECT_TRUE(CBattleManager::GetInst().MemIntroBattle);
+    EXPECT_TRUE(battle().MemIntroBattle);
     EXPECT_EQ(CWarfareTutorialManager::GetInst().TurorialState, Common::WarfareTutorial::eNONE);
 }
 

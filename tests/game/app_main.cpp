@@ -101,13 +101,12 @@ TEST_F(MainLoop, LeavingKeepsTheRemindersOfAPlayerWithAName) {
 
 TEST_F(MainLoop, ADropWaitsForTheEndOfTheBattle) {
     start();
-    auto& server = ServerManager::GetInst();
     go(Frame_Battle);
-    server.MemDropServer = true;
+    server().MemDropServer = true;
     wait(1);
-    EXPECT_TRUE(server.MemDropServer && !CPopupManager::GetInst().popup());
+    EXPECT_TRUE(server().MemDropServer && !CPopupManager::GetInst().popup());
     go(Frame_Raid);
-    EXPECT_FALSE(server.MemDropServer);
+    EXPECT_FALSE(server().MemDropServer);
     ASSERT_TRUE(windows().isOpen("CPopup"));
     EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::reconnect);
 }
@@ -116,7 +115,7 @@ TEST_F(MainLoop, ComingBackWithoutALinkLeavesTheArenaAndTheTown) {
     start();
     go(Frame_Town_0);
     away({});
-    EXPECT_TRUE(ServerManager::GetInst().m_ReserveTownOut);
+    EXPECT_TRUE(server().m_ReserveTownOut);
     go(Frame_Arena);
     away({});
     EXPECT_EQ(dungeons().SelectLobbyReturn, Common::eReturnLobby::GoArena);

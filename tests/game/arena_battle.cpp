@@ -33,10 +33,9 @@ struct ArenaBattle : Battle {
 
     // An attack is accepted, against Leaf on these places.
     void attack(const std::vector<std::int8_t>& places) {
-        auto& roster = CSoldierDataManager::GetInst();
-        roster.SetFormation(eFormationSlot::ArenaAtt, arena().firstDefence());
+        roster().SetFormation(eFormationSlot::ArenaAtt, arena().firstDefence());
         arena().attackSent();
-        roster.SetFormation(eFormationSlot::ArenaAtt, {});  // as a reconnect would
+        roster().SetFormation(eFormationSlot::ArenaAtt, {});  // as a reconnect would
         C2G_ARENA_BATTLESTART_ACK ack{.MatchUserData = {7, 10, 0}};
         for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, guard, 20, 3, place});
         ack.MatchUserSoldierList.push_back({8, 800, guard, 20, 3, 7});  // somebody else's
@@ -48,9 +47,8 @@ struct ArenaBattle : Battle {
 }
 
 TEST_F(ArenaBattle, ADefenceIsSummedUpWithoutWhatIsUnknown) {
-    const auto& tables = COtherXMLParser::GetInst();
     const auto growth =
-        tables.GetItemOption(tables.GetItemData(sword)->StatValue1, eItemStat::eAttack)->EnchatPlusValue;
+        tables().GetItemOption(tables().GetItemData(sword)->StatValue1, eItemStat::eAttack)->EnchatPlusValue;
     const std::vector<Defence_SoldierData> soldiers{
         {7, 1, guard, 20, 3, 4}, {7, 2, 424242, 1, 0, 5}, {7, 3, guard, 1, 0, 9}};
     const std::vector<Defence_SoldierItemData> items{{.SPK = 1,
@@ -68,7 +66,7 @@ TEST_F(ArenaBattle, ADefenceIsSummedUpWithoutWhatIsUnknown) {
                 ElementsAre(HasSubstr("434343"), HasSubstr("part 6"), HasSubstr("424242"), HasSubstr("place 9")));
     ASSERT_GT(growth, 0);
     EXPECT_EQ(places[4].ItemState, (std::array<float, 28>{107.f + 3 * growth, 7}));
-    EXPECT_THAT(places[4].ItemPasSkillCode, ElementsAre(0, tables.GetItemData(book)->StatValue3));
+    EXPECT_THAT(places[4].ItemPasSkillCode, ElementsAre(0, tables().GetItemData(book)->StatValue3));
     EXPECT_EQ(std::pair(places[4].Level, places[4].Level2), std::pair(3, 20));
     EXPECT_EQ(std::ranges::count(places, 0, &CServerMatchSoldierData::SoldierPK), 8);
 }

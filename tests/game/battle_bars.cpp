@@ -23,11 +23,10 @@ protected:
 
     BattleBars() {
         CFormationData::GetInst().SetFormation();
-        auto& roster = CSoldierDataManager::GetInst();
-        const auto* leaf = COtherXMLParser::GetInst().GetMercenaryData(1014);
-        roster.ChangeSoldier(9000, std::make_shared<CSoldierDataBase>(CSoldierDataBase{
-                                       .MemMercenaryBase = leaf, .MemServerId = 9000, .MemLevel2 = 20}));
-        roster.SetFormation(Common::eFormationSlot::Dungeon, {9000});
+        const auto* leaf = tables().GetMercenaryData(1014);
+        roster().ChangeSoldier(9000, std::make_shared<CSoldierDataBase>(CSoldierDataBase{
+                                         .MemMercenaryBase = leaf, .MemServerId = 9000, .MemLevel2 = 20}));
+        roster().SetFormation(Common::eFormationSlot::Dungeon, {9000});
     }
     ~BattleBars() override {
         battle().SetMecro(false);
@@ -200,10 +199,9 @@ TEST_F(BattleBars, EveryBannerEnds) {
 }
 
 TEST_F(BattleBars, AQuestsTalkIsTheChainOfItsWave) {
-    const auto& tables = COtherXMLParser::GetInst();
     const auto talks = [](const QuestData& quest) { return quest.m_DungoenID && quest.WaveStart[1]; };
-    const auto quest = std::find_if(tables.MemDungeonQuestData.begin(), tables.MemDungeonQuestData.end(), talks);
-    ASSERT_NE(quest, tables.MemDungeonQuestData.end());
+    const auto quest = std::find_if(tables().MemDungeonQuestData.begin(), tables().MemDungeonQuestData.end(), talks);
+    ASSERT_NE(quest, tables().MemDungeonQuestData.end());
     dungeons().SelectDungeon = quest->m_DungoenID;
     quests().ClearAllQuest();
     EXPECT_TRUE(DungeonTalks::ofQuest(1, false).empty());

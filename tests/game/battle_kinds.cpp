@@ -22,15 +22,14 @@ protected:
     ~BattleKinds() override { server().DestroyInst(); }
 
     static void enlist(std::initializer_list<std::uint32_t> codes, int level, bool withFriend = false) {
-        auto& roster = CSoldierDataManager::GetInst();
         Formation formation{};
         for (int place = 0; const auto code : codes) {
             const CSoldierDataBase soldier{tables().GetMercenaryData(code), 9000 + place, 0, 0, level};
-            roster.ChangeSoldier(soldier.MemServerId, std::make_shared<CSoldierDataBase>(soldier));
+            roster().ChangeSoldier(soldier.MemServerId, std::make_shared<CSoldierDataBase>(soldier));
             formation[place++] = soldier.MemServerId;
         }
         if (withFriend) formation[8] = Define::FRIEND;
-        roster.SetFormation(Common::eFormationSlot::Dungeon, formation);
+        roster().SetFormation(Common::eFormationSlot::Dungeon, formation);
     }
     static bool awaited(PACKET request) { return server().MemDisconnectCheck.contains(request); }
     static float healthOf(Common::eTeamType team) {

@@ -51,11 +51,10 @@ struct BareFrame : IFrameBattle {
     void setUp() override { muster(); }
     void turnBegins() override { firing = Ally; }
     bool beforeActions() override {
-        auto& battle = CBattleManager::GetInst();
-        if (!battle.siege() || firing > Enemy) return true;
+        if (!battle().siege() || firing > Enemy) return true;
         const auto side = static_cast<Common::eTeamType>(firing);
-        if (!std::exchange(aimed, true)) battle.StartWeapon(side);
-        if (battle.AttackWeapon(side) && !battle.IsAction_Warfare()) ++firing, aimed = false;
+        if (!std::exchange(aimed, true)) battle().StartWeapon(side);
+        if (battle().AttackWeapon(side) && !battle().IsAction_Warfare()) ++firing, aimed = false;
         return false;
     }
     Routine win() override { co_return; }

@@ -19,11 +19,10 @@ protected:
 
     Commanding() {
         CFormationData::GetInst().SetFormation();
-        auto& roster = CSoldierDataManager::GetInst();
         const auto* leaf = tables().GetMercenaryData(1014);
-        roster.ChangeSoldier(key, std::make_shared<CSoldierDataBase>(
-                                      CSoldierDataBase{.MemMercenaryBase = leaf, .MemServerId = key, .MemLevel2 = 20}));
-        roster.SetFormation(Common::eFormationSlot::Dungeon, {key});
+        roster().ChangeSoldier(key, std::make_shared<CSoldierDataBase>(CSoldierDataBase{
+                                        .MemMercenaryBase = leaf, .MemServerId = key, .MemLevel2 = 20}));
+        roster().SetFormation(Common::eFormationSlot::Dungeon, {key});
         begin(1101003, false);
         EXPECT_TRUE(within(30, [] { return battle().awaitsCommand(key); }));
         pass(4);

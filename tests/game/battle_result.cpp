@@ -40,12 +40,11 @@ struct BattleResult : Battle {
 }
 
 TEST_F(BattleResult, TheBoardEndsOnTheTrueValues) {
-    const auto& tables = COtherXMLParser::GetInst();
     const CBattleManager::SoldierInfo soldier{.maxLv = 30,
-                                              .IconImg = tables.GetMercenaryData(1014)->MemTexture,
+                                              .IconImg = tables().GetMercenaryData(1014)->MemTexture,
                                               .Name = "Leaf",
-                                              .OldExp = tables.GetTotalLowMerCenaryLvData(4) - 59,
-                                              .NewExp = tables.GetTotalLowMerCenaryLvData(4)};
+                                              .OldExp = tables().GetTotalLowMerCenaryLvData(4) - 59,
+                                              .NewExp = tables().GetTotalLowMerCenaryLvData(4)};
     win(story,
         {.MemStartLevel = 9, .MemLastLevel = 9, .MemStartExp = 0.125f, .MemLastExp = 0.75f, .MemGainGold = 12345},
         &soldier);

@@ -38,17 +38,17 @@ protected:
             const auto at = turn % (soldiers.size() + monsters.size());
             return at < soldiers.size() ? soldiers[at] : monsters[at - soldiers.size()];
         };
-        auto& roster = CSoldierDataManager::GetInst();
         const int level = static_cast<int>(1 + random() % 30);
         Formation formation{};
         std::ranges::shuffle(places, random);
         for (unsigned i = 0, count = 1 + random() % 5; i < count; ++i) {
             const auto* row = i ? soldiers[random() % soldiers.size()] : soldiers[seed % soldiers.size()];
             formation[places[i]] = 9000 + i;
-            roster.ChangeSoldier(9000 + i, std::make_shared<CSoldierDataBase>(CSoldierDataBase{
-                                               .MemMercenaryBase = row, .MemServerId = 9000 + i, .MemLevel2 = level}));
+            roster().ChangeSoldier(
+                9000 + i, std::make_shared<CSoldierDataBase>(
+                              CSoldierDataBase{.MemMercenaryBase = row, .MemServerId = 9000 + i, .MemLevel2 = level}));
         }
-        roster.SetFormation(Common::eFormationSlot::Dungeon, formation);
+        roster().SetFormation(Common::eFormationSlot::Dungeon, formation);
 
         auto& waves = CFormationData::GetInst().MemFormation[stage];
         waves.assign(1 + random() % 3, {});
@@ -72,8 +72,7 @@ protected:
     // The same team, against the stage's first wave as another player's defence.
     void beginInArena(std::uint32_t stage, unsigned seed) {
         using enum Common::eFormationSlot;
-        auto& roster = CSoldierDataManager::GetInst();
-        roster.SetFormation(ArenaAtt, roster.GetFormation(Dungeon));
+        roster().SetFormation(ArenaAtt, roster().GetFormation(Dungeon));
         auto& match = arena().GetMatchList() = {.FormationTap = static_cast<int>(seed % 3), .FormationLevel = 5};
         for (int place = 0; place < 9; ++place)
             if (const auto& one = CFormationData::GetInst().MemFormation[stage][0][place])

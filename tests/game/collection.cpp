@@ -94,9 +94,8 @@ TEST_F(Looking, AVisitedSoldierShowsItsOwnItemsAndCannotGrow) {
         return std::make_shared<CItem>(CItem{.OptionTwo = static_cast<std::uint32_t>(stat), .OptionTwoValue = value});
     };
     using enum Common::eItemStat;
-    auto& visited = friends();
-    visited.MemFriendSoldier[key] = soldier(1024, 12);
-    visited.MemFriendItem[key] = {item(eCritical, 3), item(eCritical, 4), item(eAttackPer, 100)};
+    friends().MemFriendSoldier[key] = soldier(1024, 12);
+    friends().MemFriendItem[key] = {item(eCritical, 3), item(eCritical, 4), item(eAttackPer, 100)};
     inventory().MemFriend = true;
     showDetails(soldier(1014));
 
@@ -108,7 +107,7 @@ TEST_F(Looking, AVisitedSoldierShowsItsOwnItemsAndCannotGrow) {
     EXPECT_EQ(text(details, "Body/Info/Data/EXP_BG01/Text_Percent"), "0%");
     EXPECT_FALSE(seen(details, "Body/Btn_Board"));
     EXPECT_FALSE(Touch::tap(*at(details, "Body/Growth/Btn_Growth_1")));
-    visited.DestroyInst();
+    friends().DestroyInst();
 }
 
 TEST_F(Looking, AnItemWithoutARowForItsOptionHasNoLineForIt) {

@@ -29,9 +29,8 @@ struct Lineup : Saved {
 
 TEST_F(Lineup, StatsGrowWithBothLevels) {
     using S = CSoldierDataManager;
-    const auto& tables = COtherXMLParser::GetInst();
-    const auto& low = *tables.GetMercenaryBonusStatus(4, eMercenaryType::Dealer);
-    const auto& high = *tables.GetMercenaryBonusStatus2(4, eMercenaryType::Dealer);
+    const auto& low = *tables().GetMercenaryBonusStatus(4, eMercenaryType::Dealer);
+    const auto& high = *tables().GetMercenaryBonusStatus2(4, eMercenaryType::Dealer);
     MercenaryBase ally;
     ally.MemRank = 4;
     ally.MemHp = ally.MemAttack = ally.MemDefence = 100;
@@ -153,14 +152,13 @@ TEST_F(Lineup, TheToughestStandInFrontOfTheStrongest) {
 }
 
 TEST_F(Lineup, ASiegePlaceGetsTheHighestWeaponOfItsSort) {
-    const auto& tables = COtherXMLParser::GetInst();
     auto& town = CTownUnitManager::GetInst();
-    player().Level = tables.MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 2; })->UserLevel;
+    player().Level = tables().MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 2; })->UserLevel;
     std::vector<int> ofSort[2];  // against soldiers, and others
     town.defence.clear();
-    for (int number = 1; number <= std::ssize(tables.MemDefUnitList); ++number) {
+    for (int number = 1; number <= std::ssize(tables().MemDefUnitList); ++number) {
         town.defence.push_back({.siegedefweapon_code = std::int8_t(number), .advance = 1});
-        const auto& aims = tables.GetMercenaryData(town.GetDefUnitData(number).UnitID)->MemTarget;
+        const auto& aims = tables().GetMercenaryData(town.GetDefUnitData(number).UnitID)->MemTarget;
         ofSort[aims.front() != Common::eWeaponType::Mercenary].push_back(number);
     }
     ASSERT_TRUE(ofSort[0].size() > 1 && !ofSort[1].empty());

@@ -14,12 +14,11 @@ namespace {
 constexpr auto inventoryWin = "CGUIInventoryWin";
 
 Value visit(const std::vector<SSoldierData>& soldiers) {
-    auto& visited = friends();
-    visited.MemSaveInfoData.NicName = "Hazel";
-    visited.MemFriendSoldier.clear();
+    friends().MemSaveInfoData.NicName = "Hazel";
+    friends().MemFriendSoldier.clear();
     for (auto& one : soldiers)
-        visited.MemFriendSoldier[one.soldier_pk] = CSoldierDataManager::ServerSoldierDataPasing(one, false);
-    visited.MemFriendItem[902][0] = CItemInventoryDataMgr::ServerItemDataPasing(
+        friends().MemFriendSoldier[one.soldier_pk] = CSoldierDataManager::ServerSoldierDataPasing(one, false);
+    friends().MemFriendItem[902][0] = CItemInventoryDataMgr::ServerItemDataPasing(
         {.item_pk = 990, .item_code = 10014, .equiped_soldier = 902, .equiped_type = 1, .mainvalue = 40}, false);
     inventory().SetFriendSoldierInven();
     return std::string("Friend");
@@ -84,9 +83,8 @@ TEST_F(Inventory, OrdersSoldiers) {
 }
 
 TEST_F(Inventory, OrdersItems) {
-    auto& store = CItemInventoryDataMgr::GetInst();
-    store.ClearItems();
-    store.AddItemList(
+    store().ClearItems();
+    store().AddItemList(
         {{1, 20003}, {2, 10002}, {.item_pk = 3, .item_code = 10002, .enchant = 4}, {4, 10003}, {5, 10022}}, false);
     inventory().SetEquipItemDataList(Common::eEquipTap::ALL);
     Ids listed;

@@ -277,8 +277,7 @@ TEST_F(LobbyFrame, EachBannerLeadsWhereTheWebServerSays) {
     web.Get("/bannerlink.txt", [](auto&, auto& answer) { answer.body = "[1,null,2][2,null,1]"; });
     web.Get(R"(/(.*\.png))",
             [](auto& asked, auto& answer) { answer.body = *Assets::read("web/" + asked.matches.str(1)); });
-    auto& server = ServerManager::GetInst();
-    server.MemWebServer[server.SelectWebServer] =
+    server().MemWebServer[server().SelectWebServer] =
         fmt::format("http://127.0.0.1:{}/", web.bind_to_any_port("127.0.0.1"));
     std::jthread serving([&] { web.listen_after_bind(); });
     standIn({"CUIShopSummonUI", "CGUIShopNormalUI"});

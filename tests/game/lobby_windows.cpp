@@ -67,7 +67,6 @@ TEST_F(Lobby, CountsDownToTheNextReset) {
 
 TEST_F(Lobby, MarksWhatWaits) {
     auto& manager = CPlayerManager::GetInst();
-    auto& panther = hall();
     const auto stars = [](int count, int state) {
         const auto& goal = *tables().GetStarDataList(Common::eStarType::Collection).front();
         CStarDataManager::GetInst().ServerDataSetting({.soldier_collection = goal.MaxValue + count},
@@ -81,8 +80,8 @@ TEST_F(Lobby, MarksWhatWaits) {
     const auto lessons = [&](int progress) {
         for (int i = 1; i < 20; ++i) Prefs::set(fmt::format("{}_PT{}", player().accountpk, i), progress);
     };
-    panther.SetPantherInfo({now() + 1h}, 0);
-    CEventManager::GetInst().SetServerDataSelect({1, now()});
+    hall().SetPantherInfo({now() + 1h}, 0);
+    events().SetServerDataSelect({1, now()});
     player().ReturnNewState = 1, player().ReturnNewEndTime = now() + 1h;
     arrive();
 
@@ -106,10 +105,10 @@ TEST_F(Lobby, MarksWhatWaits) {
         {bottomLeft, "Grid_LeftMenu/05_Friend/New", [](bool on) { friends().ReQuestFriendNavi = on; }},
         {bottomRight, "Grid_RightMenu/01_Event/New", [&](bool on) { manager.ReturnUserRewardNum = on ? 5 : 6; }},
         {bottomRight, "Grid_RightMenu/01_Event/New",
-         [&](bool on) { panther.SetPantherInfo({now() + (on ? 20ms : 1h)}, 0); }},
+         [&](bool on) { hall().SetPantherInfo({now() + (on ? 20ms : 1h)}, 0); }},
         {bottomRight, "Grid_RightMenu/01_Event/New",
          [](bool on) {
-             CEventManager::GetInst().SetServerDataSelect({1, now() - (on ? 1h : 0h)});
+             events().SetServerDataSelect({1, now() - (on ? 1h : 0h)});
          }},
         {bottomRight, "Grid_RightMenu/02_Summon/Free",
          [](bool on) {
@@ -129,26 +128,25 @@ TEST_F(Lobby, MarksWhatWaits) {
 }
 
 TEST_F(Lobby, ShowsFourEventsAndMindsAll) {
-    auto& events = CEventManager::GetInst();
     const auto event = [&](int type, float value, std::chrono::minutes left) {
         return CEventData{static_cast<EVENT_TYPE>(type), {}, now() + left + 30s, value};
     };
-    events.MemEventList = {event(64, 1, -5min),     event(0, 1.5f, 125min), event(1, 2, 1min),
-                           event(1004, 7.9f, 1min), event(5, 12, 1min),     event(81, 1, 9min)};
+    events().MemEventList = {event(64, 1, -5min),     event(0, 1.5f, 125min), event(1, 2, 1min),
+                             event(1004, 7.9f, 1min), event(5, 12, 1min),     event(81, 1, 9min)};
     tables().GetOtherEventData(0)->EventInfo.fill("<n>% gold");
     arrive();
     EXPECT_EQ(text(topLeft, "Events/0_Event/Time"), "02:05");
     EXPECT_TRUE(seen(topLeft, "Events/3_Event") && seen(bottomRight, "Grid_RightMenu/00_goldenarmor"));
-    EXPECT_TRUE(!events.MemDunFreeKey && events.MemAncientCoin && events.MemAncientEvent == 12 &&
-                events.MemCachaEvent == 7);
+    EXPECT_TRUE(!events().MemDunFreeKey && events().MemAncientCoin && events().MemAncientEvent == 12 &&
+                events().MemCachaEvent == 7);
     tap(topLeft, "Events/0_Event");
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, "150% gold");
     windows.ALLCloseWindow();
 
-    events.MemEventList.clear();
+    events().MemEventList.clear();
     pass();
     tap(topLeft, "Events/0_Event");  // it stays, and has nothing to tell
-    EXPECT_FALSE(CPopupManager::GetInst().popup() || events.MemGoldenWeek);
+    EXPECT_FALSE(CPopupManager::GetInst().popup() || events().MemGoldenWeek);
 }
 
 TEST_F(Lobby, TheLeaderSaysOneLineAtATime) {
@@ -164,11 +162,10 @@ TEST_F(Lobby, TheLeaderSaysOneLineAtATime) {
     EXPECT_FALSE(bubble->shown());
 
     // Every soldier who has a picture for the lobby has a figure and something to say, in both languages.
-    auto& soldiers = roster();
     for (auto& graphic : tables().MemFriendGraphicData) {
         if (graphic.LobbyTexName.empty()) continue;
         const auto* row = tables().GetMercenaryData(graphic.Index);
-        soldiers.FindSoldierPKData(soldiers.MemLeaderServerID)->MemMercenaryBase = row;
+        roster().FindSoldierPKData(roster().MemLeaderServerID)->MemMercenaryBase = row;
         bubble->show(false);
         step();
         tap(bottomLeft, "Character");

@@ -110,20 +110,19 @@ TEST_F(Quests, ASecondTalkWaitsForTheFirst) {
 }
 
 TEST_F(Quests, EveryQuestAndLineFitsAndEverySpeakerHasAFace) {
-    const auto& tables = COtherXMLParser::GetInst();
     Inspection::start();
-    for (auto& row : tables.MemNpcTalkData)
+    for (auto& row : tables().MemNpcTalkData)
         EXPECT_TRUE(CLoadAssetBundle::GetInstance().LoadEffect(std::string(row.TexName))) << row.TexName;
     for (auto language : {Common::eStringType::en, Common::eStringType::ja}) {
         CStringManager::GetInst().SelectLanguage(language);
-        for (std::uint32_t id = 1001; id; id = tables.GetQuestData(id).m_NextQuestID[0]) {
+        for (std::uint32_t id = 1001; id; id = tables().GetQuestData(id).m_NextQuestID[0]) {
             quests().ClearAllQuest();
             quests().AddQuest(id, 1, SatisfyCondition);
             windows.OpenWindow(story), pass();
             EXPECT_FALSE(windows.isOpen(talk));
             Inspection::look(World::root());
         }
-        for (auto& one : tables.MemQuestTalkDirect) {
+        for (auto& one : tables().MemQuestTalkDirect) {
             CNGUIQuestDirect::play({one});
             pass(0.2f), touch();
             Inspection::look(World::root());

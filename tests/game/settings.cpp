@@ -5,12 +5,10 @@
 #include "title/android_manager.h"
 
 namespace {
-const Swept asGuest{"CGUIGameSettingWin", [] { return ServerManager::GetInst().MemLoginAccessType = 2, Value(1); }};
+const Swept asGuest{"CGUIGameSettingWin", [] { return server().MemLoginAccessType = 2, Value(1); }};
 const Swept overBattle{"CGUIGameSettingWin", [] { return Value(0); }};
-const Swept allServices{"CLogin_New", [] {
-                            auto& server = ServerManager::GetInst();
-                            server.MemGoogleLogin = server.MemFaceBookLogin = server.MemGuestLogin = true;
-                        }};
+const Swept allServices{"CLogin_New",
+                        [] { server().MemGoogleLogin = server().MemFaceBookLogin = server().MemGuestLogin = true; }};
 
 struct SettingsWindows : Lobby {
     Object& open(const std::string& name) {
@@ -26,7 +24,7 @@ struct SettingsWindows : Lobby {
 }
 
 TEST_F(SettingsWindows, AChoiceCountsAtOnceAndTheIdShowsOnlyItsBeginning) {
-    ServerManager::GetInst().SetAccountData("0123456789abcdef");
+    server().SetAccountData("0123456789abcdef");
     auto& body = open("CGUIGameSettingWin");
     EXPECT_EQ(body.child("Type_Info/Grid/04_Bar/Content_Text")->get<Label>()->text(), "012••••••••");
 

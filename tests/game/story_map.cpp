@@ -16,7 +16,7 @@ struct StoryMap : Lobby {
     }
     ~StoryMap() override {
         CGUITutorialMgr::GetInst().DestroyInst();
-        CStarDataManager::GetInst().DestroyInst();
+        stars().DestroyInst();
     }
 
     static CContentOpenManager& switches() { return CContentOpenManager::GetInst(); }
@@ -68,7 +68,7 @@ TEST_F(StoryMap, KeepsVeryHardShutWhileTheServerDoes) {
 }
 
 TEST_F(StoryMap, ALessonShowsItsStagesAsWonAndNoGauge) {
-    CStarDataManager::GetInst().ServerDataSetting({}, {{.type = 1, .code = 101}}, now());
+    stars().ServerDataSetting({}, {{.type = 1, .code = 101}}, now());
     open(map);
     EXPECT_TRUE(seen(map, "MainWindow/StarCollection"));
 
@@ -100,15 +100,14 @@ TEST_F(StoryMap, EachOfThreeAnswersHasItsButton) {
 
 TEST_F(StoryMap, OnlyTheStarsOfArenaAndSiegeAreCountedAnew) {
     using enum Common::eStarType;
-    auto& stars = CStarDataManager::GetInst();
-    stars.ServerDataSetting({.dungeon_count = 20, .arena_count = 4},
-                            {{.type = 1, .code = 101, .state = 2}, {.type = 2, .code = 201, .state = 2}},
-                            now() + std::chrono::seconds(2));
+    stars().ServerDataSetting({.dungeon_count = 20, .arena_count = 4},
+                              {{.type = 1, .code = 101, .state = 2}, {.type = 2, .code = 201, .state = 2}},
+                              now() + std::chrono::seconds(2));
     pass(1);
-    EXPECT_EQ(stars.GetStarCnt(Arena), 4);
+    EXPECT_EQ(stars().GetStarCnt(Arena), 4);
     pass(2);
-    EXPECT_EQ(stars.GetStarCnt(Arena), 0);
-    EXPECT_EQ(stars.GetNowID(Arena), 201u);
-    EXPECT_EQ(stars.GetStarCnt(Dungeon), 20);
-    EXPECT_TRUE(stars.rewardIsTaken(101));
+    EXPECT_EQ(stars().GetStarCnt(Arena), 0);
+    EXPECT_EQ(stars().GetNowID(Arena), 201u);
+    EXPECT_EQ(stars().GetStarCnt(Dungeon), 20);
+    EXPECT_TRUE(stars().rewardIsTaken(101));
 }

@@ -87,10 +87,11 @@ TEST(Fuzz, AccountFile) {
 TEST_F(Servers, TheLastDefaultIsApplied) {
     ASSERT_TRUE(ServerList::applyDefault(fmt::format(R"([{{"index":0}},{{}},7,{},{},{}])", element(1, R"("bzo":0)"),
                                                      element(1, R"("port":7001.9)"), element(2))));
-    const auto& got = server();
-    EXPECT_EQ(std::tie(got.MemSerName, got.MemSerIP, got.MemSerPort, got.MemCDN, got.m_bazzoCheckFlag),
+    EXPECT_EQ(std::tie(server().MemSerName, server().MemSerIP, server().MemSerPort, server().MemCDN,
+                       server().m_bazzoCheckFlag),
               std::tuple("s1", "10.0.0.1", 7001, "http://cdn/Windows/", 0));
-    EXPECT_EQ(std::tie(got.MemPlug, got.MemClause, got.MemGoogleLogin, got.MemFaceBookLogin, got.MemGuestLogin),
+    EXPECT_EQ(std::tie(server().MemPlug, server().MemClause, server().MemGoogleLogin, server().MemFaceBookLogin,
+                       server().MemGuestLogin),
               std::tuple(false, true, true, false, false));
 
     for (auto [time, shown] : {std::pair("9", "+9"), {"0", "0"}, {"-3", "-3"}, {"5.7", "+5"}}) {

@@ -76,18 +76,17 @@ TEST_F(Converter, SkillsTellTheirNumbers) {
 
 TEST_F(Converter, Crafting) {
     using enum Common::eRareItemType;
-    auto& items = store();
     std::int64_t pk = 0;
     for (auto [kind, code, can] :
          {std::tuple{eRareArmor, 20006, &C::ItemMakeChack}, {eSkillBook_2, 40012, &C::SkillBookMakeChack}}) {
         const auto& recipe = *tables.GetItemMake(kind);
-        items.Init();
+        store().Init();
         player.Gold = recipe.MakeGold;
-        items.AddNewStoneItem(
+        store().AddNewStoneItem(
             SMaterialItemData{++pk, static_cast<std::int32_t>(recipe.MaterialGrade3), recipe.MaterialValue3});
-        items.AddNewItem({.item_pk = ++pk, .item_code = code}, false);
+        store().AddNewItem({.item_pk = ++pk, .item_code = code}, false);
         EXPECT_FALSE(can(kind));
-        items.AddNewItem({.item_pk = ++pk, .item_code = code}, false);
+        store().AddNewItem({.item_pk = ++pk, .item_code = code}, false);
         EXPECT_TRUE(can(kind));
         --player.Gold;
         EXPECT_FALSE(can(kind));

@@ -28,13 +28,12 @@ protected:
 };
 
 TEST_F(SharedPopups, EachKindOfReward) {
-    const auto& tables = COtherXMLParser::GetInst();
-    const auto soldier = "[FF7D42]" + std::string(tables.GetMercenaryData(1015)->MemName.now());
-    const auto sword = "[FF7D42]" + std::string(tables.GetItemData(10001)->Name.now());
-    const auto iron = "[FF7D42]" + std::string(tables.GetItemData(50001)->Name.now());
-    const auto star = "[FF7D42]" + std::string(tables.GetStarData(101)->Text.now());
-    const std::string armour(tables.MemDungeonItemRewardInfo.find(3)->Text.now());
-    const std::string gold(tables.GetMailRewardData(2010)->Text.now());
+    const auto soldier = "[FF7D42]" + std::string(tables().GetMercenaryData(1015)->MemName.now());
+    const auto sword = "[FF7D42]" + std::string(tables().GetItemData(10001)->Name.now());
+    const auto iron = "[FF7D42]" + std::string(tables().GetItemData(50001)->Name.now());
+    const auto star = "[FF7D42]" + std::string(tables().GetStarData(101)->Text.now());
+    const std::string armour(tables().MemDungeonItemRewardInfo.find(3)->Text.now());
+    const std::string gold(tables().GetMailRewardData(2010)->Text.now());
     const struct {
         Popup::Kind kind;
         std::uint32_t code;

@@ -213,13 +213,12 @@ void checkWindows(const path& content, const Known& known) {
             ++source;
         }
     };
-    const auto& tables = COtherXMLParser::GetInst();
-    eachRow("UIManager.txt", tables.MemUIXLSList, [&](auto& row) {
+    eachRow("UIManager.txt", tables().MemUIXLSList, [&](auto& row) {
         const auto name = lower(std::string(row.AssetName));
         return layouts.contains(name) ? ""
                                       : fmt::format("there is no ui/{}.txt; a window to come says notBuiltYet", name);
     });
-    eachRow("UILabelString.txt", tables.MemUIXLSLableStr, [&](auto& row) {
+    eachRow("UILabelString.txt", tables().MemUIXLSLableStr, [&](auto& row) {
         return known.texts.contains(row.Index) ? "" : fmt::format("no file in texts/ has text {}", row.Index);
     });
 }

@@ -34,14 +34,13 @@ Ack ask(Walker& walker, const auto& request) {
 }
 
 void logIn(Walker& walker, const std::string& account) {
-    const auto& server = ServerManager::GetInst();
-    walker.server.otherDevice.connect(server.MemSerIP, server.MemSerPort);
+    walker.server.otherDevice.connect(server().MemSerIP, server().MemSerPort);
     walker.server.step();
     if (!walker.server.otherDevice.connected()) fail("the other device gets no link");
     send(walker, C2G_ACCOUNT_LOGIN_REQ{.Account_Type = 1, .Account = account, .ModelName = "another"});
 }
 
-void secondLogin(Walker& walker, const Words&) { logIn(walker, ServerManager::GetInst().GetAccountID()); }
+void secondLogin(Walker& walker, const Words&) { logIn(walker, server().GetAccountID()); }
 
 // TEXT [TIMES], where %0A is a byte.
 std::string textOf(const Words& words, std::size_t at) {

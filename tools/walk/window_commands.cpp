@@ -56,7 +56,7 @@ void jump(Walker& walker, const Words& words) {
 }
 
 void fight(Walker& walker, const Words& words) {
-    DungeonDataMgr::GetInst().SelectDungeon = number(words, 0);
+    dungeons().SelectDungeon = number(words, 0);
     if (words.size() > 1) Prefs::set("AutoSkill", 1);
     CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Battle>(eSceneID::Frame_Load);
     walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
@@ -79,8 +79,7 @@ void win(Walker& walker, const Words& words) {
 }
 
 void march(Walker& walker, const Words& words) {
-    auto& dungeons = DungeonDataMgr::GetInst();
-    dungeons.SelectDungeon = number(words, 0);
+    dungeons().SelectDungeon = number(words, 0);
     Prefs::set("AutoSkill", 1);
     CBattleManager::GetInst().SetMecro(words.size() > 1);
     auto team = roster().GetFormation(Common::eFormationSlot::Dungeon);
@@ -91,13 +90,12 @@ void march(Walker& walker, const Words& words) {
 }
 
 void attack(Walker&, const Words& words) {
-    auto& arena = CArenaDataManager::GetInst();
     auto& team = roster().GetFormation(eFormationSlot::ArenaAtt);
-    if (team == Formation{}) team = arena.firstDefence();
+    if (team == Formation{}) team = arena().firstDefence();
     Prefs::set("AutoSkill", 1);
     for (auto& one : friends().GetMyFriendList())
         if (one.NicName == words[0]) {
-            arena.MemArenaEnemyData = {
+            arena().MemArenaEnemyData = {
                 .UserPK = one.key, .Name = one.NicName, .LeaderSoldier_Code = one.LeaderCode, .Lv = one.UserLevel};
             return server().SendArenaBattleStart(one.key, words.size() > 1);
         }

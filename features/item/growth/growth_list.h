@@ -40,9 +40,9 @@ public:
 
 private:
     int places() const {
-        const auto& items = store();
-        return m_SortItem.empty() ? 0
-                                  : std::max(static_cast<int>(items.MemAllItemDataList.size()), items.ItemInvenCount);
+        return m_SortItem.empty()
+                   ? 0
+                   : std::max(static_cast<int>(store().MemAllItemDataList.size()), store().ItemInvenCount);
     }
 
     GridRows<Slot> m_Scrollview = at("Scrollview");

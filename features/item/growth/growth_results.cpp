@@ -38,16 +38,15 @@ private:
     }
 
     void CloseBtn() {
-        INGUIWinMgr::GetInst().ClouseWindow(MemClassName);
+        windows().ClouseWindow(MemClassName);
         CTutorialMngr::GetInst().NextAct(task);
     }
 
     static void InvenDelegate() {
-        auto& windows = INGUIWinMgr::GetInst();
         CPopupManager::GetInst().ClosePopup();
-        windows.ClouseWindow("WindowAllClose");
-        windows.ClouseWindow("PopupAllClose");
-        windows.OpenWindow("CGUIInventoryWin");
+        windows().ClouseWindow("WindowAllClose");
+        windows().ClouseWindow("PopupAllClose");
+        windows().OpenWindow("CGUIInventoryWin");
     }
 };
 

@@ -120,8 +120,8 @@ void CEquipPopupObj::putOn(int resultType) {
 }
 
 void CEquipPopupObj::offerToTakeOff() {
-    const auto& bag = store();
-    if (std::cmp_greater_equal(bag.MemItemDataList.size(), bag.ItemInvenCount)) return void(notice(854, 887));  // full
+    if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
+        return void(notice(854, 887));  // full
     tasks().NextAct(equippingTask);
     question(854, fmt::format("{}{}{}", GetString(3902), unequipCost(*MemItemData->BaseItem), GetString(3903)), 886,
              [this] { ItemUnEquipOkBtn(); });
@@ -156,8 +156,7 @@ void CEquipPopupObj::ItemSaleOkBtn() {
 // Both popups close, since the other one's item may be changed or used up over there.
 void CEquipPopupObj::UpgradeBtn() {
     const auto& kind = *MemItemData->BaseItem;
-    auto& windows = INGUIWinMgr::GetInst();
-    auto* growth = windows.find<NGUIItemUpgrade>("NGUIItemUpgrade");
+    auto* growth = windows().find<NGUIItemUpgrade>("NGUIItemUpgrade");
     if (!growth || !kind.IsEquip()) return;
     const bool grows = kind.LimitEnchant > 0;
     const bool promotion = grows && MemItemData->Level >= kind.LimitEnchant && kind.Grade <= highestPromotable;
@@ -166,7 +165,7 @@ void CEquipPopupObj::UpgradeBtn() {
     else if (grows)
         growth->SetStrengthenItemSelect(MemItemData->ItemPk);
     // Its pages: the three types of equipment, then promotion.
-    windows.OpenWindow("NGUIItemUpgrade", static_cast<eItemUpgradeTab>(promotion ? 3 : static_cast<int>(kind.Type)));
+    windows().OpenWindow("NGUIItemUpgrade", static_cast<eItemUpgradeTab>(promotion ? 3 : static_cast<int>(kind.Type)));
     closeBoth();
 }
 

@@ -62,15 +62,14 @@ void CGUIInvenEquipUI::HideWindow(bool hidden) {
 // What is worn
 
 void CGUIInvenEquipUI::EquipItemUpdate() {
-    auto& shared = inventory();
-    if (std::exchange(soldierShown, shared.MemSelectID()) != shared.MemSelectID()) {
+    if (std::exchange(soldierShown, inventory().MemSelectID()) != inventory().MemSelectID()) {
         // What the popups said was about another soldier.
-        shared.PopupClose(worn);
-        if (const auto item = store().GetItem(shared.MemSelectItem())) shared.PopupOpen(picked, item);
+        inventory().PopupClose(worn);
+        if (const auto item = store().GetItem(inventory().MemSelectItem())) inventory().PopupOpen(picked, item);
     }
-    lockButton->show(!shared.MemFriend);
-    MemLockImg->name(shared.MemLockList.contains(soldierShown) ? "soldier_locked" : "soldier_free");
-    const auto items = shared.selectedWears();
+    lockButton->show(!inventory().MemFriend);
+    MemLockImg->name(inventory().MemLockList.contains(soldierShown) ? "soldier_locked" : "soldier_free");
+    const auto items = inventory().selectedWears();
     for (int slot = 0; slot < MemEquipPart.size(); ++slot) {
         auto& card = MemEquipPart[slot];
         if (items[slot])
@@ -78,7 +77,7 @@ void CGUIInvenEquipUI::EquipItemUpdate() {
         else
             card.setEmpty(), card.icon->name(emptySlots[slot]);
         dim(card.icon->object(), !items[slot]);
-        SetActiveEquipCover(slot, items[slot] && !shared.MemFriend && slot == shared.MemSelectEquipItem());
+        SetActiveEquipCover(slot, items[slot] && !inventory().MemFriend && slot == inventory().MemSelectEquipItem());
     }
 }
 
@@ -100,11 +99,10 @@ void CGUIInvenEquipUI::ItemBtn(int slot) {
 }
 
 void CGUIInvenEquipUI::SoldierLockBtn() {
-    auto& shared = inventory();
-    if (shared.MemLockList.contains(shared.MemSelectID()))
-        shared.SoldierUnlock(shared.MemSelectID());
+    if (inventory().MemLockList.contains(inventory().MemSelectID()))
+        inventory().SoldierUnlock(inventory().MemSelectID());
     else
-        shared.SoldierLock(shared.MemSelectID());
+        inventory().SoldierLock(inventory().MemSelectID());
     EquipItemUpdate();
     if (auto* list = builtWindow<CGUIInvenCharScrollUI>("CGUIInvenCharScrollUI")) list->UpdateScroll();
 }
@@ -129,12 +127,12 @@ void CGUIInvenEquipUI::OpenBtn() {
 }
 
 void CGUIInvenEquipUI::ChangeTap(int tab) {
-    auto& shared = inventory();
     MemEqiupTap.choose(tab);
-    if (const auto item = store().GetItem(shared.MemSelectItem()); !item || !lists(tab, *item))
-        shared.PopupClose(picked);
-    if (const int slot = shared.MemSelectEquipItem(); slot >= 0)
-        if (const auto item = shared.selectedWears()[slot]; item && !lists(tab, *item)) shared.PopupClose(worn);
+    if (const auto item = store().GetItem(inventory().MemSelectItem()); !item || !lists(tab, *item))
+        inventory().PopupClose(picked);
+    if (const int slot = inventory().MemSelectEquipItem(); slot >= 0)
+        if (const auto item = inventory().selectedWears()[slot]; item && !lists(tab, *item))
+            inventory().PopupClose(worn);
     EquipScrollUpdate();
     MemScrollView.show(0);
 }
@@ -150,13 +148,12 @@ void CGUIInvenEquipUI::ScrollBtn(ItemPtr item, int index) {
         if (index >= store().ItemInvenCount) SlotPurchase::items.offer();
         return;
     }
-    auto& shared = inventory();
-    const auto wears = shared.selectedWears();
+    const auto wears = inventory().selectedWears();
     const auto rival = std::ranges::find_if(
         wears, [&](auto& one) { return one && one->BaseItem && one->BaseItem->Type == item->BaseItem->Type; });
-    if (rival != wears.end()) shared.MemSelectEquipItem(static_cast<int>(rival - wears.begin()));
-    shared.MemSelectItem(item->ItemPk);
-    shared.PopupOpen(picked, item);
+    if (rival != wears.end()) inventory().MemSelectEquipItem(static_cast<int>(rival - wears.begin()));
+    inventory().MemSelectItem(item->ItemPk);
+    inventory().PopupOpen(picked, item);
     MemScrollView.ReSelectDataSavePos(cells());
     CTutorialMngr::GetInst().NextAct(equippingTask);
 }

@@ -7,18 +7,16 @@
 #include "player/soldier_data_manager.h"
 
 void CNGUIInvenSoldier_Bar::SetData(SoldierPtr data, OnClick tapped, bool visit) {
-    const auto& roster = CSoldierDataManager::GetInst();
-    const auto& inventory = CInventoryMngr::GetInst();
-    toBuy = !visit && index >= roster.MemMaxSoldierCount;
+    toBuy = !visit && index >= roster().MemMaxSoldierCount;
     MemSoldierData = toBuy ? nullptr : std::move(data);
     onClick(std::move(tapped));
     if (!MemSoldierData) return toBuy ? setLocked() : setEmpty();
 
     const auto pk = MemSoldierData->MemServerId;
     set(*MemSoldierData);
-    chosen->show(pk == inventory.MemSelectID());
-    leader->show(roster.LeaderYtoN(pk));
+    chosen->show(pk == inventory().MemSelectID());
+    leader->show(roster().LeaderYtoN(pk));
     fresh->show(MemSoldierData->MemNew);
     entry->show(standsInFormation(pk));
-    lock->show(inventory.MemLockList.contains(pk));
+    lock->show(inventory().MemLockList.contains(pk));
 }

@@ -8,13 +8,12 @@ const WindowClass<CGUIInvensoldiersell_each_popup> known{className};
 }
 
 void CGUIInvensoldiersell_each_popup::ask(Kind kind, std::int32_t aurel, std::int32_t gold, OnClick ok) {
-    auto& windows = INGUIWinMgr::GetInst();
-    if (auto* popup = windows.find<CGUIInvensoldiersell_each_popup>(className))
+    if (auto* popup = windows().find<CGUIInvensoldiersell_each_popup>(className))
         popup->SetData(kind, aurel, gold, std::move(ok));
-    windows.OpenWindow(className);
+    windows().OpenWindow(className);
 }
 
-void CGUIInvensoldiersell_each_popup::dismiss() { INGUIWinMgr::GetInst().ClouseWindow(className); }
+void CGUIInvensoldiersell_each_popup::dismiss() { windows().ClouseWindow(className); }
 
 void CGUIInvensoldiersell_each_popup::SetData(Kind kind, std::int32_t aurel, std::int32_t gold, OnClick ok) {
     MemType = kind;

@@ -25,12 +25,11 @@ void SlotPurchase::offer() const {
 
 void SlotPurchase::SoltExtendBtn() const {
     using Content = CContentOpenManager;
-    auto& navi = CGUINaviPopupMgr::GetInst();
-    if (forItems) navi.QuestNaviClear();
+    if (forItems) navi().QuestNaviClear();
     if (!Content::GetInst().CheckContentOpen(forItems ? Content::ItemInvenSlot : Content::SoldierInvenSlot))
         notice(854, 882);  // not at the moment
     else if (player().Cash() < price())
-        navi.PopupOpen(Common::eNaviPopUpType::Cash);
+        navi().PopupOpen(Common::eNaviPopUpType::Cash);
     else if (forItems)
         server().SendItemInvenAdd();
     else

@@ -11,11 +11,10 @@ using namespace Common::SoldierKeys;
 
 namespace {
 std::int64_t valueOf(const CSoldierDataBase& soldier, Key key) {
-    const auto& roster = CSoldierDataManager::GetInst();
     const auto& kind = *soldier.MemMercenaryBase;
     switch (key) {
         case fresh: return soldier.MemNew;
-        case leader: return roster.LeaderYtoN(soldier.MemServerId);
+        case leader: return roster().LeaderYtoN(soldier.MemServerId);
         case inFormation: return marches(soldier.MemServerId);
         case rank: return kind.MemRank;
         case enchant: return soldier.MemLevel;
@@ -45,8 +44,7 @@ bool Common::SellSoldierSort::operator()(const SellPopupInfo& a, const SellPopup
     const auto& locks = inventory().MemLockList;
     const bool locked = locks.contains(a.SerID);
     if (locked != locks.contains(b.SerID)) return !locked;
-    const auto& roster = CSoldierDataManager::GetInst();
-    const auto x = roster.FindSoldierPKData(a.SerID), y = roster.FindSoldierPKData(b.SerID);
+    const auto x = roster().FindSoldierPKData(a.SerID), y = roster().FindSoldierPKData(b.SerID);
     if (!locked && valueOf(*x, inFormation) != valueOf(*y, inFormation)) return !valueOf(*x, inFormation);
     return before(*x, *y, {up(rank), up(enchant), down(code), up(id)});
 }
@@ -60,8 +58,7 @@ bool Common::CItemSort::operator()(const CItem& a, const CItem& b) const {
 }
 
 bool Common::SellItemSort::operator()(const SellPopupInfo& a, const SellPopupInfo& b) const {
-    const auto& store = CItemInventoryDataMgr::GetInst();
-    const auto one = store.GetItem(a.SerID), other = store.GetItem(b.SerID);
+    const auto one = store().GetItem(a.SerID), other = store().GetItem(b.SerID);
     const auto &x = kindOf(*one), &y = kindOf(*other);
     return std::tie(x.Grade, x.Type, one->Level, y.Code, a.SerID) <
            std::tie(y.Grade, y.Type, other->Level, x.Code, b.SerID);

@@ -73,9 +73,8 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
     }
 
     void Update() override {
-        const auto& player = CPlayerManager::GetInst().MemPlayerData;
-        MemBought->text(grouped(player.BuyCash));
-        MemEarned->text(grouped(player.FreeCash));
+        MemBought->text(grouped(player().BuyCash));
+        MemEarned->text(grouped(player().FreeCash));
         const auto currency = tabs[MemTaps.chosen()].currency;
         MemMoneyTxt->text(grouped(Shop::CostValue(currency)));
         MemMoneyIcon->cell(Price::iconOf(currency));

@@ -36,11 +36,10 @@ void PackCard::onBuy(std::function<void(std::int32_t)> buy) {
 }
 
 std::uint32_t nextPremiumPack() {
-    const auto& tables = COtherXMLParser::GetInst();
-    const auto last = tables.GetPremiumIdxData(player().NowPremiumCode);
+    const auto last = tables().GetPremiumIdxData(player().NowPremiumCode);
     if (!last.empty()) return last[0]->NextIndex;
     std::uint32_t first = 0;
-    for (auto& row : tables.MemShopPremiumData)
+    for (auto& row : tables().MemShopPremiumData)
         if (!first || row.StoreIndex < first) first = row.StoreIndex;
     return first;
 }

@@ -52,16 +52,14 @@ class CGUIPackagePopup : public SinglePackage {
 
     void Open() override { Open(0); }
     void Open(const Value& value) override {
-        const auto& tables = COtherXMLParser::GetInst();
-        const auto& player = CPlayerManager::GetInst().MemPlayerData;
         const bool forLevel = value.get(0) != 0;
-        if (!offer(forLevel ? tables.GetPremiumData(player.Level) : tables.GetPremiumIdxData(90000001))) return;
+        if (!offer(forLevel ? tables().GetPremiumData(player().Level) : tables().GetPremiumIdxData(90000001))) return;
         title->say(1631);
         info->text(offered->Text.now());
 
         using enum Common::eEventStack;
         INGUIEventStack::GetInst().ProgressEndEventStack(forLevel ? Packeage_UserLevel : Packeage_FirstConnent);
-        if (forLevel) Prefs::set(fmt::format("PlayerLeveUp_{}{}", player.Level, player.Nick), 1);
+        if (forLevel) Prefs::set(fmt::format("PlayerLeveUp_{}{}", player().Level, player().Nick), 1);
     }
 
     void Close() override { dungeons().ReSetDungeonClear(); }
@@ -80,7 +78,7 @@ class CGUIPremumPopup : public SinglePackage {
     }
 
     void Open() override {
-        if (!offer(COtherXMLParser::GetInst().GetPremiumIdxData(nextPremiumPack()))) return;
+        if (!offer(tables().GetPremiumIdxData(nextPremiumPack()))) return;
         title->say(73);
         motto->say(80);
         info->say(1242);

@@ -95,9 +95,8 @@ class CUISummonChar11UI : public SummonResult {
         MemOpenComplete = false;
         playMovie("Summon.mp4");
         for (auto& soldier : soldiers) take(soldier);
-        const auto& tables = COtherXMLParser::GetInst();
         for (int i = 0; i < cards.size(); ++i)
-            cards[i].layDown(i < std::ssize(soldiers) ? tables.GetMercenaryData(soldiers[i].soldier_code) : nullptr);
+            cards[i].layDown(i < std::ssize(soldiers) ? tables().GetMercenaryData(soldiers[i].soldier_code) : nullptr);
     }
 
     void present() override {
@@ -132,9 +131,8 @@ class CUISummonChar11UI : public SummonResult {
 
     static void introduce(DealtCard& card) {
         const auto* name = card.kind == DealtCard::normal ? "CUISummonChar1UI_N" : "CUISummonChar1UI_R";
-        auto& windows = INGUIWinMgr::GetInst();
-        if (auto* single = windows.find<CUISummonChar1UI>(name)) single->SetHideObj(card.look().flash);
-        windows.OpenWindow(name, card.MemCode);
+        if (auto* single = windows().find<CUISummonChar1UI>(name)) single->SetHideObj(card.look().flash);
+        windows().OpenWindow(name, card.MemCode);
     }
 };
 const WindowClass<CUISummonChar11UI> known{"CUISummonChar11UI"};

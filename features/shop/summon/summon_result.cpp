@@ -34,9 +34,8 @@ void SummonResult::Update() {
 void SummonResult::Close() { CMediaPlayerMngr::GetInst().Stop(); }
 
 void SummonResult::leave() {
-    auto& windows = INGUIWinMgr::GetInst();
-    windows.ClouseWindow(MemClassName);
-    if (!windows.isOpen("CUISummonChar11UI")) FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
+    windows().ClouseWindow(MemClassName);
+    if (!windows().isOpen("CUISummonChar11UI")) FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
 }
 
 void SummonResult::take(const SSoldierData& soldier) {
