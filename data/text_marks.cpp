@@ -1,5 +1,7 @@
 #include "data/text_marks.h"
 
+#include <fmt/format.h>
+
 #include "engine/literal.h"
 
 std::string filled(std::string_view marked, std::initializer_list<std::pair<std::string_view, std::string>> values) {
