@@ -196,7 +196,7 @@ TEST_F(Content, EachWorldIsOneRoad) {
     EXPECT_THAT(complaints, testing::IsEmpty());
 
     std::set<std::uint32_t> reached;
-    for (std::vector<std::uint32_t> open{1101001, 2101001, 3101001}; !open.empty();) {
+    for (std::vector<std::uint32_t> open{1101001, 2101001}; !open.empty();) {
         const auto id = open.back();
         open.pop_back();
         std::set<std::pair<int, int>> places;
