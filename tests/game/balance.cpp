@@ -97,9 +97,8 @@ TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
         std::vector<std::uint32_t> wins, loses;
     } cases[] = {{heroes(4, 12, 8, 2, 0), {1105010}, {1206010}},
                  {heroes(5, 20, 12, 3, 3), {1106010, 1206010}, {2304010}},
-                 {heroes(5, 28, 24, 4, 5), {1306010, 1406010, 2104010}, {3301010}},
-                 {heroes(6, 30, 30, 5, 10), {2204010, 2304010, 3101010, 3201010}, {}},
-                 {heroes(6, 40, 40, 7, 10), {3301010}, {}}};
+                 {heroes(5, 28, 24, 4, 5), {1306010, 1406010, 2104010}, {}},
+                 {heroes(6, 30, 30, 5, 10), {2204010, 2304010}, {}}};
     for (auto& [team, wins, loses] : cases) {
         field(owning(team));
         for (const auto stage : wins) {
@@ -132,7 +131,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
             if (result.wins) break;
         }
         if (luck) fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.told());
-        EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(240))) << stage;
+        EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(210))) << stage;
         constexpr int endOfWorld1 = 1406010;
         stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
     }

@@ -9,7 +9,7 @@
 #include "data/tables.h"
 
 // A field without a scene. Every roll is written down beforehand, and must be used.
-// By the game's formulas a plain fighter's attack does 1000, of which a defence of 1000 takes off half.
+// By the game's formulas a plain fighter's attack does 1000, of which a defence of 1600 takes off half.
 class OnField : public testing::Test, Dice, Show {
 protected:
     static constexpr float yes = 0, no = 9999;  // for a chance above 0
@@ -43,8 +43,8 @@ protected:
                                                          .MemWeakDamage = 12000,
                                                          .MemHitCounter = {2, 3, 1, 4}});
         one.MemBattleInfo = {.AllyType = team, .FormationPos = place};
-        one.MemChrStatus = {.MemHp = hp, .MemMaxHp = 2000, .MemAtk = 1000, .MemDef = 1000, .MemSpd = 100};
-        one.baseAttack = one.baseDefence = 1000;
+        one.MemChrStatus = {.MemHp = hp, .MemMaxHp = 2000, .MemAtk = 1000, .MemDef = 1600, .MemSpd = 100};
+        one.baseAttack = 1000, one.baseDefence = 1600;
         field.enter(one);
         return one;
     }

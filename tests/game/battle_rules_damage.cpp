@@ -7,7 +7,7 @@ using namespace Common;
 
 TEST_F(OnField, TheFormulasAreKeptWithinTheirBounds) {
     using namespace CFunctionDamage;
-    const Blow plain{1000, 1, 1, 10000, 1000, 10000, 10000, 1, 1, 1, 1};
+    const Blow plain{1000, 1, 1, 10000, 1600, 10000, 10000, 1, 1, 1, 1};
     struct Case {
         float Blow::*input;
         float value, damage;
@@ -21,7 +21,7 @@ TEST_F(OnField, TheFormulasAreKeptWithinTheirBounds) {
         blow.*c.input = c.value;
         EXPECT_NEAR(Attack(blow), c.damage, 0.01);
     }
-    EXPECT_NEAR(Attack({1000, 0, 1, 50000, 1000, 10000, 10000, 1, 1, 1, 0.1f}), 100, 0.01);
+    EXPECT_NEAR(Attack({1000, 0, 1, 50000, 1600, 10000, 10000, 1, 1, 1, 0.1f}), 100, 0.01);
     EXPECT_EQ(SkillHeal(1000, 10000, 1, -5), 0);
     EXPECT_NEAR(SkillHeal(1000, 10000, 0, 0.1f), 40, 0.01);
     EXPECT_EQ(CriDamage(15000), 150);
@@ -73,7 +73,7 @@ TEST_F(OnField, ASkillsSecondEffectChangesWhatItDoes) {
         float waits = 1;
     };
     for (const auto& c : std::vector<Case>{{None, 0, "1000 "},
-                                           {Defpierce, 750, "1600 "},
+                                           {Defpierce, 1200, "1600 "},
                                            {Defpierce2, 2500, "1600 "},
                                            {HpPercent, 1000, "1200 "},
                                            {HpPercent, 50000, "3000 "},
