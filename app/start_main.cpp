@@ -128,8 +128,9 @@ void StartMain::serverDropped() {
             server().MemDropServer = false;
             return;
         default:
-            CSceneLoadingManager::GetInst().OpenRunLoading();
             server().MemDropServer = false;
+            if (server().m_TryQarvoLogout) return;
+            CSceneLoadingManager::GetInst().OpenRunLoading();
             server().ReConnectSocket();
     }
 }

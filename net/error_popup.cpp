@@ -79,6 +79,11 @@ constexpr Told all[] = {
 };
 }
 
+void lastNotice(int title, int body, int ok, OnClick then) {
+    CSceneLoadingManager::GetInst().CloseRunLoading();  // no answer will come
+    notice(title, body, ok, std::move(then), Purpose::end);
+}
+
 void ServerManager::ErrorPopup(int code) { tellRefusal(code); }
 
 void tellRefusal(int code, OnClick wayOn) {

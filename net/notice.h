@@ -29,9 +29,7 @@ inline bool question(int title, std::string body, int ok, std::function<void()> 
 }
 
 // A notice where the game can't go on. Nothing is in its way.
-inline void lastNotice(int title, int body, int ok, OnClick then) {
-    notice(title, body, ok, std::move(then), CPopupData::Purpose::end);
-}
+void lastNotice(int title, int body, int ok, OnClick then);
 
 // Tells why the server refused (an ERR_CODE). Where the player can't stay, every way out of the popup leads to `wayOn`.
 void tellRefusal(int code, OnClick wayOn = {});
