@@ -11,7 +11,7 @@
 #include "world.h"
 
 namespace {
-constexpr std::size_t mostBytes = 256u << 20;
+constexpr std::size_t mostBytes = 128u << 20;  // some four screens
 constexpr float longestSide = 4096;  // pixels of a print; what is larger is stretched
 constexpr int manyPixels = 64 * 64;  // from here on a part without clear pixels is worth a copy of its own
 
@@ -85,7 +85,8 @@ void Painter::world() {
     }
     SDL_RenderSetClipRect(renderer_, nullptr);
     grounds_.clear();
-    if (bytes_ > mostBytes) dropUnused(1);
+    for (const int frames : {3600, 300, 1})  // the oldest first
+        if (bytes_ > mostBytes) dropUnused(frames);
 }
 
 void Painter::look(const Stage::Thing& thing) {

@@ -2,6 +2,7 @@
 
 #include <SDL_ttf.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <map>
@@ -12,22 +13,36 @@ namespace {
 constexpr auto letterFile = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
 constexpr auto thaiFile = "/usr/share/fonts/opentype/tlwg/Loma-Bold.otf";
 constexpr auto emojiFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
-constexpr float largest = 400;                      // pixels of a letter
-constexpr int emojiSize = 109;                      // the only one that the font has
-constexpr float middle = 0.78f;                     // of a letter's height, below a line's top
+constexpr float largest = 400;         // pixels of a letter
+constexpr int emojiSize = 109;         // the only one that the font has
+constexpr std::size_t mostSizes = 12;  // of a font are kept at once
+constexpr float middle = 0.78f;        // of a letter's height, below a line's top
 
+// An open font takes 2.5 MB, so the one that was used least lately takes on the next size.
 TTF_Font* font(const char* file, int size) {
-    static auto& fonts = *new std::map<std::pair<const char*, int>, TTF_Font*>;  // open until the program ends
-    if (!TTF_WasInit()) TTF_Init();
-    const auto [known, added] = fonts.try_emplace({file, size});
-    if (added) {
-        known->second = TTF_OpenFont(file, size);
-        if (known->second)
-            TTF_SetFontHinting(known->second, TTF_HINTING_LIGHT_SUBPIXEL);
+    struct Open {
+        TTF_Font* font = nullptr;
+        int size = 0;
+        std::uint64_t used = 0;
+    };
+    static auto& files = *new std::map<const char*, std::vector<Open>>;  // until the program ends
+    static std::uint64_t uses = 0;
+    auto& all = files[file];
+    auto found = std::ranges::find(all, size, &Open::size);
+    if (found == all.end() && all.size() == mostSizes) {
+        found = std::ranges::min_element(all, {}, &Open::used);
+        if (found->font) TTF_SetFontSize(found->font, size);
+        found->size = size;
+    } else if (found == all.end()) {
+        if (!TTF_WasInit()) TTF_Init();
+        found = all.insert(found, {TTF_OpenFont(file, size), size});
+        if (found->font)
+            TTF_SetFontHinting(found->font, TTF_HINTING_LIGHT_SUBPIXEL);
         else
             Log::error("no type in {}: {}", file, TTF_GetError());
     }
-    return known->second;
+    found->used = ++uses;
+    return found->font;
 }
 TTF_Font* letterFont(float letters, bool thai = false) {
     return font(thai ? thaiFile : letterFile, int(std::clamp(letters, 4.f, largest) + 0.5f));
