@@ -69,6 +69,7 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command)
     http->new_task_queue = [] { return new ThreadEach; };
     http->set_payload_max_length(1 << 20);
     http->set_tcp_nodelay(true).set_keep_alive_max_count(std::numeric_limits<int>::max());
+    http->set_keep_alive_timeout(600);  // of a walk that draws or computes meanwhile
     http->set_socket_options([](int socket) {  // without sharing the port, as it would by itself
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
