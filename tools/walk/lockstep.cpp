@@ -50,11 +50,14 @@ std::string Lockstep::post(const std::string& command, const std::string& body) 
     return reply->body;
 }
 
-// Those that came about.
-std::vector<SocketClient::Traffic> Lockstep::links() const {
-    std::vector<SocketClient::Traffic> all;
+// Those that came about, by their port: the system may give that of a closed one to the next.
+std::map<int, SocketClient::Traffic> Lockstep::links() const {
+    std::map<int, SocketClient::Traffic> all;
     for (const auto* client : {gameLink(), &otherDevice})
-        if (client) std::ranges::copy_if(client->traffic(), std::back_inserter(all), &SocketClient::Traffic::port);
+        if (client)
+            for (auto& link : client->traffic())
+                if (auto& there = all[link.port]; !there.port || there.closed) there = link;
+    all.erase(0);
     return all;
 }
 
@@ -72,7 +75,7 @@ void Lockstep::frame() {
 void Lockstep::step() {
     settle();
     auto sent = json::array();
-    for (auto& link : links()) sent.push_back({{"port", link.port}, {"sent", link.sent}, {"closed", link.closed}});
+    for (auto& [port, link] : links()) sent.push_back({{"port", port}, {"sent", link.sent}, {"closed", link.closed}});
     const DateTime date = std::chrono::time_point_cast<DateTime::Ticks>(Clock::date());
     const auto done =
         json::parse(post("step", json{{"date", date.ticks}, {"seconds", Clock::realNow()}, {"links", sent}}.dump()));
@@ -80,7 +83,8 @@ void Lockstep::step() {
     faultsToCome = done.at("faults");
 
     await("what the server has written", [&] {
-        return std::ranges::equal(links(), done.at("links"), [](auto& here, auto& there) {
+        return std::ranges::equal(links(), done.at("links"), [](auto& link, auto& there) {
+            const auto& here = link.second;
             return here.closed || (here.received == there.at("written") && !there.at("closed"));
         });
     });

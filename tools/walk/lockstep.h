@@ -35,8 +35,8 @@ public:
 
 private:
     void settle() const;
-    std::vector<SocketClient::Traffic> links() const;
-    std::vector<SocketClient::Traffic> seen;  // with the last step, as the next two
+    std::map<int, SocketClient::Traffic> links() const;
+    std::map<int, SocketClient::Traffic> seen;  // with the last step, as the next two
     int webCalls = 0;
     int framesSince = 0;
     std::string post(const std::string& command, const std::string& body);
