@@ -230,7 +230,7 @@ private:
         ask(sale);
     }
 
-    // The stones that a soldier waits for, or else the straw soldiers that teach most.
+    // The stones that a soldier waits for; where no stage has them yet, the straw soldiers that teach most.
     std::int32_t bestToRepeat() {
         std::map<int, float> wanted;
         for (auto& one : team())
@@ -239,9 +239,6 @@ private:
                     if (!obtain(need.code, need.count))
                         for (const auto* stone = tables().GetItemData(need.code); stone; stone = lesserOf(*stone))
                             wanted[static_cast<int>(stone->Code)] = std::pow(3.f, static_cast<float>(stone->Grade));
-        if (wanted.empty())
-            for (const int straw : {9011, 9013, 9015})
-                wanted[straw] = static_cast<float>(Server::soldierKind(straw).MemMaterialValue);
         const auto value = [&](const SClearDungoenData& won) {
             auto& drops = dropsOf[won.mapid];
             while (drops.size() < 200) drops.push_back(Server::drawReward(dice, won.mapid));
@@ -251,7 +248,12 @@ private:
                     sum += found->second * static_cast<float>(drop.amount);
             return sum;
         };
-        return std::ranges::max(user().data.DungeonDataList, {}, value).mapid;
+        const auto best = [&] { return std::ranges::max(user().data.DungeonDataList, {}, value); };
+        if (const auto stage = best(); value(stage) > 0) return stage.mapid;
+        wanted.clear();
+        for (const int straw : {9011, 9013, 9015})
+            wanted[straw] = static_cast<float>(Server::soldierKind(straw).MemMaterialValue);
+        return best().mapid;
     }
     std::map<std::int32_t, std::vector<Server::Gift>> dropsOf;
 };
