@@ -41,9 +41,9 @@ void asTyped(const Column& column, const void* record, Use use) {
     if (column.kind == Column::number) use(*reinterpret_cast<float*>(field));
 }
 
-bool parse(std::string_view cell, std::string_view& field) { return field = cell, true; }
+bool readCell(std::string_view cell, std::string_view& field) { return field = cell, true; }
 template <class Number>
-bool parse(std::string_view cell, Number& field) {
+bool readCell(std::string_view cell, Number& field) {
     cell = trimmed(cell);
     Number number{};
     const auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), number);
@@ -86,7 +86,7 @@ void MgrTable::read(std::string text, const std::vector<Column>& columns, const 
         for (std::size_t i = 0; i < names.size(); ++i) {
             const auto column = std::ranges::find(columns, names[i], &Column::name);
             bool sound = column != columns.end() && i < cells.size();
-            if (sound) asTyped(*column, record, [&](auto& field) { sound = parse(cells[i], field); });
+            if (sound) asTyped(*column, record, [&](auto& field) { sound = readCell(cells[i], field); });
             if (!sound) Log::error("line {} of a text table: the value of \"{}\" can't be read", line + 1, names[i]);
         }
     }

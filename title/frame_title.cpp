@@ -269,6 +269,10 @@ void CFrameTitle::LoginFailed() {
     MemTitleState = SERVER_LOGIN;
 }
 
+void CFrameTitle::MarketChecked(bool again) {
+    MemTitleState = again ? Common::eTitleState::BAZZO_LOGIN_CHECK_START : Common::eTitleState::DATA_SETTING;
+}
+
 void CFrameTitle::LoggedIn() {
     if (MemTitleState <= SERVER_ERR || MemTitleState >= DATA_SETTING) return;
     closeLoginWindows();

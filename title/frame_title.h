@@ -92,6 +92,7 @@ private:
     void Connected() override;
     void LinkLost() override;
     void LoginFailed() override;
+    void MarketChecked(bool again) override;
     void LoggedIn() override;
 
     void showBackground();

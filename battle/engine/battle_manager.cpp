@@ -1,6 +1,7 @@
 #include "battle/engine/battle_manager.h"
 
 #include "app/define.h"
+#include "app/news.h"
 #include "app/start_main.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
@@ -26,6 +27,8 @@ template class CSingleton<CBattleManager>;
 
 using Common::eBattleProc;
 using Common::eMapType;
+
+static const Listener repeatingEnds{News::playerIsNeeded, [] { battle().SetMecro(false); }};
 
 CBattleManager::CBattleManager() { dice = &gameDice(), show = &onStage(); }
 CBattleManager::~CBattleManager() = default;

@@ -6,7 +6,7 @@ namespace {
 using Common::eAchievementType;
 using Result = Common::eAchievementResultType;
 
-constexpr std::int8_t taken = 2;
+constexpr std::int8_t received = 2;
 
 // What the table calls each deed.
 constexpr std::pair<Deed, std::uint32_t> criteria[] = {
@@ -37,7 +37,7 @@ const NewDay renewed{[](World& world, User& user, Day day) {
 
 const Counted counted{[](World&, User& user, Deed deed, int times, std::int32_t) {
     for (auto& own : user.data.AchievementList)
-        if (const auto* row = rowOf(own); row && own.achievement_state != taken &&
+        if (const auto* row = rowOf(own); row && own.achievement_state != received &&
                                           std::ranges::count(criteria, std::pair(deed, row->MemCriterionType)))
             own.now_count += times;
 }};
@@ -57,8 +57,8 @@ C2G_ACHIEVEMENT_REWARD_ACK claim(World& world, User& user, const C2G_ACHIEVEMENT
     auto& own =
         require(find(user.data.AchievementList, &SAchievement::achievement_pk, request.Achievement_PK), ERR_NOT_REWARD);
     const auto& row = require(rowOf(own), ERR_NOT_REWARD);
-    require(own.now_count >= row.MemMaxValue && own.achievement_state != taken, ERR_NOT_REWARD);
-    own.achievement_state = taken;
+    require(own.now_count >= row.MemMaxValue && own.achievement_state != received, ERR_NOT_REWARD);
+    own.achievement_state = received;
 
     const auto kind = static_cast<std::int8_t>(row.MemResultType);
     const auto value = static_cast<std::int32_t>(row.MemResultValue);

@@ -32,7 +32,7 @@ SMaterialItemData payStones(User& user, const Growth::Stones& stones) {
     return Server::payStones(user, static_cast<std::int32_t>(stones.code), stones.count, ERR_SOLDIER_NOTENOUGHMATERIAL);
 }
 
-C2G_SOLDIER_ENCHANT_ACK enchant(World& world, User& user, const C2G_SOLDIER_ENCHANT_REQ& request) {
+C2G_SOLDIER_ENCHANT_ACK enchantSoldier(World& world, User& user, const C2G_SOLDIER_ENCHANT_REQ& request) {
     const auto& keys = request.MaterialSoldierPKList;
     require(!keys.empty(), ERR_SOLDIER_ENCHANT_MATERIALSOLDIERCOUNT_EMPTY);
     require(std::ssize(keys) <= Growth::mostMaterials, ERR_SOLDIER_ENCHANT_MATERIALSOLDIERCOUNT_ISOVER);
@@ -107,7 +107,7 @@ C2G_SOLDIER_TRANSCEND_ACK transcend(World& world, User& user, const C2G_SOLDIER_
     return {.SoldierData = soldier, .DeleteSoldierDataList = {gone}, .ChangeMoney = gold};
 }
 
-C2G_SOLDIER_COMBINE_ACK combine(World& world, User& user, const C2G_SOLDIER_COMBINE_REQ& request) {
+C2G_SOLDIER_COMBINE_ACK combineSoldiers(World& world, User& user, const C2G_SOLDIER_COMBINE_REQ& request) {
     requireDistinct(request.SoldierPK1, {request.SoldierPK2});
     C2G_SOLDIER_COMBINE_ACK ack;
     for (const auto pk : {request.SoldierPK1, request.SoldierPK2}) {
@@ -120,7 +120,7 @@ C2G_SOLDIER_COMBINE_ACK combine(World& world, User& user, const C2G_SOLDIER_COMB
     return ack;
 }
 
-const Handler handlers[] = {enchant, evolve, awaken, transcend, combine};
+const Handler handlers[] = {enchantSoldier, evolve, awaken, transcend, combineSoldiers};
 
 }
 }

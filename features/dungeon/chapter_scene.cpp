@@ -17,5 +17,5 @@ class ChapterScene : public INGUIWin {
     void SkipOK() { windows().ClouseWindow(MemClassName); }
 };
 
-const WindowClass<ChapterScene> easy{"CCapter_Easy"}, normal{"CCapter_Nomal"}, hard{"CCapter_Hard"};
+const WindowClass<ChapterScene> knownEasy{"CCapter_Easy"}, knownNormal{"CCapter_Nomal"}, knownHard{"CCapter_Hard"};
 }

@@ -1,8 +1,8 @@
 #include "features/lobby/event_stack.h"
 
 #include "app/frame_manager.h"
+#include "app/news.h"
 #include "app/time_manager.h"
-#include "battle/engine/battle_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/quest_manager.h"
 #include "net/server_manager.h"
@@ -29,7 +29,7 @@ const std::map<Common::eEventStack, Popup> popups{
      {"CGUIAttendanceCheck", Ends::byItsWindow, false,
       [](const char* window) {
           windows().OpenWindow(window);
-          battle().SetMecro(false);
+          News::playerIsNeeded.tell();
       }}},
     {Packeage_NewUserPack, {"CGUIBM_Newcomer_Knights_UI", Ends::atOnce}},
     {NewUser, {"CGUIEventUI_NewAttendanceCheck", Ends::byItsWindow, true}},

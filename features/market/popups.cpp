@@ -1,7 +1,7 @@
 #include "features/market/popups.h"
 
 #include "data/string_manager.h"
-#include "title/frame_title.h"
+#include "net/server_converter.h"
 #include "ui/window_manager.h"
 
 void MarketWindow::say(std::initializer_list<std::pair<const char*, int>> pathsAndUids) {
@@ -39,17 +39,17 @@ namespace {
 // On the title, back from the market's login page: check again, or go on without.
 class CGUIBazzoCompletePopup : public MarketWindow {
     void Init() override {
-        at("Body/OK")->onClick([this] { leave(Common::eTitleState::BAZZO_LOGIN_CHECK_START); });
-        at("Body/Cancel")->onClick([this] { leave(Common::eTitleState::DATA_SETTING); });
+        at("Body/OK")->onClick([this] { leave(true); });
+        at("Body/Cancel")->onClick([this] { leave(false); });
     }
 
     void Open() override {
         say({{"Body/Label", 1}, {"Body/Title/Label", 7}, {"Body/OK/Label", 9}, {"Body/Cancel/Label", 10}});
     }
 
-    void leave(Common::eTitleState next) {
+    void leave(bool again) {
         windows().ClouseWindow(MemClassName);
-        if (auto* title = CFrameTitle::now()) title->MemTitleState = next;
+        if (auto* title = ILoginFrame::now()) title->MarketChecked(again);
     }
 };
 const WindowClass<CGUIBazzoCompletePopup> complete{"CGUIBazzoCompletePopup"};

@@ -54,7 +54,7 @@ const Answer<C2G_FRIEND_HONOR_TYPE2_ACK> honorForBoth{[](auto& ack) {
     honored(ack.OtherUser_PK, ack.NextTime);
 }};
 
-const Answer<C2G_FRIEND_SEARCH_ACK> found{[](auto& ack) {
+const Answer<C2G_FRIEND_SEARCH_ACK> searched{[](auto& ack) {
                                               friends().SerchFriendListServdrDataSetting(ack.RecommendFriend);
                                               if (window()) window()->showStrangers(eFriendSerchType::Serch);
                                           },

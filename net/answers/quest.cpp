@@ -21,5 +21,5 @@ const Answer<C2G_ATTENDANCE_CHECK_ACK> attendance{
         CPlayerManager::GetInst().MemSetAttendanceData = true;
     }};
 
-const Answer<C2G_STAR_REWARD_ACK> starReward{[](const auto& ack) { stars().ReciveSetting(ack); }};
+const Answer<C2G_STAR_REWARD_ACK> starsOfAll{[](const auto& ack) { stars().ReciveSetting(ack); }};
 }

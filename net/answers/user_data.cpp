@@ -114,11 +114,11 @@ const Answer<C2G_USER_DATA_ACK5> part5{last, {}, giveUp};
 const Answer<C2G_USER_DATA_RAID_ACK> raid{[](const auto& ack) {
     for (auto& room : ack.RoomInfoList) CRaidDataManager::GetInst().UpdateRoomInfo(room);
 }};
-const Answer<C2G_USER_DATA_REWARD_ATTENDANCE_ACK> comeback{[](const auto& ack) {
+const Answer<C2G_USER_DATA_REWARD_ATTENDANCE_ACK> comebackGift{[](const auto& ack) {
     CPlayerManager::GetInst().ReturnUserRewardNum = ack.Comeback_RewardNum;
     CPlayerManager::GetInst().ReturnUserRewardTime = ack.Comeback_RewardDate;
 }};
-const Answer<C2G_USER_DATA_NEW_ATTENDANCE_ACK> newcomer{[](const auto& ack) {
+const Answer<C2G_USER_DATA_NEW_ATTENDANCE_ACK> newcomerGift{[](const auto& ack) {
     CPlayerManager::GetInst().NewUserRewardNum = ack.NewUser_RewardNum;
     CPlayerManager::GetInst().NewUserRewardTime = ack.NewUser_RewardDate;
 }};

@@ -109,7 +109,7 @@ TEST_F(Menus, ASiegeThatIsSwitchedOffIsLocked) {
 }
 
 namespace {
-class Bonuses : public Lobby {
+class MainBonuses : public Lobby {
 protected:
     CMainBuff panel;
     std::vector<CEventData>& events = CEventManager::GetInst().MemEventList;
@@ -136,7 +136,7 @@ protected:
 };
 }
 
-TEST_F(Bonuses, AnEventTellsWhatItSavesAndHowLong) {
+TEST_F(MainBonuses, AnEventTellsWhatItSavesAndHowLong) {
     events = {{EVENT_TYPE::ENCHANT_SOLDIER_GOLD, now(), now() + 1h, 0.8f}};
     touch(set(3));
     EXPECT_THAT(info(3), testing::HasSubstr("20%"));
@@ -150,7 +150,7 @@ TEST_F(Bonuses, AnEventTellsWhatItSavesAndHowLong) {
     }
 }
 
-TEST_F(Bonuses, AnEventThatEndsClosesTheBubbleOfAnyOther) {
+TEST_F(MainBonuses, AnEventThatEndsClosesTheBubbleOfAnyOther) {
     events.assign(19, {EVENT_TYPE::DUNGEON_GOLD, now(), now() + 1h, 0.5f});
     touch(set(20));
     touch(set(3));
@@ -165,7 +165,7 @@ TEST_F(Bonuses, AnEventThatEndsClosesTheBubbleOfAnyOther) {
     EXPECT_EQ(blocks(), 0);
 }
 
-TEST_F(Bonuses, ThePassAndTheGuild) {
+TEST_F(MainBonuses, ThePassAndTheGuild) {
     player().MonthPaymentDay = now() + 23h;
     panel.Chack();
     EXPECT_FALSE(set(1)->shown() || set(2)->shown());

@@ -8,7 +8,7 @@ using namespace std::chrono;
 using testing::ElementsAre;
 
 namespace {
-constexpr int leaf = 1014, sword = 10001, book = 40011;
+constexpr int anybody = 1014, sword = 10001, book = 40011;
 
 template <class Test>
 int codeOfItem(Test test) {
@@ -31,8 +31,8 @@ struct Player : Saved {
     // Two soldiers, of whom the first wears a sword; a book, and stones.
     static C2G_USER_DATA_ACK rich() {
         C2G_USER_DATA_ACK data;
-        data.SoldierDataList = {{.soldier_pk = 2, .soldier_code = leaf, .level = 3},
-                                {.soldier_pk = 1, .soldier_code = leaf}};
+        data.SoldierDataList = {{.soldier_pk = 2, .soldier_code = anybody, .level = 3},
+                                {.soldier_pk = 1, .soldier_code = anybody}};
         data.ItemDataList = {{.item_pk = 10, .item_code = sword, .equiped_soldier = 2, .equiped_type = 1},
                              {.item_pk = 11, .item_code = book}};
         data.MaterialItemDataList = {{.item_pk = 20, .item_code = stone(), .itemcount = 5}};
@@ -77,13 +77,13 @@ TEST_F(Player, WhatNoTableKnowsIsLeftOutAndTheRestApplied) {
 
 TEST_F(Player, NewMarksGoOnlyAfterSomebodyCame) {
     CPlayerManager::GetInst().SetPlayerData(rich(), true);
-    roster().InputData(2, leaf, true, 1, true, 0);  // owned already: only leads
+    roster().InputData(2, anybody, true, 1, true, 0);  // owned already: only leads
     EXPECT_TRUE(roster().LeaderYtoN(2));
     EXPECT_EQ(roster().FindSoldierPKData(2)->MemLevel2, 3);
     EXPECT_FALSE(roster().DeleteNewMark());
 
     roster().Delete(2);
-    roster().InputData(7, leaf, false, 1, true, 0);
+    roster().InputData(7, anybody, false, 1, true, 0);
     EXPECT_THAT(keys(roster().MemSoldierData), ElementsAre(7, 1));  // in the place that was left
     EXPECT_TRUE(store().NewItemTake());
     EXPECT_TRUE(roster().DeleteNewMark());

@@ -9,7 +9,7 @@
 using enum eQuestState;
 
 namespace {
-constexpr auto talk = "CNGUIQuestDirect", story = "CGUIQuest_Story_UI";
+constexpr auto talkWindow = "CNGUIQuestDirect", story = "CGUIQuest_Story_UI";
 
 QuestTalkDirect line(std::string_view text, std::string_view portrait = "npc_leaf") {
     QuestTalkDirect made{.m_PortraitResourceName = portrait, .m_PortraitPos = Common::eQuestPortraitPos::Left};
@@ -17,7 +17,7 @@ QuestTalkDirect line(std::string_view text, std::string_view portrait = "npc_lea
     return made;
 }
 
-const Swept aTalk{talk, [] { CNGUIQuestDirect::play(QuestManager::QuestTalkQueue(10020), true); }};
+const Swept aTalk{talkWindow, [] { CNGUIQuestDirect::play(QuestManager::QuestTalkQueue(10020), true); }};
 const Swept aQuest{story, [] { quests().ClearAllQuest(), quests().AddQuest(2001, 0, InProgress); }};
 const Swept noQuest{story, [] { quests().ClearAllQuest(); }};
 
@@ -31,8 +31,8 @@ struct Quests : Lobby {
         Inspection::stop();
     }
 
-    std::string said() { return text(talk, "Label_Contents"); }
-    void touch() { tap(talk, "Text_Bg"); }
+    std::string said() { return text(talkWindow, "Label_Contents"); }
+    void touch() { tap(talkWindow, "Text_Bg"); }
 
     void answer(int id, std::vector<SQuest> next) {
         quests().QuestClear({.CompleteQuestData = {.quest_id = id}, .NextQuestDataList = std::move(next)});
@@ -88,7 +88,7 @@ TEST_F(Quests, ATalkIsTypedInWholeLettersAndColours) {
         if (step(); steps.empty() || steps.back() != said()) steps.push_back(said());
     EXPECT_EQ(steps, (std::vector<std::string>{"", "あ", "あ[FF7D42]", "あ[FF7D42]é", "あ[FF7D42]é[FF"}));
     touch();
-    EXPECT_TRUE(said().empty() && seen(talk, "Pointer"));
+    EXPECT_TRUE(said().empty() && seen(talkWindow, "Pointer"));
 }
 
 TEST_F(Quests, ASecondTalkWaitsForTheFirst) {
@@ -99,14 +99,14 @@ TEST_F(Quests, ASecondTalkWaitsForTheFirst) {
     touch();  // completes the line
     touch();  // comes too soon
     EXPECT_EQ(said(), speech);
-    EXPECT_FALSE(seen(talk, "QuestClear"));
+    EXPECT_FALSE(seen(talkWindow, "QuestClear"));
 
-    tap(talk, "Skip"), pass(0.5f);
-    EXPECT_TRUE(said() == speech && seen(talk, "QuestClear"));
+    tap(talkWindow, "Skip"), pass(0.5f);
+    EXPECT_TRUE(said() == speech && seen(talkWindow, "QuestClear"));
     touch(), pass(0.5f);
     EXPECT_EQ(said(), "four");
     touch();
-    EXPECT_FALSE(windows.isOpen(talk));
+    EXPECT_FALSE(windows.isOpen(talkWindow));
 }
 
 TEST_F(Quests, EveryQuestAndLineFitsAndEverySpeakerHasAFace) {
@@ -119,7 +119,7 @@ TEST_F(Quests, EveryQuestAndLineFitsAndEverySpeakerHasAFace) {
             quests().ClearAllQuest();
             quests().AddQuest(id, 1, SatisfyCondition);
             windows.OpenWindow(story), pass();
-            EXPECT_FALSE(windows.isOpen(talk));
+            EXPECT_FALSE(windows.isOpen(talkWindow));
             Inspection::look(World::root());
         }
         for (auto& one : tables().MemQuestTalkDirect) {

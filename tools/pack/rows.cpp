@@ -244,6 +244,9 @@ private:
         }
         for (auto& [name, cell] : always_)
             if (!row.cells.contains(name)) row.cells[name] = filled(cell);
+        const auto same = [&](const Row& one) { return one.line == row.line && one.cells == row.cells; };
+        if (repeating_ && std::ranges::any_of(rows.rows, same))
+            throw Wrong{row.line, "the row is the same each time; does the \"each\" above it end?"};
         rowsByKey_.try_emplace(row.cells[columns_[0].name].english, row.cells);
         rows.rows.push_back(std::move(row));
     }

@@ -26,6 +26,7 @@
 struct Cell {
     std::string english, japanese;
     int line = 0;
+    bool operator==(const Cell&) const = default;
 };
 struct Row {
     int line;

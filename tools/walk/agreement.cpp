@@ -185,7 +185,7 @@ void gifts(Books& books, const Stored& stored) {
 }
 
 // Midnight's new attacks are told only when the arena is entered.
-void arena(Books& books, const Stored& stored) {
+void arenaAgrees(Books& books, const Stored& stored) {
     if (stored.Arena_AtkCount < CArenaDataManager::MemArena1DayMaxCount)
         books.both("arena attacks", CArenaDataManager::GetInst().MemArenaData.AtkCount, stored.Arena_AtkCount);
 }
@@ -202,7 +202,7 @@ void bonds(Books& books, const Stored& stored) {
 
 // A feature adds what it keeps on both sides.
 constexpr void (*subjects[])(Books&, const Stored&) = {record, keys,       soldiers, items, stacks, purchases, stages,
-                                                       quests, collection, gifts,    arena, mails,  bonds};
+                                                       quests, collection, gifts,    arenaAgrees, mails,  bonds};
 
 Words differences(Walker& walker) {
     const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");
