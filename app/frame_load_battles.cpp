@@ -1,17 +1,11 @@
-#include "app/asset_bundle.h"
-#include "app/frame_load.h"
+#include "app/frame_load_battles.h"
+
 #include "app/sound_manager.h"
-#include "app/text_file.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/map_layers.h"
 #include "cheat/test_battles.h"
 #include "data/tables.h"
-#include "engine/letters.h"
-#include "engine/log.h"
-#include "engine/world.h"
-#include "features/arena/arena_data_manager.h"
-#include "features/arena/battle_start_fx.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/siege/match_data.h"
@@ -28,36 +22,6 @@ using Common::eFormationSlot;
 namespace {
 bool pastFirstBattle() { return battleLesson().TutorialState == Common::BattleTutorial::eEND_TUTORIAL; }
 
-// The battle's map in the scene. A battle can be fought without one: null then.
-Object* placeMap(const std::string& name) {
-    const auto* map = CLoadAssetBundle::GetInstance().LoadMap(lower(name));
-    if (!map) Log::warning("there is no map \"{}\"", name);
-    auto* placed = map ? &map->copy(World::root()) : nullptr;
-    if (placed) placed->scale(map->scale());
-    battle().MemMapObj = placed;
-    return placed;
-}
-
-// A map tells the colour of its light by the name of a child: "120 80 40".
-std::optional<Colour> lightOf(const Object& child) {
-    std::vector<std::uint8_t> parts;
-    for (const auto part : std::views::split(child.name(), ' ')) {
-        const auto number = TextFile::number<std::uint8_t>(std::string_view(part.begin(), part.end()));
-        if (!number) return {};
-        parts.push_back(*number);
-    }
-    if (parts.size() != 3) return {};
-    return Colour{parts[0], parts[1], parts[2]};
-}
-
-void takeFirstLight(const Object& map) {
-    for (auto& child : map.children())
-        if (const auto light = lightOf(*child)) {
-            battle().MemAmbientLight = *light;
-            return;
-        }
-}
-
 // The last light counts; the numbered layers slide.
 void prepareDungeon(Object& map) {
     static const std::map<std::string, float> gaps{{"1", -80}, {"3", 100}, {"4", 300}};
@@ -69,54 +33,7 @@ void prepareDungeon(Object& map) {
     }
 }
 
-// The window with the two sides. Where it was never opened, nothing waits for it.
-struct Versus {
-    const char* name;
-
-    CVersusIntro* window() const {
-        auto* found = windows().find<CVersusIntro>(name);
-        return found && found->MemOpen ? found : nullptr;
-    }
-    void open() const { windows().OpenWindow(name); }
-    bool hasCome() const { return window() ? window()->IsEffectAni() : !windows().waiting(name); }
-    void leave() const {
-        if (window()) window()->StartEndAni();
-    }
-    bool hasLeft() const { return !window() || window()->IsEndEffectAni(); }
-};
-constexpr Versus arenaSides{"CGUIBattleReady_BattleStartFX"}, siegeSides{"CGUIBattleReady_BattleStartFX_Siege"};
-}
-
-void CFrameLoad_Fighters::add(std::int64_t code) {
-    if (code > 0 && std::ranges::find(MemLoadAssetDataID, code) == MemLoadAssetDataID.end())
-        MemLoadAssetDataID.push_back(static_cast<std::uint32_t>(code));
-}
-
-void CFrameLoad_Fighters::addFormation(eFormationSlot slot) {
-    for (auto pk : roster().GetFormation(slot))
-        if (const auto soldier = pk > 0 ? roster().FindSoldierPKData(pk) : nullptr)
-            add(soldier->MemMercenaryBase->MemCode);
-}
-
-// A code that the table lacks will never be there, so nothing waits for it.
-bool CFrameLoad_Fighters::loadNext() {
-    if (loaded == MemLoadAssetDataID.size()) return false;
-    const auto code = MemLoadAssetDataID[loaded++];
-    const auto* row = tables().GetMercenaryData(code);
-    if (!row)
-        Log::warning("a soldier that no table knows is to fight: {}", code);
-    else if (names == Names::siege &&
-             (row->MemType == eMercenaryType::Siege || row->MemType == eMercenaryType::Garrison))
-        CLoadAssetbundle_Chr::Load(std::to_string(code), 0);
-    else
-        CLoadAssetbundle_Chr::Load(names == Names::lower ? lower(row->MemEName) : std::string(row->MemEName),
-                                   row->MemVariation);
-    return true;
-}
-
-void CFrameLoad_Fighters::loadAll() {
-    while (loadNext()) {
-    }
+constexpr Versus sides{"CGUIBattleReady_BattleStartFX_Siege"};
 }
 
 // Dungeon
@@ -174,38 +91,11 @@ void CFrameLoad_BurningCrusade::step() {
     if (MemLoadState < 4) SelectProgressBar(static_cast<float>(++MemLoadState) * 0.25f);
 }
 
-// Arena
-
-void CFrameLoad_Arena::Initialize() { arenaSides.open(); }
-
-void CFrameLoad_Arena::step() {
-    bool done = true;
-    switch (MemLoadState) {
-        case 0: done = arenaSides.hasCome(); break;
-        case 1:
-            addFormation(eFormationSlot::ArenaAtt);
-            for (auto& enemy : arena().GetMatchList().DuelUserSoldier)
-                if (enemy.SoldierPK > 0) add(enemy.SoldierCode);
-            break;
-        case 2: loadAll(); break;
-        case 3:
-            if (auto* map = placeMap("Map_DG_Arena")) {
-                takeFirstLight(*map);
-                map->place(vec3(0));
-            }
-            break;
-        case 4: arenaSides.leave(); break;
-        case 5: done = arenaSides.hasLeft(); break;
-        default: return goTo(Frame_Arena);
-    }
-    SelectProgressBar(static_cast<float>(MemLoadState += done) / 5);
-}
-
 // Siege
 
 void CFrameLoad_Warfare::Initialize() {
     if (player().Tutorial >= 4)
-        siegeSides.open();
+        sides.open();
     else
         CFrameLoad::Initialize();
 }
@@ -213,11 +103,11 @@ void CFrameLoad_Warfare::Initialize() {
 void CFrameLoad_Warfare::step() {
     bool done = true;
     switch (MemLoadState) {
-        case 0: done = siegeSides.hasCome(); break;
+        case 0: done = sides.hasCome(); break;
         case 1: SetLoadAssetName(); break;
         case 2: done = !loadNext(); break;
-        case 3: siegeSides.leave(); break;
-        case 4: done = siegeSides.hasLeft(); break;
+        case 3: sides.leave(); break;
+        case 4: done = sides.hasLeft(); break;
         case 5: goTo(Frame_Warfare); break;
         default: return;
     }

@@ -18,6 +18,8 @@ public:
     virtual void Release() {}  // the scene is left; its windows go by themselves
     virtual void Destroy() {}  // the game ends
     virtual void LanguageSetting() {}
+    // The player is back after a pause. False: the scene has no answer of its own.
+    virtual bool cameBack(bool /*linked*/) { return false; }
 };
 
 // The frame of a scene: `static const FrameClass<CFrameLobby> known{Common::eSceneID::Frame_Lobby};`

@@ -5,6 +5,10 @@
 
 class Object;
 enum class PACKET : std::int32_t;
+namespace ServerNet::Protocol::Tcp {
+struct C2G_USER_DATA_ACK;
+struct C2G_DAILY_CLEAR_INFO_ACK;
+}
 
 template <class... What>
 class Listener;
@@ -63,4 +67,11 @@ enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, meda
 inline constinit Topic<Currency> currencyChanged;
 inline constinit Topic<> boardRose;
 inline constinit Topic<PACKET> requestGivenUp;  // its answer won't come
+inline constinit Topic<> linkIsBack;            // and the player's data is up to date
+inline constinit Topic<bool> cameBack;          // after a pause, to a scene that is no battle; false: the link is gone
+
+// What the server tells of the player. Each feature takes its share.
+inline constinit Topic<const ServerNet::Protocol::Tcp::C2G_USER_DATA_ACK&>
+    playerLoaded;  // soldiers and items are there
+inline constinit Topic<const ServerNet::Protocol::Tcp::C2G_DAILY_CLEAR_INFO_ACK&> dayBegan;
 }

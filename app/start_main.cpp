@@ -3,6 +3,7 @@
 #include "app/asset_bundle.h"
 #include "app/define.h"
 #include "app/frame_load.h"
+#include "app/news.h"
 #include "app/sound_manager.h"
 #include "app/time_manager.h"
 #include "battle/engine/battle_manager.h"
@@ -15,8 +16,6 @@
 #include "engine/screen.h"
 #include "engine/touch.h"
 #include "engine/world.h"
-#include "features/arena/arena_data_manager.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/shop/summon/media_player_mngr.h"
 #include "features/social/chat_manager.h"
 #include "net/server_manager.h"
@@ -156,7 +155,7 @@ void StartMain::paused(bool on) {
 // Fights against other players can't go on after the connection was lost: they count as fled.
 void StartMain::cameBack() {
     const bool sound = server().connected();
-    auto toLobby = [&] { frames().ChangeSceneID(Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0); };
+    if (auto* scene = frames().GetNowScene(); scene && scene->cameBack(sound)) return;
     switch (frames().GetNowSceneID()) {
         case Frame_Intro:
         case Frame_Path: return;
@@ -179,15 +178,7 @@ void StartMain::cameBack() {
             server().SendWarfareRewardReq(0, 0, 0, 1, 0);
             frames().ChangeSceneClass<CFrameLoad_Town>(Frame_Load);
             return;
-        case Frame_Arena:
-            if (sound) return;
-            server().SendArenaBattleEnd(arena().GetMatchList().PlayerPK, 2, 1, 0);
-            dungeons().SelectLobbyReturn = Common::eReturnLobby::GoArena;
-            toLobby();
-            return;
-        default:
-            if (!sound && windows().isOpen("CGUIArenaMain")) toLobby();
-            windows().ClouseWindow("NGUIPanther");
+        default: News::cameBack.tell(sound);
     }
 }
 

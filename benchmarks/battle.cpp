@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "app/define.h"
-#include "app/frame_load.h"
+#include "app/frame_load_battles.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/frame_battle.h"

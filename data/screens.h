@@ -32,4 +32,39 @@ enum class eWinType {
 
 // The sides of the screen that a window can be held to.
 enum class eSide { BottomLeft, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, Center };
+
+// What the lobby opens by itself when the player comes back to it.
+enum class eReturnLobby {
+    None,
+    NextStage,
+    GoLobby,
+    StageSelect,
+    NowStage,
+    NowStageWeek,
+    GoLobbyLose,
+    StageSelectLose,
+    NowStageLose,
+    DestinyTower,
+    GoWarfare,
+    GoArena,
+    GoWeek,
+    GoSoldierGrow,
+    GoItemInven,
+    GoFriend,
+    GoQuest,
+    GoSoldierInven,
+    GoShop,
+    GoFormation,
+    GoItemUpgrade,
+    GoItemRankUp,
+    GoItemMix,
+    AutoWeek,
+    AutoBattle,
+    HellNowStage,
+    HellStageSelect,
+    QuestNavi,
+    EventDun,
+    GoGuild,
+    GoRaid
+};
 }

@@ -196,8 +196,6 @@ public:
     void SendMileageBuy();
     void SendCaratAccrueBuy(std::int64_t index);
     void SendCaratPackBuy(int index);
-    void PantherBuy(int checkCash);
-    void PantherRefresh(int checkCash);
 
     // Dungeons. An int `win` is 1 for a victory.
     void SendDungeonEnterReq(int dungeon, std::int64_t friendUser, const Keys& soldiers);
@@ -230,17 +228,6 @@ public:
     void SendRaidBattleStart(std::int64_t room);
     void SendRaidBattleEnd(int damage);
     void SendRaidGetReward(std::int64_t room);
-
-    // Arena
-    void SendArenaEnter();
-    void ArenaSerchUser();
-    void SendArenaFind();
-    void ArenaDefFormationSave();
-    void ArenaDefFormationInitSave();  // a first defence, for a player who has none
-    void ArenaTopRankDataLoad(int tab, int page);
-    void ArenaBattleRecordLoad();
-    void SendArenaBattleStart(std::int64_t opponent, int spendCarat);
-    void SendArenaBattleEnd(std::int64_t defPK, int reward, int runAway, int star);
 
     // Siege
     void LoadMyMatchData();

@@ -1,7 +1,6 @@
+#include "app/news.h"
 #include "app/time_manager.h"
 #include "engine/prefs.h"
-#include "features/arena/arena_data_manager.h"
-#include "features/arena/panther_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/formation/auto_fomation_mgr.h"
 #include "features/guild/guild_manager.h"
@@ -90,11 +89,7 @@ void setDungeons(CPlayerData& player, const C2G_USER_DATA_ACK& data) {
 }
 
 void setOthers(const C2G_USER_DATA_ACK& data) {
-    arena().MyDefFormationServerLoad(data.ArenaDefenceData, data.ArenaDefenceData_Soldier);
-    arena().ChackRecord = data.Arena_MatchCount != 0;
-    arena().MemArenaData.AtkCount = data.Arena_AtkCount;
-    hall().SetPantherInfo(data.PanterData, 0);
-
+    News::playerLoaded.tell(data);
     CMatchData::GetInst().ChackRecord = data.Siege_MatchCount != 0;
     CTownUnitManager::GetInst().SetAttUnitList(data.SiegeAtkWeaponList);
     CTownUnitManager::GetInst().SetDefUnitList(data.SiegeDefWeaponList);

@@ -2,7 +2,7 @@
 
 #include "app/asset_bundle.h"
 #include "app/build_setting.h"
-#include "app/frame_load.h"
+#include "app/frame_load_battles.h"
 #include "app/sound_manager.h"
 #include "battle/engine/battle_manager.h"
 #include "data/formation_data.h"

@@ -44,6 +44,43 @@ inline Step all(Steps steps) {
     return [=](const Jump& jump) { return take(steps, jump); };
 }
 
+// Most targets are lists of such steps. A feature names the ways to its screens in its own folder:
+//   const Navi::Ways known{{eArena_Window, {closeAll, lobby({enterArena})}}};
+struct Way {  // to one target, or to all from the first to the last
+    Way(Common::eNaviPosType only, Steps steps) : Way(only, only, std::move(steps)) {}
+    Way(Common::eNaviPosType first, Common::eNaviPosType last, Steps steps)
+        : first(first), last(last), steps(std::move(steps)) {}
+    Common::eNaviPosType first, last;
+    Steps steps;
+};
+struct Ways {
+    Ways(std::initializer_list<Way> ways) { all().insert(all().end(), ways); }
+    static std::vector<Way>& all();
+};
+
+// Where the jump starts
+Step lobby(Steps steps);
+Step town(Steps steps);
+bool lobbyOrTown(const Jump& jump);
+Step returnTo(Common::eReturnLobby screen);  // the lobby opens it in place of finishing the jump
+
+// Refusals
+struct TooEarly {  // the texts around the level that a screen opens at
+    int before, after;
+    Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok;
+};
+constexpr TooEarly forTower{893, 894}, forSiege{895, 896}, forTown{897, 898},
+    forDaily{899, 900, Common::ePopupBtnType::Type_OkCancle};
+bool reached(int level, const TooEarly& words, int told);
+bool unlocked(Common::eContent content, const TooEarly& words);
+void say(int title, std::string body, Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok);
+bool manned(Common::eFormationSlot slot);
+
+// Quests: the screen on the way shows where to tap. Without a battle it says why there is none.
+Step QuestNaviSetting(eQuestNaviType type = eQuestNaviType::NONE);
+void expectBattle(bool possible);
+
+void closeAll();  // windows and popups
 inline void closePopup() { CPopupManager::GetInst().ClosePopup(); }
 
 inline Step open(const char* window, Value data = {}) {

@@ -1,7 +1,6 @@
 // Where each target of a jump leads: one table of steps.
 #include "app/frame_load.h"
 #include "data/tables.h"
-#include "features/arena/arena_data_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/item/item_inven_mgr.h"
 #include "features/item/upgrade_tabs.h"
@@ -23,10 +22,14 @@ using namespace Navi;
 using enum eNaviPosType;
 using enum eSceneID;
 
-namespace {
-bool manned(eFormationSlot slot) { return roster().GetFormationCount(slot) != 0; }
+// What the steps of several features are made of
+namespace Navi {
+std::vector<Way>& Ways::all() {
+    static std::vector<Way> ways;
+    return ways;
+}
 
-// Scenes
+bool manned(eFormationSlot slot) { return roster().GetFormationCount(slot) != 0; }
 
 Step only(eSceneID scene, Steps steps) {
     return [=](const Jump& jump) { return jump.from != scene || take(steps, jump); };
@@ -35,13 +38,43 @@ Step lobby(Steps steps) { return only(Frame_Lobby, std::move(steps)); }
 Step town(Steps steps) { return only(Frame_Town_0, std::move(steps)); }
 bool lobbyOrTown(const Jump& jump) { return jump.from == Frame_Lobby || jump.from == Frame_Town_0; }
 
-void loadLobby(eSceneEffectType effect) {
-    frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load, false, effect, 0.1f, 0);
-}
-
-// What the lobby opens in place of finishing the jump.
 Step returnTo(eReturnLobby screen) {
     return [=] { dungeons().SelectLobbyReturn = screen; };
+}
+
+void closeAll() {
+    windows().ClouseWindow("WindowAllClose");
+    windows().ClouseWindow("PopupAllClose");
+}
+void say(int title, std::string body, ePopupBtnType buttons) {
+    CPopupManager::GetInst().OpenPopup(
+        {.MemBtnType = buttons, .MemTitle = GetString(title), .MemBody = std::move(body)});
+}
+
+bool reached(int level, const TooEarly& words, int told) {
+    if (player().Level >= level) return true;
+    say(854, GetString(words.before) + std::to_string(told) + GetString(words.after), words.buttons);
+    return false;
+}
+bool unlocked(eContent content, const TooEarly& words) {
+    return reached(tables().UnlockLevel(content), words, tables().UnlockLevel(content));
+}
+Step QuestNaviSetting(eQuestNaviType type) {
+    return [=] { navi().m_QuestNaviOn = true, navi().m_QuestNaviType = type; };
+}
+
+void expectBattle(bool possible) {
+    if (possible) return;
+    navi().QuestNaviClear();
+    navi().m_MatchNaviFail = true;
+}
+}
+
+namespace {
+// Scenes
+
+void loadLobby(eSceneEffectType effect) {
+    frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load, false, effect, 0.1f, 0);
 }
 
 // What the town shows when the player enters it next.
@@ -54,10 +87,6 @@ Step townShows(eReturnTown place) {
 
 // Windows
 
-void closeAll() {
-    windows().ClouseWindow("WindowAllClose");
-    windows().ClouseWindow("PopupAllClose");
-}
 void closeWindows() {  // other popups stay
     windows().ClouseWindow("CGUINaviPopupWin");
     windows().ClouseWindow("WindowAllClose");
@@ -82,29 +111,6 @@ void oldShop() {
     windows().OpenWindow("CGUIMainShopWin");
 }
 
-// Refusals
-
-void say(int title, std::string body, ePopupBtnType buttons = ePopupBtnType::Type_Ok) {
-    CPopupManager::GetInst().OpenPopup(
-        {.MemBtnType = buttons, .MemTitle = GetString(title), .MemBody = std::move(body)});
-}
-
-// The texts around the level that a screen opens at.
-struct TooEarly {
-    int before, after;
-    ePopupBtnType buttons = ePopupBtnType::Type_Ok;
-};
-constexpr TooEarly forTower{893, 894}, forSiege{895, 896}, forTown{897, 898},
-    forDaily{899, 900, ePopupBtnType::Type_OkCancle};
-
-bool reached(int level, const TooEarly& words, int told) {
-    if (player().Level >= level) return true;
-    say(854, GetString(words.before) + std::to_string(told) + GetString(words.after), words.buttons);
-    return false;
-}
-bool unlocked(eContent content, const TooEarly& words) {
-    return reached(tables().UnlockLevel(content), words, tables().UnlockLevel(content));
-}
 Step needs(eContent content, TooEarly words) {
     return [=] { return unlocked(content, words); };
 }
@@ -119,17 +125,6 @@ bool dailyLevel() { return reached(naviLevel(eDailyDungeon_Window), forDaily, na
 
 void enterSiege() {
     if (unlocked(eContent::Siege, forSiege)) server().LoadMyMatchData();
-}
-void enterArena() {
-    if (unlocked(eContent::Arena, forTown)) server().SendArenaEnter();
-}
-
-void crusade() {
-    const int notice = !CPlayerManager::GetInst().unlocked(eContent::Crusade) ? 1685
-                       : arena().ChackWarfareInitTime()                       ? 4906
-                       : !manned(eFormationSlot::ArenaAtt)                    ? 4905
-                                                                              : 0;
-    notice ? say(1335, GetString(notice)) : windows().OpenWindow("CGUIBurning_Crusade_UI");
 }
 
 // Stages
@@ -171,10 +166,6 @@ void reserveBoss() {
 
 // Quests: the screen on the way shows where to tap.
 
-Step QuestNaviSetting(eQuestNaviType type = eQuestNaviType::NONE) {
-    return [=] { navi().m_QuestNaviOn = true, navi().m_QuestNaviType = type; };
-}
-
 Step provided(bool (*possible)()) {
     return [=] { return possible() || (navi().QuestNaviClear(), false); };
 }
@@ -209,21 +200,11 @@ Steps research(eWarfareWeaponType family, eNaviPosType first) {
                 weapon(family, first));
 }
 
-// The jump goes on without a battle, and the screen says why there is none.
-void expectBattle(bool possible) {
-    if (possible) return;
-    navi().QuestNaviClear();
-    navi().m_MatchNaviFail = true;
-}
 void expectSiege() { expectBattle(CMatchData::GetInst().ChackBattle()); }
-void expectArena() { expectBattle(arena().ChackBattle()); }
 
 void questSiege() {
     navi().m_QuestNaviOn = true;
     server().LoadMyMatchData();
-}
-void questArena() {
-    manned(eFormationSlot::ArenaAtt) ? server().SendArenaEnter() : server().ArenaDefFormationInitSave();
 }
 void siegeScreen() {
     manned(eFormationSlot::TownDef1Wave) ? windows().OpenWindow("CGUIMatchMain") : server().TownFirstDefFormaiton();
@@ -234,14 +215,6 @@ bool ownsSkillBook() {
     say(1578, GetString(1608));
     return false;
 }
-
-// A row is for one target, or for all from the first to the last.
-struct Way {
-    Way(eNaviPosType only, Steps steps) : Way(only, only, std::move(steps)) {}
-    Way(eNaviPosType first, eNaviPosType last, Steps steps) : first(first), last(last), steps(std::move(steps)) {}
-    eNaviPosType first, last;
-    Steps steps;
-};
 
 std::vector<Way> allWays() {
     using Back = eReturnLobby;
@@ -292,12 +265,8 @@ std::vector<Way> allWays() {
         {DailyDungeon_Right,        {QuestNaviSetting(Quest::DailyDungeon_Right), dailyLevel, daily}},
         {eDestinyTower_Window,      {needs(eContent::DestinyTower, forTower), closeAll, lobby({open("CNGUITowerWin")}),
                                      town({returnTo(Back::DestinyTower)})}},
-        {eBurning_Crusade,          {closeAll, closePopup, crusade}},
 
         // Other players
-        {eArena_Window, {closeAll, lobby({enterArena}), town({returnTo(Back::GoArena)})}},
-        {Quest_Arena,   {QuestNaviSetting(Quest::Arena), closeAll, expectArena, lobby({questArena}),
-                         town({returnTo(Back::GoArena)}), lobbyOrTown}},
         {eSiege_Window, {closeAll, lobby({enterSiege})}},
         {Quest_Siege,   {QuestNaviSetting(Quest::Siege), closeAll, expectSiege, needs(eContent::Siege, forSiege), questSiege}},
         {SiegeWeapon_Ballista, SiegeWeapon_ThunderThrower,
@@ -335,7 +304,11 @@ std::vector<Way> allWays() {
 }
 
 bool CGUINaviPopupMgr::NaviState(eNaviPosType type, std::uint32_t dungeonnum) {
-    static const auto ways = allWays();
+    static const auto ways = [] {
+        auto all = allWays();
+        all.insert(all.end(), Ways::all().begin(), Ways::all().end());
+        return all;
+    }();
     const Jump jump{type, dungeonnum, frames().GetNowSceneID()};
     QuestNaviClear();
     if (jump.from != Frame_Lobby) {

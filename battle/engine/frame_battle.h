@@ -3,10 +3,10 @@
 
 #include "app/frame_manager.h"
 #include "battle/hud/battle_hud.h"
+#include "battle/opponent.h"
 #include "data/dungeon_tables.h"
+#include "data/screens.h"
 #include "player/formation.h"
-
-struct CServerMatchSoldierData;
 
 namespace Common {
 // Where a battle stands. Those that are left out only led on to the next.
@@ -56,6 +56,9 @@ public:
         bool pausesAtEnd = true;    // half a second after each turn; else only before a counter-attack
         bool movingCamera = true;   // from the first turn on
         bool waitsForWave = false;  // for the wave's banner; else for the boss's
+        std::string title{};        // in place of the stage's name
+        Opponent opponent{};
+        std::optional<Common::eReturnLobby> wayBack{};  // of who gives up; else back to the stage
     };
     const Mode& mode() const { return mode_; }
     IBattleHud& hud() const { return *mode_.hud; }
@@ -67,7 +70,8 @@ public:
 
     virtual void StartBattleReward() {}  // the server has answered
     virtual int stars() const { return 0; }
-    virtual void CreateMonster(int /*wave*/) {}  // a lesson asks for its enemies itself
+    virtual bool reportFlight() { return false; }  // the player gives up. False: it is told like a lost dungeon
+    virtual void CreateMonster(int /*wave*/) {}    // a lesson asks for its enemies itself
 
     void Initialize() final;
     void FadeInEnd() override;

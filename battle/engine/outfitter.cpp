@@ -1,9 +1,9 @@
 #include "battle/engine/outfitter.h"
 
 #include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
 #include "battle/rules/buffs.h"
 #include "data/tables.h"
-#include "features/arena/arena_data_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/guild/guild_battle_manager.h"
 #include "features/siege/match_data.h"
@@ -14,23 +14,14 @@
 using Common::eMapType;
 
 namespace {
-// Whoever the enemies belong to.
-struct Opponent {
-    std::span<const CServerMatchSoldierData> soldiers;
-    int board = 0, boardLevel = -1;  // -1: they stand on none
-};
-
 Opponent opponent(eMapType type) {
-    if (type == eMapType::Arena) {
-        const auto& match = arena().GetMatchList();
-        return {match.DuelUserSoldier, match.FormationTap, match.FormationLevel};
-    }
     if (type == eMapType::Warfare) {
         const auto& town = CMatchData::GetInst().GetDefensePlayerData();
         return {town.DuelUserSoldier[0], town.DuelUserData.FormationType, town.DuelUserData.FormationLevel};
     }
     const auto& defence = CGuildBattleManager::GetInst().MemDefenceInfo;
-    return type == eMapType::Guild ? Opponent{defence.Soldier, defence.board_type, defence.board_Level} : Opponent{};
+    if (type == eMapType::Guild) return {defence.Soldier, defence.board_type, defence.board_Level};
+    return IFrameBattle::now() ? IFrameBattle::now()->mode().opponent : Opponent{};
 }
 
 void standOnBoard(Fighter& fighter, int board, int level) {

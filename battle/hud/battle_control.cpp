@@ -10,7 +10,6 @@
 #include "engine/assets.h"
 #include "engine/literal.h"
 #include "engine/prefs.h"
-#include "features/arena/arena_data_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/guild/guild_battle_manager.h"
 #include "features/guild/hollin_data_manager.h"
@@ -47,7 +46,7 @@ std::string title() {
     constexpr int guildHunt = 12, guildRaid = 13;
     if (guildService() != DUNGEON_TYPE::none)
         return CStringManager::GetInst().GetHollinString(guildService() == DUNGEON_TYPE::guild ? guildHunt : guildRaid);
-    if (battle().is(eMapType::Arena)) return "VS " + literal(arena().GetMatchList().PlayerName);
+    if (const auto* frame = IFrameBattle::now(); frame && !frame->mode().title.empty()) return frame->mode().title;
     if (battle().is(eMapType::Hell))
         return "VS " + literal(CBurningCrusadeManager::GetInst().MemBCEnemyData.UserData.nickname.value_or(""));
     return stage() ? std::string(stage()->DungeonName.now()) : "";

@@ -2,7 +2,6 @@
 #include "battle/engine/frame_battle.h"
 #include "battle/engine/report.h"
 #include "battle/result/way_out.h"
-#include "features/arena/arena_data_manager.h"
 #include "net/server_manager.h"
 #include "title/game_setting_mgr.h"
 #include "ui/images_icon.h"
@@ -43,10 +42,11 @@ class CGUIBattleStopWin : public INGUIWin {
 
     // A battle that is decided has made its own report, though the answer may still be on its way.
     void giveUp() {
-        const auto* frame = IFrameBattle::now();
+        auto* frame = IFrameBattle::now();
         const bool running = frame && !frame->IsEndGame() && !frame->MemSendBattleRewardReq;
-        if (running) report();
-        const auto way = wayOut(running);
+        if (running && !frame->reportFlight()) report();
+        const auto own = frame ? frame->mode().wayBack : std::nullopt;
+        const auto way = own ? WayOut{*own} : wayOut(running);
         if (way.toTown) navi().MemReturnTwon = Common::eReturnTown::GuildBattle;
         way.take();
         if (battle().MemBattleType <= eMapType::Hell || battle().is(eMapType::Event))
@@ -56,11 +56,9 @@ class CGUIBattleStopWin : public INGUIWin {
     }
 
     static void report() {
-        constexpr int lost = 2, ranAway = 1;
         switch (battle().MemBattleType) {
             case eMapType::Guild:
             case eMapType::Hell: return;
-            case eMapType::Arena: return server().SendArenaBattleEnd(arena().GetMatchList().PlayerPK, lost, ranAway, 0);
             case eMapType::Warfare: return server().SendWarfareRewardReq(0, 0, 0, 0, 0);
             case eMapType::Raid: return server().SendRaidBattleEnd(0);
             default:
@@ -72,7 +70,6 @@ class CGUIBattleStopWin : public INGUIWin {
         switch (battle().MemBattleType) {
             case eMapType::Tower: return {WayOut::towerOrGuild()};
             case eMapType::Dailly: return {GoWeek};
-            case eMapType::Arena: return {GoArena};
             case eMapType::Warfare:
             case eMapType::Raid: return {GoLobby};
             case eMapType::Guild: return {.toTown = true};

@@ -2,9 +2,10 @@
 
 #include <set>
 
-#include "app/frame_load.h"
 #include "app/time_manager.h"
 #include "data/player_tables.h"
+#include "features/arena/frame_arena.h"
+#include "features/arena/requests.h"
 #include "features/dungeon/auto_battle.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -60,7 +61,7 @@ void CArenaDataManager::SaveDefFormationServer() {
     auto& formation = roster().GetFormation(ArenaAtt);
     for (int place = 0; const auto key : firstDefence())
         if (key) formation[place++] = key;
-    server().ArenaSerchUser();
+    SendArenaFind();
 }
 
 void CArenaDataManager::MyDefFormationServerLoad(const ArenaDefence& board,

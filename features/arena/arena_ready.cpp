@@ -3,6 +3,7 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/arena_guide.h"
 #include "features/arena/rank_bar.h"
+#include "features/arena/requests.h"
 #include "net/server_manager.h"
 #include "ui/other_converter.h"
 #include "ui/tab_row.h"
@@ -33,9 +34,9 @@ class CGUIArenaUI_Ready : public INGUIWin, public ArenaRankingView {
         closeOn(at("TopBar/Btn_Close"));
         at("Rank/Btn_Left")->onClick([this] { turnPage(-1); });
         at("Rank/Btn_Right")->onClick([this] { turnPage(1); });
-        at("Btn_DayRank")->onClick([] { server().ArenaTopRankDataLoad(CArenaDataManager::daily, 1); });
+        at("Btn_DayRank")->onClick([] { ArenaTopRankDataLoad(CArenaDataManager::daily, 1); });
         at("Btn_Reward")->onClick([] { windows().OpenWindow("CGUIArenaUI_Ready_Reward"); });
-        at("Btn_Record")->onClick([] { server().ArenaBattleRecordLoad(); });
+        at("Btn_Record")->onClick([] { ArenaBattleRecordLoad(); });
         at("Btn_Battle")->onClick([] { windows().OpenWindow("CGUIArenaFormationAttack"), tellArenaGuide(); });
         MemScroll.Init(0, [this](auto& row, int index) {
             const auto& player = ranking().rows[index];
@@ -80,7 +81,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public ArenaRankingView {
 
     const CArenaDataManager::Ranking& ranking() const { return arena().rankings[arena().serverTabOf(MemTapNumber)]; }
 
-    void ask(int tab, int page) { server().ArenaTopRankDataLoad(arena().serverTabOf(tab), MemPageNumber = page); }
+    void ask(int tab, int page) { ArenaTopRankDataLoad(arena().serverTabOf(tab), MemPageNumber = page); }
 
     void TapDelegate(int tab) {
         MemTabs.choose(MemTapNumber);
@@ -117,6 +118,6 @@ class CGUIArenaUI_Ready_DailyRank : public INGUIWin {
     }
 };
 
-const WindowClass<CGUIArenaUI_Ready> lobby{"CGUIArenaUI_Ready"};
+const WindowClass<CGUIArenaUI_Ready> known{"CGUIArenaUI_Ready"};
 const WindowClass<CGUIArenaUI_Ready_DailyRank> dailyRank{"CGUIArenaUI_Ready_DailyRank"};
 }

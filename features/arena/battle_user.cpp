@@ -5,6 +5,7 @@
 #include "engine/random.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/arena_guide.h"
+#include "features/arena/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -54,7 +55,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
         ViewUpdate();
     }
 
-    void ReBtnDelegate() { MemMatchUserDataList.empty() ? server().SendArenaFind() : ViewUpdate(); }
+    void ReBtnDelegate() { MemMatchUserDataList.empty() ? SendArenaFind() : ViewUpdate(); }
 
     // One of each third, but not its last. Fewer than three are all shown.
     void ViewUpdate() {
@@ -98,7 +99,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
 
     static void attack(bool paid) {
         leave();
-        server().SendArenaBattleStart(arena().MemArenaEnemyData.UserPK, paid);
+        SendArenaBattleStart(arena().MemArenaEnemyData.UserPK, paid);
     }
 
     static void leave() { windows().ClouseWindow(className); }

@@ -1,5 +1,6 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/arena_guide.h"
+#include "features/arena/requests.h"
 #include "features/formation/formation_base.h"
 #include "net/server_manager.h"
 
@@ -11,7 +12,7 @@ public:
 
 private:
     void start() override {
-        server().SendArenaFind();
+        SendArenaFind();
         tellArenaGuide();
     }
 

@@ -5,7 +5,9 @@
 #include "battle/engine/report.h"
 #include "battle/hud/battle_control.h"
 #include "battle/hud/overlay.h"
+#include "engine/literal.h"
 #include "features/arena/arena_data_manager.h"
+#include "features/arena/requests.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "net/server_manager.h"
 #include "ui/window_manager.h"
@@ -29,7 +31,10 @@ IFrameBattle::Mode CFrameArena::choose() {
             .hud = &CGUIBattleControl::GetInst(),
             .music = "F_Arena",
             .pausesAtEnd = false,
-            .waitsForWave = true};
+            .waitsForWave = true,
+            .title = "VS " + literal(opponent().PlayerName),
+            .opponent = {opponent().DuelUserSoldier, opponent().FormationTap, opponent().FormationLevel},
+            .wayBack = Common::eReturnLobby::GoArena};
 }
 
 void CFrameArena::setUp() { LoadBattle(); }
@@ -38,10 +43,25 @@ bool CFrameArena::winIsDue() { return battle().MemNextWave > 1; }
 
 void CFrameArena::report(int reward) {
     battle().setSpeed(1);
-    server().SendArenaBattleEnd(opponent().PlayerPK, reward, 0, 0);
+    SendArenaBattleEnd(opponent().PlayerPK, reward, 0);
     MemSendBattleRewardReq = true;
     hud().hide(), hud().hideBars();
     overlay().showTopBar(false);
+}
+
+bool CFrameArena::reportFlight() {
+    constexpr int lost = 2, ranAway = 1;
+    SendArenaBattleEnd(opponent().PlayerPK, lost, ranAway);
+    return true;
+}
+
+// A fight against another player can't go on after the link was lost: it counts as fled.
+bool CFrameArena::cameBack(bool linked) {
+    if (linked) return true;
+    reportFlight();
+    dungeons().SelectLobbyReturn = Common::eReturnLobby::GoArena;
+    frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
+    return true;
 }
 
 Routine CFrameArena::win() {

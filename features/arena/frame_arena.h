@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/engine/frame_battle.h"
+#include "battle/loading.h"
 
 // A battle against another player's defence.
 class CFrameArena : public IFrameBattle {
@@ -16,7 +17,19 @@ private:
     bool winIsDue() override;
     Routine win() override;
     Routine lose() override;
+    bool reportFlight() override;
+    bool cameBack(bool linked) override;
     void report(int reward);
 
     bool answered = false;
+};
+
+// Loads behind the picture of the two sides.
+class CFrameLoad_Arena : public CFrameLoad_Fighters {
+public:
+    CFrameLoad_Arena() : CFrameLoad_Fighters(Names::asInTable) {}
+
+private:
+    void Initialize() override;
+    void step() override;
 };

@@ -3,6 +3,7 @@
 #include "app/scene_loading_manager.h"
 #include "app/sound_manager.h"
 #include "features/arena/panther_manager.h"
+#include "features/arena/requests.h"
 #include "features/soldier/look_at.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -169,7 +170,7 @@ bool NGUIPanther::mayTap() {
 void NGUIPanther::MainBtn(bool further) {
     if (!mayTap()) return;
     if (!further) {
-        if (findsRoom()) blockBackKey(), server().PantherBuy(nothing);
+        if (findsRoom()) blockBackKey(), PantherBuy(nothing);
     } else if (player().Cash() < m_RefreshCost) {
         navi().PopupOpen(eNaviPopUpType::Cash);
     } else if (hall().m_Getting == 0) {
@@ -182,12 +183,12 @@ void NGUIPanther::MainBtn(bool further) {
     }
 }
 
-void NGUIPanther::SendBuy() { server().PantherBuy(crystals); }
+void NGUIPanther::SendBuy() { PantherBuy(crystals); }
 
 Click NGUIPanther::InstantlyDelegate() {
     if (!findsRoom()) return Click::Ignored;
     if (player().Honor < honorPrice()) return navi().NaviPopupOpen(eNaviWinType::eHonor), Click::Ignored;
-    server().PantherBuy(honor);
+    PantherBuy(honor);
     FModManager::GetInst().PlaySoundUI(6045);
     return Click::Ignored;
 }

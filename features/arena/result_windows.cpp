@@ -6,6 +6,7 @@
 #include "data/string_manager.h"
 #include "engine/literal.h"
 #include "features/arena/arena_data_manager.h"
+#include "features/arena/requests.h"
 #include "net/server_manager.h"
 #include "ui/window_manager.h"
 
@@ -87,7 +88,7 @@ class CArenaReward : public INGUIWin {
 
     void Init() override {
         at("Ani/Arena_Grid/0Btn_Exit")->onClick([] { WayOut{.target = GoArena, .asksForNews = true}.take(); });
-        at("Ani/Arena_Grid/1Btn_Find")->onClick([] { server().SendArenaFind(); });
+        at("Ani/Arena_Grid/1Btn_Find")->onClick([] { SendArenaFind(); });
         at("Ani/Arena_Grid/1Btn_Find")->show(MemClassName == "CGUIBattleReadyWin_Arena");
         at("Ani/Star")->show(!battle().is(Common::eMapType::Dailly));
     }

@@ -1,4 +1,4 @@
-#include "app/frame_load.h"
+#include "app/frame_load_battles.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "data/tables.h"

@@ -1,6 +1,6 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 
-#include "app/frame_load.h"
+#include "app/frame_load_battles.h"
 #include "data/tables.h"
 #include "engine/prefs.h"
 #include "features/dungeon/auto_battle.h"

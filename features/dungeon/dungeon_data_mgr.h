@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/dungeon_tables.h"
+#include "data/screens.h"
 #include "data/stage_id.h"
 #include "engine/object.h"
 #include "engine/singleton.h"
@@ -12,43 +13,6 @@
 #include "features/soldier/upgrade_open_type.h"
 #include "player/formation.h"
 #include "player/player_data.h"
-
-namespace Common {
-// What the lobby opens by itself when the player comes back to it.
-enum class eReturnLobby {
-    None,
-    NextStage,
-    GoLobby,
-    StageSelect,
-    NowStage,
-    NowStageWeek,
-    GoLobbyLose,
-    StageSelectLose,
-    NowStageLose,
-    DestinyTower,
-    GoWarfare,
-    GoArena,
-    GoWeek,
-    GoSoldierGrow,
-    GoItemInven,
-    GoFriend,
-    GoQuest,
-    GoSoldierInven,
-    GoShop,
-    GoFormation,
-    GoItemUpgrade,
-    GoItemRankUp,
-    GoItemMix,
-    AutoWeek,
-    AutoBattle,
-    HellNowStage,
-    HellStageSelect,
-    QuestNavi,
-    EventDun,
-    GoGuild,
-    GoRaid
-};
-}
 
 // Where the player stands in the story, and the run that is being prepared, fought or left.
 class DungeonDataMgr : public CSingleton<DungeonDataMgr> {

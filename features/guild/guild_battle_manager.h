@@ -1,6 +1,6 @@
 #pragma once
 #include "app/time_manager.h"
-#include "features/arena/match_soldier.h"
+#include "battle/opponent.h"
 
 // The defence that the player is about to fight.
 struct CGuildBattleDefenceInfo {

@@ -1,5 +1,6 @@
 // The screens that the lobby opens by itself, when the player comes back from a battle or jumps there.
 #include "data/tables.h"
+#include "features/arena/requests.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/item/item_inven_mgr.h"
@@ -150,7 +151,7 @@ const Way* wayOf(Common::eReturnLobby target) {
         {NowStageLose, {{selectMap, openTowerOrStory, open(battleReady)}, battleReady}},
         {DestinyTower, {{open(towerWin)}, towerWin}},
         {GoWarfare, {{[] { server().LoadMyMatchData(); }}, "CGUISiegeUI_Ready"}},
-        {GoArena, {{open("CUISelectContentsPVPUI"), [] { server().SendArenaEnter(); }}, "CGUIArenaUI_Ready"}},
+        {GoArena, {{open("CUISelectContentsPVPUI"), [] { SendArenaEnter(); }}, "CGUIArenaUI_Ready"}},
         {GoWeek, {{open(weekWin)}, weekWin}},
         {GoSoldierGrow, {{setDifficulty, open("CGUISoldierUpgrade")}, "CGUISoldierUpgrade"}},
         {GoItemInven, {{setDifficulty, closePopup, openItems}, inventoryWin}},

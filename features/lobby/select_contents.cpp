@@ -1,6 +1,7 @@
 // The two windows behind the lobby's castle and arena, in which the player chooses where to fight.
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
+#include "features/arena/requests.h"
 #include "features/lobby/lobby_button.h"
 #include "features/lobby/lobby_manager.h"
 #include "features/siege/match_data.h"
@@ -154,7 +155,7 @@ class CUISelectContentsPVPUI : public INGUIWin {
 
     static Click ArenaBtn() {
         if (!unlocked(eContent::Arena)) return sayLevel(897, eContent::Arena), Click::Ignored;
-        server().SendArenaEnter();
+        SendArenaEnter();
         CTutorialMngr::GetInst().NextAct(10004);
         return Click::Done;
     }

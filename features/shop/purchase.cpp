@@ -5,6 +5,7 @@
 #include "app/time_manager.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
+#include "features/arena/requests.h"
 #include "features/shop/summon_mgr.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -62,7 +63,7 @@ bool unlocked(eContent content, int words) {
 void ArenaMoveBtn() {
     if (!unlocked(eContent::Arena, 897)) return;
     closeAll();
-    server().SendArenaEnter();
+    SendArenaEnter();
 }
 
 void SiegeMoveBtn() {

@@ -1,6 +1,6 @@
 #pragma once
+#include "battle/opponent.h"
 #include "engine/singleton.h"
-#include "features/arena/match_soldier.h"
 #include "protocol/types.h"
 
 struct CServerMatchUnitData {

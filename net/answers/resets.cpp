@@ -1,8 +1,8 @@
 // What time brings back, or what the player pays not to wait for: keys, the day's tries, a weekly dungeon's hours.
+#include "app/news.h"
 #include "app/time_manager.h"
 #include "data/tables.h"
 #include "engine/log.h"
-#include "features/arena/arena_data_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/top_bar_manager.h"
 #include "features/quest/achievement_mgr.h"
@@ -34,7 +34,7 @@ void newDay(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
     events().EventDunInit();
     CAsscessTimeManager::GetInst().Reset();
     player().MemOneDayInitTime = ack.NextTime;
-    arena().MemEndArenaTime = ack.NextArenaTime;
+    News::dayBegan.tell(ack);
     CMatchData::GetInst().MemEndSiegeTime = ack.NextSiegeTime;
     resetHell(ack.HellInitSpend, ack.HellInitCount);
 }

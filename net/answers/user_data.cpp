@@ -1,11 +1,10 @@
 #include "app/frame_load.h"
+#include "app/news.h"
 #include "app/scene_loading_manager.h"
 #include "app/start_main.h"
 #include "battle/engine/report.h"
 #include "engine/clock.h"
 #include "engine/log.h"
-#include "features/arena/arena_data_manager.h"
-#include "features/arena/panther_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/siege/match_data.h"
@@ -51,8 +50,6 @@ const Answer<C2G_USER_DATA_ACK1> part1{first, first, giveUp};
 
 void second(const C2G_USER_DATA_ACK2& part) {
     if (!take(part)) return;
-    arena().MemArenaData.AtkCount = part.Arena_AtkCount;
-    arena().MemEndArenaTime = part.NextArenaTime;
     CMatchData::GetInst().MemEndSiegeTime = part.NextSiegeTime;
     const auto* main = StartMain::get();
     CMatchData::GetInst().MemCheckWeek =
@@ -66,7 +63,7 @@ const Answer<C2G_USER_DATA_ACK4> part4{take<C2G_USER_DATA_ACK4>, {}, giveUp};
 void reconnected() {
     server().MemDropServer = server().MemReconnectReq = false;
     server().MemDunEnterSendable = true;
-    hall().m_CanSendRefresh = true;
+    News::linkIsBack.tell();
     server().SendFailToGetAckReq();
     if (server().MemDisconnectCheck.contains(PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ))
         server().SendDunPlayInfo(Report::story, static_cast<int>(dungeons().SelectDungeon),

@@ -1,4 +1,4 @@
-#include "app/frame_load.h"
+#include "app/frame_load_battles.h"
 #include "app/loading_windows.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/map_layers.h"
@@ -8,6 +8,7 @@
 #include "engine/screen.h"
 #include "engine/world.h"
 #include "features/arena/arena_data_manager.h"
+#include "features/arena/frame_arena.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/siege/match_data.h"

@@ -10,7 +10,6 @@
 #include "engine/screen.h"
 #include "engine/touch.h"
 #include "engine/world.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "title/android_manager.h"
@@ -111,16 +110,11 @@ TEST_F(MainLoop, ADropWaitsForTheEndOfTheBattle) {
     EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::reconnect);
 }
 
-TEST_F(MainLoop, ComingBackWithoutALinkLeavesTheArenaAndTheTown) {
+TEST_F(MainLoop, ComingBackWithoutALinkLeavesTheTown) {
     start();
     go(Frame_Town_0);
     away({});
     EXPECT_TRUE(server().m_ReserveTownOut);
-    go(Frame_Arena);
-    away({});
-    EXPECT_EQ(dungeons().SelectLobbyReturn, Common::eReturnLobby::GoArena);
-    wait(1);
-    EXPECT_EQ(frames().GetNowSceneID(), Frame_Lobby);
 }
 
 TEST_F(MainLoop, CountsTheHomeKeyInTheGameOnly) {

@@ -110,6 +110,30 @@ TEST_F(ArenaBattle, ALossByTheClockStands) {
     EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::lost);
 }
 
+TEST_F(ArenaBattle, WhoLeavesItHasFledAndComesBackToTheArena) {
+    const auto title = [] {
+        return INGUIWinMgr::anchor(6, Common::eSide::TopLeft)->child("battle_topleft/TopBar/dungeonname")->get<Label>();
+    };
+    arena().MemArenaEnemyData.Name = "Hazel";
+    attack({4});
+    EXPECT_EQ(title()->text(), "VS Hazel");
+    for (const bool givenUp : {true, false}) {
+        dungeons().SelectLobbyReturn = Common::eReturnLobby::None;
+        if (givenUp) {
+            windows.OpenWindow("CGUIBattleStopWin");
+            windows.INGUIWinMgrUpdate();
+            const auto exit = windows.find("CGUIBattleStopWin")->at("Btns/Exit_Btn");
+            exit->click()(*exit);
+            frames().ChackProcessInit();
+        } else {
+            EXPECT_TRUE(fight().cameBack(true));
+            EXPECT_FALSE(frames().ChangingScene());
+            fight().cameBack(false);
+        }
+        EXPECT_EQ(dungeons().SelectLobbyReturn, Common::eReturnLobby::GoArena);
+    }
+}
+
 TEST_F(ArenaBattle, AnEmptyDefenceIsBeaten) {
     attack({});
     ASSERT_TRUE(within(20, [] { return fight().IsEndGame(); }));

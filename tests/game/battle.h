@@ -1,6 +1,6 @@
 #pragma once
 #include "app/define.h"
-#include "app/frame_load.h"
+#include "app/frame_load_battles.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"

@@ -6,7 +6,6 @@
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "engine/camera.h"
-#include "features/arena/arena_data_manager.h"
 #include "features/guild/hollin_data_manager.h"
 #include "features/quest/quest_manager.h"
 #include "player/soldier_data_manager.h"
@@ -57,7 +56,6 @@ protected:
 
 TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
     begin(stage, false);
-    arena().GetMatchList().PlayerName = "Hazel";
     const struct {
         eMapType type;
         int stored;
@@ -75,7 +73,6 @@ TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
         EXPECT_EQ(corner("Grid/2ToFast").shown(), one.speedButton);
         EXPECT_EQ(corner("gold").shown(), one.goldCounter);
     }
-    EXPECT_EQ(title(), "VS Hazel");
 
     HollinDataManager::GetInst().DungeonGuildRaid = DUNGEON_TYPE::easy;
     battle().SetMecro(true);

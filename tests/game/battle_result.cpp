@@ -101,7 +101,7 @@ TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
         {Hell, Board::FormationClick, GoShop, HellNowStage},
         {Dailly, Board::DunMapClick, GoWeek, GoWeek},
         {Tower, Board::DestinyClick, DestinyTower, DestinyTower},
-        {Arena, Board::ArenaClick, GoArena, GoArena},
+        {Normal, Board::ArenaClick, GoArena, NowStage},
         {Warfare, Board::LobbyClick, GoLobbyLose, GoLobby},
     };
     begin(story, false);

@@ -5,6 +5,7 @@
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
+#include "features/arena/frame_arena.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 

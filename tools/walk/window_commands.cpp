@@ -1,6 +1,6 @@
 // The commands of a walk that do what a screen does for the player, for as long as that screen is missing.
 #include "app/define.h"
-#include "app/frame_load.h"
+#include "app/frame_load_battles.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/hud/battle_control.h"
@@ -9,6 +9,7 @@
 #include "engine/prefs.h"
 #include "engine/touch.h"
 #include "features/arena/arena_data_manager.h"
+#include "features/arena/requests.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/social/friend_manager.h"
 #include "net/server_manager.h"
@@ -97,7 +98,7 @@ void attack(Walker&, const Words& words) {
         if (one.NicName == words[0]) {
             arena().MemArenaEnemyData = {
                 .UserPK = one.key, .Name = one.NicName, .LeaderSoldier_Code = one.LeaderCode, .Lv = one.UserLevel};
-            return server().SendArenaBattleStart(one.key, words.size() > 1);
+            return SendArenaBattleStart(one.key, words.size() > 1);
         }
     fail("there is no friend {}", words[0]);
 }

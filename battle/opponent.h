@@ -28,6 +28,12 @@ struct CServerMatchSoldierData {
 };
 using MatchFormation = std::array<CServerMatchSoldierData, 9>;  // by place
 
+// Another player's team, and the board on which it stands.
+struct Opponent {
+    std::span<const CServerMatchSoldierData> soldiers{};
+    int board = 0, boardLevel = -1;  // -1: none
+};
+
 // A defence as the server tells it. Soldiers and items that no table knows are logged and left out.
 MatchFormation MatchSoldierSetting(std::span<const Defence_SoldierData> soldiers,
                                    std::span<const Defence_SoldierItemData> items);

@@ -1,4 +1,4 @@
-#include "features/arena/match_soldier.h"
+#include "battle/opponent.h"
 
 #include "data/tables.h"
 #include "engine/log.h"

@@ -1,0 +1,83 @@
+#include "battle/loading.h"
+
+#include "app/asset_bundle.h"
+#include "app/text_file.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/versus_intro.h"
+#include "data/tables.h"
+#include "engine/letters.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "player/soldier_data_manager.h"
+#include "ui/window_manager.h"
+
+void CFrameLoad_Fighters::add(std::int64_t code) {
+    if (code > 0 && std::ranges::find(MemLoadAssetDataID, code) == MemLoadAssetDataID.end())
+        MemLoadAssetDataID.push_back(static_cast<std::uint32_t>(code));
+}
+
+void CFrameLoad_Fighters::addFormation(Common::eFormationSlot slot) {
+    for (auto pk : roster().GetFormation(slot))
+        if (const auto soldier = pk > 0 ? roster().FindSoldierPKData(pk) : nullptr)
+            add(soldier->MemMercenaryBase->MemCode);
+}
+
+// A code that the table lacks will never be there, so nothing waits for it.
+bool CFrameLoad_Fighters::loadNext() {
+    if (loaded == MemLoadAssetDataID.size()) return false;
+    const auto code = MemLoadAssetDataID[loaded++];
+    const auto* row = tables().GetMercenaryData(code);
+    if (!row)
+        Log::warning("a soldier that no table knows is to fight: {}", code);
+    else if (names == Names::siege &&
+             (row->MemType == eMercenaryType::Siege || row->MemType == eMercenaryType::Garrison))
+        CLoadAssetbundle_Chr::Load(std::to_string(code), 0);
+    else
+        CLoadAssetbundle_Chr::Load(names == Names::lower ? lower(row->MemEName) : std::string(row->MemEName),
+                                   row->MemVariation);
+    return true;
+}
+
+void CFrameLoad_Fighters::loadAll() {
+    while (loadNext()) {
+    }
+}
+
+Object* placeMap(const std::string& name) {
+    const auto* map = CLoadAssetBundle::GetInstance().LoadMap(lower(name));
+    if (!map) Log::warning("there is no map \"{}\"", name);
+    auto* placed = map ? &map->copy(World::root()) : nullptr;
+    if (placed) placed->scale(map->scale());
+    battle().MemMapObj = placed;
+    return placed;
+}
+
+std::optional<Colour> lightOf(const Object& child) {
+    std::vector<std::uint8_t> parts;
+    for (const auto part : std::views::split(child.name(), ' ')) {
+        const auto number = TextFile::number<std::uint8_t>(std::string_view(part.begin(), part.end()));
+        if (!number) return {};
+        parts.push_back(*number);
+    }
+    if (parts.size() != 3) return {};
+    return Colour{parts[0], parts[1], parts[2]};
+}
+
+void takeFirstLight(const Object& map) {
+    for (auto& child : map.children())
+        if (const auto light = lightOf(*child)) {
+            battle().MemAmbientLight = *light;
+            return;
+        }
+}
+
+CVersusIntro* Versus::window() const {
+    auto* found = windows().find<CVersusIntro>(name);
+    return found && found->MemOpen ? found : nullptr;
+}
+void Versus::open() const { windows().OpenWindow(name); }
+bool Versus::hasCome() const { return window() ? window()->IsEffectAni() : !windows().waiting(name); }
+void Versus::leave() const {
+    if (window()) window()->StartEndAni();
+}
+bool Versus::hasLeft() const { return !window() || window()->IsEndEffectAni(); }

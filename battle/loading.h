@@ -1,0 +1,43 @@
+#pragma once
+#include "app/frame_load.h"
+#include "engine/object.h"
+#include "player/formation.h"
+
+class CVersusIntro;
+
+// The ways into a battle list who will fight, and load their figures.
+class CFrameLoad_Fighters : public CFrameLoad {
+public:
+    std::vector<std::uint32_t> MemLoadAssetDataID;  // soldier codes, each once
+
+protected:
+    enum class Names { lower, asInTable, siege };  // what the figures' bundles are called
+    explicit CFrameLoad_Fighters(Names names) : names(names) {}
+
+    void add(std::int64_t code);  // 0 or less is an empty place
+    void addFormation(Common::eFormationSlot slot);
+    void loadAll();
+    bool loadNext();  // one figure; false when none is left
+
+private:
+    Names names;
+    std::size_t loaded = 0;
+};
+
+// The battle's map in the scene. A battle can be fought without one: null then.
+Object* placeMap(const std::string& name);
+std::optional<Colour> lightOf(const Object& child);  // a map tells it by the name of a child: "120 80 40"
+void takeFirstLight(const Object& map);
+
+// The window with the two sides. Where it was never opened, nothing waits for it.
+struct Versus {
+    const char* name;
+
+    void open() const;
+    bool hasCome() const;
+    void leave() const;
+    bool hasLeft() const;
+
+private:
+    CVersusIntro* window() const;
+};

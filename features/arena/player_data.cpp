@@ -1,0 +1,25 @@
+// What the server tells of the arena and the hall when it tells of the player.
+#include "app/frame_manager.h"
+#include "app/news.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/arena/panther_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
+                          arena().MyDefFormationServerLoad(data.ArenaDefenceData, data.ArenaDefenceData_Soldier);
+                          arena().ChackRecord = data.Arena_MatchCount != 0;
+                          arena().MemArenaData.AtkCount = data.Arena_AtkCount;
+                          arena().MemEndArenaTime = data.NextArenaTime;
+                          hall().SetPantherInfo(data.PanterData, 0);
+                      }};
+const Listener day{News::dayBegan,
+                   [](const C2G_DAILY_CLEAR_INFO_ACK& ack) { arena().MemEndArenaTime = ack.NextArenaTime; }};
+const Listener pause{News::cameBack, [](bool linked) {
+                         if (!linked && windows().isOpen("CGUIArenaMain"))
+                             frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false,
+                                                    Common::eSceneEffectType::FideInOut, 0, 0);
+                         windows().ClouseWindow("NGUIPanther");
+                     }};
+const Listener link{News::linkIsBack, [] { hall().m_CanSendRefresh = true; }};
+}

@@ -1,0 +1,22 @@
+// The ways that lead to the arena from other screens.
+#include "features/arena/arena_data_manager.h"
+#include "features/arena/requests.h"
+#include "ui/navi_steps.h"
+
+namespace {
+using namespace Navi;
+using enum Common::eNaviPosType;
+using Common::eFormationSlot::ArenaAtt;
+
+void enterArena() {
+    if (unlocked(Common::eContent::Arena, forTown)) SendArenaEnter();
+}
+void expectArena() { expectBattle(arena().ChackBattle()); }
+void questArena() { manned(ArenaAtt) ? SendArenaEnter() : ArenaDefFormationInitSave(); }
+
+const Step later = town({returnTo(Common::eReturnLobby::GoArena)});
+const Ways known{
+    {eArena_Window, {closeAll, lobby({enterArena}), later}},
+    {Quest_Arena,
+     {QuestNaviSetting(eQuestNaviType::Arena), closeAll, expectArena, lobby({questArena}), later, lobbyOrTown}}};
+}
