@@ -57,20 +57,26 @@ void UnZip::start(const fs::path& archive, const fs::path& into) {
 
 bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token stop) {
     const std::unique_ptr<zip_t, void (*)(zip_t*)> zip(zip_open(archive.c_str(), ZIP_RDONLY, nullptr), zip_discard);
-    if (!zip) return Log::error("{} is no archive", archive.string()), false;
+    if (!zip) {
+        Log::error("{} is no archive", archive.string());
+        return false;
+    }
     const auto count = zip_get_num_entries(zip.get(), 0);
     files_ = static_cast<int>(count);
     for (zip_int64_t i = 0; i < count; ++i)
-        if (const char* name = zip_get_name(zip.get(), i, 0); !name || !staysInside(name) || isLink(zip.get(), i))
-            return Log::error("{} is refused: {} would be written elsewhere", archive.string(), name ? name : "a file"),
-                   false;
+        if (const char* name = zip_get_name(zip.get(), i, 0); !name || !staysInside(name) || isLink(zip.get(), i)) {
+            Log::error("{} is refused: {} would be written elsewhere", archive.string(), name ? name : "a file");
+            return false;
+        }
     fs::remove_all(into / beside);
     std::vector<std::string> names;
     for (zip_int64_t i = 0; i < count; ++i) {
         const std::string name = zip_get_name(zip.get(), i, 0);
         if (stop.stop_requested()) return false;
-        if (!name.ends_with('/') && !write(zip.get(), i, into / beside / name))
-            return Log::note("{} can't be unpacked from {}", name, archive.string()), false;
+        if (!name.ends_with('/') && !write(zip.get(), i, into / beside / name)) {
+            Log::note("{} can't be unpacked from {}", name, archive.string());
+            return false;
+        }
         if (!name.ends_with('/')) names.push_back(name);
         ++unpacked_;
     }

@@ -13,8 +13,14 @@ private:
 // A layer that fades while it would hide the fighters.
 class CMeshColor : public Component {
 public:
-    void StartDownAlpha(float time) { MemAniDown = true, MemTime = time; }
-    void StartUpAlpha(float time) { MemAniUp = true, MemTime = time; }
+    void StartDownAlpha(float time) {
+        MemAniDown = true;
+        MemTime = time;
+    }
+    void StartUpAlpha(float time) {
+        MemAniUp = true;
+        MemTime = time;
+    }
     void SetAlpha(std::uint8_t alpha) { object().alpha(alpha / 255.f); }
     bool IsAnimation() const { return MemAniUp || MemAniDown; }
 

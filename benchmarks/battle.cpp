@@ -85,7 +85,8 @@ void frame(benchmark::State& state) {
     };
     begin();
     for (auto _ : state) {
-        battle.step(), Screen::draw();
+        battle.step();
+        Screen::draw();
         if (std::ranges::all_of(field.MemCharData, &Fighter::alive)) continue;
         state.PauseTiming();
         begin();

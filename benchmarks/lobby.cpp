@@ -15,7 +15,10 @@ public:
         banner = World::root().find<CBannerSlider>();
         banner->Init(Image::read(Assets::read("web/Texture_LobbyBannerBG_ja.png").value()), 289, 114, 2, 4);
         leader = World::find("Character");
-        for (int i = 0; i < 120; ++i) step(), Screen::draw();
+        for (int i = 0; i < 120; ++i) {
+            step();
+            Screen::draw();
+        }
     }
 
     void step() {
@@ -31,7 +34,10 @@ private:
 
 void whole(benchmark::State& state) {
     Lobby lobby;
-    for (auto _ : state) lobby.step(), Screen::draw();
+    for (auto _ : state) {
+        lobby.step();
+        Screen::draw();
+    }
 }
 BENCHMARK(whole)->Name("frame/lobby")->Unit(benchmark::kMicrosecond);
 

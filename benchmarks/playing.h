@@ -21,7 +21,8 @@ protected:
         World::reset();
         Assets::builtin<Object>("scenes/lobby")->child("UI Root")->copy(World::root());
         auto& fade = Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root());
-        fade.keep(), fade.show(false);
+        fade.keep();
+        fade.show(false);
         CStringManager::GetInst().Init(Common::eStringType::ja);
         logIn();
         CPlayerManager::GetInst().MemOpenAttendce = false;

@@ -49,9 +49,10 @@ std::string hundredfold(const std::string& file, std::vector<Column> columns, bo
     std::string bytes(reinterpret_cast<const char*>(head), sizeof head);
     for (int copy = 0; copy < 100; ++copy)
         for (auto row : rows) {
-            if (ownKeys && columns[0].kind == Column::text)
-                row[0] += 1, row.insert(1, 1, static_cast<char>(copy + 1));
-            else if (ownKeys)
+            if (ownKeys && columns[0].kind == Column::text) {
+                row[0] += 1;
+                row.insert(1, 1, static_cast<char>(copy + 1));
+            } else if (ownKeys)
                 row[3] += static_cast<char>(copy);  // the number's highest byte
             bytes += row;
         }

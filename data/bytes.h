@@ -18,7 +18,10 @@ public:
     std::int32_t int32() { return number<std::int32_t>(); }
     std::int32_t count() {  // of things that follow, each at least a byte
         const auto count = int32();
-        if (count < 0 || static_cast<std::size_t>(count) > left()) return fail("has a count that can't be true"), 0;
+        if (count < 0 || static_cast<std::size_t>(count) > left()) {
+            fail("has a count that can't be true");
+            return 0;
+        }
         return count;
     }
     std::string_view text();

@@ -91,7 +91,10 @@ std::optional<double> Formula::operator()(std::span<const double> values) const 
     double few[32];
     std::vector<double> many;
     double* numbers = few;
-    if (numbers_.size() > std::size(few)) many.resize(numbers_.size()), numbers = many.data();
+    if (numbers_.size() > std::size(few)) {
+        many.resize(numbers_.size());
+        numbers = many.data();
+    }
     std::copy(numbers_.begin(), numbers_.end(), numbers);
     for (auto [place, letter] : letters_) {
         if (letter >= std::ssize(values)) return {};

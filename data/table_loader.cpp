@@ -23,7 +23,10 @@ bool load(const std::string& bundle) {
         else if (before)
             bytes = following(*before);
         before = bytes ? &table.store : nullptr;
-        if (bytes) tables().load(table, std::move(*bytes)), found = true;
+        if (bytes) {
+            tables().load(table, std::move(*bytes));
+            found = true;
+        }
     }
     return found;
 }

@@ -168,7 +168,10 @@ bool COtherXMLParser::load(const Table& table, std::string bytes) {
 Common::sTownUnitStatus COtherXMLParser::GetTownUnitState(std::int64_t code, std::int32_t enchant) const {
     const auto unit = GetMercenaryData(code);
     const auto bonus = unit ? GetMercenaryBonusStatus(unit->MemRank, unit->MemType) : nullptr;
-    if (!bonus) return Log::error("the tables lack the siege unit {} or its growth", code), Common::sTownUnitStatus{};
+    if (!bonus) {
+        Log::error("the tables lack the siege unit {} or its growth", code);
+        return Common::sTownUnitStatus{};
+    }
     const auto grown = [&](float base, float percent) {
         return static_cast<std::int32_t>(std::ceil(percent * base * 0.01f * enchant + base));
     };

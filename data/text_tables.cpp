@@ -41,7 +41,10 @@ void asTyped(const Column& column, const void* record, Use use) {
     if (column.kind == Column::number) use(*reinterpret_cast<float*>(field));
 }
 
-bool readCell(std::string_view cell, std::string_view& field) { return field = cell, true; }
+bool readCell(std::string_view cell, std::string_view& field) {
+    field = cell;
+    return true;
+}
 template <class Number>
 bool readCell(std::string_view cell, Number& field) {
     cell = trimmed(cell);

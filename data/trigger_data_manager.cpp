@@ -4,7 +4,10 @@ std::vector<Column> ITrigger::layout(Kind kind) {
     if (kind < Start || kind > End) return {};
     const ITrigger r;
     Columns c(&r);
-    const auto place = [&](const glm::vec3& field) { c("x", field.x), c("y", field.y); };
+    const auto place = [&](const glm::vec3& field) {
+        c("x", field.x);
+        c("y", field.y);
+    };
     if (kind == Follow) {
         c("target", r.MemFollowTarget);
         place(r.MemAddPos);
@@ -14,9 +17,16 @@ std::vector<Column> ITrigger::layout(Kind kind) {
         c("zoom", r.MemZoom);
     }
     c("time", r.MemTime);
-    if (kind == Zoom) c("target", r.MemTarget), c("zoom", r.MemZoomValue), place(r.MemPos);
+    if (kind == Zoom) {
+        c("target", r.MemTarget);
+        c("zoom", r.MemZoomValue);
+        place(r.MemPos);
+    }
     if (kind == Animation) c("name", r.MemAniName);
-    if (kind == GUI) c("name", r.MemGUIName), c("shown", r.MemState);
+    if (kind == GUI) {
+        c("name", r.MemGUIName);
+        c("shown", r.MemState);
+    }
     if (kind == Shake) place(r.MemShakePos);
     if (kind != End) c("speed", r.MemGameSpeed);
     if (kind == Wait) c("zoom", r.MemZoom);

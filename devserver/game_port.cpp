@@ -185,9 +185,9 @@ void GamePort::post(Link& link, const Message& message) {
     switch (fault->kind) {
         case Fault::drop: return;
         case Fault::cutBefore: return link.end();
-        case Fault::cutAfter: return link.queue(now, bytes), link.end();
+        case Fault::cutAfter: link.queue(now, bytes); return link.end();
         case Fault::delay: return link.queue(now + fault->amount, bytes);
-        case Fault::damage: return bytes.back() = '?', link.queue(now, bytes);
+        case Fault::damage: bytes.back() = '?'; return link.queue(now, bytes);
         case Fault::refuse:
             bytes = encode(C2G_USER_CREATE_ACK{.Result = static_cast<std::uint16_t>(fault->amount)});
             return link.queue(now, PacketCombine(static_cast<std::int32_t>(message.id), bytes).append(endMarker));

@@ -33,7 +33,8 @@ struct Ladder {
     int award(Key user, int points, int most) {
         auto& score = places.at(rank(user) - 1).score;
         const int gained = std::max(std::min(points, most - score), 0);
-        return score += gained, gained;
+        score += gained;
+        return gained;
     }
     // Gives how many places the winner has risen.
     int overtake(Key winner, Key loser) {

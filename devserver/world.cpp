@@ -102,7 +102,10 @@ void World::remove(const Account& account) {
     const auto pk = account.pk, userPk = account.user_pk;
     if (const auto* leaver = findUser(userPk)) Leaving::run(*this, *leaver);
     for (auto* session : sessions)
-        if (session->account == pk) session->account = session->user = 0, session->loaded = false;
+        if (session->account == pk) {
+            session->account = session->user = 0;
+            session->loaded = false;
+        }
     state.forgetUser(userPk);
     savedAccounts.erase(*this, pk);
 }

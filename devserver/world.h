@@ -61,7 +61,10 @@ struct Session {
     void send(const Record& record) {
         outbox.push_back(Message::of(record));
     }
-    void ping() { ++pings, send(C2G_SERVER_HEARTBEAT_REQ{.Ping = 1}); }
+    void ping() {
+        ++pings;
+        send(C2G_SERVER_HEARTBEAT_REQ{.Ping = 1});
+    }
 };
 
 class World {

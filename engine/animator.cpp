@@ -72,7 +72,10 @@ void Animator::awake() {
 
 std::unique_ptr<Component> Animator::clone() const {
     auto copy = std::make_unique<Animator>();
-    copy->builtin_ = builtin_, copy->enabled = enabled, copy->speed_ = speed_, copy->numbers_ = numbers_;
+    copy->builtin_ = builtin_;
+    copy->enabled = enabled;
+    copy->speed_ = speed_;
+    copy->numbers_ = numbers_;
     if (clips_) copy->clips(clips_);
     return copy;
 }

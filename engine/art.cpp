@@ -17,7 +17,8 @@ template <class F>
 void eachLine(const std::string& text, F f) {
     std::istringstream lines(text);
     int number = 0;
-    for (std::string line; ++number, std::getline(lines, line);) {
+    for (std::string line; std::getline(lines, line);) {
+        ++number;
         std::istringstream facts(line);
         std::vector<std::string> names;
         for (std::string word; facts >> word;) names.push_back(word);
@@ -71,16 +72,16 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults) {
                 defs += fmt::format(R"_(<stop offset="{}" stop-color="#{}"/>)_", y / 100, colour);
             defs += "</linearGradient>";
             body += fmt::format(R"_(<rect width="1280" height="720" fill="url(#g{})"/>)_", number);
-        } else if (kind == "disc")
-            good = bool(facts >> colour >> x >> comma >> y >> w),
+        } else if (kind == "disc") {
+            good = bool(facts >> colour >> x >> comma >> y >> w);
             body += fmt::format(R"_(<circle cx="{}" cy="{}" r="{}" fill="{}"/>)_", x, y, w, paint(colour));
-        else if (kind == "oval")
-            good = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h),
+        } else if (kind == "oval") {
+            good = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
             body += fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="{}"/>)_", x, y, w, h, paint(colour));
-        else if (kind == "shape")
-            good = facts >> colour && std::getline(facts, rest),
+        } else if (kind == "shape") {
+            good = facts >> colour && std::getline(facts, rest);
             body += fmt::format(R"_(<path d="{}" fill="{}"/>)_", rest, paint(colour));
-        else
+        } else
             good = false;
         if (!good || !isColour(colour)) faults.push_back({number, "this " + kind + " is not understood"});
     }
@@ -141,7 +142,8 @@ bool Art::isEmoji(const std::string& text) { return !text.empty() && Type::emoji
 
 bool Art::has(const std::string& name) {
     const auto& what = shown(name);
-    return Look::has(what) || isEmoji(what) || Assets::builtin<std::string>("backgrounds/" + what.substr(0, what.find('/')));
+    return Look::has(what) || isEmoji(what) ||
+           Assets::builtin<std::string>("backgrounds/" + what.substr(0, what.find('/')));
 }
 
 Colour Art::ink(const std::string& name) { return Look::ink(shown(name)); }

@@ -106,7 +106,8 @@ void Assets::folders(std::filesystem::path content, std::filesystem::path save) 
     saveFolder = save.empty() ? from(SDL_GetPrefPath(nullptr, "hearthmarch")) : std::move(save);
     std::error_code ignored;
     std::filesystem::create_directories(saveFolder, ignored);
-    built = nullptr, looked = false;
+    built = nullptr;
+    looked = false;
 }
 
 const std::filesystem::path& Assets::content() {

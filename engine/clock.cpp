@@ -39,7 +39,8 @@ void Clock::tick(float realDt) {
 }
 
 void Clock::reset() {
-    scaled = real = 0, factor = 1;
+    scaled = real = 0;
+    factor = 1;
     scaledNow = realNow_ = 0;
     byHand.reset();
 }

@@ -62,9 +62,17 @@ const std::map<std::string_view, void (*)(Object&)> plain{
     {"picture", [](Object& o) { part<Picture>(o); }},
     {"button", [](Object& o) { o.touchable(true); }},
     {"grid", [](Object& o) { part<Grid>(o); }},
-    {"list", [](Object& o) { part<Panel>(o).clip(true), part<ScrollView>(o); }},
+    {"list",
+     [](Object& o) {
+         part<Panel>(o).clip(true);
+         part<ScrollView>(o);
+     }},
     {"row", [](Object&) {}},
-    {"input", [](Object& o) { part<Label>(o), part<TextInput>(o); }},
+    {"input",
+     [](Object& o) {
+         part<Label>(o);
+         part<TextInput>(o);
+     }},
     {"motion", [](Object& o) { motion(o); }},
     {"anchor", [](Object& o) { part<Anchor>(o); }},
     {"camera", [](Object& o) { part<Camera>(o); }},
@@ -116,7 +124,11 @@ const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext
          (o.get<ScrollView>() ? o.get<ScrollView>()->cell : part<Grid>(o).cell) = {cell[0], cell[1]};
          return true;
      }},
-    {"clips", [](Object& o, const std::string& name) { return part<Animator>(o).clips(name), !name.empty(); }},
+    {"clips",
+     [](Object& o, const std::string& name) {
+         part<Animator>(o).clips(name);
+         return !name.empty();
+     }},
     {"with",
      [](Object& o, const std::string& numbers) {
          std::istringstream all(numbers);
@@ -128,7 +140,11 @@ const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext
          }
          return !numbers.empty();
      }},
-    {"layer", [](Object& o, const std::string& name) { return o.layer(name), !name.empty(); }},
+    {"layer",
+     [](Object& o, const std::string& name) {
+         o.layer(name);
+         return !name.empty();
+     }},
     {"sees",
      [](Object& o, const std::string& names) {
          std::vector<std::string> layers;
@@ -286,7 +302,10 @@ private:
     int move(Object& object, const Line& line, Motion::Kind kind, const std::string& way) {
         const auto middle = way.find("..");
         const auto from = numbers(way.substr(0, middle)), to = numbers(way.substr(middle + 2));
-        if (from.empty() || from.size() != to.size()) return fault(line, "\"" + way + "\" is no way to go"), 1;
+        if (from.empty() || from.size() != to.size()) {
+            fault(line, "\"" + way + "\" is no way to go");
+            return 1;
+        }
         auto& made = object.add<Motion>();
         made.kind = kind;
         made.from = from.size() == 1 ? vec3(from[0]) : point(from);

@@ -93,10 +93,17 @@ const Styles& styles() {
 struct Light {
     float r, g, b, a;  // colours times alpha
     Light(float r, float g, float b, float a) : r(r), g(g), b(b), a(a) {}
-    Light(Colour c, float cover = 1) : a(c.a / 255.f * cover) { r = c.r * a, g = c.g * a, b = c.b * a; }
+    Light(Colour c, float cover = 1) : a(c.a / 255.f * cover) {
+        r = c.r * a;
+        g = c.g * a;
+        b = c.b * a;
+    }
     void lay(const Light& over) {
         const float rest = 1 - over.a;
-        r = over.r + r * rest, g = over.g + g * rest, b = over.b + b * rest, a = over.a + a * rest;
+        r = over.r + r * rest;
+        g = over.g + g * rest;
+        b = over.b + b * rest;
+        a = over.a + a * rest;
     }
     std::uint32_t word() const {
         if (a < 0.002f) return 0;
@@ -170,7 +177,10 @@ Drawn Look::piece(std::string_view name, int w, int h, float unit) {
         if (light) face.lay({style.light.colour, within * (1 - cover(outside(x, y - light, rim)))});
         if (line > rim) face.lay({style.line.colour, 1 - cover(outside(x, y, line))});
         if (rim) face.lay({style.rim.colour, 1 - within});
-        face.r *= inside, face.g *= inside, face.b *= inside, face.a *= inside;
+        face.r *= inside;
+        face.g *= inside;
+        face.b *= inside;
+        face.a *= inside;
         pixel.lay(face);
         return pixel;
     };

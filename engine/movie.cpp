@@ -67,7 +67,8 @@ public:
                                         SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!colours_) return false;
         // The converter writes whole blocks of pixels.
-        into.width = w, into.height = h;
+        into.width = w;
+        into.height = h;
         into.pixels.resize(std::size_t(w) * h + 64);
         std::uint8_t* const planes[4] = {reinterpret_cast<std::uint8_t*>(into.pixels.data())};
         const int pitches[4] = {w * 4};

@@ -105,11 +105,18 @@ Object* Object::pattern(std::string_view name) const {
 
 std::unique_ptr<Object> Object::clone() const {
     auto made = std::make_unique<Object>(name_);
-    made->place_ = place_, made->scale_ = scale_, made->turn_ = turn_, made->size_ = size_;
-    made->alpha_ = alpha_, made->layer_ = layer_, made->shown_ = shown_, made->slots_ = slots_;
+    made->place_ = place_;
+    made->scale_ = scale_;
+    made->turn_ = turn_;
+    made->size_ = size_;
+    made->alpha_ = alpha_;
+    made->layer_ = layer_;
+    made->shown_ = shown_;
+    made->slots_ = slots_;
     if (touch_) {
         auto& touch = made->touching();
-        touch.on = touch_->on, touch.quiet = touch_->quiet;
+        touch.on = touch_->on;
+        touch.quiet = touch_->quiet;
     }
     for (auto& component : components_)
         if (auto copy = component->clone()) {
@@ -124,7 +131,9 @@ std::unique_ptr<Object> Object::clone() const {
 
 Object& Object::copy(Object& parent) const {
     auto made = clone();
-    made->place_ = vec3(0), made->scale_ = vec3(1), made->turn_ = {1, 0, 0, 0};
+    made->place_ = vec3(0);
+    made->scale_ = vec3(1);
+    made->turn_ = {1, 0, 0, 0};
     return parent.enter(std::move(made));
 }
 

@@ -12,8 +12,8 @@
 
 namespace {
 constexpr std::size_t mostBytes = 128u << 20;  // some four screens
-constexpr float longestSide = 4096;  // pixels of a print; what is larger is stretched
-constexpr int manyPixels = 64 * 64;  // from here on a part without clear pixels is worth a copy of its own
+constexpr float longestSide = 4096;            // pixels of a print; what is larger is stretched
+constexpr int manyPixels = 64 * 64;            // from here on a part without clear pixels is worth a copy of its own
 
 bool near(vec2 a, vec2 b) {
     const auto d = glm::abs(a - b);
@@ -38,10 +38,22 @@ SDL_Rect solid(const Image& image) {
     };
     for (bool grown = true; grown;) {
         grown = false;
-        if (left > 0 && column(left - 1)) --left, grown = true;
-        if (right + 1 < image.width && column(right + 1)) ++right, grown = true;
-        if (top > 0 && row(top - 1)) --top, grown = true;
-        if (bottom + 1 < image.height && row(bottom + 1)) ++bottom, grown = true;
+        if (left > 0 && column(left - 1)) {
+            --left;
+            grown = true;
+        }
+        if (right + 1 < image.width && column(right + 1)) {
+            ++right;
+            grown = true;
+        }
+        if (top > 0 && row(top - 1)) {
+            --top;
+            grown = true;
+        }
+        if (bottom + 1 < image.height && row(bottom + 1)) {
+            ++bottom;
+            grown = true;
+        }
     }
     const SDL_Rect box{left, top, right - left + 1, bottom - top + 1};
     return box.w * box.h < manyPixels ? SDL_Rect{} : box;
@@ -139,9 +151,12 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
             std::reverse(row, row + image.width);
         drawn.left = image.width - drawn.left - box.x;
     }
-    print->width = image.width, print->height = image.height;
-    print->left = drawn.left, print->top = drawn.top;
-    print->boxWidth = box.x, print->boxHeight = box.y;
+    print->width = image.width;
+    print->height = image.height;
+    print->left = drawn.left;
+    print->top = drawn.top;
+    print->boxWidth = box.x;
+    print->boxHeight = box.y;
     print->of = std::move(of);
     if (image.width && image.height) {
         print->solid = solid(image);
@@ -193,7 +208,8 @@ void Painter::stream(const Widget& of, const Image& image, bool changed) {
     auto& print = prints_[fmt::format("stream {} {}x{}", fmt::ptr(&of), image.width, image.height)];
     if (!print) {
         print = std::make_shared<Print>();
-        print->width = image.width, print->height = image.height;
+        print->width = image.width;
+        print->height = image.height;
         print->texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_STREAMING, image.width,
                                            image.height);
         bytes_ += std::size_t(image.width) * image.height * 4;
@@ -251,7 +267,8 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         const vec2 seen = glm::clamp(glm::ceil((screen - at) / scale), first, all) - first;
         from = {from.x + whole(first.x), whole(first.y), whole(seen.x), whole(seen.y)};
         if (SDL_RectEmpty(&from)) return;
-        at += first * scale, size = seen * scale;
+        at += first * scale;
+        size = seen * scale;
     }
     const SDL_FRect to{at.x, at.y, size.x, size.y};
     if (turned_)

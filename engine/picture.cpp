@@ -23,7 +23,8 @@ void Picture::name(std::string_view name) {
     if (name_ == name) return;
     name_ = name;
     cell_ = -1;
-    image_ = nullptr, looked_ = false;
+    image_ = nullptr;
+    looked_ = false;
     changed();
 }
 void Picture::cell(int number) {
@@ -33,7 +34,8 @@ void Picture::cell(int number) {
 }
 void Picture::image(std::shared_ptr<const Image> image) {
     if (image_ == image) return;
-    image_ = std::move(image), looked_ = true;
+    image_ = std::move(image);
+    looked_ = true;
     changed();
 }
 void Picture::part(float x, float y, float w, float h) {

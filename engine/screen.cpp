@@ -23,7 +23,8 @@ struct Output {
     std::unique_ptr<Painter> painter;
 
     void resize(int w, int h) {
-        width = std::clamp(w, 16, 8192), height = std::clamp(h, 16, 8192);
+        width = std::clamp(w, 16, 8192);
+        height = std::clamp(h, 16, 8192);
         if (window) {
             SDL_DestroyTexture(picture);
             picture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);

@@ -16,7 +16,8 @@ void ScrollView::awake() {
     if (!object().get<Panel>()) object().add<Panel>().clip(true);
     object().onDrag([this](vec2 by) {
         if (!movable()) return;
-        target_.reset(), then_ = nullptr;
+        target_.reset();
+        then_ = nullptr;
         const float along = down ? by.y : -by.x, past = offset_ - std::clamp(offset_, 0.f, room());
         const float step = along * past > 0 ? along / 3 : along;  // ever harder beyond its ends
         speed_ = Clock::realDt() > 0 ? std::lerp(speed_, step / Clock::realDt(), 0.5f) : 0;
@@ -40,7 +41,9 @@ void ScrollView::move(float to) {
 }
 
 void ScrollView::offset(float offset) {
-    target_.reset(), then_ = nullptr, speed_ = 0;
+    target_.reset();
+    then_ = nullptr;
+    speed_ = 0;
     move(std::clamp(offset, 0.f, room()));
 }
 
@@ -50,7 +53,8 @@ void ScrollView::intoView(float from, float to) {
 }
 
 void ScrollView::springTo(float offset, std::function<void()> then) {
-    target_ = std::clamp(offset, 0.f, room()), speed_ = 0;
+    target_ = std::clamp(offset, 0.f, room());
+    speed_ = 0;
     then_ = std::move(then);
 }
 

@@ -18,7 +18,8 @@ void Stage::walk(Object& object, Thing from) {
     for (auto& component : object.components())
         if (auto* widget = dynamic_cast<Widget*>(component.get())) {
             auto& thing = things.emplace_back(from);
-            thing.widget = widget, thing.touchable = false;
+            thing.widget = widget;
+            thing.touchable = false;
         } else if (auto* panel = dynamic_cast<Panel*>(component.get())) {
             from.order += panel->order();
             if (panel->clip()) {
@@ -49,7 +50,9 @@ void Stage::walk(Object& object, Thing from) {
 }
 
 void Stage::look() {
-    things.clear(), cuts.clear(), cameras_.clear();
+    things.clear();
+    cuts.clear();
+    cameras_.clear();
     walk(World::root(), {nullptr, nullptr, nullptr, 1, 0, -1, true});
 
     // What hangs below a camera is its own; the rest is seen by each camera that looks at its layer.
@@ -59,7 +62,10 @@ void Stage::look() {
     for (std::size_t i = 0; i < all; ++i)
         if (!things[i].camera)
             for (auto* camera : cameras_)
-                if (camera->seesWorld()) things.push_back(things[i]), things.back().camera = camera;
+                if (camera->seesWorld()) {
+                    things.push_back(things[i]);
+                    things.back().camera = camera;
+                }
     std::erase_if(things,
                   [](auto& one) { return !one.camera || !one.camera->on || !one.camera->sees(one.object->layer()); });
 

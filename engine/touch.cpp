@@ -76,7 +76,8 @@ void click(Object& object) {
     if (touch.click) done = touch.click(object);
     const bool again = s.clicked == life && Clock::realNow() - s.clickedAt < doubleSecs;
     if (again && touch.doubleClick && life.get()) done = touch.doubleClick(object);
-    s.clicked = again ? Life{} : life, s.clickedAt = Clock::realNow();
+    s.clicked = again ? Life{} : life;
+    s.clickedAt = Clock::realNow();
     if (done == Click::Done && !touch.quiet && s.sound) s.sound(object);
 }
 
@@ -197,7 +198,8 @@ bool Touch::tap(Object& object) {
         const vec2 at(m * glm::vec4(part * object.size(), 0, 1));
         const auto* top = topmost(stage, at);
         if (!top || top->object != &object) continue;
-        down(-1, at), up(-1, at);
+        down(-1, at);
+        up(-1, at);
         return true;
     }
     return false;
@@ -222,8 +224,11 @@ void Touch::step() {
 
 void Touch::reset() {
     auto& s = state();
-    s.events.clear(), s.fingers.clear();
-    s.clicked = {}, s.clickedAt = -1, s.wheel = 0;
+    s.events.clear();
+    s.fingers.clear();
+    s.clicked = {};
+    s.clickedAt = -1;
+    s.wheel = 0;
 }
 
 namespace {

@@ -154,10 +154,22 @@ Tween& Tween::shake(vec3 by, float secs) {
                 true});
 }
 
-Tween& Tween::ease(Ease ease) { return run_->ease = ease, *this; }
-Tween& Tween::after(float secs) { return run_->wait = secs, *this; }
-Tween& Tween::real() { return run_->real = true, *this; }
-Tween& Tween::then(std::function<void()> f) { return run_->then = std::move(f), *this; }
+Tween& Tween::ease(Ease ease) {
+    run_->ease = ease;
+    return *this;
+}
+Tween& Tween::after(float secs) {
+    run_->wait = secs;
+    return *this;
+}
+Tween& Tween::real() {
+    run_->real = true;
+    return *this;
+}
+Tween& Tween::then(std::function<void()> f) {
+    run_->then = std::move(f);
+    return *this;
+}
 
 void stopTweens(Object& object) {
     for (std::size_t i = 0; i < runs.size(); ++i)

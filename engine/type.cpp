@@ -80,7 +80,10 @@ bool beginsPhrase(char32_t before, char32_t letter, char32_t after) {
 
 // "[FF7D42]" or "[-]" at the start of the text: how long it is, else 0.
 std::size_t colourCode(std::string_view text, std::optional<Colour>& colour) {
-    if (text.starts_with("[-]")) return colour.reset(), 3;
+    if (text.starts_with("[-]")) {
+        colour.reset();
+        return 3;
+    }
     if (text.size() < 8 || text[0] != '[' || text[7] != ']') return 0;
     std::uint32_t value = 0;
     for (char c : text.substr(1, 6)) {
@@ -118,7 +121,10 @@ std::vector<Piece> pieces(std::string_view text, Colour ink) {
         const auto from = at;
         const auto emoji = Type::emojiAt(text.substr(at));
         char32_t letter = next(text, at);
-        if (emoji) at = from + emoji, letter = 0x3042;     // breaks lines like any wide letter
+        if (emoji) {
+            at = from + emoji;
+            letter = 0x3042;
+        }                                                  // breaks lines like any wide letter
         if (letter == '\r' || letter == 0x2060) continue;  // see literal()
         const bool blank = letter == ' ' || letter == 0x3000, newLine = letter == '\n';
         const bool thai = letter >= 0x0E00 && letter < 0x0E80;
@@ -170,13 +176,17 @@ std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool
     float x = 0;
     for (std::size_t i = 0; i < all.size(); ++i) {
         if (all[i].newLine) {
-            made.emplace_back(), x = 0;
+            made.emplace_back();
+            x = 0;
             continue;
         }
         float whole = all[i].blank ? 0 : all[i].width;  // up to where the line may end next
         for (std::size_t k = i + 1; k < all.size() && !all[k].mayBreak && !all[k].blank && !all[k].newLine; ++k)
             whole += all[k].width;
-        if (width > 0 && all[i].mayBreak && x > 0 && x + whole > width + 0.5f) made.emplace_back(), x = 0;
+        if (width > 0 && all[i].mayBreak && x > 0 && x + whole > width + 0.5f) {
+            made.emplace_back();
+            x = 0;
+        }
         if (width > 0 && !all[i].blank && x + all[i].width > width + 0.5f) {
             tooWide = true;
             // Torn where the line is full, at least one letter a line.
@@ -190,8 +200,10 @@ std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool
             }
             if (end < all[i].text.size() && !all[i].emoji) {
                 auto rest = all[i];
-                rest.text = all[i].text.substr(end), rest.width = widthOf(rest, letters);
-                all[i].text.resize(end), all[i].width = widthOf(all[i], letters);
+                rest.text = all[i].text.substr(end);
+                rest.width = widthOf(rest, letters);
+                all[i].text.resize(end);
+                all[i].width = widthOf(all[i], letters);
                 all.insert(all.begin() + i + 1, {{"\n", rest.ink, false, false, true}, rest});
                 if (!end) continue;
             }
@@ -201,9 +213,10 @@ std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool
         x += all[i].width;
         auto& line = made.back();
         if (!line.empty() && !line.back().emoji && !all[i].emoji && line.back().ink == all[i].ink &&
-            line.back().thai == all[i].thai)
-            line.back().text += all[i].text, line.back().width += all[i].width;
-        else
+            line.back().thai == all[i].thai) {
+            line.back().text += all[i].text;
+            line.back().width += all[i].width;
+        } else
             line.push_back(all[i]);
     }
     return made;
@@ -241,8 +254,10 @@ Block block(std::string_view text, const Type::Style& style) {
             auto narrower = lines(words, block.letters, width, tooWide);
             if (tooWide || narrower.size() > block.lines.size())
                 low = width;
-            else
-                high = width, block.lines = std::move(narrower);
+            else {
+                high = width;
+                block.lines = std::move(narrower);
+            }
         }
     // Words that are printed in one go can be wider than the sum of them. The margin holds the last pixel.
     for (auto& line : block.lines) {

@@ -69,7 +69,10 @@ struct Call {
     bool take(const char* bytes, std::size_t count) {
         if (!status) curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
         if (file.empty() || status < 200 || status > 299) {  // an error's page is for the log, not for the file
-            if (text.size() + count > longest) return error = "the answer is too long", false;
+            if (text.size() + count > longest) {
+                error = "the answer is too long";
+                return false;
+            }
             text.append(bytes, count);
             return true;
         }
@@ -113,7 +116,8 @@ public:
     }
 
     void add(std::shared_ptr<Call> call) {
-        ++underWay, ++made;
+        ++underWay;
+        ++made;
         {
             std::lock_guard lock(guard_);
             fresh_.push_back(std::move(call));
@@ -142,8 +146,11 @@ private:
 
     void begin(std::shared_ptr<Call> call) {
         curl_easy_cleanup(std::exchange(call->curl, curl_easy_init()));
-        call->status = 0, call->there = 0, call->stuck = false;
-        call->text.clear(), call->error.clear();
+        call->status = 0;
+        call->there = 0;
+        call->stuck = false;
+        call->text.clear();
+        call->error.clear();
         auto* curl = call->curl;
         const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
         set(CURLOPT_URL, call->url.c_str());
@@ -249,7 +256,9 @@ Web::Reply Web::get(const std::string& url, const Headers& headers) {
 
 Web::Reply Web::post(const std::string& url, const std::string& body, const Headers& headers) {
     auto call = std::make_shared<Call>();
-    call->url = url, call->body = body, call->posts = true;
+    call->url = url;
+    call->body = body;
+    call->posts = true;
     return begin(std::move(call), headers);
 }
 
@@ -259,7 +268,8 @@ Web::Reply Web::save(const std::string& url, const std::filesystem::path& file) 
     std::error_code fault;
     std::filesystem::create_directories(file.parent_path(), fault);
     auto call = std::make_shared<Call>();
-    call->url = url, call->file = file;
+    call->url = url;
+    call->file = file;
     call->part = partOf(file);
     auto reply = begin(call, {});
     saving[file] = call->state;

@@ -106,7 +106,10 @@ struct SocketClient::Connection : std::enable_shared_from_this<Connection> {
         if (error) end(error.message());
         const auto done = error ? out.size() : 1;
         out.erase(out.begin(), out.begin() + done);
-        tell([&](Traffic& traffic) { traffic.sent += count, shared.underWay -= done; });
+        tell([&](Traffic& traffic) {
+            traffic.sent += count;
+            shared.underWay -= done;
+        });
         if (!out.empty()) write();
     }
 

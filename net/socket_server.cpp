@@ -90,7 +90,10 @@ struct DefaultAsyncSocketServer::Connection : Client, std::enable_shared_from_th
         });
     }
     void received(const std::string& bytes) {
-        if (listener.marker.empty()) return tell(server.OnClientReceive, bytes), read();
+        if (listener.marker.empty()) {
+            tell(server.OnClientReceive, bytes);
+            return read();
+        }
         frames.add(bytes);
         while (const auto message = frames.next()) tell(server.OnClientReceive, *message);
         frames.fault().empty() ? read() : end(frames.fault());
@@ -99,7 +102,10 @@ struct DefaultAsyncSocketServer::Connection : Client, std::enable_shared_from_th
     void write() {
         asio::async_write(socket, asio::buffer(out.front()),
                           [self = shared_from_this()](Error error, std::size_t count) {
-                              if (error) return self->out.clear(), self->end(error.message());
+                              if (error) {
+                                  self->out.clear();
+                                  return self->end(error.message());
+                              }
                               self->out.pop_front();
                               self->tell(self->server.OnClientSend, count);
                               if (!self->out.empty()) self->write();

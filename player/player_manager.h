@@ -22,7 +22,10 @@ public:
     void SetPlayerData(const C2G_USER_DATA_ACK& data, bool all);
     bool MemAskUserData = false;     // asked for, and not complete
     bool MemSetEndUserData = false;  // all of it is there
-    void SetConnectData() { MemAskUserData = false, MemSetEndUserData = true; }
+    void SetConnectData() {
+        MemAskUserData = false;
+        MemSetEndUserData = true;
+    }
 
     // Currencies. The bar of the lobby and the town follows. Nothing here keeps them below their limits.
     static constexpr std::int32_t MaxKey = 99, MaxGold = 99'999'999, MaxCash = 9'999, MaxHonor = 300;

@@ -86,12 +86,14 @@ void CNewMessage::SetData(View received) {
 }
 
 CNewMessage& CNewMessage::operator+(const std::vector<char16_t>& characters) {
-    return SetAddData(NetBase::ByteConvert(characters)), *this;
+    SetAddData(NetBase::ByteConvert(characters));
+    return *this;
 }
 CNewMessage& CNewMessage::operator+(std::u16string_view text) { return *this + utf16(text); }
 
 CNewMessage& CNewMessage::append(std::uint64_t value, std::size_t count) {
-    return SetAddData(littleEndian(value, count)), *this;
+    SetAddData(littleEndian(value, count));
+    return *this;
 }
 
 std::uint64_t CNewMessage::take(std::size_t count) {

@@ -47,7 +47,10 @@ public:
     }
     CNewMessage& operator+(float value) { return *this + std::bit_cast<std::uint32_t>(value); }
     CNewMessage& operator+(DateTime time) { return *this + time.ticks; }
-    CNewMessage& operator+(const NetBase::Bytes& bytes) { return SetAddData(NetBase::ByteConvert(bytes)), *this; }
+    CNewMessage& operator+(const NetBase::Bytes& bytes) {
+        SetAddData(NetBase::ByteConvert(bytes));
+        return *this;
+    }
     CNewMessage& operator+(const std::vector<char16_t>& characters);
     CNewMessage& operator+(std::u16string_view text);
 

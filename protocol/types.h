@@ -37,8 +37,14 @@ struct DateTime {
     }
 
     // Spans are of <chrono>: now + 30s, or std::chrono::floor<std::chrono::seconds>(end - now).count()
-    constexpr DateTime& operator+=(Ticks span) { return ticks += span.count(), *this; }
-    constexpr DateTime& operator-=(Ticks span) { return ticks -= span.count(), *this; }
+    constexpr DateTime& operator+=(Ticks span) {
+        ticks += span.count();
+        return *this;
+    }
+    constexpr DateTime& operator-=(Ticks span) {
+        ticks -= span.count();
+        return *this;
+    }
     friend constexpr DateTime operator+(DateTime time, Ticks span) { return time += span; }
     friend constexpr DateTime operator-(DateTime time, Ticks span) { return time -= span; }
     friend constexpr Ticks operator-(DateTime a, DateTime b) { return Ticks(a.ticks - b.ticks); }

@@ -23,7 +23,10 @@ void CIntroStory::Init(Object& root) {
 
 void CIntroStory::Update() {
     if (!MemObj) return;
-    if (std::exchange(MemFirst, false)) resetClip(4), move(slides[0]);
+    if (std::exchange(MemFirst, false)) {
+        resetClip(4);
+        move(slides[0]);
+    }
     if (const int slide = MemState / 2; !std::exchange(entered, true)) {
         if (MemState % 2 == 0)
             tell(slides[slide]);

@@ -47,7 +47,10 @@ protected:
 
     // False: the player is told why not.
     bool checkName() {
-        if (lengthOf(MemNickInput->value()) > longest) return notice(850, 851), false;
+        if (lengthOf(MemNickInput->value()) > longest) {
+            notice(850, 851);
+            return false;
+        }
         if (CheckBannedWord(MemNickInput->value())) return true;
         notice(850, 1420);
         MemNickInput->value("");
@@ -56,9 +59,7 @@ protected:
 
 private:
     // What covers the window doesn't cover the keys.
-    static bool busy() {
-        return CSceneLoadingManager::GetInst().IsLoadingOpen() || CPopupManager::GetInst().popup();
-    }
+    static bool busy() { return CSceneLoadingManager::GetInst().IsLoadingOpen() || CPopupManager::GetInst().popup(); }
 
     bool wasBusy = false;
     Ref<Object> MemHint = at("Body/Label");

@@ -66,9 +66,10 @@ std::optional<Options> read(int count, char** words) {
             options.newPlayer = value();
         else if (option == "--show")
             options.show = true;
-        else if (option == "--help" || option == "-h")
-            return help(), std::nullopt;
-        else
+        else if (option == "--help" || option == "-h") {
+            help();
+            return std::nullopt;
+        } else
             throw std::invalid_argument(fmt::format("there is no option {}; --help tells them", option));
     }
     if (!options.language.empty() &&
@@ -121,7 +122,10 @@ private:
 bool frame(float seconds, bool drawn = true) {
     const bool open = Screen::events();
     World::step(seconds);
-    if (drawn) Screen::draw(), Screen::show();
+    if (drawn) {
+        Screen::draw();
+        Screen::show();
+    }
     return open && !World::quitting();
 }
 
@@ -193,7 +197,10 @@ int playMonkey(Options options) {
     for (std::uint64_t seed = first; seed <= last; ++seed) {
         const auto language = !options.language.empty() ? options.language : seed % 2 ? "ja" : "en";
         const auto child = fork();
-        if (child == 0) return options.language = language, playWalk(options, Walk::monkeyRuns(seed, walk));
+        if (child == 0) {
+            options.language = language;
+            return playWalk(options, Walk::monkeyRuns(seed, walk));
+        }
         if (int status = 0; child < 0 || waitpid(child, &status, 0) != child || status != 0)
             repeats += fmt::format("  ./play {}--monkey {} --language {} --show\n", begun, seed, language);
     }

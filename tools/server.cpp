@@ -43,8 +43,10 @@ int serve(std::deque<std::string> words) {
     };
     while (!words.empty()) {
         auto option = next();
-        if (const auto equals = option.find('='); equals != option.npos)
-            words.push_front(option.substr(equals + 1)), option.resize(equals);
+        if (const auto equals = option.find('='); equals != option.npos) {
+            words.push_front(option.substr(equals + 1));
+            option.resize(equals);
+        }
         if (option == "--data")
             data = next();
         else if (option == "--web-port")
@@ -61,9 +63,10 @@ int serve(std::deque<std::string> words) {
             options.inStep = true;
         else if (option == "--until-eof")
             untilEof = true;
-        else if (option == "--help" || option == "-h")
-            return fmt::print("{}", help), 0;
-        else
+        else if (option == "--help" || option == "-h") {
+            fmt::print("{}", help);
+            return 0;
+        } else
             throw std::invalid_argument(fmt::format("there is no option {}; --help tells them", option));
     }
     Assets::folders({}, data.empty() ? Assets::save() / "server" : data);

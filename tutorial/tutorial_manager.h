@@ -155,9 +155,15 @@ class CTutorialMngr : public CSingleton<CTutorialMngr> {
 public:
     int MemIndex = 0;                // of the task that runs; 0: none
     int MemTurorialCompleteIdx = 0;  // the task whose end was reported last
-    bool Open(const CTutorialList&) { return notBuiltYet("tutorial quests"), false; }  // true: it runs
+    bool Open(const CTutorialList&) {
+        notBuiltYet("tutorial quests");
+        return false;
+    }  // true: it runs
     // The player did what this task waits for; false: it doesn't run.
-    bool NextAct(int /*index*/) { return notBuiltYet("tutorial quests"), false; }
+    bool NextAct(int /*index*/) {
+        notBuiltYet("tutorial quests");
+        return false;
+    }
     void EndTalk() {  // a talk has ended, for which a task may wait
         if (MemIndex) notBuiltYet("tutorial quests");
     }
@@ -187,7 +193,10 @@ class CTutorialManager : public CSingleton<CTutorialManager> {
 public:
     bool TutorialState = false;                                        // one runs
     Common::eTutorialNavi TutorialNavi = Common::eTutorialNavi::None;  // the one started last
-    bool ChackPlayed(Common::eTutorialNavi) const { return notBuiltYet("the tutorials of features"), false; }
+    bool ChackPlayed(Common::eTutorialNavi) const {
+        notBuiltYet("the tutorials of features");
+        return false;
+    }
     void SaveTutorialPlay(Common::eTutorialNavi) { notBuiltYet("the tutorials of features"); }
 
     // None and Tutorial_End end the one that runs.

@@ -28,7 +28,10 @@ public:
     static void showGift(const Reward& gift);  // with the usual words
 
     // What it shows when it is next opened without data.
-    void SetData(Kind kind, std::uint32_t code) { MemType = kind, MemValue = code; }
+    void SetData(Kind kind, std::uint32_t code) {
+        MemType = kind;
+        MemValue = code;
+    }
 
 private:
     Ref<Label> MemTitleText = at("PopupBg/Title/Title_text");

@@ -60,7 +60,10 @@ bool unlocked(eContent content, const TooEarly& words) {
     return reached(tables().UnlockLevel(content), words, tables().UnlockLevel(content));
 }
 Step QuestNaviSetting(eQuestNaviType type) {
-    return [=] { navi().m_QuestNaviOn = true, navi().m_QuestNaviType = type; };
+    return [=] {
+        navi().m_QuestNaviOn = true;
+        navi().m_QuestNaviType = type;
+    };
 }
 
 void expectBattle(bool possible) {

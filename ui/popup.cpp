@@ -67,7 +67,10 @@ Buttons buttonsOf(const CPopupData& popup) {
         case OpenQuestFlare: break;
     }
     buttons.showX = kind != Type_Ok && !(type == OpenText && popup.MemCloseX);
-    if (kind == Type_OKGoMail) buttons.second = Buttons::leads, buttons.leadsText = 383;
+    if (kind == Type_OKGoMail) {
+        buttons.second = Buttons::leads;
+        buttons.leadsText = 383;
+    }
     if (kind == Type_TopBottom) buttons.other = popup.MemCancledelegate;
     if (inventory && type == OpenText) buttons.x = cancel;
     if (inventory && type == OpenQuestFlare) buttons.other = cancel;

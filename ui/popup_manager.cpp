@@ -31,7 +31,10 @@ void CPopupManager::Update() {
     if (!current) current = std::exchange(waiting, {});
     const auto* window = windows().find("CPopup");
     if (seen && window && window->MemOpen && !window->MemWin) asked = seen = false;
-    if (current && !asked && window) asked = true, windows().OpenWindow("CPopup");
+    if (current && !asked && window) {
+        asked = true;
+        windows().OpenWindow("CPopup");
+    }
 }
 
 const CPopupData* CPopupManager::show() {

@@ -16,7 +16,10 @@ void TabRow::Init(const std::vector<int>& texts, std::function<void(int)> tapped
         label->say(texts[i]);
         label->letters(letters);
         fitting = std::min(fitting, label->printed().y / Type::lineHeight);
-        tab.onClick([this, i, tapped] { choose(i), tapped(i); });
+        tab.onClick([this, i, tapped] {
+            choose(i);
+            tapped(i);
+        });
     }
     for (int i = 0; i < size(); ++i)
         Ref<Label>(at((*this)[i].name() + "/Label"))->letters(static_cast<int>(std::lround(fitting)));

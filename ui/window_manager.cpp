@@ -167,7 +167,10 @@ void INGUIWinMgr::OpenWindow(const std::string& ClassName, Value Data, int Index
             return;
         }
     MemOpenLoadList.push_back(std::move(wanted));
-    if (ClassName == inventory[0]) OpenWindow(inventory[2]), OpenWindow(inventory[1]);
+    if (ClassName == inventory[0]) {
+        OpenWindow(inventory[2]);
+        OpenWindow(inventory[1]);
+    }
 }
 
 bool INGUIWinMgr::waiting(const std::string& ClassName) const {

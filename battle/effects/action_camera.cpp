@@ -121,7 +121,10 @@ bool CTriggerManager::endAction(CBattleChr& chr, bool forGood) {
     // A supportive zoom goes back with the first call, and holds the battle until the second.
     const bool zoomedIn = IsEffectBuffCam(chr);
     if (!chr.raidBoss() && (zoomedIn || !open->supportive)) BuffOutCamera();
-    if (zoomedIn && !forGood) return chr.MemEfcAniCam->name("endBuff"), true;
+    if (zoomedIn && !forGood) {
+        chr.MemEfcAniCam->name("endBuff");
+        return true;
+    }
 
     auto treatment = std::move(*open);
     MemOldEfcChr.erase(open);
@@ -185,8 +188,11 @@ void CTriggerManager::StartTrigger(std::uint32_t id, Object* atk, Object* tar, f
     if (const auto old = sequences.find(MemID); old != sequences.end() && MemNowIndex < std::ssize(old->second))
         if (auto& step = old->second[MemNowIndex]) step->MemTime = 0;
 
-    MemID = id, MemNowIndex = 0;
-    MemAttack = atk, MemTarget = tar, MemDelayTime = delayTime;
+    MemID = id;
+    MemNowIndex = 0;
+    MemAttack = atk;
+    MemTarget = tar;
+    MemDelayTime = delayTime;
     if (Clock::now() >= std::exchange(movesUntil, 0)) return;
     stopTweens(MemCamChr->object());
     MemCamChr->size = Define::BATTLE_CAM_ZOOM;

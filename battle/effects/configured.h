@@ -18,7 +18,10 @@ protected:
     }
 
 private:
-    static bool read(const std::string& fact, std::string& value) { return value = fact, true; }
+    static bool read(const std::string& fact, std::string& value) {
+        value = fact;
+        return true;
+    }
     static bool read(const std::string& fact, float& value) {
         const auto number = TextFile::number<float>(fact);
         value = number.value_or(value);

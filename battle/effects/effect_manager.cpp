@@ -92,7 +92,10 @@ Object* CEffectManager::Create(std::uint32_t efcID, Object* Dummy, float DelTime
 }
 
 Object* CEffectManager::CreateMissile(std::uint32_t efcID, Object* Dummy) {
-    if (!Dummy) return Log::warning("Not Dummy Object EfcID = {}", efcID), nullptr;
+    if (!Dummy) {
+        Log::warning("Not Dummy Object EfcID = {}", efcID);
+        return nullptr;
+    }
     const auto* row = CEffectDataManager::GetInstance().MemEfcMissileData.find(efcID);
     if (!row) return failed(fmt::format("Not Found effectID = {}", efcID));
     auto* missile = spawnEffect(probe(row->MemName), *Dummy);

@@ -53,8 +53,10 @@ void CTriggerManager::slowMotion() {
 
 void CTriggerManager::moveToCentre() {
     auto& camera = MemCamChr->object();
-    MemDelayCamZoom.clear(), MemDelayCamMove.clear();
-    stopTweens(camera), stopTweens(*MemCamGroup);
+    MemDelayCamZoom.clear();
+    MemDelayCamMove.clear();
+    stopTweens(camera);
+    stopTweens(*MemCamGroup);
     SetBattleMoveCamera(false);
     MemCamGroup->worldPlace(camera.worldPlace() - rest);
     camera.place(rest);

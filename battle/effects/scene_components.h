@@ -21,7 +21,10 @@ class Standing : public Component {
 // Shows or hides its object after a while, once.
 class CDelayActive : public Component {
 public:
-    void Setting(bool active, float time) { MemActive = active, MemTime = time; }
+    void Setting(bool active, float time) {
+        MemActive = active;
+        MemTime = time;
+    }
 
 private:
     void update() override;
@@ -32,7 +35,11 @@ private:
 // A building that blows up after a while, and leaves its wreck.
 class CExplosionTown : public Component {
 public:
-    void Setting(Object* effect, Object* wreck, float time) { MemEffect = effect, MemWreck = wreck, MemTime = time; }
+    void Setting(Object* effect, Object* wreck, float time) {
+        MemEffect = effect;
+        MemWreck = wreck;
+        MemTime = time;
+    }
 
 private:
     void update() override;

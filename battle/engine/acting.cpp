@@ -35,8 +35,8 @@ bool friendWaits() {
 bool lessonHolds() {
     switch (battleLesson().TutorialState) {
         using enum Step;
-        case eINTRO_TALK_START: return battleLesson().NormalAttack(), true;
-        case eNORMAL_ATTACK_END: return battleLesson().SkillAttack(), true;
+        case eINTRO_TALK_START: battleLesson().NormalAttack(); return true;
+        case eNORMAL_ATTACK_END: battleLesson().SkillAttack(); return true;
         case eSKILL_ATTACK_END: return true;
         case eTURN_OVER: battleLesson().FloraTalk(); break;
         case eFREE_ATTACK1: battleLesson().FreeAttack1(); break;
@@ -64,7 +64,8 @@ void CBattleManager::InitAttack() {
 }
 
 void CBattleManager::reserve(Fighter& actor, eAttackPage page) {
-    MemReserveATK = &actor, MemReserveATKType = page;
+    MemReserveATK = &actor;
+    MemReserveATKType = page;
     frame().MemLoadLv = eBattleProc::UI_WAIT_ATK;
 }
 
@@ -111,8 +112,10 @@ bool CBattleManager::AttackUpdate() {
     if (over()) return true;
     if (!IsReadyAct(*this)) return !CheckFirstHit();
     const auto state = battleLesson().TutorialState;
-    if (state == Step::eEND_FRIEND && battleLesson().MemChangeDoriz && !IsPassRevival())
-        return battleLesson().DeadAllEnemyTalk(), true;
+    if (state == Step::eEND_FRIEND && battleLesson().MemChangeDoriz && !IsPassRevival()) {
+        battleLesson().DeadAllEnemyTalk();
+        return true;
+    }
     if (!panel().MemReserveManual && (state == Step::eACTION_FRIEND || state == Step::eEND_FRIEND_TALK)) return true;
     if (!CheckFirstHit() || !IsEndAtkAni_Counter() || director().IsEffectCam()) return true;
 
@@ -153,7 +156,11 @@ bool CBattleManager::ManualAttack() {
     if (over() || !IsEndAtkAni() || !CheckFirstHit() || callFriend()) return false;
     if (!IsReadyAct(*this)) return true;
     auto& actor = CBattleChr::of(*NowAct(*this));
-    if (!actor.alive() || !actor.canAct()) return handOver(actor), passOver(), false;
+    if (!actor.alive() || !actor.canAct()) {
+        handOver(actor);
+        passOver();
+        return false;
+    }
     if (MemNowAtk != actor.MemPkID) {
         MemNowAtk = actor.MemPkID;
         panel().MemReserveManual.reset();
@@ -162,8 +169,10 @@ bool CBattleManager::ManualAttack() {
     }
     if (panel().MemReserveManual)
         obey();
-    else if (!lessonHolds())
-        markChoice(actor), tellWindowLessons();
+    else if (!lessonHolds()) {
+        markChoice(actor);
+        tellWindowLessons();
+    }
     return false;
 }
 
@@ -211,7 +220,10 @@ bool CBattleManager::CounterAttack() {
     if (!IsCounterAttack()) return false;
     auto* winner = Rules::rollCounter(*this);
     if (winner) overlay().CreateCountAttack(CBattleChr::of(*winner));
-    if (!winner || !Rules::planCounter(*this, *winner)) return passOver(), false;
+    if (!winner || !Rules::planCounter(*this, *winner)) {
+        passOver();
+        return false;
+    }
     pace.SetCountAtk();
     reserve(*winner, eAttackPage::Count);
     return true;

@@ -30,7 +30,10 @@ enum Way { strikes, shoots, rains, helps };
 bool CBattleChr::Attack(Common::eAttackPage page) {
     auto& field = battle();
     const auto plan = MemTargeting[0];
-    if (!Rules::Attack(field, *this, page)) return Log::note("{}, Count 0", object().name()), false;
+    if (!Rules::Attack(field, *this, page)) {
+        Log::note("{}, Count 0", object().name());
+        return false;
+    }
     const bool unmarked = field.is(eMapType::Raid) || field.atTheGate() || !soldier();
     if (!unmarked) FieldLayout::now().CreateTargeting(plan.Select, 100, plan.Target[0]->team());
     if (!field.siege()) director().BattleCameraEffect(*this, true, MemState == AniState::Critical, false);
@@ -130,7 +133,8 @@ void CBattleChr::Dash(int frames) {
 }
 
 void CBattleChr::Back(int frames) {
-    dashing = false, returning = true;
+    dashing = false;
+    returning = true;
     tween(wrapper()).move(vec3(0), secondsOf(frames)).then([this] { EndLookTo(); });
 }
 

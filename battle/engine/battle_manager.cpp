@@ -30,7 +30,10 @@ using Common::eMapType;
 
 static const Listener repeatingEnds{News::playerIsNeeded, [] { battle().SetMecro(false); }};
 
-CBattleManager::CBattleManager() { dice = &gameDice(), show = &onStage(); }
+CBattleManager::CBattleManager() {
+    dice = &gameDice();
+    show = &onStage();
+}
 CBattleManager::~CBattleManager() = default;
 
 bool CBattleManager::automatic() { return Prefs::get("AutoSkill", 0) == 1; }
@@ -149,7 +152,10 @@ void CBattleManager::BuffBattle() {
                 CBuffManager::BattleStartBuff(*this, *one);
             }
     };
-    for (auto team : {Common::Ally, Common::Enemy}) buff(MemFormationID[team]), buff(MemFormationWeapon[team]);
+    for (auto team : {Common::Ally, Common::Enemy}) {
+        buff(MemFormationID[team]);
+        buff(MemFormationWeapon[team]);
+    }
 }
 
 bool CBattleManager::anyone(bool (*is)(const CBattleChr&)) const {

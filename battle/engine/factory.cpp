@@ -46,7 +46,8 @@ CBattleChr& enlist(Object& model, const MercenaryBase& record, const Recruit& re
 void setStrength(Fighter& fighter, float hp, float attack, float defence) {
     auto& status = fighter.MemChrStatus;
     status.MemOldHp = status.MemHp = status.MemMaxHp = hp;
-    status.MemAtk = attack, status.MemDef = defence;
+    status.MemAtk = attack;
+    status.MemDef = defence;
 }
 
 // The first boss of the stage stands larger than others of its kind.

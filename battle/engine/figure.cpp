@@ -104,7 +104,10 @@ void CBattleChr::SetAnimationState(AniState state) {
 
 void CBattleChr::hold(bool still) {
     if (std::exchange(held, still) == still || !MemAnimator) return;
-    if (still) play(Idle), SetState(Idle);
+    if (still) {
+        play(Idle);
+        SetState(Idle);
+    }
     MemAnimator->speed(still ? 0 : 1);
 }
 
@@ -115,7 +118,8 @@ void CBattleChr::CheckEndAnimation() {
     if (plays(MemNowAni) && MemAnimator->progress() < 0.97f) return;
     const auto ended = std::exchange(MemNowAni, Idle);
     if (ended == Die) return EndDieProc();
-    play(Idle), SetState(Idle);
+    play(Idle);
+    SetState(Idle);
     if (auto* frame = IFrameBattle::now(); frame && ended == Appear)
         frame->MemLoadLv = Common::eBattleProc::BATTLE_START;
 }

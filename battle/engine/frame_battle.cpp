@@ -169,7 +169,8 @@ void IFrameBattle::NextWave(int wave) {
     constexpr int skillsRecover = 460;
     auto& field = battle();
     field.pace.stop();
-    CTurnManager::CalculationCoolDown(field), CTurnManager::CalculationCoolDown(field);
+    CTurnManager::CalculationCoolDown(field);
+    CTurnManager::CalculationCoolDown(field);
     CBuffManager::EndTurnBuff(field);
     for (auto* one : field.MemCharData) {
         if (wave > 1 && one->team() == Common::Ally && one->alive())
@@ -209,7 +210,10 @@ void IFrameBattle::BattleProc() {
         case INIT:
         case CHAR_MOVING: break;  // the first who arrives goes on
         case BATTLE_INIT: field.MemNextWave = 1; break;
-        case CHAR_MOVE: go(DUN_TALK), entry(); break;
+        case CHAR_MOVE:
+            go(DUN_TALK);
+            entry();
+            break;
         case DUN_TALK:
             field.resume();
             if (!arrived()) break;
@@ -267,9 +271,15 @@ void IFrameBattle::BattleProc() {
             break;
         case ATTACK_Wait:
         case ATTACK: act(); break;
-        case UI_WAIT_ATK: pace.TargetStart(), go(UI_WAIT_ATK_UPDATE); break;
+        case UI_WAIT_ATK:
+            pace.TargetStart();
+            go(UI_WAIT_ATK_UPDATE);
+            break;
         case UI_WAIT_ATK_UPDATE:
-            if (pace.IsState()) go(ATTACK), field.ReserveAttack();
+            if (pace.IsState()) {
+                go(ATTACK);
+                field.ReserveAttack();
+            }
             break;
         case END_ATTACK:
             if ((field.CheckFirstHit() || !mode_.waitsForHits) && !field.IsAction()) go(COUNTERATTACK_TURN);

@@ -106,7 +106,10 @@ private:
     void TeamTurn();
     void act();
     void endTurn();
-    void go(Common::eBattleProc state) { MemLoadLv = state, MemBattleDelayTime = 0; }
+    void go(Common::eBattleProc state) {
+        MemLoadLv = state;
+        MemBattleDelayTime = 0;
+    }
     bool waited(float seconds);
     bool byHand() const;
     Routine open();

@@ -267,9 +267,15 @@ void CBattleChr::Effect(int id) {
 
 bool CBattleChr::effectOn(CBattleChr& target, std::uint32_t id) {
     const auto* row = effectRow(id);
-    if (!row) return Log::error("TargetEffect Not Effect ID = {}", id), false;
+    if (!row) {
+        Log::error("TargetEffect Not Effect ID = {}", id);
+        return false;
+    }
     auto* on = target.findDummy(row->MemDummyName);
-    if (!on) return Log::error("TargetEffect Not Dummy = {}", row->MemDummyName), false;
+    if (!on) {
+        Log::error("TargetEffect Not Dummy = {}", row->MemDummyName);
+        return false;
+    }
     makeEffect(id, on);
     return true;
 }

@@ -68,8 +68,10 @@ void presentSkill(CBattleChr& caster) {
         const auto* name = caster.skillSlot == 3 ? "jfx-raid@skill_scene_02" : "jfx-raid@skill_scene_01";
         if (showScene(caster, CEffectManager::GetInst().LoadEffect(name))) wait = sceneSeconds;
     } else if (caster.team() == Common::Ally && caster.critical()) {
-        if (showScene(caster, CLoadAssetBundle::GetInstance().LoadUI("jfx-skill@critical_scene")))
-            wait = sceneSeconds, say(skill.Skill_Voidce);
+        if (showScene(caster, CLoadAssetBundle::GetInstance().LoadUI("jfx-skill@critical_scene"))) {
+            wait = sceneSeconds;
+            say(skill.Skill_Voidce);
+        }
     } else if (caster.team() == Common::Ally &&
                CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eCamera) == 1) {
         if ((still = showCutIn(skill))) wait = 1;

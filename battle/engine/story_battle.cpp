@@ -136,11 +136,16 @@ class CFrameBattle : public IFrameBattle {
             monster->MemChrStatus.MemEventPiece =
                 slot->MapPos < std::ssize(MemAurelDropPos) && MemAurelDropPos[slot->MapPos];
             monster->wrapper().place(vec3(0));
-            if (battleLesson().runs() && slot->MonsterID == bystander)
-                monster->MemBattleInfo.TypeTutorial = true, monster->show(false);
+            if (battleLesson().runs() && slot->MonsterID == bystander) {
+                monster->MemBattleInfo.TypeTutorial = true;
+                monster->show(false);
+            }
             if ((wave > 1 && slot->Boss != 1) || battleLesson().TutorialState == Common::BattleTutorial::eINTRO_CREATE)
                 spawnEffect("sfx-ui@appear", monster->object(), 3);
-            if (slot->Boss == 1) battle().MemBossWave = monster->MemBoss = true, battle().MemBossPK = monster->MemPkID;
+            if (slot->Boss == 1) {
+                battle().MemBossWave = monster->MemBoss = true;
+                battle().MemBossPK = monster->MemPkID;
+            }
         }
         const auto& enemies = battle().MemFormationID[Common::Enemy];
         for (auto* one : enemies)
@@ -209,8 +214,10 @@ class CFrameBattle : public IFrameBattle {
     }
 
     bool arrived() override {
-        if (auto* boss = battle().find(std::exchange(battle().MemBossPK, 0)))
-            return presentBoss(CBattleChr::of(*boss)), false;
+        if (auto* boss = battle().find(std::exchange(battle().MemBossPK, 0))) {
+            presentBoss(CBattleChr::of(*boss));
+            return false;
+        }
         if (battle().is(eMapType::Normal)) controls().DunTalk(battle().MemNowWave, false);
         return true;
     }
@@ -247,8 +254,10 @@ class CFrameBattle : public IFrameBattle {
             auto& enemy = CBattleChr::of(*one);
             if (enemy.MemBoss)
                 enemy.SetAnimationState(AniState::Idle);
-            else if (!enemy.MemBattleInfo.TypeTutorial)
-                enemy.show(), spawnEffect("sfx-ui@appear", enemy.object(), 3);
+            else if (!enemy.MemBattleInfo.TypeTutorial) {
+                enemy.show();
+                spawnEffect("sfx-ui@appear", enemy.object(), 3);
+            }
         }
         return true;
     }
@@ -296,8 +305,10 @@ class CFrameBattle : public IFrameBattle {
         const auto after = Standing::now();
         auto reward = dungeons().MemRewardData;
         reward.MemDataon = true;
-        reward.MemStartLevel = before.level, reward.MemLastLevel = after.level;
-        reward.MemStartExp = before.part, reward.MemLastExp = after.part;
+        reward.MemStartLevel = before.level;
+        reward.MemLastLevel = after.level;
+        reward.MemStartExp = before.part;
+        reward.MemLastExp = after.part;
         reward.MemGainExp = after.exp - before.exp;
         reward.MemDungeonName = row ? row->DungeonName.now() : "";
         reward.MemDungeonTime = Report::clearTimeText(621, 622);
@@ -308,7 +319,8 @@ class CFrameBattle : public IFrameBattle {
 
     Routine lose() override {
         FModManager::GetInst().PlaySoundUI(6003);
-        controls().hide(), controls().hideBars();
+        controls().hide();
+        controls().hideBars();
         overlay().showTopBar(false);
         windows().ClouseWindow("CGUIHelp");
         if (!battleLesson().runs()) {

@@ -23,7 +23,8 @@ void TurnPace::InitSetting() {
 }
 
 void TurnPace::stop() {
-    view().leaves(), go(State::idle);
+    view().leaves();
+    go(State::idle);
     MemTargetIdx.clear();
     MemMoving = MemCntAtk = MemTurnOver = false;
 }
@@ -69,7 +70,8 @@ void TurnPace::Hit(const Fighter& by) {
 }
 
 void TurnPace::EndActionStart(bool turnOver, bool buffTurn) {
-    MemTurnOver = turnOver, MemBuffTurn = buffTurn;
+    MemTurnOver = turnOver;
+    MemBuffTurn = buffTurn;
     MemCntAtk = battle().IsCounterAttack();
     if (!MemCntAtk) go(State::actionEnds);
 }
@@ -84,45 +86,69 @@ void TurnPace::Update() {
     switch (MemState) {
         using enum State;
         case idle: break;
-        case waveBegins: view().waveBegins(), go(slideIn); break;
+        case waveBegins:
+            view().waveBegins();
+            go(slideIn);
+            break;
         case slideIn:
             if (!lasted(0.37f, &View::slideIn)) break;
             go(idle);
             if (std::ranges::any_of(battle().MemCharData, &Fighter::willRise))
                 EndActionStart(false, true);  // of a tick
             break;
-        case turnBegins: view().turnBegins(), go(glow); break;
+        case turnBegins:
+            view().turnBegins();
+            go(glow);
+            break;
         case glow:
             if (lasted(0.15f)) go(actorComes);
             break;
         case actorComes:
             if (!lasted(0.2f)) break;
-            view().actorReady(), go(idle);
+            view().actorReady();
+            go(idle);
             if (!IsAction() && !MemWarfare) EndActionStart(false, false);
             break;
-        case aims: view().aims(), go(aimed); break;
+        case aims:
+            view().aims();
+            go(aimed);
+            break;
         case aimed:
             if (lasted(0.15f)) go(idle);
             break;
         case actionEnds: endAction(); break;
         case fade:
-            if (lasted(0.15f, &View::fade)) MemTargetIdx.clear(), go(pause);
+            if (lasted(0.15f, &View::fade)) {
+                MemTargetIdx.clear();
+                go(pause);
+            }
             break;
         case pause:
             if (!lasted(0.4f)) break;
             std::exchange(MemBuffTurn, false) || MemWarfare ? CTurnManager::Update(battle()) : NextAct(battle());
-            view().advanced(), go(resorts);
+            view().advanced();
+            go(resorts);
             break;
-        case resorts: greetActor(), view().resorts(), go(slide); break;
+        case resorts:
+            greetActor();
+            view().resorts();
+            go(slide);
+            break;
         case slide:
             if (lasted(0.15f, &View::slide)) go(revival);
             break;
         case revival:
-            if (Rules::revive(battle())) view().revived(), go(closes);
+            if (Rules::revive(battle())) {
+                view().revived();
+                go(closes);
+            }
             break;
         case closes: close(); break;
         case leaves:
-            if (lasted(0.2f) && Rules::revive(battle())) view().leaves(), go(idle);
+            if (lasted(0.2f) && Rules::revive(battle())) {
+                view().leaves();
+                go(idle);
+            }
             break;
     }
 }

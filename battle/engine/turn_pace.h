@@ -68,7 +68,10 @@ private:
         closes,
         leaves
     };
-    void go(State state) { MemState = state, MemTime = 0; }
+    void go(State state) {
+        MemState = state;
+        MemTime = 0;
+    }
     bool lasted(float seconds, void (View::*told)(float) = nullptr);
     View& view() const;
     bool IsAction() const;

@@ -74,5 +74,10 @@ struct Banners {
     CBMBattleWin MemWinBattle;
     CBMBattleSkill MemBattleSkill;
 
-    void Update() { MemWinBattle.Update(), MemLostBattle.Update(), MemBossAppear.Update(), MemBattleSkill.Update(); }
+    void Update() {
+        MemWinBattle.Update();
+        MemLostBattle.Update();
+        MemBossAppear.Update();
+        MemBattleSkill.Update();
+    }
 };

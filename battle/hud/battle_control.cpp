@@ -144,7 +144,10 @@ void CGUIBattleControl::bindButtons() {
     battle().NORMAL_SPEED = normalSpeed();
     hud.MemSpeedBtn.show(!battle().is(eMapType::Guild));
     hud.runFast(stored("Speed") && !battle().is(eMapType::Arena));
-    hud.MemSpeedBtn.onClick([&hud] { toggle("Speed"), hud.runFast(stored("Speed")); });
+    hud.MemSpeedBtn.onClick([&hud] {
+        toggle("Speed");
+        hud.runFast(stored("Speed"));
+    });
 
     hud.right.at("TopBar/Chat")->show(!battleLesson().runs());
     hud.right.at("TopBar/Chat")->onClick(openChat);

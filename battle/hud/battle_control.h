@@ -19,9 +19,18 @@ public:
     void OpenGuideAttack(bool on) override;
     void GoBattleFriend() override;
     bool IsTalk() const override { return !DungeonTalks::running(); }
-    void veil(bool on) override { veiled = on, reveal(); }
-    void hide() override { decided = true, reveal(); }
-    void hideBars() override { reported = true, reveal(); }
+    void veil(bool on) override {
+        veiled = on;
+        reveal();
+    }
+    void hide() override {
+        decided = true;
+        reveal();
+    }
+    void hideBars() override {
+        reported = true;
+        reveal();
+    }
 
     // True: a quest's talk has begun.
     bool DunTalk(int wave, bool isBattleEnd) { return DungeonTalks::tell(DungeonTalks::ofQuest(wave, isBattleEnd)); }

@@ -34,7 +34,10 @@ Lines ofQuest(int wave, bool isBattleEnd) {
     Lines lines;
     for (auto* row = rows.find((isBattleEnd ? quest->WaveEnd : quest->WaveStart)[wave]); row;
          row = row->Order > 0 ? rows.find(row->Order) : nullptr) {
-        if (lines.size() == longestTalk) return Log::error("OVER DUNTALK NUM"), lines;
+        if (lines.size() == longestTalk) {
+            Log::error("OVER DUNTALK NUM");
+            return lines;
+        }
         lines.push_back(lineOf(*row, row->DungeonID, row->Order));
     }
     return lines;

@@ -6,7 +6,10 @@
 
 bool CBattlePlaneControler::Update() {
     age += Clock::dt();
-    if (age >= life || !label || !MemDummy) return label->destroy(), false;
+    if (age >= life || !label || !MemDummy) {
+        label->destroy();
+        return false;
+    }
     label->show(showing());
     if (life - age < fades) label->alpha((life - age) / fades);
     return true;
@@ -37,7 +40,8 @@ void arrange(std::span<CBattlePlaneControler> labels, const FieldView& view) {
         one.follow(view);
         for (std::size_t other = 0; other < i;) {
             const float up = wayOut(one, labels[other]);
-            one.place.y += up, one.lift += up;
+            one.place.y += up;
+            one.lift += up;
             other = up > 0 ? 0 : other + 1;
         }
         one.label->place(one.place.x, one.place.y);

@@ -11,12 +11,16 @@ constexpr float iconStep = 26;
 // A loss drains in a real second, however fast the battle runs. A gain shows at once.
 void trail(BattleChrStatus& status) {
     if (status.MemHp >= status.MemOldHp) {
-        status.MemOldHp = status.MemHp, status.MemGapHp = 0, status.MemOldGapHp = -1;
+        status.MemOldHp = status.MemHp;
+        status.MemGapHp = 0;
+        status.MemOldGapHp = -1;
         return;
     }
     status.MemHp = std::max(status.MemHp, 0.f);
-    if (status.MemHp != status.MemOldGapHp)
-        status.MemGapHp = status.MemOldHp - status.MemHp, status.MemOldGapHp = status.MemHp;
+    if (status.MemHp != status.MemOldGapHp) {
+        status.MemGapHp = status.MemOldHp - status.MemHp;
+        status.MemOldGapHp = status.MemHp;
+    }
     status.MemOldHp = std::max(status.MemOldHp - status.MemGapHp * Clock::realDt(), status.MemHp);
 }
 

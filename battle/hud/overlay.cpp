@@ -55,7 +55,10 @@ Object& CBattleUIManager::make(const char* layout, const Ref<Object>& parent) {
     return *Ref<Object>(spawnEffect(CLoadAssetBundle::GetInstance().LoadUI(layout), *parent));
 }
 
-void CBattleUIManager::showTopBar(bool on) { tree(), MemHpBarTop->show(on); }
+void CBattleUIManager::showTopBar(bool on) {
+    tree();
+    MemHpBarTop->show(on);
+}
 
 void CBattleUIManager::Update() {
     if (!root) return;
@@ -66,7 +69,10 @@ void CBattleUIManager::Update() {
 
 void CBattleUIManager::Release() {
     root->destroy();
-    gauges.clear(), numbers.clear(), words.clear(), MemBuffUIEfcList.clear();
+    gauges.clear();
+    numbers.clear();
+    words.clear();
+    MemBuffUIEfcList.clear();
 }
 
 // From the field to the canvas
@@ -196,12 +202,14 @@ void CBattleUIManager::CreateSkillBoard(CBattleChr& chr, std::string_view skill)
     const bool enemy = chr.team() == Common::Enemy;
     auto& made = board(chr, enemy ? "skillboard2" : "skillboard", fmt::format("{}!!", skill));
     made.offset.x = enemy ? -40 : 0;
-    made.life = 1.33f, made.fades = 0.19f;
+    made.life = 1.33f;
+    made.fades = 0.19f;
 }
 
 void CBattleUIManager::CreateCountAttack(CBattleChr& chr) {
     auto& made = board(chr, chr.team() == Common::Ally ? "countattack2" : "countattack", GetString(1372));
-    made.life = 2.5f, made.fades = 0.2f;
+    made.life = 2.5f;
+    made.fades = 0.2f;
 }
 
 // A second one stands beside the first, like cards in a hand.
@@ -212,10 +220,14 @@ bool CBattleUIManager::CreateUIEffect(CBattleChr& chr, std::string_view name) {
     Define::BuffViewTime = 3.5f;
     auto* made = spawnEffect(effect, *MemHpBarTop, Define::BuffViewTime);
     const vec2 place = view()(chr.dummy("Dummy_ID").worldPlace() + vec3(0, 0.1f, 0));
-    const auto lean = [&](Object& one, float side) { one.place(place.x + 30 * side, place.y), one.turn(-15 * side); };
-    if (auto& first = MemBuffUIEfcList[chr.MemPkID])
-        lean(*first, -1), lean(*made, 1);
-    else
+    const auto lean = [&](Object& one, float side) {
+        one.place(place.x + 30 * side, place.y);
+        one.turn(-15 * side);
+    };
+    if (auto& first = MemBuffUIEfcList[chr.MemPkID]) {
+        lean(*first, -1);
+        lean(*made, 1);
+    } else
         lean(*(first = made), 0);
     return true;
 }

@@ -124,8 +124,10 @@ void CGUIBattleBottomRight::fill(const CBattleChr& soldier) {
         const bool tooFar = !may.NearAtk && skill->Distance != Common::eDistance::Long;
         button.bar(!may.SkillAttack ? silenced : tooFar ? rooted : "", soldier.MemCoolDownTime[slot].MemSkill);
     }
-    for (auto* button : {&NormalAtk, &SkillBtns[0], &SkillBtns[1], &TurnOver})
-        button->fade->delay = 0, button->fade->forward();
+    for (auto* button : {&NormalAtk, &SkillBtns[0], &SkillBtns[1], &TurnOver}) {
+        button->fade->delay = 0;
+        button->fade->forward();
+    }
 }
 
 // The command that was given stays in sight a little longer.
@@ -166,7 +168,8 @@ void CGUIBattleBottomRight::reserve(int action) {
     CSkillManager::GetInst().MemReserveManual = {.ChrPK = commanded, .Action = action};
     CloseExplain();
     const auto& ripple = ClickEfc[action == attack ? 0 : action];
-    ripple->show(false), ripple->show(true);
+    ripple->show(false);
+    ripple->show(true);
 }
 
 Click CGUIBattleBottomRight::NormalAtkDelegate() {
@@ -174,7 +177,8 @@ Click CGUIBattleBottomRight::NormalAtkDelegate() {
     if (!commanded) return Click::Ignored;
     endFreeAttack();
     if (!commandable()) return Click::Ignored;
-    return reserve(attack), Click::Done;
+    reserve(attack);
+    return Click::Done;
 }
 
 Click CGUIBattleBottomRight::SkillDelegate(int slot) {
@@ -190,7 +194,8 @@ Click CGUIBattleBottomRight::SkillDelegate2(int slot) {
     if (!ready(slot)) return Click::Ignored;
     const auto& soldier = *fighter(commanded);
     if (!soldier.MemBuffSt.NearAtk && Rules::closeRange(soldier.skills[slot].row->Distance)) return Click::Ignored;
-    return reserve(slot + 1), Click::Done;
+    reserve(slot + 1);
+    return Click::Done;
 }
 
 Click CGUIBattleBottomRight::TurnOverDelegate() {
@@ -211,10 +216,16 @@ void CGUIBattleBottomRight::FriendDelegate() {
 
 void CGUIBattleBottomRight::explainOnHold(Object& button, int slot, std::function<std::string()> text) {
     button.onPress([this, slot](bool down) {
-        if (down && commanded) CloseExplain(), MemSkillIdx = slot;
+        if (down && commanded) {
+            CloseExplain();
+            MemSkillIdx = slot;
+        }
     });
     button.onHold([this, slot, text = std::move(text)] {
-        if (fighter(commanded)) explain(text()), MemSkillIdx = slot;
+        if (fighter(commanded)) {
+            explain(text());
+            MemSkillIdx = slot;
+        }
     });
 }
 
@@ -238,9 +249,13 @@ void CGUIBattleBottomRight::preview() {
 }
 
 void CGUIBattleBottomRight::CloseExplain() {
-    if (MemToolTip) MemToolTip->Close(), MemToolTip.reset();
+    if (MemToolTip) {
+        MemToolTip->Close();
+        MemToolTip.reset();
+    }
     if (!std::exchange(previewing, false)) return;
-    MemAttackEffect->show(), MemTargetEffect->show();
+    MemAttackEffect->show();
+    MemTargetEffect->show();
     overlay().CloseSkillTile();
 }
 

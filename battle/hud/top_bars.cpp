@@ -29,7 +29,8 @@ class CGUIBattle_Top1 : public INGUIWin {
         if (waves == 2) firstThird->place(vec3(0));
         firstThird->show(waves > 1);
         secondThird->show(waves > 2);
-        MemOldWave = 0, MemTime = 0;
+        MemOldWave = 0;
+        MemTime = 0;
     }
 
     void Update() override {
@@ -41,7 +42,8 @@ class CGUIBattle_Top1 : public INGUIWin {
         MemTime = std::min(MemTime + Clock::dt() * 0.333f, 1.f);
         MemWaveBar->fill(glm::mix<float>(MemOldWave, wave, MemTime) / static_cast<float>(waves));
         if (MemTime < 1) return;
-        MemOldWave = wave, MemTime = 0;
+        MemOldWave = wave;
+        MemTime = 0;
         for (int mark = 1; mark <= waves && waves <= 3; ++mark)
             at(fmt::format("wave/fx/dummy/{}/HP_Fromt_{}", waves, mark))->show(mark == wave);
     }

@@ -125,10 +125,14 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
         slide(time >= 1 ? 1 : std::clamp((std::log(29.6f * time + 1e-6f) - 1.2f) / 2.2f, 0.f, 1.f));
     }
 
-    void waveBegins() override { bar->show(), refresh(); }
+    void waveBegins() override {
+        bar->show();
+        refresh();
+    }
 
     void turnBegins() override {
-        refresh(), slide(1);
+        refresh();
+        slide(1);
         forAll([](Slot& slot, const Fighter&) { slot.effect("glow", 0.2f); });
     }
 
@@ -172,7 +176,10 @@ class CGUIBattle_BottomLeft_Turn : public INGUIWin, TurnPace::View {
     }
 
     void advanced() override { refresh(); }
-    void resorts() override { actorReady(), refresh(); }
+    void resorts() override {
+        actorReady();
+        refresh();
+    }
 
     // Those who were left out come back.
     void revived() override {

@@ -46,7 +46,10 @@ class CBattleReward : public INGUIWin {
     void Init() override {
         MemBtns.Init();
         MemBattleReward.CreateEffect();
-        MemQuestBtn->onClick([] { quests().SetQuestTap(), windows().OpenWindow(questWindow); });
+        MemQuestBtn->onClick([] {
+            quests().SetQuestTap();
+            windows().OpenWindow(questWindow);
+        });
         at("Type_0/CharRot")->onDrag([this](vec2 by) { turnModel(by.x); });
     }
 
@@ -123,7 +126,9 @@ class CBattleReward : public INGUIWin {
         battle().MemMapObj->show(false);
         CBattleFormation::GetInst().MemFormation->show(false);
         for (auto& effect : MemGetItemEft->children()) effect->show(false);
-        MemBackEfc->show(), MemBtns.show(), MemQuestBtn->show();
+        MemBackEfc->show();
+        MemBtns.show();
+        MemQuestBtn->show();
         tellLessonsOfBattleEnd();
         if (guided() && guildOrRaid() == DUNGEON_TYPE::none)
             INGUIWinMgr::GetAnchorObject("tutorial4", MemCamIndex);
@@ -139,7 +144,9 @@ class CBattleReward : public INGUIWin {
             presentGoods(kind);
 
         auto& lessons = CGUITutorialMgr::GetInst();
-        lessons.BattleFirstProcess(11), lessons.FriendSummonBattleProcess(10), lessons.AutoBattleProcess(6);
+        lessons.BattleFirstProcess(11);
+        lessons.FriendSummonBattleProcess(10);
+        lessons.AutoBattleProcess(6);
         lessons.GetBattleTutorialWin().BattleResultWin_BtnSetting(
             [this](Object& copy) { MemBtns.CloseDelegate(copy); });
     }
@@ -184,7 +191,8 @@ class CBattleReward : public INGUIWin {
         Reward reward{kind.icon};
         std::string text;
         if (kind.what == RewardKind::item) {
-            CItemTutorialManager::GetInst().battleEnded(), CSkillBookTutorialManager::GetInst().battleEnded();
+            CItemTutorialManager::GetInst().battleEnded();
+            CSkillBookTutorialManager::GetInst().battleEnded();
             reward = Reward::item(code, 0);
             if (!reward) return Log::error("Not RewardData Item(2) : RewardCode = {}", code);
             text = fmt::format("[FF7D42]{} [D8A276]{}", reward.name, unit);

@@ -27,7 +27,8 @@ void CBMBattleReward::CreateEffect() {
     show(false);
     at("GameObject/Back1")->onClick([this] {
         if (MemRewardState < eRewardState::Ani) return Click::Ignored;
-        return End(), Click::Done;
+        End();
+        return Click::Done;
     });
     at("Ani/Star")
         ->show(!battle().is(eMapType::Dailly) && !battle().is(eMapType::Tower) && !battle().is(eMapType::Hell) &&
@@ -142,6 +143,9 @@ void CBMBattleReward::SoldierUI::set(const CBattleManager::SoldierInfo& soldier,
     Name->text("Lv.", level, " ", soldier.Name);
     Slider.bar->fill(part);
     Slider.percent->text(grown ? "MAX" : fmt::format("{}%", std::lround(part * 100)));
-    if (Lv >= 0 && level > Lv) Efc->show(false), Efc->show();  // from its start
+    if (Lv >= 0 && level > Lv) {
+        Efc->show(false);
+        Efc->show();
+    }  // from its start
     Lv = level;
 }

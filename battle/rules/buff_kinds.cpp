@@ -8,7 +8,10 @@ using enum BuffKind::Pose;
 
 void silence(S s, G) { s.SkillAttack = false; }
 void speaks(S s) { s.SkillAttack = true; }
-void fear(S s, G b) { s.Flee -= b.x, s.Counter -= b.y; }
+void fear(S s, G b) {
+    s.Flee -= b.x;
+    s.Counter -= b.y;
+}
 void blind(S s, G b) { s.Acc -= b.x; }
 void sees(S s) { s.NormalAtk = true; }
 void unshield(S s) { s.Shield = s.MaxShield = 0; }
@@ -33,7 +36,8 @@ const Row rows[] = {
     {{76},  {.tick = bleeding}},
     {{2},   {.resisted = &Bonuses::ResiPoison, .tick = poison}},
     {{77},  {.tick = poison}},
-    {{3},   {.adds = [](S s, G b) { s.Action = false, s.resistAll(b.x); }, .resisted = &Bonuses::ResiStun,
+    {{3},   {.adds = [](S s, G b) { s.Action = false;
+s.resistAll(b.x); }, .resisted = &Bonuses::ResiStun,
              .pose = tired, .unlocks = [](S s) { s.Action = true; }}},
     {{4},   {.adds = [](S s, G) { s.NearAtk = false; }, .resisted = &Bonuses::ResiBind,
              .unlocks = [](S s) { s.NearAtk = true; }}},
@@ -43,11 +47,13 @@ const Row rows[] = {
     {{79},  {.adds = fear}},
     {{7},   {.resisted = &Bonuses::ResiBurn, .tick = burn}},
     {{80},  {.tick = burn}},
-    {{8},   {.adds = [](S s, G) { s.ActionFreez = true, s.Healed = -99999; }, .resisted = &Bonuses::ResiFrostbite,
+    {{8},   {.adds = [](S s, G) { s.ActionFreez = true;
+s.Healed = -99999; }, .resisted = &Bonuses::ResiFrostbite,
              .pose = still, .unlocks = [](S s) { s.ActionFreez = false; }}},
     {{9},   {.adds = blind, .resisted = &Bonuses::ResiBlind, .unlocks = sees}},
     {{81},  {.adds = blind, .unlocks = sees}},
-    {{146}, {.adds = [](S s, G) { s.ActionShock = true, s.ReceivedDama -= 0.5f; }, .resisted = &Bonuses::ResiElectric,
+    {{146}, {.adds = [](S s, G) { s.ActionShock = true;
+s.ReceivedDama -= 0.5f; }, .resisted = &Bonuses::ResiElectric,
              .pose = still, .unlocks = [](S s) { s.ActionShock = false; }}},
 
     // Healing over time, shields, charges and second lives
@@ -73,18 +79,28 @@ const Row rows[] = {
     {{18},      {[](S s, G b) { s.Def += b.x; }}},
     {{19, 133}, {[](S s, G b) { s.DefPer += b.share; }}},
     {{11},      {[](S s, G b) { s.DefPer -= b.share; }}},
-    {{55},      {[](S s, G b) { s.Atk += b.x, s.Def += b.x; }}},
-    {{56},      {[](S s, G b) { s.AtkPer += b.share, s.DefPer += b.share; }}},
-    {{73},      {[](S s, G b) { s.AtkPer -= b.share, s.DefPer -= b.share; }}},
-    {{59},      {[](S s, G b) { s.AtkPer += b.share, s.DefPer -= 0.3f; }}},
-    {{62},      {[](S s, G b) { s.Def += b.x, s.Hp += b.x; }}},
-    {{63},      {[](S s, G b) { s.DefPer += b.share, s.HpPer += b.share; }}},
-    {{64},      {[](S s, G b) { s.Def += b.x, s.Counter += b.x; }}},
-    {{65},      {[](S s, G b) { s.DefPer += b.share, s.CounterPer += b.share; }}},
+    {{55},      {[](S s, G b) { s.Atk += b.x;
+s.Def += b.x; }}},
+    {{56},      {[](S s, G b) { s.AtkPer += b.share;
+s.DefPer += b.share; }}},
+    {{73},      {[](S s, G b) { s.AtkPer -= b.share;
+s.DefPer -= b.share; }}},
+    {{59},      {[](S s, G b) { s.AtkPer += b.share;
+s.DefPer -= 0.3f; }}},
+    {{62},      {[](S s, G b) { s.Def += b.x;
+s.Hp += b.x; }}},
+    {{63},      {[](S s, G b) { s.DefPer += b.share;
+s.HpPer += b.share; }}},
+    {{64},      {[](S s, G b) { s.Def += b.x;
+s.Counter += b.x; }}},
+    {{65},      {[](S s, G b) { s.DefPer += b.share;
+s.CounterPer += b.share; }}},
     {{66},      {[](S s, G b) { s.Atk += b.on.MemChrStatus.MemMaxHp * b.share; }}},
     {{67},      {[](S s, G b) { s.Atk += b.on.MemChrStatus.MemDef * b.share; }}},
-    {{69},      {[](S s, G b) { s.Atk += b.x, s.Acc += b.x; }}},
-    {{71},      {[](S s, G b) { s.Atk += b.x, s.Hp += b.x; }}},
+    {{69},      {[](S s, G b) { s.Atk += b.x;
+s.Acc += b.x; }}},
+    {{71},      {[](S s, G b) { s.Atk += b.x;
+s.Hp += b.x; }}},
 
     // Damage and healing, given and taken
     {{147}, {[](S s, G b) { s.IncreasedDam += b.share; }}},
@@ -102,8 +118,10 @@ const Row rows[] = {
     {{15},     {[](S s, G b) { s.Acc -= b.x; }}},
     {{20},     {[](S s, G b) { s.Flee += b.x; }}},
     {{14},     {[](S s, G b) { s.Flee -= b.x; }}},
-    {{72},     {[](S s, G b) { s.Acc += b.x, s.Flee += b.x; }}},
-    {{70},     {[](S s, G b) { s.Flee += b.x, s.Counter += b.x; }}},
+    {{72},     {[](S s, G b) { s.Acc += b.x;
+s.Flee += b.x; }}},
+    {{70},     {[](S s, G b) { s.Flee += b.x;
+s.Counter += b.x; }}},
     {{24},     {[](S s, G b) { s.Counter += b.x; }}},
     {{22, 84}, {[](S s, G b) { s.Cri += b.x; }}},
     {{23},     {[](S s, G b) { s.CriDam += b.x; }}},

@@ -63,8 +63,10 @@ void apply(Field& field, Fighter& target, Fighter& caster, Offer offer) {
     bool renewed = false;
     for (auto& old : target.MemBuffList)
         if (old.MemID == buff.MemID &&
-            (row->ReiterationCheck == 2 || (row->ReiterationCheck == 1 && old.MemSkill_ID == buff.MemSkill_ID)))
-            old = buff, renewed = true;
+            (row->ReiterationCheck == 2 || (row->ReiterationCheck == 1 && old.MemSkill_ID == buff.MemSkill_ID))) {
+            old = buff;
+            renewed = true;
+        }
     if (!renewed) target.MemBuffList.push_back(buff);
     OneOffBuff(target, caster, buff, renewed);
 

@@ -116,15 +116,18 @@ void decideBlow(Field& field, Fighter& actor, Fighter& target) {
 
     const float defence = their.DefPer * (their.Def + target.MemChrStatus.MemDef);
     slot.Damage = scaled(field, actor, guarded(actor, target, damage(actor, target, Fighter::plain, defence, 1)));
-    if (const float extra = addedByPassives(field, actor, target); extra == deadly)
-        slot.Damage = deadly, actor.MemCriDam = Fighter::plain;
-    else
+    if (const float extra = addedByPassives(field, actor, target); extra == deadly) {
+        slot.Damage = deadly;
+        actor.MemCriDam = Fighter::plain;
+    } else
         slot.Damage += extra;
 
     if (their.Immune)
         slot.Damage = 0;
-    else if (their.ImmuneAtkNum > 0)
-        slot.Damage = 0, --their.ImmuneAtkNum;
+    else if (their.ImmuneAtkNum > 0) {
+        slot.Damage = 0;
+        --their.ImmuneAtkNum;
+    }
     if (!slot.Evasion) IsDead_Damage(slot);
 }
 
@@ -143,10 +146,13 @@ void wardOff(const Fighter& caster, const CActSkillData& skill, TargetInfo& slot
         skill.TargetCondition == Common::eTargetCondition::None && skill.RangeType == Common::eRangeType::All;
     if (their.Immune || (wide && their.ImmuneALLAtk)) slot.Damage = 0;
     if (slot.Damage <= 0 || slot.ID->team() == caster.team()) return;
-    if (wide && their.ImmuneALLAtkNum > 0)
-        slot.Damage = 0, --their.ImmuneALLAtkNum;
-    else if (their.ImmuneAtkNum > 0)
-        slot.Damage = 0, --their.ImmuneAtkNum;
+    if (wide && their.ImmuneALLAtkNum > 0) {
+        slot.Damage = 0;
+        --their.ImmuneALLAtkNum;
+    } else if (their.ImmuneAtkNum > 0) {
+        slot.Damage = 0;
+        --their.ImmuneAtkNum;
+    }
 }
 
 void decideSpell(Field& field, Fighter& caster, Fighter& target) {

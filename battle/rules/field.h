@@ -42,7 +42,8 @@ struct Field {
         std::array<int, 3> rows{}, columns{};
         std::array<int, 2> diagonals{};
         void count(int place) {
-            ++rows[place / 3], ++columns[place % 3];
+            ++rows[place / 3];
+            ++columns[place % 3];
             diagonals[0] += place % 4 == 0;
             diagonals[1] += place == 2 || place == 4 || place == 6;
         }

@@ -237,9 +237,10 @@ int AutoSkill(Field& field, Fighter& actor) {
     auto& plans = actor.MemTargeting;
     const auto prefer = [&](int action) { plans[action].Weight += plans[action].Weight ? 20000 : 0; };
     if (actor.team() == Common::Enemy || field.is(Common::eMapType::Arena) || field.siege() ||
-        field.MemAutoModeType == 2)
-        prefer(1), prefer(2);
-    else if (field.MemAutoModeType == 1)
+        field.MemAutoModeType == 2) {
+        prefer(1);
+        prefer(2);
+    } else if (field.MemAutoModeType == 1)
         prefer(0);
 
     if (actor.raidBoss() && field.MemRaidGauge > 99) return 4;

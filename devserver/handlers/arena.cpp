@@ -139,15 +139,20 @@ void record(World& world, User& user, const User& other, SArenaBattleRecord batt
     const auto& ladder = ladderOf(world);
     const auto& who = other.own();
     auto team = defenceOf(other, defendersOf(other));
-    battle.user_pk = user.pk(), battle.anotheruser_pk = other.pk();
-    battle.username = who.nickname, battle.anotheruser_level = who.level;
+    battle.user_pk = user.pk();
+    battle.anotheruser_pk = other.pk();
+    battle.username = who.nickname;
+    battle.anotheruser_level = who.level;
     battle.battletime = world.now;
-    battle.userrank = ladder.rank(other.pk()), battle.user_s_rank = ladder.seasonRank(other.pk());
+    battle.userrank = ladder.rank(other.pk());
+    battle.user_s_rank = ladder.seasonRank(other.pk());
     battle.AnotherUser_LeaderSoldier_Code = who.leadersoldier_code;
     battle.AnotherUser_LeaderSoldier_Level = who.leadersoldier_level;
     battle.AnotherUser_LeaderSoldier_Enchant = who.leadersoldier_enchant;
-    battle.SoldierList = std::move(team.soldiers), battle.SoldierItemList = std::move(team.items);
-    battle.BoardType = boardOf(other).User_BoardType, battle.BoardLevel = boardOf(other).User_BoardLevel;
+    battle.SoldierList = std::move(team.soldiers);
+    battle.SoldierItemList = std::move(team.items);
+    battle.BoardType = boardOf(other).User_BoardType;
+    battle.BoardLevel = boardOf(other).User_BoardLevel;
 
     auto& kept = fights.of(world, user).records;
     kept.push_back(std::move(battle));
@@ -157,7 +162,8 @@ void record(World& world, User& user, const User& other, SArenaBattleRecord batt
 void settle(World& world, User& attacker, User& defender, bool won) {
     ladderOf(world);
     auto& ladder = savedLadder.of(world);
-    ladder.seat(defender.pk()), ladder.seat(attacker.pk());
+    ladder.seat(defender.pk());
+    ladder.seat(attacker.pk());
     const Key winner = (won ? attacker : defender).pk();
     const auto& band = bandOf(ladder.seasonRank(winner));
     const int points = ladder.award(winner, won ? band.WinSeasonPoint : band.DefenceSeasonPoint, band.MaxSeasonPoint);

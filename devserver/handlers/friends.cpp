@@ -84,8 +84,10 @@ const NewDay partings{[](World&, User& user, Day) { user.data.DeleteCount = 0; }
 
 const Leaving parted{[](World& world, const User& user) {
     for (auto& [pk, other] : world.users())
-        if (bond(other, user.pk()) || hasAsked(user.pk(), other))
-            dropBond(world.user(pk), user.pk()), dropRequest(world.user(pk), user.pk());
+        if (bond(other, user.pk()) || hasAsked(user.pk(), other)) {
+            dropBond(world.user(pk), user.pk());
+            dropRequest(world.user(pk), user.pk());
+        }
 }};
 
 // The other sees it when their game next loads.

@@ -58,9 +58,12 @@ Granted give(World& world, User& user, const SPanterRewardInfo& slot) {
     auto got = grant(world, user, {goods, slot.RewardValue, slot.RewardCode});
     if (slot.RewardType != equipment) return got;
     auto& item = itemOf(user, got.item().item_pk);
-    item.mainoption = slot.RewardMainOp, item.mainvalue = slot.RewardMainOpValue;
-    item.suboption1 = slot.RewardSubOp1, item.suboption1value = slot.RewardSubOpValue1;
-    item.suboption2 = slot.RewardSubOp2, item.suboption2value = slot.RewardSubOpValue2;
+    item.mainoption = slot.RewardMainOp;
+    item.mainvalue = slot.RewardMainOpValue;
+    item.suboption1 = slot.RewardSubOp1;
+    item.suboption1value = slot.RewardSubOpValue1;
+    item.suboption2 = slot.RewardSubOp2;
+    item.suboption2value = slot.RewardSubOpValue2;
     return {.items = {item}};
 }
 

@@ -33,8 +33,11 @@ int runningExchange(const World& world) {
 // To be changed. Coins and trades last until another exchange begins.
 Progress& progressOf(World& world, User& user) {
     auto& own = progress.of(world, user);
-    if (const int code = runningExchange(world); code && code != own.exchange)
-        own.exchange = code, own.coins = own.promised = 0, own.trades.clear();
+    if (const int code = runningExchange(world); code && code != own.exchange) {
+        own.exchange = code;
+        own.coins = own.promised = 0;
+        own.trades.clear();
+    }
     return own;
 }
 
@@ -87,7 +90,8 @@ const Loaded told{[](World& world, User& user) {
 
 const NewDay afresh{[](World& world, User& user, Day) {
     auto& own = progressOf(world, user);
-    own.spins = 0, own.clears = {};
+    own.spins = 0;
+    own.clears = {};
 }};
 
 const Changed notices{[](World& world, const User& before, User& user) {

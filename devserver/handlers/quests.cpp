@@ -115,8 +115,11 @@ C2G_QUEST_COMPLETE_ACK complete(World& world, User& user, const C2G_QUEST_COMPLE
     ack.NextQuestDataList = accept(user, quest.m_NextQuestID);
 
     const auto& own = user.own();
-    ack.ChangeGold = own.gold, ack.ChangeHonor = own.honor, ack.ChangeCash = own.cash;
-    ack.UserLevel = own.level, ack.UserExp = own.exp;
+    ack.ChangeGold = own.gold;
+    ack.ChangeHonor = own.honor;
+    ack.ChangeCash = own.cash;
+    ack.UserLevel = own.level;
+    ack.UserExp = own.exp;
     return ack;
 }
 

@@ -112,7 +112,10 @@ const Leaving forgotten{[](World& world, const User& user) {
         auto& board = boards.of(world, number);
         board.dropPost(user.pk());
         board.scores.erase(user.pk());
-        for (auto& post : board.posts) std::erase(post.likers, user.pk()), std::erase(post.reporters, user.pk());
+        for (auto& post : board.posts) {
+            std::erase(post.likers, user.pk());
+            std::erase(post.reporters, user.pk());
+        }
     }
 }};
 

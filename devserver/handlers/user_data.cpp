@@ -38,7 +38,11 @@ C2G_USER_DATA_ACK load(World& world, Session& session, const C2G_USER_DATA_REQ& 
     Repeats::fence(session);
 
     auto data = dataOf(world, user);
-    if (request.Type == 2) data.SoldierDataList = {}, data.ItemDataList = {}, data.MaterialItemDataList = {};
+    if (request.Type == 2) {
+        data.SoldierDataList = {};
+        data.ItemDataList = {};
+        data.MaterialItemDataList = {};
+    }
     return data;
 }
 

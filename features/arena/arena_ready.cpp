@@ -37,7 +37,10 @@ class CGUIArenaUI_Ready : public INGUIWin, public ArenaRankingView {
         at("Btn_DayRank")->onClick([] { ArenaTopRankDataLoad(CArenaDataManager::daily, 1); });
         at("Btn_Reward")->onClick([] { windows().OpenWindow("CGUIArenaUI_Ready_Reward"); });
         at("Btn_Record")->onClick([] { ArenaBattleRecordLoad(); });
-        at("Btn_Battle")->onClick([] { windows().OpenWindow("CGUIArenaFormationAttack"), tellArenaGuide(); });
+        at("Btn_Battle")->onClick([] {
+            windows().OpenWindow("CGUIArenaFormationAttack");
+            tellArenaGuide();
+        });
         MemScroll.Init(0, [this](auto& row, int index) {
             const auto& player = ranking().rows[index];
             const auto* band = bandOf(player.S_Rank);

@@ -79,8 +79,11 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     static void BtnDelegate(const ArenaData& opponent) {
         roster().SaveFormationData();
         if (roster().GetFormationCount2(Common::eFormationSlot::ArenaAtt) == 0)
-            return void(notice(838, 840));                                         // nobody is ready
-        if (arena().ChackAreanInitTime()) return leave(), void(notice(982, 983));  // the arena rests
+            return void(notice(838, 840));  // nobody is ready
+        if (arena().ChackAreanInitTime()) {
+            leave();
+            return void(notice(982, 983));
+        }  // the arena rests
 
         arena().MemArenaEnemyData = opponent;
         if (arena().MemArenaData.AtkCount < 1)

@@ -45,7 +45,8 @@ void CFrameArena::report(int reward) {
     battle().setSpeed(1);
     SendArenaBattleEnd(opponent().PlayerPK, reward, 0);
     MemSendBattleRewardReq = true;
-    hud().hide(), hud().hideBars();
+    hud().hide();
+    hud().hideBars();
     overlay().showTopBar(false);
 }
 
@@ -79,7 +80,10 @@ Routine CFrameArena::lose() {
 void CFrameArena::StartBattleReward(int rank, int score) {
     const bool won = outcome == Outcome::won;
     answered = true;
-    if (won) battle().MemAreaNextRank = rank, battle().MemAreaNextScore = score;
+    if (won) {
+        battle().MemAreaNextRank = rank;
+        battle().MemAreaNextScore = score;
+    }
     FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
     windows().ALLCloseWindow();
     battle().setSpeed(1);

@@ -31,9 +31,14 @@ int honorPrice() { return static_cast<int>(NumberText(71)()); }
 
 // Nobody knows what will be drawn.
 bool findsRoom() {
-    if (roster().CheckMaxCount()) return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
-    if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
-        return navi().PopupOpen(eNaviPopUpType::itemfull), false;
+    if (roster().CheckMaxCount()) {
+        navi().NaviPopupOpen(eNaviWinType::eSoldierInven);
+        return false;
+    }
+    if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount)) {
+        navi().PopupOpen(eNaviPopUpType::itemfull);
+        return false;
+    }
     return true;
 }
 
@@ -55,7 +60,10 @@ void NGUIPanther::Init() {
         if (mayTap()) windows().OpenWindow("CGUIHelp", Common::eHelpTextType::ePanther);
     });
     lobby->onClick([this] {
-        if (mayTap()) windows().ClouseWindow("WindowAllClose"), windows().ClouseWindow("PopupAllClose");
+        if (mayTap()) {
+            windows().ClouseWindow("WindowAllClose");
+            windows().ClouseWindow("PopupAllClose");
+        }
     });
 }
 
@@ -90,8 +98,10 @@ void NGUIPanther::Slot::faceDown() {
 std::string NGUIPanther::Slot::faceUp(const PantherReward& reward) {
     constexpr int goldIcon = 177, aurelLightIcon = 21, materialIcons = 20;
     const auto put = [this](const Ref<Picture>& picture, int icon) {
-        back->show(false), front->show();
-        picture->cell(icon), picture->show();
+        back->show(false);
+        front->show();
+        picture->cell(icon);
+        picture->show();
     };
     const auto graded = [&](const Ref<Picture>& picture, const Reward& what) {
         return what ? (put(picture, what.icon), fmt::format("★{} {}", what.grade, what.name)) : "";
@@ -170,7 +180,10 @@ bool NGUIPanther::mayTap() {
 void NGUIPanther::MainBtn(bool further) {
     if (!mayTap()) return;
     if (!further) {
-        if (findsRoom()) blockBackKey(), PantherBuy(nothing);
+        if (findsRoom()) {
+            blockBackKey();
+            PantherBuy(nothing);
+        }
     } else if (player().Cash() < m_RefreshCost) {
         navi().PopupOpen(eNaviPopUpType::Cash);
     } else if (hall().m_Getting == 0) {
@@ -187,7 +200,10 @@ void NGUIPanther::SendBuy() { PantherBuy(crystals); }
 
 Click NGUIPanther::InstantlyDelegate() {
     if (!findsRoom()) return Click::Ignored;
-    if (player().Honor < honorPrice()) return navi().NaviPopupOpen(eNaviWinType::eHonor), Click::Ignored;
+    if (player().Honor < honorPrice()) {
+        navi().NaviPopupOpen(eNaviWinType::eHonor);
+        return Click::Ignored;
+    }
     PantherBuy(honor);
     FModManager::GetInst().PlaySoundUI(6045);
     return Click::Ignored;
@@ -227,7 +243,10 @@ void NGUIPanther::play(Routine show) {
     server().m_PauseReconnect = playing = true;
     cover->show();
     for (auto& part : {take, hint, time, instant, pillar}) part->show(false);
-    for (auto& slot : slots) slot.waiting->show(false), slot.ready->show(false);
+    for (auto& slot : slots) {
+        slot.waiting->show(false);
+        slot.ready->show(false);
+    }
     effect = MemWin->start(std::move(show));
 }
 
@@ -253,7 +272,10 @@ Routine NGUIPanther::reveal(int taken, SPanterData data) {
     for (int i = 0; i < slots.size(); ++i)
         if (first || i == taken || !hall().m_Reward[i].AlreadyReceipt) slots[i].card->play("rest", 0.2f);
     if (first) {
-        for (auto& slot : slots) slot.faceDown(), slot.received->show(false);
+        for (auto& slot : slots) {
+            slot.faceDown();
+            slot.received->show(false);
+        }
         for (auto& plate : plates) plate.show(false);
         afterTake->show(false);
         co_await realSeconds(0.2f);
@@ -296,11 +318,17 @@ void NGUIPanther::RefreshItem() {
 
 Routine NGUIPanther::turnFaceDown() {
     for (auto& plate : plates) plate.show(false);
-    for (auto& slot : slots) slot.received->show(false), slot.card->play("rest", 1);
+    for (auto& slot : slots) {
+        slot.received->show(false);
+        slot.card->play("rest", 1);
+    }
     co_await realSeconds(1);
     afterTake->show(false);
     co_await realSeconds(1);
-    for (auto& slot : slots) slot.faceDown(), slot.card->play("change_rolling_stop");
+    for (auto& slot : slots) {
+        slot.faceDown();
+        slot.card->play("change_rolling_stop");
+    }
     for (int i = 0; i < slots.size(); ++i) co_await reaches(slots[i].card, 1);
     clearBoard();
 }

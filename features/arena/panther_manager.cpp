@@ -25,11 +25,16 @@ void receive(const C2G_PANTER_RECEIPT_ACK& ack) {
 
 void copy(const SPanterRewardInfo& told, bool further, PantherReward& slot) {
     slot.AlreadyReceipt = further ? told.Receipt != 0 : told.Receipt == 1;
-    slot.RewardType = told.RewardType, slot.RewardCode = told.RewardCode, slot.RewardValue = told.RewardValue;
+    slot.RewardType = told.RewardType;
+    slot.RewardCode = told.RewardCode;
+    slot.RewardValue = told.RewardValue;
     if (told.RewardType != PantherReward::equipment) return;
-    slot.ItemOptionType1 = told.RewardMainOp, slot.ItemOptionValue1 = told.RewardMainOpValue;
-    slot.ItemOptionType2 = told.RewardSubOp1, slot.ItemOptionValue2 = told.RewardSubOpValue1;
-    slot.ItemOptionType3 = told.RewardSubOp2, slot.ItemOptionValue3 = told.RewardSubOpValue2;
+    slot.ItemOptionType1 = told.RewardMainOp;
+    slot.ItemOptionValue1 = told.RewardMainOpValue;
+    slot.ItemOptionType2 = told.RewardSubOp1;
+    slot.ItemOptionValue2 = told.RewardSubOpValue1;
+    slot.ItemOptionType3 = told.RewardSubOp2;
+    slot.ItemOptionValue3 = told.RewardSubOpValue2;
 }
 }
 

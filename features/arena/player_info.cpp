@@ -80,7 +80,10 @@ class CGUIArenaUserInfoPopup : public INGUIWin {
         MemWinCount->text(player.PlayerWinCount, " ", GetString(332));
         MemRank->text(player.PlayerRank, " ", GetString(333));
 
-        for (auto& card : MemSoldier) card.setEmpty(), card.onClick({});
+        for (auto& card : MemSoldier) {
+            card.setEmpty();
+            card.onClick({});
+        }
         for (int filled = 0; auto& soldier : player.DuelUserSoldier) {
             if (soldier.SoldierPK == 0 || filled == MemSoldier.size()) continue;
             auto& card = MemSoldier[filled++];

@@ -85,15 +85,20 @@ class CGUIArenaRuleInfoPopup : public INGUIWin {
     Pieces<Rewards, 6> MemScrollRewardSet{at("Body/Grid/RankBar{}"), 1};
 
     void Init() override { closeOn(at("Body/Btn_X")); }
-    void LanguageSetting() override { StringSetting(), StringDataSetting(); }
+    void LanguageSetting() override {
+        StringSetting();
+        StringDataSetting();
+    }
 
     void StringSetting() {
         std::string rules;
         for (int text = 424; text <= 436; ++text)
             if (text != 434) rules += GetString(text);  // that one is a formula
         MemScrollInfo->text(rules);
-        for (int place = 1; auto& row : MemScrollRewardSet)
-            row.set(place, std::to_string(place) + GetString(418)), ++place;
+        for (int place = 1; auto& row : MemScrollRewardSet) {
+            row.set(place, std::to_string(place) + GetString(418));
+            ++place;
+        }
     }
 
     void StringDataSetting() {

@@ -37,7 +37,8 @@ void ArenaDefFormationInitSave() {
 }
 
 void ArenaTopRankDataLoad(int tab, int page) {
-    arena().MemTapNum = tab, arena().MemPageNum = page;
+    arena().MemTapNum = tab;
+    arena().MemPageNum = page;
     server().Ask(C2G_ARENA_RANKING_REQ{.TapNum = tab, .PageNum = page, .Check = 1});
 }
 

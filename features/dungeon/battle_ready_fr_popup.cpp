@@ -12,7 +12,10 @@
 void CGUIBattleReadyFrPopup::Init(std::function<void()> chosen, std::function<void()> move) {
     chosen_ = std::move(chosen);
     MemCloseBtn->onClick([this] { ClosePopup(); });
-    MemBtn->onClick([=, this] { ClosePopup(), move(); });
+    MemBtn->onClick([=, this] {
+        ClosePopup();
+        move();
+    });
     MemScroll.Init(0, [this](CGUIBattlereadyFrBar& row, int index) {
         row.SetData(MemScrollList[index]);
         row.MemBtn->onClick([=, this] { SelectFr(MemScrollList[index], !MemScrollList[index].MemUse); });

@@ -43,7 +43,8 @@ void DungeonDataMgr::SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack) {
     keepDrops(reward, info);
 
     const auto keep = [&](std::uint32_t code, int amount) {
-        reward.MemRewardCode = code, reward.MemRewardGold = amount;
+        reward.MemRewardCode = code;
+        reward.MemRewardGold = amount;
     };
     switch (info.RewardType) {
         case 0:

@@ -67,11 +67,17 @@ void CGUINormalDungoen::Init() {
     MemStarCollection.Init(Common::eStarType::Dungeon);
     spawnEffect("hfx-ui-ground01", *at("PartMap/LeaderChar/Ground"));
 
-    at("TopBar/Btn_Close")->onClick([this] { ButtonTouch(), windows().ClouseWindow(MemClassName); });
+    at("TopBar/Btn_Close")->onClick([this] {
+        ButtonTouch();
+        windows().ClouseWindow(MemClassName);
+    });
     MemArrowLeft->onClick([this] { turnPage(-1); });
     MemArrowRight->onClick([this] { turnPage(1); });
     MemWorldMapBtn->onClick([this] { switchWorld(); });
-    MemDifObjUpDwon_btn->onClick([this] { endTutorial(), MemDifficulty->shown() ? DifficultyDown() : DifficultyUP(); });
+    MemDifObjUpDwon_btn->onClick([this] {
+        endTutorial();
+        MemDifficulty->shown() ? DifficultyDown() : DifficultyUP();
+    });
     for (int i = easy; i <= veryHard; ++i) difficulties[i]->onClick([this, i] { DifficultyChoiceBtn(i); });
 }
 
@@ -110,9 +116,18 @@ void CGUINormalDungoen::TutorialChack() {
     constexpr Chapter first{1, easy, 1};
     switch (CGUITutorialMgr::GetInst().MemTutorialState) {
         using enum Common::eTutorial;
-        case Auto_BattleReady: chapter = first, dungeons().LastDungeon = 1101002; break;
-        case SoldierFormation_Two: chapter = first, dungeons().LastDungeon = 1101001; break;
-        case DungeonStage: chapter = first, present(); break;  // opens the lesson, whose buttons are bound next
+        case Auto_BattleReady:
+            chapter = first;
+            dungeons().LastDungeon = 1101002;
+            break;
+        case SoldierFormation_Two:
+            chapter = first;
+            dungeons().LastDungeon = 1101001;
+            break;
+        case DungeonStage:
+            chapter = first;
+            present();
+            break;  // opens the lesson, whose buttons are bound next
         default:
             if (chapter.number) break;
             const auto next = nextOf(1);

@@ -50,7 +50,11 @@ std::uint32_t Chapter::key() const { return StageId::partMapKey(StageId::of(worl
 const PartMapData* Chapter::row() const { return tables().MemPartMapData.find(key()); }
 
 void CGUIPartMap::ObjectInit(std::function<void()> anyTapped) {
-    for (auto& stage : MemStageBt) stage.onClick([&stage, anyTapped] { anyTapped(), StageClick(stage.id); });
+    for (auto& stage : MemStageBt)
+        stage.onClick([&stage, anyTapped] {
+            anyTapped();
+            StageClick(stage.id);
+        });
 }
 
 const DungeonBase* CGUIPartMap::SelectStageData(Chapter chapter, std::uint32_t naviStage) {

@@ -32,7 +32,10 @@ class CGUIStarCollectionPopup : public INGUIWin {
                      {eStarType::Collection, 1612, byMail},
                      {eStarType::EventDun, 2104, byMail}};
         for (auto& kind : texts)
-            if (kind.type == type) MemTitleText->say(kind.title), MemHelpText->say(kind.help);
+            if (kind.type == type) {
+                MemTitleText->say(kind.title);
+                MemHelpText->say(kind.help);
+            }
     }
 
     void ScrollDataSetting(eStarType type) {

@@ -120,7 +120,10 @@ void CGUIEventUI_Roulette::Update() {
     if (MemMaxSpeed > 0) turn();
     const bool popup = windows().isOpen("CNGUIGetItemPopup");
     if (MemPopupOpen == Prize::asked && popup) MemPopupOpen = Prize::shown;
-    if (MemPopupOpen == Prize::shown && !popup) MemPopupOpen = Prize::none, rest();
+    if (MemPopupOpen == Prize::shown && !popup) {
+        MemPopupOpen = Prize::none;
+        rest();
+    }
 }
 
 // The speed falls with the angle turned. However long a frame is, it takes the wheel no further than to its stop.

@@ -59,7 +59,10 @@ void FrLine(Soldiers& list, float EquippedStats::*stat, std::size_t count, Soldi
     for (auto& soldier : list) worth.push_back(EquippedStats(*soldier).*stat);
     for (std::size_t i = 0; i < list.size(); ++i)
         for (auto j = i + 1; j < list.size(); ++j)
-            if (worth[i] < worth[j]) std::swap(worth[i], worth[j]), std::swap(list[i], list[j]);
+            if (worth[i] < worth[j]) {
+                std::swap(worth[i], worth[j]);
+                std::swap(list[i], list[j]);
+            }
 
     const auto kind = [](const SoldierPtr& soldier) { return soldier->MemMercenaryBase->MemBoardNum; };
     for (auto& soldier : list)
@@ -84,7 +87,11 @@ void arm(CTownUnitManager::Slots& slots, int limit, int kinds, bool attack) {
             if (attack && versatile && aim == Common::eWeaponType::Weapon) continue;
             const bool fits = (aim == Common::eWeaponType::Mercenary) == (place % 2 == 0);
             const auto worth = fits ? std::int64_t{row->MemRank} : -1;
-            if (worth > best) best = worth, chosen = row, slots[place] = number;
+            if (worth > best) {
+                best = worth;
+                chosen = row;
+                slots[place] = number;
+            }
         }
         if (chosen && chosen->MemTarget.size() > 1) versatile = true;
     }

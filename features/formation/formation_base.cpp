@@ -24,7 +24,10 @@ constexpr Colour MemFormtClr{65, 55, 50}, MemNotFormtClr{185, 173, 165};
 void CGUIFormationBase::Init() {
     closeOn(MemXBtn);
     MemBack->onClick([this] { dropPick(); });
-    MemDownBtn->onClick([this] { dropPick(), start(); });
+    MemDownBtn->onClick([this] {
+        dropPick();
+        start();
+    });
     MemAutoFormationBtn->onClick([this] { AutoFormation(); });
     MemUpgradeBtn->onClick([this] { windows().OpenWindow(upgradePopup, board()); });
     MemSlotOutBt->onClick([this] { takeOut(pick.place); });
@@ -101,10 +104,15 @@ bool CGUIFormationBase::manned() const {
 // Editing
 
 void CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
-    if (!mayStand(soldier)) return dropPick(), did(Deed::refused);
+    if (!mayStand(soldier)) {
+        dropPick();
+        return did(Deed::refused);
+    }
     if (pick.listed) return dropPick();
-    if (const int place = roster().GetFormationNum(soldier.MemServerId, kind.slot); place >= 0)
-        return takeOut(place), did(Deed::tookOut);
+    if (const int place = roster().GetFormationNum(soldier.MemServerId, kind.slot); place >= 0) {
+        takeOut(place);
+        return did(Deed::tookOut);
+    }
     if (pick.place >= 0) return dropPick();
     take({.listed = soldier.MemServerId});
     did(Deed::picked);

@@ -62,7 +62,10 @@ FullLines fullLines(const Formation& formation, bool friendCounts) {
     const auto standing = where(formation, [&](auto pk) { return friendCounts ? pk != 0 : pk > 0; });
     FullLines full;
     for (auto& line : lines)
-        if ((standing & line.places) == line.places) full.kinds.set(line.kind), full.places |= line.places;
+        if ((standing & line.places) == line.places) {
+            full.kinds.set(line.kind);
+            full.places |= line.places;
+        }
     return full;
 }
 

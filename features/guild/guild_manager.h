@@ -8,10 +8,12 @@ public:
     SGuild guild;  // without a key: none
     std::vector<SGuildMember> members;
     std::vector<std::uint32_t> GetGuildSkillCode() const {
-        return notBuiltYet("the guild's skills in battle"), std::vector<std::uint32_t>();
+        notBuiltYet("the guild's skills in battle");
+        return std::vector<std::uint32_t>();
     }
     void GuildDataSetting(const SGuild& told, const std::vector<SGuildMember>& list) {
-        guild = told, members = list;
+        guild = told;
+        members = list;
         notBuiltYet("the guild and its members");
     }
 

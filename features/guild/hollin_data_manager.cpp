@@ -4,13 +4,19 @@
 #include "features/market/calls.h"
 
 void HollinDataManager::ApiGuildDungeonComplete(const Answered& then) {
-    if (!GUILD_DUNGEON) return notBuiltYet("the dungeons of guilds"), then(false);
+    if (!GUILD_DUNGEON) {
+        notBuiltYet("the dungeons of guilds");
+        return then(false);
+    }
     Market::ApiGuildDungeonComplete(GUILD_DUNGEON->id, then);
 }
 
 void HollinDataManager::ApiRaidDungeonComplete(const Answered& then) {
     const int type = static_cast<int>(DungeonGuildRaid);
     if (type >= std::ssize(RAID_DUNGEON)) return Market::ApiRaidDungeonComplete(type, {}, then);
-    if (!RAID_DUNGEON[type]) return notBuiltYet("the dungeons of raids"), then(false);
+    if (!RAID_DUNGEON[type]) {
+        notBuiltYet("the dungeons of raids");
+        return then(false);
+    }
     Market::ApiRaidDungeonComplete(type, RAID_DUNGEON[type]->id, then);
 }

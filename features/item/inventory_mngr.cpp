@@ -64,7 +64,10 @@ void CSoldierDataManager::MainInvenChangeLeader(std::int64_t pk) {
 }
 
 void CInventoryMngr::EquipUpdate() {
-    if (auto* open = panel()) open->EquipItemUpdate(), open->EquipScrollUpdate();
+    if (auto* open = panel()) {
+        open->EquipItemUpdate();
+        open->EquipScrollUpdate();
+    }
     if (auto* open = window()) open->SettingInfo();
 }
 
@@ -110,7 +113,10 @@ void CInventoryMngr::PopupOpen(int popupIdx, const ItemPtr& item) {
 
 void CInventoryMngr::PopupClose(int popupIdx) {
     if (popupIdx == 0) MemSelectEquipItem(-1);
-    if (popupIdx == 1) selectItem = 0, EquipUpdate();
+    if (popupIdx == 1) {
+        selectItem = 0;
+        EquipUpdate();
+    }
     if (panel() && MemEquipPopup.at(popupIdx)) MemEquipPopup[popupIdx]->Close();
 }
 

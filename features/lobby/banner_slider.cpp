@@ -11,7 +11,8 @@ Ref<CBannerSlider> CBannerSlider::placeIn(Object& area) {
 }
 
 void CBannerSlider::Init(std::shared_ptr<const Image> mainTex, float sizeX, float sizeY, int xNum, int yNum) {
-    MemXNum = xNum, MemYNum = yNum;
+    MemXNum = xNum;
+    MemYNum = yNum;
     size(sizeX, sizeY);  // the frame cuts off what slides over its edge
     for (auto* picture : {&*MemMain, &*MemBack}) {
         picture->size(sizeX, sizeY);
@@ -23,7 +24,9 @@ void CBannerSlider::Init(std::shared_ptr<const Image> mainTex, float sizeX, floa
 
 void CBannerSlider::move(MoveType way, int from, int to) {
     if (IsStop()) return;
-    MemState = way, MemCell = to, MemTime = 0;
+    MemState = way;
+    MemCell = to;
+    MemTime = 0;
     showCell(*MemMain, from);
     showCell(*MemBack, to);
     MemBack->show();

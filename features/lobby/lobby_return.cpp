@@ -109,8 +109,10 @@ void repeatBattle() {
         windows().OpenWindow(battleReady);
     }
     // A weekly dungeon may have closed: then nothing waits for the window's next opening.
-    if (auto* ready = windows().find<AutoBattleStarter>(battleReady); ready && windows().waiting(battleReady))
-        ready->MemAutoTimer = 1, ready->MemAutoBattle = true;
+    if (auto* ready = windows().find<AutoBattleStarter>(battleReady); ready && windows().waiting(battleReady)) {
+        ready->MemAutoTimer = 1;
+        ready->MemAutoBattle = true;
+    }
 }
 
 // What follows once the screen stands

@@ -91,7 +91,10 @@ protected:
             slot(number).MemIconNew->show(false);
         }
         eachRow([this](int number, int, int icon) {
-            if (number) slot(number).show(), slot(number).MemIconTex->cell(icon);
+            if (number) {
+                slot(number).show();
+                slot(number).MemIconTex->cell(icon);
+            }
         });
         for (auto& entry : entries)
             if (entry.column == MemPopupType) slot(entry.number).onClick(button(entry.door));

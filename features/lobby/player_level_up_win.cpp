@@ -27,7 +27,10 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
 
     void Open() override {
         for (auto& component : MemNpc->components())
-            if (auto* motion = dynamic_cast<Motion*>(component.get())) motion->rewind(), motion->forward();
+            if (auto* motion = dynamic_cast<Motion*>(component.get())) {
+                motion->rewind();
+                motion->forward();
+            }
         MemNpcName->text(CStringManager::GetInst().GetLsmString(64));
         MemText = CStringManager::GetInst().GetLsmString(46);
         MemStreamIndex = 0;

@@ -154,14 +154,20 @@ class CUISelectContentsPVPUI : public INGUIWin {
     }
 
     static Click ArenaBtn() {
-        if (!unlocked(eContent::Arena)) return sayLevel(897, eContent::Arena), Click::Ignored;
+        if (!unlocked(eContent::Arena)) {
+            sayLevel(897, eContent::Arena);
+            return Click::Ignored;
+        }
         SendArenaEnter();
         CTutorialMngr::GetInst().NextAct(10004);
         return Click::Done;
     }
 
     Click WarfareBtn() {
-        if (MemSiege.MemLock->shown()) return sayLevel(895, eContent::Siege), Click::Ignored;
+        if (MemSiege.MemLock->shown()) {
+            sayLevel(895, eContent::Siege);
+            return Click::Ignored;
+        }
         server().LoadMyMatchData();
         CTutorialMngr::GetInst().NextAct(10006);
         return Click::Done;

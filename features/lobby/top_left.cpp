@@ -111,7 +111,10 @@ class CLobbyUI_TopLeft : public INGUIWin {
         switch (event.Type) {
             case EVENT_TYPE::GOLDENWEEK: events.MemGoldenWeek = true; break;
             case EVENT_TYPE::FREE_PASS_ALL: events.MemDunFreeKey = true; break;
-            case EVENT_TYPE::AUREL_PIECE: events.MemAncientCoin = true, events.MemAncientEvent = event.code(); break;
+            case EVENT_TYPE::AUREL_PIECE:
+                events.MemAncientCoin = true;
+                events.MemAncientEvent = event.code();
+                break;
             case EVENT_TYPE::EVENT_SOLDIER_GACHA_X11: events.MemCachaEvent = event.code(); break;
             default: break;
         }

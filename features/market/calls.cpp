@@ -100,7 +100,8 @@ ItemPtr itemOf(const Json& told) {
                        read(facts, "opt_stat2", item.OptionTwo) && read(facts, "opt_value1", item.OptionOneValue) &&
                        read(facts, "opt_value2", item.OptionTwoValue) && read(facts, "exp", item.Expvalue);
     // Few items have a third option, and a market needn't know of it.
-    read(facts, "opt_stat3", item.OptionThree), read(facts, "opt_value3", item.OptionThreeValue);
+    read(facts, "opt_stat3", item.OptionThree);
+    read(facts, "opt_value3", item.OptionThreeValue);
     return whole ? std::make_shared<CItem>(item) : nullptr;
 }
 }
@@ -109,7 +110,10 @@ void BazzoCheckLogin(std::function<void(bool, const std::string&)> then) {
     get({.name = "bazzo", .path = ofAccount("api/app/bazzo/user"), .secret = true}, [then](const Json* answer) {
         const auto known = answer ? truth(member(*answer, "hasAccount")) : std::nullopt;
         if (!known) return then(false, "");
-        if (*known) return server().m_bazzoHasAccount = 1, then(true, "");
+        if (*known) {
+            server().m_bazzoHasAccount = 1;
+            return then(true, "");
+        }
         const auto& code = member(*answer, "otp");
         then(false, code.is_string() ? code.get<std::string>() : "");
     });

@@ -76,7 +76,10 @@ void CNGUIAchievementBar::SetData(const AchievementData& data) {
 CNGUIAchievement* CNGUIAchievement::open() { return openWindow<CNGUIAchievement>(achievementWindow); }
 
 void CNGUIAchievement::Init() {
-    MemTabs.Init({617, 614, 615}, [this](int tab) { MemTabState = static_cast<eTabs>(tab), ScrollSetting(); });
+    MemTabs.Init({617, 614, 615}, [this](int tab) {
+        MemTabState = static_cast<eTabs>(tab);
+        ScrollSetting();
+    });
     MemScroll.Init(0, [this](CNGUIAchievementBar& row, int i) { row.SetData(*list().at(i)); });
     at("Body/VP/Btn_VP")->onClick(Market::handInPoints);
     at("Body/Btn_AllReceive")->onClick([this] { achievements().AllReciveSetting(MemTabState); });

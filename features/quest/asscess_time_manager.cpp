@@ -25,9 +25,18 @@ void gain(CAllResultData& got, int type, std::int32_t total, const SMaterialItem
     auto& player = CPlayerManager::GetInst();
     const auto& held = player.MemPlayerData;
     switch (const auto kind = static_cast<Common::TimeRewardType>(type)) {
-        case Cash: got.MemCashvalue += total - held.FreeCash, player.PlayerFreeCash(total); break;
-        case Gold: got.MemGoldvalue += total - held.Gold, player.PlayerGold(total); break;
-        case Honor: got.MemHonorvalue += total - held.Honor, player.PlayerHonor(total); break;
+        case Cash:
+            got.MemCashvalue += total - held.FreeCash;
+            player.PlayerFreeCash(total);
+            break;
+        case Gold:
+            got.MemGoldvalue += total - held.Gold;
+            player.PlayerGold(total);
+            break;
+        case Honor:
+            got.MemHonorvalue += total - held.Honor;
+            player.PlayerHonor(total);
+            break;
         case Key: got.MemKeyvalue += total - held.KeyValue; break;
         default:
             if (kind >= LowSoldierGem && kind <= VHightItemGem) gainStones(got, total, stack);
@@ -57,7 +66,10 @@ void CAsscessTimeManager::SetRewardAck(const C2G_TR_ACCESSTIME_REWARD_ACK& ack) 
 
 void CAsscessTimeManager::Update() {
     deltavalue += Clock::realDt();
-    if (deltavalue >= 1) --deltavalue, ++MemAsscessTime;
+    if (deltavalue >= 1) {
+        --deltavalue;
+        ++MemAsscessTime;
+    }
 }
 
 bool CAsscessTimeManager::isDue(int index) const {

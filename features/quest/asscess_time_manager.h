@@ -8,7 +8,10 @@ public:
     static constexpr int steps = 5;
 
     void Reset() { MemAsscessTime = MemGetReward = 0; }
-    void SetAcessTime(int counted) { Reset(), MemAsscessTime = counted; }
+    void SetAcessTime(int counted) {
+        Reset();
+        MemAsscessTime = counted;
+    }
     void SetGetReward(int bits);
     void SetRewardAck(const C2G_TR_ACCESSTIME_REWARD_ACK& ack);
     void Update();

@@ -18,7 +18,10 @@ struct GiftStep : Piece {
         MemBtn->name(state == State::due ? "button_gold" : "button_plain");
         MemGetReward->show(state == State::taken);
     }
-    static void tick(ItemCard& gift, bool taken) { gift.dim(taken), gift.check->show(taken); }
+    static void tick(ItemCard& gift, bool taken) {
+        gift.dim(taken);
+        gift.check->show(taken);
+    }
 };
 
 // "include gift_board": a board of such steps. The guide speaks once it has come in.

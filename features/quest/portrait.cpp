@@ -22,12 +22,19 @@ void Portrait::set(std::string_view name, Side side) {
     if (right) slide()->from.x *= -1;
 }
 
-void Portrait::slideIn() { slide()->forward(), fade()->forward(); }
-void Portrait::slideOut() { slide()->back(), fade()->back(); }
+void Portrait::slideIn() {
+    slide()->forward();
+    fade()->forward();
+}
+void Portrait::slideOut() {
+    slide()->back();
+    fade()->back();
+}
 
 void Portrait::clear() {
     if (MemNpcObj) MemNpcObj->destroy();
-    slide()->rewind(), fade()->rewind();
+    slide()->rewind();
+    fade()->rewind();
 }
 
 void Portrait::release() {

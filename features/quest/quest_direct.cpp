@@ -37,7 +37,8 @@ void CNGUIQuestDirect::SettingQueue(const Lines& lines, bool isClearQuest) {
     queue.insert(queue.end(), lines.begin(), lines.end());
     (busy ? m_ReserveisClearQuest : m_isClearQuest) = isClearQuest;
     if (busy || !MemInit) return;
-    m_LeftNPC.clear(), m_RightNPC.clear();
+    m_LeftNPC.clear();
+    m_RightNPC.clear();
     NextStep();
 }
 
@@ -143,4 +144,7 @@ void CNGUIQuestDirect::Close() {
     CTutorialMngr::GetInst().EndTalk();
 }
 
-void CNGUIQuestDirect::Destroy() { m_LeftNPC.release(), m_RightNPC.release(); }
+void CNGUIQuestDirect::Destroy() {
+    m_LeftNPC.release();
+    m_RightNPC.release();
+}

@@ -79,8 +79,10 @@ private:
         (done ? MemPurposeClear : MemPurpose)
             ->text(quest.m_QuestPurpose.now(), " : (", state.m_CurNumberCondition, "/",
                    quest.m_Complete.m_NumberCondition, ")", done ? GetString(328) : "");
-        MemPurposeClear->show(done), MemRewardBtn->show(done);
-        MemPurpose->show(!done), MemGoBtn->show(!done);
+        MemPurposeClear->show(done);
+        MemRewardBtn->show(done);
+        MemPurpose->show(!done);
+        MemGoBtn->show(!done);
 
         for (int i = 0; i < MemRewards.size(); ++i) {
             const auto& reward = quest.m_Complete.m_Reward[i];
@@ -100,8 +102,10 @@ private:
         const auto* quest = firstQuest();
         if (!quest || !quests().m_CanSendQuestClear || quests().m_QuestRewardPopupOpen) return Click::Ignored;
         if (!QuestManager::ThisQuestHasSpecialQuest(quest->m_ID) ||
-            quests().GetAcceptQuestList(eQuestType::SpecialQuest).empty())
-            return SendQuestCompleteReq(), Click::Done;
+            quests().GetAcceptQuestList(eQuestType::SpecialQuest).empty()) {
+            SendQuestCompleteReq();
+            return Click::Done;
+        }
 
         if (!windows().opened(Common::eWinType::Popup).empty() && !inBattle()) return Click::Ignored;
         question(706, GetString(382), 1010, SendQuestCompleteReq, 718);  // the special quests would end

@@ -37,10 +37,14 @@ std::string CostName(ShopCostType currency) {
 
 bool MyInvenCountCheck(ShopItemType goods) {
     const auto [soldiers, items] = drawsOf(goods);
-    if (soldiers && std::cmp_greater(roster().MemSoldierData.size() + soldiers, roster().MemMaxSoldierCount))
-        return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
-    if (items && std::cmp_greater(store().MemItemDataList.size() + items, store().ItemInvenCount))
-        return navi().PopupOpen(eNaviPopUpType::itemfull), false;
+    if (soldiers && std::cmp_greater(roster().MemSoldierData.size() + soldiers, roster().MemMaxSoldierCount)) {
+        navi().NaviPopupOpen(eNaviWinType::eSoldierInven);
+        return false;
+    }
+    if (items && std::cmp_greater(store().MemItemDataList.size() + items, store().ItemInvenCount)) {
+        navi().PopupOpen(eNaviPopUpType::itemfull);
+        return false;
+    }
     return true;
 }
 
@@ -152,8 +156,10 @@ void offerToBuy(const ShopOffer& offer, const Counter& counter) {
 
     if (free) {
         counter.freeDrawStep();
-        return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916),
-                   [counter] { counter.freeDrawStep(), SellBtn(true); });
+        return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916), [counter] {
+            counter.freeDrawStep();
+            SellBtn(true);
+        });
     }
     const bool gaugeFull =
         counter.warnsOfFullGauge && drawsOf(offer.ItemType).soldiers && player().Mileage >= mileageGoal();

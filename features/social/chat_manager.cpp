@@ -51,11 +51,13 @@ std::optional<CChatData> gainLine(const std::vector<std::string>& parts) {
     if (kind == std::end(gainKinds) || !code) return {};
 
     CChatData line{CChatData::gain, parts[0], " ", " ", "", 0, *code};
-    if (const auto* soldier = kind->soldier ? tables().GetMercenaryData(*code) : nullptr)
-        line.MemGain = soldier->MemName.now(), line.MemRank = soldier->MemRank;
-    else if (const auto* item = kind->soldier ? nullptr : tables().GetItemData(*code))
-        line.MemGain = item->Name.now(), line.MemRank = item->Grade;
-    else
+    if (const auto* soldier = kind->soldier ? tables().GetMercenaryData(*code) : nullptr) {
+        line.MemGain = soldier->MemName.now();
+        line.MemRank = soldier->MemRank;
+    } else if (const auto* item = kind->soldier ? nullptr : tables().GetItemData(*code)) {
+        line.MemGain = item->Name.now();
+        line.MemRank = item->Grade;
+    } else
         return {};
 
     if (kind->phrase)
@@ -146,7 +148,10 @@ void CChatManager::addGuildLines(const std::vector<SGuildChat>& lines) {
 void CChatManager::SetChannel(const C2G_CHAT_CHANNEL_SETTING_ACK& ack) {
     MemNChannelnum = ack.Channel;
     if (!std::exchange(MemIsSelectChannel, true)) return;
-    if (auto* window = CGUIChatting::listening()) AllClearChat(false), window->SetChannelTitle();
+    if (auto* window = CGUIChatting::listening()) {
+        AllClearChat(false);
+        window->SetChannelTitle();
+    }
 }
 
 void CChatManager::Family::add(const CChatData& line) {

@@ -76,7 +76,10 @@ inline CChatManager& chat() { return CChatManager::GetInst(); }
 class RunTimeCount : public CSingleton<RunTimeCount> {
 public:
     void Update();
-    void Setupdate_display() { MemDisplayon = true, MemDisplaytime = 0; }
+    void Setupdate_display() {
+        MemDisplayon = true;
+        MemDisplaytime = 0;
+    }
     void Stopupdate_display() { MemDisplayon = false; }
 
 private:

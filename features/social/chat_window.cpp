@@ -135,7 +135,10 @@ void CGUIChatting::showTab(int tab) {
     MemTabs[CChatManager::normal].onClick(
         tab == CChatManager::normal ? OnClick() : OnClick([this] { tabTapped(CChatManager::normal); }));
     MemInputbtn->onClick(tab == CChatManager::notices ? OnClick() : OnClick([this] { MemInputbtn->focus(); }));
-    if (tab == CChatManager::notices) MemInputbtn->leave(), MemInputbtn->value("");
+    if (tab == CChatManager::notices) {
+        MemInputbtn->leave();
+        MemInputbtn->value("");
+    }
     showRows();
 }
 

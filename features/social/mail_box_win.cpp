@@ -24,7 +24,8 @@ void CNGUIMailBoxBar::SetData(const SMailData& mail) {
     showTime();
     MemRecieveBtn->onClick([this] {
         if (!CheckItem()) return Click::Ignored;
-        return server().SendReciveMail(MemMailData.Pk), Click::Done;
+        server().SendReciveMail(MemMailData.Pk);
+        return Click::Done;
     });
 }
 
@@ -72,10 +73,14 @@ std::string CNGUIMailBoxBar::GetTimeText(DateTime expiry) {
 // Whether a summon finds room.
 bool CNGUIMailBoxBar::CheckItem() const {
     if (MemMailData.kind() == ItemGacha &&
-        std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
-        return navi().PopupOpen(eNaviPopUpType::itemfull), false;
-    if (MemMailData.kind() == SoldierGacha && roster().CheckMaxCount())
-        return navi().NaviPopupOpen(eNaviWinType::eSoldierInven), false;
+        std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount)) {
+        navi().PopupOpen(eNaviPopUpType::itemfull);
+        return false;
+    }
+    if (MemMailData.kind() == SoldierGacha && roster().CheckMaxCount()) {
+        navi().NaviPopupOpen(eNaviWinType::eSoldierInven);
+        return false;
+    }
     return true;
 }
 
@@ -85,7 +90,10 @@ void CNGUIMailBoxWin::open(eTabState tab) {
 }
 
 void CNGUIMailBoxWin::refresh() {
-    if (auto* window = openWindow<CNGUIMailBoxWin>(mailWindow)) window->SetScrollData(), window->SetTab();
+    if (auto* window = openWindow<CNGUIMailBoxWin>(mailWindow)) {
+        window->SetScrollData();
+        window->SetTab();
+    }
 }
 
 void CNGUIMailBoxWin::Init() {
@@ -93,7 +101,10 @@ void CNGUIMailBoxWin::Init() {
         windows().ClouseWindow(mailWindow);
         MemTabState = eMoney;
     });
-    MemTab.Init({633, 634, 635, 636}, [this](int tab) { MemTabState = static_cast<eTabState>(tab), SetTab(); });
+    MemTab.Init({633, 634, 635, 636}, [this](int tab) {
+        MemTabState = static_cast<eTabState>(tab);
+        SetTab();
+    });
     MemAllReciveBtn->onClick([this] { CMailManager::GetInst().AllRecieveMail(MemMailList[MemTab.chosen()]); });
     MemScroll.Init(0, [this](CNGUIMailBoxBar& row, int i) { row.SetData(MemMailList[MemTab.chosen()][i]); });
 }

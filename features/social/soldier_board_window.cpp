@@ -40,7 +40,10 @@ class CGUICharacter_board_ui_popup : public INGUIWin {
     void Init() override {
         closeOn(at("Body/Btn_X"));
         for (int i = 0; i < MemStars.size(); ++i)
-            MemStars[i].onClick([this, i] { SelectStar(i + 1), CTutorialMngr::GetInst().NextAct(collectionTask); });
+            MemStars[i].onClick([this, i] {
+                SelectStar(i + 1);
+                CTutorialMngr::GetInst().NextAct(collectionTask);
+            });
         at("Body/Btn_Send")->onClick([this] { SendStarDelegate(); });
     }
 

@@ -174,7 +174,10 @@ class CGUICharDetailPopup : public INGUIWin {
         return upgrade(eSoldierUpgradeState::Combine);
     }
 
-    static Click refuse(int why, Click sound = Click::Done) { return notice(1335, why), sound; }
+    static Click refuse(int why, Click sound = Click::Done) {
+        notice(1335, why);
+        return sound;
+    }
 
     Click upgrade(eSoldierUpgradeState tab) {
         windows().OpenWindow("CGUISoldierUpgrade", CSoldierUpgradeOpenType{MemSoldierPK, tab});

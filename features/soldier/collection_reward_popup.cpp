@@ -44,7 +44,10 @@ class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
     }
 
     static Click StarRewardBtnDelegate() {
-        if (!stars().rewardIsDue(ofBook)) return Log::note("조건이 안된다"), Click::Ignored;
+        if (!stars().rewardIsDue(ofBook)) {
+            Log::note("조건이 안된다");
+            return Click::Ignored;
+        }
         server().SendStarReward(static_cast<int>(stars().GetNowID(ofBook)));
         return Click::Done;
     }

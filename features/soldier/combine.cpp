@@ -24,7 +24,11 @@ constexpr int title = 920, notTheLeader = 921;
 }
 
 void CGUICombine::Init() {
-    for (int i = 0; i < MemIcons.size(); ++i) MemIcons[i].onClick([=, this] { SelectPK[i] = 0, changed(); });
+    for (int i = 0; i < MemIcons.size(); ++i)
+        MemIcons[i].onClick([=, this] {
+            SelectPK[i] = 0;
+            changed();
+        });
     MemButton->onClick([this] { ButtonDelegate(); });
 }
 
@@ -68,7 +72,10 @@ void CGUICombine::preselect(const CSoldierDataBase& soldier) {
 void CGUICombine::ScrollBarBtn(const CSoldierDataBase& soldier) {
     const auto pk = soldier.MemServerId;
     if (pk == SelectPK[0]) return ClearIcon();
-    if (pk == SelectPK[1]) return SelectPK[1] = 0, UpdateInfo();
+    if (pk == SelectPK[1]) {
+        SelectPK[1] = 0;
+        return UpdateInfo();
+    }
     if (spared(pk, title, notTheLeader)) return;
     if (!Active(soldier)) return void(notice(title, full() ? 922 : 923));  // two already, or other stars
     if (marches(pk)) return ask(2107, [=, this] { take(pk); });

@@ -15,11 +15,17 @@ constexpr Colour enough{255, 245, 230}, tooFew{255, 67, 24};
 }
 
 void CGUIEvolution::Init() {
-    MemTarget.onClick([this] { ClearIcon(), window.sortList(); });
+    MemTarget.onClick([this] {
+        ClearIcon();
+        window.sortList();
+    });
     MemIcons[0].onClick([this] {
         if (SelectPK) tellWhereStonesAre();
     });
-    MemIcons[1].onClick([this] { SelectMatPK = 0, changed(); });
+    MemIcons[1].onClick([this] {
+        SelectMatPK = 0;
+        changed();
+    });
     MemButton->onClick([this] { ButtonDelegate(); });
 }
 
@@ -44,7 +50,8 @@ void CGUIEvolution::ClearIcon() {
 }
 
 void CGUIEvolution::preselect(const CSoldierDataBase& soldier) {
-    SelectPK = soldier.MemServerId, SelectMatPK = 0;
+    SelectPK = soldier.MemServerId;
+    SelectMatPK = 0;
     UpdateInfo();
 }
 
@@ -52,7 +59,10 @@ void CGUIEvolution::ScrollBarBtn(const CSoldierDataBase& soldier) {
     const auto pk = soldier.MemServerId;
     if (spared(pk)) return;
     if (pk == SelectPK) return ClearIcon();
-    if (pk == SelectMatPK) return SelectMatPK = 0, UpdateInfo();
+    if (pk == SelectMatPK) {
+        SelectMatPK = 0;
+        return UpdateInfo();
+    }
     if (SelectPK && defends(pk)) return;
     if (!Active(soldier)) return void(notice(925, 930));  // can't be chosen
     preselect(soldier);

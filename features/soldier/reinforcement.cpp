@@ -33,8 +33,15 @@ bool precious(const CSoldierDataBase& soldier) {
 }
 
 void CGUIReinforcement::Init() {
-    MemTarget.onClick([this] { ClearIcon(), window.sortList(); });
-    for (int i = 0; i < MemIcons.size(); ++i) MemIcons[i].onClick([=, this] { SelectMatPKs[i] = 0, changed(); });
+    MemTarget.onClick([this] {
+        ClearIcon();
+        window.sortList();
+    });
+    for (int i = 0; i < MemIcons.size(); ++i)
+        MemIcons[i].onClick([=, this] {
+            SelectMatPKs[i] = 0;
+            changed();
+        });
     MemButton->onClick([this] { ButtonDelegate(); });
 }
 
@@ -98,7 +105,10 @@ void CGUIReinforcement::preselect(const CSoldierDataBase& soldier) {
 void CGUIReinforcement::ScrollBarBtn(const CSoldierDataBase& soldier) {
     const auto pk = soldier.MemServerId;
     if (pk == SelectPK) return ClearIcon();
-    if (CheckMatpk(pk)) return std::ranges::replace(SelectMatPKs, pk, 0), UpdateInfo();
+    if (CheckMatpk(pk)) {
+        std::ranges::replace(SelectMatPKs, pk, 0);
+        return UpdateInfo();
+    }
     if (!CheckMatpk(0)) return void(notice(925, 928));  // no room for more
 
     if (SelectPK) {
@@ -129,7 +139,13 @@ void CGUIReinforcement::take(std::int64_t pk) {
 
 void CGUIReinforcement::UpdateInfo() {
     const auto target = fill(MemTarget, SelectPK);
-    if (!target) SelectMatPKs = {}, goal = {}, cap = gaugeLevel = 0, gaugeFill = 0, MemTimeDelay = usualSpeed;
+    if (!target) {
+        SelectMatPKs = {};
+        goal = {};
+        cap = gaugeLevel = 0;
+        gaugeFill = 0;
+        MemTimeDelay = usualSpeed;
+    }
 
     std::vector<Growth::Soldier> given;
     for (int i = 0; i < MemIcons.size(); ++i)
@@ -158,9 +174,14 @@ void CGUIReinforcement::UpdateInfo() {
 void CGUIReinforcement::Update() {
     if (!SelectPK) return;
     gaugeFill += Clock::dt() * MemTimeDelay;
-    if (gaugeLevel < goal.level && gaugeFill >= 1) ++gaugeLevel, gaugeFill = 0;
-    if (std::pair(gaugeLevel, gaugeFill) > std::pair(goal.level, goal.share()))
-        gaugeLevel = goal.level, gaugeFill = goal.share();
+    if (gaugeLevel < goal.level && gaugeFill >= 1) {
+        ++gaugeLevel;
+        gaugeFill = 0;
+    }
+    if (std::pair(gaugeLevel, gaugeFill) > std::pair(goal.level, goal.share())) {
+        gaugeLevel = goal.level;
+        gaugeFill = goal.share();
+    }
     showGauge();
 }
 

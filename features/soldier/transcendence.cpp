@@ -25,8 +25,14 @@ bool isTwin(const MercenaryBase& material, const MercenaryBase& target) {
 }
 
 void CGUITranscendence2::Init() {
-    MemIcons[0].onClick([this] { ClearIcon(), window.SetUpdateScroll(); });
-    MemIcons[1].onClick([this] { SelectMatPK = 0, changed(); });
+    MemIcons[0].onClick([this] {
+        ClearIcon();
+        window.SetUpdateScroll();
+    });
+    MemIcons[1].onClick([this] {
+        SelectMatPK = 0;
+        changed();
+    });
     MemButton->onClick([this] { ButtonDelegate(); });
 }
 
@@ -62,13 +68,17 @@ void CGUITranscendence2::ClearIcon() {
 }
 
 void CGUITranscendence2::preselect(const CSoldierDataBase& soldier) {
-    SelectPK = soldier.MemServerId, SelectMatPK = 0;
+    SelectPK = soldier.MemServerId;
+    SelectMatPK = 0;
     UpdateInfo();
 }
 
 void CGUITranscendence2::ScrollBarBtn(const CSoldierDataBase& soldier) {
     if (soldier.MemServerId == SelectPK) return ClearIcon();
-    if (soldier.MemServerId == SelectMatPK) return SelectMatPK = 0, UpdateInfo();
+    if (soldier.MemServerId == SelectMatPK) {
+        SelectMatPK = 0;
+        return UpdateInfo();
+    }
     if (const auto target = owned(SelectPK)) return offerMaterial(soldier, *target);
     if (!Active(soldier)) return void(notice(925, 930));  // can't be chosen
     preselect(soldier);

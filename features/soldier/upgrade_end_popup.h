@@ -14,7 +14,10 @@ public:
     // Before it opens. It keeps copies.
     void SetPopupType(ePopupType type) { MemPopupType = type; }
     void SetBeforeData(const CSoldierDataBase& soldier) { MemBeforeData = soldier; }
-    void SetResultData(const CSoldierDataBase& soldier, int success) { MemResultData = soldier, suc = success; }
+    void SetResultData(const CSoldierDataBase& soldier, int success) {
+        MemResultData = soldier;
+        suc = success;
+    }
     void SetEffectObj(Object& stage) { MemEffectObj = &stage; }  // which goes when it closes
 
     ePopupType GetPopupType() const { return MemPopupType; }

@@ -9,7 +9,8 @@ DateTime serverTime() { return CTimeManager::GetInst().GetNowTime(); }
 
 void CWeekDungeonMngr::UpdateTime() {
     using namespace std::chrono;
-    MemOpenTime.clear(), MemCloseTime.clear();
+    MemOpenTime.clear();
+    MemCloseTime.clear();
     for (int dungeon = 0; dungeon < count; ++dungeon) {
         const auto levels = tables().MemDailyDungeon.group(dungeon + 1);
         if (MemSelectLv[dungeon] >= levels.size()) continue;
@@ -25,8 +26,10 @@ void CWeekDungeonMngr::UpdateTime() {
 // Hours that run now win, then the earliest to come.
 void CWeekDungeonMngr::SetOpenTime(int dungeon, DateTime open, DateTime close) {
     const auto known = MemOpenTime.find(dungeon);
-    if (open <= serverTime() ? serverTime() < close : known == MemOpenTime.end() || open < known->second)
-        MemOpenTime[dungeon] = open, MemCloseTime[dungeon] = close;
+    if (open <= serverTime() ? serverTime() < close : known == MemOpenTime.end() || open < known->second) {
+        MemOpenTime[dungeon] = open;
+        MemCloseTime[dungeon] = close;
+    }
 }
 
 int CWeekDungeonMngr::CheckOpenWeek(int dungeon) const {

@@ -33,7 +33,10 @@ void accepted(const C2G_FRIEND_ACCEPT_ACK& ack) {
     tellIfRefused(ack.Result);
     if (!ack.Result) friends().MyFriendAdd(ack.AcceptFriend);
     leaves(Request, ack.Result ? friends().acceptedPK : ack.AcceptFriend.frienduser_pk);
-    if (!ack.Result && window()) ++friends().MyFriendNavi, window()->NaviChack();
+    if (!ack.Result && window()) {
+        ++friends().MyFriendNavi;
+        window()->NaviChack();
+    }
 }
 const Answer<C2G_FRIEND_ACCEPT_ACK> accept{accepted, accepted};
 
@@ -55,10 +58,10 @@ const Answer<C2G_FRIEND_HONOR_TYPE2_ACK> honorForBoth{[](auto& ack) {
 }};
 
 const Answer<C2G_FRIEND_SEARCH_ACK> searched{[](auto& ack) {
-                                              friends().SerchFriendListServdrDataSetting(ack.RecommendFriend);
-                                              if (window()) window()->showStrangers(eFriendSerchType::Serch);
-                                          },
-                                          [](auto&) { notice(854, 981); }};  // nobody has this name
+                                                 friends().SerchFriendListServdrDataSetting(ack.RecommendFriend);
+                                                 if (window()) window()->showStrangers(eFriendSerchType::Serch);
+                                             },
+                                             [](auto&) { notice(854, 981); }};  // nobody has this name
 
 const Answer<C2G_FRIEND_SEARCH_RECOMMEND_ACK> recommended{[](auto& ack) {
     friends().ReCommendFriendListServerDataSetting(ack.RecommendFriendList);

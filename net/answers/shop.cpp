@@ -21,10 +21,10 @@ void deliver(const C2G_SHOP_BUY_ACK& ack) {
     const auto thank = [](int words = 918) { notice(917, words); };
     switch (ShopItemType(ack.Type)) {
         using enum ShopItemType;
-        case Gold: return CPlayerManager::GetInst().PlayerGold(ack.Value), thank();
+        case Gold: CPlayerManager::GetInst().PlayerGold(ack.Value); return thank();
         case Key: return thank();  // a notice of its own tells the keys
-        case WeekTicket: return CPlayerManager::GetInst().DG_Ticket(ack.Value), thank(1083);
-        case MatrialCode: return store().AddMaterialItemList(ack.MaterialItemList), thank();
+        case WeekTicket: CPlayerManager::GetInst().DG_Ticket(ack.Value); return thank(1083);
+        case MatrialCode: store().AddMaterialItemList(ack.MaterialItemList); return thank();
         case Soldier11Gacha: return present("CUISummonChar11UI", ack.SoldierDataList);
         case Item11Gacha: return present("CUISummonEquip11UI", ack.ItemDataList);
         case SoldierGacha:
@@ -41,8 +41,8 @@ void charge(const C2G_SHOP_BUY_ACK& ack) {
     switch (ShopCostType(ack.Cost_Type)) {
         using enum ShopCostType;
         case Cash:
-            return CPlayerManager::GetInst().PlayerBuyCash(ack.BuyCost_Value),
-                   CPlayerManager::GetInst().PlayerFreeCash(ack.Cost_Value);
+            CPlayerManager::GetInst().PlayerBuyCash(ack.BuyCost_Value);
+            return CPlayerManager::GetInst().PlayerFreeCash(ack.Cost_Value);
         case Gold: return CPlayerManager::GetInst().PlayerGold(ack.Cost_Value);
         case Honor: return CPlayerManager::GetInst().PlayerHonor(ack.Cost_Value);
         case ArenaPoint: return CPlayerManager::GetInst().PlayerArenaPoint(ack.Cost_Value);

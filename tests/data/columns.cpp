@@ -7,10 +7,22 @@
 namespace {
 struct Typed {
     Column column;
-    Typed times(int count) { return column.count = count, *this; }
-    Typed since(int version) { return column.since = version, *this; }
-    Typed until(int version) { return column.until = version, *this; }
-    Typed inBlock() { return column.nextLanguage = 1, *this; }
+    Typed times(int count) {
+        column.count = count;
+        return *this;
+    }
+    Typed since(int version) {
+        column.since = version;
+        return *this;
+    }
+    Typed until(int version) {
+        column.until = version;
+        return *this;
+    }
+    Typed inBlock() {
+        column.nextLanguage = 1;
+        return *this;
+    }
 };
 
 Typed field(const char* name, Column::Kind kind, const void* record, const void* field) {
@@ -19,8 +31,10 @@ Typed field(const char* name, Column::Kind kind, const void* record, const void*
 
 Typed group(std::initializer_list<Typed> lists) {
     Column column{"", Column::group, 0};
-    for (auto& list : lists)
-        column.members.push_back(list.column.offset), column.memberNames.push_back(list.column.name);
+    for (auto& list : lists) {
+        column.members.push_back(list.column.offset);
+        column.memberNames.push_back(list.column.name);
+    }
     return {column};
 }
 

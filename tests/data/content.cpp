@@ -50,8 +50,11 @@ struct Content : testing::Test {
 TEST_F(Content, SoldiersAndItems) {
     for (auto& r : t.MemMerCenaryBaseData) {
         SCOPED_TRACE(r.MemCode);
-        soldier(r.MemNextCode), passive(r.MemPassiveSkill), icon(r.MemTexture), picture(r.MemPortrait),
-            sound(r.Gacha_Voice);
+        soldier(r.MemNextCode);
+        passive(r.MemPassiveSkill);
+        icon(r.MemTexture);
+        picture(r.MemPortrait);
+        sound(r.Gacha_Voice);
         EXPECT_TRUE(t.GetMercenaryBonusStatus(r.MemRank, r.MemType) &&
                     t.GetMercenaryBonusStatus2(r.MemRank, r.MemType));
         for (auto code : r.MemActiveSkill) {
@@ -60,16 +63,25 @@ TEST_F(Content, SoldiersAndItems) {
         }
         if (r.MemType >= eMercenaryType::Siege) in("recipe", r.MemCode, t.GetTownUnitRacipeData(r.MemCode));
     }
-    for (auto& r : t.MemActSkillData) icon(r.SkillIcon), sound(r.Skill_Voidce), sound(r.Talk_Voice);
+    for (auto& r : t.MemActSkillData) {
+        icon(r.SkillIcon);
+        sound(r.Skill_Voidce);
+        sound(r.Talk_Voice);
+    }
     for (auto& r : t.MemPasSkillData) {
-        icon(r.SkillIcon), buff(r.BuffCode2);
+        icon(r.SkillIcon);
+        buff(r.BuffCode2);
         if (r.ActivationCondition != Common::eActivationCondition::NormalAddAtt) buff(r.BuffCode);  // that names a rule
     }
-    for (auto& r : t.MemAcRankData) buff(r.BuffBase1), buff(r.BuffBase2);
+    for (auto& r : t.MemAcRankData) {
+        buff(r.BuffBase1);
+        buff(r.BuffBase2);
+    }
     for (auto& r : t.MemGlobalSkillData) passive(r.Code);
     for (auto& r : t.MemHitSoundData) sound(r.SoundCode);
     for (auto& r : t.MemItemDictionary) {
-        icon(r.IconNumber), item(r.UpGradeID);
+        icon(r.IconNumber);
+        item(r.UpGradeID);
         if (r.IsSkillBook()) passive(r.StatValue3);
         if (r.IsEquip())
             for (auto option : {r.StatValue1, r.StatValue2, r.StatValue3})
@@ -77,10 +89,16 @@ TEST_F(Content, SoldiersAndItems) {
     }
     for (auto& r : t.MemItemMakeDictionary) item(r.MaterialGrade3);
     for (auto& r : t.MemFriendEvolvData)
-        for (int i = 0; i < 3; ++i) item(r.MaterialCode[i]), icon(r.MatIconNum[i]);
+        for (int i = 0; i < 3; ++i) {
+            item(r.MaterialCode[i]);
+            icon(r.MatIconNum[i]);
+        }
     for (auto& r : t.MemSoldierTransData) item(r.MatCode);
     for (auto& r : t.MemTowerRacipe)
-        for (auto& recipe : r.Racipe) item(recipe.MaterialCode[0]), item(recipe.MaterialCode[1]);
+        for (auto& recipe : r.Racipe) {
+            item(recipe.MaterialCode[0]);
+            item(recipe.MaterialCode[1]);
+        }
     for (auto& r : t.MemFriendGraphicData) soldier(r.Index);
     for (auto& r : t.MemCollectionSoilderData2) soldier(r.SoilderCode);
     for (auto& r : t.MemCollectionItemData) item(r.ItemCode);
@@ -95,19 +113,35 @@ TEST_F(Content, StagesAndQuests) {
         for (auto code : r.MemCharReward) r.Type == Common::eMapType::Tower ? icon(code) : soldier(code);
         for (auto index : r.MemItemReward) in("reward info", index, t.MemDungeonItemRewardInfo.contains(index));
     }
-    for (auto& r : t.MemServerDungeonData) stage(r.MemMapId), stage(r.MemNextID), soldier(r.MemMonsterCode);
+    for (auto& r : t.MemServerDungeonData) {
+        stage(r.MemMapId);
+        stage(r.MemNextID);
+        soldier(r.MemMonsterCode);
+    }
     for (auto& r : t.MemPartMapData)
-        for (auto id : r.PartMapInDungeonID) stage(id), in("part map for", id, id / 1000 == r.PartMapID);
+        for (auto id : r.PartMapInDungeonID) {
+            stage(id);
+            in("part map for", id, id / 1000 == r.PartMapID);
+        }
     for (auto& r : t.MemHellPartMapData)
         for (auto id : r.PartMapInDungeonID) stage(id);
     for (auto& r : t.MemDungeonItemRewardInfo) icon(r.Icon);
     for (auto& lines : t.MemDungeonDialogueData)
         for (auto& r : lines) speaker(r.TexName);
     for (auto& r : t.MemWebToonData) text(r.TextNum);
-    for (auto& r : t.MemDailyDungeon) stage(r.MapID), icon(r.Icon);
-    for (auto& r : t.MemBurningCrusadeList) stage(r.DunCode), stage(r.DunNext);
+    for (auto& r : t.MemDailyDungeon) {
+        stage(r.MapID);
+        icon(r.Icon);
+    }
+    for (auto& r : t.MemBurningCrusadeList) {
+        stage(r.DunCode);
+        stage(r.DunNext);
+    }
     for (auto& r : t.MemRaidBaseData) {
-        soldier(r.BossCode), icon(r.RewardIcon1), icon(r.RewardIcon2), icon(r.RewardIcon3);
+        soldier(r.BossCode);
+        icon(r.RewardIcon1);
+        icon(r.RewardIcon2);
+        icon(r.RewardIcon3);
         const auto index = r.BossCode / 1000000;
         EXPECT_TRUE(t.MemBossRageData.contains(r.BossCode) && t.MemBossCameraData.contains(index) &&
                     t.MemRaidChanceLimitData.contains(index));
@@ -119,23 +153,45 @@ TEST_F(Content, StagesAndQuests) {
         EXPECT_TRUE(t.MemQuestCompleteData.contains(r.m_CompleteID)) << r.m_ID;
     };
     const auto story = [&](const QuestData& r) {
-        any(r), stage(r.m_DungoenID), talk(r.m_AcceptTextID), talk(r.m_CompleteTextID), picture(r.MemNpcTextures);
+        any(r);
+        stage(r.m_DungoenID);
+        talk(r.m_AcceptTextID);
+        talk(r.m_CompleteTextID);
+        picture(r.MemNpcTextures);
         for (auto next : r.m_NextQuestID) quest(next);
     };
     std::ranges::for_each(t.MemDungeonQuestData, story);
     std::ranges::for_each(t.MemTownQuestData, story);
     std::ranges::for_each(t.MemDailyQuestData, any);
-    for (auto& r : t.MemSpecialQuestData) any(r), stage(r.m_DungoenID), quest(r.m_NextQuestID[0]);
-    for (auto& r : t.MemSpecialQuestGroup) quest(r.QuestID), quest(r.S_QuestID[0]);
+    for (auto& r : t.MemSpecialQuestData) {
+        any(r);
+        stage(r.m_DungoenID);
+        quest(r.m_NextQuestID[0]);
+    }
+    for (auto& r : t.MemSpecialQuestGroup) {
+        quest(r.QuestID);
+        quest(r.S_QuestID[0]);
+    }
     for (auto& r : t.MemQuestCompleteData) {
         stage(r.m_ConditionID);
-        for (auto& reward : r.m_Reward)
-            icon(reward.m_IconNumber), reward.m_Type == 8 ? mail(reward.m_RewardID) : item(reward.m_RewardID);
+        for (auto& reward : r.m_Reward) {
+            icon(reward.m_IconNumber);
+            reward.m_Type == 8 ? mail(reward.m_RewardID) : item(reward.m_RewardID);
+        }
     }
-    for (auto& r : t.MemQuestTalkDirect) speaker(r.m_PortraitResourceName), talk(r.m_NextID);
-    for (auto& r : t.MemTutorialDialogue) speaker(r.TexName), in("line", r.Order, t.GetTutorialTalk(r.Order));
+    for (auto& r : t.MemQuestTalkDirect) {
+        speaker(r.m_PortraitResourceName);
+        talk(r.m_NextID);
+    }
+    for (auto& r : t.MemTutorialDialogue) {
+        speaker(r.TexName);
+        in("line", r.Order, t.GetTutorialTalk(r.Order));
+    }
     for (auto& r : t.MemTutorialQuestList) {
-        text(r.Title), text(r.Explain), text(r.RewardString), icon(r.IconCode);
+        text(r.Title);
+        text(r.Explain);
+        text(r.RewardString);
+        icon(r.IconCode);
         for (auto& list : {r.SoldierID, r.AddSoldierID, r.WarfareID, r.AddWarfareID})
             for (auto code : list) soldier(code);
         for (auto& list : {r.ItemID, r.AddItemID, r.MaterialID})
@@ -146,7 +202,8 @@ TEST_F(Content, StagesAndQuests) {
 
 TEST_F(Content, RewardsAndOffers) {
     for (auto& r : t.MemMailRewared) {
-        icon(r.IconNumber), in("mail title", r.PurposeCode, t.GetMailTitleData(r.PurposeCode));
+        icon(r.IconNumber);
+        in("mail title", r.PurposeCode, t.GetMailTitleData(r.PurposeCode));
         if (r.Type == 7) item(r.TypeValue);
     }
     const auto goods = [&](const ShopOffer& r) {
@@ -155,10 +212,16 @@ TEST_F(Content, RewardsAndOffers) {
         else if (r.ItemType != Common::ShopItemType::Cash)
             mail(r.ItemValue);
     };
-    for (auto& r : t.MemMainShopData) goods(r), icon(r.IconNumber);
-    for (auto& r : t.MemShopPremiumData)
-        goods(r), picture(r.ImageName), stage(r.DungeonID[0]),
-            in("package", r.NextIndex, t.MemShopPremiumData.contains(r.NextIndex));
+    for (auto& r : t.MemMainShopData) {
+        goods(r);
+        icon(r.IconNumber);
+    }
+    for (auto& r : t.MemShopPremiumData) {
+        goods(r);
+        picture(r.ImageName);
+        stage(r.DungeonID[0]);
+        in("package", r.NextIndex, t.MemShopPremiumData.contains(r.NextIndex));
+    }
     const auto rewards = [&](auto&... tables) {
         (std::ranges::for_each(tables, [&](auto& r) { mail(r.RewardCode); }), ...);
     };
@@ -166,22 +229,43 @@ TEST_F(Content, RewardsAndOffers) {
             t.MemRouletteRewardData, t.MemPlayEventAttendanceData, t.MemGuildAttendData, t.MemGuildPuzzleData);
     for (auto& r : t.MemAttendanceData) mail(r.MailRewardCode);
     for (auto& r : t.Mem7AttendanceData) mail(r.MailRewardCode);
-    for (auto& r : t.MemStarData)
-        mail(r.MailRewardCode), icon(r.IconNumber), in("star goal", r.NextID, t.GetStarData(r.NextID));
+    for (auto& r : t.MemStarData) {
+        mail(r.MailRewardCode);
+        icon(r.IconNumber);
+        in("star goal", r.NextID, t.GetStarData(r.NextID));
+    }
     for (auto& r : t.MemRaidRewardData)
         for (auto code : {r.Reward_Damage1, r.Reward_Damage2, r.Reward_Damage3, r.Reward_Join, r.Reward_Find})
             mail(code);
-    for (auto& r : t.MemAchievementData)
-        icon(r.MemIconCode), icon(r.MemStartTime), text(r.MemRewardString),
-            in("achievement", r.MemNextCode, t.MemAchievementData.contains(r.MemNextCode));
-    for (auto& r : t.MemEventType1) icon(r.RewardIcon), picture(r.PriceIcon);
+    for (auto& r : t.MemAchievementData) {
+        icon(r.MemIconCode);
+        icon(r.MemStartTime);
+        text(r.MemRewardString);
+        in("achievement", r.MemNextCode, t.MemAchievementData.contains(r.MemNextCode));
+    }
+    for (auto& r : t.MemEventType1) {
+        icon(r.RewardIcon);
+        picture(r.PriceIcon);
+    }
     for (auto& r : t.MemEventType2) icon(r.Icon);
     for (auto& r : t.MemEventDataList) icon(r.IconNum);
-    for (auto& r : t.MemAccessTimeRewardData) icon(r.IconNum[0]), icon(r.IconNum[1]);
+    for (auto& r : t.MemAccessTimeRewardData) {
+        icon(r.IconNum[0]);
+        icon(r.IconNum[1]);
+    }
     for (auto& r : t.MemLobbyPopupMenu)
-        for (int menu = 0; menu < 3; ++menu) text(r.Name[menu]), icon(r.Icon[menu]);
-    for (auto& r : t.MemArenaData) icon(r.RankIcon), text(r.RankName);
-    for (auto& r : t.MemSiegeRank_DegredList) icon(r.IconNum), text(r.RankName);
+        for (int menu = 0; menu < 3; ++menu) {
+            text(r.Name[menu]);
+            icon(r.Icon[menu]);
+        }
+    for (auto& r : t.MemArenaData) {
+        icon(r.RankIcon);
+        text(r.RankName);
+    }
+    for (auto& r : t.MemSiegeRank_DegredList) {
+        icon(r.IconNum);
+        text(r.RankName);
+    }
     for (auto& r : t.MemGuildSkillData) passive(r.Code);
     for (auto& r : t.MemGuildMarketData) icon(r.IconNum);
     for (auto& r : t.MemGuildPuzzleData) picture(r.Texture);

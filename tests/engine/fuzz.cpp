@@ -43,8 +43,12 @@ TEST_F(Fuzz, Bundles) {
     const auto picture = *Assets::read("shot.png");
     const auto bundle = zipped({{"a.layout", layout}, {"a.clips", clips}, {"a.bytes", "plain"}, {"a.png", picture}});
     fuzz({bundle}, [](const std::string& bytes) {
-        if (const auto opened = Bundle::open(bytes))
-            opened->get<Object>("a"), opened->get<Clips>("a"), opened->get<std::string>("a"), opened->get<Image>("a");
+        if (const auto opened = Bundle::open(bytes)) {
+            opened->get<Object>("a");
+            opened->get<Clips>("a");
+            opened->get<std::string>("a");
+            opened->get<Image>("a");
+        }
     });
     fuzz(
         {picture}, [](const std::string& bytes) { Image::read(bytes); }, 500);
@@ -59,7 +63,9 @@ TEST_F(Fuzz, Layouts) {
         {layout},
         [](const std::string& text) {
             auto& window = Layout::read("any", text).object->copy(at("Camera"));
-            Touch::down(0, pixel({})), Touch::move(0, pixel({0, 30})), Touch::up(0, pixel({}));
+            Touch::down(0, pixel({}));
+            Touch::move(0, pixel({0, 30}));
+            Touch::up(0, pixel({}));
             frames(1);
             Screen::draw();
             window.destroy();
@@ -105,7 +111,9 @@ TEST_F(Fuzz, Preferences) {
         [&](const std::string& text) {
             Assets::folders(BUILD "/content", save / std::to_string(++turn % 2));  // another folder is read anew
             Assets::write("preferences.json", text);
-            Prefs::get("whole", 0), Prefs::get("real", 0.f), Prefs::get("text", "");
+            Prefs::get("whole", 0);
+            Prefs::get("real", 0.f);
+            Prefs::get("text", "");
             Prefs::set("whole", turn);
             ASSERT_EQ(Prefs::get("whole", 0), turn);
         },

@@ -29,7 +29,10 @@ TEST(Memory, ClosedWindowsLeaveNothing) {
         if (round % 10 == 0) Screen::draw();
         open.destroy();
         World::step(1 / 30.f);
-        if (round == 1000) used = mallinfo2().uordblks, slots = World::create("Probe").life().slot;
+        if (round == 1000) {
+            used = mallinfo2().uordblks;
+            slots = World::create("Probe").life().slot;
+        }
     }
     EXPECT_LT(mallinfo2().uordblks, used + 50'000);
     EXPECT_LE(World::create("Probe").life().slot, slots + 1);

@@ -52,7 +52,10 @@ struct Fighter : Component {
         answers("Hit", &Fighter::hit);
         answers("Fall", &Fighter::fall);
     }
-    void hit(int strength) { ++hits, last = strength; }
+    void hit(int strength) {
+        ++hits;
+        last = strength;
+    }
     void fall() { object().destroy(); }
 };
 

@@ -14,10 +14,22 @@ struct Touches : Canvas {
     auto says(std::string word) {
         return [this, word] { heard += word; };
     }
-    static void down(vec2 place) { Touch::down(0, pixel(place)), frames(1); }
-    static void move(vec2 place) { Touch::move(0, pixel(place)), frames(1); }
-    static void up(vec2 place) { Touch::up(0, pixel(place)), frames(1); }
-    static void tap(vec2 place) { down(place), up(place); }
+    static void down(vec2 place) {
+        Touch::down(0, pixel(place));
+        frames(1);
+    }
+    static void move(vec2 place) {
+        Touch::move(0, pixel(place));
+        frames(1);
+    }
+    static void up(vec2 place) {
+        Touch::up(0, pixel(place));
+        frames(1);
+    }
+    static void tap(vec2 place) {
+        down(place);
+        up(place);
+    }
     static void drag(vec2 from, vec2 to, int rest = 0) {
         down(from);
         for (int i = 1; i <= 4; ++i) move(glm::mix(from, to, i / 4.f));
@@ -70,12 +82,16 @@ TEST_F(Touches, WhatIsAClickAndWhatIsNot) {
         {"a tap", [](Object&) { tap({}); }, "<>c♪"},
         {"a trembling finger",
          [&](Object& a) {
-             a.onDrag([&](vec2) { heard += "d"; }), drag({}, {8, 0});
+             a.onDrag([&](vec2) { heard += "d"; });
+             drag({}, {8, 0});
          },
          "<>c♪"},
         {"a drag",
          [&](Object& a) {
-             a.onDrag([&](vec2) { heard += "d"; }), down({}), move({30, 0}), up({30, 0});
+             a.onDrag([&](vec2) { heard += "d"; });
+             down({});
+             move({30, 0});
+             up({30, 0});
          },
          "<d>"},
         {"let go beside it",
@@ -83,17 +99,81 @@ TEST_F(Touches, WhatIsAClickAndWhatIsNot) {
              drag({}, {150, 0});
          },
          "<>"},
-        {"a hold, also at speed 0", [&](Object& a) { Clock::speed(0), a.onHold(says("h")), drag({}, {}, 70); }, "<h>"},
-        {"too short for a hold", [&](Object& a) { a.onHold(says("h")), drag({}, {}, 20); }, "<>c♪"},
-        {"a double click", [&](Object& a) { a.onDoubleClick(says("2")), tap({}), tap({}); }, "<>c♪<>c2♪"},
-        {"two clicks", [&](Object& a) { a.onDoubleClick(says("2")), tap({}), frames(20), tap({}); }, "<>c♪<>c♪"},
-        {"a new handler", [&](Object& a) { a.onClick(says("n")), tap({}); }, "<>n♪"},
-        {"nothing happened", [](Object& a) { a.onClick([] { return Click::Ignored; }), tap({}); }, "<>"},
-        {"not touchable above", [](Object& a) { a.parent()->touchable(false), tap({}); }, ""},
-        {"hidden under the finger", [](Object& a) { down({}), a.show(false), up({}); }, "<>"},
-        {"destroyed under the finger", [](Object& a) { down({}), a.destroy(), up({}); }, "<"},
-        {"destroyed by its click", [](Object& a) { a.onClick([&a] { a.destroy(); }), tap({}), tap({}); }, "<>♪"},
-        {"the player leaves", [](Object&) { down({}), World::pause(true), World::pause(false), up({}); }, "<>"},
+        {"a hold, also at speed 0",
+         [&](Object& a) {
+             Clock::speed(0);
+             a.onHold(says("h"));
+             drag({}, {}, 70);
+         },
+         "<h>"},
+        {"too short for a hold",
+         [&](Object& a) {
+             a.onHold(says("h"));
+             drag({}, {}, 20);
+         },
+         "<>c♪"},
+        {"a double click",
+         [&](Object& a) {
+             a.onDoubleClick(says("2"));
+             tap({});
+             tap({});
+         },
+         "<>c♪<>c2♪"},
+        {"two clicks",
+         [&](Object& a) {
+             a.onDoubleClick(says("2"));
+             tap({});
+             frames(20);
+             tap({});
+         },
+         "<>c♪<>c♪"},
+        {"a new handler",
+         [&](Object& a) {
+             a.onClick(says("n"));
+             tap({});
+         },
+         "<>n♪"},
+        {"nothing happened",
+         [](Object& a) {
+             a.onClick([] { return Click::Ignored; });
+             tap({});
+         },
+         "<>"},
+        {"not touchable above",
+         [](Object& a) {
+             a.parent()->touchable(false);
+             tap({});
+         },
+         ""},
+        {"hidden under the finger",
+         [](Object& a) {
+             down({});
+             a.show(false);
+             up({});
+         },
+         "<>"},
+        {"destroyed under the finger",
+         [](Object& a) {
+             down({});
+             a.destroy();
+             up({});
+         },
+         "<"},
+        {"destroyed by its click",
+         [](Object& a) {
+             a.onClick([&a] { a.destroy(); });
+             tap({});
+             tap({});
+         },
+         "<>♪"},
+        {"the player leaves",
+         [](Object&) {
+             down({});
+             World::pause(true);
+             World::pause(false);
+             up({});
+         },
+         "<>"},
     };
     for (auto& one : cases) {
         show("A 100x100");

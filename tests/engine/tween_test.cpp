@@ -156,7 +156,11 @@ TEST_F(TweenTest, StoredMotionsRunOnRealTimeBothWays) {
     EXPECT_EQ(bar.place(), vec3(0, -30, 0));
 
     auto& wheel = World::create("wheel").add<Motion>();
-    wheel.kind = Motion::Kind::turn, wheel.to = vec3(360), wheel.secs = 1, wheel.loop = true, wheel.delay = 0.5f;
+    wheel.kind = Motion::Kind::turn;
+    wheel.to = vec3(360);
+    wheel.secs = 1;
+    wheel.loop = true;
+    wheel.delay = 0.5f;
     wheel.forward();
     frames(15 + 25);
     EXPECT_TRUE(wheel.running());

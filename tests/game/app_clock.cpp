@@ -15,7 +15,10 @@ struct ServerClock : testing::Test {
         Clock::date(sys_days(2024y / 5 / 1) + 10h);
     }
     static void run(float seconds, int frames = 1) {
-        for (; frames > 0; --frames) Clock::tick(seconds), clock().Update();
+        for (; frames > 0; --frames) {
+            Clock::tick(seconds);
+            clock().Update();
+        }
     }
     static CTimeManager& clock() { return CTimeManager::GetInst(); }
     const DateTime noon{2024, 5, 1, 12};

@@ -52,7 +52,10 @@ struct MainLoop : testing::Test {
     static void wait(float seconds) {
         for (int i = 0; i < std::lround(seconds * 50); ++i) World::step(0.02f);
     }
-    static void go(Common::eSceneID scene) { frames().ChangeSceneID(scene), wait(1); }
+    static void go(Common::eSceneID scene) {
+        frames().ChangeSceneID(scene);
+        wait(1);
+    }
     static void away(std::chrono::seconds time) {
         World::pause(true);
         Clock::date(Clock::date() + time);

@@ -18,14 +18,22 @@ void meetHazel() {
     arena().MemArenaData = {.Name = "Mirabel", .Rank = 48, .S_Rank = 51, .Lv = 27, .S_Score = 260};
     arena().MemArenaEnemyData = {.Name = "こたつ将軍", .Rank = 41, .S_Rank = 12, .Lv = 29};
     arena().GetMatchList() = {.PlayerName = "こたつ将軍", .LeaderCode = 1054};
-    battle().MemAreaNextRank = 41, battle().MemAreaNextScore = 278;
+    battle().MemAreaNextRank = 41;
+    battle().MemAreaNextScore = 278;
     battle().MemSecond = 125.7f;
 }
 const Swept known[] = {{"CGUIBattleReady_BattleStartFX", meetHazel},
                        {"CGUIArenaUI_Win", meetHazel},
                        {"CGUIArenaUI_Lose", meetHazel},
-                       {"CArenaReward", [] { return meetHazel(), Value(3); }},
-                       {"CGUIBattleReadyWin_Arena", [] { return meetHazel(), Value(1); }}};
+                       {"CArenaReward",
+                        [] {
+                            meetHazel();
+                            return Value(3);
+                        }},
+                       {"CGUIBattleReadyWin_Arena", [] {
+                            meetHazel();
+                            return Value(1);
+                        }}};
 
 struct ArenaBattle : Battle {
     ArenaBattle() { arena().DestroyInst(); }

@@ -28,7 +28,8 @@ std::vector<ArenaData> players(int count) {
 CArenaMatchData rival(int soldiers) {
     CArenaMatchData one{.PlayerName = "こたつ将軍", .PlayerLevel = 28, .PlayerRank = 12, .FormationLevel = 3};
     for (int place = 0; place < soldiers; ++place)
-        one.DuelUserSoldier[place] = {.SoldierPK = place + 1, .SoldierCode = 2091, .Level = place, .Level2 = 20 + place, .Place = place};
+        one.DuelUserSoldier[place] = {
+            .SoldierPK = place + 1, .SoldierCode = 2091, .Level = place, .Level2 = 20 + place, .Place = place};
     return one;
 }
 
@@ -37,9 +38,12 @@ void fourRecords() {
     C2G_ARENA_BATTLERECORD_ACK ack;
     for (int kind = 3; kind >= 0; --kind) {
         auto& record = ack.RecordList.emplace_back();
-        record.username = "Hazel", record.AnotherUser_LeaderSoldier_Code = 2091;
-        record.battletype = kind / 2, record.battlereward = kind % 2;
-        record.rankgap = 7, record.addscore = 18;
+        record.username = "Hazel";
+        record.AnotherUser_LeaderSoldier_Code = 2091;
+        record.battletype = kind / 2;
+        record.battlereward = kind % 2;
+        record.rankgap = 7;
+        record.addscore = 18;
         record.battletime = CTimeManager::GetInst().GetNowTime() - std::chrono::minutes(kind * 700);
     }
     arena().BattleRecordSaveData(ack);

@@ -38,8 +38,14 @@ protected:
         for (int seed = 1; seed <= tries; ++seed) {
             begin(stage, true, seed);
             int frames = 0;
-            within(900, [&] { return ++frames, fight().IsEndGame(); });
-            if (fight().outcome == IFrameBattle::Outcome::won) ++result.wins, result.seconds += frames / 30.f;
+            within(900, [&] {
+                ++frames;
+                return fight().IsEndGame();
+            });
+            if (fight().outcome == IFrameBattle::Outcome::won) {
+                ++result.wins;
+                result.seconds += frames / 30.f;
+            }
         }
         result.seconds /= std::max(1, result.wins);
         return result;
@@ -84,8 +90,10 @@ TEST_F(Balance, TheStartersGetAsFarAsTheSecondChaptersBoss) {
 
     // It takes what the way there has brought, and no crystal.
     Career career(now(), 1);
-    for (int stage = Server::Story::first; stage != boss; stage = Server::Story::after(stage))
-        career.enter(stage), career.finish(stage, true);
+    for (int stage = Server::Story::first; stage != boss; stage = Server::Story::after(stage)) {
+        career.enter(stage);
+        career.finish(stage, true);
+    }
     EXPECT_GE(career.user().own().cash, user.own().cash);
     field(playerOf(career));
     EXPECT_GE(fightOut(boss, 8).wins, 5) << career.told();
@@ -110,8 +118,8 @@ TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
     }
 }
 
-// Only the last stage of each chapter is fought out. CAREER=3 ./test -V -R Balance.AnHour fights and tells all of them; each
-// number brings other luck.
+// Only the last stage of each chapter is fought out. CAREER=3 ./test -V -R Balance.AnHour fights and tells all of them;
+// each number brings other luck.
 TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
     const char* luck = std::getenv("CAREER");
     Career career(now(), luck ? std::atoi(luck) : 1);

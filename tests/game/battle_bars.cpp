@@ -95,7 +95,9 @@ TEST_F(BattleBars, TheLimitIsOverAfterAWholeSecond) {
                  {eMapType::Normal, 700, true, false},
                  {eMapType::Guild, 181, false, true}};
     for (auto& one : cases) {
-        battle().MemBattleType = one.type, battle().MemSecond = one.second, battle().MemIntroBattle = one.intro;
+        battle().MemBattleType = one.type;
+        battle().MemSecond = one.second;
+        battle().MemIntroBattle = one.intro;
         EXPECT_EQ(countDown(), 0);
         EXPECT_EQ(std::exchange(battle().MemLostProc, false), one.lost) << one.second;
     }
@@ -103,7 +105,8 @@ TEST_F(BattleBars, TheLimitIsOverAfterAWholeSecond) {
 
 TEST_F(BattleBars, CoinsCountOnGameTimeAndInTheirOwnBattleOnly) {
     begin(stage, false);
-    hud().SetMoney({}, 300), hud().SetMoney({}, 150);
+    hud().SetMoney({}, 300);
+    hud().SetMoney({}, 150);
     battle().halt(CBattleManager::pause, true);
     pass(2);
     EXPECT_EQ(gold(), "0");
@@ -121,7 +124,8 @@ TEST_F(BattleBars, WhatIsHiddenForGoodStaysSoWhenAVeilLifts) {
     awaitCommand();
     hud().veil(true);
     EXPECT_FALSE(seen(turnBar, "Bar"));
-    hud().hide(), hud().veil(false);
+    hud().hide();
+    hud().veil(false);
     EXPECT_TRUE(seen(turnBar, "Bar"));
     EXPECT_FALSE(corner("Grid/0Pause").visible());
 }
@@ -138,10 +142,12 @@ TEST_F(BattleBars, EveryBattleOpensWithItsFaces) {
 TEST_F(BattleBars, APortraitTellsCoolDownsAndStatusAndPointsAtItsFighter) {
     awaitCommand();
     auto& actor = *battle().MemReadyAct[0];
-    actor.MemCoolDownTime[0].MemSkill = 1.5f, actor.MemCoolDownTime[1].MemSkill = 0.9f;
+    actor.MemCoolDownTime[0].MemSkill = 1.5f;
+    actor.MemCoolDownTime[1].MemSkill = 0.9f;
     const auto buffs = actor.MemBuffList;
     for (const std::uint32_t id : {3, 146}) actor.MemBuffList.emplace_back().MemID = id;
-    battle().pace.TurnStart(), battle().pace.Update();
+    battle().pace.TurnStart();
+    battle().pace.Update();
     actor.MemBuffList = buffs;
     EXPECT_EQ(text(turnBar, "Bar/1_Slot/skill0/Count"), "1");
     EXPECT_EQ(text(turnBar, "Bar/1_Slot/skill1/Count"), "");
@@ -151,9 +157,11 @@ TEST_F(BattleBars, APortraitTellsCoolDownsAndStatusAndPointsAtItsFighter) {
     const auto face = at(turnBar, "Bar/2_Slot/Face");
     const vec2 finger = Camera::of(*face)->toScreen(face->worldPlace());
     auto& head = CBattleChr::of(*battle().MemReadyAct[1]).dummy("Dummy_ID");
-    Touch::down(0, finger), pass();
+    Touch::down(0, finger);
+    pass();
     EXPECT_TRUE(head.child("cfx-actionbar@arrow"));
-    Touch::up(0, finger), pass();
+    Touch::up(0, finger);
+    pass();
     EXPECT_FALSE(head.child("cfx-actionbar@arrow"));
 }
 
@@ -178,7 +186,8 @@ TEST_F(BattleBars, EveryBannerEnds) {
     for (auto* one : {&start.battleStart, &start.offensiveTurn, &start.enemyTurn, &start.deffensiveTurn,
                       &start.siegeStart, &start.runGate}) {
         EXPECT_FALSE(one->IsPlay());
-        one->Play(), pass();
+        one->Play();
+        pass();
         EXPECT_TRUE(one->IsPlay());
         EXPECT_TRUE(within(2, [&] { return !one->IsPlay(); }));
     }

@@ -133,7 +133,8 @@ TEST_F(Director, TheViewFollowsACastersHeightUntilItIsCentred) {
 }
 
 TEST_F(Director, TheOpeningShowsTheSoldiersInTheOrderOfTheirPlaces) {
-    archer.show(false), healer.show(false);
+    archer.show(false);
+    healer.show(false);
     auto& opening = World::create("opening");
     opening.adopt(makeComponent("CBattleStartChr"));
     opening.call("ViewChar", 0);

@@ -18,7 +18,9 @@ protected:
         leave();
         for (auto& part : Assets::builtin<Object>("scenes/battle")->children()) {
             auto& made = part->copy(World::root());
-            made.place(part->place()), made.turn(part->turn()), made.scale(part->scale());
+            made.place(part->place());
+            made.turn(part->turn());
+            made.scale(part->scale());
         }
         field.Init();
         director.Init();
@@ -29,7 +31,10 @@ protected:
     }
 
     void pass(float seconds) {
-        for (int i = 0; i < std::lround(seconds * 30); ++i) director.Update(), World::step(1 / 30.f);
+        for (int i = 0; i < std::lround(seconds * 30); ++i) {
+            director.Update();
+            World::step(1 / 30.f);
+        }
     }
     vec2 onScreen(const Object& object) const { return director.MemCamChr->toScreen(object.worldPlace()); }
 };

@@ -44,7 +44,9 @@ struct BareFrame : IFrameBattle {
             const std::string week = CMatchData::GetInst().MemCheckWeek ? "DEF" : "ATK";
             const auto& field = *Assets::builtin<Object>("warfare/" + week + "/FormationSetting_1");
             auto& made = field.copy(World::root());
-            made.name("FormationSetting_1(Clone)"), made.turn(field.turn()), made.scale(field.scale());
+            made.name("FormationSetting_1(Clone)");
+            made.turn(field.turn());
+            made.scale(field.scale());
         }
         return {.type = type, .hud = &bare, .turnBar = false, .commanded = false};
     }
@@ -54,7 +56,10 @@ struct BareFrame : IFrameBattle {
         if (!battle().siege() || firing > Enemy) return true;
         const auto side = static_cast<Common::eTeamType>(firing);
         if (!std::exchange(aimed, true)) battle().StartWeapon(side);
-        if (battle().AttackWeapon(side) && !battle().IsAction_Warfare()) ++firing, aimed = false;
+        if (battle().AttackWeapon(side) && !battle().IsAction_Warfare()) {
+            ++firing;
+            aimed = false;
+        }
         return false;
     }
     Routine win() override { co_return; }
@@ -71,7 +76,8 @@ protected:
     void begin(eMapType type, std::function<void()> muster) {
         leaveBattle();
         Random::seed(1);
-        BareFrame::type = type, BareFrame::muster = std::move(muster);
+        BareFrame::type = type;
+        BareFrame::muster = std::move(muster);
         const auto scene = type == eMapType::Raid ? Common::eSceneID::Frame_Raid : Common::eSceneID::Frame_Warfare;
         frames().ChangeSceneClass<BareFrame>(scene, false, Common::eSceneEffectType::NotFade, 0, 0);
         ASSERT_TRUE(within(20, [] { return IFrameBattle::now() && !frames().ChangingScene(); }));
@@ -99,7 +105,11 @@ TEST_F(LargeField, EveryWeaponFiresInEitherWeekAndASiegeIsFoughtToItsEnd) {
             SCOPED_TRACE(fmt::format("week {}, weapons from {}", week, first));
             CMatchData::GetInst().MemCheckWeek = static_cast<std::int8_t>(week);
             begin(eMapType::Warfare, [=] {
-                for (auto team : {Ally, Enemy}) soldier(1054, team, 1), soldier(1014, team, 4), soldier(1044, team, 8);
+                for (auto team : {Ally, Enemy}) {
+                    soldier(1054, team, 1);
+                    soldier(1014, team, 4);
+                    soldier(1044, team, 8);
+                }
                 for (int slot = 0; slot < 4; ++slot)
                     for (const std::uint32_t family : {3001, 4001}) weapon(family + first + 10 * slot, slot);
             });
@@ -125,7 +135,9 @@ TEST_F(LargeField, EveryWeaponFiresInEitherWeekAndASiegeIsFoughtToItsEnd) {
 TEST_F(LargeField, TheGateFallsToWeaponsOrToSoldiersAndThatWinsTheSiege) {
     for (const bool armed : {true, false}) {
         begin(eMapType::Warfare, [=] {
-            soldier(1054, Ally, 1), soldier(1014, Ally, 4), soldier(7011, Enemy, 1, 1);
+            soldier(1054, Ally, 1);
+            soldier(1014, Ally, 4);
+            soldier(7011, Enemy, 1, 1);
             if (armed) weapon(3054, 0);
             factory().CreateDoor(1);
         });
@@ -141,7 +153,9 @@ TEST_F(LargeField, TheGateFallsToWeaponsOrToSoldiersAndThatWinsTheSiege) {
 
 TEST_F(LargeField, ARaidIsWonWhenItsBossHasReeledFromTheLastBlow) {
     begin(eMapType::Raid, [] {
-        soldier(1056, Ally, 1, 60), soldier(1016, Ally, 4, 60), soldier(1046, Ally, 8, 60);
+        soldier(1056, Ally, 1, 60);
+        soldier(1016, Ally, 4, 60);
+        soldier(1046, Ally, 8, 60);
         soldier(1000001, Enemy, 4, 1);
     });
     auto& boss = chr(1010001);
@@ -156,9 +170,13 @@ TEST_F(LargeField, ARaidIsWonWhenItsBossHasReeledFromTheLastBlow) {
 
 TEST_F(LargeField, EveryActionHidesTheHudAndACutInTheSceneryToo) {
     for (const auto type : {eMapType::Warfare, eMapType::Raid}) {
-        begin(type, [] { soldier(1014, Ally, 4), soldier(1054, Enemy, 4); });
+        begin(type, [] {
+            soldier(1014, Ally, 4);
+            soldier(1054, Enemy, 4);
+        });
         auto &wall = World::create("wall"), &sky = World::create("sky"), &lair = World::create("lair");
-        CGUIWarfareControl::GetInst().MemWarWall = &wall, CGUIWarfareControl::GetInst().MemWarSky = &sky;
+        CGUIWarfareControl::GetInst().MemWarWall = &wall;
+        CGUIWarfareControl::GetInst().MemWarSky = &sky;
         CGUIRaidControl::GetInst().MemMapObj = &lair;
         const bool siege = type == eMapType::Warfare;
         auto& archer = chr(1014);

@@ -45,7 +45,10 @@ protected:
     }
     void hold(const std::string& path) {
         const auto place = Camera::of(*command(path))->toScreen(command(path)->worldPlace());
-        Touch::down(0, place), pass(1.2f), Touch::up(0, place), pass();
+        Touch::down(0, place);
+        pass(1.2f);
+        Touch::up(0, place);
+        pass();
     }
 
     static std::vector<Object*> floating(const std::string& layer) {
@@ -117,8 +120,10 @@ TEST_F(Commanding, ASkillShowsWhatBarsIt) {
                  {2, false, true, Long, "🤐", 0},  {0, true, false, Dash, "⛓️", 0},
                  {0, true, false, All, "⛓️", 1}, {0, true, false, Long, "", 1}};
     for (auto& one : cases) {
-        leaf().MemCoolDownTime[0].MemSkill = one.turns, skill.Distance = one.distance;
-        leaf().MemBuffSt.SkillAttack = one.skills, leaf().MemBuffSt.NearAtk = one.near;
+        leaf().MemCoolDownTime[0].MemSkill = one.turns;
+        skill.Distance = one.distance;
+        leaf().MemBuffSt.SkillAttack = one.skills;
+        leaf().MemBuffSt.NearAtk = one.near;
         panel().SetSkillData(key);
         EXPECT_EQ(command("skill0/impossible")->shown(), !one.cover.empty());
         EXPECT_EQ(Ref<Label>(command("skill0/impossible/count"))->text() +
@@ -147,7 +152,8 @@ TEST_F(Commanding, AHoldExplainsAndCommandsNothing) {
     EXPECT_EQ(explained(), GetString(564));
     panel().AutoExplain();
     EXPECT_EQ(explained(), GetString(565));
-    Prefs::set("AutoSkill", 1), step();
+    Prefs::set("AutoSkill", 1);
+    step();
     EXPECT_EQ(explained(), "");
 }
 
@@ -207,7 +213,8 @@ TEST_F(Commanding, AGaugeDrainsInARealSecondAndShowsWhatIsCarried) {
     step();
     EXPECT_FLOAT_EQ(filled(bar), 0.7f);
 
-    leaf().MemBuffSt.Shield = 50, leaf().MemBuffSt.MaxShield = 200;
+    leaf().MemBuffSt.Shield = 50;
+    leaf().MemBuffSt.MaxShield = 200;
     leaf().MemBuffList.assign(9, {.MemID = 17, .MemSkill_ID = 1011, .MemTurn = 2});
     leaf().MemBuffList[1].MemTurn = 1;
     overlay().Update();
@@ -217,7 +224,8 @@ TEST_F(Commanding, AGaugeDrainsInARealSecondAndShowsWhatIsCarried) {
     EXPECT_EQ(icons[0]->get<Picture>()->cell(), 11001);
     EXPECT_FALSE(icons[0]->child("LastTurn")->shown());
     EXPECT_TRUE(icons[1]->child("LastTurn")->shown());
-    leaf().MemBuffList.pop_back(), leaf().MemBuffList.pop_back();
+    leaf().MemBuffList.pop_back();
+    leaf().MemBuffList.pop_back();
     overlay().Update();
     EXPECT_FALSE(icons[7]->shown());
 }

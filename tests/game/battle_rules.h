@@ -44,7 +44,8 @@ protected:
                                                          .MemHitCounter = {2, 3, 1, 4}});
         one.MemBattleInfo = {.AllyType = team, .FormationPos = place};
         one.MemChrStatus = {.MemHp = hp, .MemMaxHp = 2000, .MemAtk = 1000, .MemDef = 1600, .MemSpd = 100};
-        one.baseAttack = 1000, one.baseDefence = 1600;
+        one.baseAttack = 1000;
+        one.baseDefence = 1600;
         field.enter(one);
         return one;
     }
@@ -66,7 +67,8 @@ protected:
                                .BuffValue1_2 = second,
                                .BuffBase1 = id};
         CBuffManager::AddBuff(field, one, one, {&skill, &strength});
-        rolls = planned, row(one).MemResistance = resistance;
+        rolls = planned;
+        row(one).MemResistance = resistance;
         CBuffManager::UpdateStat(field);
     }
 
@@ -99,7 +101,10 @@ protected:
 
 private:
     float roll() {
-        if (rolls.empty()) return ADD_FAILURE() << "one roll too many", 0;
+        if (rolls.empty()) {
+            ADD_FAILURE() << "one roll too many";
+            return 0;
+        }
         const float next = rolls.front();
         rolls.pop_front();
         return next;

@@ -38,9 +38,11 @@ TEST_F(OnField, WhatABuffHoldsItLetsGoWhenItRunsOut) {
         auto& one = put(Ally, 0);
         const auto free = state(one);
         give(one, id, 1000);
-        EndTurnBuff(field), UpdateStat(field);
+        EndTurnBuff(field);
+        UpdateStat(field);
         EXPECT_NE(state(one), free);
-        EndTurnBuff(field), UpdateStat(field);
+        EndTurnBuff(field);
+        UpdateStat(field);
         EXPECT_EQ(state(one), free);
     }
 }
@@ -49,7 +51,8 @@ TEST_F(OnField, DispelsTakeDebuffsOfAnySourceButOnlyTheBuffsOfActiveSkills) {
     auto& one = put(Ally, 0);
     teach(one, {.BuffCode = 19, .BuffTime = 9});
     BattleStartBuff(field, one);
-    give(one, Buff::stun), give(one, 17);
+    give(one, Buff::stun);
+    give(one, 17);
     CleanDeBuff(field, one);
     EXPECT_TRUE(one.canAct() && one.buff(17));
     CleanBuff(one);
@@ -82,7 +85,8 @@ TEST_F(OnField, AnAuraLastsAsLongAsItsOwner) {
     UpdateStat(field);
     EXPECT_EQ(std::pair(foe.MemBuffSt.AtkPer, second.MemBuffSt.AtkPer), std::pair(0.75f, 1.f));
     owner.MemChrStatus.MemHp = 0;
-    CheackAuraCaster(field), UpdateStat(field);
+    CheackAuraCaster(field);
+    UpdateStat(field);
     EXPECT_EQ(foe.MemBuffSt.AtkPer, 1);
 }
 
@@ -99,7 +103,10 @@ TEST_F(OnField, ASideStandsAsLongAsSomebodyWillRise) {
     for (const auto id : Buff::revivals) {
         clear();
         auto& one = put(Enemy, 4);
-        give(one, id, 3000), give(one, id, 3000), give(one, Buff::stun), give(one, 17);
+        give(one, id, 3000);
+        give(one, id, 3000);
+        give(one, Buff::stun);
+        give(one, 17);
         for (const bool rises : {true, false}) {
             one.MemChrStatus.MemHp = -50;
             Rules::CheckAnnihilation(field, Enemy);
@@ -119,7 +126,8 @@ TEST_F(OnField, ASideStandsAsLongAsSomebodyWillRise) {
 
 TEST_F(OnField, ASecondLifeThatRunsOutOnTheDeadEndsTheBattle) {
     auto& one = put(Ally, 0, 10);
-    give(one, 54, 3000, 1), give(one, 2, 1000);
+    give(one, 54, 3000, 1);
+    give(one, 2, 1000);
     StartTurnBuff(field);
     EXPECT_FALSE(field.MemLostProc);
     EndTurnBuff(field);
@@ -130,7 +138,8 @@ TEST_F(OnField, AResurrectionBringsBackWithoutAnyBuff) {
     auto &caster = put(Ally, 0), &dead = put(Ally, 1);
     give(dead, 17);
     dead.MemChrStatus.MemHp = -50;
-    Rules::fall(field, dead), dead.MemState = AniState::Dead;
+    Rules::fall(field, dead);
+    dead.MemState = AniState::Dead;
     teach(caster,
           {.SkillEmployCondition = eSkillEnployCondition::Resurrection, .TargetCondition = eTargetCondition::Team_Ally},
           {.EffectState1 = eEffectState::Hp, .Coefficient1 = 1500});
@@ -144,7 +153,10 @@ TEST(Outfit, ALineCountsWhenItIsFullAndTheMiddleTakesOneDiagonal) {
     Field::Lines lines;
     for (int place : {0, 2, 4, 6, 8, 1}) lines.count(place);
     Board board;
-    board.all[2] = 100, board.row[2] = 200, board.column[2] = 400, board.diagonal[8] = 800;
+    board.all[2] = 100;
+    board.row[2] = 200;
+    board.column[2] = 400;
+    board.diagonal[8] = 800;
     for (const auto& [place, attack] : {std::pair(4, 10.f), {1, 4.f}, {0, 12.f}, {7, 2.f}}) {
         Bonuses bonuses;
         FormationAddSt(bonuses, board, lines, place);

@@ -96,7 +96,8 @@ TEST_F(OnField, ASkillsSecondEffectChangesWhatItDoes) {
 
 TEST_F(OnField, ASkillsDebuffComesWithItsDamageOnly) {
     auto &caster = put(Ally, 0), &target = put(Enemy, 0);
-    row(target).MemResistance = 30, target.MemBuffSt.ResiStun = 20;
+    row(target).MemResistance = 30;
+    target.MemBuffSt.ResiStun = 20;
     teach(caster, {}, {.BuffPercent1 = 10000, .BuffBase1 = Buff::stun});
     rolls = {no, hit};
     cast(caster, {&target});
@@ -113,7 +114,8 @@ TEST_F(OnField, ASkillsDebuffComesWithItsDamageOnly) {
 
 TEST_F(OnField, AWideSkillUsesTheWideChargeFirst) {
     auto &caster = put(Ally, 0), &target = put(Enemy, 0);
-    give(target, Buff::charges, 1), give(target, Buff::wideCharges, 1);
+    give(target, Buff::charges, 1);
+    give(target, Buff::wideCharges, 1);
     teach(caster, {.RangeType = eRangeType::All}, {.Coefficient1 = 10000});
     for (const auto left : {1u, 0u, 0u}) {
         rolls = {no, hit};
@@ -197,7 +199,8 @@ TEST_F(OnField, PassiveSkillsAnswerAnAttack) {
                                             .InvokePercent = 5000,
                                             .BuffCode = c.code,
                                             .BuffValue = 1000});
-        rolls = c.rolls, rolls.insert(rolls.begin(), {no, hit});
+        rolls = c.rolls;
+        rolls.insert(rolls.begin(), {no, hit});
         attack(actor, target);
         EXPECT_EQ(shown, c.shown);
         EXPECT_EQ(std::pair(actor.MemBuffList.size(), target.MemBuffList.size()),

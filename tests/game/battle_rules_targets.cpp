@@ -12,7 +12,8 @@ TEST_F(OnField, TheQuickestActsFirstAndWhoCannotActLosesItsPlace) {
     using namespace CTurnManager;
     auto &slow = put(Ally, 0), &quick = put(Enemy, 0), &stunned = put(Enemy, 1), &doomed = put(Ally, 2);
     row(put(Ally, 3)).MemType = eMercenaryType::Siege;
-    slow.MemChrStatus.MemSpd = 50, quick.MemChrStatus.MemSpd = 120;
+    slow.MemChrStatus.MemSpd = 50;
+    quick.MemChrStatus.MemSpd = 120;
     give(stunned, Buff::stun);
     field.MemNowTurn = 1;
     StartReadyAct(field);
@@ -26,7 +27,8 @@ TEST_F(OnField, TheQuickestActsFirstAndWhoCannotActLosesItsPlace) {
     NextAct(field);
     EXPECT_FALSE(IsReadyAct(field));
 
-    slow.MemCoolDownTime[0].MemSkill = 2, field.MemNowTurn = 2;
+    slow.MemCoolDownTime[0].MemSkill = 2;
+    field.MemNowTurn = 2;
     StartReadyAct(field);
     EXPECT_THAT(keys(field.MemReadyAct), ElementsAre(12, 1, 11)) << "its last action still costs";
     EXPECT_EQ(slow.MemCoolDownTime[0].MemSkill, 1);
@@ -113,9 +115,11 @@ TEST_F(OnField, AHelpingSkillIsPlannedOnlyWhereItHelps) {
         clear();
         auto& caster = put(Ally, 0);
         put(Ally, 1, 1900);
-        give(caster, 17), give(put(Ally, 2), 10);
+        give(caster, 17);
+        give(put(Ally, 2), 10);
         Rules::fall(field, put(Ally, 3, 0));
-        Rules::fall(field, put(Ally, 4, 0)), field.find(5)->MemCreateWave = 9;
+        Rules::fall(field, put(Ally, 4, 0));
+        field.find(5)->MemCreateWave = 9;
         teach(caster,
               {.SkillEmployCondition = c.employ,
                .TargetCondition = eTargetCondition::Team_Ally,
@@ -150,7 +154,8 @@ TEST_F(OnField, AutomaticPlayChoosesByWeightModeAndWhatIsAllowed) {
         put(other(c.team), 0);
         teach(actor, {}, {});
         if (c.debuff) give(actor, c.debuff);
-        rolls = c.weights, rolls.push_front(no);
+        rolls = c.weights;
+        rolls.push_front(no);
         EXPECT_EQ(Rules::AutoSkill(field, actor), c.chosen);
         EXPECT_EQ(Rules::CheckCharAction(field, actor), c.chosen >= 0);
     }
@@ -162,11 +167,13 @@ TEST_F(OnField, ARaidBossNeverAttacksAndRagesWhenItsGaugeIsFull) {
     boss.MemChrStatus.MemDataID = 1000001;
     for (int slot : {2, 3}) teach(boss, {}, {}, slot);
     for (const auto& [gauge, chosen] : {std::pair(99, 3), {100, 4}}) {
-        field.MemRaidGauge = gauge, rolls = {no, 1, 9000};
+        field.MemRaidGauge = gauge;
+        rolls = {no, 1, 9000};
         EXPECT_EQ(Rules::AutoSkill(field, boss), chosen);
     }
     const auto& rage = *tables().MemBossRageData.find(1000001);
-    field.MemRaidGauge = 50, boss.skillSlot = 3;
+    field.MemRaidGauge = 50;
+    boss.skillSlot = 3;
     Rules::rage(field, boss);
     EXPECT_EQ(field.MemRaidGauge, std::min(50 + rage.Skill4, 100));
     EXPECT_EQ(boss.MemBuffList.at(0).MemTurn, rage.Turn + 1);
@@ -185,14 +192,18 @@ TEST_F(OnField, InASiegeEachGoesForTheKindsThatItsRowNames) {
                                            {{Weapon}, 1, 51},
                                            {{}, 1, 0}}) {
         clear();
-        field.MemBattleType = eMapType::Warfare, field.MemNowWave = c.wave;
+        field.MemBattleType = eMapType::Warfare;
+        field.MemNowWave = c.wave;
         auto& actor = put(Ally, 1);
         row(actor).MemTarget = c.kinds;
         for (int slot : {0, 1}) {
             auto& built = put(Enemy, 8);
-            field.leave(built), built.MemPkID = 50 + slot, field.MemFormationWeapon[Enemy][slot] = &built;
+            field.leave(built);
+            built.MemPkID = 50 + slot;
+            field.MemFormationWeapon[Enemy][slot] = &built;
         }
-        put(Enemy, 0), row(put(Enemy, 5)).MemType = eMercenaryType::Tanker;
+        put(Enemy, 0);
+        row(put(Enemy, 5)).MemType = eMercenaryType::Tanker;
         const auto* target = Rules::SetAttackTarget(field, actor);
         EXPECT_EQ(target ? target->MemPkID : 0, c.struck);
     }

@@ -97,7 +97,10 @@ protected:
                 const bool acting = CBattleChr::of(*one).acting();
                 EXPECT_TRUE(one->MemChrStatus.MemHp <= one->MemChrStatus.MemMaxHp && !(one->alive() && one->fallen()));
                 EXPECT_FALSE(acting && !acted && !one->alive()) << "a dead one acts";
-                if (acting) figures.erase(one->MemChrStatus.MemDataID), skills.erase(one->MemSkill_ID());
+                if (acting) {
+                    figures.erase(one->MemChrStatus.MemDataID);
+                    skills.erase(one->MemSkill_ID());
+                }
                 for (auto* list : {&one->MemBuffList, &one->MemEndBuffList})
                     for (auto& buff : *list) buffs.erase(buff.MemID);
             }

@@ -90,7 +90,8 @@ TEST_F(BattleStage, EveryDropLandsBeforeItGoesAndACoinWaits) {
         pass(1);
         EXPECT_EQ(finishFirst(), kind);
     }
-    drop(gold, vec3(0), 5), drop(eventCoin, vec3(0), 7);
+    drop(gold, vec3(0), 5);
+    drop(eventCoin, vec3(0), 7);
     pass(1);
     EXPECT_FALSE(finishFirst());
     EXPECT_EQ(effects.MemLastDropItem.size(), 2u);
@@ -130,7 +131,8 @@ TEST_F(BattleStage, AForegroundFadesAtAnyPaceAndTheLowerStandsInFront) {
     EXPECT_TRUE(layer.alpha() == 1 && !fader.IsAnimation());
 
     auto &far = field.anchor(0, 6).create("far"), &near = field.anchor(0, 2).create("near");
-    far.add<Standing>(), near.add<Standing>();
+    far.add<Standing>();
+    near.add<Standing>();
     pass(0.1f);
     EXPECT_GT(near.get<Panel>()->order(), far.get<Panel>()->order());
 }

@@ -39,7 +39,8 @@ public:
     // Rests until there are keys, and time.
     void enter(std::int32_t stage) {
         while (!left || !ask(C2G_DUNGEON_ENTER_REQ{.DungeonID = stage, .Check = 1})) rest();
-        --left, ++battles;
+        --left;
+        ++battles;
     }
     void finish(std::int32_t stage, bool won) {
         C2G_REWARD_DUNGEON_CLEAR_REQ report{.MapID = stage, .Star = 3, .ClearTimetick = 90};
@@ -52,7 +53,8 @@ public:
     void practise(int times) {
         for (; times > 0; --times) {
             const auto stage = bestToRepeat();
-            enter(stage), finish(stage, true);
+            enter(stage);
+            finish(stage, true);
         }
     }
 
@@ -98,7 +100,9 @@ private:
         if (left && visits++ < visitsADay) {
             world.setTime(world.now + std::chrono::hours(3));
         } else {
-            visits = 1, left = battlesADay, ++day;
+            visits = 1;
+            left = battlesADay;
+            ++day;
             world.setTime(noon += std::chrono::days(1));
             ask(C2G_SHOP_BUY_REQ{.ShopIndex = 3000, .FreeBuy = 1});
             for (std::uint8_t gift = 1; gift <= 6; ++gift) ask(C2G_NEWUSER_REWARD_REQ{gift, 1});

@@ -42,7 +42,10 @@ struct Chat : Lobby {
         chat().AllClearChat(true);
         chat().MemChatMode = CChatManager::normal;
     }
-    ~Chat() override { windows.ClouseWindow(window), chat().DestroyInst(); }
+    ~Chat() override {
+        windows.ClouseWindow(window);
+        chat().DestroyInst();
+    }
 
     void open() {
         chat().SetChannel({.Channel = 1});

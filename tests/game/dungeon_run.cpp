@@ -57,7 +57,8 @@ TEST_F(DungeonRun, AHellStageIsAnnouncedOnceItIsReached) {
 }
 
 TEST_F(DungeonRun, LimitsOfDifficultyAndOfEventStages) {
-    dungeons().MaxStage = 60, dungeons().ClearCount = 58;
+    dungeons().MaxStage = 60;
+    dungeons().ClearCount = 58;
     for (int reached : {1, 2, 2}) {
         dungeons().DifficultUnLock();
         EXPECT_EQ(dungeons().SeverDifficultType, reached);

@@ -56,12 +56,14 @@ struct BattleReady : Lobby {
 }
 
 TEST_F(BattleReady, WhatIsLackingIsToldAndNothingIsSent) {
-    const std::function<void()> lacks[] = {
-        [] {
-            formation() = {-1, 987654};
-        },  // it has been sold
-        [] { player().KeyValue = 0, player().KeyMaxTime = now() + std::chrono::days(1); },
-        [] { roster().MemMaxSoldierCount = 1; }, [] { store().ItemInvenCount = 1; }};
+    const std::function<void()> lacks[] = {[] {
+                                               formation() = {-1, 987654};
+                                           },  // it has been sold
+                                           [] {
+                                               player().KeyValue = 0;
+                                               player().KeyMaxTime = now() + std::chrono::days(1);
+                                           },
+                                           [] { roster().MemMaxSoldierCount = 1; }, [] { store().ItemInvenCount = 1; }};
     std::set<std::string> words;
     for (auto& lack : lacks) {
         lack();
@@ -147,7 +149,9 @@ TEST_F(BattleReady, ABoardNeedsLevelAndGold) {
         bool sent;
     } cases[] = {{27, 27, 99999, false}, {26, 27, 25999, false}, {40, 50, 99999, false}, {26, 27, 26000, true}};
     for (auto& one : cases) {
-        roster().MemSoldierFormationLevel[1] = one.board, player().Level = one.level, player().Gold = one.gold;
+        roster().MemSoldierFormationLevel[1] = one.board;
+        player().Level = one.level;
+        player().Gold = one.gold;
         windows.OpenWindow(popup, Common::eFormationTab::Defence);
         pass(0.5f);
         tap(popup, "Body/Button");

@@ -18,7 +18,8 @@ void leaderGrows() {
     auto soldier = *roster().FindSoldierPKData(roster().MemLeaderServerID);
     popup.SetPopupType(type);
     popup.SetBeforeData(soldier);
-    ++soldier.MemLevel, ++soldier.MemTranscend;
+    ++soldier.MemLevel;
+    ++soldier.MemTranscend;
     popup.SetResultData(soldier, 1);
 }
 const Swept known[] = {

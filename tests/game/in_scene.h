@@ -23,7 +23,10 @@ protected:
         World::find("FadeInOut")->show(false);
 
         frames().ChangeSceneClass<Idle>(scene, false, Common::eSceneEffectType::NotFade, 0, 0);
-        for (int i = 0; i < 100 && frames().ChangingScene(); ++i) World::step(0.1f), frames().UpdateFrame();
+        for (int i = 0; i < 100 && frames().ChangingScene(); ++i) {
+            World::step(0.1f);
+            frames().UpdateFrame();
+        }
         ASSERT_EQ(frames().GetNowSceneID(), scene);
         enter();  // the first scene of a run is not loaded
         windows.Create("Stacked", "cguihelp", 5, Common::eSide::Center, Common::eWinType::Window, false);

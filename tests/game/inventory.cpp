@@ -30,7 +30,10 @@ void withList() {
                                   Common::eWinType::Popup, false);
 }
 const Swept own{inventoryWin, withList};
-const Swept visited{inventoryWin, [] { return withList(), visit({{901, 2091, 3}, {902, 1017, 40, 0, 0, 12}}); }};
+const Swept visited{inventoryWin, [] {
+                        withList();
+                        return visit({{901, 2091, 3}, {902, 1017, 40, 0, 0, 12}});
+                    }};
 
 struct Inventory : Lobby {
     Inventory() { inventory().DestroyInst(); }

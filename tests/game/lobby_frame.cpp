@@ -162,7 +162,8 @@ TEST_F(LobbyFrame, TellsWhatKeepsABattleFromRepeating) {
         return windows.isOpen("CGUINaviPopupWin") ? "soldiers" : body;
     };
     EXPECT_EQ(told(), "");
-    player().KeyValue = 0, player().KeyMaxTime = now() + std::chrono::minutes(33 * 6 - 1);
+    player().KeyValue = 0;
+    player().KeyMaxTime = now() + std::chrono::minutes(33 * 6 - 1);
     const auto keys = told();
     store().ItemInvenCount = 1;
     const auto bag = told();
@@ -219,8 +220,18 @@ TEST_F(LobbyFrame, OffersToNewcomers) {
         {"both are due", [] {}, {package, board}},
         {"not the first visit", [&] { stack.FristPowerON = false; }, {}},
         {"switched off", [] { CContentOpenManager::GetInst().MemEventOpenList = 0; }, {}},
-        {"seen today", [&] { seenOn("CGUIBM_Newcomer_Knights_UI", 1), seenOn("NewUser", 30); }, {board}},
-        {"seen yesterday", [&] { seenOn("CGUIBM_Newcomer_Knights_UI", 30), seenOn("NewUser", 1); }, {package}},
+        {"seen today",
+         [&] {
+             seenOn("CGUIBM_Newcomer_Knights_UI", 1);
+             seenOn("NewUser", 30);
+         },
+         {board}},
+        {"seen yesterday",
+         [&] {
+             seenOn("CGUIBM_Newcomer_Knights_UI", 30);
+             seenOn("NewUser", 1);
+         },
+         {package}},
         {"two bought",
          [&] {
              bought = {{10000081, 1}, {10000083, 1}};
@@ -231,13 +242,21 @@ TEST_F(LobbyFrame, OffersToNewcomers) {
              bought = {{10000081, 1}, {10000082, 1}, {10000083, 1}};
          },
          {board}},
-        {"over", [&] { player().NewPackageTime = now(), manager.NewUserRewardNum = 6; }, {}},
+        {"over",
+         [&] {
+             player().NewPackageTime = now();
+             manager.NewUserRewardNum = 6;
+         },
+         {}},
     };
     for (auto& each : cases) {
-        Prefs::clear(), bought.clear(), stack.MemFirstStackList.clear();
+        Prefs::clear();
+        bought.clear();
+        stack.MemFirstStackList.clear();
         CContentOpenManager::GetInst().MemEventOpenList = -1;
         stack.FristPowerON = true;
-        manager.MemOpenAttendce = false, manager.NewUserRewardNum = 5;
+        manager.MemOpenAttendce = false;
+        manager.NewUserRewardNum = 5;
         player().ReturnNewState = 2;
         player().ReturnNewEndTime = player().NewPackageTime = now() + std::chrono::hours(1);
         each.change();

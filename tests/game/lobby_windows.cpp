@@ -36,7 +36,8 @@ TEST_F(Lobby, CountsKeys) {
     } cases[] = {
         {5, 200'500ms, "32/33 03:20 "}, {5, 750'500ms, "30/33 00:30 "}, {5, -1s, "33/33 MAX "}, {35, -1s, "33/33  +2"}};
     for (auto& each : cases) {
-        player().KeyValue = each.keys, player().KeyMaxTime = now() + each.untilFull;
+        player().KeyValue = each.keys;
+        player().KeyMaxTime = now() + each.untilFull;
         pass();
         EXPECT_EQ(text(status, "Key/Text") + " " + text(status, "Key/Time_Text") + " " + text(status, "Key/Key_Text"),
                   each.reads);
@@ -52,7 +53,8 @@ TEST_F(Lobby, ShowsTheExperienceOfAnyLevel) {
         float fill;
     } cases[] = {{2, row.TotalExp - row.Exp / 2, 0.5f}, {2, 0, 0}, {2, INT32_MAX, 1}, {0, 5, 0}, {999, 5, 0}};
     for (auto& each : cases) {
-        player().Level = each.level, player().Exp = each.exp;
+        player().Level = each.level;
+        player().Exp = each.exp;
         pass();
         EXPECT_NEAR(bar->fill(), each.fill, 0.01) << each.level << " " << each.exp;
     }
@@ -82,7 +84,8 @@ TEST_F(Lobby, MarksWhatWaits) {
     };
     hall().SetPantherInfo({now() + 1h}, 0);
     events().SetServerDataSelect({1, now()});
-    player().ReturnNewState = 1, player().ReturnNewEndTime = now() + 1h;
+    player().ReturnNewState = 1;
+    player().ReturnNewEndTime = now() + 1h;
     arrive();
 
     const struct {
@@ -203,7 +206,8 @@ TEST_F(Lobby, BadgesTellWhatCanBePlayed) {
         return Ref<UIImagesIcon>(at(land, building + "/State/ContentsOnOff"))->sellectIconNum() == 1;
     };
     const auto holdKeys = [](int keys) {
-        player().KeyValue = keys, player().KeyMaxTime = now() + (33 - keys) * 6min - 1min;
+        player().KeyValue = keys;
+        player().KeyMaxTime = now() + (33 - keys) * 6min - 1min;
     };
     holdKeys(1);
     EXPECT_TRUE(lit("Building_Dun"));  // for the crusade

@@ -120,7 +120,10 @@ TEST_F(AtMarket, TheChosenEntryIsTakenAfterScrollingAndWithoutItsWindow) {
     EXPECT_EQ(text("CGUIBazzoItem", "Left_Upgrade/Info/Info_02/2/Value"), std::to_string(20 + 3 * perLevel));
     Ref<ScrollView>(at("CGUIBazzoItem", "GrowthBG/ItemList/Scrollview"))->offset(1200);
     pass();
-    answers(holding(entry("1")), [&] { tap("CGUIBazzoItem", "Left_Upgrade/Button"), leave(); });
+    answers(holding(entry("1")), [&] {
+        tap("CGUIBazzoItem", "Left_Upgrade/Button");
+        leave();
+    });
     EXPECT_EQ(asked.back().body, R"({"account":"a>?~","game_item_id":"1"})");
     EXPECT_TRUE(bag.SearchItem(900001));
 }
@@ -191,7 +194,10 @@ TEST_F(StartUp, TheStoryComesRoundToItsFirstPicture) {
     CIntroStory story;
     story.Init(root);
     const auto inSightAfter = [&](int seconds) {
-        for (int i = 0; i < seconds * 16; ++i) World::step(1 / 16.f), story.Update();
+        for (int i = 0; i < seconds * 16; ++i) {
+            World::step(1 / 16.f);
+            story.Update();
+        }
         std::string pictures;
         for (std::string name : {"1", "2", "3", "4", "5"})
             if (root.child(name + "/Texture")->alpha() > 0.5f) pictures += name;

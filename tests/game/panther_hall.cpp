@@ -13,7 +13,10 @@ constexpr auto window = "NGUIPanther";
 SPanterData in(std::chrono::seconds time) { return {CTimeManager::GetInst().GetNowTime() + time}; }
 
 Swept laidOpen(std::array<PantherReward, 3> board) {
-    return {window, [=] { hall().m_Reward = board, hall().SetPantherInfo(in(std::chrono::hours(4)), 1); }};
+    return {window, [=] {
+                hall().m_Reward = board;
+                hall().SetPantherInfo(in(std::chrono::hours(4)), 1);
+            }};
 }
 const Swept things = laidOpen({{{false, PantherReward::soldier, 1015},
                                 {true, PantherReward::equipment, 10014},

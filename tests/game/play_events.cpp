@@ -48,7 +48,10 @@ TEST_F(PlayEvents, EachPrizeStopsUnderThePointerAtAnyFrameRate) {
         for (int slot = 0; slot < 11; ++slot) {
             windows.find<CGUIEventUI_Roulette>(wheel)->SelectPosition(slot);
             EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag());
-            for (int i = 0; i < 300 && !windows.isOpen(prize); ++i) windows.INGUIWinMgrUpdate(), World::step(frame);
+            for (int i = 0; i < 300 && !windows.isOpen(prize); ++i) {
+                windows.INGUIWinMgrUpdate();
+                World::step(frame);
+            }
             ASSERT_TRUE(windows.isOpen(prize));
             pass();
             EXPECT_EQ(underThePointer(), fmt::format("Reward_{:02}", slot + 1));

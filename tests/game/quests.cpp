@@ -18,7 +18,10 @@ QuestTalkDirect line(std::string_view text, std::string_view portrait = "npc_lea
 }
 
 const Swept aTalk{talkWindow, [] { CNGUIQuestDirect::play(QuestManager::QuestTalkQueue(10020), true); }};
-const Swept aQuest{story, [] { quests().ClearAllQuest(), quests().AddQuest(2001, 0, InProgress); }};
+const Swept aQuest{story, [] {
+                       quests().ClearAllQuest();
+                       quests().AddQuest(2001, 0, InProgress);
+                   }};
 const Swept noQuest{story, [] { quests().ClearAllQuest(); }};
 
 struct Quests : Lobby {
@@ -48,7 +51,8 @@ TEST_F(Quests, TheDeviceRemembersWhatWasShown) {
         return std::tuple(state.m_FirstAccept, state.m_FirstClear, quests().m_QuestDirectReserved);
     };
     EXPECT_EQ(load(), std::tuple(true, true, true));
-    quests().QuestSlotPush(1002), quests().NaviDirectClear();
+    quests().QuestSlotPush(1002);
+    quests().NaviDirectClear();
     EXPECT_EQ(load(), std::tuple(false, true, false));
     quests().QuestSlotPush(1002);
     EXPECT_EQ(load(), std::tuple(false, false, false));
@@ -60,13 +64,18 @@ TEST_F(Quests, WhatWaitsForTheRewardsPopupComesHoweverItGoes) {
     auto& popups = CPopupManager::GetInst();
     const std::function<void()> ways[] = {
         [&] {
-            answer(1002, {{0, 1003, 0, 1}}), pass(), popups.OpenPopup({.MemBody = "another"});
+            answer(1002, {{0, 1003, 0, 1}});
+            pass();
+            popups.OpenPopup({.MemBody = "another"});
         },
         [&] {
-            popups.OpenPopup({.MemBody = "not seen yet"}), answer(1002, {{0, 1003, 0, 1}});
+            popups.OpenPopup({.MemBody = "not seen yet"});
+            answer(1002, {{0, 1003, 0, 1}});
         },
         [&] {
-            answer(1002, {{0, 1003, 0, 1}}), pass(), windows.ALLCloseWindow();
+            answer(1002, {{0, 1003, 0, 1}});
+            pass();
+            windows.ALLCloseWindow();
         },
     };
     for (auto& way : ways) {
@@ -95,15 +104,18 @@ TEST_F(Quests, ASecondTalkWaitsForTheFirst) {
     const std::string speech(200, 'x');
     CNGUIQuestDirect::play({line("one"), line(speech), line("three")});
     CNGUIQuestDirect::play({line("four")}, true);
-    pass(0.5f), touch();
+    pass(0.5f);
+    touch();
     touch();  // completes the line
     touch();  // comes too soon
     EXPECT_EQ(said(), speech);
     EXPECT_FALSE(seen(talkWindow, "QuestClear"));
 
-    tap(talkWindow, "Skip"), pass(0.5f);
+    tap(talkWindow, "Skip");
+    pass(0.5f);
     EXPECT_TRUE(said() == speech && seen(talkWindow, "QuestClear"));
-    touch(), pass(0.5f);
+    touch();
+    pass(0.5f);
     EXPECT_EQ(said(), "four");
     touch();
     EXPECT_FALSE(windows.isOpen(talkWindow));
@@ -118,13 +130,15 @@ TEST_F(Quests, EveryQuestAndLineFitsAndEverySpeakerHasAFace) {
         for (std::uint32_t id = 1001; id; id = tables().GetQuestData(id).m_NextQuestID[0]) {
             quests().ClearAllQuest();
             quests().AddQuest(id, 1, SatisfyCondition);
-            windows.OpenWindow(story), pass();
+            windows.OpenWindow(story);
+            pass();
             EXPECT_FALSE(windows.isOpen(talkWindow));
             Inspection::look(World::root());
         }
         for (auto& one : tables().MemQuestTalkDirect) {
             CNGUIQuestDirect::play({one});
-            pass(0.2f), touch();
+            pass(0.2f);
+            touch();
             Inspection::look(World::root());
         }
         quests().ClearAllQuest();

@@ -5,7 +5,10 @@
 #include "title/android_manager.h"
 
 namespace {
-const Swept asGuest{"CGUIGameSettingWin", [] { return server().MemLoginAccessType = 2, Value(1); }};
+const Swept asGuest{"CGUIGameSettingWin", [] {
+                        server().MemLoginAccessType = 2;
+                        return Value(1);
+                    }};
 const Swept overBattle{"CGUIGameSettingWin", [] { return Value(0); }};
 const Swept allServices{"CLogin_New",
                         [] { server().MemGoogleLogin = server().MemFaceBookLogin = server().MemGuestLogin = true; }};

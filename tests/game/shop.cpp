@@ -62,8 +62,10 @@ TEST_F(MainShop, ARowCanBePointedAt) {
     visit(ShopTapName::eKey);
     CGUIShopScroll_Bar bar;
     bar.put(at(shop, row(0)));
-    bar.ItemIconType(4), bar.ItemIconType(6);
-    bar.CreateFinger(), bar.CreateFinger();
+    bar.ItemIconType(4);
+    bar.ItemIconType(6);
+    bar.CreateFinger();
+    bar.CreateFinger();
     const Ref<Picture> icon = bar.at("Icon");
     EXPECT_EQ(icon->cell(), 4);
     EXPECT_EQ(icon->object().children().size(), 1u);

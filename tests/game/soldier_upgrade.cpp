@@ -59,8 +59,12 @@ struct SoldierUpgrade : Lobby {
 
 TEST_F(SoldierUpgrade, EachTabListsItsOwnInItsOrder) {
     join(dressed, 1015);
-    join(1001, 9024), join(1002, 1054, 30), join(1003, 9015), join(1004, 1083, 30), join(1005, 1054),
-        join(1006, 2074, 9);
+    join(1001, 9024);
+    join(1002, 1054, 30);
+    join(1003, 9015);
+    join(1004, 1083, 30);
+    join(1005, 1054);
+    join(1006, 2074, 9);
     const struct {
         Tab tab;
         std::int64_t chosen;
@@ -120,7 +124,8 @@ TEST_F(SoldierUpgrade, AMaterialThatWasLockedMeanwhileIsNotSent) {
         locks().clear();
         open(tab, target);
         if (!told().empty()) agree();
-        pick(twin), agree();
+        pick(twin);
+        agree();
         locks().insert(twin);
         press(button);
         EXPECT_TRUE(windows.isOpen(lockPopup)) << button;

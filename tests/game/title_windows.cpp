@@ -57,7 +57,10 @@ TEST_F(Title, WithoutItsTablesItSaysSoAndStays) {
     CFrameTitle title;
     IFrameBase& scene = title;
     scene.Initialize();
-    for (int i = 0; i < 60; ++i) scene.Update(), frame();
+    for (int i = 0; i < 60; ++i) {
+        scene.Update();
+        frame();
+    }
     EXPECT_LT(title.MemTitleState, Common::eTitleState::SERVER_LIST);
     ASSERT_TRUE(windows.isOpen("CPopup"));
     EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::end);

@@ -37,11 +37,13 @@ protected:
         logIn();
         World::create("ServerManager").add<CServerConverter>();
         server().SerchServerObj();
-        dungeons().LastDungeon = 1102010, dungeons().MemNextStageNum = 1103001;
+        dungeons().LastDungeon = 1102010;
+        dungeons().MemNextStageNum = 1103001;
         arena().MemArenaData.AtkCount = 5;
         CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 1, 12).ticks);
         for (auto slot : {eFormationSlot::ArenaAtt, eFormationSlot::TownDef1Wave}) roster().SetFormation(slot, {1});
-        open("Stacked"), open("Floating");
+        open("Stacked");
+        open("Floating");
     }
 
     // Jumps, and tells all that has come of it.
@@ -171,7 +173,10 @@ TEST_F(Navigation, DependsOnHowFarThePlayerIs) {
         dungeons().MemNextStageNum = 1101001;
         store().DestroyInst();
     };
-    const auto storyOver = [] { dungeons().LastDungeon = 1406010, dungeons().LastDungeon2 = 2101005; };
+    const auto storyOver = [] {
+        dungeons().LastDungeon = 1406010;
+        dungeons().LastDungeon2 = 2101005;
+    };
     const auto mondayNight = [] { CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 6, 0, 30).ticks); };
     const auto noFormation = [] { roster().SetFormation(eFormationSlot::ArenaAtt, {}); };
     const struct {

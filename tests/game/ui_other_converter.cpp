@@ -60,7 +60,10 @@ TEST_F(Converter, NamesAndChecks) {
 TEST_F(Converter, SkillsTellTheirNumbers) {
     auto& skill = tables.MemPasSkillData[0];
     const auto own = skill;
-    skill.InvokePercent = 1299, skill.BuffTime = 2, skill.BuffTime2 = 3, skill.BuffValue = 250;
+    skill.InvokePercent = 1299;
+    skill.BuffTime = 2;
+    skill.BuffTime2 = 3;
+    skill.BuffValue = 250;
     skill.SkillInfo.fill("<t>,<t2>,<t> <p>% <v1> <v3> <x>");
     EXPECT_EQ(C::GetPasSkillInfo(skill.SkillCode), "2,3,2 12% 2 250 <x>");
     skill = own;

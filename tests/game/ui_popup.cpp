@@ -88,14 +88,16 @@ TEST_F(Popups, AHandlerMayAskForTheNextBeforeItCloses) {
         popups.ClosePopup();
     }});
     Touch::tap(*at("OkBtn"));
-    frame(), frame();
+    frame();
+    frame();
     EXPECT_TRUE(windows.isOpen("CPopup"));
     EXPECT_EQ(text("Title/Title_text"), "next");
 }
 
 TEST_F(Popups, ListAllThatWasGot) {
     CAllResultData got;
-    got.MemGoldvalue = 300, got.MemWeekTicket = 2;
+    got.MemGoldvalue = 300;
+    got.MemWeekTicket = 2;
     got.MemItemCnt = {{"Sword", 1}, {"Axe", 4}};
     open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
     EXPECT_EQ(text("Type_5/Scroll/text"),
@@ -108,7 +110,8 @@ TEST_F(Popups, ListAllThatWasGot) {
 
 TEST_F(Popups, ShowAnItem) {
     auto kind = *tables().MemItemDictionary.begin();
-    kind.Type = Common::eItemType::eArmor, kind.Grade = 7;
+    kind.Type = Common::eItemType::eArmor;
+    kind.Grade = 7;
     open({.MemOpenType = OpenItemGet, .MemItemData = std::make_shared<CItem>(CItem{.BaseItem = &kind, .Level = 3})});
     EXPECT_EQ(text("Type_6/Name_text"), "[4FB5E9]" + std::string(kind.Name.now()));
     EXPECT_EQ(text("Type_6/LevelTxt"), "+3");

@@ -13,7 +13,10 @@ using Popup = CNGUIGetItemPopup;
 namespace {
 class SharedPopups : public InScene {
 protected:
-    SharedPopups() { goTo(eSceneID::Frame_Battle), logIn(); }
+    SharedPopups() {
+        goTo(eSceneID::Frame_Battle);
+        logIn();
+    }
     ~SharedPopups() override { navi().DestroyInst(); }
 
     std::string window = "CNGUIGetItemPopup";
@@ -101,7 +104,9 @@ TEST_F(SharedPopups, ARewardLiesOverTheMailBox) {
 
 TEST_F(SharedPopups, LetNoTouchThrough) {
     auto& below = INGUIWinMgr::anchor(5)->create("Button");
-    below.size(80, 80), below.place(-580, -300), below.onClick([] {});
+    below.size(80, 80);
+    below.place(-580, -300);
+    below.onClick([] {});
     for (auto* name : {"CNGUIGetItemPopup", "CGUINaviPopupWin", "CGUIHelp", "BaseTypePopup"}) {
         open(name);
         EXPECT_FALSE(Touch::tap(below)) << name;

@@ -19,7 +19,9 @@ struct Screenful : Holder {
     std::vector<int> entries;
 
     Screenful(bool down, int perLine) {
-        scroll.down = down, scroll.perLine = perLine, scroll.cell = {50, 40};
+        scroll.down = down;
+        scroll.perLine = perLine;
+        scroll.cell = {50, 40};
         list.size(200, 170);
         list.addPattern("Bar").create("Text").add<Label>();
         rows.Init(0, [this](Bar& bar, int i) { bar.text->text(entries.at(i)); });
@@ -99,7 +101,10 @@ TEST(Rows, AFillMayChangeTheList) {
     screen.entries = {1, 2, 3, 4, 5, 6, 7, 8};
     screen.rows.Init(8, [&](Bar& bar, int i) {
         bar.text->text(screen.entries[i]);
-        if (screen.entries.size() == 8) screen.entries = {1, 2}, screen.rows.ReSelectDataSavePos(2);
+        if (screen.entries.size() == 8) {
+            screen.entries = {1, 2};
+            screen.rows.ReSelectDataSavePos(2);
+        }
     });
     screen.check("after the list became shorter while it was filled");
     World::reset();

@@ -84,7 +84,8 @@ protected:
             count = all.size();
             EXPECT_TRUE(tapped >= count || Touch::tap(*all[tapped].object) || all[tapped].listed)
                 << all[tapped].object->path() << " is covered";
-            look(), look();  // the tap, and what it opens
+            look();
+            look();  // the tap, and what it opens
             windows.ALLCloseWindow();
             look();
             EXPECT_FALSE(windows.isOpen(name) && row.WinType < Common::eWinType::ClonPopup) << "does not close";
@@ -151,8 +152,11 @@ TEST_F(Scene, WhatLooksWrongIsWarnedOfOnce) {
     thing.size(100, 20);
     auto& label = thing.add<Label>();
     Inspection::start();
-    for (auto* text : {"It shrinks", "Far too many words for it", "Unbreakablelongword"})
-        label.text(text), Inspection::look(thing), Inspection::look(thing);
+    for (auto* text : {"It shrinks", "Far too many words for it", "Unbreakablelongword"}) {
+        label.text(text);
+        Inspection::look(thing);
+        Inspection::look(thing);
+    }
     label.say(97001);
     GetString(5600);
     thing.add<Picture>().cell(987654);

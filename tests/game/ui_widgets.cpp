@@ -33,12 +33,22 @@ TEST_F(Widgets, AnIconShowsThePictureOfItsNumber) {
     auto& icon = *cycling.get<UIImagesIcon>();
     std::string seen;
     const auto look = [&] { seen += cycling.get<Picture>()->name(); };
-    for (int i = 0; i < 4; ++i) tap(cycling), look();
+    for (int i = 0; i < 4; ++i) {
+        tap(cycling);
+        look();
+    }
     EXPECT_EQ(std::exchange(seen, ""), "bcab");
 
-    for (int number : {0, 5, -1}) icon.sellectIconNum(number), look();
-    tap(cycling), look();  // goes on from the last tap
-    for (bool on : {true, false}) icon.SetToggle(on), look();
+    for (int number : {0, 5, -1}) {
+        icon.sellectIconNum(number);
+        look();
+    }
+    tap(cycling);
+    look();  // goes on from the last tap
+    for (bool on : {true, false}) {
+        icon.SetToggle(on);
+        look();
+    }
     EXPECT_EQ(seen, "aaacba");
 
     tap(tab);
@@ -58,12 +68,17 @@ TEST_F(Widgets, AnEffectJoinsThePanelThatItStandsIn) {
 TEST_F(Widgets, APopupSpringsUpTheSameWayEachTime) {
     auto& body = *make("Body hidden +CTweenPopup").child("Body");
     auto& spring = *body.get<CTweenPopup>();
-    spring.MemStartScale = vec3(0), spring.MemMaxScale = vec3(2);
-    spring.MemStartToMaxTime = 1, spring.MemDelayTime = spring.MemMaxToEndTime = 0.25f;
+    spring.MemStartScale = vec3(0);
+    spring.MemMaxScale = vec3(2);
+    spring.MemStartToMaxTime = 1;
+    spring.MemDelayTime = spring.MemMaxToEndTime = 0.25f;
     for (int opening = 0; opening < 3; ++opening) {
         body.show();
         std::vector<float> sizes;
-        for (int i = 0; i < 10; ++i) World::step(0.125f), sizes.push_back(body.scale().x);
+        for (int i = 0; i < 10; ++i) {
+            World::step(0.125f);
+            sizes.push_back(body.scale().x);
+        }
         EXPECT_EQ(sizes, (std::vector<float>{0, 0.5f, 1, 1.5f, 1.5f, 1.5f, 1.5f, 1.5f, 1, 1}));
         body.show(false);
     }
@@ -113,7 +128,8 @@ TEST_F(Widgets, ATooltipPointsAtWhatWasTouched) {
     EXPECT_NEAR(corner().x, 130, 0.01f);
     EXPECT_EQ(tip.at("BackPanel")->size(), left + vec2(0, 6));
 
-    window.show(false), window.show(true);
+    window.show(false);
+    window.show(true);
     EXPECT_FALSE(tip.shown()) << "it goes with its window";
 }
 
@@ -129,7 +145,8 @@ TEST_F(Widgets, ABubbleGoesWithATouchOrWhenItIsTold) {
     later.Open();
     EXPECT_TRUE(bubble->shown());
     EXPECT_EQ(bubble->place(), vec3(-10 - bubble->child("tooltip/Label")->size().x, 140, 0));
-    later.Close(), later.Open();
+    later.Close();
+    later.Open();
     EXPECT_FALSE(bubble);
 }
 
@@ -143,9 +160,11 @@ TEST_F(Widgets, ATooltipWithoutItsLayoutDoesNothing) {
     }
     CGUIToolTip tip(&window);
     tip.OpenToolTip(eToolTipArrowType::eTopLeft, &window, "Title", "Text");
-    tip.ToolTipClouse(), tip.Destroy();
+    tip.ToolTipClouse();
+    tip.Destroy();
     CGUIToolTip_New bubble("Text", window, {});
-    bubble.Open(), bubble.Close();
+    bubble.Open();
+    bubble.Close();
     EXPECT_TRUE(window.children().empty());
     EXPECT_FALSE(std::exchange(warnings, {}).empty());
     std::filesystem::remove_all(save);
@@ -186,9 +205,14 @@ TEST(EventMessages, ReachWhoListensInOrder) {
     const Hub::FucEventEffect a = [](auto, auto& value, auto&) { heard += "a" + value.get(std::string()); };
     const Hub::FucEventEffect b = [](auto, auto&, auto& value) { heard += "b" + value.get(std::string()); };
     const auto tell = [] { Hub::EvtMessageRecive(Hub::eEVENT_MEAAGE_ID::Gold, "1", "2"); };
-    Hub::SetFucEventEffect(a), Hub::DelFucEventEffect(b), Hub::SetFucEventEffect(b), tell();
-    Hub::DelFucEventEffect(a), tell();
-    Hub::DelFucEventEffect(b), tell();
+    Hub::SetFucEventEffect(a);
+    Hub::DelFucEventEffect(b);
+    Hub::SetFucEventEffect(b);
+    tell();
+    Hub::DelFucEventEffect(a);
+    tell();
+    Hub::DelFucEventEffect(b);
+    tell();
     EXPECT_EQ(heard, "a1b2b2");
 }
 }

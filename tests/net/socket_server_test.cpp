@@ -32,8 +32,10 @@ TEST(SocketServer, HandsAMessageOnToTheOthers) {
     server.OnClientReceive = [&](auto& from, auto& bytes) { server.SendToOtherClient(bytes + "|end", from); };
     server.Listen("127.0.0.1");
     SocketClient first("|end"), second("|end");
-    for (auto* client : {&first, &second})
-        client->connect("127.0.0.1", server.BindingPort()), await(*client, SocketClient::Event::Connected);
+    for (auto* client : {&first, &second}) {
+        client->connect("127.0.0.1", server.BindingPort());
+        await(*client, SocketClient::Event::Connected);
+    }
     ASSERT_TRUE(soon([&] { return server.ClientList().size() == 2; }));
 
     const auto message = PacketCombine(7, "hello");

@@ -24,7 +24,10 @@ struct Arena : ServerWorld {
     C2G_ARENA_BATTLEEND_ACK finish(Key other, std::int8_t reward = 0, std::int8_t ran = 0) {
         return ask<C2G_ARENA_BATTLEEND_ACK>(C2G_ARENA_BATTLEEND_REQ{other, reward, ran});
     }
-    C2G_ARENA_BATTLEEND_ACK beat(Key other) { return start(other), finish(other); }
+    C2G_ARENA_BATTLEEND_ACK beat(Key other) {
+        start(other);
+        return finish(other);
+    }
 
     const Key hazel = folkNamed("Hazel");
 };
@@ -46,8 +49,10 @@ TEST_F(Arena, AWinTakesTheHigherPlaceAndALossFeedsTheDefender) {
     EXPECT_EQ(finish(other.UserPK).Result, ERR_ARENA_BATTLE_NOT_FINDUSER);
     EXPECT_EQ(beat(other.UserPK).AfterRank, other.Rank) << "now he stands lower";
 
-    start(other.UserPK), finish(other.UserPK, 0, 1);
-    start(other.UserPK), start(hazel);  // the first is left open, and so lost
+    start(other.UserPK);
+    finish(other.UserPK, 0, 1);
+    start(other.UserPK);
+    start(hazel);  // the first is left open, and so lost
     EXPECT_EQ(ranking(2, 2).TopRankList.back().S_Score, other.S_Score + 2 * 5);
     const auto all = records();
     ASSERT_EQ(all.size(), 4u);
@@ -65,7 +70,9 @@ TEST_F(Arena, ARefusedAttackChangesNothing) {
     Key twin = 0;
     change([&](User& me) {
         twin = gainSoldier(*world, me, 1014).soldier_pk;
-        me.data.Arena_AtkCount = 0, me.own().cash = 4, me.own().buycash = 5;
+        me.data.Arena_AtkCount = 0;
+        me.own().cash = 4;
+        me.own().buycash = 5;
     });
     const std::pair<C2G_ARENA_BATTLESTART_REQ, ERR_CODE> cases[] = {
         {with(0, {}, {}), ERR_ARENA_FAIL_BATTLESTART},
@@ -91,7 +98,8 @@ TEST_F(Arena, ARefusedAttackChangesNothing) {
 
 TEST_F(Arena, WhatIsSentAgainCountsOnceAlsoAfterARestart) {
     start(hazel);
-    restart(noon + 1min), reconnect();
+    restart(noon + 1min);
+    reconnect();
     EXPECT_EQ(start(hazel).Result, 0);
     pong();
     const auto won = finish(hazel);
@@ -134,14 +142,16 @@ TEST_F(Arena, MidnightPaysAndMondayEndsTheSeason) {
         change([](User& me) { me.data.MailBoxDataList.clear(); });
         return rewards;
     };
-    start(hazel), mailed();
+    start(hazel);
+    mailed();
     world->setTime(DateTime(2024, 5, 2, 0, 30));
     EXPECT_EQ(start(hazel).Result, ERR_ARENA_BLOCK_PAUSETIME);
     const auto won = finish(hazel);
     EXPECT_EQ(won.Result, 0);
     EXPECT_THAT(mailed(), ElementsAre()) << "not ranked at midnight";
 
-    restart(DateTime(2024, 5, 3, 9)), reconnect();
+    restart(DateTime(2024, 5, 3, 9));
+    reconnect();
     EXPECT_THAT(mailed(), ElementsAre(19040));
     EXPECT_EQ(std::pair(standing().S_Score, +standing().AtkCount), std::pair(won.AfterScore + 40, 5));
 

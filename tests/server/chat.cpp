@@ -51,7 +51,8 @@ TEST_F(Talk, APostStaysWithItsWriterUnderAnyNameAndGoesWithThem) {
     EXPECT_EQ(write("Brave."), 0);
     EXPECT_EQ(write("Again."), ERR_ALREADY_MESSAGE_BOARD);
     EXPECT_EQ(like("Mira"), ERR_ALREADY_LIKE_MESSAGE);
-    score(1), score(5);
+    score(1);
+    score(5);
 
     session = {};
     play("past-tutorial", {}, "Robin");

@@ -17,7 +17,10 @@ struct DailyGifts : ServerWorld {
         for (auto& mail : user().data.MailBoxDataList) rewards.push_back(mail.rewardcode);
         return rewards;
     }
-    void comeAt(DateTime time) { restart(time), reconnect(); }
+    void comeAt(DateTime time) {
+        restart(time);
+        reconnect();
+    }
 };
 }
 
@@ -53,7 +56,10 @@ TEST_F(DailyGifts, AnAchievementPaysOnceUntilItReturns) {
 
 TEST_F(DailyGifts, TheCalendarMailsEachDayOnce) {
     play("newcomer", {"mails=0", "vip=1"});
-    for (int day = 1; day < 7; ++day) comeAt(noon + day * 24h), comeAt(noon + day * 24h + 1h);
+    for (int day = 1; day < 7; ++day) {
+        comeAt(noon + day * 24h);
+        comeAt(noon + day * 24h + 1h);
+    }
     EXPECT_THAT(mails(), ElementsAre(2005, 1010, 7001, 4010, 7003, 3050, 5003, 5003, 4100));
 }
 

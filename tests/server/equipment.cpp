@@ -28,7 +28,10 @@ TEST_F(Equipment, AReplacedItemIsLostAndTakingOffCostsLight) {
 
 TEST_F(Equipment, WhatIsRefusedChangesNothing) {
     const Key leader = soldier(0), worn = item(10014), spare = item(10002), unknown = 987654;
-    change([](User& user) { user.own().aurellight = 15, user.own().gold = 499; });
+    change([](User& user) {
+        user.own().aurellight = 15;
+        user.own().gold = 499;
+    });
     const auto before = stored();
 
     EXPECT_EQ(equip(unknown, spare, 1).Result, ERR_SOLDIER_ISNOTFOUNT);
@@ -51,7 +54,10 @@ TEST_F(Equipment, WhatIsRefusedChangesNothing) {
     EXPECT_NE(combine(50001).Result, 0) << "too little gold";
     EXPECT_EQ(stored(), before);
 
-    change([](User& user) { user.own().aurellight = 99, user.own().item_inven = 10; });
+    change([](User& user) {
+        user.own().aurellight = 99;
+        user.own().item_inven = 10;
+    });
     EXPECT_EQ(equip(leader, worn, 11).Result, ERR_ITEM_INVEN_OVER);
 }
 

@@ -51,7 +51,10 @@ TEST_F(ServerGoods, ExperienceHasItsLimits) {
     };
     EXPECT_EQ(grown({.level = 1}), std::pair(3, 429u));
     EXPECT_EQ(grown({.level = 5, .exp = 800}), std::pair(5, 800u)) << "nobody is lowered";
-    change([&](User& user) { gainExp(*world, user, 2'000'000'000), gainExp(*world, user, 2'147'000'000); });
+    change([&](User& user) {
+        gainExp(*world, user, 2'000'000'000);
+        gainExp(*world, user, 2'147'000'000);
+    });
     EXPECT_EQ(user().own().level, 80);
     EXPECT_EQ(grown({.level = 1, .transcend = 2}), std::pair(34, tables().GetTotalLowMerCenaryLvData(34) - 1));
 }
@@ -60,10 +63,16 @@ TEST_F(ServerGoods, TheBookFollowsWhatIsOwned) {
     play();
     const int stars = user().data.StarData.soldier_collection;
     EXPECT_EQ(stars, 4 + 4 + 3 + 1);
-    change([&](User& user) { gainSoldier(*world, user, 1014), gainItem(*world, user, 10011); });
+    change([&](User& user) {
+        gainSoldier(*world, user, 1014);
+        gainItem(*world, user, 10011);
+    });
     EXPECT_THAT(told(), ElementsAre());
 
-    change([&](User& user) { user.data.SoldierDataList[0].soldier_code = 1015, gainItem(*world, user, 10036); });
+    change([&](User& user) {
+        user.data.SoldierDataList[0].soldier_code = 1015;
+        gainItem(*world, user, 10036);
+    });
     const auto soldiers = heard<C2G_SOLDIER_COLLECTION_ACK>();
     EXPECT_THAT(soldiers.SoldierCodeList, ElementsAre(testing::Field(&SSoldierCollection::soldiercode, 1015)));
     EXPECT_EQ(soldiers.Count, stars + 5);

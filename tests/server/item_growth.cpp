@@ -51,8 +51,10 @@ TEST_F(ServerItemGrowth, AWornItemIsStrengthenedAndPromotedWhereItIs) {
     EXPECT_EQ(fed.ChangeMoney, 900000 - 2 * 900);
     EXPECT_EQ(key(50025), 0);
 
-    change(
-        [&](User& user) { itemOf(user, bow.item_pk).suboption1 = 5, itemOf(user, bow.item_pk).suboption1value = 9; });
+    change([&](User& user) {
+        itemOf(user, bow.item_pk).suboption1 = 5;
+        itemOf(user, bow.item_pk).suboption1value = 9;
+    });
     const auto ack = ask<C2G_ITEM_ADVANCE_ACK>(C2G_ITEM_ADVANCE_REQ{bow.item_pk, 1});
     const auto now = item(10014);
     EXPECT_EQ(ack.ChangeMoney, fed.ChangeMoney - 54000);

@@ -46,7 +46,8 @@ TEST_F(Market, KeepsItsOwnCopyAndRefusesByStatus) {
     page(code());
     change([&](User& user) {
         auto& third = *std::ranges::find(user.data.ItemDataList, item(false).item_pk, &SItemData::item_pk);
-        third.suboption2 = 4, third.suboption2value = 9;
+        third.suboption2 = 4;
+        third.suboption2value = 9;
     });
     const auto loose = item(false);
     const auto id = std::to_string(loose.item_pk);

@@ -32,7 +32,9 @@ TEST_F(PantherHall, CrystalsBuyWhatIsLeftOfTheLastBoard) {
     play("returning", {"cash=100", "boughtCash=0"});
     EXPECT_EQ(take(crystals).Result, ERR_PANTER_RECEIPT);
     const auto first = take(nothing);
-    restart(noon + 1min), reconnect(), pong();
+    restart(noon + 1min);
+    reconnect();
+    pong();
     const auto second = take(crystals), third = take(crystals);
     EXPECT_EQ((std::set{first.GetNumber, second.GetNumber, third.GetNumber}).size(), 3u);
     for (int i = 0; i < 3; ++i) {

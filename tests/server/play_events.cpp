@@ -11,7 +11,10 @@ struct ServerPlayEvents : ServerWorld {
     void SetUp() override { play("returning", {"mails=0", "keys=200", "itemRoom=200", "soldierRoom=200"}); }
 
     std::size_t mails() const { return mailList(*world, user()).Mail.size(); }
-    C2G_PLAY_EVENT_LOAD_ACK state() { return load(), heard<C2G_PLAY_EVENT_LOAD_ACK>(); }
+    C2G_PLAY_EVENT_LOAD_ACK state() {
+        load();
+        return heard<C2G_PLAY_EVENT_LOAD_ACK>();
+    }
     void exchangeRuns(float code) {
         world->events = {{.eventtype = 5, .value = code, .starttime = world->now, .end_hour = 24}};
     }
@@ -84,7 +87,8 @@ TEST_F(ServerPlayEvents, ALevelIsToldWhenReachedAndPaysOnce) {
     EXPECT_EQ(heard<Update>().level_event_state, 1);
     EXPECT_EQ(level(30), 0);
     EXPECT_EQ(heard<Update>().level_event_state, 2);
-    restart(noon), reconnect();
+    restart(noon);
+    reconnect();
     EXPECT_EQ(level(30), takenAlready);
     EXPECT_EQ(mails(), 1u);
 }

@@ -36,7 +36,8 @@ TEST_F(Quests, ARewardIsPaidOnceAndOnlyWhenEarned) {
     EXPECT_EQ(std::tuple(ack.ChangeGold, ack.ChangeHonor, ack.ChangeCash, ack.UserLevel),
               std::tuple(21000, 100, 300, 1));
     EXPECT_EQ(listed(ack.NextQuestDataList), "1002 0");
-    restart(noon), reconnect();
+    restart(noon);
+    reconnect();
     EXPECT_EQ(complete(1001).Result, ERR_NO_QUEST);
     EXPECT_EQ(std::pair(user().own().gold, keys()), std::pair(21000, 15));
 }
@@ -73,7 +74,8 @@ TEST_F(Quests, ALevelNeedsNoDeed) {
 
 TEST_F(Quests, DailyAndSpecialOnesCountForASeedThatAsks) {
     play("past-tutorial", {"quests=[3001,4001]"});
-    did(Deed::monsters, 31, 7011), did(Deed::stageWon, 3, 1101006);
+    did(Deed::monsters, 31, 7011);
+    did(Deed::stageWon, 3, 1101006);
     EXPECT_EQ(complete(3001).Result, 0);
     EXPECT_EQ(complete(3001).Result, ERR_NO_QUESTSTATE);
     EXPECT_EQ(complete(4001).Reward_MaterialItemDataList.at(0).itemcount, 10);

@@ -49,7 +49,8 @@ TEST_F(ServerShop, ARefusalChangesNothing) {
 
 TEST_F(ServerShop, EverythingOnTheShelvesCanBeBought) {
     play("returning", {"cash=99999", "aurelLight=9999", "medals=9999", "trophies=9999"});
-    event(EVENT_TYPE::SHOP, 2), event(EVENT_TYPE::GOLDENWEEK, 1);
+    event(EVENT_TYPE::SHOP, 2);
+    event(EVENT_TYPE::GOLDENWEEK, 1);
     for (int tab = 1; tab <= 10; ++tab) {
         const auto offers = tables().GetShopData(tab, tab < 3 ? 1 : 2, true);
         EXPECT_FALSE(offers.empty()) << tab;

@@ -125,14 +125,17 @@ TEST_F(ServerStory, FriendsRestAfterAWin) {
 
 TEST_F(ServerStory, WhatAReconnectSendsAgainCountsOnce) {
     play("returning");
-    enter(), enter(), enter();
+    enter();
+    enter();
+    enter();
     EXPECT_EQ(keys(), 15);
     const auto entered = session.outbox;
     for (int breaks = 0; breaks < 2; ++breaks) {
         restart(noon);
         reconnect();
         EXPECT_EQ(told().back(), PACKET::C2G_SERVER_HEARTBEAT_REQ);
-        enter(), enter();
+        enter();
+        enter();
         EXPECT_EQ(session.outbox, entered);
         pong();
     }
@@ -151,13 +154,16 @@ TEST_F(ServerStory, WhatAReconnectSendsAgainCountsOnce) {
 TEST_F(ServerStory, ALikeRequestIsNoRepeat) {
     play("returning");
     enter();
-    reconnect(), pong();  // the game was closed in the battle
+    reconnect();
+    pong();  // the game was closed in the battle
     enter();
     EXPECT_EQ(keys(), 16);
 
-    win(), enter();
+    win();
+    enter();
     reconnect();  // the second win never arrived, and is like the first
-    win(), pong();
+    win();
+    pong();
     EXPECT_EQ(wins(), 3);
     reconnect();  // nor did the next entry
     enter();
@@ -210,6 +216,9 @@ TEST_F(ServerStory, ABoardRisesToThePlayersLevel) {
     EXPECT_EQ(raise(1).Result, ERR_BOARD_LEVELMAX2);
     EXPECT_EQ(raise(2).Result, ERR_USER_WANT_MONEY);
     EXPECT_EQ(raise(3).Result, ERR_BOARD_CHANGE_NOTINBOARD);
-    change([](User& user) { user.own().level = 50, user.own().boardlevel_atk = 40; });
+    change([](User& user) {
+        user.own().level = 50;
+        user.own().boardlevel_atk = 40;
+    });
     EXPECT_EQ(raise(0).Result, ERR_BOARD_LEVELMAX);
 }

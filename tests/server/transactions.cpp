@@ -41,7 +41,8 @@ struct Transactions : ServerWorld {
 TEST_F(Transactions, ATradeIsWholeOrNotAtAll) {
     play("past-tutorial", {"gold=500"});
     Session theirs;
-    theirs.user = other().pk(), theirs.loaded = true;
+    theirs.user = other().pk();
+    theirs.loaded = true;
     world->sessions.push_back(&theirs);
 
     EXPECT_EQ(give(501), ERR_USER_WANT_MONEY);

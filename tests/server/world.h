@@ -80,7 +80,11 @@ struct ServerWorld : testing::Test {
         load();
     }
     // On a new link, up to where the game sends again what it still waits for. Then it answers the heartbeat.
-    void reconnect() { session = {}, login(account), load(); }
+    void reconnect() {
+        session = {};
+        login(account);
+        load();
+    }
     void pong() { tell(Message::of(C2G_SERVER_HEARTBEAT_ACK{1})); }
 
     const User& user() const { return *world->findUser(session.user); }

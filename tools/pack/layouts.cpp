@@ -59,8 +59,10 @@ struct Source {
               int depth = 0) {
         for (auto line : from) {
             for (std::size_t i = 0; i < told.size(); ++i)
-                for (std::size_t at = 0; (at = line.text.find("$" + std::to_string(i), at)) != line.text.npos;)
-                    line.text.replace(at, 2, told[i]), at += told[i].size();
+                for (std::size_t at = 0; (at = line.text.find("$" + std::to_string(i), at)) != line.text.npos;) {
+                    line.text.replace(at, 2, told[i]);
+                    at += told[i].size();
+                }
             auto words = wordsOf(line.text);
             if (words.size() > 1 && words[0] == "include") {
                 const auto included = content / "include" / (words[1] + ".txt");
@@ -110,7 +112,8 @@ std::string noPicture(const std::string& name, const Known& known) {
 void addIcons(const std::string& text, Layout& layout) {
     std::istringstream lines(text);
     int number = 0;
-    for (std::string line; ++number, std::getline(lines, line);) {
+    for (std::string line; std::getline(lines, line);) {
+        ++number;
         std::smatch icons;
         if (line.find('+') == line.npos || line[line.find_first_not_of(' ')] == '#' ||
             !std::regex_search(line, icons, iconsNamed))

@@ -55,7 +55,10 @@ void Bundles::write(const path& target) const {
 }
 
 int main(int count, char** words) {
-    if (count != 3) return fmt::print(stderr, "pack SOURCE TARGET\n"), 2;
+    if (count != 3) {
+        fmt::print(stderr, "pack SOURCE TARGET\n");
+        return 2;
+    }
     const path source = words[1], target = words[2];
     try {
         Bundles bundles;

@@ -173,7 +173,10 @@ public:
 
 private:
     void repeat(std::span<const Word> ranges, std::span<const Statement> block) {
-        if (ranges.empty()) return letters_.back() = 0, read(block);
+        if (ranges.empty()) {
+            letters_.back() = 0;
+            return read(block);
+        }
         const auto& [letter, cell] = ranges.front();
         const auto dots = cell.english.find("..");
         const auto end = [&](const std::string& text) {

@@ -213,8 +213,18 @@ std::string wav(const std::vector<float>& samples, int rate) {
         for (int i = 0; i < size; ++i) bytes += static_cast<char>(value >> 8 * i);
     };
     const auto size = static_cast<std::uint32_t>(samples.size() * 2);
-    bytes += "RIFF", whole(size + 36, 4), bytes += "WAVEfmt ", whole(16, 4), whole(1, 2), whole(1, 2);
-    whole(rate, 4), whole(rate * 2, 4), whole(2, 2), whole(16, 2), bytes += "data", whole(size, 4);
+    bytes += "RIFF";
+    whole(size + 36, 4);
+    bytes += "WAVEfmt ";
+    whole(16, 4);
+    whole(1, 2);
+    whole(1, 2);
+    whole(rate, 4);
+    whole(rate * 2, 4);
+    whole(2, 2);
+    whole(16, 2);
+    bytes += "data";
+    whole(size, 4);
     for (float sample : samples) whole(static_cast<std::uint32_t>(std::lround(sample * 32767)), 2);
     return bytes;
 }

@@ -36,7 +36,10 @@ std::string triggers(const path& file) {
     for (auto& [id, steps] : sequences) {
         put(bytes, id);
         put(bytes, static_cast<std::int32_t>(steps.size()));
-        for (std::uint32_t slot = 0; auto& step : steps) put(bytes, slot++), bytes += step;
+        for (std::uint32_t slot = 0; auto& step : steps) {
+            put(bytes, slot++);
+            bytes += step;
+        }
     }
     return bytes;
 }

@@ -31,13 +31,15 @@ struct Books {
     std::map<std::string, std::string> game, server;
 
     void both(const std::string& what, std::int64_t inGame, std::int64_t onServer) {
-        game[what] = std::to_string(inGame), server[what] = std::to_string(onServer);
+        game[what] = std::to_string(inGame);
+        server[what] = std::to_string(onServer);
     }
 };
 
 void record(Books& books, const Stored& stored) {
     const auto& user = stored.UserData;
-    books.game["name"] = player().Nick, books.server["name"] = user.nickname.value_or("");
+    books.game["name"] = player().Nick;
+    books.server["name"] = user.nickname.value_or("");
     books.both("level", player().Level, user.level);
     books.both("experience", player().Exp, user.exp);
     books.both("VP", CPlayerManager::GetInst().MemVP, user.vppoint);
@@ -201,8 +203,8 @@ void bonds(Books& books, const Stored& stored) {
 }
 
 // A feature adds what it keeps on both sides.
-constexpr void (*subjects[])(Books&, const Stored&) = {record, keys,       soldiers, items, stacks, purchases, stages,
-                                                       quests, collection, gifts,    arenaAgrees, mails,  bonds};
+constexpr void (*subjects[])(Books&, const Stored&) = {
+    record, keys, soldiers, items, stacks, purchases, stages, quests, collection, gifts, arenaAgrees, mails, bonds};
 
 Words differences(Walker& walker) {
     const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");

@@ -89,7 +89,9 @@ void Lockstep::step() {
         });
     });
 
-    seen = links(), webCalls = Web::calls(), framesSince = 0;
+    seen = links();
+    webCalls = Web::calls();
+    framesSince = 0;
 
     while (auto event = otherDevice.next()) {
         if (event->kind != SocketClient::Event::Message) continue;

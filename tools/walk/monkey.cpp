@@ -76,7 +76,10 @@ private:
         Walk::obey(walker, words);
     }
     void pass(int frames) {
-        while (frames-- > 0 && !walker.ended) walker.frame(), look();
+        while (frames-- > 0 && !walker.ended) {
+            walker.frame();
+            look();
+        }
     }
     void look() {
         using enum Common::eWinType;
@@ -124,12 +127,18 @@ private:
                 const vec2 way = holds ? vec2(0) : vec2{float(below(61)) - 30, float(below(61)) - 30};
                 const int frames = holds ? 35 : 8;
                 Touch::down(0, at);
-                for (int i = 1; i <= frames; ++i) Touch::move(0, at + way * float(i)), pass(1);
+                for (int i = 1; i <= frames; ++i) {
+                    Touch::move(0, at + way * float(i));
+                    pass(1);
+                }
                 Touch::up(0, at + way * float(frames));
                 return true;
             }
-            if (const auto path = object.path(); Touch::tap(object))
-                return touched.insert(path), tell("tap " + path), true;
+            if (const auto path = object.path(); Touch::tap(object)) {
+                touched.insert(path);
+                tell("tap " + path);
+                return true;
+            }
         }
         return false;
     }
@@ -167,7 +176,10 @@ private:
 
     void fault() {
         faulty = true;
-        if (loggedIn() && chance(3)) return obey({"server", "up"}), obey({"second", "login"});
+        if (loggedIn() && chance(3)) {
+            obey({"server", "up"});
+            return obey({"second", "login"});
+        }
         auto words = oneOf(faults);
         for (auto [one, end] = explains.equal_range(words[0]); one != end; ++one) walker.excused.push_back(one->second);
         words.insert(words.begin(), "server");
@@ -177,7 +189,10 @@ private:
     // What was lost on the way, the game learns with its next login.
     void mend() {
         for (const Words& words : {Words{"server", "calm"}, {"server", "up"}, {"server", "web", "up"}}) obey(words);
-        if (std::exchange(faulty, false)) obey({"server", "cut"}), pass(Walker::perSecond);
+        if (std::exchange(faulty, false)) {
+            obey({"server", "cut"});
+            pass(Walker::perSecond);
+        }
     }
 
     void comeBack() {

@@ -47,9 +47,10 @@ std::string textOf(const Words& words, std::size_t at) {
     std::string once, text;
     const auto& word = words.at(at);
     for (std::size_t i = 0; i < word.size(); ++i)
-        if (word[i] == '%')
-            once += static_cast<char>(std::stoi(word.substr(i + 1, 2), nullptr, 16)), i += 2;
-        else
+        if (word[i] == '%') {
+            once += static_cast<char>(std::stoi(word.substr(i + 1, 2), nullptr, 16));
+            i += 2;
+        } else
             once += word[i];
     for (int times = words.size() > at + 1 ? std::stoi(words[at + 1]) : 1; times > 0; --times) text += once;
     return text;

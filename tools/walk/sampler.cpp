@@ -70,7 +70,10 @@ class Sampler : public INGUIWin {
         card.leader->show(i == 0);
         card.entry->show(i == 7);
         if (i == 8) card.hitPoints(0.6f);
-        if (i == 9) card.note->show(), card.note->text("EXP 1,200");
+        if (i == 9) {
+            card.note->show();
+            card.note->text("EXP 1,200");
+        }
         mark(card, i);
     }
 

@@ -101,7 +101,10 @@ void drag(Walker& walker, const Words& words) {
         const vec2 from = middleOf(*find(where));
         constexpr int frames = Walker::perSecond / 3;
         Touch::down(0, from);
-        for (int i = 1; i <= frames; ++i) Touch::move(0, from + way * (float(i) / frames)), walker.frame();
+        for (int i = 1; i <= frames; ++i) {
+            Touch::move(0, from + way * (float(i) / frames));
+            walker.frame();
+        }
         Touch::up(0, from + way);
         walker.frame();
     }

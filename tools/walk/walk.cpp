@@ -25,7 +25,8 @@ void take(const std::filesystem::path& file, const std::filesystem::path& includ
     if (!in) fail("there is no walk {}", file.string());
     if (depth > 8) fail("{} includes itself", file.string());
     int number = 0;
-    for (std::string line; ++number, std::getline(in, line);) {
+    for (std::string line; std::getline(in, line);) {
+        ++number;
         const auto words = split(line);
         if (words == Words{"restart"})
             runs.push_back({static_cast<int>(runs.size()), {}});

@@ -56,7 +56,11 @@ void NGUIItemCraftSkillBook::Init() {
         ItemSort(false);
     });
     closeOn(at("TopBar/Btn_Close"));
-    for (int i = 0; i < m_Slot.size(); ++i) m_Slot[i].onClick([this, i] { books[i] = nullptr, UpdateInfo(); });
+    for (int i = 0; i < m_Slot.size(); ++i)
+        m_Slot[i].onClick([this, i] {
+            books[i] = nullptr;
+            UpdateInfo();
+        });
     m_MatSlot.onClick([this] { return books[0] ? (whereStonesAre(), Click::Done) : Click::Ignored; });
     at("CraftSkillBook/Button")->onClick([this] { PromotionButton(); });
     list.begin(

@@ -120,7 +120,10 @@ void NGUIItemStrengthen::ScrollBarBtn(const CItem& item) {
     } else if (item.EquipPk) {
         return tell(1087);  // somebody wears it
     } else if (kind.Grade >= 5 && kind.LimitEnchant) {
-        return tell(2108, [this, pk] { CPopupManager::GetInst().ClosePopup(), add(pk); });  // it is precious
+        return tell(2108, [this, pk] {
+            CPopupManager::GetInst().ClosePopup();
+            add(pk);
+        });  // it is precious
     }
     add(pk);
 }

@@ -74,8 +74,10 @@ void CGUIInvenEquipUI::EquipItemUpdate() {
         auto& card = MemEquipPart[slot];
         if (items[slot])
             card.set(*items[slot]);
-        else
-            card.setEmpty(), card.icon->name(emptySlots[slot]);
+        else {
+            card.setEmpty();
+            card.icon->name(emptySlots[slot]);
+        }
         dim(card.icon->object(), !items[slot]);
         SetActiveEquipCover(slot, items[slot] && !inventory().MemFriend && slot == inventory().MemSelectEquipItem());
     }

@@ -67,7 +67,8 @@ void CInvenSoldierSell_Popup::Init() {
     at("Body/check")->onClick([this] { SortBtn(); });
     at("Body/Btn_Ok")->onClick([this] {
         if (MemEndSellClose || MemCorver->shown()) return Click::Ignored;
-        return CheckBtn(), Click::Done;
+        CheckBtn();
+        return Click::Done;
     });
     MemTap.Init({2309, 2310},
                 [this](int tab) { MemEndSellClose ? MemTap.choose(MemTapIdx) : openTab(static_cast<Tab>(tab)); });

@@ -32,7 +32,10 @@ protected:
     // False: there is no such package, and the popup has closed.
     bool offer(ShopTables::Package rows) {
         offered = rows.empty() || !rows[0]->StoreIndex ? nullptr : rows[0];
-        if (!offered) return close(), false;
+        if (!offered) {
+            close();
+            return false;
+        }
         name->text(offered->ItemName.now());
         product->text(offered->Iteminfo.now());
         picture->name(offered->ImageName);

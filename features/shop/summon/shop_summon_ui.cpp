@@ -42,7 +42,10 @@ class CUIShopSummonUI : public INGUIWin {
 
     void Init() override {
         MaxMilege = Shop::mileageGoal();
-        at("TopBar/Btn_Close")->onClick([this] { windows().ClouseWindow(MemClassName), tellGuide(); });
+        at("TopBar/Btn_Close")->onClick([this] {
+            windows().ClouseWindow(MemClassName);
+            tellGuide();
+        });
         at("Summon/Btn_Odds")->onClick([] { windows().OpenWindow("CShopSummonUI_probable_popup"); });
         MemTab.Init({96362, 96363}, [this](int tab) { SetSummonTap(tab); });
         for (auto& slot : MemBtn) slot.onClick([&slot] { ShopBtn(*slot.offer); });
@@ -72,7 +75,8 @@ class CUIShopSummonUI : public INGUIWin {
             slot.MemBtnImg->cell(slot.offer->IconNumber);
             slot.MemBtnTxt->text(slot.offer->ItemName.now());
             slot.MemInfo->text(slot.offer->Iteminfo.now());
-            slot.MemBtnMoney.set(Price::iconOf(slot.offer->CostType), static_cast<std::int64_t>(slot.offer->CostValue.now()));
+            slot.MemBtnMoney.set(Price::iconOf(slot.offer->CostType),
+                                 static_cast<std::int64_t>(slot.offer->CostValue.now()));
         }
         MemGrid->arrange();
         Update();

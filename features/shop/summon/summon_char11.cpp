@@ -28,8 +28,10 @@ struct CardLook : Piece {
 
     void layDown(const MercenaryBase& soldier) {
         show();
-        back->show(), flash->show();
-        face->show(false), fx->show(false);
+        back->show();
+        flash->show();
+        face->show(false);
+        fx->show(false);
         MemIconTex->cell(soldier.MemTexture);
         MemIconTexRef->cell(soldier.MemTexture);
         MemIconFName->text(coloursOf(soldier.MemRank).title, soldier.MemTitle.now());
