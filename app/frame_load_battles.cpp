@@ -1,12 +1,12 @@
 #include "app/frame_load_battles.h"
 
 #include "app/sound_manager.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/map_layers.h"
 #include "cheat/test_battles.h"
 #include "data/tables.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/siege/match_data.h"
 #include "features/special/burning_crusade_manager.h"
@@ -48,7 +48,7 @@ void CFrameLoad_Battle::step() {
         SetLoadAssetName();
         loadAll();
     } else if (MemLoadState == 3) {
-        const auto* stage = tables().GetDungeonBaseData(dungeons().SelectDungeon);
+        const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
         if (auto* map = placeMap(std::string(stage ? stage->ResourceName[0] : ""))) prepareDungeon(*map);
         goTo(Frame_Battle);
     }
@@ -56,12 +56,13 @@ void CFrameLoad_Battle::step() {
 }
 
 void CFrameLoad_Battle::SetLoadAssetName() {
-    if (dungeons().SelectFriend && dungeons().SelectFriend->FriendUserPK != 0) add(dungeons().SelectFriend->LeaderCode);
+    if (dungeonRun().SelectFriend && dungeonRun().SelectFriend->FriendUserPK != 0)
+        add(dungeonRun().SelectFriend->LeaderCode);
     if (pastFirstBattle())
-        addFormation(dungeons().FormationSlot);
+        addFormation(dungeonRun().FormationSlot);
     else
         for (auto code : battleLesson().MemFormation) add(code);
-    for (auto* monster : tables().GetDungeonData(dungeons().SelectDungeon)) add(monster->MemMonsterCode);
+    for (auto* monster : tables().GetDungeonData(dungeonRun().SelectDungeon)) add(monster->MemMonsterCode);
 }
 
 void CFrameLoad_Battle::LoadSnd(const std::string& name) {
@@ -80,7 +81,7 @@ void CFrameLoad_BurningCrusade::Initialize() {
 void CFrameLoad_BurningCrusade::step() {
     const auto& crusade = CBurningCrusadeManager::GetInst();
     if (MemLoadState == 1) {
-        if (pastFirstBattle()) addFormation(dungeons().FormationSlot);
+        if (pastFirstBattle()) addFormation(dungeonRun().FormationSlot);
         for (auto& enemy : crusade.MemBCEnemyData.SoldierData) add(enemy.Code);
         loadAll();
     } else if (MemLoadState == 3) {

@@ -3,6 +3,7 @@
 
 #include "app/define.h"
 #include "app/frame_load_battles.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/frame_battle.h"
@@ -11,7 +12,6 @@
 #include "data/tables.h"
 #include "engine/prefs.h"
 #include "engine/random.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "player/soldier_data_manager.h"
 
 namespace {
@@ -36,7 +36,7 @@ public:
     void begin() {
         leave();
         Random::seed(1);
-        dungeons().SelectDungeon = 1306010;
+        dungeonRun().SelectDungeon = 1306010;
         change<CFrameLoad_Battle>();
         while (!IFrameBattle::now() || frames().ChangingScene()) step();
     }

@@ -67,4 +67,7 @@ enum class eReturnLobby {
     GoGuild,
     GoRaid
 };
+
+// The tabs of the soldiers' training.
+enum class eSoldierUpgradeState { None = -1, Reinforcement, Evolution, Combine, Transcendence };
 }

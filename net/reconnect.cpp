@@ -11,6 +11,7 @@
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 using Common::eLoginState;
@@ -27,7 +28,7 @@ void ServerManager::ReConnectSocket() {
     windows().ClouseWindow("WindowAllClose");
     windows().ClouseWindow("PopupAllClose");
     CTutorialMngr::GetInst().DeleteTutorial();
-    dungeons().SelectLobbyReturn = Common::eReturnLobby::None;
+    navi().SelectLobbyReturn = Common::eReturnLobby::None;
 
     const auto& texts = CStringManager::GetInst();
     CPopupManager::GetInst().OpenPopup({.purpose = Purpose::reconnect,

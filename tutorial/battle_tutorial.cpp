@@ -1,6 +1,6 @@
 #include "app/define.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/frame_battle.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "tutorial/tutorial_manager.h"
@@ -8,8 +8,8 @@
 void CBattleTutorialManager::Init() {
     notBuiltYet("the script of the first battle");
     TutorialState = Common::BattleTutorial::eNONE;
-    dungeons().SelectFriend = {.FriendUserPK = Define::FRIEND, .LeaderCode = 10007, .LeaderLevel = MemLv};
-    dungeons().SelectDungeon = 1100001;
+    dungeonRun().SelectFriend = {.FriendUserPK = Define::FRIEND, .LeaderCode = 10007, .LeaderLevel = MemLv};
+    dungeonRun().SelectDungeon = 1100001;
 }
 
 // There is no way round the first battle into the lobby, so the notice leads back to the title.

@@ -6,6 +6,7 @@
 #include "features/item/upgrade_tabs.h"
 #include "features/shop/shop_tabs.h"
 #include "features/siege/match_data.h"
+#include "features/soldier/upgrade_open_type.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -39,7 +40,7 @@ Step town(Steps steps) { return only(Frame_Town_0, std::move(steps)); }
 bool lobbyOrTown(const Jump& jump) { return jump.from == Frame_Lobby || jump.from == Frame_Town_0; }
 
 Step returnTo(eReturnLobby screen) {
-    return [=] { dungeons().SelectLobbyReturn = screen; };
+    return [=] { navi().SelectLobbyReturn = screen; };
 }
 
 void closeAll() {
@@ -98,7 +99,7 @@ void closeWindows() {  // other popups stay
 Steps shop(ShopTapName tab) { return {closeAll, open("CGUIShopNormalUI", static_cast<std::int32_t>(tab)), closePopup}; }
 Step growth(eSoldierUpgradeState tab) { return open("CGUISoldierUpgrade", CSoldierUpgradeOpenType{0, tab}); }
 Step growthTab(eSoldierUpgradeState tab) {
-    return [=] { dungeons().SoldierState = tab; };
+    return [=] { navi().SoldierState = tab; };
 }
 
 // Steps for a window that only some scenes have. One that no scene has yet tells so when it is opened.
@@ -155,8 +156,8 @@ std::uint32_t bossStage() {
 
 // The lobby opens the stage when the player gets there.
 void reserve(std::uint32_t stage) {
-    dungeons().ReserveQuestNavi = navi().m_QuestNaviOn = true;
-    dungeons().ReserveQuestNaviId = navi().m_DunID = stage;
+    navi().ReserveQuestNavi = navi().m_QuestNaviOn = true;
+    navi().ReserveQuestNaviId = navi().m_DunID = stage;
     navi().m_QuestNaviType = eQuestNaviType::Dungeon;
 }
 void reserveStage(const Jump& jump) {
@@ -164,7 +165,7 @@ void reserveStage(const Jump& jump) {
 }
 void reserveBoss() {
     reserve(bossStage());
-    dungeons().ReserveQuestNaviBoss = true;
+    navi().ReserveQuestNaviBoss = true;
 }
 
 // Quests: the screen on the way shows where to tap.
@@ -317,7 +318,7 @@ bool CGUINaviPopupMgr::NaviState(eNaviPosType type, std::uint32_t dungeonnum) {
     if (jump.from != Frame_Lobby) {
         SaveType = type;
         SaveDungeonNum = dungeonnum;
-        dungeons().SelectLobbyReturn = eReturnLobby::QuestNavi;
+        navi().SelectLobbyReturn = eReturnLobby::QuestNavi;
         loadLobby(eSceneEffectType::FideInOut);
     }
     const auto way = std::ranges::find_if(ways, [&](auto& way) { return way.first <= type && type <= way.last; });

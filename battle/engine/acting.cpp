@@ -1,4 +1,5 @@
 #include "app/define.h"
+#include "battle/dungeon_run.h"
 #include "battle/effects/effect_manager.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/battle_chr.h"
@@ -12,7 +13,6 @@
 #include "battle/rules/target_ai.h"
 #include "battle/rules/turn_order.h"
 #include "engine/clock.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/siege/warfare_formation.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
@@ -27,7 +27,7 @@ IFrameBattle& frame() { return *IFrameBattle::now(); }
 CSkillManager& panel() { return CSkillManager::GetInst(); }
 
 bool friendWaits() {
-    const auto& chosen = dungeons().SelectFriend;
+    const auto& chosen = dungeonRun().SelectFriend;
     return chosen && chosen->FriendUserPK != 0;
 }
 
@@ -244,7 +244,7 @@ void CBattleManager::StartAttack() {
 }
 
 void CBattleManager::FriendAttack() {
-    const auto& lent = *dungeons().SelectFriend;
+    const auto& lent = *dungeonRun().SelectFriend;
     const int place = firstBattle ? 3 : roster().GetFormationNum(Define::FRIEND, Common::eFormationSlot::Dungeon);
     if (place < 0) return;
     if (auto* comes = CCharMngr::GetInst().Create(Recruit::lent(lent, place))) comes->joinIn();

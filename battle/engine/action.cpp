@@ -1,5 +1,6 @@
 // A character's action, from its decision until it is closed, and its other ways across the field.
 #include "app/define.h"
+#include "battle/dungeon_run.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/battle_chr.h"
@@ -10,7 +11,6 @@
 #include "battle/rules/plans.h"
 #include "engine/tween.h"
 #include "engine/world.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/siege/warfare_formation.h"
 #include "title/game_setting_mgr.h"
 #include "tutorial/tutorial_manager.h"
@@ -233,7 +233,7 @@ void CBattleChr::joinIn() {
 void CBattleChr::StartFriendMove() {
     auto& field = battle();
     MemFriendMove = false;
-    const auto lent = std::exchange(dungeons().SelectFriend, {});
+    const auto lent = std::exchange(dungeonRun().SelectFriend, {});
     if (!lent) return;
     play(AniState::Idle, 0.3f);
     if (battleLesson().TutorialState == Common::BattleTutorial::eACTION_FRIEND) {

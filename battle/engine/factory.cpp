@@ -1,6 +1,7 @@
 // Makes the fighters of a battle.
 #include "app/asset_bundle.h"
 #include "app/define.h"
+#include "battle/dungeon_run.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/scene_components.h"
 #include "battle/engine/battle_chr.h"
@@ -10,7 +11,6 @@
 #include "battle/hud/overlay.h"
 #include "cheat/cheat_manager.h"
 #include "data/tables.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/siege/match_data.h"
 #include "features/siege/warfare_control.h"
 #include "player/soldier_data_manager.h"
@@ -54,7 +54,7 @@ void setStrength(Fighter& fighter, float hp, float attack, float defence) {
 float sizeOf(std::uint32_t code) {
     if (battle().MemBattleType > eMapType::Tower && !battle().is(eMapType::Guild) && !battle().is(eMapType::Event))
         return 1;
-    for (auto* row : tables().GetDungeonData(dungeons().SelectDungeon))
+    for (auto* row : tables().GetDungeonData(dungeonRun().SelectDungeon))
         if (row->MemBoss == 1 || row->MemHell == 1)
             return std::cmp_equal(row->MemMonsterCode, code) && row->BossSize > 0 ? row->BossSize : 1;
     return 1;

@@ -5,6 +5,7 @@
 #include "app/frame_load.h"
 #include "app/sound_manager.h"
 #include "app/start_main.h"
+#include "battle/dungeon_run.h"
 #include "battle/effects/effect_manager.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
@@ -20,7 +21,6 @@
 #include "battle/rules/turn_order.h"
 #include "engine/clock.h"
 #include "engine/tween.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/social/chat_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
@@ -36,7 +36,7 @@ IFrameBattle* IFrameBattle::now() {
 
 void IFrameBattle::Initialize() {
     mode_ = choose();
-    dungeons().FormationSlot = mode_.slot;
+    dungeonRun().FormationSlot = mode_.slot;
     CEffectManager::GetInst().MemLastDropItem.clear();
     battle().Init(mode_.type);
     FModManager::GetInst().PlaySoundBgm(mode_.music, 0.7f);
@@ -70,7 +70,7 @@ void IFrameBattle::run(Routine routine) {
 
 void IFrameBattle::LoadBattle() {
     const auto& formation = roster().GetFormation(mode_.slot);
-    const auto& lent = dungeons().SelectFriend;
+    const auto& lent = dungeonRun().SelectFriend;
     for (int place = 0; place < 9; ++place)
         if (formation[place] > 0) battle().MemBingo[Common::Ally].count(place);
     for (int place = 0; place < 9; ++place) {
@@ -129,8 +129,8 @@ void IFrameBattle::Update() {
 
 void IFrameBattle::Release() {
     for (auto& routine : routines) routine.stop();
-    dungeons().SelectFriend.reset();
-    dungeons().FormationSlot = Common::eFormationSlot::Dungeon;  // the story's loading reads it
+    dungeonRun().SelectFriend.reset();
+    dungeonRun().FormationSlot = Common::eFormationSlot::Dungeon;  // the story's loading reads it
     CExitManager::GetInst().SetCloseFlag(false);
     hud().Release();
     overlay().Release();

@@ -1,10 +1,10 @@
 #include "battle/engine/outfitter.h"
 
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/rules/buffs.h"
 #include "data/tables.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/guild/guild_battle_manager.h"
 #include "features/siege/match_data.h"
 #include "player/content_open_manager.h"
@@ -61,7 +61,7 @@ void outfit(Fighter& fighter) {
         CBuffManager::ItemAddSt(fighter.outfit, sums);
         fighter.MemChrStatus.MemSpd += sums[static_cast<int>(Common::eItemStat::eAttackSpeed)];
         for (const auto code : store().EquipSkillBookCode(fighter.MemPkID)) learn(fighter, code, true);
-        const auto board = static_cast<int>(roster().GetFormationTap(dungeons().FormationSlot));
+        const auto board = static_cast<int>(roster().GetFormationTap(dungeonRun().FormationSlot));
         standOnBoard(fighter, board, roster().MemSoldierFormationLevel[board]);
     } else {
         const auto other = opponent(battle().MemBattleType);

@@ -1,8 +1,8 @@
 #include "battle/engine/report.h"
 
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "data/string_manager.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "net/server_manager.h"
 
 using Common::eMapType;
@@ -19,7 +19,7 @@ std::string Report::clearTimeText(int minutes, int seconds) {
 }
 
 void Report::defeat() {
-    const auto stage = static_cast<int>(dungeons().SelectDungeon);
+    const auto stage = static_cast<int>(dungeonRun().SelectDungeon);
     std::vector<std::int64_t> allies;
     for (auto* one : battle().MemCharData)
         if (one->team() == Common::Ally) allies.push_back(one->MemPkID);

@@ -1,6 +1,7 @@
 #include "app/define.h"
 #include "app/frame_load.h"
 #include "app/sound_manager.h"
+#include "battle/dungeon_run.h"
 #include "battle/effects/drops.h"
 #include "battle/effects/effect_manager.h"
 #include "battle/effects/trigger_manager.h"
@@ -19,7 +20,6 @@
 #include "engine/device.h"
 #include "engine/random.h"
 #include "engine/world.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/formation/auto_fomation_mgr.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -47,7 +47,7 @@ struct Standing {
 
 // A battle against waves of monsters: story, hell, tower, weekly and event dungeons.
 class CFrameBattle : public IFrameBattle {
-    const int stage = static_cast<int>(dungeons().SelectDungeon);
+    const int stage = static_cast<int>(dungeonRun().SelectDungeon);
     const DungeonBase* const row = tables().GetDungeonBaseData(stage);
     std::span<const CFormationData::Wave> waves;
     std::int64_t MemMonsterPkID = 1000000;
@@ -75,7 +75,7 @@ class CFrameBattle : public IFrameBattle {
     void setUp() override {
         if (row && row->MapEffect != "0")
             if (auto* camera = director().MemCamChr.get()) spawnEffect(row->MapEffect, camera->object());
-        if (battle().is(eMapType::Dailly)) dungeons().SelectFriend.reset();
+        if (battle().is(eMapType::Dailly)) dungeonRun().SelectFriend.reset();
         CheckEventPiece();
         if (battleLesson().runs()) {
             battleLesson().SettingGUI();
@@ -108,7 +108,7 @@ class CFrameBattle : public IFrameBattle {
     // Up to fifty tries, each with a chance of 35 in 100. Who carries the stage's reward has no hand free.
     void CheckEventPiece() {
         const auto monsters = tables().GetDungeonMonsterDB(stage);
-        const auto& reward = dungeons().MemRewardData;
+        const auto& reward = dungeonRun().MemRewardData;
         MemAurelDropPos.assign(monsters.size(), false);
         for (std::size_t i = 0;
              i < 50 && !monsters.empty() && std::ranges::count(MemAurelDropPos, true) < reward.MemAurelPiece; ++i) {
@@ -151,7 +151,7 @@ class CFrameBattle : public IFrameBattle {
         for (auto* one : enemies)
             if (one && battle().MemBossWave && !one->MemBoss) CBattleChr::of(*one).show(false);
 
-        const auto& reward = dungeons().MemRewardData;
+        const auto& reward = dungeonRun().MemRewardData;
         const auto place = static_cast<std::size_t>(reward.MemDropMonsterPos);
         if (auto* carrier = wave == mode().waves && place < enemies.size() ? enemies[place] : nullptr) {
             carrier->MemChrStatus.MemDropType = reward.MemRewardType;
@@ -303,7 +303,7 @@ class CFrameBattle : public IFrameBattle {
         co_await until{[] { return !battle().banners->MemWinBattle.MemIsPlay; }};
 
         const auto after = Standing::now();
-        auto reward = dungeons().MemRewardData;
+        auto reward = dungeonRun().MemRewardData;
         reward.MemDataon = true;
         reward.MemStartLevel = before.level;
         reward.MemLastLevel = after.level;

@@ -1,5 +1,6 @@
 #include "battle/hud/battle_control.h"
 
+#include "battle/dungeon_run.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/hud/coin_counter.h"
@@ -10,7 +11,6 @@
 #include "engine/assets.h"
 #include "engine/literal.h"
 #include "engine/prefs.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/guild/guild_battle_manager.h"
 #include "features/guild/hollin_data_manager.h"
 #include "features/lobby/lobby_button.h"
@@ -38,7 +38,7 @@ const char* topBar() { return battle().is(eMapType::Hell) ? "CGUIBattle_Top" : "
 
 const DungeonBase* stage() {
     const auto id = battle().is(eMapType::Guild) ? 6000100 + 100 * CGuildBattleManager::GetInst().MemMapIdx
-                                                 : static_cast<int>(dungeons().SelectDungeon);
+                                                 : static_cast<int>(dungeonRun().SelectDungeon);
     return tables().GetDungeonBaseData(id);
 }
 

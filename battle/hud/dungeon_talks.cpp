@@ -1,8 +1,8 @@
 #include "battle/hud/dungeon_talks.h"
 
+#include "battle/dungeon_run.h"
 #include "data/tables.h"
 #include "engine/log.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/quest_direct.h"
 #include "features/quest/quest_manager.h"
 #include "player/player_manager.h"
@@ -13,7 +13,7 @@ namespace {
 constexpr auto talkWindow = "CNGUIQuestDirect";
 constexpr std::size_t longestTalk = 101;
 
-std::uint32_t stage() { return dungeons().SelectDungeon; }
+std::uint32_t stage() { return dungeonRun().SelectDungeon; }
 
 QuestTalkDirect lineOf(const CDungeonDialogue& row, std::uint32_t id, std::uint32_t next) {
     return {id, row.TexName, row.PositionType, next, row.NpcName, row.TalkText};

@@ -1,3 +1,4 @@
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/engine/report.h"
@@ -52,7 +53,7 @@ class CGUIBattleStopWin : public INGUIWin {
         if (battle().MemBattleType <= eMapType::Hell || battle().is(eMapType::Event))
             dungeons().BattleEnd = dungeons().DungeonClearEffectStart();
         windows().ClouseWindow(MemClassName);
-        dungeons().SelectFriend.reset();
+        dungeonRun().SelectFriend.reset();
     }
 
     static void report() {

@@ -5,6 +5,7 @@
 #include "data/tables.h"
 #include "net/notice.h"
 #include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
 
 using enum Common::eReturnLobby;
 using Common::eMapType;
@@ -77,7 +78,7 @@ void ResultButtons::ButtonSettingEventDungeon(const Common::sBattleReward& rewar
 
     if (const auto* soldier = what == RewardKind::soldier ? tables().GetMercenaryData(reward.MemRewardCode) : nullptr) {
         if (soldier->MemToolTipType != forCombining || inFirstLessons()) return offer(retry | inventory);
-        dungeons().SoldierState = Common::eSoldierUpgradeState::Combine;
+        navi().SoldierState = Common::eSoldierUpgradeState::Combine;
         MemGoSoldierUpTxt->say(95806);  // it can be combined
         return offer(retry | soldierUp);
     }
@@ -86,7 +87,7 @@ void ResultButtons::ButtonSettingEventDungeon(const Common::sBattleReward& rewar
     if (!item) return offer(retry);
     if (item->Type == Common::eItemType::eEquipmentstone) return offer(retry | itemUp);
     if (item->Type != Common::eItemType::eFriendstone) return offer(retry | inventory);
-    dungeons().SoldierState = Common::eSoldierUpgradeState::Evolution;
+    navi().SoldierState = Common::eSoldierUpgradeState::Evolution;
     offer(retry | soldierUp);
 }
 

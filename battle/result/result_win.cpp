@@ -1,5 +1,6 @@
 #include "app/frame_manager.h"
 #include "app/sound_manager.h"
+#include "battle/dungeon_run.h"
 #include "battle/effects/field_layout.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/result/result_buttons.h"
@@ -75,7 +76,7 @@ class CBattleReward : public INGUIWin {
     void Destroy() override { MemBattleReward.Release(); }
 
     void reportToWeb() {
-        const auto answered = [name = MemClassName, gold = dungeons().MemRewardData.MemGainGold](bool ok) {
+        const auto answered = [name = MemClassName, gold = dungeonRun().MemRewardData.MemGainGold](bool ok) {
             auto& player = CPlayerManager::GetInst();
             if (ok) player.PlayerGold(player.MemPlayerData.Gold + gold);
             if (auto* window = windows().find<CBattleReward>(name)) window->m_RealOpen = true;
@@ -112,7 +113,7 @@ class CBattleReward : public INGUIWin {
         const auto rare = [](const std::string& kind, const Reward& reward) {
             return !reward ? "" : kind + (reward.grade < 4 ? "_n" : "_r");
         };
-        const auto code = dungeons().MemRewardData.MemRewardCode;
+        const auto code = dungeonRun().MemRewardData.MemRewardCode;
         switch (RewardKind::of(MemRewardData.MemRewardType).what) {
             case RewardKind::soldier: return rare("char", Reward::soldier(code));
             case RewardKind::item: return rare("item", Reward::item(code));
@@ -136,7 +137,7 @@ class CBattleReward : public INGUIWin {
             windows().OpenWindow(questWindow, 0);
         QuestNewCheck();
 
-        MemRewardData = dungeons().MemRewardData;
+        MemRewardData = dungeonRun().MemRewardData;
         const auto kind = RewardKind::of(MemRewardData.MemRewardType);
         if (kind.what == RewardKind::soldier)
             presentSoldier();

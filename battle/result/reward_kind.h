@@ -1,5 +1,5 @@
 #pragma once
-#include "features/dungeon/battle_reward.h"
+#include "battle/battle_reward.h"
 
 // What the reward of a run is, by the server's number for it, and how the result window tells of it.
 struct RewardKind {

@@ -1,6 +1,6 @@
 #pragma once
+#include "battle/battle_reward.h"
 #include "battle/engine/battle_manager.h"
-#include "features/dungeon/battle_reward.h"
 #include "ui/cards.h"
 
 // The board of a victory: stars, and experience and gold that count up. A tap ends it once all is counted.

@@ -1,10 +1,12 @@
 #include "battle/result/way_out.h"
 
 #include "app/frame_load.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "data/tables.h"
 #include "features/guild/hollin_data_manager.h"
 #include "net/server_manager.h"
+#include "ui/navi_popup_manager.h"
 
 using Common::eMapType;
 using Common::eReturnLobby;
@@ -14,7 +16,7 @@ void WayOut::take() const {
     if (toTown) {
         frames().ChangeSceneClass<CFrameLoad_Town>(Common::eSceneID::Frame_Load);
     } else {
-        dungeons().SelectLobbyReturn = target;
+        navi().SelectLobbyReturn = target;
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
     }
     battle().setSpeed(1);
@@ -32,7 +34,7 @@ eReturnLobby WayOut::towerOrGuild() {
 }
 
 eMapType WayOut::dungeonKind() {
-    const auto* row = tables().GetDungeonBaseData(dungeons().SelectDungeon);
+    const auto* row = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
     return row ? row->Type : eMapType::Normal;
 }
 

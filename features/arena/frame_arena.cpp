@@ -1,6 +1,7 @@
 #include "features/arena/frame_arena.h"
 
 #include "app/sound_manager.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/report.h"
 #include "battle/hud/battle_control.h"
@@ -8,8 +9,8 @@
 #include "engine/literal.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "net/server_manager.h"
+#include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -25,7 +26,7 @@ CFrameArena* CFrameArena::awaitingAnswer() {
 }
 
 IFrameBattle::Mode CFrameArena::choose() {
-    dungeons().SelectFriend.reset();
+    dungeonRun().SelectFriend.reset();
     return {.type = Common::eMapType::Arena,
             .slot = Common::eFormationSlot::ArenaAtt,
             .hud = &CGUIBattleControl::GetInst(),
@@ -60,7 +61,7 @@ bool CFrameArena::reportFlight() {
 bool CFrameArena::cameBack(bool linked) {
     if (linked) return true;
     reportFlight();
-    dungeons().SelectLobbyReturn = Common::eReturnLobby::GoArena;
+    navi().SelectLobbyReturn = Common::eReturnLobby::GoArena;
     frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
     return true;
 }

@@ -1,10 +1,10 @@
 #include "features/dungeon/battle_ready_fr_popup.h"
 
 #include "app/define.h"
+#include "battle/dungeon_run.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "engine/clock.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/formation/role_text.h"
 #include "features/social/friend_manager.h"
 #include "tutorial/tutorial_manager.h"
@@ -23,7 +23,7 @@ void CGUIBattleReadyFrPopup::Init(std::function<void()> chosen, std::function<vo
 }
 
 void CGUIBattleReadyFrPopup::OpenPopup() {
-    const auto& selected = dungeons().SelectFriend;
+    const auto& selected = dungeonRun().SelectFriend;
     const auto offer = [&](const CFriendData& user) {
         MemScrollList.push_back({user, selected && selected->FriendUserPK == user.FriendUserPK});
     };
@@ -43,7 +43,7 @@ void CGUIBattleReadyFrPopup::OpenPopup() {
 }
 
 void CGUIBattleReadyFrPopup::SelectFr(const CBattleFriendData& data, bool select) {
-    dungeons().SelectFriend = select ? std::optional(data.Memdata) : std::nullopt;
+    dungeonRun().SelectFriend = select ? std::optional(data.Memdata) : std::nullopt;
     chosen_();
     ClosePopup();
     CTutorialMngr::GetInst().NextAct(1004);

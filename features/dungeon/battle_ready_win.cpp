@@ -1,10 +1,10 @@
 #include "app/frame_load_battles.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "features/dungeon/battle_ready_fr_popup.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/entry.h"
 #include "features/formation/formation_base.h"
 #include "features/formation/mokuza.h"
@@ -25,7 +25,7 @@ constexpr int stageTask = 1004, towerTask = 10003;
 void tellGuide(int task) { CTutorialMngr::GetInst().NextAct(task); }
 
 eMapType stageType() {
-    const auto* stage = tables().GetDungeonBaseData(dungeons().SelectDungeon);
+    const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
     return stage ? stage->Type : eMapType::Normal;
 }
 
@@ -55,12 +55,12 @@ private:
     }
 
     void Open() override {
-        dungeons().SelectFriend.reset();
-        dungeons().FormationSlot = kind.slot;
+        dungeonRun().SelectFriend.reset();
+        dungeonRun().FormationSlot = kind.slot;
         CGUIFormationBase::Open();
         MemMecro->show(MemParamData.get(eFormationSlot::WeekDun1_1) == eFormationSlot::WeekDun1_1);
         showRepeat();
-        MemKeyCost.set(Price::keys, Entry::keyCost(dungeons().SelectDungeon));
+        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
         if (MemAutoBattle) MemBlock->show();
 
         auto& lesson = CQuickDungeonTutorialManager::GetInst();
@@ -81,7 +81,7 @@ private:
 
     Object* friendFigure() override {
         if (!friendsComeAlong()) return nullptr;
-        const auto& lender = dungeons().SelectFriend;
+        const auto& lender = dungeonRun().SelectFriend;
         auto* leader = lender ? CCharMngr::GetInst().LobbyCharCreate(lender->LeaderCode, 0, true) : nullptr;
         return leader ? leader : Mokuza::create();
     }
@@ -94,7 +94,7 @@ private:
 
     void start() override {
         roster().SaveFormationData();
-        if (!Entry::ChackDungeonEnter(dungeons().SelectDungeon)) return;
+        if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon)) return;
         if (FormationRules::ownSoldiers(formation()).empty()) tellGuide(towerTask);
         if (!manned() || !server().MemDunEnterSendable) return;
 
@@ -110,13 +110,14 @@ private:
             notice(1843, 2998, 1844, [] { BackBtn(); });
             return false;
         }
-        const auto stage = static_cast<int>(dungeons().SelectDungeon);
+        const auto stage = static_cast<int>(dungeonRun().SelectDungeon);
         server().MemDunEnterSendable = false;
         switch (stageType()) {
             case eMapType::Tower: server().SendDestinyTowerEnter(stage); break;
             case eMapType::Dailly: server().SendWeekDunEnter(stage); break;
             default:
-                server().SendDungeonEnterReq(stage, dungeons().SelectFriend ? dungeons().SelectFriend->FriendUserPK : 0,
+                server().SendDungeonEnterReq(stage,
+                                             dungeonRun().SelectFriend ? dungeonRun().SelectFriend->FriendUserPK : 0,
                                              FormationRules::ownSoldiers(formation()));
         }
         return true;
@@ -148,7 +149,7 @@ private:
     void AutoDelegate() {
         const auto& cleared = player().MemClearDungoenData;
         const bool on = battle().MemMecro;
-        if (!on && stageType() == eMapType::Normal && cleared.get(dungeons().SelectDungeon).Star != 3)
+        if (!on && stageType() == eMapType::Normal && cleared.get(dungeonRun().SelectDungeon).Star != 3)
             return void(notice(1449, 1671, 1448));
         battle().SetMecro(!on);
         showRepeat();
@@ -162,7 +163,7 @@ private:
     void Update() override {
         if (!MemAutoBattle || (MemAutoTimer -= Clock::realDt()) > 0) return;
         disarm();
-        if (!Entry::ChackDungeonEnter(dungeons().SelectDungeon) || stageType() == eMapType::Tower || !enter())
+        if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon) || stageType() == eMapType::Tower || !enter())
             EndAuto();
     }
 

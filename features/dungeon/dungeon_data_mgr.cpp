@@ -37,8 +37,8 @@ void followOn(std::uint32_t cleared, std::uint32_t& next) {
 
 void DungeonDataMgr::SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack) {
     const auto& info = ack.EnterInfo;
-    auto& reward = MemRewardData;
-    const int share = GetDungoenLevel(SelectDungeon) + 1;
+    auto& reward = dungeonRun().MemRewardData;
+    const int share = GetDungoenLevel(dungeonRun().SelectDungeon) + 1;
     reward.MemAurelPiece = share ? info.AurelPiece / share : 0;
     keepDrops(reward, info);
 
@@ -60,12 +60,12 @@ void DungeonDataMgr::SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack) {
 }
 
 void DungeonDataMgr::SetDestinyTowerEnterData(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
-    if (march(readyWindow)) keepDrops(MemRewardData, ack.Info);
+    if (march(readyWindow)) keepDrops(dungeonRun().MemRewardData, ack.Info);
 }
 
 void DungeonDataMgr::SetWeekDunEnterData(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack) {
     const auto& drop = ack.EnterInfo;
-    auto& reward = MemRewardData = {};
+    auto& reward = dungeonRun().MemRewardData = {};
     if (!march(readyWindow)) return;
     using enum Common::eItemType;
     const auto* item = tables().GetItemData(drop.Drop_ItemCode);
@@ -78,19 +78,20 @@ void DungeonDataMgr::SetWeekDunEnterData(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack)
 }
 
 void DungeonDataMgr::SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp) {
-    MemRewardData.MemRewardType = type;
-    MemRewardData.MemRewardCode = code;
-    MemRewardData.MemLastLevel = level;
-    MemRewardData.MemLastExp = exp;
-    if (type == 3 || type == 4) MemRewardData.MemRewardGold = value;
-    if (type == 5) MemRewardData.MemRewardHonor = value;
-    if (type == 6) MemRewardData.MemRewardCash = value;
+    dungeonRun().MemRewardData.MemRewardType = type;
+    dungeonRun().MemRewardData.MemRewardCode = code;
+    dungeonRun().MemRewardData.MemLastLevel = level;
+    dungeonRun().MemRewardData.MemLastExp = exp;
+    if (type == 3 || type == 4) dungeonRun().MemRewardData.MemRewardGold = value;
+    if (type == 5) dungeonRun().MemRewardData.MemRewardHonor = value;
+    if (type == 6) dungeonRun().MemRewardData.MemRewardCash = value;
 }
 
 bool DungeonDataMgr::CheckEventDunCnt() const {
     const auto& cleared = events().MemEventDungeon.DunClearCnt;
     for (std::uint32_t group = 0; group < cleared.size(); ++group)
-        if (const auto first = 5000111 + 10 * group; SelectDungeon >= first && SelectDungeon <= first + 2)
+        if (const auto first = 5000111 + 10 * group;
+            dungeonRun().SelectDungeon >= first && dungeonRun().SelectDungeon <= first + 2)
             return cleared[group] < 3;
     return true;
 }
@@ -120,13 +121,13 @@ void DungeonDataMgr::ClearDungeonSetting() {
 
 void DungeonDataMgr::DifficultTypeSetting() {
     const int level = GetDungoenLevel();
-    if (level < 0 || level > 2 || SelectDungeon % 100000 == 0) return;
+    if (level < 0 || level > 2 || dungeonRun().SelectDungeon % 100000 == 0) return;
     DifficultType = static_cast<eDifficultType>(level);
     SeverDifficultType = level;
 }
 
 bool DungeonDataMgr::DungeonClearEffectStart() const {
-    return DifficultType <= eDifficultType::Hard && LastDungeon == SelectDungeon;
+    return DifficultType <= eDifficultType::Hard && LastDungeon == dungeonRun().SelectDungeon;
 }
 
 std::uint32_t DungeonDataMgr::NextStage(std::uint32_t stage) {
@@ -171,6 +172,7 @@ void DungeonDataMgr::HellDungeonOpenEffect() {
 
 void DungeonDataMgr::CheckPackeagePoup() {
     const auto& nick = player().Nick;
-    if (tables().CheckPremiumData(SelectDungeon) && !Prefs::has(fmt::format("DungeonClear_{}{}", SelectDungeon, nick)))
+    if (tables().CheckPremiumData(dungeonRun().SelectDungeon) &&
+        !Prefs::has(fmt::format("DungeonClear_{}{}", dungeonRun().SelectDungeon, nick)))
         MemDungeonClear = true;
 }

@@ -3,27 +3,17 @@
 #include <optional>
 #include <string>
 
+#include "battle/dungeon_run.h"
 #include "data/dungeon_tables.h"
-#include "data/screens.h"
 #include "data/stage_id.h"
 #include "engine/object.h"
 #include "engine/singleton.h"
-#include "features/dungeon/battle_reward.h"
-#include "features/social/friend_data.h"
-#include "features/soldier/upgrade_open_type.h"
-#include "player/formation.h"
 #include "player/player_data.h"
 
-// Where the player stands in the story, and the run that is being prepared, fought or left.
+// Where the player stands in the story.
 class DungeonDataMgr : public CSingleton<DungeonDataMgr> {
 public:
     using eDifficultType = Common::eDifficultType;
-
-    // The run
-    std::uint32_t SelectDungeon = 1101001;  // a stage, a tower's floor, a weekly, event, raid or guild dungeon
-    Common::eFormationSlot FormationSlot = Common::eFormationSlot::Dungeon;
-    std::optional<CFriendData> SelectFriend;  // whose soldier comes along
-    Common::sBattleReward MemRewardData;
 
     // An accepted entry: its rewards are kept, and the battle follows.
     void SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack);
@@ -34,9 +24,9 @@ public:
 
     // How hard a stage is (0 easy to 3 very hard), and its part map. Without an id, the selected one.
     static int GetDungoenLevel(std::uint32_t id) { return id ? StageId::difficulty(id) : 0; }
-    int GetDungoenLevel() const { return StageId::difficulty(SelectDungeon); }
+    int GetDungoenLevel() const { return StageId::difficulty(dungeonRun().SelectDungeon); }
     static int GetDungeonMapNum(std::uint32_t id) { return StageId::partMap(id); }
-    int GetDungeonMapNum() const { return StageId::partMap(SelectDungeon); }
+    int GetDungeonMapNum() const { return StageId::partMap(dungeonRun().SelectDungeon); }
 
     // The way through the story. A name with 2 is of the second world.
     std::uint32_t LastDungeon = 1101001, LastDungeon2 = 2101001;  // the highest cleared stage; in world 1, 0: none
@@ -68,12 +58,8 @@ public:
     bool HellDungeonEffectOpenChack = false, MemHellOpen = false;
 
     // What one screen leaves for the next
-    Common::eReturnLobby SelectLobbyReturn = Common::eReturnLobby::None;
-    Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the tab that training opens on
-    std::uint32_t NowMapNumber = 0;                               // chosen on the world map: 100 + the part map
-    std::uint8_t BattleEnd = 0;                                   // 1: back on the map from the highest cleared stage
-    bool ReserveQuestNavi = false, ReserveQuestNaviBoss = false;  // the way to a quest's stage waits for the lobby
-    std::uint32_t ReserveQuestNaviId = 0;
+    std::uint32_t NowMapNumber = 0;  // chosen on the world map: 100 + the part map
+    std::uint8_t BattleEnd = 0;      // 1: back on the map from the highest cleared stage
 
     // A package that the shop offers for the stage just played
     void CheckPackeagePoup();

@@ -105,7 +105,7 @@ class CGUIDungeonPopup : public INGUIWin {
     // The popup stays open, and is seen again when the player comes back from the formation.
     void DungeonLobbyEnter() const {
         navi().QuestNaviOff();
-        dungeons().SelectDungeon = MemMapCode;
+        dungeonRun().SelectDungeon = MemMapCode;
         windows().OpenWindow("CGUIBattleReadyWin");
         CTutorialMngr::GetInst().NextAct(1004);
     }
@@ -114,10 +114,10 @@ class CGUIDungeonPopup : public INGUIWin {
     void FastDungeonEnter() const {
         navi().QuestNaviOff();
         if (!server().MemDunEnterSendable) return;
-        dungeons().FormationSlot = hell ? eFormationSlot::HellDun : eFormationSlot::Dungeon;
-        if (!ChackDungeonEnter(dungeons().FormationSlot)) return;
-        dungeons().SelectDungeon = MemMapCode;
-        dungeons().SelectFriend.reset();
+        dungeonRun().FormationSlot = hell ? eFormationSlot::HellDun : eFormationSlot::Dungeon;
+        if (!ChackDungeonEnter(dungeonRun().FormationSlot)) return;
+        dungeonRun().SelectDungeon = MemMapCode;
+        dungeonRun().SelectFriend.reset();
         server().MemDunEnterSendable = false;
         server().SendDungeonEnterReq(static_cast<int>(MemMapCode), 0, {});
     }

@@ -1,6 +1,6 @@
+#include "battle/dungeon_run.h"
 #include "data/tables.h"
 #include "engine/random.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/event_manager.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -116,7 +116,7 @@ class CGUIEventDungeonPopup : public INGUIWin, public EventDisplay {
             notice(1843, 2099, 1844);  // today's clears are used up
             return Click::Ignored;
         }
-        dungeons().SelectDungeon = stage;
+        dungeonRun().SelectDungeon = stage;
         windows().OpenWindow("CGUIBattleReadyWin");
         windows().ClouseWindow(MemClassName);
         return Click::Done;

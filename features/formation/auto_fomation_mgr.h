@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "engine/singleton.h"
-#include "features/social/friend_data.h"
 #include "player/formation.h"
+#include "player/friend_data.h"
 #include "player/soldier_data_base.h"
 
 // Somebody whose soldier can be borrowed.

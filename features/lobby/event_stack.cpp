@@ -11,6 +11,7 @@
 #include "player/seen_today.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
+#include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 using enum Common::eEventStack;
@@ -68,7 +69,7 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     checkAttendance();
     checkQuests();
     checkChapters();
-    if (!MemFirstStackList.empty()) dungeons().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
+    if (!MemFirstStackList.empty()) navi().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
 }
 
 void INGUIEventStack::add(std::vector<eEventStack>& list, eEventStack Type) {

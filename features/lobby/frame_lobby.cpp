@@ -26,6 +26,7 @@
 #include "tutorial/lessons.h"
 #include "tutorial/tutorial_manager.h"
 #include "tutorial/tutorial_story.h"
+#include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 static const FrameClass<CFrameLobby> known{Common::eSceneID::Frame_Lobby};
@@ -63,7 +64,7 @@ void CFrameLobby::Initialize() {
     // The back key forgets the scene before, but for a message that the player is still reading.
     std::erase_if(windows().MemOpenList, [](auto& name) { return name != "CPopup"; });
     INGUIEventStack::GetInst().ChackLobbyOpenStack();
-    SelectLobbyOpen(dungeons().SelectLobbyReturn);
+    SelectLobbyOpen(navi().SelectLobbyReturn);
 
     FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
     chat().MemChatMode = CChatManager::normal;
@@ -74,7 +75,7 @@ void CFrameLobby::Initialize() {
 
 bool CFrameLobby::AfterLoad() {
     showProgress(1);
-    ChackLobbyOpen(dungeons().SelectLobbyReturn);
+    ChackLobbyOpen(navi().SelectLobbyReturn);
     return !windows().waiting();
 }
 

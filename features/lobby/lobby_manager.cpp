@@ -5,6 +5,7 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/lobby_windows.h"
 #include "player/soldier_data_manager.h"
+#include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 void CLobbyManager::HideLobbyObj(bool hide) {
@@ -19,6 +20,6 @@ static const Listener hides{News::covered, [](bool covered) { CLobbyManager::Get
 
 static void stayInLobby(const std::string& ClassName) {
     if (ClassName == "CGUINormalDungoen") CLobbyManager::GetInst().MemLobbyDungeonOpeon = false;
-    dungeons().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
+    navi().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
 }
 static const Listener stays{News::switchedOff, stayInLobby};

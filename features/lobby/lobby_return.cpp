@@ -26,17 +26,17 @@ namespace {
 // The selected stage. One that the tables don't know is an ordinary stage without a next one.
 
 const ServerDungeonData* firstRow() {
-    const auto rows = tables().GetDungeonData(dungeons().SelectDungeon);
+    const auto rows = tables().GetDungeonData(dungeonRun().SelectDungeon);
     return rows.empty() ? nullptr : rows.front();
 }
 
 bool stageIs(eMapType kind) {
-    const auto* base = tables().GetDungeonBaseData(dungeons().SelectDungeon);
+    const auto* base = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
     return base && base->Type == kind;
 }
 
 void selectMap() {
-    if (const auto* row = firstRow()) dungeons().SelectDungeon = row->MemMapId;
+    if (const auto* row = firstRow()) dungeonRun().SelectDungeon = row->MemMapId;
 }
 
 void selectNext() {
@@ -44,7 +44,7 @@ void selectNext() {
     if (!row || !row->MemNextID) return;
     const bool closed = DungeonDataMgr::GetDungoenLevel(row->MemNextID) == 3 &&
                         !CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::DUNGEON_VERYHARD);
-    dungeons().SelectDungeon = closed ? row->MemMapId : row->MemNextID;
+    dungeonRun().SelectDungeon = closed ? row->MemMapId : row->MemNextID;
 }
 
 // Another hell stage that has tries left today; 0: none.
@@ -52,14 +52,14 @@ std::uint32_t nextHellStage() {
     const auto tries = tables().GetVipOtherData(Common::eVipContents::eHellDungeonTry);
     if (!tries || tries->VipLevel != player().VipLevel) return 0;
     for (std::uint32_t stage : {1102011, 1104011, 1106011, 1202011, 1204011, 1206011, 1302011, 1304011, 1306011})
-        if (stage != dungeons().SelectDungeon && player().MemClearDungoenData.get(stage).Clearcount < tries->Value)
+        if (stage != dungeonRun().SelectDungeon && player().MemClearDungoenData.get(stage).Clearcount < tries->Value)
             return stage;
     return 0;
 }
 
 // The steps that the ways back are made of
 
-void openStage(const char* window) { windows().OpenWindow(window, dungeons().SelectDungeon); }
+void openStage(const char* window) { windows().OpenWindow(window, dungeonRun().SelectDungeon); }
 Step openWithStage(const char* window) {
     return [=] { openStage(window); };
 }
@@ -96,8 +96,8 @@ void openItems() {
 void repeatBattle() {
     if (const auto* row = firstRow(); row && row->MemHell == 1 && !stageIs(eMapType::Dailly)) {
         const auto stage = nextHellStage();
-        if (!stage) return void(dungeons().SelectLobbyReturn = None);
-        dungeons().SelectDungeon = stage;
+        if (!stage) return void(navi().SelectLobbyReturn = None);
+        dungeonRun().SelectDungeon = stage;
         windows().OpenWindow(hellMap);
         return windows().OpenWindow("CGUIBattleReadywin_Burning_Crusade");
     }
@@ -118,9 +118,9 @@ void repeatBattle() {
 // What follows once the screen stands
 
 void forgetQuestNavi() {
-    if (!std::exchange(dungeons().ReserveQuestNavi, false)) return;
-    dungeons().ReserveQuestNaviId = 0;
-    dungeons().ReserveQuestNaviBoss = false;
+    if (!std::exchange(navi().ReserveQuestNavi, false)) return;
+    navi().ReserveQuestNaviId = 0;
+    navi().ReserveQuestNaviBoss = false;
 }
 
 void tellWhatStopsTheBattle() {
@@ -187,6 +187,6 @@ void CFrameLobby::ChackLobbyOpen(Common::eReturnLobby ReturnID) {
     const auto* way = wayOf(ReturnID);
     if (!way || way->stays) return;
     const bool stands = !way->until || windows().isOpen(way->until);
-    if (stands || !windows().find(way->until)) dungeons().SelectLobbyReturn = None;
+    if (stands || !windows().find(way->until)) navi().SelectLobbyReturn = None;
     if (stands && way->then) way->then();
 }

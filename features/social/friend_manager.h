@@ -2,7 +2,7 @@
 #include <map>
 
 #include "engine/singleton.h"
-#include "features/social/friend_data.h"
+#include "player/friend_data.h"
 #include "player/item.h"
 #include "player/soldier_data_base.h"
 #include "protocol/errors.h"

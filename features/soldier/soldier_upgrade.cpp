@@ -4,6 +4,7 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
+#include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -13,7 +14,7 @@ constexpr std::optional<eMercenaryType> filters[] = {std::nullopt, eMercenaryTyp
 
 // The tab that another screen has asked for.
 Tab handedOver() {
-    const auto tab = dungeons().SoldierState;
+    const auto tab = navi().SoldierState;
     return tab == Tab::Evolution || tab == Tab::Combine ? tab : Tab::Reinforcement;
 }
 
@@ -53,7 +54,7 @@ void CGUISoldierUpgrade::Open(const Value& data) {
     auto wanted = data.as<CSoldierUpgradeOpenType>() ? *data.as<CSoldierUpgradeOpenType>()
                                                      : CSoldierUpgradeOpenType{.type = handedOver()};
     if (wanted.type < Tab::Reinforcement || wanted.type > Tab::Transcendence) wanted.type = Tab::Reinforcement;
-    dungeons().SoldierState = Tab::None;
+    navi().SoldierState = Tab::None;
     SetBluckPanel(false);
     showTown(false);
     tellLessonsOfOpening();

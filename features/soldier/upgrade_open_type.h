@@ -1,9 +1,7 @@
 #pragma once
 #include <cstdint>
 
-namespace Common {
-enum class eSoldierUpgradeState { None = -1, Reinforcement, Evolution, Combine, Transcendence };
-}
+#include "data/screens.h"
 
 // What "CGUISoldierUpgrade" is opened with.
 struct CSoldierUpgradeOpenType {

@@ -2,10 +2,10 @@
 #include "app/news.h"
 #include "app/scene_loading_manager.h"
 #include "app/start_main.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/report.h"
 #include "engine/clock.h"
 #include "engine/log.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/siege/match_data.h"
 #include "features/social/chat_manager.h"
@@ -66,7 +66,7 @@ void reconnected() {
     News::linkIsBack.tell();
     server().SendFailToGetAckReq();
     if (server().MemDisconnectCheck.contains(PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ))
-        server().SendDunPlayInfo(Report::story, static_cast<int>(dungeons().SelectDungeon),
+        server().SendDunPlayInfo(Report::story, static_cast<int>(dungeonRun().SelectDungeon),
                                  Report::dead(Common::Enemy));
     // The result window has the only ways out of a won battle.
     if (CExitManager::GetInst().CheckTutorial() && !windows().isOpen("CBattleReward")) {

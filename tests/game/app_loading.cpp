@@ -1,5 +1,6 @@
 #include "app/frame_load_battles.h"
 #include "app/loading_windows.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/map_layers.h"
 #include "cheat/test_battles.h"
@@ -9,7 +10,6 @@
 #include "engine/world.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/siege/match_data.h"
 #include "features/special/burning_crusade_manager.h"
@@ -82,8 +82,8 @@ struct Loading : Saved {
 }
 
 TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
-    dungeons().SelectDungeon = 1101001;
-    dungeons().SelectFriend = {.FriendUserPK = 5, .LeaderCode = ord};
+    dungeonRun().SelectDungeon = 1101001;
+    dungeonRun().SelectFriend = {.FriendUserPK = 5, .LeaderCode = ord};
     roster().GetFormation(Dungeon) = {-1, 1, 2, 99};
     writeMap(std::string(tables().GetDungeonBaseData(1101001)->ResourceName[0]), layers);
     load<CFrameLoad_Battle>(Frame_Battle);

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "battle/dungeon_run.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tests/game/sweep.h"
+#include "ui/navi_popup_manager.h"
 
 using Common::eFormationSlot;
 using Common::eItemStat;
@@ -95,9 +97,9 @@ TEST_F(ArenaBattle, RankingsAreSortedAndPagedAndRecordsComeNewestFirst) {
 TEST_F(ArenaBattle, EachSideFightsOnItsOwnBoardAndOnlyFullLinesCount) {
     const auto bonusOfTheMiddle = [&](const std::vector<std::int8_t>& places) {
         leaveBattle();
-        EXPECT_EQ(dungeons().FormationSlot, eFormationSlot::Dungeon);
+        EXPECT_EQ(dungeonRun().FormationSlot, eFormationSlot::Dungeon);
         attack(places);
-        EXPECT_EQ(dungeons().FormationSlot, eFormationSlot::ArenaAtt);
+        EXPECT_EQ(dungeonRun().FormationSlot, eFormationSlot::ArenaAtt);
         EXPECT_EQ(battle().MemCharData.size(), 5 + places.size());
         const auto& has = battle().find(704)->outfit;
         return std::array{has.CounterPer, has.AtkFormtPer, has.DefFormtPer, has.FleePer,
@@ -126,7 +128,7 @@ TEST_F(ArenaBattle, WhoLeavesItHasFledAndComesBackToTheArena) {
     attack({4});
     EXPECT_EQ(title()->text(), "VS Hazel");
     for (const bool givenUp : {true, false}) {
-        dungeons().SelectLobbyReturn = Common::eReturnLobby::None;
+        navi().SelectLobbyReturn = Common::eReturnLobby::None;
         if (givenUp) {
             windows.OpenWindow("CGUIBattleStopWin");
             windows.INGUIWinMgrUpdate();
@@ -138,7 +140,7 @@ TEST_F(ArenaBattle, WhoLeavesItHasFledAndComesBackToTheArena) {
             EXPECT_FALSE(frames().ChangingScene());
             fight().cameBack(false);
         }
-        EXPECT_EQ(dungeons().SelectLobbyReturn, Common::eReturnLobby::GoArena);
+        EXPECT_EQ(navi().SelectLobbyReturn, Common::eReturnLobby::GoArena);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/define.h"
 #include "app/frame_load_battles.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
@@ -21,7 +22,7 @@ protected:
     ~Battle() override { leaveBattle(); }
 
     void begin(std::uint32_t stage, bool automatic = true, unsigned seed = 1) {
-        dungeons().SelectDungeon = stage;
+        dungeonRun().SelectDungeon = stage;
         load<CFrameLoad_Battle>(automatic, seed);
     }
     template <class Loading>

@@ -1,4 +1,5 @@
 // The HUD around a battle: its corners, bars and banners.
+#include "battle/dungeon_run.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/hud/banners.h"
 #include "battle/hud/battle_control.h"
@@ -208,7 +209,7 @@ TEST_F(BattleBars, AQuestsTalkIsTheChainOfItsWave) {
     const auto talks = [](const QuestData& quest) { return quest.m_DungoenID && quest.WaveStart[1]; };
     const auto quest = std::find_if(tables().MemDungeonQuestData.begin(), tables().MemDungeonQuestData.end(), talks);
     ASSERT_NE(quest, tables().MemDungeonQuestData.end());
-    dungeons().SelectDungeon = quest->m_DungoenID;
+    dungeonRun().SelectDungeon = quest->m_DungoenID;
     quests().ClearAllQuest();
     EXPECT_TRUE(DungeonTalks::ofQuest(1, false).empty());
 

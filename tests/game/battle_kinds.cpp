@@ -1,4 +1,5 @@
 // Battles other than a plain stage's, and those whose content is wanting.
+#include "battle/dungeon_run.h"
 #include "battle/engine/char_mngr.h"
 #include "data/formation_data.h"
 #include "data/tables.h"
@@ -113,7 +114,7 @@ TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
     begin(stage, false, 2);  // dice with which it is not dodged
     ASSERT_TRUE(within(60, [] { return battle().awaitsCommand(9000); }));
     const float before = healthOf(Common::Enemy);
-    dungeons().SelectFriend = CFriendData{.FriendUserPK = 5, .LeaderCode = 1056, .LeaderLevel2 = 30};
+    dungeonRun().SelectFriend = CFriendData{.FriendUserPK = 5, .LeaderCode = 1056, .LeaderLevel2 = 30};
     CSkillManager::GetInst().MemFriend = true;
     EXPECT_TRUE(within(15, [&] { return healthOf(Common::Enemy) < before; }));
     EXPECT_EQ(battle().MemFriendUserPK, 5);

@@ -1,10 +1,12 @@
 // The ends of battles that no walk reaches: other kinds of battle, and of reward.
+#include "battle/dungeon_run.h"
 #include "battle/hud/banners.h"
 #include "battle/result/result_buttons.h"
 #include "data/tables.h"
 #include "engine/world.h"
 #include "features/guild/hollin_data_manager.h"
 #include "tests/game/battle.h"
+#include "ui/navi_popup_manager.h"
 
 using enum Common::eReturnLobby;
 
@@ -18,7 +20,7 @@ struct BattleResult : Battle {
     void win(std::uint32_t stage, const Common::sBattleReward& gains, const CBattleManager::SoldierInfo* soldier = {}) {
         begin(stage, false);
         if (soldier) battle().SetClearExpSoldier(0, *soldier);
-        windows.OpenWindow(result, dungeons().MemRewardData = gains);
+        windows.OpenWindow(result, dungeonRun().MemRewardData = gains);
         ASSERT_TRUE(within(5, [] { return World::find(board + "Hint") && World::find(board + "Hint")->visible(); }));
     }
     void reveal() {
@@ -80,11 +82,11 @@ TEST_F(BattleResult, TheWaysOnFitTheBattleAndItsReward) {
         EXPECT_TRUE(seen(result, one.type == 1 ? "Type_0" : "Type_1"));
         EXPECT_EQ(offered(), one.offered);
         tap(result, std::string("Buttons/Grid/") + one.button);
-        EXPECT_EQ(dungeons().SelectLobbyReturn, one.target);
+        EXPECT_EQ(navi().SelectLobbyReturn, one.target);
         frames().ChackProcessInit();
     }
     ResultButtons::GotoItemUpDelegate();
-    EXPECT_EQ(dungeons().SelectLobbyReturn, GoItemUpgrade);
+    EXPECT_EQ(navi().SelectLobbyReturn, GoItemUpgrade);
 }
 
 TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
@@ -113,9 +115,9 @@ TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
         battle().SetMecro(true);
         const auto exit = at("CGUIBattleStopWin", "Btns/Exit_Btn");
         exit->click()(*exit);
-        EXPECT_EQ(dungeons().SelectLobbyReturn, one.givenUp);
+        EXPECT_EQ(navi().SelectLobbyReturn, one.givenUp);
         EXPECT_FALSE(battle().MemMecro);
         Board::choose(one.choice);
-        EXPECT_EQ(dungeons().SelectLobbyReturn, one.lost);
+        EXPECT_EQ(navi().SelectLobbyReturn, one.lost);
     }
 }

@@ -2,6 +2,7 @@
 // BATTLES=1-10000 fights those seeds.
 #include <random>
 
+#include "battle/dungeon_run.h"
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
@@ -63,9 +64,9 @@ protected:
                                    .Boss = i == 0 && &wave == &waves.back() && random() % 3 == 0};
             }
         }
-        dungeons().MemRewardData = {.MemRewardType = std::array{1, 2, 3, 12, 14}[random() % 5],
-                                    .MemRewardCode = 1011,
-                                    .MemDropMonsterPos = places[0]};
+        dungeonRun().MemRewardData = {.MemRewardType = std::array{1, 2, 3, 12, 14}[random() % 5],
+                                      .MemRewardCode = 1011,
+                                      .MemDropMonsterPos = places[0]};
         Prefs::set("eCamera", static_cast<int>(1 + random() % 2));
         return stage;
     }

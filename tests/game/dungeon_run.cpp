@@ -10,7 +10,7 @@
 #include "tests/game/lobby.h"
 
 namespace {
-struct DungeonRun : Lobby {
+struct StoryRun : Lobby {
     static void cleared(const std::vector<int>& stages) {
         player().MemClearDungoenData.clear();
         for (int stage : stages)
@@ -21,7 +21,7 @@ struct DungeonRun : Lobby {
 };
 }
 
-TEST_F(DungeonRun, TheHighestClearedStageLeadsOn) {
+TEST_F(StoryRun, TheHighestClearedStageLeadsOn) {
     const struct {
         std::vector<int> stages;
         std::array<std::uint32_t, 4> lastAndNext;  // of both worlds
@@ -47,7 +47,7 @@ TEST_F(DungeonRun, TheHighestClearedStageLeadsOn) {
     EXPECT_EQ(dungeons().NextStage(1306010), 1401001u);
 }
 
-TEST_F(DungeonRun, AHellStageIsAnnouncedOnceItIsReached) {
+TEST_F(StoryRun, AHellStageIsAnnouncedOnceItIsReached) {
     cleared({1102009});
     EXPECT_EQ(dungeons().HellDungeonMapID(), 0u);
     cleared({1104003});
@@ -56,7 +56,7 @@ TEST_F(DungeonRun, AHellStageIsAnnouncedOnceItIsReached) {
     EXPECT_TRUE(windows.waiting("CGUIHellDungeonOpenEftWin"));
 }
 
-TEST_F(DungeonRun, LimitsOfDifficultyAndOfEventStages) {
+TEST_F(StoryRun, LimitsOfDifficultyAndOfEventStages) {
     dungeons().MaxStage = 60;
     dungeons().ClearCount = 58;
     for (int reached : {1, 2, 2}) {
@@ -65,13 +65,13 @@ TEST_F(DungeonRun, LimitsOfDifficultyAndOfEventStages) {
     }
     events().MemEventDungeon.DunClearCnt = {2, 3, 0, 0};
     for (auto [stage, again] : {std::pair(5000113u, true), {5000122, false}, {5000124, true}, {1101001, true}}) {
-        dungeons().SelectDungeon = stage;
+        dungeonRun().SelectDungeon = stage;
         EXPECT_EQ(dungeons().CheckEventDunCnt(), again) << stage;
     }
     events().DestroyInst();
 }
 
-TEST_F(DungeonRun, AnEntryFixesTheReward) {
+TEST_F(StoryRun, AnEntryFixesTheReward) {
     const struct {
         std::uint32_t stage;
         int type;
@@ -81,22 +81,22 @@ TEST_F(DungeonRun, AnEntryFixesTheReward) {
                  {5000111, 3, {500, 4, 0, 0}},
                  {1301001, 14, {500, 4, 4, 2}}};  // tickets leave the rest as it was
     for (auto& one : cases) {
-        dungeons().SelectDungeon = one.stage;
+        dungeonRun().SelectDungeon = one.stage;
         receive(C2G_DUNGEON_ENTER_ACK{.EnterInfo = {.DropGoldInfo = {{1, 3, 12}, {2, 3, 20}},
                                                     .RewardType = one.type,
                                                     .RewardValue = 500,
                                                     .RewardCount = 4,
                                                     .AurelPiece = 7}});
-        const auto& got = dungeons().MemRewardData;
+        const auto& got = dungeonRun().MemRewardData;
         EXPECT_EQ((std::array{int(got.MemRewardCode), got.MemRewardGold, got.MemDG_Ticket, got.MemAurelPiece}),
                   one.codeAmountTicketsPieces);
     }
-    EXPECT_EQ(dungeons().MemRewardData.GetDrapMoney(2, 3), 20);
-    EXPECT_EQ(dungeons().MemRewardData.GetDrapMoney(2, 4), 0);
+    EXPECT_EQ(dungeonRun().MemRewardData.GetDrapMoney(2, 3), 20);
+    EXPECT_EQ(dungeonRun().MemRewardData.GetDrapMoney(2, 4), 0);
     EXPECT_TRUE(frames().ChangingScene());  // no window marches
 }
 
-TEST_F(DungeonRun, ABorrowedSoldierWearsNothingOfTheLastOne) {
+TEST_F(StoryRun, ABorrowedSoldierWearsNothingOfTheLastOne) {
     receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 901, .item_code = 10001, .equiped_type = 1}}});
     receive(C2G_DUNGEON_ENTER_ACK{.FriendItemList = {{.item_pk = 902, .item_code = 20001, .equiped_type = 2}}});
     const auto worn = store().GetChrEquipItemData(-1);
@@ -105,7 +105,7 @@ TEST_F(DungeonRun, ABorrowedSoldierWearsNothingOfTheLastOne) {
     EXPECT_EQ(worn[1]->ItemPk, 902);
 }
 
-TEST_F(DungeonRun, AWonStagePaysInTotals) {
+TEST_F(StoryRun, AWonStagePaysInTotals) {
     friends().MyFriendListServerDataSetting({{.frienduser_pk = 77}});
     const auto fighter = roster().FindSoldierPKData(roster().MemLeaderServerID);
     const int enchant = fighter->MemLevel, tickets = player().DG_Ticket;
@@ -138,7 +138,7 @@ TEST_F(DungeonRun, AWonStagePaysInTotals) {
     EXPECT_EQ(std::tie(player().Gold, fighter->MemLevel), std::tuple(600, 0));  // this one tells the enchant level too
 }
 
-TEST_F(DungeonRun, ARefusedWinLeadsOutOfTheBattle) {
+TEST_F(StoryRun, ARefusedWinLeadsOutOfTheBattle) {
     arrive();
     const int gold = player().Gold;
     receive(C2G_REWARD_DUNGEON_CLEAR_ACK{.Result = ERR_ENTER_WRONG_SOLDIER, .RewardGold = 1});

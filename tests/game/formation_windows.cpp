@@ -1,5 +1,6 @@
 // The window before a battle, as far as no walk gets there, and the panels that other windows may hold.
 #include "app/asset_bundle.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/formation/auto_fomation_mgr.h"
@@ -34,7 +35,7 @@ struct BattleReady : Lobby {
     static Formation& formation() { return roster().GetFormation(Dungeon); }
 
     void open(std::uint32_t stage = 1101001, Value data = {}) {
-        dungeons().SelectDungeon = stage;
+        dungeonRun().SelectDungeon = stage;
         windows.OpenWindow(ready, std::move(data));
         pass();
     }
@@ -130,14 +131,14 @@ TEST_F(BattleReady, AFloorIsEnteredWithoutFriendAndRepeat) {
     receive(C2G_DESINTY_TOWER_ENTER_ACK{.Info = {.TotalMonsterDropGold = 40}});
     pass(1.1f);
     EXPECT_TRUE(CExitManager::GetInst().GetCloseFlag() && !frames().ChangingScene());
-    EXPECT_EQ(dungeons().MemRewardData.MemGainGold, 40);
+    EXPECT_EQ(dungeonRun().MemRewardData.MemGainGold, 40);
     windows.ALLCloseWindow();  // as a reconnect does: the keys are spent all the same
     EXPECT_TRUE(!CExitManager::GetInst().GetCloseFlag() && frames().ChangingScene());
 }
 
 TEST_F(BattleReady, AnAnswerForAClosedWindowStillLeadsIntoTheBattle) {
     receive(C2G_ANCIENTTEMPLE_ENTER_ACK{.EnterInfo = {.Drop_ItemCode = 50061, .Drop_ItemCount = 2}});
-    const auto& reward = dungeons().MemRewardData;
+    const auto& reward = dungeonRun().MemRewardData;
     EXPECT_EQ(std::tie(reward.MemRewardType, reward.MemRewardGold), std::tuple(3, 2));
     EXPECT_TRUE(frames().ChangingScene());
 }

@@ -17,6 +17,7 @@ protected:
         windows.INGUIWinMgrUpdate();
         CPopupManager::GetInst().DestroyInst();
         dungeons().DestroyInst();
+        dungeonRun().DestroyInst();
         frames().DestroyInst();
         World::reset();
         Assets::builtin<Object>("scenes/intro")->child("FadeInOut")->copy(World::root()).keep();

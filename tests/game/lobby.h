@@ -10,6 +10,7 @@
 #include "player/player_manager.h"
 #include "tests/game/player.h"
 #include "tests/game/scene.h"
+#include "ui/navi_popup_manager.h"
 
 // A player who has logged in at noon on a Wednesday and has seen the day's attendance, about to enter the lobby.
 class Lobby : public Scene {
@@ -63,5 +64,7 @@ private:
         CPlayerManager::GetInst().DestroyInst();
         INGUIEventStack::GetInst().DestroyInst();
         dungeons().DestroyInst();
+        dungeonRun().DestroyInst();
+        navi().DestroyInst();
     }
 };

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "app/frame_load.h"
+#include "battle/dungeon_run.h"
 #include "engine/web.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/lobby/frame_lobby.h"
@@ -57,10 +58,10 @@ struct LobbyFrame : Lobby {
     std::string comeBack(Common::eReturnLobby target, std::uint32_t stage) {
         windows.ALLCloseWindow();
         opened.clear();
-        dungeons.SelectDungeon = stage;
-        CFrameLobby::SelectLobbyOpen(dungeons.SelectLobbyReturn = target);
+        dungeonRun().SelectDungeon = stage;
+        CFrameLobby::SelectLobbyOpen(navi().SelectLobbyReturn = target);
         step();
-        CFrameLobby::ChackLobbyOpen(dungeons.SelectLobbyReturn);
+        CFrameLobby::ChackLobbyOpen(navi().SelectLobbyReturn);
         return fmt::format("{}", fmt::join(opened, ", "));
     }
 };
@@ -115,7 +116,7 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
     };
     for (auto& each : cases) {
         EXPECT_EQ(comeBack(each.target, each.stage), each.opens);
-        EXPECT_EQ(dungeons.SelectLobbyReturn, each.stays) << each.opens;
+        EXPECT_EQ(navi().SelectLobbyReturn, each.stays) << each.opens;
     }
 }
 
@@ -144,11 +145,11 @@ TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
     for (int stage : {1104011, 1106011, 1202011, 1204011, 1302011, 1304011, 1306011})
         player().MemClearDungoenData[stage].Clearcount = 3;
     comeBack(AutoBattle, 1102011);
-    EXPECT_EQ(dungeons.SelectDungeon, 1206011u);
+    EXPECT_EQ(dungeonRun().SelectDungeon, 1206011u);
 
     player().MemClearDungoenData[1206011].Clearcount = 3;
     EXPECT_EQ(comeBack(AutoBattle, 1102011), "");
-    EXPECT_EQ(dungeons.SelectLobbyReturn, None);
+    EXPECT_EQ(navi().SelectLobbyReturn, None);
 }
 
 TEST_F(LobbyFrame, TellsWhatKeepsABattleFromRepeating) {
@@ -174,9 +175,9 @@ TEST_F(LobbyFrame, TellsWhatKeepsABattleFromRepeating) {
 
 TEST_F(LobbyFrame, AFullWindowHidesTheLobbyUntilItCloses) {
     standIn({"CNGUITowerWin"});
-    dungeons.SelectLobbyReturn = DestinyTower;
+    navi().SelectLobbyReturn = DestinyTower;
     arrive();
-    EXPECT_EQ(dungeons.SelectLobbyReturn, None);
+    EXPECT_EQ(navi().SelectLobbyReturn, None);
     for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_FALSE(seen(name, "")) << name;
     windows.CloseWindow();
     EXPECT_EQ(windows.opened(Common::eWinType::BackGroundWin).size(), 6u);
@@ -191,7 +192,7 @@ TEST_F(LobbyFrame, DuePopupsComeOneAtATimeAndBeforeTheReturn) {
     player().NewPackageTime = now() + std::chrono::hours(1);
     player().Tutorial &= ~(1 << 21);
     dungeons.LastDungeon = 1206010;
-    dungeons.SelectLobbyReturn = DestinyTower;
+    navi().SelectLobbyReturn = DestinyTower;
     quests().m_QuestDirectReserved = true;
     arrive();
 

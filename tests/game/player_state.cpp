@@ -1,7 +1,7 @@
 #include "app/time_manager.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "data/tables.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "tests/game/saved.h"
 
 using namespace std::chrono;
@@ -175,7 +175,7 @@ TEST_F(Player, ATowerFloorReportsWhatWasGained) {
     ack.EnterSoldierList.assign(7, {.soldier_pk = 2, .level = 4, .exp = 50, .transcend = 1});  // more than are shown
     ack.EnterSoldierList[0].soldier_pk = 99;
     CPlayerManager::GetInst().SetDestinyTowerAck(ack);
-    EXPECT_EQ(dungeons().MemRewardData.MemRewardGold, 30);
+    EXPECT_EQ(dungeonRun().MemRewardData.MemRewardGold, 30);
     EXPECT_EQ(player().Gold, 130);
     const auto& shown = battle().MemSoldierInfo[0].value();
     EXPECT_EQ(std::tie(shown.maxLv, shown.OldExp, shown.NewExp), std::tuple(30, 0u, 50u));

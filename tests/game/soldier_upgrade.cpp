@@ -5,6 +5,7 @@
 #include "features/item/inventory_mngr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
+#include "ui/navi_popup_manager.h"
 
 namespace {
 using Tab = Common::eSoldierUpgradeState;
@@ -88,14 +89,14 @@ TEST_F(SoldierUpgrade, EachTabListsItsOwnInItsOrder) {
 }
 
 TEST_F(SoldierUpgrade, TheTabThatWasHandedOverCountsOnceAndOnlyWithoutData) {
-    dungeons().SoldierState = Tab::Combine;
+    navi().SoldierState = Tab::Combine;
     windows.OpenWindow(upgrade);
     pass();
     EXPECT_EQ(window().MemTabState, Tab::Combine);
-    dungeons().SoldierState = Tab::Evolution;
+    navi().SoldierState = Tab::Evolution;
     open(Tab::Transcendence);
     EXPECT_EQ(window().MemTabState, Tab::Transcendence);
-    EXPECT_EQ(dungeons().SoldierState, Tab::None);
+    EXPECT_EQ(navi().SoldierState, Tab::None);
 }
 
 TEST_F(SoldierUpgrade, TheLeaderAndTheLockedAreNeverOfferedAsMaterial) {

@@ -62,12 +62,11 @@ protected:
             else
                 add(name != "CPopup" && !name.starts_with("CGUIInven"), name, told(data), index ? " chosen" : "");
         add(server().MemDisconnectCheck.contains(packetOf<C2G_ARENA_ENTER_REQ>), "asks arena");
-        const auto back = dungeons().SelectLobbyReturn;
+        const auto back = navi().SelectLobbyReturn;
         add(back != (inLobby ? eReturnLobby::None : eReturnLobby::QuestNavi), "back ", int(back));
-        add(dungeons().SoldierState != eSoldierUpgradeState::None, "tab ", int(dungeons().SoldierState));
-        add(dungeons().ReserveQuestNavi, dungeons().ReserveQuestNaviBoss ? "boss " : "stage ",
-            dungeons().ReserveQuestNaviId);
-        EXPECT_EQ(navi().m_DunID, dungeons().ReserveQuestNaviId);
+        add(navi().SoldierState != eSoldierUpgradeState::None, "tab ", int(navi().SoldierState));
+        add(navi().ReserveQuestNavi, navi().ReserveQuestNaviBoss ? "boss " : "stage ", navi().ReserveQuestNaviId);
+        EXPECT_EQ(navi().m_DunID, navi().ReserveQuestNaviId);
         add(navi().MemReturnTwon != eReturnTown::None, "town ", int(navi().MemReturnTwon));
         add(navi().m_QuestNaviOn, "quest ", int(navi().m_QuestNaviType));
         add(navi().m_WarfareID >= 0, "weapon ", int(navi().m_WeaponType), " ", navi().m_WarfareID);

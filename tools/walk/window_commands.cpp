@@ -1,6 +1,7 @@
 // The commands of a walk that do what a screen does for the player, for as long as that screen is missing.
 #include "app/define.h"
 #include "app/frame_load_battles.h"
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/hud/battle_control.h"
@@ -10,7 +11,6 @@
 #include "engine/touch.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/social/friend_manager.h"
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
@@ -57,7 +57,7 @@ void jump(Walker& walker, const Words& words) {
 }
 
 void fight(Walker& walker, const Words& words) {
-    dungeons().SelectDungeon = number(words, 0);
+    dungeonRun().SelectDungeon = number(words, 0);
     if (words.size() > 1) Prefs::set("AutoSkill", 1);
     CFrameManager::GetInst().ChangeSceneClass<CFrameLoad_Battle>(eSceneID::Frame_Load);
     walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
@@ -80,7 +80,7 @@ void win(Walker& walker, const Words& words) {
 }
 
 void march(Walker& walker, const Words& words) {
-    dungeons().SelectDungeon = number(words, 0);
+    dungeonRun().SelectDungeon = number(words, 0);
     Prefs::set("AutoSkill", 1);
     CBattleManager::GetInst().SetMecro(words.size() > 1);
     auto team = roster().GetFormation(Common::eFormationSlot::Dungeon);
