@@ -17,6 +17,7 @@
 #include "engine/touch.h"
 #include "engine/world.h"
 #include "features/shop/summon/media_player_mngr.h"
+#include "features/siege/requests.h"
 #include "features/social/chat_manager.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -175,7 +176,7 @@ void StartMain::cameBack() {
             return;
         case Frame_Warfare:
             if (sound || battle().MemIntroBattle) return;
-            server().SendWarfareRewardReq(0, 0, 0, 1, 0);
+            SendWarfareRewardReq(0, 0, 0, 1, 0);
             frames().ChangeSceneClass<CFrameLoad_Town>(Frame_Load);
             return;
         default: News::cameBack.tell(sound);

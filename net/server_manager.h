@@ -29,12 +29,10 @@ enum class eLoginState {
 enum class eUserType { NONE, Qarvo, Guest, FaceBook, Google, MAX };  // how an account logs in
 }
 
-// All talk with the game server. What the game asks for stands in requests/, what answers do in answers/, a file for
-// each feature.
+// All talk with the game server. What a feature asks for, and what the answers do, stands in its own folder.
 class ServerManager : public CSingleton<ServerManager> {
 public:
     using Keys = std::vector<std::int64_t>;  // of soldiers or items
-    using Crusaders = std::vector<ServerNet::Protocol::Tcp::SBurningCrusadeChar>;
 
     // The web addresses: of the test system and of the live one.
     int SelectWebServer = 0;
@@ -106,7 +104,6 @@ public:
     void GoLobby();
     void Logout();
     void AllCloseDelegate();
-    void GoMailBox();
 
     // Tells the player why the server refused. `code` is an ERR_CODE.
     void ErrorPopup(int code);
@@ -117,8 +114,10 @@ public:
         send(packetOf<Record>, encode(record));
     }
     template <class Record>
-    void Ask(const Record& record) {
-        if (showWait(packetOf<Record>)) Send(record);
+    bool Ask(const Record& record) {  // false: there is no link at all
+        if (!showWait(packetOf<Record>)) return false;
+        Send(record);
+        return true;
     }
     void send(PACKET packet, const std::string& body);
 
@@ -167,161 +166,6 @@ public:
     void SendZENDESKE(const std::vector<std::uint8_t>& bytes);
     void SendZENDESKF(const std::vector<std::uint8_t>& bytes);
     void SendZENDESKG(const std::vector<std::uint8_t>& bytes);
-
-    // Soldiers
-    void ChangeLeaderReq(std::int64_t soldier);
-    void SendSoldierEnchant(std::int64_t soldier, const Keys& materials);
-    void SendSoldierEvolution(std::int64_t soldier);
-    void SendSoldierWakeup(std::int64_t soldier, std::int64_t material);
-    void SendSoldierTranscend(std::int64_t soldier, std::int64_t other);
-    void SendSoldierCompose(std::int64_t soldier, std::int64_t other);
-    void SingleSoliderSale(std::int64_t soldier);
-    void ListSoliderSale(const Keys& soldiers);
-    void SendSoldierInvenAdd();
-    void SendFomationUpgrade(int board);
-
-    // Items
-    void SendItemInvenAdd();
-    void SendItemEquip(std::int64_t soldier, std::int64_t item, int equipType);
-    void SendItemUpGrade(std::int64_t item, int type);
-    void SendItemEnchant(std::int64_t item, const Keys& materials);
-    void SendCombinationMat(int itemCode);
-    void SendItmSale(std::int64_t item);
-    void SendListItmSale(const Keys& items);
-    void SendItemProduce(int type, std::int64_t first, std::int64_t second, std::int64_t third, std::int64_t fourth);
-
-    // Shop
-    void SendCashShopBuy(int shopindex);
-    void SendShopBuy(int shopindex, int freeBuy);
-    void SendMileageBuy();
-    void SendCaratAccrueBuy(std::int64_t index);
-    void SendCaratPackBuy(int index);
-
-    // Dungeons. An int `win` is 1 for a victory.
-    void SendDungeonEnterReq(int dungeon, std::int64_t friendUser, const Keys& soldiers);
-    void DungeonClearReward(int dungeon, int star, int seconds, std::int64_t friendUser, const Keys& soldiers,
-                            bool win);
-    void SendDunPlayInfo(int type, int dungeon, int kills);
-    void HellDungeonCountInit();
-    void SendWeekDunEnter(int dungeon);
-    void SendWeekDunOpenEnter(int index);
-    void SendClearWeekDun(int dungeon, int win, const Keys& soldiers, int seconds);
-    void SendDestinyTowerEnter(int dungeon);
-    void SendClearDestinyTower(int win, const Keys& soldiers, int seconds);
-    void SendStarReward(int code);
-    void SendEventDunReward(int code);
-
-    // The Vevuve tower and the crusade
-    void VevuveTowerStart(const Keys& soldiers);
-    void SendVevuveStarReward(int code);
-    void VevuveRankingView();
-    void SendBurningCrusadeEnter();
-    void SendBurningCrusadeMatch();
-    void SendBurningCrusadeBoxOpen();
-    void SendBurningCrusadeRecovery();
-    void SendBurningCrusadeReward(int battleReward, const Crusaders& mine, const Crusaders& enemies);
-    void SendBurningCrusadeRewardPuzzle(int index);
-
-    // Raids
-    void SendGetRaidBossList();
-    void SendGetRaidBossRoomInfo(std::int64_t room);
-    void SendRaidBattleStart(std::int64_t room);
-    void SendRaidBattleEnd(int damage);
-    void SendRaidGetReward(std::int64_t room);
-
-    // Siege
-    void LoadMyMatchData();
-    void TownFirstDefFormaiton();
-    void SerchMatching();
-    void MatchingTimeInit();
-    void MatchStart(int spendCarat);
-    void MatchRankingView(int tab, int page);
-    void MatchRankingUserInfo(std::int64_t user);
-    void SendMatchingRecord();
-    void SendWarfareRewardReq(int victory, float perHp, int dieChar, int runAway, int star);
-    void SendWarfareAttackWeaponEnchant(int unit);
-    void SendWarfradeDefenceWeaponEnchant(int unit);
-    void SendWarfareAttackUnitRankUp(int unit, int recipe);
-    void SendWarfareDefUnitRankUp(int unit, int recipe);
-    void SendSiegeKeyReset();
-
-    // Guild
-    void SendCreateGuild(const std::string& name, const std::string& text, int emblem);
-    void SendFindGuild(const std::string& name);
-    void SendRequestGuild(std::int64_t guild);
-    void SendGuildRequestCancel(std::int64_t guild);
-    void SendGetGuildInfo();
-    void SendGuildMemberInfo(std::int64_t user);
-    void SendSetGuildJoinType(int type, std::int64_t guild);
-    void SendGuildRequestUser(std::int64_t guild);
-    void SendGuildJoinApecct(std::int64_t user, int answer);
-    void SendGuildWithdrawal(std::int64_t guild);
-    void SendGuildMemberOut(std::int64_t user);
-    void SetGuildMaster(int position, std::int64_t user);
-    void SendGuildTextChange(int type, const std::string& text);
-    void SendGuildDestory();
-    void SendGuildAttendance();
-    void SendGuildPuzzleSelect();
-    void SendMakeGallon(const std::array<std::int64_t, 5>& soldiers, const std::array<std::int64_t, 5>& items);
-    void SendGuildMarketBuy(int index);
-    void SendGuildGiveGold(int gold);
-    void SendGuildSkillChange(const std::array<std::int32_t, 4>& skills);
-    void SendGuildBuildingUpgrade(int type);
-
-    // Guild battle. Places on the map count from 0.
-    void SendGuildBattleInfo();
-    void SendGuildBattleRank();
-    void SendGuildBattleOccupyInfo();
-    void SendGuildBattlePccupyDetailInfo(int place);
-    void SendGuildBattleOccupy(int place, int type, const std::vector<std::int32_t>& hp);
-    void SendGuildBattleStart(int place);
-    void SendGuildBattleDefFormationSave();
-
-    // Friends
-    void FriendRequest(std::int64_t user);
-    void FriendAccet(std::int64_t user);
-    void FriendDelete(std::int64_t user);
-    void FriendCancelSend(std::int64_t user);
-    void FriendSerch(const std::string& nickname);
-    void FriendGetRecommend();
-    void FriendInfoData(std::int64_t user);
-    void FriendHonorSend(std::int64_t user);
-    void FriendHonorSend2(std::int64_t user);
-    void FriendHonorSend_ALL(std::int64_t user);  // one of many: the player doesn't wait
-    void SendFriendReferCodeInsert(const std::string& code);
-    void SendFriendReferReward(int index);
-
-    // Chat
-    void SendChatChannel(int channel = -1);
-    void SendChat(const std::string& message);
-    void SendGuildChatting(const std::string& message);
-    void SendRequestGuildChat(std::int64_t sequence);
-
-    // What players write about a soldier
-    void SendMarkSoldierVisitorbook(int code, int points);
-    void SendSoldierBoardData(int code, int searchType);
-    void SendSoldierBoardWriteComment(int code, const std::string& text);
-    void SendSoldierBoardLike(int code, const std::string& nickname);
-    void SendSoldierBoardReport(int code, const std::string& nickname);
-    void SendSoldierBoardDelete(int code);
-
-    // Mail
-    void SendMailBoxLoad();
-    void SendReciveMail(std::int64_t mail);
-
-    // Quests, achievements and events
-    void SendGetAchievementResult(std::int64_t achievement);
-    void SendVelmora_Reward();
-    void SendQuestComplete(int quest);
-    void SendEventType1(int index);
-    void SendEventType2(int level);
-    void SendRollete();
-    void SendGrowPackageReward(int level);
-    void SendGoogleQuestClear();
-    void SendReturnUserReward(int index);
-    void SendNewUserReward(int index);
-    void SendTRKeyReward(int index);
-    void SendAccessTimeReward(int index);
 
 private:
     bool showWait(PACKET request);  // false: there is no link at all

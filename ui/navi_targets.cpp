@@ -6,6 +6,7 @@
 #include "features/item/upgrade_tabs.h"
 #include "features/shop/shop_tabs.h"
 #include "features/siege/match_data.h"
+#include "features/siege/requests.h"
 #include "features/soldier/upgrade_open_type.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -128,7 +129,7 @@ bool dailyLevel() { return reached(naviLevel(eDailyDungeon_Window), forDaily, na
 // Battles
 
 void enterSiege() {
-    if (unlocked(eContent::Siege, forSiege)) server().LoadMyMatchData();
+    if (unlocked(eContent::Siege, forSiege)) LoadMyMatchData();
 }
 
 // Stages
@@ -208,10 +209,10 @@ void expectSiege() { expectBattle(CMatchData::GetInst().ChackBattle()); }
 
 void questSiege() {
     navi().m_QuestNaviOn = true;
-    server().LoadMyMatchData();
+    LoadMyMatchData();
 }
 void siegeScreen() {
-    manned(eFormationSlot::TownDef1Wave) ? windows().OpenWindow("CGUIMatchMain") : server().TownFirstDefFormaiton();
+    manned(eFormationSlot::TownDef1Wave) ? windows().OpenWindow("CGUIMatchMain") : TownFirstDefFormaiton();
 }
 
 bool ownsSkillBook() {

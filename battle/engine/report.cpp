@@ -3,6 +3,8 @@
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "data/string_manager.h"
+#include "features/dungeon/requests.h"
+#include "features/special/requests.h"
 #include "net/server_manager.h"
 
 using Common::eMapType;
@@ -23,7 +25,7 @@ void Report::defeat() {
     std::vector<std::int64_t> allies;
     for (auto* one : battle().MemCharData)
         if (one->team() == Common::Ally) allies.push_back(one->MemPkID);
-    if (battle().is(eMapType::Tower)) return server().SendClearDestinyTower(0, allies, clearTime());
-    if (battle().is(eMapType::Dailly)) return server().SendClearWeekDun(stage, 2, {}, clearTime());
-    server().DungeonClearReward(stage, 0, clearTime(), 0, allies, false);
+    if (battle().is(eMapType::Tower)) return SendClearDestinyTower(0, allies, clearTime());
+    if (battle().is(eMapType::Dailly)) return SendClearWeekDun(stage, 2, {}, clearTime());
+    DungeonClearReward(stage, 0, clearTime(), 0, allies, false);
 }

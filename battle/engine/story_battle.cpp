@@ -20,7 +20,9 @@
 #include "engine/device.h"
 #include "engine/random.h"
 #include "engine/world.h"
+#include "features/dungeon/requests.h"
 #include "features/formation/auto_fomation_mgr.h"
+#include "features/special/requests.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
@@ -270,11 +272,11 @@ class CFrameBattle : public IFrameBattle {
         before = Standing::now();
         MemStar = 3;
         if (battle().is(eMapType::Tower)) {
-            server().SendClearDestinyTower(1, soldiers(), clearTime());
-            server().SendDunPlayInfo(Report::tower, stage, dead(Common::Enemy));
+            SendClearDestinyTower(1, soldiers(), clearTime());
+            SendDunPlayInfo(Report::tower, stage, dead(Common::Enemy));
         } else if (battle().is(eMapType::Dailly)) {
-            server().SendClearWeekDun(stage, 1, soldiers(), clearTime());
-            server().SendDunPlayInfo(Report::weekly, stage, dead(Common::Enemy));
+            SendClearWeekDun(stage, 1, soldiers(), clearTime());
+            SendDunPlayInfo(Report::weekly, stage, dead(Common::Enemy));
         } else {
             if (controls().DunTalk(battle().MemNowWave, true)) co_await nextFrame();
             co_await until{[] { return controls().IsTalk(); }};
@@ -283,8 +285,8 @@ class CFrameBattle : public IFrameBattle {
             if (!battleLesson().runs()) {
                 const auto lender = std::exchange(battle().MemFriendUserPK, 0);
                 if (lender) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
-                server().DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
-                server().SendDunPlayInfo(Report::story, stage, dead(Common::Enemy));
+                DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
+                SendDunPlayInfo(Report::story, stage, dead(Common::Enemy));
             }
         }
         MemSendBattleRewardReq = true;

@@ -3,6 +3,8 @@
 #include "battle/engine/frame_battle.h"
 #include "battle/engine/report.h"
 #include "battle/result/way_out.h"
+#include "features/raid/requests.h"
+#include "features/siege/requests.h"
 #include "net/server_manager.h"
 #include "title/game_setting_mgr.h"
 #include "ui/images_icon.h"
@@ -60,8 +62,8 @@ class CGUIBattleStopWin : public INGUIWin {
         switch (battle().MemBattleType) {
             case eMapType::Guild:
             case eMapType::Hell: return;
-            case eMapType::Warfare: return server().SendWarfareRewardReq(0, 0, 0, 0, 0);
-            case eMapType::Raid: return server().SendRaidBattleEnd(0);
+            case eMapType::Warfare: return SendWarfareRewardReq(0, 0, 0, 0, 0);
+            case eMapType::Raid: return SendRaidBattleEnd(0);
             default:
                 if (!battle().is(eMapType::Tower) || WayOut::towerOrGuild() == DestinyTower) Report::defeat();
         }

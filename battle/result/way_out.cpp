@@ -5,6 +5,7 @@
 #include "battle/engine/battle_manager.h"
 #include "data/tables.h"
 #include "features/guild/hollin_data_manager.h"
+#include "features/social/requests.h"
 #include "net/server_manager.h"
 #include "ui/navi_popup_manager.h"
 
@@ -21,7 +22,7 @@ void WayOut::take() const {
     }
     battle().setSpeed(1);
     if (!asksForNews) return;
-    server().SendMailBoxLoad();
+    SendMailBoxLoad();
     server().SendEventReq();
 }
 

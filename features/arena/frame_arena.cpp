@@ -9,6 +9,7 @@
 #include "engine/literal.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
+#include "features/dungeon/requests.h"
 #include "net/server_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
@@ -68,7 +69,7 @@ bool CFrameArena::cameBack(bool linked) {
 
 Routine CFrameArena::win() {
     report(1);
-    server().SendDunPlayInfo(Report::arena, 0, Report::dead(Common::Enemy));
+    SendDunPlayInfo(Report::arena, 0, Report::dead(Common::Enemy));
     co_return;
 }
 

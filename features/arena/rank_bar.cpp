@@ -4,6 +4,7 @@
 #include "data/text_marks.h"
 #include "engine/literal.h"
 #include "features/social/friend_manager.h"
+#include "features/social/requests.h"
 #include "net/server_manager.h"
 
 void CGUIArenaUI_Ready_RankBar::SetData(const ArenaData& player, int rank, int tierIcon) {
@@ -22,5 +23,5 @@ void CGUIArenaUI_Ready_RankBar::SetData(const ArenaData& player, int rank, int t
 
 void visitPlayer(std::int64_t pk, std::string name) {
     friends().MemSaveInfoData.NicName = std::move(name);
-    server().FriendInfoData(pk);
+    FriendInfoData(pk);
 }

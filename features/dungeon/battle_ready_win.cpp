@@ -6,9 +6,11 @@
 #include "engine/clock.h"
 #include "features/dungeon/battle_ready_fr_popup.h"
 #include "features/dungeon/entry.h"
+#include "features/dungeon/requests.h"
 #include "features/formation/formation_base.h"
 #include "features/formation/mokuza.h"
 #include "features/lobby/event_stack.h"
+#include "features/special/requests.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -113,12 +115,11 @@ private:
         const auto stage = static_cast<int>(dungeonRun().SelectDungeon);
         server().MemDunEnterSendable = false;
         switch (stageType()) {
-            case eMapType::Tower: server().SendDestinyTowerEnter(stage); break;
-            case eMapType::Dailly: server().SendWeekDunEnter(stage); break;
+            case eMapType::Tower: SendDestinyTowerEnter(stage); break;
+            case eMapType::Dailly: SendWeekDunEnter(stage); break;
             default:
-                server().SendDungeonEnterReq(stage,
-                                             dungeonRun().SelectFriend ? dungeonRun().SelectFriend->FriendUserPK : 0,
-                                             FormationRules::ownSoldiers(formation()));
+                SendDungeonEnterReq(stage, dungeonRun().SelectFriend ? dungeonRun().SelectFriend->FriendUserPK : 0,
+                                    FormationRules::ownSoldiers(formation()));
         }
         return true;
     }

@@ -1,6 +1,7 @@
 #include "data/tables.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/entry.h"
+#include "features/dungeon/requests.h"
 #include "features/lobby/event_stack.h"
 #include "features/soldier/look_at.h"
 #include "net/notice.h"
@@ -119,7 +120,7 @@ class CGUIDungeonPopup : public INGUIWin {
         dungeonRun().SelectDungeon = MemMapCode;
         dungeonRun().SelectFriend.reset();
         server().MemDunEnterSendable = false;
-        server().SendDungeonEnterReq(static_cast<int>(MemMapCode), 0, {});
+        SendDungeonEnterReq(static_cast<int>(MemMapCode), 0, {});
     }
 
     bool ChackDungeonEnter(eFormationSlot slot) const {

@@ -1,6 +1,7 @@
 #include "features/dungeon/star_collection.h"
 
 #include "data/tables.h"
+#include "features/dungeon/requests.h"
 #include "features/quest/star_data_manager.h"
 #include "net/server_manager.h"
 #include "tutorial/tutorial_manager.h"
@@ -50,7 +51,7 @@ Click CGUIStarCollection::RewardBtnDelegate() const {
         navi().QuestNaviClear();
     }
     if (!stars().rewardIsDue(MemType)) return Click::Ignored;
-    server().SendStarReward(static_cast<int>(stars().GetNowID(MemType)));
+    SendStarReward(static_cast<int>(stars().GetNowID(MemType)));
     return Click::Done;
 }
 

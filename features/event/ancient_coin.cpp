@@ -2,6 +2,7 @@
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "features/event/event_window.h"
+#include "features/event/requests.h"
 #include "net/server_manager.h"
 
 namespace {
@@ -46,7 +47,7 @@ private:
     void ListBtn(int slot) override {
         if (!affordable(slot)) return;
         events().SelectEventType1Index = slot;
-        server().SendEventType1(slot + 1);
+        SendEventType1(slot + 1);
     }
 };
 const WindowClass<CGUIEventUI_AncientCoin> known{"CGUIEventUI_AncientCoin"};

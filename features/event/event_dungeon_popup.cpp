@@ -1,6 +1,7 @@
 #include "battle/dungeon_run.h"
 #include "data/tables.h"
 #include "engine/random.h"
+#include "features/event/requests.h"
 #include "features/quest/event_manager.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -37,7 +38,7 @@ public:
         at("Btn_Help")->onClick([] { windows().OpenWindow("CGUIStarCollectionPopup", Common::eStarType::EventDun); });
         at("Btn_Reward")->onClick([this] {
             if (!claimable()) return Click::Ignored;
-            server().SendEventDunReward(static_cast<int>(MemStarData->ID));
+            SendEventDunReward(static_cast<int>(MemStarData->ID));
             return Click::Done;
         });
     }

@@ -2,6 +2,8 @@
 #include "data/string_manager.h"
 #include "data/tables.h"
 #include "features/event/event_window.h"
+#include "features/event/requests.h"
+#include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
 #include "net/server_manager.h"
 #include "ui/reward.h"
@@ -24,7 +26,7 @@ private:
 
     void Init() override {
         EventWindow::Init();
-        at("Body/BuyBtn")->onClick([] { server().SendCashShopBuy(ShopIndex); });
+        at("Body/BuyBtn")->onClick([] { SendCashShopBuy(ShopIndex); });
     }
 
     void EventDataUpdate() override {
@@ -51,7 +53,7 @@ private:
     }
 
     void ListBtn(int slot) override {
-        if (events().growthStepIsDue(slot)) server().SendGrowPackageReward(stepOf(slot)->Level);
+        if (events().growthStepIsDue(slot)) SendGrowPackageReward(stepOf(slot)->Level);
     }
 };
 const WindowClass<CGUIEventType3> known{"CGUIEventType3"};

@@ -1,6 +1,7 @@
 #include "data/tables.h"
 #include "engine/log.h"
 #include "features/event/event_window.h"
+#include "features/event/requests.h"
 #include "net/server_manager.h"
 
 namespace {
@@ -32,7 +33,7 @@ private:
         const auto& entries = events().MemEventType2;
         if (slot >= std::ssize(entries) || entries[slot].State != CEventType2::ready) return;
         events().SelectEventType2Index = slot;
-        server().SendEventType2(entries[slot].Value);
+        SendEventType2(entries[slot].Value);
     }
 };
 const WindowClass<CGUIEventType2> known{"CGUIEventType2"};

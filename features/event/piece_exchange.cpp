@@ -1,6 +1,7 @@
 #include "data/string_manager.h"
 #include "data/tables.h"
 #include "features/event/event_window.h"
+#include "features/event/requests.h"
 #include "net/server_manager.h"
 
 namespace {
@@ -34,7 +35,7 @@ private:
     void ListBtn(int slot) override {
         if (!affordable(slot)) return;
         events().SelectEventType1Index = slot;
-        server().SendEventType1(slot + 1);
+        SendEventType1(slot + 1);
     }
 };
 const WindowClass<CGUIEventType1> known{"CGUIEventType1"};

@@ -4,6 +4,7 @@
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "engine/random.h"
+#include "features/event/requests.h"
 #include "features/quest/event_manager.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -101,7 +102,7 @@ void CGUIEventUI_Roulette::BtnDelegate() {
     else if (counters().BuyCnt >= wheel.MaxValue)
         notice(1843, 1846, 1844);  // no spin is left
     else
-        server().SendRollete();
+        SendRollete();
 }
 
 void CGUIEventUI_Roulette::SelectPosition(int slot) {

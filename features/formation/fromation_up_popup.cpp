@@ -3,6 +3,7 @@
 #include "features/formation/board_display.h"
 #include "features/formation/board_texts.h"
 #include "features/formation/board_upgrade.h"
+#include "features/formation/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -45,7 +46,7 @@ private:
         else if (BoardTexts::levelOf(MemSelectTap) >= Constant::MaxBoardLevel)
             notice(843, 844);  // it can't rise further
         else
-            server().SendFomationUpgrade(static_cast<int>(MemSelectTap));
+            SendFomationUpgrade(static_cast<int>(MemSelectTap));
     }
 };
 

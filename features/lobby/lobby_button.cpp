@@ -1,6 +1,7 @@
 #include "features/lobby/lobby_button.h"
 
 #include "features/social/chat_manager.h"
+#include "features/social/requests.h"
 #include "net/server_manager.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
@@ -23,6 +24,6 @@ void Door::report() const {
 }
 
 void openChat() {
-    if (!chat().MemIsSelectChannel) server().SendChatChannel();
+    if (!chat().MemIsSelectChannel) SendChatChannel();
     windows().OpenWindow("CGUIChatting", 2);
 }

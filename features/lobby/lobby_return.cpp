@@ -7,6 +7,7 @@
 #include "features/item/upgrade_tabs.h"
 #include "features/lobby/frame_lobby.h"
 #include "features/quest/quest_manager.h"
+#include "features/siege/requests.h"
 #include "features/social/friend_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "net/server_manager.h"
@@ -152,7 +153,7 @@ const Way* wayOf(Common::eReturnLobby target) {
          {{openWithStage(storyMap), [] { navi().NaviPopupOpen(Common::eNaviWinType::eDefeat); }}, storyMap}},
         {NowStageLose, {{selectMap, openTowerOrStory, open(battleReady)}, battleReady}},
         {DestinyTower, {{open(towerWin)}, towerWin}},
-        {GoWarfare, {{[] { server().LoadMyMatchData(); }}, "CGUISiegeUI_Ready"}},
+        {GoWarfare, {{[] { LoadMyMatchData(); }}, "CGUISiegeUI_Ready"}},
         {GoArena, {{open("CUISelectContentsPVPUI"), [] { SendArenaEnter(); }}, "CGUIArenaUI_Ready"}},
         {GoWeek, {{open(weekWin)}, weekWin}},
         {GoSoldierGrow, {{setDifficulty, open("CGUISoldierUpgrade")}, "CGUISoldierUpgrade"}},

@@ -5,6 +5,7 @@
 #include "features/lobby/lobby_button.h"
 #include "features/lobby/lobby_manager.h"
 #include "features/siege/match_data.h"
+#include "features/siege/requests.h"
 #include "features/special/burning_crusade_manager.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -168,7 +169,7 @@ class CUISelectContentsPVPUI : public INGUIWin {
             sayLevel(895, eContent::Siege);
             return Click::Ignored;
         }
-        server().LoadMyMatchData();
+        LoadMyMatchData();
         CTutorialMngr::GetInst().NextAct(10006);
         return Click::Done;
     }

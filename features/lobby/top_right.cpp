@@ -7,6 +7,7 @@
 #include "features/shop/shop_tabs.h"
 #include "features/social/chat_manager.h"
 #include "features/social/mail_manager.h"
+#include "features/social/requests.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "ui/other_converter.h"
@@ -30,7 +31,7 @@ class CLobbyUI_TopRight : public INGUIWin {
     static void open(const char* window, Value data = {}) { windows().OpenWindow(window, data); }
 
     void Init() override {
-        if (!chat().MemIsSelectChannel) server().SendChatChannel();
+        if (!chat().MemIsSelectChannel) SendChatChannel();
         at("Btn_MailBox")->onClick([] { open("CNGUIMailBoxWin"); });
         at("Btn_Chat")->onClick(openChat);
         at("Btn_Set")->onClick([] { open("CGUIGameSettingWin", 1); });

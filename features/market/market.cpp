@@ -6,6 +6,7 @@
 #include "features/item/inventory_mngr.h"
 #include "features/market/calls.h"
 #include "features/market/popups.h"
+#include "features/market/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -72,7 +73,7 @@ void offerDeposit(ItemPtr item) {
 
 void handInPoints() {
     if (CPlayerManager::GetInst().MemVP <= 0) return void(notice(854, 96553));  // there are none
-    withAccount([] { server().SendVelmora_Reward(); });
+    withAccount([] { SendVelmora_Reward(); });
 }
 
 void reportAchievement(std::int64_t code, std::function<void()> goOn) {

@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "features/quest/achievement_window.h"
 #include "features/quest/event_manager.h"
+#include "features/quest/requests.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -176,7 +177,7 @@ void AchievementMgr::DirectNavi(std::uint32_t criterion) {
 // Rewards
 
 void AchievementMgr::RequestResult(std::uint32_t code) {
-    if (const auto* row = tables().MemAchievementData.find(code)) server().SendGetAchievementResult(row->pk);
+    if (const auto* row = tables().MemAchievementData.find(code)) SendGetAchievementResult(row->pk);
 }
 
 std::deque<std::uint32_t> AchievementMgr::dueCurrencies(eTabs tab) {

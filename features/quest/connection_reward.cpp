@@ -1,6 +1,7 @@
 #include "data/tables.h"
 #include "features/quest/asscess_time_manager.h"
 #include "features/quest/gift_board.h"
+#include "features/quest/requests.h"
 #include "net/server_manager.h"
 #include "ui/other_converter.h"
 
@@ -28,7 +29,7 @@ class CGUIConnectionReward : public GiftBoard {
             if (!row) continue;
             for (int k : {0, 1}) step.MemIcon[k].set(Reward{row->IconNum[k], "", row->ItemValue[k]});
             step.MemBtn->onClick([i] {
-                if (online().isDue(i)) server().SendAccessTimeReward(i + 1);
+                if (online().isDue(i)) SendAccessTimeReward(i + 1);
             });
         }
     }

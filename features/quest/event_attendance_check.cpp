@@ -6,6 +6,7 @@
 #include "engine/literal.h"
 #include "features/event/reward_slots.h"
 #include "features/quest/event_manager.h"
+#include "features/quest/requests.h"
 #include "net/server_manager.h"
 #include "ui/get_item_popup.h"
 #include "ui/window_manager.h"
@@ -14,7 +15,7 @@ constinit const Welcome Welcome::newcomer{.window = "CGUIEventUI_NewAttendanceCh
                                           .Type = 2,
                                           .taken = &CPlayerManager::NewUserRewardNum,
                                           .lastTaken = &CPlayerManager::NewUserRewardTime,
-                                          .ask = [](int number) { server().SendNewUserReward(number); },
+                                          .ask = [](int number) { SendNewUserReward(number); },
                                           .entry = Common::eEventStack::NewUser,
                                           .help = 37,
                                           .title = 96710,
@@ -23,7 +24,7 @@ constinit const Welcome Welcome::comeback{.window = "CGUIEventUI_OldAttendanceCh
                                           .Type = 1,
                                           .taken = &CPlayerManager::ReturnUserRewardNum,
                                           .lastTaken = &CPlayerManager::ReturnUserRewardTime,
-                                          .ask = [](int number) { server().SendReturnUserReward(number); },
+                                          .ask = [](int number) { SendReturnUserReward(number); },
                                           .entry = Common::eEventStack::ReturnUser,
                                           .help = 36,
                                           .title = 2564,

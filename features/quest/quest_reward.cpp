@@ -2,6 +2,7 @@
 #include "app/frame_manager.h"
 #include "data/tables.h"
 #include "features/quest/quest_manager.h"
+#include "features/quest/requests.h"
 #include "features/social/mail_box_win.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -44,7 +45,7 @@ void QuestManager::QuestCompleteReq(std::uint32_t id) {
         std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
         return navi().PopupOpen(Common::eNaviPopUpType::itemfull);
     m_CanSendQuestClear = false;
-    server().SendQuestComplete(static_cast<int>(id));
+    SendQuestComplete(static_cast<int>(id));
 }
 
 void QuestManager::QuestClear(const C2G_QUEST_COMPLETE_ACK& ack) {

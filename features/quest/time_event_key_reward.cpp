@@ -1,6 +1,7 @@
 #include "data/tables.h"
 #include "features/quest/event_manager.h"
 #include "features/quest/gift_board.h"
+#include "features/quest/requests.h"
 #include "net/server_manager.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
@@ -52,7 +53,7 @@ class CGUITimeEventKeyReward : public GiftBoard {
 
     // Whichever button it is, it takes the keys that are next.
     static void RewardBtn() {
-        if (events().SetKeyGetTimeState()) server().SendTRKeyReward(events().ProgressCount());
+        if (events().SetKeyGetTimeState()) SendTRKeyReward(events().ProgressCount());
     }
 
     Click XBtn() {

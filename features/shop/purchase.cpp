@@ -6,7 +6,9 @@
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "features/arena/requests.h"
+#include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
+#include "features/siege/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -74,7 +76,7 @@ void SiegeMoveBtn() {
     if (!unlocked(eContent::Siege, 895)) return;
     navi().m_QuestNaviOn = true;
     closeAll();
-    server().LoadMyMatchData();
+    LoadMyMatchData();
 }
 
 void InventoryMoveBtn() {
@@ -108,9 +110,9 @@ std::string buyIt(const ShopOffer& offer) {
 void SellBtn(bool free) {
     const auto& chosen = CGUISummonMgr::GetInst();
     if (forMoney(chosen.BuyCostType))
-        server().SendCashShopBuy(chosen.StoreIndex);
+        SendCashShopBuy(chosen.StoreIndex);
     else
-        server().SendShopBuy(chosen.StoreIndex, free);
+        SendShopBuy(chosen.StoreIndex, free);
 }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/literal.h"
 #include "engine/random.h"
 #include "features/social/chat_window.h"
+#include "features/social/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 
@@ -106,7 +107,7 @@ std::string CChatManager::CheckBannedWord(std::string text) {
 void CChatManager::InputChatMessage(const std::string& text) const {
     if (text.empty()) return;
     const auto message = cutToLength(CheckBannedWord(text));
-    MemChatMode == guild ? server().SendGuildChatting(message) : server().SendChat(message);
+    MemChatMode == guild ? SendGuildChatting(message) : SendChat(message);
 }
 
 void CChatManager::InputChannel(std::string_view text) const {
@@ -114,7 +115,7 @@ void CChatManager::InputChannel(std::string_view text) const {
     if (!channel) return;
     const auto last = GetString(lastChannelText);
     if (*channel >= 1 && *channel <= TextFile::number<int>(last))
-        server().SendChatChannel(*channel);
+        SendChatChannel(*channel);
     else
         question(
             854, filled(GetString(1277), "<c>", last), 836, [] {}, 718);

@@ -4,6 +4,7 @@
 #include "engine/literal.h"
 #include "features/guild/guild_manager.h"
 #include "features/social/line_pieces.h"
+#include "features/social/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -120,7 +121,7 @@ void CGUIChatting::tabTapped(int tab) {
     MemChatList[tab].clear();
     showTab(tab);
     if (tab == CChatManager::guild && chat().MemGuildChatIndex)
-        server().SendRequestGuildChat(*chat().MemGuildChatIndex);
+        SendRequestGuildChat(*chat().MemGuildChatIndex);
     else
         chat().RenderTrash();
 }
@@ -187,7 +188,7 @@ void CGUIChatting::ClearChatList() {
     showRows();
     if (!MemOpen) return;
     MemIsUpdate = true;
-    server().SendChatChannel();
+    SendChatChannel();
 }
 
 void CGUIChatting::GuildChatDataClear() {

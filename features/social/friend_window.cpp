@@ -7,6 +7,7 @@
 #include "data/text_marks.h"
 #include "engine/clock.h"
 #include "engine/literal.h"
+#include "features/social/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -36,7 +37,7 @@ OnClick askAbout(const CMyFriendData& user, int before, int after, int ok, void 
 
 void accept(std::int64_t user) {
     if (std::ssize(friends().GetMyFriendList()) < Define::FriendMaxCount)
-        server().FriendAccet(user);
+        FriendAccet(user);
     else
         notice(title, 858);  // no room
 }
@@ -80,7 +81,7 @@ void CGUIFriendWindow::Init() {
     });
     MemScroll.Init(0, [this](CGUIFriendBar& row, int i) { fill(row, listed[i]); });
     at("Body/Info_Friend/btn")->onClick([this] { return AllHonorDelegate(); });
-    at("Body/Info_Bear/Button")->onClick([] { server().FriendGetRecommend(); });
+    at("Body/Info_Bear/Button")->onClick([] { FriendGetRecommend(); });
     MemSerchFriend->onSubmit([this] { SerchSendEvent(); });
     for (int i = 0; i < MemInviteSteps.size(); ++i) MemInviteSteps[i].onClick([this, i] { RewardDelegate(i + 1); });
 }
@@ -158,22 +159,22 @@ void CGUIFriendWindow::fill(CGUIFriendBar& row, const CMyFriendData& user) {
     row.SetData(user);
     row.button(2, 178, "button_plain", [tab = MemSelectTapNumber, pk] {
         friends().SaveInfoUser(tab, pk);
-        server().FriendInfoData(pk);
+        FriendInfoData(pk);
     });
     switch (MemSelectTapNumber) {
         case GameFriend:
             row.button(1, 181, "button_plain",
-                       askAbout(user, 991, 996, 997, [](std::int64_t pk) { server().FriendDelete(pk); }));
-            row.button(3, 182, "button_blue", [pk] { server().FriendHonorSend2(pk); });
+                       askAbout(user, 991, 996, 997, [](std::int64_t pk) { FriendDelete(pk); }));
+            row.button(3, 182, "button_blue", [pk] { FriendHonorSend2(pk); });
             break;
         case SerchFriend:
             row.button(1, 0);
             row.button(3, 180, "button_blue",
-                       askAbout(user, 973, 989, 990, [](std::int64_t pk) { server().FriendRequest(pk); }));
+                       askAbout(user, 973, 989, 990, [](std::int64_t pk) { FriendRequest(pk); }));
             break;
         default:
             row.button(1, 179, "button_plain",
-                       askAbout(user, 991, 992, 993, [](std::int64_t pk) { server().FriendCancelSend(pk); }));
+                       askAbout(user, 991, 992, 993, [](std::int64_t pk) { FriendCancelSend(pk); }));
             row.button(3, 177, "button_blue", askAbout(user, 973, 994, 995, accept));
     }
 }
@@ -192,7 +193,7 @@ void CGUIFriendWindow::honorNext() {
         const auto* one = friends().myFriend(toHonor.back());
         toHonor.pop_back();
         if (one && hasCome(one->FriendHonorTime)) {
-            server().FriendHonorSend_ALL(one->key);
+            FriendHonorSend_ALL(one->key);
             MemALLHonorTime = HONOR_TIME;
         }
         if (toHonor.empty()) CSceneLoadingManager::GetInst().CloseRunLoading();
@@ -213,7 +214,7 @@ void CGUIFriendWindow::SerchSendEvent() {
     else if (among(friends().GetRequestFriendList()))
         notice(title, 862);  // they have asked
     else
-        server().FriendSerch(name);
+        FriendSerch(name);
 }
 
 void CGUIFriendWindow::showInvitations() {
@@ -228,7 +229,7 @@ void CGUIFriendWindow::showInvitations() {
 }
 
 void CGUIFriendWindow::RewardDelegate(int step) {
-    if (Invites::claimable(step)) server().SendFriendReferReward(MemRewardIdx = step);
+    if (Invites::claimable(step)) SendFriendReferReward(MemRewardIdx = step);
 }
 
 void CGUIFriendWindow::RewardPopup() {

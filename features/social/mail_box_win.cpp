@@ -3,6 +3,7 @@
 #include "app/time_manager.h"
 #include "data/tables.h"
 #include "engine/literal.h"
+#include "features/social/requests.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
@@ -24,7 +25,7 @@ void CNGUIMailBoxBar::SetData(const SMailData& mail) {
     showTime();
     MemRecieveBtn->onClick([this] {
         if (!CheckItem()) return Click::Ignored;
-        server().SendReciveMail(MemMailData.Pk);
+        SendReciveMail(MemMailData.Pk);
         return Click::Done;
     });
 }

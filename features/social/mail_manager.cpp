@@ -8,6 +8,7 @@
 #include "engine/log.h"
 #include "features/lobby/top_bar_manager.h"
 #include "features/social/mail_box_win.h"
+#include "features/social/requests.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -171,7 +172,7 @@ void CMailManager::AllRecieveMail(const Mails& mails) {
 // A newer list may have taken mails away.
 void CMailManager::askForNext() {
     std::erase_if(MemReciveList, [this](auto pk) { return !CheckMailPk(pk); });
-    if (!MemReciveList.empty()) return server().SendReciveMail(MemReciveList.front());
+    if (!MemReciveList.empty()) return SendReciveMail(MemReciveList.front());
     CSceneLoadingManager::GetInst().CloseRunLoading();
     EndAllRecieve(true);
 }

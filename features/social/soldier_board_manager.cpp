@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "features/social/requests.h"
 #include "features/social/soldier_board_window.h"
 #include "net/server_manager.h"
 #include "ui/window_manager.h"
@@ -14,7 +15,7 @@ void CSoldierBoardManager::visit(const MercenaryBase& soldier) {
     auto* window = CGUICharacter_board_ui::find();
     if (!window) return;
     window->SetCode(soldier.MemCode);
-    server().SendSoldierBoardData(soldier.MemBoardNum, wholeBoard);
+    SendSoldierBoardData(soldier.MemBoardNum, wholeBoard);
 }
 
 // A post that stands in several of the server's lists is taken from the first.

@@ -4,6 +4,7 @@
 #include "data/text_marks.h"
 #include "engine/literal.h"
 #include "features/formation/role_text.h"
+#include "features/social/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -64,7 +65,7 @@ class CGUICharacter_board_ui_popup : public INGUIWin {
         if (CTutorialMngr::GetInst().NextAct(collectionTask))
             windows().ClouseWindow(MemClassName);
         else if (MemStarNum)
-            server().SendMarkSoldierVisitorbook(MemBoardNum, MemStarNum);
+            SendMarkSoldierVisitorbook(MemBoardNum, MemStarNum);
     }
 };
 const WindowClass<CGUICharacter_board_ui_popup> knownPopup{"CGUICharacter_board_ui_popup"};
@@ -149,22 +150,21 @@ void CGUICharacter_board_ui::fill(CGUICharacter_board_ui_bar& row, const CSoldie
 }
 
 void CGUICharacter_board_ui::like(const std::string& writer) const {
-    askAbout(writer, 2532, [writer, number = MemBoardNum] {
-        isPlayer(writer) ? tell(2531) : server().SendSoldierBoardLike(number, writer);
-    });
+    askAbout(writer, 2532,
+             [writer, number = MemBoardNum] { isPlayer(writer) ? tell(2531) : SendSoldierBoardLike(number, writer); });
 }
 
 void CGUICharacter_board_ui::report(const std::string& writer) const {
-    askAbout(writer, 2538, [writer, number = MemBoardNum] { server().SendSoldierBoardReport(number, writer); });
+    askAbout(writer, 2538, [writer, number = MemBoardNum] { SendSoldierBoardReport(number, writer); });
 }
 
 void CGUICharacter_board_ui::remove() const {
-    ask(GetString(2537), [number = MemBoardNum] { server().SendSoldierBoardDelete(number); });
+    ask(GetString(2537), [number = MemBoardNum] { SendSoldierBoardDelete(number); });
 }
 
 void CGUICharacter_board_ui::OnSendAddPost() {
     if (MemTextInput->value().empty()) return;
     if (board().CheckMyData()) return tell(2542);  // one post each
-    server().SendSoldierBoardWriteComment(MemBoardNum, MemTextInput->value());
+    SendSoldierBoardWriteComment(MemBoardNum, MemTextInput->value());
     MemTextInput->value("");
 }

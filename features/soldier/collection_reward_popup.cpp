@@ -1,5 +1,6 @@
 #include "data/tables.h"
 #include "engine/log.h"
+#include "features/dungeon/requests.h"
 #include "features/dungeon/star_collection.h"
 #include "features/quest/star_data_manager.h"
 #include "net/server_manager.h"
@@ -48,7 +49,7 @@ class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
             Log::note("조건이 안된다");
             return Click::Ignored;
         }
-        server().SendStarReward(static_cast<int>(stars().GetNowID(ofBook)));
+        SendStarReward(static_cast<int>(stars().GetNowID(ofBook)));
         return Click::Done;
     }
 };

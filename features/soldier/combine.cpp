@@ -1,3 +1,4 @@
+#include "features/soldier/requests.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -105,5 +106,5 @@ void CGUICombine::ButtonDelegate() {
     const bool guided = guide.NextAct(9);
     if (!guided && !hasLight(MemSumMoney)) return offerInventory();
     window.SetBluckPanel(true);
-    guided ? guide.ReceiveCombineSoldier() : server().SendSoldierCompose(SelectPK[0], SelectPK[1]);
+    guided ? guide.ReceiveCombineSoldier() : SendSoldierCompose(SelectPK[0], SelectPK[1]);
 }

@@ -1,4 +1,5 @@
 #include "data/tables.h"
+#include "features/soldier/requests.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -120,9 +121,9 @@ void CGUIEvolution::ButtonDelegate() {
 
     window.SetBluckPanel(true);
     if (awakens)
-        server().SendSoldierWakeup(SelectPK, SelectMatPK);
+        SendSoldierWakeup(SelectPK, SelectMatPK);
     else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(3))
         guide.ReceiveEvolution(SelectPK, target->MemMercenaryBase->MemCode);
     else
-        server().SendSoldierEvolution(SelectPK);
+        SendSoldierEvolution(SelectPK);
 }

@@ -2,6 +2,7 @@
 #include "engine/clock.h"
 #include "features/quest/event_manager.h"
 #include "features/soldier/inventory_packet.h"
+#include "features/soldier/requests.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -212,7 +213,7 @@ void CGUIReinforcement::ButtonDelegate() {
     if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(1))
         guide.SoldierEnchant(SelectPK, materials());
     else
-        server().SendSoldierEnchant(SelectPK, materials());
+        SendSoldierEnchant(SelectPK, materials());
 }
 
 // The very first training is free, and the server never hears of it.

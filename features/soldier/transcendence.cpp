@@ -1,3 +1,4 @@
+#include "features/soldier/requests.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -135,5 +136,5 @@ void CGUITranscendence2::ButtonDelegate() {
     if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(11))
         guide.ReceiveSoldierTranscend();
     else
-        server().SendSoldierTranscend(SelectPK, SelectMatPK);
+        SendSoldierTranscend(SelectPK, SelectMatPK);
 }

@@ -6,6 +6,7 @@
 #include "battle/engine/report.h"
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "features/dungeon/requests.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/siege/match_data.h"
 #include "features/social/chat_manager.h"
@@ -66,8 +67,7 @@ void reconnected() {
     News::linkIsBack.tell();
     server().SendFailToGetAckReq();
     if (server().MemDisconnectCheck.contains(PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ))
-        server().SendDunPlayInfo(Report::story, static_cast<int>(dungeonRun().SelectDungeon),
-                                 Report::dead(Common::Enemy));
+        SendDunPlayInfo(Report::story, static_cast<int>(dungeonRun().SelectDungeon), Report::dead(Common::Enemy));
     // The result window has the only ways out of a won battle.
     if (CExitManager::GetInst().CheckTutorial() && !windows().isOpen("CBattleReward")) {
         windows().ClouseWindow("WindowAllClose");

@@ -12,6 +12,7 @@
 #include "features/guild/guild_manager.h"
 #include "features/quest/achievement_mgr.h"
 #include "features/quest/quest_manager.h"
+#include "features/shop/requests.h"
 #include "features/social/chat_manager.h"
 #include "features/social/mail_manager.h"
 #include "features/special/week_dungeon_mngr.h"
@@ -222,7 +223,7 @@ TEST_F(GameLink, AnEffectIsNotInterrupted) {
 }
 
 TEST_F(GameLink, APurchaseWithAnUnreadableAnswerEndsWithThePlayersData) {
-    server().SendCashShopBuy(7);
+    SendCashShopBuy(7);
     EXPECT_EQ(heard(), "\x03\x33\0\0\2\0\0\0\x08\x07"s);
     receive(Message{PACKET::C2G_SHOP_CASH_BUY_ACK, "\x12\x7F"s});
     EXPECT_FALSE(overlay.IsLoadingOpen());

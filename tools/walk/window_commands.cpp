@@ -11,6 +11,7 @@
 #include "engine/touch.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
+#include "features/dungeon/requests.h"
 #include "features/social/friend_manager.h"
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
@@ -84,9 +85,8 @@ void march(Walker& walker, const Words& words) {
     Prefs::set("AutoSkill", 1);
     CBattleManager::GetInst().SetMecro(words.size() > 1);
     auto team = roster().GetFormation(Common::eFormationSlot::Dungeon);
-    server().SendDungeonEnterReq(
-        number(words, 0), 0,
-        {team.begin(), std::remove_if(team.begin(), team.end(), [](auto key) { return key <= 0; })});
+    SendDungeonEnterReq(number(words, 0), 0,
+                        {team.begin(), std::remove_if(team.begin(), team.end(), [](auto key) { return key <= 0; })});
     walker.waitFor("the battle", [] { return IFrameBattle::now() && !CFrameManager::GetInst().ChangingScene(); });
 }
 

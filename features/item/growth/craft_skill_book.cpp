@@ -3,6 +3,7 @@
 #include "app/sound_manager.h"
 #include "data/tables.h"
 #include "features/item/growth/item_upgrade_slot.h"
+#include "features/item/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -184,8 +185,8 @@ void NGUIItemCraftSkillBook::PromotionButton() {
     else if (bookLesson().TutorialState == Step::eTUTORIAL_7)
         bookLesson().Tuto8();
     else
-        server().SendItemProduce(static_cast<int>(needs->MakeType), books[0]->ItemPk, books[1]->ItemPk,
-                                 store().GetStoneItemCodeSerchPK(needs->MaterialGrade3), 0);
+        SendItemProduce(static_cast<int>(needs->MakeType), books[0]->ItemPk, books[1]->ItemPk,
+                        store().GetStoneItemCodeSerchPK(needs->MaterialGrade3), 0);
 }
 
 void NGUIItemCraftSkillBook::PromotionCompleteAct(std::int64_t itempk) {

@@ -2,6 +2,7 @@
 
 #include "app/sound_manager.h"
 #include "features/item/inventory/sort_orders.h"
+#include "features/item/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -80,7 +81,7 @@ void NGUIItemPromotion::PromotionButton(bool fixed) {
     else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(promotingTask))
         guide.ReceivePromotionItem();
     else
-        server().SendItemUpGrade(m_SelectedPK, fixed);
+        SendItemUpGrade(m_SelectedPK, fixed);
 }
 
 void NGUIItemPromotion::PromotionCompleteAct(std::int64_t itempk) { effect.play(object(), shine(itempk)); }

@@ -3,6 +3,7 @@
 #include "app/sound_manager.h"
 #include "engine/clock.h"
 #include "features/item/inventory/sort_orders.h"
+#include "features/item/requests.h"
 #include "features/quest/event_manager.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -147,7 +148,7 @@ void NGUIItemStrengthen::StrengthenButton() {
     if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(strengtheningTask))
         guide.ReceiveEnchantItem();
     else
-        server().SendItemEnchant(m_SelectedPK[0], materials());
+        SendItemEnchant(m_SelectedPK[0], materials());
 }
 
 // The effect

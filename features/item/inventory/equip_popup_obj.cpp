@@ -5,6 +5,7 @@
 #include "features/item/growth/item_upgrade.h"
 #include "features/item/inventory/sell_each_popup.h"
 #include "features/item/inventory_mngr.h"
+#include "features/item/requests.h"
 #include "features/market/market.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -114,7 +115,7 @@ void CEquipPopupObj::putOn(int resultType) {
     if (tasks().NextAct(equippingTask))
         tasks().ItemEquip(resultType, soldier, item, partFor(*MemItemData));
     else
-        server().SendItemEquip(soldier, item, partFor(*MemItemData));
+        SendItemEquip(soldier, item, partFor(*MemItemData));
     FModManager::GetInst().PlaySoundUI(equipSound);
     closeBoth();
 }
@@ -135,7 +136,7 @@ void CEquipPopupObj::ItemUnEquipOkBtn() {
     if (tasks().NextAct(equippingTask))
         tasks().ItemEquip(takenOff, inventory().MemSelectID(), item->ItemPk, partFor(*item));
     else
-        server().SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + takingOff);
+        SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + takingOff);
     closeBoth();
     MemItemData.reset();
 }
@@ -148,7 +149,7 @@ void CEquipPopupObj::SaleEquipBtn() {
 }
 
 void CEquipPopupObj::ItemSaleOkBtn() {
-    server().SendItmSale(MemItemData->ItemPk);
+    SendItmSale(MemItemData->ItemPk);
     inventory().PopupClose(picked);
     CGUIInvensoldiersell_each_popup::dismiss();
 }

@@ -9,6 +9,7 @@
 #include "features/item/inventory/inven_slotplus.h"
 #include "features/item/inventory/sell_each_popup.h"
 #include "features/item/inventory_mngr.h"
+#include "features/item/requests.h"
 #include "features/social/friend_manager.h"
 #include "features/soldier/look_at.h"
 #include "net/notice.h"
@@ -210,7 +211,7 @@ void CGUIInventoryWin::moveFigure(float x) {
 void CGUIInventoryWin::LeaderBtn() {
     const auto pk = inventory().MemSelectID();
     if (roster().LeaderYtoN(pk)) return void(notice(854, 875));  // it leads already
-    question(854, GetString(876), 836, [pk] { server().ChangeLeaderReq(pk); });
+    question(854, GetString(876), 836, [pk] { ChangeLeaderReq(pk); });
 }
 
 void CGUIInventoryWin::SellBtn() {
@@ -223,7 +224,7 @@ void CGUIInventoryWin::SellBtn() {
     const auto& kind = *soldier->MemMercenaryBase;
     Question::ask(Question::Soldiers, kind.MemAurelLight, tables().GetSoldierSellGold(kind.MemRank, soldier->MemLevel),
                   [pk] {
-                      server().SingleSoliderSale(pk);
+                      SingleSoliderSale(pk);
                       Question::dismiss();
                   });
 }

@@ -2,6 +2,7 @@
 
 #include "data/formula.h"
 #include "data/text_marks.h"
+#include "features/item/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -31,7 +32,7 @@ void SlotPurchase::SoltExtendBtn() const {
     else if (player().Cash() < price())
         navi().PopupOpen(Common::eNaviPopUpType::Cash);
     else if (forItems)
-        server().SendItemInvenAdd();
+        SendItemInvenAdd();
     else
-        server().SendSoldierInvenAdd();
+        SendSoldierInvenAdd();
 }

@@ -6,6 +6,7 @@
 #include "data/tables.h"
 #include "features/item/inventory/sell_each_popup.h"
 #include "features/item/inventory_mngr.h"
+#include "features/item/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/in_formation.h"
@@ -222,9 +223,9 @@ Routine CInvenSoldierSell_Popup::sell() {
     std::erase_if(MemSellPopupList, [](auto& entry) { return entry.BtnState; });
     draw();
     if (MemTapIdx == items)
-        server().SendListItmSale(keys);
+        SendListItmSale(keys);
     else if (auto& tasks = CTutorialMngr::GetInst(); tasks.NextAct(sellingTask))
         tasks.ReceiveSellSoldier();
     else
-        server().ListSoliderSale(keys);
+        ListSoliderSale(keys);
 }

@@ -2,6 +2,7 @@
 
 #include "data/string_manager.h"
 #include "data/tables.h"
+#include "features/item/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -101,7 +102,7 @@ void NGUICombinationMaterial::CombinationButton() {
     else if (!affordable(chosen->UpGradeGold))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else
-        server().SendCombinationMat(chosen->Code);
+        SendCombinationMat(chosen->Code);
 }
 
 void NGUICombinationMaterial::CombinationCompleteAck(std::int32_t itemcode) {

@@ -1,6 +1,7 @@
 #include "features/item/material/material_storage_ui.h"
 
 #include "data/tables.h"
+#include "features/item/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -93,7 +94,7 @@ Click CUIMaterialStorageUI::CombinationButton() {
         tasks.ReceiveMaterial(used->Code);
         UpdateMaterial();
     } else
-        server().SendCombinationMat(used->Code);
+        SendCombinationMat(used->Code);
     return Click::Done;
 }
 

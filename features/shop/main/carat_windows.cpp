@@ -2,6 +2,7 @@
 #include "data/string_manager.h"
 #include "data/tables.h"
 #include "features/shop/main/pack_win_base.h"
+#include "features/shop/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -107,7 +108,7 @@ private:
         row.MemEffect->show(reached && !claimed);
     }
 
-    void BuyBtTuoch(std::int32_t tier) override { server().SendCaratAccrueBuy(tier); }
+    void BuyBtTuoch(std::int32_t tier) override { SendCaratAccrueBuy(tier); }
 };
 
 // So is whether the player's level is high enough for a pack.
@@ -131,7 +132,7 @@ private:
         const auto& pack = *tables().MemCaratPackData.group(index)[0];
         if (player().Cash() < pack.Cost) return navi().PopupOpen(Common::eNaviPopUpType::Cash);
         question(913, fmt::format("[FF7D42]{}{}", pack.Title.now(), GetString(916)), 836,
-                 [index] { server().SendCaratPackBuy(index); });
+                 [index] { SendCaratPackBuy(index); });
     }
 };
 

@@ -1,6 +1,7 @@
 // The packs for those who have just begun.
 #include "data/tables.h"
 #include "features/shop/packs/pack_card.h"
+#include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -13,7 +14,7 @@ namespace {
 
 void buy(std::int32_t storeIndex) {
     CGUISummonMgr::GetInst().StoreIndex = storeIndex;
-    server().SendCashShopBuy(storeIndex);
+    SendCashShopBuy(storeIndex);
     CPopupManager::GetInst().ClosePopup();
 }
 

@@ -1,6 +1,7 @@
 #include "features/shop/packs/pack_popup.h"
 
 #include "data/tables.h"
+#include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -50,7 +51,7 @@ void PackPopup::Init() {
         markSeenToday(MemClassName);
         windows().ClouseWindow(MemClassName);
     });
-    for (auto& card : cards) card.onBuy([](std::int32_t index) { server().SendCashShopBuy(index); });
+    for (auto& card : cards) card.onBuy([](std::int32_t index) { SendCashShopBuy(index); });
 }
 
 void PackPopup::Open() {

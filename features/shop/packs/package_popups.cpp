@@ -4,6 +4,7 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/event_stack.h"
 #include "features/shop/packs/pack_card.h"
+#include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -25,7 +26,7 @@ protected:
         at("Body/Premium/Btn")->onClick([this] {
             if (!offered) return;
             CGUISummonMgr::GetInst().BuyCostType = offered->CostType;
-            server().SendCashShopBuy(static_cast<std::int32_t>(offered->StoreIndex));
+            SendCashShopBuy(static_cast<std::int32_t>(offered->StoreIndex));
         });
     }
 

@@ -2,6 +2,7 @@
 #include "data/tables.h"
 #include "engine/animator.h"
 #include "features/shop/purchase.h"
+#include "features/shop/requests.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "tutorial/tutorial_manager.h"
@@ -51,7 +52,7 @@ class CUIShopSummonUI : public INGUIWin {
         for (auto& slot : MemBtn) slot.onClick([&slot] { ShopBtn(*slot.offer); });
         at("milege/Label/Sprite")->onClick([] { windows().OpenWindow("CGUIHelp", mileageTopic); });
         at("NPC/shop@effect_idle_02/Dummy_card_4/card_4/Plane_01")->onClick([this] {
-            if (mileage() >= MaxMilege) server().SendMileageBuy();
+            if (mileage() >= MaxMilege) SendMileageBuy();
         });
     }
 

@@ -38,7 +38,7 @@ void accepted(const C2G_FRIEND_ACCEPT_ACK& ack) {
         window()->NaviChack();
     }
 }
-const Answer<C2G_FRIEND_ACCEPT_ACK> accept{accepted, accepted};
+const Answer<C2G_FRIEND_ACCEPT_ACK> acceptance{accepted, accepted};
 
 const Answer<C2G_FRIEND_REQUEST_CANCLE_ACK> declined{[](auto& ack) { leaves(Request, ack.OtherUserPK); }};
 

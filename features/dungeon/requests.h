@@ -1,0 +1,10 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+// What is asked of the server: stages of the story.
+void SendDungeonEnterReq(int dungeon, std::int64_t friendUser, const std::vector<std::int64_t>& soldiers);
+void DungeonClearReward(int dungeon, int star, int seconds, std::int64_t friendUser,
+                        const std::vector<std::int64_t>& soldiers, bool win);
+void SendDunPlayInfo(int type, int dungeon, int kills);
+void SendStarReward(int code);

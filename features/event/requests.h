@@ -1,0 +1,10 @@
+#pragma once
+#include <cstdint>
+
+// What is asked of the server: events.
+void SendEventType1(int index);
+void SendEventType2(int level);
+void SendRollete();
+void SendGoogleQuestClear();
+void SendGrowPackageReward(int level);
+void SendEventDunReward(int code);

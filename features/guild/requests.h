@@ -1,0 +1,35 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// What is asked of the server: the guild and its battles. Places on the map count from 0.
+void SendCreateGuild(const std::string& name, const std::string& text, int emblem);
+void SendFindGuild(const std::string& name);
+void SendRequestGuild(std::int64_t guild);
+void SendGuildRequestCancel(std::int64_t guild);
+void SendGetGuildInfo();
+void SendGuildMemberInfo(std::int64_t user);
+void SendSetGuildJoinType(int type, std::int64_t guild);
+void SendGuildRequestUser(std::int64_t guild);
+void SendGuildJoinApecct(std::int64_t user, int answer);
+void SendGuildWithdrawal(std::int64_t guild);
+void SendGuildMemberOut(std::int64_t user);
+void SetGuildMaster(int position, std::int64_t user);
+void SendGuildTextChange(int type, const std::string& text);
+void SendGuildDestory();
+void SendGuildAttendance();
+void SendGuildPuzzleSelect();
+void SendMakeGallon(const std::array<std::int64_t, 5>& soldiers, const std::array<std::int64_t, 5>& items);
+void SendGuildMarketBuy(int index);
+void SendGuildGiveGold(int gold);
+void SendGuildSkillChange(const std::array<std::int32_t, 4>& skills);
+void SendGuildBuildingUpgrade(int type);
+void SendGuildBattleInfo();
+void SendGuildBattleRank();
+void SendGuildBattleOccupyInfo();
+void SendGuildBattlePccupyDetailInfo(int place);
+void SendGuildBattleOccupy(int place, int type, const std::vector<std::int32_t>& hp);
+void SendGuildBattleStart(int place);
+void SendGuildBattleDefFormationSave();

@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+// What is asked of the server: the bag: what is worn, sold, combined and improved.
+void SendItemEquip(std::int64_t soldier, std::int64_t item, int equipType);
+void SendItmSale(std::int64_t item);
+void SendListItmSale(const std::vector<std::int64_t>& items);
+void SendCombinationMat(int itemCode);
+void ChangeLeaderReq(std::int64_t soldier);
+void SingleSoliderSale(std::int64_t soldier);
+void ListSoliderSale(const std::vector<std::int64_t>& soldiers);
+void SendSoldierInvenAdd();
+void SendItemInvenAdd();
+void SendItemEnchant(std::int64_t item, const std::vector<std::int64_t>& materials);
+void SendItemUpGrade(std::int64_t item, int type);
+void SendItemProduce(int type, std::int64_t first, std::int64_t second, std::int64_t third, std::int64_t fourth);

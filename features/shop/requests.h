@@ -1,0 +1,9 @@
+#pragma once
+#include <cstdint>
+
+// What is asked of the server: the shop.
+void SendCashShopBuy(int shopindex);
+void SendShopBuy(int shopindex, int freeBuy);
+void SendMileageBuy();
+void SendCaratAccrueBuy(std::int64_t index);
+void SendCaratPackBuy(int index);

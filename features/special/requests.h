@@ -1,0 +1,23 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "protocol/records.h"
+
+// What is asked of the server: weekly dungeons, towers and the crusade. An int `win` is 1 for a victory.
+void SendWeekDunEnter(int dungeon);
+void SendClearWeekDun(int dungeon, int win, const std::vector<std::int64_t>& soldiers, int seconds);
+void SendDestinyTowerEnter(int dungeon);
+void SendClearDestinyTower(int win, const std::vector<std::int64_t>& soldiers, int seconds);
+void HellDungeonCountInit();
+void SendWeekDunOpenEnter(int index);
+void VevuveTowerStart(const std::vector<std::int64_t>& soldiers);
+void SendVevuveStarReward(int code);
+void VevuveRankingView();
+void SendBurningCrusadeEnter();
+void SendBurningCrusadeMatch();
+void SendBurningCrusadeBoxOpen();
+void SendBurningCrusadeRecovery();
+void SendBurningCrusadeReward(int battleReward, const std::vector<SBurningCrusadeChar>& mine,
+                              const std::vector<SBurningCrusadeChar>& enemies);
+void SendBurningCrusadeRewardPuzzle(int index);
