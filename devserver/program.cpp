@@ -7,6 +7,7 @@
 #include "devserver/folk.h"
 #include "devserver/mail.h"
 #include "devserver/players.h"
+#include "devserver/secret.h"
 #include "devserver/web_call.h"
 #include "engine/assets.h"
 #include "engine/clock.h"

@@ -1,8 +1,8 @@
 #include "devserver/web_call.h"
 
 #include <charconv>
-#include <random>
 
+#include "devserver/secret.h"
 #include "engine/log.h"
 
 using nlohmann::json;
@@ -13,19 +13,6 @@ template <class Kind>
 std::map<std::string, typename Kind::Run>& all() {
     static std::map<std::string, typename Kind::Run> known;
     return known;
-}
-
-std::string base64(std::string_view bytes) {
-    static constexpr char letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-    std::string text;
-    std::uint32_t bits = 0;
-    int count = 0;
-    for (const unsigned char byte : bytes) {
-        bits = bits << 8 | byte;
-        for (count += 8; count >= 6; count -= 6) text += letters[bits >> (count - 6) & 63];
-    }
-    if (count) text += letters[bits << (6 - count) & 63];
-    return text.append((4 - text.size() % 4) % 4, '=');
 }
 
 // A query names the account in Base64, a body as it is.
@@ -83,20 +70,6 @@ std::int64_t numberAt(const json& asked, const char* key) {
     const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
     require(fault == std::errc() && end == text.data() + text.size(), Status::badRequest);
     return number;
-}
-
-std::string newSecret() {
-    std::random_device chance;
-    std::string bytes(16, '\0');
-    for (auto& byte : bytes) byte = static_cast<char>(chance());
-    return base64(bytes);
-}
-
-std::string urlSafe(std::string text) {
-    std::ranges::replace(text, '+', '-');
-    std::ranges::replace(text, '/', '_');
-    std::erase(text, '=');
-    return text;
 }
 
 }

@@ -35,7 +35,4 @@ WebAnswer answer(World& world, const std::string& token, const WebRequest& reque
 std::string textAt(const nlohmann::json& asked, const char* key);
 std::int64_t numberAt(const nlohmann::json& asked, const char* key);
 
-std::string newSecret();                // 16 bytes that no seed repeats, in Base64
-std::string urlSafe(std::string text);  // of Base64
-
 }

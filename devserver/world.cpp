@@ -4,6 +4,7 @@
 #include "devserver/hooks.h"
 #include "devserver/players.h"
 #include "devserver/saved.h"
+#include "devserver/secret.h"
 #include "engine/log.h"
 
 using namespace std::chrono;
@@ -79,11 +80,8 @@ User& World::user(Key pk) {
 Key World::nextPk() { return ++lastPk.of(*this); }
 
 Account& World::newAccount() {
-    std::string id;
-    do id = fmt::format("{:016x}", dice.bits());
-    while (std::ranges::any_of(accounts(), [&](auto& other) { return other.second.id == id; }));
     const auto pk = nextPk();
-    return savedAccounts.of(*this, pk) = {.pk = pk, .id = id, .accessType = 2, .linkedId = {}};
+    return savedAccounts.of(*this, pk) = {.pk = pk, .id = urlSafe(newSecret()), .accessType = 2, .linkedId = {}};
 }
 
 User& World::newUser(Account& account, const std::string& nickname, const std::string& seed) {

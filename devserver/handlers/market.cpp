@@ -2,6 +2,7 @@
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"
+#include "devserver/secret.h"
 #include "devserver/web_call.h"
 
 using nlohmann::json;
