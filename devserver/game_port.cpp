@@ -11,7 +11,7 @@ using Error = asio::error_code;
 
 namespace Server {
 namespace {
-constexpr std::uint32_t longest = 1 << 20;   // of a request's body
+constexpr std::uint32_t longest = 1 << 16;   // of a request's body; the largest of a game has some 8,000
 constexpr std::size_t mostUnsent = 8 << 20;  // bytes that wait for a game that does not read
 constexpr double heartbeat = 10, splitPause = 0.1;
 }

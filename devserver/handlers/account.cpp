@@ -11,12 +11,15 @@ const Account* findAccount(const World& world, std::string Account::*key, const 
     return nullptr;
 }
 
+constexpr std::size_t longestAddress = 320;
+
 // Account_Type: 0 a new guest, 1 an account's id, 2 the address of a platform's account, which may be new here.
 const Account& accountOf(World& world, const C2G_ACCOUNT_LOGIN_REQ& request) {
     if (request.Account_Type == 0) return world.newAccount();
     if (request.Account_Type != 2) return require(findAccount(world, &Account::id, request.Account), ERR_ACCOUNT_EMPTY);
     if (const auto* known = findAccount(world, &Account::linkedId, request.Account)) return *known;
-    require(!request.Account.value_or("").empty(), ERR_ACCOUNT_EMPTY);
+    const auto length = request.Account.value_or("").size();
+    require(length > 0 && length <= longestAddress, ERR_ACCOUNT_EMPTY);
     auto& account = world.newAccount();
     account.linkedId = *request.Account;
     account.accessType = 4;
@@ -56,7 +59,8 @@ C2G_SERVER_VERSION_ACK version(World&, Session&, const C2G_SERVER_VERSION_REQ& r
 
 C2G_ACCOUNT_INTERLOCK_ACK link(World& world, Session& session, const C2G_ACCOUNT_INTERLOCK_REQ& request) {
     auto& account = world.account(session.account);
-    require(!request.ChangeID.value_or("").empty(), ERR_NOT_SUCCESS_ACCESSTYPE);
+    const auto length = request.ChangeID.value_or("").size();
+    require(length > 0 && length <= longestAddress, ERR_NOT_SUCCESS_ACCESSTYPE);
     require(account.linkedId.empty(), ERR_NEWACCOUNT_TYPE_ONLY_GUEST);
     require(!findAccount(world, &Account::linkedId, request.ChangeID), ERR_NEWACCOUNT_EXIST_ACCESSTYPE);
     account.linkedId = *request.ChangeID;

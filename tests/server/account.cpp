@@ -5,12 +5,26 @@ TEST_F(ServerWorld, AnAddressHasOneAccountAndIsNeverItsId) {
         return ask<C2G_ACCOUNT_LOGIN_ACK>(
             C2G_ACCOUNT_LOGIN_REQ{.Account_Type = 2, .Account = address, .ModelName = "test"});
     };
-    EXPECT_EQ(signIn("").Result, ERR_ACCOUNT_EMPTY);
+    const std::string tooLong(321, 'a');
+    for (auto* wrong : {"", tooLong.c_str()}) EXPECT_EQ(signIn(wrong).Result, ERR_ACCOUNT_EMPTY);
     const auto made = signIn("mira@hearth.example");
     EXPECT_EQ(std::tuple(made.Result, made.UserExist, made.AccessType), std::tuple(0, 0, 4));
     EXPECT_EQ(signIn("mira@hearth.example").Account, made.Account);
     EXPECT_EQ(login(made.Account).Result, 0);
     EXPECT_EQ(login("mira@hearth.example").Result, ERR_ACCOUNT_EMPTY);
+    login();
+    const auto link = [&](const std::string& address) {
+        return ask<C2G_ACCOUNT_INTERLOCK_ACK>(C2G_ACCOUNT_INTERLOCK_REQ{address, 4}).Result;
+    };
+    EXPECT_EQ(link(tooLong), ERR_NOT_SUCCESS_ACCESSTYPE);
+    EXPECT_EQ(link(tooLong.substr(1)), 0);
+}
+
+TEST_F(ServerWorld, NoSeedForetellsAnAccountsId) {
+    std::set<String> ids{login().Account};
+    std::filesystem::remove(folder / "world.db");
+    restart(noon);
+    EXPECT_TRUE(ids.insert(login().Account).second);
 }
 
 TEST_F(ServerWorld, AWholeInquiryIsFiledUnderItsSender) {

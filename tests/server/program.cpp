@@ -82,7 +82,7 @@ TEST_F(ServerProgram, AChatLineMayHoldTheMarker) {
 }
 
 TEST_F(ServerProgram, ALengthThatCantBeClosesTheLink) {
-    for (const char* length : {"\x01\x00\x10\x00", "\xFF\xFF\xFF\xFF"}) {
+    for (const char* length : {"\x01\x00\x01\x00", "\xFF\xFF\xFF\xFF"}) {
         Client client(port);
         client.link.send(std::string("\x03\x10\0\0", 4) + std::string(length, 4));
         EXPECT_EQ(client.next().kind, Event::Closed);
@@ -134,7 +134,8 @@ TEST_F(ServerProgram, AGameThatNeverReadsLosesItsLink) {
     send(C2G_USER_CREATE_REQ{"Deaf"});
     for (int rounds = 0; rounds < 200 && !closed; ++rounds) {
         for (int i = 0; i < 200; ++i) send(C2G_USER_DATA_REQ{1});
-        send(C2G_CHAT_MESSAGE_REQ{std::string(500'000, 'a')});  // waits until the server has read the others
+        for (int i = 0; i < 8; ++i)  // these wait until the server has read the others
+            send(C2G_CHAT_MESSAGE_REQ{std::string(60'000, 'a')});
     }
     EXPECT_TRUE(closed);
     Client(port).join("Mira");
