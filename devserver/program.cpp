@@ -52,7 +52,7 @@ Program::Program(const Options& options)
             Assets::save() / "world.db"),
       port(io, world, options.gamePort, inStep),
       web(options.webPort, port.port(), std::bind_front(&Program::call, this),
-          options.dev || inStep ? std::bind_front(&Program::command, this) : WebSite::Command()) {
+          options.dev || inStep ? std::bind_front(&Program::command, this) : WebSite::Command(), inStep) {
     world.newPlayer = playerSeed(options.newPlayer);
     if (inStep)
         Log::listen([this](Log::Level level, const std::string& text) {

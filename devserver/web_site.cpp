@@ -64,12 +64,13 @@ void pack(const std::string& archive, const std::string& name, const std::string
 }
 }
 
-WebSite::WebSite(int wanted, int gamePort, Service service, Command command)
+WebSite::WebSite(int wanted, int gamePort, Service service, Command command, bool inStep)
     : http(std::make_unique<httplib::Server>()) {
     http->new_task_queue = [] { return new ThreadEach; };
     http->set_payload_max_length(1 << 20);
     http->set_tcp_nodelay(true).set_keep_alive_max_count(std::numeric_limits<int>::max());
-    http->set_keep_alive_timeout(600);  // of a walk that draws or computes meanwhile
+    // A walk draws or computes meanwhile. A browser's spare connection would hold up our end.
+    http->set_keep_alive_timeout(inStep ? 600 : 1);
     http->set_socket_options([](int socket) {  // without sharing the port, as it would by itself
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -83,6 +84,11 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command)
 
     http->set_pre_routing_handler([this](const Request& request, Response& response) {
         using enum httplib::Server::HandlerResponse;
+        if (request.has_header("Content-Encoding")) {  // a small one may unpack to more than the memory holds
+            response.status = 415;
+            response.set_header("Connection", "close");
+            return Handled;
+        }
         if (request.path.starts_with("/dev/")) return Unhandled;
         response.set_header("Connection", "close");  // an idle one would hold up our end
         if (down) response.status = 503;

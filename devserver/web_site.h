@@ -24,7 +24,8 @@ class WebSite {
 public:
     using Command = std::function<nlohmann::json(const std::string& name, const nlohmann::json& body)>;
     using Service = std::function<WebAnswer(const WebRequest& request)>;
-    WebSite(int port, int gamePort, Service service, Command command);
+    // In step, connections may rest for long.
+    WebSite(int port, int gamePort, Service service, Command command, bool inStep);
     ~WebSite();
     std::string address() const;
 

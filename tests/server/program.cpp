@@ -120,6 +120,18 @@ TEST_F(ServerProgram, IdleWebConnectionsHoldUpNobody) {
         idle.emplace_back(io).connect({asio::ip::address_v4::loopback(), std::uint16_t(webPort)});
     web.set_read_timeout(5);
     EXPECT_NE(get("/jp/a0.4.2.txt"), "");
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_TRUE(server.stop());
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
+}
+
+TEST_F(ServerProgram, RefusesPackedBodies) {
+    for (auto* path : {"/dev/do", "/api/app/bazzo/deposit"}) {
+        const auto reply = web.Post(path, {{"Content-Encoding", "gzip"}}, "not unpacked", "application/json");
+        ASSERT_TRUE(reply);
+        EXPECT_EQ(reply->status, 415) << path;
+    }
+    EXPECT_EQ(command(R"(["up"])"), 200);
 }
 
 TEST_F(ServerProgram, AGameThatNeverReadsLosesItsLink) {
