@@ -45,6 +45,7 @@ struct Session {
     Key account = 0, user = 0;
     bool loaded = false;          // it has had the user's data, and hears what changes
     int channel = 0;              // of the chat; 0: none
+    int linesLately = 0;          // there; each second one is forgotten
     std::vector<Message> outbox;  // still to be written
     std::size_t answerAt = 0;     // the place there of the answer that is under way
     bool over = false;            // the link closes behind the outbox

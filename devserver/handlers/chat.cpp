@@ -11,6 +11,7 @@ namespace Server {
 namespace {
 constexpr int firstChannel = 1, lastChannelText = 2719, reviewReward = 50;
 constexpr std::uint32_t leastRankTold = 5;
+constexpr int linesAtOnce = 5;  // of one writer, then one a second: a game takes in only a message a frame
 
 C2G_CHAT_MESSAGE_ACK lineOf(const User& writer, const std::string& text) {
     return {.MessageType = 1, .ChatMsg = writer.own().nickname.value_or("") + "\r\n" + text};
@@ -28,8 +29,13 @@ C2G_CHAT_CHANNEL_SETTING_ACK join(World&, Session& session, const C2G_CHAT_CHANN
     return {.Channel = session.channel = channel};
 }
 
+const EachSecond forgotten{[](World& world) {
+    for (auto* session : world.sessions) session->linesLately = std::max(session->linesLately - 1, 0);
+}};
+
 // The line goes to all in the channel; to its writer as the answer.
 C2G_CHAT_MESSAGE_ACK say(World& world, Session& session, const C2G_CHAT_MESSAGE_REQ& request) {
+    require(++session.linesLately <= linesAtOnce, ERR_CHAT_BAN);
     const auto line = lineOf(world.users().at(session.user), checkedWords(request.ChatMsg, longestChatLine));
     if (session.channel) tellChannel(world, session.channel, line, &session);
     return line;

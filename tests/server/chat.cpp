@@ -38,6 +38,25 @@ TEST_F(Talk, ALineIsShortLegibleAndKind) {
         EXPECT_NE(ask<C2G_CHAT_CHANNEL_SETTING_ACK>(C2G_CHAT_CHANNEL_SETTING_REQ{channel}).Result, 0);
 }
 
+TEST_F(Talk, AFloodDoesNotReachTheOthers) {
+    const auto join = [&] { ask<C2G_CHAT_CHANNEL_SETTING_ACK>(C2G_CHAT_CHANNEL_SETTING_REQ{-1}); };
+    const auto say = [&] { return ask<C2G_CHAT_MESSAGE_ACK>(C2G_CHAT_MESSAGE_REQ{"Hello"}).Result; };
+    play();
+    join();
+    auto other = session;
+    play("past-tutorial", {}, "Robin");
+    join();
+    world->sessions = {&session, &other};
+    other.outbox.clear();
+    for (int i = 0; i < 3000; ++i) say();
+    EXPECT_EQ(say(), ERR_CHAT_BAN);
+    EXPECT_EQ(other.outbox.size(), 5u);
+    world->setTime(noon + 1s);
+    EXPECT_EQ(say(), 0);
+    EXPECT_EQ(say(), ERR_CHAT_BAN);
+    EXPECT_EQ(other.outbox.size(), 6u);
+}
+
 TEST_F(Talk, AReviewIsPaidOnce) {
     play("past-tutorial", {"cash=7"});
     EXPECT_EQ(ask<C2G_REVIEW_ACK>(C2G_REVIEW_REQ{1}).Cash, 57);
