@@ -14,6 +14,9 @@ namespace {
 constexpr std::uint32_t longest = 1 << 16;   // of a request's body; the largest of a game has some 8,000
 constexpr std::size_t mostUnsent = 8 << 20;  // bytes that wait for a game that does not read
 constexpr double heartbeat = 10, splitPause = 0.1;
+// After so many seconds without a sign of life a link is given up. A game that is paused is silent too, and would lose
+// a fight with its link.
+constexpr double longestPause = 600, longestSilence = 120;
 }
 
 struct GamePort::Link {
@@ -24,6 +27,7 @@ struct GamePort::Link {
     Session session;
     Traffic traffic;
     double nextBeat = 0;
+    double heard = 0;  // when the game last sent anything
 
     std::array<char, 16384> buffer;
     std::string in;  // read, but not yet handled
@@ -52,7 +56,8 @@ GamePort::GamePort(asio::io_context& io, World& world, int port, bool inStep)
     : world(world),
       inStep(inStep),
       address(asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)),
-      acceptor(io) {
+      acceptor(io),
+      nextAccept(io) {
     listen(true);
 }
 
@@ -60,6 +65,7 @@ GamePort::~GamePort() { world.sessions.clear(); }
 
 // The port stays ours while nobody listens.
 void GamePort::listen(bool on) {
+    nextAccept.cancel();
     acceptor.close();
     acceptor.open(address.protocol());
     acceptor.set_option(tcp::acceptor::reuse_address(true));
@@ -73,16 +79,24 @@ void GamePort::listen(bool on) {
 void GamePort::accept() {
     acceptor.async_accept([this](Error error, tcp::socket socket) {
         if (error == asio::error::operation_aborted) return;
-        if (!error) {
-            const auto link = links.emplace_back(std::make_shared<Link>(std::move(socket)));
-            link->socket.set_option(tcp::no_delay(true), error);
-            link->port = link->socket.remote_endpoint(error).port();
-            link->nextBeat = now + heartbeat;
-            world.sessions.push_back(&link->session);
-            if (inStep) traffic[link->port] = {};
-            read(link);
-        }
+        if (error) return acceptLater();
+        const auto link = links.emplace_back(std::make_shared<Link>(std::move(socket)));
+        link->socket.set_option(tcp::no_delay(true), error);
+        link->port = link->socket.remote_endpoint(error).port();
+        link->nextBeat = now + heartbeat;
+        link->heard = now;
+        world.sessions.push_back(&link->session);
+        if (inStep) traffic[link->port] = {};
+        read(link);
         accept();
+    });
+}
+
+// With too many files open, each try would fail at once.
+void GamePort::acceptLater() {
+    nextAccept.expires_after(std::chrono::milliseconds(200));
+    nextAccept.async_wait([this](Error cancelled) {
+        if (!cancelled) accept();
     });
 }
 
@@ -91,6 +105,7 @@ void GamePort::read(const std::shared_ptr<Link>& link) {
     link->socket.async_read_some(asio::buffer(link->buffer), [this, link](Error error, std::size_t count) {
         link->traffic.read += count;
         link->traffic.left = bool(error);
+        link->heard = now;
         if (!link->ending) link->in.append(link->buffer.data(), count);
         if (inStep)
             traffic[link->port] = link->traffic;
@@ -112,16 +127,21 @@ void GamePort::run(double seconds) {
     for (auto& link : links) {
         for (auto& message : std::exchange(link->session.outbox, {})) post(*link, message);
         if (link->session.over) link->end();
+        if (now - link->heard > (link->session.user ? longestPause : longestSilence)) giveUp(*link, "is silent");
         flush(link);
-        if (Error ignored; link->unsent > mostUnsent && link->socket.is_open()) {
-            Log::note("a game does not read what it is sent: its link is closed");
-            link->end();
-            link->socket.close(ignored);
-        }
+        if (link->unsent > mostUnsent) giveUp(*link, "does not read what it is sent");
         if (inStep) traffic[link->port] = link->traffic;
         if (link->traffic.left || link->ending) std::erase(world.sessions, &link->session);
     }
     links.remove_if([](auto& link) { return link->traffic.left; });
+}
+
+void GamePort::giveUp(Link& link, const char* why) {
+    if (!link.socket.is_open()) return;
+    Log::note("a game {}: its link is closed", why);
+    link.end();
+    Error ignored;
+    link.socket.close(ignored);
 }
 
 void GamePort::cutAll() {

@@ -40,8 +40,10 @@ public:
 private:
     struct Link;
     void accept();
+    void acceptLater();
     void read(const std::shared_ptr<Link>& link);
     void take(Link& link);
+    void giveUp(Link& link, const char* why);
     void post(Link& link, const Message& message);
     void flush(const std::shared_ptr<Link>& link);
     void write(const std::shared_ptr<Link>& link);
@@ -51,6 +53,7 @@ private:
     const bool inStep;
     asio::ip::tcp::endpoint address;
     asio::ip::tcp::acceptor acceptor;
+    asio::steady_timer nextAccept;  // after an error
     std::list<std::shared_ptr<Link>> links;
     double now = 0;
 };

@@ -1,0 +1,52 @@
+#include "devserver/game_port.h"
+
+#include <sys/resource.h>
+
+#include "tests/server/world.h"
+
+using asio::ip::tcp;
+
+namespace {
+struct Links : ServerWorld {
+    asio::io_context io;
+    GamePort port{io, *world, 0, true};
+    tcp::socket game{io, tcp::v4()};
+
+    Links() { world->sessions.clear(); }
+    void connect() { game.connect({asio::ip::address_v4::loopback(), std::uint16_t(port.port())}); }
+    std::size_t linksAt(double seconds) {
+        io.poll();
+        port.run(seconds);
+        return world->sessions.size();
+    }
+};
+}
+
+TEST_F(Links, ASilentOneIsClosedButAPausedGameHasMoreTime) {
+    double now = 0;
+    for (const auto& [user, patience] : {std::pair(0, 120), std::pair(1, 600)}) {
+        game = tcp::socket(io, tcp::v4());
+        connect();
+        ASSERT_EQ(linksAt(now), 1u);
+        world->sessions.front()->user = user;
+        linksAt(now += 100);
+        asio::write(game, asio::buffer("?", 1));
+        EXPECT_EQ(linksAt(now + patience), 1u);
+        EXPECT_EQ(linksAt(now += patience + 1), 0u);
+    }
+}
+
+TEST_F(Links, WithTooManyFilesOpenTheNextOneWaits) {
+    rlimit usual{};
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const int lowestFree = dup(STDIN_FILENO);
+    close(lowestFree);
+    const rlimit none{rlim_t(lowestFree), usual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    connect();
+    const auto tries = io.run_for(100ms);
+    setrlimit(RLIMIT_NOFILE, &usual);
+    EXPECT_LT(tries, 5u);
+    io.run_for(1s);
+    EXPECT_EQ(linksAt(0), 1u);
+}
