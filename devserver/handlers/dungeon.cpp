@@ -1,4 +1,5 @@
 #include "devserver/drops.h"
+#include "devserver/favours.h"
 #include "devserver/handler.h"
 #include "devserver/play_events.h"
 #include "devserver/rules.h"
@@ -29,8 +30,8 @@ void requireTeam(User& user, const std::vector<Key>& team, ERR_CODE otherwise) {
 std::vector<SItemData> borrow(World& world, User& user, Key pk) {
     if (pk == sampleFriend) require(!user.own().dailybot, ERR_FRIEND_USEDUNGEON);
     if (pk == sampleFriend || !pk) return {};
-    const auto* bond = find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, pk);
-    require(bond && bond->friendrent <= world.now, ERR_FRIEND_USEDUNGEON);
+    require(find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, pk), ERR_FRIEND_USEDUNGEON);
+    require(freeAgain(world, user, pk, Favour::fights) <= world.now, ERR_FRIEND_USEDUNGEON);
     const auto& other = require(world.findUser(pk), ERR_FRIEND_USEDUNGEON);
     return wornBy(other, other.own().leadersoldier_pk);
 }
@@ -96,9 +97,9 @@ C2G_DUNGEON_ENTER_ACK enterStage(World& world, User& user, const C2G_DUNGEON_ENT
 // A friend who has helped rests until midnight.
 void thankFriend(World& world, User& user, Key pk, C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     if (pk == sampleFriend) user.own().dailybot = 1;
-    if (auto* bond = find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, pk)) {
+    if (world.findUser(pk)) {
         ack.Friend_PK = pk;
-        ack.NextTime = bond->friendrent = nextMidnight(world.now);
+        ack.NextTime = spend(world, user, pk, Favour::fights);
     }
 }
 

@@ -1,3 +1,4 @@
+#include "devserver/favours.h"
 #include "devserver/folk.h"
 #include "devserver/handler.h"
 #include "devserver/saved.h"
@@ -30,6 +31,15 @@ void describe(auto& entry, const User& user) {
     entry.otheruser_leadersoldier_enchant = other.leadersoldier_enchant;
     entry.otheruser_lastlogouttime = other.last_access_time;
 }
+// As the game is told of a friend.
+SAcceptFriend described(const World& world, const User& user, const User& other) {
+    SAcceptFriend entry{.user_pk = user.pk(),
+                        .frienduser_pk = other.pk(),
+                        .friendhonortime = freeAgain(world, user, other.pk(), Favour::takesHonor),
+                        .friendrent = freeAgain(world, user, other.pk(), Favour::fights)};
+    describe(entry, other);
+    return entry;
+}
 SRecommendFriend candidate(const User& user) {
     const auto& other = user.own();
     return {user.pk(),
@@ -55,7 +65,7 @@ std::vector<SRecommendFriend> strangers(const World& world, const User& user, st
 const FillIn named{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
     std::erase_if(data.AcceptFriendList, [&](auto& one) { return !world.findUser(one.frienduser_pk); });
     std::erase_if(data.RequestFriendList, [&](auto& one) { return !world.findUser(one.requestuser_pk); });
-    for (auto& one : data.AcceptFriendList) describe(one, *world.findUser(one.frienduser_pk));
+    for (auto& one : data.AcceptFriendList) one = described(world, user, *world.findUser(one.frienduser_pk));
     for (auto& one : data.RequestFriendList) describe(one, *world.findUser(one.requestuser_pk));
     data.RecommendFriendList = strangers(world, user, suggestions);
 }};
@@ -80,7 +90,13 @@ const Loaded news{[](World& world, User& user) {
     if (!std::exchange(known.loaded, true)) data.Friend_Count = 0;
 }};
 
-const NewDay partings{[](World&, User& user, Day) { user.data.DeleteCount = 0; }};
+using Times = std::map<Key, DateTime>;
+const PerUser<Times> favours[] = {PerUser<Times>("friends greeted"), PerUser<Times>("friends borrowed")};
+
+const NewDay partings{[](World& world, User& user, Day) {
+    user.data.DeleteCount = 0;
+    for (auto& used : favours) used.of(world, user).clear();
+}};
 
 const Leaving parted{[](World& world, const User& user) {
     for (auto& [pk, other] : world.users())
@@ -108,13 +124,11 @@ C2G_FRIEND_ACCEPT_ACK accept(World& world, User& user, const C2G_FRIEND_ACCEPT_R
     auto& other = world.user(request.OtherUserPK);
     require(hasRoom(user), ERR_MAX_FRIEND_COUNT);
     require(hasRoom(other), ERR_MAX_OTHERUSER_FRIEND_COUNT);
-    auto news = other.data.AcceptFriendList.emplace_back(SAcceptFriend{other.pk(), user.pk()});
-    describe(news, user);
-    world.tell(other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = news});
-    auto entry = user.data.AcceptFriendList.emplace_back(SAcceptFriend{user.pk(), other.pk()});
+    other.data.AcceptFriendList.push_back({other.pk(), user.pk()});
+    world.tell(other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = described(world, other, user)});
+    user.data.AcceptFriendList.push_back({user.pk(), other.pk()});
     knowns.of(world, user).friends.push_back(other.pk());
-    describe(entry, other);
-    return {.AcceptFriend = entry};
+    return {.AcceptFriend = described(world, user, other)};
 }
 
 C2G_FRIEND_REQUEST_CANCLE_ACK decline(World&, User& user, const C2G_FRIEND_REQUEST_CANCLE_REQ& request) {
@@ -131,12 +145,12 @@ C2G_FRIEND_DELETE_ACK part(World& world, User& user, const C2G_FRIEND_DELETE_REQ
 }
 
 C2G_FRIEND_HONOR_ACK honor(World& world, User& user, const C2G_FRIEND_HONOR_REQ& request) {
-    auto& again = require(bond(user, request.OtherUserPK), ERR_NOT_FRIEND_USER).friendhonortime;
-    require(again <= world.now, ERR_NOT_POSSTIBLE_HONOR);
-    again = nextMidnight(world.now);
-    post(world, world.user(request.OtherUserPK), honorMail, &user);
+    const Key other = request.OtherUserPK;
+    require(bond(user, other), ERR_NOT_FRIEND_USER);
+    require(freeAgain(world, user, other, Favour::takesHonor) <= world.now, ERR_NOT_POSSTIBLE_HONOR);
+    post(world, world.user(other), honorMail, &user);
     count(world, user, Deed::honorSent);
-    return {.OtherUser_PK = request.OtherUserPK, .NextTime = nextMidnight(world.now)};
+    return {.OtherUser_PK = other, .NextTime = spend(world, user, other, Favour::takesHonor)};
 }
 
 C2G_FRIEND_HONOR_TYPE2_ACK honorBoth(World& world, User& user, const C2G_FRIEND_HONOR_TYPE2_REQ& request) {
@@ -180,7 +194,7 @@ void answerRequest(World& world, User& one, Key asker, bool willing) {
 void returnHonor(World& world, User& one, Key mail) {
     std::erase_if(one.data.MailBoxDataList, [&](auto& held) { return held.mailbox_pk == mail; });
     const auto sender = one.senders[mail];
-    if (const auto* other = bond(one, sender); other && other->friendhonortime <= world.now)
+    if (bond(one, sender) && freeAgain(world, one, sender, Favour::takesHonor) <= world.now)
         honor(world, one, {sender});
 }
 
@@ -198,4 +212,15 @@ const EachSecond folkAnswer{[](World& world) {
     }
 }};
 }
+
+DateTime freeAgain(const World& world, const User& user, Key other, Favour favour) {
+    const auto& used = favours[static_cast<int>(favour)].read(world, user);
+    const auto found = used.find(other);
+    return found == used.end() ? DateTime() : found->second;
+}
+
+DateTime spend(World& world, User& user, Key other, Favour favour) {
+    return favours[static_cast<int>(favour)].of(world, user)[other] = nextMidnight(world.now);
+}
+
 }

@@ -55,6 +55,25 @@ TEST_F(ServerFriends, FivePartingsADay) {
     EXPECT_EQ(part(named("Grandma")), 0);
 }
 
+TEST_F(ServerFriends, PartingBringsNoSecondFavour) {
+    play("returning");
+    const auto hazel = named("Hazel");
+    const auto borrow = [&] { return ask<C2G_DUNGEON_ENTER_ACK>(C2G_DUNGEON_ENTER_REQ{1101001, hazel}).Result; };
+    EXPECT_EQ(honor(hazel), 0);
+    EXPECT_EQ(borrow(), 0);
+    EXPECT_EQ(part(hazel), 0);
+    ask<C2G_REWARD_DUNGEON_CLEAR_ACK>(C2G_REWARD_DUNGEON_CLEAR_REQ{1101001, 3, 50, hazel, {}, 1});
+    EXPECT_EQ(befriend(hazel), 0);
+    session.outbox.clear();
+    world->setTime(noon + 6s);
+    EXPECT_EQ(heard<C2G_FRIEND_ACCEPT_ACK>().AcceptFriend.friendhonortime, DateTime(2024, 5, 2));
+    EXPECT_EQ(honor(hazel), ERR_NOT_POSSTIBLE_HONOR);
+    EXPECT_EQ(borrow(), ERR_FRIEND_USEDUNGEON);
+    world->setTime(noon + 12h);
+    EXPECT_EQ(honor(hazel), 0);
+    EXPECT_EQ(borrow(), 0);
+}
+
 TEST_F(ServerFriends, AnInvitationCountsOnce) {
     play();
     const auto host = account;

@@ -194,8 +194,9 @@ void arenaAgrees(Books& books, const Stored& stored) {
 
 // A request of others is told only with the next login.
 void bonds(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, std::int64_t pk, DateTime lends, DateTime honor) {
-        book[fmt::format("friend {}", pk)] = fmt::format("lends from {}, honor from {}", lends.ticks, honor.ticks);
+    const auto ahead = [&](DateTime time) { return time > stored.ServerTime ? time.ticks : 0; };
+    const auto note = [&](auto& book, std::int64_t pk, DateTime lends, DateTime honor) {
+        book[fmt::format("friend {}", pk)] = fmt::format("lends from {}, honor from {}", ahead(lends), ahead(honor));
     };
     for (auto& one : friends().GetMyFriendList()) note(books.game, one.key, one.FriendRent, one.FriendHonorTime);
     for (auto& one : stored.AcceptFriendList)
