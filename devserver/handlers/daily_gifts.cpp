@@ -49,11 +49,16 @@ void noteTime(World& world, User& user) {
     noted += passed;
 }
 
+// Of all players at once, since each transaction waits for the disk.
 const EachSecond counting{[](World& world) {
+    std::vector<Key> online;
     for (const auto* session : world.sessions)
-        if (const auto* user = session->loaded ? world.findUser(session->user) : nullptr;
-            user && world.now - onlineNoted.read(world, *user) >= noteEvery)
-            world.transact([&] { noteTime(world, world.user(session->user)); });
+        if (session->loaded && world.findUser(session->user)) online.push_back(session->user);
+    const auto isDue = [&](Key pk) { return world.now - onlineNoted.read(world, *world.findUser(pk)) >= noteEvery; };
+    if (std::ranges::any_of(online, isDue))
+        world.transact([&] {
+            for (const Key pk : online) noteTime(world, world.user(pk));
+        });
 }};
 
 C2G_TR_ACCESSTIME_REWARD_ACK claimTime(World& world, User& user, const C2G_TR_ACCESSTIME_REWARD_REQ& request) {

@@ -1,3 +1,7 @@
+#include <sqlite3.h>
+
+#include <list>
+
 #include "devserver/rules.h"
 #include "tests/server/world.h"
 
@@ -79,6 +83,30 @@ TEST_F(DailyGifts, TimeOnlineCountsOnlyWhileTheLinkIsUp) {
     EXPECT_EQ(claim(200).Result, ERR_NOFIND_REWARD);
     world->setTime(noon + 12h);
     EXPECT_EQ(claim(1).Result, ERR_TRDATA_TIMEISSHORT);
+}
+
+TEST_F(DailyGifts, ManyPlayersOnlineCostOneWriteInTenSeconds) {
+    std::list<Session> others;
+    for (int second = 0; second < 20; ++second) {
+        world->setTime(noon + std::chrono::seconds(second));
+        play("past-tutorial", {}, "Player" + std::to_string(second));
+        others.push_back(std::exchange(session, {}));
+        world->sessions.push_back(&others.back());
+    }
+    sqlite3* db = nullptr;
+    sqlite3_open((folder / "world.db").c_str(), &db);
+    std::set<std::string> versions;  // another one after each write
+    const auto note = [](void* versions, int, char** values, char**) {
+        static_cast<std::set<std::string>*>(versions)->insert(values[0]);
+        return 0;
+    };
+    for (int second = 20; second < 80; ++second) {
+        world->setTime(noon + std::chrono::seconds(second));
+        sqlite3_exec(db, "PRAGMA data_version", note, &versions, nullptr);
+    }
+    sqlite3_close(db);
+    EXPECT_LE(versions.size(), 7u);
+    for (auto& other : others) EXPECT_GE(world->findUser(other.user)->own().accesssec, 50);
 }
 
 TEST_F(DailyGifts, KeysComeOneStepAfterTheOther) {
