@@ -6,6 +6,14 @@
 
 namespace Server {
 namespace {
+std::string faultOf(sqlite3* db) {
+    const std::string what = sqlite3_errmsg(db);
+    const int code = sqlite3_errcode(db);
+    if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB) return "the database: " + what;
+    return std::string(sqlite3_db_filename(db, "main")) + " is damaged (" + what +
+           "). All players are in there: put a copy of it back, or move it away to begin anew.";
+}
+
 class Statement {
 public:
     Statement(sqlite3* db, const char* sql) : db(db) { check(sqlite3_prepare_v2(db, sql, -1, &statement, nullptr)); }
@@ -34,7 +42,7 @@ public:
 
 private:
     Statement& check(int result) {
-        if (result != SQLITE_OK) throw std::runtime_error(std::string("the database: ") + sqlite3_errmsg(db));
+        if (result != SQLITE_OK) throw std::runtime_error(faultOf(db));
         return *this;
     }
 

@@ -129,6 +129,23 @@ TEST_F(Transactions, ADamagedUserIsRefusedAndKept) {
               std::filesystem::perms::none);
 }
 
+TEST_F(Transactions, ADamagedFileIsNamedWithWhatToDo) {
+    const auto file = folder / "world.db";
+    const auto expectTold = [&] {
+        EXPECT_THAT([&] { restart(noon); }, testing::ThrowsMessage<std::runtime_error>(testing::AllOf(
+                                                HasSubstr(file), HasSubstr("damaged"), HasSubstr("move it away"))));
+    };
+    play();
+    world.reset();
+    const auto size = file_size(file);
+    std::fstream(file).seekp(4096) << std::string(size - 4096, '?');
+    expectTold();
+    std::ofstream(file) << std::string(size, '?');
+    expectTold();
+    std::filesystem::remove(file);
+    restart(noon);
+}
+
 TEST(SavedForm, ANewMemberHasItsDefault) {
     struct Old {
         int tries = 5;
