@@ -18,6 +18,14 @@ const FillIn counted{[](const World& world, const User& user, C2G_USER_DATA_ACK&
     data.KeyDataList = {keysOf(user, world.now)};
 }};
 
+// They would never come back after a clock that was far ahead once.
+const NewDay soon{[](World& world, User& user, Day) {
+    for (const auto kind : {KeyKind::dungeon, KeyKind::siege}) {
+        const auto [count, full] = ofKind(user.data.KeyDataList.at(0), kind);
+        full = std::min(full, world.now + std::max(0, mostKeys(user, kind) - count) * each(kind));
+    }
+}};
+
 const Changed known{[](World& world, const User& before, User& user) {
     const auto state = [](const User& of) {
         auto& keys = of.data.KeyDataList.at(0);

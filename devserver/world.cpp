@@ -16,11 +16,14 @@ const Saved<User> savedUsers{"user", true};
 const Shared<Key> lastPk{"last key"};
 const Shared<DateTime> worldDay{"day"};
 
-// Moves the last day on to today. Nothing when that has begun already.
+// Moves the last day on to today. Nothing when that has begun already, also not when the clock was set back by an hour
+// around midnight. A day further ahead comes from a clock that was wrong, and is over.
 std::optional<Day> turn(DateTime& last, DateTime now) {
-    if (last.day() >= now.day()) return {};
+    const bool wasWrong = last > now + hours(2);
+    if (last.day() >= now.day() && !wasWrong) return {};
     const auto before = std::exchange(last, DateTime(now.day()));
     if (before == DateTime()) return Day{0, false};
+    if (wasWrong) return Day{1, false};
     return Day{static_cast<int>((now.day() - before.day()).count()), nextMonday(before) <= now};
 }
 }

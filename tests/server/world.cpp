@@ -127,6 +127,27 @@ TEST_F(ServerWorld, EachDayBeginsOnce) {
     EXPECT_THAT(daysOfTheWorld, ElementsAre(std::pair(1, false), std::pair(4, true)));
 }
 
+TEST_F(ServerWorld, AClockThatWasWrongOnceHoldsUpNoDay) {
+    const auto playOn = [&](DateTime time) {
+        restart(time);
+        reconnect();
+        daysOfTheWorld.clear();
+        world->setTime(time + 12h);
+        return daysOfTheWorld.size();
+    };
+    play();
+    EXPECT_EQ(playOn(noon + 400 * 24h), 1u);
+    change([&](User& user) { pay(*world, user, Goods::keys, keys()); });
+    EXPECT_EQ(playOn(noon + 24h), 1u);
+    EXPECT_EQ(user().day, DateTime(2024, 5, 3));
+    EXPECT_GT(keys(), 0);
+
+    daysOfTheWorld.clear();
+    world->setTime(noon + 35h);  // the clock is set back by an hour, just behind midnight
+    world->setTime(noon + 36h);
+    EXPECT_TRUE(daysOfTheWorld.empty());
+}
+
 TEST_F(ServerWorld, TheFolkAreSoundPlayers) {
     ASSERT_EQ(world->users().size(), folk().size()) << "no name twice";
     play("returning");
