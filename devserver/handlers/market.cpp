@@ -92,6 +92,7 @@ json pickUp(World& world, User& user, const json& asked) {
     auto& entries = stallOf(world, user).entries;
     const auto entry = std::ranges::find(entries, numberAt(asked, "game_item_id"), &Entry::id);
     require(entry != entries.end(), Status::notFound);
+    requireRoom(user, 0, 1);
     auto& item = user.data.ItemDataList.emplace_back(entry->item);
     item.item_pk = world.nextPk();
     entries.erase(entry);

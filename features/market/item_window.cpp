@@ -4,6 +4,7 @@
 #include "features/market/popups.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
+#include "ui/navi_steps.h"
 #include "ui/open_window.h"
 #include "ui/other_converter.h"
 #include "ui/tab_row.h"
@@ -120,6 +121,10 @@ class CGUIBazzoItem : public MarketWindow {
     Click TakeBtn() {
         if (busy()) return Click::Ignored;
         if (!selected) return Click::Done;
+        if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount)) {
+            navi().PopupOpen(Common::eNaviPopUpType::itemfull);
+            return Click::Done;
+        }
         const auto id = selected->gameItemID;
         Market::BazzoPickupSend(id, [id](bool ok) {
             auto* window = built();

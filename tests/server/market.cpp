@@ -61,6 +61,10 @@ TEST_F(Market, KeepsItsOwnCopyAndRefusesByStatus) {
     EXPECT_EQ(post("deposit", {{"itemId", id}, {"game_master_id", "10006"}}).status, 200);
     EXPECT_EQ(post("deposit", {{"itemId", id}}).status, 409);
     const json entry{{"game_item_id", entries().back().at("game_item_id")}};
+    const auto room = user().own().item_inven;
+    change([](User& user) { user.own().item_inven = 0; });
+    EXPECT_EQ(post("items/pickup", entry).status, 409) << "the bag is full";
+    change([&](User& user) { user.own().item_inven = room; });
     const auto taken = post("items/pickup", entry);
     EXPECT_EQ(taken.status, 200);
     EXPECT_EQ(json::parse(taken.body)["recv_data"]["attribute_overrides"]["opt_value3"], 9);
