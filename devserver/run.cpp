@@ -1,0 +1,84 @@
+#include "devserver/run.h"
+
+#include <set>
+
+#include "devserver/deeds.h"
+#include "devserver/rules.h"
+
+namespace Server {
+namespace {
+// An event's value is the part that it adds.
+std::int32_t withBonus(const World& world, EVENT_TYPE type, std::int32_t amount) {
+    const auto* event = world.event(type);
+    return event ? static_cast<std::int32_t>(amount * (1 + event->value)) : amount;
+}
+
+// One of the last wave carries the reward: the boss, if there is one.
+const ServerDungeonData& carrierAmong(std::span<ServerDungeonData* const> enemies, Dice& dice) {
+    std::vector<const ServerDungeonData*> last;
+    std::ranges::copy_if(enemies, back_inserter(last),
+                         [&](auto* one) { return one->MemWave == enemies.back()->MemWave; });
+    const auto* boss = find(last, &ServerDungeonData::MemBoss, 1);
+    return boss ? **boss : *dice.pick(last);
+}
+}
+
+void requireTeam(User& user, const std::vector<Key>& team, ERR_CODE otherwise) {
+    require(team.size() <= 5 && std::set(team.begin(), team.end()).size() == team.size(), otherwise);
+    for (const auto pk : team) soldierOf(user, pk, otherwise);
+}
+
+void payStageKeys(World& world, User& user, std::int32_t stage) {
+    if (!world.event(EVENT_TYPE::FREE_PASS_ALL))
+        pay(world, user, Goods::keys, tables().GetDungeonMonsterDB(stage).front()->KeyValue);
+}
+
+DUNGEON_ENTER_INFO openRun(World& world, Run& run, std::int32_t stage, Gift reward, Gold gold) {
+    const auto enemies = tables().GetDungeonMonsterDB(stage);
+    if (reward.goods == Goods::gold) reward.amount = withBonus(world, EVENT_TYPE::DUNGEON_GOLD, reward.amount);
+    const auto& carrier = carrierAmong(enemies, world.dice);
+    const auto exp = static_cast<std::int32_t>(enemies.front()->MemEXP);
+    DUNGEON_ENTER_INFO info{.MapID = stage,
+                            .RewardType = kindOf(reward),
+                            .RewardValue = valueOf(reward),
+                            .RewardCount = reward.goods == Goods::gold ? 0 : reward.amount,
+                            .DropMonsterPos = carrier.MemMonsterPosition,
+                            .DungeonExp = withBonus(world, EVENT_TYPE::DUNGEON_EXP, exp)};
+    for (const auto* enemy : enemies)
+        if (gold == Gold::ofMonsters && enemy != &carrier) {
+            const auto dropped = withBonus(world, EVENT_TYPE::DUNGEON_GOLD, enemy->MemDropMoney);
+            info.DropGoldInfo.push_back({enemy->MemWave, enemy->MemMonsterPosition, dropped});
+            info.TotalMonsterDropGold += dropped;
+        }
+    run = {.stage = stage, .reward = reward, .gold = info.TotalMonsterDropGold, .exp = info.DungeonExp};
+    return info;
+}
+
+Spoils winRun(World& world, User& user, const Run& run, const std::vector<Key>& team) {
+    grant(world, user, {Goods::gold, run.gold});
+    gainExp(world, user, run.exp);
+    Spoils spoils{.reward = grant(world, user, run.reward), .team = {}};
+    if (!spoils.reward.soldiers.empty()) announce(world, user, Gain::SOLDIER_GET_DUNGEON, run.reward.code, run.stage);
+    if (!spoils.reward.items.empty()) announce(world, user, Gain::ITEM_GET_DUNGEON, run.reward.code, run.stage);
+    for (const auto* enemy : tables().GetDungeonMonsterDB(run.stage))
+        count(world, user, Deed::monsters, 1, enemy->MemMonsterCode);
+    for (const auto pk : team) {
+        gainExp(user, soldierOf(user, pk), run.exp);
+        spoils.team.push_back(soldierOf(user, pk));
+    }
+    return spoils;
+}
+
+std::int32_t kindOf(const Gift& reward) {
+    switch (reward.goods) {
+        case Goods::gold: return 12;
+        case Goods::honor: return 5;
+        case Goods::crystals: return 6;
+        case Goods::soldier: return 1;
+        default: return itemKind(reward.code).IsEquip() || itemKind(reward.code).IsSkillBook() ? 2 : 3;
+    }
+}
+
+std::int32_t valueOf(const Gift& reward) { return reward.code ? reward.code : reward.amount; }
+
+}
