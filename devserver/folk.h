@@ -11,6 +11,7 @@ struct Folk {
     int group;  // its place in the file
 };
 const std::vector<Folk>& folk();
+inline bool isFolk(const User& user) { return user.own().account_pk == 0; }
 User makeFolk(const Folk& one, DateTime now);
 
 }

@@ -37,6 +37,7 @@ SMaterialItemData payStones(User& user, std::int32_t code, int count, ERR_CODE l
 struct Gift {
     Goods goods = Goods::nothing;
     std::int32_t amount = 1, code = 0;
+    bool operator==(const Gift&) const = default;
 
     // Each table numbers the kinds in its own way.
     static Gift ofMail(std::int32_t reward);

@@ -1,5 +1,6 @@
 #include "devserver/mail.h"
 
+#include "devserver/goods.h"
 #include "devserver/hooks.h"
 #include "devserver/rules.h"
 
@@ -33,6 +34,13 @@ SMailBox makeMail(std::int32_t reward, Key pk, DateTime now) {
 void post(World& world, User& user, std::int32_t reward, const User* from) {
     const auto& mail = user.data.MailBoxDataList.emplace_back(makeMail(reward, world.nextPk(), world.now));
     if (from) user.senders[mail.mailbox_pk] = from->pk();
+}
+
+void post(World& world, User& user, const Gift& gift) {
+    if (gift.amount <= 0) return;
+    for (auto& reward : tables().MemMailRewared)
+        if (Gift::ofMail(reward.Code) == gift) return post(world, user, reward.Code);
+    throw std::runtime_error(fmt::format("no mail brings {} of goods {}", gift.amount, static_cast<int>(gift.goods)));
 }
 
 C2G_MAILBOX_LOAD_ACK mailList(const World& world, const User& user) {

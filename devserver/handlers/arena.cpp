@@ -1,14 +1,12 @@
-#include "devserver/defence.h"
+#include "devserver/battle_records.h"
 #include "devserver/handler.h"
-#include "devserver/ladder.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"
 
 namespace Server {
 namespace {
 constexpr std::int8_t attacksADay = 5;
-constexpr int pageRows = 50, attackPrice = 3462;  // the text that holds it
-constexpr std::size_t mostRecords = 20;
+constexpr int attackPrice = 3462;  // the text that holds it
 
 struct Fights {
     Key attacked = 0;                         // whose battle has not been reported yet
@@ -17,11 +15,11 @@ struct Fights {
 const PerUser<Fights> fights{"arena fights"};
 const Shared<Ladder> savedLadder{"arena ladder"};
 
-bool isFolk(const User& user) { return user.own().account_pk == 0; }
 bool admitted(const User& user) { return user.own().level >= tables().UnlockLevel(Common::eContent::Arena); }
 const CArenaData& bandOf(int seasonRank) {
     return require(tables().GetArenaData(seasonRank), ERR_NOT_SUCCESS_STOREPRODURES);
 }
+std::int32_t tierOf(int, int rank) { return bandOf(rank).Rank; }
 
 // The folk stand on it before the first player comes.
 const Ladder& ladderOf(World& world) {
@@ -64,21 +62,18 @@ C2G_ARENA_BOARDCHANGE_ACK changeBoard(World&, User& user, const C2G_ARENA_BOARDC
 
 // Rankings
 
-// `season` is the order that the score and the season's rank are taken from.
-ArenaData entryOf(const User& user, const Ladder& ladder, const Ladder::Order& season) {
-    const auto& own = user.own();
-    const int rank = Ladder::rankIn(season, user.pk());
-    return {.UserPK = user.pk(),
-            .Name = own.nickname,
-            .Rank = ladder.rank(user.pk()),
-            .S_Rank = rank,
-            .LeaderSoldier_PK = own.leadersoldier_pk,
-            .LeaderSoldier_Enchant = own.leadersoldier_enchant,
-            .LeaderSoldier_Level = own.leadersoldier_level,
-            .LeaderSoldier_Code = own.leadersoldier_code,
-            .AtkCount = user.data.Arena_AtkCount,
-            .Lv = own.level,
-            .S_Score = rank ? season[rank - 1].score : 0};
+// Besides the rank of the season there is the place on the ladder.
+ArenaData entryOf(const Standing& one, const Ladder& ladder) {
+    return {.UserPK = one.user,
+            .Name = one.name,
+            .Rank = ladder.rank(one.user),
+            .S_Rank = one.rank,
+            .LeaderSoldier_PK = one.leader,
+            .LeaderSoldier_Enchant = one.leaderEnchant,
+            .LeaderSoldier_Level = one.leaderLevel,
+            .LeaderSoldier_Code = one.leaderCode,
+            .Lv = one.level,
+            .S_Score = one.score};
 }
 
 C2G_ARENA_RANKING_ACK ranking(World& world, User& user, const C2G_ARENA_RANKING_REQ& request) {
@@ -86,18 +81,15 @@ C2G_ARENA_RANKING_ACK ranking(World& world, User& user, const C2G_ARENA_RANKING_
     const int tab = request.TapNum;
     require(tab >= thisWeek && tab <= friends && request.PageNum >= 1, ERR_NOT_SUCCESS_STOREPRODURES);
     const auto& ladder = ladderOf(world);
-    const auto season = tab == lastWeek ? ladder.lastWeek : ladder.season();
-    const auto bandIn = [&](Key one) { return &bandOf(Ladder::rankIn(season, one)); };
-    const auto listed = [&](Key one) {
-        if (tab == band) return bandIn(one) == bandIn(user.pk());
-        return tab != friends || one == user.pk() ||
-               find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, one);
-    };
-    C2G_ARENA_RANKING_ACK ack;
-    for (auto& rung : tab == daily ? ladder.places : season)
-        if (const auto* other = world.findUser(rung.user); other && listed(rung.user))
-            if (ack.MaxCount++ / pageRows == request.PageNum - 1)
-                ack.TopRankList.push_back(entryOf(*other, ladder, season));
+    const auto season = ladder.season();
+    const Ranking ranking(world, tab == lastWeek ? ladder.lastWeek : tab == daily ? ladder.places : season, tierOf);
+    const auto who = tab == band ? Ranking::Who::sameTier : tab == friends ? Ranking::Who::friends : Ranking::Who::all;
+    const auto page = ranking.page(user, who, request.PageNum);
+    C2G_ARENA_RANKING_ACK ack{.MaxCount = page.count};
+    for (auto& one : page.rows) {
+        auto& entry = ack.TopRankList.emplace_back(entryOf(one, ladder));
+        if (tab == daily) entry.S_Rank = Ladder::rankIn(season, one.user);
+    }
     return ack;
 }
 
@@ -105,9 +97,9 @@ C2G_ARENA_ENTER_ACK enter(World& world, User& user, const C2G_ARENA_ENTER_REQ&) 
     require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     const auto& ladder = ladderOf(world);
     auto first = ranking(world, user, {.PageNum = 1});
-    return {.MyData = entryOf(user, ladder, ladder.season()),
-            .TopRankList = std::move(first.TopRankList),
-            .MaxCount = first.MaxCount};
+    auto own = entryOf(Ranking(world, ladder.season(), tierOf).standing(user), ladder);
+    own.AtkCount = user.data.Arena_AtkCount;
+    return {.MyData = own, .TopRankList = std::move(first.TopRankList), .MaxCount = first.MaxCount};
 }
 
 C2G_ARENA_BATTLERECORD_ACK records(World& world, User& user, const C2G_ARENA_BATTLERECORD_REQ&) {
@@ -121,42 +113,28 @@ C2G_ARENA_BATTLERECORD_ACK records(World& world, User& user, const C2G_ARENA_BAT
 C2G_ARENA_FIND_ACK search(World& world, User& user, const C2G_ARENA_FIND_REQ&) {
     require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     const auto& ladder = ladderOf(world);
-    const auto season = ladder.season();
+    const Ranking season(world, ladder.season(), tierOf);
     const auto place = [&](int rank) { return rank ? rank : static_cast<int>(ladder.places.size()) + 1; };
     const int own = place(ladder.rank(user.pk()));
     std::vector<ArenaData> found;
     for (auto& [pk, other] : world.users())
         if (pk != user.pk() && defends(other) && tables().GetMercenaryData(other.own().leadersoldier_code))
-            found.push_back(entryOf(other, ladder, season));
+            found.push_back(entryOf(season.standing(other), ladder));
     require(found.size() >= 3, ERR_ARENA_MATCHFIND_FAIL_NOUSER);
     std::ranges::stable_sort(found, {}, [&](auto& one) { return std::abs(place(one.Rank) - own); });
     found.resize(std::min<std::size_t>(9, found.size() / 3 * 3));
     return {.MatchUserDataList = found};
 }
 
-// Completes a record by what is known of the other player, and keeps it.
 void record(World& world, User& user, const User& other, SArenaBattleRecord battle) {
     const auto& ladder = ladderOf(world);
-    const auto& who = other.own();
-    auto team = defenceOf(other, defendersOf(other));
-    battle.user_pk = user.pk();
-    battle.anotheruser_pk = other.pk();
-    battle.username = who.nickname;
-    battle.anotheruser_level = who.level;
-    battle.battletime = world.now;
+    const auto board = boardOf(other);
+    battle.anotheruser_level = other.own().level;
     battle.userrank = ladder.rank(other.pk());
-    battle.user_s_rank = ladder.seasonRank(other.pk());
-    battle.AnotherUser_LeaderSoldier_Code = who.leadersoldier_code;
-    battle.AnotherUser_LeaderSoldier_Level = who.leadersoldier_level;
-    battle.AnotherUser_LeaderSoldier_Enchant = who.leadersoldier_enchant;
-    battle.SoldierList = std::move(team.soldiers);
-    battle.SoldierItemList = std::move(team.items);
-    battle.BoardType = boardOf(other).User_BoardType;
-    battle.BoardLevel = boardOf(other).User_BoardLevel;
-
-    auto& kept = fights.of(world, user).records;
-    kept.push_back(std::move(battle));
-    if (kept.size() > mostRecords) kept.erase(kept.begin());
+    battle.BoardType = board.User_BoardType;
+    battle.BoardLevel = board.User_BoardLevel;
+    keepRecord(fights.of(world, user).records, battle, user, Ranking(world, ladder.season(), tierOf).standing(other),
+               defenceOf(other, defendersOf(other)), world.now);
 }
 
 void settle(World& world, User& attacker, User& defender, bool won) {
@@ -215,35 +193,22 @@ const Handler handlers[] = {enter, changeBoard, search, start, finish, ranking, 
 
 // Days and seasons
 
-void mail(World& world, User& user, Goods goods, int amount) {
-    if (amount <= 0) return;
-    const int kind = goods == Goods::medals ? 19 : 4;  // as the table of rewards numbers them
-    for (auto& reward : tables().MemMailRewared)
-        if (static_cast<int>(reward.Type) == kind && reward.TypeValue == amount) return post(world, user, reward.Code);
-    throw std::runtime_error(fmt::format("no mail brings the arena's reward of {}", amount));
-}
-
 const NewWorldDay rewards{[](World& world, Day day) {
     if (day.passed == 0 || savedLadder.read(world).places.empty()) return;
     auto& ladder = savedLadder.of(world);
-    const auto eachOf = [&](const Ladder::Order& order, auto reward) {
-        for (int rank = 0; auto& rung : order) {
-            const auto& band = bandOf(++rank);
-            if (const auto* user = world.findUser(rung.user); user && !isFolk(*user))
-                reward(world.user(rung.user), band);
-        }
-    };
     const auto today = ladder.season();
-    eachOf(today, [&](User& user, auto& band) { mail(world, user, Goods::medals, band.DailyArenaMedal); });
+    rewardEach(world, today, [&](User& user, int, int rank) {
+        post(world, user, {Goods::medals, bandOf(rank).DailyArenaMedal});
+    });
     for (int rank = 0; auto& rung : today) {
         const auto& band = bandOf(++rank);
         ladder.award(rung.user, band.DailySeasonPoint, band.MaxSeasonPoint);
     }
     if (!day.newWeek) return;
     ladder.endSeason();
-    eachOf(ladder.lastWeek, [&](User& user, auto& band) {
-        mail(world, user, Goods::crystals, band.WeekCash);
-        mail(world, user, Goods::medals, band.WeekArenaMedal);
+    rewardEach(world, ladder.lastWeek, [&](User& user, int, int rank) {
+        post(world, user, {Goods::crystals, bandOf(rank).WeekCash});
+        post(world, user, {Goods::medals, bandOf(rank).WeekArenaMedal});
     });
 }};
 

@@ -1,0 +1,27 @@
+#pragma once
+#include "devserver/defence.h"
+#include "devserver/ranking.h"
+
+namespace Server {
+
+// Completes the record of a fight by who the other player was and whom they had, and keeps the last twenty. The oldest
+// come first, as the game wants them.
+template <class Record>
+void keepRecord(std::vector<Record>& records, Record battle, const User& user, const Standing& other, Defence team,
+                DateTime now) {
+    constexpr std::size_t most = 20;
+    battle.user_pk = user.pk();
+    battle.anotheruser_pk = other.user;
+    battle.username = other.name;
+    battle.battletime = now;
+    battle.user_s_rank = other.rank;
+    battle.AnotherUser_LeaderSoldier_Code = other.leaderCode;
+    battle.AnotherUser_LeaderSoldier_Level = other.leaderLevel;
+    battle.AnotherUser_LeaderSoldier_Enchant = other.leaderEnchant;
+    battle.SoldierList = std::move(team.soldiers);
+    battle.SoldierItemList = std::move(team.items);
+    records.push_back(std::move(battle));
+    if (records.size() > most) records.erase(records.begin());
+}
+
+}
