@@ -59,18 +59,22 @@ inline constinit Topic<const std::string&> switchedOff;  // a window of this cla
 inline constinit Topic<bool> covered;                    // a full window hides the scene; false: none does any more
 inline constinit Topic<> windowOpened;                   // a full one
 inline constinit Topic<Object*> windowOnTop;             // its tree; null: the one before has lost that place
-inline constinit Topic<> playerIsNeeded;  // no battle may begin by itself behind this window
+inline constinit Topic<> playerIsNeeded;                 // no battle may begin by itself behind this window
 inline constinit Topic<> rewardShown, rewardConfirmed, rewardClosed;  // the popup of something gained
 
 // The player and the link
 enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, medals, trophies };
 inline constinit Topic<Currency> currencyChanged;
+inline constinit Topic<> keysCounted;  // by the server, and a while ago: some may have come back since
 inline constinit Topic<> boardRose;
 inline constinit Topic<PACKET> requestGivenUp;  // its answer won't come
+inline constinit Topic<> linkIsLost;            // the player is about to be asked for a new one
+inline constinit Topic<bool&> linkNeeded;       // can the game not go on without? A lesson knows better
 inline constinit Topic<> linkIsBack;            // and the player's data is up to date
 inline constinit Topic<bool> cameBack;          // after a pause, to a scene that is no battle; false: the link is gone
 
-// What the server tells of the player. Each feature takes its share.
+// What the server tells of the player. Each feature takes its share: first the cleared stages (turn -1), last what
+// shows on the screen (turn 1).
 inline constinit Topic<const ServerNet::Protocol::Tcp::C2G_USER_DATA_ACK&>
     playerLoaded;  // soldiers and items are there
 inline constinit Topic<const ServerNet::Protocol::Tcp::C2G_DAILY_CLEAR_INFO_ACK&> dayBegan;

@@ -14,7 +14,7 @@ using Apply = std::function<void(std::string_view body)>;
 void add(PACKET packet, Apply apply, std::function<void()> failed);
 }
 
-// What one kind of message from the server does. It stands in the .cpp of its feature, below answers/:
+// What one kind of message from the server does. It stands in answers.cpp of its feature:
 //
 // static const Answer<C2G_MAILBOX_REWARDGET_ACK> mailReward{
 //     [](const auto& ack) { CMailManager::GetInst().ReciveMail(ack); }};

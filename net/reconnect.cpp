@@ -1,16 +1,15 @@
 #include "app/frame_load.h"
+#include "app/news.h"
 #include "app/scene_loading_manager.h"
 #include "data/string_manager.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/web.h"
 #include "engine/world.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "net/notice.h"
 #include "net/server_converter.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -27,7 +26,7 @@ void ServerManager::ReConnectSocket() {
     if (!mayOfferReconnect()) return;
     windows().ClouseWindow("WindowAllClose");
     windows().ClouseWindow("PopupAllClose");
-    CTutorialMngr::GetInst().DeleteTutorial();
+    News::linkIsLost.tell();
     navi().SelectLobbyReturn = Common::eReturnLobby::None;
 
     const auto& texts = CStringManager::GetInst();
@@ -92,13 +91,15 @@ void ServerManager::checkLink() {
     if (m_PauseReconnect || std::exchange(MemChangeProc, false)) return;
     const auto scene = frames().GetNowSceneID();
     if (scene == eSceneID::Frame_Title) return;
-    if (scene == eSceneID::Frame_Battle) {  // a battle goes on without a link, but not the player's first
-        if (battleLesson().TutorialState != Common::BattleTutorial::eEND_TUTORIAL &&
-            MemLoginState != eLoginState::Connect)
-            ReConnectSocket();
+    const bool fights = scene == eSceneID::Frame_Battle;
+    bool needed = !fights;  // a battle goes on without a link
+    News::linkNeeded.tell(needed);
+    if (!needed) return;
+    if (fights) {
+        if (MemLoginState != eLoginState::Connect) ReConnectSocket();
         return;
     }
-    if (CGUITutorialMgr::GetInst().MemBattleTutorialEnd || m_TryQarvoLogin || m_TryQarvoLogout) return;
+    if (m_TryQarvoLogin || m_TryQarvoLogout) return;
     if (MemLoginState != eLoginState::None) return;
     switch (scene) {
         case eSceneID::Frame_Load:

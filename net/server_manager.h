@@ -136,36 +136,15 @@ public:
     int MemUserDataType = 1;  // of the player's data that was asked for last
     std::shared_ptr<ServerNet::Protocol::Tcp::C2G_USER_DATA_ACK> MemUserDataAck;  // its parts that have come so far
 
-    // Account and system
+    // What the shell itself asks for
     void SendPing();
-    void SendCheckVer(int ver1, int ver2, int ver3);
     void SendAskServerTime();
     void HomeBtPushReq(const std::string& text);
     void SendClientReporting(const std::string& text);
     void SendEventReq();
-    void SendAccountLink(const std::string& id, int type);
-    void SendAccountEmailInsert(int type, const std::string& id, const std::string& email);
-    void SendAccountEmailInfo();
-    void SendGameLeave();
-
-    // User
-    void SendUserCreateReq(const std::string& nickname);
-    void SendChangeNIcknameReq(const std::string& nickname);
     void SendUserDataReq();
     void SendDungeonUserDataReq(int type);  // again, from where the player is: 2 battle, 3 arena, 4 siege
-    void SendTutorial(std::int64_t state);
-    void SendTutorialComplete(int index);
-    void SendReview();
-    void SendZENDESK(const std::string& text);
-
-    // Bytes that pass as they are, and get no answer
-    void SendZENDESKA(const std::vector<std::uint8_t>& bytes);
-    void SendZENDESKB(const std::vector<std::uint8_t>& bytes);
-    void SendZENDESKC(const std::vector<std::uint8_t>& bytes);
-    void SendZENDESKD(const std::vector<std::uint8_t>& bytes);
-    void SendZENDESKE(const std::vector<std::uint8_t>& bytes);
-    void SendZENDESKF(const std::vector<std::uint8_t>& bytes);
-    void SendZENDESKG(const std::vector<std::uint8_t>& bytes);
+    void SendTutorial(std::int64_t state);  // a bit for each lesson that is over
 
 private:
     bool showWait(PACKET request);  // false: there is no link at all
@@ -187,7 +166,6 @@ private:
     static Routine CheckAckTimeout(PACKET packet);
     static Routine CheckServerConnection();
     static Routine LastChanceToReconnect();
-    static Routine SomeDelay();
 };
 inline ServerManager& server() { return ServerManager::GetInst(); }
 extern template class CSingleton<ServerManager>;

@@ -2,19 +2,16 @@
 #include "app/news.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
-#include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "player/town_unit_manager.h"
-#include "ui/window_manager.h"
 
 using enum Common::eFormationSlot;
 
 // The three soldiers of the start stand in the middle column. They are kept at once, since the files of this player are
 // read next.
-void CSoldierDataManager::FirstSettingDungeonFormation() {
-    const auto key = "SetFirstFormation_" + server().GetAccountID();
+void CSoldierDataManager::FirstSettingDungeonFormation(const std::string& account) {
+    const auto key = "SetFirstFormation_" + account;
     if (Prefs::has(key)) return;
     const bool kept = HaveFormationFile();
     if (!kept) ClearFormations();
@@ -52,10 +49,6 @@ void CSoldierDataManager::FriendSummon_SoldierFormation_Init() {
     int stay = 2;
     for (auto& pk : GetFormation(Dungeon))
         if (pk != 0 && stay-- <= 0) pk = 0;
-}
-
-void CSoldierDataManager::SaveTownDefFormationServer() {
-    if (!windows().isOpen("CGUIMatchFormationDefence")) windows().OpenWindow("CGUIMatchMain");
 }
 
 void CSoldierDataManager::FormationChange(std::int64_t pk, int position, eFormationSlot slot) {
@@ -121,11 +114,13 @@ int CSoldierDataManager::FindBoradNum(std::int64_t pk) const {
     return board;
 }
 
-void CSoldierDataManager::FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack) {
-    if (ack.BoardType < 0 || ack.BoardType >= std::ssize(MemSoldierFormationLevel))
-        return Log::error("the server raises the formation board {}", ack.BoardType);
+bool CSoldierDataManager::FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack) {
+    if (ack.BoardType < 0 || ack.BoardType >= std::ssize(MemSoldierFormationLevel)) {
+        Log::error("the server raises the formation board {}", ack.BoardType);
+        return false;
+    }
     MemSoldierFormationLevel[ack.BoardType] = ack.BoardLevel;
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);
     News::boardRose.tell();
-    notice(1843, 5470);
+    return true;
 }

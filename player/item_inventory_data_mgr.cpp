@@ -7,7 +7,6 @@
 #include "engine/prefs.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "ui/window_manager.h"
 
 template class CSingleton<CItemInventoryDataMgr>;
 
@@ -223,8 +222,6 @@ void CItemInventoryDataMgr::ItemProduceAdd(const C2G_ITEM_PRODUCE_ACK& ack) {
             DeleteStoneItem(pk);
         else if (const auto stack = GetStoneItem(pk))
             stack->ItemCount = count;
-
-    if (windows().isOpen("CNGUITownGuildFactory")) notBuiltYet("the guild's factory");
 }
 
 void CItemInventoryDataMgr::AddPremiumBuyIndexList(const std::vector<SShopData>& list) {

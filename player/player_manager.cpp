@@ -2,8 +2,6 @@
 
 #include "app/news.h"
 #include "data/tables.h"
-#include "ui/exit_manager.h"
-#include "ui/other_converter.h"
 
 template class CSingleton<CPlayerManager>;
 
@@ -66,9 +64,7 @@ void CPlayerManager::SetKeyData(const SKeyData& keys) {
     player.KeyPKNum = keys.key_pk;
     player.SiegeKeyValue = keys.siege_key_count;
     player.SiegeKeyMaxTime = keys.siege_key_Max_time;
-    // The timers add the keys that have come back since the server counted.
-    COtherConverter::GetInst().GetKeyTimeText();
-    COtherConverter::GetInst().GetSiegeKeyTimeText();
+    News::keysCounted.tell();
 }
 
 void CPlayerManager::ShopFreeDataSet(const SShopTimeBuy& offers) {
@@ -78,11 +74,6 @@ void CPlayerManager::ShopFreeDataSet(const SShopTimeBuy& offers) {
                                                       {offers.goldsoldier_index, offers.goldsoldiertime}};
     for (auto& [index, time] : each)
         if (index != 0) MemPlayerData.MemShopFreeTime[index] = time;
-}
-
-void CPlayerManager::ItemUpgradeStart(bool runs) {
-    m_ItemUpgradeStart = runs;
-    CExitManager::GetInst().SetCloseFlag(runs);
 }
 
 bool CPlayerManager::unlocked(Common::eContent content) const {

@@ -75,7 +75,7 @@ public:
     bool UIHideState = false;      // the lobby's buttons are hidden
     bool SkillBookEquipEffectStart = false;
     bool ItemUpgradeStart() const { return m_ItemUpgradeStart; }
-    void ItemUpgradeStart(bool runs);  // an effect that nothing may interrupt, not even the back key
+    void ItemUpgradeStart(bool runs) { m_ItemUpgradeStart = runs; }  // an effect that nothing may interrupt
 
 private:
     bool m_ItemUpgradeStart = false;

@@ -59,12 +59,11 @@ public:
     eFormationTab GetFormationTap(eFormationSlot slot) const { return MemFormationTab[static_cast<int>(slot)]; }
     void SetFormationTap(eFormationSlot slot, eFormationTab tab) { MemFormationTab[static_cast<int>(slot)] = tab; }
 
-    void FirstSettingDungeonFormation();  // once for each account
+    void FirstSettingDungeonFormation(const std::string& account);  // once for each
     void Dungeon_SoldierFormation_Init();
     void Tutorial_SoldierFormation_Two();
     void Tutorial_SoldierFormation_Three();
     void FriendSummon_SoldierFormation_Init();  // the first two stay
-    void SaveTownDefFormationServer();
 
     // Puts a soldier on a place; -1 takes it out.
     void FormationChange(std::int64_t pk, int position, eFormationSlot slot);
@@ -78,9 +77,9 @@ public:
     int GetNextFormationNum(eFormationSlot slot) const;                               // the next free place, from 1
     void CheckFormation(eFormationSlot slot);  // nobody stands twice, and at most five stand
 
-    int FindFomationbyPK(std::int64_t pk) const;  // the first board with this key, or -1
-    int FindBoradNum(std::int64_t pk) const;      // the last
-    void FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack);
+    int FindFomationbyPK(std::int64_t pk) const;                 // the first board with this key, or -1
+    int FindBoradNum(std::int64_t pk) const;                     // the last
+    bool FomationLevelUpDate(const C2G_BOARD_LEVELUP_ACK& ack);  // false: there is no such board
 
     // The formations are kept on this device, for each nickname.
     void LoadFormationData();

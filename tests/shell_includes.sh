@@ -7,9 +7,6 @@ knowEverybody=(
     'app/frame_load'              # the loading frames
     'ui/navi_(targets|steps)\.'   # the jump targets
     'ui/exit_manager\.cpp'        # the back key
-    'player/user_data\.cpp'       # the spreading of the player's data
-    'net/reconnect\.cpp'
-    'net/(requests|answers)/'
 )
 all=$(grep -rnE '#include *["<](\.\./)*(features|battle|title|tutorial|cheat)/' app ui net player)
 if grep -vE "^($(IFS='|' && echo "${knowEverybody[*]}"))" <<<"$all"; then

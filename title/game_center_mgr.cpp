@@ -6,6 +6,7 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "title/frame_title.h"
+#include "title/requests.h"
 
 namespace {
 constexpr int byAddress = 2;  // the login's account type
@@ -45,7 +46,7 @@ void CGameCenterMgr::Login_Interlock(std::function<void(bool)> then) { signIn(st
 
 bool CGameCenterMgr::EmailInterlock() {
     const auto address = PlatformAccount::address();
-    if (!address.empty()) server().SendAccountLink(address, platform);
+    if (!address.empty()) SendAccountLink(address, platform);
     return !address.empty();
 }
 

@@ -12,6 +12,7 @@
 #include "player/player_manager.h"
 #include "title/account_file.h"
 #include "title/android_manager.h"
+#include "title/requests.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -65,7 +66,7 @@ void CGUIGameSetting_Info::askToLogOut() {
 void CGUIGameSetting_Info::askToLeave() {
     ask(42, 2450, 27, [] {
         CPopupManager::GetInst().ClosePopup();
-        server().SendGameLeave();
+        SendGameLeave();
     });
 }
 

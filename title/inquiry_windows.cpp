@@ -5,8 +5,8 @@
 #include "data/text_marks.h"
 #include "engine/device.h"
 #include "engine/web.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
+#include "title/requests.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -40,7 +40,7 @@ class CSet_Inquire_Popup_UI : public INGUIWin {
                                              {"ver", CBuildSettingManger::GetInst().GetGameVer()},
                                              {"device", Device::model()}};
         windows().ClouseWindow(MemClassName);
-        server().SendZENDESK(inquiry.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
+        SendZENDESK(inquiry.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
         return Click::Done;
     }
 };

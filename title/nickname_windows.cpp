@@ -2,8 +2,8 @@
 #include "app/text_file.h"
 #include "data/tables.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
+#include "title/requests.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/navi_popup_manager.h"
@@ -85,7 +85,7 @@ class CNGUICreateNick : public NicknameWindow {
     void Destroy() override { Close(); }
 
     void OkBtnDelegate() override {
-        if (checkName()) server().SendUserCreateReq(MemNickInput->value());
+        if (checkName()) SendUserCreateReq(MemNickInput->value());
     }
 };
 const WindowClass<CNGUICreateNick> create{"CNGUICreateNick"};
@@ -110,7 +110,7 @@ class CGUINickName_Change_UI : public NicknameWindow {
         if (player().Cash() < TextFile::number<int>(GetString(price)).value_or(0))
             navi().PopupOpen(Common::eNaviPopUpType::Cash);
         else if (checkName())
-            server().SendChangeNIcknameReq(MemNickInput->value());
+            SendChangeNIcknameReq(MemNickInput->value());
     }
 };
 const WindowClass<CGUINickName_Change_UI> change{"CGUINickName_Change_UI"};

@@ -27,8 +27,18 @@ void rewardClosed() {
     if (promotion.TutorialState == ItemEvolutionTutorial::eTUTORIAL_8) promotion.Tuto9();
 }
 
+// The first battle can't go on without a link. The lessons that follow it can.
+void judgeLink(bool& needed) {
+    if (battleLesson().TutorialState != BattleTutorial::eEND_TUTORIAL)
+        needed = true;
+    else if (CGUITutorialMgr::GetInst().MemBattleTutorialEnd)
+        needed = false;
+}
+const Listener link{News::linkNeeded, judgeLink};
+
 const Listener<> cues[] = {{News::sceneFadesIn, lookForLesson},
                            {News::rewardShown, rewardShown},
                            {News::rewardConfirmed, rewardConfirmed},
-                           {News::rewardClosed, rewardClosed}};
+                           {News::rewardClosed, rewardClosed},
+                           {News::linkIsLost, [] { CTutorialMngr::GetInst().DeleteTutorial(); }}};
 }

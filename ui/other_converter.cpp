@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "app/news.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "engine/log.h"
@@ -52,6 +53,12 @@ std::string refill(std::int32_t& keys, std::int32_t most, DateTime full, const N
     keys = static_cast<std::int32_t>(std::max(0.0, most - std::floor(minutes / period()) - 1));
     return fmt::format("{:02}:{:02}", static_cast<int>(std::fmod(minutes, period())), Parts(span).seconds);
 }
+
+// The timers add what has come back.
+const Listener keysCame{News::keysCounted, [] {
+                            COtherConverter::GetInst().GetKeyTimeText();
+                            COtherConverter::GetInst().GetSiegeKeyTimeText();
+                        }};
 }
 
 std::string COtherConverter::WaitTimetoString(DateTime end) {

@@ -109,4 +109,9 @@ const Answer<C2G_ANCIENTTEMPLE_REWARD_ACK> weeklyClear{weeklyWon, [](const auto&
 const Answer<C2G_DESTINYTOWER_CLEAR_ACK> towerClear{
     [](const auto& ack) { CPlayerManager::GetInst().SetDestinyTowerAck(ack); }, [](const auto&) { leaveBattle(); },
     leaveBattle};
+
+const Answer<C2G_HELL_DUNGEON_INIT_ACK> hellReset{[](const auto& ack) {
+    CPlayerManager::GetInst().PlayerFreeCash(ack.ChangeCash);
+    dungeons().resetHell(ack.NextSpendCash, ack.HallInitCount);
+}};
 }

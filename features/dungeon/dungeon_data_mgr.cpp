@@ -156,6 +156,16 @@ SClearDungoenData DungeonDataMgr::ClearDungoenDataSetting(std::int64_t pk, std::
     return {.user_pk = 1, .dungeon_pk = pk, .mapid = id, .star = 3};
 }
 
+void DungeonDataMgr::resetHell(int nextPrice, int resets) {
+    HellDungeonInitMoney = nextPrice;
+    HellDungeonInitCount = resets;
+    auto& records = player().MemClearDungoenData;
+    for (auto& map : tables().MemHellPartMapData)
+        for (const std::int32_t stage : map.PartMapInDungeonID)
+            if (records.contains(stage)) records[stage].Clearcount = 0;
+    if (windows().isOpen("CGUIBurning_Crusade_UI")) notBuiltYet("the stages of the open crusade window");
+}
+
 std::uint32_t DungeonDataMgr::HellDungeonMapID() const {
     std::uint32_t last = 0;
     for (auto& row : tables().MemServerDungeonData)

@@ -52,6 +52,7 @@ public:
 
     // Hell stages
     int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // of trying them again today
+    void resetHell(int nextPrice, int resets);               // today's tries begin anew
     std::uint32_t HellDungeonMapID() const;                  // the last one that the player has got to; 0: none
     void HellDungeonOpenEffect();                            // announces it
     std::uint32_t OpenHellDungeonID = 0;                     // the one announced last

@@ -1,4 +1,5 @@
 #include "engine/log.h"
+#include "features/quest/event_manager.h"
 #include "features/quest/quest_manager.h"
 #include "features/quest/star_data_manager.h"
 #include "net/answer.h"
@@ -22,4 +23,6 @@ const Answer<C2G_ATTENDANCE_CHECK_ACK> attendance{
     }};
 
 const Answer<C2G_STAR_REWARD_ACK> starsOfAll{[](const auto& ack) { stars().ReciveSetting(ack); }};
+
+const Answer<C2G_PROCESS_EVENT_ACK> eventsRun{[](const auto& ack) { events().SettingServerData(ack); }};
 }

@@ -4,6 +4,7 @@
 #include "features/quest/event_manager.h"
 #include "net/answer.h"
 #include "net/notice.h"
+#include "player/player_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -36,4 +37,14 @@ const Answer<C2G_NEWUSER_REWARD_ACK> newcomer{
 const Answer<C2G_COMEBACKUSER_REWARD_ACK> comeback{
     [](const auto& ack) { Welcome::comeback.received(ack.Reward_Num, ack.Reward_Date); },
     [](const auto& ack) { refused<ERR_NOT_COMEBACKUSER, 2580>(ack); }};
+
+// What was taken before comes with the player's data.
+const Answer<C2G_USER_DATA_NEW_ATTENDANCE_ACK> newcomerTold{[](const auto& ack) {
+    CPlayerManager::GetInst().NewUserRewardNum = ack.NewUser_RewardNum;
+    CPlayerManager::GetInst().NewUserRewardTime = ack.NewUser_RewardDate;
+}};
+const Answer<C2G_USER_DATA_REWARD_ATTENDANCE_ACK> comebackTold{[](const auto& ack) {
+    CPlayerManager::GetInst().ReturnUserRewardNum = ack.Comeback_RewardNum;
+    CPlayerManager::GetInst().ReturnUserRewardTime = ack.Comeback_RewardDate;
+}};
 }

@@ -28,6 +28,7 @@ public:
     bool ChackRecord = false;          // there are new reports of battles
 
     bool ChackBattle() const { return false; }  // a quest never finds a siege waiting
+    static void SaveTownDefFormationServer();   // the town's defence is saved: on to the sieges
     CMatchDataAll& GetDefensePlayerData() { return MemDefender; }
 
 private:

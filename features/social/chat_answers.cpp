@@ -24,6 +24,9 @@ const Answer<C2G_GUILDCHAT_MESSAGE_ACK> guildLine{[](const auto& ack) {
     if (sceneHasChat()) chat().ReceivePacket_GuildChat(ack);
 }};
 
+const Answer<C2G_USER_DATA_GUILDMESSAGE_ACK> guildLinesBefore{
+    [](const auto& ack) { chat().SetGuildChatUserLoad(ack); }};
+
 const Answer<C2G_REQUEST_GUILDMESSAGE_ACK> guildHistory{
     [](const auto& ack) { chat().SetGuildChat(ack); },
     [](const auto& ack) {

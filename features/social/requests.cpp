@@ -72,6 +72,8 @@ void SendMarkSoldierVisitorbook(int code, int points) {
     server().Ask(C2G_MARK_SOLDIER_VISITORBOOK_REQ{.Code = code, .Point = points, .Check = 1});
 }
 
+void SendReview() { server().Ask(C2G_REVIEW_REQ{.Review = 1}); }
+
 void GoMailBox() {
     windows().ClouseWindow("PopupAllClose");
     windows().ClouseWindow("WindowAllClose");

@@ -27,5 +27,6 @@ void SendSoldierBoardLike(int code, const std::string& nickname);
 void SendSoldierBoardReport(int code, const std::string& nickname);
 void SendSoldierBoardDelete(int code);
 void SendMarkSoldierVisitorbook(int code, int points);
+void SendReview();  // the player has judged the game in its store
 
 void GoMailBox();  // opens it over everything else

@@ -15,6 +15,7 @@
 #include "features/shop/requests.h"
 #include "features/social/chat_manager.h"
 #include "features/social/mail_manager.h"
+#include "features/social/requests.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "net/server_converter.h"
 #include "player/content_open_manager.h"
@@ -240,7 +241,7 @@ TEST_F(GameLink, ANewVipLevelCountsAtOnce) {
 TEST_F(GameLink, AReviewIsPaidAndRememberedUnlessItIsRefused) {
     Prefs::clear();
     for (const std::uint16_t result : std::initializer_list<std::uint16_t>{ERR_REVIEW_RECEIPT, 0}) {
-        server().SendReview();
+        SendReview();
         EXPECT_EQ(heard(), packet(C2G_REVIEW_REQ{1}));
         write(Message::of(C2G_REVIEW_ACK{result, 1, 4321}));
         step();

@@ -57,25 +57,25 @@ TEST_F(Formations, AreEdited) {
 
 TEST_F(Formations, TheFirstOutlivesTheLoadingAndComesOnce) {
     for (std::int64_t pk = 1; auto name : {"flora", "cloud", "other", "yubin", "cloud"}) own(pk++, name);
-    roster().FirstSettingDungeonFormation();
+    roster().FirstSettingDungeonFormation(server().MemID);
     roster().LoadFormationData();
     EXPECT_EQ(of(Dungeon), (Formation{-1, 5, 0, 0, 4, 0, 0, 1, 0}));
 
     of(Dungeon) = {-1, 3};
-    roster().FirstSettingDungeonFormation();
+    roster().FirstSettingDungeonFormation(server().MemID);
     EXPECT_EQ(of(Dungeon), (Formation{-1, 3}));
 }
 
 TEST_F(Formations, TheFirstTakesNobodyElse) {
     own(1, "other");
-    roster().FirstSettingDungeonFormation();
+    roster().FirstSettingDungeonFormation(server().MemID);
     EXPECT_EQ(of(Dungeon), Formation{-1});
 }
 
 TEST_F(Formations, TheFirstLeavesAFileAlone) {
     write("FormationDann.dat", "-1,9\n");
     own(1, "cloud");
-    roster().FirstSettingDungeonFormation();
+    roster().FirstSettingDungeonFormation(server().MemID);
     roster().LoadFormationData();
     EXPECT_EQ(of(Dungeon), (Formation{-1, 9}));
 }
@@ -84,7 +84,7 @@ TEST_F(Formations, ASecondAccountBeginsWithItsOwn) {
     of(HellDun) = {4};
     roster().SetFormationTap(HellDun, Average);
     server().MemID = player().Nick = "bob";
-    roster().FirstSettingDungeonFormation();
+    roster().FirstSettingDungeonFormation(server().MemID);
     roster().LoadFormationData();
     EXPECT_EQ(of(HellDun), Formation{});
     EXPECT_EQ(roster().GetFormationTap(HellDun), Attack);

@@ -5,10 +5,12 @@
 #include "engine/animator.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
+#include "ui/exit_manager.h"
 
 namespace {
 void hold(bool on) {
     CPlayerManager::GetInst().ItemUpgradeStart(on);
+    CExitManager::GetInst().SetCloseFlag(on);
     server().m_PauseReconnect = on;
 }
 }

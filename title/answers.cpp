@@ -96,4 +96,13 @@ const Answer<C2G_ACCOUNT_LEAVE_ACK> left{[](const auto&) {
     server().SetAccountData("");
     AccountFile::save();
 }};
+
+const Answer<C2G_USER_CREATE_ACK> created{[](const auto&) {
+                                              windows().ClouseWindow("CNGUICreateNick");
+                                              if (auto* title = ILoginFrame::now()) title->LoggedIn();
+                                          },
+                                          {},
+                                          [] { server().BreakLink(); }};
+
+const Answer<C2G_USER_ZENDESK_ACK> inquiry{[](const auto&) { notice(854, 4996, 1386); }};  // thank you
 }

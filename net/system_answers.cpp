@@ -1,5 +1,4 @@
 #include "app/time_manager.h"
-#include "features/quest/event_manager.h"
 #include "net/answer.h"
 #include "player/player_manager.h"
 
@@ -12,8 +11,6 @@ const Answer<C2G_SERVER_TIME_ACK> serverTime{
     [](const auto& ack) { CTimeManager::GetInst().SetServerTime(ack.CurrentServerTime.ticks); }, [](const auto&) {}};
 
 const Answer<C2G_CLIENT_REPORT_ACK> report{[](const auto&) {}};
-
-const Answer<C2G_PROCESS_EVENT_ACK> events{[](const auto& ack) { CEventManager::GetInst().SettingServerData(ack); }};
 
 const Answer<C2G_CLIENT_OPEN_FLAGS> openFlags{[](const auto& flags) {
     CContentOpenManager::GetInst().MemContentOpenList = flags.ContentsFlags;

@@ -1,0 +1,35 @@
+// What the server tells of the story when it tells of the player.
+#include "app/news.h"
+#include "battle/engine/report.h"
+#include "data/tables.h"
+#include "engine/log.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/dungeon/requests.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "protocol/records.h"
+
+namespace {
+void load(const C2G_USER_DATA_ACK& data) {
+    auto& stages = player().MemClearDungoenData;
+    stages.clear();
+    for (auto& cleared : data.DungeonDataList)
+        if (!stages.add(cleared.mapid, DungeonDataMgr::DungeonClearListParsing(cleared)))
+            Log::note("the server tells of the cleared map {} twice", cleared.mapid);
+    dungeons().HellDungeonInitMoney = data.HellInitSpend;
+    dungeons().HellDungeonInitCount = data.HellInitCount;
+    dungeons().ClearDungeonSetting();
+}
+
+// The server's answer to a victory was lost with the link: it hears how the battle stood.
+void reportAgain() {
+    if (server().MemDisconnectCheck.contains(PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ))
+        SendDunPlayInfo(Report::story, static_cast<int>(dungeonRun().SelectDungeon), Report::dead(Common::Enemy));
+}
+
+const Listener loaded{News::playerLoaded, load, -1};
+const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
+                       dungeons().resetHell(ack.HellInitSpend, ack.HellInitCount);
+                   }};
+const Listener link{News::linkIsBack, reportAgain};
+}

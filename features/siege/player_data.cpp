@@ -1,0 +1,20 @@
+// What the server tells of the sieges when it tells of the player.
+#include "app/news.h"
+#include "app/start_main.h"
+#include "features/siege/match_data.h"
+#include "protocol/records.h"
+
+namespace {
+const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
+                          auto& sieges = CMatchData::GetInst();
+                          const auto* main = StartMain::get();
+                          sieges.MemEndSiegeTime = data.NextSiegeTime;
+                          sieges.MemCheckWeek = main && main->MemWarfareType != -1
+                                                    ? static_cast<std::int8_t>(main->MemWarfareType)
+                                                    : data.CheckWeek;
+                          sieges.ChackRecord = data.Siege_MatchCount != 0;
+                      }};
+const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
+                       CMatchData::GetInst().MemEndSiegeTime = ack.NextSiegeTime;
+                   }};
+}

@@ -1,0 +1,8 @@
+// What the server tells of the collection books when it tells of the player.
+#include "app/news.h"
+#include "features/soldier/collection_manager.h"
+
+static const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
+                                 CCollectionManager::GetInst().SetData(data.SoldierCollectionList,
+                                                                       data.ItemCollectionList);
+                             }};

@@ -1,0 +1,23 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// What is asked of the server: the account, its name, and inquiries.
+void SendCheckVer(int ver1, int ver2, int ver3);
+void SendAccountLink(const std::string& id, int type);
+void SendAccountEmailInsert(int type, const std::string& id, const std::string& email);
+void SendAccountEmailInfo();
+void SendGameLeave();
+void SendUserCreateReq(const std::string& nickname);
+void SendChangeNIcknameReq(const std::string& nickname);
+void SendZENDESK(const std::string& text);
+
+// Bytes that pass as they are, and get no answer
+void SendZENDESKA(const std::vector<std::uint8_t>& bytes);
+void SendZENDESKB(const std::vector<std::uint8_t>& bytes);
+void SendZENDESKC(const std::vector<std::uint8_t>& bytes);
+void SendZENDESKD(const std::vector<std::uint8_t>& bytes);
+void SendZENDESKE(const std::vector<std::uint8_t>& bytes);
+void SendZENDESKF(const std::vector<std::uint8_t>& bytes);
+void SendZENDESKG(const std::vector<std::uint8_t>& bytes);

@@ -1,0 +1,10 @@
+#include "tutorial/requests.h"
+
+#include "net/server_manager.h"
+#include "protocol/records.h"
+#include "tutorial/tutorial_manager.h"
+
+void SendTutorialComplete(int index) {
+    CTutorialMngr::GetInst().MemTurorialCompleteIdx = index;
+    server().Ask(C2G_USER_TUTORIALQUEST_REQ{.Index = index});
+}

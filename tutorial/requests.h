@@ -1,0 +1,4 @@
+#pragma once
+
+// What is asked of the server: the reward of a task.
+void SendTutorialComplete(int index);
