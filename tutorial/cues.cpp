@@ -27,6 +27,20 @@ void rewardClosed() {
     if (promotion.TutorialState == ItemEvolutionTutorial::eTUTORIAL_8) promotion.Tuto9();
 }
 
+template <class... Lessons>
+bool anyRuns() {
+    return (Lessons::GetInst().runs() || ...);
+}
+
+const Listener asked{News::doesTutorialRun, [](bool& runs) {
+                         runs |=
+                             anyRuns<CWarfareTutorialManager, CShopTutorialManager, CDungeonTutorialManager,
+                                     CSoldierEnchantTutorialManager, CItemTutorialManager, CSkillBookTutorialManager,
+                                     CSkillBookCombineTutorialManager, CItemUpTutorialManager,
+                                     CSoldierUpTutorialManager, CItemEvolutionTutorialManager, CSiegeUpTutorialManager,
+                                     CQuickDungeonTutorialManager, CBattleTutorialManager>() ||
+                             CTutorialMngr::GetInst().MemIndex != 0 || CTutorialManager::GetInst().TutorialState;
+                     }};
 const Listener<> cues[] = {{News::sceneFadesIn, lookForLesson},
                            {News::rewardShown, rewardShown},
                            {News::rewardConfirmed, rewardConfirmed},

@@ -1,4 +1,3 @@
-#include "app/frame_load.h"
 #include "app/news.h"
 #include "app/scene_loading_manager.h"
 #include "app/start_main.h"
@@ -18,6 +17,7 @@
 #include "player/soldier_data_manager.h"
 #include "protocol/user_data_parts.h"
 #include "ui/exit_manager.h"
+#include "ui/frame_load.h"
 #include "ui/window_manager.h"
 
 namespace {
