@@ -6,7 +6,6 @@
 #include "engine/assets.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "net/server_manager.h"
 
 using namespace Common;
 
@@ -39,7 +38,6 @@ CBuildSettingManger::CBuildSettingManger() {
 }
 
 void CBuildSettingManger::Init() const {
-    server().SelectWebServer = static_cast<int>(MemBuildSetting.WebSer);
     CLog::m_LogWrite = MemBuildSetting.Log;
     if (auto* errors = World::find("ErrorTest")) errors->show(GetBuildType() != eBuildType::Live);
 }

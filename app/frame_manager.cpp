@@ -12,8 +12,6 @@
 #include "engine/screen.h"
 #include "engine/touch.h"
 #include "engine/world.h"
-#include "ui/exit_manager.h"
-#include "ui/window_manager.h"
 
 template class CSingleton<CFrameManager>;
 
@@ -73,7 +71,6 @@ void CFrameManager::begin(const Change& wanted) {
 void CFrameManager::UpdateFrame() {
     if (change) return progress();
     if (MemScene) MemScene->Update();
-    CExitManager::GetInst().UpDate();
     News::frameRan.tell();
 }
 
@@ -113,7 +110,7 @@ bool CFrameManager::loadScenes(Change& now) {
         if (!MemScene) return true;
         MemScene->Release();
         MemScene.reset();
-        if (!now.add) windows().SceneWindowClear();
+        if (!now.add) News::sceneLeft.tell();
     } else if (World::loading()) {
         return false;
     } else if (now.loaded >= now.split) {
@@ -134,8 +131,7 @@ bool CFrameManager::fit(Change&) {
 bool CFrameManager::install(Change& now) {
     if (MemNowSceneID != eSceneID::Frame_Load) MemBeforeSceneID = MemNowSceneID;
     MemNowSceneID = now.scene;
-    windows().CreateWindows(now.scene);
-    windows().CreateWindows(eSceneID::Frame_ALL);
+    News::sceneStands.tell(now.scene);
     MemScene = now.make();
     MemScene->Initialize();
     MemScene->LanguageSetting();

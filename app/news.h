@@ -4,6 +4,9 @@
 #include <type_traits>
 
 class Object;
+namespace Common {
+enum class eSceneID;
+}
 enum class PACKET : std::int32_t;
 namespace ServerNet::Protocol::Tcp {
 struct C2G_USER_DATA_ACK;
@@ -49,7 +52,9 @@ private:
 
 namespace News {
 // Scenes and time
-inline constinit Topic<> sceneLoads;  // the game's speed is 1 again
+inline constinit Topic<> sceneLeft;                    // its objects are about to go
+inline constinit Topic<> sceneLoads;                   // the game's speed is 1 again
+inline constinit Topic<Common::eSceneID> sceneStands;  // its frame comes next
 inline constinit Topic<> sceneFadesIn;
 inline constinit Topic<> frameRan;         // every frame, but not while scenes change
 inline constinit Topic<float> timePassed;  // real seconds, every frame; the server's clock has moved
@@ -62,11 +67,17 @@ inline constinit Topic<Object*> windowOnTop;             // its tree; null: the 
 inline constinit Topic<> playerIsNeeded;                 // no battle may begin by itself behind this window
 inline constinit Topic<> rewardShown, rewardConfirmed, rewardClosed;  // the popup of something gained
 
+// The back key
+inline constinit Topic<> backKeyPressed;                   // in the lobby or the town; nothing has closed yet
+inline constinit Topic<const std::string&> backKeyCloses;  // there: this window, or a message over it
+inline constinit Topic<bool&> doesTutorialRun;             // who runs one sets it
+
 // The player and the link
 enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, medals, trophies };
 inline constinit Topic<Currency> currencyChanged;
 inline constinit Topic<> keysCounted;  // by the server, and a while ago: some may have come back since
 inline constinit Topic<> boardRose;
+inline constinit Topic<float> answerAwaited;    // for so many seconds already; every frame of the wait overlay
 inline constinit Topic<PACKET> requestGivenUp;  // its answer won't come
 inline constinit Topic<> linkIsLost;            // the player is about to be asked for a new one
 inline constinit Topic<bool&> linkNeeded;       // can the game not go on without? A lesson knows better

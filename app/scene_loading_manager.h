@@ -1,7 +1,7 @@
 #pragma once
 #include "app/scene_effects.h"
+#include "app/server_loading.h"
 #include "engine/singleton.h"
-#include "ui/server_loading.h"
 
 // The effects of the scene change and the wait overlays. They live on the object "FadeInOut", which stays for the run.
 class CSceneLoadingManager : public CSingleton<CSceneLoadingManager> {

@@ -2,7 +2,6 @@
 
 #include "app/asset_bundle.h"
 #include "app/define.h"
-#include "app/frame_load.h"
 #include "app/news.h"
 #include "app/sound_manager.h"
 #include "app/time_manager.h"
@@ -25,6 +24,7 @@
 #include "title/frame_title.h"
 #include "title/game_center_mgr.h"
 #include "tutorial/tutorial_manager.h"
+#include "ui/frame_load.h"
 #include "ui/window_manager.h"
 
 using enum Common::eSceneID;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/frame_load.h"
 #include "engine/object.h"
 #include "player/formation.h"
+#include "ui/frame_load.h"
 
 class CVersusIntro;
 

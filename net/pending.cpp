@@ -7,6 +7,7 @@
 #include "protocol/frame.h"
 #include "protocol/records.h"
 #include "protocol/sent_again.h"
+#include "ui/window_manager.h"
 
 using Common::eLoginState;
 
@@ -52,6 +53,16 @@ Battle reported(PACKET request, std::string_view packet) {
     }
 }
 }
+
+// Without an answer the link is taken for dead, unless a popup already tells the player what is wrong.
+static const Listener waiting{News::answerAwaited, [](float seconds) {
+                                  auto& overlay = CSceneLoadingManager::GetInst();
+                                  if (server().m_TryQarvoLogin || server().m_TryQarvoLogout)
+                                      return overlay.OpenServerLoding();  // the wait begins anew
+                                  if (seconds < 12) return;
+                                  if (!windows().isOpen("CPopup")) server().SocketDisconnect();
+                                  overlay.CloseRunLoading();
+                              }};
 
 void ServerManager::ServerReqTimeCheckOut(PACKET request, const std::string& packet) {
     if (!isWatched(request)) return;

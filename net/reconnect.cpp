@@ -1,4 +1,3 @@
-#include "app/frame_load.h"
 #include "app/news.h"
 #include "app/scene_loading_manager.h"
 #include "data/string_manager.h"
@@ -10,6 +9,7 @@
 #include "net/server_converter.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
+#include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 

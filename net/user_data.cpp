@@ -1,4 +1,3 @@
-#include "app/frame_load.h"
 #include "app/news.h"
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -8,6 +7,7 @@
 #include "player/soldier_data_manager.h"
 #include "protocol/user_data_parts.h"
 #include "ui/exit_manager.h"
+#include "ui/frame_load.h"
 #include "ui/window_manager.h"
 
 namespace {

@@ -1,15 +1,18 @@
 #!/usr/bin/env bash
-# shell_includes.sh SOURCE: the shell names no feature. Where it has news, it tells them through app/news.h.
+# shell_includes.sh SOURCE [FOLDER...]: each folder of the shell includes only those that stand before it, and so no
+# feature. Only the start-up with its main loop knows everybody. Without a FOLDER it looks at all of them.
 set -eu
 cd "$1"
-knowEverybody=(
-    'app/start_main\.'            # the start-up with its main loop
-    'app/frame_load'              # the loading frames
-    'ui/navi_(targets|steps)\.'   # the jump targets
-    'ui/exit_manager\.cpp'        # the back key
-)
-all=$(grep -rnE '#include *["<](\.\./)*(features|battle|title|tutorial|cheat)/' app ui net player)
-if grep -vE "^($(IFS='|' && echo "${knowEverybody[*]}"))" <<<"$all"; then
-    echo "These files of the shell include a feature: tell it through app/news.h, or move the code there."
+shift
+before=()
+wrong=0
+for folder in engine protocol data app player ui net battle; do
+    before+=("$folder/")
+    [[ $# = 0 || " $* " == *" $folder "* ]] || continue
+    others=$(printf '%s\n' */ | grep -vxF "$(printf '%s\n' "${before[@]}")" | paste -sd '|')
+    if grep -rnE "#include *[\"<](\.\./)*($others)" "$folder" | grep -v '^app/start_main\.'; then wrong=1; fi
+done
+if ((wrong)); then
+    echo "These files include what stands above them: tell it through app/news.h, take a value, or move the code there."
     exit 1
 fi

@@ -1,7 +1,6 @@
 #include "app/asset_bundle.h"
 #include "app/build_setting.h"
 #include "app/frame_manager.h"
-#include "app/version.h"
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -12,6 +11,7 @@
 #include "title/account_file.h"
 #include "title/game_setting_mgr.h"
 #include "title/server_list.h"
+#include "title/version.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -33,6 +33,7 @@ class CFrameIntro : public IFrameBase, Holder {
     void Initialize() override {
         CGameSettingMgr::StartGameSetting();
         CBuildSettingManger::GetInst().Init();
+        server().SelectWebServer = static_cast<int>(CBuildSettingManger::GetInst().MemBuildSetting.WebSer);
         MemLogo->show();
         load();
     }

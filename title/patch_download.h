@@ -1,7 +1,7 @@
 #pragma once
-#include "app/download.h"
 #include "app/unzip.h"
 #include "engine/widgets.h"
+#include "title/download.h"
 
 // Fetches and unpacks what is new on the content server, one archive after the other, and shows how far it has got:
 // "include patch_progress".

@@ -1,6 +1,6 @@
-#include "app/version.h"
 #include "engine/world.h"
 #include "title/frame_title.h"
+#include "title/version.h"
 #include "ui/window_manager.h"
 
 namespace {

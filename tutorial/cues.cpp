@@ -36,6 +36,20 @@ void judgeLink(bool& needed) {
 }
 const Listener link{News::linkNeeded, judgeLink};
 
+template <class... Lessons>
+bool anyRuns() {
+    return (Lessons::GetInst().runs() || ...);
+}
+
+const Listener asked{News::doesTutorialRun, [](bool& runs) {
+                         runs |=
+                             anyRuns<CWarfareTutorialManager, CShopTutorialManager, CDungeonTutorialManager,
+                                     CSoldierEnchantTutorialManager, CItemTutorialManager, CSkillBookTutorialManager,
+                                     CSkillBookCombineTutorialManager, CItemUpTutorialManager,
+                                     CSoldierUpTutorialManager, CItemEvolutionTutorialManager, CSiegeUpTutorialManager,
+                                     CQuickDungeonTutorialManager, CBattleTutorialManager>() ||
+                             CTutorialMngr::GetInst().MemIndex != 0 || CTutorialManager::GetInst().TutorialState;
+                     }};
 const Listener<> cues[] = {{News::sceneFadesIn, lookForLesson},
                            {News::rewardShown, rewardShown},
                            {News::rewardConfirmed, rewardConfirmed},

@@ -1,14 +1,11 @@
 #include "ui/exit_manager.h"
 
-#include "app/frame_load.h"
+#include "app/news.h"
 #include "data/string_manager.h"
 #include "engine/touch.h"
 #include "engine/world.h"
-#include "features/lobby/event_stack.h"
-#include "features/quest/quest_manager.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
+#include "ui/frame_load.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -16,24 +13,23 @@ using enum Common::eSceneID;
 using Purpose = CPopupData::Purpose;
 
 namespace {
-template <class... Lessons>
-bool anyRuns() {
-    return (Lessons::GetInst().runs() || ...);
-}
+const Listener eachFrame{News::frameRan, [] { CExitManager::GetInst().UpDate(); }, -1};
 
 bool shows(Purpose purpose) {
     const auto* popup = CPopupManager::GetInst().popup();
     return popup && popup->purpose == purpose;
 }
+
+// The key in place of a button of the message
+void press(OnClick CPopupData::*button) {
+    if (const auto click = CPopupManager::GetInst().popup()->*button) click(World::root());
+}
 }
 
 bool CExitManager::CheckTutorial() const {
-    return !anyRuns<CWarfareTutorialManager, CShopTutorialManager, CDungeonTutorialManager,
-                    CSoldierEnchantTutorialManager, CItemTutorialManager, CSkillBookTutorialManager,
-                    CSkillBookCombineTutorialManager, CItemUpTutorialManager, CSoldierUpTutorialManager,
-                    CItemEvolutionTutorialManager, CSiegeUpTutorialManager, CQuickDungeonTutorialManager>() &&
-           battleLesson().TutorialState == Common::BattleTutorial::eEND_TUTORIAL &&
-           CTutorialMngr::GetInst().MemIndex == 0 && !CTutorialManager::GetInst().TutorialState;
+    bool runs = false;
+    News::doesTutorialRun.tell(runs);
+    return !runs;
 }
 
 void CExitManager::UpDate() {
@@ -53,15 +49,14 @@ void CExitManager::UpDate() {
 
     if (!Keys::pressed(Keys::Key::back)) return;
     CPlayerManager::GetInst().SkillBookEquipEffectStart = false;
-    if (shows(Purpose::logout)) return server().Logout();
+    if (shows(Purpose::logout)) return press(&CPopupData::MemOkdelegate);
     if (shows(Purpose::end) || !CheckTutorial() || MemNotClose || MemSmallLoading) return;
     if (shows(Purpose::quit)) return CPopupManager::GetInst().ClosePopup();
 
     const auto scene = frames().GetNowSceneID();
     const auto here = back.find(scene);
     if (here == back.end()) return;
-    if (quests().m_QuestRewardPopupOpen && (scene == Frame_Intro || scene == Frame_Lobby || scene == Frame_Town_0))
-        quests().PopupCancle();
+    if (scene == Frame_Intro || scene == Frame_Lobby || scene == Frame_Town_0) News::backKeyPressed.tell();
     (this->*(windows().MemOpenList.empty() ? here->second.bare : here->second.open))();
 }
 
@@ -70,18 +65,13 @@ void CExitManager::closeNewest() { windows().CloseWindow(); }
 // The message, if one shows; else the newest window.
 void CExitManager::closeTopmost() {
     const auto newest = windows().MemOpenList.back();
-    if (newest == "CGUIHellDungeonOpenEftWin") {
-        CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
-        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::HellDungeon);
-    }
+    News::backKeyCloses.tell(newest);
     if (newest == "CNGUICreateNick") return;  // there is no game without a name
     windows().isOpen("CPopup") ? CPopupManager::GetInst().ClosePopup() : closeNewest();
 }
 
 // Who turns down the offer to connect again leaves the game.
-void CExitManager::closeInTown() {
-    shows(Purpose::reconnect) ? server().ReconnectCancelButtonDelegate() : closeTopmost();
-}
+void CExitManager::closeInTown() { shows(Purpose::reconnect) ? press(&CPopupData::MemCancledelegate) : closeTopmost(); }
 
 void CExitManager::OpenExitPopup() {
     CPopupManager::GetInst().OpenPopup({.purpose = Purpose::quit,

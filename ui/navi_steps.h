@@ -1,13 +1,11 @@
 #pragma once
 #include "data/tables.h"
-#include "features/dungeon/dungeon_data_mgr.h"
-#include "features/item/item_inven_mgr.h"
-#include "net/server_manager.h"
+#include "player/formation.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
-// The steps that ways to a screen are made of: those of the jump targets, and the lobby's ways back.
+// The steps that several ways to a screen are made of: those of the jump targets, and the lobby's ways back.
 namespace Navi {
 struct Jump {
     Common::eNaviPosType to = Common::eNaviPosType::eNone;
@@ -44,7 +42,7 @@ inline Step all(Steps steps) {
     return [=](const Jump& jump) { return take(steps, jump); };
 }
 
-// Most targets are lists of such steps. A feature names the ways to its screens in its own folder:
+// A target is a list of such steps. A feature names the ways to its screens in its own folder:
 //   const Navi::Ways known{{eArena_Window, {closeAll, lobby({enterArena})}}};
 struct Way {  // to one target, or to all from the first to the last
     Way(Common::eNaviPosType only, Steps steps) : Way(only, only, std::move(steps)) {}
@@ -63,31 +61,35 @@ Step lobby(Steps steps);
 Step town(Steps steps);
 bool lobbyOrTown(const Jump& jump);
 Step returnTo(Common::eReturnLobby screen);  // the lobby opens it in place of finishing the jump
+Step townShows(Common::eReturnTown place);   // when the player enters it next
 
 // Refusals
 struct TooEarly {  // the texts around the level that a screen opens at
     int before, after;
     Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok;
 };
-constexpr TooEarly forTower{893, 894}, forSiege{895, 896}, forTown{897, 898},
-    forDaily{899, 900, Common::ePopupBtnType::Type_OkCancle};
+constexpr TooEarly forTown{897, 898};
 bool reached(int level, const TooEarly& words, int told);
 bool unlocked(Common::eContent content, const TooEarly& words);
+Step needs(Common::eContent content, TooEarly words);
+int naviLevel(Common::eNaviPosType target);  // which it opens at by the table of targets
 void say(int title, std::string body, Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok);
 bool manned(Common::eFormationSlot slot);
 
 // Quests: the screen on the way shows where to tap. Without a battle it says why there is none.
 Step QuestNaviSetting(eQuestNaviType type = eQuestNaviType::NONE);
 void expectBattle(bool possible);
+Step provided(bool (*possible)());                                         // else it leads no further
+Step weapon(eWarfareWeaponType family, Common::eNaviPosType firstTarget);  // the target is one of its six, in order
 
-void closeAll();  // windows and popups
+void closeAll();      // windows and popups
+void closeWindows();  // other popups stay
 inline void closePopup() { CPopupManager::GetInst().ClosePopup(); }
 
 inline Step open(const char* window, Value data = {}) {
     return [=] { windows().OpenWindow(window, data); };
 }
 
-inline Step inventory(std::uint8_t side) {
-    return [=] { CGUIItemInvenMgr::GetInst().InvenOpen(side); };
-}
+// For a window that only some scenes have. One that no scene has yet tells so when it is opened.
+Step whereThereIs(const char* window, Steps steps);
 }

@@ -130,6 +130,12 @@ void smallLoading(bool on) {
     CExitManager::GetInst().SetSmallLoadingOpenState(on);
 }
 
+const Listener left{News::sceneLeft, [] { windows().SceneWindowClear(); }};
+const Listener stands{News::sceneStands, [](eSceneID scene) {
+                          windows().CreateWindows(scene);
+                          windows().CreateWindows(eSceneID::Frame_ALL);
+                      }};
+
 void sayAgain(Object& tree) {
     if (auto* label = tree.get<Label>()) label->sayAgain();
     for (auto& below : tree.children()) sayAgain(*below);

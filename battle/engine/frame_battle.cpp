@@ -2,7 +2,6 @@
 
 #include "app/asset_bundle.h"
 #include "app/define.h"
-#include "app/frame_load.h"
 #include "app/sound_manager.h"
 #include "app/start_main.h"
 #include "battle/dungeon_run.h"
@@ -25,6 +24,7 @@
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
+#include "ui/frame_load.h"
 #include "ui/window_manager.h"
 
 using enum Common::eBattleProc;

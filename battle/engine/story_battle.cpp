@@ -1,5 +1,4 @@
 #include "app/define.h"
-#include "app/frame_load.h"
 #include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
 #include "battle/effects/drops.h"
@@ -27,6 +26,7 @@
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
+#include "ui/frame_load.h"
 #include "ui/window_manager.h"
 
 using Common::eMapType;

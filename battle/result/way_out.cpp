@@ -1,12 +1,12 @@
 #include "battle/result/way_out.h"
 
-#include "app/frame_load.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "data/tables.h"
 #include "features/guild/hollin_data_manager.h"
 #include "features/social/requests.h"
 #include "net/server_manager.h"
+#include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
 
 using Common::eMapType;

@@ -54,6 +54,12 @@ bool lobbyIsBare() {
     return !CTutorialManager::GetInst().TutorialState && CExitManager::GetInst().CheckTutorial() &&
            !windows().waiting() && windows().MemOpenList.empty();
 }
+
+const Listener backKey{News::backKeyCloses, [](const std::string& window) {
+                           if (window != "CGUIHellDungeonOpenEftWin") return;
+                           CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
+                           INGUIEventStack::GetInst().ProgressEndEventStack(HellDungeon);
+                       }};
 }
 
 void INGUIEventStack::SetStackState(bool paused) {

@@ -1,8 +1,6 @@
 #include "features/lobby/frame_lobby.h"
 
 #include "app/build_setting.h"
-#include "app/frame_load.h"
-#include "app/loading_windows.h"
 #include "app/sound_manager.h"
 #include "app/time_manager.h"
 #include "battle/engine/battle_manager.h"
@@ -26,6 +24,8 @@
 #include "tutorial/lessons.h"
 #include "tutorial/tutorial_manager.h"
 #include "tutorial/tutorial_story.h"
+#include "ui/frame_load.h"
+#include "ui/loading_windows.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 

@@ -90,6 +90,7 @@ void openWeeklyBattle() {
     if (week.MemOpenBar[week.MemSelectIdx]) windows().OpenWindow(battleReady, Common::eFormationSlot::WeekDun1_1);
 }
 
+void openSoldiers() { CGUIItemInvenMgr::GetInst().InvenOpen(0); }
 void openItems() {
     CGUIItemInvenMgr::GetInst().InvenOpen(navi().m_QuestNaviType == eQuestNaviType::SkillBookEquip ? 2 : 1);
 }
@@ -160,7 +161,7 @@ const Way* wayOf(Common::eReturnLobby target) {
         {GoItemInven, {{setDifficulty, closePopup, openItems}, inventoryWin}},
         {GoFriend, {{[] { windows().OpenWindow("CGUIFriendWindow", friends().FriendLastTap); }}, "CGUIFriendWindow"}},
         {GoQuest, {{[] { quests().SetQuestTap(); }, open("CGUIQuest_Story_UI")}, "CGUIQuest_Story_UI"}},
-        {GoSoldierInven, {{setDifficulty, closePopup, inventory(0)}, inventoryWin}},
+        {GoSoldierInven, {{setDifficulty, closePopup, openSoldiers}, inventoryWin}},
         {GoShop, {{open("CUIShopSummonUI")}, "CUIShopSummonUI"}},
         {GoFormation, {{selectMap, openMapOfStage, open(battleReady)}, battleReady}},
         {GoItemUpgrade, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Strengthen)}, itemGrowth}},

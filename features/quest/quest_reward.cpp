@@ -35,6 +35,9 @@ std::string wordsOf(const QuestReward& reward) {
 const Listener unanswered{News::requestGivenUp, [](PACKET request) {
                               if (request == PACKET::C2G_QUEST_COMPLETE_REQ) quests().m_CanSendQuestClear = true;
                           }};
+const Listener backKey{News::backKeyPressed, [] {
+                           if (quests().m_QuestRewardPopupOpen) quests().PopupCancle();
+                       }};
 const Listener watching{News::frameRan, [] { quests().watchPopup(); }};
 }
 

@@ -6,6 +6,7 @@
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "features/arena/requests.h"
+#include "features/item/item_inven_mgr.h"
 #include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
 #include "features/siege/requests.h"
@@ -14,7 +15,9 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "ui/navi_steps.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
 
 using namespace Common;
 

@@ -1,5 +1,4 @@
 #include "app/frame_load_battles.h"
-#include "app/loading_windows.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/map_layers.h"
@@ -16,6 +15,7 @@
 #include "player/town_unit_manager.h"
 #include "tests/game/saved.h"
 #include "tutorial/tutorial_manager.h"
+#include "ui/loading_windows.h"
 #include "ui/window_manager.h"
 
 #include <zip.h>

@@ -3,7 +3,6 @@
 
 #include <thread>
 
-#include "app/frame_load.h"
 #include "battle/dungeon_run.h"
 #include "engine/web.h"
 #include "features/dungeon/auto_battle.h"
@@ -14,6 +13,7 @@
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
 #include "tutorial/tutorial_story.h"
+#include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
 
 using Common::eEventStack;

@@ -4,7 +4,6 @@
 #include "app/asset_bundle.h"
 #include "app/frame_manager.h"
 #include "app/unzip.h"
-#include "app/version.h"
 #include "data/load.h"
 #include "data/tables.h"
 #include "engine/assets.h"
@@ -15,6 +14,7 @@
 #include "net/server_manager.h"
 #include "tests/fuzz.h"
 #include "tests/zipped.h"
+#include "title/version.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 

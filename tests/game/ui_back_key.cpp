@@ -24,7 +24,9 @@ protected:
 
     std::function<void()> message(Purpose purpose) {
         return [=, this] {
-            CPopupManager::GetInst().OpenPopup({.purpose = purpose});
+            CPopupManager::GetInst().OpenPopup({.purpose = purpose,
+                                                .MemOkdelegate = [] { server().Logout(); },
+                                                .MemCancledelegate = [] { World::quit(); }});
             windows.INGUIWinMgrUpdate();
         };
     }

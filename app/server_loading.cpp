@@ -1,16 +1,15 @@
-#include "ui/server_loading.h"
+#include "app/server_loading.h"
 
 #include "app/frame_manager.h"
+#include "app/news.h"
 #include "data/localized.h"
 #include "engine/clock.h"
-#include "net/server_manager.h"
-#include "ui/window_manager.h"
 
 namespace {
 const Localized<const char*> MemLoadingFont{{"NOW LOADING", "NOW LOADING", "CHARGEMENT", "LADEVORGANG", "CARGANDO",
                                              "CARREGANDO", "CARICAMENTO", "NOW LOADING", "SEDANG MEMUAT", "กำลังโหลด",
                                              "ĐANG TẢI"}};
-constexpr float MemTextDelay = 0.3f, MemImageDelayTime = 0.5f, longestWait = 12;
+constexpr float MemTextDelay = 0.3f, MemImageDelayTime = 0.5f;
 }
 
 void CUIServerLoading::Init(Object& above) {
@@ -69,13 +68,10 @@ void CUIServerLoading::Update() {
     }
 }
 
-// Without an answer the link is taken for dead, unless a popup already tells the player what is wrong.
+// The first scenes wait for good.
 void CUIServerLoading::wait() {
     using enum Common::eSceneID;
     const auto scene = frames().GetNowSceneID();
     if (scene == Frame_Intro || scene == Frame_Path || scene == Frame_Title || scene == Frame_Load) return;
-    if (server().m_TryQarvoLogin || server().m_TryQarvoLogout) return ResetTimeCheck();
-    if ((m_fTimeCheck += Clock::realDt()) < longestWait) return;
-    if (!windows().isOpen("CPopup")) server().SocketDisconnect();
-    Close();
+    News::answerAwaited.tell(m_fTimeCheck += Clock::realDt());
 }

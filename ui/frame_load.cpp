@@ -1,10 +1,10 @@
-#include "app/frame_load.h"
+#include "ui/frame_load.h"
 
 #include "app/asset_bundle.h"
-#include "app/loading_windows.h"
 #include "data/tables.h"
 #include "engine/random.h"
 #include "engine/world.h"
+#include "ui/loading_windows.h"
 #include "ui/window_manager.h"
 
 using enum Common::eSceneID;

@@ -6,7 +6,7 @@ class CUIServerLoading : public Holder {
 public:
     void Init(Object& above);  // finds the overlay "ServerLoding" below it
 
-    void ServerLoading();    // waits for an answer: picture and text come after a moment; 12 seconds at most
+    void ServerLoading();    // waits for an answer: picture and text come after a moment
     void OpenBackBlack();    // all at once, without a limit
     void OpenBackLoading();  // the dark screen alone
     void RunLoading();       // without the text

@@ -1,4 +1,4 @@
-#include "app/frame_load.h"
+#include "ui/frame_load.h"
 #include "ui/popup_manager.h"
 #include "ui/to_build.h"
 

@@ -1,4 +1,4 @@
-#include "app/version.h"
+#include "title/version.h"
 
 #include <charconv>
 #include <sstream>

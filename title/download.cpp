@@ -1,4 +1,4 @@
-#include "app/download.h"
+#include "title/download.h"
 
 #include "data/string_manager.h"
 #include "engine/assets.h"

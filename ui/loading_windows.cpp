@@ -1,4 +1,4 @@
-#include "app/loading_windows.h"
+#include "ui/loading_windows.h"
 
 #include "engine/clock.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/version.h"
+#include "title/version.h"
 
 // Fetches an archive of the content server into the save folder, going on where an earlier try broke off.
 class CDownloadAsscet {

@@ -1,0 +1,58 @@
+// The ways that lead to the story's stages from other screens.
+#include "data/tables.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "ui/frame_load.h"
+#include "ui/navi_steps.h"
+
+namespace {
+using namespace Navi;
+using enum Common::eNaviPosType;
+using enum Common::eReturnLobby;
+
+void openMap(std::uint32_t stage) { windows().OpenWindow("CGUINormalDungoen", stage, 1); }
+void anyStage(const Jump& jump) { jump.dungeon ? openMap(jump.dungeon) : windows().OpenWindow("CGUINormalDungoen"); }
+
+// Never beyond the one after the player's last.
+void reachedStage(Jump jump) {
+    const auto last = tables().GetDungeonData(dungeons().LastDungeon);
+    if (!last.empty() && last.front()->MemNextID) jump.dungeon = std::min(jump.dungeon, last.front()->MemNextID);
+    anyStage(jump);
+}
+
+void hellStage() {
+    const auto stage = dungeons().HellDungeonMapID();
+    if (!stage) return say(847, GetString(1378));
+    closeAll();
+    openMap(stage);
+}
+
+std::uint32_t bossStage() {
+    return dungeons().LastDungeon < 1306010 ? dungeons().LastDungeon : dungeons().LastDungeon2;
+}
+
+// The lobby opens the stage when the player gets there.
+void reserve(std::uint32_t stage) {
+    navi().ReserveQuestNavi = navi().m_QuestNaviOn = true;
+    navi().ReserveQuestNaviId = navi().m_DunID = stage;
+    navi().m_QuestNaviType = eQuestNaviType::Dungeon;
+}
+void reserveStage(const Jump& jump) {
+    if (jump.dungeon) reserve(jump.dungeon);
+}
+void reserveBoss() {
+    reserve(bossStage());
+    navi().ReserveQuestNaviBoss = true;
+}
+
+void throughTheLobby() {
+    frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
+                                                Common::eSceneEffectType::CutChange);
+}
+
+const Ways known{
+    {eLast_Battle_Ready_Window, {closeAll, returnTo(NowStage), throughTheLobby}},
+    {eDungeon_Window, {closeAll, lobby({reachedStage}), town({reserveStage, returnTo(StageSelect)})}},
+    {eDungeon_Chapter1_Window, {closeAll, lobby({anyStage}), town({reserveStage, returnTo(StageSelect)})}},
+    {eDungeon_Chapter_2_Window, {hellStage}},
+    {Boss_Dungeon, {closeAll, lobby({[] { openMap(bossStage()); }}), town({reserveBoss, returnTo(StageSelect)})}}};
+}

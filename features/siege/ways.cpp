@@ -1,0 +1,40 @@
+// The ways that lead to the siege and its weapons from other screens.
+#include "features/siege/match_data.h"
+#include "features/siege/requests.h"
+#include "ui/navi_steps.h"
+
+namespace {
+using namespace Navi;
+using enum Common::eNaviPosType;
+using enum eWarfareWeaponType;
+using Quest = eQuestNaviType;
+
+constexpr TooEarly forSiege{895, 896};
+const Step opened = needs(Common::eContent::Siege, forSiege);
+const Step inTown = lobby({townShows(Common::eReturnTown::SiegeWarfare)});
+
+void enterSiege() {
+    if (unlocked(Common::eContent::Siege, forSiege)) LoadMyMatchData();
+}
+void expectSiege() { expectBattle(CMatchData::GetInst().ChackBattle()); }
+void questSiege() {
+    navi().m_QuestNaviOn = true;
+    LoadMyMatchData();
+}
+void siegeScreen() {
+    manned(Common::eFormationSlot::TownDef1Wave) ? windows().OpenWindow("CGUIMatchMain") : TownFirstDefFormaiton();
+}
+
+const Ways known{{eSiege_Window, {closeAll, lobby({enterSiege})}},
+                 {Quest_Siege, {QuestNaviSetting(Quest::Siege), closeAll, expectSiege, opened, questSiege}},
+                 {SiegeWeapon_Ballista,
+                  SiegeWeapon_ThunderThrower,
+                  {QuestNaviSetting(Quest::Siege_Attack), closeAll, weapon(Attack, SiegeWeapon_Ballista), expectSiege,
+                   inTown, town({siegeScreen}), lobbyOrTown}},
+                 {SiegeWeapon_ArrowTower,
+                  SiegeWeapon_WizardTower,
+                  {QuestNaviSetting(Quest::Siege_Defence), closeAll, weapon(Defence, SiegeWeapon_ArrowTower), inTown,
+                   town({siegeScreen}), lobbyOrTown}},
+                 {Atk_Weapon, {QuestNaviSetting(), closeAll, opened, open("CGUISiegeUpgradeWin", 0)}},
+                 {Def_Weapon, {QuestNaviSetting(), closeAll, opened, open("CGUISiegeUpgradeWin", 1)}}};
+}

@@ -1,0 +1,9 @@
+// The way that leads to the friends from other screens.
+#include "ui/navi_steps.h"
+
+namespace {
+using namespace Navi;
+
+const Ways known{
+    {Common::eNaviPosType::eFriendWin, {whereThereIs("CGUIFriendWindow", {closeAll, open("CGUIFriendWindow")})}}};
+}

@@ -1,0 +1,57 @@
+// The ways that lead to the town's buildings from other screens.
+#include "data/tables.h"
+#include "ui/navi_steps.h"
+#include "ui/other_converter.h"
+
+namespace {
+using namespace Navi;
+using enum Common::eNaviPosType;
+using enum Common::eTownObjID;
+using enum eWarfareWeaponType;
+using Place = Common::eReturnTown;
+
+bool townLevel(const Jump& jump) {
+    return reached(naviLevel(jump.to), forTown, tables().UnlockLevel(Common::eContent::Arena));
+}
+Step village(Place place) { return all({lobby({townShows(place)}), town({closeAll})}); }
+
+// Work in a building, if there is any to do.
+Steps work(
+    eQuestNaviType type, bool (*possible)(), Common::eTownObjID building, Step which = [] {}) {
+    static constexpr Place places[] = {Place::Castle,     Place::Market,  Place::Temple,
+                                       Place::Laboratory, Place::Factory, Place::Historicsite};
+    return {QuestNaviSetting(type),
+            which,
+            provided(possible),
+            [=] { navi().m_TownObject = building; },
+            village(places[static_cast<int>(building)]),
+            lobbyOrTown};
+}
+Steps upgrade(Common::eTownObjID building) {
+    return work(eQuestNaviType::Upgrade, COtherConverter::GetTownBuildingIdleChack, building);
+}
+Steps harvest(Common::eTownObjID building) {
+    return work(eQuestNaviType::Harvest, COtherConverter::CanHarvest, building);
+}
+Steps research(eWarfareWeaponType family, Common::eNaviPosType first) {
+    return work(eQuestNaviType::Enchant, COtherConverter::CanUnitUpgrade, Laboratory, weapon(family, first));
+}
+
+const Ways known{{eVillage_Temple, {closeAll, townLevel, village(Place::Temple)}},
+                 {eVillage_Castle, {closeAll, townLevel, village(Place::Castle)}},
+                 {eVillage_EngineeringBay, {closeAll, townLevel, village(Place::Laboratory)}},
+                 {eVillage_Factory, {townLevel, closeAll, village(Place::Factory)}},
+                 {eVillage_Market, {closeWindows, townLevel, village(Place::Market)}},
+                 {Upgrade_Castle, upgrade(Castle)},
+                 {Upgrade_Market, upgrade(Market)},
+                 {Upgrade_Temple, upgrade(Temple)},
+                 {Upgrade_Historicsite, upgrade(Historicsite)},
+                 {Upgrade_Laboratory, upgrade(Laboratory)},
+                 {Upgrade_Factory, upgrade(Factory)},
+                 {Harvest_Market, harvest(Market)},
+                 {Harvest_Temple, harvest(Temple)},
+                 {Harvest_Historicsite, harvest(Historicsite)},
+                 {Factory_Make, work(eQuestNaviType::Enchant, COtherConverter::CanCreateItem, Factory)},
+                 {Laboratory_Ballista, Laboratory_ThunderThrower, research(Attack, Laboratory_Ballista)},
+                 {Laboratory_ArrowTower, Laboratory_WizardTower, research(Defence, Laboratory_ArrowTower)}};
+}
