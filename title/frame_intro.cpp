@@ -9,8 +9,8 @@
 #include "engine/web.h"
 #include "engine/world.h"
 #include "net/server_manager.h"
+#include "player/game_setting_mgr.h"
 #include "title/account_file.h"
-#include "title/game_setting_mgr.h"
 #include "title/server_list.h"
 #include "ui/window_manager.h"
 
