@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include "app/define.h"
-#include "app/frame_load_battles.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
@@ -12,6 +11,7 @@
 #include "data/tables.h"
 #include "engine/prefs.h"
 #include "engine/random.h"
+#include "features/dungeon/loading.h"
 #include "player/soldier_data_manager.h"
 
 namespace {

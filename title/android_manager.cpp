@@ -7,6 +7,7 @@
 #include "engine/prefs.h"
 #include "engine/world.h"
 #include "net/server_manager.h"
+#include "player/game_setting_mgr.h"
 #include "player/player_manager.h"
 
 namespace {
@@ -20,6 +21,20 @@ class CAndroid : public Component {
     void ReadMNC(const std::string& network) { server().MemUUID = network; }
 };
 const ComponentClass<CAndroid> known{"CAndroid"};
+
+void choose(Common::eGameSettingType setting, bool on) {
+    auto& device = CAndroidManager::GetInst();
+    switch (setting) {
+        using enum Common::eGameSettingType;
+        case eKeyPush: device.MemKeyPushSetting = on; break;
+        case eWarKeyPush: device.MemWarKeyPushSetting = on; break;
+        case ePantherPush: device.MemPantherPushSetting = on; break;
+        case eFreeCardPush: device.MemFreeCardPushSetting = on; break;
+        case eGrowthPush: device.MemGrowthDunPushSetting = on; break;
+        default: break;
+    }
+}
+const Listener chosen{News::settingCounts, choose};
 
 constexpr std::pair<const char*, CAndroidManager::DateTime CAndroidManager::*> alarms[] = {
     {"keyalram", &CAndroidManager::MemKeyPushTime},

@@ -2,7 +2,6 @@
 
 #include "app/asset_bundle.h"
 #include "app/build_setting.h"
-#include "app/frame_load_battles.h"
 #include "app/sound_manager.h"
 #include "battle/engine/battle_manager.h"
 #include "data/formation_data.h"
@@ -24,6 +23,7 @@
 #include "title/game_center_mgr.h"
 #include "title/login_windows.h"
 #include "title/server_list.h"
+#include "tutorial/first_battle.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
@@ -352,7 +352,7 @@ void CFrameTitle::leave() {
     if (CPlayerManager::GetInst().MemPlayerData.Tutorial & firstBattleDone) {
         frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load, true);
     } else {
-        frames().ChangeSceneClass<CFrameLoad_Battle>(eSceneID::Frame_Load);
+        frames().ChangeSceneClass<CFrameLoad_FirstBattle>(eSceneID::Frame_Load);
         battleLesson().Init();
     }
     MemTitleState = END;

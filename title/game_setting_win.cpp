@@ -1,6 +1,6 @@
 #include "data/string_manager.h"
+#include "player/game_setting_mgr.h"
 #include "title/game_setting_info.h"
-#include "title/game_setting_mgr.h"
 #include "ui/rows.h"
 #include "ui/tab_row.h"
 #include "ui/window.h"

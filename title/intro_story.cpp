@@ -2,7 +2,7 @@
 
 #include "data/string_manager.h"
 #include "engine/clock.h"
-#include "title/game_setting_mgr.h"
+#include "player/game_setting_mgr.h"
 
 namespace {
 constexpr float MemDelayTime[] = {40, 2, 25, 2, 13, 2, 35, 2, 34, 2};  // seconds of each state

@@ -4,7 +4,7 @@
 #include "app/scene_loading_manager.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
-#include "title/game_setting_mgr.h"
+#include "player/game_setting_mgr.h"
 
 namespace {
 // The three numbers behind the first part of "V 0.4.2" or "1.0.4.2".

@@ -1,5 +1,6 @@
 // What happens in the shell and moves a lesson on.
-#include "app/news.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/news.h"
 #include "tutorial/tutorial_manager.h"
 
 using namespace Common;
@@ -9,6 +10,15 @@ void lookForLesson() {
     auto& tutorial = CGUITutorialMgr::GetInst();
     tutorial.MemLobbyTutorialStart = true;
     tutorial.MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
+}
+
+// A battle runs faster while it is taught.
+void lessonInBattle() {
+    const auto lesson = CGUITutorialMgr::GetInst().MemTutorialState;
+    if (lesson != eTutorial::Battle && lesson != eTutorial::Battle_FriendSummon && lesson != eTutorial::Auto_Battle)
+        return;
+    battle().NORMAL_SPEED = CBattleManager::ARENA_SPEED;
+    battle().setSpeed(battle().NORMAL_SPEED);
 }
 
 void rewardShown() {
@@ -55,4 +65,7 @@ const Listener<> cues[] = {{News::sceneFadesIn, lookForLesson},
                            {News::rewardConfirmed, rewardConfirmed},
                            {News::rewardClosed, rewardClosed},
                            {News::linkIsLost, [] { CTutorialMngr::GetInst().DeleteTutorial(); }}};
+const Listener<> cues[] = {{News::sceneFadesIn, lookForLesson},          {News::battleBegins, lessonInBattle},
+                           {News::outcomeShown, tellLessonsOfBattleEnd}, {News::rewardShown, rewardShown},
+                           {News::rewardConfirmed, rewardConfirmed},     {News::rewardClosed, rewardClosed}};
 }

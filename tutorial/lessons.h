@@ -79,9 +79,6 @@ struct Lesson : CSingleton<Manager> {
 struct CWarfareTutorialManager : CSingleton<CWarfareTutorialManager> {
     Common::WarfareTutorial TurorialState = Common::WarfareTutorial::eEND_TUTORIAL;
     bool runs() const { return TurorialState != Common::WarfareTutorial::eEND_TUTORIAL; }
-    void BeforeTalkWeaponAttack() { notBuiltYet("the scripted siege"); }
-    void LastAttack() { notBuiltYet("the scripted siege"); }
-    void EndAttack() { notBuiltYet("the scripted siege"); }
 };
 struct CShopTutorialManager : Lesson<CShopTutorialManager, Common::ShopTutorial> {
     void StartShopTalk() { notBuiltYet("the tutorial of the shop"); }

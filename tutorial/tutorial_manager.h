@@ -2,7 +2,6 @@
 #include <functional>
 
 #include "protocol/records.h"
-#include "tutorial/battle_tutorial_win.h"
 #include "tutorial/lessons.h"
 #include "tutorial/tutorial_win.h"
 
@@ -77,34 +76,8 @@ public:
     std::array<std::uint32_t, 9> MemFormation{10005, 10009, 10017, 10007, 10006, 10008};
     std::array<std::int64_t, 9> MemSerID{1, 2, 3, 4, 5, 6};
     int MemLv = 30;
-    std::int64_t MemTutorialNpcPK = 0;  // the guide
-    bool MemChangeDoriz = false;        // only those who stand by are left of the enemies
     bool runs() const { return TutorialState != Common::BattleTutorial::eEND_TUTORIAL; }
     void Init();  // it is about to begin
-
-    // Where the battle has come to
-    void IntroTalk();
-    void SettingGUI() { notBuiltYet("the first battle"); }
-    void Update() { notBuiltYet("the first battle"); }
-    void NormalAttack() { notBuiltYet("the first battle"); }
-    void NormalAttackEnd() { notBuiltYet("the first battle"); }
-    void SkillAttack() { notBuiltYet("the first battle"); }
-    void SkillAttackEnd() { notBuiltYet("the first battle"); }
-    void FloraTalk() { notBuiltYet("the first battle"); }
-    void FreeAttack1() { notBuiltYet("the first battle"); }
-    void FreeAttack2() { notBuiltYet("the first battle"); }
-    void FreeAttack3() { notBuiltYet("the first battle"); }
-    void FreeAttack1End() { notBuiltYet("the first battle"); }
-    void FreeAttack2End() { notBuiltYet("the first battle"); }
-    void FreeAttack3End() { notBuiltYet("the first battle"); }
-    void TurnEnd() { notBuiltYet("the first battle"); }
-    void AutoMode() { notBuiltYet("the first battle"); }
-    void ActionFriendAttack() { notBuiltYet("the first battle"); }
-    void ActionAuto() { notBuiltYet("the first battle"); }
-    void AutoTalk() { notBuiltYet("the first battle"); }
-    void EndFriendAttack() { notBuiltYet("the first battle"); }
-    void DeadAllEnemyTalk() { notBuiltYet("the first battle"); }
-    void EndMove1() { notBuiltYet("the first battle"); }
 };
 inline CBattleTutorialManager& battleLesson() { return CBattleTutorialManager::GetInst(); }
 
@@ -117,11 +90,6 @@ public:
     Common::eTutorial MemTutorialState = Common::eTutorial::None;
     void Init() { DestroyInst(); }  // each login begins without a lesson
     int MemTutorialStageNumber = 0;
-    bool MemBattleIconBtnSetting = false;  // the copies of the battle's buttons are bound
-    CGUIBattleTutorialWin& GetBattleTutorialWin() { return battleWindow; }
-    void BattleFirstProcess(int /*step*/) { notBuiltYet("the lesson on commanding soldiers"); }
-    void FriendSummonBattleProcess(int /*step*/) { notBuiltYet("the lesson on borrowing a soldier"); }
-    void AutoBattleProcess(int /*step*/) { notBuiltYet("the lesson on automatic play"); }
     void SoldierPositionProcess(int /*step*/) { notBuiltYet("the lesson on placing soldiers"); }
 
     // On the story's map
@@ -141,7 +109,6 @@ public:
     void SoldierEvolutionProcess(int /*step*/) { notBuiltYet("the first evolution"); }
 
 private:
-    CGUIBattleTutorialWin battleWindow;
     CGUITutorialWin lobbyWindow;
 };
 

@@ -7,17 +7,15 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/hud/overlay.h"
+#include "battle/hud/raid_control.h"
+#include "battle/hud/warfare_control.h"
 #include "data/tables.h"
 #include "data/trigger_data_manager.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/tween.h"
-#include "features/raid/raid_control.h"
-#include "features/siege/warfare_control.h"
-#include "tutorial/tutorial_manager.h"
 
 namespace {
-bool lessonIs(Common::BattleTutorial state) { return battleLesson().TutorialState == state; }
 bool counts(std::string_view camera) { return !camera.empty() && camera != "null"; }
 
 std::string_view skillCamera(const CBattleChr& chr, bool full) {
@@ -66,12 +64,6 @@ void showScenery(bool on) {
 void veilHud(bool on) {
     if (auto* frame = IFrameBattle::now()) frame->hud().veil(on);
 }
-
-void tellLessons() {
-    auto& siege = CWarfareTutorialManager::GetInst();
-    if (battle().MemIntroBattle && siege.TurorialState == Common::WarfareTutorial::eLAST_ATTACK) siege.EndAttack();
-    if (lessonIs(Common::BattleTutorial::eACTION_FRIEND)) battleLesson().EndFriendAttack();
-}
 }
 
 bool CTriggerManager::IsEffectCam() const {
@@ -84,7 +76,6 @@ bool CTriggerManager::IsEffectBuffCam(const CBattleChr& chr) const {
 
 bool CTriggerManager::BattleCameraEffect(CBattleChr& chr, bool act, bool cri, bool bSkill) {
     if (act) return !battle().atTheGate() && beginAction(chr, cri, bSkill);
-    if (!battle().atTheGate() && !chr.raidBoss()) tellLessons();
     return endAction(chr, cri && bSkill);
 }
 
@@ -101,7 +92,7 @@ bool CTriggerManager::beginAction(CBattleChr& chr, bool cri, bool skill) {
 
     const bool full = cri && (skill || boss || battle().siege());
     auto name = skill ? skillCamera(chr, full) : boss ? "" : attackCamera(chr, cri);
-    if (!boss && lessonIs(Common::BattleTutorial::eDORIZ_ATTACK)) name = "camani_4";
+    if (!chr.filmedBy.empty()) name = chr.filmedBy;
     if (boss && counts(name) && chr.skillSlot > 0) battle().runAt(chr.skillSlot == 1 ? 1.5f : 1);
     if (counts(name)) chr.MemEfcAniCam = spawnEffect(name, chr.object());
     if (!full && !large && !boss && !chr.MemEfcAniCam) return true;

@@ -2,6 +2,7 @@
 #include "battle/dungeon_run.h"
 #include "battle/effects/effect_manager.h"
 #include "battle/effects/trigger_manager.h"
+#include "battle/effects/warfare_formation.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
@@ -13,14 +14,11 @@
 #include "battle/rules/target_ai.h"
 #include "battle/rules/turn_order.h"
 #include "engine/clock.h"
-#include "features/siege/warfare_formation.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 
 using namespace CTurnManager;
 using Common::eAttackPage;
 using Common::eBattleProc;
-using Step = Common::BattleTutorial;
 
 namespace {
 IFrameBattle& frame() { return *IFrameBattle::now(); }
@@ -29,31 +27,6 @@ CSkillManager& panel() { return CSkillManager::GetInst(); }
 bool friendWaits() {
     const auto& chosen = dungeonRun().SelectFriend;
     return chosen && chosen->FriendUserPK != 0;
-}
-
-// The first battle explains itself while it waits for a command. True: it goes on waiting.
-bool lessonHolds() {
-    switch (battleLesson().TutorialState) {
-        using enum Step;
-        case eINTRO_TALK_START: battleLesson().NormalAttack(); return true;
-        case eNORMAL_ATTACK_END: battleLesson().SkillAttack(); return true;
-        case eSKILL_ATTACK_END: return true;
-        case eTURN_OVER: battleLesson().FloraTalk(); break;
-        case eFREE_ATTACK1: battleLesson().FreeAttack1(); break;
-        case eFREE_ATTACK2: battleLesson().FreeAttack2(); break;
-        case eFREE_ATTACK3: battleLesson().FreeAttack3(); break;
-        case eAUTO_ATTACK: battleLesson().AutoTalk(); break;
-        default: break;
-    }
-    return false;
-}
-
-void tellWindowLessons() {
-    auto& lessons = CGUITutorialMgr::GetInst();
-    if (lessons.MemTutorialState == Common::eTutorial::Battle && lessons.MemTutorialStageNumber == 7)
-        lessons.BattleFirstProcess(8);
-    if (lessons.MemTutorialState == Common::eTutorial::Battle_FriendSummon && lessons.MemTutorialStageNumber == 100)
-        lessons.FriendSummonBattleProcess(3);
 }
 }
 
@@ -111,19 +84,10 @@ bool CBattleManager::Skill(CBattleChr& actor) {
 bool CBattleManager::AttackUpdate() {
     if (over()) return true;
     if (!IsReadyAct(*this)) return !CheckFirstHit();
-    const auto state = battleLesson().TutorialState;
-    if (state == Step::eEND_FRIEND && battleLesson().MemChangeDoriz && !IsPassRevival()) {
-        battleLesson().DeadAllEnemyTalk();
-        return true;
-    }
-    if (!panel().MemReserveManual && (state == Step::eACTION_FRIEND || state == Step::eEND_FRIEND_TALK)) return true;
     if (!CheckFirstHit() || !IsEndAtkAni_Counter() || director().IsEffectCam()) return true;
 
     auto& actor = *NowAct(*this);
-    const auto& foes = MemFormationID[other(actor.team())];
     if (Rules::CheckEnemyALLDead(*this, actor.team())) return true;
-    if (firstBattle && std::ranges::none_of(foes, [](auto* one) { return one && one->standing(); }))
-        battleLesson().MemChangeDoriz = true;
 
     if (actor.alive() && actor.standing() && actor.canAct())
         chooseFor(actor);
@@ -139,15 +103,8 @@ bool CBattleManager::AttackUpdate() {
 
 // What a lesson has chosen for it stays.
 void CBattleManager::chooseFor(Fighter& actor) {
-    auto& siegeLesson = CWarfareTutorialManager::GetInst();
-    if (MemIntroBattle && actor.MemPkID == 5 && siegeLesson.TurorialState == Common::WarfareTutorial::eFRIST_ATTACK)
-        siegeLesson.LastAttack();
-    const bool finale = battleLesson().TutorialState == Step::eDORIZ_ATTACK;
-    if (actor.MemReserveSkill < 0 || siegeLesson.runs() || finale) {
-        const int best = Rules::AutoSkill(*this, actor);
-        if (!siegeLesson.runs()) actor.MemReserveSkill = best;
-    }
-    if (auto* guide = finale ? find(battleLesson().MemTutorialNpcPK) : nullptr) guide->MemReserveSkill = 1;
+    const int best = Rules::AutoSkill(*this, actor);
+    if (actor.MemReserveSkill < 0) actor.MemReserveSkill = best;
 }
 
 // Play by hand
@@ -169,10 +126,8 @@ bool CBattleManager::ManualAttack() {
     }
     if (panel().MemReserveManual)
         obey();
-    else if (!lessonHolds()) {
+    else
         markChoice(actor);
-        tellWindowLessons();
-    }
     return false;
 }
 
@@ -182,8 +137,6 @@ void CBattleManager::obey() {
     const auto [key, action] = *panel().MemReserveManual;
     const bool attack = action == CSkillManager::ReserveManual::attack;
     if (key == actor.MemPkID && action > 0 && !actor.MemTargeting[attack ? 0 : action].Target.empty()) {
-        if (attack && battleLesson().TutorialState == Step::eNORMAL_ATTACK) return battleLesson().NormalAttackEnd();
-        if (!attack && battleLesson().TutorialState == Step::eSKILL_ATTACK) return battleLesson().SkillAttackEnd();
         if (!attack || actor.mayAttack()) {
             actor.MemReserveSkill = attack ? 0 : action;
             reserve(actor, attack ? eAttackPage::Normal : eAttackPage::Skill);

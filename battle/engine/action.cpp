@@ -11,9 +11,7 @@
 #include "battle/rules/plans.h"
 #include "engine/tween.h"
 #include "engine/world.h"
-#include "features/siege/warfare_formation.h"
-#include "title/game_setting_mgr.h"
-#include "tutorial/tutorial_manager.h"
+#include "player/game_setting_mgr.h"
 
 using Common::eDistance;
 using Common::eMapType;
@@ -57,9 +55,7 @@ void CBattleChr::ReserveSkill() {
     const auto& skill = *casting()->row;
 
     const bool wanted = CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eCamera) == 1;
-    const bool scripted = team() == Common::Enemy
-                              ? battleLesson().TutorialState == Common::BattleTutorial::eDORIZ_ATTACK
-                              : field.MemIntroBattle || field.firstBattle;
+    const bool scripted = team() == Common::Enemy ? !filmedBy.empty() : field.MemIntroBattle || field.firstBattle;
     const bool full = scripted || (team() == Common::Ally && critical());
     if (scripted || (wanted && (full || !field.siege()))) director().BattleCameraEffect(*this, true, full, true);
 
@@ -207,10 +203,6 @@ void CBattleChr::StartMoveTo() {
     play(AniState::Idle, 0.3f);
     if (auto* frame = IFrameBattle::now(); frame && frame->MemLoadLv == Common::eBattleProc::CHAR_MOVING)
         frame->MemLoadLv = Common::eBattleProc::DUN_TALK;
-    if (auto& siege = CWarfareTutorialManager::GetInst(); siege.TurorialState == Common::WarfareTutorial::eOPEN_DOOR) {
-        CWarfareFormation::GetInst().EndIntroTutorialCamera();
-        siege.BeforeTalkWeaponAttack();
-    }
 }
 
 void CBattleChr::GoMoveTo() {
@@ -236,7 +228,7 @@ void CBattleChr::StartFriendMove() {
     const auto lent = std::exchange(dungeonRun().SelectFriend, {});
     if (!lent) return;
     play(AniState::Idle, 0.3f);
-    if (battleLesson().TutorialState == Common::BattleTutorial::eACTION_FRIEND) {
+    if (field.firstBattle) {
         Rules::SetAutoTargeting(field, *this, true);
         MemReserveSkill = 2;
         field.Skill(*this);
@@ -252,5 +244,3 @@ void CBattleChr::FriendMoveTo() {
     play(AniState::Idle, 0.3f);
     battle().Attack(*this, Common::eAttackPage::Normal);
 }
-
-void CBattleChr::TutorialMove_1() { battleLesson().EndMove1(); }

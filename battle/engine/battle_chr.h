@@ -26,6 +26,7 @@ public:
     void hold(bool still);
     bool MemSilent = false;  // it says nothing
     Ref<Object> MemEfcAniCam;
+    std::string filmedBy;                    // a story's camera for its next skill, whatever the player has set
     Ref<Object> ActionEffect, TargetEffect;  // mark it, and whom it would strike, while the player chooses
     void unmark();
     void stepForward();  // its turn has come
@@ -93,7 +94,6 @@ private:
     void WarfareMoveTo();
     void StartFriendMove();
     void FriendMoveTo();
-    void TutorialMove_1();
 
     void landOn(TargetInfo& slot, std::uint32_t effect);
     void colMissile(const std::string& token);

@@ -1,15 +1,16 @@
 #include "battle/engine/battle_manager.h"
 
 #include "app/define.h"
-#include "app/news.h"
 #include "app/start_main.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
+#include "battle/effects/warfare_formation.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/engine/on_stage.h"
 #include "battle/engine/presentation.h"
 #include "battle/hud/banners.h"
+#include "battle/news.h"
 #include "battle/rules/buffs.h"
 #include "battle/rules/life.h"
 #include "battle/rules/turn_order.h"
@@ -19,9 +20,7 @@
 #include "engine/touch.h"
 #include "engine/tween.h"
 #include "engine/world.h"
-#include "features/guild/guild_manager.h"
-#include "features/siege/warfare_formation.h"
-#include "tutorial/tutorial_manager.h"
+#include "player/game_setting_mgr.h"
 
 template class CSingleton<CBattleManager>;
 
@@ -29,6 +28,9 @@ using Common::eBattleProc;
 using Common::eMapType;
 
 static const Listener repeatingEnds{News::playerIsNeeded, [] { battle().SetMecro(false); }};
+static const Listener vibrates{News::settingCounts, [](Common::eGameSettingType setting, bool on) {
+                                   if (setting == Common::eGameSettingType::eVibration) battle().MemVibration = on;
+                               }};
 
 CBattleManager::CBattleManager() {
     dice = &gameDice();
@@ -38,13 +40,13 @@ CBattleManager::~CBattleManager() = default;
 
 bool CBattleManager::automatic() { return Prefs::get("AutoSkill", 0) == 1; }
 
-void CBattleManager::Init(eMapType type) {
+void CBattleManager::Init(eMapType type, bool first) {
     const auto* main = StartMain::get();
     static_cast<Field&>(*this) = {.dice = dice,
                                   .show = show,
                                   .MemBattleType = type,
                                   .MemIntroBattle = MemIntroBattle,
-                                  .firstBattle = battleLesson().runs(),
+                                  .firstBattle = first,
                                   .allCritical = main && main->MemALL_Critical,
                                   .MemAutoModeType = MemAutoModeType};
     halts = 0;
@@ -95,7 +97,6 @@ void CBattleManager::halt(Halt why, bool on) {
 
 void CBattleManager::Update() {
     const auto& frame = *IFrameBattle::now();
-    firstBattle = battleLesson().runs();
     const bool walking = frame.MemLoadLv == eBattleProc::CHAR_MOVING;
     CBuffManager::CheackAuraCaster(*this);
     if (!walking) CBuffManager::UpdateStat(*this);
@@ -142,8 +143,10 @@ void CBattleManager::StartWaveEffect() {
 // The friend's soldier gets none.
 void CBattleManager::BuffBattle() {
     Define::BuffViewTime = 0.1f;  // an effect that wants to be seen makes it longer
+    std::vector<std::uint32_t> codes;
+    News::skillsBegin.tell(codes);
     std::vector<const CPasSkillData*> guildSkills;
-    for (const auto code : CGuildManager::GetInst().GetGuildSkillCode())
+    for (const auto code : codes)
         if (const auto* row = tables().GetPasSkillData(code)) guildSkills.push_back(row);
     const auto buff = [&](const auto& fighters) {
         for (auto* one : fighters)

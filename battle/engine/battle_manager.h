@@ -16,8 +16,8 @@ public:
     CBattleManager();
     ~CBattleManager() override;
 
-    void Init(Common::eMapType type);
-    void Update();  // once a frame
+    void Init(Common::eMapType type, bool first = false);  // the player's first battle?
+    void Update();                                         // once a frame
     void Destroy();
     std::unique_ptr<Banners> banners;  // from Init to Destroy
     TurnPace pace;
@@ -27,6 +27,7 @@ public:
     Ref<CMeshColor> MemMapMeshColor;
     Colour MemAmbientLight{240, 240, 240};
     bool MemVibration = true;
+    bool MemInvincible = false;  // a developer's switch: the besiegers' weapons don't break
 
     // Speed and time
     static constexpr float BATTLE_SPEED = 1.4f, MAX_SPEED = 2.2f, ARENA_SPEED = 2.2f;

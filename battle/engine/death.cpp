@@ -1,17 +1,17 @@
 // How a character falls, what it leaves, and how it comes back.
+#include "battle/dungeon_run.h"
 #include "battle/effects/drops.h"
+#include "battle/effects/warfare_formation.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/hud/overlay.h"
 #include "battle/rules/formulas.h"
 #include "battle/rules/life.h"
+#include "data/stage_id.h"
 #include "data/tables.h"
 #include "engine/assets.h"
 #include "engine/sound.h"
-#include "features/dungeon/dungeon_data_mgr.h"
-#include "features/siege/warfare_formation.h"
-#include "title/game_setting_mgr.h"
-#include "tutorial/lessons.h"
+#include "player/game_setting_mgr.h"
 
 using Common::eMapType;
 
@@ -75,7 +75,7 @@ void CBattleChr::CheckDie() {
 void CBattleChr::EndDieProc() {
     MemState = AniState::Dead;
     giveUp();
-    if (team() == Common::Ally || !CWarfareTutorialManager::GetInst().runs()) show(false);
+    if (team() == Common::Ally || !battle().MemIntroBattle) show(false);
     if (willRise()) return awaitRevival();
     if (battle().firstBattle) return;
     if (team() == Common::Ally) {
@@ -104,7 +104,8 @@ void CBattleChr::dropLoot() {
         return;
     else if (std::exchange(status.MemEventPiece, false))
         Drops::drop(Drops::eventCoin, here,
-                    static_cast<int>(BattleText::value(BattleText::eventPieces + dungeons().GetDungoenLevel())));
+                    static_cast<int>(
+                        BattleText::value(BattleText::eventPieces + StageId::difficulty(dungeonRun().SelectDungeon))));
     else if (money)
         Drops::drop(Drops::gold, here, static_cast<int>(money));
 }

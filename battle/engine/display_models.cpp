@@ -2,10 +2,10 @@
 #include "app/frame_manager.h"
 #include "battle/effects/scene_components.h"
 #include "battle/engine/char_mngr.h"
+#include "battle/engine/lobby_chr.h"
 #include "data/tables.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "features/lobby/lobby_chr.h"
 #include "player/soldier_data_manager.h"
 
 const MercenaryBase* recordOf(std::uint32_t code) {

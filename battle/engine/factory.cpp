@@ -7,14 +7,13 @@
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
+#include "battle/engine/frame_battle.h"
 #include "battle/engine/outfitter.h"
 #include "battle/hud/overlay.h"
-#include "cheat/cheat_manager.h"
+#include "battle/hud/warfare_control.h"
 #include "data/tables.h"
-#include "features/siege/match_data.h"
-#include "features/siege/warfare_control.h"
+#include "player/game_setting_mgr.h"
 #include "player/soldier_data_manager.h"
-#include "title/game_setting_mgr.h"
 
 using Common::eMapType;
 using Common::eTypeBattleObj;
@@ -72,7 +71,7 @@ CBattleChr* createWeapon(const Recruit& recruit, int slot, float bonus) {
     return &weapon;
 }
 
-Common::eTeamType besiegers() { return CMatchData::GetInst().MemCheckWeek ? Common::Enemy : Common::Ally; }
+Common::eTeamType besiegers() { return IFrameBattle::now()->mode().besiegers; }
 }
 
 Recruit Recruit::own(const CSoldierDataBase& soldier, int place) {
@@ -125,7 +124,7 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
 }
 
 void CCharMngr::CreateSiege(std::uint32_t dataID, std::int64_t serID, int slot, int level) {
-    const float bonus = battle().MemIntroBattle || CCheatManager::GetInst().MemInvincible ? sturdy : 0;
+    const float bonus = battle().MemIntroBattle || battle().MemInvincible ? sturdy : 0;
     auto* weapon = createWeapon({dataID, serID, besiegers(), slot, level}, slot, bonus);
     if (!weapon) return;
     weapon->wrapper().worldPlace(FieldLayout::now().entry(besiegers(), firstWeaponPlace + slot));

@@ -40,7 +40,6 @@ void CBattleChr::awake() {
     answers("GoMoveTo", &CBattleChr::GoMoveTo);
     answers("WarfareMoveTo", &CBattleChr::WarfareMoveTo);
     answers("FriendMoveTo", &CBattleChr::FriendMoveTo);
-    answers("TutorialMove_1", &CBattleChr::TutorialMove_1);
 }
 
 void CBattleChr::update() {

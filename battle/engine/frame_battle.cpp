@@ -14,15 +14,14 @@
 #include "battle/hud/banners.h"
 #include "battle/hud/overlay.h"
 #include "battle/map_layers.h"
+#include "battle/news.h"
 #include "battle/opponent.h"
 #include "battle/rules/buffs.h"
 #include "battle/rules/life.h"
 #include "battle/rules/turn_order.h"
 #include "engine/clock.h"
 #include "engine/tween.h"
-#include "features/social/chat_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/frame_load.h"
 #include "ui/window_manager.h"
@@ -38,11 +37,11 @@ void IFrameBattle::Initialize() {
     mode_ = choose();
     dungeonRun().FormationSlot = mode_.slot;
     CEffectManager::GetInst().MemLastDropItem.clear();
-    battle().Init(mode_.type);
+    battle().Init(mode_.type, mode_.firstBattle);
     FModManager::GetInst().PlaySoundBgm(mode_.music, 0.7f);
     hud().Start();
     hud().CreateBattleStopBtn([this] { MemLoadLv = BEFORE_ATTACK_BUFF; });
-    chat().InitDisplayWin();
+    News::battleBegins.tell();
     director().Init();
     director().SetBattleMoveCamera(false);
     if (!FieldLayout::now().large()) CBattleFormation::GetInst().SetWavePosition(0);
@@ -100,6 +99,11 @@ void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places)
                                          .wave = battle().MemNowWave});
 }
 
+void IFrameBattle::showAllies(bool on) {
+    for (auto* one : battle().MemFormationID[Common::Ally])
+        if (one) CBattleChr::of(*one).show(on);
+}
+
 std::vector<std::int64_t> IFrameBattle::soldiers() const {
     std::vector<std::int64_t> keys;
     std::ranges::copy_if(roster().GetFormation(mode_.slot), std::back_inserter(keys), [](auto key) { return key > 0; });
@@ -124,7 +128,6 @@ void IFrameBattle::Update() {
     hud().Update();
     if (outcome == Outcome::open) NextWaveProc();
     director().Update();
-    RunTimeCount::GetInst().Update();
 }
 
 void IFrameBattle::Release() {
@@ -208,7 +211,8 @@ void IFrameBattle::BattleProc() {
     auto& pace = field.pace;
     switch (MemLoadLv) {
         case INIT:
-        case CHAR_MOVING: break;  // the first who arrives goes on
+        case CHAR_MOVING:  // the first who arrives goes on
+        case Intro_Talk1: break;
         case BATTLE_INIT: field.MemNextWave = 1; break;
         case CHAR_MOVE:
             go(DUN_TALK);
@@ -225,8 +229,8 @@ void IFrameBattle::BattleProc() {
             if (hud().IsTalk()) go(BATTLE_START);
             break;
         case BATTLE_START:
-            if (battleLesson().TutorialState == Common::BattleTutorial::eNONE) return battleLesson().IntroTalk();
-            if (!battleLesson().runs()) field.StartWaveEffect();
+            if (!waveBegins()) break;
+            field.StartWaveEffect();
             go(START_EFFECT);
             break;
         case START_EFFECT: {
@@ -260,9 +264,6 @@ void IFrameBattle::BattleProc() {
             go(byHand() ? ATTACK_Wait : BEFORE_ATTACK_BUFF);
             break;
         case BEFORE_ATTACK_BUFF:
-            if (battleLesson().TutorialState == Common::BattleTutorial::eFLORA_TALK) break;
-            if (battleLesson().TutorialState == Common::BattleTutorial::eAUTO_END && field.MemNowTurn == 5)
-                return battleLesson().FloraTalk();
             field.StartAttack();
             go(START_ATTACK);
             break;
@@ -288,7 +289,6 @@ void IFrameBattle::BattleProc() {
         case COUNTERATTACK:
             if (!field.CounterAttack() && MemLoadLv == COUNTERATTACK) go(ATTACK);
             break;
-        case Intro_Talk1: battleLesson().Update(); break;
     }
 }
 

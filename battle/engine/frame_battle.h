@@ -4,8 +4,9 @@
 #include "app/frame_manager.h"
 #include "battle/hud/battle_hud.h"
 #include "battle/opponent.h"
+#include "battle/result/way_out.h"
+#include "battle/rules/kinds.h"
 #include "data/dungeon_tables.h"
-#include "data/screens.h"
 #include "player/formation.h"
 
 namespace Common {
@@ -34,7 +35,7 @@ enum class eBattleProc {
     END_ATTACK,          // all have acted
     COUNTERATTACK_TURN = 46,
     COUNTERATTACK = 48,
-    Intro_Talk1 = 50  // a lesson holds the battle
+    Intro_Talk1 = 50  // a story or a lesson holds the battle, and lets it go on
 };
 }
 
@@ -56,9 +57,11 @@ public:
         bool pausesAtEnd = true;    // half a second after each turn; else only before a counter-attack
         bool movingCamera = true;   // from the first turn on
         bool waitsForWave = false;  // for the wave's banner; else for the boss's
-        std::string title{};        // in place of the stage's name
+        bool firstBattle = false;   // the scripted one: nobody evades or strikes back, nothing is to be had
+        bool eventCoins = false;    // fall, and are counted
+        Common::eTeamType besiegers = Common::Ally;  // of a siege
+        std::string title{};                         // in place of the stage's name
         Opponent opponent{};
-        std::optional<Common::eReturnLobby> wayBack{};  // of who gives up; else back to the stage
     };
     const Mode& mode() const { return mode_; }
     IBattleHud& hud() const { return *mode_.hud; }
@@ -70,8 +73,8 @@ public:
 
     virtual void StartBattleReward() {}  // the server has answered
     virtual int stars() const { return 0; }
-    virtual bool reportFlight() { return false; }  // the player gives up. False: it is told like a lost dungeon
-    virtual void CreateMonster(int /*wave*/) {}    // a lesson asks for its enemies itself
+    // The player gives up: reports it, if the battle is still running, and tells the way out.
+    virtual WayOut giveUp(bool /*running*/) { return {.target = Common::eReturnLobby::GoLobby}; }
 
     void Initialize() final;
     void FadeInEnd() override;
@@ -86,6 +89,7 @@ protected:
     virtual void waveComes(int /*wave*/) {}        // makes its enemies
     virtual void entry();                          // everybody walks in
     virtual bool arrived() { return true; }        // false: asked again in the next frame
+    virtual bool waveBegins() { return true; }     // the same, before its banner
     virtual bool fightBegins() { return true; }    // the same, once the banner is over
     virtual void turnBegins() {}                   // the order is made, the buffs have ticked
     virtual bool beforeActions() { return true; }  // the same, in each turn
@@ -95,8 +99,9 @@ protected:
 
     void LoadBattle();                                                   // the player's side, from the mode's formation
     void LoadOpponent(std::span<const CServerMatchSoldierData> places);  // the other side, from a player's defence
-    void run(Routine routine);                                           // until the frame is left
-    std::vector<std::int64_t> soldiers() const;                          // the player's own, by their places
+    static void showAllies(bool on);
+    void run(Routine routine);                   // until the frame is left
+    std::vector<std::int64_t> soldiers() const;  // the player's own, by their places
     void fadeForeground(bool in, float seconds);
 
 private:

@@ -12,7 +12,7 @@
 #include "engine/assets.h"
 #include "engine/clock.h"
 #include "engine/tween.h"
-#include "title/game_setting_mgr.h"
+#include "player/game_setting_mgr.h"
 
 using Via = CBattleChr::Via;
 

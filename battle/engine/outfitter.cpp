@@ -5,25 +5,11 @@
 #include "battle/engine/frame_battle.h"
 #include "battle/rules/buffs.h"
 #include "data/tables.h"
-#include "features/guild/guild_battle_manager.h"
-#include "features/siege/match_data.h"
 #include "player/content_open_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 
-using Common::eMapType;
-
 namespace {
-Opponent opponent(eMapType type) {
-    if (type == eMapType::Warfare) {
-        const auto& town = CMatchData::GetInst().GetDefensePlayerData();
-        return {town.DuelUserSoldier[0], town.DuelUserData.FormationType, town.DuelUserData.FormationLevel};
-    }
-    const auto& defence = CGuildBattleManager::GetInst().MemDefenceInfo;
-    if (type == eMapType::Guild) return {defence.Soldier, defence.board_type, defence.board_Level};
-    return IFrameBattle::now() ? IFrameBattle::now()->mode().opponent : Opponent{};
-}
-
 void standOnBoard(Fighter& fighter, int board, int level) {
     using Soldiers = CSoldierDataManager;
     if (level == -1 || board < 0 || board > 2) return;
@@ -64,7 +50,7 @@ void outfit(Fighter& fighter) {
         const auto board = static_cast<int>(roster().GetFormationTap(dungeonRun().FormationSlot));
         standOnBoard(fighter, board, roster().MemSoldierFormationLevel[board]);
     } else {
-        const auto other = opponent(battle().MemBattleType);
+        const auto other = IFrameBattle::now() ? IFrameBattle::now()->mode().opponent : Opponent{};
         const auto told = std::ranges::find(other.soldiers, fighter.MemPkID, &CServerMatchSoldierData::SoldierPK);
         if (told != other.soldiers.end() &&
             CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::IOS_UPDATE)) {

@@ -6,7 +6,7 @@
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "engine/tween.h"
-#include "title/game_setting_mgr.h"
+#include "player/game_setting_mgr.h"
 #include "ui/window_manager.h"
 
 namespace {

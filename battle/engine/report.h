@@ -10,5 +10,4 @@ enum Kind { story = 1, arena = 4, tower = 6, weekly = 7 };  // of a play report
 int dead(Common::eTeamType team);
 int clearTime();                                      // in seconds
 std::string clearTimeText(int minutes, int seconds);  // "02 min 05 s", with the units of these texts
-void defeat();                                        // the selected dungeon was lost or given up; there is no answer
 }

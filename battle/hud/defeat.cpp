@@ -2,8 +2,8 @@
 
 #include "app/sound_manager.h"
 #include "battle/engine/battle_manager.h"
+#include "battle/news.h"
 #include "battle/result/way_out.h"
-#include "tutorial/lessons.h"
 #include "ui/window_manager.h"
 
 using enum Common::eReturnLobby;
@@ -73,7 +73,7 @@ void CBMBattleLose::Play() {
     battle().setSpeed(1);
     MemAniObj ? MemAniObj.show() : CreateEffect();
     FModManager::GetInst().PlaySoundEffect(51);
-    tellLessonsOfBattleEnd();
+    News::outcomeShown.tell();
 }
 
 void CBMBattleLose::End() {

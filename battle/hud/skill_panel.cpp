@@ -11,18 +11,12 @@
 #include "engine/clock.h"
 #include "engine/prefs.h"
 #include "net/server_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/other_converter.h"
-
-using Common::eTutorial;
-using Step = Common::BattleTutorial;
 
 namespace {
 constexpr int attack = CSkillManager::ReserveManual::attack;
 constexpr float MemToolTipOpenTime = 2.5f;
 constexpr auto silenced = "🤐", rooted = "⛓️", forbidden = "🚫";
-
-CGUITutorialMgr& lessons() { return CGUITutorialMgr::GetInst(); }
 
 CBattleChr* fighter(std::int64_t key) {
     auto* found = key ? battle().find(key) : nullptr;
@@ -39,21 +33,6 @@ int refusalOf(const CActSkillData& skill) {
         case Heal: return 561;          // nobody is hurt
         case DebuffDispel: return 560;  // nobody needs freeing
         default: return 563;            // the foes have nothing to lose
-    }
-}
-
-bool commandsAreTaught() {
-    const auto step = lessons().MemTutorialState;
-    return step == eTutorial::Battle || step == eTutorial::Battle_FriendSummon;
-}
-
-// The first battle lets the player give three commands of their own choice.
-void endFreeAttack() {
-    switch (battleLesson().TutorialState) {
-        case Step::eFREE_ATTACK1_END: return battleLesson().FreeAttack1End();
-        case Step::eFREE_ATTACK2_END: return battleLesson().FreeAttack2End();
-        case Step::eFREE_ATTACK3_END: return battleLesson().FreeAttack3End();
-        default: return;
     }
 }
 }
@@ -83,7 +62,7 @@ void CGUIBattleBottomRight::Init() {
     }
     Mode->target = at("TopBar/Grid/Auto/Mode/Icon");
     Mode->onClick([this] { AutoModeDelegate(); });
-    battle().MemAutoModeType = battleLesson().runs() ? 0 : Prefs::get(modeKey(), 0);
+    battle().MemAutoModeType = battle().firstBattle ? 0 : Prefs::get(modeKey(), 0);
     showMode(0);
     AutoObj->show(battle().siege());
 }
@@ -94,7 +73,6 @@ void CGUIBattleBottomRight::Update() {
         preview();
         if ((MemToolTipTime += Clock::realDt()) > MemToolTipOpenTime) CloseExplain();
     }
-    Tutorial_BtnSetting();
 }
 
 // What is offered
@@ -173,22 +151,14 @@ void CGUIBattleBottomRight::reserve(int action) {
 }
 
 Click CGUIBattleBottomRight::NormalAtkDelegate() {
-    hideLessonsHint();
     if (!commanded) return Click::Ignored;
-    endFreeAttack();
     if (!commandable()) return Click::Ignored;
     reserve(attack);
     return Click::Done;
 }
 
 Click CGUIBattleBottomRight::SkillDelegate(int slot) {
-    hideLessonsHint();
-    return SkillDelegate2(slot);
-}
-
-Click CGUIBattleBottomRight::SkillDelegate2(int slot) {
     if (!commanded) return Click::Ignored;
-    endFreeAttack();
     if (battle().automatic()) return Click::Ignored;
     if (!CheckReserveSkill(slot)) return Click::Done;
     if (!ready(slot)) return Click::Ignored;
@@ -200,8 +170,6 @@ Click CGUIBattleBottomRight::SkillDelegate2(int slot) {
 
 Click CGUIBattleBottomRight::TurnOverDelegate() {
     if (!commanded) return Click::Ignored;
-    if (battleLesson().TutorialState == Step::eTURN_OVER_END) battleLesson().TurnEnd();
-    endFreeAttack();
     battle().pass();
     return Click::Done;
 }
@@ -209,7 +177,6 @@ Click CGUIBattleBottomRight::TurnOverDelegate() {
 void CGUIBattleBottomRight::FriendDelegate() {
     if (const auto* frame = IFrameBattle::now(); !frame || frame->IsEndGame()) return;
     CSkillManager::GetInst().MemFriend = true;
-    if (battleLesson().TutorialState == Step::eFRIEND_ATTACK) battleLesson().ActionFriendAttack();
 }
 
 // Explanations
@@ -262,10 +229,7 @@ void CGUIBattleBottomRight::CloseExplain() {
 // Automatic play
 
 void CGUIBattleBottomRight::chooseGroup() {
-    if (lessons().MemTutorialState == eTutorial::Auto_Battle) {
-        const int stage = lessons().MemTutorialStageNumber;
-        if (stage >= 1 && stage <= 5) showModes(stage >= 3);
-    } else if (battle().automatic()) {
+    if (battle().automatic()) {
         showModes(true);
     } else if (battle().MemNowAtk) {
         showModes(false);
@@ -294,43 +258,8 @@ void CGUIBattleBottomRight::showMode(float delay) {
 
 // Normal, skill, attack, and round again.
 void CGUIBattleBottomRight::AutoModeDelegate() {
-    if (battleLesson().TutorialState == Step::eAUTO_CHANGE) battleLesson().AutoMode();
     auto& mode = battle().MemAutoModeType;
     if (knownMode(mode)) mode = (mode + 2) % 3;
     showMode(0.3f);
     Prefs::set(modeKey(), mode);
-}
-
-// The lessons
-
-void CGUIBattleBottomRight::hideLessonsHint() {
-    if (commandsAreTaught()) OpenGuideAttack(false);
-}
-
-void CGUIBattleBottomRight::Tutorial_BtnSetting() {
-    const bool automatic = lessons().MemTutorialState == eTutorial::Auto_Battle;
-    if ((!automatic && !commandsAreTaught()) || std::exchange(lessons().MemBattleIconBtnSetting, true)) return;
-    auto& copies = lessons().GetBattleTutorialWin();
-    for (int slot : {0, 1}) copies.BattleIcon_SkillBtnSetting([this, slot] { Tutorial_SkillDelegate(slot); }, slot);
-    copies.BattleIcon_NormalAtkBtn_Setting([this] { Tutorial_NormalAtkDelegate(); }, 2);
-    copies.BattleIcon_FriendBtn_Setting([this] { Tutorial_FriendDelegate(); });
-    copies.BattleIcon_FastBtn_Setting([] { CGUIBattleControl::GetInst().Tutorial_2ToFastBtn(); });
-    CGUIBattleControl::GetInst().TopOptionBtnAtive(automatic);
-    CGUIBattleControl::GetInst().TopSpeedBtnAtive(false);
-}
-
-void CGUIBattleBottomRight::Tutorial_NormalAtkDelegate() {
-    if (!commandable()) return;
-    reserve(attack);
-    lessons().BattleFirstProcess(4);
-}
-
-void CGUIBattleBottomRight::Tutorial_SkillDelegate(int slot) {
-    lessons().BattleFirstProcess(7);
-    if (!battle().automatic() && CheckReserveSkill(slot) && ready(slot)) reserve(slot + 1);
-}
-
-void CGUIBattleBottomRight::Tutorial_FriendDelegate() {
-    CSkillManager::GetInst().MemFriend = true;
-    lessons().FriendSummonBattleProcess(100);
 }

@@ -25,17 +25,10 @@ public:
     // The player's taps. A slot is 0 or 1.
     Click NormalAtkDelegate();
     Click SkillDelegate(int slot);
-    Click SkillDelegate2(int slot);  // leaves the hint as it is
     Click TurnOverDelegate();
     void AutoModeDelegate();
     void FriendDelegate();
     Ref<Object> MemFriendBtn;  // there is none outside the lessons
-
-    // Taps on a lesson's copies of the buttons
-    void Tutorial_NormalAtkDelegate();
-    void Tutorial_SkillDelegate(int slot);
-    void Tutorial_FriendDelegate();
-    void Tutorial_AutoBtnActiveSetting() { showModes(true); }
 
 private:
     struct Command : Piece {
@@ -58,7 +51,6 @@ private:
     bool ready(int slot) const;
     bool CheckReserveSkill(int slot);
     void reserve(int action);
-    void hideLessonsHint();
 
     void explainOnHold(Object& button, int slot, std::function<std::string()> text);
     void explain(std::string_view text);
@@ -67,7 +59,6 @@ private:
     void showModes(bool on);
     void showMode(float delay);
     void chooseGroup();
-    void Tutorial_BtnSetting();
 
     Ref<Object> MemTopBar = at("TopBar");
     Ref<Object> SkillObj = at("TopBar/Grid/Char");

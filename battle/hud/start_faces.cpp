@@ -2,8 +2,21 @@
 
 #include "battle/engine/battle_manager.h"
 #include "engine/clock.h"
+#include "ui/window_manager.h"
 
-static const WindowClass<CBattle_StartDunUI> known{"CBattle_StartDunUI"};
+static constexpr auto facesWindow = "CBattle_StartDunUI";
+static const WindowClass<CBattle_StartDunUI> known{facesWindow};
+
+until CBattle_StartDunUI::Play() {
+    windows().OpenWindow(facesWindow);
+    return {[] {
+        if (windows().waiting(facesWindow)) return false;  // it is as the last battle left it
+        auto* window = windows().find<CBattle_StartDunUI>(facesWindow);
+        if (window && window->MemState != BattleStartState::eEnd) return false;
+        if (window) window->MemWin->show(false);
+        return true;
+    }};
+}
 
 void CBattle_StartDunUI::Open() {
     MemCnt = 0;

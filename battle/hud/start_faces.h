@@ -1,13 +1,15 @@
 #pragma once
 #include "engine/animator.h"
+#include "engine/routine.h"
 #include "ui/window.h"
 
 // Opens a dungeon's battle with the faces of those who fight it. As each face leaves, its clip brings its soldier in.
 class CBattle_StartDunUI : public INGUIWin {
 public:
-    enum class BattleStartState { eNone, eInit, eUpdate, eEnd } MemState{};
+    static until Play();  // till the last face has gone
 
 private:
+    enum class BattleStartState { eNone, eInit, eUpdate, eEnd } MemState{};
     struct Face : Piece {
         Ref<Animator> MemFaceAni = at("cfx-ui@startface/dummy");
         Ref<Picture> picture = at("cfx-ui@startface/dummy/GameObject/face");

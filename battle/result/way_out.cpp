@@ -2,32 +2,27 @@
 
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
+#include "battle/news.h"
 #include "data/tables.h"
-#include "features/guild/hollin_data_manager.h"
-#include "features/social/requests.h"
-#include "net/server_manager.h"
-#include "ui/frame_load.h"
-#include "ui/navi_popup_manager.h"
 
 using Common::eMapType;
 using Common::eReturnLobby;
 
 void WayOut::take() const {
     if (target != eReturnLobby::AutoBattle) battle().SetMecro(false);
-    if (toTown) {
+    if (town != Common::eReturnTown::None) {
+        navi().MemReturnTwon = town;
         frames().ChangeSceneClass<CFrameLoad_Town>(Common::eSceneID::Frame_Load);
     } else {
         navi().SelectLobbyReturn = target;
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
     }
     battle().setSpeed(1);
-    if (!asksForNews) return;
-    SendMailBoxLoad();
-    server().SendEventReq();
+    if (asksForNews) News::battleLeft.tell();
 }
 
 eReturnLobby WayOut::towerOrGuild() {
-    switch (HollinDataManager::GetInst().DungeonGuildRaid) {
+    switch (dungeonRun().DungeonGuildRaid) {
         case DUNGEON_TYPE::none: return eReturnLobby::DestinyTower;
         case DUNGEON_TYPE::guild: return eReturnLobby::GoGuild;
         default: return eReturnLobby::GoRaid;

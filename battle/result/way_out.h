@@ -1,11 +1,13 @@
 #pragma once
-#include "features/dungeon/dungeon_data_mgr.h"
+#include "data/dungeon_tables.h"
+#include "data/screens.h"
+#include "ui/navi_popup_manager.h"
 
 // How the player leaves a battle: won, lost or given up.
 struct WayOut {
     Common::eReturnLobby target{};  // what the lobby opens
     bool asksForNews = false;       // mail and events
-    bool toTown = false;            // in place of the lobby
+    Common::eReturnTown town{};     // unless it is none: leads there in place of the lobby, and opens this
 
     void take() const;  // ends repeating too, unless that is the target
 

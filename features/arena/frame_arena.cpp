@@ -35,8 +35,7 @@ IFrameBattle::Mode CFrameArena::choose() {
             .pausesAtEnd = false,
             .waitsForWave = true,
             .title = "VS " + literal(opponent().PlayerName),
-            .opponent = {opponent().DuelUserSoldier, opponent().FormationTap, opponent().FormationLevel},
-            .wayBack = Common::eReturnLobby::GoArena};
+            .opponent = {opponent().DuelUserSoldier, opponent().FormationTap, opponent().FormationLevel}};
 }
 
 void CFrameArena::setUp() { LoadBattle(); }
@@ -52,17 +51,16 @@ void CFrameArena::report(int reward) {
     overlay().showTopBar(false);
 }
 
-bool CFrameArena::reportFlight() {
+WayOut CFrameArena::giveUp(bool running) {
     constexpr int lost = 2, ranAway = 1;
-    SendArenaBattleEnd(opponent().PlayerPK, lost, ranAway);
-    return true;
+    if (running) SendArenaBattleEnd(opponent().PlayerPK, lost, ranAway);
+    return {Common::eReturnLobby::GoArena};
 }
 
 // A fight against another player can't go on after the link was lost: it counts as fled.
 bool CFrameArena::cameBack(bool linked) {
     if (linked) return true;
-    reportFlight();
-    navi().SelectLobbyReturn = Common::eReturnLobby::GoArena;
+    navi().SelectLobbyReturn = giveUp(true).target;
     frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
     return true;
 }

@@ -17,7 +17,7 @@ private:
     bool winIsDue() override;
     Routine win() override;
     Routine lose() override;
-    bool reportFlight() override;
+    WayOut giveUp(bool running) override;
     bool cameBack(bool linked) override;
     void report(int reward);
 

@@ -1,4 +1,3 @@
-#include "app/frame_load_battles.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
@@ -6,6 +5,7 @@
 #include "engine/clock.h"
 #include "features/dungeon/battle_ready_fr_popup.h"
 #include "features/dungeon/entry.h"
+#include "features/dungeon/loading.h"
 #include "features/dungeon/requests.h"
 #include "features/formation/formation_base.h"
 #include "features/formation/mokuza.h"

@@ -1,9 +1,9 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 
-#include "app/frame_load_battles.h"
 #include "data/tables.h"
 #include "engine/prefs.h"
 #include "features/dungeon/auto_battle.h"
+#include "features/dungeon/loading.h"
 #include "features/quest/event_manager.h"
 #include "player/player_manager.h"
 #include "tutorial/tutorial_manager.h"

@@ -2,9 +2,9 @@
 
 #include "battle/effects/effect_manager.h"
 #include "battle/engine/char_mngr.h"
+#include "battle/engine/lobby_chr.h"
 #include "data/tables.h"
 #include "features/dungeon/dungeon_data_mgr.h"
-#include "features/lobby/lobby_chr.h"
 #include "features/lobby/lobby_manager.h"
 #include "net/notice.h"
 #include "player/content_open_manager.h"

@@ -1,10 +1,13 @@
 #include "app/scene_loading_manager.h"
+#include "battle/news.h"
 #include "features/event/roulette.h"
 #include "features/quest/event_manager.h"
 #include "net/answer.h"
 #include "ui/open_window.h"
 
 namespace {
+const Listener afterBattle{News::battleLeft, [] { server().SendEventReq(); }, 1};  // after the mail
+
 void endWait() { CSceneLoadingManager::GetInst().CloseRunLoading(); }
 
 // These come by themselves.

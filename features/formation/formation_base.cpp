@@ -2,9 +2,9 @@
 
 #include "app/sound_manager.h"
 #include "battle/engine/char_mngr.h"
+#include "battle/engine/lobby_chr.h"
 #include "engine/clock.h"
 #include "features/formation/board_texts.h"
-#include "features/lobby/lobby_chr.h"
 #include "features/soldier/look_at.h"
 #include "net/notice.h"
 #include "player/soldier_data_manager.h"

@@ -1,6 +1,12 @@
 #include "features/guild/guild_manager.h"
 
+#include "battle/news.h"
 #include "player/player_manager.h"
+
+static const Listener fights{News::skillsBegin, [](std::vector<std::uint32_t>& skills) {
+                                 const auto own = CGuildManager::GetInst().GetGuildSkillCode();
+                                 skills.insert(skills.end(), own.begin(), own.end());
+                             }};
 
 std::array<std::int32_t, 4> CGuildManager::GetGuildSkillIndexs() const {
     for (auto& one : members)

@@ -1,5 +1,6 @@
 #include "features/guild/hollin_data_manager.h"
 
+#include "battle/dungeon_run.h"
 #include "engine/log.h"
 #include "features/market/calls.h"
 
@@ -12,7 +13,7 @@ void HollinDataManager::ApiGuildDungeonComplete(const Answered& then) {
 }
 
 void HollinDataManager::ApiRaidDungeonComplete(const Answered& then) {
-    const int type = static_cast<int>(DungeonGuildRaid);
+    const int type = static_cast<int>(dungeonRun().DungeonGuildRaid);
     if (type >= std::ssize(RAID_DUNGEON)) return Market::ApiRaidDungeonComplete(type, {}, then);
     if (!RAID_DUNGEON[type]) {
         notBuiltYet("the dungeons of raids");

@@ -6,8 +6,6 @@
 
 #include "engine/singleton.h"
 
-enum class DUNGEON_TYPE { easy, normal, hard, guild, none };
-
 struct GuildRaidDungeon {
     std::int32_t id = 0;  // the web server's
 };
@@ -15,7 +13,6 @@ struct GuildRaidDungeon {
 // The dungeons of guilds and raids that the web server keeps.
 class HollinDataManager : public CSingleton<HollinDataManager> {
 public:
-    DUNGEON_TYPE DungeonGuildRaid = DUNGEON_TYPE::none;  // that the player is in
     std::optional<GuildRaidDungeon> GUILD_DUNGEON;
     std::array<std::optional<GuildRaidDungeon>, 3> RAID_DUNGEON;  // easy, normal, hard
 

@@ -17,10 +17,10 @@
 #include "features/lobby/top_bar_manager.h"
 #include "features/social/chat_manager.h"
 #include "net/server_manager.h"
+#include "player/game_setting_mgr.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "title/game_setting_mgr.h"
 #include "tutorial/lessons.h"
 #include "tutorial/tutorial_manager.h"
 #include "tutorial/tutorial_story.h"
@@ -44,7 +44,7 @@ TutorialStory* story() {
 }
 
 void CFrameLobby::Initialize() {
-    HollinDataManager::GetInst().DungeonGuildRaid = DUNGEON_TYPE::none;
+    dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none;
     server().MemFirstStart = true;
     CPlayerManager::GetInst().MemNextKeyTime = (CTimeManager::GetInst().GetNowTime() + std::chrono::minutes(10)).ticks;
     CWarfareTutorialManager::GetInst().TurorialState = Common::WarfareTutorial::eEND_TUTORIAL;
@@ -116,7 +116,6 @@ void CFrameLobby::Update() {
     CTopBarManager::GetInst().KeyUpdate();
     CTopBarManager::GetInst().SiegeKeyUpdate();
     INGUIEventStack::GetInst().Update();
-    RunTimeCount::GetInst().Update();
     hall().Update();
 }
 

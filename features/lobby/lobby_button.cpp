@@ -1,7 +1,5 @@
 #include "features/lobby/lobby_button.h"
 
-#include "features/social/chat_manager.h"
-#include "features/social/requests.h"
 #include "net/server_manager.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
@@ -21,9 +19,4 @@ void Door::open() const {
 
 void Door::report() const {
     for (int act : acts) CTutorialMngr::GetInst().NextAct(act);
-}
-
-void openChat() {
-    if (!chat().MemIsSelectChannel) SendChatChannel();
-    windows().OpenWindow("CGUIChatting", 2);
 }

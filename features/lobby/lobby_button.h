@@ -22,6 +22,3 @@ struct Door {
 
 // The player's level is high enough for it.
 inline bool unlocked(Common::eContent content) { return CPlayerManager::GetInst().unlocked(content); }
-
-// Opens the whole chat, and asks the server for a channel if there is none yet.
-void openChat();

@@ -136,7 +136,7 @@ Click CTopBarManager::MoveShopDelgate(Common::ShopTapName tab) {
 
 void CTopBarManager::ChatDelegate() {
     endTutorial();
-    openChat();
+    windows().OpenWindow("CGUIChatting");
 }
 
 void CTopBarManager::MailBoxDelegate() {

@@ -33,7 +33,7 @@ class CLobbyUI_TopRight : public INGUIWin {
     void Init() override {
         if (!chat().MemIsSelectChannel) SendChatChannel();
         at("Btn_MailBox")->onClick([] { open("CNGUIMailBoxWin"); });
-        at("Btn_Chat")->onClick(openChat);
+        at("Btn_Chat")->onClick([] { open("CGUIChatting"); });
         at("Btn_Set")->onClick([] { open("CGUIGameSettingWin", 1); });
         MemStartPack->onClick([] { open("CGUIBM_Newcomer_Knights_UI"); });
 

@@ -1,10 +1,11 @@
 #include "app/frame_manager.h"
-#include "app/news.h"
+#include "battle/news.h"
 #include "engine/clock.h"
 #include "engine/literal.h"
 #include "engine/world.h"
 #include "features/social/chat_window.h"
 #include "features/social/line_pieces.h"
+#include "player/game_setting_mgr.h"
 #include "player/player_manager.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
@@ -65,6 +66,11 @@ namespace {
 bool loading() { return frames().GetNowSceneID() == Common::eSceneID::Frame_Load; }
 
 const Listener makesRoom{News::windowOpened, [] { chat().CloseDisplay(); }};
+const Listener standsInBattle{News::battleBegins, [] { chat().InitDisplayWin(); }};
+const Listener fades{News::frameRan, [] { RunTimeCount::GetInst().Update(); }};
+const Listener wanted{News::settingCounts, [](Common::eGameSettingType setting, bool on) {
+                          if (setting == Common::eGameSettingType::eDisplay) chat().MemDisplaySetting = on;
+                      }};
 }
 
 void CChatManager::InitDisplayWin() {

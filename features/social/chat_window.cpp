@@ -87,6 +87,7 @@ void CGUIChatting::Open(const Value& data) {
 
 // Its tree lies among the scene's windows, below their popups, and goes with them. The rows are kept here.
 void CGUIChatting::Open() {
+    if (!chat().MemIsSelectChannel) SendChatChannel();
     listens = MemIsUpdate = true;
     if (auto* anchor = INGUIWinMgr::anchor(MemCamIndex)) MemWin->moveTo(*anchor);
     MemWin->show(false);

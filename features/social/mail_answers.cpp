@@ -1,8 +1,12 @@
 #include "app/time_manager.h"
+#include "battle/news.h"
 #include "features/social/mail_manager.h"
+#include "features/social/requests.h"
 #include "net/answer.h"
 
 namespace {
+const Listener afterBattle{News::battleLeft, SendMailBoxLoad};
+
 // Also comes by itself, with each new mail.
 void listed(const C2G_MAILBOX_LOAD_ACK& ack) {
     CMailManager::GetInst().SetLoadAck(ack);

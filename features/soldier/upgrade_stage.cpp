@@ -5,8 +5,8 @@
 #include "app/sound_manager.h"
 #include "battle/effects/effect_manager.h"
 #include "battle/engine/char_mngr.h"
+#include "battle/engine/lobby_chr.h"
 #include "engine/clock.h"
-#include "features/lobby/lobby_chr.h"
 #include "ui/window_manager.h"
 
 namespace {

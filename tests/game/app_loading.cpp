@@ -1,4 +1,4 @@
-#include "app/frame_load_battles.h"
+#include "ui/loading_windows.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/map_layers.h"
@@ -9,11 +9,16 @@
 #include "engine/world.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
+#include "features/dungeon/loading.h"
+#include "features/raid/loading.h"
 #include "features/raid/raid_data_manager.h"
+#include "features/siege/loading.h"
 #include "features/siege/match_data.h"
 #include "features/special/burning_crusade_manager.h"
+#include "features/special/loading.h"
 #include "player/town_unit_manager.h"
 #include "tests/game/saved.h"
+#include "tutorial/intro_siege.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/loading_windows.h"
 #include "ui/window_manager.h"
@@ -99,15 +104,14 @@ TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
     EXPECT_TRUE(battle().MemMapObj->child("2")->components().empty());
 }
 
-TEST_F(Loading, ACrusadeBeforeTheFirstBattleListsOnlyTheEnemy) {
-    battleLesson().TutorialState = Common::BattleTutorial::eNONE;
+TEST_F(Loading, ACrusadeTakesTheMapOfItsStage) {
     roster().GetFormation(Dungeon) = {1, 2};
     CBurningCrusadeManager::GetInst().MemBCEnemyData.SoldierData = {{.Code = stranger}, {.Code = stranger}};
     CBurningCrusadeManager::GetInst().MemProgDun = 5000002;
     CStringManager::GetInst().Init(Common::eStringType::ja);
     writeMap(GetString(2432), layers);
     load<CFrameLoad_BurningCrusade>(Frame_BurningCrusade);
-    EXPECT_THAT(codes, ElementsAre(stranger));
+    EXPECT_THAT(codes, ElementsAre(leaf, ord, stranger));
     EXPECT_EQ(battle().MemAmbientLight, (Colour{10, 20, 30}));
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "app/define.h"
-#include "app/frame_load_battles.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "engine/random.h"
+#include "features/dungeon/loading.h"
 #include "tests/game/lobby.h"
 
 // A player whose formation fights a stage: the real scene, clips and HUD, without drawing and without a server.

@@ -7,7 +7,7 @@
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "engine/camera.h"
-#include "features/guild/hollin_data_manager.h"
+#include "features/dungeon/dungeon_talks.h"
 #include "features/quest/quest_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
@@ -30,7 +30,7 @@ protected:
     }
     ~BattleBars() override {
         battle().SetMecro(false);
-        HollinDataManager::GetInst().DestroyInst();
+        dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none;
     }
 
     static CGUIBattleControl& hud() { return CGUIBattleControl::GetInst(); }
@@ -75,7 +75,7 @@ TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
         EXPECT_EQ(corner("gold").shown(), one.goldCounter);
     }
 
-    HollinDataManager::GetInst().DungeonGuildRaid = DUNGEON_TYPE::easy;
+    dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::easy;
     battle().SetMecro(true);
     startAs(eMapType::Normal);
     EXPECT_EQ(title(), CStringManager::GetInst().GetHollinString(13));

@@ -1,6 +1,6 @@
 #include "battle/engine/char_mngr.h"
+#include "battle/engine/lobby_chr.h"
 #include "data/tables.h"
-#include "features/lobby/lobby_chr.h"
 #include "tests/game/scene.h"
 
 using Figures = Scene;

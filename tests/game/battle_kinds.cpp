@@ -6,9 +6,9 @@
 #include "engine/sound.h"
 #include "net/server_converter.h"
 #include "net/server_manager.h"
+#include "player/game_setting_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
-#include "title/game_setting_mgr.h"
 
 namespace {
 class BattleKinds : public Battle {

@@ -2,11 +2,10 @@
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/char_mngr.h"
+#include "battle/hud/raid_control.h"
+#include "battle/hud/warfare_control.h"
 #include "engine/assets.h"
 #include "engine/screen.h"
-#include "features/raid/raid_control.h"
-#include "features/siege/match_data.h"
-#include "features/siege/warfare_control.h"
 #include "tests/game/battle.h"
 
 namespace {
@@ -34,6 +33,7 @@ struct BareHud : IBattleHud {
 // Each turn begins with a volley of either side.
 struct BareFrame : IFrameBattle {
     static inline eMapType type;
+    static inline Common::eTeamType besiegers = Ally;
     static inline std::function<void()> muster;
     BareHud bare;
     int firing = Ally;
@@ -41,14 +41,14 @@ struct BareFrame : IFrameBattle {
 
     Mode choose() override {
         if (type == eMapType::Warfare) {
-            const std::string week = CMatchData::GetInst().MemCheckWeek ? "DEF" : "ATK";
+            const std::string week = besiegers ? "DEF" : "ATK";
             const auto& field = *Assets::builtin<Object>("warfare/" + week + "/FormationSetting_1");
             auto& made = field.copy(World::root());
             made.name("FormationSetting_1(Clone)");
             made.turn(field.turn());
             made.scale(field.scale());
         }
-        return {.type = type, .hud = &bare, .turnBar = false, .commanded = false};
+        return {.type = type, .hud = &bare, .turnBar = false, .commanded = false, .besiegers = besiegers};
     }
     void setUp() override { muster(); }
     void turnBegins() override { firing = Ally; }
@@ -71,7 +71,7 @@ protected:
     LargeField() {
         World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena", "raid"});
     }
-    ~LargeField() override { CMatchData::GetInst().MemCheckWeek = 0; }
+    ~LargeField() override { BareFrame::besiegers = Ally; }
 
     void begin(eMapType type, std::function<void()> muster) {
         leaveBattle();
@@ -103,7 +103,7 @@ TEST_F(LargeField, EveryWeaponFiresInEitherWeekAndASiegeIsFoughtToItsEnd) {
     for (const int week : {0, 1})
         for (const std::uint32_t first : {10, 30}) {
             SCOPED_TRACE(fmt::format("week {}, weapons from {}", week, first));
-            CMatchData::GetInst().MemCheckWeek = static_cast<std::int8_t>(week);
+            BareFrame::besiegers = week ? Enemy : Ally;
             begin(eMapType::Warfare, [=] {
                 for (auto team : {Ally, Enemy}) {
                     soldier(1054, team, 1);

@@ -10,7 +10,6 @@
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
-#include "tutorial/tutorial_manager.h"
 
 namespace {
 class Commanding : public Battle {
@@ -26,10 +25,6 @@ protected:
         begin(1101003, false);
         EXPECT_TRUE(within(30, [] { return battle().awaitsCommand(key); }));
         pass(4);
-    }
-    ~Commanding() override {
-        CGUITutorialMgr::GetInst().DestroyInst();
-        battleLesson().DestroyInst();
     }
 
     static CBattleChr& leaf() { return CBattleChr::of(*battle().find(key)); }
@@ -129,7 +124,7 @@ TEST_F(Commanding, ASkillShowsWhatBarsIt) {
         EXPECT_EQ(Ref<Label>(command("skill0/impossible/count"))->text() +
                       Ref<Picture>(command("skill0/impossible/why"))->name(),
                   one.cover);
-        panel().SkillDelegate2(0);
+        panel().SkillDelegate(0);
         EXPECT_EQ(takeOrder(), one.order) << "case " << &one - cases;
     }
     leaf().skills[0].row = own;
@@ -174,30 +169,10 @@ TEST_F(Commanding, ModesGoRoundAndAreStored) {
         panel().AutoModeDelegate();
         EXPECT_EQ(Prefs::get(stored, -1), mode);
     }
-    battleLesson().TutorialState = Common::BattleTutorial::eINTRO_TALK;
+    battle().firstBattle = true;
     panel().Init();
     EXPECT_EQ(battle().MemAutoModeType, 0) << "in the first battle";
     EXPECT_EQ(Prefs::get(stored, -1), 2);
-}
-
-TEST_F(Commanding, LessonsCommandThroughTheirCopies) {
-    panel().Tutorial_NormalAtkDelegate();
-    EXPECT_EQ(takeOrder(), 3);
-    panel().Tutorial_SkillDelegate(1);
-    EXPECT_EQ(takeOrder(), 2);
-    panel().Tutorial_FriendDelegate();
-    EXPECT_TRUE(std::exchange(CSkillManager::GetInst().MemFriend, false));
-    panel().FriendDelegate();
-    EXPECT_TRUE(std::exchange(CSkillManager::GetInst().MemFriend, false));
-
-    auto& lessons = CGUITutorialMgr::GetInst();
-    lessons.MemTutorialState = Common::eTutorial::Auto_Battle;
-    for (int stage : {4, 2}) {
-        lessons.MemTutorialStageNumber = stage;
-        Prefs::set("AutoSkill", stage == 2);
-        panel().Update();
-        EXPECT_EQ(command("")->shown(), stage == 2);
-    }
 }
 
 TEST_F(Commanding, AGaugeDrainsInARealSecondAndShowsWhatIsCarried) {

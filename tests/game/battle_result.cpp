@@ -1,10 +1,9 @@
 // The ends of battles that no walk reaches: other kinds of battle, and of reward.
 #include "battle/dungeon_run.h"
 #include "battle/hud/banners.h"
-#include "battle/result/result_buttons.h"
 #include "data/tables.h"
 #include "engine/world.h"
-#include "features/guild/hollin_data_manager.h"
+#include "features/dungeon/result_buttons.h"
 #include "tests/game/battle.h"
 #include "ui/navi_popup_manager.h"
 
@@ -15,7 +14,7 @@ constexpr auto result = "CBattleReward";
 constexpr std::uint32_t story = 1101001, hell = 1102011, tower = 7000001, weekly = 4000101, festival = 5000111;
 
 struct BattleResult : Battle {
-    ~BattleResult() override { HollinDataManager::GetInst().DestroyInst(); }
+    ~BattleResult() override { dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none; }
 
     void win(std::uint32_t stage, const Common::sBattleReward& gains, const CBattleManager::SoldierInfo* soldier = {}) {
         begin(stage, false);
@@ -76,7 +75,7 @@ TEST_F(BattleResult, TheWaysOnFitTheBattleAndItsReward) {
     };
     for (auto& one : cases) {
         SCOPED_TRACE(fmt::format("{} with {}", one.stage, one.type));
-        HollinDataManager::GetInst().DungeonGuildRaid = one.web;
+        dungeonRun().DungeonGuildRaid = one.web;
         win(one.stage, {.MemRewardType = one.type, .MemRewardCode = one.code});
         reveal();
         EXPECT_TRUE(seen(result, one.type == 1 ? "Type_0" : "Type_1"));
@@ -104,7 +103,7 @@ TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
         {Dailly, Board::DunMapClick, GoWeek, GoWeek},
         {Tower, Board::DestinyClick, DestinyTower, DestinyTower},
         {Normal, Board::ArenaClick, GoArena, NowStage},
-        {Warfare, Board::LobbyClick, GoLobbyLose, GoLobby},
+        {Normal, Board::LobbyClick, GoLobbyLose, NowStage},
     };
     begin(story, false);
     for (auto& one : cases) {

@@ -1,10 +1,10 @@
 // What the lobby's windows and the top bar show of the player.
+#include "battle/engine/lobby_chr.h"
 #include "data/tables.h"
 #include "engine/layout.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/panther_manager.h"
 #include "features/lobby/banner_slider.h"
-#include "features/lobby/lobby_chr.h"
 #include "features/lobby/top_bar_manager.h"
 #include "features/lobby/web_banner.h"
 #include "features/quest/achievement_mgr.h"

@@ -6,12 +6,12 @@
 #include "engine/web.h"
 #include "features/market/calls.h"
 #include "net/server_manager.h"
+#include "player/game_setting_mgr.h"
 #include "player/item_inventory_data_mgr.h"
 #include "tests/fuzz.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
 #include "title/frame_make.h"
-#include "title/game_setting_mgr.h"
 #include "title/intro_story.h"
 #include "title/version_check.h"
 

@@ -1,10 +1,10 @@
 #include "data/string_manager.h"
 #include "engine/device.h"
 #include "engine/prefs.h"
+#include "player/game_setting_mgr.h"
 #include "tests/fuzz.h"
 #include "tests/game/saved.h"
 #include "title/account_file.h"
-#include "title/game_setting_mgr.h"
 #include "title/server_list.h"
 
 namespace {

@@ -1,6 +1,5 @@
 // The commands of a walk that do what a screen does for the player, for as long as that screen is missing.
 #include "app/define.h"
-#include "app/frame_load_battles.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
@@ -11,6 +10,7 @@
 #include "engine/touch.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
+#include "features/dungeon/loading.h"
 #include "features/dungeon/requests.h"
 #include "features/social/friend_manager.h"
 #include "net/server_manager.h"

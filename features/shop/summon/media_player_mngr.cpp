@@ -3,7 +3,7 @@
 #include "app/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/world.h"
-#include "title/game_setting_mgr.h"
+#include "player/game_setting_mgr.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 

@@ -2,9 +2,9 @@
 
 #include "app/asset_bundle.h"
 #include "battle/engine/char_mngr.h"
+#include "battle/engine/lobby_chr.h"
 #include "data/tables.h"
 #include "engine/letters.h"
-#include "features/lobby/lobby_chr.h"
 #include "features/soldier/look_at.h"
 #include "tutorial/tutorial_manager.h"
 

@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string>
 
+#include "app/news.h"
+
 namespace Common {
 enum class eGameSettingType {
     None,
@@ -28,6 +30,10 @@ struct CGameSettingData {
     std::uint8_t BtbType = 0;  // 1: two choices, 2: three
     Common::eGameSettingType SettingType{};
 };
+
+namespace News {
+inline constinit Topic<Common::eGameSettingType, bool> settingCounts;  // from now on it is on, or off
+}
 
 // The player's options. The preferences keep them, as 1 (on, or the most), 2 (off) or 3.
 namespace CGameSettingMgr {

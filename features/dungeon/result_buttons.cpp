@@ -1,8 +1,9 @@
-#include "battle/result/result_buttons.h"
+#include "features/dungeon/result_buttons.h"
 
 #include "battle/engine/battle_manager.h"
-#include "battle/result/reward_kind.h"
 #include "data/tables.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/dungeon/reward_kind.h"
 #include "net/notice.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"

@@ -1,4 +1,3 @@
-#include "app/define.h"
 #include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
 #include "battle/effects/drops.h"
@@ -19,16 +18,17 @@
 #include "engine/device.h"
 #include "engine/random.h"
 #include "engine/world.h"
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/dungeon/dungeon_talks.h"
 #include "features/dungeon/requests.h"
 #include "features/formation/auto_fomation_mgr.h"
+#include "features/quest/event_manager.h"
 #include "features/special/requests.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
-#include "ui/frame_load.h"
+#include "ui/exit_manager.h"
 #include "ui/window_manager.h"
 
+using enum Common::eReturnLobby;
 using Common::eMapType;
 using Report::clearTime;
 using Report::dead;
@@ -71,7 +71,9 @@ class CFrameBattle : public IFrameBattle {
                 .hud = &controls(),
                 .music = festive ? "1_Dongeon_L2" : "1_Dongeon_L1",
                 .waves = std::max(static_cast<int>(waves.size()), 1),
-                .buffsFirst = true};
+                .buffsFirst = true,
+                .eventCoins =
+                    type == eMapType::Normal && events().MemAncientCoin && CExitManager::GetInst().CheckTutorial()};
     }
 
     void setUp() override {
@@ -79,32 +81,9 @@ class CFrameBattle : public IFrameBattle {
             if (auto* camera = director().MemCamChr.get()) spawnEffect(row->MapEffect, camera->object());
         if (battle().is(eMapType::Dailly)) dungeonRun().SelectFriend.reset();
         CheckEventPiece();
-        if (battleLesson().runs()) {
-            battleLesson().SettingGUI();
-            loadFirstParty();
-        } else {
-            CreateMonster(1);
-            LoadBattle();
-        }
+        CreateMonster(1);
+        LoadBattle();
         showAllies(false);
-    }
-
-    void loadFirstParty() {
-        const auto& codes = battleLesson().MemFormation;
-        for (int place = 0; place < 9; ++place)
-            if (codes[place]) battle().MemBingo[Common::Ally].count(place);
-        for (int place = 0; place < 9; ++place)
-            if (codes[place])
-                CCharMngr::GetInst().Create({.code = codes[place],
-                                             .key = battleLesson().MemSerID[place],
-                                             .place = place,
-                                             .enchant = 40,
-                                             .level = battleLesson().MemLv + 10});
-    }
-
-    static void showAllies(bool on) {
-        for (auto* one : battle().MemFormationID[Common::Ally])
-            if (one) CBattleChr::of(*one).show(on);
     }
 
     // Up to fifty tries, each with a chance of 35 in 100. Who carries the stage's reward has no hand free.
@@ -121,8 +100,7 @@ class CFrameBattle : public IFrameBattle {
         }
     }
 
-    void CreateMonster(int wave) override {
-        constexpr std::uint32_t bystander = 10016;
+    void CreateMonster(int wave) {
         if (wave > std::ssize(waves)) return;
         for (int place = 0; place < 9; ++place) {
             const auto& slot = waves[wave - 1][place];
@@ -138,12 +116,7 @@ class CFrameBattle : public IFrameBattle {
             monster->MemChrStatus.MemEventPiece =
                 slot->MapPos < std::ssize(MemAurelDropPos) && MemAurelDropPos[slot->MapPos];
             monster->wrapper().place(vec3(0));
-            if (battleLesson().runs() && slot->MonsterID == bystander) {
-                monster->MemBattleInfo.TypeTutorial = true;
-                monster->show(false);
-            }
-            if ((wave > 1 && slot->Boss != 1) || battleLesson().TutorialState == Common::BattleTutorial::eINTRO_CREATE)
-                spawnEffect("sfx-ui@appear", monster->object(), 3);
+            if (wave > 1 && slot->Boss != 1) spawnEffect("sfx-ui@appear", monster->object(), 3);
             if (slot->Boss == 1) {
                 battle().MemBossWave = monster->MemBoss = true;
                 battle().MemBossPK = monster->MemPkID;
@@ -162,16 +135,9 @@ class CFrameBattle : public IFrameBattle {
     }
 
     Routine opening() override {
-        constexpr auto faces = "CBattle_StartDunUI";
-        windows().OpenWindow(faces);
-        co_await until{[] { return !windows().waiting(faces); }};  // till then it is as the last battle left it
-        co_await until{[] {
-            const auto* window = windows().find<CBattle_StartDunUI>(faces);
-            return !window || window->MemState == CBattle_StartDunUI::BattleStartState::eEnd;
-        }};
-        if (auto* window = windows().find(faces)) window->MemWin->show(false);
+        co_await CBattle_StartDunUI::Play();
         showAllies(true);
-        controls().DunTalk(0, false);
+        DungeonTalks::DunTalk(0, false);
         co_await nextFrame();
         co_await until{[] { return controls().IsTalk(); }};
     }
@@ -181,11 +147,6 @@ class CFrameBattle : public IFrameBattle {
     void Update() override {
         IFrameBattle::Update();
         MoneyProc();
-        if (battleLesson().runs() && player().Tutorial & 2) {  // it was skipped
-            frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
-                                                        Common::eSceneEffectType::FideInOut, 0, 0);
-            battleLesson().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
-        }
     }
 
     void MoneyProc() {
@@ -205,7 +166,7 @@ class CFrameBattle : public IFrameBattle {
         calm = CEffectManager::GetInst().MemLastDropItem.empty() ? calm + Clock::dt() : 0;
         if (Drops::finishFirst() == &Drops::eventStone) controls().AddEventNum();
         if (calm <= 0.5f) return false;
-        if (!std::exchange(MemEndTalk, true) && controls().DunTalk(battle().MemNowWave, true)) return false;
+        if (!std::exchange(MemEndTalk, true) && DungeonTalks::DunTalk(battle().MemNowWave, true)) return false;
         return controls().IsTalk();
     }
 
@@ -220,7 +181,7 @@ class CFrameBattle : public IFrameBattle {
             presentBoss(CBattleChr::of(*boss));
             return false;
         }
-        if (battle().is(eMapType::Normal)) controls().DunTalk(battle().MemNowWave, false);
+        if (battle().is(eMapType::Normal)) DungeonTalks::DunTalk(battle().MemNowWave, false);
         return true;
     }
 
@@ -256,7 +217,7 @@ class CFrameBattle : public IFrameBattle {
             auto& enemy = CBattleChr::of(*one);
             if (enemy.MemBoss)
                 enemy.SetAnimationState(AniState::Idle);
-            else if (!enemy.MemBattleInfo.TypeTutorial) {
+            else {
                 enemy.show();
                 spawnEffect("sfx-ui@appear", enemy.object(), 3);
             }
@@ -278,16 +239,14 @@ class CFrameBattle : public IFrameBattle {
             SendClearWeekDun(stage, 1, soldiers(), clearTime());
             SendDunPlayInfo(Report::weekly, stage, dead(Common::Enemy));
         } else {
-            if (controls().DunTalk(battle().MemNowWave, true)) co_await nextFrame();
+            if (DungeonTalks::DunTalk(battle().MemNowWave, true)) co_await nextFrame();
             co_await until{[] { return controls().IsTalk(); }};
             FModManager::GetInst().PlaySoundUI(6007);
             MemStar = std::max(3 - dead(Common::Ally), 1);
-            if (!battleLesson().runs()) {
-                const auto lender = std::exchange(battle().MemFriendUserPK, 0);
-                if (lender) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
-                DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
-                SendDunPlayInfo(Report::story, stage, dead(Common::Enemy));
-            }
+            const auto lender = std::exchange(battle().MemFriendUserPK, 0);
+            if (lender) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
+            DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
+            SendDunPlayInfo(Report::story, stage, dead(Common::Enemy));
         }
         MemSendBattleRewardReq = true;
         controls().hideBars();
@@ -325,23 +284,33 @@ class CFrameBattle : public IFrameBattle {
         controls().hideBars();
         overlay().showTopBar(false);
         windows().ClouseWindow("CGUIHelp");
-        if (!battleLesson().runs()) {
-            battle().banners->MemLostBattle.Play();
-            MemSendBattleRewardReq = true;
-            Report::defeat();
-            windows().ClouseWindow("CNGUIQuestDirect");
-            co_return;
-        }
+        battle().banners->MemLostBattle.Play();
+        MemSendBattleRewardReq = true;
+        reportDefeat();
+        windows().ClouseWindow("CNGUIQuestDirect");
+        co_return;
+    }
 
-        // The first battle is meant to be lost.
-        if (battleLesson().TutorialState == Common::BattleTutorial::eDORIZ_ATTACK)
-            CSceneLoadingManager::GetInst().FadeOutStart_W(Common::eSceneEffectType::FideInOut, 2);
-        co_await until{
-            [] { return CSceneLoadingManager::GetInst().GetFadeState() == Common::eFadeID::FI_FadeOutComplate; }};
-        server().SendTutorial(2);
-        roster().SetFormation(Common::eFormationSlot::Dungeon, {Define::FRIEND});
-        frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
-                                                    Common::eSceneEffectType::NotFade);
+    // The selected dungeon was lost or given up; there is no answer.
+    void reportDefeat() const {
+        std::vector<std::int64_t> allies;
+        for (auto* one : battle().MemCharData)
+            if (one->team() == Common::Ally) allies.push_back(one->MemPkID);
+        if (battle().is(eMapType::Tower)) return SendClearDestinyTower(0, allies, clearTime());
+        if (battle().is(eMapType::Dailly)) return SendClearWeekDun(stage, 2, {}, clearTime());
+        DungeonClearReward(stage, 0, clearTime(), 0, allies, false);
+    }
+
+    // The dungeons that the web server keeps hear only of victories.
+    WayOut giveUp(bool running) override {
+        const auto origin = WayOut::towerOrGuild();
+        const bool tower = battle().is(eMapType::Tower);
+        if (running && (!tower || origin == DestinyTower)) reportDefeat();
+        if (tower) return {origin};
+        if (battle().is(eMapType::Dailly)) return {GoWeek};
+        dungeons().BattleEnd = dungeons().DungeonClearEffectStart();
+        if (battle().is(eMapType::Hell)) return {HellNowStage};
+        return {running && WayOut::dungeonKind() == eMapType::Event ? GoLobby : NowStage};
     }
 };
 

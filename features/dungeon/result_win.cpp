@@ -3,23 +3,24 @@
 #include "battle/dungeon_run.h"
 #include "battle/effects/field_layout.h"
 #include "battle/engine/char_mngr.h"
-#include "battle/result/result_buttons.h"
-#include "battle/result/reward_kind.h"
-#include "battle/result/victory_board.h"
+#include "battle/engine/lobby_chr.h"
+#include "battle/news.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "engine/clock.h"
+#include "features/dungeon/result_buttons.h"
+#include "features/dungeon/reward_kind.h"
+#include "features/dungeon/victory_board.h"
 #include "features/guild/hollin_data_manager.h"
-#include "features/lobby/lobby_chr.h"
 #include "features/quest/quest_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/lessons.h"
 #include "ui/window_manager.h"
 
 namespace {
 constexpr auto questWindow = "CGUIQuest_Story_UI";
 
-DUNGEON_TYPE guildOrRaid() { return HollinDataManager::GetInst().DungeonGuildRaid; }
+DUNGEON_TYPE guildOrRaid() { return dungeonRun().DungeonGuildRaid; }
 
 // The player has not been told of quests yet.
 bool guided() { return (CPlayerManager::GetInst().MemPlayerData.Tutorial & (8 | 16)) == 8; }
@@ -130,7 +131,7 @@ class CBattleReward : public INGUIWin {
         MemBackEfc->show();
         MemBtns.show();
         MemQuestBtn->show();
-        tellLessonsOfBattleEnd();
+        News::outcomeShown.tell();
         if (guided() && guildOrRaid() == DUNGEON_TYPE::none)
             INGUIWinMgr::GetAnchorObject("tutorial4", MemCamIndex);
         else if (quests().IsExistClearQuest())
@@ -143,13 +144,6 @@ class CBattleReward : public INGUIWin {
             presentSoldier();
         else if (kind.what != RewardKind::nothing)
             presentGoods(kind);
-
-        auto& lessons = CGUITutorialMgr::GetInst();
-        lessons.BattleFirstProcess(11);
-        lessons.FriendSummonBattleProcess(10);
-        lessons.AutoBattleProcess(6);
-        lessons.GetBattleTutorialWin().BattleResultWin_BtnSetting(
-            [this](Object& copy) { MemBtns.CloseDelegate(copy); });
     }
 
     void presentSoldier() {

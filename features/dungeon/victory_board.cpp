@@ -1,10 +1,10 @@
-#include "battle/result/victory_board.h"
+#include "features/dungeon/victory_board.h"
 
+#include "battle/dungeon_run.h"
 #include "battle/effects/effect_manager.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "engine/clock.h"
-#include "features/guild/hollin_data_manager.h"
 #include "player/player_manager.h"
 #include "ui/window_manager.h"
 
@@ -76,12 +76,11 @@ void CBMBattleReward::enter(eRewardState state) {
     MemTime = 0;
     hint->show(state >= eRewardState::Ani);
     if (state == eRewardState::Flash) {
-        MemEffect->show(HollinDataManager::GetInst().DungeonGuildRaid == DUNGEON_TYPE::none);
+        MemEffect->show(dungeonRun().DungeonGuildRaid == DUNGEON_TYPE::none);
         show();
     } else if (state == eRewardState::End) {
         if (battle().MemMecro) MemTime = lengths[static_cast<int>(state)] - lookWhenRepeating;
-        if (gains.MemLastLevel != gains.MemStartLevel &&
-            HollinDataManager::GetInst().DungeonGuildRaid == DUNGEON_TYPE::none)
+        if (gains.MemLastLevel != gains.MemStartLevel && dungeonRun().DungeonGuildRaid == DUNGEON_TYPE::none)
             windows().OpenWindow(levelUpWindow);
     }
 }

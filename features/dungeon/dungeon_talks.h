@@ -11,7 +11,6 @@ using Lines = std::vector<QuestTalkDirect>;
 Lines ofQuest(int wave, bool isBattleEnd);  // of the first accepted quest that leads there: before a wave, or after it
 Lines ofStage(Common::eDnuTalkType type);   // none once it has been cleared
 
-void prepare();                 // makes the talk window known to the scene
-bool tell(const Lines& lines);  // false: no talk begins
-bool running();
+bool DunTalk(int wave, bool isBattleEnd);  // true: a quest's talk has begun
+void StartTalk(Common::eDnuTalkType type);
 }

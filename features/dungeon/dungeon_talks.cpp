@@ -1,4 +1,4 @@
-#include "battle/hud/dungeon_talks.h"
+#include "features/dungeon/dungeon_talks.h"
 
 #include "battle/dungeon_run.h"
 #include "data/tables.h"
@@ -6,11 +6,9 @@
 #include "features/quest/quest_direct.h"
 #include "features/quest/quest_manager.h"
 #include "player/player_manager.h"
-#include "ui/window_manager.h"
 
 namespace DungeonTalks {
 namespace {
-constexpr auto talkWindow = "CNGUIQuestDirect";
 constexpr std::size_t longestTalk = 101;
 
 std::uint32_t stage() { return dungeonRun().SelectDungeon; }
@@ -52,11 +50,6 @@ Lines ofStage(Common::eDnuTalkType type) {
     return lines;
 }
 
-void prepare() {
-    windows().Create(talkWindow, "QuestNPCTalk", 1, Common::eSide::Center, Common::eWinType::Popup, false);
-}
-
-bool tell(const Lines& lines) { return CNGUIQuestDirect::play(lines); }
-
-bool running() { return windows().isOpen(talkWindow); }
+bool DunTalk(int wave, bool isBattleEnd) { return CNGUIQuestDirect::play(ofQuest(wave, isBattleEnd)); }
+void StartTalk(Common::eDnuTalkType type) { CNGUIQuestDirect::play(ofStage(type)); }
 }

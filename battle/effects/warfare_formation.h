@@ -1,16 +1,16 @@
 #pragma once
 #include "battle/effects/field_layout.h"
+#include "battle/engine/frame_battle.h"
 #include "battle/rules/kinds.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "features/siege/match_data.h"
 
 // Where soldiers and weapons stand in a siege (content/resources/warfare).
 class CWarfareFormation : public FieldLayout, public CSingleton<CWarfareFormation> {
 public:
     Object& anchor(int team, int position) const override { return part(team, std::to_string(position + 1)); }
     vec3 entry(int team, int position) const override {  // the besiegers march in
-        const bool marches = team == CMatchData::GetInst().MemCheckWeek;
+        const bool marches = team == IFrameBattle::now()->mode().besiegers;
         return (marches ? part("StartPos/" + std::to_string(position + 1)) : anchor(team, position)).worldPlace();
     }
     Object& centre(int team, int row) const override { return part(team, "Cen" + std::to_string(team ? 1 : row + 1)); }

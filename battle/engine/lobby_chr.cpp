@@ -1,4 +1,4 @@
-#include "features/lobby/lobby_chr.h"
+#include "battle/engine/lobby_chr.h"
 
 #include "app/sound_manager.h"
 #include "app/text_file.h"

@@ -1,0 +1,17 @@
+#pragma once
+#include "battle/loading.h"
+
+class CFrameLoad_Battle : public CFrameLoad_Fighters {
+public:
+    CFrameLoad_Battle() : CFrameLoad_Fighters(Names::lower) {}
+    static void LoadSnd(const std::string& name);  // the sounds of a figure
+
+protected:
+    virtual void addParty();
+    virtual void enter();
+
+private:
+    void Initialize() override;
+    void step() override;
+    void SetLoadAssetName();
+};

@@ -1,0 +1,28 @@
+#include "features/raid/loading.h"
+
+#include "cheat/test_battles.h"
+#include "features/raid/raid_data_manager.h"
+
+void CFrameLoad_Raid::step() {
+    if (MemLoadState == 0) {
+        SetLoadAssetName();
+        MemLoadState = 1;
+    } else if (MemLoadState == 1) {
+        if (!loadNext()) MemLoadState = 3;
+    } else if (MemLoadState == 3) {
+        goTo(Common::eSceneID::Frame_Raid);
+        MemLoadState = 4;
+    }
+    SelectProgressBar(static_cast<float>(MemLoadState) * 0.25f);
+}
+
+void CFrameLoad_Raid::SetLoadAssetName() {
+    if (const auto& test = CTESTIntroRaid::GetInst(); test.MemTest) {
+        for (auto code : test.MemAtkFormation) add(code);
+        for (auto code : test.MemDefFormation) add(code);
+        return;
+    }
+    addFormation(Common::eFormationSlot::RaidDun);
+    const auto& raid = CRaidDataManager::GetInst();
+    if (const auto room = raid.GetRaidBossRoomData(raid.RoomPK)) add(room->BossCode);
+}

@@ -1,0 +1,40 @@
+#include "features/siege/loading.h"
+
+#include "features/siege/match_data.h"
+#include "player/player_manager.h"
+#include "player/town_unit_manager.h"
+
+static constexpr Versus sides{"CGUIBattleReady_BattleStartFX_Siege"};
+
+void CFrameLoad_Warfare::Initialize() {
+    if (player().Tutorial >= 4)
+        sides.open();
+    else
+        CFrameLoad::Initialize();
+}
+
+void CFrameLoad_Warfare::step() {
+    bool done = true;
+    switch (MemLoadState) {
+        case 0: done = sides.hasCome(); break;
+        case 1: SetLoadAssetName(); break;
+        case 2: done = !loadNext(); break;
+        case 3: sides.leave(); break;
+        case 4: done = sides.hasLeft(); break;
+        case 5: goTo(Common::eSceneID::Frame_Warfare); break;
+        default: return;
+    }
+    SelectProgressBar(static_cast<float>(MemLoadState += done) * 0.25f);
+}
+
+// In every other week the sides change their weapons.
+void CFrameLoad_Warfare::SetLoadAssetName() {
+    const auto& town = CTownUnitManager::GetInst();
+    const bool defends = CMatchData::GetInst().MemCheckWeek != 0;
+    const auto& enemy = CMatchData::GetInst().GetDefensePlayerData();
+    addFormation(Common::eFormationSlot::TownAtt);
+    for (int number : defends ? town.GetDefUnitSlot : town.GetAttUnitSlot)
+        add((defends ? town.GetDefUnitData(number) : town.GetAttUnitData(number)).UnitID);
+    for (auto& soldier : enemy.DuelUserSoldier[0]) add(soldier.SoldierCode);
+    for (auto& unit : defends ? enemy.ATK_DuelUserUnit : enemy.DEF_DuelUserUnit) add(unit.UnitCode);
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "battle/loading.h"
+
+// The scripted siege of the first minutes.
+class CFrameLoad_IntroWarfare : public CFrameLoad_Fighters {
+public:
+    CFrameLoad_IntroWarfare() : CFrameLoad_Fighters(Names::siege) {}
+
+private:
+    void FadeInEnd() override;
+    void step() override;
+    void SetLoadAssetName();
+};
