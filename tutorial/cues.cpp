@@ -61,11 +61,10 @@ const Listener asked{News::doesTutorialRun, [](bool& runs) {
                              CTutorialMngr::GetInst().MemIndex != 0 || CTutorialManager::GetInst().TutorialState;
                      }};
 const Listener<> cues[] = {{News::sceneFadesIn, lookForLesson},
+                           {News::battleBegins, lessonInBattle},
+                           {News::outcomeShown, tellLessonsOfBattleEnd},
                            {News::rewardShown, rewardShown},
                            {News::rewardConfirmed, rewardConfirmed},
                            {News::rewardClosed, rewardClosed},
                            {News::linkIsLost, [] { CTutorialMngr::GetInst().DeleteTutorial(); }}};
-const Listener<> cues[] = {{News::sceneFadesIn, lookForLesson},          {News::battleBegins, lessonInBattle},
-                           {News::outcomeShown, tellLessonsOfBattleEnd}, {News::rewardShown, rewardShown},
-                           {News::rewardConfirmed, rewardConfirmed},     {News::rewardClosed, rewardClosed}};
 }

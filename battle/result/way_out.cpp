@@ -4,6 +4,7 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/news.h"
 #include "data/tables.h"
+#include "ui/frame_load.h"
 
 using Common::eMapType;
 using Common::eReturnLobby;
