@@ -24,7 +24,6 @@
 #include "title/android_manager.h"
 #include "title/frame_title.h"
 #include "title/game_center_mgr.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
 using enum Common::eSceneID;
@@ -165,11 +164,6 @@ void StartMain::cameBack() {
             CSceneLoadingManager::GetInst().CloseRunLoading();
             windows().OpenWindowFromPrefabs("CGUIBazzoCompletePopup", "BazzoCompletePopup", 5, Common::eSide::Center,
                                             Common::eWinType::Popup, false);
-            return;
-        case Frame_Battle:
-        case Frame_BurningCrusade:
-            if (battleLesson().TutorialState == Common::BattleTutorial::eEND_TUTORIAL)
-                windows().OpenWindow("CGUIBattleStopWin");
             return;
         case Frame_Town_0:
             if (!sound) server().m_ReserveTownOut = true;
