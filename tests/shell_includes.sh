@@ -16,3 +16,7 @@ if grep -vE "^($(IFS='|' && echo "${knowEverybody[*]}"))" <<<"$all"; then
     echo "These files of the shell include a feature: tell it through app/news.h, or move the code there."
     exit 1
 fi
+if grep -rnE '#include *["<](\.\./)*(features|title|tutorial|cheat)/' battle; then
+    echo "A battle knows its mode, not its feature: make it a value or a hook of IFrameBattle, or tell it through battle/news.h."
+    exit 1
+fi
