@@ -166,11 +166,6 @@ void StartMain::cameBack() {
             windows().OpenWindowFromPrefabs("CGUIBazzoCompletePopup", "BazzoCompletePopup", 5, Common::eSide::Center,
                                             Common::eWinType::Popup, false);
             return;
-        case Frame_Battle:
-        case Frame_BurningCrusade:
-            if (battleLesson().TutorialState == Common::BattleTutorial::eEND_TUTORIAL)
-                windows().OpenWindow("CGUIBattleStopWin");
-            return;
         case Frame_Town_0:
             if (!sound) server().m_ReserveTownOut = true;
             return;

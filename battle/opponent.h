@@ -25,6 +25,7 @@ struct CServerMatchSoldierData {
     std::array<CServerPlayerItemData, 5> ItemData{};  // by part
     std::array<float, 28> ItemState{};                // the sums of its equipment
     std::array<std::uint32_t, 2> ItemPasSkillCode{};  // the skills of its books
+    float share = 1;                                  // of its hit points, that it starts with
 };
 using MatchFormation = std::array<CServerMatchSoldierData, 9>;  // by place
 

@@ -16,3 +16,7 @@ if ((wrong)); then
     echo "These files include what stands above them: tell it through app/news.h, take a value, or move the code there."
     exit 1
 fi
+if grep -rnE '#include *["<](\.\./)*(features|title|tutorial|cheat)/' battle; then
+    echo "A battle knows its mode, not its feature: make it a value or a hook of IFrameBattle, or tell it through battle/news.h."
+    exit 1
+fi

@@ -103,6 +103,8 @@ class CFrameFirstBattle : public IFrameBattle {
                                                     Common::eSceneEffectType::NotFade);
     }
 
+    bool cameBack(bool) override { return true; }  // nothing pauses it
+
     WayOut giveUp(bool) override {
         tellServer();
         return {Common::eReturnLobby::GoLobby};

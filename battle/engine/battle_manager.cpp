@@ -38,7 +38,10 @@ CBattleManager::CBattleManager() {
 }
 CBattleManager::~CBattleManager() = default;
 
-bool CBattleManager::automatic() { return Prefs::get("AutoSkill", 0) == 1; }
+bool CBattleManager::automatic() {
+    const auto* frame = IFrameBattle::now();
+    return (frame && !frame->mode().commanded) || Prefs::get("AutoSkill", 0) == 1;
+}
 
 void CBattleManager::Init(eMapType type, bool first) {
     const auto* main = StartMain::get();

@@ -21,6 +21,7 @@
 #include "battle/rules/turn_order.h"
 #include "engine/clock.h"
 #include "engine/tween.h"
+#include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/frame_load.h"
@@ -31,6 +32,19 @@ using enum Common::eBattleProc;
 IFrameBattle* IFrameBattle::now() {
     auto* frame = dynamic_cast<IFrameBattle*>(frames().GetNowScene());
     return frame && battle().banners ? frame : nullptr;
+}
+
+IFrameBattle* IFrameBattle::awaitingAnswer(Common::eSceneID scene) {
+    auto* frame = now();
+    const bool waits = frame && frame->MemSendBattleRewardReq && !frame->answered;
+    return waits && frames().GetNowSceneID() == scene && !frames().ChangingScene() ? frame : nullptr;
+}
+
+void IFrameBattle::leaveWithoutResult() { server().GoLobby(); }
+
+bool IFrameBattle::cameBack(bool) {
+    windows().OpenWindow("CGUIBattleStopWin");
+    return true;
 }
 
 void IFrameBattle::Initialize() {
@@ -76,7 +90,9 @@ void IFrameBattle::LoadBattle() {
         const auto key = formation[place];
         if (battle().find(key)) continue;
         if (const auto soldier = key > 0 ? roster().FindSoldierPKData(key) : nullptr) {
-            CCharMngr::GetInst().Create(Recruit::own(*soldier, place));
+            auto recruit = Recruit::own(*soldier, place);
+            if (mode_.wounded) recruit.share = soldier->MemBurningHP;
+            CCharMngr::GetInst().Create(recruit);
         } else if (key == Define::FRIEND && lent && CCharMngr::GetInst().Create(Recruit::lent(*lent, place))) {
             battle().MemFriendUserPK = lent->FriendUserPK;
         }
@@ -96,7 +112,8 @@ void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places)
                                          .place = place,
                                          .enchant = one.Level,
                                          .level = one.Level2,
-                                         .wave = battle().MemNowWave});
+                                         .wave = battle().MemNowWave,
+                                         .share = one.share});
 }
 
 void IFrameBattle::showAllies(bool on) {
@@ -156,7 +173,7 @@ bool IFrameBattle::winIsDue() {
 bool IFrameBattle::waited(float seconds) { return (MemBattleDelayTime += Clock::dt()) > seconds; }
 
 bool IFrameBattle::byHand() const {
-    return mode_.commanded && CTurnManager::GetNowTurnType(battle()) == Common::Ally && !CBattleManager::automatic();
+    return CTurnManager::GetNowTurnType(battle()) == Common::Ally && !CBattleManager::automatic();
 }
 
 // Waves

@@ -51,13 +51,14 @@ public:
         const char* music = "1_Dongeon_L1";
         int waves = 1;
         bool turnBar = true;
-        bool commanded = true;      // the player may choose the actions
+        bool commanded = true;      // the player may choose the actions; else automatic play is locked on
         bool buffsFirst = false;    // buffs tick before the turn's order is made, not after
         bool waitsForHits = true;   // a turn ends only when its last effect has
         bool pausesAtEnd = true;    // half a second after each turn; else only before a counter-attack
         bool movingCamera = true;   // from the first turn on
         bool waitsForWave = false;  // for the wave's banner; else for the boss's
         bool firstBattle = false;   // the scripted one: nobody evades or strikes back, nothing is to be had
+        bool wounded = false;       // the player's soldiers start with what the crusade has left them
         bool eventCoins = false;    // fall, and are counted
         Common::eTeamType besiegers = Common::Ally;  // of a siege
         std::string title{};                         // in place of the stage's name
@@ -71,7 +72,12 @@ public:
     bool MemSendBattleRewardReq = false;                             // the server has been told
     bool IsEndGame() const { return outcome != Outcome::open; }
 
+    // The battle of this scene, if it has reported a result and waits for the answer. That may come when it is long
+    // left.
+    static IFrameBattle* awaitingAnswer(Common::eSceneID scene);
     virtual void StartBattleReward() {}  // the server has answered
+    virtual void leaveWithoutResult();   // it has refused, or can't be understood
+    bool cameBack(bool linked) override;
     virtual int stars() const { return 0; }
     // The player gives up: reports it, if the battle is still running, and tells the way out.
     virtual WayOut giveUp(bool /*running*/) { return {.target = Common::eReturnLobby::GoLobby}; }
@@ -82,6 +88,8 @@ public:
     void Release() override;
 
 protected:
+    bool answered = false;  // or no answer will come
+
     virtual Mode choose() = 0;
     virtual void setUp() = 0;                      // makes both sides; the field stands empty
     virtual Routine opening() { co_return; }       // before the first wave

@@ -42,8 +42,12 @@ std::string progress() {
     return battle().MemNowTurn > 0 ? fmt::format("{}{} {}", told, GetString(turn), battle().MemNowTurn) : told;
 }
 
+bool onlyArenaSpeed() {
+    return battle().is(eMapType::Guild) || battle().is(eMapType::Warfare) || battle().is(eMapType::Raid);
+}
+
 bool goldDrops() {
-    return !battle().is(eMapType::Arena) && !battle().is(eMapType::Guild) && guildService() == DUNGEON_TYPE::none;
+    return !battle().is(eMapType::Arena) && !onlyArenaSpeed() && guildService() == DUNGEON_TYPE::none;
 }
 }
 
@@ -101,15 +105,20 @@ void CGUIBattleControl::bindButtons() {
     });
 
     if (battle().MemMecro) Prefs::set("AutoSkill", 1);
-    hud.MemAutoBtn.set(stored("AutoSkill"));
-    hud.MemAutoBtn.onClick([&hud] {
+    const bool locked = !IFrameBattle::now()->mode().commanded;
+    hud.right.at("Grid/1Auto/img/Lock")->show(locked);
+    hud.MemAutoBtn.set(CBattleManager::automatic());
+    hud.MemAutoBtn.onClick([&hud, locked] {
+        if (locked) return Click::Ignored;
         toggle("AutoSkill");
         hud.MemAutoBtn.set(stored("AutoSkill"));
         CSkillManager::GetInst().MemReserveManual.reset();
+        return Click::Done;
     });
 
-    battle().NORMAL_SPEED = battle().is(eMapType::Guild) ? CBattleManager::ARENA_SPEED : CBattleManager::BATTLE_SPEED;
-    hud.MemSpeedBtn.show(!battle().is(eMapType::Guild));
+    const bool swift = onlyArenaSpeed();
+    battle().NORMAL_SPEED = swift ? CBattleManager::ARENA_SPEED : CBattleManager::BATTLE_SPEED;
+    hud.MemSpeedBtn.show(!swift);
     hud.runFast(stored("Speed") && !battle().is(eMapType::Arena));
     hud.MemSpeedBtn.onClick([&hud] {
         toggle("Speed");

@@ -1,9 +1,12 @@
 #include "app/frame_manager.h"
+#include "battle/result/answer.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
 #include "net/answer.h"
 #include "net/notice.h"
 #include "ui/window_manager.h"
+
+using Common::eSceneID::Frame_Arena;
 
 namespace {
 const Answer<C2G_ARENA_ENTER_ACK> entered{[](const auto& ack) { arena().SelectMatchUserData(ack); }};
@@ -22,18 +25,9 @@ void startRefused(const C2G_ARENA_BATTLESTART_ACK& ack) {
 }
 const Answer<C2G_ARENA_BATTLESTART_ACK> started{[](const auto& ack) { arena().ArenaBattleStart(ack); }, startRefused};
 
-// The answer to a result may come when its battle is long left. Only a battle that waits for it is led on.
-
-void leaveArena() {
-    if (CFrameArena::awaitingAnswer()) server().GoLobby();
-}
-
 void ended(const C2G_ARENA_BATTLEEND_ACK& ack) {
-    if (auto* frame = CFrameArena::awaitingAnswer()) frame->StartBattleReward(ack.AfterRank, ack.AfterScore);
+    if (auto* frame = dynamic_cast<CFrameArena*>(IFrameBattle::awaitingAnswer(Frame_Arena)))
+        frame->StartBattleReward(ack.AfterRank, ack.AfterScore);
 }
-
-void endRefused(const C2G_ARENA_BATTLEEND_ACK& ack) {
-    CFrameArena::awaitingAnswer() ? tellRefusal(ack.Result, leaveArena) : server().ErrorPopup(ack.Result);
-}
-const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, endRefused, leaveArena};
+const Answer<C2G_ARENA_BATTLEEND_ACK> result{ended, resultRefused(Frame_Arena), noResult(Frame_Arena)};
 }

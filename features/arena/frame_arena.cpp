@@ -20,12 +20,6 @@ const CArenaMatchData& opponent() { return CArenaDataManager::GetInst().GetMatch
 const FrameClass<CFrameArena> known{Common::eSceneID::Frame_Arena};
 }
 
-CFrameArena* CFrameArena::awaitingAnswer() {
-    auto* frame = dynamic_cast<CFrameArena*>(now());
-    const bool waits = frame && frame->MemSendBattleRewardReq && !frame->answered;
-    return waits && !frames().ChangingScene() ? frame : nullptr;
-}
-
 IFrameBattle::Mode CFrameArena::choose() {
     dungeonRun().SelectFriend.reset();
     return {.type = Common::eMapType::Arena,
@@ -57,9 +51,9 @@ WayOut CFrameArena::giveUp(bool running) {
     return {Common::eReturnLobby::GoArena};
 }
 
-// A fight against another player can't go on after the link was lost: it counts as fled.
+// A fight against another player can't go on after the link was lost: it counts as fled, unless it has been reported.
 bool CFrameArena::cameBack(bool linked) {
-    if (linked) return true;
+    if (linked || MemSendBattleRewardReq) return true;
     navi().SelectLobbyReturn = giveUp(true).target;
     frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
     return true;

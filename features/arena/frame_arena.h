@@ -5,8 +5,6 @@
 // A battle against another player's defence.
 class CFrameArena : public IFrameBattle {
 public:
-    static CFrameArena* awaitingAnswer();  // null unless one has reported its outcome, and stays for the result
-
     using IFrameBattle::StartBattleReward;
     void StartBattleReward(int rank, int score);
 
@@ -20,8 +18,6 @@ private:
     WayOut giveUp(bool running) override;
     bool cameBack(bool linked) override;
     void report(int reward);
-
-    bool answered = false;
 };
 
 // Loads behind the picture of the two sides.

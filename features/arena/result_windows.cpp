@@ -1,8 +1,7 @@
 // How a battle of the arena has ended, and the ways on.
-#include "app/frame_manager.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/report.h"
-#include "battle/result/way_out.h"
+#include "battle/result/versus_result.h"
 #include "data/string_manager.h"
 #include "engine/literal.h"
 #include "features/arena/arena_data_manager.h"
@@ -13,28 +12,9 @@
 using enum Common::eReturnLobby;
 
 namespace {
-class Result : public INGUIWin {
-protected:
-    explicit Result(Common::eReturnLobby usual) : target(usual) {}
-
-    void leadsTo(const char* button, Common::eReturnLobby where) {
-        at(button)->onClick([this, where] {
-            target = where;
-            windows().ClouseWindow(MemClassName);
-        });
-    }
-
-private:
-    void Close() final {
-        if (!frames().ChangingScene()) WayOut{.target = target, .asksForNews = true}.take();
-    }
-
-    Common::eReturnLobby target;
-};
-
-class CGUIArenaUI_Win : public Result {
+class CGUIArenaUI_Win : public VersusResult {
 public:
-    CGUIArenaUI_Win() : Result(GoLobby) {}
+    CGUIArenaUI_Win() : VersusResult({GoLobby}) {}
 
 private:
     struct Figure : Piece {
@@ -45,8 +25,8 @@ private:
     Ref<Label> time = at("Ani/Board/Time/Value");
 
     void Init() override {
-        leadsTo("Ani/Grid/0Btn_Lobby", GoLobby);
-        leadsTo("Ani/Grid/1Btn_Arena", GoArena);
+        leadsTo("Ani/Grid/0Btn_Lobby", {GoLobby});
+        leadsTo("Ani/Grid/1Btn_Arena", {GoArena});
     }
 
     void Open() override {
@@ -63,20 +43,20 @@ private:
     }
 };
 
-class CGUIArenaUI_Lose : public Result {
+class CGUIArenaUI_Lose : public VersusResult {
 public:
-    CGUIArenaUI_Lose() : Result(GoLobbyLose) {}
+    CGUIArenaUI_Lose() : VersusResult({GoLobbyLose}) {}
 
 private:
     void Init() override {
         at("Ani/Grid/0Btn_Info")->onClick([] {
             windows().OpenWindow("CGUIArenaUI_Ready_CharInfo", arena().GetMatchList());
         });
-        leadsTo("Ani/Grid/1Btn_Lobby", GoLobbyLose);
-        leadsTo("Ani/Grid/2Btn_Arena", GoArena);
-        leadsTo("Navi/Grid/0_Navi", GoSoldierGrow);
-        leadsTo("Navi/Grid/1_Navi", GoItemUpgrade);
-        leadsTo("Navi/Grid/2_Navi", GoShop);
+        leadsTo("Ani/Grid/1Btn_Lobby", {GoLobbyLose});
+        leadsTo("Ani/Grid/2Btn_Arena", {GoArena});
+        leadsTo("Navi/Grid/0_Navi", {GoSoldierGrow});
+        leadsTo("Navi/Grid/1_Navi", {GoItemUpgrade});
+        leadsTo("Navi/Grid/2_Navi", {GoShop});
     }
 };
 

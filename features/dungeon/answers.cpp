@@ -1,4 +1,5 @@
 #include "app/define.h"
+#include "battle/result/answer.h"
 #include "data/tables.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/dungeon/battle_gains.h"
@@ -12,6 +13,8 @@
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "ui/window_manager.h"
+
+using Common::eSceneID::Frame_Battle;
 
 namespace {
 void mayEnterAgain() { server().MemDunEnterSendable = true; }
@@ -49,8 +52,6 @@ void towerEntered(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
 const Answer<C2G_DESINTY_TOWER_ENTER_ACK> towerEntry{towerEntered, entryRefused, mayEnterAgain};
 
 // Winning. The battle waits for the answer, so one that brings no reward leads out of it.
-
-void leaveBattle() { server().GoLobby(); }
 
 // All amounts are totals.
 template <class Ack>
@@ -96,19 +97,19 @@ void stageWon(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
 
 void winRefused(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     if (ack.Result == ERR_DUNGEON_TOFAST) return lastNotice(1843, 462, 836, [] { server().DisconnectBye(); });
-    tellRefusal(ack.Result, leaveBattle);
+    resultRefused(Frame_Battle)(ack);
 }
-const Answer<C2G_REWARD_DUNGEON_CLEAR_ACK> stageClear{stageWon, winRefused, leaveBattle};
+const Answer<C2G_REWARD_DUNGEON_CLEAR_ACK> stageClear{stageWon, winRefused, noResult(Frame_Battle)};
 
 void weeklyWon(const C2G_ANCIENTTEMPLE_REWARD_ACK& ack) {
     takeGains(ack, Grown::levelAndEnchant);
     startBattleReward();
 }
-const Answer<C2G_ANCIENTTEMPLE_REWARD_ACK> weeklyClear{weeklyWon, [](const auto&) { leaveBattle(); }, leaveBattle};
+const Answer<C2G_ANCIENTTEMPLE_REWARD_ACK> weeklyClear{weeklyWon, resultRefused(Frame_Battle), noResult(Frame_Battle)};
 
 const Answer<C2G_DESTINYTOWER_CLEAR_ACK> towerClear{
-    [](const auto& ack) { CPlayerManager::GetInst().SetDestinyTowerAck(ack); }, [](const auto&) { leaveBattle(); },
-    leaveBattle};
+    [](const auto& ack) { CPlayerManager::GetInst().SetDestinyTowerAck(ack); }, resultRefused(Frame_Battle),
+    noResult(Frame_Battle)};
 
 const Answer<C2G_HELL_DUNGEON_INIT_ACK> hellReset{[](const auto& ack) {
     CPlayerManager::GetInst().PlayerFreeCash(ack.ChangeCash);

@@ -29,6 +29,5 @@ void growFighters(const std::vector<SSoldierData>& fighters, Grown what) {
 }
 
 void startBattleReward() {
-    if (auto* frame = IFrameBattle::now(); frame && frames().GetNowSceneID() == Common::eSceneID::Frame_Battle)
-        frame->StartBattleReward();
+    if (auto* frame = IFrameBattle::awaitingAnswer(Common::eSceneID::Frame_Battle)) frame->StartBattleReward();
 }

@@ -59,7 +59,6 @@ class CFrameBattle : public IFrameBattle {
     float calm = 0;           // seconds since the last loot was taken
     Standing before;
     int MemStar = 0;
-    bool answered = false;
 
     Mode choose() override {
         const auto type = row ? row->Type : eMapType::Normal;
@@ -253,7 +252,8 @@ class CFrameBattle : public IFrameBattle {
     }
 
     void StartBattleReward() override {
-        if (!std::exchange(answered, true)) run(RewardProc());
+        answered = true;
+        run(RewardProc());
     }
 
     Routine RewardProc() {
@@ -285,13 +285,13 @@ class CFrameBattle : public IFrameBattle {
         overlay().showTopBar(false);
         windows().ClouseWindow("CGUIHelp");
         battle().banners->MemLostBattle.Play();
-        MemSendBattleRewardReq = true;
+        MemSendBattleRewardReq = answered = true;
         reportDefeat();
         windows().ClouseWindow("CNGUIQuestDirect");
         co_return;
     }
 
-    // The selected dungeon was lost or given up; there is no answer.
+    // There is no answer.
     void reportDefeat() const {
         std::vector<std::int64_t> allies;
         for (auto* one : battle().MemCharData)

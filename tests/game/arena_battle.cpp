@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "battle/dungeon_run.h"
+#include "battle/result/answer.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
+#include "features/arena/frame_arena.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tests/game/sweep.h"
@@ -41,8 +43,8 @@ struct ArenaBattle : Battle {
     ArenaBattle() { arena().DestroyInst(); }
     ~ArenaBattle() override { arena().DestroyInst(); }
 
-    // An attack is accepted, against Leaf on these places.
-    void attack(const std::vector<std::int8_t>& places) {
+    // An attack is accepted, against Leaf on these places, who has so much of its hit points.
+    void attack(const std::vector<std::int8_t>& places, float share = 1) {
         roster().SetFormation(eFormationSlot::ArenaAtt, arena().firstDefence());
         arena().attackSent();
         roster().SetFormation(eFormationSlot::ArenaAtt, {});  // as a reconnect would
@@ -50,6 +52,7 @@ struct ArenaBattle : Battle {
         for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, guard, 20, 3, place});
         ack.MatchUserSoldierList.push_back({8, 800, guard, 20, 3, 7});  // somebody else's
         arena().ArenaBattleStart(ack);
+        for (auto& one : arena().GetMatchList().DuelUserSoldier) one.share = share;
         ASSERT_TRUE(
             within(20, [] { return IFrameBattle::now() && battle().MemNowWave == 1 && !frames().ChangingScene(); }));
     }
@@ -141,6 +144,44 @@ TEST_F(ArenaBattle, WhoLeavesItHasFledAndComesBackToTheArena) {
             fight().cameBack(false);
         }
         EXPECT_EQ(navi().SelectLobbyReturn, Common::eReturnLobby::GoArena);
+    }
+}
+
+TEST_F(ArenaBattle, AnOpponentMayStartWounded) {
+    attack({4}, 0.25f);
+    const auto& wounded = battle().find(704)->MemChrStatus;
+    EXPECT_FLOAT_EQ(wounded.MemHp, wounded.MemMaxHp / 4);
+    leaveBattle();
+    attack({4}, 0);
+    ASSERT_TRUE(within(20, [] { return fight().IsEndGame(); }));
+    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won) << "it had fallen before";
+}
+
+TEST_F(ArenaBattle, AReportedBattleWaitsForItsAnswerAndForNoOther) {
+    const auto scene = Common::eSceneID::Frame_Arena;
+    const C2G_ARENA_BATTLEEND_ACK refusal{.Result = ERR_ARENA_NOTENOUGH_ATKCOUNT};
+    for (const bool refused : {true, false}) {
+        attack({});
+        EXPECT_FALSE(IFrameBattle::awaitingAnswer(scene));
+        noResult(scene)();
+        EXPECT_FALSE(frames().ChangingScene()) << "the answer to an earlier battle";
+        ASSERT_TRUE(within(20, [&] { return IFrameBattle::awaitingAnswer(scene); }));
+        fight().cameBack(false);
+        noResult(Common::eSceneID::Frame_Battle)();
+        EXPECT_FALSE(frames().ChangingScene());
+
+        if (refused) {
+            resultRefused(scene)(refusal);
+            CPopupManager::GetInst().popup()->MemOkdelegate(*World::root().children()[0]);
+        } else {
+            dynamic_cast<CFrameArena&>(fight()).StartBattleReward(5, 100);
+            EXPECT_FALSE(IFrameBattle::awaitingAnswer(scene));
+            ASSERT_TRUE(within(2, [&] { return windows.isOpen("CGUIArenaUI_Win"); }));
+            for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows.ClouseWindow(all);  // as a lost link does
+        }
+        EXPECT_TRUE(frames().ChangingScene());
+        frames().ChackProcessInit();
+        leaveBattle();
     }
 }
 

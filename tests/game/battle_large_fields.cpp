@@ -2,6 +2,7 @@
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/char_mngr.h"
+#include "battle/hud/battle_control.h"
 #include "battle/hud/raid_control.h"
 #include "battle/hud/warfare_control.h"
 #include "engine/assets.h"
@@ -36,6 +37,7 @@ struct BareFrame : IFrameBattle {
     static inline Common::eTeamType besiegers = Ally;
     static inline std::function<void()> muster;
     BareHud bare;
+    static inline IBattleHud* hud = nullptr;  // in place of that
     int firing = Ally;
     bool aimed = false;
 
@@ -48,7 +50,7 @@ struct BareFrame : IFrameBattle {
             made.turn(field.turn());
             made.scale(field.scale());
         }
-        return {.type = type, .hud = &bare, .turnBar = false, .commanded = false, .besiegers = besiegers};
+        return {.type = type, .hud = hud ? hud : &bare, .turnBar = false, .commanded = false, .besiegers = besiegers};
     }
     void setUp() override { muster(); }
     void turnBegins() override { firing = Ally; }
@@ -190,4 +192,22 @@ TEST_F(LargeField, EveryActionHidesTheHudAndACutInTheSceneryToo) {
             EXPECT_TRUE(!veiled() && wall.shown() && sky.shown() && lair.shown() && director().MemCamChr->shown());
         }
     }
+}
+
+TEST_F(LargeField, WhereNobodyCommandsAutomaticPlayIsLockedOn) {
+    BareFrame::hud = &CGUIBattleControl::GetInst();
+    begin(eMapType::Warfare, [] {
+        soldier(1054, Ally, 4);
+        soldier(1014, Enemy, 4);
+    });
+    BareFrame::hud = nullptr;
+    Prefs::set("AutoSkill", 0);
+    auto& buttons = *INGUIWinMgr::anchor(6, Common::eSide::TopRight)->child("battle_topright/Grid");
+    EXPECT_TRUE(buttons.child("1Auto/img/Lock")->shown());
+    EXPECT_FALSE(buttons.child("2ToFast")->shown());
+    EXPECT_EQ(battle().MemTimeScale, CBattleManager::ARENA_SPEED);
+    buttons.child("1Auto")->click()(*buttons.child("1Auto"));
+    EXPECT_EQ(Prefs::get("AutoSkill", 0), 0);
+    EXPECT_TRUE(CBattleManager::automatic());
+    EXPECT_TRUE(decided());
 }

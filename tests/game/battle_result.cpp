@@ -120,3 +120,26 @@ TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
         EXPECT_EQ(navi().SelectLobbyReturn, one.lost);
     }
 }
+
+TEST_F(BattleResult, ARefusedWinLeadsOutOfTheBattleThatWaitsForIt) {
+    const std::function<void()> refusals[] = {
+        [] { receive(C2G_REWARD_DUNGEON_CLEAR_ACK{.Result = ERR_ENTER_WRONG_SOLDIER, .RewardGold = 1}); },
+        [] { receive(C2G_ANCIENTTEMPLE_REWARD_ACK{.Result = ERR_ENTER_WRONG_SOLDIER}); },
+        [] { receive(C2G_DESTINYTOWER_CLEAR_ACK{.Result = ERR_ENTER_WRONG_SOLDIER}); }};
+    const int gold = player().Gold;
+    for (auto& refuse : refusals)
+        for (const bool waits : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} {}", &refuse - refusals, waits));
+            begin(story, false);
+            fight().MemSendBattleRewardReq = waits;
+            refuse();
+            pass(0.5f);
+            EXPECT_FALSE(frames().ChangingScene());
+            ASSERT_TRUE(CPopupManager::GetInst().popup());
+            const auto ok = CPopupManager::GetInst().popup()->MemOkdelegate;
+            waits ? void(ok(World::root())) : CPopupManager::GetInst().ClosePopup();
+            EXPECT_EQ(frames().ChangingScene(), waits);
+            frames().ChackProcessInit();
+        }
+    EXPECT_EQ(player().Gold, gold);
+}

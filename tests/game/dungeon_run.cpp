@@ -137,16 +137,3 @@ TEST_F(StoryRun, AWonStagePaysInTotals) {
     receive(C2G_ANCIENTTEMPLE_REWARD_ACK{.RewardGold = 600, .EnterSoldierList = {grown}});
     EXPECT_EQ(std::tie(player().Gold, fighter->MemLevel), std::tuple(600, 0));  // this one tells the enchant level too
 }
-
-TEST_F(StoryRun, ARefusedWinLeadsOutOfTheBattle) {
-    arrive();
-    const int gold = player().Gold;
-    receive(C2G_REWARD_DUNGEON_CLEAR_ACK{.Result = ERR_ENTER_WRONG_SOLDIER, .RewardGold = 1});
-    pass(0.5f);
-    EXPECT_EQ(player().Gold, gold);
-    EXPECT_FALSE(frames().ChangingScene());
-    ASSERT_TRUE(CPopupManager::GetInst().popup());
-    const auto ok = CPopupManager::GetInst().popup()->MemOkdelegate;
-    ok(World::root());
-    EXPECT_TRUE(frames().ChangingScene());
-}

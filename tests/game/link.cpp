@@ -257,6 +257,7 @@ TEST_F(GameLink, TheGuildsTabAsksForWhatIsNewAndTalksToTheGuild) {
     CGuildManager::GetInst().guild.level = 1;
     write(Message::of(C2G_CHAT_CHANNEL_SETTING_ACK{.Channel = 1}));
     write(Message::of(C2G_USER_DATA_GUILDMESSAGE_ACK{7, {{1, 7, "Robin", "Raid at eight?"}}}));
+    pass(0.5f);
     windows.OpenWindow("CGUIChatting", 2);
     pass(1);
     auto& chat = *windows.find("CGUIChatting");

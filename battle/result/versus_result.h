@@ -1,0 +1,26 @@
+#pragma once
+#include "app/frame_manager.h"
+#include "battle/result/way_out.h"
+#include "ui/window.h"
+#include "ui/window_manager.h"
+
+// How a battle has ended, and the ways on. Whatever closes it leads out, also a lost link, which closes all windows.
+class VersusResult : public INGUIWin {
+protected:
+    explicit VersusResult(WayOut usual) : way(usual) { way.asksForNews = true; }
+
+    void leadsTo(const char* button, WayOut where) {
+        where.asksForNews = true;
+        at(button)->onClick([this, where] {
+            way = where;
+            windows().ClouseWindow(MemClassName);
+        });
+    }
+
+private:
+    void Close() final {
+        if (!frames().ChangingScene()) way.take();
+    }
+
+    WayOut way;
+};
