@@ -28,8 +28,8 @@ void ArenaDefFormationSave() { defendWith(roster().GetFormation(ArenaAtt)); }
 void ArenaDefFormationInitSave() { defendWith(CArenaDataManager::firstDefence()); }
 
 void ArenaTopRankDataLoad(int tab, int page) {
-    arena().MemTapNum = tab;
-    arena().MemPageNum = page;
+    arena().rankings.MemTapNum = tab;
+    arena().rankings.MemPageNum = page;
     server().Ask(C2G_ARENA_RANKING_REQ{.TapNum = tab, .PageNum = page, .Check = 1});
 }
 
