@@ -8,7 +8,7 @@
 
 namespace {
 // Says its levels as every soldier's card does.
-void show(ItemCard& card, const CServerMatchSoldierData& soldier) {
+void fill(ItemCard& card, const CServerMatchSoldierData& soldier) {
     const auto face = Reward::soldier(soldier.SoldierCode);
     card.set(face);
     if (!face) return;
@@ -25,7 +25,7 @@ void PlayerBoard::set(const CArenaMatchData& player) {
     MemFormationIcon->sellectIconNum(board);
     MemFormationName->text("Lv.", player.FormationLevel, " ",
                            named ? GetString(BoardTexts::nameOf(static_cast<Common::eFormationTab>(board))) : "");
-    for (int place = 0; auto& soldier : player.DuelUserSoldier) show(MemPlaces[place++], soldier);
+    for (int place = 0; auto& soldier : player.DuelUserSoldier) fill(MemPlaces[place++], soldier);
 
     MemInfoBtn->show(windows().find("CGUIInventoryWin") != nullptr);  // a battle's scene has none
     MemInfoBtn->onClick([key = player.PlayerPK, name = player.PlayerName] { visitPlayer(key, name); });
@@ -39,7 +39,7 @@ void PlayerTeam::set(const MatchFormation& team) {
     for (int filled = 0; auto& soldier : team) {
         if (soldier.SoldierPK == 0 || filled == MemSoldier.size()) continue;
         auto& card = MemSoldier[filled++];
-        show(card, soldier);
+        fill(card, soldier);
         card.onClick([soldier] { windows().OpenWindow("CGUIDuelSoldierInfoPopup", soldier); });
     }
 }
