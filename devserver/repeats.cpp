@@ -64,8 +64,8 @@ bool answer(const World& world, Session& session, const Message& request) {
     if (done == list.rend()) return false;
     if (awaited != expected.end())
         expected.erase(awaited);
-    else if (!isResultSentAgain(request.id))  // a battle that ends during the reconnect is reported twice on this link
-        return false;
+    else if (sentAgain(request.id)->kind == SentAgain::entry)
+        return false;  // only a battle that ends during the reconnect is reported twice on this link
     for (auto& told : done->told) session.outbox.push_back(upToDate(world, *world.findUser(session.user), told));
     return true;
 }
@@ -76,10 +76,10 @@ void remember(World& world, Session& session, const Message& request, std::span<
         return familyOf(done.request.id) == familyOf(request.id) && done.request.id != request.id;
     };
     if (!session.user) return;
-    if (!isSentAgain(request.id) && std::ranges::none_of(lately.read(world, session.user), overtaken)) return;
+    if (!sentAgain(request.id) && std::ranges::none_of(lately.read(world, session.user), overtaken)) return;
     auto& list = lately.of(world, session.user);
     std::erase_if(list, overtaken);
-    if (isSentAgain(request.id)) list.push_back({request, {told.begin(), told.end()}});
+    if (sentAgain(request.id)) list.push_back({request, {told.begin(), told.end()}});
     if (list.size() > most) list.erase(list.begin());
 }
 

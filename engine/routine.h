@@ -53,8 +53,10 @@ private:
     }
 };
 
-// Waits until f says yes; asked once a frame.
+// Waits until f says yes; asked once a frame. Within `co_await` g++ 12 frees twice what a lambda owns: one that holds
+// more than plain values gets a name first. Without the constructor it would do so with f itself.
 struct until {
+    until(std::function<bool()> f) : f(std::move(f)) {}
     std::function<bool()> f;
     bool await_ready() const { return f && f(); }
     void await_suspend(std::coroutine_handle<Routine::promise_type> at) { at.promise().state->due = std::move(f); }

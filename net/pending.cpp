@@ -11,46 +11,11 @@
 
 using Common::eLoginState;
 
-// What it takes when no answer comes. All other requests are given up after 24 seconds, and a reconnect is offered.
 namespace {
-struct Rule {
-    bool looksEarly = false;  // after 12 seconds already: is the link still there?
-    bool lastChance = false;  // the player would lose what was won: the game ends if the server stays silent
-    bool watchAgain = false;  // instead of giving it up
-};
-Rule ruleOf(PACKET request) {
-    switch (request) {
-        case PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ:
-        case PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ:
-        case PACKET::C2G_DESTINYTOWER_CLEAR_REQ: return {true, true, true};
-        case PACKET::C2G_ARENA_BATTLEEND_REQ:
-        case PACKET::C2G_RAID_BATTLEEND_REQ: return {false, true, true};
-        case PACKET::C2G_DUNGEON_ENTER_REQ:
-        case PACKET::C2G_ARENA_BATTLESTART_REQ: return {false, false, true};
-        default: return {};
-    }
-}
-
 bool isWatched(PACKET request) {
     return isAnswered(request) && request != PACKET::C2G_SERVER_TIME_REQ &&
            request != PACKET::C2G_ACCOUNT_INTERLOCK_REQ && request != PACKET::C2G_CHAT_CHANNEL_SETTING_REQ &&
            request != PACKET::C2G_CHAT_MESSAGE_REQ;
-}
-
-// The outcome of a battle, when the request reports one.
-enum class Battle { none, won, lost };
-Battle reported(PACKET request, std::string_view packet) {
-    const auto body = packet.substr(packetHead);
-    const auto lostIf = [](bool lost) { return lost ? Battle::lost : Battle::won; };
-    switch (request) {
-        case PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ:
-            return lostIf(decode<C2G_REWARD_DUNGEON_CLEAR_REQ>(body).Result == 2);
-        case PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ:
-            return lostIf(decode<C2G_ANCIENTTEMPLE_REWARD_REQ>(body).Result == 2);
-        case PACKET::C2G_DESTINYTOWER_CLEAR_REQ: return lostIf(!decode<C2G_DESTINYTOWER_CLEAR_REQ>(body).win);
-        case PACKET::C2G_ARENA_BATTLEEND_REQ: return lostIf(decode<C2G_ARENA_BATTLEEND_REQ>(body).RunAway == 1);
-        default: return Battle::none;
-    }
 }
 }
 
@@ -66,9 +31,10 @@ static const Listener waiting{News::answerAwaited, [](float seconds) {
 
 void ServerManager::ServerReqTimeCheckOut(PACKET request, const std::string& packet) {
     if (!isWatched(request)) return;
-    const auto battle = reported(request, packet);
-    if (battle == Battle::lost) return;  // nothing was won that could get lost
-    if (battle == Battle::won) armLastChance();
+    if (const auto* again = sentAgain(request); again && again->nothingWon) {
+        if (again->nothingWon(std::string_view(packet).substr(packetHead))) return;
+        armLastChance();
+    }
     MemDisconnectCheck[request].packets.push_back(packet);
     watch(request);
 }
@@ -109,7 +75,7 @@ bool ServerManager::answered(PACKET answer) {
 void ServerManager::NewLink(bool newLogin) {
     for (auto at = MemDisconnectCheck.begin(); at != MemDisconnectCheck.end();) {
         const auto request = at++->first;
-        if (!newLogin && isSentAgain(request))
+        if (!newLogin && sentAgain(request))
             watch(request);
         else
             drop(request);
@@ -120,26 +86,25 @@ void ServerManager::NewLink(bool newLogin) {
 
 void ServerManager::SendFailToGetAckReq() {
     for (auto& [request, pending] : MemDisconnectCheck) {
-        if (!isSentAgain(request)) continue;
+        const auto* again = sentAgain(request);
+        if (!again) continue;
         Log::note("{} is sent again", nameOf(request));
-        for (auto& packet : pending.packets) {
-            if (reported(request, packet) == Battle::won) armLastChance();
-            MemServer->Client.send(packet);
-        }
+        if (again->nothingWon) armLastChance();
+        for (auto& packet : pending.packets) MemServer->Client.send(packet);
         watch(request);
     }
 }
 
 Routine ServerManager::CheckAckTimeout(PACKET request) {
-    const auto rule = ruleOf(request);
+    const auto* again = sentAgain(request);
     do {
         do co_await realSeconds(12);
         while (GetInst().m_PauseReconnect);
-        if (rule.looksEarly && (!GetInst().linked() || GetInst().MemLoginState == eLoginState::None))
+        if (again && again->patience == 12 && (!GetInst().linked() || GetInst().MemLoginState == eLoginState::None))
             GetInst().ReConnectSocket();
         co_await realSeconds(12);
-        if (rule.lastChance) GetInst().armLastChance();
-    } while (GetInst().unanswered(request) && rule.watchAgain);
+        if (again && again->kind == SentAgain::result) GetInst().armLastChance();  // what was won would get lost
+    } while (GetInst().unanswered(request) && again);
     if (GetInst().waits.contains(request)) CSceneLoadingManager::GetInst().CloseRunLoading();
     GetInst().drop(request);
 }

@@ -1,10 +1,18 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <vector>
 
 // Who stands where on the 3 × 3 field: soldier keys, row by row. 0 is an empty place, Define::FRIEND the soldier that a
 // friend lends.
 using Formation = std::array<std::int64_t, 9>;
+
+// The player's own soldiers in a formation and the place of each, as requests name them.
+struct OwnSoldiers {
+    std::vector<std::int64_t> keys{};
+    std::vector<std::int8_t> places{};
+};
+OwnSoldiers ownSoldiers(const Formation& formation);
 
 namespace Common {
 // Each way of fighting has a formation of its own.

@@ -8,6 +8,16 @@
 
 using enum Common::eFormationSlot;
 
+OwnSoldiers ownSoldiers(const Formation& formation) {
+    OwnSoldiers own;
+    for (std::int8_t place = 0; place < std::ssize(formation); ++place) {
+        if (formation[place] <= 0) continue;
+        own.keys.push_back(formation[place]);
+        own.places.push_back(place);
+    }
+    return own;
+}
+
 // The three soldiers of the start stand in the middle column. They are kept at once, since the files of this player are
 // read next.
 void CSoldierDataManager::FirstSettingDungeonFormation(const std::string& account) {

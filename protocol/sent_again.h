@@ -1,13 +1,41 @@
 #pragma once
-#include "packet.h"
+#include <algorithm>
+#include <string_view>
 
-// After a reconnect the game sends again what a battle still waits for, and nothing else.
-constexpr bool isEntrySentAgain(PACKET request) {
-    return request == PACKET::C2G_DUNGEON_ENTER_REQ || request == PACKET::C2G_ARENA_BATTLESTART_REQ;
+#include "codec.h"
+#include "records.h"
+
+// After a reconnect the game sends again what a battle still waits for, and nothing else: the entry that was paid, and
+// what was won. All other requests are given up after 24 seconds.
+struct SentAgain {
+    PACKET request;
+    enum Kind { entry, result } kind;
+    int patience = 24;  // seconds until the game looks whether the link is still there: 12 or 24
+    bool (*nothingWon)(std::string_view body) =
+        nullptr;  // then its loss costs nothing, and nobody waits for the answer
+};
+
+// Whether a request's field has a value.
+template <auto field, auto value>
+bool says(std::string_view body) {
+    return
+        [body]<class Request, class Field>(Field Request::*) { return decode<Request>(body).*field == value; }(field);
 }
-constexpr bool isResultSentAgain(PACKET request) {
-    return request == PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ || request == PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ ||
-           request == PACKET::C2G_DESTINYTOWER_CLEAR_REQ || request == PACKET::C2G_RAID_BATTLEEND_REQ ||
-           request == PACKET::C2G_ARENA_BATTLEEND_REQ;
+
+inline constexpr SentAgain requestsSentAgain[] = {
+    {PACKET::C2G_DUNGEON_ENTER_REQ, SentAgain::entry},
+    {PACKET::C2G_ANCIENTTEMPLE_ENTER_REQ, SentAgain::entry},
+    {PACKET::C2G_DESINTY_TOWER_ENTER_REQ, SentAgain::entry},
+    {PACKET::C2G_ARENA_BATTLESTART_REQ, SentAgain::entry},
+    {PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ, SentAgain::result, 12, says<&C2G_REWARD_DUNGEON_CLEAR_REQ::Result, 2>},
+    {PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ, SentAgain::result, 12, says<&C2G_ANCIENTTEMPLE_REWARD_REQ::Result, 2>},
+    {PACKET::C2G_DESTINYTOWER_CLEAR_REQ, SentAgain::result, 12, says<&C2G_DESTINYTOWER_CLEAR_REQ::win, false>},
+    {PACKET::C2G_ARENA_BATTLEEND_REQ, SentAgain::result, 24, says<&C2G_ARENA_BATTLEEND_REQ::RunAway, 1>},
+    {PACKET::C2G_RAID_BATTLEEND_REQ, SentAgain::result},
+};
+
+// Null: it is given up.
+constexpr const SentAgain* sentAgain(PACKET request) {
+    const auto* found = std::ranges::find(requestsSentAgain, request, &SentAgain::request);
+    return found == std::end(requestsSentAgain) ? nullptr : found;
 }
-constexpr bool isSentAgain(PACKET request) { return isEntrySentAgain(request) || isResultSentAgain(request); }

@@ -4,6 +4,7 @@
 
 #include "app/time_manager.h"
 #include "data/player_tables.h"
+#include "data/tables.h"
 #include "features/arena/frame_arena.h"
 #include "features/arena/requests.h"
 #include "features/dungeon/auto_battle.h"
@@ -16,13 +17,24 @@
 using Common::eFormationSlot::ArenaAtt;
 
 namespace {
-constexpr int pageRows = 50;
 constexpr auto teamWindow = "CGUIArenaFormationAttack";
 
-void fill(CArenaDataManager::Ranking& ranking, const std::vector<ArenaData>& rows, int count) {
-    ranking.rows = rows;
-    std::ranges::stable_sort(ranking.rows, {}, ranking.key);
-    if (ranking.paged) ranking.pages = (std::max(count, 1) - 1) / pageRows + 1;
+// By the season's ranks with their tiers, or by those of the day.
+std::vector<RankedPlayer> ranked(const std::vector<ArenaData>& told, bool ofTheDay = false) {
+    std::vector<RankedPlayer> players;
+    for (auto& one : told) {
+        const int rank = ofTheDay ? one.Rank : one.S_Rank;
+        const auto* tier = ofTheDay ? nullptr : tables().GetArenaData(rank);
+        players.push_back({.key = one.UserPK,
+                           .name = one.Name.value_or(""),
+                           .level = one.Lv,
+                           .leader = one.LeaderSoldier_Code,
+                           .score = one.S_Score,
+                           .rank = rank,
+                           .tier = tier ? tier->RankIcon : -1});
+    }
+    std::ranges::stable_sort(players, {}, &RankedPlayer::rank);
+    return players;
 }
 }
 
@@ -76,25 +88,19 @@ void CArenaDataManager::MyDefFormationServerLoad(const ArenaDefence& board,
 
 // Rankings and records
 
-int CArenaDataManager::serverTabOf(int windowTab) const {
-    const auto found = std::ranges::find(rankings, windowTab, &Ranking::windowTab);
-    return found == rankings.end() ? season : static_cast<int>(found - rankings.begin());
-}
-
 void CArenaDataManager::SelectMatchUserData(const C2G_ARENA_ENTER_ACK& ack) {
     MemArenaData = ack.MyData;
-    fill(rankings[season], ack.TopRankList, ack.MaxCount);
+    rankings.lists[season].set(ranked(ack.TopRankList), ack.MaxCount);
     windows().OpenWindow("CGUIArenaUI_Ready");
 }
 
 void CArenaDataManager::TopRankSaveData(const C2G_ARENA_RANKING_ACK& ack) {
-    if (MemTapNum < 0 || MemTapNum >= std::ssize(rankings)) return;
-    auto& ranking = rankings[MemTapNum];
-    fill(ranking, ack.TopRankList, ack.MaxCount);
-    if (MemTapNum == daily)
+    const bool ofTheDay = rankings.MemTapNum == rankings.lists[daily].number;
+    const auto tab = rankings.told(ranked(ack.TopRankList, ofTheDay), ack.MaxCount);
+    if (tab == daily)
         windows().OpenWindow("CGUIArenaUI_Ready_DailyRank");
-    else if (auto* lobby = dynamic_cast<ArenaRankingView*>(openWindow<INGUIWin>("CGUIArenaUI_Ready")))
-        lobby->ChangeTap(ranking.windowTab);
+    else if (auto* lobby = dynamic_cast<RankingView*>(openWindow<INGUIWin>("CGUIArenaUI_Ready")); lobby && tab)
+        lobby->ChangeTap(*tab);
 }
 
 void CArenaDataManager::BattleRecordSaveData(const C2G_ARENA_BATTLERECORD_ACK& ack) {

@@ -1,18 +1,9 @@
 #pragma once
-#include "battle/opponent.h"
 #include "engine/singleton.h"
+#include "features/ranking/other_player.h"
+#include "features/ranking/rankings.h"
 #include "player/formation.h"
 #include "protocol/records.h"
-
-// Another player and their team: the opponent of a battle, or of a record.
-struct CArenaMatchData {
-    std::int64_t PlayerPK = 0;
-    std::string PlayerName{};
-    int PlayerLevel = 0, PlayerRank = 0, PlayerWinCount = 0, user_s_rank = 0;
-    int FormationTap = 0, FormationLevel = -1;  // its board
-    int LeaderCode = 0, LeaderLevel = 0;
-    MatchFormation DuelUserSoldier{};
-};
 
 // A past battle.
 struct CRecordData {
@@ -21,13 +12,6 @@ struct CRecordData {
     int Reward = 0;  // 0: the player won
     DateTime BattleTime{};
     int RankGap = 0, AddScore = 0;
-};
-
-// What a ranking's answer tells the window "CGUIArenaUI_Ready".
-class ArenaRankingView {
-public:
-    virtual ~ArenaRankingView() = default;
-    virtual void ChangeTap(int tapNum) = 0;  // the list of this tab of the window has come
 };
 
 // All that the game knows of the arena: the player's standing, the rankings, the records and the opponent.
@@ -50,21 +34,8 @@ public:
     void ChackResetTimeInit();  // the attacks come back once their time has passed
 
     // Rankings
-    struct Ranking {
-        int windowTab;                 // -1: it has a popup of its own
-        std::int32_t ArenaData::*key;  // what it is ordered by
-        bool paged;
-        std::vector<ArenaData> rows{};  // of the page that came last
-        int pages = 1;
-    };
-    enum ServerTab { season, lastWeek, daily, band, friends };
-    std::array<Ranking, 5> rankings{{{0, &ArenaData::S_Rank, true},
-                                     {3, &ArenaData::S_Rank, true},
-                                     {-1, &ArenaData::Rank, false},
-                                     {1, &ArenaData::S_Rank, true},
-                                     {2, &ArenaData::S_Rank, false}}};
-    int serverTabOf(int windowTab) const;
-    int MemTapNum = season, MemPageNum = 0;  // that were asked for last
+    enum Tab { season, band, friends, lastWeek, daily };  // the last has a popup of its own
+    Rankings rankings{{{0}, {3}, {4, false}, {1}, {2, false}}};
 
     const std::vector<CRecordData>& GetRecordData() const { return MemBattleRecordData; }  // the newest first
     CArenaMatchData& GetMatchList() { return MemMatchSaveData; }

@@ -1,7 +1,7 @@
 // The two popups that tell what the ranks of the arena earn.
 #include "data/tables.h"
+#include "features/ranking/tier_bar.h"
 #include "ui/price.h"
-#include "ui/rows.h"
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
@@ -15,44 +15,16 @@ constexpr Prize prizes[2][2] = {  // of a day, and of a season
     {{&CArenaData::DailySeasonPoint, seasonPoints, 3262}, {&CArenaData::DailyArenaMedal, Price::arenaMedals, 3263}},
     {{&CArenaData::WeekCash, Price::crystals, 3264}, {&CArenaData::WeekArenaMedal, Price::arenaMedals, 3263}}};
 
-struct CGUIArenaUI_Ready_Reward_Bar : Row {
-    struct Slot : Piece {
-        Ref<Label> title = at("Title");
-        Ref<Picture> icon = at("Icon");
-        Ref<Label> amount = at("Label_reward");
-    };
-
-    Ref<Picture> MemTierIcon = at("Mark_Icon");
-    Ref<Label> MemRankTierName = at("Mark_Icon/Label");
-    Ref<Label> MemRankNumber = at("Label_RankNunber");
-    Pieces<Slot, 2> MemRewards{at("Reward/Reward_0{}"), 1};
-
-    void SetData(std::size_t row, int tab) {
-        const auto& bands = tables().MemArenaData;
-        const auto& band = bands[row];
-        const int last = row + 1 < bands.size() ? bands[row + 1].Rank - 1 : band.Rank;
-        MemTierIcon->cell(band.RankIcon);
-        MemRankTierName->text(GetString(band.RankName));
-        MemRankNumber->text(band.Rank, last > band.Rank ? fmt::format("~{}", last) : "", GetString(3295));
-        for (int i = 0; auto& prize : prizes[tab]) {
-            auto& slot = MemRewards[i++];
-            slot.title->text(GetString(prize.title));
-            slot.icon->cell(prize.icon);
-            slot.amount->text(band.*prize.amount);
-        }
-    }
-};
-
 // What each band of ranks gets every day, and when the season ends.
 class CGUIArenaUI_Ready_Reward : public INGUIWin {
     TabRow MemTap = at("Body/Tabs");
-    Rows<CGUIArenaUI_Ready_Reward_Bar> MemScroll = at("Body/Scroll");
+    Rows<TierBar> MemScroll = at("Body/Scroll");
     int MemTapNum = 0;
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
         MemTap.Init({96863, 96864}, [this](int) { OpenTap(1 - MemTapNum); });  // either leads to the one not shown
-        MemScroll.Init(0, [this](auto& row, int index) { row.SetData(index, MemTapNum); });
+        MemScroll.Init(0, [this](auto& row, int index) { show(row, index); });
     }
 
     void Open() override { OpenTap(0); }
@@ -60,6 +32,16 @@ class CGUIArenaUI_Ready_Reward : public INGUIWin {
     void OpenTap(int tap) {
         MemTap.choose(MemTapNum = tap);
         MemScroll.ReSelectData(static_cast<int>(tables().MemArenaData.size()));
+    }
+
+    void show(TierBar& row, std::size_t index) const {
+        const auto& bands = tables().MemArenaData;
+        const auto& band = bands[index];
+        const int last = index + 1 < bands.size() ? bands[index + 1].Rank - 1 : band.Rank;
+        const auto ranks = last > band.Rank ? fmt::format("{}~{}", band.Rank, last) : std::to_string(band.Rank);
+        const auto prize = [&](const Prize& one) { return TierBar::Prize{one.title, one.icon, band.*one.amount}; };
+        const auto& [first, second] = prizes[MemTapNum];
+        row.set(band.RankIcon, band.RankName, ranks + GetString(3295), {prize(first), prize(second)});
     }
 };
 

@@ -97,7 +97,7 @@ private:
     void start() override {
         roster().SaveFormationData();
         if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon)) return;
-        if (FormationRules::ownSoldiers(formation()).empty()) tellGuide(towerTask);
+        if (ownSoldiers(formation()).keys.empty()) tellGuide(towerTask);
         if (!manned() || !server().MemDunEnterSendable) return;
 
         if (friendsComeAlong()) endTowerLesson();
@@ -119,7 +119,7 @@ private:
             case eMapType::Dailly: SendWeekDunEnter(stage); break;
             default:
                 SendDungeonEnterReq(stage, dungeonRun().SelectFriend ? dungeonRun().SelectFriend->FriendUserPK : 0,
-                                    FormationRules::ownSoldiers(formation()));
+                                    ownSoldiers(formation()).keys);
         }
         return true;
     }

@@ -68,10 +68,4 @@ FullLines fullLines(const Formation& formation, bool friendCounts) {
         }
     return full;
 }
-
-std::vector<std::int64_t> ownSoldiers(const Formation& formation) {
-    std::vector<std::int64_t> keys;
-    std::ranges::copy_if(formation, std::back_inserter(keys), [](auto pk) { return pk > 0; });
-    return keys;
-}
 }

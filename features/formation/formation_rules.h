@@ -37,6 +37,4 @@ struct FullLines {
     Places places;
 };
 FullLines fullLines(const Formation& formation, bool friendCounts = false);
-
-std::vector<std::int64_t> ownSoldiers(const Formation& formation);  // in the order of their places
 }

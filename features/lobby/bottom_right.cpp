@@ -2,19 +2,22 @@
 #include "features/arena/panther_manager.h"
 #include "features/lobby/lobby_button.h"
 #include "features/quest/asscess_time_manager.h"
+#include "features/quest/event_attendance_check.h"
 #include "features/quest/event_manager.h"
 #include "features/quest/quest_manager.h"
 #include "features/shop/shop_tabs.h"
+#include "player/content_open_manager.h"
 #include "player/player_manager.h"
 #include "ui/window.h"
 
 namespace {
-// Events, summons, the shop and the quests, with a mark where something waits.
+// Events, summons, the shop and the quests, with a mark where something waits. Above them stands what is due now.
 class CLobbyUI_BottomRight : public INGUIWin {
     Ref<Object> MemEventMark = at("Grid_RightMenu/01_Event/New");
     Ref<Object> MemFreeMark = at("Grid_RightMenu/02_Summon/Free");
     Ref<Object> MemQuestMark = at("Quest/NewMark");
     Ref<Object> MemGoldenEvnt = at("Grid_RightMenu/00_goldenarmor");
+    Ref<Object> coins = at("Due/Coins"), festival = at("Due/Festival"), gifts = at("Due/Gifts");
 
     void Init() override {
         using enum Common::ShopTapName;
@@ -23,6 +26,11 @@ class CLobbyUI_BottomRight : public INGUIWin {
         at("Grid_RightMenu/03_Shop")->onClick(Door{"CGUIShopNormalUI", ePackage, {1003}}.button());
         at("Quest")->onClick(Door{"CGUIQuest_Story_UI"}.button());
         MemGoldenEvnt->onClick(Door{"CGUIShopNormalUI", eLimit}.button());
+        coins->onClick(Door{"CGUIEventUI_AncientCoin"}.button());
+        festival->onClick(Door{"CGUIEventDungeonPopup"}.button());
+        gifts->onClick(unlessWaiting([] {
+            if (const auto* welcome = dueWelcome()) Door{welcome->window}.open();
+        }));
     }
 
     void Update() override {
@@ -32,16 +40,24 @@ class CLobbyUI_BottomRight : public INGUIWin {
         MemFreeMark->show(std::ranges::any_of(CPlayerManager::GetInst().MemPlayerData.MemShopFreeTime, isPast));
         MemQuestMark->show(std::ranges::any_of(quests().m_AcceptQuestState, isNews));
         MemGoldenEvnt->show(events().MemGoldenWeek);
+        coins->show(events().MemAncientCoin);
+        festival->show(CContentOpenManager::GetInst().CheckEventOpen(CContentOpenManager::Evt_EventDun));
+        gifts->show(dueWelcome() != nullptr);
+    }
+
+    // That has a gift for today.
+    static const Welcome* dueWelcome() {
+        auto& player = CPlayerManager::GetInst();
+        for (auto* welcome : {&Welcome::comeback, &Welcome::newcomer})
+            if (const int taken = player.*welcome->taken;
+                taken >= 0 && taken <= 5 && player.CheckNewReturnUserTime(player.*welcome->lastTaken))
+                return welcome;
+        return nullptr;
     }
 
     static bool eventHasReward() {
-        auto& player = CPlayerManager::GetInst();
-        const auto isDue = [&](DateTime taken, int number) {
-            return player.CheckNewReturnUserTime(taken) && number >= 0 && number <= 5;
-        };
         return CAsscessTimeManager::GetInst().GetAccessRewardState() || events().SetKeyGetTimeState() ||
-               events().EventType2NewChack() || isDue(player.ReturnUserRewardTime, player.ReturnUserRewardNum) ||
-               isDue(player.NewUserRewardTime, player.NewUserRewardNum) || events().CheckEventRoulette() ||
+               events().EventType2NewChack() || events().CheckEventRoulette() ||
                hall().m_NowPhase == PantherManager::Phase::eCanGetIt;
     }
 };

@@ -2,14 +2,13 @@
 
 #include "data/tables.h"
 #include "engine/web.h"
-#include "features/market/web_call.h"
 #include "net/server_manager.h"
+#include "net/web_call.h"
 #include "player/item_inventory_data_mgr.h"
 
 namespace Market {
 namespace {
-std::string ofAccount(const char* path) { return fmt::format("{}?account={}", path, server().GetBazzoAccountID()); }
-Body withAccountID() { return {{"account", server().GetAccountID()}}; }
+using namespace WebApi;
 
 Answered anyAnswer(Done then) {
     return [then](const Json* answer) { then(answer != nullptr); };

@@ -49,18 +49,22 @@ void fourRecords() {
     arena().BattleRecordSaveData(ack);
 }
 
-const Swept known[] = {
-    {lobby, [] { arena().SelectMatchUserData({.TopRankList = players(6), .MaxCount = 60}); }},
-    {"CGUIArenaUI_Ready_DailyRank", [] { arena().rankings[CArenaDataManager::daily].rows = players(5); }},
-    {opponents, [] { return Value(players(9)); }},
-    {records, fourRecords},
-    {recordPopup, fourRecords},
-    {"CGUIArenaUI_Ready_CharInfo", [] { return Value(rival(5)); }},
-    {userInfo,
-     [] {
-         return Value(CArenaPopupData{rival(3), [] {}, "OK"});
-     }},
-    {"CGUIArenaRuleInfoPopup", [] { return Value(30); }}};
+void ofTheDay() {
+    arena().rankings.MemTapNum = 2;
+    arena().TopRankSaveData({.TopRankList = players(5)});
+}
+
+const Swept known[] = {{lobby, [] { arena().SelectMatchUserData({.TopRankList = players(6), .MaxCount = 60}); }},
+                       {"CGUIArenaUI_Ready_DailyRank", ofTheDay},
+                       {opponents, [] { return Value(players(9)); }},
+                       {records, fourRecords},
+                       {recordPopup, fourRecords},
+                       {"CGUIArenaUI_Ready_CharInfo", [] { return Value(rival(5)); }},
+                       {userInfo,
+                        [] {
+                            return Value(CArenaPopupData{rival(3), [] {}, "OK"});
+                        }},
+                       {"CGUIArenaRuleInfoPopup", [] { return Value(30); }}};
 
 struct ArenaWindows : Lobby {
     ArenaWindows() { arrive(); }
@@ -81,6 +85,18 @@ TEST_F(ArenaWindows, TheFirstVisitKnowsItsPages) {
     pass();
     EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
     EXPECT_EQ(text(lobby, "Mine/Score/Value"), "-- 点") << "before the first battle";
+}
+
+TEST_F(ArenaWindows, APageTurnsOnlyWhenItHasCome) {
+    arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 101});
+    pass(0.5f);
+    for (int refused = 0; refused < 2; ++refused) {
+        tap(lobby, "Rank/Btn_Right");
+        EXPECT_EQ(arena().rankings.MemPageNum, 2);
+        EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
+    }
+    arena().TopRankSaveData({.TopRankList = players(50), .MaxCount = 101});
+    EXPECT_EQ(text(lobby, "Rank/Page"), "2 / 3");
 }
 
 TEST_F(ArenaWindows, OpponentsComeFromEachThirdAndOnlyOnce) {

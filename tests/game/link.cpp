@@ -157,6 +157,8 @@ TEST_F(GameLink, AnUnansweredRequestIsGivenUpOrKept) {
         {Message::of(C2G_ANCIENTTEMPLE_REWARD_REQ{}), true, true},
         {Message::of(C2G_RAID_BATTLEEND_REQ{}), true, true},
         {Message::of(C2G_DUNGEON_ENTER_REQ{}), true, true},
+        {Message::of(C2G_ANCIENTTEMPLE_ENTER_REQ{}), true, true},
+        {Message::of(C2G_DESINTY_TOWER_ENTER_REQ{}), true, true},
     };
     Clock::speed(0);  // the waits are real time
     for (auto& [request, watched, kept] : table) {

@@ -106,7 +106,9 @@ TEST_F(Lobby, MarksWhatWaits) {
         {bottomLeft, "Grid_LeftMenu/02_Soldier/New_N", [&](bool on) { stars(0, on ? 1 : 2); }},
         {bottomLeft, "Grid_LeftMenu/04_Achievement/New", [&](bool on) { achieve(on ? 1 : 2); }},
         {bottomLeft, "Grid_LeftMenu/05_Friend/New", [](bool on) { friends().ReQuestFriendNavi = on; }},
-        {bottomRight, "Grid_RightMenu/01_Event/New", [&](bool on) { manager.ReturnUserRewardNum = on ? 5 : 6; }},
+        {bottomRight, "Due/Gifts", [&](bool on) { manager.ReturnUserRewardNum = on ? 5 : 6; }},
+        {bottomRight, "Due/Festival",
+         [](bool on) { CContentOpenManager::GetInst().MemEventOpenList = on ? 1 << 5 : ~(1 << 5); }},
         {bottomRight, "Grid_RightMenu/01_Event/New",
          [&](bool on) { hall().SetPantherInfo({now() + (on ? 20ms : 1h)}, 0); }},
         {bottomRight, "Grid_RightMenu/01_Event/New",
@@ -139,7 +141,8 @@ TEST_F(Lobby, ShowsFourEventsAndMindsAll) {
     tables().GetOtherEventData(0)->EventInfo.fill("<n>% gold");
     arrive();
     EXPECT_EQ(text(topLeft, "Events/0_Event/Time"), "02:05");
-    EXPECT_TRUE(seen(topLeft, "Events/3_Event") && seen(bottomRight, "Grid_RightMenu/00_goldenarmor"));
+    EXPECT_TRUE(seen(topLeft, "Events/3_Event") && seen(bottomRight, "Grid_RightMenu/00_goldenarmor") &&
+                seen(bottomRight, "Due/Coins"));
     EXPECT_TRUE(!events().MemDunFreeKey && events().MemAncientCoin && events().MemAncientEvent == 12 &&
                 events().MemCachaEvent == 7);
     tap(topLeft, "Events/0_Event");

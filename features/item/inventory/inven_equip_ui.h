@@ -18,6 +18,7 @@ private:
     Ref<Object> lockButton = at("InvenEquip/btn_lock");
     Ref<Picture> MemLockImg = at("InvenEquip/btn_lock/Icon");
     Ref<Object> bag = at("InvenEquip/EqiupInfo");
+    Ref<Object> craftButton = at("InvenEquip/EqiupInfo/Btn_Craft");
     Ref<Label> bagCount = at("InvenEquip/EqiupInfo/Count");
     TabRow MemEqiupTap = at("InvenEquip/EqiupInfo/Tabs");
     GridRows<CNGUIInvenEquip_Bar> MemScrollView = at("InvenEquip/EqiupInfo/Scrollview");

@@ -2,6 +2,7 @@
 #include "data/string_manager.h"
 #include "data/tables.h"
 #include "features/lobby/banner_slider.h"
+#include "features/quest/event_manager.h"
 #include "features/shop/main/shop_scroll_bar.h"
 #include "features/shop/purchase.h"
 #include "features/shop/summon_mgr.h"
@@ -39,7 +40,10 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
     Ref<Label> MemMoneyTxt = at("TopBar/Money/Text");
     Ref<Picture> MemMoneyIcon = at("TopBar/Money/cash_icon");
     Ref<Label> MemBought = at("ShopBG/Crystals/Bought"), MemEarned = at("ShopBG/Crystals/Earned");
+    Ref<Object> MemBannerArea = at("Banner");
     Ref<CBannerSlider> MemBanner;
+    Ref<Object> MemDoors = at("Doors");  // stand in the banner's place on the page of crystals
+    Ref<Object> MemNewGifts = at("Doors/Gifts/New");
 
     std::vector<CMainShopData*> MemShopData;
 
@@ -51,6 +55,8 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
         });
         at("ShopBG/Btn_Law1")->onClick([] { windows().OpenWindow("CShopNormalUI_law_popup", 0); });
         at("ShopBG/Btn_Law2")->onClick([] { windows().OpenWindow("CShopNormalUI_law_popup", 1); });
+        at("Doors/Packs")->onClick([] { windows().OpenWindow("CGUICaratPurchaseWin"); });
+        at("Doors/Gifts")->onClick([] { windows().OpenWindow("CGUIAccumulateBonusWin"); });
         MemBanner = CBannerSlider::placeIn(*at("Banner/BannerT"));
     }
 
@@ -70,11 +76,15 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
         MemShopData = tables().GetShopData(tabs[MemTaps.chosen()].list);
         MemScroll.ReSelectData(static_cast<int>(MemShopData.size()));
         MemEmpty->show(MemShopData.empty());
+        const bool crystals = MemTaps.chosen() == static_cast<int>(ShopTapName::eCarat);
+        MemDoors->show(crystals);
+        MemBannerArea->show(!crystals);
     }
 
     void Update() override {
         MemBought->text(grouped(player().BuyCash));
         MemEarned->text(grouped(player().FreeCash));
+        MemNewGifts->show(events().AccumulateBonusNewChack());
         const auto currency = tabs[MemTaps.chosen()].currency;
         MemMoneyTxt->text(grouped(Shop::CostValue(currency)));
         MemMoneyIcon->cell(Price::iconOf(currency));

@@ -1,4 +1,4 @@
-#include "features/market/web_call.h"
+#include "net/web_call.h"
 
 #include "engine/device.h"
 #include "engine/log.h"
@@ -6,7 +6,7 @@
 #include "engine/world.h"
 #include "net/server_manager.h"
 
-namespace Market {
+namespace WebApi {
 namespace {
 std::string token() { return Device::setting("MARKET_TOKEN"); }
 
@@ -47,6 +47,11 @@ void start(Call call, const Body* body, Answered then) {
 
 void get(Call call, Answered then) { start(std::move(call), nullptr, std::move(then)); }
 void post(Call call, const Body& body, Answered then) { start(std::move(call), &body, std::move(then)); }
+
+std::string ofAccount(std::string_view path) {
+    return fmt::format("{}?account={}", path, server().GetBazzoAccountID());
+}
+Body withAccountID() { return {{"account", server().GetAccountID()}}; }
 
 const Json& member(const Json& object, const char* key) {
     static const Json none;

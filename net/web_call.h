@@ -4,11 +4,12 @@
 #include <nlohmann/json.hpp>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 
 // The publisher's web service, which keeps the item market and the dungeons of guilds and raids. Calls carry the token
 // of the setting MARKET_TOKEN; without one they fail at once. They wait on the object "Main".
-namespace Market {
+namespace WebApi {
 using Json = nlohmann::json;          // what comes
 using Body = nlohmann::ordered_json;  // what goes, with its keys in the order given
 
@@ -22,6 +23,10 @@ struct Call {
 };
 void get(Call call, Answered then);
 void post(Call call, const Body& body, Answered then);
+
+// Each call names the player: a GET in its path, as the first thing that it asks with, a POST in its body.
+std::string ofAccount(std::string_view path);
+Body withAccountID();
 
 // What an object has under a key; null when it has nothing there, or is no object.
 const Json& member(const Json& object, const char* key);

@@ -1,0 +1,45 @@
+#include "features/ranking/other_player.h"
+
+#include "data/string_manager.h"
+#include "engine/literal.h"
+#include "features/formation/board_texts.h"
+#include "features/ranking/rankings.h"
+#include "ui/window_manager.h"
+
+namespace {
+// Says its levels as every soldier's card does.
+void fill(ItemCard& card, const CServerMatchSoldierData& soldier) {
+    const auto face = Reward::soldier(soldier.SoldierCode);
+    card.set(face);
+    if (!face) return;
+    card.amount->text(GetString(1632), soldier.Level2);  // "Lv."
+    if (soldier.Level) card.enchant->text("+", soldier.Level);
+}
+}
+
+void PlayerBoard::set(const CArenaMatchData& player) {
+    const int board = player.FormationTap;
+    const bool named = board >= 0 && board < 3;
+    MemLevel->text("Lv.", player.PlayerLevel);
+    MemName->text(literal(player.PlayerName));
+    MemFormationIcon->sellectIconNum(board);
+    MemFormationName->text("Lv.", player.FormationLevel, " ",
+                           named ? GetString(BoardTexts::nameOf(static_cast<Common::eFormationTab>(board))) : "");
+    for (int place = 0; auto& soldier : player.DuelUserSoldier) fill(MemPlaces[place++], soldier);
+
+    MemInfoBtn->show(windows().find("CGUIInventoryWin") != nullptr);  // a battle's scene has none
+    MemInfoBtn->onClick([key = player.PlayerPK, name = player.PlayerName] { visitPlayer(key, name); });
+}
+
+void PlayerTeam::set(const MatchFormation& team) {
+    for (auto& card : MemSoldier) {
+        card.setEmpty();
+        card.onClick({});
+    }
+    for (int filled = 0; auto& soldier : team) {
+        if (soldier.SoldierPK == 0 || filled == MemSoldier.size()) continue;
+        auto& card = MemSoldier[filled++];
+        fill(card, soldier);
+        card.onClick([soldier] { windows().OpenWindow("CGUIDuelSoldierInfoPopup", soldier); });
+    }
+}

@@ -1,0 +1,79 @@
+#include "features/ranking/rankings.h"
+
+#include "app/time_manager.h"
+#include "data/string_manager.h"
+#include "data/text_marks.h"
+#include "engine/literal.h"
+#include "features/social/friend_manager.h"
+#include "features/social/requests.h"
+#include "ui/other_converter.h"
+
+void Ranking::set(std::vector<RankedPlayer> told, int count, int newPage) {
+    constexpr int rows = 50;  // of a page
+    players = std::move(told);
+    page = newPage;
+    if (paged) pages = (std::max(count, 1) - 1) / rows + 1;
+}
+
+std::optional<int> Rankings::told(std::vector<RankedPlayer> players, int count) {
+    const auto asked = std::ranges::find(lists, MemTapNum, &Ranking::number);
+    if (asked == lists.end()) return {};
+    asked->set(std::move(players), count, MemPageNum);
+    return static_cast<int>(asked - lists.begin());
+}
+
+void RankBar::set(const RankedPlayer& player) {
+    MemCharIcon.set(Reward::soldier(player.leader));
+    MemNameTxt->text(
+        filled(GetString(3443), {{"<LV>", std::to_string(player.level)}, {"<EName>", literal(player.name)}}));
+    MemRankPoint->text(player.score, GetString(3444));  // points
+    MemMarkIcon->show(player.tier >= 0);
+    if (player.tier >= 0) MemMarkIcon->cell(player.tier);
+
+    for (int medal = 1; auto& label : MemRankNum) label->show(player.rank == medal++);
+    MemOtherRank->show(player.rank < 1 || player.rank > MemRankNum.size());
+    MemOtherRank->text(player.rank);
+    MemFRBtn->onClick([key = player.key, name = player.name] { visitPlayer(key, name); });
+}
+
+void RankingTabs::Init(const Rankings& (*all)(), std::function<void(int, int)> asks) {
+    rankings = all;
+    ask = std::move(asks);
+    at("Btn_Left")->onClick([this] { turnPage(-1); });
+    at("Btn_Right")->onClick([this] { turnPage(1); });
+    MemScroll.Init(0, [this](auto& row, int index) { row.set(ranking(MemTapNumber).players[index]); });
+}
+
+void RankingTabs::LanguageSetting() {
+    MemTabs.Init({96850, 96851, 96852, 96853}, [this](int tab) {  // season to last week
+        MemTabs.choose(MemTapNumber);
+        ask(ranking(tab).number, 1);
+    });
+    MemTabs.choose(MemTapNumber);
+}
+
+void RankingTabs::turnPage(int by) {
+    const auto& shown = ranking(MemTapNumber);
+    const int page = shown.page + by;
+    if (page >= 1 && page <= shown.pages) ask(shown.number, page);
+}
+
+void RankingTabs::ChangeTap(int tab) {
+    const auto& shown = ranking(tab);
+    MemTabs.choose(MemTapNumber = tab);
+    MemPage->text(shown.page, " / ", shown.pages);
+    MemScroll.ReSelectData(std::ssize(shown.players));
+    MemEmpty->show(shown.players.empty());
+}
+
+void SeasonTime::until(DateTime end) {
+    const auto now = CTimeManager::GetInst().GetNowTime();
+    end = std::max(end, now);
+    MemTimeLeft->text(COtherConverter::WaitTimetoString2(end), " ", GetString(3250));  // until the season ends
+    MemTimeBar->fill(std::min(std::chrono::duration<float>(end - now) / std::chrono::weeks(1), 1.f));
+}
+
+void visitPlayer(std::int64_t key, std::string name) {
+    friends().MemSaveInfoData.NicName = std::move(name);
+    FriendInfoData(key);
+}

@@ -1,0 +1,30 @@
+#include "features/ranking/record_list.h"
+
+#include "data/text_marks.h"
+
+void RecordBar::set(int leader, int level, std::string_view name) {
+    MemIcon.set(Reward::soldier(leader));
+    MemName->text(playerTitle(level, name));
+}
+
+void RecordBar::result(bool won, int places) {
+    MemWin.show(won);
+    MemLose.show(!won);
+    for (auto* mark : {&MemWin, &MemLose}) {
+        mark->MemRankValue->show(places != 0);
+        mark->MemRankValue->text(places);
+    }
+}
+
+void RecordList::Init() {
+    closeOn(at("Body/Btn_X"));
+    MemScroll.Init(0, [this](RecordBar& row, int index) {
+        fill(row, index);
+        row.onClick([this, index] { OpenInfoDelegate(index); });
+    });
+}
+
+void RecordList::Open() {
+    MemScroll.ReSelectData(count());
+    MemEmpty->show(count() == 0);
+}

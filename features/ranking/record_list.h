@@ -1,0 +1,36 @@
+#pragma once
+#include "ui/cards.h"
+#include "ui/window.h"
+
+// "include record_bar": a past battle with another player, 770x94.
+struct RecordBar : Row {
+    struct Mark : Piece {
+        Mark(Ref<Object> object) { put(std::move(object)); }
+        Ref<Label> MemRankValue = at("Number");
+    };
+
+    void set(int leader, int level, std::string_view name);
+    void result(bool won, int places = 0);  // and how many the player has risen or fallen by; 0 is not shown
+
+    ItemCard MemIcon = at("Char_Icon");
+    Ref<Label> MemName = at("Name_Text");
+    Ref<Label> MemTime = at("Time_Text");
+    Ref<Label> MemRankNumber = at("Score_Text");
+    Mark MemWin = at("Result/Win"), MemLose = at("Result/Lose");
+};
+
+// The player's last battles. A tap on one leads to the other player.
+class RecordList : public INGUIWin {
+protected:
+    virtual int count() const = 0;
+    virtual void fill(RecordBar& row, int index) = 0;
+    virtual void OpenInfoDelegate(int index) = 0;
+    void Open() override;
+
+private:
+    void Init() final;
+    void LanguageSetting() final { MemScroll.ReSelectDataSavePos2(count()); }
+
+    Rows<RecordBar> MemScroll = at("Body/Scroll");
+    Ref<Object> MemEmpty = at("Body/Empty");
+};
