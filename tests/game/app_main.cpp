@@ -79,6 +79,14 @@ TEST_F(MainLoop, FitsTheScreen) {
     }
 }
 
+TEST_F(MainLoop, FollowsTheWindowsShape) {
+    start();
+    Screen::resolution(1024, 768);
+    wait(0.1f);
+    EXPECT_EQ(Screen::size(), vec2(1280, 960));
+    EXPECT_FLOAT_EQ(World::root().child("FadeInOut")->scale().x, 2 / 960.f);
+}
+
 // The frame after a pause has taken as long as the pause.
 TEST_F(MainLoop, APauseMovesTheClockOnce) {
     start();
