@@ -83,7 +83,7 @@ void StartMain::fitScreen(vec2 screen) {
     Screen::resolution(1280, static_cast<int>(1280 / (screen.x / screen.y)));
 
     const float longer = std::max(screen.x, screen.y), shorter = std::min(screen.x, screen.y);
-    Define::BATTLE_CAM_BASE_SIZE = 1.7777778f / (longer / shorter);
+    Define::BATTLE_CAM_BASE_SIZE = std::min(1.f, 1.7777778f / (longer / shorter));  // see CCameraZoom for narrow ones
     Define::BATTLE_CAM_ZOOM = Define::BATTLE_CAM_BASE_SIZE * 1.08f;
     for (auto* curtain : {"FadeInOut/back/curtain/Sprite3", "FadeInOut/back/curtain/Sprite4"})
         if (auto* sprite = World::root().child(curtain)) sprite->show(shorter / longer <= 0.7f);

@@ -65,12 +65,12 @@ bool display() {
     return false;
 }
 
-// How much of the wanted size there is room for, on the display and below the window's title.
+// How much of the wanted size there is room for, on the display and within the window's frame.
 float share(const Screen::Start& start) {
-    constexpr float titleHeight = 40;
+    constexpr float sides = 8, titleHeight = 40;
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
-    return std::clamp(std::min(float(room.w) / start.width, (room.h - titleHeight) / start.height), 0.1f, 1.f);
+    return std::clamp(std::min((room.w - sides) / start.width, (room.h - titleHeight) / start.height), 0.1f, 1.f);
 }
 
 void openWindow(const Screen::Start& start, Uint32 renderer) {

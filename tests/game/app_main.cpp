@@ -69,7 +69,7 @@ TEST_F(MainLoop, FitsTheScreen) {
         int width, height, drawnHeight;
         bool curtains;
         float camera;
-    } cases[] = {{1920, 1080, 720, true, 1}, {2340, 1080, 590, true, 0.8205128f}, {1024, 768, 960, false, 1.3333333f}};
+    } cases[] = {{1920, 1080, 720, true, 1}, {2340, 1080, 590, true, 0.8205128f}, {1024, 768, 960, false, 1}};
     for (auto& one : cases) {
         start(one.width, one.height);
         EXPECT_EQ(Screen::size(), vec2(1280, one.drawnHeight));

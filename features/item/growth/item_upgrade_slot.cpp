@@ -28,6 +28,7 @@ void NGUIItemUpgradeSlot::showItem(const CItem* item) {
 
 void NGUIItemUpgradeSlot::SetEmptyData() {
     showItem(nullptr);
+    setEmpty();
     onClick({});
     object().onHold({});
 }
