@@ -63,7 +63,7 @@ void StartMain::awake() {
         if (frames().GetNowSceneID() >= Frame_Title) FModManager::GetInst().click();
     });
     answers("HomeBtPushLog", &StartMain::HomeBtPushLog);
-    fitScreen();
+    fitScreen(Screen::device());
     CMediaPlayerMngr::GetInst().Init();
     CGameCenterMgr::Init();
     Device::attribution(Device::setting("ATTRIBUTION_KEY"), Device::setting("APPLICATION_ID"), object().name());
@@ -77,17 +77,18 @@ std::pair<std::string, int> StartMain::text(int id) {
 }
 
 // The picture is always 1280 wide; its height follows the screen's shape.
-void StartMain::fitScreen() {
-    const vec2 screen = Screen::device();
+void StartMain::fitScreen(vec2 screen) {
     Define::ScreenWidth = static_cast<int>(screen.x);
     Define::ScreenHeight = static_cast<int>(screen.y);
     Screen::resolution(1280, static_cast<int>(1280 / (screen.x / screen.y)));
 
     const float longer = std::max(screen.x, screen.y), shorter = std::min(screen.x, screen.y);
-    Define::BATTLE_CAM_BASE_SIZE = 1.7777778f / (longer / shorter);
+    Define::BATTLE_CAM_BASE_SIZE = std::min(1.f, 1.7777778f / (longer / shorter));  // see CCameraZoom for narrow ones
     Define::BATTLE_CAM_ZOOM = Define::BATTLE_CAM_BASE_SIZE * 1.08f;
     for (auto* curtain : {"FadeInOut/back/curtain/Sprite3", "FadeInOut/back/curtain/Sprite4"})
         if (auto* sprite = World::root().child(curtain)) sprite->show(shorter / longer <= 0.7f);
+    for (auto* root : {"UI Root", "FadeInOut", "UI Load"}) CFrameManager::FixedSizeWindow(World::root().child(root));
+    fitted = Screen::device();
 }
 
 void StartMain::start() {
@@ -100,6 +101,7 @@ void StartMain::start() {
 }
 
 void StartMain::update() {
+    if (Screen::device() != fitted) fitScreen(Screen::device());  // the player has resized the window
     if (server().MemDropServer) serverDropped();
     CKeyDownManager::GetInst().Update();
     windows().INGUIWinMgrUpdate();

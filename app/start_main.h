@@ -11,6 +11,8 @@ public:
 
     static StartMain* get();
 
+    void fitScreen(vec2 screen);  // to this shape
+
 protected:
     void awake() override;
     void start() override;
@@ -20,8 +22,8 @@ protected:
 
 private:
     static std::pair<std::string, int> text(int id);
-    void fitScreen();
     void serverDropped();
     void cameBack();
     void HomeBtPushLog();
+    vec2 fitted{0};  // the device's pixels, as they were then
 };

@@ -110,9 +110,3 @@ double NumberText::operator()() const {
     }
     return number_;
 }
-
-std::string grouped(std::int64_t number) {
-    auto text = std::to_string(number);
-    for (auto at = std::ssize(text) - 3; at > (number < 0); at -= 3) text.insert(at, ",");
-    return text;
-}

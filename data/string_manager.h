@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/localized.h"
+#include "engine/letters.h"
 #include "engine/singleton.h"
 
 struct _stStringValue {
@@ -69,6 +70,3 @@ private:
     std::int32_t id_;
     mutable double number_ = -1;
 };
-
-// "1,234,567"
-std::string grouped(std::int64_t number);

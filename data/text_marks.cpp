@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/letters.h"
 #include "engine/literal.h"
 
 std::string filled(std::string_view marked, std::initializer_list<std::pair<std::string_view, std::string>> values) {
@@ -17,7 +18,7 @@ std::string filled(std::string_view text, std::string_view mark, std::string val
 }
 
 std::string filled(std::string_view text, std::string_view mark, std::int64_t value) {
-    return filled(text, mark, std::to_string(value));
+    return filled(text, mark, grouped(value));
 }
 
 std::string playerTitle(int level, std::string_view name) { return fmt::format("Lv.{} {}", level, literal(name)); }

@@ -52,6 +52,19 @@ std::string paint(const std::string& colour) {
                                                   : "#" + colour;
 }
 
+// Fades softly at the rim and in the middle, where a straight slope would show an edge.
+std::string light(int number, const std::string& colour, float x, float y, float w, float h) {
+    constexpr int steps = 12;
+    const float full = colour.size() == 8 && isColour(colour) ? std::stoi(colour.substr(6), nullptr, 16) / 255.f : 1;
+    auto gradient = fmt::format(
+        R"_(<radialGradient id="g{}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="1" gradientTransform="matrix({} 0 0 {} {} {})">)_",
+        number, w, h, x, y);
+    for (int i = 0; i <= steps; ++i)
+        gradient += fmt::format(R"_(<stop offset="{:.4f}" stop-color="#{}" stop-opacity="{:.4f}"/>)_", float(i) / steps,
+                                colour.substr(0, 6), full * (0.5f + 0.5f * std::cos(3.14159265f * i / steps)));
+    return gradient + "</radialGradient>";
+}
+
 // A background's shapes, back to front, on a canvas of 1280 × 720 with its origin at the top left.
 std::string svg(const std::string& text, std::vector<Layout::Fault>& faults) {
     std::string defs, body;
@@ -78,6 +91,13 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults) {
         } else if (kind == "oval") {
             good = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
             body += fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="{}"/>)_", x, y, w, h, paint(colour));
+        } else if (kind == "light") {  // an oval that thins out from its middle, or only what a path shows of it
+            good = bool(facts >> colour >> x >> comma >> y >> w >> comma >> h);
+            std::getline(facts, rest);
+            defs += light(number, colour, x, y, w, h);
+            body += rest.empty() ? fmt::format(R"_(<ellipse cx="{}" cy="{}" rx="{}" ry="{}" fill="url(#g{})"/>)_", x, y,
+                                               w, h, number)
+                                 : fmt::format(R"_(<path d="{}" fill="url(#g{})"/>)_", rest, number);
         } else if (kind == "shape") {
             good = facts >> colour && std::getline(facts, rest);
             body += fmt::format(R"_(<path d="{}" fill="{}"/>)_", rest, paint(colour));

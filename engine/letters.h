@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -8,4 +9,11 @@ inline std::string lower(std::string_view text) {
     for (auto& c : small)
         if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
     return small;
+}
+
+// "1,234,567"
+inline std::string grouped(std::int64_t number) {
+    auto text = std::to_string(number);
+    for (auto at = static_cast<std::int64_t>(text.size()) - 3; at > (number < 0); at -= 3) text.insert(at, ",");
+    return text;
 }

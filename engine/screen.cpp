@@ -65,10 +65,27 @@ bool display() {
     return false;
 }
 
+// How much of the wanted size there is room for, on the display and within the window's frame.
+float share(const Screen::Start& start) {
+    constexpr float sides = 8, titleHeight = 40;
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
+    return std::clamp(std::min((room.w - sides) / start.width, (room.h - titleHeight) / start.height), 0.1f, 1.f);
+}
+
 void openWindow(const Screen::Start& start, Uint32 renderer) {
-    out.window = SDL_CreateWindow(start.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, start.width,
-                                  start.height, SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (out.window) out.renderer = SDL_CreateRenderer(out.window, -1, renderer);
+    const float scale = share(start);
+    out.window = SDL_CreateWindow(start.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  int(start.width * scale), int(start.height * scale),
+                                  SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!out.window) return;
+    SDL_SetWindowMinimumSize(out.window, 320, 180);
+    out.renderer = SDL_CreateRenderer(out.window, -1, renderer);
+}
+
+void wholeScreen() {
+    const bool whole = SDL_GetWindowFlags(out.window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_SetWindowFullscreen(out.window, whole ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 // A graphics card that the processor only plays costs five times as much as drawing in software.
@@ -94,6 +111,10 @@ void placeCandidates(const Object& input) {
 }
 
 void keyDown(const SDL_KeyboardEvent& event) {
+    if (event.keysym.sym == SDLK_F11) {
+        if (!event.repeat) wholeScreen();
+        return;
+    }
     if (Typing::composing()) return;
     const auto key = event.keysym.sym;
     auto* typing = TextInput::focused();

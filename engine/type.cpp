@@ -280,6 +280,17 @@ Image picture(SDL_Surface* surface) {
     return image;
 }
 
+// The emoji's colours come multiplied by their alpha, which gives every figure a dark rim.
+Image divided(Image image) {
+    for (auto& pixel : image.pixels) {
+        const auto alpha = pixel >> 24;
+        if (!alpha || alpha == 255) continue;
+        const auto full = [&](int shift) { return std::min(255u, (pixel >> shift & 255) * 255 / alpha) << shift; };
+        pixel = alpha << 24 | full(16) | full(8) | full(0);
+    }
+    return image;
+}
+
 // A rim around the letters and a short shadow below them.
 Image withHalo(const Image& type, Colour halo, int wide, int drop) {
     Image made(type.width, type.height);
@@ -344,7 +355,7 @@ const Image& Type::emoji(std::string_view letters) {
     auto* type = font(emojiFile, emojiSize);
     const std::string text(letters);
     auto* surface = type ? TTF_RenderUTF8_Blended(type, text.c_str(), {255, 255, 255, 255}) : nullptr;
-    return known[text] = picture(surface);
+    return known[text] = divided(picture(surface));
 }
 
 Drawn Type::print(std::string_view text, const Style& style) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <fmt/core.h>
 
+#include "letters.h"
 #include "object.h"
 
 struct Image;
@@ -75,7 +76,7 @@ public:
     template <class... Pieces>
     requires(sizeof...(Pieces) > 0) void text(const Pieces&... pieces) {
         std::string all;
-        (fmt::format_to(std::back_inserter(all), "{}", pieces), ...);
+        (add(all, pieces), ...);
         said_ = 0;
         set(std::move(all));
     }
@@ -96,6 +97,15 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Label>(*this); }
 
 private:
+    // The digits of a whole number stand in groups.
+    template <class Piece>
+    static void add(std::string& text, const Piece& piece) {
+        if constexpr (std::is_integral_v<Piece> && sizeof(Piece) > 1)
+            text += grouped(static_cast<std::int64_t>(piece));
+        else
+            fmt::format_to(std::back_inserter(text), "{}", piece);
+    }
+
     void set(std::string text);
     std::string text_;
     int said_ = 0;

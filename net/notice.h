@@ -16,6 +16,14 @@ inline bool notice(int title, int body, int ok = 836, OnClick then = {},
                                                .MemCancledelegate = then});
 }
 
+// The same with a card of what the player has got.
+inline bool notice(int title, int body, Reward got) {
+    return CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
+                                               .MemTitle = GetString(title),
+                                               .MemBody = GetString(body),
+                                               .rewards = {std::move(got)}});
+}
+
 // Asks before something is done. Either button closes the popup.
 inline bool question(int title, std::string body, int ok, std::function<void()> yes, int cancel = 842) {
     return CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(title),

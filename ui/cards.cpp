@@ -7,6 +7,10 @@
 
 void dim(Object& icon, bool on) { icon.alpha(on ? 0.55f : 1); }
 
+void showReady(Object& goldButton, bool on) {
+    if (auto* face = goldButton.get<Picture>()) face->name(on ? "button_gold" : "button_grey");
+}
+
 std::string starsOf(unsigned grade) {
     constexpr unsigned highest = 7;
     std::string stars;
@@ -15,7 +19,8 @@ std::string starsOf(unsigned grade) {
 }
 
 std::string fullName(const MercenaryBase& kind) {
-    return filled(GetString(96162), {{"<n>", std::string(kind.MemName.now())}, {"<t>", std::string(kind.MemTitle.now())}});
+    return filled(GetString(96162),
+                  {{"<n>", std::string(kind.MemName.now())}, {"<t>", std::string(kind.MemTitle.now())}});
 }
 
 void Card::begin(std::string_view face) {
@@ -23,13 +28,15 @@ void Card::begin(std::string_view face) {
     for (auto* mark : {&chosen, &check, &lock, &fresh}) (*mark)->show(false);
     stars->text("");
     enchant->text("");
+    icon->object().alpha(1);
     dim(false);
     clear();
 }
 
-void Card::setEmpty() {
+void Card::setEmpty(std::string_view hint) {
     begin("card_empty");
-    icon->name("");
+    icon->name(hint);
+    icon->object().alpha(0.3f);
 }
 
 void Card::setLocked() {

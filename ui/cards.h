@@ -10,6 +10,9 @@ struct MercenaryBase;
 // Shows that something can't be picked, or has fallen. It still takes touches.
 void dim(Object& icon, bool on = true);
 
+// A gold button is grey until it can act. A tap tells what is missing.
+void showReady(Object& goldButton, bool on);
+
 // What the cards of soldiers and items share. A card is a list's row, a part of one, or stands alone:
 //   GridRows<SoldierCard> MemList = at("Body/List");   SoldierCard MemTarget = at("Body/Target");
 // Whatever fills a card takes away all its marks and its dimming, so a recycled row sets only those that it needs.
@@ -18,8 +21,8 @@ public:
     Card() = default;
     Card(Ref<Object> object) { put(std::move(object)); }
 
-    void setEmpty();   // a free place
-    void setLocked();  // a place that has yet to be bought
+    void setEmpty(std::string_view hint = "");  // a free place, with a faint picture of what belongs there
+    void setLocked();                           // a place that has yet to be bought
     void dim(bool on = true) { ::dim(object(), on); }
 
     Ref<Picture> icon = at("Icon");
@@ -49,7 +52,7 @@ public:
 
     Ref<Label> name = at("Name");
     Ref<Label> level = at("Level");
-    Ref<Label> note = at("Note");  // over the face: what it gives as a material
+    Ref<Label> note = at("Note");  // in place of the level: what it gives as a material
     Ref<Object> leader = at("Leader");
     Ref<Object> entry = at("Entry");  // it stands in some formation
 

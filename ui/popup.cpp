@@ -2,6 +2,7 @@
 #include "data/string_manager.h"
 #include "data/text_marks.h"
 #include "player/item.h"
+#include "ui/cards.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
@@ -14,7 +15,7 @@ namespace {
 std::string listOf(const CAllResultData& got) {
     std::string all;
     const auto add = [&](int value, int unit, const std::string& before = "") {
-        if (value > 0) all += GetString(1379) + before + std::to_string(value) + GetString(unit);
+        if (value > 0) all += GetString(1379) + before + grouped(value) + GetString(unit);
     };
     add(got.MemGoldvalue, 1380);
     add(got.MemCashvalue, 1381);
@@ -26,6 +27,7 @@ std::string listOf(const CAllResultData& got) {
     add(got.MemArenaPointvalue, 4857);
     if (got.MemWeekTicket > 0) all += filled(GetString(1080), "<v>", got.MemWeekTicket);
     for (auto& [item, count] : got.MemItemCnt) add(count, 1247, item + " ");
+    if (all.ends_with('\n')) all.pop_back();
     return all;
 }
 
@@ -80,6 +82,8 @@ Buttons buttonsOf(const CPopupData& popup) {
 
 // Shows the popup manager's message, with the buttons that it asks for.
 class CPopup : public INGUIWin {
+    Ref<Object> board = at("PopupBg");
+    Ref<Object> titlePlate = at("PopupBg/Title");
     Ref<Label> MemTitle = at("PopupBg/Title/Title_text");
     Ref<Object> MemOkBtn = at("PopupBg/OkBtn");
     Ref<Object> MemCancleBtn = at("PopupBg/CancelBtn");
@@ -87,6 +91,7 @@ class CPopup : public INGUIWin {
     Ref<Object> MemTopCancleBtn = at("PopupBg/Button_X");
     Ref<Object> MemQuestFlare = at("QuestFlare");
 
+    Ref<Grid> rewards = at("PopupBg/Rewards");
     Ref<Object> MemType0 = at("PopupBg/Type_0");  // a text,
     Ref<Object> MemType1 = at("PopupBg/Type_1");  // with a picture
     Ref<Object> MemType2 = at("PopupBg/Type_2");  // what it costs
@@ -111,10 +116,14 @@ class CPopup : public INGUIWin {
         MemTitle->text(popup->MemOpenType == OpenAllReciveResult ? GetString(1010) : popup->MemTitle);
         setPanel(*popup);
         setButtons(*popup);
+        const bool all = popup->MemOpenType == OpenAllReciveResult;
+        layOut(*popup, setRewards(all ? Reward::all(popup->MemResultData.value_or(CAllResultData{})) : popup->rewards));
         const bool flare = popup->MemOpenType == OpenQuestFlare || popup->MemOpenType == OpenAllReciveResult;
         MemQuestFlare->show(flare);
         if (flare) FModManager::GetInst().PlaySoundUI(6012);
     }
+
+    Object* shownPanel = nullptr;
 
     void setPanel(const CPopupData& popup) {
         const std::pair<Ref<Object>&, std::vector<Common::ePopupOpenType>> panels[] = {
@@ -130,23 +139,64 @@ class CPopup : public INGUIWin {
         const auto text = popup.MemOpenType == OpenRandomLevelup ? GetString(311) : popup.MemBody;
         for (auto& [panel, types] : panels) {
             panel->show(std::find(types.begin(), types.end(), popup.MemOpenType) != types.end());
-            if (Ref<Label> body = Ref(panel->child("Boby_text")); body && panel->shown()) body->text(text);
+            if (!panel->shown()) continue;
+            if (Ref<Label> body = Ref(panel->child("Boby_text"))) body->text(text);
+            if (&panel != &MemType8) shownPanel = &*panel;
         }
         if (popup.MemOpenType == OpenImg) {
             MemTexture_Type1->cell(popup.MemImgnum);
             MemLevel_Type1->text("Lv.", popup.MemLevel);
         }
-        if (popup.MemOpenType == OpenAllReciveResult) setList(listOf(popup.MemResultData.value_or(CAllResultData{})));
+        if (popup.MemOpenType == OpenAllReciveResult)
+            MemAllResultText->text(listOf(popup.MemResultData.value_or(CAllResultData{})));
         if (popup.MemOpenType == OpenItemGet) setItem(popup.MemItemData.get());
     }
 
+    // Gives the height that the cards take. The text tells what has no room.
+    float setRewards(const std::vector<Reward>& got) {
+        constexpr int perLine = 6, most = 2 * perLine;
+        for (auto& card : rewards->object().children()) card->destroy();
+        int shown = 0;
+        for (auto& reward : got) {
+            if (!reward || shown == most) continue;
+            ItemCard(&rewards->object().pattern()->copy(rewards->object())).set(reward);
+            ++shown;
+        }
+        rewards->arrange();
+        const float scale = shown > 4 ? 1 : 1.35f;
+        rewards->object().scale(scale);
+        return static_cast<float>((shown + perLine - 1) / perLine) * rewards->cell.y * scale;
+    }
+
+    // The board is as high as what it says; its title and its buttons keep to their edges.
+    void layOut(const CPopupData& popup, float cards) {
+        constexpr float middle = 30, edges = 126, margin = 34, lowest = 240, gap = 14, fullText = 224;
+        auto& panel = *shownPanel;
+        const Ref<Label> words = panel.children().size() == 1 ? Ref(panel.children().front().get()) : Ref<Object>();
+        const bool list = popup.MemOpenType == OpenAllReciveResult;
+        const float text = list    ? std::min(MemAllResultText->printed().y, cards > 0 ? 160.f : 270.f)
+                           : words ? std::min(words->printed().y, fullText)
+                                   : fullText;
+        const float all = cards + (cards > 0 && text > 0 ? gap : 0) + text;
+        rewards->object().place(0, middle + (all - cards) / 2);
+        panel.place(0, (text - all) / 2);
+        if (list) setList(text);
+
+        const float height = std::max(lowest, all + 2 * margin + edges);
+        const vec3 grown{0, (height - board->size().y) / 2, 0};
+        board->size(board->size().x, height);
+        for (auto* upper : {&titlePlate, &MemTopCancleBtn, &MemQuestFlare}) (*upper)->place((*upper)->place() + grown);
+        for (auto* lower : {&MemOkBtn, &MemCancleBtn, &MemGoInvenBtn, &MemType8})
+            (*lower)->place((*lower)->place() - grown);
+    }
+
     // A short list stands in the middle, a long one scrolls from its top.
-    void setList(const std::string& lines) {
-        MemAllResultText->text(lines);
-        const float height = MemAllResultText->printed().y;
+    void setList(float height) {
+        const float whole = MemAllResultText->printed().y;
+        MemAllResultScroll->size(MemAllResultScroll->size().x, height);
         MemAllResultScroll->toStart();
-        MemAllResultScroll->extent(height);
-        MemAllResultText->object().place(0, std::min(0.f, (MemAllResultScroll->size().y - height) / 2));
+        MemAllResultScroll->extent(whole);
+        MemAllResultText->object().place(0, std::min(0.f, (height - whole) / 2));
     }
 
     void setItem(const CItem* item) {

@@ -4,6 +4,7 @@
 #include "engine/object.h"
 #include "engine/singleton.h"
 #include "player/all_result_data.h"
+#include "ui/reward.h"
 
 struct CItem;
 
@@ -53,6 +54,7 @@ struct CPopupData {
     int MemImgnum = 0, MemLevel = 0;
     std::optional<CAllResultData> MemResultData = {};
     std::shared_ptr<const CItem> MemItemData = {};
+    std::vector<Reward> rewards = {};  // cards above the text
 };
 
 // The one popup for messages. One shows at a time:

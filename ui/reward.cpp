@@ -1,6 +1,8 @@
 #include "ui/reward.h"
 
 #include "data/tables.h"
+#include "player/all_result_data.h"
+#include "ui/price.h"
 
 Reward Reward::soldier(std::uint32_t code) {
     const auto* row = tables().GetMercenaryData(code);
@@ -30,6 +32,30 @@ Reward Reward::star(std::uint32_t goal) {
 Reward Reward::dungeon(std::int32_t index) {
     const auto* row = tables().MemDungeonItemRewardInfo.find(index);
     return row ? Reward{row->Icon, std::string(row->Text.now())} : Reward{};
+}
+
+Reward Reward::bought(std::uint32_t storeIndex) {
+    const auto* offer = tables().GetShopData_byCode(storeIndex);
+    return offer ? Reward{offer->IconNumber, std::string(offer->ItemName.now())} : Reward{};
+}
+
+std::vector<Reward> Reward::all(const CAllResultData& got) {
+    constexpr int gallons = 91141, weeklyTickets = 80;
+    std::vector<Reward> rewards{
+        {Price::gold, "", got.MemGoldvalue},       {Price::crystals, "", got.MemCashvalue},
+        {Price::honor, "", got.MemHonorvalue},     {Price::keys, "", got.MemKeyvalue},
+        {gallons, "", got.MemGallonvalue},         {Price::aurelLight, "", got.MemAurelvalue},
+        {Price::trophies, "", got.MemTrophyvalue}, {Price::arenaMedals, "", got.MemArenaPointvalue},
+        {weeklyTickets, "", got.MemWeekTicket},
+    };
+    for (auto& [name, count] : got.MemItemCnt)
+        for (auto& item : tables().MemItemDictionary)
+            if (item.Name.now() == name) {
+                rewards.push_back({item.IconNumber, name, count, item.Grade});
+                break;
+            }
+    std::erase_if(rewards, [](auto& reward) { return reward.amount <= 0; });
+    return rewards;
 }
 
 void Reward::showIn(const Ref<Picture>& iconSlot, const Ref<Label>& nameSlot, const Ref<Label>& amountSlot) const {

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/widgets.h"
 
+struct CAllResultData;
+
 // What the player sees of something that can be gained, whichever table it comes from. A code that no table knows gives
 // an empty one, which clears its slot.
 //   Reward::mail(day.MailRewardCode).showIn(row.icon, row.name);
@@ -15,6 +17,8 @@ struct Reward {
     static Reward mail(std::uint32_t code);  // what quests, events and attendance pay
     static Reward star(std::uint32_t goal);
     static Reward dungeon(std::int32_t index);  // what may be found in a stage
+    static Reward bought(std::uint32_t storeIndex);
+    static std::vector<Reward> all(const CAllResultData& got);
 
     explicit operator bool() const { return icon >= 0; }
 

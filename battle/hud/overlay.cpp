@@ -139,7 +139,7 @@ void CBattleUIManager::CreateDamage(CBattleChr& chr, Show::Number kind, int amou
     const bool critical = kind == Show::Number::critical;
     auto& number = make("effectprintlabel", numberLayer);
     const auto digits = labelOf(number, "Pop/Digits");
-    digits->text(kind == Show::Number::evaded ? GetString(miss) : std::to_string(std::abs(amount)));
+    digits->text(kind == Show::Number::evaded ? GetString(miss) : grouped(std::abs(amount)));
     digits->tint(colourOf(kind));
     labelOf(number, "Pop/Critical")->show(critical);
     const float scale = (critical ? 1 : 0.8f) * (battle().siege() ? 0.8f : 1);

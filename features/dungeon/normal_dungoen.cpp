@@ -65,7 +65,7 @@ void CGUINormalDungoen::Init() {
     MemPartMapUI.ObjectInit([this] { DifficultyDown(); });
     Ref<Label>(at("TopBar/NameTex/Text"))->say(95410);  // the story
     MemStarCollection.Init(Common::eStarType::Dungeon);
-    spawnEffect("hfx-ui-ground01", *at("PartMap/LeaderChar/Ground"));
+    spawnEffect("hfx-ui-ground01", *leaderLight);
 
     at("TopBar/Btn_Close")->onClick([this] {
         ButtonTouch();
@@ -203,9 +203,9 @@ void CGUINormalDungoen::ArrowBtState() {
 
 // A figure is flat, so of the stage's angles only the turn in the plane of the screen counts.
 void CGUINormalDungoen::CharPosToStateSelect(const DungeonBase* stage) {
-    MemCharPos->show(stage != nullptr);
+    for (auto* part : {&MemCharPos, &leaderLight}) (*part)->show(stage != nullptr);
     if (!stage) return;
-    MemCharPos->place(stage->StagePos);
+    for (auto* part : {&MemCharPos, &leaderLight}) (*part)->place(stage->StagePos);
     if (!MemModelObject) return;
     MemModelObject->turn(static_cast<float>(stage->CharAngle[2]));
     MemModelObject->get<LobbyChr>()->MemAnimator->play("Move");

@@ -17,6 +17,7 @@ private:
     Ref<Object> sceneries = at("Scenery");
     CGUIPartMap MemPartMapUI = at("PartMap");
     Ref<Object> MemCharPos = at("PartMap/LeaderChar");
+    Ref<Object> leaderLight = at("PartMap/LeaderLight");  // below the stages
     Ref<Object> MemArrowLeft = at("MainWindow/LeftButton");
     Ref<Object> MemArrowRight = at("MainWindow/RightButton");
     Ref<UIImagesIcon> MemPartMapNameBg = at("MainWindow/DunName");

@@ -79,7 +79,7 @@ const DungeonBase* CGUIPartMap::SelectStageData(Chapter chapter, std::uint32_t n
         stage.lock->show(!isOpen(id));
         stage.MemBossPanel->show(row->Type == eMapType::Boss);
         stage.MemQuestEffect->show(questLeadsTo(id));
-        stage.MemStageName->text(chapter.number, "-", i + 1);
+        for (auto* name : {&stage.MemStageName, &stage.toPlayName}) (*name)->text(chapter.number, "-", i + 1);
         stage.DungoenIconSelect(chapter.difficulty);
         if (id == naviStage) navi().SetQuestNaviOn(stage.object());
     }

@@ -29,6 +29,7 @@ private:
         Ref<UIImagesIcon> MemClearPanel = at("ClearIcon");
         Ref<Picture> MemStar = at("ClearIcon/Star01");
         Ref<Label> MemStageName = at("ClearIcon/StageName");
+        Ref<Label> toPlayName = at("Next/StageName");  // until it is won
         Ref<Object> MemBossPanel = at("BossPack");
         Ref<Object> MemQuestEffect = at("QuestEft");
         std::uint32_t id = 0;

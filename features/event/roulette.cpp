@@ -30,9 +30,9 @@ std::string amountOf(const CMailRewardData& reward) {
     switch (reward.Type) {
         case keys:
         case honor:
-        case crystals: return fmt::format("x{}", reward.TypeValue);
-        case gold: return std::to_string(reward.TypeValue);
-        case item: return fmt::format("x{}", reward.ItemCount);
+        case crystals: return "x" + grouped(reward.TypeValue);
+        case gold: return grouped(reward.TypeValue);
+        case item: return "x" + grouped(reward.ItemCount);
         default: return "x1";
     }
 }

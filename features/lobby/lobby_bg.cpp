@@ -41,7 +41,10 @@ const Site sites[] = {
      "fxui-lobby-dun",
      3087,
      always,
-     [] { return player().KeyValue >= 2 || CBurningCrusadeManager::GetInst().IsHellOpen(); },
+     [] {
+         return player().KeyValue >= 2 ||
+                (windows().built("CGUIBurning_Crusade_UI") && CBurningCrusadeManager::GetInst().IsHellOpen());
+     },
      0,
      {"CUISelectContentsDunUI", {}, {10, 1004, 10003, 10005}}},
     {"Building_WeekDun",
@@ -55,7 +58,10 @@ const Site sites[] = {
      "fxui-lobby-pvp",
      3089,
      [] { return unlocked(eContent::Arena); },
-     [] { return arena().ChackBattle() || (player().SiegeKeyValue >= 1 && unlocked(eContent::Siege)); },
+     [] {
+         return arena().ChackBattle() ||
+                (windows().built("CGUISiegeUI_Ready") && player().SiegeKeyValue >= 1 && unlocked(eContent::Siege));
+     },
      3121,
      {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
     {"Building_Raid", "fxui-lobby-raid", 3090, never, always, 3123},
@@ -97,7 +103,7 @@ private:
     void Update() override {
         ArenaTimeUpdate();
         for (auto* building = MemBuildings; auto& site : sites)
-            building++->MemContentsOnOff->sellectIconNum(site.canPlay());
+            building++->MemContentsOnOff->sellectIconNum(site.door.built() && site.canPlay());
 
         // Four dungeons of mushrooms, then four of stones.
         const auto isOpen = [](int dungeon) { return CWeekDungeonMngr::GetInst().CheckOpenWeek(dungeon) != 0; };

@@ -17,6 +17,8 @@ void Door::open() const {
     report();
 }
 
+bool Door::built() const { return INGUIWinMgr::built(window); }
+
 void Door::report() const {
     for (int act : acts) CTutorialMngr::GetInst().NextAct(act);
 }

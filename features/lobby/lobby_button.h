@@ -9,12 +9,13 @@ OnClick unlessWaiting(std::function<void()> act);
 
 // Where a button leads, and the tutorial quests that may be waiting for it.
 struct Door {
-    const char* window;
+    const char* window = "";
     Value data = {};
     std::vector<int> acts = {};
 
     void open() const;
     void report() const;  // to those quests
+    bool built() const;   // there is such a window
     OnClick button() const {
         return unlessWaiting([door = *this] { door.open(); });
     }

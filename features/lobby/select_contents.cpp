@@ -18,6 +18,8 @@
 using Common::eContent;
 
 namespace {
+constexpr const char *crusade = "CGUIBurning_Crusade_UI", *tower = "CNGUITowerWin";
+
 int levelFor(eContent content) { return tables().UnlockLevel(content); }
 
 // "The arena opens at player level 5.": the level stands between this text and the next.
@@ -96,8 +98,10 @@ class CUISelectContentsDunUI : public INGUIWin {
     void UpdateContents() {
         const bool keys = player().KeyValue >= 2;
         MemStory.playable(keys);
-        MemCrusade.playable(unlocked(eContent::Crusade) && CBurningCrusadeManager::GetInst().IsHellOpen());
-        MemTower.playable(unlocked(eContent::DestinyTower) && keys && MemFloorCnt < MemTowerMax);
+        MemCrusade.playable(windows().built(crusade) && unlocked(eContent::Crusade) &&
+                            CBurningCrusadeManager::GetInst().IsHellOpen());
+        MemTower.playable(windows().built(tower) && unlocked(eContent::DestinyTower) && keys &&
+                          MemFloorCnt < MemTowerMax);
     }
 
     static void DungoenBtn() {
@@ -113,12 +117,12 @@ class CUISelectContentsDunUI : public INGUIWin {
         else if (arena().ChackWarfareInitTime())
             notice(1335, 4906);  // sums are being done
         else
-            Door{"CGUIBurning_Crusade_UI", {}, {10, 10005}}.open();
+            Door{crusade, {}, {10, 10005}}.open();
     }
 
     static void TowerBtn() {
         if (!unlocked(eContent::DestinyTower)) return sayLevel(893, eContent::DestinyTower);
-        Door{"CNGUITowerWin", {}, {10003}}.open();
+        Door{tower, {}, {10003}}.open();
     }
 
     void CloseBtn() {
@@ -142,8 +146,7 @@ class CUISelectContentsPVPUI : public INGUIWin {
     void Open() override {
         constexpr int firstWeekIcon = 73;
         tellLesson();
-        MemSiege.lockBelow(eContent::Siege,
-                           !CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Stronghold));
+        MemSiege.lockBelow(eContent::Siege, switchedOff());
         MemWarfareIcon->show(unlocked(eContent::Siege));
         MemWarfareIcon->cell(firstWeekIcon + CMatchData::GetInst().MemCheckWeek);
         Update();
@@ -151,7 +154,12 @@ class CUISelectContentsPVPUI : public INGUIWin {
 
     void Update() override {
         MemArena.playable(arena().ChackBattle());
-        MemSiege.playable(unlocked(eContent::Siege) && player().SiegeKeyValue >= 1);
+        MemSiege.playable(windows().built("CGUISiegeUI_Ready") && unlocked(eContent::Siege) &&
+                          player().SiegeKeyValue >= 1);
+    }
+
+    static bool switchedOff() {  // by the server
+        return !CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Stronghold);
     }
 
     static Click ArenaBtn() {
@@ -165,6 +173,10 @@ class CUISelectContentsPVPUI : public INGUIWin {
     }
 
     Click WarfareBtn() {
+        if (switchedOff()) {
+            notice(1843, 2094, 1844);
+            return Click::Ignored;
+        }
         if (MemSiege.MemLock->shown()) {
             sayLevel(895, eContent::Siege);
             return Click::Ignored;

@@ -19,6 +19,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
     Ref<Picture> MemExpBar = at("PlayerInfo/Exp/exp_bar");
     Ref<Label> MemResetTime = at("PlayerInfo/ResetTime/TimeValue");
     Ref<Object> MemTutoNewMark = at("tutorial/NewMark");
+    const Door tutorials{"CGUITutorial_Quest", {}, {10001}};
 
     struct EventSlot : Piece {
         Ref<Picture> MemIcon = at("Icon");
@@ -36,7 +37,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
 
     void Init() override {
         at("PlayerInfo/ResetTime")->onClick(Door{"CGUIHelp", Common::eHelpTextType::eRsettime}.button());
-        at("tutorial")->onClick(Door{"CGUITutorial_Quest", {}, {10001}}.button());
+        at("tutorial")->onClick(tutorials.button());
         for (auto& slot : MemEvents) slot.onClick([&slot] { return explain(slot.event); });
         MemOpenGoogle->show(false);
         MemOpenGoogle->onClick([this] { return toggleServices(); });
@@ -50,7 +51,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
         auto& reset = player().MemOneDayInitTime;
         if (reset < CTimeManager::GetInst().GetNowTime()) reset += std::chrono::days(1);
         MemResetTime->text(COtherConverter::ProtectTimetoString(reset));
-        MemTutoNewMark->show(std::ranges::any_of(tables().MemTutorialQuestList, isNew));
+        MemTutoNewMark->show(tutorials.built() && std::ranges::any_of(tables().MemTutorialQuestList, isNew));
         showEvents();
     }
 

@@ -254,13 +254,16 @@ void AchievementMgr::gainCurrency(Kind kind, std::int32_t value) {
     if (MemAllRecieveList.empty()) {
         const int points = kind == Kind::Cash ? std::exchange(m_RewardVP, 0) : 0;
         player.MemVP += points;
+        CAllResultData got;
+        got.*currency->sum = static_cast<int>(more);
         CPopupManager::GetInst().OpenPopup({.MemOpenType = Common::ePopupOpenType::OpenQuestFlare,
                                             .MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(962),
                                             .MemBody = GetString(currency->before) +
-                                                       (points > 0 ? std::to_string(points) + "VP , " : "") +
-                                                       std::to_string(more) + GetString(currency->after),
-                                            .MemOktext = GetString(currency->ok)});
+                                                       (points > 0 ? grouped(points) + "VP , " : "") +
+                                                       grouped(more) + GetString(currency->after),
+                                            .MemOktext = GetString(currency->ok),
+                                            .rewards = Reward::all(got)});
     } else {
         (*MemPopupData).*currency->sum += static_cast<int>(more);
     }

@@ -17,7 +17,7 @@ using enum Common::ePopupBtnType;
 namespace {
 std::string wordsOf(const QuestReward& reward) {
     constexpr int waits = 719;
-    const auto amount = std::to_string(reward.m_Valume);
+    const auto amount = grouped(reward.m_Valume);
     switch (static_cast<eQuestRewardType>(reward.m_Type)) {
         using enum eQuestRewardType;
         case Gold: return amount + GetString(700);
@@ -85,7 +85,10 @@ void QuestManager::QuestClearPopup(const QuestData& quest) {
                      .MemCancledelegate = ok,
                      .MemClosedelegate = ok};
     for (auto& reward : quest.m_Complete.m_Reward) {
-        if (const auto words = wordsOf(reward); !words.empty()) popup.MemBody += "[FF7D42]" + words;
+        if (const auto words = wordsOf(reward); !words.empty()) {
+            popup.MemBody += "[FF7D42]" + words;
+            popup.rewards.push_back({reward.m_IconNumber, "", reward.m_Valume});
+        }
         if (takesRoom(reward)) {
             popup.MemBtnType = Type_OKGoInvenItem;
             popup.MemCancledelegate = [] { GetInst().GoInventory(); };

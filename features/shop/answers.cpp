@@ -18,7 +18,7 @@ void present(const SSoldierData& soldier) {
 }
 
 void deliver(const C2G_SHOP_BUY_ACK& ack) {
-    const auto thank = [](int words = 918) { notice(917, words); };
+    const auto thank = [&](int words = 918) { notice(917, words, Reward::bought(ack.Store_Index)); };
     switch (ShopItemType(ack.Type)) {
         using enum ShopItemType;
         case Gold: CPlayerManager::GetInst().PlayerGold(ack.Value); return thank();

@@ -64,7 +64,7 @@ void CGUISummonMgr::ShopCashBuyAck(const C2G_SHOP_CASH_BUY_ACK& ack) {
     for (auto& bought : ack.Shoplist) {
         if (Shop::forMoney(ShopCostType(bought.Cost_Type))) {
             CPlayerManager::GetInst().PlayerBuyCash(static_cast<std::int32_t>(ack.BuyCash));
-            notice(917, 918);  // thanks; a pack's own word comes first, and stays
+            notice(917, 918, Reward::bought(ack.Store_Index));  // thanks; a pack's own word comes first, and stays
         }
         if (ShopItemType(bought.Type) == ShopItemType::Monthly)
             player().MonthPaymentDay = CTimeManager::GetInst().GetNowTime() + Shop::passLasts;

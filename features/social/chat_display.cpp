@@ -17,9 +17,11 @@ public:
         if (!*this) return;
         const bool gain = line.MemType == CChatData::gain;
         if (gain && line.MemName == player().Nick) return Close();
+        const auto words = wordsOf(line);
+        if (!gain && words.empty()) return;  // it is for the window alone
         show();
         for (auto* part : {&MemGetText->object(), &*MemStarimg, &MemText->object()}) part->show(gain);
-        gain ? showGain(line) : showWords(line);
+        gain ? showGain(line) : showWords(words);
         RunTimeCount::GetInst().Setupdate_display();
     }
 
@@ -37,12 +39,16 @@ private:
 
     float MemLimitx() const { return object().size().x - 30; }
 
-    void showWords(const CChatData& line) {
-        std::string words;
-        if (line.MemType == CChatData::said || line.MemType == CChatData::guild)
-            words = "[8ae84c]" + literal(line.MemName) + " [e1decf]: " + literal(line.MemText);
-        else if (line.MemType == CChatData::tip)
-            words = "[fff000]" + line.MemName;
+    static std::string wordsOf(const CChatData& line) {
+        switch (line.MemType) {
+            case CChatData::said:
+            case CChatData::guild: return "[8ae84c]" + literal(line.MemName) + " [e1decf]: " + literal(line.MemText);
+            case CChatData::tip: return "[fff000]" + line.MemName;
+            default: return "";
+        }
+    }
+
+    void showWords(const std::string& words) {
         ChatLine::write(*MemIDText, words, MemLimitx());
         ChatLine::lineUp({&MemIDText->object()}, -MemLimitx() / 2, 0);
     }
@@ -58,12 +64,17 @@ private:
         ChatLine::lineUp({&MemIDText->object(), &MemGetText->object(), &*MemStarimg, &MemText->object()},
                          -MemLimitx() / 2, gap);
         for (auto* part : {&MemGetText->object(), &*MemStarimg})
-            part->onClick([code = line.MemCode] { return ChatLine::lookAtGain(code, ChatLine::First::soldier); });
+            part->onClick([line] { return ChatLine::lookAtGain(line); });
     }
 };
 
 namespace {
 bool loading() { return frames().GetNowSceneID() == Common::eSceneID::Frame_Load; }
+
+bool covered() {
+    using enum Common::eWinType;
+    return !windows().opened(Window).empty() || !windows().opened(Popup).empty();
+}
 
 const Listener makesRoom{News::windowOpened, [] { chat().CloseDisplay(); }};
 const Listener standsInBattle{News::battleBegins, [] { chat().InitDisplayWin(); }};
@@ -76,15 +87,25 @@ const Listener wanted{News::settingCounts, [](Common::eGameSettingType setting, 
 void CChatManager::InitDisplayWin() {
     auto* object = World::root().child("UI Root/Camera_3/Anchor-TopRight/DisplayWin");
     if (!object) return;
+    newest.reset();
     MemDisplay = std::make_shared<CGUIDisplay>();
     MemDisplay->put(object);
 }
 
 void CChatManager::OnDisplay(const CChatData& line) {
+    newest = line;
+    showNewest();
+}
+
+// A line waits for as long as a window lies over the scene.
+void CChatManager::showNewest() {
+    if (!newest) return;
     const auto* window = CGUIChatting::listening();
-    if (MemDisplay && MemDisplaySetting && !loading() && window && !window->isopen() &&
-        !windows().isOpen("CBattleReward"))
-        MemDisplay->Open(line);
+    const bool wanted = MemDisplay && MemDisplaySetting && !loading() && window && !window->isopen() &&
+                        !windows().isOpen("CBattleReward");
+    if (wanted && covered()) return;
+    if (wanted) MemDisplay->Open(*newest);
+    newest.reset();
 }
 
 void CChatManager::CloseDisplay() {
@@ -92,5 +113,6 @@ void CChatManager::CloseDisplay() {
 }
 
 void RunTimeCount::Update() {
+    chat().showNewest();
     if (MemDisplayon && (MemDisplaytime += Clock::realDt()) >= MemDisplaytimelimit) chat().CloseDisplay();
 }

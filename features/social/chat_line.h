@@ -11,4 +11,5 @@ struct CChatData {
     std::string MemWhatorwhere{};  // how a gain came about; the number of a channel
     std::string MemGain{};         // the name of the soldier or item
     std::uint32_t MemRank = 0, MemCode = 0;
+    bool isSoldier = false;  // what was gained: a code may name an item and a soldier
 };

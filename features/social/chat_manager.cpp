@@ -51,7 +51,7 @@ std::optional<CChatData> gainLine(const std::vector<std::string>& parts) {
     const auto code = TextFile::number<std::uint32_t>(parts[3]);
     if (kind == std::end(gainKinds) || !code) return {};
 
-    CChatData line{CChatData::gain, parts[0], " ", " ", "", 0, *code};
+    CChatData line{CChatData::gain, parts[0], " ", " ", "", 0, *code, kind->soldier};
     if (const auto* soldier = kind->soldier ? tables().GetMercenaryData(*code) : nullptr) {
         line.MemGain = soldier->MemName.now();
         line.MemRank = soldier->MemRank;

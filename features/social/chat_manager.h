@@ -47,6 +47,7 @@ public:
     void InitDisplayWin();
     void OnDisplay(const CChatData& line);
     void CloseDisplay();
+    void showNewest();  // as soon as it can be seen
 
     // The server's notices, each kind one after the other
     void Type1TextInput(std::string InfoTxt_, int FontSize_) { SystemString.push_back({InfoTxt_, FontSize_}); }
@@ -68,6 +69,7 @@ private:
 
     Family MemChatData, MemGuildChatData, MemNoticeChatData;
     std::shared_ptr<CGUIDisplay> MemDisplay;
+    std::optional<CChatData> newest;              // that the display has yet to show
     std::deque<Notice> SystemString, MoveString;  // that stand, and that pass by
 };
 inline CChatManager& chat() { return CChatManager::GetInst(); }

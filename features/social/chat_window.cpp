@@ -29,7 +29,7 @@ std::string markupOf(const CChatData& line) {
         case CChatData::channel:
             return "[3d89be]" + name + "[413732]" + literal(line.MemWhatorwhere) + "[3d89be]" + text;
         case CChatData::tip: return "[b84dbc]" + name;
-        case CChatData::rule: return "[fff000]" + name;
+        case CChatData::rule: return "[c2410c]" + name;
         default: return "[3d89be]" + name + text;
     }
 }
@@ -56,7 +56,7 @@ void CGUIChatItemList::showGain(const CChatData& line) {
                       &MemOther2->object()},
                      -width / 2, 4);
     for (auto* part : {&MemGain->object(), &*MemStar, &MemRank->object()})
-        part->onClick([code = line.MemCode] { return ChatLine::lookAtGain(code, ChatLine::First::item); });
+        part->onClick([line] { return ChatLine::lookAtGain(line); });
 }
 
 CGUIChatting* CGUIChatting::listening() {

@@ -21,12 +21,12 @@ float ChatLine::lineUp(std::initializer_list<Object*> parts, float left, float g
     return left - gap;
 }
 
-Click ChatLine::lookAtGain(std::uint32_t code, First first) {
-    const auto* item = tables().GetBaseItem(code);
-    if (tables().GetMercenaryData(code) && (first == First::soldier || !item))
-        LookAt::soldierKind(code);
+Click ChatLine::lookAtGain(const CChatData& line) {
+    const auto* item = line.isSoldier ? nullptr : tables().GetBaseItem(line.MemCode);
+    if (line.isSoldier)
+        LookAt::soldierKind(line.MemCode);
     else if (item && !item->IsSkillBook())
-        LookAt::itemKind(code);
+        LookAt::itemKind(line.MemCode);
     else
         return Click::Ignored;
     return Click::Done;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/widgets.h"
+#include "features/social/chat_line.h"
 
 // What the chat's window and its display both do with a line.
 namespace ChatLine {
@@ -8,7 +9,6 @@ void write(Label& label, const std::string& text, float width);
 // Puts the parts side by side from `left` on, and gives where the last one ends.
 float lineUp(std::initializer_list<Object*> parts, float left, float gap);
 
-// Opens a closer look at what was gained. A code may name an item and a soldier. Skill books have none.
-enum class First { item, soldier };
-Click lookAtGain(std::uint32_t code, First first);
+// Opens a closer look at what was gained. Skill books have none.
+Click lookAtGain(const CChatData& line);
 }

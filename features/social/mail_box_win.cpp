@@ -50,7 +50,7 @@ void CNGUIMailBoxBar::ItemIconSetting() {
         case BuyCash: counted(629); break;
         case Item:
             reward = Reward::item(row.TypeValue);
-            reward.name += " " + std::to_string(row.ItemCount) + GetString(630);
+            reward.name += " " + grouped(row.ItemCount) + GetString(630);
             break;
         default: break;
     }

@@ -60,15 +60,18 @@ int tabOf(eMailItemType kind) {
     }
 }
 
-// Gives the player what the answer brings, and the words for it. Soldiers and equipment show themselves.
-std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack) {
+// Gives the player what the answer brings; words and cards tell it. Soldiers and equipment show themselves.
+std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack, std::vector<Reward>& cards) {
     const auto kind = static_cast<eMailItemType>(ack.Type);
     if (const auto* currency = currencyOf(kind)) {
         auto& player = CPlayerManager::GetInst();
         const auto more = std::int64_t(ack.Value) - player.MemPlayerData.*currency->held;
         (player.*currency->set)(ack.Value);
         const auto before = GetString(currency->before);
-        return currency->after ? before + std::to_string(more) + GetString(currency->after)
+        CAllResultData got;
+        got.*currency->sum = static_cast<int>(more);
+        cards = Reward::all(got);
+        return currency->after ? before + grouped(more) + GetString(currency->after)
                                : filled(before, "<v>", more);
     }
     if (const auto& soldier = ack.SoldierData; kind == SoldierGacha && soldier.soldier_pk > 0) {
@@ -81,6 +84,7 @@ std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack) {
         const auto held = store().GetStoneItem(stack.item_pk);
         const auto more = stack.itemcount - (held ? static_cast<int>(held->ItemCount) : 0);
         store().AddNewStoneItem(stack);
+        cards = {Reward::item(stack.item_code, more)};
         return fmt::format("[FF7D42]{} [FFF5E6]{}{}", Reward::item(stack.item_code).name, more, GetString(980));
     }
     return "";
@@ -97,13 +101,15 @@ void addUp(CAllResultData& sums, const SMailData& mail) {
     (item == sums.MemItemCnt.end() ? sums.MemItemCnt.emplace_back(name, 0) : *item).second += reward.ItemCount;
 }
 
-void tellGain(Common::ePopupOpenType look, std::string body, std::optional<CAllResultData> sums = {}) {
+void tellGain(Common::ePopupOpenType look, std::string body, std::vector<Reward> cards,
+              std::optional<CAllResultData> sums = {}) {
     CPopupManager::GetInst().OpenPopup({.MemOpenType = look,
                                         .MemBtnType = Common::ePopupBtnType::Type_Ok,
                                         .MemTitle = GetString(youReceived),
                                         .MemBody = std::move(body),
                                         .MemOktext = GetString(ok),
-                                        .MemResultData = std::move(sums)});
+                                        .MemResultData = std::move(sums),
+                                        .rewards = std::move(cards)});
 }
 
 const Listener eachFrame{News::frameRan, [] { CMailManager::GetInst().Update(); }, 1};
@@ -146,9 +152,10 @@ void CMailManager::ReciveMail(const C2G_MAILBOX_REWARDGET_ACK& ack) {
     const auto mail = std::ranges::find(MemMailDataList, ack.Mailbox_pk, &SMailData::Pk);
     const bool ofAll = std::erase(MemReciveList, ack.Mailbox_pk);
     if (mail != MemMailDataList.end()) {
-        const auto words = gain(ack);
+        std::vector<Reward> cards;
+        const auto words = gain(ack, cards);
         if (ofAll) addUp(AllResultData ? *AllResultData : AllResultData.emplace(), *mail);
-        if (!MemIsAllRecive && !words.empty()) tellGain(Common::ePopupOpenType::OpenQuestFlare, words);
+        if (!MemIsAllRecive && !words.empty()) tellGain(Common::ePopupOpenType::OpenQuestFlare, words, cards);
         MemMailDataList.erase(mail);
     }
     if (ofAll && MemReciveList.empty()) {
@@ -178,7 +185,7 @@ void CMailManager::askForNext() {
 }
 
 void CMailManager::EndAllRecieve(bool tell) {
-    if (tell && AllResultData) tellGain(Common::ePopupOpenType::OpenAllReciveResult, "", AllResultData);
+    if (tell && AllResultData) tellGain(Common::ePopupOpenType::OpenAllReciveResult, "", {}, AllResultData);
     MemReciveList.clear();
     AllResultData.reset();
     MemIsAllRecive = MemDelayUpdate = false;

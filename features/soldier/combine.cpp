@@ -96,6 +96,7 @@ void CGUICombine::UpdateInfo() {
     for (int i = 0; i < MemIcons.size(); ++i) fill(MemIcons[i], SelectPK[i]);
     MemSumMoney = full() && !combineLesson().runs() ? Growth::combineLight() : 0;
     MemCost.set(Price::aurelLight, MemSumMoney, hasLight(MemSumMoney));
+    showReady(*MemButton, full());
 }
 
 void CGUICombine::ButtonDelegate() {

@@ -73,8 +73,8 @@ void CGUIEvolution::ScrollBarBtn(const CSoldierDataBase& soldier) {
 
 void CGUIEvolution::UpdateInfo() {
     const auto target = fill(MemTarget, SelectPK);
-    for (auto& slot : MemIcons) slot.setEmpty();
-    for (auto& slot : MemMatItem) slot.setEmpty();
+    for (auto& slot : MemIcons) slot.setEmpty("place_stone");
+    for (auto& slot : MemMatItem) slot.setEmpty("place_stone");
     MemHelpText->say(target ? 385 : 389);
     MemStars->text("");
     MemSumMoney = 0;
@@ -86,6 +86,8 @@ void CGUIEvolution::UpdateInfo() {
         if (!inLesson()) MemSumMoney = Growth::evolveGold(kind.MemRank);
     }
     showGold(MemSumMoney);
+    const bool lacksTwin = target && target->MemMercenaryBase->MemRank == Growth::awakenRank && !SelectMatPK;
+    showReady(*MemButton, target && MemCheckMat && !lacksTwin);
 }
 
 void CGUIEvolution::showStones(const MercenaryBase& kind) {

@@ -21,8 +21,9 @@ constexpr float usualSpeed = 3;
 void noteExp(SoldierCard& card, const CSoldierDataBase& material, const CSoldierDataBase& target) {
     const int exp = Growth::materialExp(growthOf(material), *target.MemMercenaryBase);
     const bool sameRole = material.MemMercenaryBase->MemType == target.MemMercenaryBase->MemType;
+    card.level->text("");
     card.note->show();
-    card.note->text(GetString(sameRole ? 3001 : 3000), exp ? std::to_string(exp) : "");
+    card.note->text(GetString(sameRole ? 3001 : 3000), exp ? grouped(exp) : "");
 }
 
 bool precious(const CSoldierDataBase& soldier) {
@@ -167,6 +168,7 @@ void CGUIReinforcement::UpdateInfo() {
     MemLvTxt->text("+", target ? target->MemLevel : 0);
     MemSumMoney = static_cast<std::uint32_t>(gold);
     showGold(MemSumMoney, std::llround(gold));
+    showReady(*MemButton, !given.empty());
     tutorial().GetTutorialWin().BattleSoldierUpGrade_UpGradeBtnText(Ref<Label>(at("Cost/Label"))->text());
     showGauge();
 }

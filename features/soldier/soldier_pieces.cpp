@@ -6,7 +6,7 @@
 
 std::string wholeOrEmpty(double value) {
     const auto whole = std::llround(value);
-    return whole ? std::to_string(whole) : "";
+    return whole ? grouped(whole) : "";
 }
 
 void StarRow::set(const MercenaryBase& kind) {

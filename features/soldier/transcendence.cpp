@@ -121,6 +121,7 @@ void CGUITranscendence2::UpdateInfo() {
     const bool free = !material || CSoldierUpTutorialManager::GetInst().runs();
     MemSumMoney = free ? 0 : Growth::transcendGold(target->MemMercenaryBase->MemRank);
     showGold(MemSumMoney);
+    showReady(*MemButton, material != nullptr);
 }
 
 void CGUITranscendence2::ButtonDelegate() {

@@ -15,7 +15,7 @@ SoldierPtr ISoldierUpgradeLeftWin::owned(std::int64_t pk) { return roster().Find
 
 SoldierPtr ISoldierUpgradeLeftWin::fill(SoldierCard& slot, std::int64_t& pk) {
     auto soldier = owned(pk);
-    soldier ? slot.set(*soldier) : slot.setEmpty();
+    soldier ? slot.set(*soldier) : slot.setEmpty("place_soldier");
     if (!soldier) pk = 0;
     return soldier;
 }

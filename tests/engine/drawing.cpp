@@ -1,3 +1,4 @@
+#include "engine/art.h"
 #include "engine/literal.h"
 #include "engine/type.h"
 #include "tests/engine/canvas.h"
@@ -62,6 +63,30 @@ TEST_F(Drawing, AKeptPictureFollowsEveryChange) {
         change();
         EXPECT_FALSE(std::exchange(before, drawn().pixels) == drawn().pixels) << "change " << &change - changes;
     }
+}
+
+TEST_F(Drawing, AnEmojiIsNoDarkerAtItsRim) {
+    const auto drawn = Art::draw("🟨", 60, 60, 1).image;
+    int rim = 0;
+    for (const auto pixel : drawn.pixels)
+        if (const auto alpha = pixel >> 24; alpha > 30 && alpha < 225) {
+            ++rim;
+            EXPECT_GT(pixel >> 16 & 255, 200u) << std::hex << pixel;
+        }
+    EXPECT_GT(rim, 20);
+}
+
+TEST_F(Drawing, ALightThinsOutWithoutSteps) {
+    const auto drawn = Art::draw("glow/FF0000", 200, 200, 1).image;
+    int before = drawn.at(100, 100) >> 24;
+    EXPECT_GT(before, 150);
+    for (int x = 101; x < 200; ++x) {
+        const int alpha = drawn.at(x, 100) >> 24;
+        EXPECT_LE(alpha, before) << x;
+        EXPECT_GE(alpha, before - 6) << x;
+        before = alpha;
+    }
+    EXPECT_LT(before, 6);
 }
 
 TEST_F(Drawing, LightFallsOnTheWorldAndNotOnTheInterface) {

@@ -69,7 +69,7 @@ TEST_F(MainLoop, FitsTheScreen) {
         int width, height, drawnHeight;
         bool curtains;
         float camera;
-    } cases[] = {{1920, 1080, 720, true, 1}, {2340, 1080, 590, true, 0.8205128f}, {1024, 768, 960, false, 1.3333333f}};
+    } cases[] = {{1920, 1080, 720, true, 1}, {2340, 1080, 590, true, 0.8205128f}, {1024, 768, 960, false, 1}};
     for (auto& one : cases) {
         start(one.width, one.height);
         EXPECT_EQ(Screen::size(), vec2(1280, one.drawnHeight));
@@ -77,6 +77,14 @@ TEST_F(MainLoop, FitsTheScreen) {
         EXPECT_FLOAT_EQ(Define::BATTLE_CAM_BASE_SIZE, one.camera);
         EXPECT_FLOAT_EQ(Define::BATTLE_CAM_ZOOM, one.camera * 1.08f);
     }
+}
+
+TEST_F(MainLoop, FollowsTheWindowsShape) {
+    start();
+    Screen::resolution(1024, 768);
+    wait(0.1f);
+    EXPECT_EQ(Screen::size(), vec2(1280, 960));
+    EXPECT_FLOAT_EQ(World::root().child("FadeInOut")->scale().x, 2 / 960.f);
 }
 
 // The frame after a pause has taken as long as the pause.

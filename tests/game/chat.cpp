@@ -84,6 +84,42 @@ TEST_F(Chat, DropsWhatMakesNoSense) {
     EXPECT_TRUE(seen(window, "Body/Chatting/Empty"));
 }
 
+// 1016 is a soldier. Five codes are an item too; the line's key tells which of them was gained.
+TEST_F(Chat, TheDisplayShowsALineOnceNoWindowCoversIt) {
+    arrive();
+    chat().MemDisplaySetting = true;
+    const Ref<Object> display = World::find("UI Root/Camera_3/Anchor-TopRight/DisplayWin");
+    pass(0.5f);
+    while (!windows.opened(Common::eWinType::Popup).empty()) {
+        windows.CloseWindow();
+        pass();
+    }
+    chat().CloseDisplay();
+    chat().AddChat(CChatData::channel, "7", "");
+    pass();
+    EXPECT_FALSE(display->shown()) << "it has no words for a channel";
+
+    windows.OpenWindow("CGUIGameSettingWin");
+    pass();
+    chat().ReceivePacket({0, 1, "Robin\r\nhello"});
+    pass();
+    EXPECT_FALSE(display->shown());
+    windows.ClouseWindow("CGUIGameSettingWin");
+    pass();
+    EXPECT_TRUE(display->shown());
+
+    std::uint32_t swordAndSoldier = 0;
+    for (auto& soldier : tables().MemMerCenaryBaseData)
+        if (const auto* item = tables().GetBaseItem(soldier.MemCode); item && !item->IsSkillBook())
+            swordAndSoldier = soldier.MemCode;
+    ASSERT_TRUE(swordAndSoldier);
+    chat().ReceivePacket({0, 2, fmt::format("Robin\r\nITEM_GET_SUMMON\r\n0\r\n{}", swordAndSoldier)});
+    pass();
+    ASSERT_TRUE(Touch::tap(*display->child("Get")));
+    pass();
+    EXPECT_TRUE(windows.isOpen("CGUICollectionItemPopup"));
+}
+
 TEST_F(Chat, TheGuildsLinesReachItsTabAndTheTown) {
     chat().SetGuildChatUserLoad({2, {{1, 1, "A", "one"}, {1, 2, "B", "two"}}});
     chat().MemChatMode = CChatManager::guild;

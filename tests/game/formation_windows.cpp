@@ -195,7 +195,9 @@ TEST_F(BattleReady, PanelsTellTheirHostOfTaps) {
     pass(0.5f);
     Screen::draw();
     EXPECT_EQ(Ref<Label>(soldier.at("Body/Soldier_Info/Info_Lv_Text/ValueMax"))->text(), "40");
-    EXPECT_GT(std::stof(Ref<Label>(soldier.at("Body/Soldier_Info/Info_Attack_Text/Value"))->text()),
+    auto attack = Ref<Label>(soldier.at("Body/Soldier_Info/Info_Attack_Text/Value"))->text();
+    std::erase(attack, ',');
+    EXPECT_GT(std::stof(attack),
               roster().GetSoldierAttack(*leader->MemMercenaryBase, leader->MemLevel, leader->MemLevel2, false) + 1);
     EXPECT_FALSE(soldier.at("Body/Skill/Passive_Icon1")->shown());
     Touch::tap(*soldier.at("Body/Equip/Icon2"));

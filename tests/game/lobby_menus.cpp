@@ -86,7 +86,7 @@ TEST_F(Menus, PlacesToFightOpenAtTheirLevel) {
             windows.find(dungeonMenu)->Update();  // before the keys are counted anew
             EXPECT_EQ(seen(dungeonMenu, "Grid_Contents/3_Contents/Img_Lock"), level < tower);
             EXPECT_EQ(playable("1_Contents"), keys == 2);
-            EXPECT_EQ(playable("3_Contents"), keys == 2 && level == tower);
+            EXPECT_EQ(playable("3_Contents"), windows.built("CNGUITowerWin") && keys == 2 && level == tower);
         }
 }
 
@@ -105,7 +105,7 @@ TEST_F(Menus, ASiegeThatIsSwitchedOffIsLocked) {
     EXPECT_TRUE(seen(duels, "Contents/2_Contents/Img_Lock"));
     EXPECT_FALSE(seen(duels, "Contents/2_Contents/Title/Label_Lv"));
     tap(duels, "Contents/2_Contents");
-    EXPECT_EQ(said(), GetString(895) + "8" + GetString(896));
+    EXPECT_EQ(said(), GetString(2094));
 }
 
 namespace {

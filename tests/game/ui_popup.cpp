@@ -101,11 +101,25 @@ TEST_F(Popups, ListAllThatWasGot) {
     got.MemItemCnt = {{"Sword", 1}, {"Axe", 4}};
     open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
     EXPECT_EQ(text("Type_5/Scroll/text"),
-              "[FFCE81]300[-] ゴールド\n曜日チケット[FFCE81]2[-]枚\n[FFCE81]Sword 1[-]個\n[FFCE81]Axe 4[-]個\n");
+              "[FFCE81]300[-] ゴールド\n曜日チケット[FFCE81]2[-]枚\n[FFCE81]Sword 1[-]個\n[FFCE81]Axe 4[-]個");
 
     for (int i = 0; i < 30; ++i) got.MemItemCnt.emplace_back("Stone", i + 1);
     open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
     EXPECT_GT(Ref<ScrollView>(at("Type_5/Scroll"))->extent(), 34 * 24) << "it scrolls instead of shrinking";
+}
+
+TEST_F(Popups, AreAsHighAsWhatTheySay) {
+    const auto height = [&](const CPopupData& popup) {
+        open(popup);
+        EXPECT_EQ(at("Title")->place().y, windows.find("CPopup")->at("PopupBg")->size().y / 2);
+        return windows.find("CPopup")->at("PopupBg")->size().y;
+    };
+    const auto line = height({.MemBody = "One line."});
+    const auto cards = height({.MemBody = "One line.", .rewards = {Reward::item(50001, 3), Reward::item(50002)}});
+    const auto lines = height({.MemBody = "1\n2\n3\n4\n5\n6"});
+    EXPECT_LT(line, lines);
+    EXPECT_LT(line, cards);
+    EXPECT_EQ(height({.MemBody = "One line."}), line) << "nothing is left of the cards";
 }
 
 TEST_F(Popups, ShowAnItem) {

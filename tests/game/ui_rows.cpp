@@ -24,7 +24,7 @@ struct Screenful : Holder {
         scroll.cell = {50, 40};
         list.size(200, 170);
         list.addPattern("Bar").create("Text").add<Label>();
-        rows.Init(0, [this](Bar& bar, int i) { bar.text->text(entries.at(i)); });
+        rows.Init(0, [this](Bar& bar, int i) { bar.text->text(std::to_string(entries.at(i))); });
     }
     Object* top() const override { return &list; }
 

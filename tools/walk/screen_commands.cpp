@@ -1,5 +1,6 @@
 // The commands of a walk that tell what the player does and sees.
 #include "app/frame_manager.h"
+#include "app/start_main.h"
 #include "data/string_manager.h"
 #include "engine/assets.h"
 #include "engine/camera.h"
@@ -185,8 +186,7 @@ void screen(Walker&, const Words& words) {
     float across = 0, down = 0;
     if (std::sscanf(words[0].c_str(), "%f:%f", &across, &down) != 2 || !(across > 0 && down > 0))
         fail("a screen reads 4:3");
-    Screen::resolution(1280, static_cast<int>(1280 * down / across));
-    for (auto* root : {"UI Root", "FadeInOut", "UI Load"}) CFrameManager::FixedSizeWindow(World::root().child(root));
+    StartMain::get()->fitScreen(vec2(across, down) * 100.f);
 }
 
 void shot(Walker& walker, const Words& words) {

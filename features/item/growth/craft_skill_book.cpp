@@ -144,6 +144,7 @@ void NGUIItemCraftSkillBook::UpdateInfo() {
         if (books[i]) m_Slot[i].set(*books[i]);
 
     const auto* needs = recipe();
+    showReady(*at("CraftSkillBook/Button"), needs && books[0] && books[1]);
     m_Star->text(gradeBar(needs ? deciding()->BaseItem->Grade + 1 : 0));
     m_NeedGold.set(Price::gold, needs ? priceOf(*needs) : 0, !needs || hasGold(*needs));
     if (const auto* stone = needs ? tables().GetBaseItem(needs->MaterialGrade3) : nullptr) {
@@ -154,8 +155,8 @@ void NGUIItemCraftSkillBook::UpdateInfo() {
 }
 
 void NGUIItemCraftSkillBook::emptySlots() {
-    for (auto& slot : m_Slot) slot.setEmpty();
-    m_MatSlot.setEmpty();
+    for (auto& slot : m_Slot) slot.setEmpty("slot_book");
+    m_MatSlot.setEmpty("place_stone");
     m_MatName->text("");
 }
 

@@ -55,6 +55,7 @@ void NGUIItemPromotion::UpdateInfo() {
     const auto item = store().GetAllItem(m_SelectedPK);
     m_MainSlot.showItem(item.get());
     m_Star->text(gradeBar(item ? item->BaseItem->Grade + 1 : 0));
+    showReady(buttons[false].object(), item != nullptr);
     for (const bool fixed : {false, true}) {
         const auto price = priceOf(item, fixed);
         buttons[fixed].m_NeedGold.set(Price::gold, price, affordable(price));

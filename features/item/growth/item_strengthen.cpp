@@ -76,6 +76,7 @@ void NGUIItemStrengthen::UpdateInfo() {
     for (int i = 0; i < m_StrengthenSlot.size(); ++i)
         m_StrengthenSlot[i].showItem(store().GetAllItem(m_SelectedPK[i]).get());
     list.redraw();
+    showReady(*at("Button"), !materials().empty());
     if (!target) return ClearInfo();
 
     std::vector<const CItemData*> kinds;

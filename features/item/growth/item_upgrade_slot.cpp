@@ -15,7 +15,7 @@ std::string gradeBar(unsigned lit) { return "[F2B441]" + starsOf(lit) + "[4A5288
 
 void NGUIItemUpgradeSlot::showItem(const CItem* item) {
     if (!item || !item->BaseItem) {
-        setEmpty();
+        setEmpty("place_item");
         m_EquipCharacterIcon->show(false);
         return MemInfoText->text("");
     }
@@ -28,6 +28,7 @@ void NGUIItemUpgradeSlot::showItem(const CItem* item) {
 
 void NGUIItemUpgradeSlot::SetEmptyData() {
     showItem(nullptr);
+    setEmpty();
     onClick({});
     object().onHold({});
 }

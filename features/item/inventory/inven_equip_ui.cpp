@@ -73,13 +73,7 @@ void CGUIInvenEquipUI::EquipItemUpdate() {
     const auto items = inventory().selectedWears();
     for (int slot = 0; slot < MemEquipPart.size(); ++slot) {
         auto& card = MemEquipPart[slot];
-        if (items[slot])
-            card.set(*items[slot]);
-        else {
-            card.setEmpty();
-            card.icon->name(emptySlots[slot]);
-        }
-        dim(card.icon->object(), !items[slot]);
+        items[slot] ? card.set(*items[slot]) : card.setEmpty(emptySlots[slot]);
         SetActiveEquipCover(slot, items[slot] && !inventory().MemFriend && slot == inventory().MemSelectEquipItem());
     }
 }

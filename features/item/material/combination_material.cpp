@@ -63,8 +63,9 @@ void NGUICombinationMaterial::CombinationInit() {
 }
 
 void NGUICombinationMaterial::ClearInfo() {
-    m_Material.setEmpty();
-    m_Result.setEmpty();
+    m_Material.setEmpty("place_stone");
+    m_Result.setEmpty("place_stone");
+    showReady(*at("Synthesis/Button"), false);
     m_MaterialText->text("");
     m_ResultText->text("");
     m_NeedGold.set(Price::gold, 0);
@@ -90,6 +91,7 @@ void NGUICombinationMaterial::SlotPush(int slot) {
                          chosen->UpGradeValue);
     m_ResultText->text(1);
     mark(slot);
+    showReady(*at("Synthesis/Button"), store().GetStoneItemCount(chosen->Code) >= chosen->UpGradeValue);
     SetRefresh(false);
 }
 

@@ -19,7 +19,7 @@ constexpr eMercenaryType MemMerType[] = {eMercenaryType::Balance, eMercenaryType
 constexpr int helpTopic = 49;
 
 void draw(ItemCard& card, const CItemData* kind) {
-    if (!kind) return card.setEmpty();
+    if (!kind) return card.setEmpty("place_stone");
     card.set(*kind);
     card.icon->cell(kind->IconNumber + 20);
 }
@@ -73,6 +73,7 @@ void CUIMaterialStorageUI::showRecipe() {
     }
     const auto* used = material(MemSelectID);
     MemGoldTxt.set(Price::gold, used ? used->UpGradeGold : 0, !used || affordable(used->UpGradeGold));
+    showReady(*at("Left_Mix/Button"), used && store().GetStoneItemCount(used->Code) >= used->UpGradeValue);
     if (!used) return;
     card(MemSelectID).chosen->show();
     MemSelIconNum[0]->text(store().GetStoneItemCount(used->Code) < used->UpGradeValue ? "[FF3333]" : "",

@@ -13,7 +13,7 @@ class CShopNormalUI_law_popup : public INGUIWin {
 
     void Open(const Value& which) override {
         const bool terms = which.get<int>() == 0;
-        MemTitle->say(terms ? 819 : 920);
+        MemTitle->say(terms ? 819 : 96360);
         MemText->say(terms ? 821 : 822);
     }
     void Open() override { Open(0); }
