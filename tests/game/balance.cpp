@@ -81,7 +81,7 @@ protected:
         return report;
     }
 
-    // How many stages of the crusade such a player wins in a week who heals everybody once a day.
+    // How many stages of the crusade such a player wins in a week who heals everybody at most once a day.
     int stagesWon(const std::string& player, const std::vector<std::string>& changes) {
         const DateTime monday(2024, 5, 6, 12);
         Server::World world(monday, 1);
@@ -252,13 +252,12 @@ TEST_F(Balance, EachWeeklyDungeonHasALevelForNewcomersForTheMarchAndForItsEnd) {
     }
 }
 
-TEST_F(Balance, TheCrusadeIsWonByThoseWhoHeal) {
-    const std::vector<std::string> rich{"aurelLight=500", "keys=100"};
-    const std::vector<std::string> poor{"aurelLight=0", "keys=100"};
-    const auto newcomers = [](auto seed) {
-        seed.insert(seed.end(), {"level=10", "soldiers=" + heroes(3, 10, 3, 1, 0)});
-        return seed;
-    };
-    fmt::print("{} {} {} {}\n", stagesWon("returning", rich), stagesWon("returning", poor),
-               stagesWon("returning", newcomers(rich)), stagesWon("returning", newcomers(poor)));
+TEST_F(Balance, TheWholeCrusadeIsWonByThoseWhoHealOnceADay) {
+    const std::vector<std::string> players[] = {{}, {"level=10", "soldiers=" + heroes(4, 10, 3, 1, 0)}};
+    for (auto changes : players) {
+        changes.insert(changes.end(), {"keys=100", "aurelLight=0"});
+        EXPECT_THAT(stagesWon("returning", changes), testing::AllOf(testing::Ge(4), testing::Le(6)));
+        changes.back() = "aurelLight=35";
+        EXPECT_EQ(stagesWon("returning", changes), 7);
+    }
 }
