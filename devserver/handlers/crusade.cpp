@@ -1,6 +1,5 @@
 // The crusade: a stage a day against another player's team. Wounds stay, on both sides.
 #include "data/crusade.h"
-
 #include "devserver/defence.h"
 #include "devserver/handler.h"
 #include "devserver/ranking.h"
@@ -104,15 +103,18 @@ C2G_BURNINGCRUSADE_ENTER_ACK march(World& world, User& user, const C2G_BURNINGCR
     return {};
 }
 
+std::int32_t& piecesOf(Crusader& one, int kind) {
+    auto& pieces = one.pieces;
+    return *std::array{&pieces.item_1, &pieces.item_2, &pieces.item_3}.at(kind - 1);
+}
+
 struct Loot {
     std::int32_t gold = 0, kind = 0, count = 0;  // totals
 };
 Loot takeLoot(World& world, User& user, std::int32_t stage) {
     const auto& rules = *tables().GetDungeonMonsterDB(stage).front();
     const int gold = world.dice.between(rules.MemMinGold, rules.MemMaxGold), kind = world.dice.between(1, 3);
-    auto& pieces = crusaders.of(world, user).pieces;
-    auto& count = *std::array{&pieces.item_1, &pieces.item_2, &pieces.item_3}[kind - 1];
-    return {grant(world, user, {Goods::gold, gold}).total, kind, ++count};
+    return {grant(world, user, {Goods::gold, gold}).total, kind, ++piecesOf(crusaders.of(world, user), kind)};
 }
 
 bool isShare(int percent) { return percent >= 0 && percent <= whole; }
@@ -173,8 +175,7 @@ C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK tradePuzzle(World& world, User& user,
                                                 const C2G_BURNINGCRUSADE_REWARDPUZZLE_REQ& request) {
     const int kind = request.itemid;
     require(kind >= 1 && kind <= std::ssize(Crusade::puzzles), ERR_NOFIND_REWARD);
-    auto& pieces = crusaders.of(world, user).pieces;
-    auto& count = *std::array{&pieces.item_1, &pieces.item_2, &pieces.item_3}[kind - 1];
+    auto& count = piecesOf(crusaders.of(world, user), kind);
     require(count >= Crusade::pieces, ERR_ITEM_NOTENOUGH_COUNT);
     count -= Crusade::pieces;
     post(world, user, static_cast<std::int32_t>(Crusade::puzzles[kind - 1].reward));

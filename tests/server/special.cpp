@@ -148,6 +148,25 @@ TEST_F(Special, EachFloorOfTheTowerIsWonOnceForItsPrize) {
                                     std::pair(6, 3)));
 }
 
+TEST_F(Special, WhatIsSentAgainAfterALostLinkCountsOnce) {
+    restart(DateTime(2024, 5, 6, 12));
+    play("returning", {"keys=50"});
+    const auto again = [&](auto request) {
+        request();
+        const auto before = encode(user().data);
+        reconnect();
+        EXPECT_EQ(request(), 0);
+        pong();
+        auto data = user().data;
+        data.UserData.last_access_time = decode<C2G_USER_DATA_ACK>(before).UserData.last_access_time;
+        EXPECT_EQ(encode(data), before);
+    };
+    again([&] { return enterTrial(shrineOfFlame).Result; });
+    again([&] { return winTrial(shrineOfFlame).Result; });
+    again([&] { return enterFloor(1).Result; });
+    again([&] { return winFloor().Result; });
+}
+
 TEST_F(Special, AnEventOpensTheTowerWithoutKeys) {
     play("returning", {"keys=50"});
     world->events = {{.eventtype = 63, .value = 1, .starttime = noon, .end_hour = 23}};
