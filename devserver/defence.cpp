@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "devserver/folk.h"
 #include "devserver/goods.h"
 #include "devserver/rules.h"
 
@@ -52,6 +53,8 @@ Team firstTeam(const User& user) {
             team.push_back({.PK = soldier.soldier_pk, .Place = places[team.size()]});
     return team;
 }
+
+Team defendersOf(const User& user) { return isFolk(user) ? firstTeam(user) : user.data.ArenaDefenceData_Soldier; }
 
 Defence defenceOf(const User& user, const Team& team) {
     Defence now;

@@ -8,23 +8,25 @@ using nlohmann::json;
 
 namespace Server {
 
-// One run in five brings a soldier.
-Gift drawReward(Dice& dice, std::int32_t stage) {
+Gift drawFind(Dice& dice, std::int32_t stage) {
     static const auto drops = json::parse(serverContent("drops.json"), nullptr, true, true);
-    const auto& promised = *tables().GetDungeonBaseData(stage);
+    const auto& promised = tables().GetDungeonBaseData(stage)->MemItemReward;
     const auto& rules = *tables().GetDungeonMonsterDB(stage).front();
-
-    auto soldiers = promised.MemCharReward;
-    std::erase(soldiers, 0u);
-    if (!soldiers.empty() && dice.oneIn(5)) return {Goods::soldier, 1, static_cast<std::int32_t>(dice.pick(soldiers))};
-
-    const auto drop =
-        drops.find(promised.MemItemReward.empty() ? "" : std::to_string(dice.pick(promised.MemItemReward)));
+    const auto drop = drops.find(promised.empty() ? "" : std::to_string(dice.pick(promised)));
     if (drop == drops.end()) return {Goods::gold, dice.between(rules.MemMinGold, rules.MemMaxGold)};
     const auto& grades = drop->at("grades");
     const int grade = grades.at(std::clamp<int>(rules.MemGachaCode, 1, grades.size()) - 1);
+    if (drop->contains("soldier")) return {Goods::soldier, 1, drop->at("soldier").get<int>() + grade};
     const int count = dice.between(1, drop->value("most", 1));
     return {Goods::item, count, dice.pick(drop->at("kinds").get<std::vector<int>>()) + grade};
+}
+
+// One run in five brings a soldier.
+Gift drawReward(Dice& dice, std::int32_t stage) {
+    auto soldiers = tables().GetDungeonBaseData(stage)->MemCharReward;
+    std::erase(soldiers, 0u);
+    if (!soldiers.empty() && dice.oneIn(5)) return {Goods::soldier, 1, static_cast<std::int32_t>(dice.pick(soldiers))};
+    return drawFind(dice, stage);
 }
 
 }

@@ -3,7 +3,7 @@
 
 namespace Server {
 
-// What a run of this stage will bring, of all that its popup promises: gold, a soldier, an item or stones.
-Gift drawReward(Dice& dice, std::int32_t stage);
+Gift drawReward(Dice& dice, std::int32_t stage);  // of a stage of the story
+Gift drawFind(Dice& dice, std::int32_t stage);    // only what its popup promises; gold where that is no thing
 
 }

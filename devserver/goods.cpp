@@ -130,6 +130,12 @@ Gift Gift::ofAccessTime(int kind, std::int32_t amount) {
     return {std::array{crystals, gold, honor, keys}[kind - 1], amount};
 }
 
+Gift drawn(Dice& dice, const Gift& gift) {
+    if (gift.goods == Goods::summon) return {Goods::soldier, 1, drawSoldier(dice, gift.code)};
+    if (gift.goods == Goods::chest) return {Goods::item, 1, drawEquipment(dice, gift.code)};
+    return gift;
+}
+
 Granted grant(World& world, User& user, const Gift& gift) {
     const auto [goods, amount, code] = gift;
     Granted got;
@@ -147,8 +153,7 @@ Granted grant(World& world, User& user, const Gift& gift) {
         case Goods::soldier:
         case Goods::summon:
             for (int i = 0; i < amount; ++i)
-                got.soldiers.push_back(
-                    gainSoldier(world, user, goods == Goods::summon ? drawSoldier(world.dice, code) : code));
+                got.soldiers.push_back(gainSoldier(world, user, drawn(world.dice, gift).code));
             break;
         case Goods::item:
             if (!itemKind(code).IsEquip() && !itemKind(code).IsSkillBook()) {
@@ -158,9 +163,7 @@ Granted grant(World& world, User& user, const Gift& gift) {
             }
             [[fallthrough]];
         case Goods::chest:
-            for (int i = 0; i < amount; ++i)
-                got.items.push_back(
-                    gainItem(world, user, goods == Goods::chest ? drawEquipment(world.dice, code) : code));
+            for (int i = 0; i < amount; ++i) got.items.push_back(gainItem(world, user, drawn(world.dice, gift).code));
             break;
         case Goods::mail:
             for (int i = 0; i < amount; ++i) post(world, user, code);

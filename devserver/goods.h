@@ -55,6 +55,7 @@ struct Granted {
     SItemData item() const { return items.empty() ? SItemData{} : items.front(); }
 };
 Granted grant(World& world, User& user, const Gift& gift);
+Gift drawn(Dice& dice, const Gift& gift);  // of a summon or a chest, the very soldier or item; all else stays
 
 // Neither these nor grant ask for room: what was won is never lost. A request that must not overfill asks first.
 void requireRoom(const User& user, int soldiers, int items);

@@ -39,6 +39,8 @@ private:
     const TierOf tierOf;
 };
 
+int arenaRank(World& world, Key user);  // 0: none yet
+
 // At the end of a day or a season, with all but the folk: reward(user, score, rank)
 template <class Reward>
 void rewardEach(World& world, const Ladder::Order& bestFirst, Reward reward) {

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "data/entry_keys.h"
 #include "devserver/deeds.h"
 #include "devserver/rules.h"
 
@@ -29,8 +30,7 @@ void requireTeam(User& user, const std::vector<Key>& team, ERR_CODE otherwise) {
 }
 
 void payStageKeys(World& world, User& user, std::int32_t stage) {
-    if (!world.event(EVENT_TYPE::FREE_PASS_ALL))
-        pay(world, user, Goods::keys, tables().GetDungeonMonsterDB(stage).front()->KeyValue);
+    pay(world, user, Goods::keys, entryKeys(stage, [&](auto event) { return world.event(event) != nullptr; }));
 }
 
 DUNGEON_ENTER_INFO openRun(World& world, Run& run, std::int32_t stage, Gift reward, Gold gold) {

@@ -17,10 +17,21 @@ bool isStage(std::int32_t stage) {
     return base && base->Type <= Common::eMapType::Boss && !tables().GetDungeonMonsterDB(stage).empty();
 }
 
+bool isHell(std::int32_t stage) {
+    return std::ranges::any_of(tables().MemHellPartMapData, [&](auto& map) {
+        return std::ranges::count(map.PartMapInDungeonID, static_cast<std::uint32_t>(stage)) > 0;
+    });
+}
+
 bool isOpen(const User& user, std::int32_t stage) {
-    return stage == first || isLesson(stage) || std::ranges::any_of(user.data.DungeonDataList, [&](auto& won) {
-               return won.mapid == stage || after(won.mapid) == stage || (won.mapid == gate && stage == firstOfWorld2);
-           });
+    const auto leadsThere = [&](const SClearDungoenData& won) {
+        if (won.mapid == gate && stage == firstOfWorld2) return true;
+        return std::ranges::any_of(tables().GetDungeonMonsterDB(won.mapid),
+                                   [&](auto* enemy) { return std::cmp_equal(enemy->MemNextID, stage); });
+    };
+    return stage == first || stage == firstHell || isLesson(stage) ||
+           find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage) ||
+           std::ranges::any_of(user.data.DungeonDataList, leadsThere);
 }
 
 SClearDungoenData recordWin(User& user, std::int32_t stage, int stars, int seconds, DateTime now,
@@ -30,13 +41,13 @@ SClearDungoenData recordWin(User& user, std::int32_t stage, int stars, int secon
     auto* record = find(records, &SClearDungoenData::mapid, stage);
     if (!record) record = &records.emplace_back(SClearDungoenData{user.pk(), nextPk(), stage});
     if (stars > record->star) {
-        user.data.StarData.dungeon_count += stars - record->star;
+        if (!isHell(stage)) user.data.StarData.dungeon_count += stars - record->star;
         record->star = static_cast<std::int8_t>(stars);
     }
     ++record->clearcount;
     record->cleartimetick = static_cast<std::int16_t>(seconds);
     record->cleartime = now;
-    user.own().last_clear_dungeon = stage;
+    if (!isHell(stage)) user.own().last_clear_dungeon = stage;
     return *record;
 }
 

@@ -34,7 +34,6 @@ const Ladder& ladderOf(World& world) {
 
 // Defences
 
-Team defendersOf(const User& user) { return isFolk(user) ? firstTeam(user) : user.data.ArenaDefenceData_Soldier; }
 bool defends(const User& user) { return admitted(user) && !defenceOf(user, defendersOf(user)).soldiers.empty(); }
 
 ArenaDefence boardOf(const User& user) {
@@ -216,4 +215,7 @@ const NewDay attacks{[](World&, User& user, Day) { user.data.Arena_AtkCount = at
 
 const Leaving leaves{[](World& world, const User& user) { savedLadder.of(world).remove(user.pk()); }};
 }
+
+int arenaRank(World& world, Key user) { return ladderOf(world).rank(user); }
+
 }

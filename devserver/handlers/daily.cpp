@@ -1,19 +1,8 @@
 #include "devserver/handler.h"
-#include "devserver/rules.h"
 
 namespace Server {
 namespace {
-constexpr int hellResetPrice = 30;  // of the day's first, in crystals
-
-const NewDay dungeons{[](World&, User& user, Day) {
-    user.own().dailybot = 0;
-    user.data.HellInitSpend = hellResetPrice;
-    user.data.HellInitCount = 0;
-    for (auto& map : tables().MemHellPartMapData)
-        for (const std::int32_t stage : map.PartMapInDungeonID)
-            if (auto* record = find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage))
-                record->clearcount = 0;
-}};
+const NewDay traveller{[](World&, User& user, Day) { user.own().dailybot = 0; }};
 
 // With the achievements that the day has reset.
 const Changed midnight{[](World& world, const User& before, User& user) {

@@ -1,6 +1,7 @@
 #include "devserver/drops.h"
 #include "devserver/favours.h"
 #include "devserver/handler.h"
+#include "devserver/hell.h"
 #include "devserver/play_events.h"
 #include "devserver/rules.h"
 #include "devserver/run.h"
@@ -27,8 +28,9 @@ std::vector<SItemData> borrow(World& world, User& user, Key pk) {
 C2G_DUNGEON_ENTER_ACK enterStage(World& world, User& user, const C2G_DUNGEON_ENTER_REQ& request) {
     const auto stage = request.DungeonID;
     if (!PlayEvents::isFestival(stage)) {
-        require(Story::isStage(stage), ERR_NOT_FOUND_DUNGEON_ID);
+        require(Story::isStage(stage) || Story::isHell(stage), ERR_NOT_FOUND_DUNGEON_ID);
         require(Story::isOpen(user, stage), ERR_NOTCLEAR_DUNGEON);
+        require(!Story::isHell(stage) || hellTriesLeft(user, stage), ERR_DAILY_DUNGEON_MAX_ENTER);
     }
     const int coins = PlayEvents::enter(world, user, stage);
     requireRoom(user, 1, 1);

@@ -2,6 +2,8 @@
 #include "data/formation_data.h"
 #include "devserver/goods.h"
 #include "devserver/story.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/arena/frame_arena.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
@@ -49,6 +51,79 @@ protected:
         }
         result.seconds /= std::max(1, result.wins);
         return result;
+    }
+
+    // A battle of the crusade, for which the arena stands in: both sides come with their wounds, and leave with others.
+    C2G_BURNINGCRUSADE_REWARD_REQ fightOut(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
+        std::vector<Defence_SoldierData> others;
+        std::map<Server::Key, int> shares;
+        for (auto& one : match.MyData) shares[one.soldier_pk] = one.remainhp;
+        for (auto& one : match.AtkSoldier) {
+            shares[one.PK] = one.remainhp;
+            if (one.remainhp) others.push_back({one.User_PK, one.PK, one.Code, one.Level, one.Enchant, one.Place});
+        }
+        roster().SetFormation(Common::eFormationSlot::ArenaAtt, roster().GetFormation(Common::eFormationSlot::Dungeon));
+        arena().GetMatchList() = {.FormationTap = match.AtkData.board_type,
+                                  .FormationLevel = match.AtkData.board_Level,
+                                  .DuelUserSoldier = MatchSoldierSetting(others, match.AtkItem)};
+        load<CFrameLoad_Arena>();
+        const auto onField = [&](Common::eTeamType team) {
+            return std::ranges::count(battle().MemCharData, team, [](auto* one) { return one->team(); });
+        };
+        within(60, [&] { return onField(Common::Enemy) > 0; });
+        for (auto* one : battle().MemCharData)
+            one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp * static_cast<float>(shares.at(one->MemPkID)) / 100;
+        within(900, [] { return fight().IsEndGame(); });
+        C2G_BURNINGCRUSADE_REWARD_REQ report{.BattleReward = fight().outcome != IFrameBattle::Outcome::won};
+        for (auto* one : battle().MemCharData)
+            (one->team() == Common::Ally ? report.MyData : report.AtkData)
+                .push_back({one->MemPkID, std::max(0, static_cast<int>(one->health() * 100))});
+        return report;
+    }
+
+    // How many stages of the crusade such a player wins in a week who heals everybody at most once a day.
+    int stagesWon(const std::string& player, const std::vector<std::string>& changes) {
+        const DateTime monday(2024, 5, 6, 12);
+        Server::World world(monday, 1);
+        Server::Session session;
+        world.setTime(monday);
+        world.sessions = {&session};
+        world.newPlayer = Server::playerSeed(player, changes);
+        const auto ask = [&]<class Ack>(const auto& request, Ack ack) {
+            session.outbox.clear();
+            Server::handle(world, session, Server::Message::of(request));
+            if (const auto* answer = Server::find(session.outbox, &Server::Message::id, packetOf<Ack>))
+                ack = decode<Ack>(answer->body);
+            return ack;
+        };
+        ask(C2G_ACCOUNT_LOGIN_REQ{.ModelName = "test"}, C2G_ACCOUNT_LOGIN_ACK{});
+        ask(C2G_USER_CREATE_REQ{"Mira"}, C2G_USER_CREATE_ACK{});
+        int won = 0;
+        for (int day = 0; day < 7; ++day) {
+            world.setTime(monday + std::chrono::days(day));
+            for (bool healed = false;;) {
+                const auto match = ask(C2G_BURNINGCRUSADE_MATCH_REQ{1}, C2G_BURNINGCRUSADE_MATCH_ACK{});
+                if (match.Result) break;
+                auto user = *world.findUser(session.user);
+                user.data = Server::dataOf(world, user);
+                std::erase_if(user.data.SoldierDataList, [&](auto& one) {
+                    return Server::find(match.MyData, &SBurningCrusadeChar::soldier_pk, one.soldier_pk)->remainhp < 20;
+                });
+                if (user.data.SoldierDataList.size() >= 4) {
+                    field(user);
+                    ask(C2G_BURNINGCRUSADE_ENTER_REQ{1}, C2G_BURNINGCRUSADE_ENTER_ACK{});
+                    const auto report = fightOut(match);
+                    EXPECT_EQ(ask(report, C2G_BURNINGCRUSADE_REWARD_ACK{}).Result, 0);
+                    won += !report.BattleReward;
+                    ask(C2G_BURNINGCRUSADE_BOXOPEN_REQ{1}, C2G_BURNINGCRUSADE_BOXOPEN_ACK{});
+                } else if (!std::exchange(healed, true)) {
+                    ask(C2G_BURNINGCRUSADE_RECOVERY_REQ{1}, C2G_BURNINGCRUSADE_RECOVERY_ACK{});
+                } else {
+                    break;
+                }
+            }
+        }
+        return won;
     }
 };
 
@@ -144,4 +219,45 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
     }
     EXPECT_GE(career.day, 10);
+}
+
+TEST_F(Balance, TheTowerGrowsWithItsClimbers) {
+    const struct {
+        Server::User user;
+        int wins, loses;
+    } cases[] = {{somePlayer({"quests=[]"}, "past-tutorial"), 5, 12},
+                 {somePlayer({"quests=[]"}), 16, 20},
+                 {owning(heroes(5, 28, 24, 4, 5)), 22, 27},
+                 {somePlayer({"level=60", "quests=[]", "soldiers=" + heroes(6, 40, 40, 6, 12)}), 30, 0}};
+    for (auto& [user, wins, loses] : cases) {
+        field(user);
+        EXPECT_EQ(fightOut(7000000 + wins, 1).wins, 1) << wins;
+        if (loses) {
+            EXPECT_EQ(fightOut(7000000 + loses, 1).wins, 0) << loses;
+        }
+    }
+}
+
+TEST_F(Balance, EachWeeklyDungeonHasALevelForNewcomersForTheMarchAndForItsEnd) {
+    const Server::User users[] = {somePlayer({"quests=[]"}, "past-tutorial"), somePlayer({"quests=[]"}),
+                                  owning(heroes(5, 20, 12, 3, 3))};
+    for (int level = 1; level <= 3; ++level) {
+        field(users[level - 1]);
+        for (int dungeon = 4000100; dungeon <= 4000800; dungeon += 100) {
+            EXPECT_EQ(fightOut(dungeon + level, 1).wins, 1) << dungeon + level;
+            if (level < 3) {
+                EXPECT_EQ(fightOut(dungeon + level + 1, 1).wins, 0) << dungeon + level + 1;
+            }
+        }
+    }
+}
+
+TEST_F(Balance, TheWholeCrusadeIsWonByThoseWhoHealOnceADay) {
+    const std::vector<std::string> players[] = {{}, {"level=10", "soldiers=" + heroes(4, 10, 3, 1, 0)}};
+    for (auto changes : players) {
+        changes.insert(changes.end(), {"keys=100", "aurelLight=0"});
+        EXPECT_THAT(stagesWon("returning", changes), testing::AllOf(testing::Ge(4), testing::Le(6)));
+        changes.back() = "aurelLight=35";
+        EXPECT_EQ(stagesWon("returning", changes), 7);
+    }
 }

@@ -1,5 +1,5 @@
-// Whole battles between soldiers and monsters that a seed draws, every fifth in the arena.
-// BATTLES=1-10000 fights those seeds.
+// Whole battles between soldiers and monsters that a seed draws. Of five, one is in the arena, and two are against
+// those who wait in a stage beside the story. BATTLES=1-10000 fights those seeds.
 #include <random>
 
 #include "battle/dungeon_run.h"
@@ -14,7 +14,8 @@ namespace {
 class SeededBattles : public Battle {
 protected:
     std::vector<const MercenaryBase*> soldiers, monsters;
-    std::set<std::uint32_t> figures, skills, buffs;  // that have not had their turn
+    std::set<std::uint32_t> figures, skills, buffs, stages;  // that have not had their turn
+    std::vector<std::uint32_t> besideTheStory;
 
     SeededBattles() {
         std::set<std::tuple<std::string_view, std::array<std::uint32_t, 4>, std::uint32_t>> kinds;
@@ -27,6 +28,12 @@ protected:
             (row->MemSoldierType == eMercenaryBattleType::eEnemy ? monsters : soldiers).push_back(row);
             figures.insert(code);
         }
+        for (auto& map : tables().MemHellPartMapData) besideTheStory = map.PartMapInDungeonID;
+        for (auto& stage : tables().MemDungeonBaseData)
+            if (stage.Type == Common::eMapType::Tower || stage.Type == Common::eMapType::Dailly)
+                besideTheStory.push_back(stage.DungeonID);
+        stages = {besideTheStory.begin(), besideTheStory.end()};
+        CFormationData::GetInst().SetFormation();
         for (auto& row : tables().MemActSkillData) skills.insert(row.Code);
         for (auto& row : tables().MemBuffBaseData) buffs.insert(row.BuffCode);
     }
@@ -68,7 +75,10 @@ protected:
                                       .MemRewardCode = 1011,
                                       .MemDropMonsterPos = places[0]};
         Prefs::set("eCamera", static_cast<int>(1 + random() % 2));
-        return stage;
+        if (seed % 5 != 1 && seed % 5 != 3) return stage;
+        const auto other = besideTheStory[seed * 2 / 5 % besideTheStory.size()];
+        stages.erase(other);
+        return other;
     }
 
     // The same team, against the stage's first wave as another player's defence.
@@ -125,7 +135,8 @@ TEST_F(SeededBattles, EndAndLeaveNothingBehind) {
     const char* asked = std::getenv("BATTLES");
     if (asked) std::sscanf(asked, "%u-%u", &first, &last);
     std::optional<int> left;
-    for (auto seed = first; seed <= last && !HasFailure() && (asked || figures.size() + skills.size() + buffs.size());
+    for (auto seed = first;
+         seed <= last && !HasFailure() && (asked || figures.size() + skills.size() + buffs.size() + stages.size());
          ++seed) {
         watch(seed);
         leaveBattle();
@@ -133,7 +144,7 @@ TEST_F(SeededBattles, EndAndLeaveNothingBehind) {
         left = objects(World::root());
     }
     if (asked || HasFailure()) return;
-    for (auto* waiting : {&figures, &skills, &buffs}) EXPECT_EQ(*waiting, std::set<std::uint32_t>());
+    for (auto* waiting : {&figures, &skills, &buffs, &stages}) EXPECT_EQ(*waiting, std::set<std::uint32_t>());
 }
 
 TEST_F(SeededBattles, TakeTheSameCourseFromTheSameSeed) {

@@ -71,7 +71,8 @@ TEST_F(ServerStory, AnEntryIsChecked) {
         ERR_CODE result;
     } table[] = {{{}, 42, ERR_NOT_FOUND_DUNGEON_ID},
                  {{}, 7000001, ERR_NOT_FOUND_DUNGEON_ID},
-                 {{"cleared=1103001"}, 1102011, ERR_NOT_FOUND_DUNGEON_ID},
+                 {{}, 5000001, ERR_NOT_FOUND_DUNGEON_ID},
+                 {{}, 1102011, ERR_SUCCESS},
                  {{}, 1101002, ERR_NOTCLEAR_DUNGEON},
                  {{}, 1100003, ERR_SUCCESS},
                  {{"cleared=1106010"}, 1201001, ERR_SUCCESS},

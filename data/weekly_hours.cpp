@@ -1,0 +1,41 @@
+#include "data/weekly_hours.h"
+
+#include <algorithm>
+
+namespace WeeklyHours {
+namespace {
+// Of the hours that run, or else of those that are next, the better ones.
+bool isBetter(const Hours& one, const Hours& than, DateTime now) {
+    const bool runs = one.opens <= now;
+    return runs != (than.opens <= now) ? runs : runs ? one.closes > than.closes : one.opens < than.opens;
+}
+
+float share(DateTime::Ticks left, DateTime::Ticks all) {
+    return all.count() > 0 ? static_cast<float>(std::clamp(std::chrono::duration<double>(left) / all, 0., 1.)) : 0;
+}
+}
+
+// Hours may reach into the next day, and today's may be over: so last week's and next week's count too.
+std::optional<Hours> hoursAt(const CDailyDungeon& row, DateTime now) {
+    using namespace std::chrono;
+    std::optional<Hours> best;
+    for (std::size_t slot = 0; slot < row.eDay.size(); ++slot) {
+        if (row.eDay[slot] < 1 || row.eDay[slot] > 7) continue;
+        const auto next = now.day() + (weekday(row.eDay[slot]) - now.weekday());
+        for (const auto week : {-7, 0, 7}) {
+            const DateTime day(next + days(week));
+            const Hours some{day + hours(row.OpenTime[slot]), day + hours(row.CloseTime[slot])};
+            if (now < some.closes && some.opens < some.closes && (!best || isBetter(some, *best, now))) best = some;
+        }
+    }
+    return best;
+}
+
+State stateAt(const CDailyDungeon& row, DateTime now, DateTime paidUntil) {
+    const auto hours = hoursAt(row, now);
+    if (hours && hours->opens <= now)
+        return {State::open, hours->closes, share(hours->closes - now, hours->closes - hours->opens)};
+    if (now < paidUntil) return {State::paid, paidUntil, share(paidUntil - now, std::chrono::minutes(row.InjurtTime))};
+    return {State::closed, hours ? hours->opens : DateTime{}, 0};
+}
+}

@@ -1,0 +1,187 @@
+// The crusade: a stage a day against another player's team. Wounds stay, on both sides.
+#include "data/crusade.h"
+#include "devserver/defence.h"
+#include "devserver/handler.h"
+#include "devserver/ranking.h"
+#include "devserver/rules.h"
+#include "devserver/run.h"
+#include "devserver/told_apart.h"
+
+namespace Server {
+namespace {
+using Crusade::Bar;
+constexpr int whole = 100;  // percent of the hit points
+
+struct Opposition {
+    SBurningCrusadeAtk who;
+    std::vector<SBurningCrusade_Soldier> team;
+    std::vector<Defence_SoldierItemData> items;
+};
+struct Crusader {
+    SBurningCrusade progress;
+    SEventMaterialItemData pieces;
+    std::map<Key, int> hurt;  // soldiers who are not whole
+    Opposition opposition;    // who waits at the next stage; nobody before the first look
+    std::int32_t fought = 0;  // the stage of the open battle; 0: there is none
+    bool late = false;        // that battle is of last week
+};
+const PerUser<Crusader> crusaders{"crusade"};
+const ToldApart<crusaders, [](const Crusader& is) { return C2G_USER_DATA_BURNINGCRUSADE_ACK{is.progress}; }>
+    progressTold;
+const ToldApart<crusaders, [](const Crusader& is) { return C2G_USER_DATA_EVENTMATERIALITEM_ACK{is.pieces}; }>
+    piecesTold;
+
+const CBurningCrusadeData& stageRow(int stage) { return tables().MemBurningCrusadeList[stage]; }
+int hpOf(const Crusader& one, Key soldier) {
+    const auto wound = one.hurt.find(soldier);
+    return wound == one.hurt.end() ? whole : wound->second;
+}
+
+// On Monday the stages, the boxes and the opponent are new and everybody is whole; the pieces stay.
+const NewDay crusadeDay{[](World& world, User& user, Day day) {
+    auto& own = crusaders.of(world, user);
+    own.progress.user_pk = user.pk();
+    own.progress.recoverycount = 0;
+    if (!day.newWeek) return;
+    own.progress.dungeoncode = own.progress.boxcode = 0;
+    own.hurt.clear();
+    own.opposition = {};
+    own.late = own.fought != 0;
+}};
+
+// Who is to be met grows with the week, from a third of the player's level to two thirds. One of the nearest is drawn.
+Opposition findOpposition(World& world, const User& user, int stage) {
+    const int wanted = user.own().level * (30 + 5 * stage) / 100;
+    std::vector<const User*> others;
+    for (auto& [pk, other] : world.users())
+        if (pk != user.pk() && !defenceOf(other, defendersOf(other)).soldiers.empty()) others.push_back(&other);
+    std::ranges::stable_sort(others, {}, [&](auto* one) { return std::abs(one->own().level - wanted); });
+    constexpr std::size_t choice = 5;
+    others.resize(std::min(others.size(), choice));
+    require(!others.empty(), ERR_ARENA_MATCHFIND_FAIL_NOUSER);
+
+    const auto& other = *world.dice.pick(others);
+    const auto defence = defenceOf(other, defendersOf(other));
+    const int board = isFolk(other) ? 0 : other.data.ArenaDefenceData.User_BoardType;
+    Opposition found{.who = {.user_level = other.own().level,
+                             .board_type = board,
+                             .board_Level = boardLevel(other, board),
+                             .nickname = other.own().nickname,
+                             .arena_rank = arenaRank(world, other.pk())},
+                     .team = {},
+                     .items = defence.items};
+    for (auto& one : defence.soldiers)
+        found.team.push_back({other.pk(), one.PK, one.Code, one.Level, one.Enchant, one.Place, whole});
+    return found;
+}
+
+C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BURNINGCRUSADE_MATCH_REQ&) {
+    require(user.own().level >= tables().UnlockLevel(Common::eContent::Crusade), ERR_DAILY_DUNGEON_ENTER_FAIL);
+    const bool pause = world.now.weekday() == std::chrono::Monday && world.now.timeOfDay().hours().count() == 0;
+    auto& own = crusaders.of(world, user);
+    const Crusade::Progress progress(own.progress);
+    const auto bar = Crusade::barOfStage(progress.won, progress, world.now);
+    require(!pause && progress.won < Crusade::stages && bar != Bar::dayToCome, ERR_HELL_DUNGEON_NOT_TIME);
+    require(bar == Bar::none, ERR_NOTCLEAR_DUNGEON);
+
+    auto& there = own.opposition;
+    if (std::ranges::none_of(there.team, [](auto& one) { return one.remainhp > 0; }))
+        there = findOpposition(world, user, progress.won);
+    C2G_BURNINGCRUSADE_MATCH_ACK ack{
+        .MyData = {}, .AtkData = there.who, .AtkSoldier = there.team, .AtkItem = there.items};
+    for (auto& soldier : user.data.SoldierDataList)
+        ack.MyData.push_back({soldier.soldier_pk, hpOf(own, soldier.soldier_pk)});
+    return ack;
+}
+
+C2G_BURNINGCRUSADE_ENTER_ACK march(World& world, User& user, const C2G_BURNINGCRUSADE_ENTER_REQ&) {
+    auto& own = crusaders.of(world, user);
+    require(!own.opposition.team.empty(), ERR_ARENA_BATTLE_NOT_FINDUSER);
+    own.fought = static_cast<std::int32_t>(stageRow(Crusade::Progress(own.progress).won).DunCode);
+    own.late = false;
+    payStageKeys(world, user, own.fought);
+    return {};
+}
+
+std::int32_t& piecesOf(Crusader& one, int kind) {
+    auto& pieces = one.pieces;
+    return *std::array{&pieces.item_1, &pieces.item_2, &pieces.item_3}.at(kind - 1);
+}
+
+struct Loot {
+    std::int32_t gold = 0, kind = 0, count = 0;  // totals
+};
+Loot takeLoot(World& world, User& user, std::int32_t stage) {
+    const auto& rules = *tables().GetDungeonMonsterDB(stage).front();
+    const int gold = world.dice.between(rules.MemMinGold, rules.MemMaxGold), kind = world.dice.between(1, 3);
+    return {grant(world, user, {Goods::gold, gold}).total, kind, ++piecesOf(crusaders.of(world, user), kind)};
+}
+
+bool isShare(int percent) { return percent >= 0 && percent <= whole; }
+
+// The game says how everybody left the battle. Who has fallen before can't have been there.
+C2G_BURNINGCRUSADE_REWARD_ACK reportMarch(World& world, User& user, const C2G_BURNINGCRUSADE_REWARD_REQ& request) {
+    constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // its popup leads to the lobby
+    auto& own = crusaders.of(world, user);
+    const auto stage = std::exchange(own.fought, 0);
+    const bool late = std::exchange(own.late, false), won = request.BattleReward == 0;
+    require(stage && (won || request.BattleReward == 1), amiss);
+    std::vector<Key> team;
+    for (auto& one : request.MyData) {
+        require(isShare(one.remainhp) && (late || hpOf(own, one.soldier_pk) > 0), amiss);
+        team.push_back(one.soldier_pk);
+    }
+    require(!team.empty(), amiss);
+    requireTeam(user, team, amiss);
+    if (!late) {
+        for (auto& one : request.MyData) own.hurt[one.soldier_pk] = one.remainhp;
+        std::erase_if(own.hurt, [](auto& wound) { return wound.second == whole; });
+        for (auto& one : request.AtkData) {
+            auto& enemy = require(find(own.opposition.team, &SBurningCrusade_Soldier::PK, one.soldier_pk), amiss);
+            require(isShare(one.remainhp), amiss);
+            enemy.remainhp = one.remainhp;
+        }
+        if (won) {
+            own.opposition = {};
+            own.progress.dungeoncode = stage;
+        } else if (std::ranges::none_of(own.opposition.team, [](auto& one) { return one.remainhp > 0; })) {
+            own.opposition.team.front().remainhp = 1;  // less than a percent was left of the winner
+        }
+    }
+    if (!won) return {.ChangeGold = user.own().gold};
+    count(world, user, Deed::crusadeStage);
+    const auto loot = takeLoot(world, user, stage);
+    return {.ChangeGold = loot.gold, .ItemType = loot.kind, .ChangeCount = loot.count};
+}
+
+C2G_BURNINGCRUSADE_BOXOPEN_ACK openBox(World& world, User& user, const C2G_BURNINGCRUSADE_BOXOPEN_REQ&) {
+    auto& progress = crusaders.of(world, user).progress;
+    const int box = Crusade::Progress(progress).opened;
+    require(Crusade::barOfBox(box, progress, world.now) == Bar::none, ERR_NOTCLEAR_DUNGEON);
+    progress.boxcode = stageRow(box).BoxReward;
+    const auto loot = takeLoot(world, user, static_cast<std::int32_t>(stageRow(box).DunCode));
+    return {.ChangeGold = loot.gold, .ItemType = loot.kind, .ChangeCount = loot.count};
+}
+
+C2G_BURNINGCRUSADE_RECOVERY_ACK healAll(World& world, User& user, const C2G_BURNINGCRUSADE_RECOVERY_REQ&) {
+    auto& own = crusaders.of(world, user);
+    require(!own.hurt.empty(), ERR_NOT_SUCCESS_STOREPRODURES);
+    const auto left = pay(world, user, Goods::aurelLight, Crusade::healingPrice(own.progress.recoverycount));
+    own.hurt.clear();
+    return {.ChangeRecoveryCount = ++own.progress.recoverycount, .ChangeAurelLight = left};
+}
+
+C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK tradePuzzle(World& world, User& user,
+                                                const C2G_BURNINGCRUSADE_REWARDPUZZLE_REQ& request) {
+    const int kind = request.itemid;
+    require(kind >= 1 && kind <= std::ssize(Crusade::puzzles), ERR_NOFIND_REWARD);
+    auto& count = piecesOf(crusaders.of(world, user), kind);
+    require(count >= Crusade::pieces, ERR_ITEM_NOTENOUGH_COUNT);
+    count -= Crusade::pieces;
+    post(world, user, static_cast<std::int32_t>(Crusade::puzzles[kind - 1].reward));
+    return {.ItemType = kind, .ChangeCount = count};
+}
+
+const Handler handlers[] = {matchCrusade, march, reportMarch, openBox, healAll, tradePuzzle};
+}
+}

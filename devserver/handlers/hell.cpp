@@ -1,0 +1,38 @@
+// The hell stages are fought like those of the story. This is about the day's tries.
+#include "devserver/hell.h"
+
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "devserver/story.h"
+
+namespace Server {
+namespace {
+constexpr int dearerBy = 30;  // crystals; the day's first costs as much
+
+void restoreTries(User& user, int times) {
+    user.data.HellInitCount = times;
+    user.data.HellInitSpend = dearerBy * (times + 1);
+    for (auto& won : user.data.DungeonDataList)
+        if (Story::isHell(won.mapid)) won.clearcount = 0;
+}
+
+const NewDay fresh{[](World&, User& user, Day) { restoreTries(user, 0); }};
+
+C2G_HELL_DUNGEON_INIT_ACK buyTries(World& world, User& user, const C2G_HELL_DUNGEON_INIT_REQ&) {
+    pay(world, user, Goods::crystals, user.data.HellInitSpend);
+    restoreTries(user, user.data.HellInitCount + 1);
+    return {.ChangeCash = user.own().cash,
+            .NextSpendCash = user.data.HellInitSpend,
+            .HallInitCount = user.data.HellInitCount};
+}
+
+const Handler handlers[] = {buyTries};
+}
+
+bool hellTriesLeft(const User& user, std::int32_t stage) {
+    const auto limit = tables().GetVipOtherData(Common::eVipContents::eHellDungeonTry, user.own().vip_level);
+    const auto* won = find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage);
+    return (won ? won->clearcount : 0) < (limit ? limit->Value : 0);
+}
+
+}

@@ -1,0 +1,82 @@
+// The weekly dungeons: open at their hours, and for a while to those who pay.
+#include "data/weekly_hours.h"
+#include "devserver/drops.h"
+#include "devserver/handler.h"
+#include "devserver/run.h"
+#include "devserver/told_apart.h"
+
+namespace Server {
+namespace {
+constexpr int wonTrial = 1, lostTrial = 2;
+
+const PerUser<Run> trials{"weekly run"};
+
+struct Openings {
+    std::vector<SAnCientTemple> paid;
+};
+const PerUser<Openings> openings{"weekly openings"};
+const ToldApart<openings, [](const Openings& are) { return C2G_USER_DATA_ANCIENTTEMPLE_ACK{are.paid}; }> paidOnes;
+
+bool isOpenFor(const World& world, const User& user, const CDailyDungeon& row) {
+    const auto* paid = find(openings.read(world, user).paid, &SAnCientTemple::map_index, row.Index);
+    const auto state = WeeklyHours::stateAt(row, world.now, paid ? paid->closetime : DateTime{});
+    return state.is != WeeklyHours::State::closed;
+}
+
+// One price and one end for all levels.
+C2G_ANCIENTTEMPLE_OPEN_ACK openTrial(World& world, User& user, const C2G_ANCIENTTEMPLE_OPEN_REQ& request) {
+    const auto rows = tables().MemDailyDungeon.group(request.Map_Index);
+    require(!rows.empty(), ERR_DAILYDUNGEON_NOEXCEL);
+    require(user.own().level >= tables().UnlockLevel(Common::eContent::Weekly), ERR_DAILY_DUNGEON_ENTER_FAIL);
+    const auto& row = *rows.front();
+    require(!isOpenFor(world, user, row), ERR_DAILYDUNGEON_EXIST_OPENDUNGEON);
+    const auto tickets = pay(world, user, Goods::tickets, row.OpenCost);
+    const auto end = world.now + std::chrono::minutes(row.InjurtTime);
+
+    auto& paid = openings.of(world, user).paid;
+    std::erase_if(paid, [&](auto& one) { return one.closetime <= world.now; });
+    paid.push_back({row.Index, end});
+    return {.Map_Index = row.Index, .CloseTime = end, .Change_DGTICKET = tickets};
+}
+
+C2G_ANCIENTTEMPLE_ENTER_ACK enterTrial(World& world, User& user, const C2G_ANCIENTTEMPLE_ENTER_REQ& request) {
+    const CDailyDungeon* row = nullptr;
+    for (const auto index : tables().MemDailyDungeon.keys())
+        for (const auto* level : tables().MemDailyDungeon.group(index))
+            if (level->MapID == request.DungeonID) row = level;
+    require(row, ERR_DAILYDUNGEON_NOEXCEL);
+    require(user.own().level >= tables().UnlockLevel(Common::eContent::Weekly), ERR_DAILY_DUNGEON_ENTER_FAIL);
+    require(isOpenFor(world, user, *row), ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
+    requireRoom(user, 1, 1);
+    payStageKeys(world, user, row->MapID);
+    const auto info = openRun(world, trials.of(world, user), row->MapID, drawFind(world.dice, row->MapID));
+    return {.EnterInfo = {.Drop_ItemCode = info.RewardValue,
+                          .Drop_ItemCount = info.RewardCount,
+                          .DropItemPos = info.DropMonsterPos,
+                          .DropGoldInfo = info.DropGoldInfo,
+                          .MapID = info.MapID,
+                          .RewardType = info.RewardType}};
+}
+
+// The game awaits no answer to a defeat.
+std::optional<C2G_ANCIENTTEMPLE_REWARD_ACK> finishTrial(World& world, User& user,
+                                                        const C2G_ANCIENTTEMPLE_REWARD_REQ& request) {
+    const auto run = std::exchange(trials.of(world, user), {});
+    if (request.Result == lostTrial) return {};
+    constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
+    require(request.Result == wonTrial && run.stage && run.stage == request.DungeonID, amiss);
+    requireTeam(user, request.EnterSoldierPK, amiss);
+    const auto spoils = winRun(world, user, run, request.EnterSoldierPK);
+    count(world, user, Deed::weeklyDungeon);
+    return C2G_ANCIENTTEMPLE_REWARD_ACK{.RewardGold = user.own().gold,
+                                        .EnterSoldierList = spoils.team,
+                                        .MaterialItem = spoils.reward.stack,
+                                        .Soldier = spoils.reward.soldier(),
+                                        .ClearTimetick = request.ClearTimetick,
+                                        .UserLevel = user.own().level,
+                                        .UserExp = user.own().exp};
+}
+
+const Handler handlers[] = {openTrial, enterTrial, finishTrial};
+}
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "devserver/user.h"
+
+namespace Server {
+
+bool hellTriesLeft(const User& user, std::int32_t stage);  // today; each win takes one
+
+}

@@ -1,0 +1,213 @@
+// The dungeons of the week, the towers and the hell stages.
+#include "data/entry_keys.h"
+#include "data/weekly_hours.h"
+#include "tests/server/world.h"
+
+namespace {
+constexpr auto noSuchRun = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
+constexpr std::int32_t haylofts = 4000201, shrineOfFlame = 4000502;  // open on Tuesdays; on Mondays
+
+struct Special : ServerWorld {
+    Key leader() const { return user().own().leadersoldier_pk; }
+    C2G_ANCIENTTEMPLE_ENTER_ACK enterTrial(std::int32_t stage) {
+        return ask<C2G_ANCIENTTEMPLE_ENTER_ACK>(C2G_ANCIENTTEMPLE_ENTER_REQ{stage});
+    }
+    C2G_ANCIENTTEMPLE_REWARD_ACK winTrial(std::int32_t stage) {
+        return ask<C2G_ANCIENTTEMPLE_REWARD_ACK>(C2G_ANCIENTTEMPLE_REWARD_REQ{stage, {leader()}, 60, 1});
+    }
+    C2G_ANCIENTTEMPLE_OPEN_ACK open(int number) {
+        return ask<C2G_ANCIENTTEMPLE_OPEN_ACK>(C2G_ANCIENTTEMPLE_OPEN_REQ{number});
+    }
+    C2G_DESINTY_TOWER_ENTER_ACK enterFloor(int floor) {
+        return ask<C2G_DESINTY_TOWER_ENTER_ACK>(C2G_DESINTY_TOWER_ENTER_REQ{7000000 + floor});
+    }
+    C2G_DESTINYTOWER_CLEAR_ACK winFloor() {
+        return ask<C2G_DESTINYTOWER_CLEAR_ACK>(C2G_DESTINYTOWER_CLEAR_REQ{true, {leader()}, 60});
+    }
+    int enterHell(std::int32_t stage) {
+        return ask<C2G_DUNGEON_ENTER_ACK>(C2G_DUNGEON_ENTER_REQ{.DungeonID = stage, .Check = 1}).EnterInfo.MapID
+                   ? 0
+                   : heard<C2G_DUNGEON_ENTER_ACK>().Result;
+    }
+    int winHell(std::int32_t stage) {
+        enterHell(stage);
+        return ask<C2G_REWARD_DUNGEON_CLEAR_ACK>(C2G_REWARD_DUNGEON_CLEAR_REQ{stage, 3, 60, 0, {leader()}, 1}).Result;
+    }
+};
+}
+
+TEST(WeeklyHours, ThoseThatRunThenTheNextThenWhatWasPaid) {
+    using namespace WeeklyHours;
+    const CDailyDungeon row{
+        .eDay = {1, 1, 4, 7, 0}, .OpenTime = {10, 20, 10, 22, 0}, .CloseTime = {12, 22, 12, 26, 0}, .InjurtTime = 60};
+    const auto on = [](int day, int hour, int minute = 0) {
+        return DateTime(2024, 5, day, hour, minute);
+    };  // 6: Monday
+    const struct {
+        DateTime now, paid;
+        int is;
+        DateTime until;
+        float left;
+    } cases[] = {{on(6, 9), {}, WeeklyHours::State::closed, on(6, 10), 0},
+                 {on(6, 10), {}, WeeklyHours::State::open, on(6, 12), 1},
+                 {on(6, 11, 30), on(6, 23), WeeklyHours::State::open, on(6, 12), 0.25},
+                 {on(6, 12), {}, WeeklyHours::State::closed, on(6, 20), 0},
+                 {on(6, 12), on(6, 12, 45), WeeklyHours::State::paid, on(6, 12, 45), 0.75},
+                 {on(6, 22), on(6, 21), WeeklyHours::State::closed, on(9, 10), 0},
+                 {on(13, 1), {}, WeeklyHours::State::open, on(13, 2), 0.25},  // since Sunday
+                 {on(13, 2), {}, WeeklyHours::State::closed, on(13, 10), 0}};
+    for (auto& [now, paid, is, until, left] : cases) {
+        const auto state = stateAt(row, now, paid);
+        EXPECT_EQ(std::tuple(+state.is, state.until, state.left), std::tuple(is, until, left)) << now.ticks;
+    }
+    const CDailyDungeon never{.eDay = {0, 0, 0, 0, 0}};
+    EXPECT_FALSE(hoursAt(never, on(6, 9)));
+    EXPECT_EQ(stateAt(never, on(6, 9), on(6, 10)).is, WeeklyHours::State::paid);
+}
+
+TEST_F(Special, AWeeklyDungeonIsEnteredAtItsHoursAndPaysWhatItPromised) {
+    restart(DateTime(2024, 5, 6, 12));  // a Monday
+    play("returning", {"keys=500"});
+    EXPECT_EQ(enterTrial(haylofts).Result, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
+    EXPECT_EQ(enterTrial(1101001).Result, ERR_DAILYDUNGEON_NOEXCEL);
+    EXPECT_EQ(winTrial(shrineOfFlame).Result, noSuchRun);
+    const auto before = user();
+    const auto info = enterTrial(shrineOfFlame).EnterInfo;
+    EXPECT_EQ(keys(), 500 - 4);
+    EXPECT_THAT(info.Drop_ItemCode, testing::AllOf(testing::Ge(50061), testing::Le(50064))) << "a flame gem";
+    EXPECT_EQ(winTrial(haylofts).Result, noSuchRun);
+    const auto won = winTrial(shrineOfFlame);
+    EXPECT_EQ(won.MaterialItem.item_code, info.Drop_ItemCode);
+    EXPECT_EQ(won.RewardGold, before.own().gold + 4 * 100);
+    EXPECT_EQ(won.EnterSoldierList.at(0).enchant, before.data.SoldierDataList[0].enchant);
+    EXPECT_GT(won.UserExp, before.own().exp);
+    EXPECT_EQ(winTrial(shrineOfFlame).Result, noSuchRun);
+
+    enterTrial(shrineOfFlame);
+    tell(Message::of(C2G_ANCIENTTEMPLE_REWARD_REQ{shrineOfFlame, {}, 9, 2}));
+    EXPECT_FALSE(find(session.outbox, &Message::id, PACKET::C2G_ANCIENTTEMPLE_REWARD_ACK));
+    EXPECT_EQ(winTrial(shrineOfFlame).Result, noSuchRun);
+}
+
+TEST_F(Special, TicketsOpenAllLevelsOfAWeeklyDungeonForAnHour) {
+    restart(DateTime(2024, 5, 6, 23, 30));
+    play("returning", {"tickets=1", "keys=50"});
+    EXPECT_EQ(open(9).Result, ERR_DAILYDUNGEON_NOEXCEL);
+    EXPECT_EQ(open(5).Result, ERR_DAILYDUNGEON_EXIST_OPENDUNGEON);
+    const auto opened = open(3);
+    EXPECT_EQ(std::tuple(opened.Map_Index, opened.CloseTime, opened.Change_DGTICKET),
+              std::tuple(3, world->now + 1h, 0));
+    EXPECT_EQ(told().front(), PACKET::C2G_USER_DATA_ANCIENTTEMPLE_ACK) << "before the answer";
+    EXPECT_EQ(open(3).Result, ERR_DAILYDUNGEON_EXIST_OPENDUNGEON);
+    EXPECT_EQ(open(4).Result, ERR_USER_WANT_DG_TICKET);
+
+    restart(world->now + 45min);
+    reconnect();
+    EXPECT_EQ(heard<C2G_USER_DATA_ANCIENTTEMPLE_ACK>().AnCientTempleList.at(0).closetime, opened.CloseTime);
+    EXPECT_EQ(enterTrial(4000303).Result, 0);
+    const auto lantern = enterTrial(4000301).EnterInfo.Drop_ItemCode;
+    EXPECT_EQ(lantern, 9023);
+    world->setTime(world->now + 15min);
+    EXPECT_EQ(enterTrial(4000301).Result, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
+    EXPECT_EQ(winTrial(4000301).Soldier.soldier_code, lantern) << "who is inside may finish";
+}
+
+TEST_F(Special, EachFloorOfTheTowerIsWonOnceForItsPrize) {
+    play("returning", {"keys=500", "soldierRoom=200", "itemRoom=200"});
+    EXPECT_EQ(enterFloor(99).Result, ERR_NOT_FOUND_DUNGEON_ID);
+    std::map<int, int> prizes;
+    for (int floor = 1; floor <= 30; ++floor) {
+        EXPECT_EQ(enterFloor(floor + 1).Result, floor == 30 ? ERR_NOT_FOUND_DUNGEON_ID : ERR_NOTCLEAR_DUNGEON);
+        const auto before = user().own();
+        const auto info = enterFloor(floor).Info;
+        EXPECT_EQ(info.TotalMonsterDropGold, 0);
+        const auto won = winFloor();
+        EXPECT_EQ(won.DastinyTowerData.mapid, 7000000 + floor);
+        ++prizes[won.Type];
+        const auto& own = user().own();
+        const int totals[] = {own.gold, own.honor, own.cash};
+        if (won.Type >= 4)
+            EXPECT_EQ(won.Value, totals[won.Type - 4]);
+        else
+            EXPECT_EQ(won.SoldierData.soldier_code + won.ItemData.item_code + won.MaterialItem.item_code,
+                      info.RewardValue);
+        if (won.Type == 4) {
+            EXPECT_EQ(own.gold, before.gold + info.RewardValue);
+        }
+        EXPECT_EQ(enterFloor(floor).Result, ERR_DESTINYTOWER_REPETITION_ENTER);
+        EXPECT_EQ(winFloor().Result, noSuchRun);
+
+        // The window promises just this.
+        const auto& shown = *tables().GetDungeonBaseData(7000000 + floor);
+        const auto* prize = tables().GetMailRewardData(tables().GetDungeonMonsterDB(7000000 + floor)[0]->MemGachaCode);
+        ASSERT_TRUE(prize) << floor;
+        EXPECT_EQ(shown.Story.now(), prize->Text.now()) << floor;
+        EXPECT_EQ(std::int64_t{shown.MemCharReward.at(0)}, prize->IconNumber) << floor;
+    }
+    EXPECT_THAT(prizes, ElementsAre(std::pair(1, 3), std::pair(2, 6), std::pair(3, 6), std::pair(4, 6), std::pair(5, 6),
+                                    std::pair(6, 3)));
+}
+
+TEST_F(Special, WhatIsSentAgainAfterALostLinkCountsOnce) {
+    restart(DateTime(2024, 5, 6, 12));
+    play("returning", {"keys=50"});
+    const auto again = [&](auto request) {
+        request();
+        const auto before = encode(user().data);
+        reconnect();
+        EXPECT_EQ(request(), 0);
+        pong();
+        auto data = user().data;
+        data.UserData.last_access_time = decode<C2G_USER_DATA_ACK>(before).UserData.last_access_time;
+        EXPECT_EQ(encode(data), before);
+    };
+    again([&] { return enterTrial(shrineOfFlame).Result; });
+    again([&] { return winTrial(shrineOfFlame).Result; });
+    again([&] { return enterFloor(1).Result; });
+    again([&] { return winFloor().Result; });
+}
+
+TEST_F(Special, AnEventOpensTheTowerWithoutKeys) {
+    play("returning", {"keys=50"});
+    world->events = {{.eventtype = 63, .value = 1, .starttime = noon, .end_hour = 23}};
+    enterFloor(1);
+    EXPECT_EQ(keys(), 50);
+    const auto runs = [&](EVENT_TYPE event) { return world->event(event) != nullptr; };
+    EXPECT_EQ(std::pair(entryKeys(7000001, runs), entryKeys(1101001, runs)), std::pair(0, 1));
+    EXPECT_EQ(entryKeys(7000001, [](auto) { return false; }), 2);
+}
+
+TEST_F(Special, HellStagesOpenBehindTheirBossesAndHaveTriesADay) {
+    play("returning",
+         {"keys=500", "itemRoom=300", "soldierRoom=300", "cash=50", "boughtCash=100", "vip=0", "cleared=1104009"});
+    EXPECT_EQ(enterHell(1104011), ERR_NOTCLEAR_DUNGEON);
+    EXPECT_EQ(enterHell(5000001), ERR_NOT_FOUND_DUNGEON_ID) << "that is the crusade's";
+    const int stars = user().data.StarData.dungeon_count;
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(winHell(1102011), 0);
+    EXPECT_EQ(enterHell(1102011), ERR_DAILY_DUNGEON_MAX_ENTER);
+    EXPECT_EQ(user().data.StarData.dungeon_count, stars);
+
+    const auto again = [&] { return ask<C2G_HELL_DUNGEON_INIT_ACK>(C2G_HELL_DUNGEON_INIT_REQ{1}); };
+    const auto first = again();
+    EXPECT_EQ(std::tuple(first.ChangeCash, first.NextSpendCash, first.HallInitCount), std::tuple(20, 60, 1));
+    EXPECT_EQ(enterHell(1102011), 0);
+    EXPECT_EQ(again().NextSpendCash, 90);
+    EXPECT_EQ(again().Result, ERR_USER_WANT_CASH);
+    for (int i = 0; i < 3; ++i) winHell(1102011);
+    world->setTime(noon + 24h);
+    EXPECT_EQ(heard<C2G_DAILY_CLEAR_INFO_ACK>().HellInitSpend, 30);
+    EXPECT_EQ(enterHell(1102011), 0);
+}
+
+TEST_F(Special, VevuvesTowerStaysClosedButPaysForStars) {
+    play();
+    EXPECT_EQ(ask<C2G_VEVUVE_TOWER_START_ACK>(C2G_VEVUVE_TOWER_START_REQ{{leader()}}).Result,
+              ERR_VEVUVE_TOWER_BLOCK_PAUSETIME);
+    const auto claim = [&](int goal) {
+        return ask<C2G_VEVUVE_TOWER_REWARD_ACK>(C2G_VEVUVE_TOWER_REWARD_REQ{goal, 1}).Result;
+    };
+    EXPECT_EQ(claim(5001), ERR_DUNGEON_STARCOUNT_NEED3);
+    EXPECT_EQ(claim(5002), ERR_TRDATA_REWARD_ALREADYGET);
+    EXPECT_EQ(claim(1), ERR_NOFIND_REWARD);
+    EXPECT_TRUE(ask<C2G_VEVUVE_TOWER_RANKING_ACK>(C2G_VEVUVE_TOWER_RANKING_REQ{}).TopRankList.empty());
+}
