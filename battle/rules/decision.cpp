@@ -122,6 +122,7 @@ void decideBlow(Field& field, Fighter& actor, Fighter& target) {
         actor.MemCriDam = Fighter::plain;
     } else
         slot.Damage += extra;
+    slot.critical = actor.critical();
 
     if (their.Immune)
         slot.Damage = 0;
@@ -174,6 +175,7 @@ void decideSpell(Field& field, Fighter& caster, Fighter& target) {
             break;
         default: break;
     }
+    slot.critical = caster.critical();
     if (!strength.BaseEffect && !strength.Coefficient1 && !strength.Coefficient2 && target.team() != caster.team()) {
         slot.Damage = TargetInfo::harmless;
         return;

@@ -53,7 +53,7 @@ Share land(Field& field, Fighter& actor, TargetInfo& slot) {
         const float unbooked = last ? slot.booked : std::min(share, slot.booked);
         slot.booked -= unbooked;
         target.MemChrStatus.MemReserveDamage -= unbooked;
-        Damege(field, target, share, actor.critical());
+        Damege(field, target, share, slot.critical);
     }
     if (!last) return Share::landed;
     actor.MemChrStatus.MemMaxDamage += slot.Damage;
