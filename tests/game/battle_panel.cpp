@@ -230,6 +230,14 @@ TEST_F(Commanding, AGaugeDrainsInARealSecondAndShowsWhatIsCarried) {
     EXPECT_FALSE(icons[7]->shown());
 }
 
+TEST_F(Commanding, AGaugeShowsOnlyWhileItsFigureDoes) {
+    for (const bool shown : {false, true}) {
+        leaf().show(shown);
+        step();
+        EXPECT_EQ(gauge().shown(), shown);
+    }
+}
+
 TEST_F(Commanding, AGaugeStaysOverItsFigureThroughACloseUp) {
     const auto* main = director().MemCamChr.get();
     battle().allCritical = true;
