@@ -28,6 +28,7 @@ spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
 spoil texts/common.txt '836 "Twice" | "二度"' 836
 spoil tables/keyreward.txt $'9 1 1 icon="\xff"' UTF-8
 spoil tables/GuildCastle.txt '{a+b} 1' 'worked out'
+spoil tables/ActSkillData.txt '1 1 Long All Low_MaxHp_Ally' Low_MaxHp_Ally
 spoil tables/vipdata.txt '25 0' privilege
 spoil tables/UILabelString.txt 'Nowhere Nowhere Nowhere' Nowhere
 spoil tables/UIManager.txt 'Lobby COdder odder Popup' 'ui/odder.txt'
