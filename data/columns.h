@@ -4,11 +4,13 @@
 #include <cstdint>
 #include <glm/vec3.hpp>
 #include <initializer_list>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
 #include <vector>
 
+#include "data/enum_names.h"
 #include "data/localized.h"
 
 // One column of a table: what the file holds, and where the record keeps it.
@@ -24,6 +26,7 @@ struct Column {
     void (*cut)(std::string_view text, void* field) = nullptr;  // a list is stored as a text, and cut into the field
     std::vector<std::size_t> members = {};  // a group is a count, then so many times one number for each of these lists
     std::vector<std::string> memberNames = {};
+    std::span<const std::string_view> words = {};  // an enumeration's, by value
 };
 
 std::string_view trimmed(std::string_view text);
@@ -92,7 +95,9 @@ private:
     template <class T>
     Column& add(std::string_view name, const T& field) {
         if constexpr (std::is_enum_v<T>) {
-            return add(name, kindOf(std::underlying_type_t<T>()), &field);
+            auto& column = add(name, kindOf(std::underlying_type_t<T>()), &field);
+            if constexpr (!std::is_convertible_v<T, int>) column.words = enumNames<T>;
+            return column;
         } else {
             return add(name, kindOf(field), &field);
         }

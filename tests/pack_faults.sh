@@ -16,7 +16,7 @@ spoil() {  # file, a wrong line for its end, a word of the reason
 spoil ui/cguipopup.txt 'Odd 10y10' 10y10
 spoil ui/cguipopup.txt 'Odd lable' '"label" meant'
 spoil ui/cguipopup.txt 'Odd buton_gold' '"button_gold" meant'
-spoil ui/cguipopup.txt 'Odd label #97001' 'text 97001'
+spoil ui/cguipopup.txt 'Odd label #0' 'text 0'
 spoil ui/cguipopup.txt 'Odd icon 987654' 'icon 987654'
 spoil ui/cguipopup.txt 'Odd +UIImagesIcon=tab,tab_chosn' '"tab_chosen" meant'
 spoil include/anchors.txt 'Figure clips nobody' nobody
@@ -28,6 +28,8 @@ spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
 spoil texts/common.txt '836 "Twice" | "二度"' 836
 spoil tables/keyreward.txt $'9 1 1 icon="\xff"' UTF-8
 spoil tables/GuildCastle.txt '{a+b} 1' 'worked out'
+spoil tables/AcRank.txt $'each a=1..3\n"The same"' 'the same each time'
+spoil tables/ActSkillData.txt '1 1 Long All Low_MaxHp_Ally' Low_MaxHp_Ally
 spoil tables/vipdata.txt '25 0' privilege
 spoil tables/UILabelString.txt 'Nowhere Nowhere Nowhere' Nowhere
 spoil tables/UIManager.txt 'Lobby COdder odder Popup' 'ui/odder.txt'

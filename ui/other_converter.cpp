@@ -25,10 +25,10 @@ struct Parts {
 std::string unit(std::int64_t count, std::int32_t word) { return std::to_string(count) + GetString(word); }
 
 std::string nameOf(Common::eEffectState state) {
-    static constexpr const char* names[] = {"None",      "Att",    "Def",      "Hp",       "Defpierce",  "Damage",
-                                            "HpPercent", "CoolUp", "CoolDown", "Critical", "Defpierce2", "All"};
-    const auto number = static_cast<int>(state);
-    return number >= 0 && number < std::ssize(names) ? names[number] : std::to_string(number);
+    const auto number = static_cast<std::size_t>(state);
+    const auto& names = enumNames<Common::eEffectState>;
+    const auto name = number < names.size() ? names[number] : "";
+    return name.empty() ? std::to_string(static_cast<int>(state)) : std::string(name);
 }
 
 std::string colour(const std::array<const char*, 7>& ofRanks, std::int64_t rank) {

@@ -46,10 +46,7 @@ void showAll(Object* parent, std::string_view name, bool on) {
         if (child->name() == name) child->show(on);
 }
 
-void showBystander(CBattleChr& chr, bool on) {
-    overlay().showGauge(chr, on);
-    chr.object().alpha(on ? 1 : 0);
-}
+void showBystander(Fighter& one, bool on) { CBattleChr::of(one).object().alpha(on ? 1 : 0); }
 
 // Of a siege or a raid.
 void showScenery(bool on) {
@@ -144,11 +141,11 @@ void CTriggerManager::clearStage(CBattleChr& chr, Treatment& treatment, bool act
     if (!treatment.full || raid) return;
 
     for (auto key : std::exchange(treatment.MemEfcCamOffChr, {}))
-        if (auto* one = battle().find(key)) showBystander(CBattleChr::of(*one), true);
+        if (auto* one = battle().find(key)) showBystander(*one, true);
     if (!act) return;
     for (auto* one : battle().MemCharData) {
         if (one == &chr || !one->alive() || std::ranges::count(chr.MemAtkInfo.Target, one, &TargetInfo::ID)) continue;
-        showBystander(CBattleChr::of(*one), false);
+        showBystander(*one, false);
         treatment.MemEfcCamOffChr.push_back(one->MemPkID);
     }
 }

@@ -17,6 +17,13 @@ bool resultMayShow() {
     const auto* frame = IFrameBattle::now();
     return !frame || frame->MemSendBattleRewardReq || frames().GetNowSceneID() != Common::eSceneID::Frame_Battle;
 }
+
+// It is worth seeing, and what it leaves lies there only afterwards.
+bool somebodyFalls() {
+    return std::ranges::any_of(battle().MemCharData, [](auto* one) {
+        return one->MemState == AniState::Die && CBattleChr::of(*one).object().visible();
+    });
+}
 }
 
 void CTriggerManager::StartEndBattleEffect(CBattleChr& tar) {
@@ -44,7 +51,7 @@ void CTriggerManager::slowMotion() {
     using enum Common::eMapType;
     MemEndBattleTime += Clock::realDt();
     battle().runAt(MemEndBattleTime > 0.6f ? battle().NORMAL_SPEED : 0.05f);
-    if (!battle().IsEndAtkAni()) return;
+    if (!battle().IsEndAtkAni() || somebodyFalls()) return;
     if (CEffectManager::GetInst().MemLastDropItem.empty() || battle().is(Arena) || battle().is(Hell))
         moveToCentre();
     else if (Drops::finishFirst() == &Drops::eventStone)

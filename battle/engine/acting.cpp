@@ -11,7 +11,6 @@
 #include "battle/rules/actions.h"
 #include "battle/rules/life.h"
 #include "battle/rules/plans.h"
-#include "battle/rules/target_ai.h"
 #include "battle/rules/turn_order.h"
 #include "engine/clock.h"
 #include "player/soldier_data_manager.h"
@@ -148,8 +147,8 @@ void CBattleManager::obey() {
 void CBattleManager::markChoice(CBattleChr& actor) {
     if (!actor.ActionEffect) actor.ActionEffect = spawnEffect("sfx-ui@targetgreen", actor.object());
     if (actor.TargetEffect) return;
-    if (auto* target = CTargetAISystem::RandomTarget(MemFormationID[other(actor.team())], actor.column()))
-        actor.TargetEffect = spawnEffect("sfx-ui@targetred", CBattleChr::of(*target).object());
+    if (const auto& attack = actor.MemTargeting[0].Target; !attack.empty())
+        actor.TargetEffect = spawnEffect("sfx-ui@targetred", CBattleChr::of(*attack[0]).object());
 }
 
 bool CBattleManager::awaitsCommand(std::int64_t key) const {

@@ -22,6 +22,11 @@ namespace {
 constexpr int firstWeaponPlace = 9;
 constexpr float sturdy = 100000;  // more hit points, where nothing is to break
 
+// Enemies grow like monsters, but where one player's soldiers meet another's as equals.
+bool monster(const Recruit& recruit) {
+    return recruit.team == Common::Enemy && !battle().is(eMapType::Arena) && !battle().siege();
+}
+
 CBattleChr& enlist(Object& model, const MercenaryBase& record, const Recruit& recruit, eTypeBattleObj kind,
                    int anchor) {
     auto& wrapper = FieldLayout::now().anchor(recruit.team, anchor).create(std::string(record.MemEName));
@@ -36,8 +41,8 @@ CBattleChr& enlist(Object& model, const MercenaryBase& record, const Recruit& re
     made.MemCreateWave = recruit.wave;
     made.MemBattleInfo = {.AllyType = recruit.team, .TypeBattleObj = kind, .FormationPos = recruit.place};
     made.MemChrStatus = {.MemDataID = recruit.code, .MemLV = recruit.enchant, .MemLV2 = recruit.level};
-    made.baseAttack = CSoldierDataManager::GetSoldierAttack(record, recruit.enchant, recruit.level, recruit.team);
-    made.baseDefence = CSoldierDataManager::GetSoldierDefence(record, recruit.enchant, recruit.level, recruit.team);
+    made.baseAttack = CSoldierDataManager::GetSoldierAttack(record, recruit.enchant, recruit.level, monster(recruit));
+    made.baseDefence = CSoldierDataManager::GetSoldierDefence(record, recruit.enchant, recruit.level, monster(recruit));
     battle().enter(made);
     return made;
 }
@@ -112,11 +117,8 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
         own->show(shadows == 1);
 
     outfit(made);
-    const bool monster = recruit.team == Common::Enemy && !battle().is(eMapType::Arena) && !battle().siege();
-    setStrength(made,
-                Soldiers::GetSoldierMaxHp(*record, recruit.enchant, recruit.level, monster) * made.outfit.HpFormtPer,
-                Soldiers::GetSoldierAttack(*record, recruit.enchant, recruit.level, monster),
-                Soldiers::GetSoldierDefence(*record, recruit.enchant, recruit.level, monster));
+    const float hp = Soldiers::GetSoldierMaxHp(*record, recruit.enchant, recruit.level, monster(recruit));
+    setStrength(made, hp * made.outfit.HpFormtPer, made.baseAttack, made.baseDefence);
     auto& status = made.MemChrStatus;
     status.MemOldHp = status.MemHp = recruit.hp != 0 ? recruit.hp : status.MemMaxHp * recruit.share;
     overlay().CreateHP(made);

@@ -98,6 +98,8 @@ void CBattleUIManager::follow() {
     const auto toCanvas = view();
     for (auto& gauge : gauges)
         if (const auto* point = gauge.MemDummy.get()) {
+            const auto& figure = gauge.owner->object();
+            gauge.show(figure.visible() && figure.alpha() > 0);
             const vec3 place(toCanvas(point->worldPlace() + gauge.MemAddPos), 0);
             if (place != gauge.object().place()) gauge.object().place(place);
         }
@@ -120,11 +122,6 @@ void CBattleUIManager::CreateWeaponHp(CBattleChr& weapon) {
     auto& gauge = make("weaponhp", weaponLayer);
     gauge.scale({0.8f, 1, 0.8f});
     gauges.emplace_back(gauge, weapon, "hp/fromt", vec3(0));
-}
-
-void CBattleUIManager::showGauge(const CBattleChr& chr, bool on) {
-    for (auto& gauge : gauges)
-        if (gauge.owner.get() == &chr) gauge.show(on);
 }
 
 void CBattleUIManager::Delete(const CBattleChr& chr) {

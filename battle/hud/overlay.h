@@ -16,9 +16,8 @@ public:
     void show(bool on) { tree().show(on); }  // all of it
     void showTopBar(bool on);                // the soldiers' gauges, the numbers and the effects
 
-    void CreateHP(CBattleChr& chr);  // none for a raid's enemy
+    void CreateHP(CBattleChr& chr);  // none for a raid's enemy. Shown while its figure is
     void CreateWeaponHp(CBattleChr& weapon);
-    void showGauge(const CBattleChr& chr, bool on);  // a cut-in hides the bystanders
     void Delete(const CBattleChr& chr);
 
     void CreateDamage(CBattleChr& chr, Show::Number kind, int amount, float delay);

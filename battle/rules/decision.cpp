@@ -1,12 +1,12 @@
 #include "battle/rules/actions.h"
 #include "battle/rules/formulas.h"
+#include "battle/rules/plans.h"
 #include "data/tables.h"
 
 namespace Rules {
 namespace {
 using Common::eEffectState;
 using Common::eMapType;
-using Employ = Common::eSkillEnployCondition;
 
 constexpr int weakPointText = 3993;
 constexpr float deadly = 9999998;
@@ -84,7 +84,8 @@ float addedByPassives(Field& field, const Fighter& actor, const Fighter& target)
     return 0;
 }
 
-void IsDead_Damage(TargetInfo& slot) {
+// What it will have lost, and whether it will fall.
+void book(TargetInfo& slot) {
     auto& status = slot.ID->MemChrStatus;
     status.MemReserveDamage += slot.booked = slot.Damage;
     slot.ID->MemBattleInfo.ReserveDead = status.MemHp + slot.ID->MemBuffSt.Shield - status.MemReserveDamage <= 0;
@@ -121,6 +122,7 @@ void decideBlow(Field& field, Fighter& actor, Fighter& target) {
         actor.MemCriDam = Fighter::plain;
     } else
         slot.Damage += extra;
+    slot.critical = actor.critical();
 
     if (their.Immune)
         slot.Damage = 0;
@@ -128,16 +130,7 @@ void decideBlow(Field& field, Fighter& actor, Fighter& target) {
         slot.Damage = 0;
         --their.ImmuneAtkNum;
     }
-    if (!slot.Evasion) IsDead_Damage(slot);
-}
-
-// Skills that are meant for the own side find no weak points, and kill nobody.
-bool meansWell(const CActSkillData& skill) {
-    using enum Common::eTargetCondition;
-    for (auto aim : {Low_MaxHp_Ally, Low_Hp_Ally, Low_Def_Ally, High_Def_Ally, Front_Ally, Back_Ally, HighSpeed_Ally,
-                     Team_Ally, My})
-        if (skill.TargetCondition == aim) return true;
-    return skill.SkillEmployCondition != Employ::None && skill.SkillEmployCondition != Employ::BuffDispel;
+    if (!slot.Evasion) book(slot);
 }
 
 void wardOff(const Fighter& caster, const CActSkillData& skill, TargetInfo& slot) {
@@ -182,6 +175,7 @@ void decideSpell(Field& field, Fighter& caster, Fighter& target) {
             break;
         default: break;
     }
+    slot.critical = caster.critical();
     if (!strength.BaseEffect && !strength.Coefficient1 && !strength.Coefficient2 && target.team() != caster.team()) {
         slot.Damage = TargetInfo::harmless;
         return;
@@ -189,7 +183,7 @@ void decideSpell(Field& field, Fighter& caster, Fighter& target) {
     const float raw = damage(caster, target, static_cast<float>(strength.Coefficient1), defence, pierced) + extra;
     slot.Damage = scaled(field, caster, guarded(caster, target, raw));
     wardOff(caster, skill, slot);
-    if (!slot.Evasion && !meansWell(skill)) IsDead_Damage(slot);
+    if (!slot.Evasion && !helps(skill)) book(slot);
 }
 }
 
@@ -206,7 +200,7 @@ void SkillTarget(Field& field, Fighter& caster, int slot) {
     const auto& skill = *caster.skills[slot].row;
     begin(caster, slot, Common::eAttackPage::Skill);
     caster.MemState = std::array{Skill01, Skill02, Skill03, Skill04}[slot];
-    if (!meansWell(skill)) tellWeakPoint(field, caster);
+    if (!helps(skill)) tellWeakPoint(field, caster);
     for (auto* target : caster.MemTargeting[slot + 1].Target) decideSpell(field, caster, *target);
     const auto turns = static_cast<float>(skill.SkillCooldownTime);
     caster.MemCoolDownTime[slot] = {turns, turns};

@@ -60,6 +60,7 @@ struct TargetInfo {
     Fighter* ID = nullptr;
     float Damage = 0;
     float booked = 0;  // the part of the target's reserve that is this action's
+    bool critical = false;
     bool Evasion = false;
     int HitCnt = 0;     // shares that have landed
     bool bHit = false;  // one missile brings all of them
@@ -90,7 +91,7 @@ struct Fighter {
     std::array<Skill, 4> skills;
     std::vector<Passive> passives;
     Bonuses outfit;                         // of its equipment and its board
-    float baseAttack = 0, baseDefence = 0;  // as its blows count them: all enemies grow like monsters here
+    float baseAttack = 0, baseDefence = 0;  // as its blows count them: without what its equipment adds
     int MemCreateWave = 0;
     bool MemBoss = false;  // of its wave
 

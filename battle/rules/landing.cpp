@@ -2,6 +2,7 @@
 #include "battle/rules/buffs.h"
 #include "battle/rules/formulas.h"
 #include "battle/rules/life.h"
+#include "battle/rules/plans.h"
 #include "battle/rules/turn_order.h"
 
 namespace Rules {
@@ -52,7 +53,7 @@ Share land(Field& field, Fighter& actor, TargetInfo& slot) {
         const float unbooked = last ? slot.booked : std::min(share, slot.booked);
         slot.booked -= unbooked;
         target.MemChrStatus.MemReserveDamage -= unbooked;
-        Damege(field, target, share, actor.critical());
+        Damege(field, target, share, slot.critical);
     }
     if (!last) return Share::landed;
     actor.MemChrStatus.MemMaxDamage += slot.Damage;
@@ -95,11 +96,7 @@ void CountAtk(Field& field, Fighter& actor) {
 }
 }
 
-bool friendly(const Fighter& actor) {
-    using enum Common::eTargetCondition;
-    const auto aim = actor.casting() ? actor.casting()->row->TargetCondition : None;
-    return aim == Low_Hp_Ally || aim == Team_Ally || aim == My;
-}
+bool friendly(const Fighter& actor) { return actor.casting() && forFriends(actor.casting()->row->TargetCondition); }
 
 int shares(const Fighter& actor) {
     if (friendly(actor)) return 1;  // each would do all that the skill does

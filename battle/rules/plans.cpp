@@ -65,22 +65,14 @@ struct Plan {
     AtkTargetInfo& entry;
 
     Employ employ() const { return skill.SkillEmployCondition; }
-    static bool ownSide(eTargetCondition aim) {
-        using enum eTargetCondition;
-        return aim == Low_Hp_Ally || aim == Team_Ally || aim == My;
-    }
     bool cursed(const Fighter& one) const {
         return one.team() == actor.team() && one.standing() && one.carries(eBuffType::Debuff);
     }
 
     // Who has found a weak point goes for the weakest.
     eTargetCondition aim() const {
-        using enum eTargetCondition;
-        const bool helps = employ() != Employ::None && employ() != Employ::BuffDispel;
-        for (auto friendly : {Low_MaxHp_Ally, Low_Hp_Ally, Low_Def_Ally, High_Def_Ally, Front_Ally, Back_Ally,
-                              Debuff_Ally, Team_Ally, My})
-            if (skill.TargetCondition == friendly) return friendly;
-        return !helps && actor.MemWeakDam > Fighter::plain ? Low_Hp_Enemy : skill.TargetCondition;
+        return !helps(skill) && actor.MemWeakDam > Fighter::plain ? eTargetCondition::Low_Hp_Enemy
+                                                                  : skill.TargetCondition;
     }
 
     Fighter* comrade() const {
@@ -119,14 +111,14 @@ struct Plan {
     }
 
     void SkillTargeting() {
-        const bool own = ownSide(aim());
+        const bool own = forFriends(aim());
         if (auto* main = mainTarget(aim()))
             spread(*main, skill.RangeType, own ? friends(field, actor) : foes(field, actor), !own, entry);
         weigh(own);
     }
 
     void ALLSkillTargeting() {
-        const bool own = ownSide(skill.TargetCondition);
+        const bool own = forFriends(skill.TargetCondition);
         const auto take = [&](const auto& fighters, auto wanted) {
             for (auto* one : fighters)
                 if (one && wanted(*one)) entry.Target.push_back(one);
@@ -171,6 +163,22 @@ bool needed(const Field& field, const Fighter& actor, Employ employ) {
         default: return true;
     }
 }
+}
+
+bool forFriends(eTargetCondition aim) {
+    using enum eTargetCondition;
+    return aim == Low_Hp_Ally || aim == Team_Ally || aim == My;
+}
+
+bool helps(const CActSkillData& skill) {
+    using enum eTargetCondition;
+    // These name friends too, but nobody knows how to seek them: such a skill finds a taunting foe at most, whom it
+    // must not kill. The tables have no words for them.
+    for (auto unsought :
+         {Low_MaxHp_Ally, Low_Def_Ally, High_Def_Ally, Front_Ally, Back_Ally, HighSpeed_Ally, Debuff_Ally})
+        if (skill.TargetCondition == unsought) return true;
+    const auto employ = skill.SkillEmployCondition;
+    return forFriends(skill.TargetCondition) || (employ != Employ::None && employ != Employ::BuffDispel);
 }
 
 bool closeRange(Common::eDistance distance) {

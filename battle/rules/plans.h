@@ -13,6 +13,9 @@ Fighter* SetAttackTarget(const Field& field, Fighter& actor);  // whom it would 
 // Plans, and gives the best action as MemReserveSkill counts them; -1 when there is none.
 int AutoSkill(Field& field, Fighter& actor);
 
+bool forFriends(Common::eTargetCondition aim);  // it seeks its own side
+bool helps(const CActSkillData& skill);         // and so finds no weak points, and kills nobody
+
 bool closeRange(Common::eDistance distance);                                  // what a bound fighter can't do
 bool CheckReserveSkill(const Field& field, const Fighter& actor, int skill);  // 1 to 4: it would find somebody
 bool CheckCharAction(const Field& field, const Fighter& actor);               // it could do anything at all

@@ -32,6 +32,7 @@ class CBattleReward : public INGUIWin {
     Ref<Object> MemGetItemEft = at("object"), MemBackEfc = at("hfx-ui-random-gacha01");
     Ref<Object> MemQuestBtn = at("Quest"), MemQuestNewIcon = at("Quest/NewMark");
     Ref<Label> MemAutoTimer = at("AutoTimer");
+    Ref<Object> MemQuestWaits = at("QuestWaits");  // takes the first tap, so that the reward is seen before the quest
 
     Ref<Object> MemType0 = at("Type_0"), MemModelpos = at("Type_0/Char"), MemModelObject;
     Ref<Label> MemSoldierName = at("Type_0/Soldier_Name"), MemRank = at("Type_0/Star");
@@ -43,7 +44,7 @@ class CBattleReward : public INGUIWin {
     Common::sBattleReward MemRewardData;
     enum class eRewardState { Start, Ani, Chest, Open } MemRewardState = eRewardState::Start;
     bool m_RealOpen = true;  // no report to the web server is under way
-    float MemOpenTime = 0, MemAutoTime = 0;
+    float MemOpenTime = 0, MemAutoTime = 0, MemQuestTime = 0;
 
     void Init() override {
         MemBtns.Init();
@@ -52,6 +53,7 @@ class CBattleReward : public INGUIWin {
             quests().SetQuestTap();
             windows().OpenWindow(questWindow);
         });
+        MemQuestWaits->onClick([this] { openQuest(); });
         at("Type_0/CharRot")->onDrag([this](vec2 by) { turnModel(by.x); });
     }
 
@@ -96,6 +98,7 @@ class CBattleReward : public INGUIWin {
             MemOpenTime -= Clock::dt();
         } else {
             countDown();
+            if (MemQuestWaits->shown() && (MemQuestTime -= Clock::realDt()) <= 0) openQuest();
             QuestNewCheck();
         }
     }
@@ -104,7 +107,8 @@ class CBattleReward : public INGUIWin {
         MemRewardState = eRewardState::Chest;
         MemOpenTime = 3.5f;
         MemWin->show();
-        for (auto* later : {&*MemType0, &*MemType1, &MemBtns.object(), &MemAutoTimer->object(), &*MemQuestBtn})
+        for (auto* later :
+             {&*MemType0, &*MemType1, &MemBtns.object(), &MemAutoTimer->object(), &*MemQuestBtn, &*MemQuestWaits})
             later->show(false);
         for (auto& effect : MemGetItemEft->children()) effect->show(effect->name() == chest());
         FModManager::GetInst().PlaySoundBgm("BGM_clear1", 0.7f);
@@ -134,8 +138,9 @@ class CBattleReward : public INGUIWin {
         News::outcomeShown.tell();
         if (guided() && guildOrRaid() == DUNGEON_TYPE::none)
             INGUIWinMgr::GetAnchorObject("tutorial4", MemCamIndex);
-        else if (quests().IsExistClearQuest())
-            windows().OpenWindow(questWindow, 0);
+        else
+            MemQuestWaits->show(quests().IsExistClearQuest());
+        MemQuestTime = 2;
         QuestNewCheck();
 
         MemRewardData = dungeonRun().MemRewardData;
@@ -144,6 +149,11 @@ class CBattleReward : public INGUIWin {
             presentSoldier();
         else if (kind.what != RewardKind::nothing)
             presentGoods(kind);
+    }
+
+    void openQuest() {
+        MemQuestWaits->show(false);
+        windows().OpenWindow(questWindow, 0);
     }
 
     void presentSoldier() {

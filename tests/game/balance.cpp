@@ -1,5 +1,9 @@
 // Whether the story is a fair game, measured with whole battles that play themselves.
+#include <random>
+
+#include "battle/opponent.h"
 #include "data/formation_data.h"
+#include "devserver/defence.h"
 #include "devserver/goods.h"
 #include "devserver/story.h"
 #include "features/arena/arena_data_manager.h"
@@ -19,12 +23,8 @@ protected:
         float seconds = 0;  // of a win, on average
     };
 
-    // The player's first five soldiers: those who bear most stand in front.
-    void field(const Server::User& user) {
-        leaveBattle();
-        roster().DestroyInst();
-        store().DestroyInst();
-        logIn(user);
+    // A player's first five soldiers: those who bear most stand in front.
+    static Formation teamOf(const Server::User& user) {
         auto team = user.data.SoldierDataList;
         team.resize(std::min<std::size_t>(5, team.size()));
         std::ranges::stable_sort(team, std::greater(),
@@ -32,7 +32,32 @@ protected:
         Formation formation{};
         constexpr int places[] = {1, 3, 5, 6, 8};
         for (std::size_t i = 0; i < team.size(); ++i) formation[places[i]] = team[i].soldier_pk;
-        roster().SetFormation(Common::eFormationSlot::Dungeon, formation);
+        return formation;
+    }
+
+    void field(const Server::User& user) {
+        leaveBattle();
+        roster().DestroyInst();
+        store().DestroyInst();
+        logIn(user);
+        for (auto slot : {Common::eFormationSlot::Dungeon, Common::eFormationSlot::ArenaAtt})
+            roster().SetFormation(slot, teamOf(user));
+    }
+
+    // In the arena, on a board like the player's own.
+    static void meet(const Server::User& rival) {
+        constexpr Server::Key others = 5000;
+        Server::Team team;
+        const auto formation = teamOf(rival);
+        for (std::int8_t place = 0; place < 9; ++place)
+            if (formation[place]) team.push_back({.PK = formation[place], .Place = place});
+        auto defence = Server::defenceOf(rival, team);
+        for (auto& one : defence.soldiers) one.PK += others;
+        for (auto& one : defence.items) one.SPK += others;
+        const auto board = static_cast<int>(roster().GetFormationTap(Common::eFormationSlot::ArenaAtt));
+        arena().GetMatchList() = {.FormationTap = board,
+                                  .FormationLevel = roster().MemSoldierFormationLevel[board],
+                                  .DuelUserSoldier = MatchSoldierSetting(defence.soldiers, defence.items)};
     }
 
     Result fightOut(std::uint32_t stage, int tries) {
@@ -128,9 +153,10 @@ protected:
 };
 
 // Five heroes of a rank who have grown alike, each with weapon, armour and accessory of a grade.
-std::string heroes(int rank, int level, int enchant, int grade, int plus) {
+std::string heroes(int rank, int level, int enchant, int grade, int plus,
+                   const std::vector<int>& families = {1010, 1020, 1050, 1060, 1080}) {
     std::vector<std::string> all;
-    for (int family : {1010, 1020, 1050, 1060, 1080})
+    for (int family : families)
         all.push_back(fmt::format(R"({{"code": {0}, "level": {1}, "enchant": {2}, "transcend": {3},)"
                                   R"("wears": [[1000{4}, {5}], [2000{4}, {5}], [3000{4}, {5}]]}})",
                                   family + rank, level, enchant, std::max(0, (level - 30) / 2), grade, plus));
@@ -191,6 +217,41 @@ TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
         }
         for (const auto stage : loses) EXPECT_LE(fightOut(stage, 3).wins, 1) << stage;
     }
+}
+
+// BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
+TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
+    unsigned first = 1, last = 80;
+    const char* asked = std::getenv("BATTLES");
+    if (asked) std::sscanf(asked, "%u-%u", &first, &last);
+    const auto drawn = [](std::mt19937& random) {
+        std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
+        std::ranges::shuffle(families, random);
+        families.resize(5);
+        return families;
+    };
+    int wins = 0;
+    std::vector<float> seconds;
+    for (auto seed = first; seed <= last; ++seed) {
+        std::mt19937 random(seed);
+        constexpr int grown[][5] = {{4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}};
+        const auto& [rank, level, enchant, grade, plus] = grown[seed % 4];
+        const auto rival = owning(heroes(rank, level, enchant, grade, plus, drawn(random)));
+        field(owning(heroes(rank, level, enchant, grade, plus, drawn(random))));
+        meet(rival);
+        load<CFrameLoad_Arena>(true, seed);
+        ASSERT_TRUE(decided());
+        wins += fight().outcome == IFrameBattle::Outcome::won;
+        seconds.push_back(battle().MemSecond);
+    }
+    std::ranges::sort(seconds);
+    const auto part = [&](double share) { return seconds[static_cast<std::size_t>(share * (seconds.size() - 1))]; };
+    if (asked)
+        fmt::print("{} of {} won; seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(), part(0),
+                   part(0.1), part(0.5), part(0.9), part(1));
+    EXPECT_NEAR(wins, seconds.size() / 2., seconds.size() / 5.);
+    EXPECT_GE(part(0.1), 60);
+    EXPECT_LE(part(0.9), 180);
 }
 
 // Only the last stage of each chapter is fought out. CAREER=3 ./test -V -R Balance.AnHour fights and tells all of them;

@@ -205,6 +205,25 @@ TEST_F(Commanding, AGaugeDrainsInARealSecondAndShowsWhatIsCarried) {
     EXPECT_FALSE(icons[7]->shown());
 }
 
+TEST_F(Commanding, AGaugeShowsOnlyWhileItsFigureDoes) {
+    for (const bool shown : {false, true}) {
+        leaf().show(shown);
+        step();
+        EXPECT_EQ(gauge().shown(), shown);
+    }
+}
+
+TEST_F(Commanding, TheArrowPointsAtWhomTheBlowWillStrike) {
+    const auto& foes = battle().MemFormationID[Common::Enemy];
+    for (auto* foe : foes) {
+        if (!foe) continue;
+        leaf().unmark();
+        leaf().MemTargeting[0].Target = {foe};
+        step();
+        EXPECT_EQ(leaf().TargetEffect->parent(), &CBattleChr::of(*foe).object());
+    }
+}
+
 TEST_F(Commanding, AGaugeStaysOverItsFigureThroughACloseUp) {
     const auto* main = director().MemCamChr.get();
     battle().allCritical = true;

@@ -94,6 +94,17 @@ TEST_F(OnField, ASkillsSecondEffectChangesWhatItDoes) {
     }
 }
 
+TEST_F(OnField, EachTargetHasItsOwnCriticalHit) {
+    auto &caster = put(Ally, 0), &struck = put(Enemy, 0), &other = put(Enemy, 3);
+    teach(caster, {}, {.BaseEffect = 1, .Coefficient1 = 10000});
+    for (const auto& [first, second, all] : {std::tuple(yes, no, "750! 500 "), {no, yes, "500 750! "}}) {
+        shown.clear();
+        rolls = {first, hit, second, hit};
+        cast(caster, {&struck, &other});
+        EXPECT_EQ(shown, all);
+    }
+}
+
 TEST_F(OnField, ASkillsDebuffComesWithItsDamageOnly) {
     auto &caster = put(Ally, 0), &target = put(Enemy, 0);
     row(target).MemResistance = 30;

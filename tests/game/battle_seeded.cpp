@@ -3,6 +3,7 @@
 #include <random>
 
 #include "battle/dungeon_run.h"
+#include "battle/effects/trigger_manager.h"
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
@@ -108,6 +109,7 @@ protected:
                 const bool acting = CBattleChr::of(*one).acting();
                 EXPECT_TRUE(one->MemChrStatus.MemHp <= one->MemChrStatus.MemMaxHp && !(one->alive() && one->fallen()));
                 EXPECT_FALSE(acting && !acted && !one->alive()) << "a dead one acts";
+                EXPECT_FALSE(one->MemState == AniState::Die && viewLeaves()) << "one is still falling";
                 if (acting) {
                     figures.erase(one->MemChrStatus.MemDataID);
                     skills.erase(one->MemSkill_ID());
@@ -120,6 +122,8 @@ protected:
         EXPECT_EQ(fmt::format("{}", fmt::join(std::exchange(warnings, {}), "\n")), "");
         return course;
     }
+
+    static bool viewLeaves() { return CTriggerManager::GetInst().MemEndBattle == Common::eEndBattleEffect::MoveCenter; }
 
     static int objects(const Object& below) {
         if (below.name() == "SoundManager") return 0;  // keeps its voices, as many as were needed at once

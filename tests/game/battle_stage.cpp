@@ -19,7 +19,7 @@ TEST_F(BattleStage, TheSidesFaceEachOtherInEveryWave) {
         director.CamRoot->place(field.MemWaveCamera[wave] * 0.8f, 0);
         EXPECT_NEAR(onScreen(wrapper).x, 330, 1);
         EXPECT_NEAR(onScreen(field.anchor(1, 4)).x, 950, 1);
-        EXPECT_NEAR(onScreen(field.anchor(1, 4)).y, 482, 1);
+        EXPECT_NEAR(onScreen(field.anchor(1, 4)).y, 475, 1);
     }
 }
 

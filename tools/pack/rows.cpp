@@ -148,7 +148,12 @@ std::string workedOut(std::string text, const Letters& letters, int line) {
 // Follows the statements of one file.
 class RowsReader {
 public:
-    RowsReader(const path& file, const std::vector<Column>& columns) : rows{file, {}, {}}, columns_(columns) {}
+    RowsReader(const path& file, const std::vector<Column>& columns) : rows{file, {}, {}}, columns_(columns) {
+        for (auto& column : columns)
+            for (std::size_t number = 0; number < column.words.size(); ++number)
+                if (const auto word = column.words[number]; !word.empty())
+                    rows.words[column.name].emplace(word, std::to_string(number));
+    }
     Rows rows;
 
     void read(std::span<const Statement> statements) {

@@ -5,7 +5,8 @@
 // Rows as people write them:
 //
 //     # A comment.
-//     words type  Dealer Tanker Supporter        numbers of a column by name, counted from 0; "Siege=4" sets one
+//     words type  Dealer Tanker Supporter        numbers of a column by name, counted from 0; "Siege=4" sets one.
+//                                                Without it the names of the column's enumeration hold, if it has one.
 //     columns code type hp                       what a row's first values are
 //     always maxRank=6                           the value of a column where the rows below say nothing
 //
