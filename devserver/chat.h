@@ -3,7 +3,10 @@
 
 namespace Server {
 
-// Now and then one of the folk says a line of content/server/talk.json in the first channel.
+// A writer may say a few lines at once, then one a second. More is refused.
+void countLine(Session& session);
+
+// Now and then one of the folk says a line of content/server/talk.json in the first channel, or in a player's guild.
 class Chatter {
 public:
     void run(World& world);
@@ -13,7 +16,7 @@ private:
     DateTime next;
 };
 
-// One of the lines of a kind ("chat", "posts"), in the script of this name.
+// One of the lines of a kind ("chat", "guild", "posts"), in the script of this name.
 std::string folkWords(Dice& dice, const char* kind, const std::string& name);
 
 }

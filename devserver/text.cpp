@@ -35,12 +35,13 @@ bool hasBannedWord(std::string_view text) {
     return tables().MemBannedWord.first([&](auto& banned) { return text.find(banned.Word) != text.npos; });
 }
 
-const std::string& checkedWords(const std::optional<std::string>& text, std::size_t longest) {
-    require(text.has_value(), ERR_MESSAGE_NOTMAKE);
-    require(lengthOf(*text) <= longest, ERR_MESSAGE_LENGTH_ISOVER);
+const std::string& checkedWords(const std::optional<std::string>& text, std::size_t longest, ERR_CODE tooLong,
+                                ERR_CODE unfit) {
+    require(text.has_value(), unfit);
+    require(lengthOf(*text) <= longest, tooLong);
     const bool damaged = lettersOf(*text).indexOf(u'\uFFFD') >= 0;       // what is left of bytes that are no UTF-8
     const auto plain = filled(*text, {{"\uFE0F", ""}, {"\u200D", ""}});  // emoji are put together with these
-    require(!damaged && isLegible(plain) && !hasBannedWord(plain), ERR_MESSAGE_NOTMAKE);
+    require(!damaged && isLegible(plain) && !hasBannedWord(plain), unfit);
     return *text;
 }
 

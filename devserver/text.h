@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "protocol/errors.h"
+
 // What players have written.
 namespace Server {
 
@@ -13,6 +15,7 @@ bool hasBannedWord(std::string_view text);
 // What others are to read, in a chat or on a board. Refuses the request unless it is one legible line of UTF-8, not
 // too long, and without a banned word.
 inline constexpr std::size_t longestChatLine = 40;
-const std::string& checkedWords(const std::optional<std::string>& text, std::size_t longest);
+const std::string& checkedWords(const std::optional<std::string>& text, std::size_t longest,
+                                ERR_CODE tooLong = ERR_MESSAGE_LENGTH_ISOVER, ERR_CODE unfit = ERR_MESSAGE_NOTMAKE);
 
 }

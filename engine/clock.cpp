@@ -20,11 +20,13 @@ float Clock::speed() { return factor; }
 
 std::chrono::system_clock::time_point Clock::date() {
     if (byHand) return *byHand;
-    const auto now = std::chrono::system_clock::now();
-    const auto seconds = std::chrono::system_clock::to_time_t(now);
+    return std::chrono::system_clock::now() + zone();
+}
+std::chrono::seconds Clock::zone() {
+    const auto now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
     std::tm local{};
-    localtime_r(&seconds, &local);
-    return now + std::chrono::seconds(local.tm_gmtoff);
+    localtime_r(&now, &local);
+    return std::chrono::seconds(local.tm_gmtoff);
 }
 void Clock::date(std::chrono::system_clock::time_point date) { byHand = date; }
 

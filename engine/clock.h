@@ -11,6 +11,7 @@ void speed(float factor);  // 0 stops game time
 float speed();
 
 std::chrono::system_clock::time_point date();           // the device's local date and time, as if it were UTC
+std::chrono::seconds zone();                            // how far that is ahead of Greenwich
 void date(std::chrono::system_clock::time_point date);  // set by hand: from then on it moves with the frames only
 
 void tick(float realDt);  // by World::step

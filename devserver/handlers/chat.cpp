@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "devserver/folk.h"
+#include "devserver/guild.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/text.h"
@@ -35,7 +36,7 @@ const EachSecond forgotten{[](World& world) {
 
 // The line goes to all in the channel; to its writer as the answer.
 C2G_CHAT_MESSAGE_ACK say(World& world, Session& session, const C2G_CHAT_MESSAGE_REQ& request) {
-    require(++session.linesLately <= linesAtOnce, ERR_CHAT_BAN);
+    countLine(session);
     const auto line = lineOf(world.users().at(session.user), checkedWords(request.ChatMsg, longestChatLine));
     if (session.channel) tellChannel(world, session.channel, line, &session);
     return line;
@@ -62,6 +63,8 @@ const Announced gains{[](World& world, const User& user, Gain how, std::int32_t 
 }};
 }
 
+void countLine(Session& session) { require(++session.linesLately <= linesAtOnce, ERR_CHAT_BAN); }
+
 std::string folkWords(Dice& dice, const char* kind, const std::string& name) {
     static const auto talk = nlohmann::json::parse(serverContent("talk.json"), nullptr, true, true);
     return dice.pick(talk.at(kind).at(lengthOf(name) == name.size() ? "en" : "ja"));
@@ -70,6 +73,7 @@ std::string folkWords(Dice& dice, const char* kind, const std::string& name) {
 void Chatter::run(World& world) {
     if (world.now < next) return;
     const bool first = std::exchange(next, world.now + std::chrono::seconds(dice.between(30, 90))) == DateTime();
+    if (!first) talkInGuilds(world, dice);
     const auto who = dice.pick(folk());
     if (const auto* one = world.findUser(who.pk); one && !first)
         tellChannel(world, firstChannel, lineOf(*one, folkWords(dice, "chat", who.name)));

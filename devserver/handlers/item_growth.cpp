@@ -1,8 +1,8 @@
 #include "data/item_growth.h"
 
+#include "data/guild_rules.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
-#include "engine/log.h"
 
 namespace Server {
 namespace {
@@ -65,29 +65,57 @@ C2G_ITEM_ADVANCE_ACK advance(World& world, User& user, const C2G_ITEM_ADVANCE_RE
     return {.ChangeItem = promoted, .ChangeMoney = gold};
 }
 
-// Two skill books of one grade become the next volume of the first.
-C2G_ITEM_PRODUCE_ACK produce(World& world, User& user, const C2G_ITEM_PRODUCE_REQ& request) {
-    const auto& recipe = require(tables().GetItemMake(static_cast<Common::eRareItemType>(request.ProduceType)),
-                                 ERR_ITEM_RACIPE_ISNOTFOUNT);
-    if (recipe.MaterialType1 != Common::eItemType::eSkillBook) notBuiltYet("the guild's factory");
-    require(recipe.MaterialType1 == Common::eItemType::eSkillBook, ERR_ITEM_RACIPE_ISNOTFOUNT);
+// The stones of a recipe, each from the stack that the game names.
+struct Stones {
+    SMaterialItemData first, second;
+};
+Stones payStones(User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE_REQ& request) {
+    const auto pay = [&](std::uint32_t code, int count, Key stack) {
+        if (!count) return SMaterialItemData{};
+        const auto left = Server::payStones(user, static_cast<std::int32_t>(code), count, ERR_ITEM_NOTENOUGH_COUNT);
+        require(left.item_pk == stack, ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
+        return left;
+    };
+    return {pay(recipe.MaterialGrade3, recipe.MaterialValue3, request.MaterialItemPK_Third),
+            pay(recipe.MaterialGrade4, recipe.MaterialValue4, request.MaterialItemPK_Four)};
+}
 
+// Two skill books of one grade become the next volume of the first.
+SItemData bind(World& world, User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE_REQ& request) {
     const auto& first = useUp(user, request.MaterialItemPK_First);
     for (const auto* book : {&first, &useUp(user, request.MaterialItemPK_Second)})
         require(book->IsSkillBook() && book->Grade == recipe.MaterialGrade1, ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
     require(first.UpGradeID != 0, ERR_ITEM_RACIPE_ISNOTFOUNT);
+    return gainItem(world, user, first.UpGradeID);
+}
 
-    const auto stack = payStones(user, recipe.MaterialGrade3, recipe.MaterialValue3, ERR_ITEM_NOTENOUGH_COUNT);
-    require(stack.item_pk == request.MaterialItemPK_Third, ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
-    const auto gold = pay(world, user, Goods::gold, recipe.MakeGold);
+// The best equipment becomes something better still. Who wears it goes on wearing it.
+SItemData forge(World& world, User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE_REQ& request) {
+    auto& item = itemOf(user, request.MaterialItemPK_First);
+    const auto& kind = itemKind(item.item_code);
+    require(GuildRules::factoryRecipe(kind, item.enchant) == recipe.MakeType && kind.UpGradeID,
+            ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
+    auto made = makeItem(static_cast<std::int32_t>(kind.UpGradeID), world.nextPk(), &world.dice);
+    made.equiped_soldier = item.equiped_soldier;
+    made.equiped_type = item.equiped_type;
+    return item = made;
+}
 
-    const auto made = gainItem(world, user, first.UpGradeID);
-    announce(world, user, Gain::ITEM_GET_PRODUCE, made.item_code);
-    return {.NewItem = made,
-            .DeleteItemDataList = {request.MaterialItemPK_First, request.MaterialItemPK_Second},
-            .MaterialItemPK = stack.item_pk,
-            .MaterialItemCount = stack.itemcount,
-            .ChangeMoney = gold};
+C2G_ITEM_PRODUCE_ACK produce(World& world, User& user, const C2G_ITEM_PRODUCE_REQ& request) {
+    const auto& recipe = require(tables().GetItemMake(static_cast<Common::eRareItemType>(request.ProduceType)),
+                                 ERR_ITEM_RACIPE_ISNOTFOUNT);
+    const bool ofBooks = recipe.MaterialType1 == Common::eItemType::eSkillBook;
+    C2G_ITEM_PRODUCE_ACK ack{.NewItem = (ofBooks ? bind : forge)(world, user, recipe, request),
+                             .DeleteItemDataList = {request.MaterialItemPK_First}};
+    if (ofBooks) ack.DeleteItemDataList.push_back(request.MaterialItemPK_Second);
+    const auto left = payStones(user, recipe, request);
+    ack.MaterialItemPK = left.first.item_pk;
+    ack.MaterialItemCount = left.first.itemcount;
+    ack.MaterialItemPK2 = left.second.item_pk;
+    ack.MaterialItemCount2 = left.second.itemcount;
+    ack.ChangeMoney = pay(world, user, Goods::gold, recipe.MakeGold);
+    announce(world, user, Gain::ITEM_GET_PRODUCE, ack.NewItem.item_code);
+    return ack;
 }
 
 const Handler handlers[] = {enchant, advance, produce};

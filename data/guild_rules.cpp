@@ -1,0 +1,80 @@
+#include "data/guild_rules.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "data/formula.h"
+#include "data/tables.h"
+
+namespace GuildRules {
+namespace {
+constexpr int gallonsOfSoldier = 2716, gallonsOfItem = 2717, refineryBonus = 2718, priceOfDraw = 2863;  // formulas
+
+double result(int formula, std::initializer_list<double> values) {
+    return CAurelFunction::FunctionA(CStringManager::GetInst().rule(formula), values).value_or(0);
+}
+}
+
+std::int32_t expToRise(int guildLevel) {
+    const auto* next = guildLevel < mostLevel ? tables().MemGuildLevelData.find(guildLevel + 1) : nullptr;
+    return next ? next->Exp : 0;
+}
+
+int memberLimit(int castleLevel) {
+    const auto* row = tables().MemGuildMaxMemberData.find(castleLevel);
+    return row ? row->MaxMember : 0;
+}
+
+std::int32_t buildingPrice(int level) {
+    const auto* row = level <= mostLevel ? tables().MemGuildUpgradeData.find(level) : nullptr;
+    return row ? row->Upcost : 0;
+}
+
+Obstacle raising(int level, int guildLevel, std::int32_t fund) {
+    if (level >= mostLevel) return Obstacle::lastLevel;
+    if (fund < buildingPrice(level + 1)) return Obstacle::fund;
+    return level < guildLevel ? Obstacle::none : Obstacle::guildLevel;
+}
+
+int openSkillSlots(int altarLevel) {
+    return static_cast<int>(std::ranges::count_if(skillSlotLevels, [&](int level) { return level <= altarLevel; }));
+}
+
+int gallonsOf(const Growth::Soldier& soldier, Refinery by) {
+    return static_cast<int>(result(
+        gallonsOfSoldier,
+        {static_cast<double>(soldier.kind->MemRank), static_cast<double>(soldier.enchant), 0.,
+         static_cast<double>(by.level), static_cast<double>(by.guildLevel), static_cast<double>(soldier.enchantExp)}));
+}
+
+int gallonsOf(const CItemData& kind, int enchant, std::int32_t exp, Refinery by) {
+    return static_cast<int>(result(
+        gallonsOfItem, {static_cast<double>(kind.Grade), static_cast<double>(enchant), static_cast<double>(by.level),
+                        static_cast<double>(by.guildLevel), static_cast<double>(exp)}));
+}
+
+std::int32_t fullBar(int refineryLevel) {
+    const auto* row = tables().MemGuildBonusGallonData.find(refineryLevel);
+    return row ? row->MaxExp : 0;
+}
+
+int bonusGallons(int gallons, int refineryLevel) {
+    const auto* row = tables().MemGuildBonusGallonData.find(refineryLevel);
+    return row ? static_cast<int>(std::nearbyint(
+                     result(refineryBonus, {static_cast<double>(gallons), static_cast<double>(row->Addper)})))
+               : 0;
+}
+
+std::int32_t puzzlePrice(int drawsToday) {
+    return drawsToday < 1 ? 0 : static_cast<std::int32_t>(result(priceOfDraw, {}));
+}
+
+std::optional<Common::eRareItemType> factoryRecipe(const CItemData& kind, int enchant) {
+    constexpr std::uint32_t grade = 6;
+    constexpr int leastEnchant = 10;
+    if (kind.Grade != grade) return {};
+    if (kind.IsSkillBook()) return Common::eRareItemType::eSkillBook_7;
+    if (!kind.IsEquip() || enchant < leastEnchant) return {};
+    return static_cast<Common::eRareItemType>(kind.Type);
+}
+}

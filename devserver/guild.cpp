@@ -1,0 +1,179 @@
+#include "devserver/guild.h"
+
+#include "data/tables.h"
+#include "devserver/folk.h"
+#include "devserver/mail.h"
+
+namespace Server {
+namespace {
+constexpr int expOfCall = 50, goldForExp = 100;
+constexpr std::size_t linesKept = 50;
+
+const Shared<Key> lastLine{"last guild line"};
+}
+
+const Saved<Guild> guilds{"guild"};
+
+const Guild* findGuildOf(const World& world, Key user) {
+    for (auto& [pk, guild] : guilds.all(world))
+        if (find(guild.members, &GuildMember::user, user)) return &guild;
+    return nullptr;
+}
+
+Guild& guildOf(World& world, const User& user) {
+    return guilds.of(world, require(findGuildOf(world, user.pk()), ERR_GUILD_NOT_JOIN).pk);
+}
+
+GuildMember& memberOf(Guild& guild, Key user) {
+    return require(find(guild.members, &GuildMember::user, user), ERR_GUILD_NOT_MEMBER);
+}
+
+GuildMember& officerOf(Guild& guild, const User& user) {
+    auto& member = memberOf(guild, user.pk());
+    require(member.isOfficer(), ERR_GUILD_NOT_POWER);
+    return member;
+}
+
+GuildMember& masterOf(Guild& guild, const User& user) {
+    auto& member = memberOf(guild, user.pk());
+    require(member.leads(), ERR_GUILD_NOT_POWER);
+    return member;
+}
+
+void dropApplications(World& world, Key user) {
+    const auto applies = [&](auto& applicant) { return applicant.user == user; };
+    for (auto& [pk, guild] : guilds.all(world))
+        if (std::ranges::any_of(guild.applicants, applies)) std::erase_if(guilds.of(world, pk).applicants, applies);
+}
+
+void enter(World& world, Guild& guild, const User& user, Common::eGuildPostion position) {
+    require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);
+    require(guild.hasRoom(), ERR_GUILD_MEMBER_COUNT_OVER);
+    dropApplications(world, user.pk());
+    guild.members.push_back({.user = user.pk(), .position = position});
+}
+
+void gainExp(Guild& guild, std::int64_t exp) {
+    exp += guild.exp;
+    for (int needed; (needed = GuildRules::expToRise(guild.level)) && exp >= needed; exp -= needed) ++guild.level;
+    guild.exp = GuildRules::expToRise(guild.level) ? static_cast<std::int32_t>(exp) : 0;
+}
+
+// Each number of callers on a day brings its rewards to all who have called in, also to those who come later.
+void callIn(World& world, Guild& guild, GuildMember& member) {
+    member.calledIn = world.now;
+    const auto callers = std::ranges::count_if(guild.members, [](auto& one) { return one.calledIn != DateTime(); });
+    for (auto& reward : tables().MemGuildAttendData)
+        for (auto& one : guild.members) {
+            const bool due = &one == &member ? reward.Cnt <= callers : reward.Cnt == callers;
+            const auto* user = world.findUser(one.user);
+            if (due && one.calledIn != DateTime() && user && !isFolk(*user))
+                post(world, world.user(one.user), reward.RewardCode);
+        }
+    gainExp(guild, expOfCall);
+}
+
+void rewardPuzzle(World& world, const Guild& guild) {
+    const auto* reward = tables().MemGuildPuzzleData.find(guild.puzzle);
+    if (!reward) throw std::runtime_error(fmt::format("there is no puzzle {}", guild.puzzle));
+    for (auto& member : guild.members)
+        if (const auto* user = world.findUser(member.user); user && !isFolk(*user))
+            post(world, world.user(member.user), reward->RewardCode);
+}
+
+void donate(Guild& guild, GuildMember& member, std::int32_t gold, DateTime now) {
+    constexpr std::int64_t most = std::numeric_limits<std::int32_t>::max();
+    require(guild.fund + std::int64_t(gold) <= most && member.donated + std::int64_t(gold) <= most,
+            ERR_GUILD_DONATE_OVER);
+    guild.fund += gold;
+    member.donated += gold;
+    member.donatedAt = now;
+    gainExp(guild, gold / goldForExp);
+}
+
+Guild::Building* buildingOf(Guild& guild, int type) {
+    using enum Common::eBuildingType;
+    switch (Common::eBuildingType(type)) {
+        case Castle: return &guild.castle;
+        case Market: return &guild.market;
+        case Temple: return &guild.altar;
+        case Lab: return &guild.refinery;
+        default: return nullptr;
+    }
+}
+
+void raise(Guild& guild, Guild::Building& building) {
+    const auto price = GuildRules::buildingPrice(++building.level);
+    guild.fund -= price;
+    building.spent += price;
+}
+
+C2G_GUILDCHAT_MESSAGE_ACK addLine(World& world, Guild& guild, Key writer, const std::string& text) {
+    const auto number = ++lastLine.of(world);
+    guild.lines.push_back({number, writer, text, world.now});
+    if (guild.lines.size() > linesKept) guild.lines.erase(guild.lines.begin());
+    const C2G_GUILDCHAT_MESSAGE_ACK line{
+        .MessageType = 3,
+        .NewSeq = number,
+        .ChatMsg = world.findUser(writer)->own().nickname.value_or("") + "\r\n" + text};
+    tellMembers(world, guild, line, writer);
+    return line;
+}
+
+SGuild recordOf(const Guild& guild) {
+    return {.guild_pk = guild.pk,
+            .name = guild.name,
+            .text = guild.text,
+            .emblem = guild.emblem,
+            .level = static_cast<std::int16_t>(guild.level),
+            .exp = guild.exp,
+            .member_count = static_cast<std::int16_t>(guild.members.size()),
+            .max_member_count = static_cast<std::int16_t>(GuildRules::memberLimit(guild.castle.level)),
+            .notice = guild.notice,
+            .donategold = guild.fund,
+            .type = static_cast<std::int8_t>(guild.byApproval ? 2 : 1)};
+}
+
+SGuildRequest summaryOf(const Guild& guild) {
+    const auto whole = recordOf(guild);
+    return {whole.guild_pk,         whole.name, whole.text, whole.emblem, whole.level, whole.member_count,
+            whole.max_member_count, whole.type};
+}
+
+SGuildPuzzle puzzleOf(const Guild& guild) {
+    SGuildPuzzle puzzle{.guild_pk = guild.pk};
+    ServerNet::Protocol::eachField(puzzle, [&](std::uint32_t number, auto& member) {
+        if (const auto piece = number - 2; piece < guild.pieces.size()) member = guild.pieces[piece];
+    });
+    puzzle.draw_count = static_cast<std::int8_t>(std::ranges::count_if(guild.pieces, std::identity()));
+    puzzle.reward_index = guild.puzzle;
+    return puzzle;
+}
+
+std::vector<SGuildMember> membersOf(const World& world, const Guild& guild) {
+    std::vector<SGuildMember> members;
+    for (auto& member : guild.members)
+        if (const auto* user = world.findUser(member.user)) {
+            const auto& own = user->own();
+            members.push_back({.user_pk = member.user,
+                               .guild_pk = guild.pk,
+                               .nickname = own.nickname,
+                               .leadersoldier_code = own.leadersoldier_code,
+                               .level = own.level,
+                               .position = member.position,
+                               .donategold = member.donated,
+                               .donatetime = member.donatedAt,
+                               .coin = user->gallons,
+                               .last_access_time = std::max(own.last_access_time, member.calledIn),
+                               .last_logout_time = own.last_logout_time,
+                               .attendance_time = member.calledIn,
+                               .skill_1 = member.skill_1,
+                               .skill_2 = member.skill_2,
+                               .skill_3 = member.skill_3,
+                               .skill_4 = member.skill_4,
+                               .draw_count = member.draws});
+        }
+    return members;
+}
+
+}

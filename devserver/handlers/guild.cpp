@@ -1,0 +1,227 @@
+// Founding a guild, joining one, and who may do what in it.
+#include "devserver/guild.h"
+
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "devserver/text.h"
+
+using namespace Common;
+
+namespace Server {
+namespace {
+constexpr std::size_t mostFound = 20;
+constexpr int emblems = 40;
+constexpr std::string_view anyName = "0";
+
+std::string freeGuildName(const World& world, const String& wanted) {
+    require(!wanted.value_or("").empty(), ERR_GUILD_NAME_NULL);
+    const auto& name = checkedWords(wanted, GuildRules::longestName, ERR_GUILD_NAME_OVER, ERR_GUILD_NAME_NOTMAKE);
+    require(!name.starts_with(' ') && !name.ends_with(' '), ERR_GUILD_NAME_SPACE);
+    require(name != anyName, ERR_GUILD_NAME_NOTMAKE);
+    for (auto& [pk, guild] : guilds.all(world)) require(guild.name != name, ERR_GUILD_NAME_USING);
+    return name;
+}
+
+const std::string& checkedGuildText(const String& text) {
+    return checkedWords(text, GuildRules::longestText, ERR_GUILD_TEXT_OVER, ERR_GUILD_TEXT_NOTMAKE);
+}
+
+void requireLevel(const User& user) {
+    require(user.own().level >= tables().UnlockLevel(eContent::Guild), ERR_GUILD_NOT_LEVEL);
+}
+
+std::vector<SGuildRequest> applicationsOf(const World& world, const User& user) {
+    std::vector<SGuildRequest> list;
+    for (auto& [pk, guild] : guilds.all(world))
+        if (find(guild.applicants, &Guild::Applicant::user, user.pk())) list.push_back(summaryOf(guild));
+    return list;
+}
+
+const FillIn known{[](const World& world, const User& user, C2G_USER_DATA_ACK& data) {
+    if (const auto* guild = findGuildOf(world, user.pk())) {
+        data.GuildInfo = recordOf(*guild);
+        data.GuildMemberList = membersOf(world, *guild);
+    }
+}};
+
+C2G_GUILD_INFO_ACK tellGuild(World& world, User& user, const C2G_GUILD_INFO_REQ&) {
+    const auto* guild = findGuildOf(world, user.pk());
+    if (!guild) return {.RequestList = applicationsOf(world, user)};
+    const auto& [castle, market, altar, refinery] =
+        std::tie(guild->castle, guild->market, guild->altar, guild->refinery);
+    return {.JoinCheck = 1,
+            .GuildInfo = recordOf(*guild),
+            .GuildMemberList = membersOf(world, *guild),
+            .CastleInfo = {guild->pk, castle.level, castle.spent},
+            .MarketInfo = {guild->pk, market.level, market.spent},
+            .TempleInfo = {guild->pk, altar.level, altar.spent},
+            .CoinMakeInfo = {guild->pk, refinery.level, refinery.spent, guild->refineryExp},
+            .PuzzleInfo = puzzleOf(*guild)};
+}
+
+C2G_GUILD_FIND_ACK searchGuilds(World& world, User&, const C2G_GUILD_FIND_REQ& request) {
+    const auto name = request.Name.value_or("");
+    C2G_GUILD_FIND_ACK ack;
+    for (auto& [pk, guild] : guilds.all(world)) {
+        const bool fits = name == anyName ? guild.hasRoom() : guild.name.find(name) != name.npos;
+        if (fits && ack.GuildInfoList.size() < mostFound) ack.GuildInfoList.push_back(summaryOf(guild));
+    }
+    return ack;
+}
+
+C2G_GUILD_MEMBERINFO_ACK tellMembersOf(World& world, User&, const C2G_GUILD_MEMBERINFO_REQ& request) {
+    return {.GuildMemberList = membersOf(world, require(guilds.find(world, request.Guild_PK), ERR_GUILD_NOT_EXIST))};
+}
+
+// Coming
+
+C2G_GUILD_BUILD_ACK foundGuild(World& world, User& user, const C2G_GUILD_BUILD_REQ& request) {
+    requireLevel(user);
+    require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);
+    require(request.Emblem >= 1 && request.Emblem <= emblems, ERR_GUILD_NAME_NOTMAKE);
+    const Guild made{.pk = world.nextPk(),
+                     .name = freeGuildName(world, request.Name),
+                     .text = checkedGuildText(request.Text),
+                     .notice = {},
+                     .emblem = request.Emblem,
+                     .members = {},
+                     .nextVisitor = world.now + std::chrono::minutes(1)};
+    enter(world, guilds.of(world, made.pk) = made, user, eMaster);
+    return {.UpdateGold = pay(world, user, Goods::gold, GuildRules::foundingPrice, ERR_GUILD_BUILD_SPEND_LACK)};
+}
+
+C2G_GUILD_REQUEST_ACK applyToGuild(World& world, User& user, const C2G_GUILD_REQUEST_REQ& request) {
+    requireLevel(user);
+    require(guilds.find(world, request.Guild_pk), ERR_GUILD_NOT_EXIST);
+    auto& guild = guilds.of(world, request.Guild_pk);
+    require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);
+    require(guild.hasRoom(), ERR_GUILD_MEMBER_COUNT_OVER);
+    if (!guild.byApproval) {
+        enter(world, guild, user);
+        return {.GuildInfo = recordOf(guild), .GuildMemberList = membersOf(world, guild), .Check = 2};
+    }
+    if (!find(guild.applicants, &Guild::Applicant::user, user.pk())) {
+        require(applicationsOf(world, user).size() < GuildRules::mostApplications, ERR_GUILD_REQUEST_OVER);
+        guild.applicants.push_back({user.pk(), world.now});
+    }
+    return {.GuildRequest = summaryOf(guild), .Check = 1};
+}
+
+C2G_GUILD_REQUEST_CANCEL_ACK cancelApplication(World& world, User& user, const C2G_GUILD_REQUEST_CANCEL_REQ& request) {
+    if (guilds.find(world, request.Guild_pk))
+        std::erase_if(guilds.of(world, request.Guild_pk).applicants,
+                      [&](auto& applicant) { return applicant.user == user.pk(); });
+    return {.Guild_pk = request.Guild_pk};
+}
+
+C2G_GUILD_REQUEST_LIST_ACK listApplicants(World& world, User& user, const C2G_GUILD_REQUEST_LIST_REQ&) {
+    auto& guild = guildOf(world, user);
+    C2G_GUILD_REQUEST_LIST_ACK ack;
+    if (!memberOf(guild, user.pk()).isOfficer()) return ack;
+    for (auto& applicant : guild.applicants) {
+        const auto& own = world.findUser(applicant.user)->own();
+        ack.RequestList.push_back({own.user_pk, guild.pk, own.nickname, own.leadersoldier_code, own.level,
+                                   own.last_access_time, own.last_logout_time});
+    }
+    return ack;
+}
+
+// Another officer may have answered meanwhile, or the applicant have found another guild.
+C2G_GUILD_JOIN_ACK answerApplicant(World& world, User& user, const C2G_GUILD_JOIN_REQ& request) {
+    auto& guild = guildOf(world, user);
+    officerOf(guild, user);
+    const bool applied = std::erase_if(guild.applicants, [&](auto& one) { return one.user == request.user_pk; });
+    if (request.Answer != 1) return {};  // a refusal
+    require(!findGuildOf(world, request.user_pk), ERR_GUILD_INTO);
+    require(applied, ERR_NOT_REQUEST_USER);
+    enter(world, guild, require(world.findUser(request.user_pk), ERR_NOT_REQUEST_USER));
+    return {.GuildMemberInfo = membersOf(world, guild).back()};
+}
+
+// Ranks
+
+C2G_GUILD_MASTER_ACK changeRank(World& world, User& user, const C2G_GUILD_MASTER_REQ& request) {
+    auto& guild = guildOf(world, user);
+    auto& master = masterOf(guild, user);
+    auto& member = memberOf(guild, request.User_PK);
+    const auto position = static_cast<eGuildPostion>(request.Position);
+    require(&member != &master && position >= eNone && position <= eSubMaster, ERR_GUILD_NOT_POSITION);
+    const auto helpers = std::ranges::count(guild.members, eSubMaster, &GuildMember::position);
+    require(position != eSubMaster || member.position == eSubMaster || helpers < GuildRules::mostSubMasters,
+            ERR_GUILD_NOT_SECOND_POSITION);
+    if (position == eMaster) master.position = eNone;
+    member.position = position;
+    if (const auto* other = world.findUser(member.user))
+        world.tell(*other, C2G_GUILD_POSITION_CHANGE_ACK{.Position = request.Position});
+    return {.User_PK = request.User_PK, .Position = request.Position};
+}
+
+C2G_GUILD_TEXT_UPDATE_ACK writeGuildText(World& world, User& user, const C2G_GUILD_TEXT_UPDATE_REQ& request) {
+    auto& guild = guildOf(world, user);
+    masterOf(guild, user);
+    require(request.Type == 1 || request.Type == 2, ERR_GUILD_TEXT_NOTMAKE);
+    (request.Type == 1 ? guild.text : guild.notice) = checkedGuildText(request.Text);
+    return {};
+}
+
+C2G_GUILD_JOIN_TYPE_ACK chooseJoining(World& world, User& user, const C2G_GUILD_JOIN_TYPE_REQ& request) {
+    auto& guild = guildOf(world, user);
+    masterOf(guild, user);
+    require(request.Type == 1 || request.Type == 2, ERR_GUILD_NOT_POWER);
+    guild.byApproval = request.Type == 2;
+    return {};
+}
+
+// Going
+
+void removeMember(Guild& guild, Key user) {
+    std::erase_if(guild.members, [&](auto& member) { return member.user == user; });
+}
+
+C2G_GUILD_OUT_ACK expel(World& world, User& user, const C2G_GUILD_OUT_REQ& request) {
+    auto& guild = guildOf(world, user);
+    masterOf(guild, user);
+    require(!memberOf(guild, request.user_pk).leads(), ERR_GUILD_NOT_POSITION);
+    removeMember(guild, request.user_pk);
+    if (const auto* other = world.findUser(request.user_pk)) world.tell(*other, C2G_GUILD_OUT_RESULT_ACK{});
+    return {.User_PK = request.user_pk};
+}
+
+C2G_GUILD_WITHDRAWAL_ACK leaveGuild(World& world, User& user, const C2G_GUILD_WITHDRAWAL_REQ&) {
+    auto& guild = guildOf(world, user);
+    require(!memberOf(guild, user.pk()).leads(), ERR_GUILD_NOT_WITHDRAWAL);
+    removeMember(guild, user.pk());
+    return {};
+}
+
+C2G_GUILD_DISBAND_ACK disband(World& world, User& user, const C2G_GUILD_DISBAND_REQ&) {
+    auto& guild = guildOf(world, user);
+    masterOf(guild, user);
+    const C2G_GUILD_DISBAND_ACK ack{.Guild_PK = guild.pk};
+    tellMembers(world, guild, ack, user.pk());
+    guilds.erase(world, guild.pk);
+    return ack;
+}
+
+// The next in rank leads on. The last one takes the guild along.
+const Leaving succession{[](World& world, const User& user) {
+    dropApplications(world, user.pk());
+    const auto* known = findGuildOf(world, user.pk());
+    if (!known) return;
+    auto& guild = guilds.of(world, known->pk);
+    const bool led = memberOf(guild, user.pk()).leads();
+    removeMember(guild, user.pk());
+    if (guild.members.empty()) return guilds.erase(world, guild.pk);
+    if (!led) return;
+    auto& next = *std::ranges::max_element(guild.members, {}, [&](auto& member) {
+        return std::tuple(member.isOfficer(), world.findUser(member.user)->own().level, member.donated, member.user);
+    });
+    next.position = eMaster;
+    world.tell(*world.findUser(next.user), C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
+}};
+
+const Handler handlers[] = {
+    tellGuild,       searchGuilds, tellMembersOf,  foundGuild, applyToGuild,  cancelApplication, listApplicants,
+    answerApplicant, changeRank,   writeGuildText, expel,      chooseJoining, disband,           leaveGuild};
+}
+}

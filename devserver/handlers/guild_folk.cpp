@@ -1,0 +1,194 @@
+// The folk have guilds of their own, of content/server/guilds.json. Those who share one with a player call in during
+// the day and donate; their masters answer who applies; and the others look for a player's guild to join.
+#include <nlohmann/json.hpp>
+
+#include "devserver/chat.h"
+#include "devserver/folk.h"
+#include "devserver/guild.h"
+#include "devserver/rules.h"
+
+using nlohmann::json;
+using std::chrono::minutes, std::chrono::seconds;
+
+namespace Server {
+namespace {
+constexpr int goldOfLevel = 100;  // what one donates a day, for each of their levels
+constexpr seconds considers{20};
+constexpr minutes betweenVisitors{10};
+constexpr std::size_t mostWaiting = 3;
+
+const json& folkGuilds() {
+    static const auto all = json::parse(serverContent("guilds.json"), nullptr, true, true);
+    return all;
+}
+
+Key keyOfFolk(const json& name) {
+    if (const auto* one = find(folk(), &Folk::name, name.get<std::string>())) return one->pk;
+    throw std::runtime_error("none of the folk is called " + name.dump());
+}
+
+// It has its master's key, so that it is known again.
+Guild makeGuild(const json& seed, DateTime now) {
+    const auto& buildings = seed.at("buildings");
+    const auto level = [&](int building) { return Guild::Building{.level = buildings.at(building), .raisedAt = {}}; };
+    Guild guild{.pk = keyOfFolk(seed.at("members").at(0)),
+                .name = seed.at("name"),
+                .text = seed.at("text"),
+                .notice = seed.at("notice"),
+                .emblem = seed.at("emblem"),
+                .byApproval = seed.contains("from"),
+                .leastLevel = seed.value("from", 0),
+                .level = seed.at("level"),
+                .members = {},
+                .castle = level(0),
+                .market = level(1),
+                .altar = level(2),
+                .refinery = level(3),
+                .nextVisitor = {}};
+    Dice dice(guild.pk);
+    guild.exp = dice.between(0, GuildRules::expToRise(guild.level) - 1);
+    guild.fund = dice.between(0, GuildRules::buildingPrice(guild.level));
+    guild.puzzle = static_cast<std::int8_t>(dice.between(1, static_cast<int>(tables().MemGuildPuzzleData.size())));
+    for (auto& name : seed.at("members")) {
+        const auto place = guild.members.size();
+        guild.members.push_back({.user = keyOfFolk(name),
+                                 .position = !place      ? Common::eMaster
+                                             : place < 3 ? Common::eSubMaster
+                                                         : Common::eNone,
+                                 .donated = 1000 * dice.between(guild.level, 20 * guild.level),
+                                 .donatedAt = now - std::chrono::hours(dice.between(1, 48))});
+        if (place < guild.pieces.size() && dice.oneIn(2)) guild.pieces[place] = guild.members[place].user;
+    }
+    return guild;
+}
+
+bool ofFolk(const World& world, Key user) {
+    const auto* one = world.findUser(user);
+    return one && isFolk(*one);
+}
+bool ledByFolk(const World& world, const Guild& guild) {
+    return ofFolk(world, find(guild.members, &GuildMember::position, Common::eMaster)->user);
+}
+
+void spendDay(World& world, Guild& guild, GuildMember& member) {
+    callIn(world, guild, member);
+    const auto gold = goldOfLevel * world.findUser(member.user)->own().level;
+    if (guild.fund <= std::numeric_limits<std::int32_t>::max() - gold) donate(guild, member, gold, world.now);
+}
+
+// Everybody has a time of the day of their own.
+bool isDue(const World& world, const GuildMember& member) {
+    if (member.calledIn != DateTime() || !ofFolk(world, member.user)) return false;
+    const auto today = world.now.day();
+    Dice dice(member.user + today.time_since_epoch().count());
+    return DateTime(today) + minutes(dice.between(60, 1380)) <= world.now;
+}
+
+// The lowest building rises, if the fund has enough. Only at midnight, since that sends the members out of the town.
+void buildAtNight(Guild& guild) {
+    auto* next = &guild.castle;
+    for (auto* building : {&guild.market, &guild.altar, &guild.refinery})
+        if (building->level < next->level) next = building;
+    if (GuildRules::raising(next->level, guild.level, guild.fund) == GuildRules::Obstacle::none) raise(guild, *next);
+}
+
+const NewWorldDay guildMidnight{[](World& world, Day) {
+    std::vector<Key> all;
+    for (auto& [pk, guild] : guilds.all(world)) all.push_back(pk);
+    for (const auto pk : all) {
+        auto& guild = guilds.of(world, pk);
+        for (auto& member : guild.members)
+            if (member.calledIn == DateTime() && ofFolk(world, member.user)) spendDay(world, guild, member);
+        if (ledByFolk(world, guild)) buildAtNight(guild);
+        for (auto& member : guild.members) {
+            member.calledIn = {};
+            member.draws = 0;
+        }
+        if (!std::ranges::count(guild.pieces, 0)) {
+            guild.pieces = {};
+            guild.puzzle = static_cast<std::int8_t>(guild.puzzle % tables().MemGuildPuzzleData.size() + 1);
+        }
+        tellMembers(world, guild, C2G_GUILD_INIT_ACK{});
+    }
+}};
+
+// One who is in no guild and has asked for none.
+const User* loneOne(const World& world, Dice dice) {
+    std::vector<const User*> able;
+    for (auto& one : folk())
+        if (const auto* user = world.findUser(one.pk);
+            user && user->own().level >= tables().UnlockLevel(Common::eContent::Guild) && !findGuildOf(world, one.pk) &&
+            std::ranges::none_of(guilds.all(world), [&](auto& guild) {
+                return find(guild.second.applicants, &Guild::Applicant::user, one.pk) != nullptr;
+            }))
+            able.push_back(user);
+    return able.empty() ? nullptr : dice.pick(able);
+}
+
+void receiveVisitor(World& world, Guild& guild) {
+    guild.nextVisitor = world.now + betweenVisitors;
+    const auto* visitor = loneOne(world, Dice(guild.pk + world.now.ticks));
+    if (!visitor || !guild.hasRoom() || guild.applicants.size() >= mostWaiting) return;
+    if (guild.byApproval)
+        guild.applicants.push_back({visitor->pk(), world.now});
+    else
+        enter(world, guild, *visitor);
+}
+
+void decideOnApplicant(World& world, Guild& guild) {
+    const auto* user = world.findUser(guild.applicants.front().user);
+    guild.applicants.erase(guild.applicants.begin());
+    if (user && user->own().level >= guild.leastLevel && guild.hasRoom()) enter(world, guild, *user);
+}
+
+void foundMissing(World& world) {
+    for (auto& seed : folkGuilds()) {
+        const auto pk = keyOfFolk(seed.at("members").at(0));
+        if (guilds.find(world, pk) || !world.findUser(pk)) continue;
+        world.transact([&] {
+            auto& guild = guilds.of(world, pk) = makeGuild(seed, world.now);
+            Dice dice(pk);
+            for (const int writer : {1, 0, 2}) {
+                const auto user = guild.members.at(writer).user;
+                const auto name = world.findUser(user)->own().nickname.value_or("");
+                addLine(world, guild, user, folkWords(dice, "guild", name));
+            }
+        });
+    }
+}
+
+const EachSecond lifeInGuilds{[](World& world) {
+    foundMissing(world);
+    for (auto& [key, guild] : guilds.all(world)) {
+        const auto now = [&, pk = key](auto work) { world.transact([&] { work(guilds.of(world, pk)); }); };
+        const bool hasPlayer =
+            std::ranges::any_of(guild.members, [&](auto& member) { return !ofFolk(world, member.user); });
+        if (hasPlayer && std::ranges::any_of(guild.members, [&](auto& member) { return isDue(world, member); }))
+            now([&](Guild& own) {
+                for (auto& member : own.members)
+                    if (isDue(world, member)) spendDay(world, own, member);
+            });
+        if (!ledByFolk(world, guild)) {
+            if (guild.nextVisitor <= world.now) now([&](Guild& own) { receiveVisitor(world, own); });
+        } else if (!guild.applicants.empty() && guild.applicants[0].since + considers <= world.now) {
+            now([&](Guild& own) { decideOnApplicant(world, own); });
+        }
+    }
+}};
+}
+
+void talkInGuilds(World& world, Dice& dice) {
+    for (auto& [pk, guild] : guilds.all(world)) {
+        std::vector<Key> talkers;
+        for (auto& member : guild.members)
+            if (ofFolk(world, member.user)) talkers.push_back(member.user);
+        const bool heard = std::ranges::any_of(world.sessions, [&](auto* one) {
+            return one->loaded && find(guild.members, &GuildMember::user, one->user);
+        });
+        if (talkers.empty() || !heard) continue;
+        const auto who = dice.pick(talkers);
+        const auto words = folkWords(dice, "guild", world.findUser(who)->own().nickname.value_or(""));
+        world.transact([&, key = pk] { addLine(world, guilds.of(world, key), who, words); });
+    }
+}
+}

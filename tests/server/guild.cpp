@@ -1,0 +1,441 @@
+#include "devserver/guild.h"
+
+#include <list>
+
+#include "data/tables.h"
+#include "devserver/folk.h"
+#include "tests/server/world.h"
+
+namespace {
+struct Guilds : ServerWorld {
+    static Key named(const std::string& name) { return find(folk(), &Folk::name, name)->pk; }
+
+    // The requests, by what they give back first.
+    int found(const String& name, const String& text = "Hello", int emblem = 7) {
+        return ask<C2G_GUILD_BUILD_ACK>(C2G_GUILD_BUILD_REQ{name, text, static_cast<std::int8_t>(emblem)}).Result;
+    }
+    C2G_GUILD_REQUEST_ACK apply(Key guild) { return ask<C2G_GUILD_REQUEST_ACK>(C2G_GUILD_REQUEST_REQ{guild}); }
+    C2G_GUILD_INFO_ACK info() { return ask<C2G_GUILD_INFO_ACK>(C2G_GUILD_INFO_REQ{1}); }
+    int answer(Key user, int yes = 1) {
+        return ask<C2G_GUILD_JOIN_ACK>(C2G_GUILD_JOIN_REQ{static_cast<std::int8_t>(yes), user}).Result;
+    }
+    int rank(Key user, Common::eGuildPostion position) {
+        return ask<C2G_GUILD_MASTER_ACK>(C2G_GUILD_MASTER_REQ{user, position}).Result;
+    }
+    int expel(Key user) { return ask<C2G_GUILD_OUT_ACK>(C2G_GUILD_OUT_REQ{user}).Result; }
+    int raise(int type) {
+        return ask<C2G_GUILD_AGIT_UPGRADE_ACK>(C2G_GUILD_AGIT_UPGRADE_REQ{static_cast<std::int8_t>(type)}).Result;
+    }
+    C2G_GUILD_GOLD_DONATE_ACK give(int gold) { return ask<C2G_GUILD_GOLD_DONATE_ACK>(C2G_GUILD_GOLD_DONATE_REQ{gold}); }
+
+    const Guild& own() const { return *findGuildOf(*world, session.user); }
+    void changeGuild(const std::function<void(Guild&)>& work) {
+        world->transact([&] { work(guilds.of(*world, own().pk)); });
+    }
+
+    // Another player takes over the link; the one before stays connected, and hears what is told.
+    std::list<Session> others;
+    void join(const std::string& name, const std::vector<std::string>& changes = {}) {
+        others.push_back(session);
+        session = {};
+        play("returning", changes, name);
+        world->sessions = {&session};
+        for (auto& other : others) world->sessions.push_back(&other);
+    }
+    // Changes places with one of them.
+    void turnTo(const std::string& name) {
+        for (auto& other : others)
+            if (world->findUser(other.user)->own().nickname == name) return std::swap(session, other);
+        throw std::invalid_argument(name);
+    }
+    Key keyOf(const std::string& name) const {
+        for (auto& [pk, one] : world->users())
+            if (one.own().nickname == name) return pk;
+        return 0;
+    }
+    template <class Record>
+    bool hears(const std::string& name) const {
+        for (auto& other : others)
+            if (world->findUser(other.user)->own().nickname == name)
+                return find(other.outbox, &Message::id, packetOf<Record>) != nullptr;
+        return false;
+    }
+    void fill() {
+        changeGuild([](Guild& guild) {
+            guild.level = 5;
+            guild.fund = 10'000'000;
+        });
+    }
+};
+using enum Common::eGuildPostion;
+}
+
+TEST_F(Guilds, FoundingChecksWhoAndWhatAndPaysOnce) {
+    play("returning", {"level=14"});
+    EXPECT_EQ(found("Kettle"), ERR_GUILD_NOT_LEVEL);
+    join("Robin", {"gold=99999"});
+    EXPECT_EQ(found("Kettle"), ERR_GUILD_BUILD_SPEND_LACK);
+    EXPECT_EQ(findGuildOf(*world, session.user), nullptr);
+    change([](User& user) { user.own().gold = 100'001; });
+    const std::pair<String, int> names[] = {
+        {{}, ERR_GUILD_NAME_NULL},         {"", ERR_GUILD_NAME_NULL},
+        {" Kettle", ERR_GUILD_NAME_SPACE}, {"The Last Log", ERR_GUILD_NAME_USING},
+        {"a\nb", ERR_GUILD_NAME_NOTMAKE},  {"mudwick", ERR_GUILD_NAME_NOTMAKE},
+        {"0", ERR_GUILD_NAME_NOTMAKE},     {std::string(17, 'a'), ERR_GUILD_NAME_OVER}};
+    for (auto& [name, result] : names) EXPECT_EQ(found(name), result) << name.value_or("-");
+    EXPECT_EQ(found("Kettle", std::string(81, 'a')), ERR_GUILD_TEXT_OVER);
+    EXPECT_EQ(found("Kettle", ""), ERR_GUILD_TEXT_NOTMAKE);
+    EXPECT_NE(found("Kettle", "Hello", 41), 0);
+    EXPECT_EQ(found("The [FF0000] Ox"), 0);
+    EXPECT_EQ(user().own().gold, 1);
+    EXPECT_EQ(found("Another"), ERR_GUILD_INTO);
+
+    restart(noon);
+    reconnect();
+    const auto all = info();
+    EXPECT_EQ(all.JoinCheck, 1);
+    EXPECT_EQ(std::tuple(all.GuildInfo.name, all.GuildInfo.max_member_count, all.GuildMemberList.at(0).position),
+              std::tuple("The [FF0000] Ox", 16, eMaster));
+    for (const int level : {all.CastleInfo.level, all.MarketInfo.level, all.TempleInfo.level, all.CoinMakeInfo.level})
+        EXPECT_EQ(level, 1);
+    EXPECT_EQ(dataOf(*world, user()).GuildInfo.guild_pk, all.GuildInfo.guild_pk);
+}
+
+TEST_F(Guilds, TheFolkTakeInWhoAppliesOrJoins) {
+    play("returning", {"level=25"});
+    EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"0"}).GuildInfoList.size(), 8u);
+    EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"Log"}).GuildInfoList.at(0).guild_pk, named("LastLog"));
+    EXPECT_EQ(ask<C2G_GUILD_MEMBERINFO_ACK>(C2G_GUILD_MEMBERINFO_REQ{named("LastLog")}).GuildMemberList.size(), 12u);
+    EXPECT_EQ(apply(4711).Result, ERR_GUILD_NOT_EXIST);
+
+    EXPECT_EQ(apply(named("LastLog")).Check, 1);
+    EXPECT_EQ(apply(named("LostHelm")).GuildRequest.name, "Lost & Found");
+    EXPECT_EQ(apply(named("LostHelm")).Check, 1);
+    EXPECT_EQ(info().RequestList.size(), 2u);
+    world->setTime(noon + 21s);
+    EXPECT_EQ(info().GuildInfo.guild_pk, named("LostHelm")) << "the other guild asks for level 60";
+    EXPECT_TRUE(guilds.read(*world, named("LastLog")).applicants.empty());
+    EXPECT_EQ(apply(named("Biscuit")).Result, ERR_GUILD_INTO);
+
+    EXPECT_EQ(ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{}).Result, 0);
+    const auto joined = apply(named("Biscuit"));
+    EXPECT_EQ(std::pair(joined.Check, joined.GuildMemberList.size()), std::pair(std::int8_t(2), 5ul));
+    world->setTime(noon + 11h);
+    EXPECT_EQ(std::ranges::count(own().members, DateTime(), &GuildMember::calledIn), 1) << "all but the player";
+}
+
+TEST_F(Guilds, EachRankHasItsRights) {
+    play("returning", {"gold=900000"}, "Founder");
+    EXPECT_EQ(found("Kettle"), 0);
+    fill();
+    EXPECT_EQ(ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2}).Result, 0);
+    const auto guild = own().pk;
+    for (auto* name : {"Ada", "Bea", "Cid", "Dot", "Eve"}) {
+        join(name);
+        EXPECT_EQ(apply(guild).Check, 1);
+    }
+    const auto refusedAll = [&] {
+        for (const int result :
+             {answer(keyOf("Dot")), rank(keyOf("Ada"), eSubMaster), expel(keyOf("Founder")), raise(1),
+              int(ask<C2G_GUILD_TEXT_UPDATE_ACK>(C2G_GUILD_TEXT_UPDATE_REQ{1, "Mine"}).Result),
+              int(ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 1}).Result),
+              int(ask<C2G_GUILD_DISBAND_ACK>(C2G_GUILD_DISBAND_REQ{}).Result)})
+            EXPECT_THAT(result, testing::AnyOf(ERR_GUILD_NOT_JOIN, ERR_GUILD_NOT_POWER));
+    };
+    refusedAll();  // an applicant
+    turnTo("Founder");
+    for (auto* name : {"Ada", "Bea", "Cid", "Eve"}) EXPECT_EQ(answer(keyOf(name)), 0);
+    turnTo("Ada");
+    refusedAll();  // a member
+    EXPECT_TRUE(ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList.empty());
+
+    turnTo("Founder");
+    for (auto* name : {"Ada", "Bea", "Cid"}) EXPECT_EQ(rank(keyOf(name), eSubMaster), 0);
+    EXPECT_TRUE(hears<C2G_GUILD_POSITION_CHANGE_ACK>("Ada"));
+    EXPECT_EQ(rank(keyOf("Eve"), eSubMaster), ERR_GUILD_NOT_SECOND_POSITION);
+    EXPECT_EQ(rank(keyOf("Founder"), eNone), ERR_GUILD_NOT_POSITION);
+    EXPECT_EQ(ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{}).Result, ERR_GUILD_NOT_WITHDRAWAL);
+
+    turnTo("Ada");  // she helps to lead now
+    EXPECT_EQ(ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList.size(), 1u);
+    EXPECT_EQ(raise(1), 0);
+    change([](User& user) { user.flags.ContentsFlags = 0; });
+    EXPECT_EQ(raise(2), ERR_GUILD_NOT_POWER);
+    EXPECT_EQ(expel(keyOf("Eve")), ERR_GUILD_NOT_POWER);
+
+    turnTo("Founder");
+    EXPECT_EQ(rank(keyOf("Bea"), eMaster), 0);
+    turnTo("Bea");
+    EXPECT_EQ(expel(keyOf("Founder")), 0);
+    EXPECT_TRUE(hears<C2G_GUILD_OUT_RESULT_ACK>("Founder"));
+    EXPECT_EQ(findGuildOf(*world, keyOf("Founder")), nullptr);
+    EXPECT_EQ(ask<C2G_GUILD_DISBAND_ACK>(C2G_GUILD_DISBAND_REQ{}).Guild_PK, guild);
+    EXPECT_TRUE(hears<C2G_GUILD_DISBAND_ACK>("Eve"));
+    EXPECT_EQ(guilds.find(*world, guild), nullptr);
+}
+
+TEST_F(Guilds, TwoOfficersAtOnceDoItOnce) {
+    play("returning", {"gold=900000"}, "Founder");
+    EXPECT_EQ(found("Kettle"), 0);
+    fill();
+    const auto guild = own().pk;
+    join("Ada");
+    EXPECT_EQ(apply(guild).Check, 2);
+    turnTo("Founder");
+    EXPECT_EQ(rank(keyOf("Ada"), eSubMaster), 0);
+    EXPECT_EQ(ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2}).Result, 0);
+    join("Bea");
+    apply(guild);
+    apply(named("LostHelm"));
+
+    turnTo("Founder");
+    EXPECT_EQ(raise(1), 0);
+    EXPECT_TRUE(hears<C2G_GUILD_AGIT_UPGRADE_ACK>("Ada"));
+    EXPECT_EQ(answer(keyOf("Bea")), 0);
+    turnTo("Ada");
+    EXPECT_EQ(raise(1), ERR_GUILD_GOODS_GET_NOT_TIME);
+    EXPECT_EQ(answer(keyOf("Bea")), ERR_GUILD_INTO);
+    EXPECT_EQ(answer(keyOf("Bea"), 2), 0) << "her row goes";
+    EXPECT_EQ(std::pair(own().castle.level, own().fund), std::pair(std::int8_t(2), 10'000'000 - 20'000));
+    EXPECT_EQ(own().members.size(), 3u);
+    world->setTime(noon + 10s);
+    EXPECT_EQ(raise(1), 0);
+}
+
+TEST_F(Guilds, BuildingsRiseWithTheGuild) {
+    play("returning", {"gold=900000"});
+    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(give(999).Result, ERR_USER_WANT_MONEY);
+    EXPECT_EQ(give(800'001).Result, ERR_USER_WANT_MONEY);
+    EXPECT_EQ(raise(1), ERR_GUILD_BUILD_SPEND_LACK);
+    const auto given = give(99'900);
+    EXPECT_EQ(std::tuple(given.User_DonateGold, given.Guild_DonateGold, given.Gold),
+              std::tuple(99'900, 99'900, 700'100));
+    EXPECT_EQ(raise(1), ERR_GUILD_LEVEL_OVER);
+    EXPECT_EQ(own().exp, 999);
+    give(1'000);
+    EXPECT_EQ(std::pair(own().level, own().exp), std::pair(2, 9)) << "experience counts within the level";
+    EXPECT_EQ(raise(1), 0);
+    EXPECT_EQ(heard<C2G_GUILD_AGIT_UPGRADE_ACK>().MaxMember, 17);
+    for (const int type : {0, 5, 6}) EXPECT_EQ(raise(type), ERR_GUILD_AGIT_MAX_LEVEL);
+    changeGuild([](Guild& guild) {
+        guild.level = guild.altar.level = 15;
+        guild.fund = std::numeric_limits<std::int32_t>::max() - 5000;
+    });
+    EXPECT_EQ(raise(3), ERR_GUILD_AGIT_MAX_LEVEL);
+    EXPECT_EQ(give(6000).Result, ERR_GUILD_DONATE_OVER);
+    give(2000);
+    EXPECT_EQ(std::pair(own().level, own().exp), std::pair(15, 0));
+}
+
+TEST_F(Guilds, CallingInPaysOnceADayAndMoreWhenManyDo) {
+    play("returning", {"gold=900000", "mails=0"}, "Founder");
+    EXPECT_EQ(found("Kettle"), 0);
+    const auto guild = own().pk;
+    const auto callIn = [&] {
+        return ask<C2G_GUILD_AGIT_ATTENDANCE_ACK>(C2G_GUILD_AGIT_ATTENDANCE_REQ{1}).CheckMemberList.size();
+    };
+    const auto mails = [&] {
+        std::multiset<int> codes;
+        for (auto& mail : user().data.MailBoxDataList) codes.insert(mail.rewardcode);
+        return codes;
+    };
+    EXPECT_EQ(callIn(), 1u);
+    EXPECT_EQ(callIn(), 1u);
+    EXPECT_EQ(mails(), (std::multiset{1005, 2005}));
+    for (auto* name : {"Ada", "Bea", "Cid", "Dot", "Eve"}) {
+        join(name, {"mails=0"});
+        apply(guild);
+        callIn();
+    }
+    EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005})) << "the sixth, after the bonus for five";
+    turnTo("Founder");
+    EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005}));
+
+    // The window counts with the same numbers.
+    std::set<int> steps;
+    for (auto& reward : tables().MemGuildAttendData) steps.insert(reward.Cnt);
+    for (const int text : {2315, 2316, 2317})
+        EXPECT_EQ(steps.erase(std::stoi(CStringManager::GetInst().rule(text))), 1u);
+    EXPECT_EQ(steps, std::set{1});
+
+    session.outbox.clear();
+    world->setTime(noon + 12h);
+    EXPECT_TRUE(find(session.outbox, &Message::id, PACKET::C2G_GUILD_INIT_ACK));
+    EXPECT_EQ(callIn(), 1u);
+}
+
+TEST_F(Guilds, BlessingsNeedPlacesAndTheAltar) {
+    play("returning", {"gold=900000"});
+    EXPECT_EQ(found("Kettle"), 0);
+    const auto choose = [&](std::int32_t a, std::int32_t b, std::int32_t c = 0) {
+        return ask<C2G_GUILD_SKILL_EQUIP_ACK>(C2G_GUILD_SKILL_EQUIP_REQ{a, b, c, 0, 1}).Result;
+    };
+    EXPECT_EQ(choose(1, 0), 0);
+    EXPECT_EQ(choose(2, 0), ERR_GUILD_SKILL_LAB_LEVEL_OVER);
+    EXPECT_EQ(choose(0, 1), ERR_GUILD_SKILL_OVER);
+    changeGuild([](Guild& guild) { guild.altar.level = 5; });
+    EXPECT_EQ(choose(1, 1), ERR_GUILD_SKILL_NOT_EQUIP);
+    EXPECT_EQ(choose(1, 99), ERR_GUILD_SKILL_NOT_EQUIP);
+    EXPECT_EQ(choose(0, 4), 0);
+    const auto& me = dataOf(*world, user()).GuildMemberList.at(0);
+    EXPECT_EQ(std::pair(me.skill_1, me.skill_2), std::pair(0, 4));
+}
+
+TEST_F(Guilds, TheRefineryTakesWhatASoldierWears) {
+    play("grower", {"gold=900000"});
+    EXPECT_EQ(found("Kettle"), 0);
+    const auto& roster = user().data.SoldierDataList;
+    const auto refine = [&](Key soldier, Key second = 0, Key item = 0) {
+        return ask<C2G_GUILD_COIN_MAKE_ACK>(
+            C2G_GUILD_COIN_MAKE_REQ{.SoldierPK_2 = soldier, .SoldierPK_3 = second, .ItemPK_5 = item});
+    };
+    const auto coded = [&](int code) { return find(roster, &SSoldierData::soldier_code, code)->soldier_pk; };
+    const auto loose = find(user().data.ItemDataList, &SItemData::equiped_soldier, 0)->item_pk;
+    const auto armed = coded(2064), lantern = coded(9024), worn = wornBy(user(), armed).at(0).item_pk;
+    EXPECT_NE(refine(0).Result, 0);
+    EXPECT_EQ(refine(user().own().leadersoldier_pk).Result, ERR_SOLDIER_LEADER);
+    EXPECT_EQ(refine(lantern).Result, ERR_SOLDIER_TRANSCEND_IN_ENCHANT);
+    EXPECT_NE(refine(armed, armed).Result, 0);
+    EXPECT_EQ(refine(0, 0, worn).Result, ERR_ITEM_EQUIPED_OTHERCHAR);
+    EXPECT_EQ(user().gallons, 0);
+
+    const auto first = refine(armed, 0, loose);
+    EXPECT_THAT(first.ItemPKList, ElementsAre(worn, loose));
+    EXPECT_GT(first.Coin, 4);
+    EXPECT_EQ(first.Coin, first.Exp);
+    EXPECT_EQ(find(user().data.ItemDataList, &SItemData::item_pk, worn), nullptr);
+
+    changeGuild([](Guild& guild) {
+        guild.refineryExp = 499;
+        guild.refinery.level = 1;
+    });
+    EXPECT_EQ(refine(coded(2074)).Exp, 500) << "a full bar pays the next one";
+    const auto before = user().gallons;
+    const auto paid = refine(coded(1083));  // 3 stars, +30
+    EXPECT_EQ(std::pair(paid.Coin - before, paid.Exp), std::pair(12 + 1, 0));
+}
+
+TEST_F(Guilds, TheMarketTellsWhatWasPaidAndGot) {
+    play("returning", {"gold=900000"});
+    EXPECT_EQ(found("Kettle"), 0);
+    const auto buy = [&](int index) { return ask<C2G_GUILD_MARKET_BUY_ACK>(C2G_GUILD_MARKET_BUY_REQ{index}); };
+    EXPECT_EQ(buy(1).Result, ERR_GUILD_GOODS_LACK);
+    change([](User& user) { user.gallons = 100'000; });
+    EXPECT_EQ(buy(99).Result, ERR_SHOPBASE_NONEXISTENT);
+    EXPECT_EQ(buy(16).Result, ERR_GUILD_LEVEL_OVER);
+    changeGuild([](Guild& guild) { guild.market.level = 15; });
+    std::set<int> kinds;
+    int spent = 0;
+    for (auto& offer : tables().MemGuildMarketData) {
+        const auto ack = buy(offer.ShopIndex);
+        EXPECT_EQ(std::pair(ack.Result, ack.Cost_Value), std::pair(std::uint16_t(0), offer.CostValue));
+        EXPECT_TRUE(ack.Reward_Type == 1 || ack.Reward_Type == 4 || ack.SoldierData.soldier_pk ||
+                    ack.ItemData.item_pk || ack.MaterialItemData.itemcount >= ack.Reward_Value)
+            << offer.ShopIndex;
+        kinds.insert(ack.Reward_Type);
+        spent += ack.Cost_Value;
+    }
+    EXPECT_EQ(kinds.size(), 5u);
+    EXPECT_EQ(user().gallons, 100'000 - spent);
+    change([](User& user) { user.own().item_inven = 0; });
+    EXPECT_EQ(buy(8).Result, ERR_ITEM_INVEN_OVER);
+    EXPECT_EQ(user().gallons, 100'000 - spent);
+}
+
+TEST_F(Guilds, TheLastPieceRewardsAll) {
+    play("returning", {"gold=900000", "mails=0"}, "Founder");
+    EXPECT_EQ(found("Kettle"), 0);
+    const auto guild = own().pk;
+    join("Ada", {"mails=0"});
+    apply(guild);
+    const auto draw = [&] { return ask<C2G_GUILD_PUZZLE_DRAW_ACK>(C2G_GUILD_PUZZLE_DRAW_REQ{1}); };
+    EXPECT_EQ(draw().Coin, 0) << "the first one is free";
+    EXPECT_EQ(draw().Result, ERR_GUILD_GOODS_LACK);
+    change([](User& user) { user.gallons = 100'000; });
+    int draws = 1;
+    while (std::ranges::count(own().pieces, 0)) {
+        const auto ack = draw();
+        ASSERT_EQ(ack.Result, 0);
+        EXPECT_EQ(ack.UserDraw_Count, ++draws);
+        EXPECT_EQ(own().pieces.at(ack.Draw_Num - 1), session.user);
+    }
+    EXPECT_EQ(user().gallons, 100'000 - 10 * (draws - 1));
+    EXPECT_EQ(heard<C2G_GUILD_PUZZLE_DRAW_ACK>().PuzzleInfo.draw_count, 16);
+    EXPECT_EQ(draw().Result, ERR_GUILD_AGIT_ALL_PUZZLE_DRAW);
+    for (auto* name : {"Founder", "Ada"})
+        EXPECT_EQ(world->findUser(keyOf(name))->data.MailBoxDataList.at(0).rewardcode, 2050) << name;
+    world->setTime(noon + 12h);
+    EXPECT_EQ(std::pair(own().puzzle, std::ranges::count(own().pieces, 0)), std::pair(std::int8_t(2), 16l));
+    for (auto& puzzle : tables().MemGuildPuzzleData) EXPECT_NO_THROW(Gift::ofMail(puzzle.RewardCode));
+}
+
+TEST_F(Guilds, TheChatIsForMembersAndRemembersFifty) {
+    play("returning", {"gold=900000"}, "Founder");
+    const auto say = [&](const std::string& text) {
+        return ask<C2G_GUILDCHAT_MESSAGE_ACK>(C2G_GUILDCHAT_MESSAGE_REQ{text, 1});
+    };
+    const auto lines = [&](Key after) {
+        return ask<C2G_REQUEST_GUILDMESSAGE_ACK>(C2G_REQUEST_GUILDMESSAGE_REQ{after, 1});
+    };
+    EXPECT_EQ(say("Hello?").Result, ERR_GUILD_NOT_JOIN);
+    EXPECT_EQ(found("Kettle"), 0);
+    EXPECT_EQ(lines(0).Result, ERR_GUILDCHAT_NORESULT);
+    const auto guild = own().pk;
+    join("Ada");
+    apply(guild);
+    const auto first = say("Hello");
+    EXPECT_EQ(std::pair(int(first.MessageType), first.ChatMsg), std::pair(3, String("Ada\r\nHello")));
+    EXPECT_TRUE(hears<C2G_GUILDCHAT_MESSAGE_ACK>("Founder"));
+    EXPECT_EQ(std::ranges::count(told(), PACKET::C2G_GUILDCHAT_MESSAGE_ACK), 1) << "the writer hears it once";
+    EXPECT_EQ(lines(first.NewSeq).Result, ERR_GUILDCHAT_LASTNOCHANGE);
+    for (int i = 1; i <= 60; ++i) {
+        world->setTime(noon + std::chrono::seconds(i));
+        EXPECT_EQ(say(fmt::format("Line {}", i)).NewSeq, first.NewSeq + i);
+    }
+    EXPECT_EQ(lines(0).ChatMsg.size(), 50u);
+    EXPECT_EQ(lines(first.NewSeq + 59).ChatMsg.at(0).chatmessage, "Line 60");
+    tell(Message::of(C2G_USER_DATA_REQ{1}));
+    EXPECT_EQ(heard<C2G_USER_DATA_GUILDMESSAGE_ACK>().ChatMsg.size(), 50u);
+    EXPECT_EQ(session.outbox.back().id, PACKET::C2G_USER_DATA_GUILDMESSAGE_ACK) << "behind the last part";
+}
+
+TEST_F(Guilds, WhoGoesForGoodLeavesTheGuildToTheNext) {
+    play("returning", {"gold=900000"}, "Founder");
+    EXPECT_EQ(found("Kettle"), 0);
+    const auto guild = own().pk;
+    for (auto* name : {"Ada", "Bea"}) {
+        join(name, {name == std::string("Ada") ? "level=20" : "level=30"});
+        apply(guild);
+    }
+    turnTo("Founder");
+    rank(keyOf("Ada"), eSubMaster);
+    const auto go = [&] { world->transact([&] { world->remove(world->account(session.account)); }); };
+    go();
+    turnTo("Ada");
+    EXPECT_TRUE(find(own().members, &GuildMember::user, session.user)->leads()) << "she helped to lead";
+    go();
+    turnTo("Bea");
+    EXPECT_EQ(info().GuildMemberList.size(), 1u);
+    go();
+    EXPECT_EQ(guilds.find(*world, guild), nullptr);
+}
+
+TEST_F(Guilds, VisitorsFindAPlayersGuild) {
+    play("returning", {"gold=900000"});
+    EXPECT_EQ(found("Kettle"), 0);
+    ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2});
+    for (int i = 0; i <= 6; ++i) world->setTime(noon + 1min + i * 10min);
+    const auto list = ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList;
+    ASSERT_EQ(list.size(), 3u) << "no more wait at once";
+    EXPECT_GE(list[0].level, 15);
+    EXPECT_EQ(answer(list[0].user_pk), 0);
+    EXPECT_EQ(heard<C2G_GUILD_JOIN_ACK>().GuildMemberInfo.nickname, list[0].nickname);
+
+    const auto hammer = guilds.read(*world, named("Bellows"));
+    world->setTime(noon + 12h);
+    EXPECT_EQ(own().members.size(), 2u);
+    EXPECT_GT(own().fund, 0) << "the newcomer has donated";
+    EXPECT_GT(guilds.read(*world, named("Bellows")).fund + guilds.read(*world, named("Bellows")).market.spent,
+              hammer.fund);
+}
