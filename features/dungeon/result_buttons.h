@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/battle_reward.h"
 #include "battle/result/way_out.h"
 #include "engine/widgets.h"
 

@@ -1,10 +1,7 @@
 #include "features/special/requests.h"
 
-#include "app/define.h"
-#include "battle/engine/battle_manager.h"
 #include "net/server_manager.h"
 #include "protocol/records.h"
-#include "ui/to_build.h"
 
 void SendWeekDunEnter(int dungeon) { server().Ask(C2G_ANCIENTTEMPLE_ENTER_REQ{.DungeonID = dungeon}); }
 
@@ -30,16 +27,24 @@ void SendClearDestinyTower(int win, const std::vector<std::int64_t>& soldiers, i
         server().Send(request);
 }
 
-void HellDungeonCountInit() { sayNotBuiltYet("special dungeons"); }
-void SendWeekDunOpenEnter(int) { sayNotBuiltYet("special dungeons"); }
-void VevuveTowerStart(const std::vector<std::int64_t>&) { sayNotBuiltYet("special dungeons"); }
-void SendVevuveStarReward(int) { sayNotBuiltYet("special dungeons"); }
-void VevuveRankingView() { sayNotBuiltYet("special dungeons"); }
-void SendBurningCrusadeEnter() { sayNotBuiltYet("special dungeons"); }
-void SendBurningCrusadeMatch() { sayNotBuiltYet("special dungeons"); }
-void SendBurningCrusadeBoxOpen() { sayNotBuiltYet("special dungeons"); }
-void SendBurningCrusadeRecovery() { sayNotBuiltYet("special dungeons"); }
-void SendBurningCrusadeReward(int, const std::vector<SBurningCrusadeChar>&, const std::vector<SBurningCrusadeChar>&) {
-    sayNotBuiltYet("special dungeons");
+void HellDungeonCountInit() { server().Ask(C2G_HELL_DUNGEON_INIT_REQ{.Check = 1}); }
+void SendWeekDunOpenEnter(int index) { server().Ask(C2G_ANCIENTTEMPLE_OPEN_REQ{.Map_Index = index}); }
+
+void VevuveTowerStart(const std::vector<std::int64_t>& soldiers) {
+    server().Ask(C2G_VEVUVE_TOWER_START_REQ{.Soldier_PKList = soldiers});
 }
-void SendBurningCrusadeRewardPuzzle(int) { sayNotBuiltYet("special dungeons"); }
+void SendVevuveStarReward(int code) { server().Ask(C2G_VEVUVE_TOWER_REWARD_REQ{.RewardCode = code, .Check = 1}); }
+void VevuveRankingView() { server().Ask(C2G_VEVUVE_TOWER_RANKING_REQ{}); }
+
+void SendBurningCrusadeEnter() { server().Ask(C2G_BURNINGCRUSADE_ENTER_REQ{.Check = 1}); }
+void SendBurningCrusadeMatch() { server().Ask(C2G_BURNINGCRUSADE_MATCH_REQ{.Check = 1}); }
+void SendBurningCrusadeBoxOpen() { server().Ask(C2G_BURNINGCRUSADE_BOXOPEN_REQ{.Check = 1}); }
+void SendBurningCrusadeRecovery() { server().Ask(C2G_BURNINGCRUSADE_RECOVERY_REQ{.Check = 1}); }
+void SendBurningCrusadeReward(int battleReward, const std::vector<SBurningCrusadeChar>& mine,
+                              const std::vector<SBurningCrusadeChar>& enemies) {
+    server().Ask(C2G_BURNINGCRUSADE_REWARD_REQ{
+        .BattleReward = static_cast<std::int8_t>(battleReward), .MyData = mine, .AtkData = enemies});
+}
+void SendBurningCrusadeRewardPuzzle(int index) {
+    server().Ask(C2G_BURNINGCRUSADE_REWARDPUZZLE_REQ{.itemid = index, .Check = 1});
+}
