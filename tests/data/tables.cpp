@@ -192,7 +192,7 @@ TEST(Tables, ArenaBands) {
 TEST(Tables, GuildAndSiege) {
     auto& tables = game();
     EXPECT_EQ(tables.GetGuildMarketNextInfo(1), "The Kitty" + GetString(2817) + "\nSpare Keys" + GetString(2817));
-    EXPECT_EQ(tables.GetGuildMarketNextInfo(2), "");
+    EXPECT_EQ(tables.GetGuildMarketNextInfo(99), "");
     EXPECT_EQ(tables.GetSiegeTierData(1599, 1)->Index, 1502);
     EXPECT_EQ(tables.GetSiegeTierData(3000, 10)->Index, 1520);
     EXPECT_EQ(tables.GetSiegeTierData(3000, 11)->Index, 1504);

@@ -157,14 +157,14 @@ TEST_F(Scene, WhatLooksWrongIsWarnedOfOnce) {
         Inspection::look(thing);
         Inspection::look(thing);
     }
-    label.say(-1);
+    label.say(100000);
     GetString(5600);
     thing.add<Picture>().cell(987654);
     Inspection::look(thing);
     Inspection::stop();
     const std::vector<std::string> expected{"\"Far too many words for it\" does not fit the 100x20 of " + thing.path(),
                                             "\"Unbreakablelongword\" does not fit the 100x20 of " + thing.path(),
-                                            "there is no text -1", "there is no text 5600",
+                                            "there is no text 100000", "there is no text 5600",
                                             "there is no art for 987654, on " + thing.path()};
     EXPECT_EQ(std::exchange(warnings, {}), expected);
 }
