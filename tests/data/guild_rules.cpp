@@ -1,0 +1,39 @@
+#include "data/guild_rules.h"
+
+#include <gtest/gtest.h>
+
+#include "data/load.h"
+#include "data/tables.h"
+
+using namespace GuildRules;
+
+TEST(GuildRules, WhatHoldsBackABuilding) {
+    loadData(BUILD "/content");
+    using enum Obstacle;
+    const struct {
+        int level, guild, fund;
+        Obstacle obstacle;
+    } cases[] = {{3, 5, buildingPrice(4), none},
+                 {3, 5, buildingPrice(4) - 1, fund},
+                 {5, 5, 100'000'000, guildLevel},
+                 {15, 15, 0, lastLevel}};
+    for (auto& one : cases) EXPECT_EQ(raising(one.level, one.guild, one.fund), one.obstacle) << one.level;
+
+    const std::pair<int, int> slots[] = {{0, 0}, {1, 1}, {4, 1}, {5, 2}, {9, 2}, {10, 3}, {15, 4}, {99, 4}};
+    for (auto& [level, open] : slots) EXPECT_EQ(openSkillSlots(level), open) << level;
+    EXPECT_EQ(std::tuple(expToRise(1), expToRise(15), memberLimit(1), puzzlePrice(0), puzzlePrice(1)),
+              std::tuple(1000, 0, 16, 0, 10));
+}
+
+TEST(GuildRules, GallonsGrowWithWhatHasGrown) {
+    loadData(BUILD "/content");
+    const auto& straw = *tables().GetMercenaryData(9013);
+    const auto& sword = *tables().GetItemData(10004);
+    EXPECT_EQ(gallonsOf({&straw}, {}), 3);
+    EXPECT_EQ(gallonsOf({&straw, 13}, {}), 6) << "6.9";
+    EXPECT_EQ(gallonsOf(sword, 10, 0, {}), 12);
+    EXPECT_EQ(std::pair(bonusGallons(50, 1), bonusGallons(70, 1)), std::pair(2, 4)) << "a half goes to the even one";
+    EXPECT_EQ(factoryRecipe(*tables().GetItemData(20006), 9), std::nullopt);
+    EXPECT_EQ(factoryRecipe(*tables().GetItemData(20006), 10), Common::eRareItemType::eRareArmor);
+    EXPECT_EQ(factoryRecipe(*tables().GetItemData(40016), 0), Common::eRareItemType::eSkillBook_7);
+}
