@@ -42,6 +42,8 @@ using EachSecond = Hook<struct EachSecondName, World&>;
 using FillIn = Hook<struct FillInName, const World&, const User&, C2G_USER_DATA_ACK&>;
 // The user's data was asked for: what is told here goes behind its last part.
 using Loaded = Hook<struct LoadedName, World&, User&>;
+// A new player was made of this seed: see players.h.
+using Created = Hook<struct CreatedName, World&, User&, const std::string&>;
 // A user is about to go for good.
 using Leaving = Hook<struct LeavingName, World&, const User&>;
 

@@ -127,6 +127,7 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
     for (const std::int32_t quest : seed.at("quests"))
         data.QuestList.push_back({user.pk(), quest, 0, static_cast<std::int8_t>(eQuestState::InProgress)});
     user.invited = seed.at("invited");
+    user.gallons = seed.value("gallons", 0);
     if (seed.at("welcome")) Welcome::begin(user, Welcome::newcomer, now);
 
     data.KeyDataList = {{.key_pk = nextPk(), .key_Max_time = now, .siege_key_Max_time = now}};

@@ -95,6 +95,7 @@ User& World::newUser(Account& account, const std::string& nickname, const std::s
     account.user_pk = player.pk();
     for (auto& one : player.data.AcceptFriendList)
         user(one.frienduser_pk).data.AcceptFriendList.push_back({one.frienduser_pk, player.pk()});
+    Created::run(*this, player, seed);
     beginDay(player);
     return player;
 }

@@ -28,7 +28,7 @@ Key keyOfFolk(const json& name) {
 }
 
 // It has its master's key, so that it is known again.
-Guild makeGuild(const json& seed, DateTime now) {
+Guild makeGuild(const World& world, const json& seed) {
     const auto& buildings = seed.at("buildings");
     const auto level = [&](int building) { return Guild::Building{.level = buildings.at(building), .raisedAt = {}}; };
     Guild guild{.pk = keyOfFolk(seed.at("members").at(0)),
@@ -51,12 +51,13 @@ Guild makeGuild(const json& seed, DateTime now) {
     guild.puzzle = static_cast<std::int8_t>(dice.between(1, static_cast<int>(tables().MemGuildPuzzleData.size())));
     for (auto& name : seed.at("members")) {
         const auto place = guild.members.size();
+        if (findGuildOf(world, keyOfFolk(name))) continue;  // who has left it for a player's
         guild.members.push_back({.user = keyOfFolk(name),
                                  .position = !place      ? Common::eMaster
                                              : place < 3 ? Common::eSubMaster
                                                          : Common::eNone,
                                  .donated = 1000 * dice.between(guild.level, 20 * guild.level),
-                                 .donatedAt = now - std::chrono::hours(dice.between(1, 48))});
+                                 .donatedAt = world.now - std::chrono::hours(dice.between(1, 48))});
         if (place < guild.pieces.size() && dice.oneIn(2)) guild.pieces[place] = guild.members[place].user;
     }
     return guild;
@@ -144,18 +145,30 @@ void decideOnApplicant(World& world, Guild& guild) {
 void foundMissing(World& world) {
     for (auto& seed : folkGuilds()) {
         const auto pk = keyOfFolk(seed.at("members").at(0));
-        if (guilds.find(world, pk) || !world.findUser(pk)) continue;
+        if (guilds.find(world, pk) || !world.findUser(pk) || findGuildOf(world, pk)) continue;
         world.transact([&] {
-            auto& guild = guilds.of(world, pk) = makeGuild(seed, world.now);
+            auto& guild = guilds.of(world, pk) = makeGuild(world, seed);
             Dice dice(pk);
-            for (const int writer : {1, 0, 2}) {
-                const auto user = guild.members.at(writer).user;
-                const auto name = world.findUser(user)->own().nickname.value_or("");
-                addLine(world, guild, user, folkWords(dice, "guild", name));
-            }
+            for (auto& member : std::span(guild.members).first(std::min<std::size_t>(3, guild.members.size())))
+                addLine(world, guild, member.user,
+                        folkWords(dice, "guild", world.findUser(member.user)->own().nickname.value_or("")));
         });
     }
 }
+
+// Some players begin in a guild, or even at its head.
+const Created joinsFolk{[](World& world, User& user, const std::string& seed) {
+    const auto made = json::parse(seed);
+    const auto name = made.value("guild", "");
+    for (auto& [pk, guild] : guilds.all(world)) {
+        if (name.empty() || guild.name != name) continue;
+        auto& own = guilds.of(world, pk);
+        enter(world, own, user);
+        if (!made.value("leads", false)) continue;
+        find(own.members, &GuildMember::position, Common::eMaster)->position = Common::eNone;
+        own.members.back().position = Common::eMaster;
+    }
+}};
 
 const EachSecond lifeInGuilds{[](World& world) {
     foundMissing(world);

@@ -111,3 +111,23 @@ TEST_F(ServerItemGrowth, ARefusalChangesNothing) {
     EXPECT_NE(ask<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{3, book, other, iron}).Result, 0);
     EXPECT_EQ(encode(user().data), before);
 }
+
+// The guild's factory: a worn sword with 6 stars stays worn, and two books make a rare one.
+TEST_F(ServerItemGrowth, TheFactoryMakesTheBestBetter) {
+    play("member", {}, "Robin");
+    change([&](User& user) { itemOf(user, key(10006)).equiped_soldier = user.own().leadersoldier_pk; });
+    const Key sword = key(10006), iron = stack(50004), red = stack(50041), green = stack(50042);
+    refuses<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, key(20036), 0, iron, red},
+                                  ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
+    refuses<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, sword, 0, iron, green},
+                                  ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
+    refuses<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, key(10003), 0, iron, red},
+                                  ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
+    const auto forged = ask<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, sword, 0, iron, red});
+    EXPECT_EQ(std::pair(forged.NewItem.item_code, forged.NewItem.equiped_soldier),
+              std::pair(10007, user().own().leadersoldier_pk));
+    EXPECT_THAT(forged.DeleteItemDataList, ElementsAre(sword));
+    EXPECT_EQ(std::pair(forged.MaterialItemCount, forged.MaterialItemCount2), std::pair(28, 6));
+    const auto bound = ask<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{8, key(40026), key(40016), iron, green});
+    EXPECT_EQ(std::tuple(bound.NewItem.item_code, bound.MaterialItemCount2), std::tuple(40027, 3));
+}

@@ -89,6 +89,15 @@ void other(Walker& walker, const Words& words) {
     } else if (deed == "posts") {
         ask<C2G_WRITE_SOLDIER_VISITORBOOK_ACK>(
             walker, C2G_WRITE_SOLDIER_VISITORBOOK_REQ{std::stoi(words[1]), textOf(words, 2)});
+    } else if (deed == "applies") {
+        const auto guild = ask<C2G_GUILD_FIND_ACK>(walker, C2G_GUILD_FIND_REQ{words[1]}).GuildInfoList.at(0);
+        ask<C2G_GUILD_REQUEST_ACK>(walker, C2G_GUILD_REQUEST_REQ{guild.guild_pk});
+    } else if (deed == "expels") {
+        const auto found = ask<C2G_FRIEND_SEARCH_ACK>(walker, C2G_FRIEND_SEARCH_REQ{words[1]}).RecommendFriend.at(0);
+        ask<C2G_GUILD_OUT_ACK>(walker, C2G_GUILD_OUT_REQ{found.pk});
+    } else if (deed == "raises") {
+        ask<C2G_GUILD_AGIT_UPGRADE_ACK>(walker,
+                                        C2G_GUILD_AGIT_UPGRADE_REQ{static_cast<std::int8_t>(std::stoi(words[1]))});
     } else {
         fail("the other player knows no \"{}\"", deed);
     }
@@ -104,6 +113,9 @@ constexpr Command ofOthers[] = {
     {"other hears NICKNAME TEXT|nothing", "the next line since they last did something", 0, {}},
     {"other accepts NICKNAME", "as a friend", 0, {}},
     {"other posts BOARD TEXT [TIMES]", "", 0, {}},
+    {"other applies GUILD", "or joins it at once", 0, {}},
+    {"other expels NICKNAME", "from their guild", 0, {}},
+    {"other raises BUILDING", "of their guild: 1 castle, 2 market, 3 altar, 4 refinery", 0, {}},
 };
 }
 
