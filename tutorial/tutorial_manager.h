@@ -64,6 +64,7 @@ enum class eTutorialNavi {
     Tutorial_HellDungeon = 6,
     Tutorial_SkillBookCraft,
     Tutorial_DesintyTower = 10,
+    Tutorial_Guild,
     Tutorial_End = 14
 };
 }

@@ -1,23 +1,67 @@
 #pragma once
-#include "engine/log.h"
+#include "data/guild_rules.h"
 #include "engine/singleton.h"
 #include "protocol/records.h"
+#include "ui/window.h"
 
+// The player's guild, as the server tells it: the guild, its members and its buildings. Without a guild all of it is
+// empty. The guild of the web service is another one.
 class CGuildManager : public CSingleton<CGuildManager> {
 public:
-    SGuild guild;  // without a key: none
-    std::vector<SGuildMember> members;
-    std::vector<std::uint32_t> GetGuildSkillCode() const {
-        notBuiltYet("the guild's skills in battle");
-        return std::vector<std::uint32_t>();
-    }
-    void GuildDataSetting(const SGuild& told, const std::vector<SGuildMember>& list) {
-        guild = told;
-        members = list;
-        notBuiltYet("the guild and its members");
-    }
+    SGuild MemGuildInfo;                           // without a key: none
+    std::vector<SGuildMember> MemGuildMemberList;  // the master first, then who helps to lead, then by level
+    SGuildMember& MemMyInfo();                     // the player's own entry, or an empty one
+    bool has() const { return MemGuildInfo.guild_pk != 0 && MemGuildInfo.level >= 1; }
+    bool leads() const;    // the master
+    bool officer() const;  // or a sub-master
+    static void sort(std::vector<SGuildMember>& members);
+    const SGuildMember* GetGuildMemegerData(std::int64_t user) const;
+    int GetGuildSubMasterCnt() const;
+    std::vector<std::int64_t> attended;  // who has called in today, as far as it was told
 
-    // The player's four slots at the altar: indices of the guild skill table, 0 where one is empty.
-    std::array<std::int32_t, 4> GetGuildSkillIndexs() const;
-    int GetGuildSkillCnt() const;
+    // The buildings
+    SGuildCastle MemGuildCastle;
+    SGuildMarket MemGuildMarket;
+    SGuildTemple MemGuildTemple;
+    SGuildPuzzle MemGuildPuzzle;
+    int drawn = 0;  // the piece that was uncovered last, from 1
+    SGuildCoinMake MemGuildGallonFactory;
+    int levelOf(Common::eBuildingType building) const;                       // 0: the building has none
+    static std::array<std::int64_t, 16> pieces(const SGuildPuzzle& puzzle);  // not 0: it is uncovered
+
+    // The player's four places at the altar: indices of the table of skills, 0 where one is empty.
+    std::array<std::int32_t, 4> GetGuildSkillIndexs();
+    int GetGuildSkillCnt();
+    bool CheckGuildSkill(int index);
+    void SetGuildSkill(int index);                   // into the first free place
+    void SetDeletGuildSkill(int index);              // out of its place
+    std::vector<std::uint32_t> GetGuildSkillCode();  // what they are in battle
+    static int UesSkillSlotCnt(int altarLevel) { return GuildRules::openSkillSlots(altarLevel); }
+
+    // Looking for a guild
+    std::vector<SGuildRequest> MemRequestGuildList;         // those that the player has applied to
+    std::vector<SGuildRequest> found;                       // by the last search, without those
+    std::vector<SGuildMasterRequestlist> applicants;        // to the player's own guild
+    std::vector<SGuildMember> visited;                      // the members of another guild
+    bool MemAskGuildFind = false, MemSetFindGuild = false;  // a search was asked for; it was answered
+    std::int64_t asked = 0;                                 // the applicant who is being answered
+    std::pair<int, std::string> sentText;  // 1 the introduction, 2 the notice: kept when the server has accepted it
+    bool CheckRequestGuild(std::int64_t guild) const;
+    bool CheckRequestGuild(std::string_view name) const;
+
+    void GuildDataSetting(const SGuild& guild, const std::vector<SGuildMember>& members);  // at the login
+    void leave();  // the player has no guild any more
+
+    // For popups
+    static void SendGuildInfo();      // asks for the guild, whose answer leads to the town
+    static void MoveLobbyDelegate();  // back to the lobby
+};
+inline CGuildManager& guild() { return CGuildManager::GetInst(); }
+extern template class CSingleton<CGuildManager>;
+
+// A window that shows something of the guild. Whatever answer of the server has changed it tells the open ones.
+class GuildWindow : public INGUIWin {
+public:
+    virtual void changed(PACKET why) = 0;
+    static void tell(PACKET why);
 };

@@ -114,7 +114,7 @@ void CGUIChatting::comeIntoView() {
 }
 
 void CGUIChatting::tabTapped(int tab) {
-    if (tab == CChatManager::guild && CGuildManager::GetInst().guild.level < 1) {
+    if (tab == CChatManager::guild && !guild().has()) {
         notice(1843, 2101, 1844);  // there is no guild to talk to
         return MemTabs.choose(MemScrollSelect);
     }

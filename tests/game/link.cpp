@@ -256,7 +256,7 @@ TEST_F(GameLink, AReviewIsPaidAndRememberedUnlessItIsRefused) {
 
 TEST_F(GameLink, TheGuildsTabAsksForWhatIsNewAndTalksToTheGuild) {
     CContentOpenManager::GetInst().MemContentOpenList = -1;
-    CGuildManager::GetInst().guild.level = 1;
+    guild().MemGuildInfo = {.guild_pk = 1, .level = 1};
     write(Message::of(C2G_CHAT_CHANNEL_SETTING_ACK{.Channel = 1}));
     write(Message::of(C2G_USER_DATA_GUILDMESSAGE_ACK{7, {{1, 7, "Robin", "Raid at eight?"}}}));
     pass(0.5f);

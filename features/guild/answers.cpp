@@ -1,0 +1,271 @@
+// What the server's answers do to the player's guild. Windows that show it fill themselves anew.
+#include "features/guild/guild_manager.h"
+#include "features/guild/requests.h"
+#include "features/lobby/event_stack.h"
+#include "features/social/chat_manager.h"
+#include "net/answer.h"
+#include "net/notice.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/frame_load.h"
+#include "ui/open_window.h"
+
+using namespace Common;
+
+namespace {
+constexpr int title = 1843;
+CPlayerManager& manager() { return CPlayerManager::GetInst(); }
+
+template <class Ack>
+void show(const Ack&) {
+    GuildWindow::tell(packetOf<Ack>);
+}
+
+bool inTown() { return frames().GetNowSceneID() == eSceneID::Frame_Town_0; }
+
+// The town is no place for the player any more; the back key leads out of it too.
+void sendHome(int words) { lastNotice(title, words, 836, CGuildManager::MoveLobbyDelegate); }
+void leaveTown(int words) {
+    if (inTown()) sendHome(words);
+}
+
+// The codes that have words of their own.
+struct Told {
+    int code, title, body;
+};
+template <class Ack, std::size_t count>
+auto refusals(const Told (&told)[count]) {
+    return [told = std::to_array(told)](const Ack& ack) {
+        const auto found = std::ranges::find(told, int{ack.Result}, &Told::code);
+        if (found == told.end()) return server().ErrorPopup(ack.Result);
+        notice(found->title, found->body);
+    };
+}
+
+// Joining
+
+const Answer<C2G_GUILD_BUILD_ACK> founded{[](const auto& ack) {
+                                              manager().PlayerGold(ack.UpdateGold);
+                                              SendGetGuildInfo();
+                                          },
+                                          refusals<C2G_GUILD_BUILD_ACK>({{ERR_GUILD_INTO, 1976, 1994},
+                                                                         {ERR_GUILD_NAME_USING, 1976, 1995},
+                                                                         {ERR_GUILD_NAME_NOTMAKE, 1976, 1996},
+                                                                         {ERR_GUILD_NAME_OVER, title, 2016},
+                                                                         {ERR_GUILD_TEXT_OVER, title, 2016}})};
+
+const Answer<C2G_GUILD_FIND_ACK> searched{[](const auto& ack) {
+    guild().found = ack.GuildInfoList;
+    std::erase_if(guild().found, [](auto& one) { return guild().CheckRequestGuild(one.guild_pk); });
+    guild().MemSetFindGuild = true;
+    show(ack);
+}};
+
+void applied(const C2G_GUILD_REQUEST_ACK& ack) {
+    if (ack.Check != 2) {
+        guild().MemRequestGuildList.push_back(ack.GuildRequest);
+        std::erase_if(guild().found, [&](auto& one) { return one.guild_pk == ack.GuildRequest.guild_pk; });
+        notice(1973, 1990);
+    } else {
+        guild().GuildDataSetting(ack.GuildInfo, ack.GuildMemberList);
+        notice(1970, 1987, 836, CGuildManager::SendGuildInfo);
+    }
+    show(ack);
+}
+const Answer<C2G_GUILD_REQUEST_ACK> application{applied, [](const auto& ack) {
+                                                    switch (ack.Result) {
+                                                        case ERR_GUILD_INTO:
+                                                            notice(1974, 1994, 836, CGuildManager::SendGuildInfo);
+                                                            return;
+                                                        case ERR_GUILD_MEMBER_COUNT_OVER: notice(1974, 1992); return;
+                                                        case ERR_GUILD_NOT_EXIST: notice(1972, 1989); return;
+                                                        default: return server().ErrorPopup(ack.Result);
+                                                    }
+                                                }};
+
+const Answer<C2G_GUILD_REQUEST_CANCEL_ACK> cancelled{[](const auto& ack) {
+    std::erase_if(guild().MemRequestGuildList, [&](auto& one) { return one.guild_pk == ack.Guild_pk; });
+    show(ack);
+}};
+
+// Who has a guild enters its town; who has none looks for one.
+void told(const C2G_GUILD_INFO_ACK& ack) {
+    if (ack.JoinCheck != 1) {
+        guild().MemRequestGuildList = ack.RequestList;
+        windows().OpenWindow("CNGUIGuildWin");
+        return;
+    }
+    guild().GuildDataSetting(ack.GuildInfo, ack.GuildMemberList);
+    manager().PlayerGallon(guild().MemMyInfo().coin);
+    guild().MemGuildCastle = ack.CastleInfo;
+    guild().MemGuildMarket = ack.MarketInfo;
+    guild().MemGuildTemple = ack.TempleInfo;
+    guild().MemGuildPuzzle = ack.PuzzleInfo;
+    guild().MemGuildGallonFactory = ack.CoinMakeInfo;
+    windows().SceneWindowClear();
+    frames().ChangeSceneClass<CFrameLoad_Town>(eSceneID::Frame_Load);
+    if (CTutorialManager::GetInst().ChackPlayed(eTutorialNavi::Tutorial_Guild)) return;
+    INGUIEventStack::GetInst().ProgressEndEventStack(eEventStack::Guild);
+    CTutorialManager::GetInst().SaveTutorialPlay(eTutorialNavi::Tutorial_Guild);
+}
+const Answer<C2G_GUILD_INFO_ACK> info{told};
+
+const Answer<C2G_GUILD_MEMBERINFO_ACK> visit{[](const auto& ack) {
+    guild().visited = ack.GuildMemberList;
+    CGuildManager::sort(guild().visited);
+    windows().OpenWindow("CNGUIGuildInfoPopup");
+    show(ack);
+}};
+
+// Members
+
+const Answer<C2G_GUILD_REQUEST_LIST_ACK> applicants{[](const auto& ack) {
+    guild().applicants = ack.RequestList;
+    show(ack);
+}};
+
+void answered(const C2G_GUILD_JOIN_ACK& ack) {
+    std::erase_if(guild().applicants, [](auto& one) { return one.user_pk == guild().asked; });
+    if (ack.Result == 0 && ack.GuildMemberInfo.user_pk > 0) {
+        guild().MemGuildMemberList.push_back(ack.GuildMemberInfo);
+        CGuildManager::sort(guild().MemGuildMemberList);
+    }
+    show(ack);
+}
+const Answer<C2G_GUILD_JOIN_ACK> joined{answered, [](const auto& ack) {
+                                            if (ack.Result != ERR_GUILD_INTO) return server().ErrorPopup(ack.Result);
+                                            notice(1982, 1994);
+                                            answered(ack);
+                                        }};
+
+const Answer<C2G_GUILD_OUT_ACK> expelled{[](const auto& ack) {
+    std::erase_if(guild().MemGuildMemberList, [&](auto& one) { return one.user_pk == ack.User_PK; });
+    show(ack);
+}};
+
+const Answer<C2G_GUILD_MASTER_ACK> ranked{[](const auto& ack) {
+    for (auto& one : guild().MemGuildMemberList) {
+        if (one.user_pk != ack.User_PK) continue;
+        if (ack.Position == eMaster) guild().MemMyInfo().position = eNone;
+        one.position = ack.Position;
+    }
+    CGuildManager::sort(guild().MemGuildMemberList);
+    show(ack);
+}};
+
+// The guild is gone, or the player is out of it: with it goes its chat.
+void partFromGuild() {
+    guild().leave();
+    chat().GuildChatDataClear();
+}
+const Answer<C2G_GUILD_DISBAND_ACK> disbanded{[](const auto&) {
+    partFromGuild();
+    leaveTown(2010);
+}};
+const Answer<C2G_GUILD_WITHDRAWAL_ACK> left{[](const auto&) {
+    partFromGuild();
+    sendHome(2062);
+}};
+const Answer<C2G_GUILD_OUT_RESULT_ACK> thrownOut{[](const auto&) {
+    partFromGuild();
+    leaveTown(2003);
+}};
+const Answer<C2G_GUILD_POSITION_CHANGE_ACK> ownRank{[](const auto&) { leaveTown(2009); }};
+const Answer<C2G_GUILD_INIT_ACK> begunAnew{[](const auto&) { leaveTown(2009); }};
+
+// What the guild says of itself
+
+const Answer<C2G_GUILD_TEXT_UPDATE_ACK> texts{
+    [](const auto& ack) {
+        const auto& [type, words] = guild().sentText;
+        (type == 1 ? guild().MemGuildInfo.text : guild().MemGuildInfo.notice) = words;
+        show(ack);
+    },
+    [](const auto& ack) {
+        if (ack.Result == ERR_GUILD_TEXT_OVER || ack.Result == ERR_GUILD_TEXT_NOTMAKE)
+            notice(1976, 1996);
+        else
+            server().ErrorPopup(ack.Result);
+        show(ack);
+    }};
+
+const Answer<C2G_GUILD_JOIN_TYPE_ACK> joinType{[](const auto& ack) {
+    guild().MemGuildInfo.type = guild().MemGuildInfo.type == 1 ? 2 : 1;
+    show(ack);
+}};
+
+// The town
+
+const Answer<C2G_GUILD_AGIT_ATTENDANCE_ACK> attendance{[](const auto& ack) {
+    for (auto& one : ack.CheckMemberList)
+        if (!std::ranges::count(guild().attended, one.user_pk)) guild().attended.push_back(one.user_pk);
+    windows().OpenWindow("CNGUITownGuildAttendance");
+}};
+
+const Answer<C2G_GUILD_GOLD_DONATE_ACK> donated{[](const auto& ack) {
+    manager().PlayerGold(ack.Gold);
+    guild().MemMyInfo().donategold = ack.User_DonateGold;
+    guild().MemGuildInfo.donategold = ack.Guild_DonateGold;
+    show(ack);
+}};
+
+void raise(const C2G_GUILD_AGIT_UPGRADE_ACK& ack) {
+    guild().MemGuildInfo.donategold = ack.Gold;
+    guild().MemGuildInfo.max_member_count = ack.MaxMember;
+    const auto set = [&](auto& building) {
+        building.level = ack.Level;
+        building.use_gold = ack.Use_Gold;
+    };
+    switch (eBuildingType(ack.Type)) {
+        case eBuildingType::Castle: set(guild().MemGuildCastle); break;
+        case eBuildingType::Market: set(guild().MemGuildMarket); break;
+        case eBuildingType::Temple: set(guild().MemGuildTemple); break;
+        case eBuildingType::Lab: set(guild().MemGuildGallonFactory); break;
+        default: break;
+    }
+    if (!inTown()) return;
+    if (!guild().officer()) return sendHome(2009);
+    windows().ClouseWindow("PopupAllClose");
+    windows().ClouseWindow("WindowAllClose");
+    windows().OpenWindow("CGUITownCompletePopup", eBuildingType(ack.Type));
+    show(ack);
+}
+const Answer<C2G_GUILD_AGIT_UPGRADE_ACK> raised{raise};
+
+const Answer<C2G_GUILD_SKILL_EQUIP_ACK> blessings{show<C2G_GUILD_SKILL_EQUIP_ACK>};
+
+const Answer<C2G_GUILD_COIN_MAKE_ACK> refined{[](const auto& ack) {
+    guild().MemGuildGallonFactory.exp = ack.Exp;
+    manager().PlayerGallon(ack.Coin);
+    for (const auto pk : ack.SoldierPKList) roster().Delete(pk);
+    for (const auto pk : ack.ItemPKList) store().DeleteItem(pk);  // what the soldiers wore too
+    show(ack);
+}};
+
+const Answer<C2G_GUILD_PUZZLE_DRAW_ACK> drawn{[](const auto& ack) {
+                                                  manager().PlayerGallon(ack.Coin);
+                                                  guild().MemGuildPuzzle = ack.PuzzleInfo;
+                                                  guild().MemMyInfo().draw_count = ack.UserDraw_Count;
+                                                  guild().drawn = ack.Draw_Num;
+                                                  show(ack);
+                                              },
+                                              [](const auto& ack) {
+                                                  if (ack.Result != ERR_GUILD_AGIT_ALL_PUZZLE_DRAW)
+                                                      return server().ErrorPopup(ack.Result);
+                                                  notice(title, 2130, 1844);
+                                              }};
+
+// Amounts, not totals: what was paid, and what came for it. A stack is told whole.
+const Answer<C2G_GUILD_MARKET_BUY_ACK> bought{[](const auto& ack) {
+    manager().PlayerGallon(player().Gallon - ack.Cost_Value);
+    if (ShopItemType(ack.Reward_Type) == ShopItemType::Gold) manager().PlayerGold(player().Gold + ack.Reward_Value);
+    if (ack.SoldierData.soldier_pk > 0)
+        roster().InputData(ack.SoldierData.soldier_pk, ack.SoldierData.soldier_code, false, 1, true, 0);
+    if (ack.ItemData.item_pk > 0) store().AddNewItem(ack.ItemData, true);
+    if (ack.MaterialItemData.item_pk > 0) store().AddNewStoneItem(ack.MaterialItemData);
+    notice(917, 918);
+    show(ack);
+}};
+}
