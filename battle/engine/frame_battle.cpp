@@ -122,9 +122,7 @@ void IFrameBattle::showAllies(bool on) {
 }
 
 std::vector<std::int64_t> IFrameBattle::soldiers() const {
-    std::vector<std::int64_t> keys;
-    std::ranges::copy_if(roster().GetFormation(mode_.slot), std::back_inserter(keys), [](auto key) { return key > 0; });
-    return keys;
+    return ownSoldiers(roster().GetFormation(mode_.slot)).keys;
 }
 
 void IFrameBattle::fadeForeground(bool in, float seconds) {
