@@ -13,8 +13,8 @@ struct CArenaMatchData {
     MatchFormation DuelUserSoldier{};
 };
 
-// Who they are, and where their soldiers stand on which board, with a button that visits them. See arena_char_info.txt;
-// "include field_cards" is the field.
+// Who they are, and where their soldiers stand on which board. Where the layout has "Btn_Info", it visits them. See
+// arena_char_info.txt; "include field_cards" is the field.
 class PlayerBoard : public Piece {
 public:
     PlayerBoard(Ref<Object> object) { put(std::move(object)); }
