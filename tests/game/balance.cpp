@@ -80,13 +80,17 @@ protected:
         return result;
     }
 
-    // A battle of the crusade. The server is told how both sides have left it.
+    // A battle of the crusade: both sides come with their wounds, and leave with others.
     C2G_BURNINGCRUSADE_REWARD_REQ fightOut(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
         roster().SetFormation(Common::eFormationSlot::HellDun, roster().GetFormation(Common::eFormationSlot::Dungeon));
         crusade().SetMatchData(match);
         load<CFrameLoad_BurningCrusade>();
         EXPECT_TRUE(within(900, [] { return fight().IsEndGame(); }));
-        return asked<C2G_BURNINGCRUSADE_REWARD_REQ>().value();
+        C2G_BURNINGCRUSADE_REWARD_REQ report{.BattleReward = fight().outcome != IFrameBattle::Outcome::won};
+        for (auto* one : battle().MemCharData)
+            (one->team() == Common::Ally ? report.MyData : report.AtkData)
+                .push_back({one->MemPkID, std::max(0, static_cast<int>(one->health() * 100))});
+        return report;
     }
 
     // How many stages of the crusade such a player wins in a week who heals everybody at most once a day.
