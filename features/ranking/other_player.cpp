@@ -28,9 +28,10 @@ void PlayerBoard::set(const CArenaMatchData& player) {
                            named ? GetString(BoardTexts::nameOf(static_cast<Common::eFormationTab>(board))) : "");
     for (int place = 0; auto& soldier : player.DuelUserSoldier) fill(MemPlaces[place++], soldier);
 
-    if (!MemInfoBtn) return;
-    MemInfoBtn->show(windows().find("CGUIInventoryWin") != nullptr);  // a battle's scene has none
-    MemInfoBtn->onClick([key = player.PlayerPK, name = player.PlayerName] { visitPlayer(key, name); });
+    const auto info = at("Btn_Info");
+    if (!info) return;
+    info->show(windows().find("CGUIInventoryWin") != nullptr);  // a battle's scene has none
+    info->onClick([key = player.PlayerPK, name = player.PlayerName] { visitPlayer(key, name); });
 }
 
 void PlayerTeam::set(const MatchFormation& team) {

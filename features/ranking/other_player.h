@@ -26,7 +26,6 @@ private:
     Pieces<ItemCard, 9> MemPlaces = at("Field/Char{}");
     Ref<Label> MemLevel = at("Level");
     Ref<Label> MemName = at("Name");
-    Ref<Object> MemInfoBtn = at("Btn_Info");
 };
 
 // Their first five soldiers side by side, "Char_Icon0" to "Char_Icon4". A tap tells more of one.
