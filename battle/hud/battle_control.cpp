@@ -46,8 +46,11 @@ bool onlyArenaSpeed() {
     return battle().is(eMapType::Guild) || battle().is(eMapType::Warfare) || battle().is(eMapType::Raid);
 }
 
+// Another player's soldiers carry none.
 bool goldDrops() {
-    return !battle().is(eMapType::Arena) && !onlyArenaSpeed() && guildService() == DUNGEON_TYPE::none;
+    const auto* frame = IFrameBattle::now();
+    return frame && frame->mode().opponent.soldiers.empty() && !onlyArenaSpeed() &&
+           guildService() == DUNGEON_TYPE::none;
 }
 }
 

@@ -58,7 +58,7 @@ void CBMBattleLose::CreateEffect() {
         Ref<Label>(at("Ani/Destiny_Grid/1Btn_Destiny/Label"))->say(tower == GoGuild ? 1686 : 2119);  // guild, raid
     if (battle().is(eMapType::Hell)) {  // the shop, in place of the formation
         Ref<Label>(at("Navi/Grid/2_Navi/Name_Text"))->say(576);
-        Ref<Label>(at("Navi/Grid/2_Navi/Info_Text"))->say(577);
+        Ref<Label>(at("Navi/Grid/2_Navi/Info_Text"))->text(GetString(577));
         Ref<Picture>(at("Navi/Grid/2_Navi/Texture"))->cell(51);
     }
     at("Navi/Grid/2_Navi")->show(!battle().is(eMapType::Arena));

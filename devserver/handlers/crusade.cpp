@@ -81,8 +81,9 @@ C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BU
     auto& own = crusaders.of(world, user);
     const Crusade::Progress progress(own.progress);
     const auto bar = Crusade::barOfStage(progress.won, progress, world.now);
-    require(!pause && progress.won < Crusade::stages && bar != Bar::dayToCome, ERR_HELL_DUNGEON_NOT_TIME);
-    require(bar == Bar::none, ERR_NOTCLEAR_DUNGEON);
+    require(!pause, ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
+    require(progress.won < Crusade::stages && bar != Bar::dayToCome, ERR_BURNINGCRUSADE_NOENTER_DAY);
+    require(bar == Bar::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
 
     auto& there = own.opposition;
     if (std::ranges::none_of(there.team, [](auto& one) { return one.remainhp > 0; }))
@@ -96,7 +97,7 @@ C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BU
 
 C2G_BURNINGCRUSADE_ENTER_ACK march(World& world, User& user, const C2G_BURNINGCRUSADE_ENTER_REQ&) {
     auto& own = crusaders.of(world, user);
-    require(!own.opposition.team.empty(), ERR_ARENA_BATTLE_NOT_FINDUSER);
+    require(!own.opposition.team.empty(), ERR_BURNINGCRUSADE_NOENTER_DUNGEON);
     own.fought = static_cast<std::int32_t>(stageRow(Crusade::Progress(own.progress).won).DunCode);
     own.late = false;
     payStageKeys(world, user, own.fought);
@@ -157,7 +158,7 @@ C2G_BURNINGCRUSADE_REWARD_ACK reportMarch(World& world, User& user, const C2G_BU
 C2G_BURNINGCRUSADE_BOXOPEN_ACK openBox(World& world, User& user, const C2G_BURNINGCRUSADE_BOXOPEN_REQ&) {
     auto& progress = crusaders.of(world, user).progress;
     const int box = Crusade::Progress(progress).opened;
-    require(Crusade::barOfBox(box, progress, world.now) == Bar::none, ERR_NOTCLEAR_DUNGEON);
+    require(Crusade::barOfBox(box, progress, world.now) == Bar::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
     progress.boxcode = stageRow(box).BoxReward;
     const auto loot = takeLoot(world, user, static_cast<std::int32_t>(stageRow(box).DunCode));
     return {.ChangeGold = loot.gold, .ItemType = loot.kind, .ChangeCount = loot.count};

@@ -4,6 +4,7 @@
 #include "features/dungeon/auto_battle.h"
 #include "features/dungeon/battle_gains.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/dungeon/entry.h"
 #include "features/quest/star_data_manager.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/social/friend_manager.h"
@@ -17,15 +18,10 @@
 using Common::eSceneID::Frame_Battle;
 
 namespace {
-void mayEnterAgain() { server().MemDunEnterSendable = true; }
-
-const auto entryRefused = [](const auto& ack) {
-    mayEnterAgain();
-    server().ErrorPopup(ack.Result);
-};
+using Entry::mayEnterAgain;
 
 const auto repeatRefused = [](const auto& ack) {
-    entryRefused(ack);
+    Entry::refused(ack);
     if (auto* ready = windows().find<AutoBattleStarter>("CGUIBattleReadyWin")) ready->EndAuto();
 };
 
@@ -49,7 +45,7 @@ void towerEntered(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
     mayEnterAgain();
     dungeons().SetDestinyTowerEnterData(ack);
 }
-const Answer<C2G_DESINTY_TOWER_ENTER_ACK> towerEntry{towerEntered, entryRefused, mayEnterAgain};
+const Answer<C2G_DESINTY_TOWER_ENTER_ACK> towerEntry{towerEntered, Entry::refused, mayEnterAgain};
 
 // Winning. The battle waits for the answer, so one that brings no reward leads out of it.
 

@@ -14,6 +14,7 @@ void fill(ItemCard& card, const CServerMatchSoldierData& soldier) {
     if (!face) return;
     card.amount->text(GetString(1632), soldier.Level2);  // "Lv."
     if (soldier.Level) card.enchant->text("+", soldier.Level);
+    if (soldier.share <= 0) card.dim();  // it has fallen
 }
 }
 
@@ -27,8 +28,10 @@ void PlayerBoard::set(const CArenaMatchData& player) {
                            named ? GetString(BoardTexts::nameOf(static_cast<Common::eFormationTab>(board))) : "");
     for (int place = 0; auto& soldier : player.DuelUserSoldier) fill(MemPlaces[place++], soldier);
 
-    MemInfoBtn->show(windows().find("CGUIInventoryWin") != nullptr);  // a battle's scene has none
-    MemInfoBtn->onClick([key = player.PlayerPK, name = player.PlayerName] { visitPlayer(key, name); });
+    const auto info = at("Btn_Info");
+    if (!info) return;
+    info->show(windows().find("CGUIInventoryWin") != nullptr);  // a battle's scene has none
+    info->onClick([key = player.PlayerPK, name = player.PlayerName] { visitPlayer(key, name); });
 }
 
 void PlayerTeam::set(const MatchFormation& team) {

@@ -13,8 +13,8 @@ struct CArenaMatchData {
     MatchFormation DuelUserSoldier{};
 };
 
-// Who they are, and where their soldiers stand on which board, with a button that visits them. See arena_char_info.txt;
-// "include field_cards" is the field.
+// Who they are, and where their soldiers stand on which board. Where the layout has "Btn_Info", it visits them. See
+// arena_char_info.txt; "include field_cards" is the field.
 class PlayerBoard : public Piece {
 public:
     PlayerBoard(Ref<Object> object) { put(std::move(object)); }
@@ -26,7 +26,6 @@ private:
     Pieces<ItemCard, 9> MemPlaces = at("Field/Char{}");
     Ref<Label> MemLevel = at("Level");
     Ref<Label> MemName = at("Name");
-    Ref<Object> MemInfoBtn = at("Btn_Info");
 };
 
 // Their first five soldiers side by side, "Char_Icon0" to "Char_Icon4". A tap tells more of one.

@@ -5,6 +5,7 @@
 #include "app/news.h"
 #include "data/tables.h"
 #include "engine/clock.h"
+#include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 
 static const Listener again{News::playerLoaded, [](const C2G_USER_DATA_ACK&) { crusade().applyWounds(); }};
@@ -22,13 +23,41 @@ void CBurningCrusadeManager::SetMaterial(const SEventMaterialItemData& told) {
 void CBurningCrusadeManager::SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
     wounds = match.MyData;
     applyWounds();
-    MemBCEnemyData = {match.AtkData, match.AtkSoldier, match.AtkItem};
+
+    std::vector<Defence_SoldierData> soldiers;
+    for (auto& one : match.AtkSoldier)
+        soldiers.push_back({one.User_PK, one.PK, one.Code, one.Level, one.Enchant, one.Place});
+    const auto& user = match.AtkData;
+    MemBCEnemyData = {.PlayerName = user.nickname.value_or(""),
+                      .PlayerLevel = static_cast<int>(user.user_level),
+                      .PlayerRank = user.arena_rank,
+                      .FormationTap = user.board_type,
+                      .FormationLevel = user.board_Level,
+                      .DuelUserSoldier = MatchSoldierSetting(soldiers, match.AtkItem)};
+    for (auto& one : match.AtkSoldier)
+        for (auto& place : MemBCEnemyData.DuelUserSoldier)
+            if (place.SoldierPK == one.PK) place.share = static_cast<float>(one.remainhp) / 100;
 }
 
 void CBurningCrusadeManager::applyWounds() const {
     for (auto& [pk, percent] : wounds)
         if (const auto soldier = roster().FindSoldierPKData(pk))
             soldier->MemBurningHP = static_cast<float>(percent) / 100;
+}
+
+void CBurningCrusadeManager::healed(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack) {
+    CPlayerManager::GetInst().PlayerAurelLight(ack.ChangeAurelLight);
+    MemRecoveryCnt = ack.ChangeRecoveryCount;
+    wounds.clear();
+    for (auto& [pk, soldier] : roster().MemSoldierData) soldier->MemBurningHP = 1;
+}
+
+void CBurningCrusadeManager::fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
+    const bool paid = ack.ChangeGold > 0;
+    MemRewardGold = paid ? static_cast<int>(ack.ChangeGold - player().Gold) : 0;
+    if (paid) CPlayerManager::GetInst().PlayerGold(ack.ChangeGold);
+    MemRewardItemType = ack.ItemType;
+    if (ack.ItemType >= 1 && ack.ItemType <= std::ssize(MemItem)) MemItem[ack.ItemType - 1] = ack.ChangeCount;
 }
 
 bool CBurningCrusadeManager::IsHellOpen() const {

@@ -2,7 +2,7 @@
 #include <array>
 
 #include "engine/singleton.h"
-#include "protocol/records.h"
+#include "features/ranking/other_player.h"
 
 // The week of the crusade: how far the player has come, and who waits at the next stage. The server tells all of it.
 class CBurningCrusadeManager : public CSingleton<CBurningCrusadeManager> {
@@ -14,18 +14,18 @@ public:
     void SetMaterial(const SEventMaterialItemData& told);
     bool IsHellOpen() const;  // a stage or a box from Monday to today is still to be had
 
-    std::uint32_t MemProgDun = 5000001;            // the stage that is being fought, of seven
-    int MemSelectBox = 0;                          // the box that is being opened
-    int MemRewardItemType = 0, MemRewardGold = 0;  // of the last battle that was won: a puzzle's number, from 1
+    std::uint32_t MemProgDun = 5000001;  // the stage that is being fought, of seven
+    int MemSelectBox = 0;                // the box that is being opened
 
-    struct CBurningCrusadeEnemyData {
-        SBurningCrusadeAtk UserData;
-        std::vector<SBurningCrusade_Soldier> SoldierData;
-        std::vector<Defence_SoldierItemData> ItemData;
-    };
-    CBurningCrusadeEnemyData MemBCEnemyData;
+    // The opponent, with what is left of each of his soldiers, and the wounds of the player's own.
+    CArenaMatchData MemBCEnemyData;
     void SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& match);
     void applyWounds() const;  // to the soldiers, who are made anew when the player's data come again
+    void healed(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack);
+
+    // What the last battle has brought. It is the player's before any window shows it.
+    int MemRewardItemType = 0, MemRewardGold = 0;  // a puzzle's number, from 1
+    void fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack);
 
 private:
     std::vector<SBurningCrusadeChar> wounds;

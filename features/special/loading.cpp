@@ -14,7 +14,7 @@ void CFrameLoad_BurningCrusade::step() {
     const auto& crusade = CBurningCrusadeManager::GetInst();
     if (MemLoadState == 1) {
         addFormation(dungeonRun().FormationSlot);
-        for (auto& enemy : crusade.MemBCEnemyData.SoldierData) add(enemy.Code);
+        for (auto& enemy : crusade.MemBCEnemyData.DuelUserSoldier) add(enemy.SoldierCode);
         loadAll();
     } else if (MemLoadState == 3) {
         if (auto* map = placeMap(GetString(static_cast<int>(2431 + crusade.MemProgDun - 5000001))))

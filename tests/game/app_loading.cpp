@@ -1,4 +1,3 @@
-#include "ui/loading_windows.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/map_layers.h"
@@ -106,7 +105,7 @@ TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
 
 TEST_F(Loading, ACrusadeTakesTheMapOfItsStage) {
     roster().GetFormation(Dungeon) = {1, 2};
-    CBurningCrusadeManager::GetInst().MemBCEnemyData.SoldierData = {{.Code = stranger}, {.Code = stranger}};
+    CBurningCrusadeManager::GetInst().MemBCEnemyData.DuelUserSoldier = {{{7, stranger}, {8, stranger}}};
     CBurningCrusadeManager::GetInst().MemProgDun = 5000002;
     CStringManager::GetInst().Init(Common::eStringType::ja);
     writeMap(GetString(2432), layers);

@@ -8,6 +8,8 @@
 #include "devserver/story.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
+#include "features/special/burning_crusade_manager.h"
+#include "features/special/loading.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
@@ -78,27 +80,12 @@ protected:
         return result;
     }
 
-    // A battle of the crusade, for which the arena stands in: both sides come with their wounds, and leave with others.
+    // A battle of the crusade: both sides come with their wounds, and leave with others.
     C2G_BURNINGCRUSADE_REWARD_REQ fightOut(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
-        std::vector<Defence_SoldierData> others;
-        std::map<Server::Key, int> shares;
-        for (auto& one : match.MyData) shares[one.soldier_pk] = one.remainhp;
-        for (auto& one : match.AtkSoldier) {
-            shares[one.PK] = one.remainhp;
-            if (one.remainhp) others.push_back({one.User_PK, one.PK, one.Code, one.Level, one.Enchant, one.Place});
-        }
-        roster().SetFormation(Common::eFormationSlot::ArenaAtt, roster().GetFormation(Common::eFormationSlot::Dungeon));
-        arena().GetMatchList() = {.FormationTap = match.AtkData.board_type,
-                                  .FormationLevel = match.AtkData.board_Level,
-                                  .DuelUserSoldier = MatchSoldierSetting(others, match.AtkItem)};
-        load<CFrameLoad_Arena>();
-        const auto onField = [&](Common::eTeamType team) {
-            return std::ranges::count(battle().MemCharData, team, [](auto* one) { return one->team(); });
-        };
-        within(60, [&] { return onField(Common::Enemy) > 0; });
-        for (auto* one : battle().MemCharData)
-            one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp * static_cast<float>(shares.at(one->MemPkID)) / 100;
-        within(900, [] { return fight().IsEndGame(); });
+        roster().SetFormation(Common::eFormationSlot::HellDun, roster().GetFormation(Common::eFormationSlot::Dungeon));
+        crusade().SetMatchData(match);
+        load<CFrameLoad_BurningCrusade>();
+        EXPECT_TRUE(within(900, [] { return fight().IsEndGame(); }));
         C2G_BURNINGCRUSADE_REWARD_REQ report{.BattleReward = fight().outcome != IFrameBattle::Outcome::won};
         for (auto* one : battle().MemCharData)
             (one->team() == Common::Ally ? report.MyData : report.AtkData)

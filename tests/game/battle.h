@@ -15,7 +15,8 @@ protected:
 
     Battle() {
         Define::BATTLE_CAM_BASE_SIZE = 1;
-        World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena"});
+        World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town", "warfare", "arena", "raid",
+                       "guild_battle", "burning_crusade"});
         World::find("FadeInOut")->keep();
         arrive();
     }

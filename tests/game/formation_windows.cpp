@@ -43,12 +43,6 @@ struct BattleReady : Lobby {
         battle().SetMecro(true);
         windows.find<AutoBattleStarter>(ready)->MemAutoBattle = true;
     }
-    template <class Request>
-    static std::optional<Request> asked() {
-        const auto found = server().MemDisconnectCheck.find(packetOf<Request>);
-        if (found == server().MemDisconnectCheck.end()) return {};
-        return decode<Request>(found->second.packets.back().substr(packetHead));
-    }
     static std::string told() {
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";

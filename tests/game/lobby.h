@@ -7,7 +7,9 @@
 #include "engine/touch.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/event_stack.h"
+#include "net/server_manager.h"
 #include "player/player_manager.h"
+#include "protocol/codec.h"
 #include "tests/game/player.h"
 #include "tests/game/scene.h"
 #include "ui/navi_popup_manager.h"
@@ -47,6 +49,14 @@ protected:
     }
     void pass(float seconds = 0.1f) {
         for (auto count = std::lround(seconds * 30); count > 0; --count) step();
+    }
+
+    // The newest request of its kind that waits for an answer. There must be an object "ServerManager".
+    template <class Request>
+    static std::optional<Request> asked() {
+        const auto found = server().MemDisconnectCheck.find(packetOf<Request>);
+        if (found == server().MemDisconnectCheck.end()) return {};
+        return decode<Request>(found->second.packets.back().substr(packetHead));
     }
 
     Ref<Object> at(const std::string& window, const std::string& path) { return windows.find(window)->at(path); }

@@ -66,14 +66,14 @@ TEST(CrusadeRules, RevealedPiecesAreSomeOfTheCoveredOnes) {
 }
 
 TEST_F(ServerCrusade, AWonStageLeadsToItsBoxAndTheNextDay) {
-    EXPECT_EQ(enter(), ERR_ARENA_BATTLE_NOT_FINDUSER);
+    EXPECT_EQ(enter(), ERR_BURNINGCRUSADE_NOENTER_DUNGEON);
     const auto there = match();
     EXPECT_EQ(there.MyData.size(), user().data.SoldierDataList.size());
     EXPECT_EQ(there.AtkSoldier.size(), 5u);
     EXPECT_EQ(there.AtkItem.size(), 5u);
     EXPECT_LT(there.AtkData.user_level, 15);
     EXPECT_EQ(match().AtkSoldier[0].PK, there.AtkSoldier[0].PK) << "he waits";
-    EXPECT_EQ(openBox().Result, ERR_NOTCLEAR_DUNGEON);
+    EXPECT_EQ(openBox().Result, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
 
     EXPECT_EQ(report(true, {{soldier(0), 50}}).Result, noBattle);
     EXPECT_EQ(enter(), 0);
@@ -87,12 +87,12 @@ TEST_F(ServerCrusade, AWonStageLeadsToItsBoxAndTheNextDay) {
     EXPECT_EQ(progress().dungeoncode, 5000001);
     EXPECT_EQ(report(true, {{soldier(0), 50}}).Result, noBattle);
 
-    EXPECT_EQ(match().Result, ERR_HELL_DUNGEON_NOT_TIME);
+    EXPECT_EQ(match().Result, ERR_BURNINGCRUSADE_NOENTER_DAY);
     world->setTime(monday + 24h);
-    EXPECT_EQ(match().Result, ERR_NOTCLEAR_DUNGEON) << "the box is shut";
+    EXPECT_EQ(match().Result, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON) << "the box is shut";
     EXPECT_EQ(openBox().Result, 0);
     EXPECT_EQ(progress().boxcode, 5100001);
-    EXPECT_EQ(openBox().Result, ERR_NOTCLEAR_DUNGEON);
+    EXPECT_EQ(openBox().Result, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
     EXPECT_EQ(match().Result, 0);
     EXPECT_EQ(std::tuple(hp(0), hp(1), hp(2)), std::tuple(50, 0, 100));
 }
@@ -145,7 +145,7 @@ TEST_F(ServerCrusade, OnMondayAllBeginsAnewButThePieces) {
     enter();
     world->setTime(monday + 7 * 24h - 12h);  // midnight
     EXPECT_EQ(progress().dungeoncode, 0);
-    EXPECT_EQ(match().Result, ERR_HELL_DUNGEON_NOT_TIME) << "for an hour";
+    EXPECT_EQ(match().Result, ERR_BURNINGCRUSADE_BLOCK_PAUSETIME) << "for an hour";
     EXPECT_GT(report(true, {{soldier(0), 20}}).ChangeGold, won.ChangeGold) << "last week's battle still pays";
     world->setTime(monday + 7 * 24h - 11h);
     EXPECT_EQ(hp(0), 100);

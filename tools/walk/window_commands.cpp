@@ -13,6 +13,7 @@
 #include "features/dungeon/loading.h"
 #include "features/dungeon/requests.h"
 #include "features/social/friend_manager.h"
+#include "features/special/requests.h"
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tools/walk/walker.h"
@@ -103,6 +104,11 @@ void attack(Walker&, const Words& words) {
     fail("there is no friend {}", words[0]);
 }
 
+void crusadeMatch(Walker&, const Words&) {
+    Prefs::set("AutoSkill", 1);
+    SendBurningCrusadeMatch();
+}
+
 void battleClock(Walker&, const Words& words) {
     CBattleManager::GetInst().MemSecond = Define::BattleEndTIME - static_cast<float>(number(words, 0));
 }
@@ -134,6 +140,7 @@ constexpr Command inWindows[] = {
     {"win COMMAND", "by tapping this in each soldier's turn: Char/NormalAtk", 1, win},
     {"march STAGE [again]", "enters it, and plays automatically; again: over and over", 1, march},
     {"attack FRIEND [paid]", "in the arena, where the search offers only neighbours; plays automatically", 1, attack},
+    {"crusade match", "looks who waits at the crusade's next stage; plays automatically", 1, crusadeMatch},
     {"left SECONDS", "so long until the battle's time limit", 1, battleClock},
     {"decided won|lost", "waits until the battle is", 1, decided},
     {"unbuilt NAME", "waits until the player is told that this window or feature is still to be built", 1, unbuilt},

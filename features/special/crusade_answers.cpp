@@ -1,0 +1,64 @@
+#include "battle/result/answer.h"
+#include "data/crusade.h"
+#include "data/tables.h"
+#include "features/dungeon/entry.h"
+#include "features/formation/formation_base.h"
+#include "features/special/burning_crusade_manager.h"
+#include "features/special/puzzles.h"
+#include "net/answer.h"
+#include "ui/get_item_popup.h"
+#include "ui/window_manager.h"
+
+using Common::eSceneID::Frame_BurningCrusade;
+
+namespace {
+constexpr auto teamWindow = "CGUIBattleReadywin_Burning_Crusade";
+
+const Answer<C2G_BURNINGCRUSADE_MATCH_ACK> opponentFound{[](const auto& ack) {
+    crusade().SetMatchData(ack);
+    windows().OpenWindow("CGUIBurning_Crusade_UI_CharInfo");
+}};
+
+void marchOff(const C2G_BURNINGCRUSADE_ENTER_ACK&) {
+    Entry::mayEnterAgain();
+    if (auto* team = windows().find<BattleStarter>(teamWindow)) team->BattleChackOK();
+}
+const Answer<C2G_BURNINGCRUSADE_ENTER_ACK> marchPaid{marchOff, Entry::refused, Entry::mayEnterAgain};
+
+// It may come when the battle is long left: what it brings is the player's all the same.
+void fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
+    crusade().fought(ack);
+    if (auto* frame = IFrameBattle::awaitingAnswer(Frame_BurningCrusade)) frame->StartBattleReward();
+}
+const Answer<C2G_BURNINGCRUSADE_REWARD_ACK> marchEnded{fought, resultRefused(Frame_BurningCrusade),
+                                                       noResult(Frame_BurningCrusade)};
+
+const Answer<C2G_BURNINGCRUSADE_RECOVERY_ACK> everybodyHealed{[](const auto& ack) {
+    crusade().healed(ack);
+    if (!windows().isOpen(teamWindow)) return;
+    windows().find<CGUIFormationBase>(teamWindow)->FormationCharLoad();
+    notice(854, 4062);  // everybody is whole again
+}};
+
+// The window takes what the box brings.
+const Answer<C2G_BURNINGCRUSADE_BOXOPEN_ACK> boxOpened{
+    [](const auto& ack) { windows().OpenWindow("CGUIBurning_Crusade_UI_Reward", ack); }};
+
+void puzzleTraded(const C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK& ack) {
+    const int kind = ack.ItemType;
+    if (kind < 1 || kind > std::ssize(Crusade::puzzles)) return;
+    crusade().MemItem[kind - 1] = ack.ChangeCount;
+    Puzzles::cover(kind);
+    constexpr auto popup = "CGUIBurning_Crusade_UI_Puzzle";
+    if (windows().isOpen(popup)) windows().find(popup)->Open();
+
+    const auto code = Crusade::puzzles[kind - 1].reward;
+    if (kind != 1) return CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, code);
+    const auto* crystals = tables().GetMailRewardData(code);
+    const int amount = crystals ? crystals->TypeValue : 0;
+    CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
+                                        .MemTitle = GetString(962),
+                                        .MemBody = GetString(963) + std::to_string(amount) + GetString(965)});
+}
+const Answer<C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK> puzzleDone{puzzleTraded};
+}

@@ -1,0 +1,36 @@
+#include "data/string_manager.h"
+#include "features/special/burning_crusade_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+// Who waits at the crusade's next stage, and what earlier battles have left of his team.
+class CGUIBurning_Crusade_UI_CharInfo : public INGUIWin {
+    struct Gauge : Piece {
+        Ref<Picture> bar = at("Bar");
+    };
+    PlayerBoard MemBoard = at("Body");
+    Ref<Label> MemRank = at("Body/Rank/Value");
+    Pieces<Gauge, 9> MemHp = at("Body/Field/Health{}");
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        at("Body/Btn_Team")->onClick([this] {
+            windows().ClouseWindow(MemClassName);
+            windows().OpenWindow("CGUIBattleReadywin_Burning_Crusade");
+        });
+    }
+
+    void Open() override {
+        const auto& opponent = crusade().MemBCEnemyData;
+        MemBoard.set(opponent);
+        MemRank->text(opponent.PlayerRank, GetString(3240));
+        for (int place = 0; auto& soldier : opponent.DuelUserSoldier) {
+            auto& gauge = MemHp[place++];
+            gauge.show(soldier.SoldierPK > 0);
+            gauge.bar->fill(soldier.share);
+        }
+    }
+};
+
+const WindowClass<CGUIBurning_Crusade_UI_CharInfo> opponentWindow{"CGUIBurning_Crusade_UI_CharInfo"};
+}

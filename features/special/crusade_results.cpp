@@ -1,0 +1,64 @@
+// How a battle of the crusade was won, and what it has brought.
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/report.h"
+#include "battle/result/versus_result.h"
+#include "data/crusade.h"
+#include "data/string_manager.h"
+#include "engine/literal.h"
+#include "features/special/burning_crusade_manager.h"
+#include "features/special/puzzles.h"
+#include "player/soldier_data_manager.h"
+#include "ui/cards.h"
+
+namespace {
+// The team with what is left of its hit points. The battle closes it after some seconds.
+class CGUIBurning_Crusade_UI_Victory : public INGUIWin {
+    Ref<Label> MemName = at("Ani/Opponent/Value"), MemTime = at("Ani/Time/Value");
+    Pieces<SoldierCard, 5> MemTeam = at("Ani/Team/Soldier{}");
+
+    void Init() override { closeOn(at("Cover")); }
+
+    void Open() override {
+        MemName->text(literal(crusade().MemBCEnemyData.PlayerName));
+        MemTime->text(Report::clearTimeText(621, 622));
+        int shown = 0;
+        for (auto* one : battle().MemCharData)
+            if (one->team() == Common::Ally && shown < MemTeam.size()) show(MemTeam[shown++], *one);
+        for (int i = 0; i < MemTeam.size(); ++i) MemTeam[i].show(i < shown);
+        Ref<Grid>(at("Ani/Team"))->arrange();
+    }
+
+    static void show(SoldierCard& card, const Fighter& fighter) {
+        const auto soldier = roster().FindSoldierPKData(fighter.MemPkID);
+        card.set(*fighter.record);
+        card.level->text("Lv.", fighter.MemChrStatus.MemLV);
+        if (soldier && soldier->MemTranscend) card.enchant->text("+", int{soldier->MemTranscend});
+        card.hitPoints(fighter.health());
+    }
+};
+
+class CGUIBurning_Crusade_UI_Result : public VersusResult {
+public:
+    CGUIBurning_Crusade_UI_Result() : VersusResult({Common::eReturnLobby::HellNowStage}) {}
+
+private:
+    Ref<Label> MemGold = at("Body/Gold/Value"), MemNewPieces = at("Body/Pieces/Value");
+    PuzzlePicture MemPuzzle = at("Body/Puzzle");
+
+    void Init() override {
+        leadsTo("Grid/0Btn_Lobby", {Common::eReturnLobby::GoLobbyLose});
+        leadsTo("Grid/1Btn_Crusade", {Common::eReturnLobby::HellNowStage});
+    }
+
+    void Open() override {
+        const int kind = crusade().MemRewardItemType;
+        const bool piece = kind >= 1 && kind <= std::ssize(Crusade::puzzles);
+        MemGold->text(grouped(crusade().MemRewardGold));
+        MemPuzzle.show(piece);
+        MemNewPieces->text(piece ? MemPuzzle.set(kind, crusade().MemItem[kind - 1]) : 0);
+    }
+};
+
+const WindowClass<CGUIBurning_Crusade_UI_Victory> team{"CGUIBurning_Crusade_UI_Victory"};
+const WindowClass<CGUIBurning_Crusade_UI_Result> gains{"CGUIBurning_Crusade_UI_Result"};
+}

@@ -1,0 +1,106 @@
+#include "app/sound_manager.h"
+#include "battle/dungeon_run.h"
+#include "battle/effects/effect_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/engine/report.h"
+#include "battle/hud/banners.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/overlay.h"
+#include "engine/clock.h"
+#include "engine/device.h"
+#include "engine/literal.h"
+#include "features/dungeon/requests.h"
+#include "features/special/burning_crusade_manager.h"
+#include "features/special/requests.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr auto victoryWindow = "CGUIBurning_Crusade_UI_Victory", resultWindow = "CGUIBurning_Crusade_UI_Result";
+
+// A battle of the crusade. Both sides come with their wounds, and the server is told how they leave.
+class CFrameBurningCrusade : public IFrameBattle {
+    Mode choose() override {
+        const auto& opponent = crusade().MemBCEnemyData;
+        dungeonRun().SelectFriend.reset();
+        return {.type = Common::eMapType::Hell,
+                .slot = Common::eFormationSlot::HellDun,
+                .hud = &CGUIBattleControl::GetInst(),
+                .wounded = true,
+                .title = "VS " + literal(opponent.PlayerName),
+                .opponent = {opponent.DuelUserSoldier, opponent.FormationTap, opponent.FormationLevel}};
+    }
+
+    void setUp() override { LoadBattle(); }
+
+    // The opponent waits on his places.
+    void waveComes(int) override {
+        LoadOpponent(mode().opponent.soldiers);
+        for (auto* one : battle().MemCharData) {
+            if (one->team() != Common::Enemy) continue;
+            auto& enemy = CBattleChr::of(*one);
+            enemy.wrapper().place(vec3(0));
+            spawnEffect("sfx-ui@appear", enemy.object(), 3);
+        }
+    }
+
+    // In whole per cent, rounded down; but who was not hurt loses nothing by the rounding.
+    static std::vector<SBurningCrusadeChar> left(Common::eTeamType team) {
+        constexpr float slack = 0.001f;
+        std::vector<SBurningCrusadeChar> all;
+        for (auto* one : battle().MemCharData)
+            if (one->team() == team)
+                all.push_back({one->MemPkID, std::max(0, static_cast<int>(one->health() * 100 + slack))});
+        return all;
+    }
+
+    void report(bool won) {
+        FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
+        SendBurningCrusadeReward(won ? 0 : 1, left(Common::Ally), left(Common::Enemy));
+        MemSendBattleRewardReq = true;
+        hud().hideBars();
+        overlay().showTopBar(false);
+    }
+
+    Routine win() override {
+        report(true);
+        SendDunPlayInfo(Report::crusade, 0, Report::dead(Common::Enemy));
+        co_return;
+    }
+
+    Routine lose() override {
+        report(false);
+        hud().hide();
+        windows().ClouseWindow("CGUIHelp");
+        battle().banners->MemLostBattle.Play();
+        co_return;
+    }
+
+    void StartBattleReward() override {
+        answered = true;
+        battle().setSpeed(1);
+        if (battle().MemVibration) Device::vibrate();
+        if (outcome == Outcome::won) run(showResult());
+    }
+
+    // First the team, for some seconds or until a tap, then what it has won.
+    static Routine showResult() {
+        battle().banners->MemWinBattle.Play();
+        co_await seconds(1.5f);
+        co_await until{[] { return !battle().banners->MemWinBattle.MemIsPlay; }};
+        windows().ALLCloseWindow();
+        windows().OpenWindow(victoryWindow);
+        co_await until{[] { return !windows().waiting(victoryWindow); }};
+        co_await until{
+            [time = 0.f]() mutable { return (time += Clock::realDt()) > 5 || !windows().isOpen(victoryWindow); }};
+        windows().ClouseWindow(victoryWindow);
+        windows().OpenWindow(resultWindow);
+    }
+
+    // The opponent keeps his wounds of earlier battles only.
+    WayOut giveUp(bool) override { return {Common::eReturnLobby::HellNowStage}; }
+};
+
+const FrameClass<CFrameBurningCrusade> known{Common::eSceneID::Frame_BurningCrusade};
+}

@@ -1,0 +1,79 @@
+#include "data/crusade.h"
+
+#include <gmock/gmock.h>
+
+#include "features/special/burning_crusade_manager.h"
+#include "features/special/loading.h"
+#include "features/special/puzzles.h"
+#include "net/server_converter.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/battle.h"
+#include "tests/game/sweep.h"
+
+using testing::ElementsAre;
+
+namespace {
+constexpr int guard = 1014;
+
+C2G_BURNINGCRUSADE_MATCH_ACK against(std::vector<SBurningCrusade_Soldier> team) {
+    return {.MyData = {{roster().MemLeaderServerID, 37}},
+            .AtkData = {.user_level = 12, .board_type = 1, .board_Level = 4, .nickname = "Hazel", .arena_rank = 89},
+            .AtkSoldier = std::move(team)};
+}
+void halfWay() {
+    crusade().SetMatchData(against({{7, 701, guard, 12, 3, 0, 40}, {7, 702, 1054, 12, 0, 4, 0}}));
+    crusade().fought({.ChangeGold = player().Gold + 1793, .ItemType = 2, .ChangeCount = 4});
+}
+const Swept known[] = {{"CGUIBurning_Crusade_UI_CharInfo", halfWay},
+                       {"CGUIBattleReadywin_Burning_Crusade", halfWay},
+                       {"CGUIBurning_Crusade_UI_Victory", halfWay},
+                       {"CGUIBurning_Crusade_UI_Result", halfWay}};
+
+struct CrusadeBattle : Battle {
+    CrusadeBattle() {
+        World::create("ServerManager").add<CServerConverter>().object().keep();
+        server().SerchServerObj();
+        crusade().DestroyInst();
+        roster().SetFormation(Common::eFormationSlot::HellDun, {roster().MemLeaderServerID});
+    }
+    ~CrusadeBattle() override {
+        server().DestroyInst();
+        crusade().DestroyInst();
+    }
+};
+}
+
+TEST_F(CrusadeBattle, BothSidesKeepTheirWoundsAndTheGainsAreThePlayersAtOnce) {
+    crusade().SetMatchData(against({{7, 701, guard, 12, 3, 4, 0}, {7, 702, 424242, 12, 3, 5, 100}}));
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
+    load<CFrameLoad_BurningCrusade>();
+    ASSERT_TRUE(within(60, [] { return fight().MemSendBattleRewardReq; }));
+    const auto report = asked<C2G_BURNINGCRUSADE_REWARD_REQ>().value();
+    ASSERT_EQ(std::tuple(report.BattleReward, report.MyData.size(), report.AtkData.size()), std::tuple(0, 1u, 1u));
+    EXPECT_EQ(report.MyData[0].remainhp, 37) << "nobody has struck";
+    EXPECT_EQ(report.AtkData[0].remainhp, 0);
+
+    receive(C2G_BURNINGCRUSADE_REWARD_ACK{.ChangeGold = 99999, .ItemType = 2, .ChangeCount = 4});
+    EXPECT_EQ(player().Gold, 99999);
+    ASSERT_TRUE(within(10, [&] { return windows.isOpen("CGUIBurning_Crusade_UI_Victory"); }));
+    ASSERT_TRUE(within(6, [&] { return windows.isOpen("CGUIBurning_Crusade_UI_Result"); }));
+    EXPECT_EQ(std::popcount(unsigned(Puzzles::uncovered(2))), 4);
+    EXPECT_TRUE(Puzzles::anyNew());
+    windows.ClouseWindow("PopupAllClose");  // as a lost link does
+    EXPECT_TRUE(frames().ChangingScene());
+}
+
+TEST_F(CrusadeBattle, ALateAnswerStillPaysAndAReconnectHealsNobody) {
+    crusade().SetMatchData(against({}));
+    receive(C2G_BURNINGCRUSADE_REWARD_ACK{.ChangeGold = 99999, .ItemType = 3, .ChangeCount = 1});
+    EXPECT_EQ(std::pair(player().Gold, crusade().MemItem[2]), std::pair(decltype(player().Gold)(99999), 1));
+    EXPECT_FALSE(frames().ChangingScene());
+
+    const auto leader = [] { return roster().FindSoldierPKData(roster().MemLeaderServerID); };
+    leader()->MemBurningHP = 1;
+    logIn();  // as a reconnect does
+    EXPECT_FLOAT_EQ(leader()->MemBurningHP, 0.37f);
+    receive(C2G_BURNINGCRUSADE_RECOVERY_ACK{.ChangeRecoveryCount = 1, .ChangeAurelLight = 5});
+    logIn();
+    EXPECT_EQ(leader()->MemBurningHP, 1);
+}
