@@ -397,7 +397,10 @@ TEST_F(Guilds, TheChatIsForMembersAndRemembersFifty) {
     EXPECT_EQ(lines(first.NewSeq + 59).ChatMsg.at(0).chatmessage, "Line 60");
     tell(Message::of(C2G_USER_DATA_REQ{1}));
     EXPECT_EQ(heard<C2G_USER_DATA_GUILDMESSAGE_ACK>().ChatMsg.size(), 50u);
-    EXPECT_EQ(session.outbox.back().id, PACKET::C2G_USER_DATA_GUILDMESSAGE_ACK) << "behind the last part";
+    const auto parts = told();
+    EXPECT_LT(std::ranges::find(parts, PACKET::C2G_USER_DATA_ACK5),
+              std::ranges::find(parts, PACKET::C2G_USER_DATA_GUILDMESSAGE_ACK))
+        << "behind the last part";
 }
 
 TEST_F(Guilds, WhoGoesForGoodLeavesTheGuildToTheNext) {
