@@ -42,6 +42,8 @@ using EachSecond = Hook<struct EachSecondName, World&>;
 using FillIn = Hook<struct FillInName, const World&, const User&, C2G_USER_DATA_ACK&>;
 // The user's data was asked for: what is told here goes behind its last part.
 using Loaded = Hook<struct LoadedName, World&, User&>;
+// What a user's game knows of by messages of their own, as they would read now.
+using ToldNow = Hook<struct ToldNowName, const World&, const User&, std::vector<Message>&>;
 // A user is about to go for good.
 using Leaving = Hook<struct LeavingName, World&, const User&>;
 

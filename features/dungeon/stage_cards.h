@@ -20,15 +20,12 @@ public:
 
 private:
     void fill(const auto& codes, auto reward, auto tapped) {
-        int used = 0;
-        for (const auto code : codes) {
-            if (code <= 0 || used == cards.size()) continue;  // some tables fill up with zeros
-            auto& card = cards[used++];
-            card.show();
-            card.set(reward(code));
-            card.onClick([=] { tapped(code); });
+        for (int i = 0; i < cards.size(); ++i) {
+            cards[i].show(i < std::ssize(codes) && codes[i] > 0);  // some rows fill up with zeros
+            if (!cards[i].shown()) continue;
+            cards[i].set(reward(codes[i]));
+            cards[i].onClick([tapped, code = codes[i]] { tapped(code); });
         }
-        for (; used < cards.size(); ++used) cards[used].show(false);
         object().get<Grid>()->arrange();
     }
 
