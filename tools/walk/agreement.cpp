@@ -26,17 +26,27 @@
 
 namespace Walk {
 namespace {
+using Messages = std::map<std::string, std::string>;  // by name, in hexadecimal digits
+
+template <class Record>
+Record decoded(const Messages& messages) {
+    const auto& digits = messages.at(nameOf(packetOf<Record>));
+    std::string bytes;
+    for (std::size_t i = 0; i < digits.size(); i += 2) bytes += char(std::stoi(digits.substr(i, 2), nullptr, 16));
+    return decode<Record>(bytes);
+}
+
 // All that a login would load: the player's data, and what is told apart from it.
 struct Stored : C2G_USER_DATA_ACK {
-    std::map<std::string, std::string> messages;  // in hexadecimal digits
+    explicit Stored(const Messages& messages)
+        : C2G_USER_DATA_ACK(decoded<C2G_USER_DATA_ACK>(messages)),
+          openings(decoded<C2G_USER_DATA_ANCIENTTEMPLE_ACK>(messages).AnCientTempleList),
+          crusade(decoded<C2G_USER_DATA_BURNINGCRUSADE_ACK>(messages).BurningCrusade),
+          pieces(decoded<C2G_USER_DATA_EVENTMATERIALITEM_ACK>(messages).EventMaterialItem) {}
 
-    template <class Record>
-    Record told() const {
-        const auto& digits = messages.at(nameOf(packetOf<Record>));
-        std::string bytes;
-        for (std::size_t i = 0; i < digits.size(); i += 2) bytes += char(std::stoi(digits.substr(i, 2), nullptr, 16));
-        return decode<Record>(bytes);
-    }
+    std::vector<SAnCientTemple> openings;
+    SBurningCrusade crusade;
+    SEventMaterialItemData pieces;
 };
 
 // What each side says, by what it is about.
@@ -223,18 +233,15 @@ void weeklyAgrees(Books& books, const Stored& stored) {
             book[fmt::format("the opening of weekly dungeon {}", dungeon)] = fmt::format("{}", end.ticks);
     };
     for (auto& [dungeon, end] : weekly().MemSerCloseTime) note(books.game, dungeon + 1, end);
-    for (auto& one : stored.told<C2G_USER_DATA_ANCIENTTEMPLE_ACK>().AnCientTempleList)
-        note(books.server, one.map_index, one.closetime);
+    for (auto& one : stored.openings) note(books.server, one.map_index, one.closetime);
 }
 
 void crusadeAgrees(Books& books, const Stored& stored) {
     const auto& game = CBurningCrusadeManager::GetInst();
-    const auto week = stored.told<C2G_USER_DATA_BURNINGCRUSADE_ACK>().BurningCrusade;
-    const auto pieces = stored.told<C2G_USER_DATA_EVENTMATERIALITEM_ACK>().EventMaterialItem;
-    books.both("the crusade's last stage", game.MemClearDunCode, week.dungeoncode);
-    books.both("the crusade's last box", game.MemOpenBox, week.boxcode);
-    books.both("healings", game.MemRecoveryCnt, week.recoverycount);
-    for (int kind = 0; const int count : {pieces.item_1, pieces.item_2, pieces.item_3}) {
+    books.both("the crusade's last stage", game.MemClearDunCode, stored.crusade.dungeoncode);
+    books.both("the crusade's last box", game.MemOpenBox, stored.crusade.boxcode);
+    books.both("healings", game.MemRecoveryCnt, stored.crusade.recoverycount);
+    for (int kind = 0; const int count : {stored.pieces.item_1, stored.pieces.item_2, stored.pieces.item_3}) {
         books.both(fmt::format("pieces of puzzle {}", kind + 1), game.MemItem[kind], count);
         ++kind;
     }
@@ -246,8 +253,7 @@ constexpr void (*subjects[])(Books&, const Stored&) = {record,      keys,       
                                                        arenaAgrees, weeklyAgrees, crusadeAgrees, mails,      bonds};
 
 Words differences(Walker& walker) {
-    Stored stored{{}, walker.server.tell({"stored", std::to_string(player().userpk)})};
-    static_cast<C2G_USER_DATA_ACK&>(stored) = stored.told<C2G_USER_DATA_ACK>();
+    const Stored stored(walker.server.tell({"stored", std::to_string(player().userpk)}));
 
     Books books;
     for (auto subject : subjects) subject(books, stored);
