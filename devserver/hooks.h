@@ -44,6 +44,8 @@ using FillIn = Hook<struct FillInName, const World&, const User&, C2G_USER_DATA_
 using Loaded = Hook<struct LoadedName, World&, User&>;
 // A new player was made of this seed: see players.h.
 using Created = Hook<struct CreatedName, World&, User&, const std::string&>;
+// What a user's game knows of by messages of their own, as they would read now.
+using ToldNow = Hook<struct ToldNowName, const World&, const User&, std::vector<Message>&>;
 // A user is about to go for good.
 using Leaving = Hook<struct LeavingName, World&, const User&>;
 

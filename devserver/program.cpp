@@ -163,10 +163,16 @@ json Program::obey(const Words& words) {
     } else if (is({"calm"})) {
         port.faults.clear();
     } else if (is({"stored"})) {  // what a login of this user would load, in hexadecimal digits
-        const auto data = dataOf(world, world.users().at(std::stoll(words.at(1))));
-        std::string digits;
-        for (const unsigned char byte : encode(data)) digits += fmt::format("{:02x}", byte);
-        return {{"data", digits}};
+        const auto& user = world.users().at(std::stoll(words.at(1)));
+        std::vector all{Message::of(dataOf(world, user))};
+        ToldNow::run(world, user, all);
+        json digits;
+        for (auto& [id, body] : all) {
+            std::string own;
+            for (const unsigned char byte : body) own += fmt::format("{:02x}", byte);
+            digits[nameOf(id)] = own;
+        }
+        return digits;
     } else if (is({"down"}) || is({"up"})) {
         port.listen(is({"up"}));
         if (is({"down"})) port.cutAll();

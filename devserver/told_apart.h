@@ -11,6 +11,9 @@ namespace Server {
 template <const auto& kept, auto tells>
 struct ToldApart {
     const Loaded atLoad{[](World& world, User& user) { world.tell(user, tells(kept.read(world, user))); }};
+    const ToldNow now{[](const World& world, const User& user, std::vector<Message>& all) {
+        all.push_back(Message::of(tells(kept.read(world, user))));
+    }};
     const Changed atChange{[](World& world, const User&, User& user) {
         const auto now = tells(kept.read(world, user));
         if (encode(now) != encode(tells(kept.before(world, user)))) world.tellFirst(user, now);

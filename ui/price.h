@@ -9,7 +9,17 @@ enum class ShopCostType;
 //   Price MemCost = at("Body/Button/Price");   MemCost.set(Price::gold, cost, gold >= cost);
 class Price : public Piece {
 public:
-    enum Icon { none = -1, keys = 3, gold, crystals, honor, aurelLight = 17, arenaMedals = 392, trophies = 423 };
+    enum Icon {
+        none = -1,
+        keys = 3,
+        gold,
+        crystals,
+        honor,
+        aurelLight = 17,
+        tickets = 80,
+        arenaMedals = 392,
+        trophies = 423
+    };
     static Icon iconOf(Common::ShopCostType currency);  // none for real money
 
     Price() = default;

@@ -107,8 +107,7 @@ private:
 
     // False: the weekly dungeon has closed meanwhile.
     bool enter() {
-        const auto& weekly = CWeekDungeonMngr::GetInst();
-        if (stageType() == eMapType::Dailly && !weekly.CheckOpenWeek(weekly.MemSelectIdx)) {
+        if (stageType() == eMapType::Dailly && !weekly().CheckOpenWeek(weekly().MemSelectIdx)) {
             notice(1843, 2998, 1844, [] { BackBtn(); });
             return false;
         }

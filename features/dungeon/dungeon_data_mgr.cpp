@@ -75,6 +75,7 @@ void DungeonDataMgr::SetWeekDunEnterData(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack)
     reward.MemRewardCode = drop.Drop_ItemCode;
     reward.MemDropMonsterPos = drop.DropItemPos;
     reward.MemDropInfo = drop.DropGoldInfo;
+    for (auto& dropped : drop.DropGoldInfo) reward.MemGainGold += dropped.Gold;
 }
 
 void DungeonDataMgr::SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp) {

@@ -5,22 +5,13 @@
 using enum Common::INVEN_SORT;
 
 void SortBox::Init(std::function<void(bool)> chosen) {
-    onClick([this] { drop(!MemDropWin->shown()); });
-    MemBack->onClick([this] { drop(false); });
-    for (auto sort : {eRANK, eLEVEL})
-        MemChoices[static_cast<int>(sort)]->onClick([=, this] {
-            inventory().MemSortType = sort;
-            drop(false);
-            chosen(sort == eLEVEL);
-        });
+    DropBox::Init([chosen = std::move(chosen)](int choice) {
+        inventory().MemSortType = choice ? eLEVEL : eRANK;
+        chosen(choice != 0);
+    });
 }
 
 void SortBox::reset() {
     inventory().MemSortType = eRANK;
-    drop(false);
-}
-
-void SortBox::drop(bool open) {
-    MemDropWin->show(open);
-    MemDropOpenTxt->text(MemDropTxt[inventory().MemSortType == eLEVEL]->text(), open ? "▼" : "▲");
+    choose(0);
 }

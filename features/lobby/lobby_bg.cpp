@@ -1,5 +1,3 @@
-#include <ranges>
-
 #include "app/time_manager.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
@@ -16,15 +14,6 @@ namespace {
 DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 
 using Common::eContent;
-
-// A weekly dungeon has opened, by its hours or because it was paid for.
-bool CheckOpenWeekDun() {
-    const auto& week = CWeekDungeonMngr::GetInst();
-    return std::ranges::any_of(week.MemOpenTime, [&](auto& opening) {
-        const auto paid = week.MemSerCloseTime.find(opening.first);
-        return opening.second <= now() || (paid != week.MemSerCloseTime.end() && paid->second > now());
-    });
-}
 
 struct Site {
     const char *path, *effect;
@@ -51,7 +40,7 @@ const Site sites[] = {
      "fxui-lobbu-weekdun",
      3088,
      [] { return unlocked(eContent::Weekly); },
-     CheckOpenWeekDun,
+     [] { return weekly().anyOpen(); },
      3122,
      {"CWeekdun_Ready_UI_RE", {}, {10002}}},
     {"Building_PVP",
@@ -96,8 +85,6 @@ private:
             building++->MemButton->onClick(unlessWaiting([&site] { enter(site); }));
     }
 
-    void Open() override { CWeekDungeonMngr::GetInst().UpdateTime(); }
-
     void LanguageSetting() override { LevelLock(); }  // also before it opens
 
     void Update() override {
@@ -106,10 +93,9 @@ private:
             building++->MemContentsOnOff->sellectIconNum(site.door.built() && site.canPlay());
 
         // Four dungeons of mushrooms, then four of stones.
-        const auto isOpen = [](int dungeon) { return CWeekDungeonMngr::GetInst().CheckOpenWeek(dungeon) != 0; };
-        for (int kind : {0, 1})
-            MemWeekMark[kind]->show(unlocked(eContent::Weekly) &&
-                                    std::ranges::any_of(std::views::iota(kind * 4, kind * 4 + 4), isOpen));
+        constexpr auto size = CWeekDungeonMngr::ofGroup;
+        for (int group : {0, 1})
+            MemWeekMark[group]->show(unlocked(eContent::Weekly) && weekly().anyOpen(group * size, (group + 1) * size));
     }
 
     void LevelLock() {

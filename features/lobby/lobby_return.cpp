@@ -85,9 +85,9 @@ void openMapOfStage() {
 }
 
 void openWeeklyBattle() {
-    const auto& week = CWeekDungeonMngr::GetInst();
     windows().OpenWindow(weekWin);
-    if (week.MemOpenBar[week.MemSelectIdx]) windows().OpenWindow(battleReady, Common::eFormationSlot::WeekDun1_1);
+    if (weekly().CheckOpenWeek(weekly().MemSelectIdx))
+        windows().OpenWindow(battleReady, Common::eFormationSlot::WeekDun1_1);
 }
 
 void openSoldiers() { CGUIItemInvenMgr::GetInst().InvenOpen(0); }

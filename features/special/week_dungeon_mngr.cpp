@@ -1,39 +1,51 @@
 #include "features/special/week_dungeon_mngr.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "app/time_manager.h"
+#include "battle/dungeon_run.h"
 #include "data/tables.h"
+#include "features/special/requests.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
 
-namespace {
-DateTime serverTime() { return CTimeManager::GetInst().GetNowTime(); }
+const CDailyDungeon& CWeekDungeonMngr::rowOf(int dungeon, int level) {
+    static const CDailyDungeon unknown{};
+    const auto levels = tables().MemDailyDungeon.group(dungeon + 1);
+    return level >= 0 && level < std::ssize(levels) ? *levels[level] : unknown;
 }
 
-void CWeekDungeonMngr::UpdateTime() {
-    using namespace std::chrono;
-    MemOpenTime.clear();
-    MemCloseTime.clear();
-    for (int dungeon = 0; dungeon < count; ++dungeon) {
-        const auto levels = tables().MemDailyDungeon.group(dungeon + 1);
-        if (MemSelectLv[dungeon] >= levels.size()) continue;
-        const auto& row = *levels[MemSelectLv[dungeon]];
-        for (std::size_t slot = 0; slot < row.slots; ++slot) {
-            if (row.eDay[slot] < 1 || row.eDay[slot] > 7) continue;
-            const DateTime day(serverTime().day() + (weekday(row.eDay[slot]) - serverTime().weekday()));
-            SetOpenTime(dungeon, day + hours(row.OpenTime[slot]), day + hours(row.CloseTime[slot]));
-        }
+WeeklyHours::State CWeekDungeonMngr::stateOf(int dungeon) const {
+    const auto paid = MemSerCloseTime.find(dungeon);
+    return WeeklyHours::stateAt(rowOf(dungeon), CTimeManager::GetInst().GetNowTime(),
+                                paid == MemSerCloseTime.end() ? DateTime{} : paid->second);
+}
+
+bool CWeekDungeonMngr::anyOpen(int from, int to) const {
+    return std::ranges::any_of(std::views::iota(from, to), [this](int dungeon) { return CheckOpenWeek(dungeon) != 0; });
+}
+
+void CWeekDungeonMngr::enterOrOpen(int dungeon, std::function<void()> paid) {
+    MemSelectIdx = dungeon;
+    const auto& row = rowOf(dungeon);
+    if (CheckOpenWeek(dungeon)) {
+        dungeonRun().SelectDungeon = static_cast<std::uint32_t>(row.MapID);
+        return windows().OpenWindow("CGUIBattleReadyWin", Common::eFormationSlot::WeekDun1_1);
     }
+    question(854, GetString(2995), 836, [=, paid = std::move(paid)] {
+        if (player().DG_Ticket < row.OpenCost) return navi().PopupOpen(Common::eNaviPopUpType::WeekTicket);
+        SendWeekDunOpenEnter(dungeon + 1);
+        if (paid) paid();
+    });
 }
 
-// Hours that run now win, then the earliest to come.
-void CWeekDungeonMngr::SetOpenTime(int dungeon, DateTime open, DateTime close) {
-    const auto known = MemOpenTime.find(dungeon);
-    if (open <= serverTime() ? serverTime() < close : known == MemOpenTime.end() || open < known->second) {
-        MemOpenTime[dungeon] = open;
-        MemCloseTime[dungeon] = close;
-    }
-}
-
-int CWeekDungeonMngr::CheckOpenWeek(int dungeon) const {
-    if (!MemCloseTime.contains(dungeon)) return 0;
-    if (MemOpenTime.at(dungeon) <= serverTime()) return MemCloseTime.at(dungeon) > serverTime() ? 1 : 0;
-    return MemSerCloseTime.contains(dungeon) && MemSerCloseTime.at(dungeon) > serverTime() ? 2 : 0;
+bool CDailyDungeonOpenSort::operator()(int x, int y) const {
+    const auto rank = [](int dungeon) {
+        const auto state = weekly().stateOf(dungeon);
+        return state.is ? std::pair(0, std::int64_t{dungeon}) : std::pair(1, state.until.ticks);
+    };
+    return rank(x) < rank(y);
 }

@@ -70,7 +70,7 @@ struct LobbyFrame : Lobby {
 TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
     standInForStages();
     arrive();
-    CWeekDungeonMngr::GetInst().MemOpenBar[0] = true;
+    weekly().SetCloseTime(1, now() + std::chrono::hours(1));
     navi().SaveType = Common::eNaviPosType::eShopSummonUI;
     const struct {
         Common::eReturnLobby target;

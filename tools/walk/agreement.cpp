@@ -14,6 +14,8 @@
 #include "features/social/friend_manager.h"
 #include "features/social/mail_manager.h"
 #include "features/soldier/collection_manager.h"
+#include "features/special/burning_crusade_manager.h"
+#include "features/special/week_dungeon_mngr.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -24,7 +26,28 @@
 
 namespace Walk {
 namespace {
-using Stored = C2G_USER_DATA_ACK;
+using Messages = std::map<std::string, std::string>;  // by name, in hexadecimal digits
+
+template <class Record>
+Record decoded(const Messages& messages) {
+    const auto& digits = messages.at(nameOf(packetOf<Record>));
+    std::string bytes;
+    for (std::size_t i = 0; i < digits.size(); i += 2) bytes += char(std::stoi(digits.substr(i, 2), nullptr, 16));
+    return decode<Record>(bytes);
+}
+
+// All that a login would load: the player's data, and what is told apart from it.
+struct Stored : C2G_USER_DATA_ACK {
+    explicit Stored(const Messages& messages)
+        : C2G_USER_DATA_ACK(decoded<C2G_USER_DATA_ACK>(messages)),
+          openings(decoded<C2G_USER_DATA_ANCIENTTEMPLE_ACK>(messages).AnCientTempleList),
+          crusade(decoded<C2G_USER_DATA_BURNINGCRUSADE_ACK>(messages).BurningCrusade),
+          pieces(decoded<C2G_USER_DATA_EVENTMATERIALITEM_ACK>(messages).EventMaterialItem) {}
+
+    std::vector<SAnCientTemple> openings;
+    SBurningCrusade crusade;
+    SEventMaterialItemData pieces;
+};
 
 // What each side says, by what it is about.
 struct Books {
@@ -203,15 +226,34 @@ void bonds(Books& books, const Stored& stored) {
         note(books.server, one.frienduser_pk, one.friendrent, one.friendhonortime);
 }
 
+// An opening that is over goes from the game only with the next one.
+void weeklyAgrees(Books& books, const Stored& stored) {
+    const auto note = [&](auto& book, int dungeon, DateTime end) {
+        if (end > stored.ServerTime)
+            book[fmt::format("the opening of weekly dungeon {}", dungeon)] = fmt::format("{}", end.ticks);
+    };
+    for (auto& [dungeon, end] : weekly().MemSerCloseTime) note(books.game, dungeon + 1, end);
+    for (auto& one : stored.openings) note(books.server, one.map_index, one.closetime);
+}
+
+void crusadeAgrees(Books& books, const Stored& stored) {
+    const auto& game = CBurningCrusadeManager::GetInst();
+    books.both("the crusade's last stage", game.MemClearDunCode, stored.crusade.dungeoncode);
+    books.both("the crusade's last box", game.MemOpenBox, stored.crusade.boxcode);
+    books.both("healings", game.MemRecoveryCnt, stored.crusade.recoverycount);
+    for (int kind = 0; const int count : {stored.pieces.item_1, stored.pieces.item_2, stored.pieces.item_3}) {
+        books.both(fmt::format("pieces of puzzle {}", kind + 1), game.MemItem[kind], count);
+        ++kind;
+    }
+}
+
 // A feature adds what it keeps on both sides.
-constexpr void (*subjects[])(Books&, const Stored&) = {
-    record, keys, soldiers, items, stacks, purchases, stages, quests, collection, gifts, arenaAgrees, mails, bonds};
+constexpr void (*subjects[])(Books&, const Stored&) = {record,      keys,         soldiers,      items,      stacks,
+                                                       purchases,   stages,       quests,        collection, gifts,
+                                                       arenaAgrees, weeklyAgrees, crusadeAgrees, mails,      bonds};
 
 Words differences(Walker& walker) {
-    const auto digits = walker.server.tell({"stored", std::to_string(player().userpk)}).at("data");
-    std::string bytes;
-    for (std::size_t i = 0; i < digits.size(); i += 2) bytes += char(std::stoi(digits.substr(i, 2), nullptr, 16));
-    const auto stored = decode<Stored>(bytes);
+    const Stored stored(walker.server.tell({"stored", std::to_string(player().userpk)}));
 
     Books books;
     for (auto subject : subjects) subject(books, stored);

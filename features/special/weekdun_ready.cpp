@@ -1,0 +1,77 @@
+#include "engine/prefs.h"
+#include "features/special/week_dungeon_mngr.h"
+#include "features/special/weekly_pieces.h"
+#include "player/player_manager.h"
+#include "ui/drop_box.h"
+#include "ui/window_manager.h"
+
+namespace {
+// The eight weekly dungeons: when each is open, and the way into it.
+class CWeekdun_Ready_UI_RE : public INGUIWin {
+    struct Dungeon : Piece {
+        Ref<Object> MemBtn = at("Btn"), MemHelpBtn = at("Btn_Help");
+        Ref<Picture> MemIcon = at("Icon");
+        Ref<Label> MemName = at("Name");
+        WeeklyClock MemClock = at("Clock");
+        WeeklyEntry MemEntry = at("");
+    };
+    struct Group : Piece {
+        DropBox MemLevel = at("DropBox");
+        Pieces<Dungeon, CWeekDungeonMngr::ofGroup> MemDungeons{at("grid/{}_dun"), 1};
+    };
+    Pieces<Group, 2> MemGroups{at("Contents/{}_Contents"), 1};
+
+    Dungeon& of(int dungeon) {
+        return MemGroups[dungeon / CWeekDungeonMngr::ofGroup].MemDungeons[dungeon % CWeekDungeonMngr::ofGroup];
+    }
+
+    void Init() override {
+        closeOn(at("TopBar/Btn_Close"));
+        for (int group = 0; group < MemGroups.size(); ++group) {
+            const auto saved = fmt::format("{}_WeekDun{}", player().Nick, group + 1);
+            choose(group, Prefs::get(saved, 0));
+            MemGroups[group].MemLevel.Init([=, this](int level) {
+                choose(group, level);
+                Prefs::set(saved, level);
+            });
+        }
+        for (int dungeon = 0; dungeon < CWeekDungeonMngr::count; ++dungeon) {
+            of(dungeon).MemBtn->onClick([=] { weekly().enterOrOpen(dungeon); });
+            of(dungeon).MemHelpBtn->onClick([=] {
+                weekly().MemSelectIdx = dungeon;
+                windows().OpenWindow("CWeekdun_Ready_UI_Infopopup");
+            });
+        }
+    }
+
+    static void choose(int group, int level) {
+        const auto first = weekly().MemSelectLv.begin() + group * CWeekDungeonMngr::ofGroup;
+        std::fill_n(first, CWeekDungeonMngr::ofGroup, std::clamp(level, 0, 2));
+    }
+
+    void Open() override {
+        for (int group = 0; group < MemGroups.size(); ++group)
+            MemGroups[group].MemLevel.choose(weekly().MemSelectLv[group * CWeekDungeonMngr::ofGroup]);
+        for (int dungeon = 0; dungeon < CWeekDungeonMngr::count; ++dungeon) {
+            const auto& row = weekly().rowOf(dungeon);
+            of(dungeon).MemIcon->cell(row.Icon);
+            of(dungeon).MemName->text(nameOf(row));
+        }
+        Update();
+    }
+
+    // The formation covers the popup too, which is seen again afterwards.
+    void HideWindow(bool hide) override {
+        constexpr auto name = "CWeekdun_Ready_UI_Infopopup";
+        if (windows().isOpen(name)) windows().HideWindow(*windows().find(name), hide);
+    }
+
+    void Update() override {
+        for (int dungeon = 0; dungeon < CWeekDungeonMngr::count; ++dungeon) {
+            of(dungeon).MemClock.draw(weekly().stateOf(dungeon));
+            of(dungeon).MemEntry.draw(dungeon);
+        }
+    }
+};
+const WindowClass<CWeekdun_Ready_UI_RE> known{"CWeekdun_Ready_UI_RE"};
+}

@@ -1,0 +1,63 @@
+#include "features/special/weekly_pieces.h"
+
+#include <set>
+
+#include "features/dungeon/entry.h"
+#include "features/special/week_dungeon_mngr.h"
+#include "player/player_manager.h"
+#include "ui/other_converter.h"
+
+void WeeklyClock::draw(const WeeklyHours::State& state) {
+    status->text(state.is ? "[B5FF62]" : "", GetString(state.is ? 3101 : 3100));
+    time->text(state.until == DateTime{} ? "" : COtherConverter::WaitTimetoString(state.until));
+    gauge->fill(state.left);
+}
+
+void WeeklyEntry::draw(int dungeon) {
+    const auto& row = weekly().rowOf(dungeon);
+    const bool isOpen = weekly().CheckOpenWeek(dungeon) != 0;
+    enter->show(isOpen);
+    open->show(!isOpen);
+    keys.set(Price::keys, Entry::keyCost(static_cast<std::uint32_t>(row.MapID)));
+    tickets.set(Price::tickets, fmt::format("-{}", row.OpenCost));
+}
+
+void WeeklyDetails::Init(std::function<void()> paid) {
+    entry.onClick([paid = std::move(paid)] { weekly().enterOrOpen(weekly().MemSelectIdx, paid); });
+}
+
+// The days in the order of the table.
+void WeeklyDetails::fill() {
+    const auto& row = weekly().rowOf(weekly().MemSelectIdx);
+    name->text(nameOf(row));
+    for (int line = 0; line < hours.size(); ++line) hours[line]->text("");
+    std::set<int> told;
+    for (const auto day : row.eDay)
+        if (const auto spans = hoursOn(row, day, "[{:02}:00 ~ {:02}:00]");
+            !spans.empty() && std::cmp_less(told.size(), hours.size()) && told.insert(day).second)
+            hours[static_cast<int>(told.size()) - 1]->text(GetString(3079 + day), " ", spans);
+
+    static const DungeonBase unknown{};
+    const auto* stage = tables().GetDungeonBaseData(static_cast<std::uint32_t>(row.MapID));
+    monsters.monsters(stage ? *stage : unknown);
+    finds.finds(stage ? *stage : unknown);
+    draw();
+}
+
+void WeeklyDetails::draw() {
+    clock.draw(weekly().stateOf(weekly().MemSelectIdx));
+    entry.draw(weekly().MemSelectIdx);
+}
+
+std::string hoursOn(const CDailyDungeon& row, int day, std::string_view form) {
+    std::string all;
+    for (std::size_t slot = 0; slot < row.eDay.size(); ++slot)
+        if (day >= 1 && day <= 7 && row.eDay[slot] == day)
+            all += (all.empty() ? "" : ", ") + fmt::format(fmt::runtime(form), row.OpenTime[slot], row.CloseTime[slot]);
+    return all;
+}
+
+std::string nameOf(const CDailyDungeon& row) {
+    const auto* stage = tables().GetDungeonBaseData(static_cast<std::uint32_t>(row.MapID));
+    return stage ? std::string(stage->DungeonName.now()) : "";
+}

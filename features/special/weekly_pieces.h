@@ -1,0 +1,46 @@
+#pragma once
+#include "data/weekly_hours.h"
+#include "features/dungeon/stage_cards.h"
+#include "ui/price.h"
+
+// "include weekly_clock": whether a weekly dungeon is open, and when that ends.
+class WeeklyClock : public Piece {
+public:
+    WeeklyClock(Ref<Object> object) { put(std::move(object)); }
+    void draw(const WeeklyHours::State& state);
+
+private:
+    Ref<Label> status = at("Status/Label"), time = at("Time");
+    Ref<Picture> gauge = at("Gauge/Bar");
+};
+
+// "include weekly_entry": whether a tap enters a weekly dungeon or opens it, and the price of that.
+class WeeklyEntry : public Piece {
+public:
+    WeeklyEntry(Ref<Object> object) { put(std::move(object)); }
+    void draw(int dungeon);
+
+private:
+    Ref<Object> enter = at("01_Enter"), open = at("02_Open");
+    Price keys = at("01_Enter/Price"), tickets = at("02_Open/Price");
+};
+
+// "include weekly_details": the selected weekly dungeon's hours, monsters and finds, and the way in.
+class WeeklyDetails : public Piece {
+public:
+    WeeklyDetails(Ref<Object> object) { put(std::move(object)); }
+    void Init(std::function<void()> paid = {});  // told once its opening is paid for
+    void fill();
+    void draw();  // every frame
+
+private:
+    Ref<Label> name = at("Name/Label");
+    Pieces<Ref<Label>, 4> hours{at("Hours/0{}_Label"), 1};
+    StageCards monsters = at("Monsters"), finds = at("Finds");
+    WeeklyClock clock = at("Clock");
+    WeeklyEntry entry = at("Btn_Enter");
+};
+
+// "10:00 ~ 12:00, 20:00 ~ 22:00", or each span in another form; empty for a day on which it stays closed.
+std::string hoursOn(const CDailyDungeon& row, int day, std::string_view form = "{:02}:00 ~ {:02}:00");
+std::string nameOf(const CDailyDungeon& row);
