@@ -2,13 +2,12 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/entry.h"
 #include "features/dungeon/requests.h"
+#include "features/dungeon/stage_cards.h"
 #include "features/lobby/event_stack.h"
-#include "features/soldier/look_at.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
-#include "ui/get_item_popup.h"
 #include "ui/images_icon.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/price.h"
@@ -24,8 +23,10 @@ class CGUIDungeonPopup : public INGUIWin {
     Ref<UIImagesIcon> difficultyPlate = at("PopupBg/StoryPanel/Story_Title");
     Ref<Label> MemDungeonDifficultText = at("PopupBg/StoryPanel/Story_Title/DungeonDifficult");
     Ref<Object> MemDungeonInfo = at("PopupBg/DungeonInfo");
-    Pieces<ItemCard, 6> DungeonMemMonsterIconSet = at("PopupBg/DungeonInfo/Grid_Soldier/icon{}");
-    Pieces<ItemCard, 6> DungeonMemItemIconSet = at("PopupBg/DungeonInfo/Grid_Item/icon{}");
+    StageCards DungeonMemMonsterIconSet = at("PopupBg/DungeonInfo/Grid_Soldier");
+    StageCards DungeonMemItemIconSet = at("PopupBg/DungeonInfo/Grid_Item");
+    Ref<Object> MemHellDungeonInfo = at("PopupBg/HellInfo");
+    StageCards HellMemItemIconSet = at("PopupBg/HellInfo/Grid_Item");
     Ref<Object> MemEnterBt = at("PopupBg/ReadyBtn");
     Price MemFastBtKeyTxt = at("PopupBg/OkBtn/key");
 
@@ -69,8 +70,9 @@ class CGUIDungeonPopup : public INGUIWin {
         if (code && code == navi().m_DunID) navi().SetQuestNaviOn(*MemEnterBt);
 
         MemDungeonInfo->show(!hell);
-        fill(DungeonMemMonsterIconSet, stage.MemCharReward, Reward::soldier, LookAt::soldierKind);
-        fill(DungeonMemItemIconSet, stage.MemItemReward, Reward::dungeon, [this](int index) { ItemInfo(index); });
+        MemHellDungeonInfo->show(hell);
+        DungeonMemMonsterIconSet.monsters(stage);
+        (hell ? HellMemItemIconSet : DungeonMemItemIconSet).finds(stage);
     }
 
     void DifficultText(int level) {
@@ -80,21 +82,6 @@ class CGUIDungeonPopup : public INGUIWin {
         if (!known) return;
         difficultyPlate->sellectIconNum(level);
         MemDungeonDifficultText->say(names[level]);
-    }
-
-    static void fill(Pieces<ItemCard, 6>& slots, const auto& codes, auto reward, auto tapped) {
-        for (int i = 0; i < slots.size(); ++i) {
-            slots[i].show(i < std::ssize(codes));
-            if (!slots[i].shown()) continue;
-            slots[i].set(reward(codes[i]));
-            slots[i].onClick([tapped, code = codes[i]] { tapped(code); });
-        }
-        slots[0].object().parent()->get<Grid>()->arrange();
-    }
-
-    void ItemInfo(int index) const {
-        using enum CNGUIGetItemPopup::Kind;
-        CNGUIGetItemPopup::show(MemMapCode % 100 == 11 ? HellFind : DungeonFind, static_cast<std::uint32_t>(index));
     }
 
     void ClousePopup() {
@@ -107,7 +94,7 @@ class CGUIDungeonPopup : public INGUIWin {
     void DungeonLobbyEnter() const {
         navi().QuestNaviOff();
         dungeonRun().SelectDungeon = MemMapCode;
-        windows().OpenWindow("CGUIBattleReadyWin");
+        windows().OpenWindow(hell ? "CGUIBattleReadyWin_Hell" : "CGUIBattleReadyWin");
         CTutorialMngr::GetInst().NextAct(1004);
     }
 
@@ -115,7 +102,7 @@ class CGUIDungeonPopup : public INGUIWin {
     void FastDungeonEnter() const {
         navi().QuestNaviOff();
         if (!server().MemDunEnterSendable) return;
-        dungeonRun().FormationSlot = hell ? eFormationSlot::HellDun : eFormationSlot::Dungeon;
+        dungeonRun().FormationSlot = eFormationSlot::Dungeon;
         if (!ChackDungeonEnter(dungeonRun().FormationSlot)) return;
         dungeonRun().SelectDungeon = MemMapCode;
         dungeonRun().SelectFriend.reset();
@@ -124,7 +111,7 @@ class CGUIDungeonPopup : public INGUIWin {
     }
 
     bool ChackDungeonEnter(eFormationSlot slot) const {
-        if (!Entry::ChackDungeonEnter(MemMapCode)) return false;
+        if (!(hell ? Entry::roomForReward() : Entry::ChackDungeonEnter(MemMapCode))) return false;
         if (std::ranges::any_of(roster().GetFormation(slot),
                                 [&](auto pk) { return pk > 0 && roster().FindSoldierData(pk); }))
             return true;
@@ -133,5 +120,5 @@ class CGUIDungeonPopup : public INGUIWin {
     }
 };
 
-const WindowClass<CGUIDungeonPopup> known{"CGUIDungeonPopup"};
+const WindowClass<CGUIDungeonPopup> known{"CGUIDungeonPopup"}, ofHellMap{"CUIHellPartMapPopup"};
 }

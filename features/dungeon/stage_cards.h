@@ -1,0 +1,33 @@
+#pragma once
+#include "data/tables.h"
+#include "features/soldier/look_at.h"
+#include "ui/cards.h"
+#include "ui/get_item_popup.h"
+
+// Who waits in a stage, or what may be found there: a row of cards, each explained by a tap.
+//   StageCards MemMonsters = at("Body/Grid_Soldier");   MemMonsters.monsters(stage);
+class StageCards : public Piece {
+public:
+    StageCards(Ref<Object> grid) { put(std::move(grid)); }
+
+    void monsters(const DungeonBase& stage) { fill(stage.MemCharReward, Reward::soldier, LookAt::soldierKind); }
+    void finds(const DungeonBase& stage) {
+        using enum CNGUIGetItemPopup::Kind;
+        const auto kind = stage.Type == Common::eMapType::Hell ? HellFind : DungeonFind;
+        fill(stage.MemItemReward, Reward::dungeon,
+             [kind](int index) { CNGUIGetItemPopup::show(kind, static_cast<std::uint32_t>(index)); });
+    }
+
+private:
+    void fill(const auto& codes, auto reward, auto tapped) {
+        for (int i = 0; i < cards.size(); ++i) {
+            cards[i].show(i < std::ssize(codes));
+            if (!cards[i].shown()) continue;
+            cards[i].set(reward(codes[i]));
+            cards[i].onClick([tapped, code = codes[i]] { tapped(code); });
+        }
+        object().get<Grid>()->arrange();
+    }
+
+    Pieces<ItemCard, 6> cards = at("icon{}");
+};
