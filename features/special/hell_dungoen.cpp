@@ -45,7 +45,8 @@ void CGUIHellDungoen::UpdateStageData() {
 // A stage's popup goes and comes back with the map.
 void CGUIHellDungoen::HideWindow(bool hide) {
     if (!hide) UpdateStageData();
-    if (auto* popup = windows().find("CUIHellPartMapPopup"); popup && popup->MemOpen) windows().HideWindow(*popup, hide);
+    if (auto* popup = windows().find("CUIHellPartMapPopup"); popup && popup->MemOpen)
+        windows().HideWindow(*popup, hide);
 }
 
 void CGUIHellDungoen::LanguageSetting() {
