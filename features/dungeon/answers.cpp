@@ -106,9 +106,4 @@ const Answer<C2G_ANCIENTTEMPLE_REWARD_ACK> weeklyClear{weeklyWon, resultRefused(
 const Answer<C2G_DESTINYTOWER_CLEAR_ACK> towerClear{
     [](const auto& ack) { CPlayerManager::GetInst().SetDestinyTowerAck(ack); }, resultRefused(Frame_Battle),
     noResult(Frame_Battle)};
-
-const Answer<C2G_HELL_DUNGEON_INIT_ACK> hellReset{[](const auto& ack) {
-    CPlayerManager::GetInst().PlayerFreeCash(ack.ChangeCash);
-    dungeons().resetHell(ack.NextSpendCash, ack.HallInitCount);
-}};
 }

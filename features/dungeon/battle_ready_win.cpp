@@ -9,7 +9,6 @@
 #include "features/dungeon/requests.h"
 #include "features/formation/formation_base.h"
 #include "features/formation/mokuza.h"
-#include "features/lobby/event_stack.h"
 #include "features/special/requests.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "net/notice.h"
@@ -100,7 +99,7 @@ private:
         if (ownSoldiers(formation()).keys.empty()) tellGuide(towerTask);
         if (!manned() || !server().MemDunEnterSendable) return;
 
-        if (friendsComeAlong()) endTowerLesson();
+        if (friendsComeAlong()) Entry::endTowerLesson();
         enter();
         if (stageType() != eMapType::Dailly) tellGuide(stageType() == eMapType::Tower ? towerTask : stageTask);
     }
@@ -126,16 +125,6 @@ private:
     static void BackBtn() {
         CPopupManager::GetInst().ClosePopup();
         windows().ClouseWindow("CGUIBattleReadyWin");
-    }
-
-    // The player has gone elsewhere than the lesson led.
-    static void endTowerLesson() {
-        using enum Common::eTutorialNavi;
-        auto& lessons = CTutorialManager::GetInst();
-        if (lessons.TutorialNavi != Tutorial_DesintyTower) return;
-        lessons.SaveTutorialPlay(Tutorial_DesintyTower);
-        lessons.StartTutorial(Tutorial_End);
-        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::DestinyTower);
     }
 
     void marched() override {

@@ -5,6 +5,7 @@
 #include "features/dungeon/auto_battle.h"
 #include "features/dungeon/loading.h"
 #include "features/quest/event_manager.h"
+#include "features/special/hell_dungoen.h"
 #include "player/player_manager.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
@@ -12,7 +13,8 @@
 template class CSingleton<DungeonDataMgr>;
 
 namespace {
-constexpr auto readyWindow = "CGUIBattleReadyWin";
+constexpr auto readyWindow = "CGUIBattleReadyWin", hellMap = "CGUIHellDungoen";
+constexpr std::uint32_t firstHell = 1102011;
 
 // False: the scene has no such window.
 bool march(const char* window) {
@@ -164,7 +166,20 @@ void DungeonDataMgr::resetHell(int nextPrice, int resets) {
     for (auto& map : tables().MemHellPartMapData)
         for (const std::int32_t stage : map.PartMapInDungeonID)
             if (records.contains(stage)) records[stage].Clearcount = 0;
-    if (windows().isOpen("CGUIBurning_Crusade_UI")) notBuiltYet("the stages of the open crusade window");
+    if (windows().isOpen(hellMap)) windows().find<CGUIHellDungoen>(hellMap)->UpdateStageData();
+}
+
+bool DungeonDataMgr::HellStageOpen(std::uint32_t stage) {
+    return stage == firstHell || std::ranges::any_of(player().MemClearDungoenData, [&](auto& won) {
+               return std::ranges::any_of(tables().GetDungeonData(won.first),
+                                          [&](auto* enemy) { return enemy->MemNextID == stage; });
+           });
+}
+
+std::optional<int> DungeonDataMgr::HellTriesLeft(std::uint32_t stage) {
+    const auto tries = tables().GetVipOtherData(Common::eVipContents::eHellDungeonTry);
+    if (!tries || tries->VipLevel != player().VipLevel) return {};
+    return tries->Value - player().MemClearDungoenData.get(stage).Clearcount;
 }
 
 std::uint32_t DungeonDataMgr::HellDungeonMapID() const {
@@ -176,7 +191,7 @@ std::uint32_t DungeonDataMgr::HellDungeonMapID() const {
 
 void DungeonDataMgr::HellDungeonOpenEffect() {
     OpenHellDungeonID = HellDungeonMapID();
-    if (OpenHellDungeonID == 1102011)  // the first
+    if (OpenHellDungeonID == firstHell)
         CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_HellDungeon);
     windows().OpenWindow("CGUIHellDungeonOpenEftWin");
 }

@@ -53,9 +53,11 @@ public:
     // Hell stages
     int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // of trying them again today
     void resetHell(int nextPrice, int resets);               // today's tries begin anew
-    std::uint32_t HellDungeonMapID() const;                  // the last one that the player has got to; 0: none
-    void HellDungeonOpenEffect();                            // announces it
-    std::uint32_t OpenHellDungeonID = 0;                     // the one announced last
+    static bool HellStageOpen(std::uint32_t stage);          // a won stage has led there; the first is always open
+    static std::optional<int> HellTriesLeft(std::uint32_t stage);  // today; none: nobody can say at this VIP level
+    std::uint32_t HellDungeonMapID() const;                        // the last one that the player has got to; 0: none
+    void HellDungeonOpenEffect();                                  // announces it
+    std::uint32_t OpenHellDungeonID = 0;                           // the one announced last
     bool HellDungeonEffectOpenChack = false, MemHellOpen = false;
 
     // What one screen leaves for the next

@@ -25,6 +25,8 @@ class CGUIDungeonPopup : public INGUIWin {
     Ref<Object> MemDungeonInfo = at("PopupBg/DungeonInfo");
     StageCards DungeonMemMonsterIconSet = at("PopupBg/DungeonInfo/Grid_Soldier");
     StageCards DungeonMemItemIconSet = at("PopupBg/DungeonInfo/Grid_Item");
+    Ref<Object> MemHellDungeonInfo = at("PopupBg/HellInfo");
+    StageCards HellMemItemIconSet = at("PopupBg/HellInfo/Grid_Item");
     Ref<Object> MemEnterBt = at("PopupBg/ReadyBtn");
     Price MemFastBtKeyTxt = at("PopupBg/OkBtn/key");
 
@@ -68,8 +70,9 @@ class CGUIDungeonPopup : public INGUIWin {
         if (code && code == navi().m_DunID) navi().SetQuestNaviOn(*MemEnterBt);
 
         MemDungeonInfo->show(!hell);
+        MemHellDungeonInfo->show(hell);
         DungeonMemMonsterIconSet.monsters(stage);
-        DungeonMemItemIconSet.finds(stage);
+        (hell ? HellMemItemIconSet : DungeonMemItemIconSet).finds(stage);
     }
 
     void DifficultText(int level) {
@@ -91,7 +94,7 @@ class CGUIDungeonPopup : public INGUIWin {
     void DungeonLobbyEnter() const {
         navi().QuestNaviOff();
         dungeonRun().SelectDungeon = MemMapCode;
-        windows().OpenWindow("CGUIBattleReadyWin");
+        windows().OpenWindow(hell ? "CGUIBattleReadyWin_Hell" : "CGUIBattleReadyWin");
         CTutorialMngr::GetInst().NextAct(1004);
     }
 
@@ -99,7 +102,7 @@ class CGUIDungeonPopup : public INGUIWin {
     void FastDungeonEnter() const {
         navi().QuestNaviOff();
         if (!server().MemDunEnterSendable) return;
-        dungeonRun().FormationSlot = hell ? eFormationSlot::HellDun : eFormationSlot::Dungeon;
+        dungeonRun().FormationSlot = eFormationSlot::Dungeon;
         if (!ChackDungeonEnter(dungeonRun().FormationSlot)) return;
         dungeonRun().SelectDungeon = MemMapCode;
         dungeonRun().SelectFriend.reset();
@@ -108,7 +111,7 @@ class CGUIDungeonPopup : public INGUIWin {
     }
 
     bool ChackDungeonEnter(eFormationSlot slot) const {
-        if (!Entry::ChackDungeonEnter(MemMapCode)) return false;
+        if (!(hell ? Entry::roomForReward() : Entry::ChackDungeonEnter(MemMapCode))) return false;
         if (std::ranges::any_of(roster().GetFormation(slot),
                                 [&](auto pk) { return pk > 0 && roster().FindSoldierData(pk); }))
             return true;
@@ -117,5 +120,5 @@ class CGUIDungeonPopup : public INGUIWin {
     }
 };
 
-const WindowClass<CGUIDungeonPopup> known{"CGUIDungeonPopup"};
+const WindowClass<CGUIDungeonPopup> known{"CGUIDungeonPopup"}, ofHellMap{"CUIHellPartMapPopup"};
 }

@@ -1,10 +1,12 @@
 #include "features/dungeon/entry.h"
 
 #include "data/tables.h"
+#include "features/lobby/event_stack.h"
 #include "features/quest/event_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
 
 namespace {
@@ -14,6 +16,15 @@ int keysOf(std::uint32_t stage) {
     const auto rows = tables().GetDungeonData(stage);
     return rows.empty() ? 0 : rows.front()->KeyValue;
 }
+}
+
+void Entry::endTowerLesson() {
+    using enum Common::eTutorialNavi;
+    auto& lessons = CTutorialManager::GetInst();
+    if (lessons.TutorialNavi != Tutorial_DesintyTower) return;
+    lessons.SaveTutorialPlay(Tutorial_DesintyTower);
+    lessons.StartTutorial(Tutorial_End);
+    INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::DestinyTower);
 }
 
 bool Entry::roomForReward() {

@@ -20,6 +20,9 @@ constexpr int difficultyNames[] = {262, 263, 264, 2324};
 // Where the worlds end.
 constexpr Chapter endOfHard{1, hard, 6}, endOfVeryHard{1, veryHard, 6}, endOfWorld2{2, hard, 4};
 
+constexpr std::uint32_t beforeHell = StageId::of(1, easy, 2, 10);
+constexpr int placeOfHell = 11;  // in a chapter
+
 std::uint32_t nextOf(int world) { return DungeonDataMgr::NextStage(dungeons().LastOf(world)); }  // 0: all are cleared
 void keepDifficulty(int difficulty) { dungeons().DifficultType = static_cast<Common::eDifficultType>(difficulty); }
 
@@ -74,6 +77,10 @@ void CGUINormalDungoen::Init() {
     MemArrowLeft->onClick([this] { turnPage(-1); });
     MemArrowRight->onClick([this] { turnPage(1); });
     MemWorldMapBtn->onClick([this] { switchWorld(); });
+    hellButton->onClick([] {
+        navi().QuestNaviOff();
+        windows().OpenWindow("CGUIHellDungoen");
+    });
     MemDifObjUpDwon_btn->onClick([this] {
         endTutorial();
         MemDifficulty->shown() ? DifficultyDown() : DifficultyUP();
@@ -138,8 +145,10 @@ void CGUINormalDungoen::TutorialChack() {
 
 void CGUINormalDungoen::present(std::uint32_t naviStage) {
     MemWorldMapBtn->show(world2IsOpen());
+    hellButton->show(player().MemClearDungoenData.contains(beforeHell));
     StarDataUpdate();
     showChapter(naviStage);
+    if (StageId::number(naviStage) == placeOfHell) navi().SetQuestNaviOn(*hellButton);
     CLobbyManager::GetInst().MemLobbyDungeonOpeon = true;
     CGUITutorialMgr::GetInst().TutorialNextStageOpen();
 }

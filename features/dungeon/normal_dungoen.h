@@ -24,6 +24,7 @@ private:
     Ref<Label> MemPartMapName = at("MainWindow/DunName/PartMapName");
     Ref<Object> MemWorldMapBtn = at("MainWindow/Btn_WorldMap");
     Ref<Label> MemWorldMapBtnText = at("MainWindow/Btn_WorldMap/Label");
+    Ref<Object> hellButton = at("MainWindow/Btn_Hell");  // once a stage has led there
     CGUIStarCollection MemStarCollection = at("MainWindow/StarCollection");
 
     // The top button names the difficulty that is shown; while the list is out, it stands for Easy.

@@ -21,6 +21,8 @@ void fightAgain() {
     battle().SetMecro(false);
     if (!dungeons().CheckEventDunCnt()) return void(notice(1843, 2099, 1844));  // today's clears are used up
     const auto kind = WayOut::dungeonKind();
+    if (kind == eMapType::Hell && DungeonDataMgr::HellTriesLeft(dungeonRun().SelectDungeon).value_or(0) <= 0)
+        return void(notice(847, 1677));  // today's tries are used up
     goOn(kind == eMapType::Dailly ? NowStageWeek : kind == eMapType::Event ? EventDun : NowStage);
 }
 

@@ -48,19 +48,37 @@ void selectNext() {
     dungeonRun().SelectDungeon = closed ? row->MemMapId : row->MemNextID;
 }
 
+// The crusade's stages are of the same kind, but not in hell.
+bool inHell() {
+    const auto* row = firstRow();
+    return row && row->MemHell == 1;
+}
+
 // Another hell stage that has tries left today; 0: none.
 std::uint32_t nextHellStage() {
-    const auto tries = tables().GetVipOtherData(Common::eVipContents::eHellDungeonTry);
-    if (!tries || tries->VipLevel != player().VipLevel) return 0;
     for (std::uint32_t stage : {1102011, 1104011, 1106011, 1202011, 1204011, 1206011, 1302011, 1304011, 1306011})
-        if (stage != dungeonRun().SelectDungeon && player().MemClearDungoenData.get(stage).Clearcount < tries->Value)
+        if (stage != dungeonRun().SelectDungeon && DungeonDataMgr::HellStageOpen(stage) &&
+            DungeonDataMgr::HellTriesLeft(stage).value_or(0) > 0)
             return stage;
     return 0;
 }
 
 // The steps that the ways back are made of
 
-void openStage(const char* window) { windows().OpenWindow(window, dungeonRun().SelectDungeon); }
+constexpr auto storyMap = "CGUINormalDungoen", battleReady = "CGUIBattleReadyWin", towerWin = "CNGUITowerWin",
+               weekWin = "CWeekdun_Ready_UI_RE", crusadeMap = "CGUIBurning_Crusade_UI",
+               inventoryWin = "CGUIInventoryWin", itemGrowth = "NGUIItemUpgrade";
+
+// The window that does for the selected stage what this one does for others.
+const char* here(const char* window) {
+    if (!inHell() || !window) return window;
+    const std::string_view name = window;
+    if (name == storyMap || name == crusadeMap) return "CGUIHellDungoen";
+    return name == battleReady ? "CGUIBattleReadyWin_Hell" : window;
+}
+
+void openStage(const char* window) { windows().OpenWindow(here(window), dungeonRun().SelectDungeon); }
+void openReady() { windows().OpenWindow(here(battleReady)); }
 Step openWithStage(const char* window) {
     return [=] { openStage(window); };
 }
@@ -70,17 +88,13 @@ Step openBuiltIn(const char* window, const char* layout) {
     };
 }
 
-constexpr auto storyMap = "CGUINormalDungoen", battleReady = "CGUIBattleReadyWin", towerWin = "CNGUITowerWin",
-               weekWin = "CWeekdun_Ready_UI_RE", hellMap = "CGUIBurning_Crusade_UI", inventoryWin = "CGUIInventoryWin",
-               itemGrowth = "NGUIItemUpgrade";
-
 void setDifficulty() { dungeons().DifficultTypeSetting(); }
 
 void openTowerOrStory() { stageIs(eMapType::Tower) ? windows().OpenWindow(towerWin) : openStage(storyMap); }
 
 void openMapOfStage() {
     if (stageIs(eMapType::Dailly)) return windows().OpenWindow(weekWin);
-    if (stageIs(eMapType::Hell)) return openStage(hellMap);
+    if (stageIs(eMapType::Hell)) return openStage(crusadeMap);
     openTowerOrStory();
 }
 
@@ -96,12 +110,12 @@ void openItems() {
 }
 
 void repeatBattle() {
-    if (const auto* row = firstRow(); row && row->MemHell == 1 && !stageIs(eMapType::Dailly)) {
+    if (inHell()) {
         const auto stage = nextHellStage();
         if (!stage) return void(navi().SelectLobbyReturn = None);
         dungeonRun().SelectDungeon = stage;
-        windows().OpenWindow(hellMap);
-        return windows().OpenWindow("CGUIBattleReadywin_Burning_Crusade");
+        openStage(storyMap);
+        return openReady();
     }
     if (stageIs(eMapType::Dailly)) {
         openWeeklyBattle();
@@ -147,12 +161,12 @@ const Way* wayOf(Common::eReturnLobby target) {
         {NextStage, {{selectNext, openWithStage(storyMap), openWithStage("CGUIDungeonPopup")}, storyMap}},
         {GoLobby, {{setDifficulty}}},
         {StageSelect, {{openWithStage(storyMap)}, storyMap, forgetQuestNavi}},
-        {NowStage, {{selectMap, openWithStage(storyMap), open(battleReady)}, battleReady}},
+        {NowStage, {{selectMap, openWithStage(storyMap), openReady}, battleReady}},
         {NowStageWeek, {{openWeeklyBattle}, battleReady}},
         {GoLobbyLose, {{setDifficulty}}},
         {StageSelectLose,
          {{openWithStage(storyMap), [] { navi().NaviPopupOpen(Common::eNaviWinType::eDefeat); }}, storyMap}},
-        {NowStageLose, {{selectMap, openTowerOrStory, open(battleReady)}, battleReady}},
+        {NowStageLose, {{selectMap, openTowerOrStory, openReady}, battleReady}},
         {DestinyTower, {{open(towerWin)}, towerWin}},
         {GoWarfare, {{[] { LoadMyMatchData(); }}, "CGUISiegeUI_Ready"}},
         {GoArena, {{open("CUISelectContentsPVPUI"), [] { SendArenaEnter(); }}, "CGUIArenaUI_Ready"}},
@@ -163,13 +177,13 @@ const Way* wayOf(Common::eReturnLobby target) {
         {GoQuest, {{[] { quests().SetQuestTap(); }, open("CGUIQuest_Story_UI")}, "CGUIQuest_Story_UI"}},
         {GoSoldierInven, {{setDifficulty, closePopup, openSoldiers}, inventoryWin}},
         {GoShop, {{open("CUIShopSummonUI")}, "CUIShopSummonUI"}},
-        {GoFormation, {{selectMap, openMapOfStage, open(battleReady)}, battleReady}},
+        {GoFormation, {{selectMap, openMapOfStage, openReady}, battleReady}},
         {GoItemUpgrade, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Strengthen)}, itemGrowth}},
         {GoItemRankUp, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Promotion)}, itemGrowth}},
         {GoItemMix, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::CombinationMat)}, itemGrowth}},
         {AutoBattle, {{repeatBattle}, battleReady, tellWhatStopsTheBattle}},
-        {HellNowStage, {{selectMap, open(hellMap)}, hellMap}},
-        {HellStageSelect, {{open(hellMap)}, hellMap, forgetQuestNavi}},
+        {HellNowStage, {{selectMap, openWithStage(crusadeMap)}, crusadeMap}},
+        {HellStageSelect, {{openWithStage(crusadeMap)}, crusadeMap, forgetQuestNavi}},
         {QuestNavi, {{[] { navi().NaviStateLobby(); }}}},
         {EventDun, {{selectMap, open(battleReady)}}},
         {GoGuild, {.steps = {openBuiltIn("CGUIGuild_Ready", "Guild_Ready")}, .stays = true}},
@@ -188,7 +202,8 @@ void CFrameLobby::SelectLobbyOpen(Common::eReturnLobby ReturnID) {
 void CFrameLobby::ChackLobbyOpen(Common::eReturnLobby ReturnID) {
     const auto* way = wayOf(ReturnID);
     if (!way || way->stays) return;
-    const bool stands = !way->until || windows().isOpen(way->until);
-    if (stands || !windows().find(way->until)) navi().SelectLobbyReturn = None;
+    const auto* until = here(way->until);
+    const bool stands = !until || windows().isOpen(until);
+    if (stands || !windows().find(until)) navi().SelectLobbyReturn = None;
     if (stands && way->then) way->then();
 }

@@ -137,6 +137,30 @@ TEST_F(BattleReady, AnAnswerForAClosedWindowStillLeadsIntoTheBattle) {
     EXPECT_TRUE(frames().ChangingScene());
 }
 
+TEST_F(BattleReady, AHellStageKeepsTheFriendsPlaceAndLeavesTheFriendBehind) {
+    constexpr auto hell = "CGUIBattleReadyWin_Hell";
+    const auto leader = roster().MemLeaderServerID;
+    std::int64_t other = 0;
+    for (auto& [pk, soldier] : roster().MemSoldierData)
+        if (pk != leader) other = pk;
+    formation() = {-1, leader, other};
+    dungeonRun().SelectFriend.emplace();
+    dungeonRun().SelectDungeon = 1102011;
+    windows.OpenWindow(hell);
+    pass();
+    EXPECT_TRUE(seen(hell, "InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text0")) << "the friend's place counts";
+    EXPECT_FALSE(seen(hell, "InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text1"));
+
+    tap(hell, start);
+    const auto entry = asked<C2G_DUNGEON_ENTER_REQ>();
+    ASSERT_TRUE(entry);
+    EXPECT_EQ(entry->EnterSoldierPK, (std::vector{leader, other}));
+    EXPECT_TRUE(entry->FriendPK == 0 && !dungeonRun().SelectFriend);
+    receive(C2G_DUNGEON_ENTER_ACK{});
+    pass(1.4f);
+    EXPECT_TRUE(frames().ChangingScene());
+}
+
 TEST_F(BattleReady, ABoardNeedsLevelAndGold) {
     constexpr auto popup = "CGUIFromationUpPopup";
     const struct {

@@ -47,11 +47,11 @@ struct LobbyFrame : Lobby {
         }
     }
     void standInForStages() {
-        standIn({"CGUINormalDungoen", "CGUIDungeonPopup", "CGUIBattleReadyWin", "CNGUITowerWin", "CWeekdun_Ready_UI_RE",
-                 "CGUIBurning_Crusade_UI", "CGUIBattleReadywin_Burning_Crusade", "NGUIItemUpgrade",
-                 "CGUISoldierUpgrade", "CGUIQuest_Story_UI", "CUIShopSummonUI", "CUISelectContentsPVPUI",
-                 "CGUIArenaUI_Ready", "CGUISiegeUI_Ready", "CGUIGuild_Ready", "CGUIRaidReady", "CGUIInventoryWin",
-                 "CGUIInvenEquipUI", "CGUIInvenCharScrollUI"});
+        standIn({"CGUINormalDungoen",      "CGUIDungeonPopup",       "CGUIBattleReadyWin", "CNGUITowerWin",
+                 "CWeekdun_Ready_UI_RE",   "CGUIBurning_Crusade_UI", "CGUIHellDungoen",    "CGUIBattleReadyWin_Hell",
+                 "NGUIItemUpgrade",        "CGUISoldierUpgrade",     "CGUIQuest_Story_UI", "CUIShopSummonUI",
+                 "CUISelectContentsPVPUI", "CGUIArenaUI_Ready",      "CGUISiegeUI_Ready",  "CGUIGuild_Ready",
+                 "CGUIRaidReady",          "CGUIInventoryWin",       "CGUIInvenEquipUI",   "CGUIInvenCharScrollUI"});
     }
 
     // What opens when the player comes back from a stage.
@@ -90,11 +90,14 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {NowStageLose, 7000001, "CNGUITowerWin, CGUIBattleReadyWin"},
         {NowStageWeek, 4000101, "CWeekdun_Ready_UI_RE, CGUIBattleReadyWin 6"},
         {GoFormation, 4000101, "CWeekdun_Ready_UI_RE, CGUIBattleReadyWin"},
-        {GoFormation, 1102011, "CGUIBurning_Crusade_UI 1102011, CGUIBattleReadyWin"},
+        {GoFormation, 1102011, "CGUIHellDungoen 1102011, CGUIBattleReadyWin_Hell"},
         {DestinyTower, 0, "CNGUITowerWin"},
         {GoWeek, 0, "CWeekdun_Ready_UI_RE"},
-        {HellNowStage, 1102011, "CGUIBurning_Crusade_UI"},
-        {HellStageSelect, 1102011, "CGUIBurning_Crusade_UI"},
+        {NowStage, 1102011, "CGUIHellDungoen 1102011, CGUIBattleReadyWin_Hell"},
+        {HellNowStage, 1102011, "CGUIHellDungoen 1102011"},
+        {HellStageSelect, 1102011, "CGUIHellDungoen 1102011"},
+        {HellNowStage, 5000002, "CGUIBurning_Crusade_UI 5000002"},  // the crusade is no hell
+        {HellStageSelect, 5000002, "CGUIBurning_Crusade_UI 5000002"},
         {EventDun, 8100004, "CGUIBattleReadyWin"},
         {GoWarfare, 0, "", GoWarfare},  // these two wait for the server's answer
         {GoArena, 0, "CUISelectContentsPVPUI", GoArena},
@@ -112,7 +115,8 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {AutoWeek, 0, "", AutoWeek},
         {GoFriend, 0, ""},  // the scene has no such window, and doesn't wait for it
         {AutoBattle, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin auto"},
-        {AutoBattle, 1102011, "CGUIBurning_Crusade_UI, CGUIBattleReadywin_Burning_Crusade", AutoBattle},
+        {AutoBattle, 1202011, "CGUIHellDungoen 1102011, CGUIBattleReadyWin_Hell"},
+        {AutoBattle, 1102011, ""},  // no other hell stage is open
     };
     for (auto& each : cases) {
         EXPECT_EQ(comeBack(each.target, each.stage), each.opens);
@@ -144,6 +148,7 @@ TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
     arrive();
     for (int stage : {1104011, 1106011, 1202011, 1204011, 1302011, 1304011, 1306011})
         player().MemClearDungoenData[stage].Clearcount = 3;
+    player().MemClearDungoenData[1206010] = {};  // its boss leads to the hell stage
     comeBack(AutoBattle, 1102011);
     EXPECT_EQ(dungeonRun().SelectDungeon, 1206011u);
 

@@ -140,12 +140,13 @@ void mails(Books& books, const Stored& stored) {
 }
 
 void stages(Books& books, const Stored& stored) {
-    const auto note = [](auto& book, int stage, int stars) {
-        book[fmt::format("cleared stage {}", stage)] = fmt::format("{} stars", stars);
+    const auto note = [](auto& book, int stage, int stars, int wins) {
+        book[fmt::format("cleared stage {}", stage)] = fmt::format("{} stars, {} wins", stars, wins);
     };
-    for (auto& [map, one] : player().MemClearDungoenData) note(books.game, one.MapID, one.Star);
+    for (auto& [map, one] : player().MemClearDungoenData) note(books.game, one.MapID, one.Star, one.Clearcount);
     for (auto& one : stored.DungeonDataList)
-        note(books.server, DungeonDataMgr::DungeonClearListParsing(one).MapID, one.star);
+        note(books.server, DungeonDataMgr::DungeonClearListParsing(one).MapID, one.star, one.clearcount);
+    books.both("price of new tries in hell", dungeons().HellDungeonInitMoney, stored.HellInitSpend);
     books.both("stars of all stages", CStarDataManager::GetInst().GetStarCnt(Common::eStarType::Dungeon),
                stored.StarData.dungeon_count);
 }

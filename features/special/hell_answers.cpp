@@ -1,0 +1,17 @@
+// Today's tries at the hell stages, bought anew.
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "net/answer.h"
+#include "player/player_manager.h"
+
+namespace {
+// The answer tells the crystals that were earned. Bought ones paid what those lacked.
+void triesBought(const C2G_HELL_DUNGEON_INIT_ACK& ack) {
+    auto& manager = CPlayerManager::GetInst();
+    const int earnedPaid = player().FreeCash - ack.ChangeCash;
+    const int boughtPaid = std::max(dungeons().HellDungeonInitMoney - earnedPaid, 0);
+    manager.PlayerBuyCash(player().BuyCash - boughtPaid);
+    manager.PlayerFreeCash(ack.ChangeCash);
+    dungeons().resetHell(ack.NextSpendCash, ack.HallInitCount);
+}
+const Answer<C2G_HELL_DUNGEON_INIT_ACK> reset{triesBought};
+}

@@ -1,0 +1,40 @@
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/dungeon/stage_cards.h"
+#include "ui/window.h"
+#include "ui/window_manager.h"
+
+namespace {
+// A hell stage with its monsters and what it teaches, and one way in.
+class CGUIHellDungeonPopup : public INGUIWin {
+    Ref<Label> MemTitleNameTxt = at("PopupBg/Title/Title_text");
+    Ref<Label> MemStoryTxt = at("PopupBg/StoryPanel/Story_text");
+    Ref<Label> MemExpTxt = at("PopupBg/DungeonInfo/DungeonExp_Txt");
+    StageCards MemMonsterIcon = at("PopupBg/DungeonInfo/Grid_Soldier");
+    std::uint32_t MemMapCode = 0;
+
+    void Init() override {
+        closeOn(at("PopupBg/CancelBtn"));
+        at("PopupBg/OkBtn")->onClick([this] { DungeonLobbyEnter(); });
+    }
+
+    void Open() override { SetPopupData(MemParamData.get(std::uint32_t{1102011})); }
+
+    void SetPopupData(std::uint32_t code) {
+        MemMapCode = code;
+        const auto* stage = tables().GetDungeonBaseData(code);
+        const auto enemies = tables().GetDungeonData(code);
+        if (!stage || enemies.empty()) return;
+        MemTitleNameTxt->text(stage->DungeonName.now());
+        MemStoryTxt->text(stage->Story.now());
+        MemExpTxt->text(enemies.front()->MemEXP);
+        MemMonsterIcon.monsters(*stage);
+    }
+
+    void DungeonLobbyEnter() const {
+        dungeonRun().SelectDungeon = MemMapCode;
+        windows().OpenWindow("CGUIBattleReadyWin_Hell");
+    }
+};
+
+const WindowClass<CGUIHellDungeonPopup> known{"CGUIHellDungeonPopup"};
+}

@@ -1,0 +1,56 @@
+#include "features/dungeon/dungeon_data_mgr.h"
+#include "features/item/growth/growth_effect.h"
+#include "features/lobby/event_stack.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+// Announces that a hell stage has opened, and offers to go there.
+class CGUIHellDungeonOpenEftWin : public INGUIWin {
+    Ref<Object> MemEftObj = at("sfx-ui@helldungeon");
+    Running announcing;
+
+    void Open() override {
+        announcing.stop();
+        MemEftObj->show(false);
+        announcing = MemWin->start(announce());
+    }
+
+    void Close() override {
+        dungeons().MemHellOpen = true;
+        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::HellDungeon);
+    }
+
+    Routine announce() {
+        co_await seconds(2);
+        co_await played(*MemEftObj);
+        co_await until{[] { return !CPopupManager::GetInst().popup(); }};  // it would be refused
+        MemEftObj->show(false);
+        CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(854),
+                                            .MemBody = GetString(855),
+                                            .MemOktext = GetString(856),
+                                            .MemCancletext = GetString(842),
+                                            .MemOkdelegate = [this] { EnterBtn(); },
+                                            .MemCancledelegate = [this] { CloseBtn(); }});
+    }
+
+    void EnterBtn() {
+        windows().OpenWindow("CGUINormalDungoen", dungeons().OpenHellDungeonID, 1);
+        leave();
+        if (windows().isOpen("CNGUIQuestNotice")) windows().ClouseWindow("CNGUIQuestNotice");
+    }
+
+    void CloseBtn() {
+        leave();
+        CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
+    }
+
+    void leave() {
+        CPopupManager::GetInst().ClosePopup();
+        windows().ClouseWindow(MemClassName);
+    }
+};
+
+const WindowClass<CGUIHellDungeonOpenEftWin> known{"CGUIHellDungeonOpenEftWin"};
+}

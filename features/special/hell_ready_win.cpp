@@ -1,0 +1,45 @@
+#include "battle/dungeon_run.h"
+#include "features/dungeon/entry.h"
+#include "features/dungeon/loading.h"
+#include "features/dungeon/requests.h"
+#include "features/formation/formation_base.h"
+#include "net/server_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/price.h"
+
+namespace {
+using Common::eFormationSlot;
+
+// Gets the soldiers ready for the selected hell stage, and enters it. They are those of the story; no friend comes
+// along, but his place in the formation is kept.
+class CGUIBattleReadyWin_Hell : public CGUIFormationBase {
+    Price MemKeyCost = at("InvenBG/Soldier_Promotion/Keys");
+
+public:
+    CGUIBattleReadyWin_Hell()
+        : CGUIFormationBase({.slot = eFormationSlot::Dungeon,
+                             .order = {.first = eFormationSlot::HellDun, .fallenLast = true},
+                             .automatic = &CAutoFomationMgr::DungeonFomationSetting,
+                             .lines = FormationKind::Lines::twoLabels}) {}
+
+private:
+    void Open() override {
+        dungeonRun().SelectFriend.reset();
+        dungeonRun().FormationSlot = kind.slot;
+        CGUIFormationBase::Open();
+        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
+    }
+
+    void start() override {
+        roster().SaveFormationData();
+        if (!Entry::roomForReward() || !manned() || !server().MemDunEnterSendable) return;
+        server().MemDunEnterSendable = false;
+        Entry::endTowerLesson();
+        SendDungeonEnterReq(static_cast<int>(dungeonRun().SelectDungeon), 0, ownSoldiers(formation()).keys);
+    }
+
+    void marched() override { frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load); }
+};
+
+const WindowClass<CGUIBattleReadyWin_Hell> known{"CGUIBattleReadyWin_Hell"};
+}

@@ -1,0 +1,65 @@
+// The hell stages, as far as no walk gets there.
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+#include "ui/popup_manager.h"
+
+namespace {
+constexpr auto map = "CGUIHellDungoen", notice = "CGUIHellDungeonOpenEftWin";
+
+const Swept known[] = {{"CUIHellPartMapPopup", [] { return Value(1102011u); }},
+                       {"CGUIHellDungeonPopup", [] { return Value(1202011u); }},
+                       {"CGUIBattleReadyWin_Hell", [] { dungeonRun().SelectDungeon = 1102011; }}};
+
+struct HellStages : Lobby {
+    HellStages() {
+        arrive();
+        windows.ALLCloseWindow();
+    }
+    static std::string told() {
+        const auto* popup = CPopupManager::GetInst().popup();
+        return popup ? popup->MemBody : "";
+    }
+};
+}
+
+TEST_F(HellStages, OpenBehindTheirBossesAndHaveTriesADay) {
+    const auto tries = tables().GetVipOtherData(Common::eVipContents::eHellDungeonTry).value().Value;
+    auto& won = player().MemClearDungoenData;
+    const struct {
+        std::map<int, int> wins;
+        int vip, button;
+        std::string opens;
+    } cases[] = {
+        {{}, 0, 0, "CUIHellPartMapPopup"},    {{}, 0, 1, "CPopup"}, {{{1104010, 1}}, 0, 1, "CUIHellPartMapPopup"},
+        {{{1102011, tries}}, 0, 0, "CPopup"}, {{}, 99, 0, map},  // nobody can say how many tries that level has
+    };
+    const auto level = player().VipLevel;
+    for (auto& one : cases) {
+        won.clear();
+        for (auto [stage, count] : one.wins) won.add(stage, {.MapID = stage, .Clearcount = count});
+        player().VipLevel = one.vip ? one.vip : level;
+        windows.OpenWindow(map);
+        pass(0.5f);
+        tap(map, fmt::format("PartMap/SelectDungeon{}", one.button));
+        EXPECT_EQ(windows.MemOpenList.back(), one.opens) << one.button;
+        CPopupManager::GetInst().ClosePopup();
+        windows.ALLCloseWindow();
+        pass();
+    }
+}
+
+TEST_F(HellStages, ANoticeThatWasClosedTooSoonAsksTheNextTime) {
+    dungeons().OpenHellDungeonID = 1102011;
+    windows.OpenWindow(notice);
+    pass(2.5f);
+    windows.ALLCloseWindow();
+    pass(5);
+    EXPECT_EQ(told(), "");
+
+    windows.OpenWindow(notice);
+    pass(5);
+    EXPECT_EQ(told(), GetString(855));
+    tap("CPopup", "PopupBg/OkBtn");
+    pass();
+    EXPECT_TRUE(windows.isOpen("CGUINormalDungoen") && !windows.isOpen(notice));
+}
