@@ -58,6 +58,21 @@ void ScrollView::springTo(float offset, std::function<void()> then) {
     then_ = std::move(then);
 }
 
+float ScrollView::rest(int line) const {
+    const float view = down ? size().y : size().x, each = down ? cell.y : cell.x;
+    return std::clamp((static_cast<float>(line) + 0.5f) * each - view / 2, 0.f, room());
+}
+
+void ScrollView::middle(int line) {
+    lineRests_ = true;
+    offset(rest(line));
+}
+
+int ScrollView::middle() const {
+    const float view = down ? size().y : size().x, each = down ? cell.y : cell.x;
+    return each > 0 ? static_cast<int>((offset_ + view / 2) / each) : 0;
+}
+
 void ScrollView::update() {
     const float dt = Clock::realDt();
     if (held_) {  // a finger that rests takes the swing out of it
@@ -72,6 +87,8 @@ void ScrollView::update() {
         if (auto then = std::exchange(then_, nullptr)) then();
         return;
     }
+    if (lineRests_ && std::abs(speed_) < 250 && std::abs(rest(middle()) - offset_) > 0.5f)
+        return springTo(rest(middle()));
     if (speed_ == 0 && offset_ == std::clamp(offset_, 0.f, room())) return;
     move(offset_ + speed_ * dt);
     speed_ *= std::exp(-4 * dt);

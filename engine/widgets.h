@@ -159,6 +159,8 @@ public:
     void toStart() { offset(0); }
     void intoView(float from, float to);  // scrolls as little as shows this part
     void springTo(float offset, std::function<void()> then = {});
+    void middle(int line);  // shows this line in the middle, and from now on comes to rest only with one there
+    int middle() const;     // the line that is there now
     void onMove(std::function<void()> f) { moved_ = std::move(f); }
     void onlyIf(std::function<bool()> f) { allowed_ = std::move(f); }  // may the player scroll now?
     bool isDragging() const { return held_; }
@@ -172,8 +174,9 @@ protected:
 private:
     bool movable() const { return room() > 0 && (!allowed_ || allowed_()); }
     void move(float to);
+    float rest(int line) const;  // how far it is scrolled with this line in the middle
     float extent_ = 0, offset_ = 0, speed_ = 0;
-    bool held_ = false;
+    bool held_ = false, lineRests_ = false;
     std::optional<float> target_;
     std::function<void()> then_, moved_;
     std::function<bool()> allowed_;

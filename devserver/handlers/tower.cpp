@@ -1,4 +1,5 @@
 // The destiny tower: each floor is won once, one after the other, for the prize that its row names.
+#include "data/tower_floors.h"
 #include "devserver/handler.h"
 #include "devserver/run.h"
 #include "devserver/saved.h"
@@ -11,7 +12,7 @@ C2G_DESINTY_TOWER_ENTER_ACK enterFloor(World& world, User& user, const C2G_DESIN
     const auto floor = request.DungeonID;
     const auto* base = tables().GetDungeonBaseData(floor);
     const auto enemies = tables().GetDungeonMonsterDB(floor);
-    require(base && base->Type == Common::eMapType::Tower && !enemies.empty(), ERR_NOT_FOUND_DUNGEON_ID);
+    require(base && isTowerFloor(*base) && !enemies.empty(), ERR_NOT_FOUND_DUNGEON_ID);
     const auto isWon = [&](std::int64_t one) { return find(user.data.DestinyTowerList, &SDestinyTower::mapid, one); };
     require(!isWon(floor), ERR_DESTINYTOWER_REPETITION_ENTER);
     require(floor % 100 == 1 || isWon(floor - 1), ERR_NOTCLEAR_DUNGEON);

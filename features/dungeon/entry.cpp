@@ -1,5 +1,6 @@
 #include "features/dungeon/entry.h"
 
+#include "data/entry_keys.h"
 #include "data/tables.h"
 #include "features/lobby/event_stack.h"
 #include "features/quest/event_manager.h"
@@ -10,11 +11,8 @@
 #include "ui/navi_popup_manager.h"
 
 namespace {
-bool freePass() { return events().GetEventData(EVENT_TYPE::FREE_PASS_ALL) != nullptr; }
-
 int keysOf(std::uint32_t stage) {
-    const auto rows = tables().GetDungeonData(stage);
-    return rows.empty() ? 0 : rows.front()->KeyValue;
+    return entryKeys(stage, [](auto event) { return events().CheckEvent(event); });
 }
 }
 
@@ -38,7 +36,7 @@ bool Entry::roomForReward() {
 }
 
 bool Entry::keysFor(std::uint32_t stage) {
-    if (freePass() || player().KeyValue >= keysOf(stage)) return true;
+    if (player().KeyValue >= keysOf(stage)) return true;
     navi().PopupOpen(Common::eNaviPopUpType::Key);
     return false;
 }
@@ -46,5 +44,6 @@ bool Entry::keysFor(std::uint32_t stage) {
 bool Entry::ChackDungeonEnter(std::uint32_t stage) { return roomForReward() && keysFor(stage); }
 
 std::string Entry::keyCost(std::uint32_t stage) {
-    return freePass() ? GetString(817) : "-" + std::to_string(keysOf(stage));
+    const int keys = keysOf(stage);
+    return keys ? "-" + std::to_string(keys) : GetString(817);
 }

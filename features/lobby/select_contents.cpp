@@ -1,5 +1,5 @@
 // The two windows behind the lobby's castle and arena, in which the player chooses where to fight.
-#include "data/tables.h"
+#include "data/tower_floors.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
 #include "features/lobby/lobby_button.h"
@@ -81,8 +81,7 @@ class CUISelectContentsDunUI : public INGUIWin {
         MemCrusade.Init("Texture_AContents_BG01", Slot::lower, 95412, 43, HellBtn);
         MemTower.Init("Texture_AContents_BG02", Slot::upper, 95414, 44, TowerBtn);
         at("TopBar/Btn_Close")->onClick([this] { CloseBtn(); });
-        MemTowerMax = 0;
-        for (auto& stage : tables().MemDungeonBaseData) MemTowerMax += stage.Type == Common::eMapType::Tower;
+        MemTowerMax = static_cast<int>(towerFloors().size());
     }
 
     void Open() override {

@@ -15,7 +15,6 @@ public:
     bool IsHellOpen() const;  // a stage or a box from Monday to today is still to be had
 
     std::uint32_t MemProgDun = 5000001;  // the stage that is being fought, of seven
-    int MemSelectBox = 0;                // the box that is being opened
 
     // The opponent, with what is left of each of his soldiers, and the wounds of the player's own.
     CArenaMatchData MemBCEnemyData;

@@ -16,6 +16,7 @@ void seen();    // it is
 // What a puzzle brings, below its nine covers, and how many pieces are owned. "include puzzle" makes its parent one.
 class PuzzlePicture : public Piece {
 public:
+    PuzzlePicture() = default;
     PuzzlePicture(Ref<Object> object) { put(std::move(object)); }
     int set(int kind, int owned);  // uncovers what is new, with a flash, and tells how many that are
 

@@ -1,0 +1,82 @@
+#include "app/time_manager.h"
+#include "data/crusade.h"
+#include "data/tables.h"
+#include "features/special/burning_crusade_manager.h"
+#include "features/special/puzzles.h"
+#include "features/special/requests.h"
+#include "net/notice.h"
+#include "ui/images_icon.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Crusade::Bar;
+
+// The crusade's week: the player fights a stage a day, and opens the box behind it.
+class CGUIBurning_Crusade_UI : public INGUIWin {
+    struct Stage : Piece {
+        Ref<UIImagesIcon> MemDunImg = at("");
+        Ref<Object> MemDunEft = at("Fx");
+        Ref<Object> MemClearTxt = at("ClearTxt");
+        Ref<Object> MemDunLock = at("Lock");
+    };
+    struct Box : Piece {
+        Ref<UIImagesIcon> MemBoxImg = at("Icon");
+        Ref<Object> MemBoxEft = at("Fx");
+    };
+    struct Dot : Piece {
+        Ref<UIImagesIcon> MemDotEft = at("");
+    };
+
+    Pieces<Stage, Crusade::stages> stages{at("Stage/Stage_0{}"), 1};
+    Pieces<Box, Crusade::stages> boxes{at("box/box_0{}"), 1};
+    Pieces<Dot, 2 * Crusade::stages - 1> dots{at("deco/{}"), 1};
+    Ref<Object> newPieces = at("Btn_Puzzle/New");
+
+    void Init() override {
+        closeOn(at("TopBar/Btn_Close"));
+        at("Btn_Puzzle")->onClick([] { windows().OpenWindow("CGUIBurning_Crusade_UI_Puzzle"); });
+        for (int i = 0; i < Crusade::stages; ++i) {
+            stages[i].onClick([i] { DunBtn(i); });
+            boxes[i].onClick([i] { BoxBtn(i); });
+        }
+    }
+
+    void Open() override { Update(); }
+
+    // A new day opens the next stage, and Monday begins anew, while the player looks on.
+    void Update() override {
+        enum { clear, toWin, closed };
+        for (int i = 0; i < Crusade::stages; ++i) {
+            const auto bar = barOfStage(i, progress(), now());
+            auto& stage = stages[i];
+            stage.MemDunImg->sellectIconNum(bar == Bar::won ? clear : bar == Bar::none ? toWin : closed);
+            stage.MemDunEft->show(bar == Bar::none);
+            stage.MemClearTxt->show(bar == Bar::won);
+            stage.MemDunLock->show(bar != Bar::won && bar != Bar::none);
+            boxes[i].MemBoxImg->sellectIconNum(i < progress().opened);
+            boxes[i].MemBoxEft->show(barOfBox(i, progress(), now()) == Bar::none);
+        }
+        for (int i = 0; i < dots.size(); ++i) dots[i].MemDotEft->sellectIconNum(i < progress().won + progress().opened);
+        newPieces->show(Puzzles::anyNew());
+    }
+
+    static Crusade::Progress progress() {
+        return SBurningCrusade{.dungeoncode = crusade().MemClearDunCode, .boxcode = crusade().MemOpenBox};
+    }
+    static DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
+    static void tell(Bar bar) { notice(1843, static_cast<int>(bar), 1844); }
+
+    static void DunBtn(int stage) {
+        if (const auto bar = barOfStage(stage, progress(), now()); bar != Bar::none) return tell(bar);
+        crusade().MemProgDun = tables().MemBurningCrusadeList[stage].DunCode;
+        SendBurningCrusadeMatch();
+    }
+
+    static void BoxBtn(int box) {
+        if (const auto bar = barOfBox(box, progress(), now()); bar != Bar::none) return tell(bar);
+        SendBurningCrusadeBoxOpen();
+    }
+};
+
+const WindowClass<CGUIBurning_Crusade_UI> known{"CGUIBurning_Crusade_UI"};
+}
