@@ -18,7 +18,7 @@ public:
              [kind](int index) { CNGUIGetItemPopup::show(kind, static_cast<std::uint32_t>(index)); });
     }
 
-private:
+    // Anything else: codes above 0, what each of them is, and what a tap on it does.
     void fill(const auto& codes, auto reward, auto tapped) {
         for (int i = 0; i < cards.size(); ++i) {
             cards[i].show(i < std::ssize(codes) && codes[i] > 0);  // some rows fill up with zeros
@@ -29,5 +29,6 @@ private:
         object().get<Grid>()->arrange();
     }
 
+private:
     Pieces<ItemCard, 6> cards = at("icon{}");
 };

@@ -3,6 +3,7 @@
 #include "data/tables.h"
 #include "features/dungeon/requests.h"
 #include "features/quest/star_data_manager.h"
+#include "features/special/requests.h"
 #include "net/server_manager.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
@@ -20,6 +21,7 @@ bool lessonRuns() {
 
 void CGUIStarCollection::Init(eStarType type) {
     MemType = type;
+    MemEffectObj = at("star_line");
     at("Btn_Help")->onClick([this] { HelpBtnDelegate(); });
     at("Btn_Reward")->onClick([this] { return RewardBtnDelegate(); });
 }
@@ -32,7 +34,9 @@ void CGUIStarCollection::DataUpdate() {
     MemStarValue->text(count, "/", goal);
     MemBar->fill(count < goal ? static_cast<float>(count) / static_cast<float>(goal) : 1);
     MemRewardIcon->cell(MemStarData->IconNumber);
-    MemCoverBtn->show(!stars().rewardIsDue(MemType));
+    const bool due = stars().rewardIsDue(MemType);
+    MemCoverBtn->show(!due);
+    if (MemEffectObj) MemEffectObj->show(due);
     TextSetting();
 }
 
@@ -41,7 +45,9 @@ void CGUIStarCollection::TextSetting() {
 }
 
 void CGUIStarCollection::HelpBtnDelegate() const {
-    windows().OpenWindow(MemType == eStarType::Dungeon ? "CGUIStarCollectionPopup" : "CGUIStarCollectionPopup2",
+    windows().OpenWindow(MemType == eStarType::Dungeon  ? "CGUIStarCollectionPopup"
+                         : MemType == eStarType::Vevuve ? "CGUIVevuveStarCollectionPopup"
+                                                        : "CGUIStarCollectionPopup2",
                          MemType);
 }
 
@@ -51,7 +57,8 @@ Click CGUIStarCollection::RewardBtnDelegate() const {
         navi().QuestNaviClear();
     }
     if (!stars().rewardIsDue(MemType)) return Click::Ignored;
-    SendStarReward(static_cast<int>(stars().GetNowID(MemType)));
+    const auto ask = MemType == eStarType::Vevuve ? SendVevuveStarReward : SendStarReward;
+    ask(static_cast<int>(stars().GetNowID(MemType)));
     return Click::Done;
 }
 

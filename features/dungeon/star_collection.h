@@ -17,6 +17,7 @@ private:
     Ref<Label> MemStarValue = at("Gage_BG01/Text_Value");
     Ref<Picture> MemRewardIcon = at("Icon_Reward");
     Ref<Object> MemCoverBtn = at("Btn_Reward/Cover");
+    Ref<Object> MemEffectObj;  // around a reward that is due, where the layout has one
 
     Common::eStarType MemType = Common::eStarType::Dungeon;
     const CStarData* MemStarData = nullptr;  // the goal

@@ -26,11 +26,9 @@ class CGUIStarCollectionPopup : public INGUIWin {
         constexpr struct {
             eStarType type;
             int title, help;
-        } texts[] = {{eStarType::Dungeon, 1488, byMail},
-                     {eStarType::Arena, 1489, 1491},
-                     {eStarType::Warfare, 1490, 1492},
-                     {eStarType::Collection, 1612, byMail},
-                     {eStarType::EventDun, 2104, byMail}};
+        } texts[] = {{eStarType::Dungeon, 1488, byMail},  {eStarType::Arena, 1489, 1491},
+                     {eStarType::Warfare, 1490, 1492},    {eStarType::Collection, 1612, byMail},
+                     {eStarType::EventDun, 2104, byMail}, {eStarType::Vevuve, 97550, byMail}};
         for (auto& kind : texts)
             if (kind.type == type) {
                 MemTitleText->say(kind.title);
@@ -45,5 +43,6 @@ class CGUIStarCollectionPopup : public INGUIWin {
     }
 };
 
-const WindowClass<CGUIStarCollectionPopup> ofStory{"CGUIStarCollectionPopup"}, ofOthers{"CGUIStarCollectionPopup2"};
+const WindowClass<CGUIStarCollectionPopup> ofStory{"CGUIStarCollectionPopup"}, ofOthers{"CGUIStarCollectionPopup2"},
+    ofVevuve{"CGUIVevuveStarCollectionPopup"};
 }

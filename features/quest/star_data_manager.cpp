@@ -3,6 +3,7 @@
 #include "app/news.h"
 #include "data/tables.h"
 #include "engine/log.h"
+#include "features/special/vevuve_data_manager.h"
 #include "ui/get_item_popup.h"
 #include "ui/window_manager.h"
 
@@ -39,6 +40,7 @@ int CStarDataManager::GetStarCnt(Common::eStarType type) const {
         case Common::eStarType::Arena: return stars.arena_count;
         case Common::eStarType::Warfare: return stars.townbattle_count;
         case Common::eStarType::Collection: return stars.soldier_collection;
+        case Common::eStarType::Vevuve: return vevuve().NowMyStarCountData();
         default: return 0;
     }
 }
@@ -54,6 +56,7 @@ void CStarDataManager::SetSatrCnt(Common::eStarType type, int count) {
 }
 
 std::uint32_t CStarDataManager::GetNowID(Common::eStarType type) const {
+    if (type == Common::eStarType::Vevuve) return vevuve().NowStarCode();
     for (auto& [code, goal] : goals)
         if (goal.MemType == static_cast<int>(type) && goal.MemState <= 1) return code;
     const auto* last = tables().MemStarData.last([&](auto& row) { return row.Type == type; });
@@ -61,6 +64,8 @@ std::uint32_t CStarDataManager::GetNowID(Common::eStarType type) const {
 }
 
 int CStarDataManager::GetStarDataState(std::uint32_t code) const {
+    const auto* row = tables().GetStarData(code);
+    if (row && row->Type == Common::eStarType::Vevuve) return vevuve().stateOf(code);
     const auto found = goals.find(static_cast<std::int32_t>(code));
     return found == goals.end() ? -1 : found->second.MemState;
 }

@@ -1,4 +1,4 @@
-// Vevuve's tower and the crusade.
+// The crusade.
 #include "app/scene_loading_manager.h"
 #include "engine/log.h"
 #include "features/special/burning_crusade_manager.h"
@@ -8,11 +8,6 @@
 
 namespace {
 // What the server tells at the login
-const Answer<C2G_USER_DATA_VEVUVETOWER_ACK> vevuveTower{[](const auto& ack) {
-    CSceneLoadingManager::GetInst().CloseRunLoading();
-    player().TowerInfo = ack.TowerInfo;
-    player().VevuveTower_AtkCount = ack.VevuveTower_AtkCount;
-}};
 const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> crusadeTold{[](const auto& ack) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
     CBurningCrusadeManager::GetInst().SetData(ack.BurningCrusade);

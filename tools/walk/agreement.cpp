@@ -248,10 +248,23 @@ void crusadeAgrees(Books& books, const Stored& stored) {
     }
 }
 
+void towersAgree(Books& books, const Stored& stored) {
+    const auto note = [](auto& book, const SDestinyTower& won) {
+        book[fmt::format("floor {}", won.mapid)] = fmt::format("won as {}", won.tower_pk);
+    };
+    for (auto& one : player().MemDestinyTowerList) note(books.game, one);
+    for (auto& one : stored.DestinyTowerList) note(books.server, one);
+
+    const auto vevuve = stored.told<C2G_USER_DATA_VEVUVETOWER_ACK>();
+    books.both("climbs of Vevuve's tower", player().VevuveTower_AtkCount, vevuve.VevuveTower_AtkCount);
+    books.both("stars of Vevuve's tower", player().TowerInfo.starcnt, vevuve.TowerInfo.starcnt);
+    books.both("the goal for them", player().TowerInfo.starcode_progress, vevuve.TowerInfo.starcode_progress);
+}
+
 // A feature adds what it keeps on both sides.
-constexpr void (*subjects[])(Books&, const Stored&) = {record,      keys,         soldiers,      items,      stacks,
-                                                       purchases,   stages,       quests,        collection, gifts,
-                                                       arenaAgrees, weeklyAgrees, crusadeAgrees, mails,      bonds};
+constexpr void (*subjects[])(Books&, const Stored&) = {
+    record,     keys,  soldiers,    items,        stacks,        purchases, stages, quests,
+    collection, gifts, arenaAgrees, weeklyAgrees, crusadeAgrees, mails,     bonds,  towersAgree};
 
 Words differences(Walker& walker) {
     const Stored stored(walker.server.tell({"stored", std::to_string(player().userpk)}));

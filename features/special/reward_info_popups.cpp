@@ -1,0 +1,51 @@
+#include <numeric>
+
+#include "features/dungeon/stage_cards.h"
+#include "ui/window.h"
+
+namespace {
+// What may be found somewhere: a row of cards, and a line each.
+class RewardInfoPopup : public INGUIWin {
+protected:
+    Ref<Label> MemRewardText = at("Body/Label_Reward");
+    Ref<Label> MemRewardInfoText = at("Body/Label_Info");
+    StageCards MemFinds = at("Body/Finds");
+
+private:
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        closeOn(at("Body/Btn_Ok"));
+    }
+};
+
+// In a dungeon. It is opened with the dungeon's row.
+class CGUIWeekDungeonRewardInfoPopup : public RewardInfoPopup {
+    void Open() override {
+        static const DungeonBase none{};
+        const auto* told = MemParamData.as<const DungeonBase*>();
+        const auto& stage = told && *told ? **told : none;
+        std::string all;
+        for (const auto find : stage.MemItemReward) all += Reward::dungeon(find).name + "\n";
+        MemRewardText->text(all);
+        MemFinds.finds(stage);
+    }
+};
+const WindowClass<CGUIWeekDungeonRewardInfoPopup> ofDungeon{"CGUIWeekDungeonRewardInfoPopup"};
+
+// In Vevuve's tower.
+class CGUIVevuveRewardInfoPopup : public RewardInfoPopup {
+    void Open() override {
+        const auto& rewards = tables().MemVevuveReward;
+        std::string all;
+        for (auto& reward : rewards) all.append(reward.Text.now()).append("\n");
+        MemRewardText->text(all);
+        MemRewardInfoText->say(2929);  // "The higher you climb, …"
+
+        std::vector<int> rows(rewards.size());
+        std::iota(rows.begin(), rows.end(), 1);
+        const auto cardOf = [&](int row) { return Reward{.icon = static_cast<int>(rewards[row - 1].RewardIndex)}; };
+        MemFinds.fill(rows, cardOf, [](int) {});
+    }
+};
+const WindowClass<CGUIVevuveRewardInfoPopup> ofVevuve{"CGUIVevuveRewardInfoPopup"};
+}

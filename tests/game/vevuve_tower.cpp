@@ -1,0 +1,131 @@
+#include "features/special/vevuve_data_manager.h"
+#include "net/server_converter.h"
+#include "player/soldier_data_manager.h"
+#include "protocol/codec.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+namespace {
+constexpr auto tower = "CGUIVevuveTower", team = "CGUIVevuveFormation", ranking = "CGUIVevuveRankPopup";
+
+void climbed(int stars, int triesUsed = 1, int goal = 0, int state = 0) {
+    receive(C2G_USER_DATA_VEVUVETOWER_ACK{.VevuveTower_AtkCount = static_cast<std::int8_t>(triesUsed),
+                                          .TowerInfo = {.best_wave = 27,
+                                                        .totaltime = 3725,
+                                                        .challengecnt = 14,
+                                                        .starcnt = stars,
+                                                        .starcode_progress = goal,
+                                                        .starcode_state = state}});
+}
+
+C2G_VEVUVE_TOWER_RANKING_ACK climbers(int count) {
+    C2G_VEVUVE_TOWER_RANKING_ACK ack;
+    for (int i = 0; i < count; ++i) ack.TopRankList.push_back({100000001 + i, 40 - i, 30, 3600, 20, 90 - i});
+    return ack;
+}
+
+const Swept known[] = {{tower, [] { climbed(12); }},
+                       {tower, [] { climbed(30, 3, 5003, 2); }},
+                       {"CGUIVevuveStarCollectionPopup",
+                        [] {
+                            climbed(12, 1, 5002);
+                            return Value(Common::eStarType::Vevuve);
+                        }},
+                       {ranking, [] { vevuve().MemVevuveRankList = climbers(12).TopRankList; }},
+                       {ranking, [] { vevuve().MemVevuveRankList.clear(); }}};
+
+struct VevuveTower : Lobby {
+    VevuveTower() {
+        World::create("ServerManager").add<CServerConverter>().object().keep();
+        server().SerchServerObj();
+        arrive();
+        windows.ALLCloseWindow();
+    }
+    ~VevuveTower() override {
+        server().DestroyInst();
+        vevuve().DestroyInst();
+    }
+
+    void open() {
+        windows.OpenWindow(tower);
+        pass(0.5f);
+    }
+    template <class Request>
+    static std::optional<Request> asked() {
+        const auto found = server().MemDisconnectCheck.find(packetOf<Request>);
+        if (found == server().MemDisconnectCheck.end()) return {};
+        return decode<Request>(found->second.packets.back().substr(packetHead));
+    }
+};
+}
+
+TEST_F(VevuveTower, ItsDoorIsOpenWhileTriesAreLeft) {
+    climbed(0, 3);
+    open();
+    EXPECT_EQ(text(tower, "TopBar/VevuveTowerKey/Text"), "0/3");
+    EXPECT_EQ(text(tower, "LeftBG/Grid_Info/01_Text/content"), "1時間2分5秒");
+    EXPECT_FALSE(seen(tower, "RightBG/Ready"));
+    tap(tower, "RightBG");
+    EXPECT_FALSE(windows.isOpen(team));
+    windows.ALLCloseWindow();
+
+    climbed(0, 2);
+    open();
+    tap(tower, "RightBG");
+    EXPECT_TRUE(windows.isOpen(team));
+}
+
+TEST_F(VevuveTower, StarsBringOneRewardAfterTheOther) {
+    constexpr auto reward = "LeftBG/StarCollection/Btn_Reward", count = "LeftBG/StarCollection/Gage_BG01/Text_Value";
+    climbed(9);
+    open();
+    tap(tower, reward);
+    EXPECT_FALSE(asked<C2G_VEVUVE_TOWER_REWARD_REQ>());
+    windows.ALLCloseWindow();
+
+    climbed(10);
+    open();
+    tap(tower, reward);
+    EXPECT_EQ(asked<C2G_VEVUVE_TOWER_REWARD_REQ>().value().RewardCode, 5001);
+    climbed(10, 1, 5002);
+    receive(C2G_VEVUVE_TOWER_REWARD_ACK{.NextStarCode = 5002});
+    pass();
+    EXPECT_EQ(text(tower, count), "10/20");
+    EXPECT_TRUE(seen(tower, "LeftBG/StarCollection/Btn_Reward/Cover"));
+    EXPECT_EQ(text("CNGUIGetItemPopup", "PopupBg/Type_6/Name_text"), "[FF7D42]10 Aurel light");
+}
+
+TEST_F(VevuveTower, NineSoldiersStartTheClimb) {
+    constexpr auto start = "InvenBG/Soldier_Promotion/Button";
+    auto& places = roster().GetFormation(Common::eFormationSlot::VevuveBattleAtt);
+    std::vector<std::int64_t> nine;
+    for (auto& [pk, soldier] : roster().MemSoldierData)
+        if (nine.size() < 9) nine.push_back(pk);
+    ASSERT_EQ(nine.size(), 9);
+    std::ranges::copy(nine, places.begin());
+    places[4] = 0;
+    windows.OpenWindow(team);
+    pass();
+    tap(team, start);
+    EXPECT_FALSE(asked<C2G_VEVUVE_TOWER_START_REQ>());
+    CPopupManager::GetInst().ClosePopup();
+    windows.ALLCloseWindow();
+
+    places[4] = nine[4];
+    windows.OpenWindow(team);
+    pass();
+    tap(team, start);
+    EXPECT_EQ(asked<C2G_VEVUVE_TOWER_START_REQ>().value().Soldier_PKList, nine);
+    receive(C2G_VEVUVE_TOWER_START_ACK{.Result = ERR_VEVUVE_TOWER_BLOCK_PAUSETIME});
+    pass(2);
+    EXPECT_FALSE(frames().ChangingScene());
+}
+
+TEST_F(VevuveTower, ARefusedRankingIsAnEmptyOne) {
+    receive(climbers(3));
+    pass();
+    EXPECT_EQ(text(ranking, "Body/RankingList/ScrollView/Grid/item index:0/Name_Text"), "Lv.40 100000001");
+    receive(C2G_VEVUVE_TOWER_RANKING_ACK{.Result = ERR_VEVUVE_TOWER_NEEDLEVEL});
+    pass();
+    EXPECT_TRUE(seen(ranking, "Body/Empty"));
+}
