@@ -1,4 +1,3 @@
-#include "ui/loading_windows.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/map_layers.h"
