@@ -27,12 +27,12 @@ private:
 class ILoginFrame {
 public:
     virtual ~ILoginFrame() = default;
-    virtual void Connected() = 0;    // the player may log in
-    virtual void LinkLost() = 0;     // it did not come about, or broke off
-    virtual void ConnectAnew() = 0;  // the link was given up on purpose
-    virtual void LoginFailed() = 0;  // refused, or the data was; the player has read why, and may try again
+    virtual void Connected() = 0;                // the player may log in
+    virtual void LinkLost() = 0;                 // it did not come about, or broke off
+    virtual void ConnectAnew() = 0;              // the link was given up on purpose
+    virtual void LoginFailed() = 0;              // refused, or the data was; the player has read why, and may try again
     virtual void MarketChecked(bool again) = 0;  // the player is back from the market's page: look once more, or go on
-    virtual void LoggedIn() = 0;     // the account has a player: keep the account, and load the data
+    virtual void LoggedIn() = 0;                 // the account has a player: keep the account, and load the data
 
     static ILoginFrame* now();  // null in every other scene
 };

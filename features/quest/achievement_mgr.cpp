@@ -260,8 +260,8 @@ void AchievementMgr::gainCurrency(Kind kind, std::int32_t value) {
                                             .MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(962),
                                             .MemBody = GetString(currency->before) +
-                                                       (points > 0 ? grouped(points) + "VP , " : "") +
-                                                       grouped(more) + GetString(currency->after),
+                                                       (points > 0 ? grouped(points) + "VP , " : "") + grouped(more) +
+                                                       GetString(currency->after),
                                             .MemOktext = GetString(currency->ok),
                                             .rewards = Reward::all(got)});
     } else {

@@ -103,7 +103,7 @@ void MoneyTapMove(ShopCostType lacking, const Counter& counter) {
 // "For 20 crystals: A Key Ring. Will you take it?"
 std::string buyIt(const ShopOffer& offer) {
     const bool money = offer.CostType == ShopCostType::Pay;
-    const auto cost = money ? offer.CostText : fmt::format("{}{}", price(offer), CostName(offer.CostType));
+    const auto cost = money ? offer.CostText : fmt::format("{}{}", grouped(price(offer)), CostName(offer.CostType));
     auto words = GetString(914) + cost + GetString(915) + std::string(offer.ItemName.now()) + GetString(916);
     if (money && offer.Bonus > 0) words += filled(GetString(2201), "<v>", offer.Bonus);
     if (money) words += GetString(1315);  // none is taken

@@ -71,8 +71,7 @@ std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack, std::vector<Reward>& card
         CAllResultData got;
         got.*currency->sum = static_cast<int>(more);
         cards = Reward::all(got);
-        return currency->after ? before + grouped(more) + GetString(currency->after)
-                               : filled(before, "<v>", more);
+        return currency->after ? before + grouped(more) + GetString(currency->after) : filled(before, "<v>", more);
     }
     if (const auto& soldier = ack.SoldierData; kind == SoldierGacha && soldier.soldier_pk > 0) {
         roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true, soldier.enchant);

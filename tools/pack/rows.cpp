@@ -7,6 +7,7 @@
 
 #include "data/bytes.h"
 #include "data/formula.h"
+#include "engine/letters.h"
 
 namespace {
 constexpr int version = 5, languages = 11, japanese = 7;
@@ -135,7 +136,9 @@ std::string workedOut(std::string text, const Letters& letters, int line) {
         const auto colon = inside.find(':');
         const auto number = whole(inside.substr(0, colon));
         auto result = std::to_string(number);
-        if (colon != inside.npos) {
+        if (inside.ends_with(":,")) {
+            result = grouped(number);
+        } else if (colon != inside.npos) {
             const auto choices = cut(inside.substr(colon + 1), ',');
             if (number < 1 || choices.empty()) throw Wrong{line, fmt::format("{{{}}} has no entry {}", inside, number)};
             result = choices[(number - 1) % choices.size()];

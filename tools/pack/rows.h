@@ -20,6 +20,7 @@
 //
 //     each a=1..3 b=1..10 c={a*10+b}             all up to the next "each" stands once for each a, and in it for each b
 //     {1000+c}  {a:Dealer,Tanker}  {k*100}       a formula, rounded down; the a-th of a list, which wraps around
+//     {b*600:,}                                  with its digits grouped, for the player: "1,200"
 //     each                                       ends it
 //
 // The letters are a to j; k counts the rows below the last "always" or "each", from 1. Outside an "each" braces are

@@ -124,8 +124,8 @@ void CEquipPopupObj::offerToTakeOff() {
     if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
         return void(notice(854, 887));  // full
     tasks().NextAct(equippingTask);
-    question(854, fmt::format("{}{}{}", GetString(3902), unequipCost(*MemItemData->BaseItem), GetString(3903)), 886,
-             [this] { ItemUnEquipOkBtn(); });
+    question(854, fmt::format("{}{}{}", GetString(3902), grouped(unequipCost(*MemItemData->BaseItem)), GetString(3903)),
+             886, [this] { ItemUnEquipOkBtn(); });
 }
 
 void CEquipPopupObj::ItemUnEquipOkBtn() {
