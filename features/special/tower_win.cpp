@@ -84,7 +84,7 @@ class CNGUITowerWin : public INGUIWin {
         const int floors = static_cast<int>(MemDungeonList.size());
         shown = 0;
         storeys.Init(floors + 2 * beyond, [this](Storey& storey, int line) { fill(storey, floorAt(line)); });
-        MemTowerScroll->middle(lineOf(std::min(nextFloor(), floors)));
+        MemTowerScroll->middle(lineOf(CPlayerManager::GetInst().GetCenterFloor(floors)));
         Update();
     }
 

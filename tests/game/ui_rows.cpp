@@ -132,6 +132,22 @@ TEST(Rows, MoveOnlyWhenThereIsMoreToSee) {
     World::reset();
 }
 
+TEST(Rows, ComeToRestWithOneInTheMiddle) {
+    World::reset();
+    Screenful screen(true, 1);
+    screen.entries.resize(20);
+    screen.rows.ReSelectData(20);
+    screen.scroll.middle(7);
+    EXPECT_EQ(screen.scroll.middle(), 7);
+    for (const float by : {15.f, 5.f, -30.f, 90.f, 400.f, -900.f}) {
+        screen.list.touch()->drag({0, by});
+        for (int i = 0; i < 90; ++i) World::step(1 / 30.f);
+        const float middle = (static_cast<float>(screen.scroll.middle()) + 0.5f) * 40 - 170 / 2.f;
+        EXPECT_NEAR(screen.scroll.offset(), std::clamp(middle, 0.f, screen.scroll.room()), 0.6f) << by;
+    }
+    World::reset();
+}
+
 TEST(Rows, StayWhereTheyAreUnlessLittleIsLeft) {
     World::reset();
     Screenful screen(true, 1);

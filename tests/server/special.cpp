@@ -115,6 +115,7 @@ TEST_F(Special, TicketsOpenAllLevelsOfAWeeklyDungeonForAnHour) {
 TEST_F(Special, EachFloorOfTheTowerIsWonOnceForItsPrize) {
     play("returning", {"keys=500", "soldierRoom=200", "itemRoom=200"});
     EXPECT_EQ(enterFloor(99).Result, ERR_NOT_FOUND_DUNGEON_ID);
+    EXPECT_EQ(enterFloor(1100001).Result, ERR_NOT_FOUND_DUNGEON_ID) << "a hunt is no floor";
     std::map<int, int> prizes;
     for (int floor = 1; floor <= 30; ++floor) {
         EXPECT_EQ(enterFloor(floor + 1).Result, floor == 30 ? ERR_NOT_FOUND_DUNGEON_ID : ERR_NOTCLEAR_DUNGEON);
