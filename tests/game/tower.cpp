@@ -1,28 +1,30 @@
 // The destiny tower and the crusade's boxes, as far as no walk gets there.
 #include "features/dungeon/entry.h"
 #include "features/quest/event_manager.h"
+#include "features/special/burning_crusade_manager.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
 
 namespace {
-constexpr auto tower = "CNGUITowerWin";
+constexpr auto towerWindow = "CNGUITowerWin";
+struct CrusadePuzzles : Lobby {};
 struct Tower : Lobby {
     ~Tower() override { events().DestroyInst(); }
 };
 
-const Swept box{"CGUIBurning_Crusade_UI_Reward", [] {
-                    return Value(C2G_BURNINGCRUSADE_BOXOPEN_ACK{
-                        .ChangeGold = player().Gold + 1500, .ItemType = 2, .ChangeCount = 4});
-                }};
+const Swept crusadeBox{"CGUIBurning_Crusade_UI_Reward", [] {
+                           return Value(C2G_BURNINGCRUSADE_BOXOPEN_ACK{
+                               .ChangeGold = player().Gold + 1500, .ItemType = 2, .ChangeCount = 4});
+                       }};
 }
 
 TEST_F(Tower, EndsWithItsTopFloor) {
     arrive();
     for (int floor = 1; floor <= 30; ++floor) CPlayerManager::GetInst().AddDestinyTower({.mapid = 7000000 + floor});
-    windows.OpenWindow(tower);
+    windows.OpenWindow(towerWindow);
     pass();
-    EXPECT_EQ(text(tower, "TowerInfo/TitleBG/Label"), tables().GetDungeonBaseData(7000030)->DungeonName.now());
-    EXPECT_TRUE(seen(tower, "TowerInfo/RewardInfo/ClearCover"));
+    EXPECT_EQ(text(towerWindow, "TowerInfo/TitleBG/Label"), tables().GetDungeonBaseData(7000030)->DungeonName.now());
+    EXPECT_TRUE(seen(towerWindow, "TowerInfo/RewardInfo/ClearCover"));
 }
 
 TEST_F(Tower, TakesNoKeysWhileAnEventOpensIt) {
@@ -36,4 +38,23 @@ TEST_F(Tower, TakesNoKeysWhileAnEventOpensIt) {
     EXPECT_EQ(Entry::keyCost(7000001), GetString(817));
     EXPECT_TRUE(Entry::keysFor(7000001));
     EXPECT_EQ(Entry::keyCost(1101001), "-1");
+}
+
+TEST_F(CrusadePuzzles, ATradedPuzzleIsCoveredAgain) {
+    constexpr auto puzzles = "CGUIBurning_Crusade_UI_Puzzle";
+    arrive();
+    crusade().MemItem = {11, 2, 0};
+    windows.OpenWindow(puzzles);
+    pass();
+    const auto covers = [&] {
+        int shown = 0;
+        for (int i = 0; i < 9; ++i) shown += seen(puzzles, fmt::format("PopupBg/Grid_puzzle/01_puzzle/Cover{}", i));
+        return shown;
+    };
+    EXPECT_EQ(covers(), 0);
+    receive(C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK{.ItemType = 1, .ChangeCount = 2});
+    pass();
+    EXPECT_EQ(covers(), 7);
+    EXPECT_TRUE(CPopupManager::GetInst().popup());
+    crusade().DestroyInst();
 }
