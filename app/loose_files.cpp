@@ -21,7 +21,10 @@ std::shared_ptr<const Image> picture(const Object& on, const std::string& name) 
     const auto own = CLoadAssetBundle::GetInstance().picture(on, name);
     return own ? own : CLoadAssetTexture::GetInst().find(name);
 }
-const bool known = (Picture::files(picture), true);
+const bool known = [] {
+    Picture::files(picture);
+    return true;
+}();
 }
 
 std::shared_ptr<const Image> CLoadAssetTexture::find(const std::string& name) {

@@ -21,12 +21,14 @@ constexpr bool isMany = is<T, std::vector> || is<T, std::set> || is<T, std::map>
 
 template <class T, class Visit>
 void eachPart(T& whole, Visit visit) {
-    if constexpr (is<std::remove_const_t<T>, std::pair>)
-        visit(1, whole.first), visit(2, whole.second);
-    else if constexpr (requires { whole.begin(); })  // an array
+    if constexpr (is<std::remove_const_t<T>, std::pair>) {
+        visit(1, whole.first);
+        visit(2, whole.second);
+    } else if constexpr (requires { whole.begin(); }) {  // an array
         for (std::uint32_t number = 0; auto& part : whole) visit(++number, part);
-    else
+    } else {
         eachField(whole, visit);
+    }
 }
 
 template <class T>

@@ -81,7 +81,10 @@ void step() {
     const std::vector<std::shared_ptr<Tween::Run>> done(over, runs.end());  // what they hold may start others
     runs.erase(over, runs.end());
 }
-const bool known = (World::every(World::Phase::motion, step), true);
+const bool known = [] {
+    World::every(World::Phase::motion, step);
+    return true;
+}();
 
 template <class Get, class Set, class T>
 auto towards(Get get, Set set, T to) {

@@ -1,5 +1,4 @@
 #include "app/frame_manager.h"
-#include "app/scene_loading_manager.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/prefs.h"

@@ -12,7 +12,6 @@
 #include "battle/hud/banners.h"
 #include "battle/news.h"
 #include "battle/rules/buffs.h"
-#include "battle/rules/life.h"
 #include "battle/rules/turn_order.h"
 #include "data/tables.h"
 #include "engine/clock.h"

@@ -26,7 +26,11 @@ private:
     void update() override {
         if (object().get<Animator>()->progress() >= 1) letGo();
     }
-    bool letGo() { return MemAtker && MemAtker->stinging.get() == &object() && (MemAtker->stinging = {}, true); }
+    bool letGo() {
+        if (!MemAtker || MemAtker->stinging.get() != &object()) return false;
+        MemAtker->stinging = {};
+        return true;
+    }
     void End() {
         if (letGo()) MemAtker->SetAnimationState(AniState::Damage);
     }

@@ -104,7 +104,9 @@ std::string NGUIPanther::Slot::faceUp(const PantherReward& reward) {
         picture->show();
     };
     const auto graded = [&](const Ref<Picture>& picture, const Reward& what) {
-        return what ? (put(picture, what.icon), fmt::format("★{} {}", what.grade, what.name)) : "";
+        if (!what) return std::string();
+        put(picture, what.icon);
+        return fmt::format("★{} {}", what.grade, what.name);
     };
     const auto amount = [&](int icon, int unit) {
         put(itemIcon, icon);

@@ -8,6 +8,7 @@
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "engine/clock.h"
+#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/result_buttons.h"
 #include "features/dungeon/reward_kind.h"
 #include "features/dungeon/victory_board.h"

@@ -36,8 +36,11 @@ int BoardUpgrade::fill(Common::eFormationTab board, int level, const Words& word
 void CGUIFormationUpgradePpopup::Init(Ref<Object> layout, std::function<void(std::string_view)> clicked) {
     put(std::move(layout));
     MemCloseBtn->onClick([=] { clicked("FormationPopupClose"); });
-    MemUpgradeBtn->onClick(
-        [=, this] { return locked() ? Click::Ignored : (clicked("FormationUpgrade"), Click::Done); });
+    MemUpgradeBtn->onClick([=, this] {
+        if (locked()) return Click::Ignored;
+        clicked("FormationUpgrade");
+        return Click::Done;
+    });
 }
 
 void CGUIFormationUpgradePpopup::OpenPopup(Common::eFormationSlot slot, Common::eFormationTab tab) {

@@ -23,8 +23,11 @@ public:
 private:
     void Init() override {
         closeOn(MemBoard.MemCloseBtn);
-        MemBoard.MemUpgradeBtn->onClick(
-            [this] { return MemBoard.locked() ? Click::Ignored : (upgrade(), Click::Done); });
+        MemBoard.MemUpgradeBtn->onClick([this] {
+            if (MemBoard.locked()) return Click::Ignored;
+            upgrade();
+            return Click::Done;
+        });
     }
 
     void Open(const Value& data) override {

@@ -11,7 +11,6 @@
 #include "tests/fuzz.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
-#include "title/frame_make.h"
 #include "title/intro_story.h"
 #include "title/version_check.h"
 

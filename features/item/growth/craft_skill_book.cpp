@@ -62,7 +62,11 @@ void NGUIItemCraftSkillBook::Init() {
             books[i] = nullptr;
             UpdateInfo();
         });
-    m_MatSlot.onClick([this] { return books[0] ? (whereStonesAre(), Click::Done) : Click::Ignored; });
+    m_MatSlot.onClick([this] {
+        if (!books[0]) return Click::Ignored;
+        whereStonesAre();
+        return Click::Done;
+    });
     at("CraftSkillBook/Button")->onClick([this] { PromotionButton(); });
     list.begin(
         [this](NGUISkillBookSlot& row, const ItemPtr& book) {

@@ -22,5 +22,9 @@ until played(Object& effect);
 // A handler that takes no notice of taps during the show.
 template <class F>
 OnClick unlessGrowing(F handler) {
-    return [handler] { return GrowthEffect::runs() ? Click::Ignored : (handler(), Click::Done); };
+    return [handler] {
+        if (GrowthEffect::runs()) return Click::Ignored;
+        handler();
+        return Click::Done;
+    };
 }
