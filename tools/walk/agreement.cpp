@@ -42,11 +42,13 @@ struct Stored : C2G_USER_DATA_ACK {
         : C2G_USER_DATA_ACK(decoded<C2G_USER_DATA_ACK>(messages)),
           openings(decoded<C2G_USER_DATA_ANCIENTTEMPLE_ACK>(messages).AnCientTempleList),
           crusade(decoded<C2G_USER_DATA_BURNINGCRUSADE_ACK>(messages).BurningCrusade),
-          pieces(decoded<C2G_USER_DATA_EVENTMATERIALITEM_ACK>(messages).EventMaterialItem) {}
+          pieces(decoded<C2G_USER_DATA_EVENTMATERIALITEM_ACK>(messages).EventMaterialItem),
+          vevuve(decoded<C2G_USER_DATA_VEVUVETOWER_ACK>(messages)) {}
 
     std::vector<SAnCientTemple> openings;
     SBurningCrusade crusade;
     SEventMaterialItemData pieces;
+    C2G_USER_DATA_VEVUVETOWER_ACK vevuve;
 };
 
 // What each side says, by what it is about.
@@ -255,7 +257,7 @@ void towersAgree(Books& books, const Stored& stored) {
     for (auto& one : player().MemDestinyTowerList) note(books.game, one);
     for (auto& one : stored.DestinyTowerList) note(books.server, one);
 
-    const auto vevuve = stored.told<C2G_USER_DATA_VEVUVETOWER_ACK>();
+    const auto& vevuve = stored.vevuve;
     books.both("climbs of Vevuve's tower", player().VevuveTower_AtkCount, vevuve.VevuveTower_AtkCount);
     books.both("stars of Vevuve's tower", player().TowerInfo.starcnt, vevuve.TowerInfo.starcnt);
     books.both("the goal for them", player().TowerInfo.starcode_progress, vevuve.TowerInfo.starcode_progress);
