@@ -75,6 +75,7 @@ int doneAlready(const User& user, const QuestCompleteData& goal) {
     if (goal.m_ConditionType == UserLevel) return user.own().level;
     if (goal.m_ConditionType == TryStrengthenUnit)
         return std::ranges::any_of(data.SoldierDataList, [](auto& soldier) { return soldier.enchantexp > 0; });
+    if (goal.m_ConditionType == DestinyTowerChallenge) return !data.DestinyTowerList.empty();
     const auto* won = find(data.DungeonDataList, &SClearDungoenData::mapid, static_cast<int>(goal.m_ConditionID));
     return goal.m_ConditionType == StageClear && won ? won->clearcount : 0;
 }

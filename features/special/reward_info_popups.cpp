@@ -39,7 +39,7 @@ class CGUIVevuveRewardInfoPopup : public RewardInfoPopup {
         std::string all;
         for (auto& reward : rewards) all.append(reward.Text.now()).append("\n");
         MemRewardText->text(all);
-        MemRewardInfoText->say(2929);  // "The higher you climb, …"
+        MemRewardInfoText->say(2929);  // "Climb higher to find more."
 
         std::vector<int> rows(rewards.size());
         std::iota(rows.begin(), rows.end(), 1);

@@ -125,6 +125,8 @@ private:
     }
 
     void collect() {
+        const auto* tower = Server::find(user().data.QuestList, &SQuest::quest_id, 2003);
+        if (tower && tower->progress_state != 2) ask(C2G_DESINTY_TOWER_ENTER_REQ{7000001});
         for (const auto data = user().data; auto& quest : data.QuestList)
             if (quest.progress_state == 2 && ask(C2G_QUEST_COMPLETE_REQ{static_cast<std::int16_t>(quest.quest_id)}))
                 return collect();  // the next one may be done already

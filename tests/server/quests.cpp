@@ -55,6 +55,7 @@ TEST_F(Quests, OneChainHoldsTheWholeStoryAndKnowsWhatWasDone) {
     did(Deed::stageWon, 1, 1101001);
     std::size_t links = 0;
     for (int id = 1001; id; ++links) {
+        did(Deed::towerTry);
         const auto ack = complete(id);
         ASSERT_EQ(ack.Result, 0) << id;
         ASSERT_LE(ack.NextQuestDataList.size(), 1u);
