@@ -30,7 +30,7 @@ void SetGuildMaster(int position, std::int64_t user) {
     server().Ask(C2G_GUILD_MASTER_REQ{.User_PK = user, .Position = static_cast<std::int8_t>(position)});
 }
 void SendGuildTextChange(int type, const std::string& text) {
-    guild().sentText = {type, text};
+    guild().sentTexts.emplace_back(type, text);
     server().Ask(C2G_GUILD_TEXT_UPDATE_REQ{.Type = static_cast<std::int8_t>(type), .Text = text});
 }
 void SendGuildDestory() { server().Ask(C2G_GUILD_DISBAND_REQ{.Guild_PK = guild().MemGuildInfo.guild_pk}); }
