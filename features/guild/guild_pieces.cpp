@@ -74,7 +74,9 @@ void GuildSearch::search() {
         SendFindGuild(name);
 }
 
-void showEmblem(const Ref<Picture>& picture, int emblem) { picture->name(fmt::format("emblem_{}", emblem)); }
+void showEmblem(const Ref<Picture>& picture, int emblem) {
+    picture->name(emblem > 0 ? fmt::format("emblem_{}", emblem) : "");
+}
 
 std::string cutToSize(const std::string& text, int most) {
     if (COtherConverter::GetStringByteSize(text) <= most) return text;

@@ -71,8 +71,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     // What is asked for here fills the window when the answers come.
     void Open() override {
-        MemTabs.Init({1931, guild().officer() ? 2732 : 1932}, [this](int tab) { MoveTab(tab); });
-        MoveTab(MemTabState == Info ? 0 : 1);
+        TabPosSetting();
         showTexts();
         SendGuildRequestUser(guild().MemGuildInfo.guild_pk);
         if (!MemGuildFindList) SendFindGuild("");
@@ -96,9 +95,19 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     }
 
     void changed(PACKET why) override {
+        if (!guild().has()) windows().ClouseWindow(MemClassName);
         if (why == PACKET::C2G_GUILD_FIND_ACK) MemGuildFindList = guild().found;
         if (why == PACKET::C2G_GUILD_TEXT_UPDATE_ACK) showTexts();
-        TabSetting();
+        if (why == PACKET::C2G_GUILD_MASTER_ACK)
+            TabPosSetting();
+        else
+            TabSetting();
+    }
+
+    // The second tab follows the player's rank.
+    void TabPosSetting() {
+        MemTabs.Init({1931, guild().officer() ? 2732 : 1932}, [this](int tab) { MoveTab(tab); });
+        MoveTab(MemTabState == Info ? 0 : 1);
     }
 
     void MoveTab(int tab) {
