@@ -8,6 +8,7 @@
 #include "features/social/requests.h"
 #include "net/notice.h"
 #include "ui/other_converter.h"
+#include "ui/window_manager.h"
 
 using namespace Common;
 
@@ -31,14 +32,20 @@ void MemberCard::fill(int leader, int level, const String& name, int position, D
 
 void MemberCard::showTime() { MemTimeText->text(GetString(1930), COtherConverter::AttTimetoString(MemLastTime)); }
 
+// The inventory's window would lie below the popups.
+static void showSoldiersOf(std::int64_t user) {
+    FriendInfoData(user);
+    windows().ClouseWindow("PopupAllClose");
+}
+
 void visitMember(const SGuildMember& member) {
     friends().GuildMemeberDataSetting(member);
-    FriendInfoData(member.user_pk);
+    showSoldiersOf(member.user_pk);
 }
 
 void visitStranger(std::int64_t user, const String& name) {
     friends().GuildOtherMemberSetting(name.value_or(""));
-    FriendInfoData(user);
+    showSoldiersOf(user);
 }
 
 void GuildBar::set(const SGuildRequest& guild, int text, const OnClick& tapped) {

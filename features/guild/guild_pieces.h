@@ -24,7 +24,7 @@ private:
     DateTime MemLastTime{};
 };
 
-// A member's soldiers and what these wear, in the inventory's window.
+// Shows somebody's soldiers and what these wear in the inventory's window, and closes all popups.
 void visitMember(const SGuildMember& member);               // of the player's own guild
 void visitStranger(std::int64_t user, const String& name);  // of another one, or of none
 

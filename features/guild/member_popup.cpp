@@ -14,10 +14,7 @@ class CNGUIGuildMemberPopup : public GuildWindow {
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
-        at("Body/Buttons/Btn_In")->onClick([this] {
-            visitMember(MemMemberData);
-            windows().ClouseWindow(MemClassName);
-        });
+        at("Body/Buttons/Btn_In")->onClick([this] { visitMember(MemMemberData); });
     }
     void Update() override { MemCard.showTime(); }
 
@@ -87,10 +84,7 @@ class CNGUITownGuildInfoPopup : public GuildWindow {
             row.MemMember.set(member);
             row.MemOkBtn->onClick(
                 [pk = member.user_pk] { question(1978, GetString(1998), 836, [pk] { SetGuildMaster(eMaster, pk); }); });
-            row.MemVisitBtn->onClick([this, member] {
-                visitMember(member);
-                windows().ClouseWindow(MemClassName);
-            });
+            row.MemVisitBtn->onClick([member] { visitMember(member); });
         });
     }
 

@@ -1,7 +1,6 @@
 #include "engine/literal.h"
 #include "features/guild/guild_manager.h"
 #include "features/guild/guild_pieces.h"
-#include "ui/window_manager.h"
 
 namespace {
 // Another guild: what it says of itself, and its members, who can be visited.
@@ -24,10 +23,7 @@ class CNGUIGuildInfoPopup : public GuildWindow {
             const auto& member = MemMemberData[i];
             row.MemMember.set(member);
             row.MemMaster->show(member.position == Common::eMaster);
-            row.MemVisit->onClick([this, pk = member.user_pk, name = member.nickname] {
-                visitStranger(pk, name);
-                windows().ClouseWindow(MemClassName);
-            });
+            row.MemVisit->onClick([pk = member.user_pk, name = member.nickname] { visitStranger(pk, name); });
         });
     }
 

@@ -77,3 +77,56 @@ TEST(GuildPieces, LongTextIsCutBehindTheLetterThatReachesTheLimit) {
                  {"月見うどん月見うどん", "月見うどん月見う"}};
     for (auto& one : cases) EXPECT_EQ(cutToSize(one.typed, 16), one.kept);
 }
+
+namespace {
+class GuildWindows : public Lobby {
+protected:
+    GuildWindows() {
+        arrive();
+        windows.CreateWindows(Common::eSceneID::Frame_Town_0);
+        inGuild(Common::eMaster);
+    }
+    ~GuildWindows() override { guild().DestroyInst(); }
+
+    void open(const std::string& window, Value data = {}) {
+        windows.ALLCloseWindow();
+        windows.OpenWindow(window, std::move(data));
+        pass();
+    }
+};
+}
+
+TEST_F(GuildWindows, TheBoardCelebratesThePlayerOnceADay) {
+    const std::string board = "CNGUITownGuildAttendance";
+    const auto celebrates = [&] {
+        open(board);
+        return bool(at(board, "Body/Char_List/Grid/0_Icon/jfx-guild@attendance"));
+    };
+    guild().attended = {11};
+    EXPECT_FALSE(celebrates());
+    guild().attended.push_back(player().userpk);
+    EXPECT_TRUE(celebrates());
+    EXPECT_EQ(text(board, "Body/Info_People/Label_People"), "2/20");
+    EXPECT_FALSE(celebrates());
+    Clock::date(Clock::date() + std::chrono::days(1));
+    EXPECT_TRUE(celebrates());
+}
+
+TEST_F(GuildWindows, AFourthSubMasterIsRefusedAndADismissalIsNot) {
+    const std::string popup = "CNGUITownGuildInfoMemberPopup", rank = "Body/Buttons/Btn_01";
+    auto& members = guild().MemGuildMemberList;
+    const auto asks = [&](const SGuildMember& about) {
+        CPopupManager::GetInst().DestroyInst();
+        open(popup, about);
+        tap(popup, rank);
+        return CPopupManager::GetInst().popup()->MemBody;
+    };
+    const auto helper = member(12, "Foxglove", Common::eSubMaster), plain = member(13, "Wren", Common::eNone);
+    EXPECT_EQ(asks(plain), GetString(1999));
+    for (int pk : {14, 15}) members.push_back(member(pk, "Another", Common::eSubMaster));
+    EXPECT_EQ(asks(plain), GetString(2004));
+    EXPECT_EQ(asks(helper), GetString(2000));
+    members[0].position = Common::eSubMaster;  // the player
+    open(popup, plain);
+    EXPECT_FALSE(seen(popup, rank));
+}
