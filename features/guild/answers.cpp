@@ -177,13 +177,22 @@ const Answer<C2G_GUILD_INIT_ACK> begunAnew{[](const auto&) { leaveTown(2009); }}
 
 // What the guild says of itself
 
+// The answers come in the order of the texts.
+std::pair<int, std::string> answeredText() {
+    auto& sent = guild().sentTexts;
+    if (sent.empty()) return {};
+    auto first = std::move(sent.front());
+    sent.pop_front();
+    return first;
+}
 const Answer<C2G_GUILD_TEXT_UPDATE_ACK> texts{
     [](const auto& ack) {
-        const auto& [type, words] = guild().sentText;
-        (type == 1 ? guild().MemGuildInfo.text : guild().MemGuildInfo.notice) = words;
+        const auto [type, words] = answeredText();
+        if (type) (type == 1 ? guild().MemGuildInfo.text : guild().MemGuildInfo.notice) = words;
         show(ack);
     },
     [](const auto& ack) {
+        answeredText();
         if (ack.Result == ERR_GUILD_TEXT_OVER || ack.Result == ERR_GUILD_TEXT_NOTMAKE)
             notice(1976, 1996);
         else

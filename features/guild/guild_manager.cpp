@@ -112,6 +112,8 @@ void CGuildManager::GuildDataSetting(const SGuild& told, const std::vector<SGuil
     MemGuildInfo = told;
     MemGuildMemberList = members;
     sort(MemGuildMemberList);
+    attended.clear();
+    sentTexts.clear();
 }
 
 void CGuildManager::leave() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "data/guild_rules.h"
 #include "engine/singleton.h"
 #include "protocol/records.h"
@@ -39,13 +41,14 @@ public:
     static int UesSkillSlotCnt(int altarLevel) { return GuildRules::openSkillSlots(altarLevel); }
 
     // Looking for a guild
-    std::vector<SGuildRequest> MemRequestGuildList;         // those that the player has applied to
-    std::vector<SGuildRequest> found;                       // by the last search, without those
-    std::vector<SGuildMasterRequestlist> applicants;        // to the player's own guild
-    std::vector<SGuildMember> visited;                      // the members of another guild
-    bool MemAskGuildFind = false, MemSetFindGuild = false;  // a search was asked for; it was answered
-    std::int64_t asked = 0;                                 // the applicant who is being answered
-    std::pair<int, std::string> sentText;  // 1 the introduction, 2 the notice: kept when the server has accepted it
+    std::vector<SGuildRequest> MemRequestGuildList;     // those that the player has applied to
+    std::vector<SGuildRequest> found;                   // by the last search, without those
+    std::vector<SGuildMasterRequestlist> applicants;    // to the player's own guild
+    SGuildRequest visitedGuild;                         // another guild that is looked at
+    std::vector<SGuildMember> visited;                  // its members
+    bool MemSetFindGuild = false;                       // a search was answered
+    std::int64_t asked = 0;                             // the applicant who is being answered
+    std::deque<std::pair<int, std::string>> sentTexts;  // 1 the introduction, 2 the notice: kept once it is accepted
     bool CheckRequestGuild(std::int64_t guild) const;
     bool CheckRequestGuild(std::string_view name) const;
 

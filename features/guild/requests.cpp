@@ -8,10 +8,7 @@
 void SendCreateGuild(const std::string& name, const std::string& text, int emblem) {
     server().Ask(C2G_GUILD_BUILD_REQ{.Name = name, .Text = text, .Emblem = static_cast<std::int8_t>(emblem)});
 }
-void SendFindGuild(const std::string& name) {
-    server().Ask(C2G_GUILD_FIND_REQ{.Name = name.empty() ? "0" : name});
-    guild().MemAskGuildFind = true;
-}
+void SendFindGuild(const std::string& name) { server().Ask(C2G_GUILD_FIND_REQ{.Name = name.empty() ? "0" : name}); }
 void SendRequestGuild(std::int64_t pk) { server().Ask(C2G_GUILD_REQUEST_REQ{.Guild_pk = pk}); }
 void SendGuildRequestCancel(std::int64_t pk) { server().Ask(C2G_GUILD_REQUEST_CANCEL_REQ{.Guild_pk = pk}); }
 void SendGetGuildInfo() { server().Ask(C2G_GUILD_INFO_REQ{.Check = 1}); }
@@ -30,7 +27,7 @@ void SetGuildMaster(int position, std::int64_t user) {
     server().Ask(C2G_GUILD_MASTER_REQ{.User_PK = user, .Position = static_cast<std::int8_t>(position)});
 }
 void SendGuildTextChange(int type, const std::string& text) {
-    guild().sentText = {type, text};
+    guild().sentTexts.emplace_back(type, text);
     server().Ask(C2G_GUILD_TEXT_UPDATE_REQ{.Type = static_cast<std::int8_t>(type), .Text = text});
 }
 void SendGuildDestory() { server().Ask(C2G_GUILD_DISBAND_REQ{.Guild_PK = guild().MemGuildInfo.guild_pk}); }

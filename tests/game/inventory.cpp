@@ -75,6 +75,7 @@ struct Inventory : Lobby {
 TEST_F(Inventory, OrdersSoldiers) {
     fiveSoldiers();
     EXPECT_EQ(by<SoldierRankDownSort>(), (Ids{5, 3, 1, 4, 2}));
+    EXPECT_EQ(by<Common::SoldierRankDownSort2>(), (Ids{1, 4, 2, 5, 3}));
     EXPECT_EQ(by<SoldierLevelDownSort>(), (Ids{5, 3, 4, 2, 1}));
     EXPECT_EQ(by<SoldierLevelUpSort>(), (Ids{5, 1, 3, 2, 4}));
     EXPECT_EQ(by<SoldierAttackUpSort>(), (Ids{3, 5, 2, 4, 1}));

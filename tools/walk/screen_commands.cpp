@@ -2,6 +2,7 @@
 #include "app/frame_manager.h"
 #include "app/start_main.h"
 #include "data/string_manager.h"
+#include "data/tables.h"
 #include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/clock.h"
@@ -145,7 +146,12 @@ void expect(Walker& walker, const Words& words) {
     if (says() != text) fail("{} says \"{}\", not \"{}\"", words[1], says(), text);
 }
 
+// One of another scene brings its neighbours along.
 void open(Walker& walker, const Words& words) {
+    if (!windows().find(words[0]))
+        if (const auto row = std::ranges::find(tables().MemUIXLSList, words[0], &UIXLSList::ClassName);
+            row != tables().MemUIXLSList.end())
+            windows().CreateWindows(row->Scene);
     windows().OpenWindow(words[0], words.size() > 1 ? Value(std::stoi(words[1])) : Value());
     until(walker, words);
 }

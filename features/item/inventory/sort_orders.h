@@ -33,6 +33,7 @@ struct By {
 };
 
 using SoldierRankDownSort = By<first(fresh), first(inFormation), down(rank), down(enchant), up(code), down(id)>;
+using SoldierRankDownSort2 = By<first(leader), down(rank), down(enchant), down(id)>;
 using SoldierLevelDownSort = By<first(fresh), first(inFormation), down(enchant), down(rank), up(code), down(id)>;
 using SoldierRankUpSort = By<first(fresh), first(leader), up(rank), down(enchant), down(id)>;
 using SoldierLevelUpSort = By<first(fresh), first(leader), up(enchant), up(id)>;
@@ -51,7 +52,7 @@ using SoldierJobUpSort = By<first(fresh), up(job), up(enchant), up(id)>;
 using SoldierUseTimeDownSort = By<first(leader), down(useTime), down(rank), down(enchant), down(job), down(id)>;
 using SoldierUseTimeUpSort = By<first(leader), up(useTime), down(rank), down(enchant), down(id)>;
 }
-using SoldierKeys::SoldierLevelDownSort, SoldierKeys::SoldierRankDownSort;
+using SoldierKeys::SoldierLevelDownSort, SoldierKeys::SoldierRankDownSort, SoldierKeys::SoldierRankDownSort2;
 
 // By type, and within a type the best first.
 struct CItemSort {

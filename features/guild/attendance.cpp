@@ -1,0 +1,80 @@
+#include "engine/assets.h"
+#include "engine/clock.h"
+#include "engine/prefs.h"
+#include "features/guild/guild_manager.h"
+#include "player/player_manager.h"
+#include "ui/cards.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr int attendanceHelp = 27;
+constexpr auto attendanceEffect = "Effect/05. ui/jfx-guild@attendance";
+
+// Who of the guild has called in today, and what all get for it.
+class CNGUITownGuildAttendance : public INGUIWin {
+    struct Bonus : Piece {
+        Ref<Label> MemPlusRewardCnt = at("Label");
+        Ref<Object> MemPlusRewardLineObj = at("ClearLine");
+    };
+
+    Pieces<ItemCard, 30> MemMemberIcon = at("Body/Char_List/Grid/{}_Icon");
+    Ref<Label> MemAttendanceCnt = at("Body/Info_People/Label_People");
+    Pieces<Bonus, 3> MemPlusReward{at("Body/Info_PlusReward/Reward_0{}"), 1};
+    NumberText MemNeeded[3] = {NumberText(2315), NumberText(2316), NumberText(2317)};
+    Ref<Object> MemEffectObj;
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        at("Body/Btn_Help")->onClick([] { windows().OpenWindow("CGUIHelp", attendanceHelp); });
+    }
+
+    void Open() override {
+        const auto& members = guild().MemGuildMemberList;
+        int here = 0;
+        for (int i = 0; i < MemMemberIcon.size(); ++i) {
+            auto& card = MemMemberIcon[i];
+            card.show(i < std::ssize(members));
+            if (!card.shown()) continue;
+            const auto& member = members[i];
+            auto face = Reward::soldier(static_cast<std::uint32_t>(member.leadersoldier_code));
+            face.amount = 0;
+            card.set(face);
+            card.onClick([member] { windows().OpenWindow("CNGUIGuildMemberPopup", member); });
+            const bool calledIn = std::ranges::count(guild().attended, member.user_pk) > 0;
+            card.dim(!calledIn);
+            here += calledIn;
+            if (calledIn && member.user_pk == player().userpk && CheckAttendance()) celebrate(card, face.icon);
+        }
+        MemAttendanceCnt->text(here, "/", guild().MemGuildInfo.max_member_count);
+        for (int i = 0; auto& bonus : MemPlusReward) {
+            const int needed = static_cast<int>(MemNeeded[i++]());
+            bonus.MemPlusRewardCnt->text(needed, GetString(2318));
+            bonus.MemPlusRewardLineObj->show(here >= needed);
+        }
+    }
+
+    void Close() override {
+        if (MemEffectObj) MemEffectObj->destroy();
+    }
+
+    // Once a day for each player on this device. It is remembered without the year.
+    static bool CheckAttendance() {
+        const std::chrono::year_month_day today(std::chrono::floor<std::chrono::days>(Clock::date()));
+        const int month = static_cast<int>(unsigned(today.month())), day = static_cast<int>(unsigned(today.day()));
+        const auto monthKey = "GuildAttend_M" + player().Nick, dayKey = "GuildAttend_D" + player().Nick;
+        if (Prefs::get(monthKey, 0) == month && Prefs::get(dayKey, 0) == day) return false;
+        Prefs::set(monthKey, month);
+        Prefs::set(dayKey, day);
+        return true;
+    }
+
+    void celebrate(const ItemCard& card, int face) {
+        const auto* effect = Assets::builtin<Object>(attendanceEffect);
+        if (!effect) return;
+        MemEffectObj = &effect->copy(card.object());
+        if (auto* icon = MemEffectObj->child("attendance/Icon")) icon->get<Picture>()->cell(face);
+    }
+};
+const WindowClass<CNGUITownGuildAttendance> attendanceBoard{"CNGUITownGuildAttendance"};
+}

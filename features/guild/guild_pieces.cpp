@@ -1,0 +1,102 @@
+#include "features/guild/guild_pieces.h"
+
+#include "data/text_marks.h"
+#include "engine/literal.h"
+#include "features/guild/guild_manager.h"
+#include "features/guild/requests.h"
+#include "features/social/friend_manager.h"
+#include "features/social/requests.h"
+#include "net/notice.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+void MemberCard::set(const SGuildMember& member) {
+    fill(member.leadersoldier_code, member.level, member.nickname, member.position, member.last_access_time);
+}
+void MemberCard::set(const SGuildMasterRequestlist& applicant) {
+    fill(applicant.leadersoldier_code, applicant.level, applicant.nickname, eNone, applicant.last_access_time);
+}
+
+void MemberCard::fill(int leader, int level, const String& name, int position, DateTime seen) {
+    auto face = Reward::soldier(static_cast<std::uint32_t>(leader));
+    face.amount = 0;
+    MemIcon.set(face);
+    MemName->text(playerTitle(level, name.value_or("")));
+    MemMark->show(position != eNone);
+    MemMark->name(position == eMaster ? "Guild_Icon_Master_01" : "Guild_Icon_Master_02");
+    MemLastTime = seen;
+    showTime();
+}
+
+void MemberCard::showTime() { MemTimeText->text(GetString(1930), COtherConverter::AttTimetoString(MemLastTime)); }
+
+// The inventory's window would lie below the popups.
+static void showSoldiersOf(std::int64_t user) {
+    FriendInfoData(user);
+    windows().ClouseWindow("PopupAllClose");
+}
+
+void visitMember(const SGuildMember& member) {
+    friends().GuildMemeberDataSetting(member);
+    showSoldiersOf(member.user_pk);
+}
+
+void visitStranger(std::int64_t user, const String& name) {
+    friends().GuildOtherMemberSetting(name.value_or(""));
+    showSoldiersOf(user);
+}
+
+void GuildBar::set(const SGuildRequest& guild, int text, const OnClick& tapped) {
+    showEmblem(MemIcon, guild.emblem);
+    MemLevel->text("Lv.", guild.level);
+    MemName->text(literal(guild.name.value_or("")));
+    MemJoinText->say(text);
+    MemJoin->name(tapped ? "button_blue" : "button_grey");
+    MemJoin->onClick(tapped);
+    MemInfo->onClick([guild] {
+        ::guild().visitedGuild = guild;
+        SendGuildMemberInfo(guild.guild_pk);
+    });
+}
+
+void GuildSearch::Init() {
+    at("Button")->onClick([this] { search(); });
+    MemInput->onSubmit([this] { search(); });
+}
+
+void GuildSearch::Update() {
+    keepShort(MemInput, GuildRules::longestName);
+    MemButtonText->say(MemInput->value().empty() ? 1899 : 1900);
+}
+
+// Who has a guild may look up any other.
+void GuildSearch::search() {
+    const auto name = MemInput->value();
+    clear();
+    if (!name.empty() && !guild().has() && guild().CheckRequestGuild(name))
+        notice(1843, 2098, 1844);  // it was asked already
+    else
+        SendFindGuild(name);
+}
+
+void showEmblem(const Ref<Picture>& picture, int emblem) {
+    picture->name(emblem > 0 ? fmt::format("emblem_{}", emblem) : "");
+}
+
+std::string cutToSize(const std::string& text, int most) {
+    if (COtherConverter::GetStringByteSize(text) <= most) return text;
+    std::string kept;
+    for (const char byte : text) {
+        const bool begins = (byte & 0xC0) != 0x80;
+        if (begins && COtherConverter::GetStringByteSize(kept) >= most) break;
+        kept += byte;
+    }
+    return kept;
+}
+
+void keepShort(const Ref<TextInput>& input, int most) {
+    const auto kept = cutToSize(input->value(), most);
+    if (kept != input->value()) input->value(kept);
+}

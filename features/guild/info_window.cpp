@@ -1,0 +1,206 @@
+#include "engine/literal.h"
+#include "features/guild/guild_manager.h"
+#include "features/guild/guild_pieces.h"
+#include "features/guild/requests.h"
+#include "net/notice.h"
+#include "ui/tab_row.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+constexpr int introduction = 1, news = 2;  // the texts of a guild
+
+// The player's guild: what it says of itself, and its members. Whoever helps to lead it answers who would like to
+// join; the others can look at other guilds.
+class CNGUITownGuildInfoWin : public GuildWindow {
+    enum eTabState { Info, Request, Find };
+    struct CNGUIGuildFriendBar : Row {
+        MemberCard MemMember = at("Member");
+    };
+    struct CNGUIGuildRequestBar : CNGUIGuildFriendBar {
+        Ref<Object> MemAccept = at("01_Icon"), MemVisit = at("02_Icon"), MemRefuse = at("03_Icon");
+    };
+
+    TabRow MemTabs = at("Taps");
+    Ref<Object> MemFlagObj = at("GuildFlag");
+    Ref<Picture> MemFlag_Icon = at("GuildFlag/Icon"), MemFlag_ExpBar = at("GuildFlag/EXP_BG01/Bar");
+    Ref<Label> MemFlag_LevelText = at("GuildFlag/Label_Lv"), MemFlag_NameText = at("GuildFlag/Label_Name");
+    Ref<Label> MemFlag_ExpText = at("GuildFlag/Text_Value");
+
+    Ref<Object> MemGuildInfoObj = at("GuildInfo");
+    TabRow MemJoinType = at("GuildInfo/Guild_Format");
+    Ref<TextInput> MemGuildText = at("GuildInfo/Guild_Greeting/Input");
+    Ref<TextInput> MemGuildNotice = at("GuildInfo/Guild_Notice/Input");
+    Ref<Label> MemMemberCount = at("GuildInfo/Guild_FriendList/Label_Number");
+    Rows<CNGUIGuildFriendBar> MemGuildMember_Scroll = at("GuildInfo/Guild_FriendList/Scroll");
+    Ref<Object> MemGuildMasterMandateBtn = at("GuildInfo/Button_Turn");
+    Ref<Label> MemPartText = at("GuildInfo/Button_Cancel/Label");
+
+    Ref<Object> MemGuildRequestObj = at("Guild_Waiting"), MemRequestEmpty = at("Guild_Waiting/Empty");
+    Ref<Label> MemRequestCount = at("Guild_Waiting/Label_Number");
+    Rows<CNGUIGuildRequestBar> MemRequestScroll = at("Guild_Waiting/Scroll");
+
+    Ref<Object> MemGuildFindObj = at("Guild_Search"), MemFindEmpty = at("Guild_Search/Empty");
+    GuildSearch MemSearch = at("Guild_Search/Search");
+    GridRows<GuildBar> MemGuildFindScroll = at("Guild_Search/Scroll");
+
+    eTabState MemTabState = Info;
+    std::optional<std::vector<SGuildRequest>> MemGuildFindList;  // by the last search of this scene
+
+    void Init() override {
+        closeOn(at("TopBar/Btn_Close"));
+        MemJoinType.Init({2032, 2033}, [this](int type) { chooseJoining(type + 1); });
+        MemGuildMasterMandateBtn->onClick([] { windows().OpenWindow("CNGUITownGuildInfoPopup"); });
+        at("GuildInfo/Button_Cancel")->onClick([] { askToPart(); });
+        MemGuildMember_Scroll.Init(0, [](auto& row, int i) {
+            const auto& member = guild().MemGuildMemberList[i];
+            row.MemMember.set(member);
+            row.onClick([member] { windows().OpenWindow("CNGUITownGuildInfoMemberPopup", member); });
+        });
+        MemRequestScroll.Init(0, [](auto& row, int i) {
+            const auto& one = guild().applicants[i];
+            row.MemMember.set(one);
+            row.MemAccept->onClick([pk = one.user_pk] { accept(pk); });
+            row.MemVisit->onClick([pk = one.user_pk, name = one.nickname] { visitStranger(pk, name); });
+            row.MemRefuse->onClick([pk = one.user_pk] { SendGuildJoinApecct(pk, 2); });
+        });
+        MemSearch.Init();
+        MemGuildFindScroll.Init(0, [this](auto& row, int i) { row.set((*MemGuildFindList)[i], 1912, {}); });
+    }
+
+    // What is asked for here fills the window when the answers come.
+    void Open() override {
+        TabPosSetting();
+        showTexts();
+        SendGuildRequestUser(guild().MemGuildInfo.guild_pk);
+        if (!MemGuildFindList) SendFindGuild("");
+    }
+
+    void Close() override {
+        guild().applicants.clear();
+        if (!guild().leads()) return;
+        keepText(introduction, MemGuildText->value(), guild().MemGuildInfo.text);
+        keepText(news, MemGuildNotice->value(), guild().MemGuildInfo.notice);
+    }
+
+    void HideWindow(bool) override { TabSetting(); }
+
+    void Update() override {
+        MemSearch.Update();
+        keepShort(MemGuildText, GuildRules::longestText);
+        keepShort(MemGuildNotice, GuildRules::longestText);
+        for (auto* row : MemGuildMember_Scroll.shown()) row->MemMember.showTime();
+        for (auto* row : MemRequestScroll.shown()) row->MemMember.showTime();
+    }
+
+    void changed(PACKET why) override {
+        if (!guild().has()) windows().ClouseWindow(MemClassName);
+        if (why == PACKET::C2G_GUILD_FIND_ACK) MemGuildFindList = guild().found;
+        if (why == PACKET::C2G_GUILD_TEXT_UPDATE_ACK) showTexts();
+        if (why == PACKET::C2G_GUILD_MASTER_ACK)
+            TabPosSetting();
+        else
+            TabSetting();
+    }
+
+    // The second tab follows the player's rank.
+    void TabPosSetting() {
+        MemTabs.Init({1931, guild().officer() ? 2732 : 1932}, [this](int tab) { MoveTab(tab); });
+        MoveTab(MemTabState == Info ? 0 : 1);
+    }
+
+    void MoveTab(int tab) {
+        MemTabs.choose(tab);
+        MemTabState = !tab ? Info : guild().officer() ? Request : Find;
+        TabSetting();
+    }
+
+    void TabSetting() {
+        MemFlagObj->show(MemTabState != Find);
+        MemGuildInfoObj->show(MemTabState == Info);
+        MemGuildRequestObj->show(MemTabState == Request);
+        MemGuildFindObj->show(MemTabState == Find);
+        FlagSetting();
+        switch (MemTabState) {
+            case Info: return InfoSetting();
+            case Request: return RequestSetting();
+            case Find: return FindSetting();
+        }
+    }
+
+    void FlagSetting() {
+        const auto& own = guild().MemGuildInfo;
+        const auto needed = GuildRules::expToRise(own.level);
+        showEmblem(MemFlag_Icon, own.emblem);
+        MemFlag_LevelText->text("Lv.", own.level);
+        MemFlag_NameText->text(literal(own.name.value_or("")));
+        if (needed)
+            MemFlag_ExpText->text(own.exp, "/", needed);
+        else
+            MemFlag_ExpText->text("Max");
+        MemFlag_ExpBar->fill(needed ? static_cast<float>(own.exp) / static_cast<float>(needed) : 1);
+    }
+
+    static std::string memberCount() {
+        return fmt::format("{}/{}", guild().MemGuildMemberList.size(), guild().MemGuildInfo.max_member_count);
+    }
+
+    void InfoSetting() {
+        const bool leads = guild().leads();
+        MemJoinType.show(leads);
+        MemJoinType.choose(guild().MemGuildInfo.type == 1 ? 0 : 1);
+        MemGuildMasterMandateBtn->show(leads);
+        MemPartText->say(leads ? 1928 : 1927);
+        for (auto* text : {&MemGuildText, &MemGuildNotice})
+            (*text)->object().onClick(leads ? OnClick([text] { (*text)->focus(); }) : OnClick());
+        MemMemberCount->text(memberCount());
+        MemGuildMember_Scroll.ReSelectDataSavePos(static_cast<int>(guild().MemGuildMemberList.size()));
+    }
+
+    void RequestSetting() {
+        MemRequestCount->text(GetString(2734), " [FFD34E]", memberCount());
+        MemRequestEmpty->show(guild().applicants.empty());
+        MemRequestScroll.ReSelectDataSavePos(static_cast<int>(guild().applicants.size()));
+    }
+
+    void FindSetting() {
+        const auto count = MemGuildFindList ? MemGuildFindList->size() : 0;
+        MemFindEmpty->show(!count);
+        MemGuildFindScroll.ReSelectData(static_cast<int>(count));
+    }
+
+    void showTexts() {
+        MemGuildText->value(guild().MemGuildInfo.text.value_or(""));
+        MemGuildNotice->value(guild().MemGuildInfo.notice.value_or(""));
+    }
+
+    static void keepText(int type, const std::string& typed, const String& known) {
+        const auto letters = std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; });
+        if (typed != known.value_or("") && letters > 0 && letters < std::int64_t{GuildRules::longestText})
+            SendGuildTextChange(type, typed);
+    }
+
+    // The switch moves when the server has agreed.
+    void chooseJoining(int type) {
+        const int now = guild().MemGuildInfo.type == 1 ? 1 : 2;
+        MemJoinType.choose(now - 1);
+        if (type != now) SendSetGuildJoinType(type, guild().MemGuildInfo.guild_pk);
+    }
+
+    static void askToPart() {
+        if (guild().leads())
+            question(1981, GetString(2001), 836, [] { SendGuildDestory(); });
+        else
+            question(1843, GetString(2005), 836, [] { SendGuildWithdrawal(guild().MemGuildInfo.guild_pk); });
+    }
+
+    static void accept(std::int64_t user) {
+        if (std::ssize(guild().MemGuildMemberList) < guild().MemGuildInfo.max_member_count)
+            SendGuildJoinApecct(user, 1);
+        else
+            notice(1843, 1992, 1844);  // it is full
+    }
+};
+const WindowClass<CNGUITownGuildInfoWin> ownGuild{"CNGUITownGuildInfoWin"};
+}

@@ -1,0 +1,152 @@
+#include "engine/literal.h"
+#include "features/guild/guild_manager.h"
+#include "features/guild/guild_pieces.h"
+#include "features/guild/requests.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/other_converter.h"
+#include "ui/price.h"
+#include "ui/tab_row.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+constexpr int emblems = 40, joinHelp = 26;
+
+// Where a player without a guild finds one, sees which they have applied to, or creates their own.
+class CNGUIGuildWin : public GuildWindow {
+    enum eTabState { Find, Join, Create };
+    struct Emblem : Row {
+        Ref<Picture> MemIcon = at("Icon");
+        Ref<Object> MemChosen = at("Cover");
+    };
+
+    TabRow MemTabs = at("Tabs");
+    Ref<Label> MemHeading = at("Heading");
+    Ref<Object> MemPages[3] = {at("Find"), at("Join"), at("GuildMake")};
+    GuildSearch MemSearch = at("Find/Search");
+    GridRows<GuildBar> MemFindScroll = at("Find/List/Scroll"), MemRequestScroll = at("Join/List/Scroll");
+    Ref<Object> MemFindEmpty = at("Find/List/Empty"), MemRequestEmpty = at("Join/List/Empty");
+
+    Ref<Picture> MemFlag = at("GuildMake/GuildFlag/Icon");
+    Ref<Label> MemFlagName = at("GuildMake/GuildFlag/Label_Name");
+    Ref<TextInput> MemName = at("GuildMake/Guild_Name/Input"), MemText = at("GuildMake/Guild_Greeting/Input");
+    GridRows<Emblem> MemEmblemScroll = at("GuildMake/Guild_Emblem/Scroll");
+    Price MemCost = at("GuildMake/Price");
+    Ref<Object> MemMake = at("GuildMake/Btn_Make");
+
+    int MemTabState = Find;
+    int SelectEmblem = 0;
+    std::vector<SGuildRequest> MemFindGuildList;  // what was found since the scene began
+
+    void Init() override {
+        closeOn(at("TopBar/Btn_Close"));
+        at("HelpBtn")->onClick([] { windows().OpenWindow("CGUIHelp", joinHelp); });
+        MemTabs.Init({1901, 1902, 1903}, [this](int tab) { MoveTab(tab); });
+        MemSearch.Init();
+        MemFindScroll.Init(0, [this](auto& row, int i) {
+            const auto& one = MemFindGuildList[i];
+            row.set(one, 1912, [pk = one.guild_pk] { askToJoin(pk); });
+        });
+        MemRequestScroll.Init(0, [](auto& row, int i) {
+            const auto& one = guild().MemRequestGuildList[i];
+            row.set(one, 1913, [pk = one.guild_pk] { SendGuildRequestCancel(pk); });
+        });
+        MemEmblemScroll.Init(0, [this](auto& row, int i) {
+            showEmblem(row.MemIcon, i + 1);
+            row.MemChosen->show(i == SelectEmblem);
+            row.onClick([this, i] { choose(i); });
+        });
+        MemMake->onClick([this] { askToCreate(); });
+    }
+
+    // The search of each opening is repeated until one was answered.
+    void Open() override {
+        MoveTab(MemTabState);
+        if (!guild().MemSetFindGuild) SendFindGuild("");
+    }
+
+    void Close() override { MemTabState = Find; }
+    void HideWindow(bool) override { TabSetting(); }
+
+    void Update() override {
+        MemSearch.Update();
+        keepShort(MemName, GuildRules::longestName);
+        keepShort(MemText, GuildRules::longestText);
+        MemFlagName->text(literal(MemName->value()));
+    }
+
+    void changed(PACKET why) override {
+        if (why == PACKET::C2G_GUILD_FIND_ACK || why == PACKET::C2G_GUILD_REQUEST_ACK) MemFindGuildList = guild().found;
+        if (MemTabState != Create) TabSetting();
+    }
+
+    void MoveTab(int state) {
+        MemTabState = state;
+        MemTabs.choose(state);
+        TabSetting();
+    }
+
+    void TabSetting() {
+        constexpr int headings[] = {0, 1904, 1905};
+        MemHeading->show(MemTabState != Find);
+        if (MemTabState != Find) MemHeading->say(headings[MemTabState]);
+        for (int tab = 0; auto& page : MemPages) page->show(tab++ == MemTabState);
+        const auto& asked = guild().MemRequestGuildList;
+        MemFindScroll.ReSelectData(static_cast<int>(MemFindGuildList.size()));
+        MemFindEmpty->show(MemFindGuildList.empty());
+        MemRequestScroll.ReSelectData(static_cast<int>(asked.size()));
+        MemRequestEmpty->show(asked.empty());
+        if (MemTabState == Create) CreateReset();
+    }
+
+    static void askToJoin(std::int64_t pk) {
+        if (guild().MemRequestGuildList.size() >= GuildRules::mostApplications) {
+            notice(1969, 1986);
+            return;
+        }
+        question(1973, GetString(1991), 836, [pk] {
+            if (guild().CheckRequestGuild(pk))
+                notice(1843, 2098, 1844);
+            else
+                SendRequestGuild(pk);
+        });
+    }
+
+    // Creating one
+
+    static bool hasGold() { return player().Gold >= GuildRules::foundingPrice; }
+
+    void CreateReset() {
+        MemName->value("");
+        MemText->value("");
+        choose(0);
+        MemCost.set(Price::gold, GuildRules::foundingPrice, hasGold());
+        showReady(*MemMake, hasGold());
+    }
+
+    void choose(int emblem) {
+        SelectEmblem = emblem;
+        showEmblem(MemFlag, emblem + 1);
+        MemEmblemScroll.ReSelectDataSavePos(emblems);
+    }
+
+    void askToCreate() {
+        const auto fine = [](const std::string& text) {
+            return !text.empty() && COtherConverter::CheckBannedWord(text);
+        };
+        if (!CPlayerManager::GetInst().unlocked(eContent::Guild))
+            notice(1975, 1684);
+        else if (!fine(MemName->value()) || !fine(MemText->value()))
+            notice(1976, 1996);
+        else if (!hasGold())
+            navi().PopupOpen(eNaviPopUpType::Glod);
+        else
+            question(1975, GetString(1993), 836,
+                     [this] { SendCreateGuild(MemName->value(), MemText->value(), SelectEmblem + 1); });
+    }
+};
+const WindowClass<CNGUIGuildWin> joining{"CNGUIGuildWin"};
+}

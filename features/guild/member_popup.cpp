@@ -1,0 +1,112 @@
+#include "features/guild/guild_manager.h"
+#include "features/guild/guild_pieces.h"
+#include "features/guild/requests.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+// A member of the player's guild, who can be visited. It is opened with the SGuildMember.
+class CNGUIGuildMemberPopup : public GuildWindow {
+    MemberCard MemCard = at("Body/Card/Member");
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        at("Body/Buttons/Btn_In")->onClick([this] { visitMember(MemMemberData); });
+    }
+    void Update() override { MemCard.showTime(); }
+
+    void changed(PACKET why) override {
+        if (why == PACKET::C2G_GUILD_MASTER_ACK || why == PACKET::C2G_GUILD_OUT_ACK)
+            windows().ClouseWindow(MemClassName);
+    }
+
+protected:
+    Ref<Label> MemTitle = at("Body/Title/Label");
+    SGuildMember MemMemberData;
+
+    void Open() override {
+        MemMemberData = MemParamData.get(SGuildMember{});
+        MemCard.set(MemMemberData);
+        MemTitle->say(2745);
+    }
+};
+
+// The same, titled with their rank. The master can change that, or expel them.
+class CNGUITownGuildInfoMemberPopup : public CNGUIGuildMemberPopup {
+    Ref<Grid> MemButtons = at("Body/Buttons");
+    Ref<Object> MemPostionMoveBtn = at("Body/Buttons/Btn_01"), MemRemoveBtn = at("Body/Buttons/Btn_02");
+    Ref<Label> MemPostionMoveBtnText = at("Body/Buttons/Btn_01/Label");
+
+    void Open() override {
+        CNGUIGuildMemberPopup::Open();
+        const int rank = MemMemberData.position;
+        const bool above = guild().leads() && rank != eMaster;
+        MemTitle->say(rank == eMaster ? 2049 : rank == eSubMaster ? 2050 : 2051);
+        MemPostionMoveBtnText->say(rank == eSubMaster ? 2053 : 2054);
+        MemPostionMoveBtn->show(above);
+        MemPostionMoveBtn->onClick([this] { askAboutRank(); });
+        MemRemoveBtn->show(above);
+        MemRemoveBtn->onClick(
+            [pk = MemMemberData.user_pk] { question(1977, GetString(1997), 836, [pk] { SendGuildMemberOut(pk); }); });
+        MemButtons->arrange();
+    }
+
+    void askAboutRank() {
+        const auto pk = MemMemberData.user_pk;
+        if (MemMemberData.position == eSubMaster)
+            question(1980, GetString(2000), 836, [pk] { SetGuildMaster(eNone, pk); });
+        else if (guild().GetGuildSubMasterCnt() >= GuildRules::mostSubMasters)
+            notice(1983, 2004);
+        else
+            question(1979, GetString(1999), 836, [pk] { SetGuildMaster(eSubMaster, pk); });
+    }
+};
+
+// Every other member, one of whom the master can make the master.
+class CNGUITownGuildInfoPopup : public GuildWindow {
+    struct CNGUITownGuildInfoPopupBar : Row {
+        MemberCard MemMember = at("Member");
+        Ref<Object> MemOkBtn = at("01_Icon"), MemVisitBtn = at("02_Icon");
+    };
+
+    Ref<Label> MemCount = at("Body/Number_Text");
+    Ref<Object> MemEmpty = at("Body/Info_Bar/Empty");
+    Rows<CNGUITownGuildInfoPopupBar> MemScroll = at("Body/Info_Bar/Scroll");
+    std::vector<SGuildMember> MemOthers;
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        MemScroll.Init(0, [this](auto& row, int i) {
+            const auto& member = MemOthers[i];
+            row.MemMember.set(member);
+            row.MemOkBtn->onClick(
+                [pk = member.user_pk] { question(1978, GetString(1998), 836, [pk] { SetGuildMaster(eMaster, pk); }); });
+            row.MemVisitBtn->onClick([member] { visitMember(member); });
+        });
+    }
+
+    void Open() override {
+        MemOthers = guild().MemGuildMemberList;
+        std::erase_if(MemOthers, [](auto& one) { return one.user_pk == player().userpk; });
+        MemCount->text(GetString(2743), " [FFD34E]", MemOthers.size(), "/", guild().MemGuildInfo.max_member_count,
+                       GetString(2744));
+        MemEmpty->show(MemOthers.empty());
+        MemScroll.ReSelectData(static_cast<int>(MemOthers.size()));
+    }
+
+    void Update() override {
+        for (auto* row : MemScroll.shown()) row->MemMember.showTime();
+    }
+
+    void changed(PACKET why) override {
+        if (why == PACKET::C2G_GUILD_MASTER_ACK) windows().ClouseWindow(MemClassName);
+    }
+};
+
+const WindowClass<CNGUIGuildMemberPopup> member{"CNGUIGuildMemberPopup"};
+const WindowClass<CNGUITownGuildInfoMemberPopup> rankedMember{"CNGUITownGuildInfoMemberPopup"};
+const WindowClass<CNGUITownGuildInfoPopup> heirs{"CNGUITownGuildInfoPopup"};
+}

@@ -1,0 +1,132 @@
+#include "features/guild/guild_manager.h"
+#include "features/guild/guild_pieces.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+namespace {
+SGuildMember member(std::int64_t pk, std::string name, int position, int level = 27) {
+    return {.user_pk = pk,
+            .guild_pk = 7,
+            .nickname = std::move(name),
+            .leadersoldier_code = pk % 2 ? 1015 : 1054,
+            .level = level,
+            .position = static_cast<std::int8_t>(position),
+            .last_access_time = CTimeManager::GetInst().GetNowTime() - std::chrono::hours(26 * pk)};
+}
+
+// The player's place in a guild of four, or none.
+void inGuild(int position) {
+    guild().DestroyInst();
+    guild().GuildDataSetting({.guild_pk = 7,
+                              .name = "The Hedge Club",
+                              .text = "Quiet folk who like a good fight after tea.",
+                              .emblem = 5,
+                              .level = 6,
+                              .exp = 700,
+                              .member_count = 4,
+                              .max_member_count = 20,
+                              .notice = "Please shut the gate.",
+                              .type = 2},
+                             {member(player().userpk, player().Nick, position),
+                              member(11, "Thistle", position == Common::eMaster ? 0 : Common::eMaster),
+                              member(12, "Foxglove", Common::eSubMaster), member(13, "月見うどん", 0, 31)});
+}
+
+SGuildRequest found(std::int64_t pk, std::string name) {
+    return {.guild_pk = pk,
+            .name = std::move(name),
+            .text = "Small, slow and never hungry.",
+            .emblem = static_cast<std::int8_t>(pk),
+            .level = 3,
+            .member_count = 12,
+            .max_member_count = 20};
+}
+
+const Swept joining{"CNGUIGuildWin", [] {
+                        guild().DestroyInst();
+                        guild().MemRequestGuildList = {found(12, "Second Breakfast"), found(33, "七転び八起き会")};
+                    }};
+const Swept otherGuild{"CNGUIGuildInfoPopup", [] {
+                           inGuild(Common::eMaster);
+                           guild().visitedGuild = found(12, "Second Breakfast");
+                           guild().visited = guild().MemGuildMemberList;
+                       }};
+const Swept ofMaster{"CNGUITownGuildInfoWin", [] { inGuild(Common::eMaster); }};
+const Swept ofMember{"CNGUITownGuildInfoWin", [] { inGuild(Common::eNone); }};
+const Swept plainMember{"CNGUIGuildMemberPopup", [] {
+                            inGuild(Common::eMaster);
+                            return Value(guild().MemGuildMemberList[1]);
+                        }};
+const Swept belowMaster{"CNGUITownGuildInfoMemberPopup", [] {
+                            inGuild(Common::eMaster);
+                            return Value(guild().MemGuildMemberList[1]);
+                        }};
+const Swept heirs{"CNGUITownGuildInfoPopup", [] { inGuild(Common::eMaster); }};
+const Swept attendance{"CNGUITownGuildAttendance", [] {
+                           inGuild(Common::eMaster);
+                           guild().attended = {player().userpk, 11, 12};
+                       }};
+}
+
+TEST(GuildPieces, LongTextIsCutBehindTheLetterThatReachesTheLimit) {
+    const struct {
+        const char *typed, *kept;
+    } cases[] = {{"0123456789abcdef", "0123456789abcdef"},
+                 {"0123456789abcdefghij", "0123456789abcdef"},
+                 {"0123456789abcde月見", "0123456789abcde月"},
+                 {"月見うどん月見うどん", "月見うどん月見う"}};
+    for (auto& one : cases) EXPECT_EQ(cutToSize(one.typed, 16), one.kept);
+}
+
+namespace {
+class GuildWindows : public Lobby {
+protected:
+    GuildWindows() {
+        arrive();
+        windows.CreateWindows(Common::eSceneID::Frame_Town_0);
+        inGuild(Common::eMaster);
+    }
+    ~GuildWindows() override { guild().DestroyInst(); }
+
+    void open(const std::string& window, Value data = {}) {
+        windows.ALLCloseWindow();
+        windows.OpenWindow(window, std::move(data));
+        pass();
+    }
+};
+}
+
+TEST_F(GuildWindows, TheBoardCelebratesThePlayerOnceADay) {
+    const std::string board = "CNGUITownGuildAttendance";
+    const auto celebrates = [&] {
+        open(board);
+        return bool(at(board, "Body/Char_List/Grid/0_Icon/jfx-guild@attendance"));
+    };
+    guild().attended = {11};
+    EXPECT_FALSE(celebrates());
+    guild().attended.push_back(player().userpk);
+    EXPECT_TRUE(celebrates());
+    EXPECT_EQ(text(board, "Body/Info_People/Label_People"), "2/20");
+    EXPECT_FALSE(celebrates());
+    Clock::date(Clock::date() + std::chrono::days(1));
+    EXPECT_TRUE(celebrates());
+}
+
+TEST_F(GuildWindows, AFourthSubMasterIsRefusedAndADismissalIsNot) {
+    const std::string popup = "CNGUITownGuildInfoMemberPopup", rank = "Body/Buttons/Btn_01";
+    auto& members = guild().MemGuildMemberList;
+    const auto asks = [&](const SGuildMember& about) {
+        CPopupManager::GetInst().DestroyInst();
+        open(popup, about);
+        tap(popup, rank);
+        return CPopupManager::GetInst().popup()->MemBody;
+    };
+    const auto helper = member(12, "Foxglove", Common::eSubMaster), plain = member(13, "Wren", Common::eNone);
+    EXPECT_EQ(asks(plain), GetString(1999));
+    for (int pk : {14, 15}) members.push_back(member(pk, "Another", Common::eSubMaster));
+    EXPECT_EQ(asks(plain), GetString(2004));
+    EXPECT_EQ(asks(helper), GetString(2000));
+    members[0].position = Common::eSubMaster;  // the player
+    open(popup, plain);
+    EXPECT_FALSE(seen(popup, rank));
+}
