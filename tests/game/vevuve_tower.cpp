@@ -6,7 +6,7 @@
 #include "tests/game/sweep.h"
 
 namespace {
-constexpr auto tower = "CGUIVevuveTower", team = "CGUIVevuveFormation", ranking = "CGUIVevuveRankPopup";
+constexpr auto vevuves = "CGUIVevuveTower", vevuvesTeam = "CGUIVevuveFormation", vevuvesRanking = "CGUIVevuveRankPopup";
 
 void climbed(int stars, int triesUsed = 1, int goal = 0, int state = 0) {
     receive(C2G_USER_DATA_VEVUVETOWER_ACK{.VevuveTower_AtkCount = static_cast<std::int8_t>(triesUsed),
@@ -24,15 +24,15 @@ C2G_VEVUVE_TOWER_RANKING_ACK climbers(int count) {
     return ack;
 }
 
-const Swept known[] = {{tower, [] { climbed(12); }},
-                       {tower, [] { climbed(30, 3, 5003, 2); }},
+const Swept known[] = {{vevuves, [] { climbed(12); }},
+                       {vevuves, [] { climbed(30, 3, 5003, 2); }},
                        {"CGUIVevuveStarCollectionPopup",
                         [] {
                             climbed(12, 1, 5002);
                             return Value(Common::eStarType::Vevuve);
                         }},
-                       {ranking, [] { vevuve().MemVevuveRankList = climbers(12).TopRankList; }},
-                       {ranking, [] { vevuve().MemVevuveRankList.clear(); }}};
+                       {vevuvesRanking, [] { vevuve().MemVevuveRankList = climbers(12).TopRankList; }},
+                       {vevuvesRanking, [] { vevuve().MemVevuveRankList.clear(); }}};
 
 struct VevuveTower : Lobby {
     VevuveTower() {
@@ -47,7 +47,7 @@ struct VevuveTower : Lobby {
     }
 
     void open() {
-        windows.OpenWindow(tower);
+        windows.OpenWindow(vevuves);
         pass(0.5f);
     }
     template <class Request>
@@ -62,36 +62,36 @@ struct VevuveTower : Lobby {
 TEST_F(VevuveTower, ItsDoorIsOpenWhileTriesAreLeft) {
     climbed(0, 3);
     open();
-    EXPECT_EQ(text(tower, "TopBar/VevuveTowerKey/Text"), "0/3");
-    EXPECT_EQ(text(tower, "LeftBG/Grid_Info/01_Text/content"), "1時間2分5秒");
-    EXPECT_FALSE(seen(tower, "RightBG/Ready"));
-    tap(tower, "RightBG");
-    EXPECT_FALSE(windows.isOpen(team));
+    EXPECT_EQ(text(vevuves, "TopBar/VevuveTowerKey/Text"), "0/3");
+    EXPECT_EQ(text(vevuves, "LeftBG/Grid_Info/01_Text/content"), "1時間2分5秒");
+    EXPECT_FALSE(seen(vevuves, "RightBG/Ready"));
+    tap(vevuves, "RightBG");
+    EXPECT_FALSE(windows.isOpen(vevuvesTeam));
     windows.ALLCloseWindow();
 
     climbed(0, 2);
     open();
-    tap(tower, "RightBG");
-    EXPECT_TRUE(windows.isOpen(team));
+    tap(vevuves, "RightBG");
+    EXPECT_TRUE(windows.isOpen(vevuvesTeam));
 }
 
 TEST_F(VevuveTower, StarsBringOneRewardAfterTheOther) {
     constexpr auto reward = "LeftBG/StarCollection/Btn_Reward", count = "LeftBG/StarCollection/Gage_BG01/Text_Value";
     climbed(9);
     open();
-    tap(tower, reward);
+    tap(vevuves, reward);
     EXPECT_FALSE(asked<C2G_VEVUVE_TOWER_REWARD_REQ>());
     windows.ALLCloseWindow();
 
     climbed(10);
     open();
-    tap(tower, reward);
+    tap(vevuves, reward);
     EXPECT_EQ(asked<C2G_VEVUVE_TOWER_REWARD_REQ>().value().RewardCode, 5001);
     climbed(10, 1, 5002);
     receive(C2G_VEVUVE_TOWER_REWARD_ACK{.NextStarCode = 5002});
     pass();
-    EXPECT_EQ(text(tower, count), "10/20");
-    EXPECT_TRUE(seen(tower, "LeftBG/StarCollection/Btn_Reward/Cover"));
+    EXPECT_EQ(text(vevuves, count), "10/20");
+    EXPECT_TRUE(seen(vevuves, "LeftBG/StarCollection/Btn_Reward/Cover"));
     EXPECT_EQ(text("CNGUIGetItemPopup", "PopupBg/Type_6/Name_text"), "[FF7D42]10 Aurel light");
 }
 
@@ -104,17 +104,17 @@ TEST_F(VevuveTower, NineSoldiersStartTheClimb) {
     ASSERT_EQ(nine.size(), 9);
     std::ranges::copy(nine, places.begin());
     places[4] = 0;
-    windows.OpenWindow(team);
+    windows.OpenWindow(vevuvesTeam);
     pass();
-    tap(team, start);
+    tap(vevuvesTeam, start);
     EXPECT_FALSE(asked<C2G_VEVUVE_TOWER_START_REQ>());
     CPopupManager::GetInst().ClosePopup();
     windows.ALLCloseWindow();
 
     places[4] = nine[4];
-    windows.OpenWindow(team);
+    windows.OpenWindow(vevuvesTeam);
     pass();
-    tap(team, start);
+    tap(vevuvesTeam, start);
     EXPECT_EQ(asked<C2G_VEVUVE_TOWER_START_REQ>().value().Soldier_PKList, nine);
     receive(C2G_VEVUVE_TOWER_START_ACK{.Result = ERR_VEVUVE_TOWER_BLOCK_PAUSETIME});
     pass(2);
@@ -124,8 +124,8 @@ TEST_F(VevuveTower, NineSoldiersStartTheClimb) {
 TEST_F(VevuveTower, ARefusedRankingIsAnEmptyOne) {
     receive(climbers(3));
     pass();
-    EXPECT_EQ(text(ranking, "Body/RankingList/ScrollView/Grid/item index:0/Name_Text"), "Lv.40 100000001");
+    EXPECT_EQ(text(vevuvesRanking, "Body/RankingList/ScrollView/Grid/item index:0/Name_Text"), "Lv.40 100000001");
     receive(C2G_VEVUVE_TOWER_RANKING_ACK{.Result = ERR_VEVUVE_TOWER_NEEDLEVEL});
     pass();
-    EXPECT_TRUE(seen(ranking, "Body/Empty"));
+    EXPECT_TRUE(seen(vevuvesRanking, "Body/Empty"));
 }
