@@ -49,8 +49,8 @@ bool onlyArenaSpeed() {
 // Another player's soldiers carry none.
 bool goldDrops() {
     const auto* frame = IFrameBattle::now();
-    return frame && frame->mode().opponent.soldiers.empty() && !onlyArenaSpeed() &&
-           guildService() == DUNGEON_TYPE::none;
+    const bool versus = battle().is(eMapType::Arena) || (frame && !frame->mode().opponent.soldiers.empty());
+    return !versus && !onlyArenaSpeed() && guildService() == DUNGEON_TYPE::none;
 }
 }
 
