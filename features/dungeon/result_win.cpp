@@ -206,11 +206,11 @@ class CBattleReward : public INGUIWin {
             reward = Reward::item(code, 0);
             if (!reward) return Log::error("Not RewardData Material(3) : RewardCode = {}", code);
             reward.icon += largeStone;
-            text = fmt::format("[FF7D42]{} [D8A276]{}{}", reward.name, amount, unit);
+            text = fmt::format("[FF7D42]{} [D8A276]{}{}", reward.name, grouped(amount), unit);
         } else if (kind.what == RewardKind::gold) {
-            text = fmt::format("[FF7D42]{}{}", amount, unit);
+            text = fmt::format("[FF7D42]{}{}", grouped(amount), unit);
         } else if (kind.what == RewardKind::currency) {
-            text = fmt::format("[FF7D42]{} {} [D8A276]{}", amount, unit, GetString(found));
+            text = fmt::format("[FF7D42]{} {} [D8A276]{}", grouped(amount), unit, GetString(found));
         } else {
             text = filled(unit, "<v>", amount);
         }
