@@ -173,7 +173,7 @@ void StartMain::cameBack() {
             return;
         case Frame_Warfare:
             if (sound || battle().MemIntroBattle) return;
-            SendWarfareRewardReq(0, 0, 0, 1, 0);
+            SendWarfareRewardReq(false, 1);
             frames().ChangeSceneClass<CFrameLoad_Town>(Frame_Load);
             return;
         default: News::cameBack.tell(sound);

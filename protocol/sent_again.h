@@ -28,11 +28,13 @@ inline constexpr SentAgain requestsSentAgain[] = {
     {PACKET::C2G_DESINTY_TOWER_ENTER_REQ, SentAgain::entry},
     {PACKET::C2G_BURNINGCRUSADE_ENTER_REQ, SentAgain::entry},
     {PACKET::C2G_ARENA_BATTLESTART_REQ, SentAgain::entry},
+    {PACKET::C2G_SIEGE_STARTBATTLE_REQ, SentAgain::entry},
     {PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ, SentAgain::result, 12, says<&C2G_REWARD_DUNGEON_CLEAR_REQ::Result, 2>},
     {PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ, SentAgain::result, 12, says<&C2G_ANCIENTTEMPLE_REWARD_REQ::Result, 2>},
     {PACKET::C2G_DESTINYTOWER_CLEAR_REQ, SentAgain::result, 12, says<&C2G_DESTINYTOWER_CLEAR_REQ::win, false>},
     {PACKET::C2G_BURNINGCRUSADE_REWARD_REQ, SentAgain::result},  // a defeat too: it tells the wounds
     {PACKET::C2G_ARENA_BATTLEEND_REQ, SentAgain::result, 24, says<&C2G_ARENA_BATTLEEND_REQ::RunAway, 1>},
+    {PACKET::C2G_SIEGE_ENDBATTLE_REQ, SentAgain::result, 24, says<&C2G_SIEGE_ENDBATTLE_REQ::RunAway, 1>},
     {PACKET::C2G_RAID_BATTLEEND_REQ, SentAgain::result},
 };
 

@@ -23,7 +23,7 @@ void loadAgain() {
         default: break;
     }
     if (CGUITutorialMgr::GetInst().MemBattleTutorialEnd) return;
-    if (CMatchData::GetInst().SerchUserDataChack) return server().SendDungeonUserDataReq(4);
+    if (CMatchData::GetInst().SerchUserDataChack()) return server().SendDungeonUserDataReq(4);
     server().SendUserDataReq();
 }
 

@@ -2,7 +2,6 @@
 
 #include "battle/engine/battle_manager.h"
 #include "cheat/test_battles.h"
-#include "features/siege/match_data.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
@@ -25,7 +24,6 @@ void CFrameLoad_IntroWarfare::step() {
 }
 
 void CFrameLoad_IntroWarfare::SetLoadAssetName() {
-    CMatchData::GetInst().GetDefensePlayerData().TownLevel[0] = 1;
     const auto& siege = CTESTWarfare::GetInst();
     for (auto codes : std::initializer_list<std::span<const std::uint32_t>>{siege.MemAtkFormation, siege.MemAtkWeapon,
                                                                             siege.MemDefFormation,

@@ -8,6 +8,7 @@
 #include "features/lobby/lobby_manager.h"
 #include "net/notice.h"
 #include "player/content_open_manager.h"
+#include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"

@@ -4,6 +4,7 @@
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "player/equipped_stats.h"
+#include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "player/soldier_order.h"
 #include "player/town_unit_manager.h"
@@ -71,18 +72,20 @@ void FrLine(Soldiers& list, float EquippedStats::*stat, std::size_t count, Soldi
 
 // The places take turns: a weapon against soldiers, then one against anything else. Each gets the highest rank of its
 // sort, or else the first weapon. Once an attacker has several targets, none is needed that aims at weapons.
-void arm(CTownUnitManager::Slots& slots, int limit, int kinds, bool attack) {
-    if (limit < 1 || limit > std::ssize(slots)) return;
-    const auto& units = CTownUnitManager::GetInst();
+void arm(SiegeRules::Side side) {
+    auto& units = CTownUnitManager::GetInst();
+    auto& slots = units.slots(side);
+    const auto level = static_cast<int>(player().Level);
+    const bool attack = side == SiegeRules::Side::Siege;
     slots = {};
     bool versatile = false;
-    for (int place = 0; place < limit; ++place) {
+    for (int place = 0; place < std::ssize(slots); ++place) {
         std::int64_t best = -2;
         const MercenaryBase* chosen = nullptr;
-        for (int number = 1; number <= kinds; ++number) {
-            const auto unit = attack ? units.GetAttUnitData(number) : units.GetDefUnitData(number);
-            const auto* row = tables().GetMercenaryData(unit.UnitID);
-            if (!row) continue;
+        const auto others = slots;
+        for (int number = 1; number <= SiegeRules::kindsOpen(side, level); ++number) {
+            const auto* row = tables().GetMercenaryData(units.unit(side, number).UnitID);
+            if (!row || !SiegeRules::mayStand(side, level, others, place, number)) continue;
             const auto aim = row->MemTarget.empty() ? Common::eWeaponType::NoTarget : row->MemTarget.front();
             if (attack && versatile && aim == Common::eWeaponType::Weapon) continue;
             const bool fits = (aim == Common::eWeaponType::Mercenary) == (place % 2 == 0);
@@ -141,17 +144,8 @@ Formation CAutoFomationMgr::VevuveFomationSetting(const Soldiers& list) {
     return formation;
 }
 
-void CAutoFomationMgr::AttackUnitFormationSetting() {
-    if (const auto* town = tables().GetSiegeInfo())
-        arm(CTownUnitManager::GetInst().GetAttUnitSlot, town->AttackWeaponLimit, std::ssize(tables().MemAttUnitList),
-            true);
-}
-
-void CAutoFomationMgr::DefenceUnitFormationSetting() {
-    if (const auto* town = tables().GetSiegeInfo())
-        arm(CTownUnitManager::GetInst().GetDefUnitSlot, town->DefenceWeaponLimit, std::ssize(tables().MemDefUnitList),
-            false);
-}
+void CAutoFomationMgr::AttackUnitFormationSetting() { arm(SiegeRules::Side::Siege); }
+void CAutoFomationMgr::DefenceUnitFormationSetting() { arm(SiegeRules::Side::Garrison); }
 
 void CAutoFomationMgr::SetSampleFriend() {
     constexpr std::int32_t MemSempleFriendCode[] = {1016, 1026, 1036, 1046, 1056, 1066, 1076};  // from Sunday on

@@ -30,11 +30,11 @@ void CFrameLoad_Warfare::step() {
 // In every other week the sides change their weapons.
 void CFrameLoad_Warfare::SetLoadAssetName() {
     const auto& town = CTownUnitManager::GetInst();
-    const bool defends = CMatchData::GetInst().MemCheckWeek != 0;
-    const auto& enemy = CMatchData::GetInst().GetDefensePlayerData();
+    const bool defends = sieges().defends();
+    const auto& enemy = sieges().GetDefensePlayerData();
     addFormation(Common::eFormationSlot::TownAtt);
     for (int number : defends ? town.GetDefUnitSlot : town.GetAttUnitSlot)
         add((defends ? town.GetDefUnitData(number) : town.GetAttUnitData(number)).UnitID);
-    for (auto& soldier : enemy.DuelUserSoldier[0]) add(soldier.SoldierCode);
+    for (auto& soldier : enemy.DuelUserData.DuelUserSoldier) add(soldier.SoldierCode);
     for (auto& unit : defends ? enemy.ATK_DuelUserUnit : enemy.DEF_DuelUserUnit) add(unit.UnitCode);
 }

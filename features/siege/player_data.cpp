@@ -6,13 +6,13 @@
 
 namespace {
 const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
-                          auto& sieges = CMatchData::GetInst();
+                          auto& siege = sieges();
                           const auto* main = StartMain::get();
-                          sieges.MemEndSiegeTime = data.NextSiegeTime;
-                          sieges.MemCheckWeek = main && main->MemWarfareType != -1
-                                                    ? static_cast<std::int8_t>(main->MemWarfareType)
-                                                    : data.CheckWeek;
-                          sieges.ChackRecord = data.Siege_MatchCount != 0;
+                          siege.MemEndSiegeTime = data.NextSiegeTime;
+                          siege.MemCheckWeek = main && main->MemWarfareType != -1
+                                                   ? static_cast<std::int8_t>(main->MemWarfareType)
+                                                   : data.CheckWeek;
+                          siege.ChackRecord = data.Siege_MatchCount != 0;
                       }};
 const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
                        CMatchData::GetInst().MemEndSiegeTime = ack.NextSiegeTime;

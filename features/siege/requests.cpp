@@ -1,28 +1,111 @@
 #include "features/siege/requests.h"
 
+#include "engine/prefs.h"
 #include "features/siege/match_data.h"
 #include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
 #include "protocol/records.h"
 #include "ui/to_build.h"
 
-void TownFirstDefFormaiton() { sayNotBuiltYet("the first defence of the town"); }
+using Common::eFormationSlot::TownAtt;
 
-void SendWarfareRewardReq(int victory, float /*perHp*/, int /*dieChar*/, int runAway, int /*star*/) {
-    server().Ask(C2G_SIEGE_ENDBATTLE_REQ{.OtherUserPK = CMatchData::GetInst().DefensePlayerPK,
+namespace {
+// The device remembers the last start, so that the server is told whether anything on the board is new. What has only
+// been taken away does not count.
+class LastStart {
+public:
+    void remember(const std::string& what, int value) {
+        const auto key = player().Nick + "_Siege" + what;
+        changed |= Prefs::get(key, 0) != value;
+        Prefs::set(key, value);
+    }
+    static void forget(const std::string& what) { Prefs::set(player().Nick + "_Siege" + what, 0); }
+    bool changed = false;
+};
+
+struct Engines {
+    std::vector<std::int8_t> numbers, places;
+};
+Engines placed(SiegeRules::Side side, const std::string& name, LastStart& last) {
+    Engines engines;
+    for (int place = 0; const auto number : CTownUnitManager::GetInst().slots(side)) {
+        if (number) {
+            engines.numbers.push_back(static_cast<std::int8_t>(number));
+            engines.places.push_back(static_cast<std::int8_t>(place));
+            last.remember(name + std::to_string(place), number);
+        }
+        ++place;
+    }
+    return engines;
+}
+}
+
+void LoadMyMatchData() { server().Ask(C2G_SIEGE_MYDATA_REQ{.Check = 1}); }
+void SendMatchingRecord() { server().Ask(C2G_SIEGE_BATTLERECORD_REQ{.Check = 1}); }
+void SendSiegeKeyReset() { server().Ask(C2G_SIEGEKEY_RESET_REQ{.Check = 1}); }
+
+void MatchRankingUserInfo(std::int64_t user) {
+    server().Ask(C2G_SIEGE_SEARCH_DETAIL_REQ{.Search_User_PK = user, .Check = 1});
+}
+
+void MatchRankingView(int tab, int page) {
+    sieges().rankings.MemTapNum = tab;
+    sieges().rankings.MemPageNum = page;
+    server().Ask(C2G_SIEGE_RANKING_REQ{.TapNum = tab, .PageNum = page, .Check = 1});
+}
+
+void MatchStart(int spendCarat) {
+    LastStart last;
+    const auto& team = roster().GetFormation(TownAtt);
+    for (int place = 0; const auto key : team) {
+        const auto name = "F" + std::to_string(place++);
+        key ? last.remember(name, static_cast<std::int32_t>(key)) : LastStart::forget(name);
+    }
+    const auto board = static_cast<std::int8_t>(roster().GetFormationTap(TownAtt));
+    last.remember("Board", board);
+    const auto own = ownSoldiers(team);
+    const auto attack = placed(SiegeRules::Side::Siege, "ATK", last);
+    const auto defence = placed(SiegeRules::Side::Garrison, "DEF", last);
+    server().Ask(C2G_SIEGE_STARTBATTLE_REQ{.BoardType = board,
+                                           .Soldier_PK_List = own.keys,
+                                           .Soldier_Place_List = own.places,
+                                           .DefWeapon_CodeList = defence.numbers,
+                                           .DefWeapon_PlaceList = defence.places,
+                                           .AtkWeapon_CodeList = attack.numbers,
+                                           .AtkWeapon_PlaceList = attack.places,
+                                           .ChangeBoard = last.changed,
+                                           .SpendCarat = static_cast<std::uint8_t>(spendCarat)});
+}
+
+void SendWarfareRewardReq(bool victory, int runAway) {
+    server().Ask(C2G_SIEGE_ENDBATTLE_REQ{.OtherUserPK = sieges().GetDefensePlayerData().DuelUserData.PlayerPK,
                                          .BattleReward = static_cast<std::int8_t>(victory ? 0 : 1),
                                          .RunAway = static_cast<std::int8_t>(runAway),
                                          .Check = 1});
 }
 
-void LoadMyMatchData() { sayNotBuiltYet("the siege"); }
+bool enchantEngine(SiegeRules::Side side, int number) {
+    const auto code = static_cast<std::int8_t>(number);
+    if (!code) return false;
+    if (side == SiegeRules::Side::Siege)
+        server().Ask(C2G_SIEGE_ATTACK_ENCHANT_REQ{.SiegeAtkCode = code, .Check = 1});
+    else
+        server().Ask(C2G_SIEGE_DEFENCE_ENCHANT_REQ{.SiegeDefCode = code, .Check = 1});
+    return true;
+}
+
+bool promoteEngine(SiegeRules::Side side, int number, int recipe) {
+    const auto code = static_cast<std::int8_t>(number);
+    if (!code) return false;
+    if (side == SiegeRules::Side::Siege)
+        server().Ask(C2G_SIEGE_ATTACK_ADVANCE_REQ{.SiegeAtkCode = code, .RacipeType = recipe, .Check = 1});
+    else
+        server().Ask(C2G_SIEGE_DEFENCE_ADVANCE_REQ{.SiegeDefCode = code, .RacipeType = recipe, .Check = 1});
+    return true;
+}
+
+void TownFirstDefFormaiton() { sayNotBuiltYet("the first defence of the town"); }
 void SerchMatching() { sayNotBuiltYet("the siege"); }
 void MatchingTimeInit() { sayNotBuiltYet("the siege"); }
-void MatchStart(int) { sayNotBuiltYet("the siege"); }
-void MatchRankingView(int, int) { sayNotBuiltYet("the siege"); }
-void MatchRankingUserInfo(std::int64_t) { sayNotBuiltYet("the siege"); }
-void SendMatchingRecord() { sayNotBuiltYet("the siege"); }
-void SendWarfareAttackWeaponEnchant(int) { sayNotBuiltYet("the siege"); }
-void SendWarfradeDefenceWeaponEnchant(int) { sayNotBuiltYet("the siege"); }
-void SendWarfareAttackUnitRankUp(int, int) { sayNotBuiltYet("the siege"); }
-void SendWarfareDefUnitRankUp(int, int) { sayNotBuiltYet("the siege"); }
-void SendSiegeKeyReset() { sayNotBuiltYet("the siege"); }

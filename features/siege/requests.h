@@ -1,18 +1,21 @@
 #pragma once
 #include <cstdint>
 
+#include "data/siege_rules.h"
+
 // What is asked of the server: the siege.
-void TownFirstDefFormaiton();
-void SendWarfareRewardReq(int victory, float perHp, int dieChar, int runAway, int star);
-void LoadMyMatchData();
-void SerchMatching();
-void MatchingTimeInit();
-void MatchStart(int spendCarat);
+void LoadMyMatchData();  // the player's standing; the answer opens the siege's lobby
 void MatchRankingView(int tab, int page);
 void MatchRankingUserInfo(std::int64_t user);
 void SendMatchingRecord();
-void SendWarfareAttackWeaponEnchant(int unit);
-void SendWarfradeDefenceWeaponEnchant(int unit);
-void SendWarfareAttackUnitRankUp(int unit, int recipe);
-void SendWarfareDefUnitRankUp(int unit, int recipe);
+void MatchStart(int spendCarat);
+void SendWarfareRewardReq(bool victory, int runAway);
 void SendSiegeKeyReset();
+
+// An engine grows by a level, or by a rank. 0 is none, and asks nothing: false.
+bool enchantEngine(SiegeRules::Side side, int number);
+bool promoteEngine(SiegeRules::Side side, int number, int recipe);
+
+void TownFirstDefFormaiton();
+void SerchMatching();
+void MatchingTimeInit();

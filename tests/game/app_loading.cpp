@@ -128,11 +128,11 @@ TEST_F(Loading, ASiegeTakesTheWeaponsOfItsWeek) {
     roster().GetFormation(TownAtt) = {1};
     auto& town = CTownUnitManager::GetInst();
     town.GetAttUnitSlot = town.GetDefUnitSlot = {0, 1};
-    town.SetDefUnitList({{.siegedefweapon_code = 1, .advance = 1}});
+    town.SetDefUnitList(SSiegeDefWeapon{.siegedefweapon_code = 1, .advance = 1});
     CMatchData::GetInst().MemCheckWeek = 1;
     auto& enemy = CMatchData::GetInst().GetDefensePlayerData();
-    enemy.DuelUserSoldier[0][3].SoldierCode = stranger;
-    enemy.DuelUserSoldier[1][3].SoldierCode = enemy.DEF_DuelUserUnit[0].UnitCode = ord;
+    enemy.DuelUserData.DuelUserSoldier[3].SoldierCode = stranger;
+    enemy.DEF_DuelUserUnit[0].UnitCode = ord;
     enemy.ATK_DuelUserUnit[2].UnitCode = static_cast<int>(tables().MemAttUnitList.at(0) + 1);
     load<CFrameLoad_Warfare>(Frame_Warfare);
     EXPECT_THAT(codes, ElementsAre(leaf, tables().MemDefUnitList.at(0) + 1, stranger, tables().MemAttUnitList[0] + 1));

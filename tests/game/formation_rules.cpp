@@ -151,19 +151,13 @@ TEST_F(Lineup, TheToughestStandInFrontOfTheStrongest) {
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{7, 5, 4, 6, 2, 1}));
 }
 
-TEST_F(Lineup, ASiegePlaceGetsTheHighestWeaponOfItsSort) {
+// At this level the first four kinds are open: 3 aims at engines, the others at soldiers, and 4 may stand only once.
+TEST_F(Lineup, ASiegePlaceGetsTheHighestEngineOfItsSortThatMayStandThere) {
     auto& town = CTownUnitManager::GetInst();
-    player().Level = tables().MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 2; })->UserLevel;
-    std::vector<int> ofSort[2];  // against soldiers, and others
-    town.defence.clear();
-    for (int number = 1; number <= std::ssize(tables().MemDefUnitList); ++number) {
-        town.defence.push_back({.siegedefweapon_code = std::int8_t(number), .advance = 1});
-        const auto& aims = tables().GetMercenaryData(town.GetDefUnitData(number).UnitID)->MemTarget;
-        ofSort[aims.front() != Common::eWeaponType::Mercenary].push_back(number);
-    }
-    ASSERT_TRUE(ofSort[0].size() > 1 && !ofSort[1].empty());
-    town.defence[ofSort[0].back() - 1].advance = 2;
+    player().Level = tables().MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 4; })->UserLevel;
+    town.SetDefUnitList(std::vector<SSiegeDefWeapon>{{.siegedefweapon_code = 4, .advance = 2},
+                                                     {.siegedefweapon_code = 6, .advance = 3}});
     chooser.DefenceUnitFormationSetting();
-    EXPECT_THAT(town.GetDefUnitSlot, ElementsAre(ofSort[0].back(), ofSort[1].front(), 0, 0));
+    EXPECT_THAT(town.GetDefUnitSlot, ElementsAre(4, 3, 1, 3));
     town.DestroyInst();
 }

@@ -1,0 +1,56 @@
+#include "data/siege_rules.h"
+
+#include <charconv>
+
+#include "data/tables.h"
+
+namespace SiegeRules {
+namespace {
+constexpr int placesOfKind[] = {2461, 2471};  // the texts that hold them, by side, one for each number
+
+const CSiegeInfoData& townAt(int playerLevel) {
+    static const CSiegeInfoData none;
+    const auto* row = tables().GetSiegeInfo(playerLevel);
+    return row ? *row : none;
+}
+}
+
+const std::vector<std::uint32_t>& kinds(Side side) {
+    return side == Side::Siege ? tables().MemAttUnitList : tables().MemDefUnitList;
+}
+
+int kindsOpen(Side side, int playerLevel) {
+    const auto& town = townAt(playerLevel);
+    return std::min(side == Side::Siege ? town.AttackWeaponCnt : town.DefenceWeaponCnt,
+                    static_cast<std::int32_t>(kinds(side).size()));
+}
+
+int placesOpen(Side side, int playerLevel) {
+    const auto& town = townAt(playerLevel);
+    return side == Side::Siege ? town.AttackWeaponLimit : town.DefenceWeaponLimit;
+}
+
+int placesOf(Side side, int number) {
+    if (number < 1 || number > std::ssize(kinds(side))) return 0;
+    const auto text = CStringManager::GetInst().rule(placesOfKind[static_cast<int>(side)] + number - 1);
+    int places = 0;
+    std::from_chars(text.data(), text.data() + text.size(), places);
+    return places;
+}
+
+int openedAt(Side side, int number) {
+    return side == Side::Siege ? tables().GetSiegeInfo_AttackWeapon(number)
+                               : tables().GetSiegeInfo_DeffenceWeapon(number);
+}
+
+bool mayStand(Side side, int playerLevel, const Slots& slots, int place, int number) {
+    if (place < 0 || place >= std::ssize(slots) || number < 1 || number > kindsOpen(side, playerLevel)) return false;
+    int others = 0, same = 0;
+    for (int at = 0; const auto standing : slots) {
+        if (at++ == place) continue;
+        others += standing != 0;
+        same += standing == number;
+    }
+    return others < placesOpen(side, playerLevel) && same < placesOf(side, number);
+}
+}
