@@ -25,6 +25,7 @@
 #include "title/server_list.h"
 #include "tutorial/first_battle.h"
 #include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
 
 using enum Common::eTitleState;
@@ -59,7 +60,7 @@ void CFrameTitle::Initialize() {
     windows().SceneWindowClear();  // here the popup lies over the prologue too
     windows().Create("CPopup", "CGUIPopup", 0, Common::eSide::Center, Common::eWinType::Popup, false);
     battle().MemIntroBattle = false;
-    CGUITutorialMgr::GetInst().Init();
+    windowLessons().Init();
     store().Init();
 
     server().m_CheckVer = false;

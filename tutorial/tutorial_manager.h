@@ -1,24 +1,10 @@
 #pragma once
-#include <functional>
+#include <array>
 
 #include "protocol/records.h"
 #include "tutorial/lessons.h"
-#include "tutorial/tutorial_win.h"
 
 namespace Common {
-enum class eTutorial {
-    None,
-    DungeonStage = 4,
-    Battle = 6,
-    SoldierFormation_Two = 8,
-    SoldierFormation_FriendSummon = 9,
-    Battle_FriendSummon = 10,
-    Battle_SoldierUpGrade = 11,
-    Auto_BattleReady = 12,
-    Auto_Battle = 13,
-    FirstTutorialEnd = 15,
-    End = 32
-};
 enum class BattleTutorial {
     eNONE,
     eINTRO_TALK,
@@ -81,37 +67,6 @@ public:
     void Init();  // it is about to begin
 };
 inline CBattleTutorialManager& battleLesson() { return CBattleTutorialManager::GetInst(); }
-
-enum class eLobbyTutorialState { NeedCheck, NoPlay, Playing, Reserved };
-class CGUITutorialMgr : public CSingleton<CGUITutorialMgr> {
-public:
-    bool MemLobbyTutorialStart = false, MemNicknameCreated = false;
-    eLobbyTutorialState MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
-    bool MemBattleTutorialEnd = false;  // the first battle is over, and its lessons go on
-    Common::eTutorial MemTutorialState = Common::eTutorial::None;
-    void Init() { DestroyInst(); }  // each login begins without a lesson
-    int MemTutorialStageNumber = 0;
-    void SoldierPositionProcess(int /*step*/) { notBuiltYet("the lesson on placing soldiers"); }
-
-    // On the story's map
-    bool MemDungeonStageOne = false;
-    void TutorialNextStageOpen() { notBuiltYet("the lessons on the story's map"); }
-    void TutorialWindowRenew(Common::eTutorial, int /*stage*/) { notBuiltYet("the lessons on the story's map"); }
-    void DungeonSelectBtnSetting(std::function<void()> /*tapped*/, int /*button*/) {
-        notBuiltYet("the lessons on the story's map");
-    }
-
-    // In the window where soldiers grow
-    std::int64_t SoldierUpGradePk = 0, SoldierUpGradeMaterialPk = 0;
-    CGUITutorialWin& GetTutorialWin() { return lobbyWindow; }
-    void Battle_SoldierUpGradeProcess(int /*step*/, std::int64_t /*material*/ = 0) {
-        notBuiltYet("the first training");
-    }
-    void SoldierEvolutionProcess(int /*step*/) { notBuiltYet("the first evolution"); }
-
-private:
-    CGUITutorialWin lobbyWindow;
-};
 
 struct CTutorialList;
 

@@ -200,13 +200,3 @@ void CGUIBattleControl::SetEventCoin(vec3 from, int amount) {
 void CGUIBattleControl::AddEventNum() {
     if (corners) corners->eventCoins.add(1);
 }
-
-// The lessons
-
-void CGUIBattleControl::TopOptionBtnAtive(bool on) {
-    if (corners) corners->MemAutoBtn.show(on);
-}
-
-void CGUIBattleControl::TopSpeedBtnAtive(bool on) {
-    if (corners) corners->MemSpeedBtn.show(on);
-}

@@ -47,9 +47,6 @@ void CGUIBattleReadyFrPopup::SelectFr(const CBattleFriendData& data, bool select
     chosen_();
     ClosePopup();
     CTutorialMngr::GetInst().NextAct(1004);
-    auto& lessons = CGUITutorialMgr::GetInst();
-    if (select && lessons.MemTutorialState == Common::eTutorial::SoldierFormation_Two)
-        lessons.SoldierPositionProcess(11);
 }
 
 void CGUIBattleReadyFrPopup::CGUIBattlereadyFrBar::SetData(const CBattleFriendData& data) {
