@@ -29,7 +29,7 @@ public:
     const TownBuilding& building;
 
 private:
-    Ref<Label> MemTitleText = at("Name/Label"), MemText = at("Info_1/Label_Info");
+    Ref<Label> MemTitleText = at("Title/Label"), MemText = at("Info_1/Label_Info");
     Ref<Picture> MemBuildingImg = at("Texture_Building");
     Ref<Object> MemHelpBtn = at("Btn_Help"), MemUpgradeBtn = at("Btn_Upgrade");
 };

@@ -6,6 +6,7 @@
 #include "features/guild/guild_battle_manager.h"
 #include "features/guild/requests.h"
 #include "features/social/chat_manager.h"
+#include "features/town/stroller.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "ui/frame_load.h"
@@ -29,13 +30,15 @@ CFrameTown* CFrameTown::now() { return dynamic_cast<CFrameTown*>(frames().GetNow
 void CFrameTown::Initialize() {
     World::light({225, 225, 225});
     BuildingObjClass.ObjectInit();
+    if (auto* figure = World::root().child("TownObjSet/Object/Folk/Member"))
+        Stroller::letOut(*figure, guild().MemGuildMemberList);
     FModManager::GetInst().PlaySoundBgm("F_Town", 0.7f);
     chat().InitDisplayWin();
     MemObjCamera.Start();
     MemObjCamera.CameraInit();
     windows().Create("CPopup_System", "cguipopup", 0, eSide::Center, eWinType::Popup, false);
-    MemMainTopMenu.Init(World::root().child("UI Root/Camera_3"));
-    MemChatObj.Init(World::root().child("UI Root/Camera_3/Anchor-BottomRight/GuildChatting"));
+    MemMainTopMenu.Init(World::root().child("UI Root/Camera_10"));
+    MemChatObj.Init(World::root().child("UI Root/Camera_10/Anchor-BottomRight/GuildChatting"));
 
     // A battle may lead here before the guild's buildings were ever told.
     if (guild().has() && !guild().levelOf(eBuildingType::Castle)) SendGetGuildInfo();
@@ -73,7 +76,7 @@ void CFrameTown::Update() {
 }
 
 void CFrameTown::LanguageSetting() {
-    if (auto* signs = World::root().child("UI Root/Camera_3")) sayAgain(*signs);
+    if (auto* signs = World::root().child("UI Root/Camera_10")) sayAgain(*signs);
 }
 
 void CFrameTown::Release() { chat().CloseDisplay(); }

@@ -23,7 +23,8 @@ void CGuildBuildingBase::ObjectInit() {
 void CGuildBuildingBase::ObjectDataSet() {
     for (auto& building : townBuildings()) {
         auto& object = MemBuildingObject[static_cast<std::size_t>(building.type) - 1];
-        object.LevelTxt->text(building.level() ? fmt::format("Lv.{}", building.level()) : "");
+        object.LevelTxt->show(building.level() != 0);
+        object.LevelTxt->text("Lv.", building.level());
         object.NameTxt->text(GetString(building.plate));
         object.Icon->name(building.picture());
         object.show(building.stands());

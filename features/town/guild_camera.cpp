@@ -1,7 +1,7 @@
 #include "features/town/guild_camera.h"
 
+#include "app/frame_manager.h"
 #include "engine/clock.h"
-#include "engine/screen.h"
 #include "engine/touch.h"
 #include "engine/world.h"
 #include "features/social/chat_window.h"
@@ -16,10 +16,10 @@ constexpr float leastPinch = 10;
 // How far the camera may go in the closest view, and in the widest.
 constexpr vec2 MaxZoomPos{1500, 700}, MinZoomPos{1500 / 7.f, 100};
 
-// Of a screen of 720 lines, y up.
+// In units of the canvas, y up.
 std::vector<vec2> fingers() {
     auto all = Touch::points();
-    for (auto& finger : all) finger *= vec2(1, -1) * (720 / Screen::size().y);
+    for (auto& finger : all) finger *= vec2(1, -1) * CFrameManager::MemChangepercent;
     return all;
 }
 
@@ -35,6 +35,7 @@ void CGuildCamera::Start() { MemCamera = Ref<Object>(World::find("CameraMove/Tow
 void CGuildCamera::CameraInit() {
     MemCamera->object().place(0, 100);
     MemCamera->size = 655;
+    MemCamera->across = 16.f / 9;  // all six buildings are in sight
     ZoomSize = 400;
     ZoomTouch = false;
     TouchPoint.reset();
