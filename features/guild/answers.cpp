@@ -93,6 +93,7 @@ const Answer<C2G_GUILD_REQUEST_CANCEL_ACK> cancelled{[](const auto& ack) {
 // Who has a guild enters its town; who has none looks for one.
 void told(const C2G_GUILD_INFO_ACK& ack) {
     if (ack.JoinCheck != 1) {
+        if (inTown()) return sendHome(2009);
         guild().MemRequestGuildList = ack.RequestList;
         windows().OpenWindow("CNGUIGuildWin");
         return;
@@ -104,6 +105,7 @@ void told(const C2G_GUILD_INFO_ACK& ack) {
     guild().MemGuildTemple = ack.TempleInfo;
     guild().MemGuildPuzzle = ack.PuzzleInfo;
     guild().MemGuildGallonFactory = ack.CoinMakeInfo;
+    if (inTown()) return;
     windows().SceneWindowClear();
     frames().ChangeSceneClass<CFrameLoad_Town>(eSceneID::Frame_Load);
     if (CTutorialManager::GetInst().ChackPlayed(eTutorialNavi::Tutorial_Guild)) return;
