@@ -31,6 +31,7 @@ private:
     };
 
     void Init() override;
+    void Open() override { Open(0); }
     void Open(const Value& tab) override;
     void Close() override;
 

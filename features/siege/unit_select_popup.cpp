@@ -36,6 +36,7 @@ private:
         MemScroll.Init(0, [this](CGUITownUnitBar& row, int index) { fill(row, index + 1); });
     }
 
+    void Open() override { Open(0); }
     void Open(const Value& place) override {
         SelectSlotNumber = std::clamp(place.get(0), 0, static_cast<int>(town().slots(side).size()) - 1);
         MemTitle->say(side == Side::Siege ? 518 : 514);
