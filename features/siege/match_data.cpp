@@ -90,7 +90,8 @@ void CMatchData::MyDataUpdate(const C2G_SIEGE_MYDATA_ACK& ack) {
 
 void CMatchData::MatchTopRankingView(const C2G_SIEGE_RANKING_ACK& ack) {
     const auto tab = rankings.told(rankedSiege(ack.TopRankList), ack.MaxCount);
-    if (auto* window = dynamic_cast<RankingView*>(openWindow<INGUIWin>(lobbyWindow)); window && tab) window->ChangeTap(*tab);
+    if (auto* window = dynamic_cast<RankingView*>(openWindow<INGUIWin>(lobbyWindow)); window && tab)
+        window->ChangeTap(*tab);
 }
 
 void CMatchData::BattleRecordData(const std::vector<SSiegeBattleRecord>& told) {
