@@ -54,7 +54,7 @@ void rewardClosed() {
 
 // The first battle can't go on without a link. The lessons that follow it can.
 void judgeLink(bool& needed) {
-    if (battleLesson().TutorialState != BattleTutorial::eEND_TUTORIAL)
+    if (battle().firstBattle)
         needed = true;
     else if (windowLessons().MemBattleTutorialEnd)
         needed = false;
@@ -66,15 +66,13 @@ bool anyRuns() {
     return (Lessons::GetInst().runs() || ...);
 }
 
-const Listener asked{News::doesTutorialRun, [](bool& runs) {
-                         runs |=
-                             anyRuns<CWarfareTutorialManager, CShopTutorialManager, CDungeonTutorialManager,
-                                     CSoldierEnchantTutorialManager, CItemTutorialManager, CSkillBookTutorialManager,
-                                     CSkillBookCombineTutorialManager, CItemUpTutorialManager,
-                                     CSoldierUpTutorialManager, CItemEvolutionTutorialManager, CSiegeUpTutorialManager,
-                                     CQuickDungeonTutorialManager, CBattleTutorialManager>() ||
-                             CTutorialMngr::GetInst().MemIndex != 0 || CTutorialManager::GetInst().TutorialState;
-                     }};
+const Listener asked{
+    News::doesTutorialRun, [](bool& runs) {
+        runs |= anyRuns<CWarfareTutorialManager, CSoldierEnchantTutorialManager, CItemTutorialManager,
+                        CSkillBookTutorialManager, CSkillBookCombineTutorialManager, CItemUpTutorialManager,
+                        CSoldierUpTutorialManager, CItemEvolutionTutorialManager, CSiegeUpTutorialManager>() ||
+                CTutorialMngr::GetInst().MemIndex != 0 || CTutorialManager::GetInst().TutorialState;
+    }};
 const Listener<> cues[] = {{News::sceneFadesIn, [] { windowLessons().sceneFadesIn(frames().GetNowSceneID()); }},
                            {News::windowOpened, windowOpened},
                            {News::battleBegins, lessonInBattle},

@@ -1,50 +1,8 @@
 #pragma once
-#include <array>
-
 #include "protocol/records.h"
 #include "tutorial/lessons.h"
 
 namespace Common {
-enum class BattleTutorial {
-    eNONE,
-    eINTRO_TALK,
-    eINTRO_CREATE_ZOOM,
-    eINTRO_CREATE,
-    eINTRO_CREATE_OUT,
-    eINTRO_CREATE_OUT_END,
-    eINTRO_TALK_START,
-    eINTRO_TALK2,
-    eNORMAL_ATTACK,
-    eNORMAL_ATTACK_END,
-    eSKILL_ATTACK,
-    eSKILL_ATTACK_END,
-    eTURN_OVER,
-    eTURN_OVER_END,
-    eFREE_ATTACK1,
-    eFREE_ATTACK1_END,
-    eFREE_ATTACK2,
-    eFREE_ATTACK2_END,
-    eFREE_ATTACK3,
-    eFREE_ATTACK3_END,
-    eAUTO_ATTACK,
-    eAUTO_ATTACK_WAIT,
-    eAUTO_END,
-    eAUTO_CHANGE,
-    eFLORA_TALK,
-    eFRIEND_ATTACK,
-    eACTION_FRIEND,
-    eEND_FRIEND_TALK,
-    eEND_FRIEND,
-    eENEMY_ALL_DEAD,
-    eCHR_MOVE_1,
-    eEND_CHR_MOVE_TALK_1,
-    eEND_CHR_MOVE_2,
-    eEND_CHR_MOVE_TALK_2,
-    eCHANGE_DORIZ,
-    eDORIZ_TALK,
-    eDORIZ_ATTACK,
-    eEND_TUTORIAL
-};
 enum class eTutorialNavi {
     None = 0,
     Tutorial_HellDungeon = 6,
@@ -54,19 +12,6 @@ enum class eTutorialNavi {
     Tutorial_End = 14
 };
 }
-
-// The player's first battle.
-class CBattleTutorialManager : public CSingleton<CBattleTutorialManager> {
-public:
-    Common::BattleTutorial TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
-    // Its party is not the player's: soldier codes, and their keys in the battle.
-    std::array<std::uint32_t, 9> MemFormation{10005, 10009, 10017, 10007, 10006, 10008};
-    std::array<std::int64_t, 9> MemSerID{1, 2, 3, 4, 5, 6};
-    int MemLv = 30;
-    bool runs() const { return TutorialState != Common::BattleTutorial::eEND_TUTORIAL; }
-    void Init();  // it is about to begin
-};
-inline CBattleTutorialManager& battleLesson() { return CBattleTutorialManager::GetInst(); }
 
 struct CTutorialList;
 

@@ -95,13 +95,6 @@ void CGUINormalDungoen::Init() {
 void CGUINormalDungoen::Open() {
     if (!chapter.number) chooseNext();
     present();
-
-    if (auto& lesson = CDungeonTutorialManager::GetInst();
-        lesson.TutorialState == Common::DungeonTutorial::eENTER_DUNGEON_MENU)
-        lesson.EnterPartMapDungeon();
-    if (auto& lesson = CQuickDungeonTutorialManager::GetInst();
-        lesson.TutorialState == Common::QuickDungeonTutorial::eTUTORIAL_4)
-        lesson.Tuto5();
 }
 
 // The chapter of the next stage in the furthest world.

@@ -10,7 +10,6 @@
 #include "features/quest/quest_manager.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
@@ -136,8 +135,6 @@ void CGUIPartMap::showLesson() {
 void CGUIPartMap::StageClick(std::uint32_t stage) {
     navi().QuestNaviOff();
     offer(stage, isOpen(stage));
-    if (StageId::world(stage) == 1 && stage > dungeons().LastDungeon && isOpen(stage))
-        CTutorialMngr::GetInst().NextAct(1004);
 }
 
 const Object* CLoadAssetbundle_PartMap::Load(const std::string& name) {
