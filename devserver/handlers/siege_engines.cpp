@@ -1,9 +1,9 @@
 // The siege workshop. An engine is raised by levels for gold, and at its last one to the next rank, for cogs and gold.
 #include <nlohmann/json.hpp>
 
+#include "data/tables.h"
 #include "devserver/folk.h"
 #include "devserver/handler.h"
-#include "devserver/rules.h"
 #include "devserver/saved.h"
 #include "devserver/siege.h"
 
@@ -20,22 +20,21 @@ std::vector<SSiegeWeapon>& raised(Workshop& workshop, Side side) {
     return side == Side::Siege ? workshop.attack : workshop.defence;
 }
 
-std::int32_t engineCode(Side side, const SSiegeWeapon& engine) {
-    return static_cast<std::int32_t>(SiegeRules::kinds(side).at(engine.Code - 1)) + engine.Advance;
+std::uint32_t engineCode(Side side, const SSiegeWeapon& engine) {
+    return SiegeRules::kinds(side).at(engine.Code - 1) + engine.Advance;
+}
+
+void grow(SSiegeWeapon& engine, const SiegeRules::Growth& growth) {
+    engine.Advance = static_cast<std::int8_t>(growth.code % 10);
+    engine.Enchant = static_cast<std::int8_t>(growth.enchant);
 }
 
 // The folk raise theirs as they rise themselves.
 SSiegeWeapon untouched(const User& user, Side side, int number) {
     SSiegeWeapon engine{.Code = static_cast<std::int8_t>(number), .Advance = 1};
-    if (!isFolk(user)) return engine;
-    const int above = std::max(user.own().level - tables().UnlockLevel(Common::eContent::Siege), 0);
-    int steps = above * above / 30;
-    for (const auto* kind = &soldierKind(engineCode(side, engine)); steps > kind->MemEnchantMax && kind->MemNextCode;
-         kind = &soldierKind(engineCode(side, engine))) {
-        steps -= kind->MemEnchantMax;
-        ++engine.Advance;
-    }
-    engine.Enchant = static_cast<std::int8_t>(steps);
+    const int above = user.own().level - tables().UnlockLevel(Common::eContent::Siege);
+    for (int step = isFolk(user) && above > 0 ? above * above / 80 : 0; step > 0; --step)
+        if (const auto growth = SiegeRules::nextGrowth(engineCode(side, engine), engine.Enchant)) grow(engine, *growth);
     return engine;
 }
 
@@ -77,21 +76,19 @@ SSiegeWeapon& engineOf(World& world, User& user, Side side, int number) {
 template <class Ack>
 Ack raiseEngine(World& world, User& user, Side side, int number) {
     auto& engine = engineOf(world, user, side, number);
-    const auto& kind = soldierKind(engineCode(side, engine));
-    require(engine.Enchant < kind.MemEnchantMax, ERR_SIEGE_ENCHANT_ISMAX);
-    const auto* price = tables().GetWeaponPlusData(static_cast<std::int32_t>(kind.MemRank));
-    const auto gold = pay(world, user, Goods::gold, require(price, ERR_SIEGE_ISNOTINEXCELDATABASE).Gold);
-    ++engine.Enchant;
+    const auto growth = SiegeRules::nextGrowth(engineCode(side, engine), engine.Enchant);
+    require(growth && !growth->cogs, ERR_SIEGE_ENCHANT_ISMAX);
+    const auto gold = pay(world, user, Goods::gold, growth->gold);
+    grow(engine, *growth);
     return {0, {engine.Code, engine.Enchant, engine.Advance}, gold};
 }
 
 template <class Ack>
 Ack promoteEngine(World& world, User& user, Side side, int number) {
     auto& engine = engineOf(world, user, side, number);
-    const auto& kind = soldierKind(engineCode(side, engine));
-    require(kind.MemNextCode, ERR_SIEGE_ADVANCE_ISMAX);
-    require(engine.Enchant >= kind.MemEnchantMax, ERR_SIEGE_NOT_ENCHANTMAX);
-    const auto& recipe = require(tables().GetTownUnitRacipeData(kind.MemCode), ERR_SIEGE_ISNOTINEXCELDATABASE);
+    const auto growth = SiegeRules::nextGrowth(engineCode(side, engine), engine.Enchant);
+    require(growth.has_value(), ERR_SIEGE_ADVANCE_ISMAX);
+    const auto& recipe = require(growth->cogs, ERR_SIEGE_NOT_ENCHANTMAX);
     std::vector<Key> stacks;
     std::vector<std::int32_t> left;
     for (std::size_t i = 0; i < recipe.MaterialCode.size(); ++i) {
@@ -100,9 +97,8 @@ Ack promoteEngine(World& world, User& user, Side side, int number) {
         stacks.push_back(stack.item_pk);
         left.push_back(stack.itemcount);
     }
-    const auto gold = pay(world, user, Goods::gold, recipe.GoldValue);
-    ++engine.Advance;
-    engine.Enchant = 0;
+    const auto gold = pay(world, user, Goods::gold, growth->gold);
+    grow(engine, *growth);
     return {0, {engine.Code, engine.Enchant, engine.Advance}, stacks, left, gold};
 }
 

@@ -1,13 +1,14 @@
 #pragma once
-#include "features/siege/match_data.h"
+#include "player/town_unit_manager.h"
 #include "ui/cards.h"
 
-// "include engine_row": the four engines of another player's town, "Unit_0" to "Unit_3".
-class EngineRow : public Piece {
-public:
-    EngineRow(Ref<Object> object) { put(std::move(object)); }
-    void set(const MatchEngines& engines);
+// "include engine_row": one of the player's siege engines in a list.
+struct EngineRow : Row {
+    void set(const Common::sTownUnit& unit);
 
-private:
-    Pieces<ItemCard, 4> MemUnits = at("Unit_{}");
+    ItemCard icon = at("Siege_Icon");
+    Ref<Label> name = at("UserName_Text"), info = at("Info_Text");
 };
+
+// An engine's card, with its rank and level.
+void showEngine(ItemCard& card, const Common::sTownUnit& unit);
