@@ -16,8 +16,8 @@ class CGUIDuelSoldierInfoPopup : public SoldierSheet {
         const auto* kind = tables().GetMercenaryData(MemSoldierData.SoldierCode);
         if (!kind) return;
         show(*kind, statsOf(*kind));
-        MemCharLevel->text("LV.", MemSoldierData.Level2);
-        MemMaxLevel->text("");
+        MemCharLevel->text("LV.");
+        MemMaxLevel->text(MemSoldierData.Level2);
         MemCharEnchant->text("");
         for (int part = 0; auto& item : MemSoldierData.ItemData) {
             auto& card = MemItemTex[part++];
