@@ -1,9 +1,9 @@
 // The siege workshop. An engine is raised by levels for gold, and at its last one to the next rank, for cogs and gold.
 #include <nlohmann/json.hpp>
 
-#include "data/tables.h"
 #include "devserver/folk.h"
 #include "devserver/handler.h"
+#include "devserver/rules.h"
 #include "devserver/saved.h"
 #include "devserver/siege.h"
 
@@ -20,21 +20,22 @@ std::vector<SSiegeWeapon>& raised(Workshop& workshop, Side side) {
     return side == Side::Siege ? workshop.attack : workshop.defence;
 }
 
-std::uint32_t engineCode(Side side, const SSiegeWeapon& engine) {
-    return SiegeRules::kinds(side).at(engine.Code - 1) + engine.Advance;
-}
-
-void grow(SSiegeWeapon& engine, const SiegeRules::Growth& growth) {
-    engine.Advance = static_cast<std::int8_t>(growth.code % 10);
-    engine.Enchant = static_cast<std::int8_t>(growth.enchant);
+std::int32_t engineCode(Side side, const SSiegeWeapon& engine) {
+    return static_cast<std::int32_t>(SiegeRules::kinds(side).at(engine.Code - 1)) + engine.Advance;
 }
 
 // The folk raise theirs as they rise themselves.
 SSiegeWeapon untouched(const User& user, Side side, int number) {
     SSiegeWeapon engine{.Code = static_cast<std::int8_t>(number), .Advance = 1};
-    const int above = user.own().level - tables().UnlockLevel(Common::eContent::Siege);
-    for (int step = isFolk(user) && above > 0 ? above * above / 80 : 0; step > 0; --step)
-        if (const auto growth = SiegeRules::nextGrowth(engineCode(side, engine), engine.Enchant)) grow(engine, *growth);
+    if (!isFolk(user)) return engine;
+    const int above = std::max(user.own().level - tables().UnlockLevel(Common::eContent::Siege), 0);
+    int steps = above * above / 150;
+    for (const auto* kind = &soldierKind(engineCode(side, engine)); steps > kind->MemEnchantMax && kind->MemNextCode;
+         kind = &soldierKind(engineCode(side, engine))) {
+        steps -= kind->MemEnchantMax;
+        ++engine.Advance;
+    }
+    engine.Enchant = static_cast<std::int8_t>(std::min(steps, soldierKind(engineCode(side, engine)).MemEnchantMax));
     return engine;
 }
 
@@ -73,13 +74,19 @@ SSiegeWeapon& engineOf(World& world, User& user, Side side, int number) {
     return engine ? *engine : engines.emplace_back(untouched(user, side, number));
 }
 
+std::int32_t grow(World& world, User& user, SSiegeWeapon& engine, const SiegeRules::Growth& growth) {
+    const auto gold = pay(world, user, Goods::gold, growth.gold);
+    engine.Advance = static_cast<std::int8_t>(growth.code % 10);
+    engine.Enchant = static_cast<std::int8_t>(growth.enchant);
+    return gold;
+}
+
 template <class Ack>
 Ack raiseEngine(World& world, User& user, Side side, int number) {
     auto& engine = engineOf(world, user, side, number);
     const auto growth = SiegeRules::nextGrowth(engineCode(side, engine), engine.Enchant);
     require(growth && !growth->cogs, ERR_SIEGE_ENCHANT_ISMAX);
-    const auto gold = pay(world, user, Goods::gold, growth->gold);
-    grow(engine, *growth);
+    const auto gold = grow(world, user, engine, *growth);
     return {0, {engine.Code, engine.Enchant, engine.Advance}, gold};
 }
 
@@ -97,8 +104,7 @@ Ack promoteEngine(World& world, User& user, Side side, int number) {
         stacks.push_back(stack.item_pk);
         left.push_back(stack.itemcount);
     }
-    const auto gold = pay(world, user, Goods::gold, growth->gold);
-    grow(engine, *growth);
+    const auto gold = grow(world, user, engine, *growth);
     return {0, {engine.Code, engine.Enchant, engine.Advance}, stacks, left, gold};
 }
 

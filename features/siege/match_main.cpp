@@ -2,7 +2,7 @@
 
 #include "data/tables.h"
 #include "features/formation/board_texts.h"
-#include "features/siege/engine_set.h"
+#include "features/siege/engine_row.h"
 #include "features/siege/requests.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
@@ -24,7 +24,7 @@ class CGUIMatchMain : public INGUIWin {
     Ref<Label> MemFormationType = at("LeftBG/Char_Formation/Formation_Text");
     Soldiers MemMySoldier = at("LeftBG/Char_Formation/Char_1/Char_Icon{}");
     Soldiers MemSecondWave = at("LeftBG/Char_Formation/Char_2/Char_Icon{}");  // it is not open yet
-    EngineSet MemMyUnit = at("LeftBG/Char_Formation/Siege");
+    EngineRow MemMyUnit = at("LeftBG/Char_Formation/Siege");
     Ref<Object> MemFormationBtn = at("LeftBG/Btn/Btn_Formation");
 
     Ref<Label> MemCount = at("RightBG/Name/Number_Text"), MemBuff = at("RightBG/Name/Text2");
@@ -34,7 +34,7 @@ class CGUIMatchMain : public INGUIWin {
     Ref<Label> MemUserName = at("RightBG/Battle_User/Name_Text");
     Ref<Label> MemUserScore = at("RightBG/Battle_User/Castle/Lv"), MemWinPoint = at("RightBG/Battle_User/Gold/Lv");
     PlayerTeam MemUserSoldier = at("RightBG/Battle_User/Char_1");
-    EngineSet MemUserUnit = at("RightBG/Battle_User/Siege");
+    EngineRow MemUserUnit = at("RightBG/Battle_User/Siege");
     Ref<Label> MemSerchTime = at("RightBG/Battle_User/Btn/Time/Label");
     Ref<Object> MemCover = at("RightBG/Battle_User/Btn/Cover");
     Ref<Object> MemReSerchBtn = at("RightBG/Btn_Re"), MemTimeInitBtn = at("RightBG/Btn_TimeRe");

@@ -3,7 +3,7 @@
 #include "data/text_marks.h"
 #include "features/formation/board_texts.h"
 #include "features/siege/engine_row.h"
-#include "features/siege/engine_set.h"
+#include "player/town_unit_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -13,7 +13,7 @@ struct MatchTeam : Piece {
 
     Ref<Label> MemName = at("Name/Name_Text");
     PlayerTeam MemSoldier = at("Char");
-    EngineSet MemUnit = at("Siege");
+    EngineRow MemUnit = at("Siege");
 
     void set(const CMatchDataAll& town, const MatchEngines& engines) {
         MemName->text(playerTitle(town.DuelUserData.PlayerLevel, town.DuelUserData.PlayerName));
@@ -79,7 +79,7 @@ class CGUIUnitInfoPopup : public BeforeSiege {
         const auto* kind = tables().GetMercenaryData(unit.UnitID);
         if (!kind) return;
         const auto state = tables().GetTownUnitState(unit.UnitID, unit.Enchant);
-        showEngine(MemUnit, unit);
+        MemUnit.set(Reward::soldier(unit.UnitID), unit.Enchant);
         MemName->text(kind->MemName.now());
         set({{{246, fmt::format("+{} / {}", unit.Enchant, kind->MemEnchantMax)},
               {96446, fmt::format("{} / {}", kind->MemRank, kind->MemMaxRank)},

@@ -1,7 +1,7 @@
 // The player's last sieges, and the other player of one with their town.
 #include "data/string_manager.h"
 #include "features/ranking/record_list.h"
-#include "features/siege/engine_set.h"
+#include "features/siege/engine_row.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
 
@@ -45,7 +45,7 @@ class CGUISiegeUI_Ready_CharInfo : public INGUIWin {
     PlayerBoard MemBoard = at("Body");
     Ref<Label> MemRank = at("Body/Rank/Value");
     Ref<Label> MemScore = at("Body/Score/Value");
-    EngineSet MemAttack = at("Body/Attack"), MemDefence = at("Body/Defence");
+    EngineRow MemAttack = at("Body/Attack"), MemDefence = at("Body/Defence");
 
     void Init() override { closeOn(at("Body/Btn_X")); }
 
