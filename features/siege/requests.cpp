@@ -86,24 +86,22 @@ void SendWarfareRewardReq(bool victory, int runAway) {
                                          .Check = 1});
 }
 
-bool enchantEngine(SiegeRules::Side side, int number) {
+void enchantEngine(SiegeRules::Side side, int number) {
     const auto code = static_cast<std::int8_t>(number);
-    if (!code) return false;
+    if (!code) return;
     if (side == SiegeRules::Side::Siege)
         server().Ask(C2G_SIEGE_ATTACK_ENCHANT_REQ{.SiegeAtkCode = code, .Check = 1});
     else
         server().Ask(C2G_SIEGE_DEFENCE_ENCHANT_REQ{.SiegeDefCode = code, .Check = 1});
-    return true;
 }
 
-bool promoteEngine(SiegeRules::Side side, int number, int recipe) {
+void promoteEngine(SiegeRules::Side side, int number, int recipe) {
     const auto code = static_cast<std::int8_t>(number);
-    if (!code) return false;
+    if (!code) return;
     if (side == SiegeRules::Side::Siege)
         server().Ask(C2G_SIEGE_ATTACK_ADVANCE_REQ{.SiegeAtkCode = code, .RacipeType = recipe, .Check = 1});
     else
         server().Ask(C2G_SIEGE_DEFENCE_ADVANCE_REQ{.SiegeDefCode = code, .RacipeType = recipe, .Check = 1});
-    return true;
 }
 
 void TownFirstDefFormaiton() { sayNotBuiltYet("the first defence of the town"); }

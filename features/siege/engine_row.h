@@ -1,0 +1,14 @@
+#pragma once
+#include "player/town_unit_manager.h"
+#include "ui/cards.h"
+
+// "include engine_row": one of the player's siege engines in a list.
+struct EngineRow : Row {
+    void set(const Common::sTownUnit& unit);
+
+    ItemCard icon = at("Siege_Icon");
+    Ref<Label> name = at("UserName_Text"), info = at("Info_Text");
+};
+
+// An engine's card, with its rank and level.
+void showEngine(ItemCard& card, const Common::sTownUnit& unit);
