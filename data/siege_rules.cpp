@@ -59,7 +59,8 @@ std::optional<Growth> nextGrowth(std::uint32_t code, int enchant) {
     if (!kind) return {};
     if (enchant < kind->MemEnchantMax) {
         const auto* price = tables().GetWeaponPlusData(static_cast<std::int32_t>(kind->MemRank));
-        return Growth{.code = code, .enchant = enchant + 1, .gold = price ? price->Gold : 0};
+        if (!price) return {};
+        return Growth{.code = code, .enchant = enchant + 1, .gold = price->Gold};
     }
     const auto* recipe = kind->MemRank < kind->MemMaxRank ? tables().GetTownUnitRacipeData(code) : nullptr;
     if (!recipe) return {};

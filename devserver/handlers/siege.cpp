@@ -82,14 +82,6 @@ const NewDay siegesOfToday{[](World& world, User& user, Day) { besiegers.of(worl
 
 const Leaving leavesSieges{[](World& world, const User& user) { savedSeason.of(world).remove(user.pk()); }};
 
-// A player may begin in the middle of the season.
-const Created placed{[](World& world, User& user, const std::string& seed) {
-    const int score = nlohmann::json::parse(seed).at("siegeScore");
-    if (!score) return;
-    siegeSeason(world);
-    savedSeason.of(world).seat(user.pk(), score);
-}};
-
 const FillIn week{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
     constexpr std::chrono::sys_days someMonday{std::chrono::year(2024) / 4 / 29};
     const auto weeks = std::chrono::floor<std::chrono::weeks>(world.now.day() - someMonday).count();
@@ -104,10 +96,8 @@ Defence defendersOfTown(const World& world, const User& user) {
     return defenceOf(user, isFolk(user) ? firstTeam(user) : besiegers.read(world, user).team);
 }
 
-// The folk have as many different engines as they may, not all of them the same.
-Slots slotsOf(const World& world, const User& user, Side side) {
-    const auto& own = besiegers.read(world, user);
-    if (!isFolk(user)) return side == Side::Siege ? own.attackers : own.defenders;
+// As many as may stand there. Not all towns have the same.
+Slots usualSlots(const User& user, Side side) {
     Slots slots{};
     const int level = user.own().level, kinds = SiegeRules::kindsOpen(side, level);
     for (int place = 0; place < std::ssize(slots); ++place) {
@@ -116,6 +106,23 @@ Slots slotsOf(const World& world, const User& user, Side side) {
     }
     return slots;
 }
+
+Slots slotsOf(const World& world, const User& user, Side side) {
+    const auto& own = besiegers.read(world, user);
+    return isFolk(user) ? usualSlots(user, side) : side == Side::Siege ? own.attackers : own.defenders;
+}
+
+// A player may begin in the middle of a season.
+const Created midSeason{[](World& world, User& user, const std::string& seed) {
+    const int score = nlohmann::json::parse(seed).at("siegeScore");
+    if (!score) return;
+    siegeSeason(world);
+    savedSeason.of(world).seat(user.pk(), score);
+    auto& own = besiegers.of(world, user);
+    own.team = firstTeam(user);
+    own.attackers = usualSlots(user, Side::Siege);
+    own.defenders = usualSlots(user, Side::Garrison);
+}};
 
 std::vector<SSiegeWeapon> enginesInTown(const World& world, const User& user, Side side) {
     return enginesAt(world, user, side, slotsOf(world, user, side));
@@ -291,10 +298,12 @@ int withPrivilege(World& world, const User& user, int amount) {
     return (amount * (100 + (more ? more->Value : 0)) + world.dice.between(0, 99)) / 100;
 }
 
+// Wooden, iron, and now and then a brass one; to the strong also golden ones.
 std::vector<SMaterialItemData> lootCogs(World& world, User& user) {
-    const std::pair<std::int32_t, int> cogs[] = {{50031, world.dice.between(1, 3)},  // wooden, iron and brass
+    const bool golden = user.own().level >= 40 && world.dice.between(0, 1);
+    const std::pair<std::int32_t, int> cogs[] = {{50031, world.dice.between(1, 3)},
                                                  {50032, world.dice.between(0, 1)},
-                                                 {50033, world.dice.between(0, 3) / 3}};
+                                                 {golden ? 50034 : 50033, world.dice.between(0, 3) / 3}};
     std::vector<SMaterialItemData> stacks;
     for (auto& [code, amount] : cogs)
         if (amount) stacks.push_back(gainStones(world, user, code, withPrivilege(world, user, amount)));

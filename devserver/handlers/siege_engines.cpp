@@ -29,13 +29,13 @@ SSiegeWeapon untouched(const User& user, Side side, int number) {
     SSiegeWeapon engine{.Code = static_cast<std::int8_t>(number), .Advance = 1};
     if (!isFolk(user)) return engine;
     const int above = std::max(user.own().level - tables().UnlockLevel(Common::eContent::Siege), 0);
-    int steps = above * above / 30;
+    int steps = above * above / 150;
     for (const auto* kind = &soldierKind(engineCode(side, engine)); steps > kind->MemEnchantMax && kind->MemNextCode;
          kind = &soldierKind(engineCode(side, engine))) {
         steps -= kind->MemEnchantMax;
         ++engine.Advance;
     }
-    engine.Enchant = static_cast<std::int8_t>(steps);
+    engine.Enchant = static_cast<std::int8_t>(std::min(steps, soldierKind(engineCode(side, engine)).MemEnchantMax));
     return engine;
 }
 
@@ -74,24 +74,28 @@ SSiegeWeapon& engineOf(World& world, User& user, Side side, int number) {
     return engine ? *engine : engines.emplace_back(untouched(user, side, number));
 }
 
+std::int32_t grow(World& world, User& user, SSiegeWeapon& engine, const SiegeRules::Growth& growth) {
+    const auto gold = pay(world, user, Goods::gold, growth.gold);
+    engine.Advance = static_cast<std::int8_t>(growth.code % 10);
+    engine.Enchant = static_cast<std::int8_t>(growth.enchant);
+    return gold;
+}
+
 template <class Ack>
 Ack raiseEngine(World& world, User& user, Side side, int number) {
     auto& engine = engineOf(world, user, side, number);
-    const auto& kind = soldierKind(engineCode(side, engine));
-    require(engine.Enchant < kind.MemEnchantMax, ERR_SIEGE_ENCHANT_ISMAX);
-    const auto* price = tables().GetWeaponPlusData(static_cast<std::int32_t>(kind.MemRank));
-    const auto gold = pay(world, user, Goods::gold, require(price, ERR_SIEGE_ISNOTINEXCELDATABASE).Gold);
-    ++engine.Enchant;
+    const auto growth = SiegeRules::nextGrowth(engineCode(side, engine), engine.Enchant);
+    require(growth && !growth->cogs, ERR_SIEGE_ENCHANT_ISMAX);
+    const auto gold = grow(world, user, engine, *growth);
     return {0, {engine.Code, engine.Enchant, engine.Advance}, gold};
 }
 
 template <class Ack>
 Ack promoteEngine(World& world, User& user, Side side, int number) {
     auto& engine = engineOf(world, user, side, number);
-    const auto& kind = soldierKind(engineCode(side, engine));
-    require(kind.MemNextCode, ERR_SIEGE_ADVANCE_ISMAX);
-    require(engine.Enchant >= kind.MemEnchantMax, ERR_SIEGE_NOT_ENCHANTMAX);
-    const auto& recipe = require(tables().GetTownUnitRacipeData(kind.MemCode), ERR_SIEGE_ISNOTINEXCELDATABASE);
+    const auto growth = SiegeRules::nextGrowth(engineCode(side, engine), engine.Enchant);
+    require(growth.has_value(), ERR_SIEGE_ADVANCE_ISMAX);
+    const auto& recipe = require(growth->cogs, ERR_SIEGE_NOT_ENCHANTMAX);
     std::vector<Key> stacks;
     std::vector<std::int32_t> left;
     for (std::size_t i = 0; i < recipe.MaterialCode.size(); ++i) {
@@ -100,9 +104,7 @@ Ack promoteEngine(World& world, User& user, Side side, int number) {
         stacks.push_back(stack.item_pk);
         left.push_back(stack.itemcount);
     }
-    const auto gold = pay(world, user, Goods::gold, recipe.GoldValue);
-    ++engine.Advance;
-    engine.Enchant = 0;
+    const auto gold = grow(world, user, engine, *growth);
     return {0, {engine.Code, engine.Enchant, engine.Advance}, stacks, left, gold};
 }
 

@@ -1,14 +1,15 @@
 #pragma once
-#include "player/town_unit_manager.h"
+#include "features/siege/match_data.h"
 #include "ui/cards.h"
 
-// "include engine_row": one of the player's siege engines in a list.
-struct EngineRow : Row {
-    void set(const Common::sTownUnit& unit);
+// "include engine_row": the four engines of another player's town, "Unit_0" to "Unit_3".
+class EngineRow : public Piece {
+public:
+    using Tapped = std::function<void(const CServerMatchUnitData&)>;
 
-    ItemCard icon = at("Siege_Icon");
-    Ref<Label> name = at("UserName_Text"), info = at("Info_Text");
+    EngineRow(Ref<Object> object) { put(std::move(object)); }
+    void set(const MatchEngines& engines, const Tapped& tapped = {});
+
+private:
+    Pieces<ItemCard, 4> MemUnits = at("Unit_{}");
 };
-
-// An engine's card, with its rank and level.
-void showEngine(ItemCard& card, const Common::sTownUnit& unit);

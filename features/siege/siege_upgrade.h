@@ -1,5 +1,5 @@
 #pragma once
-#include "features/siege/engine_row.h"
+#include "features/siege/engine_line.h"
 #include "features/soldier/soldier_pieces.h"
 #include "features/soldier/stair_key.h"
 #include "ui/price.h"
@@ -19,7 +19,7 @@ public:
     void StartSucEffect() override;
 
 private:
-    struct CGUISiegeUpgradeBar : EngineRow {
+    struct CGUISiegeUpgradeBar : EngineLine {
         Ref<Object> ready = at("Ready"), lock = at("Lock"), chosen = at("Cover");
     };
     struct Stat : Piece {
@@ -31,6 +31,7 @@ private:
     };
 
     void Init() override;
+    void Open() override { Open(0); }
     void Open(const Value& tab) override;
     void Close() override;
 

@@ -1,5 +1,5 @@
 #include "app/sound_manager.h"
-#include "features/siege/engine_row.h"
+#include "features/siege/engine_line.h"
 #include "features/siege/match_formation.h"
 #include "player/player_manager.h"
 #include "ui/navi_popup_manager.h"
@@ -10,7 +10,7 @@ using Side = SiegeRules::Side;
 
 // Chooses the engine that stands on a place of the siege's team window, or takes it away.
 class CGUITownUnitSelectPopup : public INGUIWin {
-    struct CGUITownUnitBar : EngineRow {
+    struct CGUITownUnitBar : EngineLine {
         Pieces<Ref<Object>, 4> MemCountSlot = at("Use{}");  // a gear for each that may stand; those in use are bright
         Ref<Object> MemSelectBt = at("Siege_Icon/SelectBtn");
         Ref<Object> MemCancelBt = at("Siege_Icon/CancelBtn");
@@ -36,6 +36,7 @@ private:
         MemScroll.Init(0, [this](CGUITownUnitBar& row, int index) { fill(row, index + 1); });
     }
 
+    void Open() override { Open(0); }
     void Open(const Value& place) override {
         SelectSlotNumber = std::clamp(place.get(0), 0, static_cast<int>(town().slots(side).size()) - 1);
         MemTitle->say(side == Side::Siege ? 518 : 514);

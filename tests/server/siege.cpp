@@ -212,15 +212,15 @@ TEST_F(Engineer, AnEngineGrowsToItsLastLevelAndIsThenPromoted) {
         return ask<C2G_SIEGE_ATTACK_ADVANCE_ACK>(C2G_SIEGE_ATTACK_ADVANCE_REQ{static_cast<std::int8_t>(number)});
     };
     const auto raised = enchant(1);
-    EXPECT_EQ(std::pair(+raised.SiegeDefData.enchant, raised.ChangeGold), std::pair(50, 480000 - 1500));
+    EXPECT_EQ(std::pair(+raised.SiegeDefData.enchant, raised.ChangeGold), std::pair(10, 480000 - 3000));
     EXPECT_EQ(enchant(1).Result, ERR_SIEGE_ENCHANT_ISMAX);
     EXPECT_EQ(enchant(5).Result, ERR_SIEGE_WEAPON_NOTCORRECT_CODE);
 
     EXPECT_EQ(promote(2).Result, ERR_SIEGE_NOT_ENCHANTMAX);
-    const auto promoted = promote(3);  // for 10 wooden and 5 iron cogs
+    const auto promoted = promote(3);  // for 9 iron and 5 brass cogs
     EXPECT_EQ(std::tuple(+promoted.SiegeAtkData.advance, +promoted.SiegeAtkData.enchant, promoted.ChangeGold),
-              std::tuple(3, 0, 480000 - 1500 - 15000));
-    EXPECT_THAT(promoted.MaterialItemCountList, ElementsAre(50, 17));
+              std::tuple(3, 0, 480000 - 3000 - 15000));
+    EXPECT_THAT(promoted.MaterialItemCountList, ElementsAre(13, 7));
 
     const auto data = dataOf(*world, user());
     EXPECT_EQ(std::tuple(data.SiegeAtkWeaponList.size(), data.SiegeDefWeaponList.size()), std::tuple(6u, 6u));
