@@ -187,7 +187,8 @@ void CFrameWarfare::crown() {
     overlay().show(false);
     auto& town = CGUIWarfareControl::GetInst();
     town.MemWarSky->show(false);
-    if (auto* wall = town.MemWarWall->child("CastleWall")) wall->show(!sieges().defends());
+    for (auto* part : {"CastleWall", "Ch"})  // the player's own would hide them
+        if (auto* one = town.MemWarWall->child(part)) one->show(!sieges().defends());
     CWarfareFormation::GetInst().showWinners();
     CTriggerManager::cheer();
 }

@@ -7,6 +7,7 @@
 #include "battle/result/answer.h"
 #include "data/tables.h"
 #include "engine/screen.h"
+#include "net/server_converter.h"
 #include "tests/game/siege.h"
 #include "tests/game/sweep.h"
 #include "ui/navi_popup_manager.h"
@@ -41,9 +42,14 @@ const Swept known[] = {
      }}};
 
 struct SiegeBattle : Battle {
-    SiegeBattle() { sieges().DestroyInst(); }
+    SiegeBattle() {
+        World::create("ServerManager").add<CServerConverter>().object().keep();
+        server().SerchServerObj();
+        sieges().DestroyInst();
+    }
     ~SiegeBattle() override {
         leaveBattle();
+        server().DestroyInst();
         sieges().DestroyInst();
         CTownUnitManager::GetInst().DestroyInst();
     }
