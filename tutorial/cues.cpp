@@ -1,8 +1,11 @@
 // What happens in the shell and moves a lesson on.
 #include "app/frame_manager.h"
 #include "battle/engine/battle_manager.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/skill_panel.h"
 #include "battle/news.h"
 #include "engine/prefs.h"
+#include "tutorial/sheet.h"
 #include "tutorial/tutorial_manager.h"
 #include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
@@ -22,6 +25,10 @@ void playByHand(eSceneID scene) {
     Prefs::set("AutoSkill", 0);
 }
 const Listener battleStands{News::sceneStands, playByHand};
+const LessonSign usefulSkill{"usefulSkill", [] {
+                                 const auto* panel = CGUIBattleControl::GetInst().MemBattleBtmRit.get();
+                                 return panel && panel->useful(0);
+                             }};
 
 // A battle runs faster while it is taught.
 void lessonInBattle() {

@@ -173,10 +173,17 @@ public:
         lay("Below", {hole.low.x, -far}, {hole.high.x, hole.low.y});
         lay("Over", hole.low, hole.high);
         over().show(all);
-        hand->place(hole.middle().x, hole.middle().y);
+        const vec2 middle = hole.middle();
+        const bool fromAbove = middle.y < -260;  // where the screen ends below the hand
+        hand->place(middle.x, middle.y);
+        hand->turn(fromAbove ? 180.f : 0.f);
 
-        hint->place(0, hole.middle().y < 0 ? 332 : -332);
-        bubble->place(beside(hole, bubble->size() / 2.f));
+        const vec2 half = bubble->size() / 2.f, shorter(50), longer(50, 100);
+        const Box withHand{glm::min(hole.low, middle - (fromAbove ? shorter : longer)),
+                           glm::max(hole.high, middle + (fromAbove ? longer : shorter))};
+        bubble->place(beside(all ? hole : withHand, half));
+        const float further = half.y + 22;
+        hint->place(bubble->place() + vec3(0, bubble->place().y > middle.y ? further : -further, 0));
     }
 
     // The control, where nothing but the lesson itself lies on it.
@@ -191,7 +198,7 @@ private:
     // Where a text of this half size has room next to the control, rather towards the middle of the screen.
     static vec3 beside(const Box& hole, vec2 half) {
         constexpr vec2 screen{630, 350};
-        const auto away = half + vec2(hole.middle().y < -200 ? 44 : 24);  // over the hand
+        const auto away = half + vec2(20);
         const auto room = screen - half;
         const auto middle = glm::clamp(hole.middle(), -room, room);
         const vec2 below{middle.x, hole.low.y - away.y}, above{middle.x, hole.high.y + away.y};
@@ -376,17 +383,26 @@ class Say : public PlayedLesson::Step {
     bool isText = false, speaks = false, touched = false, read = false;
 };
 
+auto& signs() {
+    static std::map<std::string, std::function<bool()>> all;
+    return all;
+}
+
 // The lesson waits, and the player is free, until something shows.
 class Await : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override {
+        sign = facts.at(0);
         control = Control(facts, 0);
-        return facts.size() >= 2;
+        return facts.size() >= 2 || signs().contains(sign);
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Await>(*this); }
     Now look(PlayedLesson&) override {
+        if (const auto known = signs().find(sign); known != signs().end())
+            return known->second() ? Now::done : Now::lost;
         const auto* found = control.find();
         return found && found->visible() ? Now::done : Now::lost;
     }
+    std::string sign;
     Control control;
 };
 
@@ -435,6 +451,10 @@ const Listener oneRuns{News::doesTutorialRun, [](bool& one) { one |= lessons().r
 
 LessonDeed::LessonDeed(std::string name, std::function<void(const std::string&)> does) {
     deeds().emplace(std::move(name), std::move(does));
+}
+
+LessonSign::LessonSign(std::string name, std::function<bool()> holds) {
+    signs().emplace(std::move(name), std::move(holds));
 }
 
 bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from) {

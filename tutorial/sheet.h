@@ -11,7 +11,8 @@
 //   3   +Say=17,CGUISoldierUpgrade,Reinforcement/Button           she waits until this can be touched
 //   4   +Point=CGUISoldierUpgrade,GrowthBG/CharList,0             the first row of a list
 //   5   +Look=CGUISoldierUpgrade,Reinforcement #90                sees it, reads the text beside it, taps anywhere
-//   6   +Await=-,Pop/Digits                                       nothing is taught until this is seen
+//   6   +Await=-,Pop/Digits                                       nothing is taught until this is seen, or a
+//                                                                 LessonSign holds: +Await=usefulSkill
 //   7   +Talk=1001                                                a talk: the first line's key in "tutorialdialogue"
 //   8   +Do=open,CGUIArenaFormationAttack                         an operation by its name, see LessonDeed
 //
@@ -51,4 +52,7 @@ inline CLessons& lessons() { return CLessons::GetInst(); }
 // What "+Do=name,fact" does: `const LessonDeed open{"open", [](const std::string& window) { ... }};`
 struct LessonDeed {
     LessonDeed(std::string name, std::function<void(const std::string& fact)> does);
+};
+struct LessonSign {
+    LessonSign(std::string name, std::function<bool()> holds);
 };

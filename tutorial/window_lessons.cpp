@@ -23,8 +23,6 @@
 using Common::eContent, Common::eEventStack, Common::eSceneID, Common::eTutorial;
 
 namespace {
-void lightSiegeHint() { windowLessons().MemSiegeEft = windows().find("CGUIMatchMain") != nullptr; }
-
 template <eEventStack Type>
 void popupIsOver() {
     INGUIEventStack::GetInst().ProgressEndEventStack(Type);
@@ -73,7 +71,7 @@ std::span<const WindowLesson> windowSheets() {
          {.ends = popupIsOver<eEventStack::DestinyTower>, .content = eContent::DestinyTower}},
         {TownAdmission, "TownAdmission", "CTutorial_TwonAdmission", {.next = Town, .content = eContent::Guild}},
         {Town, "Town", "CTutorial_Town", {.ends = popupIsOver<eEventStack::TownEnter>, .scene = town}},
-        {Siege, "Siege", "Ctutorial_Siege", {.ends = lightSiegeHint}},
+        {Siege, "Siege", "Ctutorial_Siege"},
         {Arena, "Arena", nullptr, {.content = eContent::Arena}},
         {WeekDun, "WeekDun", "CTutorial_WeekDungeon", {.content = eContent::Weekly}},
         {SoldierEvolution, "SoldierEvolution", "CTutorial_SoldierEvolution"},
@@ -81,7 +79,7 @@ std::span<const WindowLesson> windowSheets() {
         {SoldierCombine, "SoldierCombine", "CTutorial_SoldierCombine"},
         {SoldierTranscendence, "SoldierTranscendence", "CTutorial_SoldierTranscendence"},
         {Quest, "Quest", "CTutorial_Quest"},
-        {SiegeReady, "SiegeReady", "CTutorial_SiegeReady", {.ends = lightSiegeHint}},
+        {SiegeReady, "SiegeReady", "CTutorial_SiegeReady"},
         {ItemEnchant, "ItemEnchant", "CTutorial_ItemUpGrade"},
         {ItemRankUp, "ItemRankUp", "CTutorial_ItemRankUp"},
         {ItemMix, "ItemMix", "CTutorial_ItemMix"},

@@ -75,7 +75,6 @@ public:
     static C2G_DUNGEON_ENTER_ACK DungeonTwoRewardData();
     static C2G_DUNGEON_ENTER_ACK DungeonThreeRewardData();
 
-    bool MemSiegeEft = false;  // the siege's windows show where to tap
     static void PlayerLevelUpEft();
 
 private:

@@ -298,10 +298,12 @@ int withPrivilege(World& world, const User& user, int amount) {
     return (amount * (100 + (more ? more->Value : 0)) + world.dice.between(0, 99)) / 100;
 }
 
+// Wooden, iron, and now and then a brass one; to the strong also golden ones.
 std::vector<SMaterialItemData> lootCogs(World& world, User& user) {
-    const std::pair<std::int32_t, int> cogs[] = {{50031, world.dice.between(1, 3)},  // wooden, iron and brass
+    const bool golden = user.own().level >= 40 && world.dice.between(0, 1);
+    const std::pair<std::int32_t, int> cogs[] = {{50031, world.dice.between(1, 3)},
                                                  {50032, world.dice.between(0, 1)},
-                                                 {50033, world.dice.between(0, 3) / 3}};
+                                                 {golden ? 50034 : 50033, world.dice.between(0, 3) / 3}};
     std::vector<SMaterialItemData> stacks;
     for (auto& [code, amount] : cogs)
         if (amount) stacks.push_back(gainStones(world, user, code, withPrivilege(world, user, amount)));

@@ -5,8 +5,10 @@
 // "include engine_row": the four engines of another player's town, "Unit_0" to "Unit_3".
 class EngineRow : public Piece {
 public:
+    using Tapped = std::function<void(const CServerMatchUnitData&)>;
+
     EngineRow(Ref<Object> object) { put(std::move(object)); }
-    void set(const MatchEngines& engines);
+    void set(const MatchEngines& engines, const Tapped& tapped = {});
 
 private:
     Pieces<ItemCard, 4> MemUnits = at("Unit_{}");

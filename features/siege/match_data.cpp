@@ -74,9 +74,7 @@ void CMatchData::MatchDataSelect(DateTime attack, int attacks) {
     MatchAttCount = attacks;
 }
 
-void CMatchData::SaveTownDefFormationServer() {
-    if (!windows().isOpen("CGUIMatchFormationDefence")) windows().OpenWindow("CGUIMatchMain");
-}
+void CMatchData::SaveTownDefFormationServer() { windows().OpenWindow("CGUIMatchMain"); }
 
 // Rankings and records
 
@@ -115,7 +113,8 @@ void CMatchData::BattleRecordData(const std::vector<SSiegeBattleRecord>& told) {
              .battlereward = one->battlereward,
              .battletime = one->battletime,
              .AddScore = one->AddScore});
-    windows().OpenWindow("CGUISiegeUI_Ready_BattleRecord");
+    constexpr auto list = "CGUISiegeUI_Ready_BattleRecord";
+    windows().OpenWindow(windows().find(list) ? list : "CGUIMatchRecordPopup");  // that one is the town's
 }
 
 // The opponent

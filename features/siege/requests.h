@@ -16,6 +16,7 @@ void SendSiegeKeyReset();
 void enchantEngine(SiegeRules::Side side, int number);
 void promoteEngine(SiegeRules::Side side, int number, int recipe);
 
-void TownFirstDefFormaiton();
+// For the town's sieges nothing is asked.
+void TownFirstDefFormaiton();  // whoever besieges others holds the town too
 void SerchMatching();
 void MatchingTimeInit();

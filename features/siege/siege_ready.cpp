@@ -13,6 +13,7 @@ namespace {
 class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
     struct WeekEffect : Piece {
         Ref<Animator> clips = at("dummy");
+        Ref<Object> cover = at("dummy/Cover");
     };
     static constexpr int firstWeekText = 4920, firstWeekIcon = 73;
 
@@ -35,6 +36,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
         at("Btn_Weapon")->onClick([] { windows().OpenWindow("CGUISiegeUpgradeWin", 0); });
         at("Btn_Reward")->onClick([] { windows().OpenWindow("CGUISiegeUI_Ready_Reward"); });
         at("Btn_Record")->onClick([] { SendMatchingRecord(); });
+        for (auto& told : MemBattleTypeEfc) told.cover->onClick([&told] { told.show(false); });
         MemRank.Init([]() -> const Rankings& { return sieges().rankings; }, MatchRankingView);
     }
 

@@ -35,6 +35,11 @@ class CGUISiegeUI_Ready_BattleRecord : public RecordList {
     }
 };
 
+// The same list in the town, where a siege leads to a popup.
+class CGUIMatchRecordPopup : public CGUISiegeUI_Ready_BattleRecord {
+    void OpenInfoDelegate(int index) override { windows().OpenWindow("CGUIMatchRecordInfoPopup", index); }
+};
+
 // It is opened with a CMatchDataAll; without one it shows the opponent of the last siege.
 class CGUISiegeUI_Ready_CharInfo : public INGUIWin {
     PlayerBoard MemBoard = at("Body");
@@ -55,5 +60,6 @@ class CGUISiegeUI_Ready_CharInfo : public INGUIWin {
 };
 
 const WindowClass<CGUISiegeUI_Ready_BattleRecord> siegeRecords{"CGUISiegeUI_Ready_BattleRecord"};
+const WindowClass<CGUIMatchRecordPopup> townRecords{"CGUIMatchRecordPopup"};
 const WindowClass<CGUISiegeUI_Ready_CharInfo> siegeTown{"CGUISiegeUI_Ready_CharInfo"};
 }

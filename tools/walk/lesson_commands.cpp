@@ -1,5 +1,6 @@
 // The commands of a walk that play lessons.
 #include "engine/touch.h"
+#include "engine/world.h"
 #include "tools/walk/walker.h"
 #include "tutorial/sheet.h"
 #include "tutorial/window_lessons.h"
@@ -18,8 +19,10 @@ void playLesson(Walker& walker, const Words& words) {
 }
 
 // What may come in between, and what closes it
-constexpr std::pair<const char*, const char*> notices[] = {
-    {"CPopup", "PopupBg/CancelBtn"}, {"CPopup", "PopupBg/OkBtn"}, {"CGUINaviPopupWin", "Body/Button"}};
+constexpr std::pair<const char*, const char*> notices[] = {{"CPopup", "PopupBg/CancelBtn"},
+                                                           {"CPopup", "PopupBg/OkBtn"},
+                                                           {"CGUINaviPopupWin", "Body/Button"},
+                                                           {"CGUICharGrowth_UI_Lock_Popup", "Body/Btn_Cancel"}};
 
 // Does what the hand shows, reads what is said and closes notices, up to this line or to the end of the lesson and of
 // all that follow it.
@@ -32,11 +35,13 @@ void learn(Walker& walker, const Words& words) {
         for (auto& [name, button] : notices)
             if (const auto* notice = windows().find(name); !next && notice && notice->MemOpen && notice->MemWin)
                 if (auto* way = notice->MemWin->child(button); way && way->visible()) next = way;
+        if (!next && frames % 60 == 50 && World::seen("sfx-ui@targetgreen"))
+            next = World::seen("Char/NormalAtk");  // left alone, the player fights on
         if (next && frames % 10 == 0) Touch::tap(*next);
         walker.frame();
     }
     if (!lessons().runs() && lessons().lastWasDone() == inVain)
-        fail(inVain ? "the lesson was learned" : "the lesson was given up");
+        fail("the lesson was {}", inVain ? "learned" : "given up");
 }
 
 constexpr Command inLessons[] = {
