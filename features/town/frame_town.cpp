@@ -29,7 +29,7 @@ CFrameTown* CFrameTown::now() { return dynamic_cast<CFrameTown*>(frames().GetNow
 
 void CFrameTown::Initialize() {
     World::light({225, 225, 225});
-    BuildingObjClass.ObjectInit();
+    BuildingObjClass.ObjectInit(MemObjCamera);
     if (auto* figure = World::root().child("TownObjSet/Object/Folk/Member"))
         Stroller::letOut(*figure, guild().MemGuildMemberList);
     FModManager::GetInst().PlaySoundBgm("F_Town", 0.7f);
