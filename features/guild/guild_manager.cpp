@@ -127,7 +127,8 @@ void CGuildManager::SendGuildInfo() {
 }
 
 void CGuildManager::MoveLobbyDelegate() {
-    CPopupManager::GetInst().ClosePopup();
+    CPopupManager::GetInst().ClosePopup();  // before its window goes, or it would come up again
+    windows().SceneWindowClear();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }
 
