@@ -127,8 +127,7 @@ void CGuildManager::SendGuildInfo() {
 }
 
 void CGuildManager::MoveLobbyDelegate() {
-    CPopupManager::GetInst().ClosePopup();  // before its window goes, or it would come up again
-    windows().SceneWindowClear();
+    CPopupManager::GetInst().ClosePopup();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }
 
