@@ -6,6 +6,7 @@
 #include "player/content_open_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "tutorial/quests.h"
 #include "tutorial/sheet.h"
 #include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
@@ -32,18 +33,15 @@ const LessonSign summoned{"summoned", [] {
                               return false;
                           }};
 
-void teach(const char* sheet, void (*done)()) {
-    windows().ClouseWindow("WindowAllClose");
-    lessons().play(sheet, CLessons::By::itself, [done](bool all) {
-        if (all) done();
-    });
+void teach(int index, void (*learned)()) {
+    if (const auto* quest = CTutorialMngr::find(index)) CTutorialMngr::GetInst().Open(*quest, learned);
 }
 }
 
 void StartShopTalk() {
     if (!isOpen(CContentOpenManager::ShopTap1)) return;
     if (has(hasSummoned)) return InitTutorial();
-    teach("tutorial_guide1", [] {
+    teach(1003, [] {
         server().SendTutorial(hasSummoned);
         InitTutorial();
     });
@@ -54,5 +52,5 @@ void InitTutorial() {
     if (!isOpen(CContentOpenManager::Dungeon) || has(hasMarched)) return;
     const auto march = [] { server().SendTutorial(hasMarched); };
     const auto& formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
-    ownSoldiers(formation).keys.size() > 4 ? march() : teach("tutorial_guide2", march);
+    ownSoldiers(formation).keys.size() > 4 ? march() : teach(1004, march);
 }

@@ -10,12 +10,14 @@
 #include "app/scene_loading_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "data/tables.h"
+#include "engine/camera.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 #include "engine/world.h"
 #include "tutorial/npc_view.h"
 #include "tutorial/talk.h"
+#include "ui/exit_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -28,9 +30,10 @@ int numberIn(const std::string& fact, int otherwise = 0) {
     return number;
 }
 
-// Something is on its way that may bring the control back.
+// Something is on its way that may bring the control back, or shows what has come of a tap.
 bool busy() {
-    return windows().waiting() || frames().ChangingScene() || CSceneLoadingManager::GetInst().IsLoadingOpen();
+    return windows().waiting() || frames().ChangingScene() || CSceneLoadingManager::GetInst().IsLoadingOpen() ||
+           CExitManager::GetInst().GetCloseFlag();
 }
 bool noticeShows() { return CPopupManager::GetInst().popup() || CSceneLoadingManager::GetInst().IsLoadingOpen(); }
 
@@ -132,11 +135,15 @@ public:
         virtual void heard() {}  // something of the lesson itself was touched
     };
 
-    void begin(Object& sheet, int from) {
+    void begin(Object& sheet, int from, const std::vector<int>& talks) {
         for (auto& line : sheet.children()) {
             line->show(false);
             if (auto* step = line->get<Step>(); step && numberIn(line->name()) >= from) steps.push_back(step);
         }
+        const auto lineOf = [](auto* step) { return numberIn(step->object().name()); };
+        for (int line = 0; const int talk : talks)
+            if (++line >= from && talk)
+                steps.insert(std::ranges::lower_bound(steps, line, {}, lineOf), talkBefore(sheet, line, talk));
         for (auto& part : cover->children()) part->onClick([this] { heard(); });
         for (auto* part : {"Guide/BG", "Guide/Text_Bg"}) at(part)->onClick([this] { heard(); });
         if (auto* shows = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@clickplease02")) shows->copy(*hand);
@@ -186,6 +193,12 @@ public:
         hint->place(bubble->place() + vec3(0, bubble->place().y > middle.y ? further : -further, 0));
     }
 
+    // Says it by the way, while the player is free.
+    void remind() {
+        bubble->show(now->object().get<Label>());
+        bubble->place(0, 230);
+    }
+
     // The control, where nothing but the lesson itself lies on it.
     Object* inReach(const Control& control) {
         cover->touchable(false);
@@ -195,6 +208,8 @@ public:
     }
 
 private:
+    static Step* talkBefore(Object& sheet, int line, int talk);
+
     // Where a text of this half size has room next to the control, rather towards the middle of the screen.
     static vec3 beside(const Box& hole, vec2 half) {
         constexpr vec2 screen{630, 350};
@@ -396,6 +411,7 @@ class Await : public PlayedLesson::Step {
         return facts.size() >= 2 || signs().contains(sign);
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Await>(*this); }
+    void begin(PlayedLesson& lesson) override { lesson.remind(); }
     Now look(PlayedLesson&) override {
         if (const auto known = signs().find(sign); known != signs().end())
             return known->second() ? Now::done : Now::lost;
@@ -406,14 +422,19 @@ class Await : public PlayedLesson::Step {
     Control control;
 };
 
-// People talk.
+// People talk, as soon as the player has read what else there is.
 class Talk : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override { return (talk = numberIn(facts.at(0))) > 0; }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Talk>(*this); }
-    void begin(PlayedLesson&) override { CTalkTutorialManager::GetInst().StartTalk(talk); }
-    Now look(PlayedLesson&) override { return CTalkTutorialManager::GetInst().IsTalk() ? Now::done : Now::waits; }
+    void begin(PlayedLesson&) override { begun = false; }
+    Now look(PlayedLesson&) override {
+        if (begun) return CTalkTutorialManager::GetInst().IsTalk() ? Now::done : Now::waits;
+        if ((begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk);
+        return Now::waits;
+    }
     Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::touched(); }
     int talk = 0;
+    bool begun = false;
 };
 
 auto& deeds() {
@@ -434,6 +455,15 @@ class Do : public PlayedLesson::Step {
     std::string name, fact;
 };
 
+}
+
+PlayedLesson::Step* PlayedLesson::talkBefore(Object& sheet, int line, int talk) {
+    auto& step = sheet.create(std::to_string(line)).add<Talk>();
+    static_cast<Component&>(step).configure({std::to_string(talk)});
+    return &step;
+}
+
+namespace {
 const LessonDeed open{"open", [](const std::string& window) { windows().OpenWindow(window); }};
 const LessonDeed close{"close", [](const std::string& window) { windows().ClouseWindow(window); }};
 
@@ -457,7 +487,7 @@ LessonSign::LessonSign(std::string name, std::function<bool()> holds) {
     signs().emplace(std::move(name), std::move(holds));
 }
 
-bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from) {
+bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from, const std::vector<int>& talks) {
     if (runs() && by == By::itself) return false;
     stop();
     auto* lesson = INGUIWinMgr::GetAnchorObject("lesson", 0);
@@ -471,7 +501,7 @@ bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from) {
     MemSheet = sheet;
     ended = std::move(whenOver);
     played = lesson;
-    lesson->add<PlayedLesson>().begin(*steps, from);
+    lesson->add<PlayedLesson>().begin(*steps, from, talks);
     return true;
 }
 

@@ -12,7 +12,8 @@
 //   4   +Point=CGUISoldierUpgrade,GrowthBG/CharList,0             the first row of a list
 //   5   +Look=CGUISoldierUpgrade,Reinforcement #90                sees it, reads the text beside it, taps anywhere
 //   6   +Await=-,Pop/Digits                                       nothing is taught until this is seen, or a
-//                                                                 LessonSign holds: +Await=usefulSkill
+//                                                                 LessonSign holds: +Await=usefulSkill. A text
+//                                                                 may show meanwhile
 //   7   +Talk=1001                                                a talk: the first line's key in "tutorialdialogue"
 //   8   +Do=open,CGUIArenaFormationAttack                         an operation by its name, see LessonDeed
 //
@@ -28,8 +29,9 @@ public:
 
     enum class By { itself, player };
     // One runs at a time: one that would begin by itself does not, while one that the player starts takes its place.
-    // Lines with a lower number than `from` are left out.
-    bool play(const std::string& sheet, By by = By::itself, Ended ended = {}, int from = 0);
+    // Lines with a lower number than `from` are left out. The first of `talks` comes before line 1, and so on; 0: none.
+    bool play(const std::string& sheet, By by = By::itself, Ended ended = {}, int from = 0,
+              const std::vector<int>& talks = {});
     void stop();  // it counts as not done
 
     bool runs() const { return bool(played); }

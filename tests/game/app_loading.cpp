@@ -18,7 +18,6 @@
 #include "player/town_unit_manager.h"
 #include "tests/game/saved.h"
 #include "tutorial/intro_siege.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/loading_windows.h"
 #include "ui/window_manager.h"
 
@@ -160,7 +159,6 @@ TEST_F(Loading, TheScriptedSiegeBeginsItsLesson) {
     warnings.clear();  // of figures that the tables may lack
     EXPECT_THAT(codes, ElementsAre(leaf, 3014, 3061, 3025, 10003, 10002, 10004, 10001, 4051, 4014));
     EXPECT_TRUE(battle().MemIntroBattle);
-    EXPECT_EQ(CWarfareTutorialManager::GetInst().TurorialState, Common::WarfareTutorial::eNONE);
 }
 
 TEST_F(Loading, LobbyAndTownMoveTheBar) {

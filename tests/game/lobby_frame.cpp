@@ -12,6 +12,8 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
+#include "tutorial/guides.h"
+#include "tutorial/sheet.h"
 #include "tutorial/tutorial_story.h"
 #include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
@@ -273,12 +275,12 @@ TEST_F(LobbyFrame, OffersToNewcomers) {
 
 TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
     Prefs::clear();
-    stack.SetStackState(true);
     stack.MemFirstStackList = {eEventStack::NewUser};  // whose window this lobby doesn't have
     arrive();
+    lessons().play("tutorial_guide2");
     pass();
     EXPECT_TRUE(windows.MemOpenList.empty());
-    stack.SetStackState(false);
+    lessons().stop();
     pass();
     windows.ALLCloseWindow();
     pass();
@@ -329,7 +331,7 @@ TEST(LobbyTutorials, FollowEachOther) {
         {0b1011111111, 10005, 0},     {0b1111111111, 0, 0},
     };
     for (auto& each : cases) {
-        EXPECT_EQ(CFrameLobby::nextTutorialQuest(each.lessons, true), each.withHell) << each.lessons;
-        EXPECT_EQ(CFrameLobby::nextTutorialQuest(each.lessons, false), each.without) << each.lessons;
+        EXPECT_EQ(nextTutorialQuest(each.lessons, true), each.withHell) << each.lessons;
+        EXPECT_EQ(nextTutorialQuest(each.lessons, false), each.without) << each.lessons;
     }
 }
