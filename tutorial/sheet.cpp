@@ -186,6 +186,12 @@ public:
         hint->place(bubble->place() + vec3(0, bubble->place().y > middle.y ? further : -further, 0));
     }
 
+    // Says it by the way, while the player is free.
+    void remind() {
+        bubble->show(now->object().get<Label>());
+        bubble->place(0, 230);
+    }
+
     // The control, where nothing but the lesson itself lies on it.
     Object* inReach(const Control& control) {
         cover->touchable(false);
@@ -396,6 +402,7 @@ class Await : public PlayedLesson::Step {
         return facts.size() >= 2 || signs().contains(sign);
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Await>(*this); }
+    void begin(PlayedLesson& lesson) override { lesson.remind(); }
     Now look(PlayedLesson&) override {
         if (const auto known = signs().find(sign); known != signs().end())
             return known->second() ? Now::done : Now::lost;
@@ -406,14 +413,19 @@ class Await : public PlayedLesson::Step {
     Control control;
 };
 
-// People talk.
+// People talk, as soon as the player has read what else there is.
 class Talk : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override { return (talk = numberIn(facts.at(0))) > 0; }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Talk>(*this); }
-    void begin(PlayedLesson&) override { CTalkTutorialManager::GetInst().StartTalk(talk); }
-    Now look(PlayedLesson&) override { return CTalkTutorialManager::GetInst().IsTalk() ? Now::done : Now::waits; }
+    void begin(PlayedLesson&) override { begun = false; }
+    Now look(PlayedLesson&) override {
+        if (begun) return CTalkTutorialManager::GetInst().IsTalk() ? Now::done : Now::waits;
+        if ((begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk);
+        return Now::waits;
+    }
     Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::touched(); }
     int talk = 0;
+    bool begun = false;
 };
 
 auto& deeds() {

@@ -12,7 +12,8 @@
 //   4   +Point=CGUISoldierUpgrade,GrowthBG/CharList,0             the first row of a list
 //   5   +Look=CGUISoldierUpgrade,Reinforcement #90                sees it, reads the text beside it, taps anywhere
 //   6   +Await=-,Pop/Digits                                       nothing is taught until this is seen, or a
-//                                                                 LessonSign holds: +Await=usefulSkill
+//                                                                 LessonSign holds: +Await=usefulSkill. A text
+//                                                                 may show meanwhile
 //   7   +Talk=1001                                                a talk: the first line's key in "tutorialdialogue"
 //   8   +Do=open,CGUIArenaFormationAttack                         an operation by its name, see LessonDeed
 //
