@@ -20,7 +20,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr float patience = 1;  // seconds that a control may be out of reach
+constexpr float patience = 0.5f;  // seconds that a control may be out of reach, twice
 
 int numberIn(const std::string& fact, int otherwise = 0) {
     int number = otherwise;
@@ -232,6 +232,10 @@ private:
         outOfReach = busy() || IFrameBattle::now() ? 0 : outOfReach + Clock::realDt();
         if (outOfReach < patience) return;
         const auto back = nearestInReach();
+        if (std::exchange(wayBack, back) != back) {  // something has just come or gone
+            outOfReach = 0;
+            return;
+        }
         if (!back && (!windows().MemOpenList.empty() || noticeShows())) return;
         back && ++again[*back] <= 1 ? go(*back) : over(false);
     }
@@ -250,6 +254,7 @@ private:
         leave();
         current = step;
         outOfReach = 0;
+        wayBack = {};
         if (current >= std::ssize(steps)) return over(true);
         now = steps[current];
         if (const auto* own = now->object().get<Label>()) write(own->text());
@@ -286,6 +291,7 @@ private:
     Step* now = nullptr;
     int current = 0;
     float outOfReach = 0;
+    std::optional<int> wayBack;
     std::map<int, int> again;  // how often the lesson came back to a step
 };
 
