@@ -2,6 +2,7 @@
 
 #include "app/frame_manager.h"
 #include "app/news.h"
+#include "features/shop/purchase.h"
 #include "net/server_manager.h"
 #include "player/content_open_manager.h"
 #include "player/player_manager.h"
@@ -12,6 +13,7 @@
 
 namespace {
 constexpr std::int64_t hasSummoned = 4, hasMarched = 8;  // of the player's lessons
+constexpr std::uint32_t freeSummon = 3000;
 
 bool isOpen(int content) { return CContentOpenManager::GetInst().CheckContentOpen(content); }
 bool has(std::int64_t lesson) { return (player().Tutorial & lesson) != 0; }
@@ -32,27 +34,28 @@ const LessonSign summoned{"summoned", [] {
                               return false;
                           }};
 
-void teach(const char* sheet, void (*done)()) {
+void teach(const char* sheet, CLessons::Ended ended) {
     windows().ClouseWindow("WindowAllClose");
-    lessons().play(sheet, CLessons::By::itself, [done](bool all) {
-        if (all) done();
-    });
+    lessons().play(sheet, CLessons::By::itself, std::move(ended));
 }
 }
 
 void StartShopTalk() {
     if (!isOpen(CContentOpenManager::ShopTap1)) return;
     if (has(hasSummoned)) return InitTutorial();
-    teach("tutorial_guide1", [] {
-        server().SendTutorial(hasSummoned);
-        InitTutorial();
+    teach("tutorial_guide1", [](bool done) {
+        // However it has ended: a second summon would cost something.
+        if (done || !Shop::isFree(freeSummon)) server().SendTutorial(hasSummoned);
+        if (done) InitTutorial();
     });
 }
 
 // Who has more soldiers in the formation than the first four knows the way.
 void InitTutorial() {
     if (!isOpen(CContentOpenManager::Dungeon) || has(hasMarched)) return;
-    const auto march = [] { server().SendTutorial(hasMarched); };
+    const auto marched = [](bool done) {
+        if (done) server().SendTutorial(hasMarched);
+    };
     const auto& formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
-    ownSoldiers(formation).keys.size() > 4 ? march() : teach("tutorial_guide2", march);
+    ownSoldiers(formation).keys.size() > 4 ? marched(true) : teach("tutorial_guide2", marched);
 }

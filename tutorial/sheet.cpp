@@ -127,7 +127,8 @@ public:
         virtual void begin(PlayedLesson&) {}
         virtual Now look(PlayedLesson& lesson) = 0;
         virtual void end(PlayedLesson&) {}
-        virtual bool bringsBack() { return false; }  // a control that is in reach, and led here before
+        virtual bool bringsBack() { return false; }     // a control that is in reach, and led here before
+        virtual bool settles() const { return false; }  // what led to it is not done a second time
         virtual Object* awaited(const PlayedLesson&) const { return nullptr; }
         virtual void heard() {}  // something of the lesson itself was touched
     };
@@ -241,7 +242,7 @@ private:
     }
 
     std::optional<int> nearestInReach() {
-        for (int step = current - 1; step >= 0; --step) {
+        for (int step = current - 1; step >= 0 && !steps[step]->settles(); --step) {
             cover->touchable(false);
             const bool found = steps[step]->bringsBack();
             cover->touchable(true);
@@ -307,7 +308,10 @@ protected:
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Point>(*this); }
 
-    void begin(PlayedLesson&) override { counter = {}; }
+    void begin(PlayedLesson& lesson) override {
+        counter = {};
+        look(lesson);
+    }
 
     Now look(PlayedLesson& lesson) override {
         if (counter && counter->taps != before) return Now::done;
@@ -409,6 +413,7 @@ class Await : public PlayedLesson::Step {
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Await>(*this); }
     void begin(PlayedLesson& lesson) override { lesson.remind(); }
+    bool settles() const override { return true; }
     Now look(PlayedLesson&) override {
         if (const auto known = signs().find(sign); known != signs().end())
             return known->second() ? Now::done : Now::lost;
