@@ -38,7 +38,7 @@ struct Foe {
     int place;
     float hp;
 };
-constexpr Foe foes[] = {{7062, 0, 30000}, {7062, 2, 30000}, {7114, 3, 30000}, {7104, 5, 30000}};
+constexpr Foe foes[] = {{7062, 0, 10000}, {7062, 2, 10000}, {7114, 3, 12000}, {7104, 5, 12000}};
 constexpr Foe ilse{10016, 7, 0};
 constexpr std::int64_t firstFoe = 1000000, MemTutorialNpcPK = firstFoe + std::size(foes);
 constexpr int foesLevel = 20;
@@ -72,7 +72,7 @@ public:
 private:
     static constexpr std::int64_t seen = 2;  // of the player's lessons
 
-    Ref<Object> MemSkipBtn, MemTutorialNPC, MemDorizCamOBJ;
+    Ref<Object> MemSkipBtn, MemTutorialNPC, lamp, MemDorizCamOBJ;
     bool begun = false, fights = false, won = false;
     float light = 1;
     int line = 0;  // of the lesson, when it was seen last
@@ -141,7 +141,7 @@ private:
         co_await seconds(2.2f);
         co_await said(1011);  // they have won
         march();
-        co_await seconds(1.1f);
+        co_await seconds(marchTime + 0.1f);
         pose(AniState::Idle);
         co_await said(1013);  // a light for her lamp
 
@@ -159,13 +159,14 @@ private:
         MemTutorialNPC = &FieldLayout::now().anchor(Common::Enemy, ilse.place).create("Guide");
         MemTutorialNPC->add<Standing>();
         spawnEffect("doriz_02", *MemTutorialNPC);
-        wear("sfx-doriz@idle");
+        lamp = wear("sfx-doriz@idle");
     }
     Animator* oldWoman() const { return MemTutorialNPC->find<Animator>(); }
 
-    void wear(const char* effect) {
-        if (oldWoman()) spawnEffect(effect, *oldWoman()->object().child("Dummy_R"));
+    Object* wear(const char* effect) {
+        auto* worn = oldWoman() ? spawnEffect(effect, *oldWoman()->object().child("Dummy_R")) : nullptr;
         MemTutorialNPC->layer("Enemy");
+        return worn;
     }
 
     static void CreateMonster() {
@@ -222,17 +223,19 @@ private:
     }
 
     // The second row walks up to her. Who has fallen rises for it.
-    static void march() {
-        constexpr std::pair<std::int64_t, float> way[] = {{ord, 1.2f}, {gard, 1}, {nami, 1}, {Define::FRIEND, 0.3f}};
-        for (auto [key, steps] : way)
+    static constexpr float marchTime = 1.4f;
+    void march() {
+        lamp->destroy();  // it goes out by itself
+        constexpr std::pair<std::int64_t, float> way[] = {{ord, 9}, {gard, 6}, {nami, 6}, {Define::FRIEND, 2}};
+        for (auto [key, far] : way)
             if (auto* one = battle().find(key); one && !one->alive()) one->MemRevivalValue = 10000;
         Rules::revive(battle());
-        for (auto [key, steps] : way) {
+        for (auto [key, far] : way) {
             auto* one = battle().find(key);
             if (!one) continue;
             auto& walker = CBattleChr::of(*one);
             walker.MemAnimator->play("Move");
-            tween(walker.wrapper()).move({-steps * 5, 0, 0}, 1);  // a step is as wide as the field's fifth part
+            tween(walker.wrapper()).move({-far, 0, 0}, marchTime);
         }
     }
 

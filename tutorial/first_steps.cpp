@@ -2,6 +2,7 @@
 
 #include "app/frame_manager.h"
 #include "app/news.h"
+#include "features/shop/purchase.h"
 #include "net/server_manager.h"
 #include "player/content_open_manager.h"
 #include "player/player_manager.h"
@@ -13,6 +14,7 @@
 
 namespace {
 constexpr std::int64_t hasSummoned = 4, hasMarched = 8;  // of the player's lessons
+constexpr std::uint32_t freeSummon = 3000;
 
 bool isOpen(int content) { return CContentOpenManager::GetInst().CheckContentOpen(content); }
 bool has(std::int64_t lesson) { return (player().Tutorial & lesson) != 0; }
@@ -33,24 +35,27 @@ const LessonSign summoned{"summoned", [] {
                               return false;
                           }};
 
-void teach(int index, void (*learned)()) {
-    if (const auto* quest = CTutorialMngr::find(index)) CTutorialMngr::GetInst().Open(*quest, learned);
+void teach(int index, CLessons::Ended ended) {
+    if (const auto* quest = CTutorialMngr::find(index)) CTutorialMngr::GetInst().Open(*quest, std::move(ended));
 }
 }
 
 void StartShopTalk() {
     if (!isOpen(CContentOpenManager::ShopTap1)) return;
     if (has(hasSummoned)) return InitTutorial();
-    teach(1003, [] {
-        server().SendTutorial(hasSummoned);
-        InitTutorial();
+    teach(1003, [](bool done) {
+        // However it has ended: a second summon would cost something.
+        if (done || !Shop::isFree(freeSummon)) server().SendTutorial(hasSummoned);
+        if (done) InitTutorial();
     });
 }
 
 // Who has more soldiers in the formation than the first four knows the way.
 void InitTutorial() {
     if (!isOpen(CContentOpenManager::Dungeon) || has(hasMarched)) return;
-    const auto march = [] { server().SendTutorial(hasMarched); };
+    const auto marched = [](bool done) {
+        if (done) server().SendTutorial(hasMarched);
+    };
     const auto& formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
-    ownSoldiers(formation).keys.size() > 4 ? march() : teach(1004, march);
+    ownSoldiers(formation).keys.size() > 4 ? marched(true) : teach(1004, marched);
 }

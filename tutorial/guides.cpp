@@ -24,10 +24,10 @@ void lobbyFadesIn() {
     if (!quest || player().Level < quest->Level || (index == toArena && arena().ChackAreanInitTime())) return;
     battle().SetMecro(false);
     // The first one only shows where the quests are, and comes once; the others until they are followed.
-    const auto note = [index] { server().SendTutorial(lessonOf(index)); };
-    if (CTutorialMngr::GetInst().Open(*quest, index == toQuests ? std::function<void()>([] {}) : note) &&
-        index == toQuests)
-        note();
+    const auto note = [index](bool done) {
+        if (done) server().SendTutorial(lessonOf(index));
+    };
+    if (CTutorialMngr::GetInst().Open(*quest, note)) note(index == toQuests);
 }
 const Listener lobby{News::sceneFadesIn, lobbyFadesIn, 2};  // behind the first steps
 }

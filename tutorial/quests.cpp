@@ -5,7 +5,6 @@
 #include "features/quest/achievement_mgr.h"
 #include "tutorial/pretended_answers.h"
 #include "tutorial/quest_window.h"
-#include "tutorial/sheet.h"
 #include "ui/get_item_popup.h"
 #include "ui/window_manager.h"
 
@@ -28,27 +27,27 @@ const CTutorialList* CTutorialMngr::find(int index) {
     return tables().MemTutorialQuestList.first([&](auto& row) { return row.Index == index; });
 }
 
-bool CTutorialMngr::Open(const CTutorialList& quest, std::function<void()> learned) {
+bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended) {
     const auto by = listed(quest) ? CLessons::By::player : CLessons::By::itself;
     if (by == CLessons::By::itself && lessons().runs()) return false;
     lessons().stop();
     closeAll();
     running = &quest;
     if (listed(quest)) pretended.emplace(quest);
-    const auto whenOver = [learned = std::move(learned)](bool done) { GetInst().EndTutorial(done, learned); };
+    const auto whenOver = [ended = std::move(ended)](bool done) { GetInst().EndTutorial(done, ended); };
     if (lessons().play(std::string(quest.UIName), by, whenOver, 0, quest.TalkID)) return true;
     EndTutorial(false, {});
     return false;
 }
 
-void CTutorialMngr::EndTutorial(bool done, const std::function<void()>& learned) {
+void CTutorialMngr::EndTutorial(bool done, const CLessons::Ended& ended) {
     const auto& quest = *std::exchange(running, nullptr);
     if (pretended) {
         closeAll();  // they show what was lent
         pretended.reset();
     }
+    if (ended) return ended(done);
     if (!done) return;
-    if (learned) return learned();
     if (stateOf(quest) == toDo) setState(quest, State::done);
     windows().OpenWindow("CGUITutorialNPCTalk");
 }

@@ -22,7 +22,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr float patience = 1;  // seconds that a control may be out of reach
+constexpr float patience = 0.5f;  // seconds that a control may be out of reach, twice
 
 int numberIn(const std::string& fact, int otherwise = 0) {
     int number = otherwise;
@@ -130,7 +130,8 @@ public:
         virtual void begin(PlayedLesson&) {}
         virtual Now look(PlayedLesson& lesson) = 0;
         virtual void end(PlayedLesson&) {}
-        virtual bool bringsBack() { return false; }  // a control that is in reach, and led here before
+        virtual bool bringsBack() { return false; }     // a control that is in reach, and led here before
+        virtual bool settles() const { return false; }  // what led to it is not done a second time
         virtual Object* awaited(const PlayedLesson&) const { return nullptr; }
         virtual void heard() {}  // something of the lesson itself was touched
     };
@@ -241,12 +242,16 @@ private:
         outOfReach = busy() || IFrameBattle::now() ? 0 : outOfReach + Clock::realDt();
         if (outOfReach < patience) return;
         const auto back = nearestInReach();
+        if (std::exchange(wayBack, back) != back) {  // something has just come or gone
+            outOfReach = 0;
+            return;
+        }
         if (!back && (!windows().MemOpenList.empty() || noticeShows())) return;
         back && ++again[*back] <= 1 ? go(*back) : over(false);
     }
 
     std::optional<int> nearestInReach() {
-        for (int step = current - 1; step >= 0; --step) {
+        for (int step = current - 1; step >= 0 && !steps[step]->settles(); --step) {
             cover->touchable(false);
             const bool found = steps[step]->bringsBack();
             cover->touchable(true);
@@ -259,6 +264,7 @@ private:
         leave();
         current = step;
         outOfReach = 0;
+        wayBack = {};
         if (current >= std::ssize(steps)) return over(true);
         now = steps[current];
         if (const auto* own = now->object().get<Label>()) write(own->text());
@@ -295,6 +301,7 @@ private:
     Step* now = nullptr;
     int current = 0;
     float outOfReach = 0;
+    std::optional<int> wayBack;
     std::map<int, int> again;  // how often the lesson came back to a step
 };
 
@@ -310,7 +317,10 @@ protected:
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Point>(*this); }
 
-    void begin(PlayedLesson&) override { counter = {}; }
+    void begin(PlayedLesson& lesson) override {
+        counter = {};
+        look(lesson);
+    }
 
     Now look(PlayedLesson& lesson) override {
         if (counter && counter->taps != before) return Now::done;
@@ -412,6 +422,7 @@ class Await : public PlayedLesson::Step {
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Await>(*this); }
     void begin(PlayedLesson& lesson) override { lesson.remind(); }
+    bool settles() const override { return true; }
     Now look(PlayedLesson&) override {
         if (const auto known = signs().find(sign); known != signs().end())
             return known->second() ? Now::done : Now::lost;

@@ -32,7 +32,10 @@ const StepMachine* StepMachine::named(std::string_view name) {
 
 bool StepMachine::start() const {
     const auto* row = CTutorialMngr::find(quest);
-    if (!row || player().Tutorial & begun || !CTutorialMngr::GetInst().Open(*row, [this] { note(done); })) return false;
+    const auto ended = [this](bool learned) {
+        if (learned) note(done);
+    };
+    if (!row || player().Tutorial & begun || !CTutorialMngr::GetInst().Open(*row, ended)) return false;
     note(begun);
     return true;
 }

@@ -46,11 +46,11 @@ bool onlyArenaSpeed() {
     return battle().is(eMapType::Guild) || battle().is(eMapType::Warfare) || battle().is(eMapType::Raid);
 }
 
-// Another player's soldiers carry none.
+// Another player's soldiers carry none, and in the first battle nothing is to be had.
 bool goldDrops() {
     const auto* frame = IFrameBattle::now();
     const bool versus = battle().is(eMapType::Arena) || (frame && !frame->mode().opponent.soldiers.empty());
-    return !versus && !onlyArenaSpeed() && guildService() == DUNGEON_TYPE::none;
+    return !versus && !onlyArenaSpeed() && guildService() == DUNGEON_TYPE::none && !battle().firstBattle;
 }
 }
 
