@@ -53,6 +53,7 @@ class CFrameIntroWarfare : public CFrameWarfare {
     void setUp() override {
         MemSkipBtn =
             &Assets::builtin<Object>("Prefab/UIIntroSkip")->copy(*INGUIWinMgr::anchor(0, Common::eSide::TopLeft));
+        MemSkipBtn->place(0, -84);  // below the place's name and the turn
         MemSkipBtn->child("SkipBtn")->onClick([] { leave(); });
 
         constexpr float sturdy = 100000;
@@ -98,9 +99,13 @@ class CFrameIntroWarfare : public CFrameWarfare {
     }
     bool beforeActions() override { return told(1004) && CFrameWarfare::beforeActions(); }
 
+    void Update() override {
+        CFrameWarfare::Update();
+        MemSkipBtn->show(hud().IsTalk() && !IsEndGame());
+    }
+
     Routine lose() override { return win(); }
     Routine win() override {
-        MemSkipBtn->destroy();
         battle().setSpeed(1);
         co_await until{[this] { return told(1005); }};
         surrender();

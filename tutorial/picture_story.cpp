@@ -31,9 +31,12 @@ void turnTo(const std::string& told) {
     if (!shown) return;
     shown->add<PictureStory>();
     for (auto& picture : shown->children()) {
-        picture->show(picture->name() == told);
+        picture->show(picture->name() == "Page" + told);
         if (picture->visible()) CreateWebToonText(*picture, page);
     }
 }
 const LessonDeed picture{"picture", turnTo};
+const LessonDeed map{"map", [](const std::string& stage) {
+                         windows().OpenWindow("CGUINormalDungoen", TextFile::number<std::uint32_t>(stage).value_or(0));
+                     }};
 }

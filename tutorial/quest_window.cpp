@@ -15,10 +15,10 @@ void CGUITutorial_Quest_Bar::SetData(const CTutorialList& quest) {
     const auto state = CTutorialMngr::stateOf(quest);
     const bool done = state == CTutorialMngr::done, rewarded = state == CTutorialMngr::rewarded;
     MemTitleTxt->say(quest.Title);
-    MemInfoTxt->say(quest.Explain);
+    MemInfoTxt->text(GetString(quest.Explain));
     MemLVTxt->text("Lv.", quest.Level);
     MemIcon->cell(quest.IconCode);
-    MemItemTxt->say(quest.RewardString);
+    MemItemTxt->text(GetString(quest.RewardString));
 
     MemBtnTxt->say(done ? 4898 : 4897);  // "Take it", "Begin"
     MemBtn->get<Picture>()->name(done ? "button_gold" : "button_blue");

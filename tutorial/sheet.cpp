@@ -191,7 +191,8 @@ public:
                            glm::max(hole.high, middle + (fromAbove ? longer : shorter))};
         bubble->place(beside(all ? hole : withHand, half));
         const float further = half.y + 22;
-        hint->place(bubble->place() + vec3(0, bubble->place().y > middle.y ? further : -further, 0));
+        const vec3 by = bubble->place();
+        hint->place(by.x, std::clamp(by.y + (by.y > middle.y ? further : -further), -335.f, 335.f));
     }
 
     // Says it by the way, while the player is free.
@@ -336,7 +337,10 @@ protected:
     }
 
     bool bringsBack() override { return control.inReach() != nullptr; }
-    Object* awaited(const PlayedLesson&) const override { return control.inReach(); }
+    Object* awaited(const PlayedLesson&) const override {
+        auto* found = control.inReach();
+        return counter && found == &counter->object() ? found : nullptr;
+    }
 
     Control control;
     Ref<TapCounter> counter;

@@ -24,6 +24,7 @@
 #include "player/town_unit_manager.h"
 #include "protocol/codec.h"
 #include "tools/walk/walker.h"
+#include "tutorial/quests.h"
 #include "ui/other_converter.h"
 
 namespace Walk {
@@ -317,6 +318,7 @@ Words differences(Walker& walker) {
 }
 
 void checkAgreement(Walker& walker) {
+    if (CTutorialMngr::GetInst().lending()) lessons().stop();  // what it has lent is no disagreement
     if (differences(walker).empty()) return;
     walker.wait(2);  // the game takes one message a frame
     if (!ServerManager::GetInst().connected()) return;
