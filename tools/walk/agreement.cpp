@@ -21,6 +21,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
 #include "protocol/codec.h"
 #include "tools/walk/walker.h"
 #include "ui/other_converter.h"
@@ -282,10 +283,24 @@ void guildAgrees(Books& books, const Stored& stored) {
     note(books.server, stored.GuildMemberList);
 }
 
+void engines(Books& books, const Stored& stored) {
+    auto& town = CTownUnitManager::GetInst();
+    const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
+        const auto own = town.unit(side, number);
+        const auto which = fmt::format("engine {} of side {}", number, static_cast<int>(side));
+        books.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
+        books.server[which] = fmt::format("+{}, rank {}", enchant, rank);
+    };
+    for (auto& one : stored.SiegeAtkWeaponList)
+        note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
+    for (auto& one : stored.SiegeDefWeaponList)
+        note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
+}
+
 // A feature adds what it keeps on both sides.
 constexpr void (*subjects[])(Books&, const Stored&) = {
-    record, keys,        soldiers,     items,         stacks, purchases, stages,      quests,     collection,
-    gifts,  arenaAgrees, weeklyAgrees, crusadeAgrees, mails,  bonds,     towersAgree, guildAgrees};
+    record,     keys,  soldiers,    items,        engines,       stacks, purchases, stages,      quests,
+    collection, gifts, arenaAgrees, weeklyAgrees, crusadeAgrees, mails,  bonds,     towersAgree, guildAgrees};
 
 Words differences(Walker& walker) {
     const Stored stored(walker.server.tell({"stored", std::to_string(player().userpk)}));
