@@ -1,6 +1,8 @@
 #include "app/time_manager.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
+#include "features/guild/guild_manager.h"
+#include "features/guild/requests.h"
 #include "features/lobby/lobby_button.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/week_dungeon_mngr.h"
@@ -22,9 +24,16 @@ struct Site {
     bool (*canPlay)();  // now: its badge says so
     int refusal;        // what the player reads while it is closed
     Door door = {};
+    void (*enter)() = nullptr;  // in place of the door, where the server has to be asked first
 };
 bool always() { return true; }
 bool never() { return false; }
+
+// There is something to do in the guild: to join one, or to call in today.
+bool guildWaits() {
+    const auto* own = guild().GetGuildMemegerData(player().userpk);
+    return !own || (own->attendance_time == DateTime() && !std::ranges::count(guild().attended, own->user_pk));
+}
 const Site sites[] = {
     {"Building_Dun",
      "fxui-lobby-dun",
@@ -54,7 +63,14 @@ const Site sites[] = {
      3121,
      {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
     {"Building_Raid", "fxui-lobby-raid", 3090, never, always, 3123},
-    {"Building_Guild", "fxui-lobby-guild", 3091, never, always, 3124},
+    {"Building_Guild",
+     "fxui-lobby-guild",
+     3091,
+     [] { return unlocked(eContent::Guild); },
+     guildWaits,
+     1684,
+     {"CNGUIGuildWin"},
+     SendGetGuildInfo},
 };
 
 // The land behind the lobby: five buildings that lead to the game's battles.
@@ -122,7 +138,7 @@ private:
     }
 
     static void enter(const Site& site) {
-        if (site.isOpen()) return site.door.open();
+        if (site.isOpen()) return site.enter ? site.enter() : site.door.open();
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(42),
                                             .MemBody = GetString(site.refusal)});
