@@ -62,7 +62,9 @@ bool SceneStory::IsTutoStoryFadeOut() const {
     const auto* told = toldIn(window);
     if (!told) return true;
     if (!told->IsEndFadeOut()) return false;
-    windows().ClouseWindow(window);
+    auto& over = *windows().find(window);  // the window manager closes none of the scene's own
+    over.MemOpen = false;
+    over.Appear(false);
     closeLoadingScreen();
     return true;
 }

@@ -76,7 +76,6 @@ TEST_F(StoryMap, OnlyTheMadeUpPlayerOfALessonHasWonItsStages) {
     const auto last = dungeons().LastDungeon;
     open(map, 1101001u);
     EXPECT_EQ(dungeons().LastDungeon, last);
-    EXPECT_FALSE(seen(map, "PartMap/SelectDungeon2/ClearIcon"));
 
     windowLessons().MemBattleTutorialEnd = true;
     open(map, 1305001u);

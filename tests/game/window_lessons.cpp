@@ -7,7 +7,11 @@ namespace {
 struct WindowLessons : Lobby {
     using enum Common::eTutorial;
 
-    WindowLessons() { arrive(); }
+    WindowLessons() {
+        arrive();
+        pass(1);
+        windows.ALLCloseWindow();
+    }
     ~WindowLessons() override {
         lessons().stop();
         windowLessons().DestroyInst();
