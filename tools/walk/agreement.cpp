@@ -265,20 +265,6 @@ void towersAgree(Books& books, const Stored& stored) {
     books.both("the goal for them", player().TowerInfo.starcode_progress, vevuve.TowerInfo.starcode_progress);
 }
 
-void engines(Books& books, const Stored& stored) {
-    auto& town = CTownUnitManager::GetInst();
-    const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
-        const auto own = town.unit(side, number);
-        const auto which = fmt::format("engine {} of side {}", number, static_cast<int>(side));
-        books.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
-        books.server[which] = fmt::format("+{}, rank {}", enchant, rank);
-    };
-    for (auto& one : stored.SiegeAtkWeaponList)
-        note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
-    for (auto& one : stored.SiegeDefWeaponList)
-        note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
-}
-
 // Gallons are told with the guild's buildings, on the way into the town, and so is that it has accepted the player.
 void guildAgrees(Books& books, const Stored& stored) {
     const auto& game = CGuildManager::GetInst();
@@ -295,6 +281,20 @@ void guildAgrees(Books& books, const Stored& stored) {
     books.both("guild", game.MemGuildInfo.guild_pk, stored.GuildInfo.guild_pk);
     note(books.game, game.MemGuildMemberList);
     note(books.server, stored.GuildMemberList);
+}
+
+void engines(Books& books, const Stored& stored) {
+    auto& town = CTownUnitManager::GetInst();
+    const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
+        const auto own = town.unit(side, number);
+        const auto which = fmt::format("engine {} of side {}", number, static_cast<int>(side));
+        books.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
+        books.server[which] = fmt::format("+{}, rank {}", enchant, rank);
+    };
+    for (auto& one : stored.SiegeAtkWeaponList)
+        note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
+    for (auto& one : stored.SiegeDefWeaponList)
+        note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
 }
 
 // A feature adds what it keeps on both sides.
