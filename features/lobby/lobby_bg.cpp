@@ -2,6 +2,8 @@
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/lobby/lobby_button.h"
+#include "features/raid/raid_data_manager.h"
+#include "features/raid/requests.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "player/player_manager.h"
@@ -22,9 +24,11 @@ struct Site {
     bool (*canPlay)();  // now: its badge says so
     int refusal;        // what the player reads while it is closed
     Door door = {};
+    void (*ask)() = nullptr;  // in place of the door: its window opens with the answer
 };
 bool always() { return true; }
 bool never() { return false; }
+bool beastWaits() { return raids().CheckRaidBossRoom(); }
 const Site sites[] = {
     {"Building_Dun",
      "fxui-lobby-dun",
@@ -53,7 +57,17 @@ const Site sites[] = {
      },
      3121,
      {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
-    {"Building_Raid", "fxui-lobby-raid", 3090, never, always, 3123},
+    {"Building_Raid",
+     "fxui-lobby-raid",
+     3090,
+     beastWaits,
+     always,
+     3123,
+     {"CGUIRaidBossListWin"},
+     [] {
+         raids().DelNewRaidBossRoom();
+         SendGetRaidBossList();
+     }},
     {"Building_Guild", "fxui-lobby-guild", 3091, never, always, 3124},
 };
 
@@ -69,6 +83,8 @@ class CUILobbyBGUI : public INGUIWin {
     };
     Building MemBuildings[std::size(sites)];
     Ref<Label> MemArenaTimeInitTxt = at("Building_PVP/TimeValue");
+    Ref<Object> MemNewBeast = at("Building_Raid/New");
+    bool beastWaited = false;
     Ref<Object> MemWeekMark[2] = {at("Building_WeekDun/Button/mark_mush"), at("Building_WeekDun/Button/mark_stone")};
 
 public:
@@ -89,6 +105,8 @@ private:
 
     void Update() override {
         ArenaTimeUpdate();
+        if (std::exchange(beastWaited, beastWaits()) != beastWaited) LevelLock();
+        MemNewBeast->show(raids().IsNewRaidBossRoom());
         for (auto* building = MemBuildings; auto& site : sites)
             building++->MemContentsOnOff->sellectIconNum(site.door.built() && site.canPlay());
 
@@ -122,7 +140,7 @@ private:
     }
 
     static void enter(const Site& site) {
-        if (site.isOpen()) return site.door.open();
+        if (site.isOpen()) return site.ask ? site.ask() : site.door.open();
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(42),
                                             .MemBody = GetString(site.refusal)});
