@@ -120,7 +120,7 @@ void CBattleChr::CheckEndAnimation() {
     play(Idle);
     SetState(Idle);
     if (auto* frame = IFrameBattle::now(); frame && ended == Appear)
-        frame->MemLoadLv = Common::eBattleProc::BATTLE_START;
+        frame->MemLoadLv = Common::eBattleProc::DUN_TALK;
 }
 
 bool CBattleChr::rests() const {

@@ -60,6 +60,7 @@ public:
         bool firstBattle = false;   // the scripted one: nobody evades or strikes back, nothing is to be had
         bool wounded = false;       // the player's soldiers start with what the crusade has left them
         bool eventCoins = false;    // fall, and are counted
+        std::optional<float> seconds{};  // until it is lost, in place of the usual time
         Common::eTeamType besiegers = Common::Ally;  // of a siege
         std::string title{};                         // in place of the stage's name
         Opponent opponent{};

@@ -4,6 +4,8 @@
 #include "features/guild/guild_manager.h"
 #include "features/guild/requests.h"
 #include "features/lobby/lobby_button.h"
+#include "features/raid/raid_data_manager.h"
+#include "features/raid/requests.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "player/player_manager.h"
@@ -24,6 +26,7 @@ struct Site {
     bool (*canPlay)();  // now: its badge says so
     int refusal;        // what the player reads while it is closed
     Door door = {};
+<<<<<<< HEAD
     void (*enter)() = nullptr;  // in place of the door, where the server has to be asked first
 };
 bool always() { return true; }
@@ -34,6 +37,13 @@ bool guildWaits() {
     const auto* own = guild().GetGuildMemegerData(player().userpk);
     return !own || (own->attendance_time == DateTime() && !std::ranges::count(guild().attended, own->user_pk));
 }
+=======
+    void (*ask)() = nullptr;  // in place of the door: its window opens with the answer
+};
+bool always() { return true; }
+bool never() { return false; }
+bool beastWaits() { return raids().CheckRaidBossRoom(); }
+>>>>>>> raid
 const Site sites[] = {
     {"Building_Dun",
      "fxui-lobby-dun",
@@ -62,6 +72,7 @@ const Site sites[] = {
      },
      3121,
      {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
+<<<<<<< HEAD
     {"Building_Raid", "fxui-lobby-raid", 3090, never, always, 3123},
     {"Building_Guild",
      "fxui-lobby-guild",
@@ -71,6 +82,20 @@ const Site sites[] = {
      1684,
      {"CNGUIGuildWin"},
      SendGetGuildInfo},
+=======
+    {"Building_Raid",
+     "fxui-lobby-raid",
+     3090,
+     beastWaits,
+     always,
+     3123,
+     {"CGUIRaidBossListWin"},
+     [] {
+         raids().DelNewRaidBossRoom();
+         SendGetRaidBossList();
+     }},
+    {"Building_Guild", "fxui-lobby-guild", 3091, never, always, 3124},
+>>>>>>> raid
 };
 
 // The land behind the lobby: five buildings that lead to the game's battles.
@@ -85,6 +110,8 @@ class CUILobbyBGUI : public INGUIWin {
     };
     Building MemBuildings[std::size(sites)];
     Ref<Label> MemArenaTimeInitTxt = at("Building_PVP/TimeValue");
+    Ref<Object> MemNewBeast = at("Building_Raid/New");
+    bool beastWaited = false;
     Ref<Object> MemWeekMark[2] = {at("Building_WeekDun/Button/mark_mush"), at("Building_WeekDun/Button/mark_stone")};
 
 public:
@@ -105,6 +132,8 @@ private:
 
     void Update() override {
         ArenaTimeUpdate();
+        if (std::exchange(beastWaited, beastWaits()) != beastWaited) LevelLock();
+        MemNewBeast->show(raids().IsNewRaidBossRoom());
         for (auto* building = MemBuildings; auto& site : sites)
             building++->MemContentsOnOff->sellectIconNum(site.door.built() && site.canPlay());
 
@@ -138,7 +167,11 @@ private:
     }
 
     static void enter(const Site& site) {
+<<<<<<< HEAD
         if (site.isOpen()) return site.enter ? site.enter() : site.door.open();
+=======
+        if (site.isOpen()) return site.ask ? site.ask() : site.door.open();
+>>>>>>> raid
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(42),
                                             .MemBody = GetString(site.refusal)});

@@ -23,6 +23,5 @@ void CFrameLoad_Raid::SetLoadAssetName() {
         return;
     }
     addFormation(Common::eFormationSlot::RaidDun);
-    const auto& raid = CRaidDataManager::GetInst();
-    if (const auto room = raid.GetRaidBossRoomData(raid.RoomPK)) add(room->BossCode);
+    if (const auto* room = raids().GetRaidBossRoomData(raids().RoomPK)) add(room->BossCode);
 }

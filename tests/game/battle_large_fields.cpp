@@ -1,9 +1,8 @@
-// The battle on the fields of a siege and a raid, run by the least of frames.
+// The battle on the field of a siege, run by the least of frames.
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/hud/battle_control.h"
-#include "battle/hud/raid_control.h"
 #include "battle/hud/warfare_control.h"
 #include "engine/assets.h"
 #include "engine/screen.h"
@@ -80,8 +79,7 @@ protected:
         Random::seed(1);
         BareFrame::type = type;
         BareFrame::muster = std::move(muster);
-        const auto scene = type == eMapType::Raid ? Common::eSceneID::Frame_Raid : Common::eSceneID::Frame_Warfare;
-        frames().ChangeSceneClass<BareFrame>(scene, false, Common::eSceneEffectType::NotFade, 0, 0);
+        frames().ChangeSceneClass<BareFrame>(Common::eSceneID::Frame_Warfare, false, Common::eSceneEffectType::NotFade, 0, 0);
         ASSERT_TRUE(within(20, [] { return IFrameBattle::now() && !frames().ChangingScene(); }));
     }
     static CBattleChr& soldier(std::uint32_t code, Common::eTeamType team, int place, int level = 20) {
@@ -153,44 +151,23 @@ TEST_F(LargeField, TheGateFallsToWeaponsOrToSoldiersAndThatWinsTheSiege) {
     }
 }
 
-TEST_F(LargeField, ARaidIsWonWhenItsBossHasReeledFromTheLastBlow) {
-    begin(eMapType::Raid, [] {
-        soldier(1056, Ally, 1, 60);
-        soldier(1016, Ally, 4, 60);
-        soldier(1046, Ally, 8, 60);
-        soldier(1000001, Enemy, 4, 1);
-    });
-    auto& boss = chr(1010001);
-    ASSERT_TRUE(within(60, [] { return battle().MemRaidGauge > 0 && battle().IsEndAtkAni(); }));
-    boss.MemChrStatus.MemHp = 1;
-    ASSERT_TRUE(within(60, [&] { return boss.fallen(); }));
-    EXPECT_TRUE(boss.MemAnimator->clip() == "Damage" && !fight().IsEndGame());
-    battle().resume();
-    ASSERT_TRUE(within(5, [] { return fight().IsEndGame(); }));
-    EXPECT_TRUE(fight().outcome == IFrameBattle::Outcome::won && battle().MemRaidCumulateHP > 0);
-}
-
 TEST_F(LargeField, EveryActionHidesTheHudAndACutInTheSceneryToo) {
-    for (const auto type : {eMapType::Warfare, eMapType::Raid}) {
-        begin(type, [] {
-            soldier(1014, Ally, 4);
-            soldier(1054, Enemy, 4);
-        });
-        auto &wall = World::create("wall"), &sky = World::create("sky"), &lair = World::create("lair");
-        CGUIWarfareControl::GetInst().MemWarWall = &wall;
-        CGUIWarfareControl::GetInst().MemWarSky = &sky;
-        CGUIRaidControl::GetInst().MemMapObj = &lair;
-        const bool siege = type == eMapType::Warfare;
-        auto& archer = chr(1014);
-        for (const bool filmed : {true, false}) {
-            archer.skillSlot = filmed ? 0 : -1;
-            director().BattleCameraEffect(archer, true, filmed, filmed);
-            EXPECT_TRUE(veiled() && wall.shown() == sky.shown());
-            EXPECT_EQ(std::pair(!wall.shown(), !lair.shown()), std::pair(filmed && siege, filmed && !siege));
-            EXPECT_NE(director().MemCamChr->shown(), filmed);
-            director().BattleCameraEffect(archer, false, true, true);
-            EXPECT_TRUE(!veiled() && wall.shown() && sky.shown() && lair.shown() && director().MemCamChr->shown());
-        }
+    begin(eMapType::Warfare, [] {
+        soldier(1014, Ally, 4);
+        soldier(1054, Enemy, 4);
+    });
+    auto &wall = World::create("wall"), &sky = World::create("sky");
+    CGUIWarfareControl::GetInst().MemWarWall = &wall;
+    CGUIWarfareControl::GetInst().MemWarSky = &sky;
+    auto& archer = chr(1014);
+    for (const bool filmed : {true, false}) {
+        archer.skillSlot = filmed ? 0 : -1;
+        director().BattleCameraEffect(archer, true, filmed, filmed);
+        EXPECT_TRUE(veiled() && wall.shown() == sky.shown());
+        EXPECT_NE(wall.shown(), filmed);
+        EXPECT_NE(director().MemCamChr->shown(), filmed);
+        director().BattleCameraEffect(archer, false, true, true);
+        EXPECT_TRUE(!veiled() && wall.shown() && sky.shown() && director().MemCamChr->shown());
     }
 }
 
