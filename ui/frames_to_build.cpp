@@ -17,11 +17,7 @@ class CFrameToBuild : public IFrameBase {
 };
 
 const bool known = [] {
-<<<<<<< HEAD
-    for (auto scene : {Frame_Warfare, Frame_Raid, Frame_GuildBattle})
-=======
-    for (auto scene : {Frame_Town_0, Frame_Warfare, Frame_GuildBattle})
->>>>>>> raid
+    for (auto scene : {Frame_Warfare, Frame_GuildBattle})
         knowFrame(scene, makeFrame<CFrameToBuild>);
     return true;
 }();

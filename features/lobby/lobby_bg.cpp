@@ -26,24 +26,16 @@ struct Site {
     bool (*canPlay)();  // now: its badge says so
     int refusal;        // what the player reads while it is closed
     Door door = {};
-<<<<<<< HEAD
     void (*enter)() = nullptr;  // in place of the door, where the server has to be asked first
 };
 bool always() { return true; }
-bool never() { return false; }
 
 // There is something to do in the guild: to join one, or to call in today.
 bool guildWaits() {
     const auto* own = guild().GetGuildMemegerData(player().userpk);
     return !own || (own->attendance_time == DateTime() && !std::ranges::count(guild().attended, own->user_pk));
 }
-=======
-    void (*ask)() = nullptr;  // in place of the door: its window opens with the answer
-};
-bool always() { return true; }
-bool never() { return false; }
 bool beastWaits() { return raids().CheckRaidBossRoom(); }
->>>>>>> raid
 const Site sites[] = {
     {"Building_Dun",
      "fxui-lobby-dun",
@@ -72,17 +64,6 @@ const Site sites[] = {
      },
      3121,
      {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
-<<<<<<< HEAD
-    {"Building_Raid", "fxui-lobby-raid", 3090, never, always, 3123},
-    {"Building_Guild",
-     "fxui-lobby-guild",
-     3091,
-     [] { return unlocked(eContent::Guild); },
-     guildWaits,
-     1684,
-     {"CNGUIGuildWin"},
-     SendGetGuildInfo},
-=======
     {"Building_Raid",
      "fxui-lobby-raid",
      3090,
@@ -94,8 +75,14 @@ const Site sites[] = {
          raids().DelNewRaidBossRoom();
          SendGetRaidBossList();
      }},
-    {"Building_Guild", "fxui-lobby-guild", 3091, never, always, 3124},
->>>>>>> raid
+    {"Building_Guild",
+     "fxui-lobby-guild",
+     3091,
+     [] { return unlocked(eContent::Guild); },
+     guildWaits,
+     1684,
+     {"CNGUIGuildWin"},
+     SendGetGuildInfo},
 };
 
 // The land behind the lobby: five buildings that lead to the game's battles.
@@ -167,11 +154,7 @@ private:
     }
 
     static void enter(const Site& site) {
-<<<<<<< HEAD
         if (site.isOpen()) return site.enter ? site.enter() : site.door.open();
-=======
-        if (site.isOpen()) return site.ask ? site.ask() : site.door.open();
->>>>>>> raid
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(42),
                                             .MemBody = GetString(site.refusal)});
