@@ -18,7 +18,9 @@ void CNGUITownGuildChat::Init(Object* obj_) {
 void CNGUITownGuildChat::Update() {
     MemUpArrow->show(!State);
     MemDownArrow->show(State);
-    MemChatText->text(fmt::format("{}", fmt::join(chat().GetTownText(), "\n")));
+    const auto lines = chat().GetTownText();
+    MemChatText->text(fmt::format("{}", fmt::join(lines, "\n")));
+    MemHint->show(lines.empty());
 }
 
 void CNGUITownGuildChat::TapDelegate() {

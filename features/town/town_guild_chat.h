@@ -14,5 +14,6 @@ private:
     Ref<Motion> MemTween = at("");
     Ref<Object> MemUpArrow = at("Tap/Arrow_Up"), MemDownArrow = at("Tap/Arrow_Down");
     Ref<Label> MemChatText = at("Chatting_Text");
+    Ref<Object> MemHint = at("Hint");
     bool State = true;  // it is out
 };

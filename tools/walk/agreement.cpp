@@ -6,6 +6,7 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/panther_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/guild/guild_manager.h"
 #include "features/quest/achievement_mgr.h"
 #include "features/quest/asscess_time_manager.h"
 #include "features/quest/event_manager.h"
@@ -263,10 +264,28 @@ void towersAgree(Books& books, const Stored& stored) {
     books.both("the goal for them", player().TowerInfo.starcode_progress, vevuve.TowerInfo.starcode_progress);
 }
 
+// Gallons are told with the guild's buildings, on the way into the town, and so is that it has accepted the player.
+void guildAgrees(Books& books, const Stored& stored) {
+    const auto& game = CGuildManager::GetInst();
+    if (!game.has() && !game.MemRequestGuildList.empty()) return;
+    const auto note = [&](auto& book, const std::vector<SGuildMember>& members) {
+        const auto own = std::ranges::find(members, player().userpk, &SGuildMember::user_pk);
+        if (own != members.end())
+            book["part in the guild"] =
+                fmt::format("rank {}, gave {}, blessings {} {} {} {}", int{own->position}, own->donategold,
+                            own->skill_1, own->skill_2, own->skill_3, own->skill_4);
+        if (own != members.end() && game.levelOf(Common::eBuildingType::Castle))
+            book["gallons"] = std::to_string(&book == &books.game ? player().Gallon : own->coin);
+    };
+    books.both("guild", game.MemGuildInfo.guild_pk, stored.GuildInfo.guild_pk);
+    note(books.game, game.MemGuildMemberList);
+    note(books.server, stored.GuildMemberList);
+}
+
 // A feature adds what it keeps on both sides.
 constexpr void (*subjects[])(Books&, const Stored&) = {
-    record,     keys,  soldiers,    items,        stacks,        purchases, stages, quests,
-    collection, gifts, arenaAgrees, weeklyAgrees, crusadeAgrees, mails,     bonds,  towersAgree};
+    record, keys,        soldiers,     items,         stacks, purchases, stages,      quests,     collection,
+    gifts,  arenaAgrees, weeklyAgrees, crusadeAgrees, mails,  bonds,     towersAgree, guildAgrees};
 
 Words differences(Walker& walker) {
     const Stored stored(walker.server.tell({"stored", std::to_string(player().userpk)}));
