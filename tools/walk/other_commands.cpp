@@ -60,13 +60,29 @@ void joinChannel(Walker& walker, int channel) {
     ask<C2G_CHAT_CHANNEL_SETTING_ACK>(walker, C2G_CHAT_CHANNEL_SETTING_REQ{channel});
 }
 
+// With one soldier and two engines.
+void besiege(Walker& walker, const std::string& whom, bool won) {
+    const auto own = ask<C2G_USER_DATA_ACK1>(walker, C2G_USER_DATA_REQ{1}).UserData;
+    const auto town =
+        ask<C2G_SIEGE_STARTBATTLE_ACK>(walker, C2G_SIEGE_STARTBATTLE_REQ{.Soldier_PK_List = {own.leadersoldier_pk},
+                                                                         .Soldier_Place_List = {4},
+                                                                         .DefWeapon_CodeList = {1},
+                                                                         .DefWeapon_PlaceList = {0},
+                                                                         .AtkWeapon_CodeList = {1},
+                                                                         .AtkWeapon_PlaceList = {0}})
+            .MatchUser_Defence;
+    if (town.User_Name != whom) fail("the other player is sent to the town of {}", town.User_Name.value_or(""));
+    ask<C2G_SIEGE_ENDBATTLE_ACK>(walker, C2G_SIEGE_ENDBATTLE_REQ{town.User_PK, !won});
+}
+
 void other(Walker& walker, const Words& words) {
     const auto& deed = words[0];
     if (deed == "player") {
         static std::map<std::string, std::string> accounts;  // by nickname
         auto& account = accounts[words[1]];
-        if (account.empty())
-            account = walker.server.tell({"player", "returning", "nickname=" + words[1]}).at("account");
+        Words seed{"player", "returning", "nickname=" + words[1]};
+        seed.insert(seed.end(), words.begin() + 2, words.end());
+        if (account.empty()) account = walker.server.tell(seed).at("account");
         logIn(walker, account);
         send(walker, C2G_USER_DATA_REQ{1});
         joinChannel(walker, -1);
@@ -98,6 +114,8 @@ void other(Walker& walker, const Words& words) {
     } else if (deed == "raises") {
         ask<C2G_GUILD_AGIT_UPGRADE_ACK>(walker,
                                         C2G_GUILD_AGIT_UPGRADE_REQ{static_cast<std::int8_t>(std::stoi(words[1]))});
+    } else if (deed == "besieges") {
+        besiege(walker, words.at(1), words.at(2) == "won");
     } else {
         fail("the other player knows no \"{}\"", deed);
     }
@@ -106,7 +124,8 @@ void other(Walker& walker, const Words& words) {
 
 constexpr Command ofOthers[] = {
     {"second login", "another device logs in with the player's account", 1, secondLogin},
-    {"other player NICKNAME", "another player logs in, or comes back, and joins the first channel", 2, other},
+    {"other player NICKNAME [CHANGE...]", "another player logs in, or comes back, and joins the first channel", 2,
+     other},
     {"other joins CHANNEL", "", 0, {}},
     {"other says TEXT [TIMES]", "%0A is a byte", 0, {}},
     {"other can't say TEXT [TIMES]", "the server refuses it", 0, {}},
@@ -115,6 +134,7 @@ constexpr Command ofOthers[] = {
     {"other posts BOARD TEXT [TIMES]", "", 0, {}},
     {"other applies GUILD", "or joins it at once", 0, {}},
     {"other expels NICKNAME", "from their guild", 0, {}},
+    {"other besieges NICKNAME won|lost", "who must be the only one near them in the season", 0, {}},
     {"other raises BUILDING", "of their guild: 1 castle, 2 market, 3 altar, 4 refinery", 0, {}},
 };
 }
