@@ -49,11 +49,11 @@ struct Match {
 const Saved<Match> matches{"guild battle"};
 
 // How a guild does, by its key.
-enum class Result : std::uint8_t { none, lost, won, drawn };
+enum class Ending : std::uint8_t { none, lost, won, drawn };
 struct Season {
     std::int32_t win = 0, lose = 0, draw = 0;
     std::int32_t total = 0;  // of the week
-    Result result = Result::none;
+    Ending result = Ending::none;
     std::int32_t score = 0;
     DateTime day{};  // of that result
 };
@@ -386,7 +386,7 @@ void nextMinute(World& world, Match& match) {
 
 void note(World& world, Key guild, int score, int against, DateTime day) {
     auto& season = seasons.of(world, guild);
-    season.result = score > against ? Result::won : score < against ? Result::lost : Result::drawn;
+    season.result = score > against ? Ending::won : score < against ? Ending::lost : Ending::drawn;
     ++(score > against ? season.win : score < against ? season.lose : season.draw);
     season.total += season.score = score;
     season.day = day;
@@ -415,7 +415,7 @@ void concludeDue(World& world) {
 // Guilds that had no battle of their own on a day of this week get a result by lot.
 void drawLots(World& world, DateTime end) {
     constexpr int few = 6'000, many = 16'000;
-    const auto monday = end - days(std::chrono::weekday(end.day()).iso_encoding() - 1);
+    const auto monday = today(world, GuildBattle::ends) - days(std::chrono::weekday(world.now.day()).iso_encoding() - 1);
     const auto last = lastDay.read(world);
     for (auto day = std::max(monday, last + days(1)); day <= end; day += days(1)) {
         Dice dice(day.ticks);

@@ -25,11 +25,11 @@ class CNGUIGuildBattleEnterUI : public INGUIWin {
             using enum CGuildBattleManager::Standing;
             const auto now = CTimeManager::GetInst().GetNowTime();
             const auto standing = guildBattle().standing(is);
-            const int kept = is.user_pk ? 0 : GuildBattle::keptFor(is, now);
+            const int wait = is.user_pk ? 0 : GuildBattle::keptFor(is, now);
             MemZoneIcon->sellectIconNum(standing == ours ? 0 : standing == theirs ? 1 : 2);
             MemAtkEfc->show(now < is.occupy_time);
             MemMyFlagEfc->show(is.user_pk && is.user_pk == player().userpk);
-            MemZoneIconTime->text(kept ? std::to_string(kept) : "");
+            MemZoneIconTime->text(wait ? std::to_string(wait) : "");
         }
 
         // The flag falls, and another one rises.

@@ -42,7 +42,7 @@ bool CGuildBattleManager::hasJustEnded() {
 void CGuildBattleManager::SetBattleTime(const C2G_GUILD_BATTLE_TIME_NTF& told) {
     BattleTime = told.BattleTime;
     BattleEndTime = told.BattleEndTime;
-    const DateTime today = CTimeManager::GetInst().GetNowTime().day();
+    const DateTime today(CTimeManager::GetInst().GetNowTime().day());
     MemResetBattleTime = today + std::chrono::days(1) - std::chrono::seconds(1);
 }
 

@@ -1,5 +1,5 @@
-// Whole battles between soldiers and monsters that a seed draws. Of twenty, one is in the arena, one for a guild, two are
-// sieges, and eight are against those who wait in a stage beside the story. BATTLES=1-10000 fights those seeds.
+// Whole battles between soldiers and monsters that a seed draws. Of twenty, one is in the arena, one for a guild, two
+// are sieges, and eight are against those who wait in a stage beside the story. BATTLES=1-10000 fights those seeds.
 #include <random>
 
 #include "battle/dungeon_run.h"
@@ -89,7 +89,8 @@ protected:
     // The same team, against the stage's first wave as another player's defence.
     void beginAgainstPlayer(std::uint32_t stage, unsigned seed) {
         using enum Common::eFormationSlot;
-        for (const auto slot : {ArenaAtt, TownAtt, GuildBattleAtt}) roster().SetFormation(slot, roster().GetFormation(Dungeon));
+        for (const auto slot : {ArenaAtt, TownAtt, GuildBattleAtt})
+            roster().SetFormation(slot, roster().GetFormation(Dungeon));
         CArenaMatchData match{.FormationTap = static_cast<int>(seed % 3), .FormationLevel = 5};
         for (int place = 0; place < 9; ++place)
             if (const auto& one = CFormationData::GetInst().MemFormation[stage][0][place])

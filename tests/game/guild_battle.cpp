@@ -1,6 +1,7 @@
 // The guild battle, as far as no walk gets there: what the game knows of the day, and the ends of a fight for a zone.
 #include <gmock/gmock.h>
 
+#include "app/news.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/loading.h"
 #include "features/guild_battle/requests.h"
@@ -34,14 +35,18 @@ void aDay(int began = 2, int result = 0) {
     battle.SetFightKeys(2, 5);
     battle.SetGuildBattleInfo(
         {{own, "The Hedge Club", 5, 6, 12, 3, 1, 81204, 2, static_cast<std::uint8_t>(result), 9120},
-         {theirs, "七転び八起き会", 18, 8, 9, 6, 0, 64012, 4, static_cast<std::uint8_t>(result ? 3 - result : 0), 7744}},
+         {theirs, "七転び八起き会", 18, 8, 9, 6, 0, 64012, 4, static_cast<std::uint8_t>(result ? 3 - result : 0),
+          7744}},
         {{me, "Mirabel", 34, 1015}, {11, "Thistle", 33, 1024}, {12, "こたつ将軍", 29, 1056}, {13, "Wren", 27, 1063}});
-    battle.SetOccupy({zone(1, theirs, 21, 30), zone(2, own, 11, 12), zone(3, own, me, 9), zone(4, theirs, 22, -5),
-                      zone(5, theirs, 0, 0, 34), zone(6), zone(7, own), zone(8, theirs, 23, 41), zone(9, own, 12, 3),
-                      zone(10)},
-                     2144, 3020);
-    battle.SetRankInfo({{"The Last Log", 1, 13, 700}, {"Second Breakfast", 12, 3, 100}, {"The Hedge Club", 5, 6, 500},
-                        {"七転び八起き会", 18, 8, 500}, {"Night Watch", 9, 11, 0}});
+    battle.SetOccupy(
+        {zone(1, theirs, 21, 30), zone(2, own, 11, 12), zone(3, own, me, 9), zone(4, theirs, 22, -5),
+         zone(5, theirs, 0, 0, 34), zone(6), zone(7, own), zone(8, theirs, 23, 41), zone(9, own, 12, 3), zone(10)},
+        2144, 3020);
+    battle.SetRankInfo({{"The Last Log", 1, 13, 700},
+                        {"Second Breakfast", 12, 3, 100},
+                        {"The Hedge Club", 5, 6, 500},
+                        {"七転び八起き会", 18, 8, 500},
+                        {"Night Watch", 9, 11, 0}});
 }
 void aDefence(int zone) {
     aDay();
@@ -96,11 +101,10 @@ struct GuildBattles : Battle {
 }
 
 TEST_F(GuildBattles, AZoneIsWhatItsFlagAndItsClockSay) {
-    const std::pair<int, Standing> cases[] = {{1, Standing::theirs}, {3, Standing::ours}, {5, Standing::kept},
-                                              {6, Standing::open},   {7, Standing::open}};
+    const std::pair<int, Standing> cases[] = {
+        {1, Standing::theirs}, {3, Standing::ours}, {5, Standing::kept}, {6, Standing::open}, {7, Standing::open}};
     const auto& battle = guildBattle();
-    for (auto [point, standing] : cases)
-        EXPECT_EQ(battle.standing(battle.MemOccupyInfo[point - 1]), standing) << point;
+    for (auto [point, standing] : cases) EXPECT_EQ(battle.standing(battle.MemOccupyInfo[point - 1]), standing) << point;
     EXPECT_TRUE(battle.IsMyOccupyInfo());
     EXPECT_EQ(std::pair(battle.held(0), battle.held(1)), std::pair(3, 3));
     EXPECT_EQ(battle.score(0), 2144 + 4 * (12 + 9 + 3));

@@ -96,8 +96,9 @@ TEST_F(ServerGuildBattle, AFightCountsOnceAndItsWoundsStay) {
 
 TEST_F(ServerGuildBattle, ADefenceIsPlacedInTheMorningAndFightsForGood) {
     const auto& soldiers = user().data.SoldierDataList;
-    const C2G_GUILD_BATTLE_DEFENCE_SETTING_REQ two{
-        .BoardType = 1, .Soldier_PKList = {soldiers[1].soldier_pk, soldiers[3].soldier_pk}, .Soldier_PlaceList = {4, 2}};
+    const C2G_GUILD_BATTLE_DEFENCE_SETTING_REQ two{.BoardType = 1,
+                                                   .Soldier_PKList = {soldiers[1].soldier_pk, soldiers[3].soldier_pk},
+                                                   .Soldier_PlaceList = {4, 2}};
     const auto place = [&](std::chrono::hours hour) {
         setTime(DateTime(2024, 5, 2) + hour);
         return ask<C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK>(two).Result;
@@ -115,7 +116,8 @@ TEST_F(ServerGuildBattle, ADefenceIsPlacedInTheMorningAndFightsForGood) {
 
 TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
     const auto gain = [&](std::int32_t kind) {
-        return std::ranges::count_if(user().data.MailBoxDataList, [=](auto& mail) { return mail.rewardcode / 1000 == kind; });
+        return std::ranges::count_if(user().data.MailBoxDataList,
+                                     [=](auto& mail) { return mail.rewardcode / 1000 == kind; });
     };
     const auto gallons = gain(8), crystals = gain(4);
     EXPECT_EQ(occupy(1, take), 0);
