@@ -6,6 +6,7 @@
 #include "battle/hud/battle_control.h"
 #include "battle/hud/overlay.h"
 #include "battle/rules/buffs.h"
+#include "engine/clock.h"
 #include "engine/device.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
@@ -45,7 +46,11 @@ class CFrameGuildBattle : public IFrameBattle {
     Routine opening() override {
         constexpr auto shouts = "CNGUIMonologueWin";
         windows().OpenWindow(shouts, 0);
-        co_await until{[] { return !windows().waiting(shouts) && !windows().isOpen(shouts); }};
+        co_await until{[time = 0.f]() mutable {
+            const bool gone = !windows().waiting(shouts) && !windows().isOpen(shouts);
+            return (time += Clock::realDt()) > 3 || gone;
+        }};
+        windows().ClouseWindow(shouts);
     }
 
     bool fightBegins() override {
