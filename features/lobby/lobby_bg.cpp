@@ -26,7 +26,7 @@ struct Site {
     bool (*canPlay)();  // now: its badge says so
     int refusal;        // what the player reads while it is closed
     Door door = {};
-    void (*enter)() = nullptr;  // in place of the door, where the server has to be asked first
+    void (*ask)() = nullptr;  // in place of the door: its window opens with the answer
 };
 bool always() { return true; }
 
@@ -154,7 +154,7 @@ private:
     }
 
     static void enter(const Site& site) {
-        if (site.isOpen()) return site.enter ? site.enter() : site.door.open();
+        if (site.isOpen()) return site.ask ? site.ask() : site.door.open();
         CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(42),
                                             .MemBody = GetString(site.refusal)});

@@ -6,6 +6,7 @@
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
 #include "features/social/chat_manager.h"
+#include "features/social/requests.h"
 #include "features/town/stroller.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -29,7 +30,7 @@ CFrameTown* CFrameTown::now() { return dynamic_cast<CFrameTown*>(frames().GetNow
 
 void CFrameTown::Initialize() {
     World::light({225, 225, 225});
-    BuildingObjClass.ObjectInit();
+    BuildingObjClass.ObjectInit(MemObjCamera);
     if (auto* figure = World::root().child("TownObjSet/Object/Folk/Member"))
         Stroller::letOut(*figure, guild().MemGuildMemberList);
     FModManager::GetInst().PlaySoundBgm("F_Town", 0.7f);
@@ -42,6 +43,8 @@ void CFrameTown::Initialize() {
 
     // A battle may lead here before the guild's buildings were ever told.
     if (guild().has() && !guild().levelOf(eBuildingType::Castle)) SendGetGuildInfo();
+    // A new member has yet to hear what was said.
+    if (guild().has() && chat().GetTownText().empty()) SendRequestGuildChat(0);
 }
 
 bool CFrameTown::ChackTownOpen(eReturnTown ReturnID) {

@@ -4,7 +4,7 @@
 #include "engine/world.h"
 #include "ui/window_manager.h"
 
-void CGuildBuildingBase::ObjectInit() {
+void CGuildBuildingBase::ObjectInit(const CGuildCamera& view) {
     auto* set = World::root().child("TownObjSet");
     MemTownSet = set;
     if (!set) return;
@@ -13,7 +13,11 @@ void CGuildBuildingBase::ObjectInit() {
         auto& object = MemBuildingObject[static_cast<std::size_t>(building.type) - 1];
         object.put(set->child(fmt::format("Object/{}", static_cast<int>(building.type))));
         for (auto& touched : {object.Touch, object.NameTouch})
-            touched->onClick([&building] { windows().OpenWindow(building.window); });
+            touched->onClick([&building, &view] {
+                if (view.zooms()) return Click::Ignored;
+                windows().OpenWindow(building.window);
+                return Click::Done;
+            });
     }
     for (std::size_t i = 0; i < MemBGTexture.size(); ++i)
         MemBGTexture[i] = Ref<Object>(set->child(fmt::format("GuildBackGround/BG{}", i + 1)));

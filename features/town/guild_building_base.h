@@ -1,12 +1,13 @@
 #pragma once
 #include "features/town/buildings.h"
+#include "features/town/guild_camera.h"
 
 // The six buildings that stand in the town, as the guild has raised them, on land that follows its castle. A touch on a
 // building or on its plate opens its window.
 class CGuildBuildingBase {
 public:
-    void ObjectInit();     // finds them in the scene
-    void ObjectDataSet();  // every frame: the guild may raise one at any time
+    void ObjectInit(const CGuildCamera& view);  // finds them in the scene
+    void ObjectDataSet();                       // every frame: the guild may raise one at any time
     void TownObjHide(bool state) { MemTownSet->show(state); }
 
 private:

@@ -10,6 +10,8 @@ public:
     void SelectCameraZoom();  // the zoom that the camera stands at
     void Update();            // every frame; it stands still while a window is open
 
+    bool zooms() const { return ZoomTouch; }  // until all fingers are lifted
+
     vec3 LimitPos(float x, float y, float z) const;  // the nearest place at which the view still lies on the land
 
 private:

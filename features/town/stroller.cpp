@@ -13,7 +13,7 @@ constexpr int most = 4;
 constexpr float speed = 90;  // units a second
 
 // Along the roads, from the refinery to the ruins. One leads to the next.
-constexpr vec2 spots[] = {{-580, 100}, {-420, 36}, {-270, -64}, {270, -64}, {420, 36}, {580, 100}};
+constexpr vec2 spots[] = {{-535, 72}, {-420, 36}, {-270, -64}, {270, -64}, {420, 36}, {535, 72}};
 constexpr int last = std::size(spots) - 1;
 }
 

@@ -1,5 +1,9 @@
 // The commands of a walk for a second device: with the player's account, or with a player of its own.
+#include "engine/device.h"
+#include "engine/web.h"
+#include "features/web_guild/hollin_data_manager.h"
 #include "net/server_manager.h"
+#include "net/web_call.h"
 #include "protocol/frame.h"
 #include "protocol/records.h"
 #include "tools/walk/walker.h"
@@ -75,14 +79,29 @@ void besiege(Walker& walker, const std::string& whom, bool won) {
     ask<C2G_SIEGE_ENDBATTLE_ACK>(walker, C2G_SIEGE_ENDBATTLE_REQ{town.User_PK, !won});
 }
 
+// To the guild of the web service whose list the player has seen.
+void hunt(Walker& walker, const std::string& account, const std::string& name) {
+    const auto& all = webGuild().guilds;
+    const auto guild = std::ranges::find(all, name, &GuildData::name);
+    if (guild == all.end()) fail("there is no guild {}", name);
+    const WebApi::Body body{{"account", account}, {"guild_id", std::to_string(guild->id)}};
+    const auto reply = Web::post(server().BAZZO_ADRESS() + "api/guild/member/application", body.dump(),
+                                 {{"Authorization", "Bearer " + Device::setting("MARKET_TOKEN")}});
+    walker.waitFor("the web service", [&] { return reply.done(); });
+    if (!reply.ok()) fail("the other player can't join the hunt: {}", reply.error());
+}
+
 void other(Walker& walker, const Words& words) {
+    static std::map<std::string, std::string> accounts;  // by nickname
+    static std::string last;
     const auto& deed = words[0];
     if (deed == "player") {
-        static std::map<std::string, std::string> accounts;  // by nickname
-        auto& account = accounts[words[1]];
-        Words seed{"player", "returning", "nickname=" + words[1]};
-        seed.insert(seed.end(), words.begin() + 2, words.end());
-        if (account.empty()) account = walker.server.tell(seed).at("account");
+        auto& account = accounts[last = words[1]];
+        if (account.empty()) {
+            Words made{"player", "returning", "nickname=" + last};
+            made.insert(made.end(), words.begin() + 2, words.end());
+            account = walker.server.tell(made).at("account");
+        }
         logIn(walker, account);
         send(walker, C2G_USER_DATA_REQ{1});
         joinChannel(walker, -1);
@@ -108,6 +127,8 @@ void other(Walker& walker, const Words& words) {
     } else if (deed == "applies") {
         const auto guild = ask<C2G_GUILD_FIND_ACK>(walker, C2G_GUILD_FIND_REQ{words[1]}).GuildInfoList.at(0);
         ask<C2G_GUILD_REQUEST_ACK>(walker, C2G_GUILD_REQUEST_REQ{guild.guild_pk});
+    } else if (deed == "hunts") {
+        hunt(walker, accounts.at(last), words[1]);
     } else if (deed == "expels") {
         const auto found = ask<C2G_FRIEND_SEARCH_ACK>(walker, C2G_FRIEND_SEARCH_REQ{words[1]}).RecommendFriend.at(0);
         ask<C2G_GUILD_OUT_ACK>(walker, C2G_GUILD_OUT_REQ{found.pk});
@@ -124,7 +145,7 @@ void other(Walker& walker, const Words& words) {
 
 constexpr Command ofOthers[] = {
     {"second login", "another device logs in with the player's account", 1, secondLogin},
-    {"other player NICKNAME [CHANGE...]", "another player logs in, or comes back, and joins the first channel", 2,
+    {"other player NICKNAME [guild=NAME ...]", "another player logs in, or comes back, and joins the first channel", 2,
      other},
     {"other joins CHANNEL", "", 0, {}},
     {"other says TEXT [TIMES]", "%0A is a byte", 0, {}},
@@ -133,6 +154,7 @@ constexpr Command ofOthers[] = {
     {"other accepts NICKNAME", "as a friend", 0, {}},
     {"other posts BOARD TEXT [TIMES]", "", 0, {}},
     {"other applies GUILD", "or joins it at once", 0, {}},
+    {"other hunts GUILD", "applies to that guild of the web service", 0, {}},
     {"other expels NICKNAME", "from their guild", 0, {}},
     {"other besieges NICKNAME won|lost", "who must be the only one near them in the season", 0, {}},
     {"other raises BUILDING", "of their guild: 1 castle, 2 market, 3 altar, 4 refinery", 0, {}},
