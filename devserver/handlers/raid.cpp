@@ -271,6 +271,12 @@ void folkAttack(World& world, Key pk) {
     }
 }
 
+// As somebody of that level finds it in the story.
+int levelFor(int finder) {
+    static constexpr int from[] = {9, 15, 23, 30, 36, 44};
+    return 1 + static_cast<int>(std::ranges::upper_bound(from, finder) - from);
+}
+
 // Each of them finds a beast a day. Only their friends would know of it, so it is found while one of these plays.
 bool findsToday(const World& world, Key one) {
     const auto today = world.now.day();
@@ -292,7 +298,7 @@ void folkFind(World& world) {
             world.transact([&] {
                 Dice dice(pk + world.now.ticks);
                 const auto& one = *world.findUser(pk);
-                begin(world, one, std::clamp(one.own().level / 10 + 1, 1, 7), dice);
+                begin(world, one, levelFor(one.own().level), dice);
             });
 }
 
@@ -310,8 +316,9 @@ const EachSecond huntsGoOn{[](World& world) {
 }
 
 int Raids::levelIn(std::int32_t stage) {
-    const auto id = static_cast<std::uint32_t>(stage);
-    return StageId::difficulty(id) + (StageId::world(id) == 1 ? 1 : 5);
+    static constexpr std::uint32_t from[] = {1104, 1106, 1301, 1401, 2103, 2203};  // the chapters where the next begins
+    const auto chapter = StageId::partMapKey(static_cast<std::uint32_t>(stage));
+    return 1 + static_cast<int>(std::ranges::upper_bound(from, chapter) - from);
 }
 
 std::optional<SRaidRoomInfo> Raids::wake(World& world, const User& user, std::int32_t stage, bool firstWin) {

@@ -51,7 +51,9 @@ IFrameBattle::Mode CFrameRaid::choose() {
 
 void CFrameRaid::setUp() {
     LoadBattle();
-    CGUIRaidControl::GetInst().Start(CGUIBattleControl::GetInst().topLeft());
+    auto& own = CGUIRaidControl::GetInst();
+    own.Start(CGUIBattleControl::GetInst().topLeft());
+    if (battle().MemMapObj && own.MemMapObj) battle().MemMapObj->moveTo(*own.MemMapObj);
     if (!room.BossCode) return;
     beast = CCharMngr::GetInst().Create({.code = static_cast<std::uint32_t>(room.BossCode),
                                          .key = keyOfBeast,
@@ -76,7 +78,7 @@ void CFrameRaid::entry() {
     film(cameras(room.BossCode).Appearance);
 }
 
-bool CFrameRaid::waveBegins() {
+bool CFrameRaid::arrived() {
     if (filming()) return false;
     camera->destroy();
     hud().veil(false);
