@@ -106,9 +106,7 @@ int CFrameRaid::damage() const {
                                    : std::min(static_cast<int>(std::ceil(battle().MemRaidCumulateHP)), room.BossHP);
 }
 
-bool CFrameRaid::counts(std::int64_t where) const {
-    return where == room.RoomPK && !MemSendBattleRewardReq && !isVoid;
-}
+bool CFrameRaid::counts(std::int64_t where) const { return where == room.RoomPK && !MemSendBattleRewardReq && !isVoid; }
 
 void CFrameRaid::StartBattleLose(int type) {
     if (type == 1) notice(1843, 2205);

@@ -260,8 +260,8 @@ TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
     EXPECT_LE(part(0.9), 180);
 }
 
-// Only the last stage of each chapter is fought out, and one attack on a beast that it wakes. CAREER=3 ./test -V -R Balance.AnHour fights and tells all of them;
-// each number brings other luck.
+// Only the last stage of each chapter is fought out, and one attack on a beast that it wakes. CAREER=3 ./test -V -R
+// Balance.AnHour fights and tells all of them; each number brings other luck.
 TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
     const char* luck = std::getenv("CAREER");
     Career career(now(), luck ? std::atoi(luck) : 1);

@@ -79,7 +79,8 @@ protected:
         Random::seed(1);
         BareFrame::type = type;
         BareFrame::muster = std::move(muster);
-        frames().ChangeSceneClass<BareFrame>(Common::eSceneID::Frame_Warfare, false, Common::eSceneEffectType::NotFade, 0, 0);
+        frames().ChangeSceneClass<BareFrame>(Common::eSceneID::Frame_Warfare, false, Common::eSceneEffectType::NotFade,
+                                             0, 0);
         ASSERT_TRUE(within(20, [] { return IFrameBattle::now() && !frames().ChangingScene(); }));
     }
     static CBattleChr& soldier(std::uint32_t code, Common::eTeamType team, int place, int level = 20) {
