@@ -98,7 +98,7 @@ void SetBuffStat(Field& field, Fighter& fighter, const BuffBase& buff) {
 }
 
 void hurt(Field& field, Fighter& fighter, std::uint32_t id, float amount, float delay) {
-    fighter.MemChrStatus.MemHp -= amount;
+    Rules::wound(field, fighter, amount);
     field.show->number(fighter, Show::Number::damage, amount, delay);
     if (const auto* row = rowOf(id)) field.show->tint(fighter, row->HitColor);
 }

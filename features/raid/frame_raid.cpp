@@ -137,7 +137,7 @@ Routine CFrameRaid::end() {
     const bool fell = outcome == Outcome::won;
     battle().setSpeed(1);
     hud().hide();
-    overlay().showTopBar(false);
+    overlay().show(false);
     for (auto* window : {"CGUIBattleStopWin", "CGUIHelp", "CGUIChatting", "CChatNamePopup"})
         windows().ClouseWindow(window);
     if (!isVoid) {
