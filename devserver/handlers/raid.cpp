@@ -324,8 +324,9 @@ std::optional<SRaidRoomInfo> Raids::wake(World& world, const User& user, std::in
     const auto* row = tables().GetDungeonBaseData(stage);
     if (!row || row->Type != Common::eMapType::Boss || !hasNone(world, user.pk())) return {};
     const bool always = firstWin && StageId::number(static_cast<std::uint32_t>(stage)) == last;
-    if (!always && !world.dice.oneIn(odds)) return {};
-    return begin(world, user, levelIn(stage), stays, world.dice);
+    Dice dice(user.pk() + stage + world.now.ticks);  // all other luck stays as it is
+    if (!always && !dice.oneIn(odds)) return {};
+    return begin(world, user, levelIn(stage), stays, dice);
 }
 
 }
