@@ -4,7 +4,9 @@
 // The beasts that a won stage wakes. Their finder and the finder's friends wear them down together.
 namespace Server::Raids {
 
-std::optional<SRaidRoomInfo> wake(World& world, const User& user, std::int32_t stage, bool firstWin);  // or none
+// Or none
+std::optional<SRaidRoomInfo> wake(World& world, const User& user, std::int32_t stage, bool firstWin,
+                                  std::chrono::minutes stays = std::chrono::hours(4));
 int levelIn(std::int32_t stage);  // of the beasts there
 
 }

@@ -85,7 +85,7 @@ CGUIBattleControl::~CGUIBattleControl() = default;
 void CGUIBattleControl::Start() {
     veiled = decided = reported = false;
     windows().Create(talkWindow, "QuestNPCTalk", 1, eSide::Center, Common::eWinType::Popup, false);
-    if (windows().find(topBar())) windows().OpenWindow(topBar());
+    if (!battle().is(eMapType::Raid)) windows().OpenWindow(topBar());  // the beast's panel has the time
     corners = std::make_unique<Corners>();
     corners->left.MemMapName->text(title());
     corners->left.at("TopBar")->show(!battle().firstBattle);  // the way to skip it stands there

@@ -44,7 +44,8 @@ void CGUIRaidControl::Update(int damage) {
     Lv->text("Lv.", Raid::levelOf(static_cast<std::int32_t>(status.MemDataID)), " ", beast->record->MemName.now());
     ImgIcon->cell(static_cast<int>(beast->record->MemTexture));
     HpBar->fill(beast->health());
-    Hptxt->text(grouped(static_cast<int>(std::max(status.MemHp, 0.f))), "/", grouped(static_cast<int>(status.MemMaxHp)));
+    Hptxt->text(grouped(static_cast<int>(std::max(status.MemHp, 0.f))), "/",
+                grouped(static_cast<int>(status.MemMaxHp)));
     FuryBar->fill(static_cast<float>(battle().MemRaidGauge) / 100);
     FuryEfc->show(battle().MemRaidGauge >= 100);
 }

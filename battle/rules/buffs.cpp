@@ -106,7 +106,7 @@ void weigh(Field& field, Fighter& fighter) {
 }
 
 void hurt(Field& field, Fighter& fighter, std::uint32_t id, float amount, float delay) {
-    fighter.MemChrStatus.MemHp -= amount;
+    Rules::wound(field, fighter, amount);
     field.show->number(fighter, Show::Number::damage, amount, delay);
     if (const auto* row = rowOf(id)) field.show->tint(fighter, row->HitColor);
 }

@@ -14,7 +14,7 @@ using std::chrono::minutes, std::chrono::hours;
 
 namespace Server {
 namespace {
-constexpr hours stays{4}, spoilsWait{24};
+constexpr hours spoilsWait{24};
 constexpr minutes lastBattles{15};  // one that has begun in time may end after it
 constexpr std::size_t mostHunters = 30;
 
@@ -98,12 +98,11 @@ const ToldNow roomsNow{[](const World& world, const User& user, std::vector<Mess
 
 // Everybody finds one at a time.
 bool hasNone(const World& world, Key user) {
-    return std::ranges::none_of(hunts.all(world), [&](auto& one) {
-        return one.second.finder == user && one.second.runs(world.now);
-    });
+    return std::ranges::none_of(hunts.all(world),
+                                [&](auto& one) { return one.second.finder == user && one.second.runs(world.now); });
 }
 
-SRaidRoomInfo begin(World& world, const User& finder, int level, Dice& dice) {
+SRaidRoomInfo begin(World& world, const User& finder, int level, minutes stays, Dice& dice) {
     const auto beast = Raid::numberOf(dice.between(1, 3), level);
     const auto pk = world.nextPk();
     auto& hunt = hunts.of(world, pk);
@@ -220,9 +219,7 @@ C2G_RAID_REWARD_ACK collectSpoils(World& world, User& user, const C2G_RAID_REWAR
     require(hunt.over(), ERR_RAID_NOTSTATE_REWARD);
     require(!hunter.rewarded, ERR_RAIDREWARD_ALREADY);
     const auto spoils = collect(world, user, hunt, hunter);
-    return {.RewardCode_Damage = spoils.damage,
-            .RewardCode_Search = spoils.finding,
-            .RewardCode_Join = spoils.joining};
+    return {.RewardCode_Damage = spoils.damage, .RewardCode_Search = spoils.finding, .RewardCode_Join = spoils.joining};
 }
 
 const Handler handlers[] = {listHunts, lookAtHunt, startHunting, reportHunting, collectSpoils};
@@ -271,6 +268,12 @@ void folkAttack(World& world, Key pk) {
     }
 }
 
+// As somebody of that level finds it in the story.
+int levelFor(int finder) {
+    static constexpr int from[] = {9, 15, 23, 30, 36, 44};
+    return 1 + static_cast<int>(std::ranges::upper_bound(from, finder) - from);
+}
+
 // Each of them finds a beast a day. Only their friends would know of it, so it is found while one of these plays.
 bool findsToday(const World& world, Key one) {
     const auto today = world.now.day();
@@ -292,7 +295,7 @@ void folkFind(World& world) {
             world.transact([&] {
                 Dice dice(pk + world.now.ticks);
                 const auto& one = *world.findUser(pk);
-                begin(world, one, std::clamp(one.own().level / 10 + 1, 1, 7), dice);
+                begin(world, one, levelFor(one.own().level), hours(4), dice);
             });
 }
 
@@ -310,17 +313,20 @@ const EachSecond huntsGoOn{[](World& world) {
 }
 
 int Raids::levelIn(std::int32_t stage) {
-    const auto id = static_cast<std::uint32_t>(stage);
-    return StageId::difficulty(id) + (StageId::world(id) == 1 ? 1 : 5);
+    static constexpr std::uint32_t from[] = {1104, 1106, 1301, 1401, 2103, 2203};  // the chapters where the next begins
+    const auto chapter = StageId::partMapKey(static_cast<std::uint32_t>(stage));
+    return 1 + static_cast<int>(std::ranges::upper_bound(from, chapter) - from);
 }
 
-std::optional<SRaidRoomInfo> Raids::wake(World& world, const User& user, std::int32_t stage, bool firstWin) {
+std::optional<SRaidRoomInfo> Raids::wake(World& world, const User& user, std::int32_t stage, bool firstWin,
+                                         minutes stays) {
     constexpr int last = 10, odds = 5;
     const auto* row = tables().GetDungeonBaseData(stage);
     if (!row || row->Type != Common::eMapType::Boss || !hasNone(world, user.pk())) return {};
     const bool always = firstWin && StageId::number(static_cast<std::uint32_t>(stage)) == last;
-    if (!always && !world.dice.oneIn(odds)) return {};
-    return begin(world, user, levelIn(stage), world.dice);
+    Dice dice(user.pk() + stage + world.now.ticks);  // all other luck stays as it is
+    if (!always && !dice.oneIn(odds)) return {};
+    return begin(world, user, levelIn(stage), stays, dice);
 }
 
 }

@@ -11,9 +11,7 @@ const Answer<C2G_RAID_SEARCH_DETAIL_ACK> room{[](const auto& ack) { raids().Raid
 const Answer<C2G_RAID_REWARD_ACK> spoils{[](const auto& ack) { raids().RaidRewardGet(ack); }};
 const Answer<C2G_RAID_BATTLESTART_ACK> started{[](const auto&) { raids().RaidBattleStart(); }};
 
-CFrameRaid* awaiting() {
-    return dynamic_cast<CFrameRaid*>(IFrameBattle::awaitingAnswer(Common::eSceneID::Frame_Raid));
-}
+CFrameRaid* awaiting() { return dynamic_cast<CFrameRaid*>(IFrameBattle::awaitingAnswer(Common::eSceneID::Frame_Raid)); }
 void reported(const C2G_RAID_BATTLEEND_ACK&) {
     if (auto* frame = awaiting()) frame->StartBattleReward();
 }

@@ -34,8 +34,8 @@ class CGUIRaidAppearWin : public INGUIWin {
     }
 
     Routine StartRaidAppear(std::string figure) {
-        const Ref<Object> model = figure.empty() ? nullptr : spawnEffect(figure, *MemModel);
-        co_await until{[model] { return isNearlyOver(model); }};
+        if (!figure.empty()) spawnEffect(figure, *MemModel);
+        co_await until{[this] { return isNearlyOver(MemModel); }};
         MemEffect->show();
         co_await until{[this] { return isNearlyOver(MemEffect); }};
         MemOKBtn->show();

@@ -16,7 +16,8 @@ namespace {
 // One of those who fight the beast.
 struct CGUIRaidFriend_Bar : Row {
     ItemCard MemLeaderIcon = at("Char_Icon");
-    Ref<Label> MemFriendName = at("Label_Name"), MemDamageValue = at("Label_Damage"), MemEnterCount = at("Label_Number");
+    Ref<Label> MemFriendName = at("Label_Name"), MemDamageValue = at("Label_Damage"),
+               MemEnterCount = at("Label_Number");
     Pieces<Ref<Object>, 3> MemRankObject = at("Rank/Rank_{}");
 
     void SetData(const RaidRankData& one, const RaidBossData& room) {

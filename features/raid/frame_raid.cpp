@@ -51,7 +51,9 @@ IFrameBattle::Mode CFrameRaid::choose() {
 
 void CFrameRaid::setUp() {
     LoadBattle();
-    CGUIRaidControl::GetInst().Start(CGUIBattleControl::GetInst().topLeft());
+    auto& own = CGUIRaidControl::GetInst();
+    own.Start(CGUIBattleControl::GetInst().topLeft());
+    if (battle().MemMapObj && own.MemMapObj) battle().MemMapObj->moveTo(*own.MemMapObj);
     if (!room.BossCode) return;
     beast = CCharMngr::GetInst().Create({.code = static_cast<std::uint32_t>(room.BossCode),
                                          .key = keyOfBeast,
@@ -76,7 +78,7 @@ void CFrameRaid::entry() {
     film(cameras(room.BossCode).Appearance);
 }
 
-bool CFrameRaid::waveBegins() {
+bool CFrameRaid::arrived() {
     if (filming()) return false;
     camera->destroy();
     hud().veil(false);
@@ -104,9 +106,7 @@ int CFrameRaid::damage() const {
                                    : std::min(static_cast<int>(std::ceil(battle().MemRaidCumulateHP)), room.BossHP);
 }
 
-bool CFrameRaid::counts(std::int64_t where) const {
-    return where == room.RoomPK && !MemSendBattleRewardReq && !isVoid;
-}
+bool CFrameRaid::counts(std::int64_t where) const { return where == room.RoomPK && !MemSendBattleRewardReq && !isVoid; }
 
 void CFrameRaid::StartBattleLose(int type) {
     if (type == 1) notice(1843, 2205);
@@ -137,7 +137,7 @@ Routine CFrameRaid::end() {
     const bool fell = outcome == Outcome::won;
     battle().setSpeed(1);
     hud().hide();
-    overlay().showTopBar(false);
+    overlay().show(false);
     for (auto* window : {"CGUIBattleStopWin", "CGUIHelp", "CGUIChatting", "CChatNamePopup"})
         windows().ClouseWindow(window);
     if (!isVoid) {

@@ -18,7 +18,7 @@ private:
     void setUp() override;
     Routine opening() override;
     void entry() override;
-    bool waveBegins() override;
+    bool arrived() override;
     bool winIsDue() override;
     Routine win() override { return end(); }
     Routine lose() override { return end(); }

@@ -138,8 +138,8 @@ void CRaidDataManager::RaidBattleStart() {
 }
 
 void CRaidDataManager::loadBattle() {
-    frames().ChangeSceneClass<CFrameLoad_Raid>(Common::eSceneID::Frame_Load, false,
-                                               Common::eSceneEffectType::FideInOut, 0.5f, 0);
+    frames().ChangeSceneClass<CFrameLoad_Raid>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::FideInOut,
+                                               0.5f, 0);
 }
 
 // The spoils came by mail.

@@ -23,10 +23,12 @@ struct RaidBossData {
     enum class Standing { fought, toCollect, collected, missed };
     Standing standing() const {
         if (RoomState == 0) return Standing::fought;
-        return RewardState || RoomState == 2 ? Standing::collected : EnterState ? Standing::toCollect : Standing::missed;
+        return RewardState || RoomState == 2 ? Standing::collected
+               : EnterState                  ? Standing::toCollect
+                                             : Standing::missed;
     }
     float health() const { return static_cast<float>(BossHP) / static_cast<float>(std::max(BossMaxHp, 1)); }
-    std::string title() const;             // "Lv.3 Banefire"
+    std::string title() const;              // "Lv.3 Banefire"
     std::string finder(int foundBy) const;  // "Found by Lv.27 Robin", with that text
 };
 

@@ -22,12 +22,11 @@ private:
         const int done = damage.get<int>(0), seconds = static_cast<int>(battle().MemSecond);
         const auto* before = raids().GetMyRankData();
         MemTotal->text((before ? before->DamageValue : 0) + done);
-        MemTime->text(filled(GetString(minutesAndSeconds),
-                             {{"<m>", fmt::format("{:02}", seconds / 60)}, {"<s>", fmt::format("{:02}", seconds % 60)}}));
+        MemTime->text(filled(GetString(minutesAndSeconds), {{"<m>", fmt::format("{:02}", seconds / 60)},
+                                                            {"<s>", fmt::format("{:02}", seconds % 60)}}));
         MemDamage->text(0);
         tween(MemDamage->object())
-            .value(0, static_cast<float>(done), counts,
-                   [this](float part) { MemDamage->text(static_cast<int>(part)); })
+            .value(0, static_cast<float>(done), counts, [this](float part) { MemDamage->text(static_cast<int>(part)); })
             .after(opens)
             .then([=, this] { MemDamage->text(done); });
     }

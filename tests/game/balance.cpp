@@ -1,15 +1,20 @@
 // Whether the story is a fair game, measured with whole battles that play themselves.
+#include <numeric>
 #include <random>
 
 #include "battle/opponent.h"
 #include "data/formation_data.h"
+#include "data/raid.h"
 #include "devserver/defence.h"
 #include "devserver/goods.h"
+#include "devserver/raid.h"
 #include "devserver/story.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/loading.h"
+#include "features/raid/frame_raid.h"
+#include "features/raid/loading.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/loading.h"
 #include "player/item_inventory_data_mgr.h"
@@ -61,7 +66,8 @@ protected:
         store().DestroyInst();
         logIn(user);
         using enum Common::eFormationSlot;
-        for (auto slot : {Dungeon, ArenaAtt, TownAtt, GuildBattleAtt}) roster().SetFormation(slot, teamOf(user));
+        for (auto slot : {Dungeon, ArenaAtt, TownAtt, RaidDun, GuildBattleAtt})
+            roster().SetFormation(slot, teamOf(user));
     }
 
     // Another player's defence, on a board like the player's own.
@@ -133,6 +139,20 @@ protected:
         }
         result.seconds /= std::max(1, result.wins);
         return result;
+    }
+
+    // The part of a beast's hit points that one attack takes, on average.
+    float shareOf(int beast, int tries) {
+        const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
+        int done = 0;
+        for (int seed = 1; seed <= tries; ++seed) {
+            raids().loaded({{.BC = beast, .Hp = hp, .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
+            raids().RoomPK = 1;
+            load<CFrameLoad_Raid>(true, seed);
+            EXPECT_TRUE(within(700, [] { return fight().IsEndGame(); }));
+            done += dynamic_cast<CFrameRaid&>(fight()).damage();
+        }
+        return static_cast<float>(done) / static_cast<float>(hp * tries);
     }
 
     // A battle of the crusade: both sides come with their wounds, and leave with others.
@@ -270,8 +290,8 @@ TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
         });
 }
 
-// Only the last stage of each chapter is fought out. CAREER=3 ./test -V -R Balance.AnHour fights and tells all of them;
-// each number brings other luck.
+// Only the last stage of each chapter is fought out, and one attack on a beast that it wakes. CAREER=3 ./test -V -R
+// Balance.AnHour fights and tells all of them; each number brings other luck.
 TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
     const char* luck = std::getenv("CAREER");
     Career career(now(), luck ? std::atoi(luck) : 1);
@@ -280,6 +300,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         field(playerOf(career));
         return fightOut(stage, 1);
     };
+    std::map<int, std::vector<float>> attacks;  // that a beast takes, by its level
     for (std::int32_t stage = Server::Story::first; stage;) {
         int losses = 0;
         Result result;
@@ -292,10 +313,20 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         }
         if (luck) fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.told());
         EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(210))) << stage;
+        if (stage % 1000 == 10) {
+            const int level = Server::Raids::levelIn(stage);
+            field(playerOf(career));
+            attacks[level].push_back(1 / shareOf(Raid::numberOf(stage / 1000 % 3 + 1, level), 1));
+        }
         constexpr int endOfWorld1 = 1406010;
         stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
     }
     EXPECT_GE(career.day, 10);
+    for (auto& [level, all] : attacks) {
+        const float usual = std::accumulate(all.begin(), all.end(), 0.f) / static_cast<float>(all.size());
+        EXPECT_THAT(usual, testing::AllOf(testing::Ge(4), testing::Le(11))) << "on a beast of level " << level;
+        if (luck) fmt::print("a beast of level {} takes {:.1f} attacks\n", level, usual);
+    }
 }
 
 TEST_F(Balance, TheTowerGrowsWithItsClimbers) {

@@ -74,7 +74,7 @@ TEST_F(ServerRaid, AWonBossStageWakesOneBeastOfItsLevel) {
     EXPECT_EQ(std::pair(told.Hp, told.RS), std::pair(told.MH, std::uint8_t{0}));
     EXPECT_THAT(told.UC, ElementsAre(session.user));
     EXPECT_EQ(told.ET, morning + 4h);
-    const std::pair<int, int> levels[] = {{1101005, 1}, {1406010, 4}, {2101010, 5}, {2304010, 7}};
+    const std::pair<int, int> levels[] = {{1103010, 1}, {1104005, 2}, {1206010, 3}, {2102010, 5}, {2304010, 7}};
     for (auto [stage, level] : levels) EXPECT_EQ(Raids::levelIn(stage), level) << stage;
     change([&](User& user) { EXPECT_FALSE(Raids::wake(*world, user, 1101001, true)) << "it has no boss"; });
 }

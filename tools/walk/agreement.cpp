@@ -13,6 +13,7 @@
 #include "features/quest/event_manager.h"
 #include "features/quest/quest_manager.h"
 #include "features/quest/star_data_manager.h"
+#include "features/raid/raid_data_manager.h"
 #include "features/social/friend_manager.h"
 #include "features/social/mail_manager.h"
 #include "features/soldier/collection_manager.h"
@@ -47,13 +48,15 @@ struct Stored : C2G_USER_DATA_ACK {
           crusade(decoded<C2G_USER_DATA_BURNINGCRUSADE_ACK>(messages).BurningCrusade),
           pieces(decoded<C2G_USER_DATA_EVENTMATERIALITEM_ACK>(messages).EventMaterialItem),
           vevuve(decoded<C2G_USER_DATA_VEVUVETOWER_ACK>(messages)),
-          guildFights(decoded<C2G_GUILD_BATTLE_START_ACK>(messages)) {}
+          guildFights(decoded<C2G_GUILD_BATTLE_START_ACK>(messages)),
+          hunts(decoded<C2G_USER_DATA_RAID_ACK>(messages).RoomInfoList) {}
 
     std::vector<SAnCientTemple> openings;
     SBurningCrusade crusade;
     SEventMaterialItemData pieces;
     C2G_USER_DATA_VEVUVETOWER_ACK vevuve;
     C2G_GUILD_BATTLE_START_ACK guildFights;
+    std::vector<SRaidRoomInfo> hunts;
 };
 
 // What each side says, by what it is about.
@@ -304,10 +307,21 @@ void engines(Books& books, const Stored& stored) {
         note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
 }
 
+// How a beast does is told to those who fight it. Others see it when they look.
+void huntsAgree(Books& books, const Stored& stored) {
+    for (auto& one : stored.hunts) {
+        if (!std::ranges::count(one.UC, player().userpk)) continue;
+        const auto* known = raids().GetRaidBossRoomData(one.UP);
+        const auto what = fmt::format("beast {}", one.UP);
+        books.server[what] = fmt::format("{}{}", one.BC, one.RS ? ", beaten" : "");
+        if (known) books.game[what] = fmt::format("{}{}", known->BossCode, known->RoomState ? ", beaten" : "");
+    }
+}
+
 // A feature adds what it keeps on both sides.
 constexpr void (*subjects[])(Books&, const Stored&) = {
-    record,     keys,  soldiers,    items,        engines,       stacks, purchases, stages,      quests,
-    collection, gifts, arenaAgrees, weeklyAgrees, crusadeAgrees, mails,  bonds,     towersAgree, guildAgrees};
+    record, keys,        soldiers,     items,         engines, stacks, purchases,   stages,      quests,    collection,
+    gifts,  arenaAgrees, weeklyAgrees, crusadeAgrees, mails,   bonds,  towersAgree, guildAgrees, huntsAgree};
 
 Words differences(Walker& walker) {
     const Stored stored(walker.server.tell({"stored", std::to_string(player().userpk)}));

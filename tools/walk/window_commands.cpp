@@ -4,6 +4,7 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/hud/battle_control.h"
+#include "battle/hud/countdown.h"
 #include "battle/hud/skill_panel.h"
 #include "data/string_manager.h"
 #include "engine/prefs.h"
@@ -125,7 +126,7 @@ void zone(Walker& walker, const Words& words) {
 }
 
 void battleClock(Walker&, const Words& words) {
-    CBattleManager::GetInst().MemSecond = Define::BattleEndTIME - static_cast<float>(number(words, 0));
+    CBattleManager::GetInst().MemSecond += static_cast<float>(countDown()) - static_cast<float>(number(words, 0));
 }
 
 void decided(Walker& walker, const Words& words) {
