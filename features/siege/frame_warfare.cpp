@@ -160,13 +160,14 @@ void CFrameWarfare::StartBattleReward(SiegeResult result) {
     hud().hide();
 }
 
-// The view lingers on the town that has fallen. Then, behind a white flash, the winners step forward.
+// The view lingers on the town that gives in. Then, behind a white flash, the winners step forward.
 Routine CFrameWarfare::win() {
     battle().setSpeed(1);
     report(true);
     SendDunPlayInfo(Report::siege, 0, Report::dead(Common::Enemy));
     const bool stormed = !sieges().defends();
     if (stormed) {
+        if (auto* flags = CGUIWarfareControl::GetInst().MemWarWall->child("Surrender")) flags->show();
         CWarfareFormation::GetInst().playFallCamera();
         overlay().show(false);
     }

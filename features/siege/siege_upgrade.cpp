@@ -97,6 +97,7 @@ void CGUISiegeUpgradeWin::showGrowth() {
     const auto& kind = *tables().GetMercenaryData(unit.UnitID);
     const bool levels = growth && !growth->cogs;
     MemName->text(kind.MemName.now());
+    skill.setPassive(kind.MemPassiveSkill);
 
     MemLevel.show(levels);
     hint->show(levels);

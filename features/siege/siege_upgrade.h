@@ -51,6 +51,7 @@ private:
 
     Ref<Object> MemChrPos = at("Engine/ChrPos"), MemSelectModel;
     Ref<Label> MemName = at("Engine/Name");
+    SkillIcon skill = at("Engine/Skill");
     Ref<Object> MemRank = at("Engine/Rank");  // the one that it can reach
     StarRow MemStars = at("Engine/Rank/Star");
     Pieces<Stat, 4> MemStats = at("Engine/Stats/{}Info");

@@ -2,23 +2,21 @@
 
 #include "data/tables.h"
 
+void CGUISiegeUpgradeEnd_Body::SetData(const Common::sTownUnit& before, const Common::sTownUnit& now) {
+    const auto old = tables().GetTownUnitState(before.UnitID, before.Enchant);
+    const auto grown = tables().GetTownUnitState(now.UnitID, now.Enchant);
+    const std::pair<int, int> stats[] = {
+        {old.UnitAtt, grown.UnitAtt}, {old.UnitDef, grown.UnitDef}, {old.UnitHP, grown.UnitHP}};
+    for (int i = 0; const auto& [was, is] : stats) lines[i++].set(wholeOrEmpty(was), wholeOrEmpty(is), is > was);
+}
+
 void CNGUISiegeUpgradePopup::Open() {
     StagePopup::Open();
     const auto* kind = tables().GetMercenaryData(MemResult.UnitID);
-    if (!kind) return;
+    if (!kind) return;  // it opened without an engine
     MemNameText->text(kind->MemName.now(), MemResult.Enchant ? fmt::format(" +{}", MemResult.Enchant) : "");
     MemStars.set(*kind);
-    const auto before = tables().GetTownUnitState(MemBefore.UnitID, MemBefore.Enchant);
-    const auto now = tables().GetTownUnitState(MemResult.UnitID, MemResult.Enchant);
-    const auto set = [](ResultLine& line, int was, int is) { line.set(wholeOrEmpty(was), wholeOrEmpty(is), is > was); };
-    set(MemLines[0], before.UnitAtt, now.UnitAtt);
-    set(MemLines[1], before.UnitDef, now.UnitDef);
-    set(MemLines[2], before.UnitHP, now.UnitHP);
-}
-
-int CNGUISiegeUpgradePopup::rank() const {
-    const auto* kind = tables().GetMercenaryData(MemResult.UnitID);
-    return kind ? static_cast<int>(kind->MemRank) : 0;
+    MemUpgradeEndPopup.SetData(MemBefore, MemResult);
 }
 
 static const WindowClass<CNGUISiegeUpgradePopup> known{"CNGUISiegeUpgradePopup"};

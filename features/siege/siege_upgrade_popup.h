@@ -3,14 +3,24 @@
 #include "features/soldier/stage_popup.h"
 #include "player/town_unit_manager.h"
 
+// An engine's attack, defence and health, as they were and as they are.
+class CGUISiegeUpgradeEnd_Body : public Piece {
+public:
+    CGUISiegeUpgradeEnd_Body(Ref<Object> object) { put(std::move(object)); }
+    void SetData(const Common::sTownUnit& before, const Common::sTownUnit& now);
+
+private:
+    Pieces<ResultLine, 3> lines = at("Grid/{}Info");
+};
+
 // What a siege engine has gained.
 class CNGUISiegeUpgradePopup : public StagePopup {
 public:
-    void SetData(const Common::sTownUnit& before, const Common::sTownUnit& result) {
+    void SetData(const Common::sTownUnit& before, const Common::sTownUnit& now) {
         MemBefore = before;
-        MemResult = result;
+        MemResult = now;
     }
-    int rank() const;  // that it has now
+    int rank() const { return static_cast<int>(MemResult.UnitID % 10); }  // that it has now
 
 private:
     void Init() override { closeOn(at("Body/Button")); }
@@ -19,5 +29,5 @@ private:
     Common::sTownUnit MemBefore, MemResult;
     Ref<Label> MemNameText = at("Body/Name/Name_Text");
     StarRow MemStars = at("Body/Star");
-    Pieces<ResultLine, 3> MemLines = at("Enchant/Grid/{}Info");  // attack, defence, health
+    CGUISiegeUpgradeEnd_Body MemUpgradeEndPopup = at("Enchant");
 };

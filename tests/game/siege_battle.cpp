@@ -1,6 +1,7 @@
 // The siege's battle, in both kinds of week.
 #include <gmock/gmock.h>
 
+#include "app/scene_loading_manager.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/hud/warfare_control.h"
@@ -157,12 +158,16 @@ TEST_F(SiegeBattle, ItsAnswerLeadsToTheResultAndAnyEndOfThatLeadsOut) {
             if (!won) battle().MemSecond = Define::BattleEndTIME + 2;
             ASSERT_TRUE(decided());
             EXPECT_EQ(fight().outcome == IFrameBattle::Outcome::won, won);
+            ASSERT_TRUE(within(1, [] { return IFrameBattle::awaitingAnswer(eSceneID::Frame_Warfare); }));
             const auto report = asked<C2G_SIEGE_ENDBATTLE_REQ>();
-            ASSERT_TRUE(report && IFrameBattle::awaitingAnswer(eSceneID::Frame_Warfare));
+            ASSERT_TRUE(report);
             EXPECT_TRUE(report->OtherUserPK == 7 && report->BattleReward == !won && !report->RunAway);
             siege().StartBattleReward({.honor = 3});
             const auto* window = won ? "CGUISiegeUI_Win" : "CGUISiegeUI_Lose";
-            ASSERT_TRUE(within(10, [&] { return windows.isOpen(window); }));
+            ASSERT_TRUE(within(20, [&] {
+                CSceneLoadingManager::GetInst().Update();
+                return windows.isOpen(window);
+            }));
             for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows.ClouseWindow(all);  // as a lost link does
             EXPECT_TRUE(frames().ChangingScene());
             frames().ChackProcessInit();

@@ -1,11 +1,18 @@
 // The team of a siege, as far as no walk gets there.
 #include "features/siege/match_data.h"
+#include "features/siege/siege_upgrade_popup.h"
 #include "net/server_converter.h"
 #include "player/soldier_data_manager.h"
 #include "player/town_unit_manager.h"
 #include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
 
 namespace {
+const Swept raised{"CNGUISiegeUpgradePopup", [] {
+                       auto* popup = windows().find<CNGUISiegeUpgradePopup>("CNGUISiegeUpgradePopup");
+                       popup->SetData({1, 3011, 9}, {1, 3011, 10});
+                   }};
+
 constexpr auto team = "CGUIMatchFormationAttack", attackers = "CGUITownAttUnitSelectPopup";
 constexpr auto start = "InvenBG/Soldier_Promotion/Button";
 
