@@ -50,7 +50,7 @@ class CFrameGuildBattle : public IFrameBattle {
             const bool gone = !windows().waiting(shouts) && !windows().isOpen(shouts);
             return (time += Clock::realDt()) > 3 || gone;
         }};
-        windows().ClouseWindow(shouts);
+        windows().SingletonWindowClear(shouts);
     }
 
     bool fightBegins() override {

@@ -86,14 +86,16 @@ protected:
                 .DuelUserSoldier = MatchSoldierSetting(defence.soldiers, defence.items)};
     }
 
-    // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost,
-    // within minutes. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
+    // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost, and
+    // most take so many seconds. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
     template <class Loading>
-    void equals(unsigned count, const std::function<void(const CArenaMatchData&, std::mt19937&, int grown)>& meet) {
+    void equals(unsigned count, const std::function<void(const CArenaMatchData&, std::mt19937&, int grown)>& meet,
+                float least = 60, float most = 180) {
         unsigned first = 1, last = count;
         const char* asked = std::getenv("BATTLES");
         if (asked) std::sscanf(asked, "%u-%u", &first, &last);
         int wins = 0;
+        std::array<int, 4> winsOf{};  // each growth
         std::vector<float> seconds;
         for (auto seed = first; seed <= last; ++seed) {
             std::mt19937 random(seed);
@@ -110,17 +112,19 @@ protected:
             meet(defenceOf(rival), random, seed % 4);
             load<Loading>(true, seed);
             ASSERT_TRUE(decided());
-            wins += fight().outcome == IFrameBattle::Outcome::won;
+            const bool won = fight().outcome == IFrameBattle::Outcome::won;
+            wins += won;
+            winsOf[seed % 4] += won;
             seconds.push_back(battle().MemSecond);
         }
         std::ranges::sort(seconds);
         const auto part = [&](double share) { return seconds[static_cast<std::size_t>(share * (seconds.size() - 1))]; };
         if (asked)
-            fmt::print("{} of {} won; seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(), part(0),
-                       part(0.1), part(0.5), part(0.9), part(1));
+            fmt::print("{} of {} won ({}); seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(),
+                       fmt::join(winsOf, " "), part(0), part(0.1), part(0.5), part(0.9), part(1));
         EXPECT_NEAR(wins, seconds.size() / 2., seconds.size() / 5.);
-        EXPECT_GE(part(0.1), 60);
-        EXPECT_LE(part(0.9), 180);
+        EXPECT_GE(part(0.1), least);
+        EXPECT_LE(part(0.9), most);
     }
 
     Result fightOut(std::uint32_t stage, int tries) {
@@ -271,9 +275,10 @@ TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
 }
 
 TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
-    equals<CFrameLoad_GuildBattle>(80, [](auto& defence, auto&, int) {
+    const auto defend = [](auto& defence, auto&, int) {
         guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, defence.DuelUserSoldier};
-    });
+    };
+    equals<CFrameLoad_GuildBattle>(80, defend, 30, 150);
 }
 
 TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
