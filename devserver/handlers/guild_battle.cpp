@@ -99,7 +99,7 @@ Match& matchOf(World& world, const Guild& guild) {
     match = {.begins = today(world, GuildBattle::begins), .ends = today(world, GuildBattle::ends)};
     match.sides[0].guild = guild.pk;
     match.sides[1].guild = rival;
-    match.nextOfFolk = std::max(match.begins, world.now) + minutes(1);
+    match.nextOfFolk = match.begins + minutes(1);
     match.over = match.ends <= world.now;
     for (int point = 0; auto& zone : match.zones) zone.is.occupy_point = ++point;
     return match;
@@ -193,12 +193,12 @@ std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zon
 }
 
 // The defenders have held out, with so much left of each. Where all have fallen the zone is vacant.
-void wound(const World& world, Match& match, Zone& zone, const std::vector<std::int32_t>& left) {
+void wound(const World& world, Match& match, Zone& zone, const std::vector<std::int32_t>& left, DateTime now) {
     const auto standing = defendersAt(world, zone);
     require(left.size() == standing.size(), ERR_GUILD_BATTLE_LOSE_OCCUPY_NULL_HP);
     for (std::size_t i = 0; i < left.size(); ++i) zone.health[standing[i].PK] = std::clamp(left[i], 0, standing[i].Hp);
-    book(match, zone, world.now);
-    if (defendersAt(world, zone).empty()) hand(match, zone, zone.is.guild_pk, 0, world.now);
+    book(match, zone, now);
+    if (defendersAt(world, zone).empty()) hand(match, zone, zone.is.guild_pk, 0, now);
 }
 
 // What players ask
@@ -323,7 +323,7 @@ C2G_GUILD_BATTLE_OCCUPY_ACK occupy(World& world, User& user, const C2G_GUILD_BAT
         if (request.OccupyType == fightWon)
             conquer(match, zone, guild, world.now);
         else
-            wound(world, match, zone, request.Hp);
+            wound(world, match, zone, request.Hp, world.now);
     }
     tellZones(world, match);
     return {.OccupyPoint = request.OccupyPoint};
@@ -345,41 +345,43 @@ const ToldNow fightsNow{[](const World& world, const User& user, std::vector<Mes
 // The folk
 
 // One of a side takes a free zone, or fights for one: the higher level, the better the odds.
-void folkActs(const World& world, Match& match, Key guild, Dice& dice) {
+void folkActs(const World& world, Match& match, Key guild, DateTime now, Dice& dice) {
     std::vector<Key> able;
     for (const auto one : fightersOf(world, match, guild))
         if (!isPlayer(world, one) && !match.hasHolder(one)) able.push_back(one);
     std::vector<Zone*> open, theirs;
     for (auto& zone : match.zones)
-        if (!zone.isFought(world.now)) {
-            if (GuildBattle::mayTake(zone.is, 0, world.now)) open.push_back(&zone);
+        if (!zone.isFought(now)) {
+            if (GuildBattle::mayTake(zone.is, 0, now)) open.push_back(&zone);
             if (zone.is.user_pk && zone.is.guild_pk != guild) theirs.push_back(&zone);
         }
     if (able.empty() || (open.empty() && theirs.empty())) return;
     const auto who = dice.pick(able);
-    if (!open.empty()) return hand(match, *dice.pick(open), guild, who, world.now);
+    if (!open.empty()) return hand(match, *dice.pick(open), guild, who, now);
 
     auto& zone = *dice.pick(theirs);
     const auto level = [&](Key user) { return world.findUser(user)->own().level; };
-    if (dice.between(1, level(who) + level(zone.is.user_pk)) <= level(who))
-        return conquer(match, zone, guild, world.now);
+    if (dice.between(1, level(who) + level(zone.is.user_pk)) <= level(who)) return conquer(match, zone, guild, now);
     std::vector<std::int32_t> left;
     for (auto& defender : defendersAt(world, zone)) left.push_back(defender.Hp * dice.between(50, 100) / 100);
-    wound(world, match, zone, left);
+    wound(world, match, zone, left, now);
 }
 
-void nextMinute(World& world, Match& match) {
-    Dice dice(match.sides[0].guild + world.now.ticks);
-    match.nextOfFolk = world.now + minutes(1);
+void nextMinute(const World& world, Match& match, DateTime now) {
+    Dice dice(match.sides[0].guild + now.ticks);
     for (auto& side : match.sides)
         if (side.fighters.empty()) side.fighters = fightersOf(world, match, side.guild);
     for (auto& zone : match.zones) {  // its holder may have left the guild
         const auto side = fightersOf(world, match, zone.is.guild_pk);
-        if (zone.is.user_pk && !std::ranges::count(side, zone.is.user_pk))
-            hand(match, zone, zone.is.guild_pk, 0, world.now);
+        if (zone.is.user_pk && !std::ranges::count(side, zone.is.user_pk)) hand(match, zone, zone.is.guild_pk, 0, now);
     }
-    for (auto& side : match.sides) folkActs(world, match, side.guild, dice);
-    tellZones(world, match);
+    for (auto& side : match.sides) folkActs(world, match, side.guild, now, dice);
+}
+
+// Also the minutes that nobody has seen.
+void catchUp(const World& world, Match& match) {
+    for (const auto until = std::min(world.now, match.ends); match.nextOfFolk <= until; match.nextOfFolk += minutes(1))
+        nextMinute(world, match, match.nextOfFolk);
 }
 
 // How days and weeks end
@@ -394,6 +396,7 @@ void note(World& world, Key guild, int score, int against, DateTime day) {
 
 void conclude(World& world, Match& match) {
     constexpr int gallons[] = {0, 2603, 2601, 2602};  // texts, by result
+    catchUp(world, match);
     for (auto& zone : match.zones) book(match, zone, match.ends);
     match.over = true;
     for (auto& side : match.sides) {
@@ -415,7 +418,8 @@ void concludeDue(World& world) {
 // Guilds that had no battle of their own on a day of this week get a result by lot.
 void drawLots(World& world, DateTime end) {
     constexpr int few = 6'000, many = 16'000;
-    const auto monday = today(world, GuildBattle::ends) - days(std::chrono::weekday(world.now.day()).iso_encoding() - 1);
+    const auto monday =
+        today(world, GuildBattle::ends) - days(std::chrono::weekday(world.now.day()).iso_encoding() - 1);
     const auto last = lastDay.read(world);
     for (auto day = std::max(monday, last + days(1)); day <= end; day += days(1)) {
         Dice dice(day.ticks);
@@ -449,7 +453,12 @@ const EachSecond battlesGoOn{[](World& world) {
         if (!matchToday(world, pk) &&
             std::ranges::any_of(guild.members, [&](auto& member) { return isPlayer(world, member.user); }))
             waiting.push_back(pk);
-    for (const auto pk : due) world.transact([&] { nextMinute(world, matches.of(world, pk)); });
+    for (const auto pk : due)
+        world.transact([&] {
+            auto& match = matches.of(world, pk);
+            catchUp(world, match);
+            tellZones(world, match);
+        });
     for (const auto pk : waiting)
         if (const auto& guild = guilds.read(world, pk); !matchToday(world, pk) && rivalOf(world, guild))
             world.transact([&] { matchOf(world, guild); });

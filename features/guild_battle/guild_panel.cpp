@@ -11,8 +11,10 @@ void GuildPanel::set(const SGuildBattleInfo& guild, const Words& words, int belo
     MemScore->text(guild.win, GetString(words.won), " ", guild.lose, GetString(words.lost), " ", guild.draw,
                    GetString(words.drawn));
     MemPoint->text(guild.totalscore, " ", GetString(words.points));
-    const int result = guild.battle_result;
-    MemResult->text(result >= 1 && result <= 3 ? GetString(words.results[result - 1]) : "");
+    constexpr const char* ribbons[] = {"badge", "badge_green", "badge_blue"};
+    const int result = std::clamp<int>(guild.battle_result, 1, 3) - 1;
+    MemRibbon->name(ribbons[result]);
+    MemResult->text(GetString(words.results[result]));
     MemBelow->text(GetString(words.below), " ", below);
-    showResult(result >= 1);
+    showResult(guild.battle_result >= 1);
 }

@@ -18,5 +18,6 @@ private:
     Ref<Label> MemName = at("Icon/Label_Name"), MemRank = at("Icon/Label_Rank");
     Ref<Label> MemScore = at("Info/Label_1/Label_Number"), MemPoint = at("Info/Label_2/Label_Number");
     Ref<Object> MemVictory = at("Victory");
+    Ref<Picture> MemRibbon = at("Victory/Ribbon");
     Ref<Label> MemResult = at("Victory/Label_Victory"), MemBelow = at("Victory/Label_Info");
 };
