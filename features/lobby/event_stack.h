@@ -47,7 +47,7 @@ public:
     void ProgressEndEventStack(eEventStack Type);                // a popup is over
     bool EventStackState() const { return StackProgressState; }  // one of them shows
 
-    std::vector<eEventStack> MemFirstStackList;  // attendance, offers, cleared chapters
+    std::vector<eEventStack> MemFirstStackList;  // attendance, offers, cleared chapters, a beast
     std::vector<eEventStack> MemThirdStackList;  // finished quests, which wait for all of these
 
 private:
