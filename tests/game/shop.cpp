@@ -31,9 +31,9 @@ TEST_F(MainShop, PackRowsTellOfTheirPackages) {
     const struct {
         int package, row;
         std::string price, count;
-    } steps[] = {{10000001, 2, "¥2,400", "0/1"},        {10000002, 2, "¥5,400", "0/1"},
+    } steps[] = {{10000001, 2, "¥2,400", "0/1"},         {10000002, 2, "¥5,400", "0/1"},
                  {10000003, 2, GetString(3112), "1/1"}, {10000041, 1, "¥1,200", "1/3"},
-                 {10000041, 1, "¥1,200", "2/3"},        {10000041, 1, GetString(3112), "3/3"},
+                 {10000041, 1, "¥1,200", "2/3"},         {10000041, 1, GetString(3112), "3/3"},
                  {10000051, 0, GetString(3111), "1/1"}};
     for (auto& step : steps) {
         bought(step.package);
