@@ -58,11 +58,14 @@ std::int32_t fullBar(int refineryLevel) {
     return row ? row->MaxExp : 0;
 }
 
-int bonusGallons(int gallons, int refineryLevel) {
+int bonusPercent(int refineryLevel) {
     const auto* row = tables().MemGuildBonusGallonData.find(refineryLevel);
-    return row ? static_cast<int>(std::nearbyint(
-                     result(refineryBonus, {static_cast<double>(gallons), static_cast<double>(row->Addper)})))
-               : 0;
+    return row ? row->Addper : 0;
+}
+
+int bonusGallons(int gallons, int refineryLevel) {
+    const double percent = bonusPercent(refineryLevel);
+    return static_cast<int>(std::nearbyint(result(refineryBonus, {static_cast<double>(gallons), percent})));
 }
 
 std::int32_t puzzlePrice(int drawsToday) {

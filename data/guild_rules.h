@@ -39,6 +39,7 @@ struct Refinery {
 int gallonsOf(const Growth::Soldier& soldier, Refinery by);
 int gallonsOf(const CItemData& kind, int enchant, std::int32_t exp, Refinery by);
 std::int32_t fullBar(int refineryLevel);
+int bonusPercent(int refineryLevel);
 int bonusGallons(int gallons, int refineryLevel);
 inline bool canRefine(const MercenaryBase& kind) { return Growth::mayFeed(kind); }
 

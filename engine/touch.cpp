@@ -187,22 +187,27 @@ Object* Touch::held() {
     return nullptr;
 }
 
-bool Touch::tap(Object& object) {
+std::optional<vec2> Touch::reach(Object& object) {
     Stage stage;
     stage.look();
     const auto* thing = thingOf(stage, &object);
-    if (!thing) return false;
+    if (!thing) return {};
     const auto m = thing->camera->view() * object.world();
     // Something small may lie on its middle, like a row's button.
     for (vec2 part : {vec2(0), {0.4f, 0}, {-0.4f, 0}, {0, 0.4f}, {0, -0.4f}, {0.4f, 0.4f}, {-0.4f, -0.4f}}) {
         const vec2 at(m * glm::vec4(part * object.size(), 0, 1));
         const auto* top = topmost(stage, at);
-        if (!top || top->object != &object) continue;
-        down(-1, at);
-        up(-1, at);
-        return true;
+        if (top && top->object == &object) return at;
     }
-    return false;
+    return {};
+}
+
+bool Touch::tap(Object& object) {
+    const auto at = reach(object);
+    if (!at) return false;
+    down(-1, *at);
+    up(-1, *at);
+    return true;
 }
 
 void Touch::sound(std::function<void(Object&)> f) { state().sound = std::move(f); }

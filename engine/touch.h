@@ -26,11 +26,12 @@ void up(int finger, vec2 at);
 void turnWheel(vec2 at, float by);
 void cancel();  // forgets all touches: the scene changes, the player leaves
 
-std::vector<vec2> points();  // fingers that are down now, whoever owns them
-float wheel();               // turned in this frame
-Object* under(vec2 at);      // the topmost touchable object there
-Object* held();              // the button under a finger, as long as its click may come
-bool tap(Object& object);    // a whole click on its middle; false when something covers it
+std::vector<vec2> points();                 // fingers that are down now, whoever owns them
+float wheel();                              // turned in this frame
+Object* under(vec2 at);                     // the topmost touchable object there
+Object* held();                             // the button under a finger, as long as its click may come
+bool tap(Object& object);                   // a whole click on it; false when something covers it
+std::optional<vec2> reach(Object& object);  // where a tap gets through to it; nothing when something covers it
 
 // Called after a click that was taken and made no sound of its own.
 void sound(std::function<void(Object&)> f);

@@ -17,8 +17,7 @@ class CFrameToBuild : public IFrameBase {
 };
 
 const bool known = [] {
-    for (auto scene : {Frame_Town_0, Frame_Warfare, Frame_GuildBattle})
-        knowFrame(scene, makeFrame<CFrameToBuild>);
+    knowFrame(Frame_GuildBattle, makeFrame<CFrameToBuild>);
     return true;
 }();
 }

@@ -4,7 +4,6 @@
 #include "player/soldier_data_manager.h"
 #include "ui/frame_load.h"
 #include "ui/navi_steps.h"
-#include "ui/to_build.h"
 
 using namespace Common;
 using enum eSceneID;
@@ -28,10 +27,7 @@ Step returnTo(eReturnLobby screen) {
     return [=] { navi().SelectLobbyReturn = screen; };
 }
 Step townShows(eReturnTown place) {
-    return [=] {
-        navi().MemReturnTwon = place;
-        sayNotBuiltYet("the buildings of the town");
-    };
+    return [=] { navi().MemReturnTwon = place; };
 }
 
 void closeAll() {

@@ -17,6 +17,7 @@ public:
         honor,
         aurelLight = 17,
         tickets = 80,
+        gallons = 83,
         arenaMedals = 392,
         trophies = 423
     };

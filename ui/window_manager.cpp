@@ -136,11 +136,6 @@ const Listener stands{News::sceneStands, [](eSceneID scene) {
                           windows().CreateWindows(eSceneID::Frame_ALL);
                       }};
 
-void sayAgain(Object& tree) {
-    if (auto* label = tree.get<Label>()) label->sayAgain();
-    for (auto& below : tree.children()) sayAgain(*below);
-}
-
 void setTexts(INGUIWin& window) {
     sayAgain(*window.MemWin);
     for (auto* row : tables().MemUIXLSLableStr.group(window.MemClassName))
@@ -148,6 +143,11 @@ void setTexts(INGUIWin& window) {
             if (auto* text = label->get<Label>()) text->say(row->Index);
     window.LanguageSetting();
 }
+}
+
+void sayAgain(Object& tree) {
+    if (auto* label = tree.get<Label>()) label->sayAgain();
+    for (auto& below : tree.children()) sayAgain(*below);
 }
 
 void knowWindow(std::string name, MakeWindow make) { classes()[std::move(name)] = make; }

@@ -95,4 +95,7 @@ private:
     std::vector<std::string> openOnes[5];         // of each kind
     std::vector<std::unique_ptr<INGUIWin>> gone;  // destroyed ones, whose code may still run
 };
+
+void sayAgain(Object& tree);  // all texts that are told by their number, in the language of now
+
 inline INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }

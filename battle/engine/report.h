@@ -5,7 +5,7 @@
 
 // What the server is told of a battle.
 namespace Report {
-enum Kind { story = 1, raid = 2, arena = 4, tower = 6, weekly = 7, crusade = 8 };  // of a play report
+enum Kind { story = 1, raid = 2, siege = 3, arena = 4, tower = 6, weekly = 7, crusade = 8 };  // of a play report
 
 int dead(Common::eTeamType team);
 int clearTime();                                      // in seconds

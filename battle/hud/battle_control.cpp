@@ -23,7 +23,7 @@ DUNGEON_TYPE guildService() { return dungeonRun().DungeonGuildRaid; }
 bool stored(const char* choice) { return Prefs::get(choice, 0) != 0; }
 void toggle(const char* choice) { Prefs::set(choice, stored(choice) ? 0 : 1); }
 
-const char* topBar() { return battle().is(eMapType::Hell) ? "CGUIBattle_Top" : "CGUIBattle_Top1"; }
+const char* topBar() { return battle().is(eMapType::Hell) || battle().siege() ? "CGUIBattle_Top" : "CGUIBattle_Top1"; }
 
 std::string title() {
     constexpr int guildHunt = 12, guildRaid = 13;

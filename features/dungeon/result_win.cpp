@@ -12,8 +12,8 @@
 #include "features/dungeon/result_buttons.h"
 #include "features/dungeon/reward_kind.h"
 #include "features/dungeon/victory_board.h"
-#include "features/guild/hollin_data_manager.h"
 #include "features/quest/quest_manager.h"
+#include "features/web_guild/hollin_data_manager.h"
 #include "player/player_manager.h"
 #include "tutorial/lessons.h"
 #include "ui/window_manager.h"
@@ -85,9 +85,7 @@ class CBattleReward : public INGUIWin {
             if (ok) player.PlayerGold(player.MemPlayerData.Gold + gold);
             if (auto* window = windows().find<CBattleReward>(name)) window->m_RealOpen = true;
         };
-        auto& web = HollinDataManager::GetInst();
-        guildOrRaid() == DUNGEON_TYPE::guild ? web.ApiGuildDungeonComplete(answered)
-                                             : web.ApiRaidDungeonComplete(answered);
+        webGuild().ApiDungeonComplete(answered);
     }
 
     void Update() override {

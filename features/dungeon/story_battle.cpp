@@ -231,7 +231,10 @@ class CFrameBattle : public IFrameBattle {
     Routine win() override {
         before = Standing::now();
         MemStar = 3;
-        if (battle().is(eMapType::Tower)) {
+        if (ofWebService()) {
+            MemSendBattleRewardReq = true;
+            StartBattleReward();
+        } else if (battle().is(eMapType::Tower)) {
             SendClearDestinyTower(1, soldiers(), clearTime());
             SendDunPlayInfo(Report::tower, stage, dead(Common::Enemy));
         } else if (battle().is(eMapType::Dailly)) {
@@ -291,8 +294,12 @@ class CFrameBattle : public IFrameBattle {
         co_return;
     }
 
+    // A guild's dungeon or a raid. The web service keeps them, and hears only of victories, from the result screen.
+    static bool ofWebService() { return dungeonRun().DungeonGuildRaid != DUNGEON_TYPE::none; }
+
     // There is no answer.
     void reportDefeat() const {
+        if (ofWebService()) return;
         std::vector<std::int64_t> allies;
         for (auto* one : battle().MemCharData)
             if (one->team() == Common::Ally) allies.push_back(one->MemPkID);
@@ -301,12 +308,9 @@ class CFrameBattle : public IFrameBattle {
         DungeonClearReward(stage, 0, clearTime(), 0, allies, false);
     }
 
-    // The dungeons that the web server keeps hear only of victories.
     WayOut giveUp(bool running) override {
-        const auto origin = WayOut::towerOrGuild();
-        const bool tower = battle().is(eMapType::Tower);
-        if (running && (!tower || origin == DestinyTower)) reportDefeat();
-        if (tower) return {origin};
+        if (running) reportDefeat();
+        if (battle().is(eMapType::Tower)) return {WayOut::towerOrGuild()};
         if (battle().is(eMapType::Dailly)) return {GoWeek};
         dungeons().BattleEnd = dungeons().DungeonClearEffectStart();
         if (battle().is(eMapType::Hell)) return {HellNowStage};

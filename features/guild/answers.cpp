@@ -25,7 +25,7 @@ void show(const Ack&) {
 
 bool inTown() { return frames().GetNowSceneID() == eSceneID::Frame_Town_0; }
 
-// The town is no place for the player any more; the back key leads out of it too.
+// The town is no place for the player any more: not even the back key gets past this.
 void sendHome(int words) { lastNotice(title, words, 836, CGuildManager::MoveLobbyDelegate); }
 void leaveTown(int words) {
     if (inTown()) sendHome(words);
@@ -93,6 +93,7 @@ const Answer<C2G_GUILD_REQUEST_CANCEL_ACK> cancelled{[](const auto& ack) {
 // Who has a guild enters its town; who has none looks for one.
 void told(const C2G_GUILD_INFO_ACK& ack) {
     if (ack.JoinCheck != 1) {
+        if (inTown()) return sendHome(2009);
         guild().MemRequestGuildList = ack.RequestList;
         windows().OpenWindow("CNGUIGuildWin");
         return;
@@ -104,6 +105,7 @@ void told(const C2G_GUILD_INFO_ACK& ack) {
     guild().MemGuildTemple = ack.TempleInfo;
     guild().MemGuildPuzzle = ack.PuzzleInfo;
     guild().MemGuildGallonFactory = ack.CoinMakeInfo;
+    if (inTown()) return;
     windows().SceneWindowClear();
     frames().ChangeSceneClass<CFrameLoad_Town>(eSceneID::Frame_Load);
     if (CTutorialManager::GetInst().ChackPlayed(eTutorialNavi::Tutorial_Guild)) return;
@@ -243,7 +245,11 @@ void raise(const C2G_GUILD_AGIT_UPGRADE_ACK& ack) {
 }
 const Answer<C2G_GUILD_AGIT_UPGRADE_ACK> raised{raise};
 
-const Answer<C2G_GUILD_SKILL_EQUIP_ACK> blessings{show<C2G_GUILD_SKILL_EQUIP_ACK>};
+const Answer<C2G_GUILD_SKILL_EQUIP_ACK> blessings{[](const auto& ack) {
+    auto& own = guild().MemMyInfo();
+    std::tie(own.skill_1, own.skill_2, own.skill_3, own.skill_4) = std::tuple_cat(guild().sentSkills);
+    show(ack);
+}};
 
 const Answer<C2G_GUILD_COIN_MAKE_ACK> refined{[](const auto& ack) {
     guild().MemGuildGallonFactory.exp = ack.Exp;
@@ -270,11 +276,21 @@ const Answer<C2G_GUILD_PUZZLE_DRAW_ACK> drawn{[](const auto& ack) {
 const Answer<C2G_GUILD_MARKET_BUY_ACK> bought{[](const auto& ack) {
     manager().PlayerGallon(player().Gallon - ack.Cost_Value);
     if (ShopItemType(ack.Reward_Type) == ShopItemType::Gold) manager().PlayerGold(player().Gold + ack.Reward_Value);
-    if (ack.SoldierData.soldier_pk > 0)
-        roster().InputData(ack.SoldierData.soldier_pk, ack.SoldierData.soldier_code, false, 1, true, 0);
-    if (ack.ItemData.item_pk > 0) store().AddNewItem(ack.ItemData, true);
-    if (ack.MaterialItemData.item_pk > 0) store().AddNewStoneItem(ack.MaterialItemData);
-    notice(917, 918);
+    const auto& [soldier, item, stack] = std::tie(ack.SoldierData, ack.ItemData, ack.MaterialItemData);
+    Reward got;
+    if (soldier.soldier_pk > 0) {
+        roster().InputData(soldier.soldier_pk, soldier.soldier_code, false, soldier.level, true, soldier.enchant);
+        got = Reward::soldier(static_cast<std::uint32_t>(soldier.soldier_code));
+    }
+    if (item.item_pk > 0) {
+        store().AddNewItem(item, true);
+        got = Reward::item(static_cast<std::uint32_t>(item.item_code));
+    }
+    if (stack.item_pk > 0) {
+        store().AddNewStoneItem(stack);
+        got = Reward::item(static_cast<std::uint32_t>(stack.item_code), ack.Reward_Value);
+    }
+    got ? notice(917, 918, got) : notice(917, 918);
     show(ack);
 }};
 }

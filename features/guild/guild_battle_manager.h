@@ -12,6 +12,7 @@ class CGuildBattleManager : public CSingleton<CGuildBattleManager> {
 public:
     DateTime MemResetBattleTime;  // the end of the server's day; not set: no guild battle is known
     DateTime BattleTime, BattleEndTime;
+    DateTime MemEndBattleTime;  // the last one whose end was told
     float MemDelayTime = 0;
     int MemMapIdx = 0;  // where the next one is fought
     int MemFightKeyCnt = 0, MemFightKeyMax = 0;

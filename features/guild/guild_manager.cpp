@@ -127,7 +127,6 @@ void CGuildManager::SendGuildInfo() {
 }
 
 void CGuildManager::MoveLobbyDelegate() {
-    windows().SceneWindowClear();
     CPopupManager::GetInst().ClosePopup();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }

@@ -3,6 +3,7 @@
 
 #include "data/guild_rules.h"
 #include "engine/singleton.h"
+#include "protocol/packet.h"
 #include "protocol/records.h"
 #include "ui/window.h"
 
@@ -33,6 +34,7 @@ public:
 
     // The player's four places at the altar: indices of the table of skills, 0 where one is empty.
     std::array<std::int32_t, 4> GetGuildSkillIndexs();
+    std::array<std::int32_t, 4> sentSkills{};  // they count once they are accepted
     int GetGuildSkillCnt();
     bool CheckGuildSkill(int index);
     void SetGuildSkill(int index);                   // into the first free place

@@ -41,6 +41,7 @@ void SendMakeGallon(const std::array<std::int64_t, 5>& soldiers, const std::arra
 void SendGuildMarketBuy(int index) { server().Ask(C2G_GUILD_MARKET_BUY_REQ{.Index = index}); }
 void SendGuildGiveGold(int gold) { server().Ask(C2G_GUILD_GOLD_DONATE_REQ{.Gold = gold}); }
 void SendGuildSkillChange(const std::array<std::int32_t, 4>& skills) {
+    guild().sentSkills = skills;
     server().Ask(C2G_GUILD_SKILL_EQUIP_REQ{skills[0], skills[1], skills[2], skills[3], 1});
 }
 void SendGuildBuildingUpgrade(int type) {

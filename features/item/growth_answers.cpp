@@ -1,11 +1,10 @@
-#include "engine/log.h"
 #include "features/item/growth/craft_skill_book.h"
 #include "features/item/growth/item_upgrade.h"
+#include "features/town/factory.h"
 #include "net/answer.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "ui/open_window.h"
-#include "ui/window_manager.h"
 
 namespace {
 void celebrate(eItemUpgradeTab what, std::int64_t item) {
@@ -27,9 +26,10 @@ const Answer<C2G_ITEM_ADVANCE_ACK> promoted{[](const auto& ack) {
 
 const Answer<C2G_ITEM_PRODUCE_ACK> produced{[](const auto& ack) {
     store().ItemProduceAdd(ack);
-    if (windows().isOpen("CNGUITownGuildFactory")) notBuiltYet("the guild's factory");
     const auto made = store().GetAllItem(ack.NewItem.item_pk);
-    if (!made || !made->IsSkillBook()) return;
+    if (!made) return;
+    if (auto* factory = openWindow<CNGUITownGuildFactory>("CNGUITownGuildFactory")) return factory->StartEffect(made);
+    if (!made->IsSkillBook()) return;
     if (auto* workshop = openWindow<NGUIItemCraftSkillBook>("NGUIItemCraftSkillBook"))
         workshop->PromotionCompleteAct(made->ItemPk);
     else

@@ -10,7 +10,6 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/panther_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
-#include "features/guild/hollin_data_manager.h"
 #include "features/lobby/event_stack.h"
 #include "features/lobby/lobby_manager.h"
 #include "features/lobby/lobby_windows.h"

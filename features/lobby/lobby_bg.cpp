@@ -1,6 +1,8 @@
 #include "app/time_manager.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
+#include "features/guild/guild_manager.h"
+#include "features/guild/requests.h"
 #include "features/lobby/lobby_button.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/raid/requests.h"
@@ -27,8 +29,13 @@ struct Site {
     void (*ask)() = nullptr;  // in place of the door: its window opens with the answer
 };
 bool always() { return true; }
-bool never() { return false; }
 bool beastWaits() { return raids().CheckRaidBossRoom(); }
+
+// There is something to do in the guild: to join one, or to call in today.
+bool guildWaits() {
+    const auto* own = guild().GetGuildMemegerData(player().userpk);
+    return !own || (own->attendance_time == DateTime() && !std::ranges::count(guild().attended, own->user_pk));
+}
 const Site sites[] = {
     {"Building_Dun",
      "fxui-lobby-dun",
@@ -68,7 +75,14 @@ const Site sites[] = {
          raids().DelNewRaidBossRoom();
          SendGetRaidBossList();
      }},
-    {"Building_Guild", "fxui-lobby-guild", 3091, never, always, 3124},
+    {"Building_Guild",
+     "fxui-lobby-guild",
+     3091,
+     [] { return unlocked(eContent::Guild); },
+     guildWaits,
+     1684,
+     {"CNGUIGuildWin"},
+     SendGetGuildInfo},
 };
 
 // The land behind the lobby: five buildings that lead to the game's battles.

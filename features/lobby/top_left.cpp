@@ -1,9 +1,9 @@
 #include "app/time_manager.h"
 #include "data/tables.h"
-#include "engine/literal.h"
 #include "engine/prefs.h"
 #include "features/lobby/lobby_button.h"
 #include "features/lobby/main_buff.h"
+#include "features/lobby/player_info.h"
 #include "features/quest/event_manager.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -14,10 +14,7 @@
 namespace {
 // Who the player is, how long the day still lasts, the way to the tutorials, and the server's events.
 class CLobbyUI_TopLeft : public INGUIWin {
-    Ref<Label> MemLevel = at("PlayerInfo/player_level");
-    Ref<Label> MemName = at("PlayerInfo/player_name");
-    Ref<Picture> MemExpBar = at("PlayerInfo/Exp/exp_bar");
-    Ref<Label> MemResetTime = at("PlayerInfo/ResetTime/TimeValue");
+    PlayerInfo MemPlayerInfo{at("PlayerInfo")};
     Ref<Object> MemTutoNewMark = at("tutorial/NewMark");
     const Door tutorials{"CGUITutorial_Quest", {}, {10001}};
 
@@ -36,7 +33,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
     bool MemGoogleOpen = false, MemGoogleLogin = false;
 
     void Init() override {
-        at("PlayerInfo/ResetTime")->onClick(Door{"CGUIHelp", Common::eHelpTextType::eRsettime}.button());
+        MemPlayerInfo.Init();
         at("tutorial")->onClick(tutorials.button());
         for (auto& slot : MemEvents) slot.onClick([&slot] { return explain(slot.event); });
         MemOpenGoogle->show(false);
@@ -47,10 +44,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
 
     void Update() override {
         if (MemGoogleLogin) showServices();
-        showPlayer();
-        auto& reset = player().MemOneDayInitTime;
-        if (reset < CTimeManager::GetInst().GetNowTime()) reset += std::chrono::days(1);
-        MemResetTime->text(COtherConverter::ProtectTimetoString(reset));
+        MemPlayerInfo.Update();
         MemTutoNewMark->show(tutorials.built() && std::ranges::any_of(tables().MemTutorialQuestList, isNew));
         showEvents();
     }
@@ -72,14 +66,6 @@ class CLobbyUI_TopLeft : public INGUIWin {
         MemGoogleAC->show();
         MemGoogleGrid->arrange();
         MemGoogleLogin = server().m_TryQarvoLogin = false;
-    }
-
-    void showPlayer() {
-        MemLevel->text(player().Level);
-        MemName->text(literal(player().Nick));
-        const double need = tables().GetPlayerExpData(player().Level);
-        const double total = tables().GetTotalLowPlayerExpData(player().Level);
-        MemExpBar->fill(need > 0 ? static_cast<float>((player().Exp + need - total) / need) : 0);
     }
 
     static bool isNew(const CTutorialList& quest) {

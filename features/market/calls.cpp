@@ -13,9 +13,6 @@ using namespace WebApi;
 Answered anyAnswer(Done then) {
     return [then](const Json* answer) { then(answer != nullptr); };
 }
-Answered jsonAnswer(Done then) {
-    return [then](const Json* answer) { then(answer && !answer->is_discarded()); };
-}
 
 // As the market knows it.
 std::string statName(std::uint32_t stat) {
@@ -166,18 +163,5 @@ void BazzoPickupSend(const std::string& gameItemID, Done then) {
         if (item && !store().GetAllItem(item->ItemPk)) store().AddNewItem(item);  // a reconnect may have brought it
         then(item != nullptr);
     });
-}
-
-void ApiGuildDungeonComplete(std::int32_t dungeon, Done then) {
-    auto body = withAccountID();
-    body["dungeon_id"] = std::to_string(dungeon);
-    post({"ApiGuildDungeonComplete", "api/guild/dungeon/status"}, body, jsonAnswer(std::move(then)));
-}
-
-void ApiRaidDungeonComplete(int type, std::optional<std::int32_t> dungeon, Done then) {
-    auto body = withAccountID();
-    body["type"] = std::to_string(type);
-    if (dungeon) body["dungeon_id"] = std::to_string(*dungeon);
-    post({"ApiRaidDungeonComplete", "api/raid/dungeon"}, body, jsonAnswer(std::move(then)));
 }
 }

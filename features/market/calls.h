@@ -32,7 +32,4 @@ void BazzoRewardVP(std::int64_t achievement, Done then);
 // While one of these two is under way, WEB_SENDING is set. What is picked up goes into the inventory.
 void BazzoOutboxListSend(std::function<void(std::optional<Entries>)> then);
 void BazzoPickupSend(const std::string& gameItemID, Done then);
-
-void ApiGuildDungeonComplete(std::int32_t dungeon, Done then);
-void ApiRaidDungeonComplete(int type, std::optional<std::int32_t> dungeon, Done then);
 }

@@ -14,7 +14,7 @@ namespace {
 enum class eBazzoItemTab { deposit, purchase, max };
 
 // What the player has left or bought at the market, to be taken into the inventory.
-class CGUIBazzoItem : public MarketWindow {
+class CGUIBazzoItem : public WebWindow {
     TabRow m_TabIcon = at("Tap");
     GridRows<NGUIItemUpgradeSlot> m_Scrollview = at("GrowthBG/ItemList/Scrollview");
     ItemCard card = at("Left_Upgrade/Icon");

@@ -1,12 +1,7 @@
 #include "features/market/popups.h"
 
-#include "data/string_manager.h"
 #include "net/server_converter.h"
 #include "ui/window_manager.h"
-
-void MarketWindow::say(std::initializer_list<std::pair<const char*, int>> pathsAndUids) {
-    for (auto [path, uid] : pathsAndUids) Ref<Label>(at(path))->text(CStringManager::GetInst().GetHollinString(uid));
-}
 
 static const WindowClass<CGUIBazzoPopup> login{"CGUIBazzoPopup"};
 
@@ -37,7 +32,7 @@ void CGUIBazzoDepositPopup::SetData(int points, OnClick ok) {
 
 namespace {
 // On the title, back from the market's login page: check again, or go on without.
-class CGUIBazzoCompletePopup : public MarketWindow {
+class CGUIBazzoCompletePopup : public WebWindow {
     void Init() override {
         at("Body/OK")->onClick([this] { leave(true); });
         at("Body/Cancel")->onClick([this] { leave(false); });

@@ -1,14 +1,8 @@
 #pragma once
-#include "ui/window.h"
-
-// A window of the market. Its texts come from the web screens' own table.
-class MarketWindow : public INGUIWin {
-protected:
-    void say(std::initializer_list<std::pair<const char*, int>> pathsAndUids);
-};
+#include "ui/web_window.h"
 
 // The player has no account at the market yet, and may open its login page.
-class CGUIBazzoPopup : public MarketWindow {
+class CGUIBazzoPopup : public WebWindow {
 public:
     void SetData(OnClick ok, OnClick cancel);
 
@@ -18,7 +12,7 @@ private:
 };
 
 // Asks before an item leaves the game, and tells the points that it brings.
-class CGUIBazzoDepositPopup : public MarketWindow {
+class CGUIBazzoDepositPopup : public WebWindow {
 public:
     void SetData(int points, OnClick ok);
 

@@ -5,19 +5,13 @@
 #include "engine/clock.h"
 #include "features/quest/quest_manager.h"
 #include "tutorial/tutorial_manager.h"
+#include "ui/typed_text.h"
 #include "ui/window_manager.h"
 
 namespace {
 constexpr auto className = "CNGUIQuestDirect";
 constexpr float touchPause = 0.4f;
 constexpr int slideSound = 6001;
-
-std::size_t endOfLetter(std::string_view text, std::size_t at) {
-    constexpr std::size_t colourCode = std::string_view("[FF7D42]").size();
-    if (at < text.size()) at += text[at] == '[' ? colourCode : 1;
-    while (at < text.size() && (text[at] & 0xC0) == 0x80) ++at;
-    return std::min(at, text.size());
-}
 
 const WindowClass<CNGUIQuestDirect> known{className};
 }

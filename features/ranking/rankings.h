@@ -1,4 +1,5 @@
 #pragma once
+#include "app/time_manager.h"
 #include "ui/cards.h"
 #include "ui/tab_row.h"
 

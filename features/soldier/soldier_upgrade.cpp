@@ -1,7 +1,7 @@
 #include "features/soldier/soldier_upgrade.h"
 
-#include "app/frame_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/town/frame_town.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
@@ -18,8 +18,8 @@ Tab handedOver() {
     return tab == Tab::Evolution || tab == Tab::Combine ? tab : Tab::Reinforcement;
 }
 
-void showTown(bool /*on*/) {
-    if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0) notBuiltYet("the buildings of the town");
+void showTown(bool on) {
+    if (auto* town = CFrameTown::now()) town->GetBuildBase().TownObjHide(on);
 }
 
 // Has nothing of its own. Every answer about a soldier's growth closes it.

@@ -19,8 +19,24 @@
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tests/game/career.h"
+#include "tests/game/siege.h"
 
 namespace {
+// Five heroes of a rank who have grown alike, each with weapon, armour and accessory of a grade.
+std::string heroes(int rank, int level, int enchant, int grade, int plus,
+                   const std::vector<int>& families = {1010, 1020, 1050, 1060, 1080}) {
+    std::vector<std::string> all;
+    for (int family : families)
+        all.push_back(fmt::format(R"({{"code": {0}, "level": {1}, "enchant": {2}, "transcend": {3},)"
+                                  R"("wears": [[1000{4}, {5}], [2000{4}, {5}], [3000{4}, {5}]]}})",
+                                  family + rank, level, enchant, std::max(0, (level - 30) / 2), grade, plus));
+    return fmt::format("[{}]", fmt::join(all, ","));
+}
+
+Server::User owning(const std::string& soldiers) {
+    return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
+}
+
 class Balance : public Battle {
 protected:
     Balance() { CFormationData::GetInst().SetFormation(); }
@@ -48,11 +64,11 @@ protected:
         store().DestroyInst();
         logIn(user);
         using enum Common::eFormationSlot;
-        for (auto slot : {Dungeon, ArenaAtt, RaidDun}) roster().SetFormation(slot, teamOf(user));
+        for (auto slot : {Dungeon, ArenaAtt, RaidDun, TownAtt}) roster().SetFormation(slot, teamOf(user));
     }
 
-    // In the arena, on a board like the player's own.
-    static void meet(const Server::User& rival) {
+    // Another player's defence, on a board like the player's own.
+    static CArenaMatchData defenceOf(const Server::User& rival) {
         constexpr Server::Key others = 5000;
         Server::Team team;
         const auto formation = teamOf(rival);
@@ -62,9 +78,46 @@ protected:
         for (auto& one : defence.soldiers) one.PK += others;
         for (auto& one : defence.items) one.SPK += others;
         const auto board = static_cast<int>(roster().GetFormationTap(Common::eFormationSlot::ArenaAtt));
-        arena().GetMatchList() = {.FormationTap = board,
-                                  .FormationLevel = roster().MemSoldierFormationLevel[board],
-                                  .DuelUserSoldier = MatchSoldierSetting(defence.soldiers, defence.items)};
+        return {.FormationTap = board,
+                .FormationLevel = roster().MemSoldierFormationLevel[board],
+                .DuelUserSoldier = MatchSoldierSetting(defence.soldiers, defence.items)};
+    }
+
+    // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost,
+    // within minutes. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
+    template <class Loading>
+    void equals(unsigned count, const std::function<void(const CArenaMatchData&, std::mt19937&, int grown)>& meet) {
+        unsigned first = 1, last = count;
+        const char* asked = std::getenv("BATTLES");
+        if (asked) std::sscanf(asked, "%u-%u", &first, &last);
+        int wins = 0;
+        std::vector<float> seconds;
+        for (auto seed = first; seed <= last; ++seed) {
+            std::mt19937 random(seed);
+            const auto someone = [&] {
+                constexpr int grown[][5] = {{4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}};
+                const auto& [rank, level, enchant, grade, plus] = grown[seed % 4];
+                std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
+                std::ranges::shuffle(families, random);
+                families.resize(5);
+                return owning(heroes(rank, level, enchant, grade, plus, families));
+            };
+            const auto rival = someone();
+            field(someone());
+            meet(defenceOf(rival), random, seed % 4);
+            load<Loading>(true, seed);
+            ASSERT_TRUE(decided());
+            wins += fight().outcome == IFrameBattle::Outcome::won;
+            seconds.push_back(battle().MemSecond);
+        }
+        std::ranges::sort(seconds);
+        const auto part = [&](double share) { return seconds[static_cast<std::size_t>(share * (seconds.size() - 1))]; };
+        if (asked)
+            fmt::print("{} of {} won; seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(), part(0),
+                       part(0.1), part(0.5), part(0.9), part(1));
+        EXPECT_NEAR(wins, seconds.size() / 2., seconds.size() / 5.);
+        EXPECT_GE(part(0.1), 60);
+        EXPECT_LE(part(0.9), 180);
     }
 
     Result fightOut(std::uint32_t stage, int tries) {
@@ -158,26 +211,11 @@ protected:
     }
 };
 
-// Five heroes of a rank who have grown alike, each with weapon, armour and accessory of a grade.
-std::string heroes(int rank, int level, int enchant, int grade, int plus,
-                   const std::vector<int>& families = {1010, 1020, 1050, 1060, 1080}) {
-    std::vector<std::string> all;
-    for (int family : families)
-        all.push_back(fmt::format(R"({{"code": {0}, "level": {1}, "enchant": {2}, "transcend": {3},)"
-                                  R"("wears": [[1000{4}, {5}], [2000{4}, {5}], [3000{4}, {5}]]}})",
-                                  family + rank, level, enchant, std::max(0, (level - 30) / 2), grade, plus));
-    return fmt::format("[{}]", fmt::join(all, ","));
-}
-
 Server::User playerOf(const Career& career) {
     auto user = somePlayer({"quests=[]"});
     user.data.SoldierDataList = career.team();
     user.data.ItemDataList = career.user().data.ItemDataList;
     return user;
-}
-
-Server::User owning(const std::string& soldiers) {
-    return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
 }
 }
 
@@ -225,39 +263,22 @@ TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
     }
 }
 
-// BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
 TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
-    unsigned first = 1, last = 80;
-    const char* asked = std::getenv("BATTLES");
-    if (asked) std::sscanf(asked, "%u-%u", &first, &last);
-    const auto drawn = [](std::mt19937& random) {
-        std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
-        std::ranges::shuffle(families, random);
-        families.resize(5);
-        return families;
-    };
-    int wins = 0;
-    std::vector<float> seconds;
-    for (auto seed = first; seed <= last; ++seed) {
-        std::mt19937 random(seed);
-        constexpr int grown[][5] = {{4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}};
-        const auto& [rank, level, enchant, grade, plus] = grown[seed % 4];
-        const auto rival = owning(heroes(rank, level, enchant, grade, plus, drawn(random)));
-        field(owning(heroes(rank, level, enchant, grade, plus, drawn(random))));
-        meet(rival);
-        load<CFrameLoad_Arena>(true, seed);
-        ASSERT_TRUE(decided());
-        wins += fight().outcome == IFrameBattle::Outcome::won;
-        seconds.push_back(battle().MemSecond);
-    }
-    std::ranges::sort(seconds);
-    const auto part = [&](double share) { return seconds[static_cast<std::size_t>(share * (seconds.size() - 1))]; };
-    if (asked)
-        fmt::print("{} of {} won; seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(), part(0),
-                   part(0.1), part(0.5), part(0.9), part(1));
-    EXPECT_NEAR(wins, seconds.size() / 2., seconds.size() / 5.);
-    EXPECT_GE(part(0.1), 60);
-    EXPECT_LE(part(0.9), 180);
+    equals<CFrameLoad_Arena>(80, [](auto& defence, auto&, int) { arena().GetMatchList() = defence; });
+}
+
+TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
+    for (const bool defends : {false, true})
+        equals<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int grown) {
+            const auto four = [&] {
+                std::array numbers{1, 1, 2, 2, 3, 3, 4, 5, 5, 6};
+                std::ranges::shuffle(numbers, random);
+                return SiegeRules::Slots{numbers[0], numbers[1], numbers[2], numbers[3]};
+            };
+            const auto own = four();
+            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = 1 + grown, .enchant = 20}.take();
+            sieges().GetDefensePlayerData().DuelUserData = defence;
+        });
 }
 
 // Only the last stage of each chapter is fought out, and one attack on a beast that it wakes. CAREER=3 ./test -V -R

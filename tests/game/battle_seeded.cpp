@@ -1,5 +1,6 @@
-// Whole battles between soldiers and monsters that a seed draws. Of five, one is in the arena, and two are against
-// those who wait in a stage beside the story; of ten, one is with a raid's beast. BATTLES=1-10000 fights those seeds.
+// Whole battles between soldiers and monsters that a seed draws. Of ten, one is in the arena, one is a siege, one is
+// with a raid's beast, and four are against those who wait in a stage beside the story. BATTLES=1-10000 fights those
+// seeds.
 #include <random>
 
 #include "battle/dungeon_run.h"
@@ -12,7 +13,7 @@
 #include "features/raid/loading.h"
 #include "features/raid/raid_data_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tests/game/battle.h"
+#include "tests/game/siege.h"
 
 namespace {
 class SeededBattles : public Battle {
@@ -39,6 +40,8 @@ protected:
                 besideTheStory.push_back(stage.DungeonID);
         stages = {besideTheStory.begin(), besideTheStory.end()};
         CFormationData::GetInst().SetFormation();
+        for (auto* engines : {&tables().MemAttUnitList, &tables().MemDefUnitList})
+            for (const auto kind : *engines) figures.insert(kind + 1);
         for (auto& row : tables().MemActSkillData) skills.insert(row.Code);
         for (auto& row : tables().MemBuffBaseData) buffs.insert(row.BuffCode);
     }
@@ -87,14 +90,24 @@ protected:
     }
 
     // The same team, against the stage's first wave as another player's defence.
-    void beginInArena(std::uint32_t stage, unsigned seed) {
+    void beginAgainstPlayer(std::uint32_t stage, unsigned seed) {
         using enum Common::eFormationSlot;
-        roster().SetFormation(ArenaAtt, roster().GetFormation(Dungeon));
-        auto& match = arena().GetMatchList() = {.FormationTap = static_cast<int>(seed % 3), .FormationLevel = 5};
+        for (const auto slot : {ArenaAtt, TownAtt}) roster().SetFormation(slot, roster().GetFormation(Dungeon));
+        CArenaMatchData match{.FormationTap = static_cast<int>(seed % 3), .FormationLevel = 5};
         for (int place = 0; place < 9; ++place)
             if (const auto& one = CFormationData::GetInst().MemFormation[stage][0][place])
                 match.DuelUserSoldier[place] = {8000 + place, static_cast<int>(one->MonsterID), 0, one->Lv};
-        load<CFrameLoad_Arena>(true, seed);
+        if (seed % 10) {
+            arena().GetMatchList() = match;
+            return load<CFrameLoad_Arena>(true, seed);
+        }
+        sieges().GetDefensePlayerData().DuelUserData = match;
+        const auto four = [](int first) {
+            return SiegeRules::Slots{1 + first % 6, 1 + (first + 1) % 6, 1 + (first + 2) % 6, 1 + (first + 3) % 6};
+        };
+        const int turn = static_cast<int>(seed / 10);
+        SiegeArms{.defends = turn % 2 == 1, .own = four(turn), .theirs = four(turn + 3)}.take();
+        load<CFrameLoad_Warfare>(true, seed);
     }
 
     // The same team, against a beast that others have hurt before.
@@ -117,7 +130,7 @@ protected:
         if (seed % 10 == 4)
             beginInRaid(seed);
         else
-            seed % 5 ? begin(stage, true, seed) : beginInArena(stage, seed);
+            seed % 5 ? begin(stage, true, seed) : beginAgainstPlayer(stage, seed);
         std::vector<float> course;
         int acts = 0, idle = 0;
         for (bool acted = false; !fight().IsEndGame() && battle().MemSecond < 600 && !HasFailure(); step()) {

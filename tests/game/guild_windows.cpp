@@ -1,37 +1,10 @@
 #include "features/guild/guild_manager.h"
 #include "features/guild/guild_pieces.h"
+#include "tests/game/in_guild.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
 
 namespace {
-SGuildMember member(std::int64_t pk, std::string name, int position, int level = 27) {
-    return {.user_pk = pk,
-            .guild_pk = 7,
-            .nickname = std::move(name),
-            .leadersoldier_code = pk % 2 ? 1015 : 1054,
-            .level = level,
-            .position = static_cast<std::int8_t>(position),
-            .last_access_time = CTimeManager::GetInst().GetNowTime() - std::chrono::hours(26 * pk)};
-}
-
-// The player's place in a guild of four, or none.
-void inGuild(int position) {
-    guild().DestroyInst();
-    guild().GuildDataSetting({.guild_pk = 7,
-                              .name = "The Hedge Club",
-                              .text = "Quiet folk who like a good fight after tea.",
-                              .emblem = 5,
-                              .level = 6,
-                              .exp = 700,
-                              .member_count = 4,
-                              .max_member_count = 20,
-                              .notice = "Please shut the gate.",
-                              .type = 2},
-                             {member(player().userpk, player().Nick, position),
-                              member(11, "Thistle", position == Common::eMaster ? 0 : Common::eMaster),
-                              member(12, "Foxglove", Common::eSubMaster), member(13, "月見うどん", 0, 31)});
-}
-
 SGuildRequest found(std::int64_t pk, std::string name) {
     return {.guild_pk = pk,
             .name = std::move(name),
@@ -121,9 +94,9 @@ TEST_F(GuildWindows, AFourthSubMasterIsRefusedAndADismissalIsNot) {
         tap(popup, rank);
         return CPopupManager::GetInst().popup()->MemBody;
     };
-    const auto helper = member(12, "Foxglove", Common::eSubMaster), plain = member(13, "Wren", Common::eNone);
+    const auto helper = guildMember(12, "Foxglove", Common::eSubMaster), plain = guildMember(13, "Wren", Common::eNone);
     EXPECT_EQ(asks(plain), GetString(1999));
-    for (int pk : {14, 15}) members.push_back(member(pk, "Another", Common::eSubMaster));
+    for (int pk : {14, 15}) members.push_back(guildMember(pk, "Another", Common::eSubMaster));
     EXPECT_EQ(asks(plain), GetString(2004));
     EXPECT_EQ(asks(helper), GetString(2000));
     members[0].position = Common::eSubMaster;  // the player

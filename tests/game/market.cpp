@@ -1,16 +1,12 @@
 #include "features/market/market.h"
 
-#include <httplib.h>
-
 #include "data/tables.h"
-#include "engine/web.h"
 #include "features/market/calls.h"
-#include "net/server_manager.h"
 #include "player/game_setting_mgr.h"
 #include "player/item_inventory_data_mgr.h"
 #include "tests/fuzz.h"
-#include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
+#include "tests/game/web_service.h"
 #include "title/intro_story.h"
 #include "title/version_check.h"
 
@@ -28,48 +24,9 @@ std::string entry(const std::string& id, int code = 10003) {
 }
 std::string holding(const std::string& data) { return R"({"recv_data":)" + data + "}"; }
 
-// A market that answers whatever it is told to.
-struct AtMarket : Lobby {
-    ServerManager& server = ServerManager::GetInst();
+struct AtMarket : WebService {
     CItemInventoryDataMgr& bag = store();
-    httplib::Server http;
-    std::thread thread;
-    std::mutex guard;
-    std::string answer;
-    std::vector<httplib::Request> asked;
-
-    AtMarket() {
-        setenv("HEARTHMARCH_MARKET_TOKEN", "token", 1);
-        World::create("Main");
-        server.SetAccountData("a>?~");
-        server.MemBazzoHome[0] = "http://127.0.0.1";
-        const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
-            const std::lock_guard lock(guard);
-            asked.push_back(request);
-            response.set_content(answer, "application/json");
-        };
-        http.Get(".*", serve).Post(".*", serve).set_keep_alive_max_count(1).set_tcp_nodelay(true);
-        server.MemBazzoAdress[0] = fmt::format("http://127.0.0.1:{}/", http.bind_to_any_port("127.0.0.1"));
-        thread = std::thread([this] { http.listen_after_bind(); });
-        while (!http.is_running()) std::this_thread::yield();
-    }
-    ~AtMarket() override {
-        http.stop();
-        thread.join();
-        unsetenv("HEARTHMARCH_MARKET_TOKEN");
-        server.m_bazzoHasAccount = 0;
-    }
-
-    void answers(std::string text, const std::function<void()>& call) {
-        std::unique_lock lock(guard);
-        answer = std::move(text);
-        call();
-        lock.unlock();
-        for (int turn = 0; turn < 3; ++turn) {
-            while (!Web::idle()) std::this_thread::sleep_for(std::chrono::microseconds(100));
-            World::step(1 / 30.f);
-        }
-    }
+    ~AtMarket() override { server.m_bazzoHasAccount = 0; }
 };
 }
 

@@ -6,6 +6,7 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/panther_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/guild/guild_manager.h"
 #include "features/quest/achievement_mgr.h"
 #include "features/quest/asscess_time_manager.h"
 #include "features/quest/event_manager.h"
@@ -21,6 +22,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
 #include "protocol/codec.h"
 #include "tools/walk/walker.h"
 #include "ui/other_converter.h"
@@ -277,10 +279,42 @@ void huntsAgree(Books& books, const Stored& stored) {
     }
 }
 
+// Gallons are told with the guild's buildings, on the way into the town, and so is that it has accepted the player.
+void guildAgrees(Books& books, const Stored& stored) {
+    const auto& game = CGuildManager::GetInst();
+    if (!game.has() && !game.MemRequestGuildList.empty()) return;
+    const auto note = [&](auto& book, const std::vector<SGuildMember>& members) {
+        const auto own = std::ranges::find(members, player().userpk, &SGuildMember::user_pk);
+        if (own != members.end())
+            book["part in the guild"] =
+                fmt::format("rank {}, gave {}, blessings {} {} {} {}", int{own->position}, own->donategold,
+                            own->skill_1, own->skill_2, own->skill_3, own->skill_4);
+        if (own != members.end() && game.levelOf(Common::eBuildingType::Castle))
+            book["gallons"] = std::to_string(&book == &books.game ? player().Gallon : own->coin);
+    };
+    books.both("guild", game.MemGuildInfo.guild_pk, stored.GuildInfo.guild_pk);
+    note(books.game, game.MemGuildMemberList);
+    note(books.server, stored.GuildMemberList);
+}
+
+void engines(Books& books, const Stored& stored) {
+    auto& town = CTownUnitManager::GetInst();
+    const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
+        const auto own = town.unit(side, number);
+        const auto which = fmt::format("engine {} of side {}", number, static_cast<int>(side));
+        books.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
+        books.server[which] = fmt::format("+{}, rank {}", enchant, rank);
+    };
+    for (auto& one : stored.SiegeAtkWeaponList)
+        note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
+    for (auto& one : stored.SiegeDefWeaponList)
+        note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
+}
+
 // A feature adds what it keeps on both sides.
 constexpr void (*subjects[])(Books&, const Stored&) = {
-    record, keys,        soldiers,     items,         stacks, purchases, stages,      quests,    collection,
-    gifts,  arenaAgrees, weeklyAgrees, crusadeAgrees, mails,  bonds,     towersAgree, huntsAgree};
+    record, keys,        soldiers,     items,         engines, stacks, purchases,   stages,      quests,    collection,
+    gifts,  arenaAgrees, weeklyAgrees, crusadeAgrees, mails,   bonds,  towersAgree, guildAgrees, huntsAgree};
 
 Words differences(Walker& walker) {
     const Stored stored(walker.server.tell({"stored", std::to_string(player().userpk)}));

@@ -1,5 +1,9 @@
 // The commands of a walk for a second device: with the player's account, or with a player of its own.
+#include "engine/device.h"
+#include "engine/web.h"
+#include "features/web_guild/hollin_data_manager.h"
 #include "net/server_manager.h"
+#include "net/web_call.h"
 #include "protocol/frame.h"
 #include "protocol/records.h"
 #include "tools/walk/walker.h"
@@ -60,13 +64,44 @@ void joinChannel(Walker& walker, int channel) {
     ask<C2G_CHAT_CHANNEL_SETTING_ACK>(walker, C2G_CHAT_CHANNEL_SETTING_REQ{channel});
 }
 
+// To the guild of the web service whose list the player has seen.
+void hunt(Walker& walker, const std::string& account, const std::string& name) {
+    const auto& all = webGuild().guilds;
+    const auto guild = std::ranges::find(all, name, &GuildData::name);
+    if (guild == all.end()) fail("there is no guild {}", name);
+    const WebApi::Body body{{"account", account}, {"guild_id", std::to_string(guild->id)}};
+    const auto reply = Web::post(server().BAZZO_ADRESS() + "api/guild/member/application", body.dump(),
+                                 {{"Authorization", "Bearer " + Device::setting("MARKET_TOKEN")}});
+    walker.waitFor("the web service", [&] { return reply.done(); });
+    if (!reply.ok()) fail("the other player can't join the hunt: {}", reply.error());
+}
+
+// With one soldier and two engines.
+void besiege(Walker& walker, const std::string& whom, bool won) {
+    const auto own = ask<C2G_USER_DATA_ACK1>(walker, C2G_USER_DATA_REQ{1}).UserData;
+    const auto town =
+        ask<C2G_SIEGE_STARTBATTLE_ACK>(walker, C2G_SIEGE_STARTBATTLE_REQ{.Soldier_PK_List = {own.leadersoldier_pk},
+                                                                         .Soldier_Place_List = {4},
+                                                                         .DefWeapon_CodeList = {1},
+                                                                         .DefWeapon_PlaceList = {0},
+                                                                         .AtkWeapon_CodeList = {1},
+                                                                         .AtkWeapon_PlaceList = {0}})
+            .MatchUser_Defence;
+    if (town.User_Name != whom) fail("the other player is sent to the town of {}", town.User_Name.value_or(""));
+    ask<C2G_SIEGE_ENDBATTLE_ACK>(walker, C2G_SIEGE_ENDBATTLE_REQ{town.User_PK, !won});
+}
+
 void other(Walker& walker, const Words& words) {
+    static std::map<std::string, std::string> accounts;  // by nickname
+    static std::string last;
     const auto& deed = words[0];
     if (deed == "player") {
-        static std::map<std::string, std::string> accounts;  // by nickname
-        auto& account = accounts[words[1]];
-        if (account.empty())
-            account = walker.server.tell({"player", "returning", "nickname=" + words[1]}).at("account");
+        auto& account = accounts[last = words[1]];
+        if (account.empty()) {
+            Words made{"player", "returning", "nickname=" + last};
+            made.insert(made.end(), words.begin() + 2, words.end());
+            account = walker.server.tell(made).at("account");
+        }
         logIn(walker, account);
         send(walker, C2G_USER_DATA_REQ{1});
         joinChannel(walker, -1);
@@ -92,18 +127,22 @@ void other(Walker& walker, const Words& words) {
     } else if (deed == "applies") {
         const auto guild = ask<C2G_GUILD_FIND_ACK>(walker, C2G_GUILD_FIND_REQ{words[1]}).GuildInfoList.at(0);
         ask<C2G_GUILD_REQUEST_ACK>(walker, C2G_GUILD_REQUEST_REQ{guild.guild_pk});
+    } else if (deed == "hunts") {
+        hunt(walker, accounts.at(last), words[1]);
     } else if (deed == "expels") {
         const auto found = ask<C2G_FRIEND_SEARCH_ACK>(walker, C2G_FRIEND_SEARCH_REQ{words[1]}).RecommendFriend.at(0);
         ask<C2G_GUILD_OUT_ACK>(walker, C2G_GUILD_OUT_REQ{found.pk});
     } else if (deed == "raises") {
         ask<C2G_GUILD_AGIT_UPGRADE_ACK>(walker,
                                         C2G_GUILD_AGIT_UPGRADE_REQ{static_cast<std::int8_t>(std::stoi(words[1]))});
-    } else if (deed == "hunts") {
+    } else if (deed == "strikes") {
         send(walker, C2G_USER_DATA_REQ{1});
         const auto leader = heard<C2G_USER_DATA_ACK1>(walker).value().UserData.leadersoldier_pk;
         const auto room = ask<C2G_RAID_SEARCH_ACK>(walker, C2G_RAID_SEARCH_REQ{1}).RoomInfoList.at(0).UP;
         ask<C2G_RAID_BATTLESTART_ACK>(walker, C2G_RAID_BATTLESTART_REQ{room, {leader}});
         ask<C2G_RAID_BATTLEEND_ACK>(walker, C2G_RAID_BATTLEEND_REQ{room, std::stoi(words[1]), 1});
+    } else if (deed == "besieges") {
+        besiege(walker, words.at(1), words.at(2) == "won");
     } else {
         fail("the other player knows no \"{}\"", deed);
     }
@@ -112,7 +151,8 @@ void other(Walker& walker, const Words& words) {
 
 constexpr Command ofOthers[] = {
     {"second login", "another device logs in with the player's account", 1, secondLogin},
-    {"other player NICKNAME", "another player logs in, or comes back, and joins the first channel", 2, other},
+    {"other player NICKNAME [CHANGE...]", "another player logs in, or comes back, and joins the first channel", 2,
+     other},
     {"other joins CHANNEL", "", 0, {}},
     {"other says TEXT [TIMES]", "%0A is a byte", 0, {}},
     {"other can't say TEXT [TIMES]", "the server refuses it", 0, {}},
@@ -120,8 +160,10 @@ constexpr Command ofOthers[] = {
     {"other accepts NICKNAME", "as a friend", 0, {}},
     {"other posts BOARD TEXT [TIMES]", "", 0, {}},
     {"other applies GUILD", "or joins it at once", 0, {}},
+    {"other hunts GUILD", "applies to that guild of the web service", 0, {}},
     {"other expels NICKNAME", "from their guild", 0, {}},
-    {"other hunts DAMAGE", "attacks the first beast that they know of", 0, {}},
+    {"other strikes DAMAGE", "attacks the first beast that they know of", 0, {}},
+    {"other besieges NICKNAME won|lost", "who must be the only one near them in the season", 0, {}},
     {"other raises BUILDING", "of their guild: 1 castle, 2 market, 3 altar, 4 refinery", 0, {}},
 };
 }

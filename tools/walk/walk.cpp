@@ -40,7 +40,7 @@ void take(const std::filesystem::path& file, const std::filesystem::path& includ
 }
 
 void obey(Walker& walker, const Words& words) {
-    for (auto commands : {screenCommands(), windowCommands(), serverCommands(), otherCommands()})
+    for (auto commands : {screenCommands(), windowCommands(), serverCommands(), otherCommands(), lessonCommands()})
         for (auto& command : commands)
             if (command.run && command.usage.substr(0, command.usage.find(' ')) == words[0]) {
                 if (words.size() <= command.least) fail("it reads: {}", command.usage);
@@ -141,7 +141,7 @@ std::string help() {
     const auto add = [&](std::string_view usage, std::string_view does) {
         text += fmt::format("  {:<36}{}\n", usage, does);
     };
-    for (auto commands : {screenCommands(), windowCommands(), serverCommands(), otherCommands()})
+    for (auto commands : {screenCommands(), windowCommands(), serverCommands(), otherCommands(), lessonCommands()})
         for (auto& command : commands) add(command.usage, command.does);
     add("include NAME [TIMES]", "the lines of include/NAME.txt beside the walk");
     add("restart", "game and server start anew, an hour later, with what they saved");

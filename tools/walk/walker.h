@@ -51,6 +51,7 @@ std::span<const Command> screenCommands();
 std::span<const Command> windowCommands();
 std::span<const Command> serverCommands();
 std::span<const Command> otherCommands();
+std::span<const Command> lessonCommands();
 void obey(Walker& walker, const Words& words);
 
 void checkAgreement(Walker& walker);  // of game and server; each difference is a warning

@@ -57,6 +57,12 @@ bool Common::CItemSort::operator()(const CItem& a, const CItem& b) const {
     return x.Code != y.Code ? x.Code < y.Code : a.ItemPk < b.ItemPk;
 }
 
+bool Common::CItemSort2::operator()(const ItemPtr& a, const ItemPtr& b) const {
+    const auto &x = kindOf(*a), &y = kindOf(*b);
+    return std::tie(x.Type, y.Grade, b->Level, y.Code, a->ItemPk) <
+           std::tie(y.Type, x.Grade, a->Level, x.Code, b->ItemPk);
+}
+
 bool Common::SellItemSort::operator()(const SellPopupInfo& a, const SellPopupInfo& b) const {
     const auto one = store().GetItem(a.SerID), other = store().GetItem(b.SerID);
     const auto &x = kindOf(*one), &y = kindOf(*other);

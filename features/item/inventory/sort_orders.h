@@ -60,6 +60,11 @@ struct CItemSort {
     bool operator()(const ItemPtr& a, const ItemPtr& b) const { return (*this)(*a, *b); }
 };
 
+// The same, but of equals the one with the higher code goes first.
+struct CItemSort2 {
+    bool operator()(const ItemPtr& a, const ItemPtr& b) const;
+};
+
 // What the player will miss least comes first. The entries are of soldiers and of items that the player owns.
 struct SellSoldierSort {
     bool operator()(const SellPopupInfo& a, const SellPopupInfo& b) const;

@@ -1,0 +1,109 @@
+#include "features/guild/guild_pieces.h"
+#include "features/guild/requests.h"
+#include "features/town/buildings.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/price.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+// Whoever has given most comes first.
+void sortByGold(std::vector<SGuildMember>& members) {
+    CGuildManager::sort(members);
+    std::ranges::stable_sort(members, std::greater(), &SGuildMember::donategold);
+}
+
+// The guild's castle: how many members it has room for, the gold that raises all buildings, and who has given it.
+class CNGUITownGuildCastle : public GuildWindow {
+    struct CNGUITownGuildCastleBar : Row {
+        Ref<Label> MemRank = at("Label_Rank"), MemGold = at("Gold/Label");
+        MemberCard MemMember = at("Member");
+        Ref<Object> MemVisit = at("02_Icon");
+    };
+
+    BuildingHead MemHead{at("Body"), eBuildingType::Castle};
+    Ref<Label> MemPeople = at("Body/Info_2/Label_People"), MemNextPeople = at("Body/Info_2/Label_NextPeople");
+    Price MemFund = at("Body/Info_3/Img_gold");
+    Rows<CNGUITownGuildCastleBar> MemScroll = at("Body/Scroll");
+    std::vector<SGuildMember> MemMembers;
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        MemHead.Init();
+        at("Body/Btn_Donation")->onClick([] { windows().OpenWindow("CNGUITownGuildCastleGivePopup"); });
+        MemScroll.Init(0, [this](auto& row, int i) {
+            static constexpr const char* ranks[] = {"[FFB03A]1st", "[9AA3C7]2nd", "[C9803F]3rd"};
+            const auto& member = MemMembers[i];
+            if (i < std::ssize(ranks))
+                row.MemRank->text(ranks[i]);
+            else
+                row.MemRank->text(i + 1);
+            row.MemMember.set(member);
+            row.MemGold->text(grouped(member.donategold));
+            row.MemVisit->onClick([member] { visitMember(member); });
+        });
+    }
+
+    void Open() override {
+        constexpr int lastGrowth = 13;
+        const int level = MemHead.building.level();
+        MemHead.show();
+        MemPeople->text(guild().MemGuildInfo.max_member_count, GetString(1940));
+        if (level > lastGrowth)
+            MemNextPeople->text("Max");
+        else
+            MemNextPeople->text(GuildRules::memberLimit(level + 1), GetString(1940));
+        MemFund.set(Price::gold, guild().MemGuildInfo.donategold);
+        MemMembers = guild().MemGuildMemberList;
+        sortByGold(MemMembers);
+        MemScroll.ReSelectDataSavePos(static_cast<int>(MemMembers.size()));
+    }
+
+    void Update() override {
+        for (auto* row : MemScroll.shown()) row->MemMember.showTime();
+    }
+
+    void changed(PACKET) override { Open(); }
+};
+
+// How much gold the player gives to the guild.
+class CNGUITownGuildCastleGivePopup : public GuildWindow {
+    Ref<TextInput> MemInput = at("Body/Money/BG");
+    Price MemOwn = at("Body/Money/Label_Money");
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        at("Body/Btn_OK")->onClick([this] { give(); });
+        MemInput->onSubmit([this] { give(); });
+    }
+
+    void Open() override {
+        MemInput->value("");
+        MemOwn.set(Price::gold, player().Gold);
+    }
+
+    void Update() override {
+        auto digits = MemInput->value();
+        std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
+        if (digits != MemInput->value()) MemInput->value(digits);
+    }
+
+    void give() {
+        if (MemInput->value().empty()) return;
+        const auto gold = std::stoll(MemInput->value());  // the layout limits its length
+        if (gold < GuildRules::leastDonation) return void(notice(1843, 2035));
+        if (gold > player().Gold) return void(notice(1843, 2036));
+        SendGuildGiveGold(static_cast<int>(gold));
+        MemInput->value("");
+    }
+
+    void changed(PACKET why) override {
+        if (why == PACKET::C2G_GUILD_GOLD_DONATE_ACK) windows().ClouseWindow(MemClassName);
+    }
+};
+
+const WindowClass<CNGUITownGuildCastle> castle{"CNGUITownGuildCastle"};
+const WindowClass<CNGUITownGuildCastleGivePopup> donation{"CNGUITownGuildCastleGivePopup"};
+}

@@ -1,0 +1,194 @@
+#include "features/town/factory.h"
+
+#include "data/guild_rules.h"
+#include "data/tables.h"
+#include "features/item/inventory/sort_orders.h"
+#include "features/item/requests.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr int factoryHelp = 38;
+constexpr std::uint32_t guildMaterials[] = {50004, 50041, 50042, 50043, 50044};
+
+bool canBeMade(const CItem& item) { return GuildRules::factoryRecipe(*item.BaseItem, item.Level).has_value(); }
+
+struct Needed {
+    const CBaseItem* kind;
+    int count;
+    bool there() const { return store().GetStoneItemCount(kind->Code) >= count; }
+};
+std::array<Needed, 2> materialsOf(const CItemMakeData& recipe) {
+    return {{{tables().GetBaseItem(recipe.MaterialGrade3), recipe.MaterialValue3},
+             {tables().GetBaseItem(recipe.MaterialGrade4), recipe.MaterialValue4}}};
+}
+
+const WindowClass<CNGUITownGuildFactory> factory{"CNGUITownGuildFactory"};
+}
+
+void CNGUITownGuildFactory::Init() {
+    closeOn(at("Body/Btn_X"));
+    at("Body/Btn_Help")->onClick([] { windows().OpenWindow("CGUIHelp", factoryHelp); });
+    MemMakeBtn->onClick([this] { make(); });
+    for (int i = 0; i < std::ssize(chosen); ++i) MemIcons[i].onClick([this, i] { release(i); });
+    MemItems.begin(
+        [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
+            row.showItem(item.get());
+            row.chosen->show(item == chosen[0]);
+            row.onClick([this, item] { choose(item); });
+            explainOnHold(row.object(), item);
+        },
+        96217);  // there is no such equipment
+    MemSkillBooks.begin(
+        [this](NGUISkillBookSlot& row, const ItemPtr& book) {
+            const bool isChosen = std::ranges::count(chosen, book) > 0;
+            row.SetSkillBookData(book, isChosen, isChosen || !ready(), [this, book] { choose(book); });
+        },
+        96218);  // there are no such books
+}
+
+void CNGUITownGuildFactory::LanguageSetting() {
+    const int state = MemTaps.chosen(), lesson = MemSkillBookTaps.chosen();
+    MemTaps.Init({2549, 2550}, [this](int) {
+        MemSkillBookTaps.choose(0);
+        list();
+    });
+    MemSkillBookTaps.Init({1623, 1624, 1625, 1626, 1627}, [this](int) { list(); });  // attack to curses
+    MemTaps.choose(state);
+    MemSkillBookTaps.choose(lesson);
+}
+
+void CNGUITownGuildFactory::Open() {
+    MemTaps.choose(equipment);
+    MemSkillBookTaps.choose(0);
+    list();
+}
+
+void CNGUITownGuildFactory::Close() {
+    stop();
+    chosen = {};
+}
+
+void CNGUITownGuildFactory::list() {
+    chosen = {};
+    const bool books = MakeState() == skillBooks;
+    at("Body/Inven/equip")->show(!books);
+    at("Body/Inven/book")->show(books);
+    at("Body/SkillTap")->show(books);
+    if (books)
+        MemSkillBooks.list(
+            [this](const CItem& item) {
+                const auto* skill = item.IsSkillBook() && !item.EquipPk && canBeMade(item)
+                                        ? tables().GetPasSkillData(item.BaseItem->StatValue3)
+                                        : nullptr;
+                return skill && static_cast<int>(skill->SkillType) == MemSkillBookTaps.chosen();
+            },
+            Common::CItemSort2{});
+    else
+        MemItems.list([](const CItem& item) { return item.BaseItem->IsEquip() && canBeMade(item); },
+                      Common::CItemSort2{});
+    UpdateInfo();
+}
+
+// Choosing
+
+void CNGUITownGuildFactory::choose(const ItemPtr& item) {
+    if (const auto place = std::ranges::find(chosen, item); place != chosen.end())
+        return release(static_cast<int>(place - chosen.begin()));
+    if (MakeState() == equipment || !chosen[0])
+        chosen[0] = item;
+    else if (!chosen[1])
+        chosen[1] = item;
+    UpdateInfo();
+}
+
+// The second book goes with the first.
+void CNGUITownGuildFactory::release(int place) {
+    for (int i = place; i < std::ssize(chosen); ++i) chosen[i] = nullptr;
+    UpdateInfo();
+}
+
+const CItemMakeData* CNGUITownGuildFactory::recipe() const {
+    const auto kind = chosen[0] ? GuildRules::factoryRecipe(*chosen[0]->BaseItem, chosen[0]->Level) : std::nullopt;
+    const auto* found = kind ? tables().GetItemMake(*kind) : nullptr;
+    if (!found) return nullptr;
+    const auto materials = materialsOf(*found);
+    return materials[0].kind && materials[1].kind ? found : nullptr;
+}
+
+void CNGUITownGuildFactory::UpdateInfo() {
+    const bool books = MakeState() == skillBooks;
+    books ? MemSkillBooks.redraw() : MemItems.redraw();
+    MemTitle->say(books ? 2554 : 2551);
+    MemInfoText->say(books ? 2555 : 2552);
+
+    for (int i = 0; i < MemIcons.size(); ++i) {
+        const bool material = i >= std::ssize(chosen);
+        MemIcons[i].setEmpty(material ? "place_stone" : books ? "slot_book" : "place_item");
+        MemIcons[i].name->text(GetString(material ? 2559 : books ? 2561 : 2549));
+    }
+    MemIcons[1].show(books);
+    MemIconGrid->arrange();
+    for (int i = 0; i < std::ssize(chosen); ++i) {
+        if (!chosen[i]) continue;
+        MemIcons[i].set(*chosen[i]);
+        MemIcons[i].name->text("");
+    }
+
+    for (int i = 0; i < MemHeld.size(); ++i)
+        if (const auto* kind = tables().GetBaseItem(guildMaterials[i])) {
+            MemHeld[i].set(*kind);
+            MemHeld[i].amount->text("x", store().GetStoneItemCount(kind->Code));
+        }
+
+    const auto* needs = recipe();
+    MemGold.set(Price::gold, needs ? needs->MakeGold : 0, !needs || affordable(needs->MakeGold));
+    if (!needs) {
+        if (chosen[0]) notice(1843, 97206);  // it can't be made into anything better
+        return showReady(*MemMakeBtn, false);
+    }
+    bool enough = true;
+    for (int i = 2; auto& material : materialsOf(*needs)) {
+        MemIcons[i].set(*material.kind);
+        MemIcons[i].amount->text(material.there() ? "[FFFFFF]" : "[FF0000]", material.count);
+        MemIcons[i++].name->text(material.kind->Name.now());
+        enough = enough && material.there();
+    }
+    showReady(*MemMakeBtn, ready() && enough && affordable(needs->MakeGold));
+}
+
+void CNGUITownGuildFactory::make() {
+    const auto* needs = recipe();
+    if (!ready() || !needs) return void(notice(1843, MakeState() == skillBooks ? 2591 : 2769));  // choose first
+    const auto [first, second] = materialsOf(*needs);
+    const auto pkOf = [](const ItemPtr& item) { return item ? item->ItemPk : 0; };
+    if (!first.there())
+        navi().NaviPopupOpen(Common::eNaviWinType::eItemGrow);
+    else if (!second.there())
+        notice(1843, 2592);  // the guild's own material is short
+    else if (!affordable(needs->MakeGold))
+        navi().PopupOpen(Common::eNaviPopUpType::Glod);
+    else
+        SendItemProduce(static_cast<int>(needs->MakeType), pkOf(chosen[0]), pkOf(chosen[1]),
+                        store().GetStoneItemCodeSerchPK(first.kind->Code),
+                        store().GetStoneItemCodeSerchPK(second.kind->Code));
+}
+
+// The show
+
+void CNGUITownGuildFactory::StartEffect(const ItemPtr& made) { effect.play(*MemWin, show(made)); }
+
+Routine CNGUITownGuildFactory::show(ItemPtr made) {
+    MemEffect->show();
+    co_await seconds(2.5f);
+    stop();
+    list();
+    windows().OpenWindow("CNGUITownGuildFactoryPopup", made);
+}
+
+void CNGUITownGuildFactory::stop() {
+    MemEffect->show(false);
+    effect.end();
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "features/item/growth/craft_skill_book.h"
+#include "features/item/growth/item_upgrade_slot.h"
+
+// The factory makes the best equipment, or two of the best skill books, into something better still.
+class CNGUITownGuildFactory : public INGUIWin {
+public:
+    void StartEffect(const ItemPtr& made);  // the server has made it
+
+private:
+    enum eMakeState { equipment, skillBooks };
+
+    TabRow MemTaps = at("Body/Tap");
+    TabRow MemSkillBookTaps = at("Body/SkillTap");
+    GrowthList<NGUIItemUpgradeSlot> MemItems = at("Body/Inven/equip");
+    GrowthList<NGUISkillBookSlot> MemSkillBooks = at("Body/Inven/book");
+    Ref<Label> MemTitle = at("Body/Making/Label"), MemInfoText = at("Body/Making/Evolution_Text");
+    Ref<Grid> MemIconGrid = at("Body/Making/Icons");
+    struct Place : ItemCard {
+        Ref<Label> name = at("Name");
+    };
+    Pieces<Place, 4> MemIcons = at("Body/Making/Icons/Icon{}");  // an item or two books, and two materials
+    Pieces<ItemCard, 5> MemHeld = at("Body/Making/Material/Icon{}");
+    Ref<Object> MemEffect = at("Body/Making/Light/Effect");
+    Ref<Object> MemMakeBtn = at("Body/Making/Btn_Making");
+    Price MemGold = at("Body/Making/Btn_Making/gold");
+    Ref<Object> MemBlock = at("Body/Block");
+
+    std::array<ItemPtr, 2> chosen;
+    GrowthEffect effect;
+
+    void Init() override;
+    void LanguageSetting() override;
+    void Open() override;
+    void Update() override { MemBlock->show(GrowthEffect::runs()); }
+    void Close() override;
+    void Destroy() override { effect.end(); }
+
+    eMakeState MakeState() const { return static_cast<eMakeState>(MemTaps.chosen()); }
+    bool ready() const { return chosen[0] && (MakeState() == equipment || chosen[1]); }
+    const CItemMakeData* recipe() const;
+    void list();  // nothing is chosen any more
+    void choose(const ItemPtr& item);
+    void release(int place);
+    void UpdateInfo();
+    void make();
+    Routine show(ItemPtr made);
+    void stop();
+};

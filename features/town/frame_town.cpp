@@ -1,0 +1,96 @@
+#include "features/town/frame_town.h"
+
+#include "app/sound_manager.h"
+#include "app/time_manager.h"
+#include "engine/world.h"
+#include "features/guild/guild_battle_manager.h"
+#include "features/guild/requests.h"
+#include "features/social/chat_manager.h"
+#include "features/social/requests.h"
+#include "features/town/stroller.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "ui/frame_load.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+static const FrameClass<CFrameTown> known{eSceneID::Frame_Town_0};
+
+namespace {
+template <class Request>
+bool awaited() {
+    return server().MemDisconnectCheck.contains(packetOf<Request>);
+}
+
+bool toLobby() { return frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load); }
+}
+
+CFrameTown* CFrameTown::now() { return dynamic_cast<CFrameTown*>(frames().GetNowScene()); }
+
+void CFrameTown::Initialize() {
+    World::light({225, 225, 225});
+    BuildingObjClass.ObjectInit(MemObjCamera);
+    if (auto* figure = World::root().child("TownObjSet/Object/Folk/Member"))
+        Stroller::letOut(*figure, guild().MemGuildMemberList);
+    FModManager::GetInst().PlaySoundBgm("F_Town", 0.7f);
+    chat().InitDisplayWin();
+    MemObjCamera.Start();
+    MemObjCamera.CameraInit();
+    windows().Create("CPopup_System", "cguipopup", 0, eSide::Center, eWinType::Popup, false);
+    MemMainTopMenu.Init(World::root().child("UI Root/Camera_10"));
+    MemChatObj.Init(World::root().child("UI Root/Camera_10/Anchor-BottomRight/GuildChatting"));
+
+    // A battle may lead here before the guild's buildings were ever told.
+    if (guild().has() && !guild().levelOf(eBuildingType::Castle)) SendGetGuildInfo();
+    // A new member has yet to hear what was said.
+    if (guild().has() && chat().GetTownText().empty()) SendRequestGuildChat(0);
+}
+
+bool CFrameTown::ChackTownOpen(eReturnTown ReturnID) {
+    if (ReturnID == eReturnTown::GuildBattle) {
+        navi().MemReturnTwon = eReturnTown::GuildBattle2;
+        SendGuildBattleInfo();
+        SendGuildBattleOccupyInfo();
+        return false;
+    }
+    const bool mayOpen =
+        awaited<C2G_GUILD_BATTLE_INFO_REQ>() || awaited<C2G_GUILD_BATTLE_OCCUPY_INFO_REQ>() || windows().waiting();
+    if (ReturnID == eReturnTown::GuildBattle2 && mayOpen) return false;
+    navi().MemReturnTwon = eReturnTown::None;
+    return true;
+}
+
+// Who has lost their guild on the way here goes on to the lobby.
+void CFrameTown::FadeInEnd() {
+    MemObjCamera.SelectCameraZoom();
+    if (!guild().has() && toLobby()) return;
+    closeLoadingScreen();
+}
+
+void CFrameTown::Update() {
+    if (server().m_ReserveTownOut && toLobby()) server().m_ReserveTownOut = false;
+    MemObjCamera.Update();
+    BuildingObjClass.ObjectDataSet();
+    MemMainTopMenu.StatusUpdate();
+    MemMainTopMenu.Update();
+    MemChatObj.Update();
+    watchGuildBattle();
+}
+
+void CFrameTown::LanguageSetting() {
+    if (auto* signs = World::root().child("UI Root/Camera_10")) sayAgain(*signs);
+}
+
+void CFrameTown::Release() { chat().CloseDisplay(); }
+
+// The end of a guild battle closes its windows, once.
+void CFrameTown::watchGuildBattle() {
+    auto& battle = CGuildBattleManager::GetInst();
+    if (battle.BattleEndTime <= battle.MemEndBattleTime || CTimeManager::GetInst().GetNowTime() < battle.BattleEndTime)
+        return;
+    battle.MemEndBattleTime = battle.BattleEndTime;
+    if (!windows().isOpen("CNGUIGuildBattleReadyUI") && !windows().isOpen("CNGUIGuildBattleEnterUI")) return;
+    windows().ALLCloseWindow();
+    notice(1446, 2624, 1448);
+}

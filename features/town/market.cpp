@@ -1,0 +1,73 @@
+#include "data/tables.h"
+#include "features/guild/requests.h"
+#include "features/town/buildings.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/price.h"
+#include "ui/rows.h"
+#include "ui/window_manager.h"
+
+using namespace Common;
+
+namespace {
+constexpr int gallons = 83;  // their icon
+
+// What gallons buy. Each level of the market brings something new.
+class CNGUITownGuildMarket : public GuildWindow {
+    struct CNGUITownGuildMarketBar : Row {
+        Ref<Label> MemItemName = at("Name/Label"), MemItemInfoText = at("Info");
+        Ref<Picture> MemItemIcon = at("Icon");
+        Price MemCost = at("Price");
+        Ref<Object> MemCover = at("Cover");
+        Ref<Label> MemCoverText = at("Cover/Label");
+    };
+
+    BuildingHead MemHead{at("Body"), eBuildingType::Market};
+    Price MemOwn = at("Body/Gallon");
+    GridRows<CNGUITownGuildMarketBar> MemScroll = at("Body/Scroll");
+    std::vector<const COther_GuildMarket*> MemGoods;
+
+    void Init() override {
+        closeOn(at("Body/Btn_X"));
+        MemHead.Init();
+        for (auto& good : tables().MemGuildMarketData) MemGoods.push_back(&good);
+        std::ranges::sort(MemGoods, {},
+                          [](auto* good) { return std::tuple(good->UnlockLevel, good->CostValue, good->ShopIndex); });
+        MemScroll.Init(0, [this](auto& row, int i) {
+            const auto& good = *MemGoods[i];
+            row.MemItemName->text(good.Name.now());
+            row.MemItemIcon->cell(good.IconNum);
+            row.MemItemInfoText->text(good.Text.now());
+            row.MemCost.set(gallons, good.CostValue);
+            row.MemCover->show(isLocked(good));
+            row.MemCoverText->text("Lv.", good.UnlockLevel);
+            row.onClick([&good, this] { buy(good); });
+        });
+    }
+
+    void Open() override {
+        MemHead.show();
+        MemOwn.set(gallons, player().Gallon);
+        MemScroll.ReSelectDataSavePos(static_cast<int>(MemGoods.size()));
+    }
+
+    void changed(PACKET) override { Open(); }
+
+    bool isLocked(const COther_GuildMarket& good) const { return MemHead.building.level() < good.UnlockLevel; }
+
+    void buy(const COther_GuildMarket& good) const {
+        const auto say = [](std::string body) {
+            CPopupManager::GetInst().OpenPopup(
+                {.MemBtnType = ePopupBtnType::Type_Ok, .MemTitle = GetString(1843), .MemBody = std::move(body)});
+        };
+        if (isLocked(good))
+            say(fmt::format("{} Lv.{}\n{}", GetString(1951), good.UnlockLevel, GetString(2103)));
+        else if (player().Gallon < good.CostValue)
+            say(GetString(2018));
+        else
+            question(1843, fmt::format("{} {}", good.Name.now(), GetString(2013)), 836,
+                     [index = good.ShopIndex] { SendGuildMarketBuy(index); });
+    }
+};
+const WindowClass<CNGUITownGuildMarket> market{"CNGUITownGuildMarket"};
+}

@@ -1,0 +1,118 @@
+#include "data/tables.h"
+#include "features/guild/requests.h"
+#include "features/item/growth/growth_effect.h"
+#include "features/town/buildings.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/cards.h"
+#include "ui/price.h"
+#include "ui/window_manager.h"
+
+namespace {
+// The guild's ruins: a reward for all below sixteen pieces, of which each member digs out one after the other.
+class CNGUITownGuildPuzzle : public GuildWindow {
+    struct Cover : Piece {
+        Ref<Picture> icon = at("Icon");
+    };
+
+    BuildingHead MemHead{at("Body"), Common::eBuildingType::Remains};
+    Pieces<Cover, 16> MemRemains{at("Body/Reward/Grid/{}_Remains"), 1};
+    Ref<Picture> MemLastPiece = at("Body/Info_2/Remains");
+    Ref<Object> MemRolling = at("Body/Info_2/jfx-guild@rolling_plane");
+    Ref<Object> MemStopped = at("Body/Info_2/jfx-guild@rolling_plane_stop");
+    Ref<Picture> MemReward = at("Body/Reward/Texture_Reward");
+    Ref<Label> MemRewardName = at("Body/Reward/Texture_Reward/Label");
+    Ref<Object> MemComplete = at("Body/Reward/jfx-guild@puzzle_item");
+    Ref<Object> MemFresh = at("Body/Reward/jfx-guild@crack"), MemFailed = at("Body/Reward/jfx-guild@remains_fail");
+    Ref<Object> MemDrawBtn = at("Body/Btn_Donation");
+    Price MemCost = at("Body/Btn_Donation/Gallon");
+    Ref<Object> MemCover = at("Body/Cover");
+    GrowthEffect effect;
+
+    static std::string pictureOf(int piece) { return fmt::format("GuildTown_Remains_Puzzle_{}", piece); }
+    static std::int32_t price() { return GuildRules::puzzlePrice(guild().MemMyInfo().draw_count); }
+    static bool complete() { return !std::ranges::count(CGuildManager::pieces(guild().MemGuildPuzzle), 0); }
+
+    void Init() override {
+        MemHead.Init();
+        closeOn(at("Body/Btn_X"));
+        MemDrawBtn->onClick([] { dig(); });
+        for (int i = 0; i < MemRemains.size(); ++i) MemRemains[i].icon->name(pictureOf(i + 1));
+        MemLastPiece->name(pictureOf(0));
+    }
+
+    void LanguageSetting() override { Ref<Label>(at("Body/Btn_Donation/Label"))->say(2024); }
+
+    void Open() override {
+        MemHead.show();
+        UpdateInfo();
+    }
+
+    void Update() override { MemCover->show(GrowthEffect::runs()); }
+    void Close() override { stop(); }
+    void Destroy() override { effect.end(); }
+
+    void changed(PACKET why) override {
+        const int piece = guild().drawn;
+        if (why == PACKET::C2G_GUILD_PUZZLE_DRAW_ACK && piece >= 1 && piece <= MemRemains.size())
+            effect.play(*MemWin, EffectPlay(piece));
+        else if (!GrowthEffect::runs())
+            UpdateInfo();
+    }
+
+    void UpdateInfo() {
+        const auto found = CGuildManager::pieces(guild().MemGuildPuzzle);
+        for (int i = 0; i < MemRemains.size(); ++i) MemRemains[i].show(!found[i]);
+        if (const auto* reward = tables().MemGuildPuzzleData.find(guild().MemGuildPuzzle.reward_index)) {
+            MemReward->name(reward->Texture);
+            MemRewardName->text(reward->Name.now());
+        }
+        MemComplete->show(complete());
+        MemReward->tint({255, 255, 255, static_cast<std::uint8_t>(complete() ? 255 : 204)});
+
+        const bool affordable = player().Gallon >= price();
+        if (price())
+            MemCost.set(Price::gallons, price(), affordable);
+        else
+            MemCost.set(Price::gallons, GetString(2034));  // free
+        showReady(*MemDrawBtn, !complete() && affordable);
+    }
+
+    static void dig() {
+        if (complete())
+            notice(1843, 2130, 1844);  // new ruins turn up at midnight
+        else if (player().Gallon < price())
+            notice(1843, 2018, 1844);  // there are too few gallons
+        else
+            SendGuildPuzzleSelect();
+    }
+
+    // The pieces rush by until one comes to rest. It leaves the picture, unless it was found before.
+    Routine EffectPlay(int piece) {
+        MemRolling->show();
+        MemLastPiece->show(false);
+        co_await seconds(2.3f);
+
+        MemRolling->show(false);
+        MemStopped->show();
+        MemLastPiece->name(pictureOf(piece));
+        MemLastPiece->show();
+        auto& cover = MemRemains[piece - 1];
+        auto& blow = cover.shown() ? MemFresh : MemFailed;
+        blow->place(cover.object().place());
+        blow->show();
+        co_await seconds(0.7f);
+        cover.show(false);
+        co_await seconds(1.3f);
+        stop();
+        UpdateInfo();
+    }
+
+    void stop() {
+        for (auto* shown : {&MemRolling, &MemStopped, &MemFresh, &MemFailed}) (*shown)->show(false);
+        MemLastPiece->show();
+        effect.end();
+    }
+};
+const WindowClass<CNGUITownGuildPuzzle> ruins{"CNGUITownGuildPuzzle"};
+}

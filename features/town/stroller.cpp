@@ -1,0 +1,57 @@
+#include "features/town/stroller.h"
+
+#include "engine/animator.h"
+#include "engine/clock.h"
+#include "engine/literal.h"
+#include "engine/random.h"
+#include "ui/reward.h"
+
+static const ComponentClass<Stroller> known{"Stroller"};
+
+namespace {
+constexpr int most = 4;
+constexpr float speed = 90;  // units a second
+
+// Along the roads, from the refinery to the ruins. One leads to the next.
+constexpr vec2 spots[] = {{-535, 72}, {-420, 36}, {-270, -64}, {270, -64}, {420, 36}, {535, 72}};
+constexpr int last = std::size(spots) - 1;
+}
+
+void Stroller::letOut(Object& figure, const std::vector<SGuildMember>& members) {
+    const int count = std::min(static_cast<int>(members.size()), most);
+    for (int i = 0; i < count; ++i) {
+        auto& one = figure.copy(*figure.parent());
+        one.get<Stroller>()->arrive(i * last / (most - 1));
+        Reward::soldier(static_cast<std::uint32_t>(members[i].leadersoldier_code)).showIn(Ref(one.child("Face")));
+        Ref<Label>(Ref(one.child("Name")))->text(literal(members[i].nickname.value_or("")));
+        one.show();
+    }
+}
+
+void Stroller::arrive(int at) {
+    spot = at;
+    goal = spots[spot];
+    object().place(goal.x, goal.y);
+}
+
+void Stroller::update() {
+    const vec2 here(object().place());
+    const float left = glm::distance(here, goal), step = speed * Clock::dt();
+    Ref<Animator>(at(""))->set("State", left > 0);
+    if (left > step) {
+        const auto to = here + (goal - here) * (step / left);
+        return object().place(to.x, to.y);
+    }
+    object().place(goal.x, goal.y);
+    if ((rest -= Clock::dt()) <= 0) go();
+}
+
+// Where nobody else stands.
+void Stroller::go() {
+    rest = static_cast<float>(Random::whole(1, 6));
+    const int next = std::clamp(spot + (Random::whole(0, 2) ? 1 : -1), 0, last);
+    for (auto& other : object().parent()->children())
+        if (const auto* one = other->get<Stroller>(); one && other->shown() && one->spot == next) return;
+    spot = next;
+    goal = spots[spot];
+}

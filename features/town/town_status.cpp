@@ -1,0 +1,61 @@
+#include "features/town/town_status.h"
+
+#include "app/time_manager.h"
+#include "features/guild/guild_battle_manager.h"
+#include "features/guild/requests.h"
+#include "features/social/mail_manager.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/frame_load.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+namespace {
+DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
+
+// The guild's battles rest from midnight to one.
+DateTime restEnds() { return DateTime(now().day()) + std::chrono::hours(1); }
+bool battlesRest() { return now() < restEnds(); }
+}
+
+void CNGUITownStatus::Init(Object* obj_) {
+    put(obj_);
+    MemBuff.Start(at("Anchor-Top/StatusWin/PlayerInfo/BuffInfo"));
+    MemPlayerInfo.Init();
+
+    const auto opens = [](const char* window, Value data = {}) { return [=] { windows().OpenWindow(window, data); }; };
+    at("Anchor-Top/StatusWin/PlayerInfo/PlayerTex")->onClick(opens("CGUIGameSettingWin", 1));
+    at("Anchor-Top/StatusWin/MailBox")->onClick(opens("CNGUIMailBoxWin"));
+    at("Anchor-Top/StatusWin/Chat")->onClick(opens("CGUIChatting"));
+    at("Anchor-TopLeft/Btn_Attendancecheck")->onClick([] { SendGuildAttendance(); });
+    at("Anchor-TopLeft/Btn_GuildInfo")->onClick(opens("CNGUITownGuildInfoWin"));
+    at("Anchor-BottomLeft/Btn_LobbyEnter")->onClick([] {
+        frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
+    });
+    MemBattleBtn->onClick([] { LobbyEnterDelegate(); });
+    MemBattleBtn->show(CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::GuildBattle));
+}
+
+void CNGUITownStatus::StatusUpdate() {
+    MemBuff.Chack();
+    MemPlayerInfo.Update();
+    MemGold->text(grouped(player().Gold));
+    MemCash->text(grouped(player().Cash()));
+    MemHonor->text(grouped(player().Honor));
+    MemGallon->text(grouped(player().Gallon));
+    MemMailNew->show(CMailManager::GetInst().GetMailCnt() > 0);
+}
+
+void CNGUITownStatus::Update() {
+    const auto& battle = CGuildBattleManager::GetInst();
+    MemBattleTime->show(battlesRest());
+    MemBattleTime->text(COtherConverter::ProtectTimetoString(restEnds()));
+    MemBattleEffect->show(!battlesRest() && battle.BattleTime <= now() && now() <= battle.BattleEndTime);
+}
+
+void CNGUITownStatus::LobbyEnterDelegate() {
+    if (battlesRest())
+        notice(1446, 2617, 1448);
+    else
+        SendGuildBattleInfo();
+}

@@ -1,0 +1,41 @@
+#include "features/dungeon/loading.h"
+#include "features/formation/formation_base.h"
+#include "features/web_guild/hollin_data_manager.h"
+#include "player/soldier_data_manager.h"
+
+namespace {
+// Before the guild's dungeon, or a raid.
+class CGUIBattleReadyWin_NewGuild : public CGUIFormationBase {
+public:
+    CGUIBattleReadyWin_NewGuild()
+        : CGUIFormationBase(
+              {.slot = Common::eFormationSlot::Dungeon, .automatic = &CAutoFomationMgr::DungeonFomationSetting}) {}
+
+private:
+    void Open() override {
+        dungeonRun().SelectFriend.reset();
+        CGUIFormationBase::Open();
+    }
+
+    // Whoever turns back is in none of these dungeons any more.
+    void Close() override {
+        CGUIFormationBase::Close();
+        if (!frames().ChangingScene()) dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none;
+    }
+
+    void start() override {
+        if (!manned()) return;
+        constexpr int gold = 4;
+        roster().SaveFormationData();
+        const auto* dungeon = webGuild().dungeon();
+        const int reward = dungeon ? dungeon->rewardValue : 0;
+        auto& run = dungeonRun().MemRewardData = {};
+        run.MemRewardType = gold;
+        run.MemGainGold = run.MemRewardGold = reward;
+        BattleChackOK();
+    }
+
+    void marched() override { frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load); }
+};
+const WindowClass<CGUIBattleReadyWin_NewGuild> dungeonReady{"CGUIBattleReadyWin_NewGuild"};
+}

@@ -1,0 +1,289 @@
+// The guild's town: its frame, its view, and what its buildings do.
+#include "app/cloud.h"
+#include "features/guild/guild_battle_manager.h"
+#include "features/town/frame_town.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/in_guild.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+using namespace Common;
+
+namespace {
+void master() { inGuild(eMaster); }
+const Swept buildings[] = {{"CNGUITownGuildCastle", master},
+                           {"CNGUITownGuildCastleGivePopup", master},
+                           {"CNGUITownGuildAltar", master},
+                           {"CNGUITownGuildAltarSkillInfoPopup",
+                            [] {
+                                master();
+                                return Value(1);
+                            }},
+                           {"CNGUITownGuildMarket", master},
+                           {"CNGUITownGuildCastleUpPopup", master},
+                           {"CNGUITownGuildAltarUpPopup", master},
+                           {"CNGUITownGuildMarketUpPopup", master},
+                           {"CNGUITownGuildMakeGallonUpPopup", master},
+                           {"CGUITownCompletePopup", [] {
+                                master();
+                                return Value(eBuildingType::Remains);
+                            }}};
+
+class Town : public Lobby {
+protected:
+    Town() {
+        World::scenes({"intro", "path", "title", "lobby", "load", "battle", "town"});
+        arrive();
+        inGuild(eMaster);
+    }
+    ~Town() override {
+        guild().DestroyInst();
+        CGuildBattleManager::GetInst().DestroyInst();
+    }
+
+    void enter() {
+        frames().ChangeSceneID(eSceneID::Frame_Town_0, false, eSceneEffectType::NotFade, 0, 0);
+        pass(1);
+    }
+    static std::string plate(int building) {
+        const auto* label = World::find(fmt::format("TownObjSet/Object/{}/NamePos/TownNamePanel/Level", building));
+        return label->shown() ? label->get<Label>()->text() : "";
+    }
+    static std::string picture(const char* path) {
+        return World::root().child("TownObjSet")->child(path)->get<Picture>()->name();
+    }
+    std::string told() {
+        const auto* popup = CPopupManager::GetInst().popup();
+        return popup ? popup->MemBody : "";
+    }
+};
+}
+
+TEST_F(Town, ShowsWhatTheGuildHasBuilt) {
+    enter();
+    ASSERT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Town_0);
+    for (auto [level, land] : {std::pair(5, "Guild_A01"), {6, "Guild_B01"}, {10, "Guild_B01"}, {11, "Guild_C01"}}) {
+        guild().MemGuildCastle.level = static_cast<std::int8_t>(level);
+        pass();
+        EXPECT_EQ(plate(1), fmt::format("Lv.{}", level));
+        EXPECT_EQ(picture("GuildBackGround/BG1"), land);
+    }
+    EXPECT_EQ(plate(5), "");
+
+    const auto before = picture("Object/2/Touch/Img");
+    receive(C2G_GUILD_AGIT_UPGRADE_ACK{.Gold = 5, .Type = 2, .Level = 8, .MaxMember = 21});
+    pass();
+    EXPECT_EQ(plate(2), "Lv.8");
+    EXPECT_NE(picture("Object/2/Touch/Img"), before);
+    EXPECT_TRUE(windows.isOpen("CGUITownCompletePopup"));
+    EXPECT_EQ(guild().MemGuildInfo.max_member_count, 21);
+}
+
+// A plain member has to come in again, and nothing but that notice leads on.
+TEST_F(Town, AnUpgradeSendsTheOthersHome) {
+    inGuild(eNone);
+    enter();
+    receive(C2G_GUILD_AGIT_UPGRADE_ACK{.Type = 2, .Level = 8});
+    pass();
+    EXPECT_EQ(told(), GetString(2009));
+    tap("CPopup", "PopupBg/OkBtn");
+    pass(2);
+    EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
+}
+
+TEST_F(Town, NobodyWithoutAGuildStays) {
+    guild().leave();
+    enter();
+    pass(1);
+    EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
+}
+
+// No window opens for most of them, and the screen is black as long as one is waited for.
+TEST_F(Town, WaitsForNoWindowThatNobodyOpens) {
+    for (int target = 0; target <= 10; ++target) {
+        navi().MemReturnTwon = eReturnTown(target);
+        for (int i = 0; i < 3 && !CFrameTown::ChackTownOpen(navi().MemReturnTwon); ++i) pass();
+        EXPECT_EQ(int(navi().MemReturnTwon), 0) << target;
+        CPopupManager::GetInst().DestroyInst();
+    }
+}
+
+TEST_F(Town, TheViewStaysOnTheLand) {
+    enter();
+    CGuildCamera view;
+    view.Start();
+    auto& camera = *World::find("CameraMove/TownCamera")->get<Camera>();
+    for (auto [size, across, up] :
+         {std::tuple(300.f, 1500.f, 700.f), {600.f, 857.1429f, 400.f}, {900.f, 214.2857f, 100.f}}) {
+        camera.size = size;
+        view.SelectCameraZoom();
+        const auto corner = view.LimitPos(9999, -9999, 7);
+        EXPECT_NEAR(corner.x, across, 0.01f);
+        EXPECT_NEAR(corner.y, -up, 0.01f);
+        EXPECT_EQ(corner.z, 7);
+    }
+}
+
+// Fingers that tremble do not zoom. What they push too far comes back when they lift.
+TEST_F(Town, TwoFingersZoom) {
+    enter();
+    const auto& camera = *World::find("CameraMove/TownCamera")->get<Camera>();
+    float apart = 100;
+    const auto spread = [&](float by) {
+        const float before = camera.size;
+        Touch::move(1, {600 + (apart += by), 360});
+        step();
+        step();
+        return before - camera.size;
+    };
+    Touch::down(0, {600, 360});
+    Touch::down(1, {600 + apart, 360});
+    pass();
+    EXPECT_GT(spread(30), 0);
+    EXPECT_EQ(spread(9), 0);
+    EXPECT_GT(spread(11), 0);
+    for (int i = 0; i < 9; ++i) spread(60);
+    EXPECT_EQ(camera.size, 250);
+    Touch::up(0, {600, 360});
+    Touch::up(1, {700, 360});
+    step();
+    pass(1);
+    EXPECT_EQ(camera.size, 300);
+    EXPECT_FALSE(windows.waiting() || windows.isOpen("CNGUITownGuildCastle")) << "a finger that lifts is no tap";
+}
+
+TEST_F(Town, AWindowHoldsTheViewStill) {
+    enter();
+    auto& camera = World::find("CameraMove/TownCamera")->get<Camera>()->object();
+    const auto drag = [&] {
+        const auto from = camera.place();
+        Touch::down(0, {640, 200});
+        step();
+        for (int i = 1; i <= 5; ++i) {
+            Touch::move(0, {640 - 20 * i, 200});
+            step();
+        }
+        Touch::up(0, {540, 200});
+        pass();
+        return camera.place().x - from.x;
+    };
+    EXPECT_GT(drag(), 100);
+    EXPECT_FALSE(windows.isOpen("CNGUITownGuildCastle")) << "a drag opens nothing";
+    windows.OpenWindow("CNGUITownGuildCastle");
+    pass();
+    EXPECT_EQ(drag(), 0);
+}
+
+TEST_F(Town, TheEndOfAGuildBattleIsToldOnceAndOnlyInItsWindows) {
+    enter();
+    CGuildBattleManager::GetInst().BattleEndTime = now();
+    pass();
+    EXPECT_EQ(told(), "");
+    EXPECT_EQ(CGuildBattleManager::GetInst().MemEndBattleTime, CGuildBattleManager::GetInst().BattleEndTime);
+}
+
+TEST_F(Town, CloudsCoverAndUncover) {
+    enter();
+    World::root().child("FadeInOut")->show();
+    auto& camera = *World::find("CameraMove/TownCamera")->get<Camera>();
+    CCloud clouds;
+    clouds.put(World::root().child("FadeInOut"));
+    const auto lasts = [&](eFadeID state) {
+        float time = 0;
+        for (; clouds.GetFadeState() == state && time < 9; time += 1 / 30.f) {
+            clouds.Update();
+            World::step(1 / 30.f);
+        }
+        return time;
+    };
+    clouds.FadeOutStart(0);
+    EXPECT_EQ(clouds.GetFadeState(), eFadeID::FI_Init);
+    clouds.FadeOutStart(1);
+    EXPECT_NEAR(lasts(eFadeID::FI_FadeOut), 1, 0.2f);
+    EXPECT_EQ(clouds.GetFadeState(), eFadeID::FI_FadeOutComplate);
+    EXPECT_EQ(camera.size, 40);
+    clouds.FadeInStart(1);
+    EXPECT_NEAR(lasts(eFadeID::FI_FadeIn), 1, 0.2f);
+    EXPECT_EQ(clouds.GetFadeState(), eFadeID::FI_FadeInComplate);
+    EXPECT_NEAR(camera.size, 35, 1);
+}
+
+// The buildings' windows
+
+TEST_F(Town, TheAltarFillsTheFirstFreePlaceAndSavesOnlyChanges) {
+    enter();
+    const std::string altar = "CNGUITownGuildAltar", popup = "CNGUITownGuildAltarSkillInfoPopup";
+    const auto choose = [&](int index, const char* button) {
+        windows.OpenWindow(popup, index);
+        pass();
+        const bool may = at(popup, button)->touch() && at(popup, button)->touch()->takes();
+        if (may) tap(popup, button);
+        windows.ClouseWindow(popup);
+        return may;
+    };
+    const auto stars = [&](int place) {
+        return text(altar, fmt::format("Body/SkillList/Grid_Slot/0{}_SkillSlot/Stars", place));
+    };
+    windows.OpenWindow(altar);
+    pass();
+    tap(altar, "Body/Btn_Donation");
+    EXPECT_EQ(told(), "") << "nothing has changed";
+
+    EXPECT_TRUE(choose(1, "Body/Btn_OK"));
+    EXPECT_FALSE(choose(1, "Body/Btn_OK")) << "it is chosen already";
+    EXPECT_FALSE(choose(5, "Body/Btn_OK")) << "it comes with level 6";
+    EXPECT_TRUE(choose(2, "Body/Btn_OK"));
+    EXPECT_FALSE(choose(3, "Body/Btn_OK")) << "two places are open";
+    EXPECT_TRUE(choose(1, "Body/Btn_Cancel"));
+    EXPECT_EQ(stars(1), "");
+    EXPECT_TRUE(choose(3, "Body/Btn_OK"));
+    EXPECT_EQ(stars(1), "★");
+
+    tap(altar, "Body/Btn_Donation");
+    EXPECT_EQ(told(), GetString(2012));
+    tap("CPopup", "PopupBg/OkBtn");
+    EXPECT_EQ(guild().GetGuildSkillCnt(), 0) << "the server has yet to agree";
+    receive(C2G_GUILD_SKILL_EQUIP_ACK{});
+    EXPECT_EQ(guild().GetGuildSkillIndexs(), (std::array{3, 2, 0, 0}));
+}
+
+TEST_F(Town, WhatKeepsABuildingFromRising) {
+    enter();
+    const auto price = GuildRules::buildingPrice(6);
+    const struct {
+        int level, guildLevel, fund, says;
+    } cases[] = {{5, 6, price, 2006}, {5, 6, price - 1, 2007}, {5, 5, price, 2096}, {15, 15, 99'999'999, 2097}};
+    for (auto& [level, guildLevel, fund, says] : cases) {
+        inGuild(eMaster, static_cast<std::int8_t>(level));
+        guild().MemGuildInfo.level = static_cast<std::int16_t>(guildLevel);
+        guild().MemGuildInfo.donategold = fund;
+        windows.OpenWindow("CNGUITownGuildCastleUpPopup");
+        pass();
+        tap("CNGUITownGuildCastleUpPopup", "Body/Btn_In");
+        EXPECT_EQ(told(), GetString(says)) << says;
+        EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_01/Label_After"), level == 15 ? "Max" : "Lv.6");
+        CPopupManager::GetInst().ClosePopup();
+        pass();
+    }
+}
+
+TEST_F(Town, APurchaseShowsAtOnce) {
+    enter();
+    CPlayerManager::GetInst().PlayerGallon(500);
+    const auto gold = player().Gold;
+    receive(C2G_GUILD_MARKET_BUY_ACK{.Cost_Type = 8, .Cost_Value = 20, .Reward_Type = 1, .Reward_Value = 10'000});
+    EXPECT_EQ(player().Gold, gold + 10'000);
+    receive(C2G_GUILD_MARKET_BUY_ACK{
+        .Cost_Value = 100, .Reward_Type = 5, .SoldierData = {.soldier_pk = 901, .soldier_code = 1015, .level = 1}});
+    receive(C2G_GUILD_MARKET_BUY_ACK{
+        .Cost_Value = 100, .Reward_Type = 6, .ItemData = {.item_pk = 902, .item_code = 10003}});
+    for (int count : {5, 10})
+        receive(C2G_GUILD_MARKET_BUY_ACK{.Cost_Value = 20,
+                                         .Reward_Value = 5,
+                                         .MaterialItemData = {.item_pk = 903, .item_code = 50013, .itemcount = count}});
+    EXPECT_EQ(player().Gallon, 500 - 20 - 200 - 40);
+    EXPECT_TRUE(roster().FindSoldierData(901));
+    EXPECT_TRUE(store().MemAllItemDataList.contains(902));
+    EXPECT_EQ(store().GetStoneItem(903)->ItemCount, 10) << "a stack is told whole";
+}

@@ -1,0 +1,143 @@
+// The guild's refinery, ruins and factory.
+#include "features/guild/guild_manager.h"
+#include "features/town/factory_results.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+#include "ui/exit_manager.h"
+
+namespace {
+const std::string refinery = "CNGUITownGuildMakeGallon", materials = "CNGUITownGuildMakeListPopup",
+                  ruins = "CNGUITownGuildPuzzle", factory = "CNGUITownGuildFactory";
+
+// A member of a guild whose buildings stand at level 3.
+void atWork(int refined = 900, int found = 7) {
+    guild().DestroyInst();
+    guild().GuildDataSetting(
+        {.guild_pk = 7, .name = "The Hedge Club", .level = 4, .member_count = 1, .max_member_count = 20},
+        {{.user_pk = player().userpk, .guild_pk = 7, .nickname = player().Nick, .draw_count = 2}});
+    guild().MemGuildGallonFactory = {7, 3, 0, refined};
+    auto& puzzle = guild().MemGuildPuzzle;
+    puzzle.reward_index = 2;
+    for (auto* piece : {&puzzle.draw_1, &puzzle.draw_2, &puzzle.draw_7, &puzzle.draw_8, &puzzle.draw_12,
+                        &puzzle.draw_15, &puzzle.draw_16})
+        if (found-- > 0) *piece = 5;
+}
+void asMember() {
+    logIn(somePlayer({}, "member"));
+    atWork();
+}
+
+const Swept refining{refinery, [] { atWork(1500); }};
+const Swept choosing{materials, [] { atWork(); }};
+const Swept digging{ruins, [] { atWork(); }};
+const Swept forging{factory, [] { asMember(); }};
+ItemPtr inBag(bool book) {
+    for (auto& [pk, item] : store().MemItemDataList)
+        if (item->IsSkillBook() == book) return item;
+    return nullptr;
+}
+const Swept forged{"CNGUITownGuildFactoryPopup", [] { return Value(inBag(false)); }};
+const Swept bookFound{"CGUITownSkillBookGetPopup", [] { return Value(FoundItem{inBag(true)->ItemPk}); }};
+const Swept swordFound{"CGUITownSkillBookGetPopup", [] { return Value(FoundItem{inBag(false)->ItemPk}); }};
+
+class GuildWorks : public Lobby {
+protected:
+    GuildWorks() {
+        World::create("ServerManager");
+        arrive();
+        windows.CreateWindows(Common::eSceneID::Frame_Town_0);
+        asMember();
+    }
+    ~GuildWorks() override { guild().DestroyInst(); }
+
+    void open(const std::string& window) {
+        windows.ALLCloseWindow();
+        windows.OpenWindow(window);
+        pass(0.5f);
+    }
+    std::string question() {
+        const auto* popup = CPopupManager::GetInst().popup();
+        const auto body = popup ? popup->MemBody : "";
+        CPopupManager::GetInst().ClosePopup();
+        pass();
+        return body;
+    }
+    static bool blocked() { return CExitManager::GetInst().GetCloseFlag(); }
+};
+}
+
+TEST_F(GuildWorks, WhatIsChosenCloseUpAndTheBarDecidesOnTheBonus) {
+    open(refinery);
+    const std::string soldiers = "Body/TryworksList/Char_List/Grid/", rows = "Body/Scroll_Soldier/Grid/item index:";
+    tap(refinery, "Body/Btn_Donation");
+    EXPECT_EQ(question(), GetString(2017));
+    tap(refinery, soldiers + "03_Char_Icon");
+    pass(0.5f);
+    for (int i = 3; i < 9; ++i) tap(materials, rows + std::to_string(i));  // the sixth finds no place
+    EXPECT_EQ(text(materials, "Body/Label/Label_number"), "5/5");
+    tap(materials, rows + "3");
+    tap(materials, "Body/Btn_Ok");
+    EXPECT_EQ(text(materials, "Body/Label/Label_number"), "4/5");
+    for (int i = 1; i <= 5; ++i)
+        EXPECT_EQ(text(refinery, fmt::format("{}0{}_Char_Icon/Level", soldiers, i)).empty(), i == 5);
+
+    const auto result = [&] { return text(refinery, "Body/TryworksList/Gallon/Label"); };
+    const auto plain = result();
+    EXPECT_GT(std::stoi(plain), 0);
+    guild().MemGuildGallonFactory.exp = GuildRules::fullBar(3);
+    open(refinery);
+    EXPECT_EQ(result(), "0") << "closing has emptied all places";
+}
+
+TEST_F(GuildWorks, APieceLeavesThePictureOnceAndTheLastOneEndsTheDigging) {
+    const auto dug = [&](int piece, bool all) {
+        auto puzzle = guild().MemGuildPuzzle;
+        if (all)
+            for (auto* one : {&puzzle.draw_3, &puzzle.draw_4, &puzzle.draw_5, &puzzle.draw_6, &puzzle.draw_9,
+                              &puzzle.draw_10, &puzzle.draw_11, &puzzle.draw_13, &puzzle.draw_14})
+                *one = 5;
+        receive(C2G_GUILD_PUZZLE_DRAW_ACK{
+            .Draw_Num = static_cast<std::int8_t>(piece), .PuzzleInfo = puzzle, .Coin = 7, .UserDraw_Count = 3});
+    };
+    const auto effect = [&](const char* name) { return seen(ruins, std::string("Body/Reward/jfx-guild@") + name); };
+    open(ruins);
+    dug(7, false);
+    pass(2.4f);
+    EXPECT_TRUE(effect("remains_fail") && blocked());
+    pass(2.2f);
+    EXPECT_FALSE(effect("remains_fail") || blocked());
+    tap(ruins, "Body/Btn_Donation");
+    EXPECT_EQ(question(), GetString(2018)) << "7 gallons are too few";
+
+    dug(3, true);
+    pass(2.4f);
+    EXPECT_TRUE(effect("crack") && seen(ruins, "Body/Reward/Grid/3_Remains"));
+    pass(0.8f);
+    EXPECT_FALSE(seen(ruins, "Body/Reward/Grid/3_Remains"));
+    windows.ALLCloseWindow();  // as when a building is raised
+    EXPECT_FALSE(blocked());
+    open(ruins);
+    EXPECT_TRUE(effect("puzzle_item"));
+    tap(ruins, "Body/Btn_Donation");
+    EXPECT_EQ(question(), GetString(2130));
+}
+
+TEST_F(GuildWorks, TheSecondBookGoesWithTheFirst) {
+    open(factory);
+    tap(factory, "Body/Tap/Tap_skillbook");
+    const std::string row = "Body/Inven/book/Scrollview/Grid/item index:", place = "Body/Making/Icons/Icon";
+    const auto taken = [&] {
+        return fmt::format("{}{}", text(factory, place + "0/Name").empty(), text(factory, place + "1/Name").empty());
+    };
+    tap(factory, "Body/Making/Btn_Making");
+    EXPECT_EQ(question(), GetString(2591));
+    for (auto* book : {"0", "1"}) tap(factory, row + book);
+    EXPECT_EQ(taken(), "truetrue");
+    tap(factory, row + "1");
+    EXPECT_EQ(taken(), "truefalse");
+    tap(factory, row + "1");
+    tap(factory, row + "0");
+    EXPECT_EQ(taken(), "falsefalse");
+}

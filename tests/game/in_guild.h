@@ -1,0 +1,33 @@
+#pragma once
+#include "features/guild/guild_manager.h"
+#include "player/player_manager.h"
+
+inline SGuildMember guildMember(std::int64_t pk, std::string name, int position, int level = 27) {
+    return {.user_pk = pk,
+            .guild_pk = 7,
+            .nickname = std::move(name),
+            .leadersoldier_code = pk % 2 ? 1015 : 1054,
+            .level = level,
+            .position = static_cast<std::int8_t>(position),
+            .last_access_time = CTimeManager::GetInst().GetNowTime() - std::chrono::hours(26 * pk)};
+}
+
+// The player's place in a guild of four, whose buildings have this level.
+inline void inGuild(int position, std::int8_t buildings = 5) {
+    guild().DestroyInst();
+    guild().GuildDataSetting({.guild_pk = 7,
+                              .name = "The Hedge Club",
+                              .text = "Quiet folk who like a good fight after tea.",
+                              .emblem = 5,
+                              .level = 6,
+                              .exp = 700,
+                              .member_count = 4,
+                              .max_member_count = 20,
+                              .notice = "Please shut the gate.",
+                              .type = 2},
+                             {guildMember(player().userpk, player().Nick, position),
+                              guildMember(11, "Thistle", position == Common::eMaster ? 0 : Common::eMaster),
+                              guildMember(12, "Foxglove", Common::eSubMaster), guildMember(13, "月見うどん", 0, 31)});
+    guild().MemGuildCastle.level = guild().MemGuildMarket.level = guild().MemGuildTemple.level = buildings;
+    guild().MemGuildGallonFactory.level = buildings;
+}

@@ -1,0 +1,103 @@
+// The second guild, and the dungeons of the web service.
+#include "features/web_guild/hollin_data_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tests/fuzz.h"
+#include "tests/game/web_service.h"
+
+namespace {
+const std::string window = "CGUIGuild_Ready", ready = "CGUIBattleReadyWin_NewGuild";
+const std::string ownGuild =
+    R"("my_guild_id":"7","my_guild_member_status_id":3,"guild_role_id":1,)"
+    R"("pages":{"guilds":[{"id":7,"master":"Ada","name":"Kettle","member_count":2}],"guild_members":[)";
+std::string member(int id, int status, int points) {
+    return fmt::format(
+        R"({{"id":{},"guild_member_status_id":{},"guild_role_id":2,"point":{},"nickname":"M{}","level":9,)"
+        R"("leadersoldier_code":1015}})",
+        id, status, points, id);
+}
+std::string dungeon(const std::string& since) {
+    return R"(]},"dungeon_info":{"dungeon":{"id":5,"dungeon_table_id":8100002,"created_at":")" + since +
+           R"("},"dungeon_clear":0}})";
+}
+
+struct SecondGuild : WebService {
+    ~SecondGuild() override {
+        webGuild().DestroyInst();
+        dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none;
+    }
+    // One answer serves both lists.
+    void open(const std::string& text) {
+        answers("{" + text, [&] {
+            windows.Create(window, "guild_ready", 7, Common::eSide::Center, Common::eWinType::Window, true);
+            windows.OpenWindow(window);
+            pass();
+        });
+        pass();
+    }
+};
+}
+
+TEST_F(SecondGuild, MembersStandByTheirPointsAndApplicantsBelow) {
+    open(ownGuild + member(1, 2, 0) + "," + member(2, 3, 10) + "," + member(3, 3, 40) + "," + member(4, 3, 10) + "]}}");
+    std::string shown;
+    for (auto& one : webGuild().members) shown += fmt::format("{}:{} ", one.id, one.rank + 1);
+    EXPECT_EQ(shown, "3:1 2:2 4:2 1:4 ");
+    EXPECT_TRUE(seen(window, "Button_Dungeon_Create"));
+    EXPECT_FALSE(seen(window, "Button_All_Accept")) << "one applicant needs no such button";
+}
+
+TEST_F(SecondGuild, ADungeonStaysOpenForAnHour) {
+    setenv("TZ", "UTC", 1);
+    tzset();
+    const struct {
+        const char *since, *left;
+    } cases[] = {{"2024-05-01T11:30:10", "31 "},
+                 {"2024-05-01T20:30:10+09:00", "31 "},
+                 {"2024-05-01 11:00:00.250Z", "0 "},
+                 {"2024-05-01T10:58:00", ""}};
+    for (auto& one : cases) {
+        open(ownGuild + member(2, 3, 10) + dungeon(one.since));
+        EXPECT_EQ(text(window, "GuildInfo/DungeonTime/Bar_BG/Label_Time").substr(0, 3), one.left) << one.since;
+        windows.ALLCloseWindow();
+    }
+}
+
+TEST_F(SecondGuild, AListThatLacksSomethingClosesTheWindow) {
+    for (auto& text : {std::string("}"), ownGuild + R"({"id":1}]}})", ownGuild + member(2, 3, 1) + dungeon("today")}) {
+        open(text);
+        EXPECT_FALSE(windows.isOpen(window)) << text;
+        EXPECT_TRUE(webGuild().members.empty());
+    }
+}
+
+TEST_F(SecondGuild, NobodyMarchesFromAnEmptyFieldAndWhoTurnsBackIsInNoDungeon) {
+    roster().GetFormation(Common::eFormationSlot::Dungeon) = {};
+    HollinDataManager::prepare(DUNGEON_TYPE::easy, 8100004);
+    pass();
+    tap(ready, "InvenBG/Soldier_Promotion/Button");
+    ASSERT_TRUE(CPopupManager::GetInst().popup());
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(840));
+    CPopupManager::GetInst().ClosePopup();
+    pass();
+    EXPECT_FALSE(frames().ChangingScene());
+    tap(ready, "TopBar/Btn_Close");
+    EXPECT_EQ(dungeonRun().DungeonGuildRaid, DUNGEON_TYPE::none);
+}
+
+using SecondGuildFuzz = SecondGuild;
+TEST_F(SecondGuildFuzz, WebAnswers) {
+    const dungeonTable row{.uid = 8100001, .rewardValue = 3000};
+    const auto read = [&](const std::string& bytes) {
+        int told = 0;
+        const auto count = [&](bool) { ++told; };
+        answers(bytes, [&] {
+            webGuild().ApiGuildList(count);
+            webGuild().ApiGuildMemberList(count);
+            webGuild().ApiRaidInfo({&row, &row, &row}, count);
+        });
+        ASSERT_EQ(told, 3);
+    };
+    fuzz({"{" + ownGuild + member(2, 3, 10) + dungeon("2024-05-01T20:30:10+09:00"),
+          R"({"raid_dungeon":[{"id":1,"clear":0,"dungeon_table_id":"8100003","type":1,"reward":5000}]})"},
+         read, 300);
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include <httplib.h>
+
+#include "engine/web.h"
+#include "tests/game/lobby.h"
+
+// A web service that answers whatever it is told to.
+struct WebService : Lobby {
+    ServerManager& server = ServerManager::GetInst();
+    httplib::Server http;
+    std::thread thread;
+    std::mutex guard;
+    std::string answer;
+    std::vector<httplib::Request> asked;
+
+    WebService() {
+        setenv("HEARTHMARCH_MARKET_TOKEN", "token", 1);
+        World::create("Main");
+        server.SetAccountData("a>?~");
+        server.MemBazzoHome[0] = "http://127.0.0.1";
+        const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
+            const std::lock_guard lock(guard);
+            asked.push_back(request);
+            response.set_content(answer, "application/json");
+        };
+        http.Get(".*", serve).Post(".*", serve).set_keep_alive_max_count(1).set_tcp_nodelay(true);
+        server.MemBazzoAdress[0] = fmt::format("http://127.0.0.1:{}/", http.bind_to_any_port("127.0.0.1"));
+        thread = std::thread([this] { http.listen_after_bind(); });
+        while (!http.is_running()) std::this_thread::yield();
+    }
+    ~WebService() override {
+        http.stop();
+        thread.join();
+        unsetenv("HEARTHMARCH_MARKET_TOKEN");
+    }
+
+    void answers(std::string text, const std::function<void()>& call) {
+        std::unique_lock lock(guard);
+        answer = std::move(text);
+        call();
+        lock.unlock();
+        for (int turn = 0; turn < 3; ++turn) {
+            while (!Web::idle()) std::this_thread::sleep_for(std::chrono::microseconds(100));
+            World::step(1 / 30.f);
+        }
+    }
+};

@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+
+#include "engine/singleton.h"
+#include "engine/widgets.h"
+
+// Plays lessons. A lesson is a layout whose children are its steps, a line each, on the real screen:
+//
+//   1   +Say=16                                                   the guide speaks: a row of "tutorialdata"
+//   2   +Point=CLobbyUI_BottomLeft,Grid_LeftMenu/02_Soldier       the player taps this control
+//   3   +Say=17,CGUISoldierUpgrade,Reinforcement/Button           she waits until this can be touched
+//   4   +Point=CGUISoldierUpgrade,GrowthBG/CharList,0             the first row of a list
+//   5   +Look=CGUISoldierUpgrade,Reinforcement label 300x90 #90   sees it, reads the text beside it, taps anywhere
+//   6   +Talk=1001                                                a talk: the first line's key in "tutorialdialogue"
+//   7   +Do=open,CGUIArenaFormationAttack                         an operation by its name, see LessonDeed
+//
+// A control stands in the window that is named, or with "-" in whichever has it. After a step that asks the server
+// comes one on its result, since a refusal looks the same.
+//
+// No lesson holds a player. Everything but the control is covered, but only while a tap can reach it. What is out of
+// reach for a second is led back to once; then the lesson is over. It also ends with its scene and with the link.
+class CLessons : public CSingleton<CLessons> {
+public:
+    using Ended = std::function<void(bool done)>;
+
+    enum class By { itself, player };
+    // One runs at a time: one that would begin by itself does not, while one that the player starts takes its place.
+    bool play(const std::string& sheet, By by = By::itself, Ended ended = {});
+    void stop();  // it counts as not done
+
+    bool runs() const { return bool(played); }
+    const std::string& name() const { return MemSheet; }
+    int line() const;         // the number of the line that shows, "2b" is 2; 0: none runs
+    Object* awaited() const;  // what a tap would lead on with; null: nothing now
+
+private:
+    friend class PlayedLesson;
+    void over(bool done);
+
+    Ref<Object> played;
+    std::string MemSheet;
+    Ended ended;
+};
+inline CLessons& lessons() { return CLessons::GetInst(); }
+
+// What "+Do=name,fact" does: `const LessonDeed open{"open", [](const std::string& window) { ... }};`
+struct LessonDeed {
+    LessonDeed(std::string name, std::function<void(const std::string& fact)> does);
+};

@@ -1,0 +1,38 @@
+#include "tutorial/talk.h"
+
+#include <set>
+
+#include "data/tables.h"
+#include "engine/log.h"
+#include "features/quest/quest_direct.h"
+#include "ui/window_manager.h"
+
+// A line that is missing, or leads back, ends the talk.
+void CTalkTutorialManager::StartTalk(int talkNum_) {
+    CNGUIQuestDirect::Lines lines;
+    std::set<int> said;
+    for (int next = talkNum_; next;) {
+        const auto* line = said.insert(next).second ? tables().GetTutorialTalk(next) : nullptr;
+        if (!line) {
+            Log::error("the talk {} goes on with {}, which {}", talkNum_, next,
+                       said.size() > 1 ? "can't be" : "is none");
+            break;
+        }
+        lines.push_back({.m_ID = static_cast<std::uint32_t>(talkNum_),
+                         .m_PortraitResourceName = line->TexName,
+                         .m_PortraitPos = line->Pos,
+                         .m_NextID = static_cast<std::uint32_t>(line->Order),
+                         .m_PortraitName = line->NpcName,
+                         .m_ContentText = line->Talk});
+        next = line->Order;
+    }
+    CNGUIQuestDirect::play(lines, false);
+}
+
+bool CTalkTutorialManager::IsTalk() const { return !windows().isOpen("CNGUIQuestDirect"); }
+
+Object* CTalkTutorialManager::touched() {
+    const auto* talk = windows().find("CNGUIQuestDirect");
+    auto* text = talk && talk->MemOpen && talk->MemWin ? talk->MemWin->child("Text_Bg") : nullptr;
+    return text && text->visible() ? text : nullptr;
+}

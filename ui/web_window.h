@@ -1,0 +1,10 @@
+#pragma once
+#include "ui/window.h"
+
+std::string webText(int uid);  // from the table of the web service's screens
+
+// A window of the publisher's web service, whose fixed texts come from that table.
+class WebWindow : public INGUIWin {
+protected:
+    void say(std::initializer_list<std::pair<const char*, int>> pathsAndUids);
+};
