@@ -96,6 +96,7 @@ void CGUIBattleControl::Start() {
     MemBattleBtmRit = std::make_unique<CGUIBattleBottomRight>();
     MemBattleBtmRit->MemWin = INGUIWinMgr::GetAnchorObject("Battle_BottomRight", hudCamera, eSide::BottomRight);
     MemBattleBtmRit->Init();
+    reveal();
 }
 
 void CGUIBattleControl::bindButtons() {
@@ -171,8 +172,8 @@ Object& CGUIBattleControl::topLeft() const { return corners->left.object(); }
 // What is hidden for good stays so when a veil lifts.
 void CGUIBattleControl::reveal() {
     if (!corners) return;
-    for (auto* corner : {&corners->left.object(), &corners->right.object(), &*MemBattleBtmRit->MemWin})
-        corner->show(!veiled && !decided);
+    for (auto* corner : {&corners->left.object(), &corners->right.object()}) corner->show(!veiled && !decided);
+    MemBattleBtmRit->MemWin->show(!veiled && !decided && !battle().siege());  // which asks for no command
     for (auto* name : {topBar(), "CGUIBattle_BottomLeft_Turn"})
         if (auto* bar = windows().find(name)) bar->MemWin->show(!veiled && !reported);
 }

@@ -29,13 +29,13 @@ struct Site {
     void (*ask)() = nullptr;  // in place of the door: its window opens with the answer
 };
 bool always() { return true; }
-bool beastWaits() { return raids().CheckRaidBossRoom(); }
 
 // There is something to do in the guild: to join one, or to call in today.
 bool guildWaits() {
     const auto* own = guild().GetGuildMemegerData(player().userpk);
     return !own || (own->attendance_time == DateTime() && !std::ranges::count(guild().attended, own->user_pk));
 }
+bool beastWaits() { return raids().CheckRaidBossRoom(); }
 const Site sites[] = {
     {"Building_Dun",
      "fxui-lobby-dun",
@@ -58,10 +58,7 @@ const Site sites[] = {
      "fxui-lobby-pvp",
      3089,
      [] { return unlocked(eContent::Arena); },
-     [] {
-         return arena().ChackBattle() ||
-                (windows().built("CGUISiegeUI_Ready") && player().SiegeKeyValue >= 1 && unlocked(eContent::Siege));
-     },
+     [] { return arena().ChackBattle() || (player().SiegeKeyValue >= 1 && unlocked(eContent::Siege)); },
      3121,
      {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
     {"Building_Raid",

@@ -11,6 +11,8 @@
 #include "devserver/story.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/loading.h"
 #include "features/raid/frame_raid.h"
 #include "features/raid/loading.h"
 #include "features/special/burning_crusade_manager.h"
@@ -64,7 +66,8 @@ protected:
         store().DestroyInst();
         logIn(user);
         using enum Common::eFormationSlot;
-        for (auto slot : {Dungeon, ArenaAtt, RaidDun, TownAtt}) roster().SetFormation(slot, teamOf(user));
+        for (auto slot : {Dungeon, ArenaAtt, TownAtt, RaidDun, GuildBattleAtt})
+            roster().SetFormation(slot, teamOf(user));
     }
 
     // Another player's defence, on a board like the player's own.
@@ -83,14 +86,16 @@ protected:
                 .DuelUserSoldier = MatchSoldierSetting(defence.soldiers, defence.items)};
     }
 
-    // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost,
-    // within minutes. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
+    // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost, and
+    // most take so many seconds. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
     template <class Loading>
-    void equals(unsigned count, const std::function<void(const CArenaMatchData&, std::mt19937&, int grown)>& meet) {
+    void equals(unsigned count, const std::function<void(const CArenaMatchData&, std::mt19937&, int grown)>& meet,
+                float least = 60, float most = 180) {
         unsigned first = 1, last = count;
         const char* asked = std::getenv("BATTLES");
         if (asked) std::sscanf(asked, "%u-%u", &first, &last);
         int wins = 0;
+        std::array<int, 4> winsOf{};  // each growth
         std::vector<float> seconds;
         for (auto seed = first; seed <= last; ++seed) {
             std::mt19937 random(seed);
@@ -107,17 +112,19 @@ protected:
             meet(defenceOf(rival), random, seed % 4);
             load<Loading>(true, seed);
             ASSERT_TRUE(decided());
-            wins += fight().outcome == IFrameBattle::Outcome::won;
+            const bool won = fight().outcome == IFrameBattle::Outcome::won;
+            wins += won;
+            winsOf[seed % 4] += won;
             seconds.push_back(battle().MemSecond);
         }
         std::ranges::sort(seconds);
         const auto part = [&](double share) { return seconds[static_cast<std::size_t>(share * (seconds.size() - 1))]; };
         if (asked)
-            fmt::print("{} of {} won; seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(), part(0),
-                       part(0.1), part(0.5), part(0.9), part(1));
+            fmt::print("{} of {} won ({}); seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(),
+                       fmt::join(winsOf, " "), part(0), part(0.1), part(0.5), part(0.9), part(1));
         EXPECT_NEAR(wins, seconds.size() / 2., seconds.size() / 5.);
-        EXPECT_GE(part(0.1), 60);
-        EXPECT_LE(part(0.9), 180);
+        EXPECT_GE(part(0.1), least);
+        EXPECT_LE(part(0.9), most);
     }
 
     Result fightOut(std::uint32_t stage, int tries) {
@@ -267,6 +274,13 @@ TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
     equals<CFrameLoad_Arena>(80, [](auto& defence, auto&, int) { arena().GetMatchList() = defence; });
 }
 
+TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
+    const auto defend = [](auto& defence, auto&, int) {
+        guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, defence.DuelUserSoldier};
+    };
+    equals<CFrameLoad_GuildBattle>(80, defend, 30, 150);
+}
+
 TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
     for (const bool defends : {false, true})
         equals<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int grown) {
@@ -276,9 +290,27 @@ TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
                 return SiegeRules::Slots{numbers[0], numbers[1], numbers[2], numbers[3]};
             };
             const auto own = four();
-            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = 1 + grown, .enchant = 20}.take();
+            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = 1 + grown, .enchant = 5}.take();
             sieges().GetDefensePlayerData().DuelUserData = defence;
         });
+}
+
+TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {
+    const auto winsAgainst = [&](const std::string& unarmed) {
+        int wins = 0;
+        for (unsigned seed = 1; seed <= 20; ++seed) {
+            const auto rival = owning(unarmed);
+            field(owning(heroes(5, 20, 12, 3, 3)));
+            SiegeArms{.defends = seed % 2 == 1, .own = {1, 2, 3, 5}, .rank = 2, .enchant = 5}.take();
+            sieges().GetDefensePlayerData().DuelUserData = defenceOf(rival);
+            load<CFrameLoad_Warfare>(true, seed);
+            EXPECT_TRUE(decided());
+            wins += fight().outcome == IFrameBattle::Outcome::won;
+        }
+        return wins;
+    };
+    EXPECT_GE(winsAgainst(heroes(5, 20, 12, 3, 3)), 14);
+    EXPECT_LE(winsAgainst(heroes(5, 28, 24, 4, 5)), 6);
 }
 
 // Only the last stage of each chapter is fought out, and one attack on a beast that it wakes. CAREER=3 ./test -V -R

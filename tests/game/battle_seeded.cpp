@@ -1,6 +1,6 @@
-// Whole battles between soldiers and monsters that a seed draws. Of ten, one is in the arena, one is a siege, one is
-// with a raid's beast, and four are against those who wait in a stage beside the story. BATTLES=1-10000 fights those
-// seeds.
+// Whole battles between soldiers and monsters that a seed draws. Of twenty, one is in the arena, one for a guild, two
+// are sieges, two are with a raid's beast, and seven against those who wait in a stage beside the story.
+// BATTLES=1-10000 fights those seeds.
 #include <random>
 
 #include "battle/dungeon_run.h"
@@ -10,6 +10,8 @@
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/loading.h"
 #include "features/raid/loading.h"
 #include "features/raid/raid_data_manager.h"
 #include "player/soldier_data_manager.h"
@@ -92,11 +94,17 @@ protected:
     // The same team, against the stage's first wave as another player's defence.
     void beginAgainstPlayer(std::uint32_t stage, unsigned seed) {
         using enum Common::eFormationSlot;
-        for (const auto slot : {ArenaAtt, TownAtt}) roster().SetFormation(slot, roster().GetFormation(Dungeon));
+        for (const auto slot : {ArenaAtt, TownAtt, GuildBattleAtt})
+            roster().SetFormation(slot, roster().GetFormation(Dungeon));
         CArenaMatchData match{.FormationTap = static_cast<int>(seed % 3), .FormationLevel = 5};
         for (int place = 0; place < 9; ++place)
             if (const auto& one = CFormationData::GetInst().MemFormation[stage][0][place])
                 match.DuelUserSoldier[place] = {8000 + place, static_cast<int>(one->MonsterID), 0, one->Lv};
+        if (seed % 20 == 15) {
+            guildBattle().MemMapIdx = static_cast<int>(seed / 20) % GuildBattle::zones;
+            guildBattle().MemDefenceInfo = {1, "", match.FormationTap, match.FormationLevel, match.DuelUserSoldier};
+            return load<CFrameLoad_GuildBattle>(true, seed);
+        }
         if (seed % 10) {
             arena().GetMatchList() = match;
             return load<CFrameLoad_Arena>(true, seed);
