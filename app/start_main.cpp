@@ -16,7 +16,6 @@
 #include "engine/touch.h"
 #include "engine/world.h"
 #include "features/shop/summon/media_player_mngr.h"
-#include "features/siege/requests.h"
 #include "features/social/chat_manager.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -155,7 +154,6 @@ void StartMain::paused(bool on) {
     }
 }
 
-// Fights against other players can't go on after the connection was lost: they count as fled.
 void StartMain::cameBack() {
     const bool sound = server().connected();
     if (auto* scene = frames().GetNowScene(); scene && scene->cameBack(sound)) return;
@@ -170,11 +168,6 @@ void StartMain::cameBack() {
             return;
         case Frame_Town_0:
             if (!sound) server().m_ReserveTownOut = true;
-            return;
-        case Frame_Warfare:
-            if (sound || battle().MemIntroBattle) return;
-            SendWarfareRewardReq(false, 1);
-            frames().ChangeSceneClass<CFrameLoad_Town>(Frame_Load);
             return;
         default: News::cameBack.tell(sound);
     }

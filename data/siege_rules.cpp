@@ -53,4 +53,17 @@ bool mayStand(Side side, int playerLevel, const Slots& slots, int place, int num
     }
     return others < placesOpen(side, playerLevel) && same < placesOf(side, number);
 }
+
+std::optional<Growth> nextGrowth(std::uint32_t code, int enchant) {
+    const auto* kind = tables().GetMercenaryData(code);
+    if (!kind) return {};
+    if (enchant < kind->MemEnchantMax) {
+        const auto* price = tables().GetWeaponPlusData(static_cast<std::int32_t>(kind->MemRank));
+        if (!price) return {};
+        return Growth{.code = code, .enchant = enchant + 1, .gold = price->Gold};
+    }
+    const auto* recipe = kind->MemRank < kind->MemMaxRank ? tables().GetTownUnitRacipeData(code) : nullptr;
+    if (!recipe) return {};
+    return Growth{.code = kind->MemNextCode, .gold = recipe->GoldValue, .cogs = recipe};
+}
 }

@@ -1,7 +1,10 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
+
+struct CSiegeUnitRacipe;
 
 namespace Common {
 enum class eTownUnitType { Siege, Garrison };  // engines that storm a town, and those that hold one
@@ -20,4 +23,13 @@ int openedAt(Side side, int number);                 // the player level that br
 
 // Whether this engine may stand on this place, beside those on the others.
 bool mayStand(Side side, int playerLevel, const Slots& slots, int place, int number);
+
+// How an engine grows: by levels, for gold, and from the last one to the next rank, for cogs too.
+struct Growth {
+    std::uint32_t code = 0;  // what it becomes
+    int enchant = 0;
+    int gold = 0;
+    const CSiegeUnitRacipe* cogs = nullptr;  // null: a level, which takes none
+};
+std::optional<Growth> nextGrowth(std::uint32_t code, int enchant);  // none: it has reached the end
 }

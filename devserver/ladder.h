@@ -26,8 +26,14 @@ struct Ladder {
     int seasonRank(Key user) const { return rankIn(season(), user); }
     int score(Key user) const { return rank(user) ? places[rank(user) - 1].score : 0; }
 
-    void seat(Key user) {  // a newcomer takes the last place
-        if (!rank(user)) places.push_back({user});
+    void seat(Key user, int score = 0) {  // a newcomer takes the last place
+        if (!rank(user)) places.push_back({user, score});
+    }
+    // Gives by how much the score has changed. It never falls below 0.
+    int change(Key user, int points) {
+        auto& score = places.at(rank(user) - 1).score;
+        const int before = std::exchange(score, std::max(score + points, 0));
+        return score - before;
     }
     // Gives what the score has gained. It never falls.
     int award(Key user, int points, int most) {

@@ -31,9 +31,9 @@ int CTownUnitManager::FindUnitNumber(std::uint32_t code) {
 }
 
 void CTownUnitManager::set(Side side, int number, int rank, const sTownUnit& held) {
-    if (number < 1 || number > std::ssize(kinds(side)))
-        return Log::warning("the player has the unknown siege engine {}", number);
-    const auto kind = kinds(side)[number - 1];
+    const auto kind = number < 1 || number > std::ssize(kinds(side)) ? 0 : kinds(side)[number - 1];
+    if (!kind || !tables().GetMercenaryData(kind + rank))
+        return Log::warning("the player has the unknown siege engine {} of rank {}", number, rank);
     units[kind] = {held.PkNum, kind + rank, held.Enchant};
 }
 

@@ -85,8 +85,8 @@ void ItemCard::set(const CItem& item) {
 
 void ItemCard::set(const CItemData& kind, int enchantment) { fill(kind.IconNumber, kind.Grade, enchantment); }
 
-void ItemCard::set(const Reward& reward) {
+void ItemCard::set(const Reward& reward, int enchantment) {
     if (!reward) return setEmpty();
-    fill(reward.icon, reward.grade, 0);
+    fill(reward.icon, reward.grade, enchantment);
     if (reward.amount > 1) amount->text("x", grouped(reward.amount));
 }

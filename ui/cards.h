@@ -69,7 +69,7 @@ public:
     using Card::Card;
     void set(const CItem& item);
     void set(const CItemData& kind, int enchantment = 0);
-    void set(const Reward& reward);
+    void set(const Reward& reward, int enchantment = 0);
 
     Ref<Label> amount = at("Amount");
 

@@ -98,7 +98,15 @@ class CloseUp : public Configured<CloseUp> {
     float size_ = 0.6f, stay_ = 0.5f, height_ = 0, age_ = 0;
 };
 
+// On a camera that a clip moves: the clip's scale is how much of the field it shows.
+class CClipZoom : public Component {
+    void lateUpdate() override {
+        if (auto* camera = object().get<Camera>()) camera->size = BATTLE_CAM_BASE_SIZE * object().scale().x;
+    }
+};
+
 const ComponentClass<CCameraZoom> zoom{"CCameraZoom"};
+const ComponentClass<CClipZoom> clipZoom{"CClipZoom"};
 const ComponentClass<CBGCamGroup> backgroundGroup{"CBGCamGroup"};
 const ComponentClass<CBGCamZoom> backgroundZoom{"CBGCamZoom"};
 const ComponentClass<CFrontDir> inFront{"CFrontDir"};

@@ -76,17 +76,20 @@ void CTriggerManager::moveToCentre() {
     if (auto* frame = IFrameBattle::now()) frame->hud().hide();
 }
 
-// All who stand cheer, and one of them is heard.
-void CTriggerManager::victoryPose() {
+void CTriggerManager::cheer() {
     std::vector<CBattleChr*> winners;
     for (auto* one : battle().MemCharData)
-        if (one->team() == Common::Ally && one->alive()) winners.push_back(&CBattleChr::of(*one));
+        if (one->team() == Common::Ally && one->alive() && one->soldier()) winners.push_back(&CBattleChr::of(*one));
     for (auto* one : winners) {
         one->MemSilent = true;
         one->hold(false);
         one->SetAnimationState(AniState::Victory);
     }
     if (!winners.empty()) winners[Random::whole(0, static_cast<int>(winners.size()))]->MemSilent = false;
+}
+
+void CTriggerManager::victoryPose() {
+    cheer();
     MemEndBattleTime = 0;
     MemEndBattle = ViectoryPose;
 }

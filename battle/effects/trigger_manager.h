@@ -55,6 +55,7 @@ public:
     void StartEndBattleEffect(CBattleChr& tar);
     Common::eEndBattleEffect MemEndBattle{};
     Ref<Object> MemEndTarget;
+    static void cheer();  // all of the team who stand; one of them is heard
 
     // Chooses a sequence of the table "Trigger".
     void StartTrigger(std::uint32_t id, Object* atk, Object* tar, float delayTime);

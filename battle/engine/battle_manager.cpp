@@ -102,7 +102,8 @@ void CBattleManager::Update() {
     const bool walking = frame.MemLoadLv == eBattleProc::CHAR_MOVING;
     CBuffManager::CheackAuraCaster(*this);
     if (!walking) CBuffManager::UpdateStat(*this);
-    const bool decided = director().MemEndBattle != Common::eEndBattleEffect::None;
+    const bool decided =
+        director().MemEndBattle != Common::eEndBattleEffect::None || frame.outcome == IFrameBattle::Outcome::won;
     for (auto* one : MemCharData) CBattleChr::of(*one).wearBuffs(!walking && !decided);
 
     guide();

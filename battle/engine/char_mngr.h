@@ -32,7 +32,8 @@ public:
 
     // For screens outside the battle; they own what they get. Below a window, scale `modelUnit` is the battle's size.
     static constexpr float modelUnit = 72;
-    Object* LobbyCharCreate(std::uint32_t dataID, int option, bool shadow);  // option 0: lobby; else town
+    // A soldier or a siege engine. Option 0: lobby; else town.
+    Object* LobbyCharCreate(std::uint32_t dataID, int option, bool shadow);
     Object* TownCharCreate(std::uint32_t dataID, std::uint32_t serID);
     Object* TownUnitCreate(std::uint32_t unitCode, int index);
     void LoadWeaponOBJ(std::uint32_t dataID);

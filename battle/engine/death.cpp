@@ -55,7 +55,7 @@ void CBattleChr::CheckDie() {
             break;
         case Wall:
             if (std::exchange(field.MemWaveProc, true)) break;
-            CWarfareFormation::GetInst().playGateCamera();
+            CWarfareFormation::GetInst().playFallCamera();
             field.MemNextWave = 4;
             break;
         case Mercenary:

@@ -57,7 +57,8 @@ Object* CCharMngr::addBlobShadow(Object& model, vec3 scale) {
 Object* CCharMngr::LobbyCharCreate(std::uint32_t dataID, int option, bool shadow) {
     const auto* record = recordOf(dataID);
     if (!record) return nullptr;
-    const std::string name(record->MemEName);
+    const bool engine = record->MemSoldierType == eMercenaryBattleType::eSiege;
+    const auto name = engine ? std::to_string(dataID) : std::string(record->MemEName);
     CLoadAssetbundle_Chr::Load(name, record->MemVariation);
     auto* model = Create(name, record->MemVariation);
     if (!model) return nullptr;

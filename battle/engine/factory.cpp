@@ -71,8 +71,11 @@ CBattleChr* createWeapon(const Recruit& recruit, int slot, float bonus) {
     auto& weapon = enlist(*model, *record, recruit, eTypeBattleObj::Weapon, firstWeaponPlace + slot);
     battle().MemFormationWeapon[recruit.team].at(slot) = &weapon;
     CCharMngr::addBlobShadow(*model, vec3(0.17f));
-    setStrength(weapon, static_cast<float>(record->MemHp) + bonus, static_cast<float>(record->MemAttack),
-                static_cast<float>(record->MemDefence));
+    learnSkills(weapon);
+    const auto grown = tables().GetTownUnitState(recruit.code, recruit.enchant);
+    weapon.baseAttack = static_cast<float>(grown.UnitAtt);
+    weapon.baseDefence = static_cast<float>(grown.UnitDef);
+    setStrength(weapon, static_cast<float>(grown.UnitHP) + bonus, weapon.baseAttack, weapon.baseDefence);
     return &weapon;
 }
 
@@ -135,9 +138,9 @@ void CCharMngr::CreateSiege(std::uint32_t dataID, std::int64_t serID, int slot, 
 }
 
 void CCharMngr::CreateGarrison(std::uint32_t dataID, std::int64_t serID, int slot, int level) {
-    if (const auto* weapon = createWeapon({dataID, serID, other(besiegers()), slot + 1, level}, slot,
-                                          battle().MemIntroBattle ? sturdy : 0))
-        CGUIWarfareControl::GetInst().MemEnmWPSumMaxHP += static_cast<float>(weapon->record->MemHp);
+    const float bonus = battle().MemIntroBattle ? sturdy : 0;
+    if (const auto* weapon = createWeapon({dataID, serID, other(besiegers()), slot + 1, level}, slot, bonus))
+        CGUIWarfareControl::GetInst().MemEnmWPSumMaxHP += weapon->MemChrStatus.MemMaxHp - bonus;
 }
 
 void CCharMngr::CreateDoor(int level) {

@@ -25,6 +25,7 @@
 #include "player/soldier_data_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/frame_load.h"
+#include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 using enum Common::eBattleProc;
@@ -42,8 +43,13 @@ IFrameBattle* IFrameBattle::awaitingAnswer(Common::eSceneID scene) {
 
 void IFrameBattle::leaveWithoutResult() { server().GoLobby(); }
 
-bool IFrameBattle::cameBack(bool) {
-    windows().OpenWindow("CGUIBattleStopWin");
+bool IFrameBattle::cameBack(bool linked) {
+    if (!mode_.needsLink) {
+        windows().OpenWindow("CGUIBattleStopWin");
+    } else if (!linked && !MemSendBattleRewardReq) {
+        navi().SelectLobbyReturn = flee().target;
+        frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
+    }
     return true;
 }
 
@@ -121,9 +127,7 @@ void IFrameBattle::showAllies(bool on) {
         if (one) CBattleChr::of(*one).show(on);
 }
 
-std::vector<std::int64_t> IFrameBattle::soldiers() const {
-    return ownSoldiers(roster().GetFormation(mode_.slot)).keys;
-}
+std::vector<std::int64_t> IFrameBattle::soldiers() const { return ownSoldiers(roster().GetFormation(mode_.slot)).keys; }
 
 void IFrameBattle::fadeForeground(bool in, float seconds) {
     if (auto* layer = battle().MemMapMeshColor.get())

@@ -59,7 +59,9 @@ public:
         bool waitsForWave = false;  // for the wave's banner; else for the boss's
         bool firstBattle = false;   // the scripted one: nobody evades or strikes back, nothing is to be had
         bool wounded = false;       // the player's soldiers start with what the crusade has left them
+        bool needsLink = false;     // it counts as fled when the game comes back without one, unless it was reported
         bool eventCoins = false;    // fall, and are counted
+        std::optional<float> seconds{};              // until it is lost, in place of the usual time
         Common::eTeamType besiegers = Common::Ally;  // of a siege
         std::string title{};                         // in place of the stage's name
         Opponent opponent{};
@@ -81,6 +83,7 @@ public:
     virtual int stars() const { return 0; }
     // The player gives up: reports it, if the battle is still running, and tells the way out.
     virtual WayOut giveUp(bool /*running*/) { return {.target = Common::eReturnLobby::GoLobby}; }
+    virtual WayOut flee() { return giveUp(true); }  // the link was lost
 
     void Initialize() final;
     void FadeInEnd() override;

@@ -26,6 +26,7 @@ void learn(Fighter& fighter, std::uint32_t code, bool book) {
     if (!row) return Log::error("no table knows passive skill {}", code);
     fighter.passives.push_back({row, book});
 }
+}
 
 void learnSkills(Fighter& fighter) {
     for (std::size_t slot = 0; slot < fighter.skills.size(); ++slot) {
@@ -36,7 +37,6 @@ void learnSkills(Fighter& fighter) {
         if (code && !skill) Log::error("no table knows skill {} at rank {}", code, fighter.record->MemRank);
     }
     learn(fighter, fighter.record->MemPassiveSkill, false);
-}
 }
 
 void outfit(Fighter& fighter) {

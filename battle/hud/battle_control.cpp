@@ -23,7 +23,7 @@ DUNGEON_TYPE guildService() { return dungeonRun().DungeonGuildRaid; }
 bool stored(const char* choice) { return Prefs::get(choice, 0) != 0; }
 void toggle(const char* choice) { Prefs::set(choice, stored(choice) ? 0 : 1); }
 
-const char* topBar() { return battle().is(eMapType::Hell) ? "CGUIBattle_Top" : "CGUIBattle_Top1"; }
+const char* topBar() { return battle().is(eMapType::Hell) || battle().siege() ? "CGUIBattle_Top" : "CGUIBattle_Top1"; }
 
 std::string title() {
     constexpr int guildHunt = 12, guildRaid = 13;
@@ -85,7 +85,7 @@ CGUIBattleControl::~CGUIBattleControl() = default;
 void CGUIBattleControl::Start() {
     veiled = decided = reported = false;
     windows().Create(talkWindow, "QuestNPCTalk", 1, eSide::Center, Common::eWinType::Popup, false);
-    windows().OpenWindow(topBar());
+    if (!battle().is(eMapType::Raid)) windows().OpenWindow(topBar());  // the beast's panel has the time
     corners = std::make_unique<Corners>();
     corners->left.MemMapName->text(title());
     corners->left.at("TopBar")->show(!battle().firstBattle);  // the way to skip it stands there
@@ -96,6 +96,7 @@ void CGUIBattleControl::Start() {
     MemBattleBtmRit = std::make_unique<CGUIBattleBottomRight>();
     MemBattleBtmRit->MemWin = INGUIWinMgr::GetAnchorObject("Battle_BottomRight", hudCamera, eSide::BottomRight);
     MemBattleBtmRit->Init();
+    reveal();
 }
 
 void CGUIBattleControl::bindButtons() {
@@ -166,11 +167,13 @@ void CGUIBattleControl::Release() {
     corners.reset();
 }
 
+Object& CGUIBattleControl::topLeft() const { return corners->left.object(); }
+
 // What is hidden for good stays so when a veil lifts.
 void CGUIBattleControl::reveal() {
     if (!corners) return;
-    for (auto* corner : {&corners->left.object(), &corners->right.object(), &*MemBattleBtmRit->MemWin})
-        corner->show(!veiled && !decided);
+    for (auto* corner : {&corners->left.object(), &corners->right.object()}) corner->show(!veiled && !decided);
+    MemBattleBtmRit->MemWin->show(!veiled && !decided && !battle().siege());  // which asks for no command
     for (auto* name : {topBar(), "CGUIBattle_BottomLeft_Turn"})
         if (auto* bar = windows().find(name)) bar->MemWin->show(!veiled && !reported);
 }

@@ -104,7 +104,7 @@ Fighter* TargetWarfareWeapon(const Grid& grid, eMercenaryType type) {
 
 Fighter* WallTarget(const Field& field) {
     auto* wall = field.MemFormationWeapon[Common::Enemy][0];
-    return stands(wall) ? wall : nullptr;
+    return stands(wall) && wall->MemBattleInfo.TypeBattleObj == Common::eTypeBattleObj::Wall ? wall : nullptr;
 }
 
 Fighter* WeaponTarget(const Field& field, Common::eTeamType team, int slot) {

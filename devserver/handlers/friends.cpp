@@ -1,3 +1,4 @@
+#include "devserver/belongings.h"
 #include "devserver/favours.h"
 #include "devserver/folk.h"
 #include "devserver/handler.h"
@@ -174,10 +175,7 @@ C2G_FRIEND_SEARCH_RECOMMEND_ACK suggest(World& world, User& user, const C2G_FRIE
 }
 
 C2G_FRIEND_SEARCH_DETAIL_ACK details(World& world, User&, const C2G_FRIEND_SEARCH_DETAIL_REQ& request) {
-    const auto& other = require(world.findUser(request.Search_User_PK), ERR_FRIEND_SEARCH_FAIL).data;
-    C2G_FRIEND_SEARCH_DETAIL_ACK ack{.SoldierdataList = other.SoldierDataList, .ItemdataList = other.ItemDataList};
-    std::erase_if(ack.ItemdataList, [](auto& item) { return !item.equiped_soldier; });
-    return ack;
+    return seenOf<C2G_FRIEND_SEARCH_DETAIL_ACK>(world, request.Search_User_PK);
 }
 
 const Handler handlers[] = {ask, accept, decline, part, honor, honorBoth, search, suggest, details};

@@ -11,7 +11,6 @@
 #include "features/arena/requests.h"
 #include "features/dungeon/requests.h"
 #include "net/server_manager.h"
-#include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -28,6 +27,7 @@ IFrameBattle::Mode CFrameArena::choose() {
             .music = "F_Arena",
             .pausesAtEnd = false,
             .waitsForWave = true,
+            .needsLink = true,
             .title = "VS " + literal(opponent().PlayerName),
             .opponent = {opponent().DuelUserSoldier, opponent().FormationTap, opponent().FormationLevel}};
 }
@@ -49,14 +49,6 @@ WayOut CFrameArena::giveUp(bool running) {
     constexpr int lost = 2, ranAway = 1;
     if (running) SendArenaBattleEnd(opponent().PlayerPK, lost, ranAway);
     return {Common::eReturnLobby::GoArena};
-}
-
-// A fight against another player can't go on after the link was lost: it counts as fled, unless it has been reported.
-bool CFrameArena::cameBack(bool linked) {
-    if (linked || MemSendBattleRewardReq) return true;
-    navi().SelectLobbyReturn = giveUp(true).target;
-    frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
-    return true;
 }
 
 Routine CFrameArena::win() {

@@ -16,7 +16,6 @@ private:
     Routine win() override;
     Routine lose() override;
     WayOut giveUp(bool running) override;
-    bool cameBack(bool linked) override;
     void report(int reward);
 };
 

@@ -9,9 +9,10 @@ int BoardTexts::levelOf(Common::eFormationTab board) {
 
 int BoardTexts::nameOf(Common::eFormationTab board) { return 203 + static_cast<int>(board); }
 
-std::string BoardTexts::title(Common::eFormationTab board) {
-    return fmt::format("Lv.{} {}", levelOf(board), GetString(nameOf(board)));
+std::string BoardTexts::title(Common::eFormationTab board, int level) {
+    return fmt::format("Lv.{} {}", level, GetString(nameOf(board)));
 }
+std::string BoardTexts::title(Common::eFormationTab board) { return title(board, levelOf(board)); }
 
 std::string BoardTexts::GetOptionName(std::string_view type, int first) {
     const int stat = CSoldierDataManager::GetFormationBonusindex(type);

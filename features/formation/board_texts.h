@@ -7,8 +7,9 @@
 // A formation board in words.
 namespace BoardTexts {
 int levelOf(Common::eFormationTab board);
-int nameOf(Common::eFormationTab board);         // the id of its text
-std::string title(Common::eFormationTab board);  // "Lv.3 Spearhead"
+int nameOf(Common::eFormationTab board);                    // the id of its text
+std::string title(Common::eFormationTab board, int level);  // "Lv.3 Spearhead"
+std::string title(Common::eFormationTab board);             // of the player's own
 
 // The name of a stat such as "Att"; empty for one that no board knows. The first eight have texts from `first` on.
 constexpr int statNames = 195;

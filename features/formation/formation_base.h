@@ -49,8 +49,8 @@ public:
 protected:
     explicit CGUIFormationBase(FormationKind kind) : kind(kind) {}
 
-    virtual void start() = 0;    // the main button
-    virtual void marched() = 0;  // changes the scene
+    virtual void start() = 0;  // the main button
+    virtual void marched() {}  // changes the scene
     virtual bool mayStand(const CSoldierDataBase&) const { return true; }
     virtual void fillRow(CGUIBattleReadyBar& row, const CSoldierDataBase& soldier) {
         row.ArenaSetData(soldier, kind.slot);

@@ -1,9 +1,26 @@
 #include "battle/versus_intro.h"
-#include "engine/log.h"
+#include "data/tables.h"
+#include "features/siege/match_data.h"
+#include "player/player_manager.h"
 
 namespace {
 class CGUIBattleReady_BattleStartFX_Siege : public CVersusIntro {
-    void fill() override { notBuiltYet("the two sides before a siege"); }
+    void fill() override {
+        constexpr std::int64_t lowest = 1000;  // that an opponent shows
+        auto& siege = sieges();
+        auto& other = siege.GetDefensePlayerData();
+        other.Score = std::max(other.Score, lowest);
+        const auto& their = other.DuelUserData;
+        show(MemTop, ownLeader(), player().Level, player().Nick, siege.MemScore, siege.MemRank);
+        show(MemBottom, their.LeaderCode, their.PlayerLevel, their.PlayerName, other.Score, their.PlayerRank);
+    }
+
+    static void show(Side& side, std::uint32_t leader, int level, const std::string& name, std::int64_t score,
+                     int rank) {
+        const auto* tier = tables().GetSiegeTierData(score, rank);
+        side.set(leader, level, name, tier ? tier->IconNum : 0);
+        side.standing->text(score, GetString(3986));
+    }
 };
 
 const WindowClass<CGUIBattleReady_BattleStartFX_Siege> known{"CGUIBattleReady_BattleStartFX_Siege"};

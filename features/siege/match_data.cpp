@@ -74,9 +74,7 @@ void CMatchData::MatchDataSelect(DateTime attack, int attacks) {
     MatchAttCount = attacks;
 }
 
-void CMatchData::SaveTownDefFormationServer() {
-    if (!windows().isOpen("CGUIMatchFormationDefence")) windows().OpenWindow("CGUIMatchMain");
-}
+void CMatchData::SaveTownDefFormationServer() { windows().OpenWindow("CGUIMatchMain"); }
 
 // Rankings and records
 
@@ -90,7 +88,8 @@ void CMatchData::MyDataUpdate(const C2G_SIEGE_MYDATA_ACK& ack) {
 
 void CMatchData::MatchTopRankingView(const C2G_SIEGE_RANKING_ACK& ack) {
     const auto tab = rankings.told(rankedSiege(ack.TopRankList), ack.MaxCount);
-    if (auto* window = dynamic_cast<RankingView*>(openWindow<INGUIWin>(lobbyWindow)); window && tab) window->ChangeTap(*tab);
+    if (auto* window = dynamic_cast<RankingView*>(openWindow<INGUIWin>(lobbyWindow)); window && tab)
+        window->ChangeTap(*tab);
 }
 
 void CMatchData::BattleRecordData(const std::vector<SSiegeBattleRecord>& told) {
@@ -114,7 +113,8 @@ void CMatchData::BattleRecordData(const std::vector<SSiegeBattleRecord>& told) {
              .battlereward = one->battlereward,
              .battletime = one->battletime,
              .AddScore = one->AddScore});
-    windows().OpenWindow("CGUISiegeUI_Ready_BattleRecord");
+    constexpr auto list = "CGUISiegeUI_Ready_BattleRecord";
+    windows().OpenWindow(windows().find(list) ? list : "CGUIMatchRecordPopup");  // that one is the town's
 }
 
 // The opponent

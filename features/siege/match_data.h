@@ -37,6 +37,7 @@ public:
     int MemRank = 0, MemWinCount = 0, MemLoseCount = 0;
     std::int64_t MemScore = 0;
     int MatchAttCount = 0;     // sieges of today
+    int MatchBuffCount = 0;    // cheers for the next one
     DateTime MemEndSiegeTime;  // of this week's siege
     bool ChackRecord = false;  // there are new reports of sieges
 

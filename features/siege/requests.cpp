@@ -2,14 +2,15 @@
 
 #include "engine/prefs.h"
 #include "features/siege/match_data.h"
+#include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "player/town_unit_manager.h"
 #include "protocol/records.h"
-#include "ui/to_build.h"
+#include "ui/window_manager.h"
 
-using Common::eFormationSlot::TownAtt;
+using Common::eFormationSlot::TownAtt, Common::eFormationSlot::TownDef1Wave;
 
 namespace {
 // The device remembers the last start, so that the server is told whether anything on the board is new. What has only
@@ -86,26 +87,33 @@ void SendWarfareRewardReq(bool victory, int runAway) {
                                          .Check = 1});
 }
 
-bool enchantEngine(SiegeRules::Side side, int number) {
+void enchantEngine(SiegeRules::Side side, int number) {
     const auto code = static_cast<std::int8_t>(number);
-    if (!code) return false;
+    if (!code) return;
     if (side == SiegeRules::Side::Siege)
         server().Ask(C2G_SIEGE_ATTACK_ENCHANT_REQ{.SiegeAtkCode = code, .Check = 1});
     else
         server().Ask(C2G_SIEGE_DEFENCE_ENCHANT_REQ{.SiegeDefCode = code, .Check = 1});
-    return true;
 }
 
-bool promoteEngine(SiegeRules::Side side, int number, int recipe) {
+void promoteEngine(SiegeRules::Side side, int number, int recipe) {
     const auto code = static_cast<std::int8_t>(number);
-    if (!code) return false;
+    if (!code) return;
     if (side == SiegeRules::Side::Siege)
         server().Ask(C2G_SIEGE_ATTACK_ADVANCE_REQ{.SiegeAtkCode = code, .RacipeType = recipe, .Check = 1});
     else
         server().Ask(C2G_SIEGE_DEFENCE_ADVANCE_REQ{.SiegeDefCode = code, .RacipeType = recipe, .Check = 1});
-    return true;
 }
 
-void TownFirstDefFormaiton() { sayNotBuiltYet("the first defence of the town"); }
-void SerchMatching() { sayNotBuiltYet("the siege"); }
-void MatchingTimeInit() { sayNotBuiltYet("the siege"); }
+// These three have no message.
+
+void TownFirstDefFormaiton() {
+    roster().SetFormation(TownDef1Wave, roster().GetFormation(TownAtt));
+    roster().SetFormationTap(TownDef1Wave, roster().GetFormationTap(TownAtt));
+    CMatchData::SaveTownDefFormationServer();
+}
+void openTownSieges() {
+    roster().GetFormationCount(TownDef1Wave) ? windows().OpenWindow("CGUIMatchMain") : TownFirstDefFormaiton();
+}
+void SerchMatching() { notice(854, 96443); }  // the opponent is chosen at the start
+void MatchingTimeInit() { notice(854, 96443); }

@@ -12,10 +12,12 @@ void MatchStart(int spendCarat);
 void SendWarfareRewardReq(bool victory, int runAway);
 void SendSiegeKeyReset();
 
-// An engine grows by a level, or by a rank. 0 is none, and asks nothing: false.
-bool enchantEngine(SiegeRules::Side side, int number);
-bool promoteEngine(SiegeRules::Side side, int number, int recipe);
+// An engine grows by a level, or by a rank. 0 is none, and asks nothing.
+void enchantEngine(SiegeRules::Side side, int number);
+void promoteEngine(SiegeRules::Side side, int number, int recipe);
 
-void TownFirstDefFormaiton();
+// For the town's sieges nothing is asked.
+void TownFirstDefFormaiton();  // whoever besieges others holds the town too
+void openTownSieges();
 void SerchMatching();
 void MatchingTimeInit();

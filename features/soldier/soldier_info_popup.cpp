@@ -1,14 +1,9 @@
-#include "app/sound_manager.h"
 #include "data/soldier_growth.h"
 #include "data/tables.h"
-#include "features/formation/role_text.h"
-#include "features/soldier/soldier_pieces.h"
+#include "features/soldier/soldier_sheet.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
-#include "ui/cards.h"
 #include "ui/other_converter.h"
-#include "ui/tool_tip.h"
-#include "ui/window.h"
 
 namespace {
 using Common::eItemStat;
@@ -27,98 +22,54 @@ std::string optionLines(const CItem& item) {
     return lines;
 }
 
-// One of the player's soldiers at a glance, opened with its key: its stats, what it wears, and its skills.
-class CGUISoldierInfoPopup : public INGUIWin {
-    static constexpr int firstBookSlot = 3;
-
-    Ref<Picture> MemCharTex = at("Body/Soldier_Icon");
-    Ref<Label> MemCharEnchant = at("Body/Soldier_Icon/Enchant_Text");
-    Ref<Label> MemCharName = at("Body/Soldier_Info/Name_Text");
-    Ref<Label> MemCharTypeText = at("Body/Soldier_Info/Job_Text");
-    Ref<Label> MemCharLevel = at("Body/Soldier_Info/Info_Lv_Text/Value");
-    Ref<Label> MemMaxLevel = at("Body/Soldier_Info/Info_Lv_Text/ValueMax");
-    Ref<Label> MemAttack = at("Body/Soldier_Info/Info_Attack_Text/Value");
-    Ref<Label> MemDefence = at("Body/Soldier_Info/Info_Def_Text/Value");
-    Ref<Label> MemHp = at("Body/Soldier_Info/Info_Hp_Text/Value");
-    Ref<Label> MemSpeed = at("Body/Soldier_Info/Info_Speed_Text/Value");
-    Pieces<ItemCard, 5> MemItemTex = at("Body/Equip/Icon{}");
-    SkillRow MemSkillTex = at("Body/Skill");
-    CGUIToolTip Memtootip = at("");
-
-    SoldierPtr MemSelectSoldierData;
+// One of the player's own. It is opened with its key.
+class CGUISoldierInfoPopup : public SoldierSheet {
     std::array<std::optional<CItem>, 5> MemItemslot;
 
-    void Init() override {
-        closeOn(at("Body/Btn_Close"));
-        for (int slot = 0; slot < MemItemTex.size(); ++slot) MemItemTex[slot].onClick([=, this] { explainItem(slot); });
-    }
-
     void Open() override {
-        MemSelectSoldierData = roster().FindSoldierPKData(MemParamData.get(std::int64_t{}));
-        if (!MemSelectSoldierData) return;
-        const auto& soldier = *MemSelectSoldierData;
-        LanguageSetting();
+        const auto found = roster().FindSoldierPKData(MemParamData.get(std::int64_t{}));
+        if (!found) return;
+        const auto& soldier = *found;
+        show(*soldier.MemMercenaryBase, statsOf(soldier));
         MemCharLevel->text("LV.", soldier.MemLevel2, "/");
         MemMaxLevel->text(Growth::enchantCap(soldier.MemTranscend));
-        MemCharTex->cell(soldier.MemMercenaryBase->MemTexture);
         MemCharEnchant->text(soldier.MemTranscend ? fmt::format("+{}", soldier.MemTranscend) : "");
         showItems(soldier);
-        showSkills(soldier);
-        showStats(soldier);
-        FModManager::GetInst().PlaySoundUI(6038);
     }
 
-    void Close() override { MemSelectSoldierData = nullptr; }
-
-    void LanguageSetting() override {
-        if (!MemSelectSoldierData) return;
-        const auto& kind = *MemSelectSoldierData->MemMercenaryBase;
-        MemCharName->text(kind.MemName.now());
-        sayRole(*MemCharTypeText, *MemCharName, kind.MemType, 240);
+    static Stats statsOf(const CSoldierDataBase& soldier) {
+        const auto key = soldier.MemServerId;
+        const auto rank = soldier.MemMercenaryBase->MemRank;
+        const int enchant = soldier.MemLevel, level = soldier.MemLevel2;
+        const auto worn = store().SoliderEquipItemStatValue(key);
+        const auto with = [&](float own, eItemStat stat) { return own + worn[static_cast<int>(stat)]; };
+        return {with(roster().GetSoldierAttack(key, enchant, level, rank), eItemStat::eAttack),
+                with(roster().GetSoldierDefence(key, enchant, level, rank), eItemStat::eDefance),
+                with(roster().GetSoldierMaxHp(key, enchant, level, rank), eItemStat::eHeath),
+                with(static_cast<float>(soldier.MemMercenaryBase->MemAttackSpeed), eItemStat::eAttackSpeed)};
     }
 
     void showItems(const CSoldierDataBase& soldier) {
         const auto worn = store().GetChrEquipItemData(soldier.MemServerId);
-        for (int slot = 0; slot < MemItemTex.size(); ++slot) {
-            auto& item = MemItemslot[slot];
-            item = worn[slot] && worn[slot]->BaseItem ? std::optional(*worn[slot]) : std::nullopt;
-            item ? MemItemTex[slot].set(*item) : MemItemTex[slot].setEmpty();
+        for (int part = 0; part < MemItemTex.size(); ++part) {
+            auto& item = MemItemslot[part];
+            item = worn[part] && worn[part]->BaseItem ? std::optional(*worn[part]) : std::nullopt;
+            item ? MemItemTex[part].set(*item) : MemItemTex[part].setEmpty();
         }
-    }
-
-    void showSkills(const CSoldierDataBase& soldier) {
-        MemSkillTex.set(*soldier.MemMercenaryBase);
         if (!soldier.MemEquipSkillBook) return;
         auto& book = MemSkillTex.MemPassiveSkill[1];
         book.setPassive(soldier.MemEquipSkillBook->code_);
         book.onClick([] {});  // its slot explains it
     }
 
-    void showStats(const CSoldierDataBase& soldier) {
-        const auto key = soldier.MemServerId;
-        const auto rank = soldier.MemMercenaryBase->MemRank;
-        const auto bonus = store().SoliderEquipItemStatValue(key);
-        const auto show = [&](Label& label, float own, eItemStat stat) {
-            label.text(wholeOrEmpty(own + bonus[static_cast<int>(stat)]));
-        };
-        show(*MemAttack, roster().GetSoldierAttack(key, soldier.MemLevel, soldier.MemLevel2, rank), eItemStat::eAttack);
-        show(*MemDefence, roster().GetSoldierDefence(key, soldier.MemLevel, soldier.MemLevel2, rank),
-             eItemStat::eDefance);
-        show(*MemHp, roster().GetSoldierMaxHp(key, soldier.MemLevel, soldier.MemLevel2, rank), eItemStat::eHeath);
-        show(*MemSpeed, static_cast<float>(soldier.MemMercenaryBase->MemAttackSpeed), eItemStat::eAttackSpeed);
-    }
-
-    void explainItem(int slot) {
-        using enum Common::eToolTipArrowType;
-        const auto& item = MemItemslot[slot];
+    void explainItem(int part) override {
+        const auto& item = MemItemslot[part];
         if (!item) return;
         const auto& kind = *item->BaseItem;
-        const auto* card = &MemItemTex[slot].object();
-        if (slot < firstBookSlot)
-            Memtootip.OpenToolTip(eBottomLeft, card, kind.Name.now(), optionLines(*item));
-        else if (const auto* skill = tables().GetPasSkillData(kind.StatValue3))
-            Memtootip.OpenToolTip(eBottomRight, card, skill->SkillName.now(),
-                                  COtherConverter::GetPasSkillInfo(kind.StatValue3));
+        if (part < firstBook)
+            explain(part, kind.Name.now(), optionLines(*item));
+        else
+            explainBook(part, kind.StatValue3);
     }
 };
 

@@ -17,6 +17,17 @@ void StarRow::set(const MercenaryBase& kind) {
     MemRankBg->fill(share(kind.MemMaxRank));
 }
 
+void ResultLine::set(std::string_view now) {
+    value->text(now);
+    valueUp->text("");
+}
+
+void ResultLine::set(std::string_view before, std::string_view after, bool better) {
+    value->text(before, " ▶");
+    valueUp->text(after);
+    valueUp->tint(Colour::hex(better ? 0x3F8F45 : 0x413732));
+}
+
 void SkillIcon::set(const auto* skill, std::function<std::string()> description) {
     for (auto& tipOfLastTime : info->children()) tipOfLastTime->destroy();
     show(skill);

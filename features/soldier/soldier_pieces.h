@@ -3,7 +3,7 @@
 
 struct MercenaryBase;
 
-// A stat as it is shown: a whole number without separators, and nothing for 0.
+// A stat as it is shown: a whole number, and nothing for 0.
 std::string wholeOrEmpty(double value);
 
 // "include star_row": a soldier's stars, before those that its family can reach.
@@ -15,6 +15,15 @@ public:
 private:
     Ref<Picture> MemRank = at("Star_Img");
     Ref<Picture> MemRankBg = at("StarBG_Img");
+};
+
+// "include result_line": a number that has grown, or one that is new.
+struct ResultLine : Piece {
+    void set(std::string_view now);
+    void set(std::string_view before, std::string_view after, bool better);
+
+private:
+    Ref<Label> value = at("Value"), valueUp = at("ValueUp");
 };
 
 // "include skill_icon": a skill that explains itself when it is tapped. Hidden for a code that the tables lack.

@@ -7,7 +7,6 @@
 #include "features/soldier/soldier_upgrade.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
-#include "ui/exit_manager.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
 
@@ -15,7 +14,7 @@ namespace {
 constexpr auto className = "CNGUISoldierUpreadeEndPopup";
 const WindowClass<CNGUISoldierUpreadeEndPopup> known{className};
 
-constexpr float outOfSight = 1500, MemTweenDelay = 2, slideSeconds = 0.4f, fillSeconds = 1.5f;
+constexpr float fillSeconds = 1.5f;
 
 std::array<float, 3> statsOf(const CSoldierDataBase& soldier) {
     using Soldiers = CSoldierDataManager;
@@ -40,17 +39,6 @@ CNGUISoldierUpreadeEndPopup* CNGUISoldierUpreadeEndPopup::find() {
     return windows().find<CNGUISoldierUpreadeEndPopup>(className);
 }
 
-void CNGUISoldierUpreadeEndPopup::Line::set(std::string_view now) {
-    value->text(now);
-    valueUp->text("");
-}
-
-void CNGUISoldierUpreadeEndPopup::Line::set(std::string_view before, std::string_view after, bool better) {
-    value->text(before, " ▶");
-    valueUp->text(after);
-    valueUp->tint(Colour::hex(better ? 0x3F8F45 : 0x413732));
-}
-
 void CNGUISoldierUpreadeEndPopup::Init() {
     at("Body/Button")->onClick([this] { OkBtn(); });
 }
@@ -59,13 +47,12 @@ void CNGUISoldierUpreadeEndPopup::Open() {
     showName();
     MemStars.set(*MemResultData.MemMercenaryBase);
     showPanel();
-    MemWin->place(MemEffectObj ? outOfSight : 0, 0);
-    if (!MemEffectObj) slidIn();  // there is no scene to wait for
+    StagePopup::Open();
 }
 
 void CNGUISoldierUpreadeEndPopup::showPanel() {
     for (int i = 0; auto& panel : panels) panel->show(i++ == static_cast<int>(MemPopupType));
-    const auto showStep = [this](Pieces<Line, 4>& lines, int before, int after, bool statsCompared) {
+    const auto showStep = [this](Pieces<ResultLine, 4>& lines, int before, int after, bool statsCompared) {
         lines[0].set(std::to_string(before), std::to_string(after), after > before);
         showStats(&lines[1], statsCompared);
     };
@@ -89,7 +76,7 @@ void CNGUISoldierUpreadeEndPopup::showName() {
                       MemPopupType == ePopupType::Enchant ? fmt::format(" [+{}]", MemResultData.MemLevel) : "");
 }
 
-void CNGUISoldierUpreadeEndPopup::showStats(Line* lines, bool compared) {
+void CNGUISoldierUpreadeEndPopup::showStats(ResultLine* lines, bool compared) {
     const auto after = statsOf(MemResultData), before = compared ? statsOf(MemBeforeData) : after;
     for (std::size_t i = 0; i < after.size(); ++i)
         if (compared)
@@ -122,16 +109,8 @@ void CNGUISoldierUpreadeEndPopup::showExp(std::uint32_t total, std::uint32_t ran
     MemExpText->text(complete ? "Max" : fmt::format("{}%", static_cast<int>(progress.share() * 100)));
 }
 
-void CNGUISoldierUpreadeEndPopup::StartTween() {
-    if (MemOpen) MemWin->start(slideIn());
-}
-
-Routine CNGUISoldierUpreadeEndPopup::slideIn() {
-    co_await seconds(MemTweenDelay);
-    tween(*MemWin).move(vec3(0), slideSeconds).ease(quadOut).then([this] { slidIn(); });
-}
-
 void CNGUISoldierUpreadeEndPopup::slidIn() {
+    StagePopup::slidIn();
     if (MemPopupType == ePopupType::Enchant)
         tween(*MemWin).value(0, 1, fillSeconds, [this](float t) {
             const auto total = std::lerp(double(MemBeforeData.MemExp), double(MemResultData.MemExp), double(t));
@@ -139,7 +118,6 @@ void CNGUISoldierUpreadeEndPopup::slidIn() {
         });
 
     tellTasks();
-    CExitManager::GetInst().SetCloseFlag(false);
     if (auto& lesson = CSoldierEnchantTutorialManager::GetInst();
         lesson.TutorialState == Common::SoldierEnchantTutorial::eSTART_ENCHANT_EFC)
         lesson.EndEnchantEFC();
@@ -163,12 +141,8 @@ void CNGUISoldierUpreadeEndPopup::OkBtn() {
     tellTasks();
 }
 
-// A broken link closes it at any moment of the scene.
 void CNGUISoldierUpreadeEndPopup::Close() {
-    if (MemEffectObj) MemEffectObj->destroy();
-    stopTweens(*MemWin);
-    CExitManager::GetInst().SetCloseFlag(false);
-
+    StagePopup::Close();
     if (auto* window = CGUISoldierUpgrade::find(); window && window->MemOpen) {
         window->sortList();
         if (MemPopupType == ePopupType::Enchant && !Growth::atEnchantCap(growthOf(MemResultData)))

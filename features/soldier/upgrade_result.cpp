@@ -4,8 +4,6 @@
 #include "features/soldier/upgrade_stage.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/lessons.h"
-#include "ui/exit_manager.h"
-#include "ui/window_manager.h"
 
 namespace {
 std::uint32_t codeOf(std::int64_t pk) {
@@ -35,10 +33,7 @@ void CGUISoldierUpgrade::StartEffect(int code, int suc) {
         if (MemEffectObj) MemEffectObj->object().destroy();
         return SetBluckPanel(false);
     }
-    CExitManager::GetInst().SetCloseFlag(true);
-    MemEffectObj->begin(code, suc);
-    popup->SetEffectObj(MemEffectObj->object());
-    windows().OpenWindow(popup->MemClassName);
+    popup->play(*MemEffectObj, code, suc);
 }
 
 void CGUISoldierUpgrade::StartSucEffect() {

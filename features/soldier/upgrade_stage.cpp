@@ -15,7 +15,7 @@ constexpr int gatheringSound = 6017, successSound = 6018, failureSound = 6003;
 
 // In the order of Burst
 constexpr const char* effectNames[] = {"hui-character-enchant01", "hui-character-enchant04", "hui-character-enchant03",
-                                       "hui-character-enchant02", "hui-character-enchant05"};
+                                       "hui-character-enchant02", "hui-character-enchant05", "hui-character-enchant02"};
 
 // A figure before a growing light turns into its outline.
 void backlight(Object* figure, float share) {
@@ -31,9 +31,9 @@ void play(Object* figure, std::string_view state) {
 }
 }
 
-UpgradeStage* UpgradeStage::create(Burst operation, std::uint32_t first, std::uint32_t second) {
+UpgradeStage* UpgradeStage::create(Burst operation, std::uint32_t first, std::uint32_t second, const char* stairName) {
     auto* anchor = INGUIWinMgr::anchor(1);
-    auto* stair = anchor ? spawnEffect("stair", *anchor) : nullptr;
+    auto* stair = anchor ? spawnEffect(stairName, *anchor) : nullptr;
     if (!stair) return nullptr;
     stair->layer(anchor->layer());
     stair->show(false);

@@ -1,10 +1,11 @@
 #include "features/town/frame_town.h"
 
 #include "app/sound_manager.h"
-#include "app/time_manager.h"
 #include "engine/world.h"
-#include "features/guild/guild_battle_manager.h"
 #include "features/guild/requests.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/requests.h"
+#include "features/siege/requests.h"
 #include "features/social/chat_manager.h"
 #include "features/social/requests.h"
 #include "features/town/stroller.h"
@@ -54,6 +55,7 @@ bool CFrameTown::ChackTownOpen(eReturnTown ReturnID) {
         SendGuildBattleOccupyInfo();
         return false;
     }
+    if (ReturnID == eReturnTown::SiegeWarfare) openTownSieges();
     const bool mayOpen =
         awaited<C2G_GUILD_BATTLE_INFO_REQ>() || awaited<C2G_GUILD_BATTLE_OCCUPY_INFO_REQ>() || windows().waiting();
     if (ReturnID == eReturnTown::GuildBattle2 && mayOpen) return false;
@@ -86,10 +88,7 @@ void CFrameTown::Release() { chat().CloseDisplay(); }
 
 // The end of a guild battle closes its windows, once.
 void CFrameTown::watchGuildBattle() {
-    auto& battle = CGuildBattleManager::GetInst();
-    if (battle.BattleEndTime <= battle.MemEndBattleTime || CTimeManager::GetInst().GetNowTime() < battle.BattleEndTime)
-        return;
-    battle.MemEndBattleTime = battle.BattleEndTime;
+    if (!guildBattle().hasJustEnded()) return;
     if (!windows().isOpen("CNGUIGuildBattleReadyUI") && !windows().isOpen("CNGUIGuildBattleEnterUI")) return;
     windows().ALLCloseWindow();
     notice(1446, 2624, 1448);

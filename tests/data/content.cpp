@@ -61,7 +61,11 @@ TEST_F(Content, SoldiersAndItems) {
             const auto skill = t.GetActSkillData(code);
             in("skill with numbers for this rank", code, skill && t.GetAcRankData(skill->SkillIndex, r.MemRank));
         }
-        if (r.MemType >= eMercenaryType::Siege) in("recipe", r.MemCode, t.GetTownUnitRacipeData(r.MemCode));
+        if (r.MemType < eMercenaryType::Siege || !r.MemNextCode) continue;
+        in("recipe", r.MemCode, t.GetTownUnitRacipeData(r.MemCode));
+        const auto last = t.GetTownUnitState(r.MemCode, r.MemEnchantMax), next = t.GetTownUnitState(r.MemNextCode, 0);
+        EXPECT_TRUE(last.UnitHP < next.UnitHP && last.UnitAtt < next.UnitAtt && last.UnitDef < next.UnitDef)
+            << "its promotion weakens it";
     }
     for (auto& r : t.MemActSkillData) {
         icon(r.SkillIcon);

@@ -203,8 +203,8 @@ TEST(Tables, GuildAndSiege) {
     EXPECT_EQ(tables.GetTownUnitRacipeID(99), -1);
     EXPECT_EQ(tables.GetSiegeInfo_AttackWeapon(2), 10);
     EXPECT_EQ(tables.GetSiegeInfo_DeffenceWeapon(7), -1);
-    EXPECT_EQ(tables.GetTownUnitState(3011, 0).UnitHP, 6400);
-    EXPECT_EQ(tables.GetTownUnitState(3011, 1).UnitAtt, 340);  // 3% more than 330, rounded up
+    EXPECT_EQ(tables.GetTownUnitState(3011, 0).UnitHP, 450);
+    EXPECT_EQ(tables.GetTownUnitState(3011, 1).UnitAtt, 177);  // 4% more than 170, rounded up
 }
 
 TEST(Tables, QuestsAndAttendance) {

@@ -1,21 +1,44 @@
 // Whether the story is a fair game, measured with whole battles that play themselves.
+#include <numeric>
 #include <random>
 
 #include "battle/opponent.h"
 #include "data/formation_data.h"
+#include "data/raid.h"
 #include "devserver/defence.h"
 #include "devserver/goods.h"
+#include "devserver/raid.h"
 #include "devserver/story.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/loading.h"
+#include "features/raid/frame_raid.h"
+#include "features/raid/loading.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/loading.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tests/game/career.h"
+#include "tests/game/siege.h"
 
 namespace {
+// Five heroes of a rank who have grown alike, each with weapon, armour and accessory of a grade.
+std::string heroes(int rank, int level, int enchant, int grade, int plus,
+                   const std::vector<int>& families = {1010, 1020, 1050, 1060, 1080}) {
+    std::vector<std::string> all;
+    for (int family : families)
+        all.push_back(fmt::format(R"({{"code": {0}, "level": {1}, "enchant": {2}, "transcend": {3},)"
+                                  R"("wears": [[1000{4}, {5}], [2000{4}, {5}], [3000{4}, {5}]]}})",
+                                  family + rank, level, enchant, std::max(0, (level - 30) / 2), grade, plus));
+    return fmt::format("[{}]", fmt::join(all, ","));
+}
+
+Server::User owning(const std::string& soldiers) {
+    return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
+}
+
 class Balance : public Battle {
 protected:
     Balance() { CFormationData::GetInst().SetFormation(); }
@@ -42,12 +65,13 @@ protected:
         roster().DestroyInst();
         store().DestroyInst();
         logIn(user);
-        for (auto slot : {Common::eFormationSlot::Dungeon, Common::eFormationSlot::ArenaAtt})
+        using enum Common::eFormationSlot;
+        for (auto slot : {Dungeon, ArenaAtt, TownAtt, RaidDun, GuildBattleAtt})
             roster().SetFormation(slot, teamOf(user));
     }
 
-    // In the arena, on a board like the player's own.
-    static void meet(const Server::User& rival) {
+    // Another player's defence, on a board like the player's own.
+    static CArenaMatchData defenceOf(const Server::User& rival) {
         constexpr Server::Key others = 5000;
         Server::Team team;
         const auto formation = teamOf(rival);
@@ -57,9 +81,50 @@ protected:
         for (auto& one : defence.soldiers) one.PK += others;
         for (auto& one : defence.items) one.SPK += others;
         const auto board = static_cast<int>(roster().GetFormationTap(Common::eFormationSlot::ArenaAtt));
-        arena().GetMatchList() = {.FormationTap = board,
-                                  .FormationLevel = roster().MemSoldierFormationLevel[board],
-                                  .DuelUserSoldier = MatchSoldierSetting(defence.soldiers, defence.items)};
+        return {.FormationTap = board,
+                .FormationLevel = roster().MemSoldierFormationLevel[board],
+                .DuelUserSoldier = MatchSoldierSetting(defence.soldiers, defence.items)};
+    }
+
+    // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost, and
+    // most take so many seconds. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
+    template <class Loading>
+    void equals(unsigned count, const std::function<void(const CArenaMatchData&, std::mt19937&, int grown)>& meet,
+                float least = 60, float most = 180) {
+        unsigned first = 1, last = count;
+        const char* asked = std::getenv("BATTLES");
+        if (asked) std::sscanf(asked, "%u-%u", &first, &last);
+        int wins = 0;
+        std::array<int, 4> winsOf{};  // each growth
+        std::vector<float> seconds;
+        for (auto seed = first; seed <= last; ++seed) {
+            std::mt19937 random(seed);
+            const auto someone = [&] {
+                constexpr int grown[][5] = {{4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}};
+                const auto& [rank, level, enchant, grade, plus] = grown[seed % 4];
+                std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
+                std::ranges::shuffle(families, random);
+                families.resize(5);
+                return owning(heroes(rank, level, enchant, grade, plus, families));
+            };
+            const auto rival = someone();
+            field(someone());
+            meet(defenceOf(rival), random, seed % 4);
+            load<Loading>(true, seed);
+            ASSERT_TRUE(decided());
+            const bool won = fight().outcome == IFrameBattle::Outcome::won;
+            wins += won;
+            winsOf[seed % 4] += won;
+            seconds.push_back(battle().MemSecond);
+        }
+        std::ranges::sort(seconds);
+        const auto part = [&](double share) { return seconds[static_cast<std::size_t>(share * (seconds.size() - 1))]; };
+        if (asked)
+            fmt::print("{} of {} won ({}); seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(),
+                       fmt::join(winsOf, " "), part(0), part(0.1), part(0.5), part(0.9), part(1));
+        EXPECT_NEAR(wins, seconds.size() / 2., seconds.size() / 5.);
+        EXPECT_GE(part(0.1), least);
+        EXPECT_LE(part(0.9), most);
     }
 
     Result fightOut(std::uint32_t stage, int tries) {
@@ -78,6 +143,20 @@ protected:
         }
         result.seconds /= std::max(1, result.wins);
         return result;
+    }
+
+    // The part of a beast's hit points that one attack takes, on average.
+    float shareOf(int beast, int tries) {
+        const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
+        int done = 0;
+        for (int seed = 1; seed <= tries; ++seed) {
+            raids().loaded({{.BC = beast, .Hp = hp, .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
+            raids().RoomPK = 1;
+            load<CFrameLoad_Raid>(true, seed);
+            EXPECT_TRUE(within(700, [] { return fight().IsEndGame(); }));
+            done += dynamic_cast<CFrameRaid&>(fight()).damage();
+        }
+        return static_cast<float>(done) / static_cast<float>(hp * tries);
     }
 
     // A battle of the crusade: both sides come with their wounds, and leave with others.
@@ -139,26 +218,11 @@ protected:
     }
 };
 
-// Five heroes of a rank who have grown alike, each with weapon, armour and accessory of a grade.
-std::string heroes(int rank, int level, int enchant, int grade, int plus,
-                   const std::vector<int>& families = {1010, 1020, 1050, 1060, 1080}) {
-    std::vector<std::string> all;
-    for (int family : families)
-        all.push_back(fmt::format(R"({{"code": {0}, "level": {1}, "enchant": {2}, "transcend": {3},)"
-                                  R"("wears": [[1000{4}, {5}], [2000{4}, {5}], [3000{4}, {5}]]}})",
-                                  family + rank, level, enchant, std::max(0, (level - 30) / 2), grade, plus));
-    return fmt::format("[{}]", fmt::join(all, ","));
-}
-
 Server::User playerOf(const Career& career) {
     auto user = somePlayer({"quests=[]"});
     user.data.SoldierDataList = career.team();
     user.data.ItemDataList = career.user().data.ItemDataList;
     return user;
-}
-
-Server::User owning(const std::string& soldiers) {
-    return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
 }
 }
 
@@ -206,43 +270,51 @@ TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
     }
 }
 
-// BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
 TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
-    unsigned first = 1, last = 80;
-    const char* asked = std::getenv("BATTLES");
-    if (asked) std::sscanf(asked, "%u-%u", &first, &last);
-    const auto drawn = [](std::mt19937& random) {
-        std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
-        std::ranges::shuffle(families, random);
-        families.resize(5);
-        return families;
-    };
-    int wins = 0;
-    std::vector<float> seconds;
-    for (auto seed = first; seed <= last; ++seed) {
-        std::mt19937 random(seed);
-        constexpr int grown[][5] = {{4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}};
-        const auto& [rank, level, enchant, grade, plus] = grown[seed % 4];
-        const auto rival = owning(heroes(rank, level, enchant, grade, plus, drawn(random)));
-        field(owning(heroes(rank, level, enchant, grade, plus, drawn(random))));
-        meet(rival);
-        load<CFrameLoad_Arena>(true, seed);
-        ASSERT_TRUE(decided());
-        wins += fight().outcome == IFrameBattle::Outcome::won;
-        seconds.push_back(battle().MemSecond);
-    }
-    std::ranges::sort(seconds);
-    const auto part = [&](double share) { return seconds[static_cast<std::size_t>(share * (seconds.size() - 1))]; };
-    if (asked)
-        fmt::print("{} of {} won; seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(), part(0),
-                   part(0.1), part(0.5), part(0.9), part(1));
-    EXPECT_NEAR(wins, seconds.size() / 2., seconds.size() / 5.);
-    EXPECT_GE(part(0.1), 60);
-    EXPECT_LE(part(0.9), 180);
+    equals<CFrameLoad_Arena>(80, [](auto& defence, auto&, int) { arena().GetMatchList() = defence; });
 }
 
-// Only the last stage of each chapter is fought out. CAREER=3 ./test -V -R Balance.AnHour fights and tells all of them;
-// each number brings other luck.
+TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
+    const auto defend = [](auto& defence, auto&, int) {
+        guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, defence.DuelUserSoldier};
+    };
+    equals<CFrameLoad_GuildBattle>(80, defend, 30, 150);
+}
+
+TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
+    for (const bool defends : {false, true})
+        equals<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int grown) {
+            const auto four = [&] {
+                std::array numbers{1, 1, 2, 2, 3, 3, 4, 5, 5, 6};
+                std::ranges::shuffle(numbers, random);
+                return SiegeRules::Slots{numbers[0], numbers[1], numbers[2], numbers[3]};
+            };
+            const auto own = four();
+            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = 1 + grown, .enchant = 5}.take();
+            sieges().GetDefensePlayerData().DuelUserData = defence;
+        });
+}
+
+TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {
+    const auto winsAgainst = [&](const std::string& unarmed) {
+        int wins = 0;
+        for (unsigned seed = 1; seed <= 20; ++seed) {
+            const auto rival = owning(unarmed);
+            field(owning(heroes(5, 20, 12, 3, 3)));
+            SiegeArms{.defends = seed % 2 == 1, .own = {1, 2, 3, 5}, .rank = 2, .enchant = 5}.take();
+            sieges().GetDefensePlayerData().DuelUserData = defenceOf(rival);
+            load<CFrameLoad_Warfare>(true, seed);
+            EXPECT_TRUE(decided());
+            wins += fight().outcome == IFrameBattle::Outcome::won;
+        }
+        return wins;
+    };
+    EXPECT_GE(winsAgainst(heroes(5, 20, 12, 3, 3)), 14);
+    EXPECT_LE(winsAgainst(heroes(5, 28, 24, 4, 5)), 6);
+}
+
+// Only the last stage of each chapter is fought out, and one attack on a beast that it wakes. CAREER=3 ./test -V -R
+// Balance.AnHour fights and tells all of them; each number brings other luck.
 TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
     const char* luck = std::getenv("CAREER");
     Career career(now(), luck ? std::atoi(luck) : 1);
@@ -251,6 +323,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         field(playerOf(career));
         return fightOut(stage, 1);
     };
+    std::map<int, std::vector<float>> attacks;  // that a beast takes, by its level
     for (std::int32_t stage = Server::Story::first; stage;) {
         int losses = 0;
         Result result;
@@ -263,10 +336,20 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         }
         if (luck) fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.told());
         EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(210))) << stage;
+        if (stage % 1000 == 10) {
+            const int level = Server::Raids::levelIn(stage);
+            field(playerOf(career));
+            attacks[level].push_back(1 / shareOf(Raid::numberOf(stage / 1000 % 3 + 1, level), 1));
+        }
         constexpr int endOfWorld1 = 1406010;
         stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
     }
     EXPECT_GE(career.day, 10);
+    for (auto& [level, all] : attacks) {
+        const float usual = std::accumulate(all.begin(), all.end(), 0.f) / static_cast<float>(all.size());
+        EXPECT_THAT(usual, testing::AllOf(testing::Ge(4), testing::Le(11))) << "on a beast of level " << level;
+        if (luck) fmt::print("a beast of level {} takes {:.1f} attacks\n", level, usual);
+    }
 }
 
 TEST_F(Balance, TheTowerGrowsWithItsClimbers) {

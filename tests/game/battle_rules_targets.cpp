@@ -200,6 +200,7 @@ TEST_F(OnField, InASiegeEachGoesForTheKindsThatItsRowNames) {
             auto& built = put(Enemy, 8);
             field.leave(built);
             built.MemPkID = 50 + slot;
+            built.MemBattleInfo.TypeBattleObj = slot ? Common::eTypeBattleObj::Weapon : Common::eTypeBattleObj::Wall;
             field.MemFormationWeapon[Enemy][slot] = &built;
         }
         put(Enemy, 0);

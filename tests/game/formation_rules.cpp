@@ -151,13 +151,14 @@ TEST_F(Lineup, TheToughestStandInFrontOfTheStrongest) {
     EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{7, 5, 4, 6, 2, 1}));
 }
 
-// At this level the first four kinds are open: 3 aims at engines, the others at soldiers, and 4 may stand only once.
+// At this level the first four kinds are open: 1 and 2 aim at any soldier, the others at something else first, and 4
+// may stand only once.
 TEST_F(Lineup, ASiegePlaceGetsTheHighestEngineOfItsSortThatMayStandThere) {
     auto& town = CTownUnitManager::GetInst();
     player().Level = tables().MemSiegeInfoData.first([](auto& row) { return row.DefenceWeaponLimit == 4; })->UserLevel;
     town.SetDefUnitList(std::vector<SSiegeDefWeapon>{{.siegedefweapon_code = 4, .advance = 2},
                                                      {.siegedefweapon_code = 6, .advance = 3}});
     chooser.DefenceUnitFormationSetting();
-    EXPECT_THAT(town.GetDefUnitSlot, ElementsAre(4, 3, 1, 3));
+    EXPECT_THAT(town.GetDefUnitSlot, ElementsAre(1, 4, 1, 3));
     town.DestroyInst();
 }

@@ -3,6 +3,7 @@
 #include "engine/touch.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/item/item_inven_mgr.h"
+#include "features/soldier/upgrade_open_type.h"
 #include "net/server_converter.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -62,6 +63,7 @@ protected:
             else
                 add(name != "CPopup" && !name.starts_with("CGUIInven"), name, told(data), index ? " chosen" : "");
         add(server().MemDisconnectCheck.contains(packetOf<C2G_ARENA_ENTER_REQ>), "asks arena");
+        add(server().MemDisconnectCheck.contains(packetOf<C2G_SIEGE_MYDATA_REQ>), "asks siege");
         const auto back = navi().SelectLobbyReturn;
         add(back != (inLobby ? eReturnLobby::None : eReturnLobby::QuestNavi), "back ", int(back));
         add(navi().SoldierState != eSoldierUpgradeState::None, "tab ", int(navi().SoldierState));
@@ -74,8 +76,6 @@ protected:
         if (const auto* popup = CPopupManager::GetInst().popup())
             for (int text : {893, 895, 897, 899, 1378, 1608, 1685, 4905, 4906})
                 add(popup->MemBody.starts_with(GetString(text)), "says ", text);
-        if (const auto* popup = CPopupManager::GetInst().popup(); popup && (target == 10 || target == 46))
-            add(popup->MemBody == GetString(90100), "no siege yet");
         add(inLobby && frames().ChangingScene(), "reloads");
         add(!made, "refused");
 
@@ -116,7 +116,7 @@ TEST_F(Navigation, EveryTargetFromLobbyTownAndBattle) {
         {7, 7,   {"inventory 0",                                   "back 17",                             ""}},
         {8, 8,   {"inventory 1",                                   "back 14",                             ""}},
         {9, 9,   {"CGUISoldierUpgrade(tab 0)",                     "back 13",                             ""}},
-        {10, 10, {"no siege yet",                                  "",                                    ""}},
+        {10, 10, {"asks siege",                                    "",                                    ""}},
         {11, 11, {"CGUINormalDungoen(stage 1103001) chosen",       "back 3, stage 1104002, quest 0",      ""}},
         {12, 12, {"CGUINormalDungoen(stage 1102011) chosen",       same,                                  same}},
         {13, 13, {"CWeekdun_Ready_UI_RE",                          "back 12",                             ""}},
@@ -131,7 +131,7 @@ TEST_F(Navigation, EveryTargetFromLobbyTownAndBattle) {
         {22, 22, {"popup stays, CGUISoldierUpgrade(tab 1)",        "popup stays, back 13, tab 1",         "popup stays"}},
         {23, 23, {"popup stays, CGUISoldierUpgrade, tab 2",        "popup stays, back 13, tab 2",         "popup stays"}},
         {24, 45, {"stays, refused",                                same,                                  same}},
-        {46, 46, {"quest -1, no battle, no siege yet",               same,                                  same}},
+        {46, 46, {"asks siege, quest -1, no battle",                 same,                                  same}},
         {47, 47, {"asks arena, quest 5",                           "back 11, quest 5",                    "quest 5, refused"}},
         {48, 48, {"inventory 2, quest 6",                          "back 14, quest 6",                    "quest 6, refused"}},
         {49, 54, {"town 1, no battle",                             "CGUIMatchMain, no battle",            "no battle, refused"}},

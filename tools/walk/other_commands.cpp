@@ -76,6 +76,21 @@ void hunt(Walker& walker, const std::string& account, const std::string& name) {
     if (!reply.ok()) fail("the other player can't join the hunt: {}", reply.error());
 }
 
+// With one soldier and two engines.
+void besiege(Walker& walker, const std::string& whom, bool won) {
+    const auto own = ask<C2G_USER_DATA_ACK1>(walker, C2G_USER_DATA_REQ{1}).UserData;
+    const auto town =
+        ask<C2G_SIEGE_STARTBATTLE_ACK>(walker, C2G_SIEGE_STARTBATTLE_REQ{.Soldier_PK_List = {own.leadersoldier_pk},
+                                                                         .Soldier_Place_List = {4},
+                                                                         .DefWeapon_CodeList = {1},
+                                                                         .DefWeapon_PlaceList = {0},
+                                                                         .AtkWeapon_CodeList = {1},
+                                                                         .AtkWeapon_PlaceList = {0}})
+            .MatchUser_Defence;
+    if (town.User_Name != whom) fail("the other player is sent to the town of {}", town.User_Name.value_or(""));
+    ask<C2G_SIEGE_ENDBATTLE_ACK>(walker, C2G_SIEGE_ENDBATTLE_REQ{town.User_PK, !won});
+}
+
 void other(Walker& walker, const Words& words) {
     static std::map<std::string, std::string> accounts;  // by nickname
     static std::string last;
@@ -120,6 +135,14 @@ void other(Walker& walker, const Words& words) {
     } else if (deed == "raises") {
         ask<C2G_GUILD_AGIT_UPGRADE_ACK>(walker,
                                         C2G_GUILD_AGIT_UPGRADE_REQ{static_cast<std::int8_t>(std::stoi(words[1]))});
+    } else if (deed == "besieges") {
+        besiege(walker, words.at(1), words.at(2) == "won");
+    } else if (deed == "strikes") {
+        send(walker, C2G_USER_DATA_REQ{1});
+        const auto leader = heard<C2G_USER_DATA_ACK1>(walker).value().UserData.leadersoldier_pk;
+        const auto room = ask<C2G_RAID_SEARCH_ACK>(walker, C2G_RAID_SEARCH_REQ{1}).RoomInfoList.at(0).UP;
+        ask<C2G_RAID_BATTLESTART_ACK>(walker, C2G_RAID_BATTLESTART_REQ{room, {leader}});
+        ask<C2G_RAID_BATTLEEND_ACK>(walker, C2G_RAID_BATTLEEND_REQ{room, std::stoi(words[1]), 1});
     } else {
         fail("the other player knows no \"{}\"", deed);
     }
@@ -128,7 +151,7 @@ void other(Walker& walker, const Words& words) {
 
 constexpr Command ofOthers[] = {
     {"second login", "another device logs in with the player's account", 1, secondLogin},
-    {"other player NICKNAME [guild=NAME ...]", "another player logs in, or comes back, and joins the first channel", 2,
+    {"other player NICKNAME [CHANGE...]", "another player logs in, or comes back, and joins the first channel", 2,
      other},
     {"other joins CHANNEL", "", 0, {}},
     {"other says TEXT [TIMES]", "%0A is a byte", 0, {}},
@@ -139,6 +162,8 @@ constexpr Command ofOthers[] = {
     {"other applies GUILD", "or joins it at once", 0, {}},
     {"other hunts GUILD", "applies to that guild of the web service", 0, {}},
     {"other expels NICKNAME", "from their guild", 0, {}},
+    {"other besieges NICKNAME won|lost", "who must be the only one near them in the season", 0, {}},
+    {"other strikes DAMAGE", "attacks the first beast that they know of", 0, {}},
     {"other raises BUILDING", "of their guild: 1 castle, 2 market, 3 altar, 4 refinery", 0, {}},
 };
 }

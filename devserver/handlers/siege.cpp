@@ -1,0 +1,336 @@
+// Town sieges: an opponent who stands near in the season, fought with soldiers and engines. What a player besieges with
+// defends their own town from then on.
+#include <nlohmann/json.hpp>
+
+#include "devserver/battle_records.h"
+#include "devserver/belongings.h"
+#include "devserver/handler.h"
+#include "devserver/keys.h"
+#include "devserver/rules.h"
+#include "devserver/saved.h"
+#include "devserver/siege.h"
+
+namespace Server {
+namespace {
+using SiegeRules::Side;
+using SiegeRules::Slots;
+constexpr int siegePrice = 2610;  // the text that holds it
+constexpr int honorOfWinner = 30, honorOfLoser = 10;
+
+struct Besieger {
+    Key attacked = 0;                                            // whose siege has not been reported yet
+    std::int32_t wins = 0, losses = 0, today = 0, repelled = 0;  // sieges that were won, lost, laid, and held off
+    std::int32_t board = 0;
+    Team team;  // with the engines, all who defend the town
+    Slots attackers{}, defenders{};
+    std::vector<SSiegeBattleRecord> records;  // the oldest first
+};
+const PerUser<Besieger> besiegers{"sieges"};
+const Shared<Ladder> savedSeason{"siege ladder"};
+
+bool mayBesiege(const User& user) { return user.own().level >= tables().UnlockLevel(Common::eContent::Siege); }
+bool rests(DateTime now) { return now.weekday() == std::chrono::Monday && now.timeOfDay().hours().count() == 0; }
+
+const CSiegeRank_Degred& siegeTierAt(int score, int rank) {
+    return require(tables().GetSiegeTierData(score, rank), ERR_SIEGE_ISNOTINEXCELDATABASE);
+}
+std::int32_t siegeTier(int score, int rank) { return siegeTierAt(score, rank).Index; }
+
+// The season
+
+void seatFolk(World& world, Ladder& ladder) {
+    for (auto& [pk, one] : world.users()) {
+        if (!isFolk(one) || !mayBesiege(one)) continue;
+        const int above = one.own().level - tables().UnlockLevel(Common::eContent::Siege);
+        ladder.seat(pk);
+        ladder.change(pk, siegeTierAt(0, 0).InitPoint + above * above * 2 / 5 + world.dice.between(-100, 100));
+    }
+}
+
+const Ladder& siegeSeason(World& world) {
+    if (savedSeason.read(world).places.empty()) seatFolk(world, savedSeason.of(world));
+    return savedSeason.read(world);
+}
+
+int scoreOf(const Ladder& ladder, Key user) {
+    return ladder.rank(user) ? ladder.score(user) : siegeTierAt(0, 0).InitPoint;
+}
+
+// What a siege brings and costs, by how many points the other is ahead.
+const CSiegeRating_Point& stakes(int own, int other) {
+    const int ahead = other - own;
+    return require(tables().MemSiegeRating_PointList.first(
+                       [&](auto& row) { return row.MinValue <= ahead && ahead <= row.MaxValue; }),
+                   ERR_SIEGE_ISNOTINEXCELDATABASE);
+}
+
+// The folk climb without a fight: their new season begins where they belong.
+const NewWorldDay seasons{[](World& world, Day day) {
+    if (!day.newWeek || savedSeason.read(world).places.empty()) return;
+    auto& ladder = savedSeason.of(world);
+    ladder.endSeason();
+    rewardEach(world, ladder.lastWeek, [&](User& user, int score, int rank) {
+        const auto& tier = siegeTierAt(score, rank);
+        post(world, user, {Goods::crystals, tier.RewardCash});
+        post(world, user, {Goods::trophies, tier.RewardTrophy});
+        ladder.change(user.pk(), tier.ResetPoint);
+    });
+    seatFolk(world, ladder);
+}};
+
+const NewDay siegesOfToday{[](World& world, User& user, Day) { besiegers.of(world, user).today = 0; }};
+
+const Leaving leavesSieges{[](World& world, const User& user) { savedSeason.of(world).remove(user.pk()); }};
+
+const FillIn week{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
+    constexpr std::chrono::sys_days someMonday{std::chrono::year(2024) / 4 / 29};
+    const auto weeks = std::chrono::floor<std::chrono::weeks>(world.now.day() - someMonday).count();
+    data.CheckWeek = static_cast<std::int8_t>(weeks & 1);  // 0: towns are stormed, 1: they are held
+}};
+
+// Towns
+
+int townBoard(const World& world, const User& user) { return besiegers.read(world, user).board; }
+
+Defence defendersOfTown(const World& world, const User& user) {
+    return defenceOf(user, isFolk(user) ? firstTeam(user) : besiegers.read(world, user).team);
+}
+
+// As many as may stand there. Not all towns have the same.
+Slots usualSlots(const User& user, Side side) {
+    Slots slots{};
+    const int level = user.own().level, kinds = SiegeRules::kindsOpen(side, level);
+    for (int place = 0; place < std::ssize(slots); ++place) {
+        const int number = static_cast<int>((user.pk() / 1000 + place) % kinds) + 1;
+        if (SiegeRules::mayStand(side, level, slots, place, number)) slots[place] = number;
+    }
+    return slots;
+}
+
+Slots slotsOf(const World& world, const User& user, Side side) {
+    const auto& own = besiegers.read(world, user);
+    return isFolk(user) ? usualSlots(user, side) : side == Side::Siege ? own.attackers : own.defenders;
+}
+
+// A player may begin in the middle of a season.
+const Created midSeason{[](World& world, User& user, const std::string& seed) {
+    const int score = nlohmann::json::parse(seed).at("siegeScore");
+    if (!score) return;
+    siegeSeason(world);
+    savedSeason.of(world).seat(user.pk(), score);
+    auto& own = besiegers.of(world, user);
+    own.team = firstTeam(user);
+    own.attackers = usualSlots(user, Side::Siege);
+    own.defenders = usualSlots(user, Side::Garrison);
+}};
+
+std::vector<SSiegeWeapon> enginesInTown(const World& world, const User& user, Side side) {
+    return enginesAt(world, user, side, slotsOf(world, user, side));
+}
+
+Slots slotsFrom(const User& user, Side side, const std::vector<std::int8_t>& numbers,
+                const std::vector<std::int8_t>& places) {
+    Slots slots{};
+    require(!numbers.empty() && numbers.size() == places.size(), ERR_SIEGE_FAIL_BATTLESTART);
+    for (std::size_t i = 0; i < numbers.size(); ++i) {
+        require(SiegeRules::mayStand(side, user.own().level, slots, places[i], numbers[i]) && !slots[places[i]],
+                ERR_SIEGE_FAIL_BATTLESTART);
+        slots[places[i]] = numbers[i];
+    }
+    return slots;
+}
+
+void storeTown(World& world, User& user, const C2G_SIEGE_STARTBATTLE_REQ& request) {
+    require(request.BoardType >= 0 && request.BoardType < 3, ERR_SIEGE_FAIL_BATTLESTART);
+    auto& own = besiegers.of(world, user);
+    own.board = request.BoardType;
+    own.team = teamOf(user, request.Soldier_PK_List, request.Soldier_Place_List, ERR_SIEGE_FAIL_BATTLESTART);
+    own.attackers = slotsFrom(user, Side::Siege, request.AtkWeapon_CodeList, request.AtkWeapon_PlaceList);
+    own.defenders = slotsFrom(user, Side::Garrison, request.DefWeapon_CodeList, request.DefWeapon_PlaceList);
+}
+
+// Rankings
+
+std::vector<SiegeData> rowsOf(const Ranking::Page& page) {
+    std::vector<SiegeData> rows;
+    for (auto& one : page.rows)
+        rows.push_back({.UserPK = one.user,
+                        .Name = one.name,
+                        .Rank = one.rank,
+                        .LeaderSoldier_PK = one.leader,
+                        .LeaderSoldier_Enchant = one.leaderEnchant,
+                        .LeaderSoldier_Level = one.leaderLevel,
+                        .LeaderSoldier_Code = one.leaderCode,
+                        .Score = one.score,
+                        .Level = one.level});
+    return rows;
+}
+
+C2G_SIEGE_MYDATA_ACK siegeLobby(World& world, User& user, const C2G_SIEGE_MYDATA_REQ&) {
+    require(mayBesiege(user), ERR_SIEGE_NOUSE);
+    const auto& ladder = siegeSeason(world);
+    const auto& own = besiegers.read(world, user);
+    const auto first = Ranking(world, ladder.season(), siegeTier).page(user, Ranking::Who::all, 1);
+    return {.Siege_AtkWinCount = own.wins,
+            .Siege_AtkLoseCount = own.losses,
+            .MyRank = {scoreOf(ladder, user.pk()), ladder.seasonRank(user.pk())},
+            .TopRankList = rowsOf(first),
+            .MaxCount = first.count};
+}
+
+C2G_SIEGE_RANKING_ACK siegeRanking(World& world, User& user, const C2G_SIEGE_RANKING_REQ& request) {
+    enum { season = 10, lastWeek = 11, tier = 13, friends = 14 };
+    const int tab = request.TapNum;
+    require((tab == season || tab == lastWeek || tab == tier || tab == friends) && request.PageNum >= 1,
+            ERR_NOT_SUCCESS_STOREPRODURES);
+    const auto& ladder = siegeSeason(world);
+    const auto who = tab == tier ? Ranking::Who::sameTier : tab == friends ? Ranking::Who::friends : Ranking::Who::all;
+    const auto page =
+        Ranking(world, tab == lastWeek ? ladder.lastWeek : ladder.season(), siegeTier).page(user, who, request.PageNum);
+    return {.TopRankList = rowsOf(page), .MaxCount = page.count};
+}
+
+C2G_SIEGE_BATTLERECORD_ACK siegeRecords(World& world, User& user, const C2G_SIEGE_BATTLERECORD_REQ&) {
+    user.data.Siege_MatchCount = 0;
+    return {.SiegeBattleRecordDataList = besiegers.read(world, user).records};
+}
+
+C2G_SIEGE_SEARCH_DETAIL_ACK siegeDetails(World& world, User&, const C2G_SIEGE_SEARCH_DETAIL_REQ& request) {
+    return seenOf<C2G_SIEGE_SEARCH_DETAIL_ACK>(world, request.Search_User_PK);
+}
+
+// Sieges
+
+// One of the five who stand nearest by score and level, but nobody who stands much further off than the first.
+const User& opponentOf(World& world, const User& user) {
+    const auto& ladder = siegeSeason(world);
+    const int score = scoreOf(ladder, user.pk());
+    std::vector<std::pair<int, const User*>> others;
+    for (auto& [pk, other] : world.users())
+        if (pk != user.pk() && mayBesiege(other) && !defendersOfTown(world, other).soldiers.empty())
+            others.emplace_back(
+                std::abs(scoreOf(ladder, pk) - score) + 30 * std::abs(other.own().level - user.own().level), &other);
+    require(!others.empty(), ERR_SIEGE_BATTLE_NOT_FINDUSER);
+    std::ranges::stable_sort(others, {}, [](auto& one) { return one.first; });
+    std::vector<const User*> near;
+    for (auto& [distance, other] : others)
+        if (near.size() < 5 && distance <= others.front().first + 100) near.push_back(other);
+    return *world.dice.pick(near);
+}
+
+void recordSiege(World& world, User& user, const User& other, SSiegeBattleRecord siege) {
+    const auto standing = Ranking(world, siegeSeason(world).season(), siegeTier).standing(other);
+    siege.AnotherUser_Level = other.own().level;
+    siege.Def_Weapon = enginesInTown(world, other, Side::Garrison);
+    siege.Atk_Weapon = enginesInTown(world, other, Side::Siege);
+    siege.BoardType = townBoard(world, other);
+    siege.BoardLevel = boardLevel(other, siege.BoardType);
+    siege.user_s_score = standing.score;
+    keepRecord(besiegers.of(world, user).records, siege, user, standing, defendersOfTown(world, other), world.now);
+}
+
+void settleSiege(World& world, User& attacker, User& defender, bool won) {
+    const auto& before = siegeSeason(world);
+    const int ofAttacker = scoreOf(before, attacker.pk()), ofDefender = scoreOf(before, defender.pk());
+    const auto &forAttacker = stakes(ofAttacker, ofDefender), &forDefender = stakes(ofDefender, ofAttacker);
+    auto& ladder = savedSeason.of(world);
+    ladder.seat(attacker.pk(), ofAttacker);
+    ladder.seat(defender.pk(), ofDefender);
+    const int gained = ladder.change(attacker.pk(), won ? forAttacker.PlusScore : -forAttacker.MinusScore);
+    const int defended = ladder.change(defender.pk(), won ? -forDefender.MinusScore : forDefender.PlusScore);
+    recordSiege(world, attacker, defender, {.battlereward = !won, .AddScore = gained});
+    recordSiege(world, defender, attacker, {.battletype = 1, .battlereward = won, .AddScore = defended});
+
+    auto& own = besiegers.of(world, attacker);
+    own.attacked = 0;
+    ++(won ? own.wins : own.losses);
+    attacker.data.StarData.townbattle_count += won;
+    count(world, attacker, Deed::siege);
+
+    auto& held = besiegers.of(world, defender).repelled;
+    held += !won;
+    defender.data.Siege_MatchCount = 1;
+    world.tell(defender, C2G_SIEGE_BATTLEEND_NTF{.InvadeSiege = 1, .Siege_DefWinCount = held});
+}
+
+C2G_SIEGE_STARTBATTLE_ACK besiege(World& world, User& user, const C2G_SIEGE_STARTBATTLE_REQ& request) {
+    require(mayBesiege(user), ERR_SIEGE_NOUSE);
+    require(!rests(world.now), ERR_SIEGE_BLOCK_PAUSETIME);
+    if (const auto open = besiegers.read(world, user).attacked; open && world.findUser(open))
+        settleSiege(world, user, world.user(open), false);
+    storeTown(world, user, request);
+    if (request.SpendCarat == 1)
+        pay(world, user, Goods::crystals, rule(siegePrice));
+    else
+        pay(world, user, Goods::siegeKeys, 1);
+
+    const auto& other = opponentOf(world, user);
+    auto& own = besiegers.of(world, user);
+    own.attacked = other.pk();
+    ++own.today;
+    const auto& ladder = siegeSeason(world);
+    const int score = scoreOf(ladder, other.pk());
+    const auto& atStake = stakes(scoreOf(ladder, user.pk()), score);
+    auto team = defendersOfTown(world, other);
+    const int board = townBoard(world, other);
+    return {.SpendCarat = request.SpendCarat,
+            .ChangeCash = user.own().cash,
+            .ChangeBuyCash = user.own().buycash,
+            .MatchUser_Defence = {.User_PK = other.pk(),
+                                  .User_Name = other.own().nickname,
+                                  .User_Level = other.own().level,
+                                  .User_Leadersoldier_Code = other.own().leadersoldier_code,
+                                  .User_BoardLevel = boardLevel(other, board),
+                                  .User_BoardType = static_cast<std::int8_t>(board),
+                                  .Def_Unit = enginesInTown(world, other, Side::Garrison),
+                                  .Atk_Unit = enginesInTown(world, other, Side::Siege),
+                                  .ExpectScore = atStake.PlusScore,
+                                  .ExpectScoreL = atStake.MinusScore,
+                                  .Score = score},
+            .MatchUser_Soldier = std::move(team.soldiers),
+            .MatchUser_SoldierItem = std::move(team.items),
+            .MatchUser_Rank = ladder.seasonRank(other.pk())};
+}
+
+// Patrons gain more. What is less than a whole one comes by chance.
+int withPrivilege(World& world, const User& user, int amount) {
+    const auto more = tables().GetVipOtherData(Common::eVipContents::eSigeRewardPlus, user.own().vip_level);
+    return (amount * (100 + (more ? more->Value : 0)) + world.dice.between(0, 99)) / 100;
+}
+
+// Wooden, iron, and now and then a brass one; to the strong also golden ones.
+std::vector<SMaterialItemData> lootCogs(World& world, User& user) {
+    const bool golden = user.own().level >= 40 && world.dice.between(0, 1);
+    const std::pair<std::int32_t, int> cogs[] = {{50031, world.dice.between(1, 3)},
+                                                 {50032, world.dice.between(0, 1)},
+                                                 {golden ? 50034 : 50033, world.dice.between(0, 3) / 3}};
+    std::vector<SMaterialItemData> stacks;
+    for (auto& [code, amount] : cogs)
+        if (amount) stacks.push_back(gainStones(world, user, code, withPrivilege(world, user, amount)));
+    return stacks;
+}
+
+C2G_SIEGE_ENDBATTLE_ACK endSiege(World& world, User& user, const C2G_SIEGE_ENDBATTLE_REQ& request) {
+    const auto open = besiegers.read(world, user).attacked;
+    require(open && open == request.OtherUserPK && world.findUser(open), ERR_SIEGE_BATTLE_ALREADYCOMPLETE);
+    const bool won = request.BattleReward == 0 && !request.RunAway;
+    settleSiege(world, user, world.user(open), won);
+    const int honor = withPrivilege(world, user, won ? honorOfWinner : honorOfLoser);
+    return {.ChangeHonor = grant(world, user, {Goods::honor, honor}).total,
+            .Siege_AtkCount = besiegers.read(world, user).today,
+            .ChangeMaterialItem = won ? lootCogs(world, user) : std::vector<SMaterialItemData>{},
+            .ChangeScore = scoreOf(siegeSeason(world), user.pk())};
+}
+
+// Each missing key costs what a siege without one does.
+C2G_SIEGEKEY_RESET_ACK fillKeys(World& world, User& user, const C2G_SIEGEKEY_RESET_REQ&) {
+    const int missing = mostKeys(user, KeyKind::siege) - keysOf(user, world.now).siege_key_count;
+    require(missing > 0, ERR_NOT_SUCCESS_STOREPRODURES);
+    pay(world, user, Goods::crystals, missing * rule(siegePrice));
+    grant(world, user, {Goods::siegeKeys, missing});
+    return {.UpdateCash = user.own().cash, .UpdateBuyCash = user.own().buycash, .KeyData = keysOf(user, world.now)};
+}
+
+const Handler handlers[] = {siegeLobby, siegeRanking, siegeRecords, siegeDetails, besiege, endSiege, fillKeys};
+}
+}

@@ -1,0 +1,10 @@
+#include "features/siege/engine_line.h"
+
+#include "data/tables.h"
+
+void EngineLine::set(const Common::sTownUnit& unit) {
+    icon.set(Reward::soldier(unit.UnitID), unit.Enchant);
+    const auto& kind = *tables().GetMercenaryData(unit.UnitID);
+    name->text(kind.MemName.now());
+    info->text(kind.MemStory.now());
+}

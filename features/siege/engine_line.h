@@ -1,0 +1,11 @@
+#pragma once
+#include "player/town_unit_manager.h"
+#include "ui/cards.h"
+
+// "include engine_line": one of the player's siege engines in a list.
+struct EngineLine : Row {
+    void set(const Common::sTownUnit& unit);
+
+    ItemCard icon = at("Siege_Icon");
+    Ref<Label> name = at("UserName_Text"), info = at("Info_Text");
+};

@@ -1,0 +1,208 @@
+#include "features/siege/frame_warfare.h"
+
+#include "app/scene_loading_manager.h"
+#include "app/sound_manager.h"
+#include "battle/dungeon_run.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/effects/warfare_formation.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "battle/engine/report.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/overlay.h"
+#include "battle/hud/warfare_control.h"
+#include "battle/loading.h"
+#include "data/tables.h"
+#include "engine/assets.h"
+#include "engine/literal.h"
+#include "engine/world.h"
+#include "features/dungeon/requests.h"
+#include "features/siege/match_data.h"
+#include "features/siege/requests.h"
+#include "player/game_setting_mgr.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "player/town_unit_manager.h"
+#include "ui/window_manager.h"
+
+using enum Common::eSceneEffectType;
+
+namespace {
+const CMatchDataAll& opponent() { return sieges().GetDefensePlayerData(); }
+
+Object* putUp(const std::string& part) {
+    const auto* resource =
+        Assets::builtin<Object>(fmt::format("warfare/{}/{}", sieges().defends() ? "DEF" : "ATK", part));
+    if (!resource) return nullptr;
+    auto& made = resource->copy(World::root());
+    made.name(part + "(Clone)");
+    made.turn(resource->turn());
+    made.scale(resource->scale());
+    return &made;
+}
+
+// The battle looks for its places when it begins, so the town stands before.
+void buildTown() {
+    auto* sky = putUp("Sky Dome");
+    auto* wall = putUp("SiegeWall");
+    putUp("FormationSetting_1");
+    if (wall) takeFirstLight(*wall);
+    CGUIWarfareControl::GetInst() = {};
+    CGUIWarfareControl::GetInst().MemWarWall = wall;
+    CGUIWarfareControl::GetInst().MemWarSky = sky;
+    if (!sky || !wall || CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEffect) != 2) return;
+    sky->show(false);
+    for (auto* ornament : {"Weather", "sfx-etc@catapult", "yfx_siege@smoke1", "hfx-3021p", "Ch"})
+        if (auto* one = wall->child(ornament)) one->show(false);
+}
+
+void place(SiegeRules::Side side, std::uint32_t code, std::int64_t key, int slot, int enchant) {
+    auto& factory = CCharMngr::GetInst();
+    side == SiegeRules::Side::Siege ? factory.CreateSiege(code, key, slot, enchant)
+                                    : factory.CreateGarrison(code, key, slot, enchant);
+}
+
+void placeEngines() {
+    using enum SiegeRules::Side;
+    constexpr auto last = std::numeric_limits<std::int64_t>::max();
+    constexpr std::int64_t ownKeys = last - 50000, otherKeys = last - 100000;
+    const bool defends = sieges().defends();
+    const auto own = defends ? Garrison : Siege, others = defends ? Siege : Garrison;
+    auto& town = CTownUnitManager::GetInst();
+    for (int slot = 0; const int number : town.slots(own)) {
+        const auto engine = town.unit(own, number);
+        if (engine.UnitID) place(own, engine.UnitID, ownKeys + slot, slot, engine.Enchant);
+        ++slot;
+    }
+    for (int i = 0; auto& engine : defends ? opponent().ATK_DuelUserUnit : opponent().DEF_DuelUserUnit) {
+        if (engine.UnitCode > 0) place(others, engine.UnitCode, otherKeys + i, engine.FormationNum, engine.Enchant);
+        ++i;
+    }
+}
+
+const FrameClass<CFrameWarfare> known{Common::eSceneID::Frame_Warfare};
+}
+
+IFrameBattle::Mode CFrameWarfare::choose() {
+    dungeonRun().SelectFriend.reset();
+    buildTown();
+    const auto& other = opponent().DuelUserData;
+    return {.type = Common::eMapType::Warfare,
+            .slot = Common::eFormationSlot::TownAtt,
+            .hud = &CGUIBattleControl::GetInst(),
+            .music = "1_GongSeongJeon_L1",
+            .commanded = false,
+            .waitsForHits = false,
+            .pausesAtEnd = false,
+            .needsLink = true,
+            .besiegers = sieges().defends() ? Common::Enemy : Common::Ally,
+            .title = "vs " + literal(other.PlayerName),
+            .opponent = {other.DuelUserSoldier, other.FormationTap, other.FormationLevel}};
+}
+
+void CFrameWarfare::setUp() {
+    LoadBattle();
+    LoadOpponent(opponent().DuelUserData.DuelUserSoldier);
+    placeEngines();
+}
+
+// Each turn begins with the engines.
+bool CFrameWarfare::beforeActions() {
+    if (engines == Engines::loaded) {
+        engines = Engines::fire;
+        run(volleys());
+    }
+    return engines == Engines::rest;
+}
+
+Routine CFrameWarfare::volleys() {
+    const auto ready = [] { return battle().pace.IsState(); };
+    for (const auto side : {Common::Ally, Common::Enemy}) {
+        battle().StartWeapon(side);
+        battle().pace.TargetStart_Warfare(side);
+        co_await until{[=] { return ready() && battle().AttackWeapon(side) && !battle().IsAction_Warfare(); }};
+        battle().pace.EndActionStart(false, false);
+        co_await until{[=] { return ready() && !battle().IsAction(); }};
+        co_await seconds(1.5f);
+        CWarfareFormation::GetInst().EndWeaponCamera();
+        battle().pace.EndATK_Warfare();
+    }
+    engines = Engines::rest;
+}
+
+// The end
+
+int CFrameWarfare::stars() const {
+    const auto fallen = std::ranges::count_if(
+        battle().MemCharData, [](auto* one) { return one->team() == Common::Ally && one->soldier() && !one->alive(); });
+    return std::max(3 - static_cast<int>(fallen), 1);
+}
+
+void CFrameWarfare::report(bool won) {
+    FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
+    SendWarfareRewardReq(won, 0);
+    MemSendBattleRewardReq = true;
+    hud().hideBars();
+    before = {.honor = player().Honor, .score = static_cast<int>(sieges().MemScore), .stones = {}};
+    for (auto& [key, stack] : store().MemStoneLIst) before.stones[key] = stack->ItemCount;
+}
+
+WayOut CFrameWarfare::giveUp(bool running) {
+    if (running) SendWarfareRewardReq(false, 0);
+    return {Common::eReturnLobby::GoLobby};
+}
+
+WayOut CFrameWarfare::flee() {
+    SendWarfareRewardReq(false, 1);
+    return {Common::eReturnLobby::GoLobby};
+}
+
+void CFrameWarfare::StartBattleReward(const C2G_SIEGE_ENDBATTLE_ACK& ack) {
+    result = {.honor = ack.ChangeHonor - before.honor, .score = ack.ChangeScore - before.score, .stars = stars()};
+    for (auto& stack : ack.ChangeMaterialItem)
+        if (const auto* item = stack.item_pk ? tables().GetBaseItem(stack.item_code) : nullptr)
+            result.materials.push_back({item->IconNumber, stack.itemcount - before.stones[stack.item_pk]});
+    answered = true;
+    battle().setSpeed(1);
+    hud().hide();
+}
+
+// The view lingers on the town that gives in. Then, behind a white flash, the winners step forward.
+Routine CFrameWarfare::win() {
+    battle().setSpeed(1);
+    report(true);
+    SendDunPlayInfo(Report::siege, 0, Report::dead(Common::Enemy));
+    const bool stormed = mode().besiegers == Common::Ally;
+    if (stormed) {
+        if (auto* flags = CGUIWarfareControl::GetInst().MemWarWall->child("Surrender")) flags->show();
+        CWarfareFormation::GetInst().playFallCamera();
+        overlay().show(false);
+    }
+    co_await until{[this] { return answered; }};
+    if (stormed) co_await seconds(1.5f);
+
+    auto& curtain = CSceneLoadingManager::GetInst();
+    curtain.FadeOutStart_W(FideInOut, stormed ? 2 : 0);
+    co_await until{
+        [] { return CSceneLoadingManager::GetInst().GetFadeState() == Common::eFadeID::FI_FadeOutComplate; }};
+    crown();
+    CSceneLoadingManager::GetInst().FadeInStart_W(FideInOut, 1);
+    co_await seconds(2);
+    windows().OpenWindow("CGUISiegeUI_Win", result);
+}
+
+void CFrameWarfare::crown() {
+    overlay().show(false);
+    auto& town = CGUIWarfareControl::GetInst();
+    town.MemWarSky->show(false);
+    for (auto* part : {"CastleWall", "Ch"})  // the player's own would hide them
+        if (auto* one = town.MemWarWall->child(part)) one->show(mode().besiegers == Common::Ally);
+    CWarfareFormation::GetInst().showWinners();
+    CTriggerManager::cheer();
+}
+
+Routine CFrameWarfare::lose() {
+    report(false);
+    co_await until{[this] { return answered; }};
+    windows().OpenWindow("CGUISiegeUI_Lose", result);
+}

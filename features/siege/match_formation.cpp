@@ -1,0 +1,131 @@
+#include "features/siege/match_formation.h"
+
+#include "battle/engine/char_mngr.h"
+#include "data/text_marks.h"
+#include "features/siege/match_data.h"
+#include "features/siege/requests.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Side = SiegeRules::Side;
+constexpr int enginesOfSide = 4;
+
+// How the place of an engine engineLooks.
+struct Look {
+    Colour taken, free;
+    const char* popup;  // which chooses the engine
+};
+constexpr Look engineLooks[] = {{{251, 108, 86}, {205, 86, 86, 100}, "CGUITownAttUnitSelectPopup"},
+                                {{79, 114, 161}, {125, 130, 155, 150}, "CGUITownDefUnitSelectPopup"}};
+const Look& engineLook(Side side) { return engineLooks[static_cast<int>(side)]; }
+Side sideOf(int place) { return place < enginesOfSide ? Side::Siege : Side::Garrison; }
+
+std::int64_t priceWithoutKey() { return static_cast<std::int64_t>(NumberText(2610)()); }  // of a siege without a key
+
+const WindowClass<CGUIMatchFormationAttack> known{"CGUIMatchFormationAttack"};
+}
+
+CGUIMatchFormationAttack::CGUIMatchFormationAttack()
+    : CGUIFormationBase({.slot = Common::eFormationSlot::TownAtt, .title = 192, .button = 237}) {}
+
+bool CGUIMatchFormationAttack::questLeadsTo(Side side) {
+    using enum eQuestNaviType;
+    return navi().m_QuestNaviOn && navi().m_QuestNaviType == (side == Side::Siege ? Siege_Attack : Siege_Defence);
+}
+
+void CGUIMatchFormationAttack::Init() {
+    CGUIFormationBase::Init();
+    at("InvenBG/Soldier_Promotion/SiegeBtn")->onClick([] { windows().OpenWindow("CGUISiegeUpgradeWin", 0); });
+    for (int place = 0; place < MemUnitSet.size(); ++place)
+        MemUnitSet[place].MemUnitPlane->onClick([=, this] { UnitSlotTouch(place); });
+}
+
+void CGUIMatchFormationAttack::Open() {
+    CGUIFormationBase::Open();
+    hint->say(sieges().defends() ? 96624 : 96623);
+    for (int place : {0, enginesOfSide})
+        if (questLeadsTo(sideOf(place))) navi().SetQuestNaviOn(MemUnitSet[place].object());
+}
+
+void CGUIMatchFormationAttack::Close() {
+    navi().QuestNaviClear();
+    for (auto& place : MemUnitSet)
+        if (place.MemUnitObj) place.MemUnitObj->destroy();
+    CGUIFormationBase::Close();
+}
+
+void CGUIMatchFormationAttack::did(Deed deed) {
+    navi().QuestNaviClear();
+    if (deed != Deed::automatic) return;
+    auto& chooser = CAutoFomationMgr::GetInst();
+    chooser.AttackUnitFormationSetting();
+    chooser.DefenceUnitFormationSetting();
+    CreateUnit();
+}
+
+// The engines
+
+void CGUIMatchFormationAttack::CreateChar() {
+    CGUIFormationBase::CreateChar();
+    CreateUnit();
+}
+
+void CGUIMatchFormationAttack::CreateUnit() {
+    auto& town = CTownUnitManager::GetInst();
+    for (int place = 0; place < MemUnitSet.size(); ++place) {
+        const auto side = sideOf(place);
+        MemUnitSet[place].stand(side, town.unit(side, town.slots(side)[place % enginesOfSide]).UnitID);
+    }
+}
+
+void CGUIMatchFormationAttack::EnginePlace::stand(Side side, std::uint32_t code) {
+    MemUnitPlane->tint(code ? engineLook(side).taken : engineLook(side).free);
+    if (MemUnitObj && MemUnitObj->name() == std::to_string(code)) return;
+    if (MemUnitObj) MemUnitObj->destroy();
+    MemUnitObj = code ? CCharMngr::GetInst().LobbyCharCreate(code, 0, true) : nullptr;
+    if (!MemUnitObj) return;
+    MemUnitObj->moveTo(*MemUnitPos);
+    MemUnitObj->layer(object().layer());
+    MemUnitObj->place(vec3(0));
+    MemUnitObj->scale(CCharMngr::modelUnit);
+}
+
+void CGUIMatchFormationAttack::UnitSlotTouch(int place) {
+    dropPick();
+    const auto side = sideOf(place);
+    const int slot = place % enginesOfSide;
+    if (slot != 0 || !questLeadsTo(side)) navi().QuestNaviClear();
+    windows().OpenWindow(engineLook(side).popup, slot);
+}
+
+void CGUIMatchFormationAttack::SetNaviSettingCompelete() { navi().SetQuestNaviOn(*MemDownBtn); }
+
+// The siege
+
+void CGUIMatchFormationAttack::start() {
+    navi().QuestNaviClear();
+    roster().SaveFormationData();
+    auto& town = CTownUnitManager::GetInst();
+    if (sieges().MatchInitTimeState()) {
+        windows().ClouseWindow(MemClassName);
+        notice(982, 2190);  // the siege rests
+    } else if (roster().GetFormationCount2(kind.slot) == 0)
+        notice(939, 950);  // nobody stands in the team
+    else if (!town.placed(Side::Siege) || !town.placed(Side::Garrison))
+        notice(939, 952);  // each side needs an engine
+    else if (player().SiegeKeyValue < 1)
+        question(906, filled(GetString(1779), "<v>", priceWithoutKey()), 836, SpendCaratDelegate);
+    else
+        MatchStart(0);
+}
+
+void CGUIMatchFormationAttack::SpendCaratDelegate() {
+    if (CPlayerManager::GetInst().MemPlayerData.Cash() < priceWithoutKey())
+        navi().PopupOpen(Common::eNaviPopUpType::Cash);
+    else
+        MatchStart(1);
+}

@@ -1,0 +1,207 @@
+#include <cmath>
+
+#include "data/tables.h"
+#include "features/formation/board_texts.h"
+#include "features/siege/engine_row.h"
+#include "features/siege/requests.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Common::eFormationSlot::TownDef1Wave;
+
+// The town's sieges: the player's own defence, how many attacks are left, and the opponent whom a search has found.
+class CGUIMatchMain : public INGUIWin {
+    static constexpr int searchGold = 100, marchCrystals = 5;
+    using Soldiers = Pieces<ItemCard, 5>;
+
+    Ref<Object> MemNewRecord = at("LeftBG/Btn/Btn_BattleList/New");
+    Ref<Label> MemFormationType = at("LeftBG/Char_Formation/Formation_Text");
+    Soldiers MemMySoldier = at("LeftBG/Char_Formation/Char_1/Char_Icon{}");
+    Soldiers MemSecondWave = at("LeftBG/Char_Formation/Char_2/Char_Icon{}");  // it is not open yet
+    EngineRow MemMyUnit = at("LeftBG/Char_Formation/Siege");
+    Ref<Object> MemFormationBtn = at("LeftBG/Btn/Btn_Formation");
+
+    Ref<Label> MemCount = at("RightBG/Name/Number_Text"), MemBuff = at("RightBG/Name/Text2");
+    Ref<Object> MemSerchPanel = at("RightBG/UserSerch"), MemSerchBtn = at("RightBG/UserSerch/Sprite");
+    Ref<Label> MemSerchGold = at("RightBG/UserSerch/Gold_Text");
+    Ref<Object> MemUserPanel = at("RightBG/Battle_User"), MemAttackBtn = at("RightBG/Battle_User/Btn");
+    Ref<Label> MemUserName = at("RightBG/Battle_User/Name_Text");
+    Ref<Label> MemUserScore = at("RightBG/Battle_User/Castle/Lv"), MemWinPoint = at("RightBG/Battle_User/Gold/Lv");
+    PlayerTeam MemUserSoldier = at("RightBG/Battle_User/Char_1");
+    EngineRow MemUserUnit = at("RightBG/Battle_User/Siege");
+    Ref<Label> MemSerchTime = at("RightBG/Battle_User/Btn/Time/Label");
+    Ref<Object> MemCover = at("RightBG/Battle_User/Btn/Cover");
+    Ref<Object> MemReSerchBtn = at("RightBG/Btn_Re"), MemTimeInitBtn = at("RightBG/Btn_TimeRe");
+    Ref<Label> MemReSerchGold = at("RightBG/Btn_Re/Gold_Text");
+    Ref<Object> MemReTime = at("RightBG/ReTime");
+    Ref<Label> MemReTimeTxt = at("RightBG/ReTime/Time_Text");
+
+    void Init() override {
+        closeOn(at("TopBar/Btn_Close"));
+        const auto leads = [](const char* window) { return [=] { windows().OpenWindow(window); }; };
+        button(at("LeftBG/DeTitle/Button"), leads("CGUIMatchRule"));
+        button(at("LeftBG/Btn/Btn_BattleList"), [] { SendMatchingRecord(); });
+        button(MemFormationBtn, leads("CGUIMatchFormationAttack"), eQuestNaviType::Siege_Defence);
+        button(
+            MemSerchBtn, [this] { search(); }, eQuestNaviType::Siege, eQuestNaviType::Siege_Attack);
+        button(MemReSerchBtn, [this] { search(); });
+        button(
+            MemAttackBtn, [this] { attack(); }, eQuestNaviType::Siege_Attack);
+        button(MemTimeInitBtn, [] { marchAtOnce(); });
+    }
+
+    // A tap ends a quest's way, unless the way goes on from there.
+    void button(const Ref<Object>& object, std::function<void()> act, eQuestNaviType goesOn = eQuestNaviType::NONE,
+                eQuestNaviType alsoGoesOn = eQuestNaviType::NONE) {
+        object->onClick([=] {
+            const auto way = navi().m_QuestNaviType;
+            if (way != goesOn && way != alsoGoesOn) navi().QuestNaviClear();
+            act();
+        });
+    }
+
+    void LanguageSetting() override { Ref<Label>(at("TopBar/NameTex/Text"))->say(450); }
+
+    void Open() override {
+        HideWindow(false);
+        if (std::exchange(navi().m_MatchNaviFail, false)) {
+            notice(790, 799, 707);
+            navi().QuestNaviClear();
+        }
+        if (leadsTo(eQuestNaviType::Siege_Defence)) navi().SetQuestNaviOn(*MemFormationBtn);
+    }
+
+    void HideWindow(bool hidden) override {
+        if (hidden) return;
+        StringDataSetting();
+        RightSoldierSetting();
+        sieges().SerchTime == DateTime() ? SelectSerchPanel() : SelectMatchUserPanel();
+        Update();
+    }
+
+    void Update() override {
+        auto& siege = sieges();
+        const auto now = CTimeManager::GetInst().GetNowTime();
+        MemNewRecord->show(siege.ChackRecord);
+        const bool rests = siege.ReAttTime > now;
+        if (!rests) siege.ReAttTime = {};
+        MemReTime->show(rests);
+        MemCover->show(rests);
+        MemTimeInitBtn->show(rests && privilege(Common::eVipContents::eSigeCoolTimeInitCount));
+        if (rests) MemReTimeTxt->text(COtherConverter::WaitTimetoString(siege.ReAttTime));
+        if (siege.SerchTime >= now) {
+            MemSerchTime->text(COtherConverter::WarTimetoString(siege.SerchTime));
+        } else if (siege.SerchTime != DateTime()) {
+            siege.SerchTime = {};
+            if (!leadsTo(eQuestNaviType::Siege_Defence)) navi().QuestNaviClear();
+            SelectSerchPanel();
+        }
+    }
+
+    static int privilege(Common::eVipContents content) {
+        const auto row = tables().GetVipOtherData(content);
+        return row ? row->Value : 0;
+    }
+    static int attacks() { return privilege(Common::eVipContents::eSigeCount); }
+    static int attacksLeft() { return attacks() - sieges().MatchAttCount; }
+
+    static bool leadsTo(eQuestNaviType way) { return navi().m_QuestNaviOn && navi().m_QuestNaviType == way; }
+    static void hintAt(const Ref<Object>& button) {
+        if (leadsTo(eQuestNaviType::Siege) || leadsTo(eQuestNaviType::Siege_Attack)) navi().SetQuestNaviOn(*button);
+    }
+
+    void StringDataSetting() {
+        const int cheers = sieges().MatchBuffCount;
+        const double morale = std::round(std::pow(1.2f, cheers) * 100) - 100;
+        MemCount->text(attacksLeft(), "/", attacks());
+        MemBuff->text(GetString(500), GetString(501), static_cast<int>(morale), GetString(502), GetString(503),
+                      GetString(504), cheers, GetString(505));
+    }
+
+    // Those who hold the town while the player is away
+    void RightSoldierSetting() {
+        MemFormationType->text(BoardTexts::title(roster().GetFormationTap(TownDef1Wave)));
+        for (auto& card : MemMySoldier) card.setEmpty();
+        for (auto& card : MemSecondWave) card.setLocked();
+        for (int filled = 0; const auto key : roster().GetFormation(TownDef1Wave)) {
+            const auto soldier = key ? roster().FindSoldierPKData(key) : nullptr;
+            if (!soldier || filled == MemMySoldier.size()) continue;
+            auto& card = MemMySoldier[filled++];
+            card.set(Reward::soldier(soldier->MemMercenaryBase->MemCode));
+            card.amount->text(GetString(1632), soldier->MemLevel2);  // "Lv."
+            if (soldier->MemTranscend) card.enchant->text("+", soldier->MemTranscend);
+        }
+        MatchEngines engines;
+        auto& town = CTownUnitManager::GetInst();
+        for (int place = 0; auto& number : town.GetDefUnitSlot) {
+            const auto unit = town.GetDefUnitData(number);
+            if (!unit.UnitID) number = 0;
+            engines[place] = {static_cast<std::int32_t>(unit.UnitID), unit.Enchant, place};
+            ++place;
+        }
+        MemMyUnit.set(engines, [](auto& unit) {
+            windows().OpenWindow("CGUIUnitInfoPopup", static_cast<std::uint32_t>(unit.UnitCode));
+        });
+    }
+
+    void SelectSerchPanel() {
+        MemUserPanel->show(false);
+        MemReSerchBtn->show(false);
+        MemSerchPanel->show();
+        MemSerchGold->text(searchGold);
+        hintAt(MemSerchBtn);
+    }
+
+    void SelectMatchUserPanel() {
+        const auto& town = sieges().GetDefensePlayerData();
+        MemSerchPanel->show(false);
+        MemUserPanel->show();
+        MemReSerchBtn->show();
+        MemReSerchGold->text(searchGold);
+        MemUserName->text(playerTitle(town.DuelUserData.PlayerLevel, town.DuelUserData.PlayerName));
+        MemUserScore->text(town.Score);
+        MemWinPoint->text("+", town.WinPoint);
+        MemUserSoldier.set(town.DuelUserData.DuelUserSoldier);
+        MemUserUnit.set(town.DEF_DuelUserUnit, [](auto& unit) { windows().OpenWindow("CGUIDuelUnitInfoPopup", unit); });
+        hintAt(MemAttackBtn);
+    }
+
+    static bool defended() {
+        if (roster().GetFormationCount(TownDef1Wave)) return true;
+        notice(942, 943);
+        navi().QuestNaviClear();
+        return false;
+    }
+
+    void search() {
+        if (!defended()) return;
+        if (player().Gold < searchGold) {
+            navi().PopupOpen(Common::eNaviPopUpType::Glod);
+            return navi().QuestNaviClear();
+        }
+        SerchMatching();
+        hintAt(MemAttackBtn);
+    }
+
+    void attack() {
+        if (MemCover->shown()) return marchAtOnce();
+        if (defended() && attacksLeft() >= 0) windows().OpenWindow("CGUIMatchFormationAttack");
+    }
+
+    static void marchAtOnce() { question(854, GetString(987), 836, TimeInitServerSend); }
+    static void TimeInitServerSend() {
+        if (player().Cash() < marchCrystals)
+            navi().PopupOpen(Common::eNaviPopUpType::Cash);
+        else
+            MatchingTimeInit();
+    }
+};
+
+const WindowClass<CGUIMatchMain> townSieges{"CGUIMatchMain"};
+}

@@ -1,0 +1,65 @@
+// The player's last sieges, and the other player of one with their town.
+#include "data/string_manager.h"
+#include "features/ranking/record_list.h"
+#include "features/siege/engine_row.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+namespace {
+class CGUISiegeUI_Ready_BattleRecord : public RecordList {
+    static const SMatchRecord& record(int index) { return sieges().MemRecordData[index]; }
+
+    void Open() override {
+        sieges().ChackRecord = false;
+        RecordList::Open();
+    }
+
+    int count() const override { return static_cast<int>(sieges().MemRecordData.size()); }
+
+    void fill(RecordBar& row, int index) override {
+        const auto& one = record(index);
+        const auto& player = one.MatchData.DuelUserData;
+        const bool gained = one.AddScore >= 1;
+        row.set(player.LeaderCode, player.PlayerLevel, player.PlayerName);
+        row.result(one.battlereward == 0);
+        row.MemTime->text(GetString(3271), COtherConverter::AttTimetoString(one.battletime));       // fought
+        row.MemRankNumber->text(gained ? "[B5FF62]+" : "[FF3333]", one.AddScore, GetString(3275));  // points
+        row.MemRankNumber->show(one.AddScore != 0);
+        row.object().child("Score_Box")->show(one.AddScore != 0);
+        row.object().child("Attack")->show(one.battletype == 0);
+        row.object().child("Defense")->show(one.battletype != 0);
+    }
+
+    void OpenInfoDelegate(int index) override {
+        windows().OpenWindow("CGUISiegeUI_Ready_CharInfo", record(index).MatchData);
+    }
+};
+
+// The same list in the town, where a siege leads to a popup.
+class CGUIMatchRecordPopup : public CGUISiegeUI_Ready_BattleRecord {
+    void OpenInfoDelegate(int index) override { windows().OpenWindow("CGUIMatchRecordInfoPopup", index); }
+};
+
+// It is opened with a CMatchDataAll; without one it shows the opponent of the last siege.
+class CGUISiegeUI_Ready_CharInfo : public INGUIWin {
+    PlayerBoard MemBoard = at("Body");
+    Ref<Label> MemRank = at("Body/Rank/Value");
+    Ref<Label> MemScore = at("Body/Score/Value");
+    EngineRow MemAttack = at("Body/Attack"), MemDefence = at("Body/Defence");
+
+    void Init() override { closeOn(at("Body/Btn_X")); }
+
+    void Open() override {
+        const auto town = MemParamData.get(sieges().GetDefensePlayerData());
+        MemBoard.set(town.DuelUserData);
+        MemRank->text(town.DuelUserData.PlayerRank, GetString(3240));
+        MemScore->text(town.Score, GetString(3241));
+        MemAttack.set(town.ATK_DuelUserUnit);
+        MemDefence.set(town.DEF_DuelUserUnit);
+    }
+};
+
+const WindowClass<CGUISiegeUI_Ready_BattleRecord> siegeRecords{"CGUISiegeUI_Ready_BattleRecord"};
+const WindowClass<CGUIMatchRecordPopup> townRecords{"CGUIMatchRecordPopup"};
+const WindowClass<CGUISiegeUI_Ready_CharInfo> siegeTown{"CGUISiegeUI_Ready_CharInfo"};
+}

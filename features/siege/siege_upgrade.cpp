@@ -1,0 +1,181 @@
+#include "features/siege/siege_upgrade.h"
+
+#include "battle/engine/char_mngr.h"
+#include "data/help_tables.h"
+#include "data/tables.h"
+#include "data/text_marks.h"
+#include "features/siege/requests.h"
+#include "features/siege/siege_upgrade_popup.h"
+#include "features/soldier/upgrade_stage.h"
+#include "net/notice.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/navi_steps.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr auto growthPopup = "CNGUISiegeUpgradePopup";
+constexpr const char* nextColour = "[7FBF55]";
+const WindowClass<CGUISiegeUpgradeWin> known{"CGUISiegeUpgradeWin"};
+
+int enginesOpen(SiegeRules::Side side) { return SiegeRules::kindsOpen(side, static_cast<int>(player().Level)); }
+
+bool enoughCogs(const CSiegeUnitRacipe& cogs, int kind) {
+    return store().GetStoneItemCount(cogs.MaterialCode[kind]) >= cogs.MaterialValue[kind];
+}
+}
+
+void CGUISiegeUpgradeWin::Init() {
+    closeOn(at("TopBar/Btn_Close"));
+    at("Help_Btn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eSiegeUpgrade); });
+    MemButton->onClick([this] { upgrade(); });
+    MemTaps.Init({96620, 96621}, [this](int) { select(1); });
+    MemScroll.Init(0, [this](CGUISiegeUpgradeBar& row, int index) { fill(row, index + 1); });
+}
+
+void CGUISiegeUpgradeWin::Open(const Value& tab) {
+    MemTaps.choose(tab.get(0) ? 1 : 0);
+    select(1);
+}
+
+void CGUISiegeUpgradeWin::Close() {
+    if (MemSelectModel) MemSelectModel->destroy();
+}
+
+// The list
+
+void CGUISiegeUpgradeWin::fill(CGUISiegeUpgradeBar& row, int kind) {
+    const auto unit = CTownUnitManager::GetInst().unit(side(), kind);
+    const auto growth = SiegeRules::nextGrowth(unit.UnitID, unit.Enchant);
+    const bool locked = kind > enginesOpen(side());
+    row.set(unit);
+    row.icon.dim(locked);
+    row.lock->show(locked);
+    row.ready->show(!locked && growth && growth->cogs);
+    row.chosen->show(kind == number);
+    row.onClick([=, this] { rowTapped(kind); });
+}
+
+void CGUISiegeUpgradeWin::rowTapped(int kind) {
+    if (kind <= enginesOpen(side())) return select(kind);
+    CPopupManager::GetInst().OpenPopup(
+        {.MemBtnType = Common::ePopupBtnType::Type_Ok,
+         .MemTitle = GetString(1570),
+         .MemBody = GetString(1571) + std::to_string(SiegeRules::openedAt(side(), kind)) + GetString(1572),
+         .MemOktext = GetString(1448)});
+}
+
+void CGUISiegeUpgradeWin::select(int kind) {
+    number = kind;
+    UpdateData();
+}
+
+void CGUISiegeUpgradeWin::UpdateData() {
+    MemScroll.ReSelectDataSavePos(std::ssize(SiegeRules::kinds(side())));
+    if (MemSelectModel) MemSelectModel->destroy();
+    MemSelectModel = CCharMngr::GetInst().LobbyCharCreate(selected().UnitID, 0, true);
+    if (MemSelectModel) {
+        MemSelectModel->moveTo(*MemChrPos);
+        MemSelectModel->layer(MemChrPos->layer());
+        MemSelectModel->place(vec3(0));
+        MemSelectModel->scale(CCharMngr::modelUnit);
+    }
+    showGrowth();
+}
+
+// The chosen engine
+
+void CGUISiegeUpgradeWin::Stat::set(int now, int next) {
+    value->text(wholeOrEmpty(now));
+    after->text(nextColour, next ? wholeOrEmpty(next) : "Max");
+}
+
+void CGUISiegeUpgradeWin::showGrowth() {
+    const auto unit = selected();
+    const auto growth = SiegeRules::nextGrowth(unit.UnitID, unit.Enchant);
+    const auto& kind = *tables().GetMercenaryData(unit.UnitID);
+    const bool levels = growth && !growth->cogs;
+    MemName->text(kind.MemName.now());
+    skill.setPassive(kind.MemPassiveSkill);
+
+    MemLevel.show(levels);
+    hint->show(levels);
+    if (levels) {
+        MemLevel.value->text(unit.Enchant);
+        MemLevel.after->text(nextColour, growth->enchant);
+        hint->text(filled(GetString(96628), "<v>", kind.MemEnchantMax));
+    }
+    MemRank.show(!levels);
+    MemRank.caption->say(growth ? 96626 : 5);
+    MemRank.stars.set(growth ? *tables().GetMercenaryData(growth->code) : kind);
+
+    const auto now = tables().GetTownUnitState(unit.UnitID, unit.Enchant);
+    const auto next = growth ? tables().GetTownUnitState(growth->code, growth->enchant) : Common::sTownUnitStatus{};
+    MemAttack.set(now.UnitAtt, next.UnitAtt);
+    MemDefence.set(now.UnitDef, next.UnitDef);
+    MemHp.set(now.UnitHP, next.UnitHP);
+
+    const auto* cogs = growth ? growth->cogs : nullptr;
+    MemMaterial->show(cogs);
+    for (int i = 0; cogs && i < MemNeeded.size(); ++i) {
+        MemNeeded[i].set(Reward::item(cogs->MaterialCode[i]));
+        MemNeeded[i].count->text(enoughCogs(*cogs, i) ? "" : "[FF2F35]", cogs->MaterialValue[i]);
+    }
+    showReady(*MemButton, growth.has_value());
+    MemBtnText->say(levels ? 1559 : cogs ? 1565 : 5);
+    const int price = growth ? growth->gold : 0;
+    MemPrice.set(Price::gold, price, player().Gold >= price);
+
+    const auto stones = tables().GetTypeItemList(Common::eItemType::eSiegestone);
+    for (int i = 0; i < MemStones.size(); ++i) {
+        MemStones[i].show(i < std::ssize(stones));
+        if (!MemStones[i].shown()) continue;
+        MemStones[i].set(Reward::item(stones[i]));
+        MemStones[i].amount->text("x", grouped(store().GetStoneItemCount(stones[i])));
+    }
+}
+
+void CGUISiegeUpgradeWin::upgrade() {
+    const auto unit = selected();
+    const auto growth = SiegeRules::nextGrowth(unit.UnitID, unit.Enchant);
+    if (!unit.PkNum)
+        notice(1335, 1600);  // the server has not told of it
+    else if (!growth)
+        return;  // it can't rise any further
+    else if (growth->cogs && !(enoughCogs(*growth->cogs, 0) && enoughCogs(*growth->cogs, 1)))
+        question(1574, GetString(1005), 643, [this] { toTheSiege(); });
+    else if (player().Gold < growth->gold)
+        navi().PopupOpen(Common::eNaviPopUpType::Glod);
+    else if (growth->cogs)
+        promoteEngine(side(), number, tables().GetTownUnitRacipeID(unit.UnitID));
+    else
+        enchantEngine(side(), number);
+}
+
+void CGUISiegeUpgradeWin::toTheSiege() {
+    if (!Navi::unlocked(Common::eContent::Siege, {895, 896})) return;
+    LoadMyMatchData();
+    windows().ClouseWindow(MemClassName);
+}
+
+// The scene of a growth. It covers the window until its popup closes.
+
+void CGUISiegeUpgradeWin::StartEffect(const Engine& before, const Engine& now) {
+    UpdateData();
+    const bool promoted = before.UnitID != now.UnitID;
+    auto* popup = windows().find<CNGUISiegeUpgradePopup>(growthPopup);
+    if (popup)
+        MemEffectObj =
+            UpgradeStage::create(promoted ? Burst::siegeRankUp : Burst::enchant, before.UnitID, 0, "stair_weapon");
+    if (!popup || !MemEffectObj) return;
+    popup->SetData(before, now);
+    popup->play(*MemEffectObj, promoted ? now.UnitID : 0, 1);
+}
+
+void CGUISiegeUpgradeWin::StartSucEffect() {
+    auto* popup = windows().find<CNGUISiegeUpgradePopup>(growthPopup);
+    if (!MemEffectObj || !popup) return;
+    MemEffectObj->celebrate(popup->rank());
+    popup->StartTween();
+}

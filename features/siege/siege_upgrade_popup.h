@@ -1,0 +1,33 @@
+#pragma once
+#include "features/soldier/soldier_pieces.h"
+#include "features/soldier/stage_popup.h"
+#include "player/town_unit_manager.h"
+
+// An engine's attack, defence and health, as they were and as they are.
+class CGUISiegeUpgradeEnd_Body : public Piece {
+public:
+    CGUISiegeUpgradeEnd_Body(Ref<Object> object) { put(std::move(object)); }
+    void SetData(const Common::sTownUnit& before, const Common::sTownUnit& now);
+
+private:
+    Pieces<ResultLine, 3> lines = at("Grid/{}Info");
+};
+
+// What a siege engine has gained.
+class CNGUISiegeUpgradePopup : public StagePopup {
+public:
+    void SetData(const Common::sTownUnit& before, const Common::sTownUnit& now) {
+        MemBefore = before;
+        MemResult = now;
+    }
+    int rank() const { return static_cast<int>(MemResult.UnitID % 10); }  // that it has now
+
+private:
+    void Init() override { closeOn(at("Body/Button")); }
+    void Open() override;
+
+    Common::sTownUnit MemBefore, MemResult;
+    Ref<Label> MemNameText = at("Body/Name/Name_Text");
+    StarRow MemStars = at("Body/Star");
+    CGUISiegeUpgradeEnd_Body MemUpgradeEndPopup = at("Enchant");
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "features/soldier/soldier_pieces.h"
+#include "ui/cards.h"
+#include "ui/tool_tip.h"
+#include "ui/window.h"
+
+// "cguisoldierinfopopup": a soldier at a glance, with its stats, what it wears, and its skills. A tap explains those.
+class SoldierSheet : public INGUIWin {
+protected:
+    struct Stats {
+        double attack, defence, hp, speed;
+    };
+    void show(const MercenaryBase& kind, const Stats& stats);  // all but its level and what it wears
+
+    static constexpr int firstBook = 3;  // of the five parts
+    virtual void explainItem(int part) = 0;
+    void explain(int part, std::string_view name, std::string_view options);
+    void explainBook(int part, std::uint32_t skill);
+
+    Ref<Label> MemCharEnchant = at("Body/Soldier_Icon/Enchant_Text");
+    Ref<Label> MemCharLevel = at("Body/Soldier_Info/Info_Lv_Text/Value");
+    Ref<Label> MemMaxLevel = at("Body/Soldier_Info/Info_Lv_Text/ValueMax");
+    Pieces<ItemCard, 5> MemItemTex = at("Body/Equip/Icon{}");
+    SkillRow MemSkillTex = at("Body/Skill");
+
+private:
+    void Init() final;
+    void LanguageSetting() final;
+
+    Ref<Picture> MemCharTex = at("Body/Soldier_Icon");
+    Ref<Label> MemCharName = at("Body/Soldier_Info/Name_Text");
+    Ref<Label> MemCharTypeText = at("Body/Soldier_Info/Job_Text");
+    Ref<Label> MemAttack = at("Body/Soldier_Info/Info_Attack_Text/Value");
+    Ref<Label> MemDefence = at("Body/Soldier_Info/Info_Def_Text/Value");
+    Ref<Label> MemHp = at("Body/Soldier_Info/Info_Hp_Text/Value");
+    Ref<Label> MemSpeed = at("Body/Soldier_Info/Info_Speed_Text/Value");
+    CGUIToolTip Memtootip = at("");
+    const MercenaryBase* MemMercenaryData = nullptr;
+};

@@ -1,0 +1,40 @@
+#include "features/soldier/stage_popup.h"
+
+#include "engine/tween.h"
+#include "features/soldier/upgrade_stage.h"
+#include "ui/exit_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr float outOfSight = 1500, MemTweenDelay = 2, slideSeconds = 0.4f;
+}
+
+void StagePopup::play(UpgradeStage& stage, std::uint32_t result, int suc) {
+    CExitManager::GetInst().SetCloseFlag(true);
+    stage.begin(result, suc);
+    MemEffectObj = &stage.object();
+    windows().OpenWindow(MemClassName);
+}
+
+void StagePopup::Open() {
+    MemWin->place(MemEffectObj ? outOfSight : 0, 0);
+    if (!MemEffectObj) slidIn();  // there is no scene to wait for
+}
+
+void StagePopup::StartTween() {
+    if (MemOpen) MemWin->start(slideIn());
+}
+
+Routine StagePopup::slideIn() {
+    co_await seconds(MemTweenDelay);
+    tween(*MemWin).move(vec3(0), slideSeconds).ease(quadOut).then([this] { slidIn(); });
+}
+
+void StagePopup::slidIn() { CExitManager::GetInst().SetCloseFlag(false); }
+
+// A broken link closes it at any moment of the scene.
+void StagePopup::Close() {
+    if (MemEffectObj) MemEffectObj->destroy();
+    stopTweens(*MemWin);
+    CExitManager::GetInst().SetCloseFlag(false);
+}

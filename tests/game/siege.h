@@ -1,0 +1,30 @@
+#pragma once
+#include "features/siege/frame_warfare.h"
+#include "features/siege/loading.h"
+#include "features/siege/match_data.h"
+#include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
+#include "tests/game/battle.h"
+
+// The engines of both sides for the next siege, by their numbers; 0 leaves a place empty.
+struct SiegeArms {
+    bool defends = false;  // it is the player's town
+    SiegeRules::Slots own{}, theirs{};
+    int rank = 1, enchant = 0;
+
+    void take() const {
+        using enum SiegeRules::Side;
+        auto& town = CTownUnitManager::GetInst();
+        auto& other = sieges().GetDefensePlayerData();
+        sieges().MemCheckWeek = defends;
+        town.slots(defends ? Garrison : Siege) = own;
+        for (const int number : own)
+            if (number) town.SetUnitCheat(number, defends ? 2 : 1, enchant, rank, number);
+        auto& places = (defends ? other.ATK_DuelUserUnit : other.DEF_DuelUserUnit) = {};
+        const auto& kinds = SiegeRules::kinds(defends ? Siege : Garrison);
+        for (int place = 0; const int number : theirs) {
+            if (number) places[place] = {static_cast<int>(kinds[number - 1]) + rank, enchant, place};
+            ++place;
+        }
+    }
+};

@@ -1,0 +1,187 @@
+// The siege's battle, in both kinds of week.
+#include <gmock/gmock.h>
+
+#include "app/scene_loading_manager.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "battle/hud/warfare_control.h"
+#include "battle/result/answer.h"
+#include "data/tables.h"
+#include "engine/screen.h"
+#include "net/server_converter.h"
+#include "tests/game/siege.h"
+#include "tests/game/sweep.h"
+#include "ui/navi_popup_manager.h"
+
+using Common::Ally;
+using Common::Enemy;
+using Common::eSceneID;
+
+namespace {
+constexpr int guard = 1054;
+
+void endSiege() {
+    battle().MemSecond = 125.7f;
+    sieges().MemScore = 1190;
+}
+const Swept known[] = {
+    {"CGUIBattleReady_BattleStartFX_Siege",
+     [] { sieges().GetDefensePlayerData() = {.DuelUserData = {.PlayerName = "こたつ将軍", .LeaderCode = guard}}; }},
+    {"CGUISiegeUI_Win",
+     [] {
+         endSiege();
+         return Value(SiegeResult{.honor = 30, .score = 18, .stars = 2, .materials = {{14201, 3}, {14202, 1}}});
+     }},
+    {"CGUISiegeUI_Lose",
+     [] {
+         endSiege();
+         return Value(SiegeResult{.score = -12});
+     }},
+    {"CGUIMatch_ResultClassPopupUI", [] {
+         return Value(std::array<const CSiegeRank_Degred*, 2>{tables().GetSiegeTierData(1210, 0),
+                                                              tables().GetSiegeTierData(1190, 0)});
+     }}};
+
+struct SiegeBattle : Battle {
+    SiegeBattle() {
+        World::create("ServerManager").add<CServerConverter>().object().keep();
+        server().SerchServerObj();
+        sieges().DestroyInst();
+    }
+    ~SiegeBattle() override {
+        leaveBattle();
+        server().DestroyInst();
+        sieges().DestroyInst();
+        CTownUnitManager::GetInst().DestroyInst();
+    }
+
+    // The player's team, against guards on these places.
+    void besiege(const SiegeArms& arms, const std::vector<int>& places = {1, 4}, int level = 20) {
+        leaveBattle();
+        arms.take();
+        auto& other = sieges().GetDefensePlayerData().DuelUserData;
+        other = {.PlayerPK = 7, .PlayerName = "Hazel", .LeaderCode = guard};
+        for (const int place : places) other.DuelUserSoldier[place] = {700 + place, guard, 0, level};
+        roster().SetFormation(Common::eFormationSlot::TownAtt, roster().GetFormation(Common::eFormationSlot::Dungeon));
+        load<CFrameLoad_Warfare>();
+    }
+    static CFrameWarfare& siege() { return dynamic_cast<CFrameWarfare&>(fight()); }
+    static const Fighter* engine(Common::eTeamType side, int place) { return battle().MemFormationWeapon[side][place]; }
+    static bool inSight(const Fighter& one) {
+        const auto place =
+            director().MemCamChr->toScreen(CBattleChr::of(const_cast<Fighter&>(one)).object().worldPlace());
+        return place.x > 0 && place.x < Screen::size().x && place.y > 0 && place.y < Screen::size().y;
+    }
+};
+}
+
+TEST_F(SiegeBattle, TheBesiegersMarchInAndAllEnginesFireBeforeTheSoldiersAct) {
+    for (const bool defends : {false, true})
+        for (const int first : {1, 3}) {
+            SCOPED_TRACE(fmt::format("week {}, engines from {}", defends, first));
+            const SiegeRules::Slots four{first, first + 1, first + 2, first + 3};
+            besiege({.defends = defends, .own = four, .theirs = four});
+            const auto besiegers = defends ? Enemy : Ally;
+            EXPECT_TRUE(!inSight(*engine(besiegers, 0)) && inSight(*engine(other(besiegers), 0)));
+
+            std::set<std::int64_t> fired;
+            ASSERT_TRUE(within(40, [&] {
+                for (auto* one : battle().MemCharData)
+                    if (CBattleChr::of(*one).acting()) fired.insert(one->MemPkID);
+                return std::ranges::any_of(battle().MemCharData,
+                                           [&](auto* one) { return one->soldier() && fired.contains(one->MemPkID); });
+            }));
+            for (const auto side : {Ally, Enemy})
+                for (int place = 0; place < 4; ++place)
+                    if (const auto* one = engine(side, place)) {
+                        EXPECT_TRUE(inSight(*one) && fired.contains(one->MemPkID)) << side << place;
+                    }
+        }
+}
+
+TEST_F(SiegeBattle, AnEngineFightsAsTheWorkshopShowsItAndNeverAtItsOwnSide) {
+    for (const bool defends : {false, true}) {
+        besiege({.defends = defends, .own = {1, 2, 5, 6}, .theirs = {1, 2, 5, 6}, .rank = 2, .enchant = 40});
+        for (const auto side : {Ally, Enemy})
+            for (int place = 0; place < 4; ++place) {
+                const auto& one = *engine(side, place);
+                const auto shown = tables().GetTownUnitState(one.MemChrStatus.MemDataID, 40);
+                EXPECT_EQ(one.MemChrStatus.MemMaxHp, shown.UnitHP);
+                EXPECT_EQ(one.baseAttack, shown.UnitAtt);
+                EXPECT_EQ(one.MemChrStatus.MemDef, shown.UnitDef);
+            }
+        ASSERT_TRUE(within(20, [] { return CBattleChr::of(*battle().MemFormationWeapon[Ally][0]).acting(); }));
+        for (const auto side : {Ally, Enemy})
+            for (int place = 0; place < 4; ++place)
+                for (auto& struck : engine(side, place)->MemAtkInfo.Target) EXPECT_NE(struck.ID->team(), side);
+    }
+}
+
+TEST_F(SiegeBattle, TheGateFallsToEnginesOrToSoldiersAndThatWinsTheSiege) {
+    for (const bool armed : {true, false}) {
+        besiege({.own = {armed ? 5 : 0}, .rank = 4}, {1}, 1);
+        ASSERT_TRUE(within(10, [] { return battle().MemNowWave == 1; }));
+        CCharMngr::GetInst().CreateDoor(1);
+        battle().MemNowWave = 3;
+        const auto& gate = *engine(Enemy, 0);
+        ASSERT_TRUE(within(60, [&] { return gate.health() < 1; }));
+        EXPECT_EQ(gate.MemAtkInfo.AttackPk > 1'000'000, armed);
+        ASSERT_TRUE(decided());
+        EXPECT_TRUE(fight().outcome == IFrameBattle::Outcome::won && !gate.alive());
+    }
+}
+
+TEST_F(SiegeBattle, ACutInHidesWallAndSkyAndNobodyCommands) {
+    besiege({});
+    const auto& scenery = CGUIWarfareControl::GetInst();
+    auto& archer = CBattleChr::of(*battle().MemCharData[0]);
+    archer.skillSlot = 0;
+    for (const bool filmed : {true, false}) {
+        director().BattleCameraEffect(archer, filmed, true, true);
+        EXPECT_TRUE(scenery.MemWarWall->shown() != filmed && scenery.MemWarSky->shown() != filmed);
+    }
+    Prefs::set("AutoSkill", 0);
+    auto& buttons = *INGUIWinMgr::anchor(6, Common::eSide::TopRight)->child("battle_topright/Grid");
+    EXPECT_TRUE(buttons.child("1Auto/img/Lock")->shown());
+    EXPECT_FALSE(buttons.child("2ToFast")->shown());
+    EXPECT_EQ(battle().MemTimeScale, CBattleManager::ARENA_SPEED);
+    buttons.child("1Auto")->click()(*buttons.child("1Auto"));
+    EXPECT_EQ(Prefs::get("AutoSkill", 0), 0);
+    EXPECT_TRUE(CBattleManager::automatic());
+    EXPECT_TRUE(decided());
+}
+
+TEST_F(SiegeBattle, ItsAnswerLeadsToTheResultAndAnyEndOfThatLeadsOut) {
+    for (const bool defends : {false, true})
+        for (const bool won : {true, false}) {
+            besiege({.defends = defends}, won ? std::vector<int>{} : std::vector{1, 4});
+            if (!won) battle().MemSecond = Define::BattleEndTIME + 2;
+            ASSERT_TRUE(decided());
+            EXPECT_EQ(fight().outcome == IFrameBattle::Outcome::won, won);
+            ASSERT_TRUE(within(1, [] { return IFrameBattle::awaitingAnswer(eSceneID::Frame_Warfare); }));
+            const auto report = asked<C2G_SIEGE_ENDBATTLE_REQ>();
+            ASSERT_TRUE(report);
+            EXPECT_TRUE(report->OtherUserPK == 7 && report->BattleReward == !won && !report->RunAway);
+            siege().StartBattleReward(C2G_SIEGE_ENDBATTLE_ACK{});
+            const auto* window = won ? "CGUISiegeUI_Win" : "CGUISiegeUI_Lose";
+            ASSERT_TRUE(within(20, [&] {
+                CSceneLoadingManager::GetInst().Update();
+                return windows.isOpen(window);
+            }));
+            for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows.ClouseWindow(all);  // as a lost link does
+            EXPECT_TRUE(frames().ChangingScene());
+            frames().ChackProcessInit();
+        }
+}
+
+TEST_F(SiegeBattle, WhoGivesUpHasLostAndComesBackToTheLobby) {
+    besiege({});
+    fight().cameBack(true);
+    EXPECT_FALSE(frames().ChangingScene());
+    EXPECT_EQ(fight().giveUp(true).target, Common::eReturnLobby::GoLobby);
+    EXPECT_EQ(asked<C2G_SIEGE_ENDBATTLE_REQ>()->BattleReward, 1);
+    fight().cameBack(false);
+    EXPECT_TRUE(frames().ChangingScene());
+    EXPECT_EQ(navi().SelectLobbyReturn, Common::eReturnLobby::GoLobby);
+    frames().ChackProcessInit();
+}

@@ -1,0 +1,84 @@
+// The team of a siege, as far as no walk gets there.
+#include "features/siege/match_data.h"
+#include "features/siege/siege_upgrade_popup.h"
+#include "net/server_converter.h"
+#include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+namespace {
+const Swept raised{"CNGUISiegeUpgradePopup", [] {
+                       auto* popup = windows().find<CNGUISiegeUpgradePopup>("CNGUISiegeUpgradePopup");
+                       popup->SetData({1, 3011, 9}, {1, 3011, 10});
+                   }};
+
+constexpr auto team = "CGUIMatchFormationAttack", attackers = "CGUITownAttUnitSelectPopup";
+constexpr auto start = "InvenBG/Soldier_Promotion/Button";
+
+struct SiegeTeam : Lobby {
+    SiegeTeam() {
+        World::create("ServerManager").add<CServerConverter>().object().keep();
+        server().SerchServerObj();
+        arrive();
+        windows.ALLCloseWindow();
+        roster().GetFormation(Common::eFormationSlot::TownAtt) = {roster().MemLeaderServerID};
+        for (auto* slots : {&town().GetAttUnitSlot, &town().GetDefUnitSlot}) *slots = {1};
+        player().SiegeKeyValue = 1;
+    }
+    ~SiegeTeam() override {
+        server().DestroyInst();
+        town().DestroyInst();
+    }
+    static CTownUnitManager& town() { return CTownUnitManager::GetInst(); }
+
+    void open() {
+        windows.OpenWindow(team);
+        pass();
+    }
+    bool pointsAt(const std::string& window, const std::string& path) {
+        const auto place = at(window, path);
+        return std::ranges::any_of(place->children(), [](auto& child) {
+            return child->name().starts_with("sfx-ui@clickplease") && child->visible();
+        });
+    }
+};
+}
+
+TEST_F(SiegeTeam, WithTooFewCrystalsTheWayLeadsToTheShop) {
+    player().SiegeKeyValue = 0;
+    player().SiegeKeyMaxTime = now() + std::chrono::days(1);
+    CPlayerManager::GetInst().PlayerFreeCash(30);
+    CPlayerManager::GetInst().PlayerBuyCash(19);
+    open();
+    tap(team, start);
+    tap("CPopup", "PopupBg/OkBtn");
+    EXPECT_FALSE(asked<C2G_SIEGE_STARTBATTLE_REQ>());
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(907));  // short of crystals
+}
+
+TEST_F(SiegeTeam, ItRestsInTheFirstHourOfAMonday) {
+    CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 6, 0, 30).ticks);
+    open();
+    tap(team, start);
+    EXPECT_FALSE(windows.isOpen(team) || asked<C2G_SIEGE_STARTBATTLE_REQ>());
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(2190));
+}
+
+TEST_F(SiegeTeam, AQuestPointsAtItsEngineAndThenAtTheSiege) {
+    navi().m_QuestNaviOn = true;
+    navi().m_QuestNaviType = eQuestNaviType::Siege_Attack;
+    navi().m_WarfareID = 1;
+    open();
+    EXPECT_TRUE(pointsAt(team, "CharPoint/Unit0"));
+    tap(team, "CharPoint/Unit0/Plane");
+    const std::string select = "Body/FriendList/ScrollView/Grid/item index:1/Siege_Icon/SelectBtn";
+    EXPECT_TRUE(pointsAt(attackers, select));
+    pass(0.5f);
+    tap(attackers, select);
+    EXPECT_EQ(town().GetAttUnitSlot[0], 2);
+    EXPECT_TRUE(pointsAt(team, start));
+    tap(team, start);
+    EXPECT_FALSE(navi().m_QuestNaviOn);
+    EXPECT_EQ(asked<C2G_SIEGE_STARTBATTLE_REQ>().value().AtkWeapon_CodeList, std::vector<std::int8_t>{2});
+}

@@ -1,0 +1,249 @@
+#include <gmock/gmock.h>
+
+#include "features/siege/match_data.h"
+#include "features/siege/requests.h"
+#include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+using Common::eFormationSlot::TownAtt, Common::eFormationSlot::TownDef1Wave;
+
+namespace {
+constexpr auto lobby = "CGUISiegeUI_Ready", records = "CGUISiegeUI_Ready_BattleRecord",
+               theirTown = "CGUISiegeUI_Ready_CharInfo", townSieges = "CGUIMatchMain";
+
+std::vector<Defence_SoldierData> team(int soldiers) {
+    std::vector<Defence_SoldierData> all;
+    for (std::int8_t place = 0; place < soldiers; ++place)
+        all.push_back({7, 70 + place, 1014 + 10 * place, 30, 4, place});
+    return all;
+}
+
+// Some of them with a book, whose skill is 4011.
+void meet(int soldiers, std::vector<SSiegeWeapon> engines) {
+    std::vector<Defence_SoldierItemData> items;
+    if (soldiers > 1)
+        items = {{.SPK = 70, .Item_Code = {10014, 40011}, .Item_Equiped_Type = {1, 4}, .Item_Enchant = {3, 0}}};
+    sieges().SelectMatchConverter({.User_PK = 7,
+                                   .User_Name = "こたつ将軍",
+                                   .User_Level = 33,
+                                   .User_BoardLevel = 12,
+                                   .Def_Unit = engines,
+                                   .Atk_Unit = engines,
+                                   .ExpectScore = 16,
+                                   .ExpectScoreL = 24,
+                                   .Score = 1240},
+                                  team(soldiers), items, 31);
+}
+const std::vector<SSiegeWeapon> four{{1, 9, 1, 0}, {2, 0, 2, 1}, {3, 4, 1, 2}, {4, 10, 4, 3}};
+
+// The last one first, all against the same player.
+void threeRecords() {
+    std::vector<SSiegeBattleRecord> told;
+    for (int i = 0; i < 3; ++i)
+        told.push_back({.anotheruser_pk = 7,
+                        .username = "Marzipan",
+                        .AnotherUser_Level = 30 + i,
+                        .battletype = static_cast<std::int8_t>(i / 2),
+                        .battlereward = static_cast<std::int8_t>(i % 2),
+                        .battletime = CTimeManager::GetInst().GetNowTime() - std::chrono::hours(30 - 9 * i),
+                        .SoldierList = team(3 + i),
+                        .Def_Weapon = four,
+                        .Atk_Weapon = four,
+                        .AnotherUser_LeaderSoldier_Code = 1014,
+                        .AddScore = 16 - 16 * i,
+                        .BoardLevel = 1 + i,
+                        .user_s_score = 1200});
+    sieges().BattleRecordData(told);
+}
+
+std::vector<SiegeData> besiegers(int count) {
+    std::vector<SiegeData> all;
+    for (int rank = 1; rank <= count; ++rank)
+        all.push_back({.UserPK = rank,
+                       .Name = "Hazel",
+                       .Rank = rank,
+                       .LeaderSoldier_Code = 1017,
+                       .Score = 3100 - 300 * rank,
+                       .Level = 40});
+    return all;
+}
+void standing(int count = 60) {
+    sieges().MyDataUpdate({.Siege_AtkWinCount = 3,
+                           .Siege_AtkLoseCount = 9,
+                           .MyRank = {1210, 44},
+                           .TopRankList = besiegers(6),
+                           .MaxCount = count});
+}
+
+void defend() {
+    auto& town = CTownUnitManager::GetInst();
+    town.SetDefUnitList(std::vector<SSiegeDefWeapon>{{1, 7, 1}, {2, 0, 1}, {3, 0, 2}});
+    town.GetDefUnitSlot = {1, 0, 3, 2};
+    Formation five{};
+    for (int place = 0; auto& [key, soldier] : roster().MemSoldierData)
+        if (place < 5) five[place++] = key;
+    roster().SetFormation(TownDef1Wave, five);
+}
+
+const Swept known[] = {{lobby,
+                        [] {
+                            standing();
+                            Prefs::set(player().Nick + "_WeekType", 0);  // it has been told
+                        }},
+                       {records, threeRecords},
+                       {theirTown, [] { meet(5, four); }},
+                       {"CGUIMatchRecordPopup", threeRecords},
+                       {townSieges,
+                        [] {
+                            defend();
+                            sieges().SerchTime = sieges().ReAttTime = {};
+                        }},
+                       {townSieges,
+                        [] {
+                            defend();
+                            meet(4, four);
+                            sieges().SerchTime = CTimeManager::GetInst().GetNowTime() + std::chrono::minutes(4);
+                            sieges().MatchDataSelect(CTimeManager::GetInst().GetNowTime(), 2);
+                        }},
+                       {"CGUIMatchDuelInfo", [] { meet(5, four); }},
+                       {"CGUIUnitInfoPopup",
+                        [] {
+                            defend();
+                            return Value(std::uint32_t{4032});
+                        }},
+                       {"CGUIDuelUnitInfoPopup",
+                        [] {
+                            return Value(CServerMatchUnitData{3032, 7, 1});
+                        }},
+                       {"CGUIDuelSoldierInfoPopup",
+                        [] {
+                            meet(5, four);
+                            return Value(sieges().GetDefensePlayerData().DuelUserData.DuelUserSoldier[0]);
+                        }},
+                       {"CGUIMatchRankPopup", [] { standing(); }},
+                       {"CGUIMatchRecordInfoPopup", [] { return threeRecords(), Value(1); }},
+                       {"CGUIMatchAttUserInfoPopup", [] { return threeRecords(), Value(1); }},
+                       {"CGUIMatchDefUserInfoPopup", [] { return threeRecords(), Value(0); }}};
+
+struct SiegeWindows : Lobby {
+    SiegeWindows() { arrive(); }
+    ~SiegeWindows() override { sieges().DestroyInst(); }
+};
+}
+
+TEST_F(SiegeWindows, TheNextOpponentInheritsNothing) {
+    meet(5, four);
+    const auto& town = sieges().GetDefensePlayerData();
+    EXPECT_NE(town.DuelUserData.DuelUserSoldier[0].ItemPasSkillCode[0], 0);
+    meet(1, {{1, 0, 1, 2}});
+    const auto& soldier = town.DuelUserData.DuelUserSoldier[0];
+    EXPECT_EQ(std::pair(soldier.ItemPasSkillCode[0], soldier.ItemState[0]), std::pair(0u, 0.f));
+    EXPECT_EQ(town.DuelUserData.DuelUserSoldier[1].SoldierCode, 0);
+    EXPECT_EQ(std::pair(town.DEF_DuelUserUnit[0].UnitCode, town.DEF_DuelUserUnit[2].UnitCode), std::pair(0, 4011));
+}
+
+TEST_F(SiegeWindows, EnginesThatCannotBeThereAreLeftOut) {
+    meet(1, {{1, 0, 1, 0}, {7, 0, 1, 1}, {2, 0, 9, 1}, {3, 0, 1, 4}, {3, 0, 1, -1}, {4, 0, 1, 0}, {-1, 0, 1, 2}});
+    EXPECT_EQ(std::exchange(warnings, {}).size(), 12u) << "six on each side";
+    for (int place = 0; auto& unit : sieges().GetDefensePlayerData().ATK_DuelUserUnit)
+        EXPECT_EQ(unit.UnitCode, place++ ? 0 : 3011);
+}
+
+TEST_F(SiegeWindows, TheWeeklyPauseIsMondaysFirstHour) {
+    const struct {
+        DateTime now;
+        bool rests;
+    } cases[] = {{{2024, 5, 5, 23, 59}, false},
+                 {{2024, 5, 6}, true},
+                 {{2024, 5, 6, 0, 59}, true},
+                 {{2024, 5, 6, 1, 1}, false},
+                 {{2024, 5, 13, 0, 30}, true}};
+    for (auto& [now, rests] : cases) {
+        CTimeManager::GetInst().SetServerTime(now.ticks);
+        EXPECT_EQ(std::pair(sieges().MatchInitTimeState(), sieges().EffectChack()), std::pair(rests, rests ? 3 : 0))
+            << now.ticks;
+    }
+}
+
+TEST_F(SiegeWindows, ARefusedTabChangesNeitherPagesNorTheNextAnswersPlace) {
+    standing(101);
+    windows.OpenWindow(lobby);
+    pass(4);  // until the week has been told
+    EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
+    tap(lobby, "Rank/Tabs/Tab_3");  // refused
+    EXPECT_EQ(text(lobby, "Rank/Page"), "1 / 3");
+    tap(lobby, "Rank/Btn_Right");
+    sieges().MatchTopRankingView({.TopRankList = besiegers(2), .MaxCount = 101});
+    EXPECT_EQ(text(lobby, "Rank/Page"), "2 / 3");
+    EXPECT_TRUE(sieges().rankings.lists[CMatchData::lastWeek].players.empty());
+}
+
+TEST_F(SiegeWindows, ANewKindOfWeekIsToldOnce) {
+    const auto told = [&](int kind) {
+        sieges().MemCheckWeek = static_cast<std::int8_t>(kind);
+        windows.OpenWindow(lobby);
+        pass(0.5f);
+        std::string shown;
+        for (auto* week : {"Week_0", "Week_1"}) shown += seen(lobby, week) ? 'x' : '.';
+        pass(3);
+        EXPECT_FALSE(seen(lobby, "Week_0") || seen(lobby, "Week_1")) << "it ends";
+        windows.ClouseWindow(lobby);
+        pass();
+        return shown;
+    };
+    standing();
+    std::string all;
+    for (int kind : {0, 0, 1, 1}) all += told(kind);
+    EXPECT_EQ(all, "x....x..");
+}
+
+TEST_F(SiegeWindows, EachRecordLeadsToItsOwnSiege) {
+    sieges().ChackRecord = true;
+    threeRecords();
+    pass(0.5f);
+    EXPECT_FALSE(sieges().ChackRecord);
+    const std::string row = "Body/Scroll/Grid/item index:";
+    for (int index = 0; std::string scores : {"[FF3333]-16点", "", "[B5FF62]+16点"}) {
+        const auto score = row + std::to_string(index) + "/Score_Text";
+        EXPECT_EQ(seen(records, score) ? text(records, score) : "", scores);
+        tap(records, row + std::to_string(index));
+        pass(0.5f);
+        EXPECT_EQ(text(theirTown, "Body/Level"), fmt::format("Lv.{}", 32 - index++));
+        windows.ClouseWindow(theirTown);
+        pass(0.5f);
+    }
+}
+
+TEST_F(SiegeWindows, TheTownOffersASearchOnlyToWhoDefendsItAndCanPay) {
+    windows.CreateWindows(Common::eSceneID::Frame_Town_0);
+    const auto answer = [&] {
+        CPopupManager::GetInst().ClosePopup();
+        windows.ALLCloseWindow();
+        windows.OpenWindow(townSieges);
+        pass(0.5f);
+        tap(townSieges, "RightBG/UserSerch/Sprite");
+        const auto* popup = CPopupManager::GetInst().popup();
+        return popup ? popup->MemBody : "";
+    };
+    roster().SetFormation(TownDef1Wave, {});
+    EXPECT_EQ(answer(), GetString(943));
+    defend();
+    player().Gold = 99;
+    EXPECT_THAT(answer(), testing::Not(testing::AnyOf("", GetString(943), GetString(96443))));
+    player().Gold = 100;
+    EXPECT_EQ(answer(), GetString(96443));
+}
+
+TEST_F(SiegeWindows, WhoBesiegesOthersHoldsTheTownToo) {
+    windows.CreateWindows(Common::eSceneID::Frame_Town_0);
+    defend();
+    const auto five = roster().GetFormation(TownDef1Wave);
+    roster().SetFormation(TownAtt, five);
+    roster().SetFormation(TownDef1Wave, {});
+    TownFirstDefFormaiton();
+    pass();
+    EXPECT_EQ(roster().GetFormation(TownDef1Wave), five);
+    EXPECT_TRUE(windows.isOpen(townSieges));
+}
