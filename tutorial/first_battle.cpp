@@ -38,7 +38,7 @@ struct Foe {
     int place;
     float hp;
 };
-constexpr Foe foes[] = {{7062, 0, 10000}, {7062, 2, 10000}, {7114, 3, 12000}, {7104, 5, 12000}};
+constexpr Foe foes[] = {{7062, 0, 10000}, {7062, 2, 10000}, {7114, 3, 12000}, {7052, 5, 12000}};
 constexpr Foe ilse{10016, 7, 0};
 constexpr std::int64_t firstFoe = 1000000, MemTutorialNpcPK = firstFoe + std::size(foes);
 constexpr int foesLevel = 20;

@@ -22,7 +22,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr float patience = 0.5f;  // seconds that a control may be out of reach, twice
+constexpr float patience = 0.5f;  // seconds out of reach, before the lesson looks for a way back and before it takes it
 
 int numberIn(const std::string& fact, int otherwise = 0) {
     int number = otherwise;
