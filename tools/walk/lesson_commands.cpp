@@ -31,6 +31,7 @@ void begin(const std::string& name) {
 }
 
 void playLesson(Walker& walker, const Words& words) {
+    walker.waitFor("what is about to open", [] { return !windows().waiting(); });
     if (words[0] == "CWarfareTutorialManager") {
         frames().ChangeSceneClass<CFrameLoad_IntroWarfare>(Common::eSceneID::Frame_Load);
     } else {
