@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "battle/dungeon_run.h"
+#include "battle/engine/battle_manager.h"
 #include "engine/web.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/lobby/frame_lobby.h"
@@ -13,7 +14,6 @@
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
 #include "tutorial/guides.h"
-#include "tutorial/sheet.h"
 #include "tutorial/tutorial_story.h"
 #include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
@@ -285,11 +285,11 @@ TEST_F(LobbyFrame, OffersToNewcomers) {
 TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
     Prefs::clear();
     stack.MemFirstStackList = {eEventStack::NewUser};  // whose window this lobby doesn't have
+    battle().firstBattle = true;
     arrive();
-    lessons().play("tutorial_guide2");
     pass();
     EXPECT_TRUE(windows.MemOpenList.empty());
-    lessons().stop();
+    battle().firstBattle = false;
     pass();
     windows.ALLCloseWindow();
     pass();
