@@ -43,6 +43,23 @@ void CFrameLoad_Fighters::loadAll() {
     }
 }
 
+void CFrameLoad_Opponent::Initialize() {
+    battle().MemIntroBattle = false;
+    CFrameLoad::Initialize();
+}
+
+void CFrameLoad_Opponent::step() {
+    if (MemLoadState == 1) {
+        addFormation(way().slot);
+        for (auto& enemy : way().opponent) add(enemy.SoldierCode);
+        loadAll();
+    } else if (MemLoadState == 3) {
+        if (auto* map = placeMap(way().map)) takeFirstLight(*map);
+        goTo(way().battle);
+    }
+    if (MemLoadState < 4) SelectProgressBar(static_cast<float>(++MemLoadState) * 0.25f);
+}
+
 Object* placeMap(const std::string& name) {
     const auto* map = CLoadAssetBundle::GetInstance().LoadMap(lower(name));
     if (!map) Log::warning("there is no map \"{}\"", name);

@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/opponent.h"
 #include "engine/object.h"
 #include "player/formation.h"
 #include "ui/frame_load.h"
@@ -22,6 +23,23 @@ protected:
 private:
     Names names;
     std::size_t loaded = 0;
+};
+
+// The way into a battle with another player's team.
+class CFrameLoad_Opponent : public CFrameLoad_Fighters {
+protected:
+    struct Way {
+        Common::eFormationSlot slot;  // the player's team
+        std::span<const CServerMatchSoldierData> opponent;
+        std::string map;
+        Common::eSceneID battle;
+    };
+    CFrameLoad_Opponent() : CFrameLoad_Fighters(Names::lower) {}
+    virtual Way way() const = 0;
+
+private:
+    void Initialize() override;
+    void step() override;
 };
 
 // The battle's map in the scene. A battle can be fought without one: null then.

@@ -51,6 +51,7 @@ void enter(World& world, Guild& guild, const User& user, Common::eGuildPostion p
     require(guild.hasRoom(), ERR_GUILD_MEMBER_COUNT_OVER);
     dropApplications(world, user.pk());
     guild.members.push_back({.user = user.pk(), .position = position});
+    world.tell(user, guildBattleHours(world));
 }
 
 void gainExp(Guild& guild, std::int64_t exp) {

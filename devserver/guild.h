@@ -77,6 +77,8 @@ void raise(Guild& guild, Guild::Building& building);  // pays for it; whether it
 // Into the chat: all other members hear it, and the writer is told what is given back.
 C2G_GUILDCHAT_MESSAGE_ACK addLine(World& world, Guild& guild, Key writer, const std::string& text);
 
+C2G_GUILD_BATTLE_TIME_NTF guildBattleHours(const World& world);  // who has a guild is told of them
+
 void talkInGuilds(World& world, Dice& dice);  // one of the folk says something, where a player hears it
 
 // As the game is told of them.

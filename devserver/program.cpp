@@ -7,6 +7,7 @@
 #include "devserver/folk.h"
 #include "devserver/mail.h"
 #include "devserver/players.h"
+#include "devserver/raid.h"
 #include "devserver/secret.h"
 #include "devserver/web_call.h"
 #include "engine/assets.h"
@@ -209,6 +210,12 @@ json Program::obey(const Words& words) {
         world.transact([&] {
             for (auto* session : world.sessions)
                 if (session->user) count(world, world.user(session->user), deed, times, target);
+        });
+    } else if (is({"wakes"})) {
+        const std::chrono::minutes stays(words.size() > 2 ? std::stoi(words[2]) : 240);
+        world.transact([&] {
+            for (auto* session : world.sessions)
+                if (session->user) Raids::wake(world, world.user(session->user), std::stoi(words.at(1)), true, stays);
         });
     } else if (is({"send"})) {
         Message message{known(packetNamed(words.at(1)), words[1]), {}};

@@ -119,8 +119,7 @@ void CBattleChr::CheckEndAnimation() {
     if (ended == Die) return EndDieProc();
     play(Idle);
     SetState(Idle);
-    if (auto* frame = IFrameBattle::now(); frame && ended == Appear)
-        frame->MemLoadLv = Common::eBattleProc::BATTLE_START;
+    if (auto* frame = IFrameBattle::now(); frame && ended == Appear) frame->MemLoadLv = Common::eBattleProc::DUN_TALK;
 }
 
 bool CBattleChr::rests() const {
@@ -169,7 +168,7 @@ void CBattleChr::fadeFlash() {
 
 void CBattleChr::wearBuffs(bool shown) {
     const auto& shared = battle().MemGuildBattle;
-    const bool shares = shared.MemID && team() == Common::Ally;
+    const bool shares = shared.MemID && shared.MemID != Buff::frost && team() == Common::Ally;  // nobody is frozen
     shown = shown && !fallen();
     std::erase_if(DebuffEfc, [&](auto& worn) {
         if (shown && (buff(worn.first) || (shares && worn.first == shared.MemID))) return false;

@@ -61,6 +61,7 @@ public:
         bool wounded = false;       // the player's soldiers start with what the crusade has left them
         bool needsLink = false;     // it counts as fled when the game comes back without one, unless it was reported
         bool eventCoins = false;    // fall, and are counted
+        std::optional<float> seconds{};              // until it is lost, in place of the usual time
         Common::eTeamType besiegers = Common::Ally;  // of a siege
         std::string title{};                         // in place of the stage's name
         Opponent opponent{};

@@ -138,8 +138,6 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
     const bool hurts = slots[0].Damage > 0 && !slots[0].Evasion && !Rules::friendly(*this);
     if (via == Via::clip) field.pace.Hit(*this);
     if (!MemFirstHit) {
-        if (field.is(Common::eMapType::Raid) && hurts && slots[0].ID->raidBoss())
-            field.MemRaidCumulateHP += slots[0].Damage;
         FieldLayout::now().DelTargeting();
         director().SetBattleMoveCamera(true);
         EndStopSkillAnimation();

@@ -8,6 +8,12 @@ int Report::dead(Common::eTeamType team) {
         std::ranges::count_if(battle().MemCharData, [&](auto* one) { return one->team() == team && !one->alive(); }));
 }
 
+// Who was not hurt loses nothing by the rounding.
+int Report::percentLeft(const Fighter& fighter) {
+    constexpr float slack = 0.001f;
+    return std::max(0, static_cast<int>(fighter.health() * 100 + slack));
+}
+
 int Report::clearTime() { return static_cast<int>(battle().MemSecond); }
 
 std::string Report::clearTimeText(int minutes, int seconds) {

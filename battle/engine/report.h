@@ -3,11 +3,14 @@
 
 #include "battle/rules/kinds.h"
 
+struct Fighter;
+
 // What the server is told of a battle.
 namespace Report {
-enum Kind { story = 1, siege = 3, arena = 4, tower = 6, weekly = 7, crusade = 8 };  // of a play report
+enum Kind { story = 1, raid, siege, arena, tower = 6, weekly, crusade };  // of a play report
 
 int dead(Common::eTeamType team);
+int percentLeft(const Fighter& fighter);              // of its hit points, rounded down
 int clearTime();                                      // in seconds
 std::string clearTimeText(int minutes, int seconds);  // "02 min 05 s", with the units of these texts
 }

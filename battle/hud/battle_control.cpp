@@ -85,7 +85,7 @@ CGUIBattleControl::~CGUIBattleControl() = default;
 void CGUIBattleControl::Start() {
     veiled = decided = reported = false;
     windows().Create(talkWindow, "QuestNPCTalk", 1, eSide::Center, Common::eWinType::Popup, false);
-    windows().OpenWindow(topBar());
+    if (!battle().is(eMapType::Raid)) windows().OpenWindow(topBar());  // the beast's panel has the time
     corners = std::make_unique<Corners>();
     corners->left.MemMapName->text(title());
     corners->left.at("TopBar")->show(!battle().firstBattle);  // the way to skip it stands there
@@ -166,6 +166,8 @@ void CGUIBattleControl::Release() {
     MemBattleBtmRit.reset();
     corners.reset();
 }
+
+Object& CGUIBattleControl::topLeft() const { return corners->left.object(); }
 
 // What is hidden for good stays so when a veil lifts.
 void CGUIBattleControl::reveal() {

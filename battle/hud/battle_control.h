@@ -42,6 +42,7 @@ public:
 
     std::unique_ptr<CGUIBattleBottomRight> MemBattleBtmRit;  // from Start to Release
     Ref<Object> MemAttackStopBtn;
+    Object& topLeft() const;  // the corner that tells where the battle is fought
 
 private:
     struct Corners;

@@ -97,8 +97,16 @@ void SetBuffStat(Field& field, Fighter& fighter, const BuffBase& buff) {
     if (kind.pose == Pose::still) field.show->hold(fighter, true);
 }
 
+// What all allies of a guild battle bear, until its end. Its frost lets them act: it only keeps them from healing.
+void weigh(Field& field, Fighter& fighter) {
+    if (field.MemGuildBattle.MemID == Buff::frost)
+        fighter.MemBuffSt.Healed = -99999;
+    else
+        SetBuffStat(field, fighter, field.MemGuildBattle);
+}
+
 void hurt(Field& field, Fighter& fighter, std::uint32_t id, float amount, float delay) {
-    fighter.MemChrStatus.MemHp -= amount;
+    Rules::wound(field, fighter, amount);
     field.show->number(fighter, Show::Number::damage, amount, delay);
     if (const auto* row = rowOf(id)) field.show->tint(fighter, row->HitColor);
 }
@@ -195,8 +203,8 @@ void GuildSkill(Field& field, Fighter& fighter, std::span<const CPasSkillData* c
         for (auto* skill : skills) AddBuff(field, fighter, fighter, *skill, 0, skill->IconEffectName);
 }
 
-void SetGuildBattleBuff(Field& field, std::uint32_t id) {
-    field.MemGuildBattle = {.MemID = id, .MemTurn = 999999, .BuffPercent = 10000};
+void SetGuildBattleBuff(Field& field, std::uint32_t id, std::array<int, 2> values) {
+    field.MemGuildBattle = {.MemID = id, .MemTurn = 999999, .BuffValue = values, .BuffPercent = 10000};
     if (const auto* row = rowOf(id))
         for (auto* one : field.MemCharData)
             if (one->team() == Common::Ally) field.show->buffBegins(*one, *row);
@@ -213,7 +221,8 @@ void RemoveBuff(Fighter& fighter, const BuffBase* buff) {
 
 void unlock(Field& field, Fighter& fighter, std::uint32_t id) {
     const auto& kind = BuffKind::of(id);
-    if (id == field.MemGuildBattle.MemID && fighter.team() == Common::Ally) return;  // that one holds on
+    const bool holdsOn = id == field.MemGuildBattle.MemID && id != Buff::frost && fighter.team() == Common::Ally;
+    if (holdsOn) return;
     if (kind.unlocks) kind.unlocks(fighter.MemBuffSt);
     if (kind.pose == Pose::own || fighter.fallen()) return;
     field.show->hold(fighter, false);
@@ -253,8 +262,7 @@ void UpdateStat(Field& field) {
             RemoveBuff(*one, once);
         }
         for (auto& buff : one->MemBuffList) SetBuffStat(field, *one, buff);
-        if (field.is(Common::eMapType::Guild) && one->team() == Common::Ally)
-            SetBuffStat(field, *one, field.MemGuildBattle);
+        if (field.is(Common::eMapType::Guild) && one->team() == Common::Ally) weigh(field, *one);
         for (auto& aura : field.MemAura[one->team()]) SetBuffStat(field, *one, aura);
     }
 }

@@ -19,7 +19,7 @@ void AddBuff(Field& field, Fighter& target, Fighter& caster, const CPasSkillData
              std::string_view effect = "", bool answers = false);
 void BattleStartBuff(Field& field, Fighter& fighter);  // its passive skills and auras
 void GuildSkill(Field& field, Fighter& fighter, std::span<const CPasSkillData* const> skills);
-void SetGuildBattleBuff(Field& field, std::uint32_t id);
+void SetGuildBattleBuff(Field& field, std::uint32_t id, std::array<int, 2> values = {});
 
 // Going. A null buff is none.
 void RemoveBuff(Fighter& fighter, const BuffBase* buff);  // it still counts for a passive skill's limit

@@ -20,7 +20,7 @@ void Damege(Field& field, Fighter& target, float damage, bool critical) {
         dropBuff(target, target.buff(Buff::shields));
     }
     field.show->number(target, kind, damage, 0);
-    target.MemChrStatus.MemHp -= damage - taken;
+    wound(field, target, damage - taken);
 }
 
 void endShock(Field& field, Fighter& target) {

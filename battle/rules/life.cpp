@@ -40,6 +40,11 @@ void BufRevival(Field& field, Fighter& fighter) {
 }
 }
 
+void wound(Field& field, Fighter& fighter, float amount) {
+    fighter.MemChrStatus.MemHp -= amount;
+    if (fighter.raidBoss()) field.MemRaidCumulateHP += amount;
+}
+
 void heal(Fighter& fighter, float amount) {
     auto& status = fighter.MemChrStatus;
     status.MemOldHp = status.MemHp = std::min(status.MemHp + amount, status.MemMaxHp);

@@ -3,6 +3,7 @@
 
 // Healing, falling and rising again.
 namespace Rules {
+void wound(Field& field, Fighter& fighter, float amount);       // a raid counts what its beast loses
 void heal(Fighter& fighter, float amount);                      // up to its maximum; it is no longer doomed
 void HealDamage(Field& field, Fighter& fighter, float amount);  // and shows all of the amount
 

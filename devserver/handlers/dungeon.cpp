@@ -3,6 +3,7 @@
 #include "devserver/handler.h"
 #include "devserver/hell.h"
 #include "devserver/play_events.h"
+#include "devserver/raid.h"
 #include "devserver/rules.h"
 #include "devserver/run.h"
 #include "devserver/saved.h"
@@ -88,6 +89,10 @@ std::optional<C2G_REWARD_DUNGEON_CLEAR_ACK> clear(World& world, User& user,
                                      .Star_Count = user.data.StarData.dungeon_count,
                                      .DG_Ticket = user.own().DG_Ticket};
     thankFriend(world, user, run.friendUser, ack);
+    if (const auto beast = Raids::wake(world, user, run.stage, record.clearcount == 1)) {
+        ack.RaidCreate = 1;
+        ack.RaidRoomInfo = *beast;
+    }
     return ack;
 }
 

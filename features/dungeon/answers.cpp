@@ -85,9 +85,8 @@ void stageWon(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     if (ack.ClearDungeon.dungeon_pk) record(ack.ClearDungeon);
     if (ack.Friend_PK > 0) friendRests(ack.Friend_PK, ack.NextTime);
     dungeons().ClearDungeonSetting();
-    auto& raids = CRaidDataManager::GetInst();
-    raids.GetRaidBossID = ack.RaidCreate == 1 ? ack.RaidRoomInfo.BC : 0;
-    raids.GetRaidBossLevel = ack.RaidCreate == 1 ? ack.RaidRoomInfo.LV : 0;
+    raids().GetRaidBossID = ack.RaidCreate == 1 ? ack.RaidRoomInfo.BC : 0;
+    raids().GetRaidBossLevel = ack.RaidCreate == 1 ? ack.RaidRoomInfo.LV : 0;
     stars().SetSatrCnt(Common::eStarType::Dungeon, ack.Star_Count);
 }
 

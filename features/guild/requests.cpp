@@ -3,7 +3,6 @@
 #include "features/guild/guild_manager.h"
 #include "net/server_manager.h"
 #include "protocol/records.h"
-#include "ui/to_build.h"
 
 void SendCreateGuild(const std::string& name, const std::string& text, int emblem) {
     server().Ask(C2G_GUILD_BUILD_REQ{.Name = name, .Text = text, .Emblem = static_cast<std::int8_t>(emblem)});
@@ -47,11 +46,3 @@ void SendGuildSkillChange(const std::array<std::int32_t, 4>& skills) {
 void SendGuildBuildingUpgrade(int type) {
     server().Ask(C2G_GUILD_AGIT_UPGRADE_REQ{.Type = static_cast<std::int8_t>(type)});
 }
-
-void SendGuildBattleInfo() { sayNotBuiltYet("guild battles"); }
-void SendGuildBattleRank() { sayNotBuiltYet("guild battles"); }
-void SendGuildBattleOccupyInfo() { sayNotBuiltYet("guild battles"); }
-void SendGuildBattlePccupyDetailInfo(int) { sayNotBuiltYet("guild battles"); }
-void SendGuildBattleOccupy(int, int, const std::vector<std::int32_t>&) { sayNotBuiltYet("guild battles"); }
-void SendGuildBattleStart(int) { sayNotBuiltYet("guild battles"); }
-void SendGuildBattleDefFormationSave() { sayNotBuiltYet("guild battles"); }

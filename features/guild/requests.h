@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-// What is asked of the server: the guild and its battles. Places on the map count from 0.
+// What is asked of the server: the guild.
 void SendCreateGuild(const std::string& name, const std::string& text, int emblem);
 void SendFindGuild(const std::string& name);
 void SendRequestGuild(std::int64_t guild);
@@ -26,10 +26,3 @@ void SendGuildMarketBuy(int index);
 void SendGuildGiveGold(int gold);
 void SendGuildSkillChange(const std::array<std::int32_t, 4>& skills);
 void SendGuildBuildingUpgrade(int type);
-void SendGuildBattleInfo();
-void SendGuildBattleRank();
-void SendGuildBattleOccupyInfo();
-void SendGuildBattlePccupyDetailInfo(int place);
-void SendGuildBattleOccupy(int place, int type, const std::vector<std::int32_t>& hp);
-void SendGuildBattleStart(int place);
-void SendGuildBattleDefFormationSave();

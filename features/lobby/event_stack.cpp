@@ -3,8 +3,10 @@
 #include "app/frame_manager.h"
 #include "app/news.h"
 #include "app/time_manager.h"
+#include "battle/engine/battle_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/quest_manager.h"
+#include "features/raid/raid_data_manager.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -34,6 +36,7 @@ const std::map<Common::eEventStack, Popup> popups{
       }}},
     {Packeage_NewUserPack, {"CGUIBM_Newcomer_Knights_UI", Ends::atOnce}},
     {NewUser, {"CGUIEventUI_NewAttendanceCheck", Ends::byItsWindow, true}},
+    {RaidBoss, {"CGUIRaidAppearWin", Ends::byItsWindow, true}},
     {Capter_Easy, {"CCapter_Easy", Ends::atOnce, true}},
     {Capter_Normal, {"CCapter_Nomal", Ends::atOnce, true}},
     {Capter_Hard, {"CCapter_Hard", Ends::atOnce, true}},
@@ -75,6 +78,7 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     checkAttendance();
     checkQuests();
     checkChapters();
+    if (raids().GetRaidBossID && !battle().MemMecro) add(MemFirstStackList, RaidBoss);
     if (!MemFirstStackList.empty()) navi().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
 }
 

@@ -47,7 +47,7 @@ public:
     void SetStackState(bool paused);                             // while a tutorial runs
     bool EventStackState() const { return StackProgressState; }  // one of them shows
 
-    std::vector<eEventStack> MemFirstStackList;  // attendance, offers, cleared chapters
+    std::vector<eEventStack> MemFirstStackList;  // attendance, offers, cleared chapters, a beast
     std::vector<eEventStack> MemThirdStackList;  // finished quests, which wait for all of these
 
 private:

@@ -4,6 +4,8 @@
 #include "features/guild/guild_manager.h"
 #include "features/guild/requests.h"
 #include "features/lobby/lobby_button.h"
+#include "features/raid/raid_data_manager.h"
+#include "features/raid/requests.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "player/player_manager.h"
@@ -27,13 +29,13 @@ struct Site {
     void (*ask)() = nullptr;  // in place of the door: its window opens with the answer
 };
 bool always() { return true; }
-bool never() { return false; }
 
 // There is something to do in the guild: to join one, or to call in today.
 bool guildWaits() {
     const auto* own = guild().GetGuildMemegerData(player().userpk);
     return !own || (own->attendance_time == DateTime() && !std::ranges::count(guild().attended, own->user_pk));
 }
+bool beastWaits() { return raids().CheckRaidBossRoom(); }
 const Site sites[] = {
     {"Building_Dun",
      "fxui-lobby-dun",
@@ -59,7 +61,17 @@ const Site sites[] = {
      [] { return arena().ChackBattle() || (player().SiegeKeyValue >= 1 && unlocked(eContent::Siege)); },
      3121,
      {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
-    {"Building_Raid", "fxui-lobby-raid", 3090, never, always, 3123},
+    {"Building_Raid",
+     "fxui-lobby-raid",
+     3090,
+     beastWaits,
+     always,
+     3123,
+     {"CGUIRaidBossListWin"},
+     [] {
+         raids().DelNewRaidBossRoom();
+         SendGetRaidBossList();
+     }},
     {"Building_Guild",
      "fxui-lobby-guild",
      3091,
@@ -82,6 +94,8 @@ class CUILobbyBGUI : public INGUIWin {
     };
     Building MemBuildings[std::size(sites)];
     Ref<Label> MemArenaTimeInitTxt = at("Building_PVP/TimeValue");
+    Ref<Object> MemNewBeast = at("Building_Raid/New");
+    bool beastWaited = false;
     Ref<Object> MemWeekMark[2] = {at("Building_WeekDun/Button/mark_mush"), at("Building_WeekDun/Button/mark_stone")};
 
 public:
@@ -102,6 +116,8 @@ private:
 
     void Update() override {
         ArenaTimeUpdate();
+        if (std::exchange(beastWaited, beastWaits()) != beastWaited) LevelLock();
+        MemNewBeast->show(raids().IsNewRaidBossRoom());
         for (auto* building = MemBuildings; auto& site : sites)
             building++->MemContentsOnOff->sellectIconNum(site.door.built() && site.canPlay());
 

@@ -1,8 +1,31 @@
+#include "battle/result/answer.h"
+#include "features/raid/frame_raid.h"
 #include "features/raid/raid_data_manager.h"
 #include "net/answer.h"
 
 namespace {
-const Answer<C2G_USER_DATA_RAID_ACK> rooms{[](const auto& ack) {
-    for (auto& room : ack.RoomInfoList) CRaidDataManager::GetInst().UpdateRoomInfo(room);
+const Answer<C2G_USER_DATA_RAID_ACK> rooms{[](const auto& ack) { raids().loaded(ack.RoomInfoList); }};
+const Answer<C2G_RAID_FIND_NTF> found{[](const auto& ack) { raids().UpdateRoomInfoUI(ack.RaidRoomInfo); }};
+const Answer<C2G_RAID_SEARCH_ACK> list{[](const auto& ack) { raids().RaidBossListUpdate(ack); }};
+const Answer<C2G_RAID_SEARCH_DETAIL_ACK> room{[](const auto& ack) { raids().RaidBossRoomInfo(ack); }};
+const Answer<C2G_RAID_REWARD_ACK> spoils{[](const auto& ack) { raids().RaidRewardGet(ack); }};
+const Answer<C2G_RAID_BATTLESTART_ACK> started{[](const auto&) { raids().RaidBattleStart(); }};
+
+CFrameRaid* awaiting() { return dynamic_cast<CFrameRaid*>(IFrameBattle::awaitingAnswer(Common::eSceneID::Frame_Raid)); }
+void reported(const C2G_RAID_BATTLEEND_ACK&) {
+    if (auto* frame = awaiting()) frame->StartBattleReward();
+}
+// The beast has gone: that needs no word. Whatever else is amiss is told.
+void reportRefused(const C2G_RAID_BATTLEEND_ACK& ack) {
+    const bool gone = ack.Result == ERR_NOT_OPEN_RAIDROOM || ack.Result == ERR_RAIDTIMEOVER_END;
+    if (auto* frame = awaiting()) frame->StartBattleLose(gone ? 0 : 1);
+}
+const Answer<C2G_RAID_BATTLEEND_ACK> result{reported, reportRefused, noResult(Common::eSceneID::Frame_Raid)};
+
+// Somebody else may have struck the last blow, while the player still fights.
+const Answer<C2G_RAID_BATTLEEND_NTF> beaten{[](const auto& ack) {
+    if (auto* frame = dynamic_cast<CFrameRaid*>(IFrameBattle::now()); frame && frame->counts(ack.RoomNum))
+        frame->StartBattleLose(1);
+    raids().SetRaidRewardBossRoomData(ack.RoomNum, ack.EndTime);
 }};
 }

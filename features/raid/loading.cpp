@@ -1,6 +1,8 @@
 #include "features/raid/loading.h"
 
 #include "cheat/test_battles.h"
+#include "data/raid.h"
+#include "data/tables.h"
 #include "features/raid/raid_data_manager.h"
 
 void CFrameLoad_Raid::step() {
@@ -10,10 +12,17 @@ void CFrameLoad_Raid::step() {
     } else if (MemLoadState == 1) {
         if (!loadNext()) MemLoadState = 3;
     } else if (MemLoadState == 3) {
+        placeLair();
         goTo(Common::eSceneID::Frame_Raid);
         MemLoadState = 4;
     }
     SelectProgressBar(static_cast<float>(MemLoadState) * 0.25f);
+}
+
+void CFrameLoad_Raid::placeLair() {
+    const auto* room = raids().GetRaidBossRoomData(raids().RoomPK);
+    const auto* row = room ? tables().MemRaidChanceLimitData.find(Raid::kindOf(room->BossCode)) : nullptr;
+    if (auto* map = row ? placeMap(std::string(row->MapName)) : nullptr) takeFirstLight(*map);
 }
 
 void CFrameLoad_Raid::SetLoadAssetName() {
@@ -23,6 +32,5 @@ void CFrameLoad_Raid::SetLoadAssetName() {
         return;
     }
     addFormation(Common::eFormationSlot::RaidDun);
-    const auto& raid = CRaidDataManager::GetInst();
-    if (const auto room = raid.GetRaidBossRoomData(raid.RoomPK)) add(room->BossCode);
+    if (const auto* room = raids().GetRaidBossRoomData(raids().RoomPK)) add(room->BossCode);
 }

@@ -8,4 +8,5 @@ public:
 private:
     void step() override;
     void SetLoadAssetName();
+    static void placeLair();
 };

@@ -1,28 +1,76 @@
 #pragma once
 #include <map>
+#include <string>
+#include <vector>
 
-#include "engine/log.h"
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
+// A beast, and what the player has to do with it.
 struct RaidBossData {
-    std::int32_t BossCode = 0;
+    std::int64_t RoomPK = 0;
+    std::int32_t BossCode = 0, BossLv = 0;
+    DateTime BossEndTime{};
+    std::int32_t BossMaxHp = 0, BossHP = 0;  // shared by all who fight it
+    std::int32_t RoomState = 0;              // 0: it lives; 1: it is beaten; 2: and the spoils are collected
+    bool RewardState = false, EnterState = false;
+    std::string FindUserName{};
+    std::int32_t FindUserLv = 0;
+    std::int32_t JoinMaxValue = 0, EnterKeyValue = 0;  // attacks for each player, and the keys that one costs
+    bool NewMark = false;                              // it was beaten since the player looked
+    std::int32_t JoinMaxFriend = 31;
+
+    enum class Standing { fought, toCollect, collected, missed };
+    Standing standing() const {
+        if (RoomState == 0) return Standing::fought;
+        return RewardState || RoomState == 2 ? Standing::collected
+               : EnterState                  ? Standing::toCollect
+                                             : Standing::missed;
+    }
+    float health() const { return static_cast<float>(BossHP) / static_cast<float>(std::max(BossMaxHp, 1)); }
+    std::string title() const;              // "Lv.3 Banefire"
+    std::string finder(int foundBy) const;  // "Found by Lv.27 Robin", with that text
 };
 
+// A player in the ranking of those who have hurt a beast.
+struct RaidRankData {
+    std::int64_t UserPK = 0;
+    std::int32_t UserLv = 0;
+    std::string UserName{};
+    std::int32_t LeaderCode = 0, AttCount = 0, DamageValue = 0, Rank = 0;
+};
+
+// The beasts that the player knows of: their own, and those of their friends.
 class CRaidDataManager : public CSingleton<CRaidDataManager> {
 public:
-    std::vector<SRaidRoomInfo> rooms;  // as the server told of them
-    void UpdateRoomInfo(const SRaidRoomInfo& room) {
-        rooms.push_back(room);
-        notBuiltYet("the rooms of raids");
-    }
+    std::int32_t GetRaidBossID = 0, GetRaidBossLevel = 0;  // of the beast that the last won stage has woken; 0: none
 
-    std::int32_t GetRaidBossID = 0, GetRaidBossLevel = 0;  // of the boss that the last won stage has found; 0: none
+    std::vector<std::int64_t> RaidRoomPKData;      // in the order of the list
+    std::vector<RaidRankData> RaidRewardUserList;  // of the room that was looked at last
+    std::int64_t RoomPK = 0;                       // where the player fights, or collects the spoils
 
-    std::int64_t RoomPK = 0;  // where the player fights
-    std::optional<RaidBossData> GetRaidBossRoomData(std::int64_t room) const {
-        for (auto& told : rooms)
-            if (told.UP == room) return RaidBossData{.BossCode = told.BC};
-        return {};
-    }
+    const RaidBossData* GetRaidBossRoomData(std::int64_t room) const;  // null: it is not known
+    const RaidRankData* GetMyRankData() const;                         // null: the player has not attacked there
+    bool mayJoin(const RaidBossData& room) const;                      // it has a place, or the player has one there
+    int attacksLeft(const RaidBossData& room) const;
+
+    // What the server tells
+    void loaded(const std::vector<SRaidRoomInfo>& rooms);  // with the player's data
+    void UpdateRoomInfo(const SRaidRoomInfo& data);
+    void UpdateRoomInfoUI(const SRaidRoomInfo& data);  // a beast was found
+    void RaidBossListUpdate(const C2G_RAID_SEARCH_ACK& ack);
+    void RaidBossRoomInfo(const C2G_RAID_SEARCH_DETAIL_ACK& ack);
+    void SetRaidRewardBossRoomData(std::int64_t room, DateTime end);  // it is beaten
+    void RaidBattleStart();
+    void RaidRewardGet(const C2G_RAID_REWARD_ACK& ack);
+    static void loadBattle();
+
+    // The marks of the lobby
+    bool CheckRaidBossRoom() const;  // there is something to fight or to collect
+    bool IsNewRaidBossRoom() const;
+    void DelNewRaidBossRoom();
+
+private:
+    std::map<std::int64_t, RaidBossData> MemRaidBossRoomData;
 };
+inline CRaidDataManager& raids() { return CRaidDataManager::GetInst(); }

@@ -45,13 +45,10 @@ class CFrameBurningCrusade : public IFrameBattle {
         }
     }
 
-    // In whole per cent, rounded down; but who was not hurt loses nothing by the rounding.
     static std::vector<SBurningCrusadeChar> left(Common::eTeamType team) {
-        constexpr float slack = 0.001f;
         std::vector<SBurningCrusadeChar> all;
         for (auto* one : battle().MemCharData)
-            if (one->team() == team)
-                all.push_back({one->MemPkID, std::max(0, static_cast<int>(one->health() * 100 + slack))});
+            if (one->team() == team) all.push_back({one->MemPkID, Report::percentLeft(*one)});
         return all;
     }
 

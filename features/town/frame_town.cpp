@@ -1,10 +1,10 @@
 #include "features/town/frame_town.h"
 
 #include "app/sound_manager.h"
-#include "app/time_manager.h"
 #include "engine/world.h"
-#include "features/guild/guild_battle_manager.h"
 #include "features/guild/requests.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/requests.h"
 #include "features/siege/requests.h"
 #include "features/social/chat_manager.h"
 #include "features/social/requests.h"
@@ -88,10 +88,7 @@ void CFrameTown::Release() { chat().CloseDisplay(); }
 
 // The end of a guild battle closes its windows, once.
 void CFrameTown::watchGuildBattle() {
-    auto& battle = CGuildBattleManager::GetInst();
-    if (battle.BattleEndTime <= battle.MemEndBattleTime || CTimeManager::GetInst().GetNowTime() < battle.BattleEndTime)
-        return;
-    battle.MemEndBattleTime = battle.BattleEndTime;
+    if (!guildBattle().hasJustEnded()) return;
     if (!windows().isOpen("CNGUIGuildBattleReadyUI") && !windows().isOpen("CNGUIGuildBattleEnterUI")) return;
     windows().ALLCloseWindow();
     notice(1446, 2624, 1448);

@@ -1,8 +1,9 @@
 #include "features/town/town_status.h"
 
 #include "app/time_manager.h"
-#include "features/guild/guild_battle_manager.h"
 #include "features/guild/requests.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/requests.h"
 #include "features/social/mail_manager.h"
 #include "net/notice.h"
 #include "player/player_manager.h"

@@ -2,7 +2,7 @@
 
 #include "app/time_manager.h"
 #include "engine/world.h"
-#include "features/guild/guild_battle_manager.h"
+#include "features/guild_battle/guild_battle_manager.h"
 
 using namespace std::chrono;
 

@@ -147,10 +147,11 @@ TEST_F(Loading, AnEarlySiegeWaitsForNoWindow) {
 
 TEST_F(Loading, ARaidEndsWithItsBoss) {
     roster().GetFormation(RaidDun) = {2, 1};
-    CRaidDataManager::GetInst().UpdateRoomInfo({.BC = stranger, .UP = 9});
-    CRaidDataManager::GetInst().RoomPK = 9;
+    constexpr int beast = 1000001;
+    raids().UpdateRoomInfo({.BC = beast, .UP = 9});
+    raids().RoomPK = 9;
     load<CFrameLoad_Raid>(Frame_Raid);
-    EXPECT_THAT(codes, ElementsAre(ord, leaf, stranger));
+    EXPECT_THAT(codes, ElementsAre(ord, leaf, beast));
     EXPECT_THAT(bar, ElementsAre(0.25f, 0.75f, 1));
 }
 

@@ -1,13 +1,20 @@
 // Whether the story is a fair game, measured with whole battles that play themselves.
+#include <numeric>
 #include <random>
 
 #include "battle/opponent.h"
 #include "data/formation_data.h"
+#include "data/raid.h"
 #include "devserver/defence.h"
 #include "devserver/goods.h"
+#include "devserver/raid.h"
 #include "devserver/story.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/loading.h"
+#include "features/raid/frame_raid.h"
+#include "features/raid/loading.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/loading.h"
 #include "player/item_inventory_data_mgr.h"
@@ -59,7 +66,8 @@ protected:
         store().DestroyInst();
         logIn(user);
         using enum Common::eFormationSlot;
-        for (auto slot : {Dungeon, ArenaAtt, TownAtt}) roster().SetFormation(slot, teamOf(user));
+        for (auto slot : {Dungeon, ArenaAtt, TownAtt, RaidDun, GuildBattleAtt})
+            roster().SetFormation(slot, teamOf(user));
     }
 
     // Another player's defence, on a board like the player's own.
@@ -78,14 +86,16 @@ protected:
                 .DuelUserSoldier = MatchSoldierSetting(defence.soldiers, defence.items)};
     }
 
-    // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost,
-    // within minutes. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
+    // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost, and
+    // most take so many seconds. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
     template <class Loading>
-    void equals(unsigned count, const std::function<void(const CArenaMatchData&, std::mt19937&, int grown)>& meet) {
+    void equals(unsigned count, const std::function<void(const CArenaMatchData&, std::mt19937&, int grown)>& meet,
+                float least = 60, float most = 180) {
         unsigned first = 1, last = count;
         const char* asked = std::getenv("BATTLES");
         if (asked) std::sscanf(asked, "%u-%u", &first, &last);
         int wins = 0;
+        std::array<int, 4> winsOf{};  // each growth
         std::vector<float> seconds;
         for (auto seed = first; seed <= last; ++seed) {
             std::mt19937 random(seed);
@@ -102,17 +112,19 @@ protected:
             meet(defenceOf(rival), random, seed % 4);
             load<Loading>(true, seed);
             ASSERT_TRUE(decided());
-            wins += fight().outcome == IFrameBattle::Outcome::won;
+            const bool won = fight().outcome == IFrameBattle::Outcome::won;
+            wins += won;
+            winsOf[seed % 4] += won;
             seconds.push_back(battle().MemSecond);
         }
         std::ranges::sort(seconds);
         const auto part = [&](double share) { return seconds[static_cast<std::size_t>(share * (seconds.size() - 1))]; };
         if (asked)
-            fmt::print("{} of {} won; seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(), part(0),
-                       part(0.1), part(0.5), part(0.9), part(1));
+            fmt::print("{} of {} won ({}); seconds: {:.0f} {:.0f} {:.0f} {:.0f} {:.0f}\n", wins, seconds.size(),
+                       fmt::join(winsOf, " "), part(0), part(0.1), part(0.5), part(0.9), part(1));
         EXPECT_NEAR(wins, seconds.size() / 2., seconds.size() / 5.);
-        EXPECT_GE(part(0.1), 60);
-        EXPECT_LE(part(0.9), 180);
+        EXPECT_GE(part(0.1), least);
+        EXPECT_LE(part(0.9), most);
     }
 
     Result fightOut(std::uint32_t stage, int tries) {
@@ -131,6 +143,20 @@ protected:
         }
         result.seconds /= std::max(1, result.wins);
         return result;
+    }
+
+    // The part of a beast's hit points that one attack takes, on average.
+    float shareOf(int beast, int tries) {
+        const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
+        int done = 0;
+        for (int seed = 1; seed <= tries; ++seed) {
+            raids().loaded({{.BC = beast, .Hp = hp, .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
+            raids().RoomPK = 1;
+            load<CFrameLoad_Raid>(true, seed);
+            EXPECT_TRUE(within(700, [] { return fight().IsEndGame(); }));
+            done += dynamic_cast<CFrameRaid&>(fight()).damage();
+        }
+        return static_cast<float>(done) / static_cast<float>(hp * tries);
     }
 
     // A battle of the crusade: both sides come with their wounds, and leave with others.
@@ -248,6 +274,13 @@ TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
     equals<CFrameLoad_Arena>(80, [](auto& defence, auto&, int) { arena().GetMatchList() = defence; });
 }
 
+TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
+    const auto defend = [](auto& defence, auto&, int) {
+        guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, defence.DuelUserSoldier};
+    };
+    equals<CFrameLoad_GuildBattle>(80, defend, 30, 150);
+}
+
 TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
     for (const bool defends : {false, true})
         equals<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int grown) {
@@ -280,8 +313,8 @@ TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {
     EXPECT_LE(winsAgainst(heroes(5, 28, 24, 4, 5)), 6);
 }
 
-// Only the last stage of each chapter is fought out. CAREER=3 ./test -V -R Balance.AnHour fights and tells all of them;
-// each number brings other luck.
+// Only the last stage of each chapter is fought out, and one attack on a beast that it wakes. CAREER=3 ./test -V -R
+// Balance.AnHour fights and tells all of them; each number brings other luck.
 TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
     const char* luck = std::getenv("CAREER");
     Career career(now(), luck ? std::atoi(luck) : 1);
@@ -290,6 +323,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         field(playerOf(career));
         return fightOut(stage, 1);
     };
+    std::map<int, std::vector<float>> attacks;  // that a beast takes, by its level
     for (std::int32_t stage = Server::Story::first; stage;) {
         int losses = 0;
         Result result;
@@ -302,10 +336,20 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         }
         if (luck) fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.told());
         EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(210))) << stage;
+        if (stage % 1000 == 10) {
+            const int level = Server::Raids::levelIn(stage);
+            field(playerOf(career));
+            attacks[level].push_back(1 / shareOf(Raid::numberOf(stage / 1000 % 3 + 1, level), 1));
+        }
         constexpr int endOfWorld1 = 1406010;
         stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
     }
     EXPECT_GE(career.day, 10);
+    for (auto& [level, all] : attacks) {
+        const float usual = std::accumulate(all.begin(), all.end(), 0.f) / static_cast<float>(all.size());
+        EXPECT_THAT(usual, testing::AllOf(testing::Ge(4), testing::Le(11))) << "on a beast of level " << level;
+        if (luck) fmt::print("a beast of level {} takes {:.1f} attacks\n", level, usual);
+    }
 }
 
 TEST_F(Balance, TheTowerGrowsWithItsClimbers) {

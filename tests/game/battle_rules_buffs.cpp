@@ -99,6 +99,20 @@ TEST_F(OnField, TheGuildBattlesBuffHurtsAlliesInTheirTurn) {
     EXPECT_EQ(std::pair(ally.MemChrStatus.MemHp, foe.MemChrStatus.MemHp), std::pair(1850.f, 2000.f));
 }
 
+TEST_F(OnField, AGuildBattlesFrostOnlyKeepsFromHealing) {
+    auto& ally = put(Ally, 0);
+    field.MemBattleType = eMapType::Guild;
+    SetGuildBattleBuff(field, Buff::frost);
+    UpdateStat(field);
+    EXPECT_TRUE(ally.canAct() && ally.MemBuffSt.Healed < 0);
+    give(ally, Buff::frost);  // that of a skill holds him as ever, and ends
+    UpdateStat(field);
+    EXPECT_FALSE(ally.canAct());
+    CleanDeBuff(field, ally);
+    UpdateStat(field);
+    EXPECT_TRUE(ally.canAct());
+}
+
 TEST_F(OnField, ASideStandsAsLongAsSomebodyWillRise) {
     for (const auto id : Buff::revivals) {
         clear();

@@ -1,13 +1,19 @@
-// Whole battles between soldiers and monsters that a seed draws. Of ten, one is in the arena, one is a siege, and four
-// are against those who wait in a stage beside the story. BATTLES=1-10000 fights those seeds.
+// Whole battles between soldiers and monsters that a seed draws. Of twenty, one is in the arena, one for a guild, two
+// are sieges, two are with a raid's beast, and seven against those who wait in a stage beside the story.
+// BATTLES=1-10000 fights those seeds.
 #include <random>
 
 #include "battle/dungeon_run.h"
 #include "battle/effects/trigger_manager.h"
 #include "data/formation_data.h"
+#include "data/raid.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/loading.h"
+#include "features/raid/loading.h"
+#include "features/raid/raid_data_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/siege.h"
 
@@ -29,6 +35,7 @@ protected:
             (row->MemSoldierType == eMercenaryBattleType::eEnemy ? monsters : soldiers).push_back(row);
             figures.insert(code);
         }
+        for (const int kind : {1, 2, 3}) figures.insert(Raid::numberOf(kind, 1));
         for (auto& map : tables().MemHellPartMapData) besideTheStory = map.PartMapInDungeonID;
         for (auto& stage : tables().MemDungeonBaseData)
             if (stage.Type == Common::eMapType::Tower || stage.Type == Common::eMapType::Dailly)
@@ -87,11 +94,17 @@ protected:
     // The same team, against the stage's first wave as another player's defence.
     void beginAgainstPlayer(std::uint32_t stage, unsigned seed) {
         using enum Common::eFormationSlot;
-        for (const auto slot : {ArenaAtt, TownAtt}) roster().SetFormation(slot, roster().GetFormation(Dungeon));
+        for (const auto slot : {ArenaAtt, TownAtt, GuildBattleAtt})
+            roster().SetFormation(slot, roster().GetFormation(Dungeon));
         CArenaMatchData match{.FormationTap = static_cast<int>(seed % 3), .FormationLevel = 5};
         for (int place = 0; place < 9; ++place)
             if (const auto& one = CFormationData::GetInst().MemFormation[stage][0][place])
                 match.DuelUserSoldier[place] = {8000 + place, static_cast<int>(one->MonsterID), 0, one->Lv};
+        if (seed % 20 == 15) {
+            guildBattle().MemMapIdx = static_cast<int>(seed / 20) % GuildBattle::zones;
+            guildBattle().MemDefenceInfo = {1, "", match.FormationTap, match.FormationLevel, match.DuelUserSoldier};
+            return load<CFrameLoad_GuildBattle>(true, seed);
+        }
         if (seed % 10) {
             arena().GetMatchList() = match;
             return load<CFrameLoad_Arena>(true, seed);
@@ -105,12 +118,27 @@ protected:
         load<CFrameLoad_Warfare>(true, seed);
     }
 
+    // The same team, against a beast that others have hurt before.
+    void beginInRaid(unsigned seed) {
+        using enum Common::eFormationSlot;
+        roster().SetFormation(RaidDun, roster().GetFormation(Dungeon));
+        const int turn = static_cast<int>(seed / 10), beast = Raid::numberOf(turn % 3 + 1, turn % 7 + 1);
+        const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
+        raids().loaded(
+            {{.BC = beast, .Hp = hp / (1 + turn % 50), .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
+        raids().RoomPK = 1;
+        load<CFrameLoad_Raid>(true, seed);
+    }
+
     // Gives its course: the hit points of everybody after each action.
     std::vector<float> watch(unsigned seed) {
         SCOPED_TRACE(fmt::format("BATTLES={0}-{0} ./test -R SeededBattles.End", seed));
         leaveBattle();
         const auto stage = draw(seed);
-        seed % 5 ? begin(stage, true, seed) : beginAgainstPlayer(stage, seed);
+        if (seed % 10 == 4)
+            beginInRaid(seed);
+        else
+            seed % 5 ? begin(stage, true, seed) : beginAgainstPlayer(stage, seed);
         std::vector<float> course;
         int acts = 0, idle = 0;
         for (bool acted = false; !fight().IsEndGame() && battle().MemSecond < 600 && !HasFailure(); step()) {
@@ -123,7 +151,8 @@ protected:
                 EXPECT_FALSE(acting && !acted && !one->alive()) << "a dead one acts";
                 EXPECT_FALSE(one->MemState == AniState::Die && viewLeaves()) << "one is still falling";
                 if (acting) {
-                    figures.erase(one->MemChrStatus.MemDataID);
+                    const auto code = one->MemChrStatus.MemDataID;
+                    figures.erase(one->raidBoss() ? Raid::numberOf(Raid::kindOf(code), 1) : code);
                     skills.erase(one->MemSkill_ID());
                 }
                 for (auto* list : {&one->MemBuffList, &one->MemEndBuffList})

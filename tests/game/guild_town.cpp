@@ -1,6 +1,6 @@
 // The guild's town: its frame, its view, and what its buildings do.
 #include "app/cloud.h"
-#include "features/guild/guild_battle_manager.h"
+#include "features/guild_battle/guild_battle_manager.h"
 #include "features/town/frame_town.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"

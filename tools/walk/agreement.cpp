@@ -7,11 +7,13 @@
 #include "features/arena/panther_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/guild/guild_manager.h"
+#include "features/guild_battle/guild_battle_manager.h"
 #include "features/quest/achievement_mgr.h"
 #include "features/quest/asscess_time_manager.h"
 #include "features/quest/event_manager.h"
 #include "features/quest/quest_manager.h"
 #include "features/quest/star_data_manager.h"
+#include "features/raid/raid_data_manager.h"
 #include "features/social/friend_manager.h"
 #include "features/social/mail_manager.h"
 #include "features/soldier/collection_manager.h"
@@ -45,12 +47,16 @@ struct Stored : C2G_USER_DATA_ACK {
           openings(decoded<C2G_USER_DATA_ANCIENTTEMPLE_ACK>(messages).AnCientTempleList),
           crusade(decoded<C2G_USER_DATA_BURNINGCRUSADE_ACK>(messages).BurningCrusade),
           pieces(decoded<C2G_USER_DATA_EVENTMATERIALITEM_ACK>(messages).EventMaterialItem),
-          vevuve(decoded<C2G_USER_DATA_VEVUVETOWER_ACK>(messages)) {}
+          vevuve(decoded<C2G_USER_DATA_VEVUVETOWER_ACK>(messages)),
+          guildFights(decoded<C2G_GUILD_BATTLE_START_ACK>(messages)),
+          hunts(decoded<C2G_USER_DATA_RAID_ACK>(messages).RoomInfoList) {}
 
     std::vector<SAnCientTemple> openings;
     SBurningCrusade crusade;
     SEventMaterialItemData pieces;
     C2G_USER_DATA_VEVUVETOWER_ACK vevuve;
+    C2G_GUILD_BATTLE_START_ACK guildFights;
+    std::vector<SRaidRoomInfo> hunts;
 };
 
 // What each side says, by what it is about.
@@ -281,6 +287,35 @@ void guildAgrees(Books& books, const Stored& stored) {
     books.both("guild", game.MemGuildInfo.guild_pk, stored.GuildInfo.guild_pk);
     note(books.game, game.MemGuildMemberList);
     note(books.server, stored.GuildMemberList);
+
+    const auto& battle = CGuildBattleManager::GetInst();  // midnight's new fights are told only on looking at it
+    if (const int fought = stored.guildFights.fightcount)
+        books.both("fights in the guild battle", battle.MemFightKeyMax - battle.MemFightKeyCnt, fought);
+}
+
+void engines(Books& books, const Stored& stored) {
+    auto& town = CTownUnitManager::GetInst();
+    const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
+        const auto own = town.unit(side, number);
+        const auto which = fmt::format("engine {} of side {}", number, static_cast<int>(side));
+        books.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
+        books.server[which] = fmt::format("+{}, rank {}", enchant, rank);
+    };
+    for (auto& one : stored.SiegeAtkWeaponList)
+        note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
+    for (auto& one : stored.SiegeDefWeaponList)
+        note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
+}
+
+// How a beast does is told to those who fight it. Others see it when they look.
+void huntsAgree(Books& books, const Stored& stored) {
+    for (auto& one : stored.hunts) {
+        if (!std::ranges::count(one.UC, player().userpk)) continue;
+        const auto* known = raids().GetRaidBossRoomData(one.UP);
+        const auto what = fmt::format("beast {}", one.UP);
+        books.server[what] = fmt::format("{}{}", one.BC, one.RS ? ", beaten" : "");
+        if (known) books.game[what] = fmt::format("{}{}", known->BossCode, known->RoomState ? ", beaten" : "");
+    }
 }
 
 void engines(Books& books, const Stored& stored) {
@@ -299,8 +334,8 @@ void engines(Books& books, const Stored& stored) {
 
 // A feature adds what it keeps on both sides.
 constexpr void (*subjects[])(Books&, const Stored&) = {
-    record,     keys,  soldiers,    items,        engines,       stacks, purchases, stages,      quests,
-    collection, gifts, arenaAgrees, weeklyAgrees, crusadeAgrees, mails,  bonds,     towersAgree, guildAgrees};
+    record, keys,        soldiers,     items,         engines, stacks, purchases,   stages,      quests,    collection,
+    gifts,  arenaAgrees, weeklyAgrees, crusadeAgrees, mails,   bonds,  towersAgree, guildAgrees, huntsAgree};
 
 Words differences(Walker& walker) {
     const Stored stored(walker.server.tell({"stored", std::to_string(player().userpk)}));

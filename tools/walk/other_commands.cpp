@@ -137,6 +137,12 @@ void other(Walker& walker, const Words& words) {
                                         C2G_GUILD_AGIT_UPGRADE_REQ{static_cast<std::int8_t>(std::stoi(words[1]))});
     } else if (deed == "besieges") {
         besiege(walker, words.at(1), words.at(2) == "won");
+    } else if (deed == "strikes") {
+        send(walker, C2G_USER_DATA_REQ{1});
+        const auto leader = heard<C2G_USER_DATA_ACK1>(walker).value().UserData.leadersoldier_pk;
+        const auto room = ask<C2G_RAID_SEARCH_ACK>(walker, C2G_RAID_SEARCH_REQ{1}).RoomInfoList.at(0).UP;
+        ask<C2G_RAID_BATTLESTART_ACK>(walker, C2G_RAID_BATTLESTART_REQ{room, {leader}});
+        ask<C2G_RAID_BATTLEEND_ACK>(walker, C2G_RAID_BATTLEEND_REQ{room, std::stoi(words[1]), 1});
     } else {
         fail("the other player knows no \"{}\"", deed);
     }
@@ -157,6 +163,7 @@ constexpr Command ofOthers[] = {
     {"other hunts GUILD", "applies to that guild of the web service", 0, {}},
     {"other expels NICKNAME", "from their guild", 0, {}},
     {"other besieges NICKNAME won|lost", "who must be the only one near them in the season", 0, {}},
+    {"other strikes DAMAGE", "attacks the first beast that they know of", 0, {}},
     {"other raises BUILDING", "of their guild: 1 castle, 2 market, 3 altar, 4 refinery", 0, {}},
 };
 }

@@ -182,10 +182,11 @@ void pause(Walker& walker, const Words& words) {
 void speed(Walker&, const Words& words) { Clock::speed(std::stof(words[0])); }
 
 void date(Walker&, const Words& words) {
-    int year = 0, month = 0, day = 0;
+    int year = 0, month = 0, day = 0, hour = 12, minute = 0;
     if (std::sscanf(words[0].c_str(), "%d-%d-%d", &year, &month, &day) != 3) fail("a date reads 2024-05-05");
-    const auto noon = std::chrono::hours(12);
-    Clock::date(std::chrono::sys_days(std::chrono::year(year) / month / day) + noon);
+    if (words.size() > 1 && std::sscanf(words[1].c_str(), "%d:%d", &hour, &minute) != 2) fail("a time reads 11:50");
+    Clock::date(std::chrono::sys_days(std::chrono::year(year) / month / day) + std::chrono::hours(hour) +
+                std::chrono::minutes(minute));
 }
 
 void screen(Walker&, const Words& words) {
@@ -233,7 +234,7 @@ constexpr Command onScreen[] = {
     {"wait SECONDS", "", 1, wait},
     {"pause MINUTES:SECONDS", "leaves the game for so long", 1, pause},
     {"speed FACTOR", "of the game's time", 1, speed},
-    {"date YYYY-MM-DD", "what the calendar says", 1, date},
+    {"date YYYY-MM-DD [HH:MM]", "what calendar and clock say; without a time it is noon", 1, date},
     {"screen WIDTH:HEIGHT", "the shape of the screen", 1, screen},
     {"shot NAME", "writes NAME.png, in English NAME_en.png, into shots/ beside the program", 1, shot},
     {"opened TEXT", "the last address that went to a browser or mail program holds this", 1, opened},

@@ -103,6 +103,7 @@ constexpr Command atServer[] = {
      0,
      {}},
     {"server event TYPE VALUE", "a timed event runs today", 0, {}},
+    {"server wakes STAGE [MINUTES]", "a beast, for all who play, as a won boss stage may", 0, {}},
     {"server patch [cut]", "the content server has new texts; cut: their download breaks off once", 0, {}},
 };
 }

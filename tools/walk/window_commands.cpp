@@ -4,6 +4,7 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/hud/battle_control.h"
+#include "battle/hud/countdown.h"
 #include "battle/hud/skill_panel.h"
 #include "data/string_manager.h"
 #include "engine/prefs.h"
@@ -12,6 +13,7 @@
 #include "features/arena/requests.h"
 #include "features/dungeon/loading.h"
 #include "features/dungeon/requests.h"
+#include "features/guild_battle/guild_battle_manager.h"
 #include "features/social/friend_manager.h"
 #include "features/special/requests.h"
 #include "net/server_manager.h"
@@ -109,8 +111,22 @@ void crusadeMatch(Walker&, const Words&) {
     SendBurningCrusadeMatch();
 }
 
+void zone(Walker& walker, const Words& words) {
+    using Standing = CGuildBattleManager::Standing;
+    const auto wanted = words[0] == "open" ? Standing::open : Standing::theirs;
+    walker.waitFor("a touch on such a zone", [&] {
+        for (auto& one : guildBattle().MemOccupyInfo) {
+            if (guildBattle().standing(one) != wanted || one.occupy_time > CTimeManager::GetInst().GetNowTime())
+                continue;
+            auto* map = windows().find("CNGUIGuildBattleEnterUI")->top();
+            return Touch::tap(*map->child(fmt::format("BattleZone/Zone_{:02}", one.occupy_point)));
+        }
+        return false;
+    });
+}
+
 void battleClock(Walker&, const Words& words) {
-    CBattleManager::GetInst().MemSecond = Define::BattleEndTIME - static_cast<float>(number(words, 0));
+    CBattleManager::GetInst().MemSecond += static_cast<float>(countDown()) - static_cast<float>(number(words, 0));
 }
 
 void decided(Walker& walker, const Words& words) {
@@ -141,6 +157,7 @@ constexpr Command inWindows[] = {
     {"march STAGE [again]", "enters it, and plays automatically; again: over and over", 1, march},
     {"attack FRIEND [paid]", "in the arena, where the search offers only neighbours; plays automatically", 1, attack},
     {"crusade match", "looks who waits at the crusade's next stage; plays automatically", 1, crusadeMatch},
+    {"zone open|theirs", "touches one on the map of the guild battle: free, or held by the other guild", 1, zone},
     {"left SECONDS", "so long until the battle's time limit", 1, battleClock},
     {"decided won|lost", "waits until the battle is", 1, decided},
     {"unbuilt NAME", "waits until the player is told that this window or feature is still to be built", 1, unbuilt},

@@ -1,0 +1,491 @@
+// Two guilds fight for ten zones of a map, every day from noon to ten. Who holds one defends it, and earns their guild
+// points. The folk of both do something every minute; what guilds without a player do is drawn.
+#include "data/guild_battle.h"
+
+#include <set>
+
+#include "devserver/defence.h"
+#include "devserver/folk.h"
+#include "devserver/guild.h"
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+
+using std::chrono::minutes, std::chrono::seconds, std::chrono::days;
+
+namespace Server {
+namespace {
+constexpr std::int8_t fightsADay = 5;
+constexpr minutes longestFight{6};  // with its loading, and a link that is lost meanwhile
+constexpr seconds keeps{50};        // a won zone, for its guild: the winner has to wait for 30 of them
+
+struct Zone {
+    SGuildOccupyInfo is{};
+    Key attacker = 0;                      // whose report is still to come
+    std::map<Key, std::int32_t> health{};  // of the defenders who were hurt, in percent
+    DateTime changed{};
+
+    bool isFought(DateTime now) const { return attacker && is.occupy_time > now; }
+};
+struct Side {
+    Key guild = 0;
+    std::int32_t score = 0;       // without what present holders earn
+    std::vector<Key> fighters{};  // who was a member when it began
+};
+struct Match {
+    DateTime begins{}, ends{};
+    std::array<Side, 2> sides{};
+    std::array<Zone, GuildBattle::zones> zones{};
+    DateTime nextOfFolk{};
+    bool over = false;
+
+    bool isOn(DateTime now) const { return begins <= now && now < ends; }
+    Side& of(Key guild) { return sides[sides[1].guild == guild]; }
+    const Side& of(Key guild) const { return sides[sides[1].guild == guild]; }
+    const Side& against(Key guild) const { return sides[sides[0].guild == guild]; }
+    bool hasHolder(Key user) const {
+        return std::ranges::any_of(zones, [=](auto& zone) { return zone.is.user_pk == user; });
+    }
+};
+const Saved<Match> matches{"guild battle"};
+
+// How a guild does, by its key.
+enum class Ending : std::uint8_t { none, lost, won, drawn };
+struct Season {
+    std::int32_t win = 0, lose = 0, draw = 0;
+    std::int32_t total = 0;  // of the week
+    Ending result = Ending::none;
+    std::int32_t score = 0;
+    DateTime day{};  // of that result
+};
+const Saved<Season> seasons{"guild battle season"};
+const Shared<DateTime> lastDay{"last guild battle day"};  // when all had a result
+
+struct Warrior {
+    Team team{};  // nobody: the first five
+    std::int8_t board = 0, fights = 0;
+    DateTime looked{};  // at a zone
+};
+const PerUser<Warrior> warriors{"guild battle warrior"};
+
+DateTime today(const World& world, std::chrono::hours hour) { return DateTime(world.now.day()) + hour; }
+bool isPlayer(const World& world, Key user) {
+    const auto* one = world.findUser(user);
+    return one && !isFolk(*one);
+}
+
+// Who meets whom
+
+Key matchToday(const World& world, Key guild) {  // 0: none yet
+    for (auto& [pk, match] : matches.all(world))
+        if (match.ends.day() == world.now.day() && match.of(guild).guild == guild &&
+            guilds.find(world, match.against(guild).guild))
+            return pk;
+    return 0;
+}
+
+// The guild that is nearest in level, of those who are still free. Null: none is.
+const Guild* rivalOf(const World& world, const Guild& guild) {
+    const Guild* nearest = nullptr;
+    const auto gap = [&](const Guild& other) { return std::abs(other.level - guild.level); };
+    for (auto& [pk, other] : guilds.all(world))
+        if (pk != guild.pk && !matchToday(world, pk) && (!nearest || gap(other) < gap(*nearest))) nearest = &other;
+    return nearest;
+}
+
+Match& matchOf(World& world, const Guild& guild) {
+    if (const auto known = matchToday(world, guild.pk)) return matches.of(world, known);
+    const auto rival = require(rivalOf(world, guild), ERR_NULL_INFO_GUILD_BATTLE).pk;
+    auto& match = matches.of(world, world.nextPk());
+    match = {.begins = today(world, GuildBattle::begins), .ends = today(world, GuildBattle::ends)};
+    match.sides[0].guild = guild.pk;
+    match.sides[1].guild = rival;
+    match.nextOfFolk = match.begins + minutes(1);
+    match.over = match.ends <= world.now;
+    for (int point = 0; auto& zone : match.zones) zone.is.occupy_point = ++point;
+    return match;
+}
+
+// Until it begins, all members.
+std::vector<Key> fightersOf(const World& world, const Match& match, Key guild) {
+    const auto& fixed = match.of(guild).fighters;
+    std::vector<Key> all;
+    for (auto& member : guilds.read(world, guild).members)
+        if ((fixed.empty() || std::ranges::count(fixed, member.user)) && all.size() < GuildBattle::mostFighters)
+            all.push_back(member.user);
+    return all;
+}
+
+const Guild& ownGuild(const World& world, const User& user) {
+    return require(findGuildOf(world, user.pk()), ERR_GUILD_NOT_JOIN);
+}
+
+// The battle in which the user can do something now.
+Match& openMatch(World& world, const User& user) {
+    const auto& guild = ownGuild(world, user);
+    auto& match = matchOf(world, guild);
+    require(match.isOn(world.now), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+    require(std::ranges::count(fightersOf(world, match, guild.pk), user.pk()), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+    return match;
+}
+
+Zone& zoneAt(Match& match, std::int32_t point) {
+    require(point >= 1 && point <= GuildBattle::zones, ERR_NULL_INFO_GUILD_BATTLE);
+    return match.zones[point - 1];
+}
+
+// What happens to a zone
+
+// Its holder has earned until now, and begins anew.
+void book(Match& match, Zone& zone, DateTime now) {
+    if (const int points = GuildBattle::earned(zone.is, now)) match.of(zone.is.guild_pk).score += points;
+    zone.is.occupy_time = zone.changed = now;
+    zone.attacker = 0;
+}
+
+// Without a holder it is vacant.
+void hand(Match& match, Zone& zone, Key guild, Key holder, DateTime now) {
+    book(match, zone, now);
+    zone.is.guild_pk = guild;
+    zone.is.user_pk = holder;
+    zone.is.limited_time = {};
+    zone.health.clear();
+}
+
+void conquer(Match& match, Zone& zone, Key guild, DateTime now) {
+    hand(match, zone, guild, 0, now);
+    zone.is.limited_time = now + keeps;
+}
+
+std::vector<SGuildOccupyInfo> zonesOf(const Match& match) {
+    std::vector<SGuildOccupyInfo> all;
+    for (auto& zone : match.zones) all.push_back(zone.is);
+    return all;
+}
+
+void tellZones(World& world, const Match& match) {
+    for (auto& side : match.sides)
+        tellMembers(world, guilds.read(world, side.guild),
+                    C2G_GUILD_BATTLE_OCCUPY_NTF{.GuildOccupyInfo = zonesOf(match),
+                                                .myteamscore = side.score,
+                                                .otherteamscore = match.against(side.guild).score});
+}
+
+// Those who still stand, by their places.
+std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zone) {
+    std::vector<SGuildBattleSoldier> all;
+    const auto* holder = world.findUser(zone.is.user_pk);
+    if (!holder) return all;
+    const auto& chosen = warriors.read(world, *holder).team;
+    const auto team = defenceOf(*holder, chosen.empty() ? firstTeam(*holder) : chosen);
+    for (std::size_t i = 0; i < team.soldiers.size(); ++i) {
+        const auto& one = team.soldiers[i];
+        const auto& worn = team.items[i];
+        const auto hurt = zone.health.find(one.PK);
+        const int hp = hurt == zone.health.end() ? 100 : hurt->second;
+        if (hp > 0)
+            all.push_back({one.PK, one.Code, one.Level, one.Place, hp, worn.Item_PK, worn.Item_Code,
+                           worn.Item_Equiped_Type, worn.Item_Mainoption, worn.Item_Mainvalue, worn.Item_Suboption1,
+                           worn.Item_Suboption1value, worn.Item_Suboption2, worn.Item_Suboption2value,
+                           worn.Item_Enchant});
+    }
+    std::ranges::sort(all, {}, &SGuildBattleSoldier::Place);
+    return all;
+}
+
+// The defenders have held out, with so much left of each. Where all have fallen the zone is vacant.
+void wound(const World& world, Match& match, Zone& zone, const std::vector<std::int32_t>& left, DateTime now) {
+    const auto standing = defendersAt(world, zone);
+    require(left.size() == standing.size(), ERR_GUILD_BATTLE_LOSE_OCCUPY_NULL_HP);
+    for (std::size_t i = 0; i < left.size(); ++i) zone.health[standing[i].PK] = std::clamp(left[i], 0, standing[i].Hp);
+    book(match, zone, now);
+    if (defendersAt(world, zone).empty()) hand(match, zone, zone.is.guild_pk, 0, now);
+}
+
+// What players ask
+
+int rankOf(const World& world, Key guild) {
+    std::set<std::int32_t> better;
+    for (auto& [pk, season] : seasons.all(world))
+        if (season.total > seasons.read(world, guild).total) better.insert(season.total);
+    return static_cast<int>(better.size()) + 1;
+}
+
+SGuildBattleInfo described(const World& world, Key pk) {
+    const auto& guild = guilds.read(world, pk);
+    const auto& season = seasons.read(world, pk);
+    return {.guild_pk = pk,
+            .name = guild.name,
+            .emblem = guild.emblem,
+            .level = static_cast<std::int16_t>(guild.level),
+            .win = season.win,
+            .lose = season.lose,
+            .draw = season.draw,
+            .totalscore = season.total,
+            .rank = rankOf(world, pk),
+            .battle_result = static_cast<std::uint8_t>(season.result),
+            .score = season.score};
+}
+
+C2G_GUILD_BATTLE_INFO_ACK tellGuildBattle(World& world, User& user, const C2G_GUILD_BATTLE_INFO_REQ&) {
+    const auto own = ownGuild(world, user).pk;
+    const auto& match = matchOf(world, ownGuild(world, user));
+    C2G_GUILD_BATTLE_INFO_ACK ack{
+        .GuildBattleInfo = {described(world, own), described(world, match.against(own).guild)},
+        .fightcount = warriors.read(world, user).fights,
+        .fightcount_max = fightsADay};
+    for (const auto pk : fightersOf(world, match, own))
+        if (const auto* other = world.findUser(pk))
+            ack.GuildBattleJoinMember.push_back(
+                {pk, other->own().nickname, other->own().level, other->own().leadersoldier_code});
+    return ack;
+}
+
+C2G_GUILD_BATTLE_RANK_ACK rankGuilds(World& world, User&, const C2G_GUILD_BATTLE_RANK_REQ&) {
+    C2G_GUILD_BATTLE_RANK_ACK ack;
+    for (auto& [pk, guild] : guilds.all(world))
+        ack.GuildBattleRank.push_back(
+            {guild.name, guild.emblem, static_cast<std::int16_t>(guild.level), seasons.read(world, pk).total});
+    return ack;
+}
+
+C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK placeDefence(World& world, User& user,
+                                                  const C2G_GUILD_BATTLE_DEFENCE_SETTING_REQ& request) {
+    const auto& match = matchOf(world, ownGuild(world, user));
+    require(!match.isOn(world.now), ERR_GUILD_BATTLE_STATE_BATTLE);
+    require(world.now >= today(world, GuildBattle::wakes) && world.now < match.begins,
+            ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+    require(request.BoardType >= 0 && request.BoardType < 3, ERR_ARENA_FAIL_BOARDCHANGE);
+    auto& warrior = warriors.of(world, user);
+    warrior.board = request.BoardType;
+    warrior.team = teamOf(user, request.Soldier_PKList, request.Soldier_PlaceList, ERR_ARENA_FAIL_BOARDCHANGE);
+    return {};
+}
+
+// Who looks at the map has left their fight.
+C2G_GUILD_BATTLE_OCCUPY_INFO_ACK tellMap(World& world, User& user, const C2G_GUILD_BATTLE_OCCUPY_INFO_REQ&) {
+    const auto own = ownGuild(world, user).pk;
+    auto& match = matchOf(world, ownGuild(world, user));
+    for (auto& zone : match.zones)
+        if (zone.attacker == user.pk()) book(match, zone, world.now);
+    return {.MyGuildScore = match.of(own).score,
+            .EnemyGuildScore = match.against(own).score,
+            .GuildOccupyInfo = zonesOf(match)};
+}
+
+C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK tellZone(World& world, User& user,
+                                                 const C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_REQ& request) {
+    const auto& zone = zoneAt(matchOf(world, ownGuild(world, user)), request.OccupyPoint);
+    warriors.of(world, user).looked = world.now;
+    const auto* holder = world.findUser(zone.is.user_pk);
+    if (!holder) return {};
+    const auto board = warriors.read(world, *holder).board;
+    return {.GuildBattleDefence = {.user_pk = holder->pk(),
+                                   .nickname = holder->own().nickname,
+                                   .level = holder->own().level,
+                                   .leadersoldier_code = holder->own().leadersoldier_code,
+                                   .board_Level = boardLevel(*holder, board),
+                                   .board_type = board,
+                                   .Soldier = defendersAt(world, zone)}};
+}
+
+// The game fights those whom it saw, so nothing may have changed since. A start that comes twice is one.
+C2G_GUILD_BATTLE_START_ACK attackZone(World& world, User& user, const C2G_GUILD_BATTLE_START_REQ& request) {
+    auto& match = openMatch(world, user);
+    auto& zone = zoneAt(match, request.Point);
+    auto& warrior = warriors.of(world, user);
+    if (zone.attacker != user.pk()) {
+        require(!match.hasHolder(user.pk()), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
+        require(!zone.isFought(world.now), ERR_GUILD_BATTLE_OCCUPY_IN_USER);
+        require(zone.is.user_pk && zone.is.guild_pk != ownGuild(world, user).pk && zone.changed <= warrior.looked,
+                ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
+        require(warrior.fights < fightsADay, ERR_GUILD_BATTLECOUNT_ISZERO);
+        ++warrior.fights;
+        book(match, zone, world.now);
+        zone.attacker = user.pk();
+        zone.is.occupy_time = world.now + longestFight;
+        tellZones(world, match);
+    }
+    return {.fightcount = warrior.fights, .fightcount_max = fightsADay};
+}
+
+C2G_GUILD_BATTLE_OCCUPY_ACK occupy(World& world, User& user, const C2G_GUILD_BATTLE_OCCUPY_REQ& request) {
+    enum { take = 1, fightWon = 3, fightLost = 4 };
+    const auto guild = ownGuild(world, user).pk;
+    auto& match = openMatch(world, user);
+    auto& zone = zoneAt(match, request.OccupyPoint);
+    if (request.OccupyType == take) {
+        require(!match.hasHolder(user.pk()), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
+        require(GuildBattle::mayTake(zone.is, guild, world.now), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
+        hand(match, zone, guild, user.pk(), world.now);
+    } else {
+        require(zone.attacker == user.pk(), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
+        require(request.OccupyType == fightWon || request.OccupyType == fightLost, ERR_NULL_INFO_GUILD_BATTLE);
+        if (request.OccupyType == fightWon)
+            conquer(match, zone, guild, world.now);
+        else
+            wound(world, match, zone, request.Hp, world.now);
+    }
+    tellZones(world, match);
+    return {.OccupyPoint = request.OccupyPoint};
+}
+
+const Handler handlers[] = {tellGuildBattle, rankGuilds, placeDefence, tellMap, tellZone, attackZone, occupy};
+
+const NewDay fightsAgain{[](World& world, User& user, Day) {
+    if (warriors.read(world, user).fights) warriors.of(world, user).fights = 0;
+}};
+const Loaded hoursTold{[](World& world, User& user) {
+    if (findGuildOf(world, user.pk())) world.tell(user, guildBattleHours(world));
+}};
+const ToldNow fightsNow{[](const World& world, const User& user, std::vector<Message>& all) {
+    all.push_back(Message::of(
+        C2G_GUILD_BATTLE_START_ACK{.fightcount = warriors.read(world, user).fights, .fightcount_max = fightsADay}));
+}};
+
+// The folk
+
+// One of a side takes a free zone, or fights for one: the higher level, the better the odds.
+void folkActs(const World& world, Match& match, Key guild, DateTime now, Dice& dice) {
+    std::vector<Key> able;
+    for (const auto one : fightersOf(world, match, guild))
+        if (!isPlayer(world, one) && !match.hasHolder(one)) able.push_back(one);
+    std::vector<Zone*> open, theirs;
+    for (auto& zone : match.zones)
+        if (!zone.isFought(now)) {
+            if (GuildBattle::mayTake(zone.is, 0, now)) open.push_back(&zone);
+            if (zone.is.user_pk && zone.is.guild_pk != guild) theirs.push_back(&zone);
+        }
+    if (able.empty() || (open.empty() && theirs.empty())) return;
+    const auto who = dice.pick(able);
+    if (!open.empty()) return hand(match, *dice.pick(open), guild, who, now);
+
+    auto& zone = *dice.pick(theirs);
+    const auto level = [&](Key user) { return world.findUser(user)->own().level; };
+    if (dice.between(1, level(who) + level(zone.is.user_pk)) <= level(who)) return conquer(match, zone, guild, now);
+    std::vector<std::int32_t> left;
+    for (auto& defender : defendersAt(world, zone)) left.push_back(defender.Hp * dice.between(50, 100) / 100);
+    wound(world, match, zone, left, now);
+}
+
+void nextMinute(const World& world, Match& match, DateTime now) {
+    Dice dice(match.sides[0].guild + now.ticks);
+    for (auto& side : match.sides)
+        if (side.fighters.empty()) side.fighters = fightersOf(world, match, side.guild);
+    for (auto& zone : match.zones) {  // its holder may have left the guild
+        const auto side = fightersOf(world, match, zone.is.guild_pk);
+        if (zone.is.user_pk && !std::ranges::count(side, zone.is.user_pk)) hand(match, zone, zone.is.guild_pk, 0, now);
+    }
+    for (auto& side : match.sides) folkActs(world, match, side.guild, now, dice);
+}
+
+// Also the minutes that nobody has seen.
+void catchUp(const World& world, Match& match) {
+    for (const auto until = std::min(world.now, match.ends); match.nextOfFolk <= until; match.nextOfFolk += minutes(1))
+        nextMinute(world, match, match.nextOfFolk);
+}
+
+// How days and weeks end
+
+void note(World& world, Key guild, int score, int against, DateTime day) {
+    auto& season = seasons.of(world, guild);
+    season.result = score > against ? Ending::won : score < against ? Ending::lost : Ending::drawn;
+    ++(score > against ? season.win : score < against ? season.lose : season.draw);
+    season.total += season.score = score;
+    season.day = day;
+}
+
+void conclude(World& world, Match& match) {
+    constexpr int gallons[] = {0, 2603, 2601, 2602};  // texts, by result
+    catchUp(world, match);
+    for (auto& zone : match.zones) book(match, zone, match.ends);
+    match.over = true;
+    for (auto& side : match.sides) {
+        if (!guilds.find(world, side.guild)) continue;
+        note(world, side.guild, side.score, match.against(side.guild).score, match.ends);
+        const auto reward = rule(gallons[static_cast<int>(seasons.read(world, side.guild).result)]);
+        for (const auto one : fightersOf(world, match, side.guild))
+            if (isPlayer(world, one)) post(world, world.user(one), {Goods::gallons, reward});
+    }
+}
+
+void concludeDue(World& world) {
+    std::vector<Key> due;
+    for (auto& [pk, match] : matches.all(world))
+        if (!match.over && match.ends <= world.now) due.push_back(pk);
+    for (const auto pk : due) conclude(world, matches.of(world, pk));
+}
+
+// Guilds that had no battle of their own on a day of this week get a result by lot.
+void drawLots(World& world, DateTime end) {
+    constexpr int few = 6'000, many = 16'000;
+    const auto monday =
+        today(world, GuildBattle::ends) - days(std::chrono::weekday(world.now.day()).iso_encoding() - 1);
+    const auto last = lastDay.read(world);
+    for (auto day = std::max(monday, last + days(1)); day <= end; day += days(1)) {
+        Dice dice(day.ticks);
+        std::vector<Key> idle;
+        for (auto& [pk, guild] : guilds.all(world))
+            if (seasons.read(world, pk).day < day) idle.push_back(pk);
+        for (std::size_t i = 0; i + 1 < idle.size(); i += 2) {
+            const int one = dice.between(few, many), other = dice.between(few, many);
+            note(world, idle[i], one, other, day);
+            note(world, idle[i + 1], other, one, day);
+        }
+    }
+    lastDay.of(world) = end;
+}
+
+const EachSecond battlesGoOn{[](World& world) {
+    const auto is = [&](auto test) {
+        return std::ranges::any_of(matches.all(world), [&](auto& one) { return test(one.second); });
+    };
+    if (is([&](auto& match) { return !match.over && match.ends <= world.now; }))
+        world.transact([&] { concludeDue(world); });
+
+    const auto end = today(world, GuildBattle::ends) - days(world.now < today(world, GuildBattle::ends));
+    if (lastDay.read(world) < end && !guilds.all(world).empty()) world.transact([&] { drawLots(world, end); });
+
+    if (world.now < today(world, GuildBattle::begins) || world.now >= today(world, GuildBattle::ends)) return;
+    std::vector<Key> due, waiting;
+    for (auto& [pk, match] : matches.all(world))
+        if (match.isOn(world.now) && match.nextOfFolk <= world.now) due.push_back(pk);
+    for (auto& [pk, guild] : guilds.all(world))
+        if (!matchToday(world, pk) &&
+            std::ranges::any_of(guild.members, [&](auto& member) { return isPlayer(world, member.user); }))
+            waiting.push_back(pk);
+    for (const auto pk : due)
+        world.transact([&] {
+            auto& match = matches.of(world, pk);
+            catchUp(world, match);
+            tellZones(world, match);
+        });
+    for (const auto pk : waiting)
+        if (const auto& guild = guilds.read(world, pk); !matchToday(world, pk) && rivalOf(world, guild))
+            world.transact([&] { matchOf(world, guild); });
+}};
+
+const NewWorldDay weekEnds{[](World& world, Day day) {
+    concludeDue(world);
+    std::vector<Key> past, all;
+    for (auto& [pk, match] : matches.all(world))
+        if (match.ends.day() != world.now.day()) past.push_back(pk);
+    for (const auto pk : past) matches.erase(world, pk);
+    if (!day.newWeek) return;
+
+    constexpr int crystals = 2604, places = 4;  // the texts of the first four; the last one is for all others
+    for (auto& [pk, season] : seasons.all(world))
+        if (guilds.find(world, pk)) all.push_back(pk);
+    for (const auto pk : all) {
+        const auto reward = rule(crystals + std::min(rankOf(world, pk), places) - 1);
+        for (auto& member : guilds.read(world, pk).members)
+            if (isPlayer(world, member.user)) post(world, world.user(member.user), {Goods::crystals, reward});
+    }
+    for (const auto pk : all) seasons.of(world, pk).total = 0;
+}};
+}
+
+C2G_GUILD_BATTLE_TIME_NTF guildBattleHours(const World& world) {
+    return {.BattleTime = today(world, GuildBattle::begins), .BattleEndTime = today(world, GuildBattle::ends)};
+}
+
+}

@@ -1,0 +1,332 @@
+// A won boss stage can wake a beast. Its finder and their friends wear it down, each in battles of their own, until its
+// time is up; who has joined shares the spoils. Friends among the folk do the same.
+#include "devserver/raid.h"
+
+#include "data/raid.h"
+#include "data/stage_id.h"
+#include "devserver/folk.h"
+#include "devserver/handler.h"
+#include "devserver/rules.h"
+#include "devserver/saved.h"
+#include "devserver/story.h"
+
+using std::chrono::minutes, std::chrono::hours;
+
+namespace Server {
+namespace {
+constexpr hours spoilsWait{24};
+constexpr minutes lastBattles{15};  // one that has begun in time may end after it
+constexpr std::size_t mostHunters = 30;
+
+struct Hunter {
+    Key user = 0;
+    std::int32_t attacks = 0, damage = 0;
+    bool rewarded = false;
+};
+struct Hunt {
+    std::int32_t beast = 0, hp = 0;
+    Key finder = 0;
+    DateTime end{};                 // of the hunt, or of the time to collect the spoils
+    std::vector<Hunter> hunters{};  // the finder from the start
+    DateTime nextOfFolk{};          // when one of them attacks
+
+    bool over() const { return hp == 0; }
+    bool runs(DateTime now) const { return !over() && now < end; }
+};
+const Saved<Hunt> hunts{"raid"};
+
+struct RaidBattle {
+    Key hunt = 0;  // 0: none is open
+};
+const PerUser<RaidBattle> battles{"raid battle"};
+
+int mostHp(std::int32_t beast) { return static_cast<int>(soldierKind(beast).MemHp); }
+const CRaidChanceLimitData& rulesOf(std::int32_t beast) {
+    return *tables().MemRaidChanceLimitData.find(Raid::kindOf(beast));
+}
+
+bool areFriends(const User& user, Key other) {
+    return find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, other);
+}
+bool mayJoin(const Hunt& hunt, const User& user) { return hunt.finder == user.pk() || areFriends(user, hunt.finder); }
+// Who has joined stays in, also when the friendship has ended.
+bool sees(const Hunt& hunt, const User& user) {
+    return mayJoin(hunt, user) || find(hunt.hunters, &Hunter::user, user.pk());
+}
+
+SRaidRoomInfo described(const World& world, Key pk, const Hunt& hunt) {
+    const auto* finder = world.findUser(hunt.finder);
+    const auto& rules = rulesOf(hunt.beast);
+    SRaidRoomInfo room{.BC = hunt.beast,
+                       .LV = Raid::levelOf(hunt.beast),
+                       .Hp = hunt.hp,
+                       .MH = mostHp(hunt.beast),
+                       .ET = hunt.end,
+                       .UP = pk,
+                       .UL = finder ? finder->own().level : 0,
+                       .UN = finder ? finder->own().nickname : "",
+                       .RS = hunt.over(),
+                       .NK = static_cast<std::uint8_t>(rules.KeyValue),
+                       .MJ = static_cast<std::uint8_t>(rules.ChallengeCount),
+                       .MU = mostHunters};
+    for (auto& one : hunt.hunters) {
+        room.UC.push_back(one.user);
+        if (one.rewarded) room.PL.push_back(one.user);
+    }
+    return room;
+}
+
+// Spoils that wait come first, then what ends soonest.
+std::vector<SRaidRoomInfo> roomsOf(const World& world, const User& user) {
+    std::vector<SRaidRoomInfo> rooms;
+    for (auto& [pk, hunt] : hunts.all(world))
+        if (world.now < hunt.end && sees(hunt, user)) rooms.push_back(described(world, pk, hunt));
+    std::ranges::stable_sort(rooms, {}, [&](const SRaidRoomInfo& room) {
+        const auto waits = room.RS && std::ranges::count(room.UC, user.pk()) && !std::ranges::count(room.PL, user.pk());
+        return std::pair(!waits, room.ET);
+    });
+    return rooms;
+}
+
+const Loaded roomsTold{
+    [](World& world, User& user) { world.tell(user, C2G_USER_DATA_RAID_ACK{.RoomInfoList = roomsOf(world, user)}); }};
+const ToldNow roomsNow{[](const World& world, const User& user, std::vector<Message>& all) {
+    all.push_back(Message::of(C2G_USER_DATA_RAID_ACK{.RoomInfoList = roomsOf(world, user)}));
+}};
+
+// Finding
+
+// Everybody finds one at a time.
+bool hasNone(const World& world, Key user) {
+    return std::ranges::none_of(hunts.all(world),
+                                [&](auto& one) { return one.second.finder == user && one.second.runs(world.now); });
+}
+
+SRaidRoomInfo begin(World& world, const User& finder, int level, minutes stays, Dice& dice) {
+    const auto beast = Raid::numberOf(dice.between(1, 3), level);
+    const auto pk = world.nextPk();
+    auto& hunt = hunts.of(world, pk);
+    hunt = {.beast = beast,
+            .hp = mostHp(beast),
+            .finder = finder.pk(),
+            .end = world.now + stays,
+            .hunters = {{finder.pk()}},
+            .nextOfFolk = world.now + minutes(10)};
+    const auto room = described(world, pk, hunt);
+    for (auto& [other, user] : world.users())
+        if (mayJoin(hunt, user)) world.tell(user, C2G_RAID_FIND_NTF{room});
+    return room;
+}
+
+// Looking
+
+C2G_RAID_SEARCH_ACK listHunts(World& world, User& user, const C2G_RAID_SEARCH_REQ&) {
+    return {.RoomInfoList = roomsOf(world, user)};
+}
+
+C2G_RAID_SEARCH_DETAIL_ACK lookAtHunt(World& world, User& user, const C2G_RAID_SEARCH_DETAIL_REQ& request) {
+    const auto& hunt = require(hunts.find(world, request.RoomNum), ERR_NOT_OPEN_RAIDROOM);
+    require(sees(hunt, user) && world.now < hunt.end, ERR_NOT_OPEN_RAIDROOM);
+    C2G_RAID_SEARCH_DETAIL_ACK ack{.RoomInfo = described(world, request.RoomNum, hunt)};
+    for (auto& one : hunt.hunters)
+        if (const auto* other = world.findUser(one.user); other && one.attacks)
+            ack.RoomUserList.push_back({.PK = one.user,
+                                        .UL = other->own().level,
+                                        .UN = other->own().nickname,
+                                        .LC = other->own().leadersoldier_code,
+                                        .AC = static_cast<std::uint8_t>(one.attacks),
+                                        .DM = one.damage});
+    return ack;
+}
+
+// Hunting
+
+Hunter& join(Hunt& hunt, Key user) {
+    if (auto* joined = find(hunt.hunters, &Hunter::user, user)) return *joined;
+    require(hunt.hunters.size() < mostHunters, ERR_RAID_PARTUSER_MAX);
+    return hunt.hunters.emplace_back(Hunter{user});
+}
+
+void spendAttack(Hunt& hunt, Hunter& hunter) {
+    require(hunter.attacks < rulesOf(hunt.beast).ChallengeCount, ERR_RAID_PARTATKCOUNT_MAX);
+    ++hunter.attacks;
+}
+
+// At 0 the hunt is over, and all who have joined hear of it.
+void wound(World& world, Key pk, Hunt& hunt, Hunter& by, int damage) {
+    damage = std::min(damage, hunt.hp);
+    by.damage += damage;
+    hunt.hp -= damage;
+    if (!hunt.over()) return;
+    hunt.end = world.now + spoilsWait;
+    for (auto& one : hunt.hunters)
+        if (const auto* user = world.findUser(one.user)) world.tell(*user, C2G_RAID_BATTLEEND_NTF{pk, hunt.end});
+}
+
+C2G_RAID_BATTLESTART_ACK startHunting(World& world, User& user, const C2G_RAID_BATTLESTART_REQ& request) {
+    require(hunts.find(world, request.RoomNum), ERR_NOT_OPEN_RAIDROOM);
+    auto& hunt = hunts.of(world, request.RoomNum);
+    require(sees(hunt, user), ERR_RAID_NOT_MYFRIEND);
+    require(!hunt.over(), ERR_RAID_ALREADYEND);
+    require(hunt.runs(world.now), ERR_RAIDTIMEOVER_START);
+    require(!request.EnterSoldierPKList.empty(), ERR_NOT_ENTERSOLDIER_RAID);
+    requireTeam(user, request.EnterSoldierPKList, ERR_NOT_ENTERSOLDIER_RAID);
+    spendAttack(hunt, join(hunt, user.pk()));
+    pay(world, user, Goods::keys, rulesOf(hunt.beast).KeyValue);
+    battles.of(world, user).hunt = request.RoomNum;
+    return {};
+}
+
+C2G_RAID_BATTLEEND_ACK reportHunting(World& world, User& user, const C2G_RAID_BATTLEEND_REQ& request) {
+    const auto open = std::exchange(battles.of(world, user).hunt, 0);
+    require(open && open == request.RoomNum && hunts.find(world, open), ERR_NOT_OPEN_RAIDROOM);
+    auto& hunt = hunts.of(world, open);
+    require(!hunt.over(), ERR_RAID_ALREADYEND);
+    require(world.now < hunt.end + lastBattles, ERR_RAIDTIMEOVER_END);
+    require(request.Damage >= 0, ERR_NOT_OPEN_RAIDROOM);
+    wound(world, open, hunt, join(hunt, user.pk()), request.Damage);
+    return {};
+}
+
+// Spoils
+
+struct Spoils {
+    std::int32_t damage = 0, finding = 0, joining = 0;  // mail rewards; 0: none
+};
+
+// Those who have hurt it most are the ones before whom fewer have done more.
+Spoils spoilsOf(const Hunt& hunt, const Hunter& hunter) {
+    const auto& rewards = *tables().MemRaidRewardData.find(hunt.beast);
+    const auto better = std::ranges::count_if(hunt.hunters, [&](auto& one) { return one.damage > hunter.damage; });
+    const std::array best{rewards.Reward_Damage1, rewards.Reward_Damage2, rewards.Reward_Damage3};
+    return {.damage = hunter.damage && better < std::ssize(best) ? best[better] : 0,
+            .finding = hunter.user == hunt.finder ? rewards.Reward_Find : 0,
+            .joining = hunter.attacks ? rewards.Reward_Join : 0};
+}
+
+Spoils collect(World& world, User& user, const Hunt& hunt, Hunter& hunter) {
+    hunter.rewarded = true;
+    const auto spoils = spoilsOf(hunt, hunter);
+    for (const auto reward : {spoils.damage, spoils.finding, spoils.joining})
+        if (reward) post(world, user, reward);
+    return spoils;
+}
+
+C2G_RAID_REWARD_ACK collectSpoils(World& world, User& user, const C2G_RAID_REWARD_REQ& request) {
+    require(hunts.find(world, request.RoomNum), ERR_RAIDREWARD_NOTEXIST);
+    auto& hunt = hunts.of(world, request.RoomNum);
+    auto& hunter = require(find(hunt.hunters, &Hunter::user, user.pk()), ERR_RAIDREWARD_NOTJOIN);
+    require(hunt.over(), ERR_RAID_NOTSTATE_REWARD);
+    require(!hunter.rewarded, ERR_RAIDREWARD_ALREADY);
+    const auto spoils = collect(world, user, hunt, hunter);
+    return {.RewardCode_Damage = spoils.damage, .RewardCode_Search = spoils.finding, .RewardCode_Join = spoils.joining};
+}
+
+const Handler handlers[] = {listHunts, lookAtHunt, startHunting, reportHunting, collectSpoils};
+
+// What nobody has collected is mailed at the end.
+void close(World& world, Key pk) {
+    auto& hunt = hunts.of(world, pk);
+    for (auto& hunter : hunt.hunters)
+        if (const auto* user = world.findUser(hunter.user); hunt.over() && user && !hunter.rewarded && !isFolk(*user))
+            collect(world, world.user(hunter.user), hunt, hunter);
+    hunts.erase(world, pk);
+}
+
+const Leaving hunterLeaves{[](World& world, const User& user) {
+    std::vector<Key> known;
+    for (auto& [pk, hunt] : hunts.all(world))
+        if (find(hunt.hunters, &Hunter::user, user.pk())) known.push_back(pk);
+    for (const auto pk : known) {
+        auto& hunt = hunts.of(world, pk);
+        std::erase_if(hunt.hunters, [&](auto& one) { return one.user == user.pk(); });
+        if (hunt.finder == user.pk()) close(world, pk);
+    }
+}};
+
+// The folk
+
+// One of them attacks, with what somebody of the beast's own level does. Null: nobody is left who could.
+Hunter* attacker(const World& world, Hunt& hunt, Dice& dice) {
+    std::vector<Key> able;
+    for (auto& one : folk()) {
+        const auto* user = world.findUser(one.pk);
+        const auto* hunter = find(hunt.hunters, &Hunter::user, one.pk);
+        if (user && mayJoin(hunt, *user) && (!hunter || hunter->attacks < rulesOf(hunt.beast).ChallengeCount))
+            able.push_back(one.pk);
+    }
+    return able.empty() || hunt.hunters.size() == mostHunters ? nullptr : &join(hunt, dice.pick(able));
+}
+
+void folkAttack(World& world, Key pk) {
+    auto& hunt = hunts.of(world, pk);
+    Dice dice(pk + world.now.ticks);
+    hunt.nextOfFolk = world.now + minutes(dice.between(10, 25));
+    if (auto* hunter = attacker(world, hunt, dice)) {
+        ++hunter->attacks;
+        wound(world, pk, hunt, *hunter, mostHp(hunt.beast) / 1000 * dice.between(20, 80));
+    }
+}
+
+// As somebody of that level finds it in the story.
+int levelFor(int finder) {
+    static constexpr int from[] = {9, 15, 23, 30, 36, 44};
+    return 1 + static_cast<int>(std::ranges::upper_bound(from, finder) - from);
+}
+
+// Each of them finds a beast a day. Only their friends would know of it, so it is found while one of these plays.
+bool findsToday(const World& world, Key one) {
+    const auto today = world.now.day();
+    Dice dice(one + today.time_since_epoch().count());
+    const auto when = DateTime(today) + minutes(dice.between(8 * 60, 23 * 60));
+    return when <= world.now && world.now < when + hours(1) && hasNone(world, one);
+}
+
+void folkFind(World& world) {
+    std::vector<Key> finders;
+    for (auto* session : world.sessions)
+        if (const auto* user = session->loaded ? world.findUser(session->user) : nullptr)
+            for (auto& bond : user->data.AcceptFriendList)
+                if (const auto* other = world.findUser(bond.frienduser_pk);
+                    other && isFolk(*other) && findsToday(world, other->pk()))
+                    finders.push_back(other->pk());
+    for (const auto pk : finders)
+        if (hasNone(world, pk))
+            world.transact([&] {
+                Dice dice(pk + world.now.ticks);
+                const auto& one = *world.findUser(pk);
+                begin(world, one, levelFor(one.own().level), hours(4), dice);
+            });
+}
+
+const EachSecond huntsGoOn{[](World& world) {
+    folkFind(world);
+    std::vector<Key> ended, due;
+    for (auto& [pk, hunt] : hunts.all(world))
+        if (hunt.end + (hunt.over() ? minutes(0) : lastBattles) <= world.now)
+            ended.push_back(pk);
+        else if (hunt.runs(world.now) && hunt.nextOfFolk <= world.now)
+            due.push_back(pk);
+    for (const auto pk : ended) world.transact([&] { close(world, pk); });
+    for (const auto pk : due) world.transact([&] { folkAttack(world, pk); });
+}};
+}
+
+int Raids::levelIn(std::int32_t stage) {
+    static constexpr std::uint32_t from[] = {1104, 1106, 1301, 1401, 2103, 2203};  // the chapters where the next begins
+    const auto chapter = StageId::partMapKey(static_cast<std::uint32_t>(stage));
+    return 1 + static_cast<int>(std::ranges::upper_bound(from, chapter) - from);
+}
+
+std::optional<SRaidRoomInfo> Raids::wake(World& world, const User& user, std::int32_t stage, bool firstWin,
+                                         minutes stays) {
+    constexpr int last = 10, odds = 5;
+    const auto* row = tables().GetDungeonBaseData(stage);
+    if (!row || row->Type != Common::eMapType::Boss || !hasNone(world, user.pk())) return {};
+    const bool always = firstWin && StageId::number(static_cast<std::uint32_t>(stage)) == last;
+    Dice dice(user.pk() + stage + world.now.ticks);  // all other luck stays as it is
+    if (!always && !dice.oneIn(odds)) return {};
+    return begin(world, user, levelIn(stage), stays, dice);
+}
+
+}

@@ -1,0 +1,172 @@
+#include "data/tables.h"
+#include "engine/literal.h"
+#include "features/guild/guild_pieces.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/requests.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "ui/cards.h"
+#include "ui/images_icon.h"
+#include "ui/other_converter.h"
+#include "ui/window_manager.h"
+
+namespace {
+// The map with the ten zones: whose flag stands where, and how the day goes.
+class CNGUIGuildBattleEnterUI : public INGUIWin {
+    struct Zone : Piece {
+        Ref<UIImagesIcon> MemZoneIcon = at("Flag_01/Pennant");
+        Ref<Object> MemChageEfc = at("Flag_01/jfx-battleEnter@flag");
+        Ref<Object> MemAtkEfc = at("Flag_01/jfx-ui@battlefieldgogo");
+        Ref<Object> MemMyFlagEfc = at("Flag_01/cfx-flag-cp");
+        Ref<Label> MemZoneIconTime = at("Label_CoolTime"), MemName = at("Name");
+        std::int64_t holder = 0;
+
+        void fill(const SGuildOccupyInfo& is) {
+            using enum CGuildBattleManager::Standing;
+            const auto now = CTimeManager::GetInst().GetNowTime();
+            const auto standing = guildBattle().standing(is);
+            const int wait = is.user_pk ? 0 : GuildBattle::keptFor(is, now);
+            MemZoneIcon->sellectIconNum(standing == ours ? 0 : standing == theirs ? 1 : 2);
+            MemAtkEfc->show(now < is.occupy_time);
+            MemMyFlagEfc->show(is.user_pk && is.user_pk == player().userpk);
+            MemZoneIconTime->text(wait ? std::to_string(wait) : "");
+        }
+
+        // The flag falls, and another one rises.
+        void ChageEfc() {
+            MemChageEfc->show(false);
+            MemChageEfc->show();
+        }
+    };
+    struct Side : Piece {
+        Ref<Picture> MemIconGuild = at("Icon_Guild");
+        Ref<Label> MemName = at("Name"), MemLabelScore = at("Icon_Guild/Label_Score"), MemFlagNum = at("Flag/Label");
+    };
+
+    std::array<Zone, GuildBattle::zones> MemZone;
+    std::array<Side, 2> MemSide;
+    Ref<Label> MemLabelCoolTime = at("Guild/Guild_Ally/Icon_Guild/Label_CoolTime");
+    Ref<Label> MemLabelTimeTxt = at("Time/Label_Time");
+
+public:
+    CNGUIGuildBattleEnterUI() {
+        MemSide[0].put(at("Guild/Guild_Ally"));
+        MemSide[1].put(at("Guild/Guild_Enemy"));
+        for (int i = 0; auto& zone : MemZone) zone.put(at(fmt::format("BattleZone/Zone_{:02}", ++i)));
+    }
+
+private:
+    void Init() override {
+        closeOn(at("TopBar/Btn_Close"));
+        for (int i = 0; auto& zone : MemZone) zone.object().onClick([i = i++] { EnterDelegate(i); });
+    }
+
+    static void EnterDelegate(int zone) {
+        if (guildBattle().MemDelayTime > 0)
+            notice(1446, 2626, 1448);
+        else
+            SendGuildBattlePccupyDetailInfo(zone);
+    }
+
+    void Open() override {
+        for (int i = 0; auto& zone : MemZone) {
+            const auto* place = CGuildBattleManager::place(i);
+            zone.MemName->text(place ? place->DungeonName.now() : "");
+            zone.holder = guildBattle().MemOccupyInfo[i++].user_pk;
+            zone.MemChageEfc->show(false);
+        }
+        for (int i = 0; auto& side : MemSide) {
+            const auto& guild = guildBattle().MemGuildInfo[i++];
+            showEmblem(side.MemIconGuild, guild.emblem);
+            side.MemName->text(literal(guild.name.value_or("")));
+        }
+        Update();
+    }
+
+    void Update() override {
+        const float wait = guildBattle().MemDelayTime;
+        for (int i = 0; auto& zone : MemZone) {
+            const auto& is = guildBattle().MemOccupyInfo[i++];
+            if (std::exchange(zone.holder, is.user_pk) != is.user_pk) zone.ChageEfc();
+            zone.fill(is);
+        }
+        for (int i = 0; auto& side : MemSide) {
+            side.MemLabelScore->text(guildBattle().score(i));
+            side.MemFlagNum->text(guildBattle().held(i));
+            ++i;
+        }
+        MemLabelCoolTime->text(wait > 0 ? std::to_string(static_cast<int>(wait)) : "");
+        MemLabelTimeTxt->text(COtherConverter::ProtectTimetoString(guildBattle().BattleEndTime));
+    }
+};
+const WindowClass<CNGUIGuildBattleEnterUI> battlefield{"CNGUIGuildBattleEnterUI"};
+
+// One zone: what it is like there, who holds it, and the way into it.
+class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
+    using Standing = CGuildBattleManager::Standing;
+
+    Ref<Label> MemTitle = at("PopupBg/Title/Title_text"), MemExplain = at("PopupBg/Label");
+    Ref<Object> MemNotGuild = at("PopupBg/NotGuild");
+    Ref<Picture> MemIconGuild = at("PopupBg/Icon_Guild");
+    Ref<Label> MemHolder = at("PopupBg/Holder");
+    Pieces<SoldierCard, 5> MemChar{at("PopupBg/Grid/Char_0{}"), 1};
+    Ref<Object> MemBattle = at("PopupBg/Btn_Battle");
+    Ref<Label> MemBattleText = at("PopupBg/Btn_Battle/Label");
+
+    static const SGuildOccupyInfo& zone() { return guildBattle().GetSelectGuildBattleInfo(); }
+    static Standing standing() { return guildBattle().standing(zone()); }
+
+    void Init() override {
+        closeOn(at("PopupBg/Btn_X"));
+        closeOn(at("PopupBg/Btn_Cancel"));
+        MemBattle->onClick([this] { BattleBtn(); });
+    }
+
+    void Open() override {
+        const auto* place = CGuildBattleManager::place(guildBattle().MemMapIdx);
+        const auto& defence = guildBattle().MemDefenceInfo;
+        MemTitle->text(place ? place->DungeonName.now() : "");
+        MemExplain->text(place ? place->Story.now() : "");
+        MemNotGuild->show(!defence.userPk);
+        MemIconGuild->show(defence.userPk != 0);
+        if (const auto* guild = guildBattle().GetGuildBattleInfo(zone().guild_pk))
+            showEmblem(MemIconGuild, guild->emblem);
+        MemHolder->text(literal(defence.nickname));
+
+        int shown = 0;
+        for (auto& soldier : defence.Soldier)
+            if (soldier.SoldierPK > 0 && shown < MemChar.size()) show(MemChar[shown++], soldier);
+        for (int i = 0; i < MemChar.size(); ++i) MemChar[i].show(i < shown);
+        Ref<Grid>(at("PopupBg/Grid"))->arrange();
+
+        constexpr int takeIt = 97011, attack = 97012;
+        const bool theirs = standing() == Standing::theirs;
+        MemBattleText->say(theirs ? attack : takeIt);
+        showReady(*MemBattle, theirs || (standing() == Standing::open && !guildBattle().IsMyOccupyInfo()));
+    }
+
+    static void show(SoldierCard& card, const CServerMatchSoldierData& soldier) {
+        card.set(*tables().GetMercenaryData(soldier.SoldierCode), 0, soldier.Level2);
+        card.hitPoints(soldier.share);
+    }
+
+    void BattleBtn() {
+        if (standing() == Standing::ours || standing() == Standing::kept)
+            notice(1446, 2626, 1448);
+        else if (guildBattle().IsMyOccupyInfo())
+            notice(1446, 2883, 1448);
+        else if (standing() == Standing::open)
+            SendGuildBattleOccupy(guildBattle().MemMapIdx, Occupy::take);
+        else if (!guildBattle().MemDefenceInfo.manned())
+            notice(1446, 2653, 1448, [this] {
+                CPopupManager::GetInst().ClosePopup();
+                windows().ClouseWindow(MemClassName);
+            });
+        else {
+            windows().ClouseWindow(MemClassName);
+            windows().OpenWindow("CGUIGuildBattleFormationAttack");
+        }
+    }
+};
+const WindowClass<CGUIGuildBattleEnterUI_Popup> zonePopup{"CGUIGuildBattleEnterUI_Popup"};
+}

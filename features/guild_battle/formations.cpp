@@ -1,0 +1,59 @@
+// The two teams of a guild battle: one that holds a zone, and one that fights for it.
+#include "features/formation/formation_base.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/requests.h"
+#include "player/soldier_data_manager.h"
+
+namespace {
+using Common::eFormationSlot;
+constexpr auto twoLabels = FormationKind::Lines::twoLabels;
+
+class CGUIGuildBattleFormationAttack : public CGUIFormationBase {
+public:
+    CGUIGuildBattleFormationAttack()
+        : CGUIFormationBase({.slot = eFormationSlot::GuildBattleAtt,
+                             .order = {eFormationSlot::ArenaAtt},
+                             .lines = twoLabels,
+                             .marksByAlpha = true,
+                             .title = 2299,
+                             .button = 2278}) {}
+
+private:
+    void Open() override {
+        StartButtonChack = false;
+        CGUIFormationBase::Open();
+    }
+    void HideWindow(bool hidden) override {
+        StartButtonChack = false;
+        CGUIFormationBase::HideWindow(hidden);
+    }
+
+    void start() override {
+        roster().SaveFormationData();
+        if (manned() && !std::exchange(StartButtonChack, true)) SendGuildBattleStart(guildBattle().MemMapIdx);
+    }
+    void marched() override { CGuildBattleManager::loadBattle(); }
+
+    bool StartButtonChack = false;  // one start is enough
+};
+const WindowClass<CGUIGuildBattleFormationAttack> attackers{"CGUIGuildBattleFormationAttack"};
+
+// It stays at home: the answer closes the window.
+class CGUIGuildBattleFormationDefence : public CGUIFormationBase {
+public:
+    CGUIGuildBattleFormationDefence()
+        : CGUIFormationBase({.slot = eFormationSlot::GuildBattleDef,
+                             .lines = twoLabels,
+                             .marksByAlpha = true,
+                             .title = 97013,
+                             .button = 97014}) {}
+
+private:
+    void start() override {
+        roster().SaveFormationData();
+        if (manned()) SendGuildBattleDefFormationSave();
+    }
+    void marched() override {}
+};
+const WindowClass<CGUIGuildBattleFormationDefence> defenders{"CGUIGuildBattleFormationDefence"};
+}

@@ -1,0 +1,120 @@
+#include "app/sound_manager.h"
+#include "battle/dungeon_run.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/engine/report.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/overlay.h"
+#include "battle/rules/buffs.h"
+#include "engine/clock.h"
+#include "engine/device.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/requests.h"
+#include "net/notice.h"
+#include "ui/frame_load.h"
+#include "ui/window_manager.h"
+
+namespace {
+// What lies on the attackers in each zone. Values are in hundredths of a percent.
+struct Weather {
+    std::uint32_t buff = 0;
+    std::array<int, 2> values{};
+};
+constexpr Weather weathers[GuildBattle::zones] = {{},  {Buff::frost},     {2}, {4}, {9, {3000}}, {},
+                                                  {7}, {6, {2000, 2000}}, {1}, {}};
+
+// The player's team fights for a zone. Its defenders have the wounds of earlier fights.
+class CFrameGuildBattle : public IFrameBattle {
+    Mode choose() override {
+        const auto& defence = guildBattle().MemDefenceInfo;
+        const auto* place = CGuildBattleManager::place(guildBattle().MemMapIdx);
+        guildBattle().MemACKPacket = false;
+        dungeonRun().SelectFriend.reset();
+        return {.type = Common::eMapType::Guild,
+                .slot = Common::eFormationSlot::GuildBattleAtt,
+                .hud = &CGUIBattleControl::GetInst(),
+                .music = "1_GongSeongJeon_L1",
+                .turnBar = false,
+                .title = std::string(place ? place->DungeonName.now() : ""),
+                .opponent = {defence.Soldier, defence.board_type, defence.board_Level}};
+    }
+
+    void setUp() override { LoadBattle(); }
+    void waveComes(int) override { LoadOpponent(mode().opponent.soldiers); }
+
+    // The attackers shout, and then they come.
+    Routine opening() override {
+        constexpr auto shouts = "CNGUIMonologueWin";
+        windows().OpenWindow(shouts, 0);
+        co_await until{[time = 0.f]() mutable {
+            const bool gone = !windows().waiting(shouts) && !windows().isOpen(shouts);
+            return (time += Clock::realDt()) > 3 || gone;
+        }};
+        windows().SingletonWindowClear(shouts);
+    }
+
+    bool fightBegins() override {
+        const auto& weather = weathers[guildBattle().MemMapIdx];
+        if (weather.buff) CBuffManager::SetGuildBattleBuff(battle(), weather.buff, weather.values);
+        return true;
+    }
+    void turnBegins() override { CBuffManager::StartTurnBuff_GuildBattle(battle(), Common::Ally); }
+
+    void report(Occupy how, std::vector<std::int32_t> hp) {
+        battle().setSpeed(1);
+        SendGuildBattleOccupy(guildBattle().MemMapIdx, how, std::move(hp));
+        MemSendBattleRewardReq = true;
+        hud().hide();
+        hud().hideBars();
+        overlay().showTopBar(false);
+        for (auto* window : {"CGUIBattleStopWin", "CGUIHelp"}) windows().ClouseWindow(window);
+    }
+
+    Routine win() override {
+        report(Occupy::won, {});
+        co_return;
+    }
+
+    Routine lose() override {
+        std::vector<std::int32_t> left;
+        for (auto* one : battle().MemCharData)
+            if (one->team() == Common::Enemy) left.push_back(Report::percentLeft(*one));
+        report(Occupy::lost, std::move(left));
+        co_return;
+    }
+
+    void StartBattleReward() override {
+        const bool won = outcome == Outcome::won;
+        answered = true;
+        if (battle().MemVibration) Device::vibrate();
+        FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
+        windows().OpenWindow(won ? "CGuildBattleVictory" : "CGuildBattleLose");
+    }
+
+    void leaveWithoutResult() override { giveUp(false).take(); }
+    WayOut giveUp(bool) override { return {.town = Common::eReturnTown::GuildBattle}; }
+    bool cameBack(bool) override { return true; }  // a pause would cost time
+
+    void Update() override {
+        IFrameBattle::Update();
+        dayIsOver |= guildBattle().hasJustEnded();
+        if (dayIsOver && !CPopupManager::GetInst().popup() && !frames().ChangingScene()) sendHome();
+    }
+
+    // A fight that the day's end has caught is not reported. A reconnect may close the word of it, which then comes
+    // again.
+    void sendHome() {
+        answered = true;
+        if (!IsEndGame()) outcome = Outcome::lost;
+        battle().halt(CBattleManager::pause, true);
+        lastNotice(1446, 2624, 1448, [] {
+            CPopupManager::GetInst().ClosePopup();
+            frames().ChangeSceneClass<CFrameLoad_Town>(Common::eSceneID::Frame_Load);
+        });
+    }
+
+    bool dayIsOver = false;
+};
+
+const FrameClass<CFrameGuildBattle> known{Common::eSceneID::Frame_GuildBattle};
+}

@@ -1,0 +1,151 @@
+#include "features/guild_battle/guild_battle_manager.h"
+
+#include <set>
+
+#include "app/news.h"
+#include "data/tables.h"
+#include "engine/log.h"
+#include "features/dungeon/auto_battle.h"
+#include "features/guild_battle/loading.h"
+#include "player/player_manager.h"
+#include "ui/open_window.h"
+
+// Guild battles are fought every day at the same hours.
+static void moveOn(float passed) {
+    auto& battle = guildBattle();
+    if (battle.MemResetBattleTime.ticks && battle.MemResetBattleTime < CTimeManager::GetInst().GetNowTime())
+        for (auto* time : {&battle.MemResetBattleTime, &battle.BattleTime, &battle.BattleEndTime})
+            *time += std::chrono::days(1);
+    if (battle.MemDelayTime > 0) battle.MemDelayTime -= passed;
+}
+static const Listener clockMoves{News::timePassed, moveOn};
+
+bool CGuildBattleDefenceInfo::manned() const {
+    return std::ranges::any_of(Soldier, [](auto& one) { return one.SoldierPK > 0; });
+}
+
+// The day
+
+CGuildBattleManager::Phase CGuildBattleManager::phase() const {
+    const auto now = CTimeManager::GetInst().GetNowTime();
+    if (now < DateTime(now.day()) + GuildBattle::wakes) return Phase::resting;
+    if (now < BattleTime) return Phase::planned;
+    return now > BattleEndTime ? Phase::over : Phase::fought;
+}
+
+bool CGuildBattleManager::hasJustEnded() {
+    if (BattleEndTime <= MemEndBattleTime || CTimeManager::GetInst().GetNowTime() < BattleEndTime) return false;
+    MemEndBattleTime = BattleEndTime;
+    return true;
+}
+
+void CGuildBattleManager::SetBattleTime(const C2G_GUILD_BATTLE_TIME_NTF& told) {
+    BattleTime = told.BattleTime;
+    BattleEndTime = told.BattleEndTime;
+    const DateTime today(CTimeManager::GetInst().GetNowTime().day());
+    MemResetBattleTime = today + std::chrono::days(1) - std::chrono::seconds(1);
+}
+
+// The guilds
+
+void CGuildBattleManager::SetGuildBattleInfo(const std::vector<SGuildBattleInfo>& guilds,
+                                             std::vector<SGuildBattleJoinMember> members) {
+    if (guilds.size() > MemGuildInfo.size()) Log::warning("a guild battle has {} guilds", guilds.size());
+    std::copy_n(guilds.begin(), std::min(guilds.size(), MemGuildInfo.size()), MemGuildInfo.begin());
+    MemJoinMember = std::move(members);
+}
+
+// Those with the same score share a rank, and the next one follows at once.
+void CGuildBattleManager::SetRankInfo(const std::vector<SGuildBattleRank>& guilds) {
+    MemRankInfo.clear();
+    for (auto& guild : guilds) MemRankInfo.push_back({guild});
+    std::ranges::stable_sort(MemRankInfo, std::greater(), &SGuildBattleRank::totalscore);
+    std::set<int> scores;
+    for (auto& guild : MemRankInfo) {
+        scores.insert(guild.totalscore);
+        guild.Rank = static_cast<int>(scores.size());
+    }
+}
+
+const SGuildBattleInfo* CGuildBattleManager::GetGuildBattleInfo(std::int64_t guild) const {
+    const auto found = std::ranges::find(MemGuildInfo, guild, &SGuildBattleInfo::guild_pk);
+    return guild && found != MemGuildInfo.end() ? &*found : nullptr;
+}
+
+bool CGuildBattleManager::hasJoined() const {
+    return std::ranges::count(MemJoinMember, player().userpk, &SGuildBattleJoinMember::user_pk) > 0;
+}
+
+// The zones
+
+void CGuildBattleManager::SetOccupy(const std::vector<SGuildOccupyInfo>& told, int ally, int enemy) {
+    scores = {ally, enemy};
+    for (auto& zone : told)
+        if (zone.occupy_point >= 1 && zone.occupy_point <= GuildBattle::zones)
+            MemOccupyInfo[zone.occupy_point - 1] = zone;
+        else
+            Log::warning("a guild battle has no zone {}", zone.occupy_point);
+}
+
+int CGuildBattleManager::score(int side) const {
+    const auto until = std::min(CTimeManager::GetInst().GetNowTime(), BattleEndTime);
+    int sum = scores[side];
+    for (auto& zone : MemOccupyInfo)
+        if (zone.guild_pk == MemGuildInfo[side].guild_pk) sum += GuildBattle::earned(zone, until);
+    return sum;
+}
+
+int CGuildBattleManager::held(int side) const {
+    const auto guild = MemGuildInfo[side].guild_pk;
+    return static_cast<int>(
+        std::ranges::count_if(MemOccupyInfo, [=](auto& zone) { return zone.user_pk && zone.guild_pk == guild; }));
+}
+
+bool CGuildBattleManager::IsMyOccupyInfo() const {
+    return std::ranges::count(MemOccupyInfo, player().userpk, &SGuildOccupyInfo::user_pk) > 0;
+}
+
+CGuildBattleManager::Standing CGuildBattleManager::standing(const SGuildOccupyInfo& zone) const {
+    const auto own = GetMYGuildBattleInfo().guild_pk;
+    if (zone.user_pk) return zone.guild_pk == own ? Standing::ours : Standing::theirs;
+    return GuildBattle::mayTake(zone, own, CTimeManager::GetInst().GetNowTime()) ? Standing::open : Standing::kept;
+}
+
+// The fight
+
+const DungeonBase* CGuildBattleManager::place(int zone) {
+    constexpr std::uint32_t first = 6000100, each = 100;
+    return tables().GetDungeonBaseData(first + each * static_cast<std::uint32_t>(zone));
+}
+
+void CGuildBattleManager::SetDefence(const SGuildBattleDefence& told) {
+    std::vector<Defence_SoldierData> soldiers;
+    std::vector<Defence_SoldierItemData> items;
+    for (auto& one : told.Soldier) {
+        soldiers.push_back({told.user_pk, one.PK, one.Code, one.Level, 0, one.Place});
+        items.push_back({told.user_pk, one.PK, one.Item_PK, one.Item_Code, one.Item_Equiped_Type, one.Item_Mainoption,
+                         one.Item_Mainvalue, one.Item_Suboption1, one.Item_Suboption1value, one.Item_Suboption2,
+                         one.Item_Suboption2value, one.Item_Enchant});
+    }
+    MemDefenceInfo = {told.user_pk, told.nickname.value_or(""), told.board_type, told.board_Level,
+                      MatchSoldierSetting(soldiers, items)};
+    for (auto& place : MemDefenceInfo.Soldier)
+        for (auto& one : told.Soldier)
+            if (place.SoldierPK == one.PK) place.share = static_cast<float>(one.Hp) / 100;
+}
+
+void CGuildBattleManager::SetFightKeys(int used, int most) {
+    MemFightKeyCnt = most - used;
+    MemFightKeyMax = most;
+}
+
+// The fight is spent, so the battle follows whether or not the team's window is still there.
+void CGuildBattleManager::battleStart() {
+    auto* team = dynamic_cast<BattleStarter*>(openWindow<INGUIWin>("CGUIGuildBattleFormationAttack"));
+    team ? team->BattleChackOK() : loadBattle();
+}
+
+void CGuildBattleManager::loadBattle() {
+    frames().ChangeSceneClass<CFrameLoad_GuildBattle>(Common::eSceneID::Frame_Load, false,
+                                                      Common::eSceneEffectType::FideInOut, 0.5f, 0);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/widgets.h"
+#include "protocol/records.h"
+
+// One of the two guilds of the day, with how its last battle has ended. "include battle_guild" on a card of 380x330.
+class GuildPanel : public Piece {
+public:
+    struct Words {  // the texts around its numbers
+        int place, won, lost, drawn, points;
+        std::array<int, 3> results;  // a defeat, a victory, a draw
+        int below;                   // before the number under the result
+    };
+    void set(const SGuildBattleInfo& guild, const Words& words, int below);
+    void showResult(bool on) { MemVictory->show(on); }
+
+private:
+    Ref<Picture> MemIcon = at("Icon");
+    Ref<Label> MemName = at("Icon/Label_Name"), MemRank = at("Icon/Label_Rank");
+    Ref<Label> MemScore = at("Info/Label_1/Label_Number"), MemPoint = at("Info/Label_2/Label_Number");
+    Ref<Object> MemVictory = at("Victory");
+    Ref<Picture> MemRibbon = at("Victory/Ribbon");
+    Ref<Label> MemResult = at("Victory/Label_Victory"), MemBelow = at("Victory/Label_Info");
+};

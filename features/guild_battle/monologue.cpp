@@ -1,0 +1,46 @@
+#include "engine/animator.h"
+#include "engine/tween.h"
+#include "ui/window.h"
+#include "ui/window_manager.h"
+
+namespace {
+// Words over the whole screen. Opened with 0, a guild's team shouts them, and it closes by itself; with 1 it says that
+// something loads, until somebody closes it.
+class CNGUIMonologueWin : public INGUIWin {
+    enum State { shouts, loads };
+
+    Ref<Object> MemMonologueObj = at("Panel_LoadingAni"), MemScremObj = at("Panel_ScremAni");
+    Ref<Motion> MemWindowTween = at(""), MemMonologueTween = at("Panel_LoadingAni/Panel_Loading");
+    Ref<Animator> MemScremAni = at("Panel_ScremAni");
+    bool fades = false;
+
+    void Init() override {
+        MemWindowTween->onEnd([this] { windows().ClouseWindow(MemClassName); });
+    }
+
+    void Open(const Value& state) override {
+        const bool shout = state.get<int>(shouts) == shouts;
+        fades = !shout;
+        MemWindowTween->rewind();
+        MemMonologueObj->show(!shout);
+        MemScremObj->show(false);
+        MemScremObj->show(shout);  // from the start
+        if (shout)
+            tween(*MemScremObj).shake({7, 7, 0}, 1.1f);
+        else
+            MemMonologueTween->forward();
+    }
+
+    void Update() override {
+        if (!fades && MemScremAni->progress() >= 0.99f) StartWindowTween();
+    }
+
+    void StartWindowTween() {
+        fades = true;
+        MemWindowTween->forward();
+    }
+
+    void Close() override { MemMonologueTween->rewind(); }
+};
+const WindowClass<CNGUIMonologueWin> known{"CNGUIMonologueWin"};
+}

@@ -1,0 +1,31 @@
+#include "app/define.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/frame_battle.h"
+#include "battle/result/versus_result.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "player/player_manager.h"
+
+namespace {
+constexpr WayOut ontoTheMap() { return {.town = Common::eReturnTown::GuildBattle}; }
+
+// How a fight for a zone has ended. It leads back to the guild's map.
+class GuildBattleResult : public VersusResult {
+public:
+    GuildBattleResult() : VersusResult(ontoTheMap()) {}
+
+private:
+    Ref<Label> MemTxt = at("Ani/Board/Body/DG_Info/0Text");
+
+    void Init() override { leadsTo("Ani/0Btn_Exit", ontoTheMap()); }
+
+    void Open() override {
+        const auto* frame = IFrameBattle::now();
+        const bool holdsIt = guildBattle().GetSelectGuildBattleInfo().user_pk == player().userpk;
+        const bool timeIsLeft = Define::GuildBattleEndTIME - battle().MemSecond > 0;
+        const bool won = frame && frame->outcome == IFrameBattle::Outcome::won;
+        MemTxt->say(won ? (holdsIt ? 2613 : 2614) : timeIsLeft ? 2615 : 2616);
+        for (auto* name : {"CGUIChatting", "CChatNamePopup"}) windows().ClouseWindow(name);
+    }
+};
+const WindowClass<GuildBattleResult> won{"CGuildBattleVictory"}, lost{"CGuildBattleLose"};
+}

@@ -1,0 +1,132 @@
+#include "app/time_manager.h"
+#include "data/tables.h"
+#include "data/text_marks.h"
+#include "features/raid/raid_data_manager.h"
+#include "features/raid/requests.h"
+#include "net/notice.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/cards.h"
+#include "ui/other_converter.h"
+#include "ui/window.h"
+#include "ui/window_manager.h"
+
+namespace {
+// One of those who fight the beast.
+struct CGUIRaidFriend_Bar : Row {
+    ItemCard MemLeaderIcon = at("Char_Icon");
+    Ref<Label> MemFriendName = at("Label_Name"), MemDamageValue = at("Label_Damage"),
+               MemEnterCount = at("Label_Number");
+    Pieces<Ref<Object>, 3> MemRankObject = at("Rank/Rank_{}");
+
+    void SetData(const RaidRankData& one, const RaidBossData& room) {
+        constexpr int damage = 2211, afterDamage = 2212, attacksLeft = 2202, ofAttacks = 2213;
+        const auto* leader = tables().GetMercenaryData(one.LeaderCode);
+        MemLeaderIcon.set(Reward{.icon = leader ? leader->MemTexture : -1});
+        MemFriendName->text(playerTitle(one.UserLv, one.UserName));
+        MemDamageValue->text(GetString(damage), one.DamageValue, GetString(afterDamage));
+        MemEnterCount->text(GetString(attacksLeft), " ", std::max(room.JoinMaxValue - one.AttCount, 0), " / ",
+                            room.JoinMaxValue, GetString(ofAttacks));
+        for (int rank = 0; auto& medal : MemRankObject) medal->show(one.Rank == ++rank);
+    }
+};
+
+// One beast: how it does, who fights it, and what the player can still do there. It is opened with the room's key.
+class CGUIRaidBossBattleWin : public INGUIWin {
+    Ref<Label> MemPlayerCountTxt = at("Body_Ready/Label_UserList/Label_UserNumber");
+    Ref<Object> MemPlayerZeroTxt = at("Body_Ready/Label_BG");
+    Rows<CGUIRaidFriend_Bar> MemScroll = at("Body_Ready/Scroll");
+
+    Ref<Picture> MemBossIcon = at("RaidBossInfo/Icon"), MemProgressBar = at("RaidBossInfo/HPGauge/Bar");
+    Ref<Label> MemBossName = at("RaidBossInfo/Label_Name"), MemFirstPlayer = at("RaidBossInfo/Label_User");
+    Ref<Label> MemNowHPTxt = at("RaidBossInfo/HPGauge/Text_Value"), MemClearHP = at("RaidBossInfo/HPGauge/Text_Clear");
+    Ref<Label> MemSkillInfoTxt = at("RaidBossInfo/Info/Skill");
+    Ref<Label> MemBossOutInfo = at("RaidBossInfo/Info/Label_Name_02"),
+               MemBossInfoTime = at("RaidBossInfo/Info/Label_Time");
+
+    ItemCard MemMyIcon = at("UserInfo/Icon");
+    Ref<Label> MemMyName = at("UserInfo/Label_Name"), MemMyEnterCount = at("UserInfo/Label_Number/Number"),
+               MemMyDamageValue = at("UserInfo/Label_Damage/Damage");
+
+    Ref<Object> MemRewardBt = at("Body_Ready/Btn_RewardList"), MemReadyBt = at("Body_Ready/Btn_Ready");
+    Ref<Object> MemGetRewardBt = at("Body_Ready/Btn_Reward"), MemGetRewardEffect = at("Body_Ready/Btn_Reward/Effect");
+
+    std::int64_t RoomPKNum = 0;
+    bool ExitPopupOpen = false;
+
+    const RaidBossData* room() const { return raids().GetRaidBossRoomData(RoomPKNum); }
+
+    void Init() override {
+        closeOn(at("TopBar/Btn_Close"));
+        MemScroll.Init(0, [this](CGUIRaidFriend_Bar& row, int i) {
+            if (room()) row.SetData(raids().RaidRewardUserList[i], *room());
+        });
+        MemRewardBt->onClick([this] { windows().OpenWindow("CGUIRaidRewardListPopup", room()->BossCode); });
+        MemReadyBt->onClick([this] {
+            if (raids().mayJoin(*room()))
+                windows().OpenWindow("CGUIRaidFormationAttack", RoomPKNum);
+            else
+                notice(1843, 2182, 1844);  // it is full
+        });
+        MemGetRewardBt->onClick([this] {
+            if (room()->standing() != RaidBossData::Standing::toCollect) return Click::Ignored;
+            SendRaidGetReward(RoomPKNum);
+            return Click::Done;
+        });
+    }
+
+    void Open(const Value& key) override {
+        RoomPKNum = key.get<std::int64_t>(0);
+        ExitPopupOpen = false;
+        Open();
+    }
+
+    void Open() override {
+        if (room()) ServerDataSetting(*room());
+        MemScroll.ReSelectData(static_cast<int>(std::ssize(raids().RaidRewardUserList)));
+    }
+
+    void ServerDataSetting(const RaidBossData& is) {
+        using enum RaidBossData::Standing;
+        constexpr int players = 2154, attacks = 2155;
+        const auto joined = std::ssize(raids().RaidRewardUserList);
+        MemPlayerCountTxt->text(joined, "/", is.JoinMaxFriend, " ", GetString(players));
+        MemPlayerZeroTxt->show(joined == 0);
+
+        MemBossIcon->cell(tables().GetMercenaryData(is.BossCode)->MemTexture);
+        MemBossName->text(is.title());
+        MemFirstPlayer->text(is.finder(2156));
+        MemSkillInfoTxt->text(tables().MemRaidBaseData.find(is.BossCode)->BossInfo.now());
+        MemProgressBar->fill(is.health());
+        MemNowHPTxt->text(is.BossHP, "/", is.BossMaxHp);
+        MemNowHPTxt->show(is.BossHP != 0);
+        MemClearHP->show(is.BossHP == 0);
+
+        const auto leader = roster().FindSoldierPKData(roster().MemLeaderServerID);
+        MemMyIcon.set(Reward{.icon = leader ? leader->MemMercenaryBase->MemTexture : -1});
+        MemMyName->text(playerTitle(static_cast<int>(player().Level), player().Nick));
+        MemMyEnterCount->text(raids().attacksLeft(is), "/", is.JoinMaxValue, GetString(attacks));
+        MemMyDamageValue->text(raids().GetMyRankData() ? raids().GetMyRankData()->DamageValue : 0);
+
+        const auto standing = is.standing();
+        MemBossOutInfo->text(GetString(standing == fought ? 2157 : 2158));  // it stays; the spoils wait
+        for (auto* button : {&MemRewardBt, &MemReadyBt}) (*button)->show(standing == fought);
+        MemGetRewardBt->show(standing != fought);
+        MemGetRewardEffect->show(standing == toCollect);
+        showReady(*MemGetRewardBt, standing == toCollect);
+        Update();
+    }
+
+    void Update() override {
+        if (!room()) return;
+        const auto end = room()->BossEndTime;
+        MemBossInfoTime->text(COtherConverter::ProtectTimetoString(end));
+        if (ExitPopupOpen || end > CTimeManager::GetInst().GetNowTime() || room()->RoomState > 1) return;
+        const auto leave = [] { server().AllCloseDelegate(); };
+        ExitPopupOpen = room()->RoomState == 0 ? notice(1843, 2164, 836, leave) : notice(1843, 2189, 1844, leave);
+    }
+};
+
+const WindowClass<CGUIRaidBossBattleWin> known{"CGUIRaidBossBattleWin"};
+}

@@ -1,0 +1,67 @@
+#include "features/formation/formation_base.h"
+#include "features/raid/raid_data_manager.h"
+#include "features/raid/requests.h"
+#include "net/notice.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/price.h"
+#include "ui/window_manager.h"
+
+namespace {
+// Arranges the team for a beast. It is opened with the room's key.
+class CGUIRaidFormationAttack : public CGUIFormationBase {
+    Price MemKeyText = at("InvenBG/Soldier_Promotion/Keys");
+    std::int64_t RoomPKNum = 0;
+    bool StartButtonChack = false;  // one start is enough
+
+public:
+    CGUIRaidFormationAttack()
+        : CGUIFormationBase({.slot = Common::eFormationSlot::RaidDun,
+                             .order = {Common::eFormationSlot::ArenaAtt},
+                             .lines = FormationKind::Lines::twoLabels,
+                             .marksByAlpha = true,
+                             .title = 2180}) {}
+
+private:
+    void Open(const Value& key) override {
+        RoomPKNum = key.get<std::int64_t>(0);
+        Open();
+    }
+
+    void Open() override {
+        StartButtonChack = false;
+        const auto* room = raids().GetRaidBossRoomData(RoomPKNum);
+        MemKeyText.set(Price::keys, room ? room->EnterKeyValue : 0);
+        CGUIFormationBase::Open();
+    }
+
+    void HideWindow(bool hidden) override {
+        StartButtonChack = false;
+        CGUIFormationBase::HideWindow(hidden);
+    }
+
+    void start() override {
+        roster().SaveFormationData();
+        const auto* room = raids().GetRaidBossRoomData(RoomPKNum);
+        if (!manned()) return;
+        if (!room || room->RoomState != 0)
+            notice(1843, 2181, 1844, [this] {
+                CPopupManager::GetInst().ClosePopup();
+                windows().ClouseWindow(MemClassName);
+            });
+        else if (!raids().mayJoin(*room))
+            notice(1843, 2182, 1844);  // it is full
+        else if (player().KeyValue < room->EnterKeyValue)
+            navi().PopupOpen(Common::eNaviPopUpType::Key);
+        else if (raids().attacksLeft(*room) == 0)
+            notice(1843, 2163, 1844);
+        else if (!std::exchange(StartButtonChack, true))
+            SendRaidBattleStart(RoomPKNum);
+    }
+
+    void marched() override { CRaidDataManager::loadBattle(); }
+};
+
+const WindowClass<CGUIRaidFormationAttack> known{"CGUIRaidFormationAttack"};
+}

@@ -1,0 +1,163 @@
+#include "features/raid/frame_raid.h"
+
+#include "app/define.h"
+#include "app/sound_manager.h"
+#include "app/time_manager.h"
+#include "battle/dungeon_run.h"
+#include "battle/effects/effect_manager.h"
+#include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
+#include "battle/engine/report.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/overlay.h"
+#include "battle/hud/raid_control.h"
+#include "data/raid.h"
+#include "data/tables.h"
+#include "engine/clock.h"
+#include "features/dungeon/requests.h"
+#include "features/raid/requests.h"
+#include "net/notice.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr std::int64_t keyOfBeast = 0x7FFFFFFFFFFFFFFE;
+
+const CBossCameraData& cameras(std::int32_t beast) {
+    static const CBossCameraData none;
+    const auto* row = tables().MemBossCameraData.find(Raid::kindOf(beast));
+    return row ? *row : none;
+}
+
+const FrameClass<CFrameRaid> known{Common::eSceneID::Frame_Raid};
+}
+
+// It ends with the beast's time, or after ten minutes.
+IFrameBattle::Mode CFrameRaid::choose() {
+    if (const auto* now = raids().GetRaidBossRoomData(raids().RoomPK)) room = *now;
+    dungeonRun().SelectFriend.reset();
+    const auto left = std::chrono::duration<float>(room.BossEndTime - CTimeManager::GetInst().GetNowTime()).count();
+    return {.type = Common::eMapType::Raid,
+            .slot = Common::eFormationSlot::RaidDun,
+            .hud = &CGUIBattleControl::GetInst(),
+            .music = "1_GongSeongJeon_L1",
+            .turnBar = false,
+            .pausesAtEnd = false,
+            .movingCamera = false,
+            .waitsForWave = true,
+            .seconds = std::min<float>(left, Define::RaidEndTIME)};
+}
+
+void CFrameRaid::setUp() {
+    LoadBattle();
+    auto& own = CGUIRaidControl::GetInst();
+    own.Start(CGUIBattleControl::GetInst().topLeft());
+    if (battle().MemMapObj && own.MemMapObj) battle().MemMapObj->moveTo(*own.MemMapObj);
+    if (!room.BossCode) return;
+    beast = CCharMngr::GetInst().Create({.code = static_cast<std::uint32_t>(room.BossCode),
+                                         .key = keyOfBeast,
+                                         .team = Common::Enemy,
+                                         .level = 1,
+                                         .hp = static_cast<float>(room.BossHP)});
+    beast->show(false);
+}
+
+// Somebody may have beaten it while the battle was loaded.
+Routine CFrameRaid::opening() {
+    const auto* now = raids().GetRaidBossRoomData(room.RoomPK);
+    if (!now || now->RoomState != 0) StartBattleLose(1);
+    co_await realSeconds(0.3f);
+}
+
+void CFrameRaid::entry() {
+    hud().veil(true);
+    MemLoadLv = Common::eBattleProc::CHAR_MOVING;
+    beast->show();
+    beast->SetAnimationState(AniState::Appear);
+    film(cameras(room.BossCode).Appearance);
+}
+
+bool CFrameRaid::arrived() {
+    if (filming()) return false;
+    camera->destroy();
+    hud().veil(false);
+    return true;
+}
+
+void CFrameRaid::Update() {
+    IFrameBattle::Update();
+    CGUIRaidControl::GetInst().Update(damage());
+}
+
+// All three hang from where the beast stands, since it may be hidden itself.
+void CFrameRaid::film(std::string_view name) {
+    if (!name.empty()) camera = spawnEffect(name, beast->wrapper());
+}
+
+bool CFrameRaid::filming() const {
+    const auto* clips = camera ? camera->find<Animator>() : nullptr;
+    return clips && clips->progress() < 1;
+}
+
+int CFrameRaid::damage() const {
+    if (isVoid) return 0;
+    return outcome == Outcome::won ? room.BossHP
+                                   : std::min(static_cast<int>(std::ceil(battle().MemRaidCumulateHP)), room.BossHP);
+}
+
+bool CFrameRaid::counts(std::int64_t where) const { return where == room.RoomPK && !MemSendBattleRewardReq && !isVoid; }
+
+void CFrameRaid::StartBattleLose(int type) {
+    if (type == 1) notice(1843, 2205);
+    isVoid = answered = true;
+    if (IsEndGame())
+        outcome = Outcome::lost;
+    else
+        battle().MemLostProc = true;
+}
+
+WayOut CFrameRaid::giveUp(bool running) {
+    if (running) SendRaidBattleEnd(room.RoomPK, 0);
+    return {Common::eReturnLobby::GoLobby};
+}
+
+// The beast reels from the last blow, for as long as that is worth seeing.
+bool CFrameRaid::winIsDue() {
+    if (battle().MemNextWave <= 1) return false;
+    if (slowMotion > 0) {
+        slowMotion -= Clock::realDt();
+        return false;
+    }
+    battle().setSpeed(1);
+    return battle().IsEndAtkAni();
+}
+
+Routine CFrameRaid::end() {
+    const bool fell = outcome == Outcome::won;
+    battle().setSpeed(1);
+    hud().hide();
+    overlay().show(false);
+    for (auto* window : {"CGUIBattleStopWin", "CGUIHelp", "CGUIChatting", "CChatNamePopup"})
+        windows().ClouseWindow(window);
+    if (!isVoid) {
+        if (!fell && static_cast<int>(*mode().seconds - battle().MemSecond) < 0) notice(1843, 2206);  // time is up
+        SendRaidBattleEnd(room.RoomPK, damage());
+        MemSendBattleRewardReq = true;
+        if (fell) SendDunPlayInfo(Report::raid, 0, 1);
+    }
+    if (beast && beast->shown()) {
+        beast->SetAnimationState(fell ? AniState::Die : AniState::Victory);
+        film(fell ? cameras(room.BossCode).MyWin : cameras(room.BossCode).MyLose);
+    }
+    co_await until{[this] { return answered && !filming(); }};
+    camera->destroy();
+
+    const bool won = outcome == Outcome::won;
+    if (won) {
+        CTriggerManager::cheer();
+        co_await seconds(2);
+    }
+    windows().OpenWindow(won ? "CRaidVictory" : "CRaidLose", damage());
+    FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
+}

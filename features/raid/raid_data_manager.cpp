@@ -1,0 +1,186 @@
+#include "features/raid/raid_data_manager.h"
+
+#include "app/time_manager.h"
+#include "data/raid.h"
+#include "data/string_manager.h"
+#include "data/tables.h"
+#include "data/text_marks.h"
+#include "engine/literal.h"
+#include "engine/log.h"
+#include "features/dungeon/auto_battle.h"
+#include "features/raid/loading.h"
+#include "features/raid/raid_alram_manager.h"
+#include "player/player_manager.h"
+#include "ui/open_window.h"
+#include "ui/popup_manager.h"
+
+namespace {
+constexpr auto roomList = "CGUIRaidBossListWin", roomWindow = "CGUIRaidBossBattleWin";
+
+bool knowsMe(const std::vector<std::int64_t>& users) { return std::ranges::count(users, player().userpk) > 0; }
+
+// What changes while the beast lives. False: no table knows it.
+bool follow(RaidBossData& room, const SRaidRoomInfo& told) {
+    if (!tables().GetMercenaryData(told.BC) || !tables().MemRaidBaseData.contains(told.BC)) {
+        Log::warning("a raid is about an unknown beast: {}", told.BC);
+        return false;
+    }
+    room.RoomPK = told.UP;
+    room.BossCode = told.BC;
+    room.BossLv = Raid::levelOf(told.BC);
+    room.BossEndTime = told.ET;
+    room.BossMaxHp = told.MH;
+    room.BossHP = told.Hp;
+    room.RoomState = told.RS;
+    room.EnterState = knowsMe(told.UC);
+    room.RewardState = knowsMe(told.PL);
+    return true;
+}
+
+void refresh(const char* window) {
+    if (auto* open = openWindow<INGUIWin>(window)) open->Open();
+}
+}
+
+std::string RaidBossData::title() const {
+    return fmt::format("Lv.{} {}", BossLv, tables().GetMercenaryData(BossCode)->MemName.now());
+}
+std::string RaidBossData::finder(int foundBy) const {
+    return GetString(foundBy) + std::to_string(FindUserLv) + " " + literal(FindUserName);
+}
+
+const RaidBossData* CRaidDataManager::GetRaidBossRoomData(std::int64_t room) const {
+    const auto found = MemRaidBossRoomData.find(room);
+    return found == MemRaidBossRoomData.end() ? nullptr : &found->second;
+}
+
+const RaidRankData* CRaidDataManager::GetMyRankData() const {
+    const auto own = std::ranges::find(RaidRewardUserList, player().userpk, &RaidRankData::UserPK);
+    return own == RaidRewardUserList.end() ? nullptr : &*own;
+}
+
+bool CRaidDataManager::mayJoin(const RaidBossData& room) const {
+    return GetMyRankData() || std::ssize(RaidRewardUserList) < room.JoinMaxFriend;
+}
+
+int CRaidDataManager::attacksLeft(const RaidBossData& room) const {
+    const auto* own = GetMyRankData();
+    return std::max(room.JoinMaxValue - (own ? own->AttCount : 0), 0);
+}
+
+// What the server tells
+
+void CRaidDataManager::loaded(const std::vector<SRaidRoomInfo>& rooms) {
+    MemRaidBossRoomData.clear();
+    RaidRoomPKData.clear();
+    for (auto& room : rooms) UpdateRoomInfo(room);
+}
+
+void CRaidDataManager::UpdateRoomInfo(const SRaidRoomInfo& data) {
+    RaidBossData room{.FindUserName = data.UN.value_or(""),
+                      .FindUserLv = data.UL,
+                      .JoinMaxValue = data.MJ,
+                      .EnterKeyValue = data.NK,
+                      .JoinMaxFriend = data.MU};
+    if (!follow(room, data)) return;
+    if (!std::ranges::count(RaidRoomPKData, room.RoomPK)) RaidRoomPKData.push_back(room.RoomPK);
+    MemRaidBossRoomData[room.RoomPK] = room;
+}
+
+void CRaidDataManager::UpdateRoomInfoUI(const SRaidRoomInfo& data) {
+    constexpr int found = 2214;
+    UpdateRoomInfo(data);
+    refresh(roomList);
+    refresh(roomWindow);
+    const auto* room = GetRaidBossRoomData(data.UP);
+    if (!room) return;
+    const auto beast = fmt::format("Lv{}.{}", room->BossLv, tables().GetMercenaryData(room->BossCode)->MemName.now());
+    CRaidAlramManager::SetAlram(filled(GetString(found), {{"<u>", literal(room->FindUserName)}, {"<v>", beast}}));
+}
+
+void CRaidDataManager::RaidBossListUpdate(const C2G_RAID_SEARCH_ACK& ack) {
+    loaded(ack.RoomInfoList);
+    openWindow<INGUIWin>(roomList) ? refresh(roomList) : windows().OpenWindow(roomList);
+}
+
+void CRaidDataManager::RaidBossRoomInfo(const C2G_RAID_SEARCH_DETAIL_ACK& ack) {
+    const auto known = MemRaidBossRoomData.find(ack.RoomInfo.UP);
+    if (known == MemRaidBossRoomData.end())
+        UpdateRoomInfo(ack.RoomInfo);
+    else
+        follow(known->second, ack.RoomInfo);
+    if (!GetRaidBossRoomData(ack.RoomInfo.UP)) return;
+
+    RaidRewardUserList.clear();
+    for (auto& one : ack.RoomUserList)
+        RaidRewardUserList.push_back({one.PK, one.UL, one.UN.value_or(""), one.LC, one.AC, one.DM, one.RR});
+    std::ranges::stable_sort(RaidRewardUserList, std::greater(), &RaidRankData::DamageValue);
+    if (!RaidRewardUserList.empty() && RaidRewardUserList[0].Rank == 0)
+        for (int rank = 0; auto& one : RaidRewardUserList) one.Rank = ++rank;
+    windows().OpenWindow(roomWindow, ack.RoomInfo.UP);
+}
+
+void CRaidDataManager::SetRaidRewardBossRoomData(std::int64_t room, DateTime end) {
+    const auto known = MemRaidBossRoomData.find(room);
+    if (known == MemRaidBossRoomData.end()) return;
+    known->second.RoomState = 1;
+    known->second.BossHP = 0;
+    known->second.BossEndTime = end;
+    known->second.NewMark = true;
+}
+
+// The attack is spent, so the battle follows whether or not the team's window is still there.
+void CRaidDataManager::RaidBattleStart() {
+    if (const auto room = MemRaidBossRoomData.find(RoomPK); room != MemRaidBossRoomData.end())
+        room->second.EnterState = true;
+    auto* team = dynamic_cast<BattleStarter*>(openWindow<INGUIWin>("CGUIRaidFormationAttack"));
+    team ? team->BattleChackOK() : loadBattle();
+}
+
+void CRaidDataManager::loadBattle() {
+    frames().ChangeSceneClass<CFrameLoad_Raid>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::FideInOut,
+                                               0.5f, 0);
+}
+
+// The spoils came by mail.
+void CRaidDataManager::RaidRewardGet(const C2G_RAID_REWARD_ACK& ack) {
+    const std::pair<int, int> spoils[] = {
+        {ack.RewardCode_Search, 2183}, {ack.RewardCode_Join, 2184}, {ack.RewardCode_Damage, 2185}};
+    CPopupData popup{.MemOpenType = Common::ePopupOpenType::OpenQuestFlare,
+                     .MemBtnType = Common::ePopupBtnType::Type_Ok,
+                     .MemTitle = GetString(2187),
+                     .MemOktext = GetString(2188)};
+    for (auto& [code, why] : spoils)
+        if (const auto* row = code ? tables().GetMailRewardData(code) : nullptr) {
+            popup.MemBody += (popup.MemBody.empty() ? "" : "\n") + std::string(row->Text.now()) + GetString(why);
+            popup.rewards.push_back(Reward::mail(code));
+        }
+    popup.MemBody += GetString(2186);
+
+    if (const auto room = MemRaidBossRoomData.find(std::exchange(RoomPK, 0)); room != MemRaidBossRoomData.end()) {
+        room->second.RewardState = true;
+        room->second.RoomState = 2;
+        room->second.NewMark = false;
+    }
+    refresh(roomWindow);
+    refresh(roomList);
+    CPopupManager::GetInst().OpenPopup(std::move(popup));
+}
+
+// The marks of the lobby
+
+bool CRaidDataManager::CheckRaidBossRoom() const {
+    using enum RaidBossData::Standing;
+    return std::ranges::any_of(MemRaidBossRoomData, [now = CTimeManager::GetInst().GetNowTime()](auto& one) {
+        const auto standing = one.second.standing();
+        return (standing == fought || standing == toCollect) && one.second.BossEndTime > now;
+    });
+}
+
+bool CRaidDataManager::IsNewRaidBossRoom() const {
+    return std::ranges::any_of(MemRaidBossRoomData, [](auto& one) { return one.second.NewMark; });
+}
+
+void CRaidDataManager::DelNewRaidBossRoom() {
+    for (auto& [key, room] : MemRaidBossRoomData) room.NewMark = false;
+}

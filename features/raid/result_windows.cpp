@@ -1,0 +1,36 @@
+#include "battle/engine/battle_manager.h"
+#include "battle/result/versus_result.h"
+#include "data/text_marks.h"
+#include "engine/tween.h"
+#include "features/raid/raid_data_manager.h"
+
+namespace {
+// What the team has done to the beast, whether or not it has fallen. It is opened with the damage of this battle.
+class RaidResult : public VersusResult {
+public:
+    RaidResult() : VersusResult({Common::eReturnLobby::GoLobby}) {}
+
+private:
+    Ref<Label> MemDamage = at("Ani/Board/Damage/Value"), MemTime = at("Ani/Board/Time/Value"),
+               MemTotal = at("Ani/Board/Total/Value");
+
+    void Init() override { leadsTo("Ani/0Btn_Exit", {Common::eReturnLobby::GoLobby}); }
+
+    void Open(const Value& damage) override {
+        constexpr int minutesAndSeconds = 2135;
+        constexpr float opens = 0.5f, counts = 1.5f;
+        const int done = damage.get<int>(0), seconds = static_cast<int>(battle().MemSecond);
+        const auto* before = raids().GetMyRankData();
+        MemTotal->text((before ? before->DamageValue : 0) + done);
+        MemTime->text(filled(GetString(minutesAndSeconds), {{"<m>", fmt::format("{:02}", seconds / 60)},
+                                                            {"<s>", fmt::format("{:02}", seconds % 60)}}));
+        MemDamage->text(0);
+        tween(MemDamage->object())
+            .value(0, static_cast<float>(done), counts, [this](float part) { MemDamage->text(static_cast<int>(part)); })
+            .after(opens)
+            .then([=, this] { MemDamage->text(done); });
+    }
+};
+
+const WindowClass<RaidResult> won{"CRaidVictory"}, lost{"CRaidLose"};
+}

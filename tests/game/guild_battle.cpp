@@ -1,0 +1,196 @@
+// The guild battle, as far as no walk gets there: what the game knows of the day, and the ends of a fight for a zone.
+#include <gmock/gmock.h>
+
+#include "app/news.h"
+#include "features/guild_battle/guild_battle_manager.h"
+#include "features/guild_battle/loading.h"
+#include "features/guild_battle/requests.h"
+#include "net/server_converter.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/battle.h"
+#include "tests/game/sweep.h"
+
+using Common::eFormationSlot;
+using testing::ElementsAre;
+using Standing = CGuildBattleManager::Standing;
+
+namespace {
+constexpr std::int64_t own = 7, theirs = 8;
+DateTime clockTime() { return CTimeManager::GetInst().GetNowTime(); }
+
+SGuildBattleSoldier defender(std::int64_t pk, int code, int place, int hp = 100) {
+    return {.PK = pk, .Code = code, .Level = 20, .Place = static_cast<std::int8_t>(place), .Hp = hp};
+}
+SGuildOccupyInfo zone(int point, std::int64_t guild = 0, std::int64_t holder = 0, int minutesAgo = 0, int keptFor = 0) {
+    return {point, guild, holder, clockTime() - std::chrono::minutes(minutesAgo),
+            clockTime() + std::chrono::seconds(keptFor)};
+}
+
+// Half past two: the battle runs, and the player holds the mill. `began` hours ago.
+void aDay(int began = 2, int result = 0) {
+    const auto me = player().userpk;
+    guildBattle().DestroyInst();
+    auto& battle = guildBattle();
+    battle.SetBattleTime({clockTime() - std::chrono::hours(began), clockTime() + std::chrono::hours(10 - began)});
+    battle.SetFightKeys(2, 5);
+    battle.SetGuildBattleInfo(
+        {{own, "The Hedge Club", 5, 6, 12, 3, 1, 81204, 2, static_cast<std::uint8_t>(result), 9120},
+         {theirs, "七転び八起き会", 18, 8, 9, 6, 0, 64012, 4, static_cast<std::uint8_t>(result ? 3 - result : 0),
+          7744}},
+        {{me, "Mirabel", 34, 1015}, {11, "Thistle", 33, 1024}, {12, "こたつ将軍", 29, 1056}, {13, "Wren", 27, 1063}});
+    battle.SetOccupy(
+        {zone(1, theirs, 21, 30), zone(2, own, 11, 12), zone(3, own, me, 9), zone(4, theirs, 22, -5),
+         zone(5, theirs, 0, 0, 34), zone(6), zone(7, own), zone(8, theirs, 23, 41), zone(9, own, 12, 3), zone(10)},
+        2144, 3020);
+    battle.SetRankInfo({{"The Last Log", 1, 13, 700},
+                        {"Second Breakfast", 12, 3, 100},
+                        {"The Hedge Club", 5, 6, 500},
+                        {"七転び八起き会", 18, 8, 500},
+                        {"Night Watch", 9, 11, 0}});
+}
+void aDefence(int zone) {
+    aDay();
+    guildBattle().MemMapIdx = zone;
+    const auto holder = guildBattle().GetSelectGuildBattleInfo().user_pk;
+    if (holder)
+        guildBattle().SetDefence({.user_pk = holder,
+                                  .nickname = "石橋たたき",
+                                  .Soldier = {defender(1, 1024, 1), defender(2, 1015, 3, 25), defender(3, 1054, 4, 70),
+                                              defender(4, 1044, 6), defender(5, 1033, 8, 3)}});
+    else
+        guildBattle().SetDefence({});
+}
+const Swept swept[] = {{"CNGUIGuildBattleReadyUI", [] { aDay(); }},
+                       {"CNGUIGuildBattleReadyUI", [] { aDay(11, 2); }},
+                       {"CGUIGuildBattleReady_DirectionUI", [] { aDay(11, 1); }},
+                       {"CNGUIGuildBattleEnterUI", [] { aDay(); }},
+                       {"CGUIGuildBattleEnterUI_Popup", [] { aDefence(0); }},
+                       {"CGUIGuildBattleEnterUI_Popup", [] { aDefence(5); }},
+                       {"CGUIGuildBattleRankPopup", [] { aDay(); }},
+                       {"CGUIGuildBattleFormationAttack", [] { aDefence(0); }},
+                       {"CNGUIMonologueWin", [] { return Value(0); }},
+                       {"CNGUIMonologueWin", [] { return Value(1); }}};
+
+struct GuildBattles : Battle {
+    GuildBattles() {
+        World::create("ServerManager").add<CServerConverter>().object().keep();
+        server().SerchServerObj();
+        roster().SetFormation(eFormationSlot::GuildBattleAtt, {roster().MemLeaderServerID});
+        aDay();
+    }
+    ~GuildBattles() override {
+        leaveBattle();
+        guildBattle().DestroyInst();
+        server().DestroyInst();
+    }
+
+    void attack(std::vector<SGuildBattleSoldier> defenders, int where = 0) {
+        guildBattle().MemMapIdx = where;
+        guildBattle().SetDefence({.user_pk = 21, .Soldier = std::move(defenders)});
+        load<CFrameLoad_GuildBattle>();
+    }
+    bool fighting() {
+        return within(20, [] { return battle().MemNowTurn > 0; });
+    }
+    static std::string popup() {
+        const auto* shown = CPopupManager::GetInst().popup();
+        return shown ? shown->MemBody : "";
+    }
+    static void ok() { CPopupManager::GetInst().popup()->MemOkdelegate(*World::root().children()[0]); }
+};
+}
+
+TEST_F(GuildBattles, AZoneIsWhatItsFlagAndItsClockSay) {
+    const std::pair<int, Standing> cases[] = {
+        {1, Standing::theirs}, {3, Standing::ours}, {5, Standing::kept}, {6, Standing::open}, {7, Standing::open}};
+    const auto& battle = guildBattle();
+    for (auto [point, standing] : cases) EXPECT_EQ(battle.standing(battle.MemOccupyInfo[point - 1]), standing) << point;
+    EXPECT_TRUE(battle.IsMyOccupyInfo());
+    EXPECT_EQ(std::pair(battle.held(0), battle.held(1)), std::pair(3, 3));
+    EXPECT_EQ(battle.score(0), 2144 + 4 * (12 + 9 + 3));
+    EXPECT_EQ(battle.score(1), 3020 + 4 * (30 + 41)) << "who is attacked earns nothing, and loses nothing";
+
+    guildBattle().SetOccupy({zone(11, own), zone(0, own), zone(6, own, 13)}, 0, 0);
+    EXPECT_EQ(std::exchange(warnings, {}).size(), 2u);
+    EXPECT_EQ(std::pair(battle.held(0), battle.held(1)), std::pair(4, 3)) << "all others stay";
+}
+
+TEST_F(GuildBattles, GuildsWithTheSamePointsShareARank) {
+    std::vector<int> ranks;
+    for (auto& guild : guildBattle().MemRankInfo) ranks.push_back(guild.Rank);
+    EXPECT_THAT(ranks, ElementsAre(1, 2, 2, 3, 4));
+}
+
+TEST_F(GuildBattles, DefendersKeepTheirWoundsAndADefeatTellsThem) {
+    attack({defender(1, 1024, 1, 40), defender(2, 424242, 3), defender(3, 1015, 4)});
+    EXPECT_EQ(std::exchange(warnings, {}).size(), 1u) << "one of them is unknown";
+    ASSERT_TRUE(fighting());
+    const auto& hurt = battle().find(1)->MemChrStatus;
+    EXPECT_LE(hurt.MemHp, hurt.MemMaxHp * 0.4f);
+    battle().MemSecond = Define::GuildBattleEndTIME + 2;
+    ASSERT_TRUE(decided());
+    const auto report = asked<C2G_GUILD_BATTLE_OCCUPY_REQ>();
+    ASSERT_TRUE(report && report->OccupyType == 4 && report->OccupyPoint == 1);
+    EXPECT_EQ(report->Hp.size(), 2u);
+    EXPECT_LE(report->Hp[0], 40);
+}
+
+TEST_F(GuildBattles, TheResultShowsWithTheNoticeAfterTheAnswerOrWithTheNextLink) {
+    const C2G_GUILD_BATTLE_OCCUPY_NTF notice{.GuildOccupyInfo = {zone(1, own)}};
+    for (const bool cut : {false, true}) {
+        attack({});
+        receive(notice);
+        ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
+        receive(notice);
+        pass(1);
+        EXPECT_FALSE(windows.isOpen("CGuildBattleVictory")) << "another one's";
+        receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.OccupyPoint = 1});
+        EXPECT_EQ(popup(), "");
+        if (cut)
+            News::linkIsBack.tell();
+        else
+            receive(notice);
+        ASSERT_TRUE(within(2, [&] { return windows.isOpen("CGuildBattleVictory"); }));
+        navi().MemReturnTwon = Common::eReturnTown::None;
+        windows.ClouseWindow("PopupAllClose");  // as a lost link does
+        EXPECT_TRUE(frames().ChangingScene());
+        EXPECT_EQ(navi().MemReturnTwon, Common::eReturnTown::GuildBattle);
+        frames().ChackProcessInit();
+        leaveBattle();
+    }
+}
+
+TEST_F(GuildBattles, ARefusedResultAndTheDaysEndLeadToTheTown) {
+    attack({});
+    ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
+    receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
+    ok();
+    EXPECT_TRUE(frames().ChangingScene());
+    frames().ChackProcessInit();
+    CPopupManager::GetInst().DestroyInst();
+
+    attack({defender(1, 1024, 1)});
+    ASSERT_TRUE(fighting());
+    server().MemDisconnectCheck.clear();
+    guildBattle().BattleEndTime = clockTime();
+    pass(0.2f);
+    EXPECT_EQ(popup(), GetString(2624));
+    windows.ClouseWindow("PopupAllClose");  // as a reconnect does
+    pass(0.2f);
+    EXPECT_EQ(popup(), GetString(2624)) << "it comes again";
+    EXPECT_FALSE(asked<C2G_GUILD_BATTLE_OCCUPY_REQ>());
+    ok();
+    EXPECT_TRUE(frames().ChangingScene());
+    frames().ChackProcessInit();
+}
+
+TEST_F(GuildBattles, ItsClockRunsOnInThePauseWhichNoResultLiesUnder) {
+    attack({defender(1, 1024, 1)});
+    ASSERT_TRUE(fighting());
+    windows.OpenWindow("CGUIBattleStopWin");
+    pass(0.1f);
+    battle().MemSecond = Define::GuildBattleEndTIME + 0.5f;
+    ASSERT_TRUE(within(3, [] { return fight().IsEndGame(); }));
+    EXPECT_FALSE(windows.isOpen("CGUIBattleStopWin"));
+    EXPECT_GT(Clock::speed(), 0);
+}

@@ -1,0 +1,268 @@
+// Raids, as far as no walk gets there: what the game knows of the beasts, and the ends of a battle with one.
+#include <gmock/gmock.h>
+
+#include "battle/effects/trigger_manager.h"
+#include "battle/hud/raid_control.h"
+#include "features/arena/arena_data_manager.h"
+#include "features/raid/frame_raid.h"
+#include "features/raid/loading.h"
+#include "net/server_converter.h"
+#include "player/soldier_data_manager.h"
+#include "tests/game/battle.h"
+#include "tests/game/sweep.h"
+
+using Common::eFormationSlot;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+constexpr int beast = 1000001;
+
+SRaidRoomInfo told(std::int64_t key, std::uint8_t state = 0, std::vector<std::int64_t> joined = {},
+                   std::vector<std::int64_t> rewarded = {}) {
+    const auto now = CTimeManager::GetInst().GetNowTime();
+    const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
+    return {.BC = beast,
+            .LV = 1,
+            .Hp = state ? 0 : hp / 3 * 2,
+            .MH = hp,
+            .ET = now + std::chrono::minutes(90),
+            .UP = key,
+            .UL = 29,
+            .UN = "こたつ将軍",
+            .UC = std::move(joined),
+            .RS = state,
+            .PL = std::move(rewarded),
+            .NK = 3,
+            .MJ = 5,
+            .MU = 30};
+}
+
+void someHunts() {
+    const auto me = player().userpk;
+    raids().loaded({told(1, 1, {me}), told(2), told(3, 1, {me}, {me}), told(4, 1), told(5, 0, {me}), told(6)});
+    raids().RaidRewardUserList = {{7, 57, "こたつ将軍", 1056, 4, 31240, 1},
+                                  {me, 27, "Mirabel", 1015, 2, 18011, 2},
+                                  {8, 22, "Hazel", 1024, 5, 9020, 3},
+                                  {9, 12, "Pip", 1033, 1, 440, 4},
+                                  {10, 9, "Tansy", 1063, 1, 12, 5}};
+    raids().GetRaidBossID = beast;
+    raids().GetRaidBossLevel = 1;
+}
+Value hunt(std::int64_t key) {
+    someHunts();
+    return key;
+}
+const Swept swept[] = {{"CGUIRaidBossListWin", someHunts},
+                       {"CGUIRaidBossBattleWin", [] { return hunt(2); }},
+                       {"CGUIRaidBossBattleWin", [] { return hunt(1); }},
+                       {"CGUIRaidFormationAttack", [] { return hunt(2); }},
+                       {"CGUIRaidRewardListPopup", [] { return Value(beast); }},
+                       {"CGUIRaidAppearWin", someHunts},
+                       {"CRaidVictory", [] { return Value(18011); }},
+                       {"CRaidLose", [] { return Value(18011); }}};
+
+struct RaidBattle : Battle {
+    static constexpr std::int64_t room = 9;
+
+    RaidBattle() {
+        World::create("ServerManager").add<CServerConverter>().object().keep();
+        server().SerchServerObj();
+        raids().DestroyInst();
+        roster().SetFormation(eFormationSlot::RaidDun, arena().firstDefence());
+    }
+    ~RaidBattle() override {
+        leaveBattle();
+        raids().DestroyInst();
+        server().DestroyInst();
+    }
+
+    void begin(const SRaidRoomInfo& info = told(room)) {
+        raids().UpdateRoomInfo(info);
+        raids().RoomPK = info.UP;
+        load<CFrameLoad_Raid>();
+    }
+    bool fighting() {
+        return within(20, [] { return battle().MemNowTurn > 0; });
+    }
+    static CFrameRaid& raid() { return dynamic_cast<CFrameRaid&>(fight()); }
+    static CBattleChr& boss() {
+        return CBattleChr::of(**std::ranges::find(battle().MemCharData, Common::Enemy, &Fighter::team));
+    }
+    static std::string popup() {
+        const auto* shown = CPopupManager::GetInst().popup();
+        return shown ? shown->MemBody : "";
+    }
+    int reported() { return asked<C2G_RAID_BATTLEEND_REQ>().value_or(C2G_RAID_BATTLEEND_REQ{.Damage = -1}).Damage; }
+};
+}
+
+TEST_F(RaidBattle, TheLobbyLightsUpForWhatCanBeFoughtOrCollected) {
+    const auto me = player().userpk;
+    const struct {
+        SRaidRoomInfo room;
+        bool lit;
+    } cases[] = {{told(1), true},
+                 {told(1, 1), false},
+                 {told(1, 1, {me}), true},
+                 {told(1, 1, {me}, {me}), false},
+                 {told(1, 2, {me}), false}};
+    for (auto& one : cases) {
+        raids().loaded({one.room});
+        EXPECT_EQ(raids().CheckRaidBossRoom(), one.lit) << int{one.room.RS} << one.room.UC.size();
+    }
+    auto past = told(1);
+    past.ET = now();
+    raids().loaded({past});
+    EXPECT_FALSE(raids().CheckRaidBossRoom()) << "its time is up";
+
+    raids().loaded({told(1, 0, {me}), told(2)});
+    receive(C2G_RAID_BATTLEEND_NTF{1, now() + std::chrono::hours(24)});
+    EXPECT_TRUE(raids().IsNewRaidBossRoom());
+    EXPECT_EQ(raids().GetRaidBossRoomData(1)->standing(), RaidBossData::Standing::toCollect);
+    receive(C2G_RAID_SEARCH_ACK{});
+    EXPECT_TRUE(raids().RaidRoomPKData.empty() && windows.waiting("CGUIRaidBossListWin"));
+}
+
+TEST_F(RaidBattle, ABeastThatNoTableKnowsIsLeftOut) {
+    auto odd = told(1);
+    odd.BC = 9000001;
+    raids().loaded({odd, told(2)});
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("9000001")));
+    EXPECT_THAT(raids().RaidRoomPKData, ElementsAre(2));
+}
+
+TEST_F(RaidBattle, TheRankingIsSortedAndNumberedUnlessTheServerHasDoneIt) {
+    const std::vector<SRaidUser> rows{{.PK = 1, .DM = 10}, {.PK = 2, .DM = 30}, {.PK = player().userpk, .DM = 20}};
+    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = rows});
+    EXPECT_EQ(raids().GetMyRankData()->Rank, 2);
+    auto numbered = rows;
+    for (auto& one : numbered) one.RR = 7;
+    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = numbered});
+    EXPECT_EQ(raids().GetMyRankData()->Rank, 7);
+}
+
+TEST_F(RaidBattle, SpoilsAreListedAndTheirRoomIsMarkedWithTheAnswer) {
+    raids().loaded({told(1, 1, {player().userpk})});
+    raids().RoomPK = 1;
+    raids().RaidRewardGet({.RewardCode_Damage = 6004, .RewardCode_Join = 3050});
+    EXPECT_EQ(raids().GetRaidBossRoomData(1)->standing(), RaidBossData::Standing::collected);
+    const auto text = [](int code) { return std::string(tables().GetMailRewardData(code)->Text.now()); };
+    EXPECT_EQ(popup(), text(3050) + GetString(2184) + "\n" + text(6004) + GetString(2185) + GetString(2186));
+}
+
+TEST_F(RaidBattle, TheBeastComesWithWhatItHasLeftAndFallsInSlowMotion) {
+    begin();
+    ASSERT_TRUE(fighting());
+    const auto& status = boss().MemChrStatus;
+    EXPECT_EQ(status.MemMaxHp, static_cast<float>(told(room).MH));
+    EXPECT_LE(status.MemHp, static_cast<float>(told(room).Hp));
+    EXPECT_EQ(battle().MemTimeScale, CBattleManager::ARENA_SPEED);
+    EXPECT_FALSE(windows.isOpen("CGUIBattle_BottomLeft_Turn"));
+
+    ASSERT_TRUE(within(60, [] { return battle().MemRaidGauge > 0 && battle().IsEndAtkAni(); }));
+    boss().MemChrStatus.MemHp = 1;
+    receive(C2G_USER_DATA_RAID_ACK{{told(room, 0)}});  // the link was gone: what is known of the room is new
+    ASSERT_TRUE(within(60, [&] { return boss().fallen(); }));
+    EXPECT_FALSE(fight().IsEndGame());
+    EXPECT_LT(Clock::speed(), 1);
+    battle().MemSecond = Define::RaidEndTIME + 5;  // time runs out while it falls
+    ASSERT_TRUE(within(5, [] { return fight().IsEndGame(); }));
+    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won);
+    EXPECT_EQ(Clock::speed(), 1);
+    EXPECT_EQ(reported(), told(room).Hp);
+
+    receive(C2G_RAID_BATTLEEND_NTF{room, now()});  // the player's own doing
+    receive(C2G_RAID_BATTLEEND_ACK{});
+    ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidVictory"); }));
+    EXPECT_EQ(popup(), "");
+    for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows.ClouseWindow(all);  // as a lost link does
+    EXPECT_TRUE(frames().ChangingScene());
+    frames().ChackProcessInit();
+}
+
+TEST_F(RaidBattle, ALostBattleReportsItsDamage) {
+    begin();
+    ASSERT_TRUE(fighting());
+    battle().MemRaidCumulateHP = 12.2f;
+    for (auto* one : battle().MemFormationID[Common::Ally])
+        if (one) one->MemChrStatus.MemHp = 1;
+    ASSERT_TRUE(decided());
+    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::lost);
+    EXPECT_EQ(reported(), static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
+    receive(C2G_RAID_BATTLEEND_ACK{});
+    ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidLose"); }));
+    pass(3);
+    EXPECT_EQ(text("CRaidLose", "Ani/Board/Damage/Value"), grouped(raid().damage()));
+}
+
+TEST_F(RaidBattle, ABeastThatSomebodyElseHasBeatenVoidsOnlyWhatIsNotReported) {
+    const C2G_RAID_BATTLEEND_NTF beaten{room, now()}, another{room + 1, now()};
+    enum When { loading, fightingIt };
+    for (const auto when : {loading, fightingIt}) {
+        raids().UpdateRoomInfo(told(room));
+        raids().RoomPK = room;
+        if (when == loading) {
+            frames().ChangeSceneClass<CFrameLoad_Raid>(Common::eSceneID::Frame_Load, false,
+                                                       Common::eSceneEffectType::NotFade, 0, 0);
+            ASSERT_TRUE(within(20, [] { return dynamic_cast<CFrameLoad_Raid*>(frames().GetNowScene()); }));
+            receive(beaten);
+        } else {
+            begin();
+            ASSERT_TRUE(fighting());
+            receive(another);
+            pass();
+            EXPECT_FALSE(fight().IsEndGame());
+            receive(beaten);
+        }
+        ASSERT_TRUE(within(40, [&] { return windows.isOpen("CRaidLose"); })) << when;
+        EXPECT_EQ(popup(), GetString(2205));
+        EXPECT_EQ(reported(), -1);
+        EXPECT_EQ(raid().damage(), 0);
+        CPopupManager::GetInst().ClosePopup();
+        leaveBattle();
+    }
+}
+
+TEST_F(RaidBattle, ARefusedResultIsADefeatAndNobodyIsShutIn) {
+    for (const auto why : {ERR_RAIDTIMEOVER_END, ERR_RAID_ALREADYEND}) {
+        begin();
+        ASSERT_TRUE(fighting());
+        boss().MemChrStatus.MemHp = 0;
+        ASSERT_TRUE(decided());
+        receive(C2G_RAID_BATTLEEND_ACK{.Result = static_cast<std::uint16_t>(why)});
+        ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidLose"); }));
+        EXPECT_EQ(popup(), why == ERR_RAID_ALREADYEND ? GetString(2205) : "");
+        CPopupManager::GetInst().ClosePopup();
+        leaveBattle();
+    }
+}
+
+TEST_F(RaidBattle, ItEndsWithTheBeastsTimeOrAfterTenMinutes) {
+    const std::pair<int, int> cases[] = {{330, 330}, {7200, 600}, {-30, -30}};
+    for (auto [left, limit] : cases) {
+        auto info = told(room);
+        begin(info);
+        leaveBattle();
+        info.ET = now() + std::chrono::seconds(left);
+        begin(info);
+        EXPECT_NEAR(*fight().mode().seconds, limit, 5) << left;
+        if (left > 0) continue;
+        ASSERT_TRUE(decided());
+        EXPECT_EQ(popup(), GetString(2206));
+    }
+}
+
+TEST_F(RaidBattle, ACutInHidesTheSceneryAndTheBeastsSkillsOnlyTheButtons) {
+    begin();
+    ASSERT_TRUE(fighting());
+    auto& scenery = *CGUIRaidControl::GetInst().MemMapObj;
+    auto& one = CBattleChr::of(**std::ranges::find_if(battle().MemCharData, [](auto* any) { return any->alive(); }));
+    ASSERT_TRUE(within(20, [] { return battle().IsEndAtkAni(); }));
+    one.skillSlot = 0;
+    director().BattleCameraEffect(one, true, true, true);
+    EXPECT_FALSE(scenery.shown());
+    director().BattleCameraEffect(one, false, true, true);
+    EXPECT_TRUE(scenery.shown());
+    one.skillSlot = -1;
+}

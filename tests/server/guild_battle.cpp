@@ -1,0 +1,137 @@
+#include "data/guild_battle.h"
+
+#include "devserver/defence.h"
+#include "devserver/guild.h"
+#include "devserver/hooks.h"
+#include "tests/server/world.h"
+
+namespace {
+enum { take = 1, won = 3, lost = 4 };
+
+// Mira belongs to a guild of the folk. It is a Wednesday.
+struct ServerGuildBattle : ServerWorld {
+    ServerGuildBattle() {
+        EachSecond::run(*world);  // the folk found their guilds
+        play("member");
+    }
+
+    void setTime(DateTime now) {
+        session.outbox.clear();
+        world->setTime(now);
+        EachSecond::run(*world);
+    }
+    std::vector<SGuildOccupyInfo> map() {
+        return ask<C2G_GUILD_BATTLE_OCCUPY_INFO_ACK>(C2G_GUILD_BATTLE_OCCUPY_INFO_REQ{1}).GuildOccupyInfo;
+    }
+    SGuildBattleDefence look(int point) {
+        return ask<C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK>(C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_REQ{point})
+            .GuildBattleDefence;
+    }
+    int start(int point) { return ask<C2G_GUILD_BATTLE_START_ACK>(C2G_GUILD_BATTLE_START_REQ{point}).Result; }
+    int occupy(int point, int type, std::vector<std::int32_t> hp = {}) {
+        return ask<C2G_GUILD_BATTLE_OCCUPY_ACK>(C2G_GUILD_BATTLE_OCCUPY_REQ{point, type, std::move(hp)}).Result;
+    }
+    Key guildOfMira() const { return findGuildOf(*world, session.user)->pk; }
+
+    // Minutes pass, until the other guild holds a zone. Gives its number.
+    int enemyZone() {
+        for (int minute = 1;; ++minute) {
+            setTime(noon + minutes(minute));
+            for (auto& zone : map())
+                if (zone.user_pk && zone.guild_pk != guildOfMira()) return zone.occupy_point;
+        }
+    }
+    using minutes = std::chrono::minutes;
+};
+}
+
+TEST_F(ServerGuildBattle, WhoHoldsAZoneEarnsFourPointsAMinute) {
+    EXPECT_EQ(heard<C2G_GUILD_BATTLE_TIME_NTF>().BattleEndTime, DateTime(2024, 5, 1, 22));
+    const auto info = ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1});
+    ASSERT_EQ(info.GuildBattleInfo.size(), 2u);
+    EXPECT_EQ(info.GuildBattleInfo[0].guild_pk, guildOfMira());
+    EXPECT_TRUE(find(info.GuildBattleJoinMember, &SGuildBattleJoinMember::user_pk, session.user));
+    EXPECT_EQ(map().size(), 10u);
+
+    EXPECT_EQ(look(6).user_pk, 0);
+    EXPECT_EQ(occupy(6, take), 0);
+    EXPECT_EQ(session.outbox.back().id, PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF) << "behind the answer";
+    EXPECT_EQ(occupy(7, take), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
+    EXPECT_EQ(occupy(11, take), ERR_NULL_INFO_GUILD_BATTLE);
+    const auto held = map()[5];
+    EXPECT_EQ(held.user_pk, session.user);
+    EXPECT_EQ(GuildBattle::earned(held, noon + minutes(9) + 59s), 36);
+    EXPECT_EQ(look(6).Soldier.size(), 5u) << "who has placed nobody defends with the first five";
+}
+
+TEST_F(ServerGuildBattle, AFightCountsOnceAndItsWoundsStay) {
+    const int point = enemyZone();
+    EXPECT_EQ(start(point), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY) << "she has not looked";
+    EXPECT_EQ(occupy(point, won), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY) << "there was no fight";
+    const auto defenders = look(point).Soldier;
+    ASSERT_EQ(defenders.size(), 5u);
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_EQ(start(point), 0);
+        EXPECT_EQ(heard<C2G_GUILD_BATTLE_START_ACK>().fightcount, 1);
+    }
+    EXPECT_EQ(occupy(point, lost, {50}), ERR_GUILD_BATTLE_LOSE_OCCUPY_NULL_HP);
+    EXPECT_EQ(occupy(point, lost, {50, 0, 700, -3, 1}), 0);
+    const auto left = look(point).Soldier;
+    ASSERT_EQ(left.size(), 3u);
+    EXPECT_THAT((std::array{left[0].Hp, left[1].Hp, left[2].Hp}), ElementsAre(50, 100, 1));
+    EXPECT_EQ(occupy(point, lost, {0, 0, 0}), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
+
+    EXPECT_EQ(start(point), 0);
+    EXPECT_GT(map()[point - 1].occupy_time, DateTime()) << "who looks at the map has left";
+    EXPECT_EQ(occupy(point, won), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
+    look(point);
+    EXPECT_EQ(start(point), 0);
+    EXPECT_GT(heard<C2G_GUILD_BATTLE_OCCUPY_NTF>().GuildOccupyInfo[point - 1].occupy_time, world->now);
+    EXPECT_EQ(occupy(point, won), 0);
+    const auto taken = map()[point - 1];
+    EXPECT_EQ(std::pair(taken.guild_pk, taken.user_pk), std::pair(guildOfMira(), Key{0}));
+    EXPECT_GT(GuildBattle::keptFor(taken, world->now), 30);
+    EXPECT_EQ(occupy(point, take), 0);
+}
+
+TEST_F(ServerGuildBattle, ADefenceIsPlacedInTheMorningAndFightsForGood) {
+    const auto& soldiers = user().data.SoldierDataList;
+    const C2G_GUILD_BATTLE_DEFENCE_SETTING_REQ two{.BoardType = 1,
+                                                   .Soldier_PKList = {soldiers[1].soldier_pk, soldiers[3].soldier_pk},
+                                                   .Soldier_PlaceList = {4, 2}};
+    const auto place = [&](std::chrono::hours hour) {
+        setTime(DateTime(2024, 5, 2) + hour);
+        return ask<C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK>(two).Result;
+    };
+    EXPECT_EQ(place(0h), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+    EXPECT_EQ(place(11h), 0);
+    EXPECT_EQ(occupy(1, take), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+    EXPECT_EQ(place(12h), ERR_GUILD_BATTLE_STATE_BATTLE);
+    EXPECT_EQ(occupy(1, take), 0);
+    const auto defence = look(1);
+    ASSERT_EQ(defence.Soldier.size(), 2u);
+    EXPECT_EQ(std::pair(defence.board_type, defence.Soldier[0].Place), std::pair(std::int8_t{1}, std::int8_t{2}));
+    EXPECT_EQ(place(23h), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+}
+
+TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
+    const auto gain = [&](std::int32_t kind) {
+        return std::ranges::count_if(user().data.MailBoxDataList,
+                                     [=](auto& mail) { return mail.rewardcode / 1000 == kind; });
+    };
+    const auto gallons = gain(8), crystals = gain(4);
+    EXPECT_EQ(occupy(1, take), 0);
+    setTime(noon + 10h);
+    EXPECT_EQ(gain(8), gallons + 1);
+    const auto info = ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo;
+    EXPECT_GE(info[0].score, 4 * 540);
+    EXPECT_EQ(info[0].battle_result + info[1].battle_result, info[0].battle_result == 3 ? 6 : 3);
+    EXPECT_EQ(occupy(2, take), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+
+    const auto ranked = ask<C2G_GUILD_BATTLE_RANK_ACK>(C2G_GUILD_BATTLE_RANK_REQ{1}).GuildBattleRank;
+    EXPECT_EQ(ranked.size(), 8u);
+    EXPECT_TRUE(std::ranges::all_of(ranked, [](auto& guild) { return guild.totalscore > 0; })) << "by lot";
+    setTime(DateTime(2024, 5, 6));
+    EXPECT_EQ(gain(4), crystals + 1);
+    EXPECT_EQ(ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[0].totalscore, 0);
+}

@@ -1,0 +1,176 @@
+#include "data/raid.h"
+
+#include "data/tables.h"
+#include "devserver/raid.h"
+#include "tests/server/world.h"
+
+namespace {
+constexpr std::int32_t bossStage = 1101010;
+
+// Mira has friends among the folk. Nobody of these finds or fights anything before eight in the morning.
+struct ServerRaid : ServerWorld {
+    const DateTime morning{2024, 5, 6, 2};
+    Session other;
+    Key room = 0;
+
+    ServerRaid() {
+        restart(morning);
+        play("returning", {"keys=50"});
+        room = wakeOne().UP;
+    }
+
+    SRaidRoomInfo wakeOne() {
+        std::optional<SRaidRoomInfo> found;
+        change([&](User& user) { found = Raids::wake(*world, user, bossStage, true); });
+        return found.value_or(SRaidRoomInfo{});
+    }
+    // A second player, who becomes Mira's friend unless told otherwise.
+    void join(bool asFriend = true) {
+        world->sessions.push_back(&other);
+        world->newPlayer = playerSeed("returning", {"keys=50", "friends=[]"});
+        as(other, [&] {
+            login();
+            create("Robin");
+            load();
+        });
+        if (asFriend)
+            world->transact([&] {
+                world->user(session.user).data.AcceptFriendList.push_back({session.user, other.user});
+                world->user(other.user).data.AcceptFriendList.push_back({other.user, session.user});
+            });
+    }
+    void as(Session& who, const std::function<void()>& work) {
+        std::swap(session, who);
+        world->sessions[0] = &session;
+        work();
+        std::swap(session, who);
+    }
+    std::vector<Key> team() const { return {user().data.SoldierDataList.at(0).soldier_pk}; }
+    int start() {
+        return ask<C2G_RAID_BATTLESTART_ACK>(C2G_RAID_BATTLESTART_REQ{.RoomNum = room, .EnterSoldierPKList = team()})
+            .Result;
+    }
+    int report(int damage) {
+        return ask<C2G_RAID_BATTLEEND_ACK>(C2G_RAID_BATTLEEND_REQ{.RoomNum = room, .Damage = damage}).Result;
+    }
+    C2G_RAID_REWARD_ACK collect() { return ask<C2G_RAID_REWARD_ACK>(C2G_RAID_REWARD_REQ{.RoomNum = room}); }
+    C2G_RAID_SEARCH_DETAIL_ACK look() {
+        return ask<C2G_RAID_SEARCH_DETAIL_ACK>(C2G_RAID_SEARCH_DETAIL_REQ{.RoomNum = room});
+    }
+    std::vector<SRaidRoomInfo> rooms() { return ask<C2G_RAID_SEARCH_ACK>(C2G_RAID_SEARCH_REQ{}).RoomInfoList; }
+    std::size_t mails() const { return user().data.MailBoxDataList.size(); }
+    void setTime(DateTime now) {
+        world->setTime(now);
+        EachSecond::run(*world);
+    }
+};
+}
+
+TEST_F(ServerRaid, AWonBossStageWakesOneBeastOfItsLevel) {
+    EXPECT_EQ(rooms().size(), 1u);
+    EXPECT_EQ(wakeOne().UP, 0) << "the first one still lives";
+    const auto told = rooms().at(0);
+    EXPECT_EQ(std::pair(Raid::levelOf(told.BC), told.LV), std::pair(1, 1));
+    EXPECT_EQ(std::pair(told.Hp, told.RS), std::pair(told.MH, std::uint8_t{0}));
+    EXPECT_THAT(told.UC, ElementsAre(session.user));
+    EXPECT_EQ(told.ET, morning + 4h);
+    const std::pair<int, int> levels[] = {{1103010, 1}, {1104005, 2}, {1206010, 3}, {2102010, 5}, {2304010, 7}};
+    for (auto [stage, level] : levels) EXPECT_EQ(Raids::levelIn(stage), level) << stage;
+    change([&](User& user) { EXPECT_FALSE(Raids::wake(*world, user, 1101001, true)) << "it has no boss"; });
+}
+
+TEST_F(ServerRaid, OnlyAnOpenAttackCountsAndNoMoreThanWhatIsLeft) {
+    EXPECT_EQ(report(100), ERR_NOT_OPEN_RAIDROOM);
+    EXPECT_EQ(start(), 0);
+    const int cost = tables().MemRaidChanceLimitData.find(Raid::kindOf(rooms()[0].BC))->KeyValue;
+    EXPECT_EQ(keys(), 50 - cost);
+    EXPECT_EQ(report(-5), ERR_NOT_OPEN_RAIDROOM);
+    EXPECT_EQ(report(100), 0);
+    EXPECT_EQ(report(100), ERR_NOT_OPEN_RAIDROOM);
+    const auto seen = look();
+    ASSERT_EQ(seen.RoomUserList.size(), 1u);
+    EXPECT_EQ(std::pair(seen.RoomUserList[0].AC, seen.RoomUserList[0].DM), std::pair(std::uint8_t{1}, 100));
+    EXPECT_EQ(seen.RoomInfo.Hp, seen.RoomInfo.MH - 100);
+
+    for (int attack = 2; attack <= 5; ++attack) EXPECT_EQ(start(), 0);
+    EXPECT_EQ(start(), ERR_RAID_PARTATKCOUNT_MAX);
+    EXPECT_EQ(report(2'000'000'000), 0);
+    EXPECT_EQ(heard<C2G_RAID_BATTLEEND_NTF>().EndTime, morning + 24h);
+    EXPECT_EQ(std::pair(look().RoomInfo.Hp, look().RoomInfo.RS), std::pair(0, std::uint8_t{1}));
+    EXPECT_EQ(look().RoomUserList[0].DM, look().RoomInfo.MH);
+    EXPECT_EQ(start(), ERR_RAID_ALREADYEND);
+}
+
+TEST_F(ServerRaid, FriendsShareTheHuntAndEachCollectsOnce) {
+    join();
+    EXPECT_EQ(collect().Result, ERR_RAID_NOTSTATE_REWARD);
+    as(other, [&] {
+        EXPECT_EQ(rooms().size(), 1u);
+        EXPECT_EQ(start(), 0);
+    });
+    EXPECT_EQ(start(), 0);
+    as(other, [&] { EXPECT_EQ(report(2'000'000'000), 0); });
+    EXPECT_TRUE(find(session.outbox, &Message::id, PACKET::C2G_RAID_BATTLEEND_NTF)) << "she still fights";
+    EXPECT_EQ(report(500), ERR_RAID_ALREADYEND);
+
+    const auto& rewards = *tables().MemRaidRewardData.find(look().RoomInfo.BC);
+    const auto before = mails();
+    const auto own = collect();
+    EXPECT_EQ(std::tuple(own.RewardCode_Damage, own.RewardCode_Search, own.RewardCode_Join),
+              std::tuple(0, rewards.Reward_Find, rewards.Reward_Join));
+    EXPECT_EQ(mails(), before + 2);
+    EXPECT_EQ(collect().Result, ERR_RAIDREWARD_ALREADY);
+    as(other, [&] { EXPECT_EQ(collect().RewardCode_Damage, rewards.Reward_Damage1); });
+    room = 77;
+    EXPECT_EQ(collect().Result, ERR_RAIDREWARD_NOTEXIST);
+}
+
+TEST_F(ServerRaid, StrangersStayOut) {
+    join(false);
+    as(other, [&] {
+        EXPECT_EQ(rooms().size(), 0u);
+        EXPECT_EQ(look().Result, ERR_NOT_OPEN_RAIDROOM);
+        EXPECT_EQ(start(), ERR_RAID_NOT_MYFRIEND);
+        EXPECT_EQ(collect().Result, ERR_RAIDREWARD_NOTJOIN);
+    });
+}
+
+TEST_F(ServerRaid, ABattleThatBeganInTimeCountsAndThenTheBeastIsGone) {
+    EXPECT_EQ(start(), 0);
+    setTime(morning + 4h + 10min);
+    EXPECT_EQ(rooms().size(), 0u);
+    EXPECT_EQ(start(), ERR_RAIDTIMEOVER_START);
+    EXPECT_EQ(report(10), 0);
+    setTime(morning + 4h + 16min);
+    EXPECT_EQ(start(), ERR_NOT_OPEN_RAIDROOM);
+}
+
+TEST_F(ServerRaid, WhatNobodyCollectsComesByMail) {
+    const auto spoils = [&, reward = tables().MemRaidRewardData.find(rooms()[0].BC)->Reward_Find] {
+        return std::ranges::count(user().data.MailBoxDataList, reward, &SMailBox::rewardcode);
+    };
+    EXPECT_EQ(start(), 0);
+    EXPECT_EQ(report(2'000'000'000), 0);
+    const auto before = spoils();
+    setTime(morning + 23h);
+    EXPECT_EQ(spoils(), before);
+    setTime(morning + 25h);
+    EXPECT_EQ(spoils(), before + 1);
+    setTime(morning + 26h);
+    EXPECT_EQ(spoils(), before + 1);
+}
+
+TEST_F(ServerRaid, FriendsAmongTheFolkFindBeastsAndFightThem) {
+    std::set<Key> found;
+    bool hurt = false;
+    for (int minute = 0; minute < 24 * 60; minute += 5) {
+        setTime(morning + std::chrono::minutes(minute));
+        for (auto& one : rooms()) {
+            found.insert(one.UP);
+            hurt |= one.Hp < one.MH;
+        }
+    }
+    const auto friends = user().data.AcceptFriendList.size();
+    EXPECT_THAT(found.size(), testing::AllOf(testing::Gt(friends / 2), testing::Le(2 * friends + 1)));
+    EXPECT_TRUE(hurt);
+}
