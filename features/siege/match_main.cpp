@@ -79,6 +79,7 @@ class CGUIMatchMain : public INGUIWin {
 
     void HideWindow(bool hidden) override {
         if (hidden) return;
+        holdTown();  // the siege's team may have changed
         StringDataSetting();
         RightSoldierSetting();
         sieges().SerchTime == DateTime() ? SelectSerchPanel() : SelectMatchUserPanel();
@@ -190,7 +191,10 @@ class CGUIMatchMain : public INGUIWin {
     }
 
     void attack() {
-        if (MemCover->shown()) return marchAtOnce();
+        if (MemCover->shown()) {
+            if (MemTimeInitBtn->shown()) marchAtOnce();
+            return;
+        }
         if (defended() && attacksLeft() >= 0) windows().OpenWindow("CGUIMatchFormationAttack");
     }
 
