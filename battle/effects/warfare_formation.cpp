@@ -1,5 +1,6 @@
 #include "battle/effects/warfare_formation.h"
 
+#include "app/define.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "engine/animator.h"
@@ -26,7 +27,8 @@ void CWarfareFormation::film(const char* clip, float blend) {
 void CWarfareFormation::PlayWeaponCamera(Common::eTeamType team) {
     static constexpr const char* clips[2][2] = {{"SiegeCam_0", "SiegeCam_1"}, {"NewSiegeCam_1", "NewSiegeCam_0"}};
     const auto& engines = battle().MemFormationWeapon[team];
-    if (std::ranges::any_of(std::span(engines).first(4), std::identity())) film(clips[besieging()][team]);
+    if (std::ranges::any_of(std::span(engines).first(Define::WarfaceWeapon[team]), std::identity()))
+        film(clips[besieging()][team]);
 }
 
 void CWarfareFormation::EndWeaponCamera() { film("Rest", 0.3f); }

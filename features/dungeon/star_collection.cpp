@@ -52,10 +52,7 @@ void CGUIStarCollection::HelpBtnDelegate() const {
 }
 
 Click CGUIStarCollection::RewardBtnDelegate() const {
-    if (MemType == eStarType::Warfare) {
-        notBuiltYet("ending the hint at the siege's stars");
-        navi().QuestNaviClear();
-    }
+    if (MemType == eStarType::Warfare) navi().QuestNaviClear();
     if (!stars().rewardIsDue(MemType)) return Click::Ignored;
     const auto ask = MemType == eStarType::Vevuve ? SendVevuveStarReward : SendStarReward;
     ask(static_cast<int>(stars().GetNowID(MemType)));

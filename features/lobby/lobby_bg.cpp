@@ -58,10 +58,7 @@ const Site sites[] = {
      "fxui-lobby-pvp",
      3089,
      [] { return unlocked(eContent::Arena); },
-     [] {
-         return arena().ChackBattle() ||
-                (windows().built("CGUISiegeUI_Ready") && player().SiegeKeyValue >= 1 && unlocked(eContent::Siege));
-     },
+     [] { return arena().ChackBattle() || (player().SiegeKeyValue >= 1 && unlocked(eContent::Siege)); },
      3121,
      {"CUISelectContentsPVPUI", {}, {10004, 10006}}},
     {"Building_Raid",

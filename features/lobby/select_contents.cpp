@@ -153,8 +153,7 @@ class CUISelectContentsPVPUI : public INGUIWin {
 
     void Update() override {
         MemArena.playable(arena().ChackBattle());
-        MemSiege.playable(windows().built("CGUISiegeUI_Ready") && unlocked(eContent::Siege) &&
-                          player().SiegeKeyValue >= 1);
+        MemSiege.playable(unlocked(eContent::Siege) && player().SiegeKeyValue >= 1);
     }
 
     static bool switchedOff() {  // by the server

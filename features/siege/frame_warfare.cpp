@@ -12,6 +12,7 @@
 #include "battle/hud/overlay.h"
 #include "battle/hud/warfare_control.h"
 #include "battle/loading.h"
+#include "data/tables.h"
 #include "engine/assets.h"
 #include "engine/literal.h"
 #include "engine/world.h"
@@ -19,6 +20,8 @@
 #include "features/siege/match_data.h"
 #include "features/siege/requests.h"
 #include "player/game_setting_mgr.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
 #include "player/town_unit_manager.h"
 #include "ui/window_manager.h"
 
@@ -140,6 +143,8 @@ void CFrameWarfare::report(bool won) {
     SendWarfareRewardReq(won, 0);
     MemSendBattleRewardReq = true;
     hud().hideBars();
+    before = {.honor = player().Honor, .score = static_cast<int>(sieges().MemScore), .stones = {}};
+    for (auto& [key, stack] : store().MemStoneLIst) before.stones[key] = stack->ItemCount;
 }
 
 WayOut CFrameWarfare::giveUp(bool running) {
@@ -152,9 +157,11 @@ WayOut CFrameWarfare::flee() {
     return {Common::eReturnLobby::GoLobby};
 }
 
-void CFrameWarfare::StartBattleReward(SiegeResult result) {
-    result_ = std::move(result);
-    result_.stars = stars();
+void CFrameWarfare::StartBattleReward(const C2G_SIEGE_ENDBATTLE_ACK& ack) {
+    result = {.honor = ack.ChangeHonor - before.honor, .score = ack.ChangeScore - before.score, .stars = stars()};
+    for (auto& stack : ack.ChangeMaterialItem)
+        if (const auto* item = stack.item_pk ? tables().GetBaseItem(stack.item_code) : nullptr)
+            result.materials.push_back({item->IconNumber, stack.itemcount - before.stones[stack.item_pk]});
     answered = true;
     battle().setSpeed(1);
     hud().hide();
@@ -165,7 +172,7 @@ Routine CFrameWarfare::win() {
     battle().setSpeed(1);
     report(true);
     SendDunPlayInfo(Report::siege, 0, Report::dead(Common::Enemy));
-    const bool stormed = !sieges().defends();
+    const bool stormed = mode().besiegers == Common::Ally;
     if (stormed) {
         if (auto* flags = CGUIWarfareControl::GetInst().MemWarWall->child("Surrender")) flags->show();
         CWarfareFormation::GetInst().playFallCamera();
@@ -181,7 +188,7 @@ Routine CFrameWarfare::win() {
     crown();
     CSceneLoadingManager::GetInst().FadeInStart_W(FideInOut, 1);
     co_await seconds(2);
-    windows().OpenWindow("CGUISiegeUI_Win", result_);
+    windows().OpenWindow("CGUISiegeUI_Win", result);
 }
 
 void CFrameWarfare::crown() {
@@ -189,7 +196,7 @@ void CFrameWarfare::crown() {
     auto& town = CGUIWarfareControl::GetInst();
     town.MemWarSky->show(false);
     for (auto* part : {"CastleWall", "Ch"})  // the player's own would hide them
-        if (auto* one = town.MemWarWall->child(part)) one->show(!sieges().defends());
+        if (auto* one = town.MemWarWall->child(part)) one->show(mode().besiegers == Common::Ally);
     CWarfareFormation::GetInst().showWinners();
     CTriggerManager::cheer();
 }
@@ -197,5 +204,5 @@ void CFrameWarfare::crown() {
 Routine CFrameWarfare::lose() {
     report(false);
     co_await until{[this] { return answered; }};
-    windows().OpenWindow("CGUISiegeUI_Lose", result_);
+    windows().OpenWindow("CGUISiegeUI_Lose", result);
 }

@@ -1,5 +1,8 @@
 #pragma once
+#include <map>
+
 #include "battle/engine/frame_battle.h"
+#include "protocol/records.h"
 
 // What a siege has changed for the player.
 struct SiegeResult {
@@ -14,7 +17,7 @@ struct SiegeResult {
 class CFrameWarfare : public IFrameBattle {
 public:
     using IFrameBattle::StartBattleReward;
-    void StartBattleReward(SiegeResult result);
+    void StartBattleReward(const C2G_SIEGE_ENDBATTLE_ACK& ack);
 
 private:
     Mode choose() override;
@@ -31,5 +34,11 @@ private:
     WayOut flee() override;
 
     enum class Engines { loaded, fire, rest } engines = Engines::loaded;
-    SiegeResult result_;
+    SiegeResult result;
+
+    // What the player held when it was reported: a reconnect brings the new totals before the answer.
+    struct {
+        int honor = 0, score = 0;
+        std::map<std::int64_t, int> stones;  // by their stack
+    } before;
 };

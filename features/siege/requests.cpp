@@ -8,6 +8,7 @@
 #include "player/soldier_data_manager.h"
 #include "player/town_unit_manager.h"
 #include "protocol/records.h"
+#include "ui/window_manager.h"
 
 using Common::eFormationSlot::TownAtt, Common::eFormationSlot::TownDef1Wave;
 
@@ -110,6 +111,9 @@ void TownFirstDefFormaiton() {
     roster().SetFormation(TownDef1Wave, roster().GetFormation(TownAtt));
     roster().SetFormationTap(TownDef1Wave, roster().GetFormationTap(TownAtt));
     CMatchData::SaveTownDefFormationServer();
+}
+void openTownSieges() {
+    roster().GetFormationCount(TownDef1Wave) ? windows().OpenWindow("CGUIMatchMain") : TownFirstDefFormaiton();
 }
 void SerchMatching() { notice(854, 96443); }  // the opponent is chosen at the start
 void MatchingTimeInit() { notice(854, 96443); }

@@ -18,5 +18,6 @@ void promoteEngine(SiegeRules::Side side, int number, int recipe);
 
 // For the town's sieges nothing is asked.
 void TownFirstDefFormaiton();  // whoever besieges others holds the town too
+void openTownSieges();
 void SerchMatching();
 void MatchingTimeInit();

@@ -29,7 +29,7 @@ bool enoughCogs(const CSiegeUnitRacipe& cogs, int kind) {
 void CGUISiegeUpgradeWin::Init() {
     closeOn(at("TopBar/Btn_Close"));
     at("Help_Btn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eSiegeUpgrade); });
-    at("Engine/Button")->onClick([this] { upgrade(); });
+    MemButton->onClick([this] { upgrade(); });
     MemTaps.Init({96620, 96621}, [this](int) { select(1); });
     MemScroll.Init(0, [this](CGUISiegeUpgradeBar& row, int index) { fill(row, index + 1); });
 }
@@ -106,8 +106,9 @@ void CGUISiegeUpgradeWin::showGrowth() {
         MemLevel.after->text(nextColour, growth->enchant);
         hint->text(filled(GetString(96628), "<v>", kind.MemEnchantMax));
     }
-    MemRank->show(!levels);
-    MemStars.set(growth ? *tables().GetMercenaryData(growth->code) : kind);
+    MemRank.show(!levels);
+    MemRank.caption->say(growth ? 96626 : 5);
+    MemRank.stars.set(growth ? *tables().GetMercenaryData(growth->code) : kind);
 
     const auto now = tables().GetTownUnitState(unit.UnitID, unit.Enchant);
     const auto next = growth ? tables().GetTownUnitState(growth->code, growth->enchant) : Common::sTownUnitStatus{};
@@ -121,17 +122,17 @@ void CGUISiegeUpgradeWin::showGrowth() {
         MemNeeded[i].set(Reward::item(cogs->MaterialCode[i]));
         MemNeeded[i].count->text(enoughCogs(*cogs, i) ? "" : "[FF2F35]", cogs->MaterialValue[i]);
     }
+    showReady(*MemButton, growth.has_value());
     MemBtnText->say(levels ? 1559 : cogs ? 1565 : 5);
     const int price = growth ? growth->gold : 0;
     MemPrice.set(Price::gold, price, player().Gold >= price);
 
     const auto stones = tables().GetTypeItemList(Common::eItemType::eSiegestone);
-    for (std::size_t i = 0; auto& stone : MemStones) {
-        stone.show(i < stones.size());
-        if (!stone.shown()) break;
-        stone.set(Reward::item(stones[i]));
-        stone.amount->text("x", grouped(store().GetStoneItemCount(stones[i])));
-        ++i;
+    for (int i = 0; i < MemStones.size(); ++i) {
+        MemStones[i].show(i < std::ssize(stones));
+        if (!MemStones[i].shown()) continue;
+        MemStones[i].set(Reward::item(stones[i]));
+        MemStones[i].amount->text("x", grouped(store().GetStoneItemCount(stones[i])));
     }
 }
 

@@ -26,6 +26,11 @@ private:
         void set(int now, int next);  // next 0: there is none
         Ref<Label> value = at("Value"), after = at("PlusValue");
     };
+    struct Rank : Piece {  // that it can reach
+        explicit Rank(Ref<Object> object) { put(std::move(object)); }
+        Ref<Label> caption = at("Caption");
+        StarRow stars = at("Star");
+    };
     struct Cogs : ItemCard {
         Ref<Label> count = at("Label");
     };
@@ -52,14 +57,14 @@ private:
     Ref<Object> MemChrPos = at("Engine/ChrPos"), MemSelectModel;
     Ref<Label> MemName = at("Engine/Name");
     SkillIcon skill = at("Engine/Skill");
-    Ref<Object> MemRank = at("Engine/Rank");  // the one that it can reach
-    StarRow MemStars = at("Engine/Rank/Star");
+    Rank MemRank{at("Engine/Rank")};
     Pieces<Stat, 4> MemStats = at("Engine/Stats/{}Info");
     Stat &MemLevel = MemStats[0], &MemAttack = MemStats[1], &MemDefence = MemStats[2], &MemHp = MemStats[3];
     Ref<Label> hint = at("Engine/Hint");
     Ref<Object> MemMaterial = at("Engine/Material");
     Pieces<Cogs, 2> MemNeeded = at("Engine/Material/Icon{}");
     Pieces<ItemCard, 4> MemStones = at("Engine/Stones/Icon{}");
+    Ref<Object> MemButton = at("Engine/Button");
     Ref<Label> MemBtnText = at("Engine/Button/Btn_Text");
     Price MemPrice = at("Engine/Button/Price");
 

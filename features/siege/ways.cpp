@@ -21,20 +21,17 @@ void questSiege() {
     navi().m_QuestNaviOn = true;
     LoadMyMatchData();
 }
-void siegeScreen() {
-    manned(Common::eFormationSlot::TownDef1Wave) ? windows().OpenWindow("CGUIMatchMain") : TownFirstDefFormaiton();
-}
 
 const Ways known{{eSiege_Window, {closeAll, lobby({enterSiege})}},
                  {Quest_Siege, {QuestNaviSetting(Quest::Siege), closeAll, expectSiege, opened, questSiege}},
                  {SiegeWeapon_Ballista,
                   SiegeWeapon_ThunderThrower,
                   {QuestNaviSetting(Quest::Siege_Attack), closeAll, weapon(Attack, SiegeWeapon_Ballista), expectSiege,
-                   inTown, town({siegeScreen}), lobbyOrTown}},
+                   inTown, town({openTownSieges}), lobbyOrTown}},
                  {SiegeWeapon_ArrowTower,
                   SiegeWeapon_WizardTower,
                   {QuestNaviSetting(Quest::Siege_Defence), closeAll, weapon(Defence, SiegeWeapon_ArrowTower), inTown,
-                   town({siegeScreen}), lobbyOrTown}},
+                   town({openTownSieges}), lobbyOrTown}},
                  {Atk_Weapon, {QuestNaviSetting(), closeAll, opened, open("CGUISiegeUpgradeWin", 0)}},
                  {Def_Weapon, {QuestNaviSetting(), closeAll, opened, open("CGUISiegeUpgradeWin", 1)}}};
 }

@@ -5,6 +5,7 @@
 #include "features/guild/requests.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
+#include "features/siege/requests.h"
 #include "features/social/chat_manager.h"
 #include "features/social/requests.h"
 #include "features/town/stroller.h"
@@ -54,6 +55,7 @@ bool CFrameTown::ChackTownOpen(eReturnTown ReturnID) {
         SendGuildBattleOccupyInfo();
         return false;
     }
+    if (ReturnID == eReturnTown::SiegeWarfare) openTownSieges();
     const bool mayOpen =
         awaited<C2G_GUILD_BATTLE_INFO_REQ>() || awaited<C2G_GUILD_BATTLE_OCCUPY_INFO_REQ>() || windows().waiting();
     if (ReturnID == eReturnTown::GuildBattle2 && mayOpen) return false;

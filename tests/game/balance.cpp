@@ -290,9 +290,27 @@ TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
                 return SiegeRules::Slots{numbers[0], numbers[1], numbers[2], numbers[3]};
             };
             const auto own = four();
-            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = 1 + grown, .enchant = 20}.take();
+            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = 1 + grown, .enchant = 5}.take();
             sieges().GetDefensePlayerData().DuelUserData = defence;
         });
+}
+
+TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {
+    const auto winsAgainst = [&](const std::string& unarmed) {
+        int wins = 0;
+        for (unsigned seed = 1; seed <= 20; ++seed) {
+            const auto rival = owning(unarmed);
+            field(owning(heroes(5, 20, 12, 3, 3)));
+            SiegeArms{.defends = seed % 2 == 1, .own = {1, 2, 3, 5}, .rank = 2, .enchant = 5}.take();
+            sieges().GetDefensePlayerData().DuelUserData = defenceOf(rival);
+            load<CFrameLoad_Warfare>(true, seed);
+            EXPECT_TRUE(decided());
+            wins += fight().outcome == IFrameBattle::Outcome::won;
+        }
+        return wins;
+    };
+    EXPECT_GE(winsAgainst(heroes(5, 20, 12, 3, 3)), 14);
+    EXPECT_LE(winsAgainst(heroes(5, 28, 24, 4, 5)), 6);
 }
 
 // Only the last stage of each chapter is fought out, and one attack on a beast that it wakes. CAREER=3 ./test -V -R

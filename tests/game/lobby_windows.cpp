@@ -226,7 +226,7 @@ TEST_F(Lobby, BadgesTellWhatCanBePlayed) {
     CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 2, 0, 0, 1).ticks);  // the arena rests
     EXPECT_FALSE(lit("Building_PVP"));
     player().SiegeKeyValue = 1;
-    EXPECT_EQ(lit("Building_PVP"), windows.built("CGUISiegeUI_Ready"));
+    EXPECT_TRUE(lit("Building_PVP")) << "a siege can be laid";
 }
 
 namespace {

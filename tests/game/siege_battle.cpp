@@ -162,7 +162,7 @@ TEST_F(SiegeBattle, ItsAnswerLeadsToTheResultAndAnyEndOfThatLeadsOut) {
             const auto report = asked<C2G_SIEGE_ENDBATTLE_REQ>();
             ASSERT_TRUE(report);
             EXPECT_TRUE(report->OtherUserPK == 7 && report->BattleReward == !won && !report->RunAway);
-            siege().StartBattleReward({.honor = 3});
+            siege().StartBattleReward(C2G_SIEGE_ENDBATTLE_ACK{});
             const auto* window = won ? "CGUISiegeUI_Win" : "CGUISiegeUI_Lose";
             ASSERT_TRUE(within(20, [&] {
                 CSceneLoadingManager::GetInst().Update();

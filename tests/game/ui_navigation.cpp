@@ -3,6 +3,7 @@
 #include "engine/touch.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/item/item_inven_mgr.h"
+#include "features/soldier/upgrade_open_type.h"
 #include "net/server_converter.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"

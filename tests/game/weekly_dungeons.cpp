@@ -3,6 +3,8 @@
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
 
+using namespace std::chrono_literals;
+
 namespace {
 const Swept known[] = {{"CGUIWeekDungeonRewardInfoPopup", [] { return Value(tables().GetDungeonBaseData(5000131)); }},
                        {"CGUIWeekDungeonPopup", [] { return Value(1); }},

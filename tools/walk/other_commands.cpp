@@ -64,6 +64,18 @@ void joinChannel(Walker& walker, int channel) {
     ask<C2G_CHAT_CHANNEL_SETTING_ACK>(walker, C2G_CHAT_CHANNEL_SETTING_REQ{channel});
 }
 
+// To the guild of the web service whose list the player has seen.
+void hunt(Walker& walker, const std::string& account, const std::string& name) {
+    const auto& all = webGuild().guilds;
+    const auto guild = std::ranges::find(all, name, &GuildData::name);
+    if (guild == all.end()) fail("there is no guild {}", name);
+    const WebApi::Body body{{"account", account}, {"guild_id", std::to_string(guild->id)}};
+    const auto reply = Web::post(server().BAZZO_ADRESS() + "api/guild/member/application", body.dump(),
+                                 {{"Authorization", "Bearer " + Device::setting("MARKET_TOKEN")}});
+    walker.waitFor("the web service", [&] { return reply.done(); });
+    if (!reply.ok()) fail("the other player can't join the hunt: {}", reply.error());
+}
+
 // With one soldier and two engines.
 void besiege(Walker& walker, const std::string& whom, bool won) {
     const auto own = ask<C2G_USER_DATA_ACK1>(walker, C2G_USER_DATA_REQ{1}).UserData;
@@ -77,18 +89,6 @@ void besiege(Walker& walker, const std::string& whom, bool won) {
             .MatchUser_Defence;
     if (town.User_Name != whom) fail("the other player is sent to the town of {}", town.User_Name.value_or(""));
     ask<C2G_SIEGE_ENDBATTLE_ACK>(walker, C2G_SIEGE_ENDBATTLE_REQ{town.User_PK, !won});
-}
-
-// To the guild of the web service whose list the player has seen.
-void hunt(Walker& walker, const std::string& account, const std::string& name) {
-    const auto& all = webGuild().guilds;
-    const auto guild = std::ranges::find(all, name, &GuildData::name);
-    if (guild == all.end()) fail("there is no guild {}", name);
-    const WebApi::Body body{{"account", account}, {"guild_id", std::to_string(guild->id)}};
-    const auto reply = Web::post(server().BAZZO_ADRESS() + "api/guild/member/application", body.dump(),
-                                 {{"Authorization", "Bearer " + Device::setting("MARKET_TOKEN")}});
-    walker.waitFor("the web service", [&] { return reply.done(); });
-    if (!reply.ok()) fail("the other player can't join the hunt: {}", reply.error());
 }
 
 void other(Walker& walker, const Words& words) {
@@ -151,7 +151,7 @@ void other(Walker& walker, const Words& words) {
 
 constexpr Command ofOthers[] = {
     {"second login", "another device logs in with the player's account", 1, secondLogin},
-    {"other player NICKNAME [guild=NAME ...]", "another player logs in, or comes back, and joins the first channel", 2,
+    {"other player NICKNAME [CHANGE...]", "another player logs in, or comes back, and joins the first channel", 2,
      other},
     {"other joins CHANNEL", "", 0, {}},
     {"other says TEXT [TIMES]", "%0A is a byte", 0, {}},
