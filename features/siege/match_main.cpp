@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "features/formation/board_texts.h"
 #include "features/siege/engine_row.h"
 #include "features/siege/requests.h"
