@@ -10,6 +10,7 @@
 #include "app/scene_loading_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "data/tables.h"
+#include "engine/camera.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/touch.h"
