@@ -20,7 +20,7 @@ const Answer<C2G_SIEGE_BATTLERECORD_ACK> records{
 const Answer<C2G_SIEGE_BATTLEEND_NTF> besieged{[](const auto&) { sieges().ChackRecord = true; }};
 
 const Answer<C2G_SIEGE_SEARCH_DETAIL_ACK> details{[](const auto& ack) {
-    windows().ClouseWindow("PopupAllClose");
+    windows().ClouseWindow("CGUIMatchRankPopup");  // it would cover them
     friends().SiegeInfoDataSetting(ack);
     inventory().SetFriendSoldierInven();
     windows().OpenWindow("CGUIInventoryWin", std::string("Friend"));
