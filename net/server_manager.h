@@ -154,6 +154,7 @@ private:
     bool answered(PACKET answer);  // true: the player was kept waiting for it
     bool unanswered(PACKET request);
     void drop(PACKET request);
+    void settleResults(PACKET entry);
     void connectAgain();
     void armLastChance();
     void watchLink();
