@@ -22,7 +22,6 @@
 #include "title/android_manager.h"
 #include "title/frame_title.h"
 #include "title/game_center_mgr.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/frame_load.h"
 #include "ui/window_manager.h"
 

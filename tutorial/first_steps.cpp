@@ -8,6 +8,7 @@
 #include "player/content_open_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "tutorial/quests.h"
 #include "tutorial/sheet.h"
 #include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
@@ -35,9 +36,8 @@ const LessonSign summoned{"summoned", [] {
                               return false;
                           }};
 
-void teach(const char* sheet, CLessons::Ended ended) {
-    windows().ClouseWindow("WindowAllClose");
-    lessons().play(sheet, CLessons::By::itself, std::move(ended));
+void teach(int index, CLessons::Ended ended) {
+    if (const auto* quest = CTutorialMngr::find(index)) CTutorialMngr::GetInst().Open(*quest, std::move(ended));
 }
 }
 
@@ -45,7 +45,7 @@ void StartShopTalk() {
     if (!isOpen(CContentOpenManager::ShopTap1)) return;
     if (!Shop::isFree(freeSummon)) return InitTutorial();
     if (has(hasSummoned)) return InitTutorial();
-    teach("tutorial_guide1", [](bool done) {
+    teach(1003, [](bool done) {
         // However it has ended: a second summon would cost something.
         if (done || !Shop::isFree(freeSummon)) server().SendTutorial(hasSummoned);
         if (done) InitTutorial();
@@ -60,5 +60,5 @@ void InitTutorial() {
     };
     if (dungeons().LastDungeon) return marched(true);
     const auto& formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
-    ownSoldiers(formation).keys.size() > 4 ? marched(true) : teach("tutorial_guide2", marched);
+    ownSoldiers(formation).keys.size() > 4 ? marched(true) : teach(1004, marched);
 }

@@ -7,7 +7,6 @@
 #include "features/quest/event_manager.h"
 #include "features/special/hell_dungoen.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
 template class CSingleton<DungeonDataMgr>;
@@ -191,8 +190,6 @@ std::uint32_t DungeonDataMgr::HellDungeonMapID() const {
 
 void DungeonDataMgr::HellDungeonOpenEffect() {
     OpenHellDungeonID = HellDungeonMapID();
-    if (OpenHellDungeonID == firstHell)
-        CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_HellDungeon);
     windows().OpenWindow("CGUIHellDungeonOpenEftWin");
 }
 

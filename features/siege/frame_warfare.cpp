@@ -167,17 +167,19 @@ void CFrameWarfare::StartBattleReward(const C2G_SIEGE_ENDBATTLE_ACK& ack) {
     hud().hide();
 }
 
-// The view lingers on the town that gives in. Then, behind a white flash, the winners step forward.
+void CFrameWarfare::surrender() {
+    if (auto* flags = CGUIWarfareControl::GetInst().MemWarWall->child("Surrender")) flags->show();
+    CWarfareFormation::GetInst().playFallCamera();
+    overlay().show(false);
+}
+
+// Behind a white flash the winners step forward.
 Routine CFrameWarfare::win() {
     battle().setSpeed(1);
     report(true);
     SendDunPlayInfo(Report::siege, 0, Report::dead(Common::Enemy));
     const bool stormed = mode().besiegers == Common::Ally;
-    if (stormed) {
-        if (auto* flags = CGUIWarfareControl::GetInst().MemWarWall->child("Surrender")) flags->show();
-        CWarfareFormation::GetInst().playFallCamera();
-        overlay().show(false);
-    }
+    if (stormed) surrender();
     co_await until{[this] { return answered; }};
     if (stormed) co_await seconds(1.5f);
 

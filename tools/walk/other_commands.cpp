@@ -151,7 +151,7 @@ void other(Walker& walker, const Words& words) {
 
 constexpr Command ofOthers[] = {
     {"second login", "another device logs in with the player's account", 1, secondLogin},
-    {"other player NICKNAME [CHANGE...]", "another player logs in, or comes back, and joins the first channel", 2,
+    {"other player NICKNAME [CHANGE ...]", "another player logs in, or comes back, and joins the first channel", 2,
      other},
     {"other joins CHANNEL", "", 0, {}},
     {"other says TEXT [TIMES]", "%0A is a byte", 0, {}},
