@@ -166,6 +166,7 @@ public:
         return false;
     }
     void SaveTutorialPlay(Common::eTutorialNavi) { notBuiltYet("the tutorials of features"); }
+    void ResetTutorialPlay(Common::eTutorialNavi) { notBuiltYet("the tutorials of features"); }
 
     // None and Tutorial_End end the one that runs.
     void StartTutorial(Common::eTutorialNavi which) {
