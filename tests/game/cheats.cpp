@@ -107,13 +107,15 @@ TEST_F(Scene, ComponentsToTryThingsWith) {
     World::step(1);
     EXPECT_EQ(wheel.turn(), rest);
 
+    auto& old = made(
+        "Panel hidden\n  Input1 input 100x40\n  Input2 input 100x40\n  TestButton\n"
+        "    0..5 button 100x40 board\n      Label label 90x30\n");
+    old.moveTo(*windows.anchor(0));
     CCheatWin panel;
-    panel.Init(
-        made("Panel hidden\n  Input1 input 100x40\n  Input2 input 100x40\n  TestButton\n"
-             "    0..5 button 100x40 board\n      Label label 90x30\n"));
+    panel.Init(*old.child("Panel"));
     panel.Open();
     EXPECT_EQ(Ref<Label>(panel.at("TestButton/3/Label"))->text(), "골드메일추가");
-    EXPECT_TRUE(Touch::tap(*panel.at("TestButton/3")));
+    EXPECT_TRUE(Touch::tap(*panel.at("TestButton/5")));
     World::step(0.1f);
     EXPECT_EQ(Ref<TextInput>(panel.at("Input1"))->value(), "");
     panel.Close();
