@@ -81,6 +81,7 @@ inline constinit Topic<float> answerAwaited;    // for so many seconds already; 
 inline constinit Topic<PACKET> requestGivenUp;  // its answer won't come
 inline constinit Topic<> linkIsLost;            // the player is about to be asked for a new one
 inline constinit Topic<bool&> linkNeeded;       // can the game not go on without? A lesson knows better
+inline constinit Topic<> battleIsCutOff;        // it can't go on without a link, and the player is told
 inline constinit Topic<> linkIsBack;            // and the player's data is up to date
 inline constinit Topic<bool> cameBack;          // after a pause, to a scene that is no battle; false: the link is gone
 

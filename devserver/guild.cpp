@@ -10,9 +10,12 @@ constexpr int expOfCall = 50, goldForExp = 100;
 constexpr std::size_t linesKept = 50;
 
 const Shared<Key> lastLine{"last guild line"};
+
+const NewDay guildDayBegins{[](World& world, User& user, Day) { guildDays.of(world, user) = {}; }};
 }
 
 const Saved<Guild> guilds{"guild"};
+const PerUser<GuildDay> guildDays{"guild day"};
 
 const Guild* findGuildOf(const World& world, Key user) {
     for (auto& [pk, guild] : guilds.all(world))
@@ -62,16 +65,19 @@ void gainExp(Guild& guild, std::int64_t exp) {
 
 // Each number of callers on a day brings its rewards to all who have called in, also to those who come later.
 void callIn(World& world, Guild& guild, GuildMember& member) {
+    if (!guildDays.read(world, *world.findUser(member.user)).callers) gainExp(guild, expOfCall);
     member.calledIn = world.now;
-    const auto callers = std::ranges::count_if(guild.members, [](auto& one) { return one.calledIn != DateTime(); });
-    for (auto& reward : tables().MemGuildAttendData)
-        for (auto& one : guild.members) {
-            const bool due = &one == &member ? reward.Cnt <= callers : reward.Cnt == callers;
-            const auto* user = world.findUser(one.user);
-            if (due && one.calledIn != DateTime() && user && !isFolk(*user))
-                post(world, world.user(one.user), reward.RewardCode);
-        }
-    gainExp(guild, expOfCall);
+    const auto isHere = [](auto& one) { return one.calledIn != DateTime(); };
+    const auto callers = static_cast<std::int32_t>(std::ranges::count_if(guild.members, isHere));
+    for (auto& one : guild.members) {
+        const auto* known = world.findUser(one.user);
+        if (!isHere(one) || !known || isFolk(*known)) continue;
+        auto& user = world.user(one.user);
+        auto& rewarded = guildDays.of(world, user).callers;
+        for (auto& reward : tables().MemGuildAttendData)
+            if (reward.Cnt > rewarded && reward.Cnt <= callers) post(world, user, reward.RewardCode);
+        rewarded = std::max(rewarded, callers);
+    }
 }
 
 void rewardPuzzle(World& world, const Guild& guild) {
@@ -172,7 +178,7 @@ std::vector<SGuildMember> membersOf(const World& world, const Guild& guild) {
                                .skill_2 = member.skill_2,
                                .skill_3 = member.skill_3,
                                .skill_4 = member.skill_4,
-                               .draw_count = member.draws});
+                               .draw_count = guildDays.read(world, *user).draws});
         }
     return members;
 }

@@ -13,7 +13,6 @@ struct GuildMember {
     DateTime donatedAt{};
     DateTime calledIn{};  // today; not set: not yet
     std::int32_t skill_1 = 0, skill_2 = 0, skill_3 = 0, skill_4 = 0;
-    std::int16_t draws = 0;  // of the puzzle, today
 
     bool leads() const { return position == Common::eMaster; }
     bool isOfficer() const { return position != Common::eNone; }
@@ -58,6 +57,13 @@ struct Guild {
     bool hasRoom() const { return std::ssize(members) < GuildRules::memberLimit(castle.level); }
 };
 extern const Saved<Guild> guilds;
+
+// What a user has had of guilds today. It goes along into the next one, so that nobody gains by changing theirs.
+struct GuildDay {
+    std::int32_t callers = 0;  // up to which number of callers they were rewarded
+    std::int16_t draws = 0;    // of puzzles
+};
+extern const PerUser<GuildDay> guildDays;
 
 const Guild* findGuildOf(const World& world, Key user);  // null: they are in none
 // To be changed. Who is in none is refused.

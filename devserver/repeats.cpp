@@ -14,8 +14,6 @@ struct Done {
 const Saved<std::vector<Done>> lately{"battle requests", true};  // whose answers the game may lack; the oldest first
 constexpr std::size_t most = 8;
 
-int familyOf(PACKET id) { return static_cast<int>(id) >> 8; }
-
 // These tell a whole state and set the game's clock: as they were then, they would turn both back.
 Message upToDate(const World& world, const User& user, const Message& told) {
     if (told.id == PACKET::C2G_KEY_LOAD_ACK) return Message::of(keyNotice(world, user));

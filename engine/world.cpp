@@ -188,6 +188,18 @@ Object* find(std::string_view path) {
     return below(root());
 }
 
+Object* seen(std::string_view path) {
+    std::function<Object*(Object&)> below = [&](Object& in) -> Object* {
+        const auto& children = in.children();
+        for (auto child = children.rbegin(); child != children.rend(); ++child)
+            if (!(*child)->gone() && (*child)->visible())
+                if (auto* found = below(**child)) return found;
+        auto* found = in.child(path);
+        return found && found->visible() ? found : nullptr;
+    };
+    return below(root());
+}
+
 Object& create(std::string name) { return root().create(std::move(name)); }
 void scenes(std::vector<std::string> names) { state().scenes = std::move(names); }
 void load(int scene, bool add) { state().loads.push_back({scene, add}); }

@@ -10,6 +10,7 @@ namespace World {
 void step(float realDt);
 
 Object* find(std::string_view path);  // "Main", "FadeInOut/Camera/Block": from the top, else the first of the name
+Object* seen(std::string_view path);  // the visible one at such a path that lies on top, below whatever parent
 Object& create(std::string name);     // at the top
 Object& root();
 

@@ -55,17 +55,26 @@ void ServerManager::drop(PACKET request) {
     News::requestGivenUp.tell(request);
 }
 
+// The server takes requests in their order: when a battle begins, it has settled the one before, even if that answer
+// got lost. Told again, the old result would count for the new battle.
+void ServerManager::settleResults(PACKET entry) {
+    for (auto& one : requestsSentAgain)
+        if (one.kind == SentAgain::result && familyOf(one.request) == familyOf(entry)) drop(one.request);
+}
+
 // Any sign of life calls off the last chance. An answer settles the oldest request of its kind.
 bool ServerManager::answered(PACKET answer) {
     lastChance.stop();
     const auto found =
         std::ranges::find_if(MemDisconnectCheck, [&](auto& one) { return answerOf(one.first) == answer; });
     if (found != MemDisconnectCheck.end()) {
+        const auto request = found->first;
         found->second.packets.pop_front();
         if (found->second.packets.empty()) {
             found->second.watch.stop();
             MemDisconnectCheck.erase(found);
         }
+        if (const auto* begun = sentAgain(request); begun && begun->kind == SentAgain::entry) settleResults(request);
     }
     const bool awaited = std::erase_if(waits, [&](PACKET request) { return answerOf(request) == answer; });
     if (awaited) CSceneLoadingManager::GetInst().CloseRunLoading();

@@ -108,7 +108,7 @@ void ServerManager::checkLink() {
         case eSceneID::Frame_Arena:
         case eSceneID::Frame_BurningCrusade:
             m_PauseReconnect = false;
-            if (notice(2192, 2193, 2194, [] { GetInst().GoLobby(); })) Clock::speed(0);
+            if (notice(2192, 2193, 2194, [] { GetInst().GoLobby(); })) News::battleIsCutOff.tell();
             return;
         default: ReConnectSocket();
     }

@@ -25,4 +25,8 @@ void ServerManager::SendDungeonUserDataReq(int type) {
     CPlayerManager::GetInst().MemSetEndUserData = false;
 }
 
-void ServerManager::SendTutorial(std::int64_t state) { Send(C2G_USER_TUTORIAL_REQ{.SideTutorial = state}); }
+void ServerManager::SendTutorial(std::int64_t state) {
+    MemTutorialSent |= state;
+    player().Tutorial |= state;
+    Send(C2G_USER_TUTORIAL_REQ{.SideTutorial = state});
+}

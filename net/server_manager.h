@@ -145,6 +145,7 @@ public:
     void SendUserDataReq();
     void SendDungeonUserDataReq(int type);  // again, from where the player is: 2 battle, 3 arena, 4 siege
     void SendTutorial(std::int64_t state);  // a bit for each lesson that is over
+    std::int64_t MemTutorialSent = 0;       // these, since the login
 
 private:
     bool showWait(PACKET request);  // false: there is no link at all
@@ -153,6 +154,7 @@ private:
     bool answered(PACKET answer);  // true: the player was kept waiting for it
     bool unanswered(PACKET request);
     void drop(PACKET request);
+    void settleResults(PACKET entry);
     void connectAgain();
     void armLastChance();
     void watchLink();

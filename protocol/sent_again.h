@@ -15,6 +15,9 @@ struct SentAgain {
         nullptr;  // then its loss costs nothing, and nobody waits for the answer
 };
 
+// Requests of one way of fighting share the high byte of their ids.
+constexpr int familyOf(PACKET id) { return static_cast<int>(id) >> 8; }
+
 // Whether a request's field has a value.
 template <auto field, auto value>
 bool says(std::string_view body) {

@@ -8,7 +8,7 @@
 #include "net/server_converter.h"
 #include "player/player_manager.h"
 #include "title/account_file.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
 #include "ui/exit_manager.h"
 #include "ui/window_manager.h"
 
@@ -22,7 +22,7 @@ void loadAgain() {
         case eSceneID::Frame_Warfare: return server().SendDungeonUserDataReq(4);
         default: break;
     }
-    if (CGUITutorialMgr::GetInst().MemBattleTutorialEnd) return;
+    if (windowLessons().MemBattleTutorialEnd) return;
     if (CMatchData::GetInst().SerchUserDataChack()) return server().SendDungeonUserDataReq(4);
     server().SendUserDataReq();
 }

@@ -24,7 +24,7 @@
 #include "title/login_windows.h"
 #include "title/server_list.h"
 #include "tutorial/first_battle.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
 
 using enum Common::eTitleState;
@@ -59,7 +59,7 @@ void CFrameTitle::Initialize() {
     windows().SceneWindowClear();  // here the popup lies over the prologue too
     windows().Create("CPopup", "CGUIPopup", 0, Common::eSide::Center, Common::eWinType::Popup, false);
     battle().MemIntroBattle = false;
-    CGUITutorialMgr::GetInst().Init();
+    windowLessons().Init();
     store().Init();
 
     server().m_CheckVer = false;
@@ -349,12 +349,10 @@ void CFrameTitle::playPrologue() {
 void CFrameTitle::leave() {
     roster().LoadFormationData();
     INGUIEventStack::GetInst().FristPowerON = true;
-    if (CPlayerManager::GetInst().MemPlayerData.Tutorial & firstBattleDone) {
+    if (CPlayerManager::GetInst().MemPlayerData.Tutorial & firstBattleDone)
         frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load, true);
-    } else {
+    else
         frames().ChangeSceneClass<CFrameLoad_FirstBattle>(eSceneID::Frame_Load);
-        battleLesson().Init();
-    }
     MemTitleState = END;
 }
 

@@ -4,7 +4,6 @@
 #include "net/notice.h"
 #include "player/player_manager.h"
 #include "title/requests.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/price.h"
@@ -76,7 +75,6 @@ private:
 // Asks a new player for a name. There is no game without one, so the back key rests.
 class CNGUICreateNick : public NicknameWindow {
     void Open() override {
-        CGUITutorialMgr::GetInst().MemTutorialState = Common::eTutorial::FirstTutorialEnd;
         CExitManager::GetInst().SetCloseFlag(true);
         NicknameWindow::Open();
     }

@@ -23,7 +23,7 @@ constexpr std::string_view languages[] = {"ko", "en", "fr", "de", "es", "pt", "i
 
 struct Options {
     std::filesystem::path data, walk;
-    std::string monkey, language, web, newPlayer = "newcomer";
+    std::string monkey, language, web, newPlayer = "raw";
     bool show = false;
 
     bool byHand() const { return walk.empty() && monkey.empty(); }
@@ -35,7 +35,8 @@ void help() {
         "  --language L    starts in another language: {}\n"
         "  --data DIR      keeps settings, accounts and logs there\n"
         "  --web ADDRESS   of the web server that has the server list; without it, a stand-in server is started\n"
-        "  --new-player N  what a new player gets from that: newcomer, past-tutorial, prologue or raw\n"
+        "  --new-player N  how a new player begins there: raw, with the prologue and the first battle; newcomer,\n"
+        "                  past-tutorial or prologue\n"
         "  --walk FILE     plays a walk, without a window\n"
         "  --monkey SEED   lets the monkey play, without a window; also a range of seeds: 1-20\n"
         "                  With --walk, it takes over somewhere in that walk.\n"

@@ -1,9 +1,18 @@
+#include "app/news.h"
 #include "net/answer.h"
+#include "net/server_converter.h"
 #include "player/player_manager.h"
 #include "tutorial/tutorial_manager.h"
 
 namespace {
 const Answer<C2G_USER_TUTORIAL_ACK> lessonsSeen{[](const auto& ack) { player().Tutorial = ack.SideTutorial; }};
+
+// A lesson that a broken link has swallowed is told again. At the title, somebody else may have logged in.
+const Listener lessonsLost{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
+                               if (ILoginFrame::now()) server().MemTutorialSent = 0;
+                               const auto lost = server().MemTutorialSent & ~data.UserData.sidetutorial;
+                               if (lost) server().SendTutorial(lost);
+                           }};
 
 const Answer<C2G_USER_TUTORIALQUEST_ACK> taskRewarded{
     [](const auto& ack) { CTutorialMngr::GetInst().ResultSetting(ack); },

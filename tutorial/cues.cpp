@@ -1,24 +1,46 @@
 // What happens in the shell and moves a lesson on.
+#include "app/frame_manager.h"
 #include "battle/engine/battle_manager.h"
+#include "battle/hud/battle_control.h"
+#include "battle/hud/skill_panel.h"
 #include "battle/news.h"
+#include "engine/prefs.h"
+#include "tutorial/sheet.h"
 #include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
+#include "ui/window_manager.h"
 
 using namespace Common;
 
 namespace {
-void lookForLesson() {
-    auto& tutorial = CGUITutorialMgr::GetInst();
-    tutorial.MemLobbyTutorialStart = true;
-    tutorial.MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
+bool aboutBattles() {
+    const auto lesson = windowLessons().MemTutorialState;
+    return lesson == eTutorial::Battle || lesson == eTutorial::Battle_FriendSummon || lesson == eTutorial::Auto_Battle;
 }
+
+// What is taught is the player's commands, so a battle begins with them.
+void playByHand(eSceneID scene) {
+    if (scene != eSceneID::Frame_Battle || !aboutBattles()) return;
+    battle().SetMecro(false);
+    Prefs::set("AutoSkill", 0);
+}
+const Listener battleStands{News::sceneStands, playByHand};
+const LessonSign usefulSkill{"usefulSkill", [] {
+                                 const auto* panel = CGUIBattleControl::GetInst().MemBattleBtmRit.get();
+                                 return panel && panel->useful(0);
+                             }};
 
 // A battle runs faster while it is taught.
 void lessonInBattle() {
-    const auto lesson = CGUITutorialMgr::GetInst().MemTutorialState;
-    if (lesson != eTutorial::Battle && lesson != eTutorial::Battle_FriendSummon && lesson != eTutorial::Auto_Battle)
-        return;
+    if (!aboutBattles()) return;
     battle().NORMAL_SPEED = CBattleManager::ARENA_SPEED;
     battle().setSpeed(battle().NORMAL_SPEED);
+}
+
+// The first siege begins with a lesson on its team.
+void windowOpened() {
+    const auto& open = windows().opened(eWinType::Window);
+    if (!open.empty() && open.back() == "CGUIMatchFormationAttack") windowLessons().beginIfDue(eTutorial::SiegeReady);
 }
 
 void rewardShown() {
@@ -39,9 +61,9 @@ void rewardClosed() {
 
 // The first battle can't go on without a link. The lessons that follow it can.
 void judgeLink(bool& needed) {
-    if (battleLesson().TutorialState != BattleTutorial::eEND_TUTORIAL)
+    if (battle().firstBattle)
         needed = true;
-    else if (CGUITutorialMgr::GetInst().MemBattleTutorialEnd)
+    else if (windowLessons().MemBattleTutorialEnd)
         needed = false;
 }
 const Listener link{News::linkNeeded, judgeLink};
@@ -51,16 +73,15 @@ bool anyRuns() {
     return (Lessons::GetInst().runs() || ...);
 }
 
-const Listener asked{News::doesTutorialRun, [](bool& runs) {
-                         runs |=
-                             anyRuns<CWarfareTutorialManager, CShopTutorialManager, CDungeonTutorialManager,
-                                     CSoldierEnchantTutorialManager, CItemTutorialManager, CSkillBookTutorialManager,
-                                     CSkillBookCombineTutorialManager, CItemUpTutorialManager,
-                                     CSoldierUpTutorialManager, CItemEvolutionTutorialManager, CSiegeUpTutorialManager,
-                                     CQuickDungeonTutorialManager, CBattleTutorialManager>() ||
-                             CTutorialMngr::GetInst().MemIndex != 0 || CTutorialManager::GetInst().TutorialState;
-                     }};
-const Listener<> cues[] = {{News::sceneFadesIn, lookForLesson},
+const Listener asked{
+    News::doesTutorialRun, [](bool& runs) {
+        runs |= anyRuns<CWarfareTutorialManager, CSoldierEnchantTutorialManager, CItemTutorialManager,
+                        CSkillBookTutorialManager, CSkillBookCombineTutorialManager, CItemUpTutorialManager,
+                        CSoldierUpTutorialManager, CItemEvolutionTutorialManager, CSiegeUpTutorialManager>() ||
+                CTutorialMngr::GetInst().MemIndex != 0 || CTutorialManager::GetInst().TutorialState;
+    }};
+const Listener<> cues[] = {{News::sceneFadesIn, [] { windowLessons().sceneFadesIn(frames().GetNowSceneID()); }},
+                           {News::windowOpened, windowOpened},
                            {News::battleBegins, lessonInBattle},
                            {News::outcomeShown, tellLessonsOfBattleEnd},
                            {News::rewardShown, rewardShown},

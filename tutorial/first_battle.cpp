@@ -1,38 +1,89 @@
 #include "tutorial/first_battle.h"
 
 #include "app/define.h"
+#include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
+#include "battle/effects/field_layout.h"
+#include "battle/effects/scene_components.h"
 #include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/frame_battle.h"
+#include "battle/hud/banners.h"
 #include "battle/hud/battle_control.h"
 #include "battle/hud/overlay.h"
 #include "battle/hud/start_faces.h"
+#include "battle/rules/life.h"
 #include "engine/assets.h"
+#include "engine/prefs.h"
+#include "engine/tween.h"
+#include "engine/world.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
-#include "player/player_manager.h"
-#include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/sheet.h"
+#include "tutorial/talk.h"
 #include "ui/window_manager.h"
 
 using Common::eSide;
 
-void CBattleTutorialManager::Init() {
-    notBuiltYet("the script of the first battle");
-    TutorialState = Common::BattleTutorial::eNONE;
-    dungeonRun().SelectFriend = {.FriendUserPK = Define::FRIEND, .LeaderCode = 10007, .LeaderLevel = MemLv};
-    dungeonRun().SelectDungeon = 1100001;
+namespace {
+constexpr int MemLv = 30;
+constexpr std::uint32_t MemFormation[] = {10005, 10009, 10017, 10007, 10006, 10008};  // by place; their keys are 1 to 6
+constexpr std::int64_t gard = 4, ord = 5, nami = 6;                                   // the second row
+
+// The wind's folk only strike, so that the first battle reads easily. Ilse waits behind them.
+struct Foe {
+    std::uint32_t code;
+    int place;
+    float hp;
+};
+constexpr Foe foes[] = {{7062, 0, 10000}, {7062, 2, 10000}, {7114, 3, 12000}, {7052, 5, 12000}};
+constexpr Foe ilse{10016, 7, 0};
+constexpr std::int64_t firstFoe = 1000000, MemTutorialNpcPK = firstFoe + std::size(foes);
+constexpr int foesLevel = 20;
+
+bool linkIsAway = false;
+const Listener<> linkNews[] = {{News::linkIsLost, [] { linkIsAway = true; }},
+                               {News::linkIsBack, [] { linkIsAway = false; }}};
+const Listener firstBattleRuns{News::doesTutorialRun, [](bool& one) { one |= battle().firstBattle; }};
+
+// People talk. What a broken link cuts short is told again.
+until said(int talk) {
+    return until([talk, begun = false]() mutable {
+        if (linkIsAway) {
+            begun = false;
+            return false;
+        }
+        if (begun) return CTalkTutorialManager::GetInst().IsTalk();
+        CTalkTutorialManager::GetInst().StartTalk(talk);
+        begun = true;
+        return false;
+    });
 }
 
-namespace {
-// The player's first battle tells a story. Whatever ends it leads to the lobby.
+// A new player's first battle tells a story: a party of legend saves an old woman from the wind, wins, and learns who
+// she is. Whatever ends it leads to the lobby, and the player's own soldiers have no part in it.
 class CFrameFirstBattle : public IFrameBattle {
+public:
+    // The battle stands as long as the lesson explains what it would else play by itself.
+    void waitForLesson() { explains = true; }
+
+private:
     static constexpr std::int64_t seen = 2;  // of the player's lessons
-    Ref<Object> MemSkipBtn;
+
+    Ref<Object> MemSkipBtn, MemTutorialNPC, lamp, MemDorizCamOBJ;
+    bool begun = false, fights = false, won = false;
+    float light = 1;
+    int line = 0;  // of the lesson, when it was seen last
+    bool friendStruck = false, thanks = false;
+    bool explains = false;
+    std::optional<Common::eBattleProc> held;  // where the battle stands meanwhile
 
     Mode choose() override {
+        linkIsAway = false;
+        battle().SetMecro(false);
+        for (auto* choice : {"AutoSkill", "Speed"}) Prefs::set(choice, 0);
         return {.slot = Common::eFormationSlot::Dungeon,
                 .hud = &CGUIBattleControl::GetInst(),
                 .buffsFirst = true,
@@ -40,17 +91,12 @@ class CFrameFirstBattle : public IFrameBattle {
     }
 
     void setUp() override {
+        battle().setSpeed(battle().NORMAL_SPEED = 1.5f);
         offerSkip();
-        const auto& codes = battleLesson().MemFormation;
-        for (int place = 0; place < 9; ++place)
-            if (codes[place]) battle().MemBingo[Common::Ally].count(place);
-        for (int place = 0; place < 9; ++place)
-            if (codes[place])
-                CCharMngr::GetInst().Create({.code = codes[place],
-                                             .key = battleLesson().MemSerID[place],
-                                             .place = place,
-                                             .enchant = 40,
-                                             .level = battleLesson().MemLv + 10});
+        for (int place = 0; place < std::ssize(MemFormation); ++place) battle().MemBingo[Common::Ally].count(place);
+        for (int place = 0; place < std::ssize(MemFormation); ++place)
+            CCharMngr::GetInst().Create(
+                {.code = MemFormation[place], .key = place + 1, .place = place, .enchant = 40, .level = MemLv + 10});
         showAllies(false);
     }
 
@@ -60,47 +106,236 @@ class CFrameFirstBattle : public IFrameBattle {
     }
 
     bool waveBegins() override {
-        IntroTalk();
-        return false;
-    }
-
-    // There is no way round this battle into the lobby, so the notice leads back to the title.
-    void IntroTalk() {
-        notBuiltYet("the first battle");
-        battleLesson().TutorialState = Common::BattleTutorial::eINTRO_TALK;
-        MemLoadLv = Common::eBattleProc::Intro_Talk1;
-        lastNotice(1843, 93050, 1844, [] {
-            battleLesson().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
-            CPopupManager::GetInst().ClosePopup();
-            server().Logout();
-        });
+        if (!std::exchange(begun, true)) run(tell());
+        return fights;
     }
 
     void Update() override {
         IFrameBattle::Update();
-        if (!battleLesson().runs() || !(player().Tutorial & seen)) return;
-        frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
-                                                    Common::eSceneEffectType::FideInOut, 0, 0);
-        battleLesson().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
+        MemSkipBtn->show(!won && hud().IsTalk() && !IsEndGame());
+        if (fights && !won) teach();
     }
 
-    static void tellServer() {
-        server().SendTutorial(seen);
-        roster().SetFormation(Common::eFormationSlot::Dungeon, {Define::FRIEND});
+    // The player's own first stage begins by hand.
+    void Release() override {
+        Prefs::set("AutoSkill", 0);
+        IFrameBattle::Release();
     }
+
+    // The story
+
+    Routine tell() {
+        meet();
+        co_await said(1001);  // an old woman, and the wind all around her
+        director().TutorialZoomCamera();
+        co_await realSeconds(0.2f);
+        CreateMonster();
+        co_await realSeconds(0.7f);
+        co_await said(1004);  // the party waits for the player's word
+        director().BuffOutCamera();
+        co_await realSeconds(0.3f);
+        fights = true;
+
+        co_await until{[this] { return onlySheStands(); }};
+        rejoice();
+        co_await seconds(2.2f);
+        co_await said(1011);  // they have won
+        march();
+        co_await seconds(marchTime + 0.1f);
+        pose(AniState::Idle);
+        co_await said(1013);  // a light for her lamp
+
+        change();
+        co_await until{[this] { return !oldWoman() || oldWoman()->progress() >= 1; }};
+        ChangeDoriz();
+        co_await realSeconds(1.2f);
+        co_await said(1016);  // who she is
+        DorizAttack();
+    }
+
+    static CBattleChr& her() { return CBattleChr::of(*battle().find(MemTutorialNpcPK)); }
+
+    void meet() {
+        MemTutorialNPC = &FieldLayout::now().anchor(Common::Enemy, ilse.place).create("Guide");
+        MemTutorialNPC->add<Standing>();
+        spawnEffect("doriz_02", *MemTutorialNPC);
+        lamp = wear("sfx-doriz@idle");
+    }
+    Animator* oldWoman() const { return MemTutorialNPC->find<Animator>(); }
+
+    Object* wear(const char* effect) {
+        auto* worn = oldWoman() ? spawnEffect(effect, *oldWoman()->object().child("Dummy_R")) : nullptr;
+        MemTutorialNPC->layer("Enemy");
+        return worn;
+    }
+
+    static void CreateMonster() {
+        auto key = firstFoe;
+        const auto create = [&](const Foe& foe) -> CBattleChr& {
+            auto& made = *CCharMngr::GetInst().Create({.code = foe.code,
+                                                       .key = key++,
+                                                       .team = Common::Enemy,
+                                                       .place = foe.place,
+                                                       .level = foesLevel,
+                                                       .wave = battle().MemNowWave});
+            made.wrapper().place(vec3(0));
+            return made;
+        };
+        for (auto& foe : foes) {
+            auto& made = create(foe);
+            auto& status = made.MemChrStatus;
+            status.MemOldHp = status.MemHp = status.MemMaxHp = foe.hp;
+            made.skills = {};
+            made.passives.clear();
+            spawnEffect("sfx-ui@appear", made.object(), 3);
+        }
+        auto& hidden = create(ilse);
+        hidden.MemBattleInfo.TypeTutorial = hidden.MemBattleInfo.StartBuff = true;
+        hidden.show(false);
+        overlay().Delete(hidden);
+    }
+
+    // The wave doesn't end by itself, since she lives.
+    static bool onlySheStands() {
+        const auto lies = [](auto* one) {
+            return one->team() == Common::Ally || one->MemBattleInfo.TypeTutorial || one->MemState == AniState::Dead;
+        };
+        return std::ranges::all_of(battle().MemCharData, lies) && battle().IsEndAtkAni() && battle().pace.IsState() &&
+               CGUIBattleControl::GetInst().IsTalk() && !director().IsEffectCam();
+    }
+
+    void rejoice() {
+        won = true;
+        lessons().stop();
+        MemLoadLv = Common::eBattleProc::Intro_Talk1;
+        battle().MemNowAtk = 0;
+        hud().SetSkillData(0);
+        for (auto* one : battle().MemCharData) CBattleChr::of(*one).unmark();
+        battle().setSpeed(1);
+        battle().banners->MemWinBattle.Play();
+        FModManager::GetInst().PlaySoundUI(6007);
+        pose(AniState::Victory);
+    }
+
+    static void pose(AniState state) {
+        for (auto* one : battle().MemCharData)
+            if (one->team() == Common::Ally && one->alive()) CBattleChr::of(*one).SetAnimationState(state);
+    }
+
+    // The second row walks up to her. Who has fallen rises for it.
+    static constexpr float marchTime = 1.4f;
+    void march() {
+        lamp->destroy();  // it goes out by itself
+        constexpr std::pair<std::int64_t, float> way[] = {{ord, 9}, {gard, 6}, {nami, 6}, {Define::FRIEND, 2}};
+        for (auto [key, far] : way)
+            if (auto* one = battle().find(key); one && !one->alive()) one->MemRevivalValue = 10000;
+        Rules::revive(battle());
+        for (auto [key, far] : way) {
+            auto* one = battle().find(key);
+            if (!one) continue;
+            auto& walker = CBattleChr::of(*one);
+            walker.MemAnimator->play("Move");
+            tween(walker.wrapper()).move({-far, 0, 0}, marchTime);
+        }
+    }
+
+    // A camera of the story; null: the battle's own.
+    void film(const char* camera) {
+        MemDorizCamOBJ->destroy();
+        MemDorizCamOBJ = camera ? spawnEffect(camera, her().wrapper()) : nullptr;
+        director().CamRoot->show(!MemDorizCamOBJ);
+        hud().veil(camera != nullptr);
+        overlay().show(!camera);
+    }
+
+    void dim(float to, float seconds) {
+        tween(*FieldLayout::now().MemFormation).value(std::exchange(light, to), to, seconds, [](float part) {
+            const auto shine = [part](float full) { return static_cast<std::uint8_t>(full * part); };
+            World::light({shine(240), shine(232), shine(250)});
+        });
+    }
+
+    // The lights go out, and into her.
+    void change() {
+        film("eregacamani_1");
+        dim(0.45f, 2);
+        wear("sfx-doriz@appear");
+        if (oldWoman()) oldWoman()->play("Appear");
+        if (auto* white = INGUIWinMgr::GetAnchorObject("sfx-doriz@white", 0)) white->destroy(5);
+    }
+
+    void ChangeDoriz() {
+        MemTutorialNPC->destroy();
+        her().show();
+        spawnEffect("sfx-doriz@endidle", her().dummy("Dummy_R"));
+        film("eregacamidleani_1");
+        for (auto* one : battle().MemFormationID[Common::Ally])
+            if (one) CBattleChr::of(*one).wrapper().place(vec3(0));
+    }
+
+    // One breath of hers, and nothing helps against it.
+    void DorizAttack() {
+        film(nullptr);
+        overlay().CreateHP(her());
+        for (auto* one : battle().MemCharData) {
+            if (one->team() != Common::Ally || !one->alive()) continue;
+            one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1;
+            one->MemBuffSt = {};
+            one->MemBuffList.clear();
+            one->passives.clear();
+        }
+        battle().MemAura = {};
+        her().MemBattleInfo.TypeTutorial = false;
+        her().MemReserveSkill = 1;
+        her().filmedBy = "camani_4";
+        battle().MemReadyAct = {&her()};
+        MemLoadLv = Common::eBattleProc::TEAM_TURN_EFFECT;
+    }
+
+    // The lesson
+
+    // It goes on where a broken link has cut it.
+    void teach() {
+        explains = explains && lessons().runs();
+        if ((explains || thanks) && !held) held = std::exchange(MemLoadLv, Common::eBattleProc::Intro_Talk1);
+        if (!explains && !thanks && held) MemLoadLv = *std::exchange(held, std::nullopt);
+        if (battle().MemFriendUserPK && !std::exchange(friendStruck, true)) run(thankFriend());
+
+        if (lessons().runs())
+            line = lessons().line();
+        else if (!linkIsAway && (!line || !lessons().lastWasDone()))
+            lessons().play("tutorial0", CLessons::By::itself, {}, line);
+    }
+
+    Routine thankFriend() {
+        co_await until{[] { return battle().IsEndAtkAni(); }};
+        thanks = true;
+        co_await said(1015);
+        thanks = false;
+    }
+
+    // The end
+
+    static void tellServer() { server().SendTutorial(seen); }
 
     Routine win() override { return lose(); }
     Routine lose() override {
+        lessons().stop();
         hud().hide();
         hud().hideBars();
         overlay().showTopBar(false);
         windows().ClouseWindow("CGUIHelp");
-        CSceneLoadingManager::GetInst().FadeOutStart_W(Common::eSceneEffectType::FideInOut, 2);
+        dim(0.05f, 1.6f);
+        co_await seconds(1.8f);
+        CSceneLoadingManager::GetInst().FadeOutStart(Common::eSceneEffectType::FideInOut, 1);
         co_await until{
             [] { return CSceneLoadingManager::GetInst().GetFadeState() == Common::eFadeID::FI_FadeOutComplate; }};
+        leave(Common::eSceneEffectType::NotFade);
+    }
+
+    static void leave(Common::eSceneEffectType effect) {
         tellServer();
-        frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false,
-                                                    Common::eSceneEffectType::NotFade);
+        frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load, false, effect);
     }
 
     bool cameBack(bool) override { return true; }  // nothing pauses it
@@ -113,21 +348,31 @@ class CFrameFirstBattle : public IFrameBattle {
     void offerSkip() {
         MemSkipBtn = &Assets::builtin<Object>("Prefab/UIIntroSkip")->copy(*INGUIWinMgr::anchor(0, eSide::TopLeft));
         MemSkipBtn->show(false);
-        MemSkipBtn->child("SkipBtn")->onClick([] { question(854, GetString(4924), 836, SkipOK); });  // skip this story?
-    }
-
-    // The frame leaves when the server has answered.
-    static void SkipOK() {
-        tellServer();
-        if (auto* camera = director().MemCamChr.get())
-            camera->object().place(camera->object().place() + vec3(10000, 0, 0));
-        for (auto side : {eSide::Top, eSide::TopLeft, eSide::TopRight}) INGUIWinMgr::anchor(6, side)->show(false);
+        MemSkipBtn->child("SkipBtn")->onClick([] {
+            question(854, GetString(4924), 836,
+                     [] { leave(Common::eSceneEffectType::FideInOut); });  // skip this story?
+        });
     }
 };
+
+bool awaitsCommand() { return battle().awaitsCommand(battle().MemNowAtk); }
+const LessonSign commandAwaited{"commandAwaited", awaitsCommand};
+const LessonSign commandGiven{"commandGiven", [] { return !awaitsCommand(); }};
+const LessonDeed battleWaits{"battleWaits", [](const std::string&) {
+                                 if (auto* here = dynamic_cast<CFrameFirstBattle*>(frames().GetNowScene()))
+                                     here->waitForLesson();
+                             }};
+}
+
+CFrameLoad_FirstBattle::CFrameLoad_FirstBattle() {
+    dungeonRun().SelectFriend = {.FriendUserPK = Define::FRIEND, .LeaderCode = 10007, .LeaderLevel = MemLv};
+    dungeonRun().SelectDungeon = 1100001;
 }
 
 void CFrameLoad_FirstBattle::addParty() {
-    for (auto code : battleLesson().MemFormation) add(code);
+    for (auto code : MemFormation) add(code);
+    for (auto& foe : foes) add(foe.code);
+    add(ilse.code);
 }
 
 void CFrameLoad_FirstBattle::enter() {

@@ -5,8 +5,6 @@
 #include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
-void CFrameLoad_IntroWarfare::FadeInEnd() { CGUITutorialMgr::GetInst().MemNicknameCreated = true; }
-
 void CFrameLoad_IntroWarfare::step() {
     static constexpr float bar[] = {0, 0, 0.6f, 0.7f, 0.8f, 0.9f, 0.9f, 1};  // after each step
     SelectProgressBar(bar[MemLoadState]);

@@ -7,7 +7,6 @@ public:
     CFrameLoad_IntroWarfare() : CFrameLoad_Fighters(Names::siege) {}
 
 private:
-    void FadeInEnd() override;
     void step() override;
     void SetLoadAssetName();
 };

@@ -5,14 +5,6 @@
 // The scripted lessons, each about one screen. A lesson stands at its end unless it runs.
 namespace Common {
 enum class WarfareTutorial { eNONE, eOPEN_DOOR = 3, eFRIST_ATTACK, eLAST_ATTACK, eEND_TUTORIAL = 10 };
-enum class ShopTutorial {
-    eINTRO_SHOP_BUY_VIEW = 4,
-    eINTRO_SHOP_BUY_VIEW_EXIT = 6,
-    eINTRO_SHOP_BUY_VIEW_CLOSE,
-    eEND_TUTORIAL = 9
-};
-enum class DungeonTutorial { eENTER_DUNGEON = 2, eENTER_DUNGEON_MENU, eENTER_PART_DUNGEON, eEND_TUTORIAL = 21 };
-enum class QuickDungeonTutorial { eTUTORIAL_4 = 6, eTUTORIAL_5, eTUTORIAL_6, eEND_TUTORIAL = 9 };
 enum class SoldierEnchantTutorial {
     eOPEN_ENCHANT = 5,
     eOPEN_ENCHANT2,
@@ -79,22 +71,6 @@ struct Lesson : CSingleton<Manager> {
 struct CWarfareTutorialManager : CSingleton<CWarfareTutorialManager> {
     Common::WarfareTutorial TurorialState = Common::WarfareTutorial::eEND_TUTORIAL;
     bool runs() const { return TurorialState != Common::WarfareTutorial::eEND_TUTORIAL; }
-};
-struct CShopTutorialManager : Lesson<CShopTutorialManager, Common::ShopTutorial> {
-    void StartShopTalk() { notBuiltYet("the tutorial of the shop"); }
-    void EndBuyItem() { notBuiltYet("the tutorial of the shop"); }    // a summon's result has opened
-    void CloseBuyView() { notBuiltYet("the tutorial of the shop"); }  // and closed
-    void ExitShop() { notBuiltYet("the tutorial of the shop"); }
-};
-struct CDungeonTutorialManager : Lesson<CDungeonTutorialManager, Common::DungeonTutorial> {
-    void EnterDungeonMenu() { notBuiltYet("the lesson on entering a dungeon"); }      // the menu has opened
-    void EnterPartMapDungeon() { notBuiltYet("the lesson on entering a dungeon"); }   // the map
-    void EnterBattleFormation() { notBuiltYet("the lesson on entering a dungeon"); }  // a stage's popup
-};
-struct CQuickDungeonTutorialManager : Lesson<CQuickDungeonTutorialManager, Common::QuickDungeonTutorial> {
-    void Tuto5() { notBuiltYet("the lesson on the quick way into a dungeon"); }  // the map has opened
-    void Tuto6() { notBuiltYet("the lesson on the quick way into a dungeon"); }  // a stage's popup
-    void EndTutorial() { notBuiltYet("the lesson on the quick way into a dungeon"); }
 };
 struct CSoldierEnchantTutorialManager : Lesson<CSoldierEnchantTutorialManager, Common::SoldierEnchantTutorial> {
     void OpenEnchant2() { notBuiltYet("the lesson on training soldiers"); }    // the menu has opened

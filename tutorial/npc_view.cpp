@@ -24,6 +24,12 @@ void CTutorialNPCView::NpcAniStart() {
     }
 }
 
+void CTutorialNPCView::rise(bool high) {
+    const float up = high ? 380 : 0;
+    object().place(0, up);
+    at("BG")->place(0, -up);
+}
+
 void CTutorialNPCView::ProgressTxt() {
     constexpr float MemChatInterval = 0.05f;
     if (!MemTextStream || (MemPrintTime += Clock::realDt()) < MemChatInterval) return;

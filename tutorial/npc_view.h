@@ -10,6 +10,7 @@ public:
     void ViewNPC(std::string line);          // what she is going to say
     void HideNPC(bool speaks, int dir = 1);  // true: she comes and says it; dir -1: from the right
     void NpcAniStart();                      // she comes once more
+    void rise(bool high);                    // she stands in the upper half of the screen
     void ProgressTxt();                      // every frame
     bool CanNext();                          // touched: may the lesson go on?
     Object& TouchEventObj() const { return *MemTouchObject; }

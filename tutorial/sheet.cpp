@@ -13,13 +13,14 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/touch.h"
+#include "engine/world.h"
 #include "tutorial/npc_view.h"
 #include "tutorial/talk.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
-constexpr float patience = 1;  // seconds that a control may be out of reach
+constexpr float patience = 0.5f;  // seconds out of reach, before the lesson looks for a way back and before it takes it
 
 int numberIn(const std::string& fact, int otherwise = 0) {
     int number = otherwise;
@@ -43,7 +44,7 @@ private:
     void tapped() { ++taps; }
 };
 
-// A control of the real screen: "window,path", then the number of a row where it stands in a list, and a path within.
+// A control of the real screen: "window,path", then a row where it stands in a list, and a path within that.
 class Control {
 public:
     Control() = default;
@@ -51,17 +52,14 @@ public:
         const auto fact = [&](std::size_t i) { return first + i < facts.size() ? facts[first + i] : std::string(); };
         window = fact(0);
         path = fact(1);
-        row = numberIn(fact(2), -1);
+        row = fact(2);
         inRow = fact(3);
     }
     explicit operator bool() const { return !window.empty(); }
-    std::string told() const { return window + " " + path; }
 
     Object* find() const {
-        if (window != "-") return in(windows().find(window));
-        for (auto name = windows().MemOpenList.rbegin(); name != windows().MemOpenList.rend(); ++name)
-            if (auto* found = in(windows().find(*name))) return found;
-        return nullptr;
+        auto* found = window == "-" ? World::seen(path) : windowShows() ? inWindow() : nullptr;
+        return found && !row.empty() ? inList(*found) : found;
     }
     bool windowShows() const {
         if (window == "-") return find() != nullptr;
@@ -75,21 +73,29 @@ public:
     }
 
 private:
-    Object* in(INGUIWin* its) const {
-        auto* found = its && its->MemWin && its->MemWin->visible() ? its->MemWin->child(path) : nullptr;
-        if (!found || row < 0) return found;
-        auto* list = found->get<ScrollView>();
-        if (!list && found->parent()) list = found->parent()->get<ScrollView>();
-        if (!list) return nullptr;
-        const float room = list->down ? list->cell.y : list->cell.x;
-        const auto line = static_cast<float>(row / std::max(list->perLine, 1));
-        list->intoView(line * room, (line + 1) * room);
-        auto* entry = list->content().child(fmt::format("item index:{}", row));
-        return entry && entry->visible() ? entry->child(inRow) : nullptr;
+    Object* inWindow() const {
+        auto* found = windows().find(window)->MemWin->child(path);
+        if (!found && !std::exchange(missed, true)) Log::error("a lesson looks for {} in {}", path, window);
+        return found;
     }
 
-    std::string window, path, inRow;
-    int row = -1;
+    Object* inList(Object& at) const {
+        auto* list = at.get<ScrollView>();
+        if (!list && at.parent()) list = at.parent()->get<ScrollView>();
+        if (!list) return nullptr;
+        const auto entry = [&](int number) { return list->content().child(fmt::format("item index:{}", number)); };
+        int number = numberIn(row);
+        if (row == "free")
+            for (auto* taken = entry(0); taken && taken->child("Check")->shown();) taken = entry(++number);
+        const float room = list->down ? list->cell.y : list->cell.x;
+        const auto line = static_cast<float>(number / std::max(list->perLine, 1));
+        list->intoView(line * room, (line + 1) * room);
+        auto* found = entry(number);
+        return found && found->visible() ? found->child(inRow) : nullptr;
+    }
+
+    std::string window, path, row, inRow;
+    mutable bool missed = false;
 };
 
 // Where an object lies, in the units of another one's children.
@@ -121,17 +127,17 @@ public:
         virtual void begin(PlayedLesson&) {}
         virtual Now look(PlayedLesson& lesson) = 0;
         virtual void end(PlayedLesson&) {}
-        virtual bool bringsBack() { return false; }  // a control that is in reach, and led here before
+        virtual bool bringsBack() { return false; }     // a control that is in reach, and led here before
+        virtual bool settles() const { return false; }  // what led to it is not done a second time
         virtual Object* awaited(const PlayedLesson&) const { return nullptr; }
         virtual void heard() {}  // something of the lesson itself was touched
     };
 
-    void begin(Object& sheet) {
-        for (auto& line : sheet.children())
-            if (auto* step = line->get<Step>()) {
-                line->show(false);
-                steps.push_back(step);
-            }
+    void begin(Object& sheet, int from) {
+        for (auto& line : sheet.children()) {
+            line->show(false);
+            if (auto* step = line->get<Step>(); step && numberIn(line->name()) >= from) steps.push_back(step);
+        }
         for (auto& part : cover->children()) part->onClick([this] { heard(); });
         for (auto* part : {"Guide/BG", "Guide/Text_Bg"}) at(part)->onClick([this] { heard(); });
         if (auto* shows = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@clickplease02")) shows->copy(*hand);
@@ -145,11 +151,15 @@ public:
     CTutorialNPCView guide = at("Guide");
     Object& over() const { return *cover->child("Over"); }
 
+    // She keeps off this control.
+    void standOff(Object* control) { guide.rise(control && boxOf(*control, *cover).middle().y < -40); }
+
     // Covers everything but this control, and with `all` the control too. Nothing: all is free.
     void pointAt(Object* control, bool all) {
         cover->show(control != nullptr);
+        hint->show(all);
         hand->show(control && !all);
-        now->show(control != nullptr);
+        bubble->show(control && now->object().get<Label>());
         if (!control) return;
         const auto hole = boxOf(*control, *cover);
         constexpr float far = 4000;
@@ -164,13 +174,23 @@ public:
         lay("Below", {hole.low.x, -far}, {hole.high.x, hole.low.y});
         lay("Over", hole.low, hole.high);
         over().show(all);
-        hand->place(hole.middle().x, hole.middle().y);
+        const vec2 middle = hole.middle();
+        const bool fromAbove = middle.y < -260;  // where the screen ends below the hand
+        hand->place(middle.x, middle.y);
+        hand->turn(fromAbove ? 180.f : 0.f);
 
-        // The text stands beside it, towards the middle of the screen.
-        constexpr float gap = 16, side = 420;
-        const float height = now->size().y / 2 + gap;
-        now->object().place(std::clamp(hole.middle().x, -side, side),
-                            hole.middle().y > 0 ? hole.low.y - height : hole.high.y + height);
+        const vec2 half = bubble->size() / 2.f, shorter(50), longer(50, 100);
+        const Box withHand{glm::min(hole.low, middle - (fromAbove ? shorter : longer)),
+                           glm::max(hole.high, middle + (fromAbove ? longer : shorter))};
+        bubble->place(beside(all ? hole : withHand, half));
+        const float further = half.y + 22;
+        hint->place(bubble->place() + vec3(0, bubble->place().y > middle.y ? further : -further, 0));
+    }
+
+    // Says it by the way, while the player is free.
+    void remind() {
+        bubble->show(now->object().get<Label>());
+        bubble->place(0, 230);
     }
 
     // The control, where nothing but the lesson itself lies on it.
@@ -182,6 +202,22 @@ public:
     }
 
 private:
+    // Where a text of this half size has room next to the control, rather towards the middle of the screen.
+    static vec3 beside(const Box& hole, vec2 half) {
+        constexpr vec2 screen{630, 350};
+        const auto away = half + vec2(20);
+        const auto room = screen - half;
+        const auto middle = glm::clamp(hole.middle(), -room, room);
+        const vec2 below{middle.x, hole.low.y - away.y}, above{middle.x, hole.high.y + away.y};
+        const vec2 left{hole.low.x - away.x, middle.y}, right{hole.high.x + away.x, middle.y};
+        const bool high = hole.middle().y > 0, easterly = hole.middle().x > 0;
+        const vec2 places[] = {high ? below : above, easterly ? left : right, high ? above : below,
+                               easterly ? right : left};
+        for (auto& place : places)
+            if (place == glm::clamp(place, -room, room)) return vec3(place, 0);
+        return vec3(glm::clamp(places[0], -room, room), 0);
+    }
+
     void heard() {
         if (now) now->heard();
     }
@@ -197,12 +233,16 @@ private:
         outOfReach = busy() || IFrameBattle::now() ? 0 : outOfReach + Clock::realDt();
         if (outOfReach < patience) return;
         const auto back = nearestInReach();
+        if (std::exchange(wayBack, back) != back) {  // something has just come or gone
+            outOfReach = 0;
+            return;
+        }
         if (!back && (!windows().MemOpenList.empty() || noticeShows())) return;
         back && ++again[*back] <= 1 ? go(*back) : over(false);
     }
 
     std::optional<int> nearestInReach() {
-        for (int step = current - 1; step >= 0; --step) {
+        for (int step = current - 1; step >= 0 && !steps[step]->settles(); --step) {
             cover->touchable(false);
             const bool found = steps[step]->bringsBack();
             cover->touchable(true);
@@ -215,9 +255,20 @@ private:
         leave();
         current = step;
         outOfReach = 0;
+        wayBack = {};
         if (current >= std::ssize(steps)) return over(true);
         now = steps[current];
+        if (const auto* own = now->object().get<Label>()) write(own->text());
         now->begin(*this);
+    }
+
+    // The bubble is as large as its text.
+    void write(const std::string& own) {
+        text->text(own);
+        text->size(400, 0);
+        const vec2 size = glm::ceil(text->printed()) + vec2(8, 0);
+        text->size(size.x, size.y);
+        bubble->size(size + vec2(36, 28));
     }
 
     void leave() {
@@ -235,11 +286,13 @@ private:
         if (lessons().played.get() == &object()) lessons().over(false);
     }
 
-    Ref<Object> cover = at("Cover"), hand = at("Hand");
+    Ref<Object> cover = at("Cover"), hint = at("Hint"), hand = at("Hand"), bubble = at("Bubble");
+    Ref<Label> text = at("Bubble/Label");
     std::vector<Step*> steps;
     Step* now = nullptr;
     int current = 0;
     float outOfReach = 0;
+    std::optional<int> wayBack;
     std::map<int, int> again;  // how often the lesson came back to a step
 };
 
@@ -255,7 +308,10 @@ protected:
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Point>(*this); }
 
-    void begin(PlayedLesson&) override { counter = {}; }
+    void begin(PlayedLesson& lesson) override {
+        counter = {};
+        look(lesson);
+    }
 
     Now look(PlayedLesson& lesson) override {
         if (counter && counter->taps != before) return Now::done;
@@ -300,18 +356,20 @@ class Look : public Point {
 // The guide says a line. Where it names a control, she waits for it, and goes when its screen goes.
 class Say : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override {
-        line = numberIn(facts.at(0));
+        isText = facts.at(0).starts_with('#');
+        line = numberIn(facts[0].substr(isText));
         control = Control(facts, 1);
         return line > 0;
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Say>(*this); }
 
     void begin(PlayedLesson& lesson) override {
-        read = speaks = false;
-        const auto* row = tables().MemTutorialData.find(line);
-        if (!row) Log::error("the guide has no line {}", line);
-        lesson.guide.ViewNPC(row ? std::string(row->Text.now()) : "");
-        read = !row;
+        read = speaks = touched = false;
+        std::string said = isText ? CStringManager::GetInst().GetLsmString(line) : "";
+        if (const auto* row = isText ? nullptr : tables().MemTutorialData.find(line)) said = row->Text.now();
+        read = said.empty();
+        if (read) Log::error("the guide has no line {}", line);
+        lesson.guide.ViewNPC(std::move(said));
     }
 
     Now look(PlayedLesson& lesson) override {
@@ -320,7 +378,10 @@ class Say : public PlayedLesson::Step {
         lesson.guide.touchable(false);
         const bool due = !noticeShows() && (!control || lesson.inReach(control));
         lesson.guide.touchable(true);
-        if (due != speaks) lesson.guide.HideNPC(speaks = due);
+        if (due != speaks) {
+            lesson.standOff(control ? control.find() : nullptr);
+            lesson.guide.HideNPC(speaks = due);
+        }
         lesson.guide.ProgressTxt();
         touched = touched && speaks;
         if (std::exchange(touched, false) && lesson.guide.CanNext()) read = true;
@@ -335,17 +396,47 @@ class Say : public PlayedLesson::Step {
 
     int line = 0;
     Control control;
-    bool speaks = false, touched = false, read = false;
+    bool isText = false, speaks = false, touched = false, read = false;
 };
 
-// People talk.
+auto& signs() {
+    static std::map<std::string, std::function<bool()>> all;
+    return all;
+}
+
+// The lesson waits, and the player is free, until something shows.
+class Await : public PlayedLesson::Step {
+    bool configure(const std::vector<std::string>& facts) override {
+        sign = facts.at(0);
+        control = Control(facts, 0);
+        return facts.size() >= 2 || signs().contains(sign);
+    }
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Await>(*this); }
+    void begin(PlayedLesson& lesson) override { lesson.remind(); }
+    bool settles() const override { return true; }
+    Now look(PlayedLesson&) override {
+        if (const auto known = signs().find(sign); known != signs().end())
+            return known->second() ? Now::done : Now::lost;
+        const auto* found = control.find();
+        return found && found->visible() ? Now::done : Now::lost;
+    }
+    std::string sign;
+    Control control;
+};
+
+// People talk, as soon as the player has read what else there is.
 class Talk : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override { return (talk = numberIn(facts.at(0))) > 0; }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Talk>(*this); }
-    void begin(PlayedLesson&) override { CTalkTutorialManager::GetInst().StartTalk(talk); }
-    Now look(PlayedLesson&) override { return CTalkTutorialManager::GetInst().IsTalk() ? Now::done : Now::waits; }
+    void begin(PlayedLesson&) override { begun = false; }
+    Now look(PlayedLesson&) override {
+        if (begun) return CTalkTutorialManager::GetInst().IsTalk() ? Now::done : Now::waits;
+        if ((begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk);
+        return Now::waits;
+    }
     Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::touched(); }
     int talk = 0;
+    bool begun = false;
 };
 
 auto& deeds() {
@@ -372,6 +463,7 @@ const LessonDeed close{"close", [](const std::string& window) { windows().Clouse
 const ComponentClass<Point> point{"Point"};
 const ComponentClass<Look> see{"Look"};
 const ComponentClass<Say> say{"Say"};
+const ComponentClass<Await> await{"Await"};
 const ComponentClass<Talk> talk{"Talk"};
 const ComponentClass<Do> act{"Do"};
 
@@ -384,7 +476,11 @@ LessonDeed::LessonDeed(std::string name, std::function<void(const std::string&)>
     deeds().emplace(std::move(name), std::move(does));
 }
 
-bool CLessons::play(const std::string& sheet, By by, Ended whenOver) {
+LessonSign::LessonSign(std::string name, std::function<bool()> holds) {
+    signs().emplace(std::move(name), std::move(holds));
+}
+
+bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from) {
     if (runs() && by == By::itself) return false;
     stop();
     auto* lesson = INGUIWinMgr::GetAnchorObject("lesson", 0);
@@ -398,7 +494,7 @@ bool CLessons::play(const std::string& sheet, By by, Ended whenOver) {
     MemSheet = sheet;
     ended = std::move(whenOver);
     played = lesson;
-    lesson->add<PlayedLesson>().begin(*steps);
+    lesson->add<PlayedLesson>().begin(*steps, from);
     return true;
 }
 
@@ -410,6 +506,7 @@ void CLessons::over(bool done) {
     const auto lesson = std::exchange(played, {});
     if (lesson) lesson->destroy();
     MemSheet.clear();
+    MemDone = done;
     if (const auto tell = std::exchange(ended, {})) tell(done);
 }
 

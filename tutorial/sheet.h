@@ -10,12 +10,16 @@
 //   2   +Point=CLobbyUI_BottomLeft,Grid_LeftMenu/02_Soldier       the player taps this control
 //   3   +Say=17,CGUISoldierUpgrade,Reinforcement/Button           she waits until this can be touched
 //   4   +Point=CGUISoldierUpgrade,GrowthBG/CharList,0             the first row of a list
-//   5   +Look=CGUISoldierUpgrade,Reinforcement label 300x90 #90   sees it, reads the text beside it, taps anywhere
-//   6   +Talk=1001                                                a talk: the first line's key in "tutorialdialogue"
-//   7   +Do=open,CGUIArenaFormationAttack                         an operation by its name, see LessonDeed
+//   5   +Look=CGUISoldierUpgrade,Reinforcement #90                sees it, reads the text beside it, taps anywhere
+//   6   +Await=-,Pop/Digits                                       nothing is taught until this is seen, or a
+//                                                                 LessonSign holds: +Await=usefulSkill. A text
+//                                                                 may show meanwhile
+//   7   +Talk=1001                                                a talk: the first line's key in "tutorialdialogue"
+//   8   +Do=open,CGUIArenaFormationAttack                         an operation by its name, see LessonDeed
 //
-// A control stands in the window that is named, or with "-" in whichever has it. After a step that asks the server
-// comes one on its result, since a refusal looks the same.
+// A control stands in the window that is named, or with "-" anywhere on the screen. "free" is the first row of a list
+// that has no check yet. "+Say=#90" is a text in place of a row. After a step that asks the server comes one that awaits
+// its result, since a refusal looks the same. No lesson goes back behind that: the player would pay twice.
 //
 // No lesson holds a player. Everything but the control is covered, but only while a tap can reach it. What is out of
 // reach for a second is led back to once; then the lesson is over. It also ends with its scene and with the link.
@@ -25,10 +29,12 @@ public:
 
     enum class By { itself, player };
     // One runs at a time: one that would begin by itself does not, while one that the player starts takes its place.
-    bool play(const std::string& sheet, By by = By::itself, Ended ended = {});
+    // Lines with a lower number than `from` are left out.
+    bool play(const std::string& sheet, By by = By::itself, Ended ended = {}, int from = 0);
     void stop();  // it counts as not done
 
     bool runs() const { return bool(played); }
+    bool lastWasDone() const { return MemDone; }
     const std::string& name() const { return MemSheet; }
     int line() const;         // the number of the line that shows, "2b" is 2; 0: none runs
     Object* awaited() const;  // what a tap would lead on with; null: nothing now
@@ -40,10 +46,14 @@ private:
     Ref<Object> played;
     std::string MemSheet;
     Ended ended;
+    bool MemDone = false;
 };
 inline CLessons& lessons() { return CLessons::GetInst(); }
 
 // What "+Do=name,fact" does: `const LessonDeed open{"open", [](const std::string& window) { ... }};`
 struct LessonDeed {
     LessonDeed(std::string name, std::function<void(const std::string& fact)> does);
+};
+struct LessonSign {
+    LessonSign(std::string name, std::function<bool()> holds);
 };

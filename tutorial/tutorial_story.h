@@ -1,9 +1,17 @@
 #pragma once
 
-// What a scene knows of a story that is told over its loading screen, such as "CGUITutorial_story_2".
+// A window that tells a story over the loading screen, with a picture and a text.
 class TutorialStory {
 public:
     virtual ~TutorialStory() = default;
     bool MemEndLoad = false;  // the scene stands: the story may fade
     virtual bool IsEndFadeOut() const = 0;
+};
+
+// What a scene does with the story that may be open in it.
+struct SceneStory {
+    const char* window;
+
+    void sceneStands() const;         // in place of closing the loading screen
+    bool IsTutoStoryFadeOut() const;  // false: it is still being told, and the scene waits
 };

@@ -197,7 +197,8 @@ void CBattleManager::StartAttack() {
 
 void CBattleManager::FriendAttack() {
     const auto& lent = *dungeonRun().SelectFriend;
-    const int place = firstBattle ? 3 : roster().GetFormationNum(Define::FRIEND, Common::eFormationSlot::Dungeon);
+    // The party of the first battle has taken the front places.
+    const int place = firstBattle ? 6 : roster().GetFormationNum(Define::FRIEND, Common::eFormationSlot::Dungeon);
     if (place < 0) return;
     if (auto* comes = CCharMngr::GetInst().Create(Recruit::lent(lent, place))) comes->joinIn();
     frame().hud().SetSkillData(0);

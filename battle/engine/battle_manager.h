@@ -37,7 +37,7 @@ public:
     void setSpeed(float speed);         // chooses, and runs at it
     void runAt(float speed);            // for a while; not as long as the battle stands still
     void resume() { runAt(MemTimeScale); }
-    enum Halt { pause = 1, cutIn = 2 };
+    enum Halt { pause = 1, cutIn = 2, cutOff = 4 };
     void halt(Halt why, bool on);  // game time stands still as long as there is a reason
     float MemSecond = 0;           // real seconds of fighting
 

@@ -46,11 +46,11 @@ bool onlyArenaSpeed() {
     return battle().is(eMapType::Guild) || battle().is(eMapType::Warfare) || battle().is(eMapType::Raid);
 }
 
-// Another player's soldiers carry none.
+// Another player's soldiers carry none, and in the first battle nothing is to be had.
 bool goldDrops() {
     const auto* frame = IFrameBattle::now();
     const bool versus = battle().is(eMapType::Arena) || (frame && !frame->mode().opponent.soldiers.empty());
-    return !versus && !onlyArenaSpeed() && guildService() == DUNGEON_TYPE::none;
+    return !versus && !onlyArenaSpeed() && guildService() == DUNGEON_TYPE::none && !battle().firstBattle;
 }
 }
 
@@ -202,14 +202,4 @@ void CGUIBattleControl::SetEventCoin(vec3 from, int amount) {
 
 void CGUIBattleControl::AddEventNum() {
     if (corners) corners->eventCoins.add(1);
-}
-
-// The lessons
-
-void CGUIBattleControl::TopOptionBtnAtive(bool on) {
-    if (corners) corners->MemAutoBtn.show(on);
-}
-
-void CGUIBattleControl::TopSpeedBtnAtive(bool on) {
-    if (corners) corners->MemSpeedBtn.show(on);
 }

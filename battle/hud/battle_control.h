@@ -36,10 +36,6 @@ public:
     void SetEventCoin(vec3 from, int amount);
     void AddEventNum();
 
-    // For the lessons
-    void TopOptionBtnAtive(bool on);  // shows the button of automatic play
-    void TopSpeedBtnAtive(bool on);
-
     std::unique_ptr<CGUIBattleBottomRight> MemBattleBtmRit;  // from Start to Release
     Ref<Object> MemAttackStopBtn;
     Object& topLeft() const;  // the corner that tells where the battle is fought

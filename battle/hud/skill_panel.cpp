@@ -133,6 +133,11 @@ bool CGUIBattleBottomRight::ready(int slot) const {
            soldier->MemBuffSt.SkillAttack;
 }
 
+bool CGUIBattleBottomRight::useful(int slot) const {
+    const auto* soldier = ready(slot) ? fighter(commanded) : nullptr;
+    return soldier && Rules::ofUse(battle(), *soldier, *soldier->skills[slot].row);
+}
+
 // False: the skill would do nothing, and the player is told why.
 bool CGUIBattleBottomRight::CheckReserveSkill(int slot) {
     const auto* soldier = fighter(commanded);

@@ -28,7 +28,8 @@ public:
     Click TurnOverDelegate();
     void AutoModeDelegate();
     void FriendDelegate();
-    Ref<Object> MemFriendBtn;  // there is none outside the lessons
+    bool useful(int slot) const;  // the skill can be commanded now, and would do something
+    Ref<Object> MemFriendBtn;     // there is none outside the lessons
 
 private:
     struct Command : Piece {

@@ -211,7 +211,7 @@ void rage(Field& field, Fighter& boss) {
     const auto* row = tables().MemBossRageData.find(static_cast<std::int32_t>(boss.MemChrStatus.MemDataID));
     if (!row) return;
     const int gain = std::array{row->Skill1, row->Skill2, row->Skill3, row->Skill4}[boss.skillSlot];
-    field.MemRaidGauge = std::min(field.MemRaidGauge + gain, 100);
+    field.MemRaidGauge = std::clamp(field.MemRaidGauge + gain, 0, 100);
     if (boss.skillSlot == 3)
         boss.MemBuffList.push_back({.MemID = static_cast<std::uint32_t>(row->BuffCode),
                                     .bActSkll = false,

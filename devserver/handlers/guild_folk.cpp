@@ -51,8 +51,9 @@ Guild makeGuild(const World& world, const json& seed) {
     guild.puzzle = static_cast<std::int8_t>(dice.between(1, static_cast<int>(tables().MemGuildPuzzleData.size())));
     for (auto& name : seed.at("members")) {
         const auto place = guild.members.size();
-        if (findGuildOf(world, keyOfFolk(name))) continue;  // who has left it for a player's
-        guild.members.push_back({.user = keyOfFolk(name),
+        const auto key = keyOfFolk(name);
+        if (!world.findUser(key) || findGuildOf(world, key)) continue;  // who has left it for a player's
+        guild.members.push_back({.user = key,
                                  .position = !place      ? Common::eMaster
                                              : place < 3 ? Common::eSubMaster
                                                          : Common::eNone,
@@ -101,10 +102,7 @@ const NewWorldDay guildMidnight{[](World& world, Day) {
         for (auto& member : guild.members)
             if (member.calledIn == DateTime() && ofFolk(world, member.user)) spendDay(world, guild, member);
         if (ledByFolk(world, guild)) buildAtNight(guild);
-        for (auto& member : guild.members) {
-            member.calledIn = {};
-            member.draws = 0;
-        }
+        for (auto& member : guild.members) member.calledIn = {};
         if (!std::ranges::count(guild.pieces, 0)) {
             guild.pieces = {};
             guild.puzzle = static_cast<std::int8_t>(guild.puzzle % tables().MemGuildPuzzleData.size() + 1);
@@ -195,8 +193,8 @@ void talkInGuilds(World& world, Dice& dice) {
         std::vector<Key> talkers;
         for (auto& member : guild.members)
             if (ofFolk(world, member.user)) talkers.push_back(member.user);
-        const bool heard = std::ranges::any_of(world.sessions, [&](auto* one) {
-            return one->loaded && find(guild.members, &GuildMember::user, one->user);
+        const bool heard = std::ranges::any_of(world.sessions, [&members = guild.members](auto* one) {
+            return one->loaded && find(members, &GuildMember::user, one->user);
         });
         if (talkers.empty() || !heard) continue;
         const auto who = dice.pick(talkers);

@@ -146,9 +146,9 @@ C2G_GUILD_MARKET_BUY_ACK buyFromGuild(World& world, User& user, const C2G_GUILD_
 // One of the sixteen turns up, also one that was found before. The last of them brings its reward to all.
 C2G_GUILD_PUZZLE_DRAW_ACK drawPiece(World& world, User& user, const C2G_GUILD_PUZZLE_DRAW_REQ&) {
     auto& guild = guildOf(world, user);
-    auto& member = memberOf(guild, user.pk());
+    auto& draws = guildDays.of(world, user).draws;
     require(std::ranges::count(guild.pieces, 0), ERR_GUILD_AGIT_ALL_PUZZLE_DRAW);
-    const auto gallons = pay(world, user, Goods::gallons, GuildRules::puzzlePrice(member.draws++));
+    const auto gallons = pay(world, user, Goods::gallons, GuildRules::puzzlePrice(draws++));
     const int piece = world.dice.between(1, static_cast<int>(guild.pieces.size()));
     auto& finder = guild.pieces[piece - 1];
     if (!finder) {
@@ -158,7 +158,7 @@ C2G_GUILD_PUZZLE_DRAW_ACK drawPiece(World& world, User& user, const C2G_GUILD_PU
     return {.Draw_Num = static_cast<std::int8_t>(piece),
             .PuzzleInfo = puzzleOf(guild),
             .Coin = gallons,
-            .UserDraw_Count = member.draws};
+            .UserDraw_Count = draws};
 }
 
 const Handler handlers[] = {callInToday, giveGold, raiseBuilding, chooseSkills, refine, buyFromGuild, drawPiece};

@@ -15,6 +15,7 @@ constexpr int firstShopList = 3;  // those before it are the summon shop's, whic
 constexpr std::uint32_t monthlyPass = 17500;
 constexpr std::int32_t freeSummon = 3000;
 constexpr hours freeEvery{24};
+constexpr std::int64_t firstSummon = 4;  // a lesson: shown again, it would lead to one that costs something
 constexpr std::uint32_t mileageRank = 5;
 
 // Offers and their limits
@@ -110,6 +111,7 @@ C2G_SHOP_BUY_ACK buy(World& world, User& user, const C2G_SHOP_BUY_REQ& request) 
     const auto gift = goodsOf(offer);
     const auto got = grant(world, user, gift);
     for (auto& soldier : got.soldiers) summoned(world, user, soldier);
+    if (draws.soldiers) user.own().sidetutorial |= firstSummon;
     for (auto& item : got.items) announce(world, user, Gain::ITEM_GET_SUMMON, item.item_code);
 
     C2G_SHOP_BUY_ACK ack{.Store_Index = request.ShopIndex,

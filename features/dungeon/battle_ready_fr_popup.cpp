@@ -7,7 +7,6 @@
 #include "engine/clock.h"
 #include "features/formation/role_text.h"
 #include "features/social/friend_manager.h"
-#include "tutorial/tutorial_manager.h"
 
 void CGUIBattleReadyFrPopup::Init(std::function<void()> chosen, std::function<void()> move) {
     chosen_ = std::move(chosen);
@@ -39,17 +38,12 @@ void CGUIBattleReadyFrPopup::OpenPopup() {
     MemEmpty->show(MemScrollList.empty());
     MemFrCntText->text(GetString(276), " ", GetString(277), MemScrollList.size(), "/", Define::FriendMaxCount,
                        GetString(278));
-    CTutorialMngr::GetInst().NextAct(1004);
 }
 
 void CGUIBattleReadyFrPopup::SelectFr(const CBattleFriendData& data, bool select) {
     dungeonRun().SelectFriend = select ? std::optional(data.Memdata) : std::nullopt;
     chosen_();
     ClosePopup();
-    CTutorialMngr::GetInst().NextAct(1004);
-    auto& lessons = CGUITutorialMgr::GetInst();
-    if (select && lessons.MemTutorialState == Common::eTutorial::SoldierFormation_Two)
-        lessons.SoldierPositionProcess(11);
 }
 
 void CGUIBattleReadyFrPopup::CGUIBattlereadyFrBar::SetData(const CBattleFriendData& data) {

@@ -22,8 +22,7 @@
 namespace {
 using Common::eFormationSlot, Common::eMapType;
 
-constexpr int stageTask = 1004, towerTask = 10003;
-void tellGuide(int task) { CTutorialMngr::GetInst().NextAct(task); }
+void tellGuide() { CTutorialMngr::GetInst().NextAct(10003); }  // the way into the tower
 
 eMapType stageType() {
     const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
@@ -48,8 +47,6 @@ public:
 
 private:
     void Init() override {
-        if (battleLesson().TutorialState != Common::BattleTutorial::eEND_TUTORIAL)
-            roster().Dungeon_SoldierFormation_Init();
         CGUIFormationBase::Init();
         MemFrPopup.Init([this] { FormationCharLoad(); }, [this] { MoveFreind(); });
         MemMecro->onClick([this] { AutoDelegate(); });
@@ -63,19 +60,12 @@ private:
         showRepeat();
         MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
         if (MemAutoBattle) MemBlock->show();
-
-        auto& lesson = CQuickDungeonTutorialManager::GetInst();
-        if (lesson.TutorialState == Common::QuickDungeonTutorial::eTUTORIAL_6) lesson.EndTutorial();
     }
 
     void Close() override {
         EndAuto();
         MemFrPopup.ClosePopup();
         CGUIFormationBase::Close();
-    }
-
-    void did(Deed deed) override {
-        if (deed != Deed::boardChosen) tellGuide(stageTask);
     }
 
     // The friend
@@ -96,12 +86,12 @@ private:
     void start() override {
         roster().SaveFormationData();
         if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon)) return;
-        if (ownSoldiers(formation()).keys.empty()) tellGuide(towerTask);
+        if (ownSoldiers(formation()).keys.empty()) tellGuide();
         if (!manned() || !server().MemDunEnterSendable) return;
 
         if (friendsComeAlong()) Entry::endTowerLesson();
         enter();
-        if (stageType() != eMapType::Dailly) tellGuide(stageType() == eMapType::Tower ? towerTask : stageTask);
+        if (stageType() == eMapType::Tower) tellGuide();
     }
 
     // False: the weekly dungeon has closed meanwhile.
@@ -127,10 +117,7 @@ private:
         windows().ClouseWindow("CGUIBattleReadyWin");
     }
 
-    void marched() override {
-        frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
-        tellGuide(stageTask);
-    }
+    void marched() override { frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load); }
 
     // Repeating
 

@@ -41,13 +41,6 @@ class CGUIDungeonPopup : public INGUIWin {
 
     void Open() override {
         SetPopupData(MemParamData.get(StageId::of(1)));
-
-        if (auto& lesson = CDungeonTutorialManager::GetInst();
-            lesson.TutorialState == Common::DungeonTutorial::eENTER_PART_DUNGEON)
-            lesson.EnterBattleFormation();
-        if (auto& lesson = CQuickDungeonTutorialManager::GetInst();
-            lesson.TutorialState == Common::QuickDungeonTutorial::eTUTORIAL_5)
-            lesson.Tuto6();
     }
 
     void Close() override {
@@ -95,7 +88,6 @@ class CGUIDungeonPopup : public INGUIWin {
         navi().QuestNaviOff();
         dungeonRun().SelectDungeon = MemMapCode;
         windows().OpenWindow(hell ? "CGUIBattleReadyWin_Hell" : "CGUIBattleReadyWin");
-        CTutorialMngr::GetInst().NextAct(1004);
     }
 
     // With the formation as it stands, and without a friend.

@@ -11,6 +11,7 @@
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -94,13 +95,6 @@ void CGUINormalDungoen::Init() {
 void CGUINormalDungoen::Open() {
     if (!chapter.number) chooseNext();
     present();
-
-    if (auto& lesson = CDungeonTutorialManager::GetInst();
-        lesson.TutorialState == Common::DungeonTutorial::eENTER_DUNGEON_MENU)
-        lesson.EnterPartMapDungeon();
-    if (auto& lesson = CQuickDungeonTutorialManager::GetInst();
-        lesson.TutorialState == Common::QuickDungeonTutorial::eTUTORIAL_4)
-        lesson.Tuto5();
 }
 
 // The chapter of the next stage in the furthest world.
@@ -120,9 +114,11 @@ void CGUINormalDungoen::openAt(const Value& data, bool point) {
     present(point ? stage : 0);
 }
 
+// The first lessons begin in the first chapter, where their made-up player has won as much as they need.
 void CGUINormalDungoen::TutorialChack() {
     constexpr Chapter first{1, easy, 1};
-    switch (CGUITutorialMgr::GetInst().MemTutorialState) {
+    const auto& lessons = windowLessons();
+    switch (lessons.MemBattleTutorialEnd ? lessons.MemTutorialState : Common::eTutorial::None) {
         using enum Common::eTutorial;
         case Auto_BattleReady:
             chapter = first;
@@ -132,10 +128,7 @@ void CGUINormalDungoen::TutorialChack() {
             chapter = first;
             dungeons().LastDungeon = 1101001;
             break;
-        case DungeonStage:
-            chapter = first;
-            present();
-            break;  // opens the lesson, whose buttons are bound next
+        case DungeonStage: chapter = first; break;
         default:
             if (chapter.number) break;
             const auto next = nextOf(1);
@@ -151,7 +144,6 @@ void CGUINormalDungoen::present(std::uint32_t naviStage) {
     showChapter(naviStage);
     if (StageId::number(naviStage) == placeOfHell) navi().SetQuestNaviOn(*hellButton);
     CLobbyManager::GetInst().MemLobbyDungeonOpeon = true;
-    CGUITutorialMgr::GetInst().TutorialNextStageOpen();
 }
 
 void CGUINormalDungoen::Area2Tutorial_MoveArea2() {

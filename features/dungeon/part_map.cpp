@@ -10,12 +10,12 @@
 #include "features/quest/quest_manager.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
-using Common::eMapType, Common::eTutorial;
+using Common::eMapType;
 
 const auto& cleared() { return player().MemClearDungoenData; }
 
@@ -122,34 +122,19 @@ void CGUIPartMap::layRoads() {
     }
 }
 
-// The first lessons have stages of their own, which are shown as the first three of the story.
+// The made-up player of the first lessons has won the stages before the one that is taught.
 void CGUIPartMap::showLesson() {
-    auto& lessons = CGUITutorialMgr::GetInst();
-    lessons.MemDungeonStageOne = false;
-    constexpr eTutorial steps[] = {eTutorial::DungeonStage, eTutorial::SoldierFormation_Two,
-                                   eTutorial::Auto_BattleReady};
-    const auto* step = std::ranges::find(steps, lessons.MemTutorialState);
-    if (step == std::end(steps)) return;
-    for (int i = 0; i < step - steps; ++i) MemStageBt[i].showCleared(0, 3);
-    for (int i = 0; i < 3; ++i)
-        lessons.DungeonSelectBtnSetting([i] { Tutorial_OnClick(StageId::of(1, 0, 0, i + 1)); }, i);
+    if (!windowLessons().MemBattleTutorialEnd) return;
+    const auto lesson = windowLessons().MemTutorialState;
+    const int won = lesson == Common::eTutorial::SoldierFormation_Two ? 1
+                    : lesson == Common::eTutorial::Auto_BattleReady   ? 2
+                                                                      : 0;
+    for (int i = 0; i < won; ++i) MemStageBt[i].showCleared(0, 3);
 }
 
 void CGUIPartMap::StageClick(std::uint32_t stage) {
     navi().QuestNaviOff();
     offer(stage, isOpen(stage));
-    if (StageId::world(stage) == 1 && stage > dungeons().LastDungeon && isOpen(stage))
-        CTutorialMngr::GetInst().NextAct(1004);
-}
-
-void CGUIPartMap::Tutorial_OnClick(std::uint32_t stage) {
-    auto& lessons = CGUITutorialMgr::GetInst();
-    const auto step = lessons.MemTutorialState;
-    if (step == eTutorial::DungeonStage || step == eTutorial::SoldierFormation_Two)
-        lessons.TutorialWindowRenew(step, 3);
-    else if (step == eTutorial::Auto_BattleReady)
-        lessons.TutorialWindowRenew(step, 4);
-    offer(stage, dungeons().MemNextStageNum % 10000 >= stage % 10000);
 }
 
 const Object* CLoadAssetbundle_PartMap::Load(const std::string& name) {

@@ -45,7 +45,6 @@ private:
     void layRoads();
     void showLesson();
     static void StageClick(std::uint32_t stage);
-    static void Tutorial_OnClick(std::uint32_t stage);
 };
 
 // Keeps the templates of the chapters' sceneries in DungeonDataMgr::MemPartMapAsset.

@@ -5,7 +5,7 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/reward_kind.h"
 #include "net/notice.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 
 using enum Common::eReturnLobby;
@@ -36,7 +36,7 @@ void backToMap() {
 
 bool inFirstLessons() {
     using enum Common::eTutorial;
-    const auto lesson = CGUITutorialMgr::GetInst().MemTutorialState;
+    const auto lesson = windowLessons().MemTutorialState;
     return lesson == Battle || (lesson >= SoldierFormation_FriendSummon && lesson <= Battle_SoldierUpGrade);
 }
 }

@@ -5,19 +5,11 @@
 #include "features/quest/star_data_manager.h"
 #include "features/special/requests.h"
 #include "net/server_manager.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 using Common::eStarType;
-
-namespace {
-bool lessonRuns() {
-    using enum Common::eTutorial;
-    const auto step = CGUITutorialMgr::GetInst().MemTutorialState;
-    return step != None && step != FirstTutorialEnd && step != End;
-}
-}
 
 void CGUIStarCollection::Init(eStarType type) {
     MemType = type;
@@ -28,7 +20,7 @@ void CGUIStarCollection::Init(eStarType type) {
 
 void CGUIStarCollection::DataUpdate() {
     MemStarData = tables().GetStarData(stars().GetNowID(MemType));
-    show(MemStarData && !lessonRuns());
+    show(MemStarData && !windowLessons().inLesson());
     if (!shown()) return;
     const int count = stars().GetStarCnt(MemType), goal = MemStarData->MaxValue;
     MemStarValue->text(count, "/", goal);

@@ -136,10 +136,14 @@ void answered(const C2G_GUILD_JOIN_ACK& ack) {
     }
     show(ack);
 }
+// Whoever has found another guild, or has thought better of it, leaves the list.
 const Answer<C2G_GUILD_JOIN_ACK> joined{answered, [](const auto& ack) {
-                                            if (ack.Result != ERR_GUILD_INTO) return server().ErrorPopup(ack.Result);
-                                            notice(1982, 1994);
-                                            answered(ack);
+                                            if (ack.Result == ERR_GUILD_INTO)
+                                                notice(1982, 1994);
+                                            else
+                                                server().ErrorPopup(ack.Result);
+                                            if (ack.Result == ERR_GUILD_INTO || ack.Result == ERR_NOT_REQUEST_USER)
+                                                answered(ack);
                                         }};
 
 const Answer<C2G_GUILD_OUT_ACK> expelled{[](const auto& ack) {
@@ -175,7 +179,10 @@ const Answer<C2G_GUILD_OUT_RESULT_ACK> thrownOut{[](const auto&) {
     leaveTown(2003);
 }};
 const Answer<C2G_GUILD_POSITION_CHANGE_ACK> ownRank{[](const auto&) { leaveTown(2009); }};
-const Answer<C2G_GUILD_INIT_ACK> begunAnew{[](const auto&) { leaveTown(2009); }};
+const Answer<C2G_GUILD_INIT_ACK> begunAnew{[](const auto&) {
+    guild().beginDay();
+    leaveTown(2009);
+}};
 
 // What the guild says of itself
 

@@ -121,6 +121,14 @@ void CGuildManager::leave() {
     GuildWindow::tell(PACKET::C2G_GUILD_WITHDRAWAL_ACK);
 }
 
+void CGuildManager::beginDay() {
+    attended.clear();
+    for (auto& member : MemGuildMemberList) {
+        member.attendance_time = {};
+        member.draw_count = 0;
+    }
+}
+
 void CGuildManager::SendGuildInfo() {
     SendGetGuildInfo();
     CPopupManager::GetInst().ClosePopup();

@@ -55,7 +55,8 @@ public:
     bool CheckRequestGuild(std::string_view name) const;
 
     void GuildDataSetting(const SGuild& guild, const std::vector<SGuildMember>& members);  // at the login
-    void leave();  // the player has no guild any more
+    void leave();     // the player has no guild any more
+    void beginDay();  // nobody has called in yet
 
     // For popups
     static void SendGuildInfo();      // asks for the guild, whose answer leads to the town

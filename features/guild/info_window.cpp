@@ -154,7 +154,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         MemPartText->say(leads ? 1928 : 1927);
         for (auto* text : {&MemGuildText, &MemGuildNotice})
             (*text)->object().onClick(leads ? OnClick([text] { (*text)->focus(); }) : OnClick());
-        MemMemberCount->text(memberCount());
+        MemMemberCount->text(GetString(1926), " [FFD34E]", memberCount());
         MemGuildMember_Scroll.ReSelectDataSavePos(static_cast<int>(guild().MemGuildMemberList.size()));
     }
 

@@ -1,7 +1,8 @@
-// What the server tells of the guild when it tells of the player.
+// What the server tells of the guild when it tells of the player. Buildings and gallons follow on the way into the town.
 #include "app/news.h"
 #include "features/guild/guild_manager.h"
 
 static const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
-                                 CGuildManager::GetInst().GuildDataSetting(data.GuildInfo, data.GuildMemberList);
+                                 guild().GuildDataSetting(data.GuildInfo, data.GuildMemberList);
+                                 guild().MemGuildCastle = {};
                              }};

@@ -22,8 +22,8 @@ class CLobbyUI_BottomRight : public INGUIWin {
     void Init() override {
         using enum Common::ShopTapName;
         at("Grid_RightMenu/01_Event")->onClick(Door{"CGUILobby_Menu_Event_Popup_UI"}.button());
-        at("Grid_RightMenu/02_Summon")->onClick(Door{"CUIShopSummonUI", {}, {1003}}.button());
-        at("Grid_RightMenu/03_Shop")->onClick(Door{"CGUIShopNormalUI", ePackage, {1003}}.button());
+        at("Grid_RightMenu/02_Summon")->onClick(Door{"CUIShopSummonUI"}.button());
+        at("Grid_RightMenu/03_Shop")->onClick(Door{"CGUIShopNormalUI", ePackage}.button());
         at("Quest")->onClick(Door{"CGUIQuest_Story_UI"}.button());
         MemGoldenEvnt->onClick(Door{"CGUIShopNormalUI", eLimit}.button());
         coins->onClick(Door{"CGUIEventUI_AncientCoin"}.button());

@@ -36,10 +36,7 @@ void showProgress(float part) {
         loading->progress(part);
 }
 
-// The story that is told over the loading screen, while it is open.
-TutorialStory* story() {
-    return windows().isOpen("CGUITutorial_story_2") ? windows().find<TutorialStory>("CGUITutorial_story_2") : nullptr;
-}
+constexpr SceneStory story{"CGUITutorial_story_2"};
 }
 
 void CFrameLobby::Initialize() {
@@ -79,13 +76,8 @@ bool CFrameLobby::AfterLoad() {
 }
 
 void CFrameLobby::FadeInEnd() {
-    CShopTutorialManager::GetInst().StartShopTalk();
     startTutorialQuest();
-    battleLesson().TutorialState = Common::BattleTutorial::eEND_TUTORIAL;
-    auto* told = story();
-    if (!told) return closeLoadingScreen();
-    closeLoadingWindows();
-    told->MemEndLoad = true;
+    story.sceneStands();
 }
 
 // Quest 10001 follows bit 3 of the lessons and sets bit 4, and so on to 10006. Without the hell dungeon, its quest
@@ -110,21 +102,12 @@ void CFrameLobby::startTutorialQuest() {
 }
 
 void CFrameLobby::Update() {
-    if (!IsTutoStoryFadeOut()) return;
+    if (!story.IsTutoStoryFadeOut()) return;
     CTutorialManager::GetInst().TutorialUpdate();
     CTopBarManager::GetInst().KeyUpdate();
     CTopBarManager::GetInst().SiegeKeyUpdate();
     INGUIEventStack::GetInst().Update();
     hall().Update();
-}
-
-bool CFrameLobby::IsTutoStoryFadeOut() {
-    const auto* told = story();
-    if (!told) return true;
-    if (!told->IsEndFadeOut()) return false;
-    windows().ClouseWindow("CGUITutorial_story_2");
-    closeLoadingScreen();
-    return true;
 }
 
 void CFrameLobby::Release() {

@@ -24,6 +24,5 @@ public:
 
 private:
     static void startTutorialQuest();
-    static bool IsTutoStoryFadeOut();
     static void CheatDelegate();
 };

@@ -7,7 +7,8 @@
 class CMainBuff : public Piece {
 public:
     void Start(Ref<Object> root);
-    void Chack();  // every frame
+    void Chack();     // every frame
+    void closeAll();  // the bubbles
 
 private:
     struct Set : Piece {
@@ -33,7 +34,6 @@ private:
     void EventTouch(int index);
     void writeEvent();
     void closeEvent();
-    void closeAll();
     void block(bool on);
 };
 

@@ -4,7 +4,6 @@
 #include "engine/tween.h"
 #include "features/lobby/event_stack.h"
 #include "features/lobby/lobby_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -36,7 +35,6 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
         MemStreamIndex = 0;
         MemContents->text("");
         FModManager::GetInst().PlaySoundUI(6014);
-        CGUITutorialMgr::GetInst().MemLobbyTutorialState = eLobbyTutorialState::NoPlay;
     }
 
     // A letter or a whole colour code in each frame
@@ -48,10 +46,7 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
         MemContents->text(MemText.substr(0, MemStreamIndex));
     }
 
-    void Close() override {
-        CGUITutorialMgr::GetInst().MemLobbyTutorialState = eLobbyTutorialState::NeedCheck;
-        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::PlayerLevelUp);
-    }
+    void Close() override { INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::PlayerLevelUp); }
 };
 
 const WindowClass<CGUIPlayerLevelUpWin> known{"CGUIPlayerLevelUpWin"};

@@ -30,11 +30,6 @@ void sayLevel(int text, eContent content) {
          .MemBody = GetString(text) + std::to_string(levelFor(content)) + GetString(text + 1)});
 }
 
-void tellLesson() {
-    auto& lesson = CDungeonTutorialManager::GetInst();
-    if (lesson.TutorialState == Common::DungeonTutorial::eENTER_DUNGEON) lesson.EnterDungeonMenu();
-}
-
 // One place to fight: its picture, its lock, whether it can be played now, and its help.
 struct Slot : Piece {
     enum Part { whole, upper, lower };
@@ -85,7 +80,6 @@ class CUISelectContentsDunUI : public INGUIWin {
     }
 
     void Open() override {
-        tellLesson();
         MemCrusade.lockBelow(eContent::Crusade);
         MemTower.lockBelow(eContent::DestinyTower);
         MemFloorCnt = CPlayerManager::GetInst().GetLastDestinyTowerFloor();
@@ -107,7 +101,7 @@ class CUISelectContentsDunUI : public INGUIWin {
         auto& asked = CLobbyManager::GetInst().MemLobbyDungeonOpeon;
         if (!unlocked(eContent::Story) || asked) return;
         asked = true;  // only the map's closing takes it back
-        Door{"CGUINormalDungoen", {}, {1004}}.open();
+        Door{"CGUINormalDungoen"}.open();
     }
 
     static void HellBtn() {
@@ -144,7 +138,6 @@ class CUISelectContentsPVPUI : public INGUIWin {
 
     void Open() override {
         constexpr int firstWeekIcon = 73;
-        tellLesson();
         MemSiege.lockBelow(eContent::Siege, switchedOff());
         MemWarfareIcon->show(unlocked(eContent::Siege));
         MemWarfareIcon->cell(firstWeekIcon + CMatchData::GetInst().MemCheckWeek);

@@ -2,6 +2,7 @@
 
 #include "app/define.h"
 #include "app/sound_manager.h"
+#include "battle/engine/battle_manager.h"
 #include "engine/clock.h"
 #include "features/quest/quest_manager.h"
 #include "tutorial/tutorial_manager.h"
@@ -48,9 +49,7 @@ void CNGUIQuestDirect::Init() {
 
 void CNGUIQuestDirect::Open() {
     if (!talking) return finish();
-    const bool firstBattle = battleLesson().runs() &&
-                             CWarfareTutorialManager::GetInst().TurorialState == Common::WarfareTutorial::eEND_TUTORIAL;
-    WaitForOpenWindow = firstBattle ? 0.5f : 0.1f;
+    WaitForOpenWindow = battle().firstBattle ? 0.5f : 0.1f;
     WaitForTouch = touchPause;
     m_QuestClearEffect->show(false);
 }

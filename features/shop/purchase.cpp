@@ -159,13 +159,7 @@ void offerToBuy(const ShopOffer& offer, const Counter& counter) {
     chosen.BuyCostType = offer.CostType;
     chosen.BuyCostMoney = price(offer);
 
-    if (free) {
-        counter.freeDrawStep();
-        return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916), [counter] {
-            counter.freeDrawStep();
-            SellBtn(true);
-        });
-    }
+    if (free) return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916), [] { SellBtn(true); });
     const bool gaugeFull =
         counter.warnsOfFullGauge && drawsOf(offer.ItemType).soldiers && player().Mileage >= mileageGoal();
     ask(913, gaugeFull ? GetString(553) : buyIt(offer), [] { SellBtn(false); });

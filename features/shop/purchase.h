@@ -18,7 +18,6 @@ bool passRuns();
 // What the two shops do differently.
 struct Counter {
     std::function<void(Common::ShopTapName)> showTab;  // of the main shop, where more of a currency is to be had
-    std::function<void()> freeDrawStep = [] {};        // it is asked for, or agreed to
     bool warnsOfFullGauge = false;
 };
 

@@ -19,6 +19,7 @@ const Answer<C2G_SIEGE_BATTLERECORD_ACK> records{
 const Answer<C2G_SIEGE_BATTLEEND_NTF> besieged{[](const auto&) { sieges().ChackRecord = true; }};
 
 const Answer<C2G_SIEGE_SEARCH_DETAIL_ACK> details{[](const auto& ack) {
+    windows().ClouseWindow("PopupAllClose");
     friends().SiegeInfoDataSetting(ack);
     inventory().SetFriendSoldierInven();
     windows().OpenWindow("CGUIInventoryWin", std::string("Friend"));

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "features/formation/board_texts.h"
 #include "features/siege/engine_row.h"
 #include "features/siege/requests.h"
@@ -79,6 +80,7 @@ class CGUIMatchMain : public INGUIWin {
 
     void HideWindow(bool hidden) override {
         if (hidden) return;
+        holdTown();  // the siege's team may have changed
         StringDataSetting();
         RightSoldierSetting();
         sieges().SerchTime == DateTime() ? SelectSerchPanel() : SelectMatchUserPanel();
@@ -190,7 +192,10 @@ class CGUIMatchMain : public INGUIWin {
     }
 
     void attack() {
-        if (MemCover->shown()) return marchAtOnce();
+        if (MemCover->shown()) {
+            if (MemTimeInitBtn->shown()) marchAtOnce();
+            return;
+        }
         if (defended() && attacksLeft() >= 0) windows().OpenWindow("CGUIMatchFormationAttack");
     }
 

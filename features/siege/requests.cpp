@@ -110,9 +110,12 @@ void promoteEngine(SiegeRules::Side side, int number, int recipe) {
 
 // These three have no message.
 
-void TownFirstDefFormaiton() {
+void holdTown() {
     roster().SetFormation(TownDef1Wave, roster().GetFormation(TownAtt));
     roster().SetFormationTap(TownDef1Wave, roster().GetFormationTap(TownAtt));
+}
+void TownFirstDefFormaiton() {
+    holdTown();
     CMatchData::SaveTownDefFormationServer();
 }
 void openTownSieges() {

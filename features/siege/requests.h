@@ -24,7 +24,8 @@ void enchantEngine(SiegeRules::Side side, int number);
 void promoteEngine(SiegeRules::Side side, int number, int recipe);
 
 // For the town's sieges nothing is asked.
-void TownFirstDefFormaiton();  // whoever besieges others holds the town too
+void holdTown();               // whoever besieges others holds the town too
+void TownFirstDefFormaiton();  // the same, and on to the town's sieges
 void openTownSieges();
 void SerchMatching();
 void MatchingTimeInit();

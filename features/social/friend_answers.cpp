@@ -69,8 +69,7 @@ const Answer<C2G_FRIEND_SEARCH_RECOMMEND_ACK> recommended{[](auto& ack) {
 }};
 
 void visit(const C2G_FRIEND_SEARCH_DETAIL_ACK& ack) {
-    for (auto* name : {"CGUIArenaUI_Ready_CharInfo", "CGUIArenaUI_Ready_BattleRecord", "CGUIArenaUI_Ready_DailyRank"})
-        windows().ClouseWindow(name);
+    windows().ClouseWindow("PopupAllClose");  // the lists that led here would cover the soldiers
     if (ack.Result) return tellIfRefused(ack.Result);
     friends().FriendInfoDataSetting(ack);
     inventory().SetFriendSoldierInven();

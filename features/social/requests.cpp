@@ -4,7 +4,7 @@
 #include "features/social/mail_box_win.h"
 #include "net/server_manager.h"
 #include "protocol/records.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
 
 // Chat never keeps the player waiting.
@@ -41,12 +41,9 @@ void SendFriendReferCodeInsert(const std::string& code) {
     server().Ask(C2G_FRIEND_REFER_CODE_INSERT_REQ{.refer_code = code, .check = 1});
 }
 void SendFriendReferReward(int step) { server().Ask(C2G_FRIEND_REFER_REWARD_REQ{.index = step, .check = 1}); }
-// Not in the middle of the first lessons. It keeps nobody waiting.
+// Not in the middle of a lesson. It keeps nobody waiting.
 void SendMailBoxLoad() {
-    using Common::eTutorial;
-    const auto lesson = CGUITutorialMgr::GetInst().MemTutorialState;
-    if (lesson != eTutorial::None && lesson != eTutorial::FirstTutorialEnd && lesson != eTutorial::End) return;
-    server().Send(C2G_MAILBOX_LOAD_REQ{.Check = 1});
+    if (!windowLessons().inLesson()) server().Send(C2G_MAILBOX_LOAD_REQ{.Check = 1});
 }
 
 void SendReciveMail(std::int64_t pk) {

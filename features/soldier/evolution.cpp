@@ -67,7 +67,6 @@ void CGUIEvolution::ScrollBarBtn(const CSoldierDataBase& soldier) {
     if (SelectPK && defends(pk)) return;
     if (!Active(soldier)) return void(notice(925, 930));  // can't be chosen
     preselect(soldier);
-    CGUITutorialMgr::GetInst().SoldierEvolutionProcess(6);
     CTutorialMngr::GetInst().NextAct(3);
 }
 

@@ -9,11 +9,17 @@
 #include "player/in_formation.h"
 #include "player/soldier_data_manager.h"
 #include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
 
 namespace {
 using Step = Common::SoldierEnchantTutorial;
 CSoldierEnchantTutorialManager& enchantLesson() { return CSoldierEnchantTutorialManager::GetInst(); }
-CGUITutorialMgr& tutorial() { return CGUITutorialMgr::GetInst(); }
+
+// That of the made-up player in the first lessons is free, and the server never hears of it.
+bool firstTraining() {
+    return windowLessons().MemBattleTutorialEnd &&
+           windowLessons().MemTutorialState == Common::eTutorial::Battle_SoldierUpGrade;
+}
 
 constexpr float usualSpeed = 3;
 
@@ -48,7 +54,6 @@ void CGUIReinforcement::Init() {
 }
 
 void CGUIReinforcement::Open() {
-    tutorial().GetTutorialWin().BattleSoldierUpGrade_UpGradeBtnSetting([this] { Tutorial_ButtonDelegate(); });
     ClearIcon();
     if (enchantLesson().TutorialState == Step::eOPEN_ENCHANT2) enchantLesson().EnchantExplain();
 }
@@ -124,14 +129,12 @@ void CGUIReinforcement::ScrollBarBtn(const CSoldierDataBase& soldier) {
         return void(notice(925, soldier.MemLevel == Growth::enchantCap(soldier.MemTranscend) ? 933 : 934));
     if (enchantLesson().TutorialState == Step::eEnd_Explain) enchantLesson().SelectEnchantChar();
     preselect(soldier);
-    tutorial().Battle_SoldierUpGradeProcess(5);
 }
 
 void CGUIReinforcement::take(std::int64_t pk) {
     if (!SelectPK || CheckMatpk(pk) || !CheckMatpk(0)) return;
     if (goal.level >= cap) return void(notice(925, 1088));  // it has enough
     *std::ranges::find(SelectMatPKs, 0) = pk;
-    tutorial().Battle_SoldierUpGradeProcess(7, SelectMatPKs[0]);
     UpdateInfo();
     MemTimeDelay = goal.share() - gaugeFill + 0.1f + static_cast<float>(goal.level - gaugeLevel) * 1.2f;
     if (enchantLesson().TutorialState == Step::eSEL_ENCHANT_CHAR) enchantLesson().SelectEnchantMaterial();
@@ -169,7 +172,6 @@ void CGUIReinforcement::UpdateInfo() {
     MemSumMoney = static_cast<std::uint32_t>(gold);
     showGold(MemSumMoney, std::llround(gold));
     showReady(*MemButton, !given.empty());
-    tutorial().GetTutorialWin().BattleSoldierUpGrade_UpGradeBtnText(Ref<Label>(at("Cost/Label"))->text());
     showGauge();
 }
 
@@ -210,20 +212,13 @@ bool CGUIReinforcement::complete() const {
 void CGUIReinforcement::ButtonDelegate() {
     if (window.IsBluckPanel()) return;
     UpdateInfo();
-    if (lacksGold(MemSumMoney) || !complete()) return;
+    const bool free = firstTraining();
+    if ((!free && lacksGold(MemSumMoney)) || !complete()) return;
     window.SetBluckPanel(true);
-    if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(1))
+    if (free)
+        CInventory_Packet::Tutorial_ReceiveEnchant();
+    else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(1))
         guide.SoldierEnchant(SelectPK, materials());
     else
         SendSoldierEnchant(SelectPK, materials());
-}
-
-// The very first training is free, and the server never hears of it.
-void CGUIReinforcement::Tutorial_ButtonDelegate() {
-    if (!complete()) return;
-    tutorial().SoldierUpGradePk = SelectPK;
-    tutorial().SoldierUpGradeMaterialPk = materials().front();
-    window.SetBluckPanel(true);
-    CInventory_Packet::Tutorial_ReceiveEnchant();
-    tutorial().GetTutorialWin().BattleSoldierUpGradeClose();
 }

@@ -28,7 +28,6 @@ private:
     void showGauge();
     bool complete() const;
     void ButtonDelegate();
-    void Tutorial_ButtonDelegate();
 
     SoldierCard MemTarget = at("Slot/Icon0");
     Pieces<SoldierCard, Growth::mostMaterials> MemIcons{at("Slot/Icon{}"), 1};

@@ -94,19 +94,6 @@ void CGUISoldierUpgrade::CloseDelegate() {
 }
 
 void CGUISoldierUpgrade::tellLessonsOfOpening() {
-    auto& tutorial = CGUITutorialMgr::GetInst();
-    tutorial.Battle_SoldierUpGradeProcess(3);
-    tutorial.GetTutorialWin().BattleSoldierUpGrade_TapBtnSetting(
-        [this] {
-            openTab(Tab::Evolution);
-            CGUITutorialMgr::GetInst().SoldierEvolutionProcess(5);
-        },
-        1);
-    tutorial.GetTutorialWin().BattleSoldierUpGrade_CloseBtnSetting([this] {
-        windows().ClouseWindow(MemClassName);
-        if (auto& now = CGUITutorialMgr::GetInst(); now.MemTutorialState == Common::eTutorial::Battle_SoldierUpGrade)
-            now.Battle_SoldierUpGradeProcess(10);
-    });
     if (auto& lesson = CSoldierUpTutorialManager::GetInst();
         lesson.TutorialState == Common::SoldierUpTutorial::eTUTORIAL_2)
         lesson.Tuto3();

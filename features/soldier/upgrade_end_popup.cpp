@@ -131,7 +131,6 @@ void CNGUISoldierUpreadeEndPopup::slidIn() {
 
 void CNGUISoldierUpreadeEndPopup::OkBtn() {
     windows().ClouseWindow(className);
-    CGUITutorialMgr::GetInst().Battle_SoldierUpGradeProcess(9);
     if (auto& lesson = CSoldierUpTutorialManager::GetInst();
         lesson.TutorialState == Common::SoldierUpTutorial::eTUTORIAL_8)
         lesson.Tuto9();

@@ -14,9 +14,11 @@
 #include "features/dungeon/requests.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/requests.h"
+#include "tutorial/tutorial_story.h"
 #include "ui/window_manager.h"
 
 namespace {
+constexpr SceneStory story{"CGUITutorial_story_1"};
 constexpr auto victoryWindow = "CGUIBurning_Crusade_UI_Victory", resultWindow = "CGUIBurning_Crusade_UI_Result";
 
 // A battle of the crusade. Both sides come with their wounds, and the server is told how they leave.
@@ -33,6 +35,14 @@ class CFrameBurningCrusade : public IFrameBattle {
     }
 
     void setUp() override { LoadBattle(); }
+
+    void FadeInEnd() override {
+        IFrameBattle::FadeInEnd();
+        story.sceneStands();
+    }
+    void Update() override {
+        if (story.IsTutoStoryFadeOut()) IFrameBattle::Update();
+    }
 
     // The opponent waits on his places.
     void waveComes(int) override {

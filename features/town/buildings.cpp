@@ -28,8 +28,8 @@ const TownBuilding& townBuilding(eBuildingType type) { return six[static_cast<in
 
 std::string_view TownBuilding::picture() const {
     const auto* row = tables().MemGuildBullingData.find(static_cast<int>(type));
-    const auto index = static_cast<std::size_t>(std::max(level() - 1, 0));
-    return row && index < row->ImgName.size() ? row->ImgName[index] : "";
+    if (!row || row->ImgName.empty()) return "";
+    return row->ImgName[std::clamp<std::size_t>(level(), 1, row->ImgName.size()) - 1];
 }
 
 std::string_view TownBuilding::description() const {

@@ -54,7 +54,7 @@ class CNGUITownGuildCastle : public GuildWindow {
         if (level > lastGrowth)
             MemNextPeople->text("Max");
         else
-            MemNextPeople->text(GuildRules::memberLimit(level + 1), GetString(1940));
+            MemNextPeople->text(GuildRules::memberLimit(level + 1), " ", GetString(1941));
         MemFund.set(Price::gold, guild().MemGuildInfo.donategold);
         MemMembers = guild().MemGuildMemberList;
         sortByGold(MemMembers);
@@ -84,13 +84,16 @@ class CNGUITownGuildCastleGivePopup : public GuildWindow {
         MemOwn.set(Price::gold, player().Gold);
     }
 
-    void Update() override {
+    void Update() override { keepDigits(); }
+
+    void keepDigits() {
         auto digits = MemInput->value();
         std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
         if (digits != MemInput->value()) MemInput->value(digits);
     }
 
     void give() {
+        keepDigits();
         if (MemInput->value().empty()) return;
         const auto gold = std::stoll(MemInput->value());  // the layout limits its length
         if (gold < GuildRules::leastDonation) return void(notice(1843, 2035));

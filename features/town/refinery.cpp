@@ -74,7 +74,7 @@ private:
         const auto stepOf = [&](auto value) {
             return std::pair(value(level), level < GuildRules::mostLevel ? value(level + 1) : "");
         };
-        const auto [bar, nextBar] = stepOf([](int at) { return grouped(GuildRules::fullBar(at)); });
+        const auto [bar, nextBar] = stepOf([](int at) { return std::to_string(GuildRules::fullBar(at)); });
         const auto [bonus, nextBonus] = stepOf([](int at) { return fmt::format("{}%", GuildRules::bonusPercent(at)); });
         MemSteps[0].set(bar, nextBar);
         MemSteps[1].set(bonus, nextBonus);
@@ -120,7 +120,7 @@ private:
         for (const auto pk : MemSelectItmePk)
             if (const auto one = store().GetItem(pk))
                 gallons += GuildRules::gallonsOf(*one->BaseItem, one->Level, one->Expvalue, refinery());
-        const auto bonus = fmt::format("(+{})", grouped(GuildRules::bonusGallons(gallons, refinery().level)));
+        const auto bonus = fmt::format("(+{})", GuildRules::bonusGallons(gallons, refinery().level));
         MemResult->text(gallons, paysBonus && SendCheck() ? bonus : "");
     }
 

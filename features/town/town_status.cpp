@@ -4,9 +4,12 @@
 #include "features/guild/requests.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
+#include "features/lobby/event_stack.h"
 #include "features/social/mail_manager.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
+#include "tutorial/tutorial_manager.h"
+#include "ui/exit_manager.h"
 #include "ui/frame_load.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
@@ -52,6 +55,13 @@ void CNGUITownStatus::Update() {
     MemBattleTime->show(battlesRest());
     MemBattleTime->text(COtherConverter::ProtectTimetoString(restEnds()));
     MemBattleEffect->show(!battlesRest() && battle.BattleTime <= now() && now() <= battle.BattleEndTime);
+}
+
+bool CNGUITownStatus::QuestNaviChack() {
+    constexpr int knowsTheWay = 10;
+    return player().Level > knowsTheWay || windows().waiting() || !windows().MemOpenList.empty() ||
+           CTutorialManager::GetInst().TutorialState || !CExitManager::GetInst().CheckTutorial() ||
+           INGUIEventStack::GetInst().EventStackState() || CPlayerManager::GetInst().UIHideState;
 }
 
 void CNGUITownStatus::LobbyEnterDelegate() {

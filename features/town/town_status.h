@@ -10,6 +10,9 @@ public:
     void StatusUpdate();  // every frame
     void Update();        // every frame: the way to the guild's battles
 
+    void ToolTipClouse() { MemBuff.closeAll(); }
+    static bool QuestNaviChack();  // the player needs no hint of the way to a quest, or could not follow it now
+
 private:
     static void LobbyEnterDelegate();
 

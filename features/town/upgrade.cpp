@@ -33,14 +33,11 @@ std::array<Change, 2> changesAt(eBuildingType type, int level) {
             return {Change{levelText(level), "", places(level)}, Change{next(levelText), "", next(places)}};
         }
         case eBuildingType::Market:
-            return {Change{fmt::format("{} {}", GetString(1964), next([](int at) { return std::to_string(at); })), "",
+            return {Change{next([](int at) { return fmt::format("{} {}", GetString(1964), at); }), "",
                            next([](int at) { return tables().GetGuildMarketNextInfo(at); })}};
         case eBuildingType::Lab:
-            return {change(GetString(1965), [](int at) { return grouped(GuildRules::fullBar(at)); }),
-                    change(GetString(1966), [](int at) {
-                        const auto* row = tables().MemGuildBonusGallonData.find(at);
-                        return fmt::format("+{}%", row ? row->Addper : 0);
-                    })};
+            return {change(GetString(1965), [](int at) { return std::to_string(GuildRules::fullBar(at)); }),
+                    change(GetString(1966), [](int at) { return fmt::format("+{}%", GuildRules::bonusPercent(at)); })};
         default: return {};
     }
 }

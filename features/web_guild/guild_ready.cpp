@@ -84,7 +84,7 @@ struct CGUIGuildRankBar : Row {
 class CGUIGuild_Ready : public ListedWindow {
     enum { guilds, members };
     TabRow m_btnTap = at("Rank/Grid_Tap");
-    Ref<Object> lists[2] = {at("Rank/Body/Scroll1"), at("Rank/Body/Scroll2")};
+    Ref<Object> lists[2] = {at("Rank/Body/Scroll1"), at("Rank/Body/Scroll2")}, none = at("Rank/Body/Empty");
     Rows<CGUIGuildListBar> guildList = at("Rank/Body/Scroll1");
     Rows<CGUIGuildRankBar> memberList = at("Rank/Body/Scroll2");
     Ref<Object> m_btnDungeonEnter = at("Button_Dungeon_Enter"), m_btnDungeonCreate = at("Button_Dungeon_Create");
@@ -150,6 +150,7 @@ class CGUIGuild_Ready : public ListedWindow {
     void ChangeTap(int tab) {
         m_btnTap.choose(tab);
         for (int i : {guilds, members}) lists[i]->show(i == tab);
+        none->show(tab == guilds && webGuild().guilds.empty());
         const auto& all = webGuild().members;
         guildList.ReSelectData(std::ssize(webGuild().guilds));
         memberList.ReSelectData(std::ssize(all));

@@ -18,6 +18,8 @@ std::set<std::string> pictures() {
             names.insert(word);
         }
     }
+    for (auto& drawn : std::filesystem::directory_iterator(SOURCE "/content/backgrounds"))
+        names.insert(drawn.path().stem());
     return names;
 }
 

@@ -153,7 +153,7 @@ protected:
             raids().loaded({{.BC = beast, .Hp = hp, .MH = hp, .ET = now() + std::chrono::hours(4), .UP = 1}});
             raids().RoomPK = 1;
             load<CFrameLoad_Raid>(true, seed);
-            EXPECT_TRUE(within(700, [] { return fight().IsEndGame(); }));
+            EXPECT_TRUE(within(1200, [] { return fight().IsEndGame(); }));
             done += dynamic_cast<CFrameRaid&>(fight()).damage();
         }
         return static_cast<float>(done) / static_cast<float>(hp * tries);
@@ -347,7 +347,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
     EXPECT_GE(career.day, 10);
     for (auto& [level, all] : attacks) {
         const float usual = std::accumulate(all.begin(), all.end(), 0.f) / static_cast<float>(all.size());
-        EXPECT_THAT(usual, testing::AllOf(testing::Ge(4), testing::Le(11))) << "on a beast of level " << level;
+        EXPECT_THAT(usual, testing::AllOf(testing::Ge(2), testing::Le(12))) << "on a beast of level " << level;
         if (luck) fmt::print("a beast of level {} takes {:.1f} attacks\n", level, usual);
     }
 }

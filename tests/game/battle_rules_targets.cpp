@@ -175,7 +175,7 @@ TEST_F(OnField, ARaidBossNeverAttacksAndRagesWhenItsGaugeIsFull) {
     field.MemRaidGauge = 50;
     boss.skillSlot = 3;
     Rules::rage(field, boss);
-    EXPECT_EQ(field.MemRaidGauge, std::min(50 + rage.Skill4, 100));
+    EXPECT_EQ(field.MemRaidGauge, std::clamp(50 + rage.Skill4, 0, 100));
     EXPECT_EQ(boss.MemBuffList.at(0).MemTurn, rage.Turn + 1);
 }
 

@@ -175,6 +175,17 @@ TEST_F(Town, AWindowHoldsTheViewStill) {
     EXPECT_EQ(drag(), 0);
 }
 
+TEST_F(Town, HintsAreForBeginnersWhoCouldFollowThem) {
+    enter();
+    auto& level = CPlayerManager::GetInst().MemPlayerData.Level;
+    level = 11;
+    EXPECT_TRUE(CNGUITownStatus::QuestNaviChack());
+    level = 10;
+    EXPECT_FALSE(CNGUITownStatus::QuestNaviChack());
+    windows.OpenWindow("CNGUITownGuildCastle");
+    EXPECT_TRUE(CNGUITownStatus::QuestNaviChack());
+}
+
 TEST_F(Town, TheEndOfAGuildBattleIsToldOnceAndOnlyInItsWindows) {
     enter();
     CGuildBattleManager::GetInst().BattleEndTime = now();
@@ -246,6 +257,20 @@ TEST_F(Town, TheAltarFillsTheFirstFreePlaceAndSavesOnlyChanges) {
     EXPECT_EQ(guild().GetGuildSkillCnt(), 0) << "the server has yet to agree";
     receive(C2G_GUILD_SKILL_EQUIP_ACK{});
     EXPECT_EQ(guild().GetGuildSkillIndexs(), (std::array{3, 2, 0, 0}));
+}
+
+// They may come in one frame with the enter key.
+TEST_F(Town, LettersAreNoAmount) {
+    enter();
+    const std::string popup = "CNGUITownGuildCastleGivePopup";
+    windows.OpenWindow(popup);
+    pass();
+    auto& input = *at(popup, "Body/Money/BG")->get<TextInput>();
+    for (auto& [typed, says] : {std::pair("many", std::string()), {"x999", GetString(2035)}}) {
+        input.type(typed);
+        input.submit();
+        EXPECT_EQ(told(), says);
+    }
 }
 
 TEST_F(Town, WhatKeepsABuildingFromRising) {

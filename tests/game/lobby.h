@@ -12,9 +12,11 @@
 #include "protocol/codec.h"
 #include "tests/game/player.h"
 #include "tests/game/scene.h"
+#include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 
-// A player who has logged in at noon on a Wednesday and has seen the day's attendance, about to enter the lobby.
+// A player who has logged in at noon on a Wednesday and has seen the day's attendance, about to enter the lobby. They
+// know sieges, whose first one would begin with a lesson.
 class Lobby : public Scene {
 protected:
     const std::filesystem::path save = testing::TempDir() + "lobby" + std::to_string(getpid());
@@ -27,6 +29,7 @@ protected:
         CStringManager::GetInst().Init(Common::eStringType::ja);
         logIn();
         CPlayerManager::GetInst().CheckAttendance();
+        windowLessons().TutorialSavePoint(Common::eTutorial::SiegeReady);
     }
     ~Lobby() override {
         frames().DestroyInst();

@@ -124,6 +124,15 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
     }
 }
 
+TEST_F(LobbyFrame, AStoryInAStandingLobbyHoldsItForAWhileOnly) {
+    arrive();
+    windows.OpenWindow("CGUITutorial_story_2");
+    pass(1);
+    EXPECT_TRUE(windows.isOpen("CGUITutorial_story_2"));
+    pass(10);
+    EXPECT_FALSE(windows.isOpen("CGUITutorial_story_2"));
+}
+
 TEST_F(LobbyFrame, TheLoadingScreenStaysUntilItsStoryHasFaded) {
     constexpr auto name = "CGUITutorial_story_2";
     knowWindow(name, []() -> std::unique_ptr<INGUIWin> { return std::make_unique<Story>(); });

@@ -266,3 +266,61 @@ TEST_F(RaidBattle, ACutInHidesTheSceneryAndTheBeastsSkillsOnlyTheButtons) {
     EXPECT_TRUE(scenery.shown());
     one.skillSlot = -1;
 }
+
+TEST_F(RaidBattle, WhatKeepsATeamFromTheHuntIsToldAndOneStartIsSent) {
+    constexpr auto team = "CGUIRaidFormationAttack", start = "InvenBG/Soldier_Promotion/Button";
+    const auto me = player().userpk;
+    const std::vector<RaidRankData> nobody, tired{{.UserPK = me, .AttCount = 5}}, full(30, {.UserPK = 7});
+    const Formation manned = arena().firstDefence();
+    const struct {
+        Formation formation;
+        std::uint8_t state;
+        std::vector<RaidRankData> ranking;
+        std::uint32_t keys;
+        int told;
+    } cases[] = {{{}, 0, nobody, 10, 840},
+                 {manned, 1, nobody, 10, 2181},
+                 {manned, 0, full, 10, 2182},
+                 {manned, 0, tired, 10, 2163},
+                 {manned, 0, nobody, 10, 0}};
+    for (auto& one : cases) {
+        roster().SetFormation(eFormationSlot::RaidDun, one.formation);
+        raids().loaded({told(room, one.state)});
+        raids().RaidRewardUserList = one.ranking;
+        player().KeyValue = one.keys;
+        windows.OpenWindow(team, room);
+        pass();
+        EXPECT_FALSE(asked<C2G_RAID_BATTLESTART_REQ>());
+        tap(team, start);
+        EXPECT_EQ(popup(), one.told ? GetString(one.told) : "") << one.told;
+        EXPECT_EQ(asked<C2G_RAID_BATTLESTART_REQ>().has_value(), one.told == 0);
+        CPopupManager::GetInst().ClosePopup();
+        pass();
+        windows.ClouseWindow(team);
+        pass();
+    }
+}
+
+TEST_F(RaidBattle, ARoomWhoseTimeIsUpSaysSoOnceAndLeavesTheList) {
+    const std::pair<int, int> cases[] = {{0, 2164}, {1, 2189}, {2, 0}};
+    for (auto [state, words] : cases) {
+        auto past = told(room, static_cast<std::uint8_t>(state));
+        past.ET = now() + std::chrono::seconds(2);
+        raids().loaded({past, told(room + 1)});
+        for (auto* window : {"CGUIRaidBossListWin", "CGUIRaidBossBattleWin"}) {
+            windows.OpenWindow(window, room);
+            pass();
+        }
+        EXPECT_EQ(popup(), "");
+        pass(3);
+        EXPECT_EQ(popup(), words ? GetString(words) : "") << state;
+        if (words) CPopupManager::GetInst().popup()->MemOkdelegate(*World::root().children()[0]);
+        windows.ALLCloseWindow();
+        pass();
+        windows.OpenWindow("CGUIRaidBossListWin");
+        pass();
+        EXPECT_THAT(raids().RaidRoomPKData, ElementsAre(room + 1));
+        windows.ALLCloseWindow();
+        pass();
+    }
+}

@@ -84,7 +84,7 @@ void defend() {
     Formation five{};
     for (int place = 0; auto& [key, soldier] : roster().MemSoldierData)
         if (place < 5) five[place++] = key;
-    roster().SetFormation(TownDef1Wave, five);
+    roster().SetFormation(TownAtt, five);
 }
 
 const Swept known[] = {{lobby,
@@ -227,7 +227,7 @@ TEST_F(SiegeWindows, TheTownOffersASearchOnlyToWhoDefendsItAndCanPay) {
         const auto* popup = CPopupManager::GetInst().popup();
         return popup ? popup->MemBody : "";
     };
-    roster().SetFormation(TownDef1Wave, {});
+    roster().SetFormation(TownAtt, {});
     EXPECT_EQ(answer(), GetString(943));
     defend();
     player().Gold = 99;
@@ -237,13 +237,19 @@ TEST_F(SiegeWindows, TheTownOffersASearchOnlyToWhoDefendsItAndCanPay) {
 }
 
 TEST_F(SiegeWindows, WhoBesiegesOthersHoldsTheTownToo) {
+    constexpr auto siegeTeam = "CGUIMatchFormationAttack";
     windows.CreateWindows(Common::eSceneID::Frame_Town_0);
-    defend();
-    const auto five = roster().GetFormation(TownDef1Wave);
-    roster().SetFormation(TownAtt, five);
     roster().SetFormation(TownDef1Wave, {});
-    TownFirstDefFormaiton();
-    pass();
-    EXPECT_EQ(roster().GetFormation(TownDef1Wave), five);
-    EXPECT_TRUE(windows.isOpen(townSieges));
+    defend();
+    openTownSieges();
+    pass(0.5f);
+    ASSERT_TRUE(windows.isOpen(townSieges));
+    EXPECT_EQ(roster().GetFormation(TownDef1Wave), roster().GetFormation(TownAtt));
+
+    tap(townSieges, "LeftBG/Btn/Btn_Formation");
+    pass(0.5f);
+    roster().GetFormation(TownAtt)[0] = 0;
+    windows.ClouseWindow(siegeTeam);
+    pass(0.5f);
+    EXPECT_EQ(roster().GetFormation(TownDef1Wave), roster().GetFormation(TownAtt));
 }

@@ -143,6 +143,22 @@ TEST_F(SoldierUpgrade, NoChoiceCostsNothing) {
     EXPECT_EQ(told(), GetString(932));
 }
 
+// The server knows none of the soldiers that a lesson makes up.
+TEST_F(SoldierUpgrade, TheFirstTrainingOfAMadeUpPlayerIsFreeAndTheirsAlone) {
+    join(1, 1054);
+    join(4, 1083);
+    player().Gold = 0;
+    windowLessons().MemTutorialState = Common::eTutorial::Battle_SoldierUpGrade;
+    for (bool madeUp : {false, true}) {
+        windowLessons().MemBattleTutorialEnd = madeUp;
+        open(Tab::Reinforcement, 1);
+        pick(4);
+        press("Reinforcement/Button");
+        EXPECT_EQ(roster().MemSoldierData.contains(4), !madeUp);
+    }
+    windowLessons().DestroyInst();
+}
+
 TEST_F(SoldierUpgrade, AwakeningNeedsATwin) {
     player().Gold = 1'000'000;
     open(Tab::Evolution, join(1001, 1016, 30));

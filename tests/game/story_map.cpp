@@ -2,7 +2,7 @@
 #include "features/dungeon/normal_dungoen.h"
 #include "player/content_open_manager.h"
 #include "tests/game/lobby.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/window_lessons.h"
 #include "ui/popup_records.h"
 
 namespace {
@@ -15,7 +15,7 @@ struct StoryMap : Lobby {
         switches().MemContentOpenList = -1;
     }
     ~StoryMap() override {
-        CGUITutorialMgr::GetInst().DestroyInst();
+        windowLessons().DestroyInst();
         stars().DestroyInst();
     }
 
@@ -67,12 +67,17 @@ TEST_F(StoryMap, KeepsVeryHardShutWhileTheServerDoes) {
     EXPECT_EQ(shown(), "<2 6");
 }
 
-TEST_F(StoryMap, ALessonShowsItsStagesAsWonAndNoGauge) {
+TEST_F(StoryMap, OnlyTheMadeUpPlayerOfALessonHasWonItsStages) {
     stars().ServerDataSetting({}, {{.type = 1, .code = 101}}, now());
     open(map);
     EXPECT_TRUE(seen(map, "MainWindow/StarCollection"));
 
-    CGUITutorialMgr::GetInst().MemTutorialState = Common::eTutorial::Auto_BattleReady;
+    windowLessons().MemTutorialState = Common::eTutorial::Auto_BattleReady;
+    const auto last = dungeons().LastDungeon;
+    open(map, 1101001u);
+    EXPECT_EQ(dungeons().LastDungeon, last);
+
+    windowLessons().MemBattleTutorialEnd = true;
     open(map, 1305001u);
     EXPECT_EQ(shown(), "0 1");
     EXPECT_TRUE(seen(map, "PartMap/SelectDungeon2/ClearIcon"));

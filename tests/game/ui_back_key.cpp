@@ -1,3 +1,4 @@
+#include "battle/engine/battle_manager.h"
 #include "engine/touch.h"
 #include "features/lobby/event_stack.h"
 #include "features/quest/quest_manager.h"
@@ -17,8 +18,8 @@ protected:
         CExitManager::GetInst().DestroyInst();
         CTutorialManager::GetInst().DestroyInst();
         CTutorialMngr::GetInst().DestroyInst();
-        CShopTutorialManager::GetInst().DestroyInst();
-        battleLesson().DestroyInst();
+        CItemTutorialManager::GetInst().DestroyInst();
+        battle().firstBattle = false;
         server().DestroyInst();
     }
 
@@ -64,8 +65,8 @@ TEST_F(BackKey, InEachSceneWithEachThingOnTop) {
     const auto effect = [] { CExitManager::GetInst().SetCloseFlag(true); };
     const auto tutorial = [] { CTutorialManager::GetInst().TutorialState = true; };
     const auto task = [] { CTutorialMngr::GetInst().MemIndex = 4; };
-    const auto lesson = [] { CShopTutorialManager::GetInst().TutorialState = {}; };
-    const auto firstBattle = [] { battleLesson().TutorialState = {}; };
+    const auto lesson = [] { CItemTutorialManager::GetInst().TutorialState = {}; };
+    const auto firstBattle = [] { battle().firstBattle = true; };
     const auto notice = message(Purpose::notice), reconnect = message(Purpose::reconnect),
                logout = message(Purpose::logout), question = message(Purpose::quit), end = message(Purpose::end);
 

@@ -249,6 +249,14 @@ TEST_F(Guilds, CallingInPaysOnceADayAndMoreWhenManyDo) {
         callIn();
     }
     EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005})) << "the sixth, after the bonus for five";
+    const auto exp = own().exp;
+    for (int i = 0; i < 2; ++i) {
+        ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{});
+        apply(guild);
+        EXPECT_EQ(callIn(), 6u);
+    }
+    EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005})) << "who comes back gets nothing again";
+    EXPECT_EQ(own().exp, exp);
     turnTo("Founder");
     EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005}));
 
@@ -352,6 +360,9 @@ TEST_F(Guilds, TheLastPieceRewardsAll) {
     const auto draw = [&] { return ask<C2G_GUILD_PUZZLE_DRAW_ACK>(C2G_GUILD_PUZZLE_DRAW_REQ{1}); };
     EXPECT_EQ(draw().Coin, 0) << "the first one is free";
     EXPECT_EQ(draw().Result, ERR_GUILD_GOODS_LACK);
+    ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{});
+    apply(guild);
+    EXPECT_EQ(draw().Result, ERR_GUILD_GOODS_LACK) << "also after a change of guilds";
     change([](User& user) { user.gallons = 100'000; });
     int draws = 1;
     while (std::ranges::count(own().pieces, 0)) {

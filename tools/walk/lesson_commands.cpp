@@ -1,37 +1,53 @@
 // The commands of a walk that play lessons.
 #include "engine/touch.h"
+#include "engine/world.h"
 #include "tools/walk/walker.h"
 #include "tutorial/sheet.h"
+#include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
 
 namespace Walk {
 namespace {
+// By its name among those of the windows, or by that of its sheet
 void playLesson(Walker& walker, const Words& words) {
-    if (!lessons().play(words[0], CLessons::By::player)) fail("there is no lesson {}", words[0]);
+    if (const auto lesson = CGUITutorialMgr::named(words[0]); lesson != Common::eTutorial::None)
+        windowLessons().Open(lesson);
+    else
+        lessons().play(words[0], CLessons::By::player);
+    if (!lessons().runs()) fail("there is no lesson {}", words[0]);
     walker.frame();
 }
 
 // What may come in between, and what closes it
-constexpr std::pair<const char*, const char*> notices[] = {
-    {"CPopup", "PopupBg/CancelBtn"}, {"CPopup", "PopupBg/OkBtn"}, {"CGUINaviPopupWin", "Body/Button"}};
+constexpr std::pair<const char*, const char*> notices[] = {{"CPopup", "PopupBg/CancelBtn"},
+                                                           {"CPopup", "PopupBg/OkBtn"},
+                                                           {"CGUINaviPopupWin", "Body/Button"},
+                                                           {"CGUICharGrowth_UI_Lock_Popup", "Body/Btn_Cancel"}};
 
-// Does what the hand shows, reads what is said and closes notices, up to this line or to the end.
+// Does what the hand shows, reads what is said and closes notices, up to this line or to the end of the lesson and of
+// all that follow it.
 void learn(Walker& walker, const Words& words) {
-    const int last = words.empty() ? 0 : std::stoi(words[0]);
+    const bool inVain = !words.empty() && words[0] == "in";
+    const int last = words.empty() || inVain ? 0 : std::stoi(words[0]);
     for (int frames = 0; lessons().runs() && (!last || lessons().line() < last); ++frames) {
         if (frames > 6000) fail("the lesson {} stands still at its line {}", lessons().name(), lessons().line());
         auto* next = lessons().awaited();
         for (auto& [name, button] : notices)
             if (const auto* notice = windows().find(name); !next && notice && notice->MemOpen && notice->MemWin)
                 if (auto* way = notice->MemWin->child(button); way && way->visible()) next = way;
+        if (!next && frames % 60 == 50 && World::seen("sfx-ui@targetgreen"))
+            next = World::seen("Char/NormalAtk");  // left alone, the player fights on
         if (next && frames % 10 == 0) Touch::tap(*next);
         walker.frame();
     }
+    if (!lessons().runs() && lessons().lastWasDone() == inVain)
+        fail("the lesson was {}", inVain ? "learned" : "given up");
 }
 
 constexpr Command inLessons[] = {
-    {"lesson SHEET", "begins a lesson, as if the player had asked for it", 1, playLesson},
+    {"lesson NAME", "begins a lesson: eTutorial has the names, or its sheet", 1, playLesson},
     {"learn [LINE]", "does what the lesson shows, up to this line or to its end", 0, learn},
+    {"  learn in vain", "it has to be given up before its end", 0, {}},
 };
 }
 std::span<const Command> lessonCommands() { return inLessons; }

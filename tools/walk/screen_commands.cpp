@@ -25,21 +25,10 @@ std::optional<Common::eSceneID> sceneNamed(const std::string& name) {
     return static_cast<Common::eSceneID>(found - std::begin(Common::sceneNames));
 }
 
-// The last visible object at a path, as it lies on top.
-Object* visible(Object& below, const std::string& path) {
-    const auto& children = below.children();
-    for (auto child = children.rbegin(); child != children.rend(); ++child) {
-        if ((*child)->gone() || !(*child)->visible()) continue;
-        if (auto* found = visible(**child, path)) return found;
-        if (auto* found = (*child)->child(path); found && found->visible()) return found;
-    }
-    return nullptr;
-}
-
 // [WINDOW] PATH; the window "-" is the whole screen.
 Object* find(const Words& words) {
-    if (words.size() < 2) return visible(World::root(), words[0]);
-    if (words[0] == "-") return visible(World::root(), words[1]);
+    if (words.size() < 2) return World::seen(words[0]);
+    if (words[0] == "-") return World::seen(words[1]);
     auto* window = windows().find(words[0]);
     auto* object = window && window->top() ? window->top()->child(words[1]) : nullptr;
     return object && object->visible() ? object : nullptr;

@@ -4,7 +4,6 @@
 #include "engine/animator.h"
 #include "engine/world.h"
 #include "player/game_setting_mgr.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -17,10 +16,7 @@ class CGUISummon_Movie : public INGUIWin {
     // A movie has no sound of its own: a clip of its name plays along.
     void Open(const Value& movie) override { Ref<Animator>(at(""))->play(movie.get<std::string>()); }
 
-    void Close() override {
-        stop();
-        CTutorialMngr::GetInst().NextAct(1003);
-    }
+    void Close() override { stop(); }
     void Destroy() override { stop(); }
 
     static void stop() {

@@ -5,7 +5,6 @@
 #include "features/shop/requests.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/other_converter.h"
 #include "ui/price.h"
 #include "ui/tab_row.h"
@@ -18,7 +17,6 @@ constexpr std::uint32_t offersOfTabs[2][4] = {{2000, 3000, 0, 4000}, {6000, 7000
 constexpr int mileageTopic = 50;
 
 std::int32_t mileage() { return player().Mileage; }
-void tellGuide() { CTutorialMngr::GetInst().NextAct(1003); }
 
 // Sells summons of soldiers and chests of equipment, and gives a soldier for a full gauge of mileage.
 class CUIShopSummonUI : public INGUIWin {
@@ -43,10 +41,7 @@ class CUIShopSummonUI : public INGUIWin {
 
     void Init() override {
         MaxMilege = Shop::mileageGoal();
-        at("TopBar/Btn_Close")->onClick([this] {
-            windows().ClouseWindow(MemClassName);
-            tellGuide();
-        });
+        closeOn(at("TopBar/Btn_Close"));
         at("Summon/Btn_Odds")->onClick([] { windows().OpenWindow("CShopSummonUI_probable_popup"); });
         MemTab.Init({96362, 96363}, [this](int tab) { SetSummonTap(tab); });
         for (auto& slot : MemBtn) slot.onClick([&slot] { ShopBtn(*slot.offer); });
@@ -59,11 +54,6 @@ class CUIShopSummonUI : public INGUIWin {
     void Open() override {
         MemNowMileage = -1;
         SetSummonTap(0);
-    }
-
-    void Close() override {
-        auto& lesson = CShopTutorialManager::GetInst();
-        if (lesson.TutorialState == ShopTutorial::eINTRO_SHOP_BUY_VIEW_CLOSE) lesson.ExitShop();
     }
 
     void SetSummonTap(int tab) {
@@ -107,7 +97,7 @@ class CUIShopSummonUI : public INGUIWin {
 
     static void ShopBtn(const CMainShopData& offer) {
         const auto openShop = [](ShopTapName tab) { windows().OpenWindow("CGUIShopNormalUI", tab); };
-        Shop::offerToBuy(offer, {.showTab = openShop, .freeDrawStep = tellGuide, .warnsOfFullGauge = true});
+        Shop::offerToBuy(offer, {.showTab = openShop, .warnsOfFullGauge = true});
     }
 };
 const WindowClass<CUIShopSummonUI> known{"CUIShopSummonUI"};

@@ -6,9 +6,6 @@
 #include "data/tables.h"
 #include "engine/letters.h"
 #include "features/soldier/look_at.h"
-#include "tutorial/tutorial_manager.h"
-
-using enum Common::ShopTutorial;
 
 namespace {
 void stand(Object& object, const Object& parent, vec3 place, vec3 turn, vec3 size) {
@@ -31,9 +28,6 @@ void CUISummonChar1UI::Init() {
 void CUISummonChar1UI::Open(const Value& value) {
     MemInfo->show(false);
     MemAniGo = false;
-    if (auto& lesson = CShopTutorialManager::GetInst(); lesson.TutorialState == eINTRO_SHOP_BUY_VIEW)
-        lesson.EndBuyItem();
-
     const auto* soldier = value.as<SSoldierData>();
     MemSumm11 = !soldier;
     MemCode = soldier ? soldier->soldier_code : value.get<std::uint32_t>();
@@ -103,10 +97,6 @@ void CUISummonChar1UI::Close() {
     if (MemHideObj) MemHideObj->show(false);
     clear();
     SummonResult::Close();
-    if (!rare())
-        CTutorialMngr::GetInst().NextAct(1003);
-    else if (auto& lesson = CShopTutorialManager::GetInst(); lesson.TutorialState == eINTRO_SHOP_BUY_VIEW_EXIT)
-        lesson.CloseBuyView();
 }
 
 void CUISummonChar1UI::clear() {

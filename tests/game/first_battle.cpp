@@ -1,0 +1,51 @@
+// A new player's first battle, as far as no walk gets there.
+#include "tutorial/first_battle.h"
+#include "tests/game/battle.h"
+#include "tutorial/talk.h"
+
+namespace {
+struct FirstBattle : Battle {
+    const Formation own = roster().GetFormation(Common::eFormationSlot::Dungeon);
+    std::string said;
+
+    FirstBattle() {
+        player().Tutorial = 0;
+        load<CFrameLoad_FirstBattle>();
+    }
+
+    // The player reads whatever is said.
+    bool comes(float seconds, const std::function<bool()>& wanted) {
+        return within(seconds, [&] {
+            CSceneLoadingManager::GetInst().Update();
+            const auto* talk = windows.find("CNGUIQuestDirect");
+            if (talk && talk->MemOpen && talk->MemWin && !text("CNGUIQuestDirect", "Label_Contents").empty()) {
+                said = text("CNGUIQuestDirect", "Label_Contents");
+                windows.ClouseWindow("CNGUIQuestDirect");
+            }
+            return wanted();
+        });
+    }
+    bool endsInTheLobby() {
+        EXPECT_TRUE(comes(120, [] {
+            return frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby && !frames().ChangingScene();
+        }));
+        EXPECT_EQ(player().Tutorial, 2);
+        return roster().GetFormation(Common::eFormationSlot::Dungeon) == own;
+    }
+};
+}
+
+TEST_F(FirstBattle, AFriendStrikesAndIsThankedFor) {
+    ASSERT_TRUE(comes(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
+    CSkillManager::GetInst().MemFriend = true;
+    const auto thanks = tables().GetTutorialTalk(1015)->Talk.now();
+    EXPECT_TRUE(comes(30, [&] { return !said.empty() && thanks.starts_with(said); }));
+    Prefs::set("AutoSkill", 1);
+    EXPECT_TRUE(endsInTheLobby());
+}
+
+TEST_F(FirstBattle, AnEarlyDefeatIsAnEndLikeAnyOther) {
+    ASSERT_TRUE(comes(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
+    battle().MemLostProc = true;
+    EXPECT_TRUE(endsInTheLobby());
+}

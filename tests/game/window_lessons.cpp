@@ -1,0 +1,91 @@
+// The lessons on the screens, as far as no walk gets there: when they begin, and what they leave alone.
+#include "player/soldier_data_manager.h"
+#include "tests/game/lobby.h"
+#include "tutorial/sheet.h"
+
+namespace {
+struct WindowLessons : Lobby {
+    using enum Common::eTutorial;
+
+    WindowLessons() {
+        arrive();
+        pass(1);
+        windows.ALLCloseWindow();
+    }
+    ~WindowLessons() override {
+        lessons().stop();
+        windowLessons().DestroyInst();
+    }
+    static CGUITutorialMgr& taught() { return windowLessons(); }
+    static void level(int level) { CPlayerManager::GetInst().BackUpLevel = player().Level = level; }
+};
+}
+
+TEST_F(WindowLessons, TheFirstOnesGoOnWhereThePlayerLeftOff) {
+    const Common::eTutorial saved[] = {Start, SoldierFormation_Two, Battle_SoldierUpGrade, Auto_BattleReady, ItemEquip};
+    for (auto next : saved) {
+        taught().BattleTutorialStart();
+        EXPECT_EQ(taught().MemTutorialState, next);
+        EXPECT_EQ(windows.waiting("CGUINormalDungoen"), next == SoldierFormation_Two);
+        windows.INGUIWinMgrUpdate();
+        lessons().stop();
+        EXPECT_FALSE(taught().inLesson());
+        taught().TutorialSavePoint(next);
+    }
+    taught().BattleTutorialStart();
+    EXPECT_FALSE(taught().inLesson());
+
+    server().SetAccountData("another");
+    EXPECT_TRUE(taught().TutorialProcessCheck(Start));
+    server().SetAccountData("");
+}
+
+TEST_F(WindowLessons, ThoseOfTheLobbyComeOnceAtTheirLevel) {
+    const auto came = [&] {
+        taught().LobbyTutorialStart();
+        return std::pair(!taught().TutorialProcessCheck(Arena), taught().MemTutorialState);
+    };
+    level(2);
+    EXPECT_EQ(came(), std::pair(false, None));
+    level(5);
+    CPlayerManager::GetInst().BackUpLevel = 4;
+    EXPECT_EQ(came(), std::pair(false, None)) << "in the visit in which the player has risen";
+    level(5);
+    EXPECT_EQ(came(), std::pair(true, None)) << "the arena has no steps";
+    EXPECT_EQ(came(), std::pair(true, WeekDun));
+    lessons().stop();
+    EXPECT_EQ(came(), std::pair(true, None));
+
+    taught().LobbyContentsStart(InfinityTower);
+    taught().LobbyContentsStart(TownAdmission);
+    EXPECT_EQ(taught().MemTutorialState, InfinityTower);
+    EXPECT_TRUE(taught().TutorialProcessCheck(TownAdmission)) << "one runs, and the level is too low";
+}
+
+TEST_F(WindowLessons, WhatFollowsWaitsForItsSceneAlone) {
+    using enum Common::eSceneID;
+    for (auto [scene, stays] : {std::pair(Frame_Load, true), std::pair(Frame_Arena, false)}) {
+        taught().MemTutorialState = Battle;
+        taught().sceneFadesIn(scene);
+        EXPECT_EQ(taught().inLesson(), stays);
+        EXPECT_FALSE(lessons().runs());
+    }
+    taught().MemTutorialState = Town;
+    taught().sceneFadesIn(Frame_Town_0);
+    EXPECT_TRUE(lessons().runs());
+}
+
+TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
+    const auto gold = player().Gold;
+    const auto formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
+    for (bool madeUp : {false, true}) {
+        taught().MemBattleTutorialEnd = madeUp;
+        taught().Open(Start);
+        EXPECT_EQ(roster().GetFormation(Common::eFormationSlot::Dungeon) == formation, !madeUp);
+        taught().MemBattleTutorialEnd = madeUp;
+        taught().Open(Battle_SoldierUpGrade);
+        EXPECT_EQ(player().Gold, madeUp ? 3000 : gold);
+        lessons().stop();
+        EXPECT_FALSE(taught().MemBattleTutorialEnd) << "no login would ask for the real one";
+    }
+}

@@ -1,0 +1,61 @@
+#include "tutorial/first_steps.h"
+
+#include "app/frame_manager.h"
+#include "app/news.h"
+#include "features/shop/purchase.h"
+#include "net/server_manager.h"
+#include "player/content_open_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/sheet.h"
+#include "tutorial/window_lessons.h"
+#include "ui/window_manager.h"
+
+namespace {
+constexpr std::int64_t hasSummoned = 4, hasMarched = 8;  // of the player's lessons
+constexpr std::uint32_t freeSummon = 3000;
+
+bool isOpen(int content) { return CContentOpenManager::GetInst().CheckContentOpen(content); }
+bool has(std::int64_t lesson) { return (player().Tutorial & lesson) != 0; }
+
+void lobbyFadesIn() {
+    const bool lobby = frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby;
+    if (lobby && !lessons().runs() && !windowLessons().MemBattleTutorialEnd) StartShopTalk();
+}
+const Listener firstSteps{News::sceneFadesIn, lobbyFadesIn, 1};
+
+// Who has been summoned is seen, and the player may go on.
+const LessonSign summoned{"summoned", [] {
+                              for (auto* name : {"CUISummonChar1UI_N", "CUISummonChar1UI_R"}) {
+                                  const auto* window = windows().find(name);
+                                  auto* hint = window && window->MemWin ? window->MemWin->child("Label_Info") : nullptr;
+                                  if (hint && hint->visible()) return true;
+                              }
+                              return false;
+                          }};
+
+void teach(const char* sheet, CLessons::Ended ended) {
+    windows().ClouseWindow("WindowAllClose");
+    lessons().play(sheet, CLessons::By::itself, std::move(ended));
+}
+}
+
+void StartShopTalk() {
+    if (!isOpen(CContentOpenManager::ShopTap1)) return;
+    if (has(hasSummoned)) return InitTutorial();
+    teach("tutorial_guide1", [](bool done) {
+        // However it has ended: a second summon would cost something.
+        if (done || !Shop::isFree(freeSummon)) server().SendTutorial(hasSummoned);
+        if (done) InitTutorial();
+    });
+}
+
+// Who has more soldiers in the formation than the first four knows the way.
+void InitTutorial() {
+    if (!isOpen(CContentOpenManager::Dungeon) || has(hasMarched)) return;
+    const auto marched = [](bool done) {
+        if (done) server().SendTutorial(hasMarched);
+    };
+    const auto& formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
+    ownSoldiers(formation).keys.size() > 4 ? marched(true) : teach("tutorial_guide2", marched);
+}

@@ -1,0 +1,257 @@
+#include "tutorial/window_lessons.h"
+
+#include <algorithm>
+#include <optional>
+#include <span>
+
+#include "app/frame_manager.h"
+#include "battle/dungeon_run.h"
+#include "data/tables.h"
+#include "engine/prefs.h"
+#include "features/lobby/event_stack.h"
+#include "features/lobby/lobby_manager.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "player/soldier_data_manager.h"
+#include "tutorial/sheet.h"
+#include "ui/exit_manager.h"
+#include "ui/frame_load.h"
+#include "ui/navi_popup_manager.h"
+#include "ui/popup_manager.h"
+#include "ui/window_manager.h"
+
+using Common::eContent, Common::eEventStack, Common::eSceneID, Common::eTutorial;
+
+namespace {
+template <eEventStack Type>
+void popupIsOver() {
+    INGUIEventStack::GetInst().ProgressEndEventStack(Type);
+}
+
+struct LessonFacts {
+    eTutorial next{};          // follows it
+    eTutorial passed{};        // the save point that its end writes
+    void (*ends)() = nullptr;  // however it ends
+    std::optional<eSceneID> scene{};
+    std::optional<eContent> content{};  // whose level it needs
+};
+struct WindowLesson {
+    eTutorial which;
+    const char* name;   // of its save point
+    const char* sheet;  // null: it has nothing but that
+    LessonFacts more{};
+};
+
+std::span<const WindowLesson> windowSheets() {
+    using enum eTutorial;
+    constexpr auto battle = eSceneID::Frame_Battle, town = eSceneID::Frame_Town_0;
+    static const WindowLesson all[] = {
+        {Start, "Start", "CTutorialStart", {.next = DungeonStage}},
+        {DungeonStage, "DungeonStage", "CTutorial_DungeonStage", {.next = SoldierFormation_One}},
+        {SoldierFormation_One, "SoldierFormation_One", "CTutorial_BattleReady", {.next = Battle}},
+        {Battle, "Battle", "CTutorial_BattleFirst", {.passed = Start, .scene = battle}},
+        {SoldierFormation_Two, "SoldierFormation_Two", "CTutorial_SoldierPosition", {.next = Battle_FriendSummon}},
+        {SoldierFormation_FriendSummon, "SoldierFormation_FriendSummon", "CTutorial_FriendSummon"},
+        {Battle_FriendSummon,
+         "Battle_FriendSummon",
+         "CTutorial_FriendSummonBattle",
+         {.passed = SoldierFormation_Two, .scene = battle}},
+        {Battle_SoldierUpGrade,
+         "Battle_SoldierUpGrade",
+         "CTutorial_Battle_SoldierUpGrade",
+         {.next = Auto_BattleReady, .passed = Battle_SoldierUpGrade}},
+        {Auto_BattleReady, "Auto_BattleReady", "CTutorial_AutoBattleReady", {.next = Auto_Battle}},
+        {Auto_Battle, "Auto_Battle", "CTutorial_AutoBattle", {.passed = Auto_BattleReady, .scene = battle}},
+        {ItemEquip, "ItemEquip", "CTutorial_ItemEquip", {.passed = ItemEquip}},
+
+        {HellDungeon, "HellDungeon", "CTutorial_HellDungeon", {.ends = popupIsOver<eEventStack::HellDungeon>}},
+        {InfinityTower,
+         "InfinityTower",
+         "CTutorial_InfinityTower",
+         {.ends = popupIsOver<eEventStack::DestinyTower>, .content = eContent::DestinyTower}},
+        {TownAdmission, "TownAdmission", "CTutorial_TwonAdmission", {.next = Town, .content = eContent::Guild}},
+        {Town, "Town", "CTutorial_Town", {.ends = popupIsOver<eEventStack::TownEnter>, .scene = town}},
+        {Siege, "Siege", "Ctutorial_Siege"},
+        {Arena, "Arena", nullptr, {.content = eContent::Arena}},
+        {WeekDun, "WeekDun", "CTutorial_WeekDungeon", {.content = eContent::Weekly}},
+        {SoldierEvolution, "SoldierEvolution", "CTutorial_SoldierEvolution"},
+        {SoldierUpGrade, "SoldierUpGrade", "CTutorial_SoldierUpGrade"},
+        {SoldierCombine, "SoldierCombine", "CTutorial_SoldierCombine"},
+        {SoldierTranscendence, "SoldierTranscendence", "CTutorial_SoldierTranscendence"},
+        {Quest, "Quest", "CTutorial_Quest"},
+        {SiegeReady, "SiegeReady", "CTutorial_SiegeReady"},
+        {ItemEnchant, "ItemEnchant", "CTutorial_ItemUpGrade"},
+        {ItemRankUp, "ItemRankUp", "CTutorial_ItemRankUp"},
+        {ItemMix, "ItemMix", "CTutorial_ItemMix"},
+    };
+    return all;
+}
+const WindowLesson& lessonOf(eTutorial which) {
+    static const WindowLesson none{};
+    const auto all = windowSheets();
+    const auto found = std::ranges::find(all, which, &WindowLesson::which);
+    return found == all.end() ? none : *found;
+}
+
+// The save points of the first lessons, in their order. Each tells the lesson to go on with.
+constexpr eTutorial firstLessons[] = {eTutorial::Start, eTutorial::SoldierFormation_Two,
+                                      eTutorial::Battle_SoldierUpGrade, eTutorial::Auto_BattleReady,
+                                      eTutorial::ItemEquip};
+
+std::string savePoint(eTutorial lesson) { return server().GetAccountID() + lessonOf(lesson).name; }
+
+bool lobbyIsBare() {
+    return !windows().waiting() && windows().MemOpenList.empty() &&
+           navi().SelectLobbyReturn == Common::eReturnLobby::None;
+}
+
+// What the made-up player needs for a lesson
+void lend(eTutorial lesson) {
+    const auto train = [](int first, int second, int third) {
+        for (std::int64_t key = 1; int level : {first, second, third})
+            if (const auto soldier = roster().FindSoldierPKData(key++); soldier && level) soldier->MemLevel = level;
+    };
+    auto& manager = CPlayerManager::GetInst();
+    switch (lesson) {
+        using enum eTutorial;
+        case Start: return roster().Dungeon_SoldierFormation_Init();
+        case SoldierFormation_Two: return train(2, 2, 0);
+        case Battle_SoldierUpGrade: manager.PlayerGold(3000); return train(4, 4, 3);
+        case Auto_BattleReady:
+            manager.PlayerGold(0);
+            dungeonRun().SelectFriend.reset();
+            return train(4, 4, 3);
+        case ItemEquip: manager.BackUpLevel = player().Level = 2; return train(5, 5, 4);
+        default: return;
+    }
+}
+
+C2G_DUNGEON_ENTER_ACK entered(int kind, int code, int exp, int gold) {
+    dungeonRun().MemRewardData.MemRewardCode = 1085;
+    return {.EnterInfo = {.TotalMonsterDropGold = gold, .RewardType = kind, .RewardValue = code, .DungeonExp = exp}};
+}
+}
+
+int CGUITutorialMgr::MemTutorialStageNumber() { return lessons().line(); }
+
+eTutorial CGUITutorialMgr::named(const std::string& name) {
+    for (auto& lesson : windowSheets())
+        if (lesson.name == name) return lesson.which;
+    return eTutorial::None;
+}
+
+void CGUITutorialMgr::Open(eTutorial state, int stagenumber) {
+    const auto* sheet = lessonOf(state).sheet;
+    if (!sheet) return;
+    if (MemBattleTutorialEnd) lend(state);
+    const auto whenOver = [state](bool done) { GetInst().ended(state, done); };
+    if (lessons().play(sheet, CLessons::By::player, whenOver, stagenumber) && lessons().runs())
+        MemTutorialState = state;
+}
+
+void CGUITutorialMgr::ended(eTutorial lesson, bool done) {
+    using enum eTutorial;
+    const auto& what = lessonOf(lesson).more;
+    MemTutorialState = None;
+    if (what.ends) what.ends();
+    if (!done) return bringBackPlayer();
+    if (what.passed != None) TutorialSavePoint(what.passed);
+    if (lesson == ItemEquip) return bringBackPlayer();
+    if (what.next == None) return;
+    if (lessonOf(what.next).more.scene)
+        MemTutorialState = what.next;
+    else
+        Open(what.next);
+}
+
+void CGUITutorialMgr::sceneFadesIn(eSceneID scene) {
+    using enum eTutorial;
+    if (scene == eSceneID::Frame_Load) return;
+    if (const auto waits = std::exchange(MemTutorialState, None); waits != None && lessonOf(waits).more.scene == scene)
+        return Open(waits);
+    if (!MemBattleTutorialEnd || scene != eSceneID::Frame_Lobby) return;
+    BattleTutorialStart();
+    if (MemTutorialState == None) bringBackPlayer();
+}
+
+// Without a link, the next login asks.
+void CGUITutorialMgr::bringBackPlayer() {
+    if (!std::exchange(MemBattleTutorialEnd, false) || !server().connected()) return;
+    server().SendUserDataReq();
+    frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
+}
+
+// The first lessons
+
+void CGUITutorialMgr::TutorialProcessBtn() {
+    Open(eTutorial::Start);
+    CPopupManager::GetInst().ClosePopup();
+}
+
+void CGUITutorialMgr::BattleTutorialStart() {
+    const auto next = std::ranges::find_if(firstLessons, [&](auto one) { return TutorialProcessCheck(one); });
+    if (next == std::end(firstLessons)) return;
+    Open(*next);
+    constexpr auto map = "CGUINormalDungoen";
+    if (*next == eTutorial::SoldierFormation_Two && !windows().isOpen(map)) windows().OpenWindow(map);
+}
+
+C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonOneRewardData() { return entered(1, 1085, 60, 140); }
+C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonTwoRewardData() { return entered(1, 5031, 66, 141); }
+C2G_DUNGEON_ENTER_ACK CGUITutorialMgr::DungeonThreeRewardData() { return entered(2, 10001, 72, 142); }
+
+// Those that begin by themselves
+
+bool CGUITutorialMgr::due(eTutorial lesson) const {
+    const auto content = lessonOf(lesson).more.content;
+    return TutorialProcessCheck(lesson) && CExitManager::GetInst().CheckTutorial() &&
+           (!content || CPlayerManager::GetInst().unlocked(*content));
+}
+
+void CGUITutorialMgr::beginIfDue(eTutorial lesson) {
+    if (!due(lesson)) return;
+    TutorialSavePoint(lesson);
+    Open(lesson);
+}
+
+void CGUITutorialMgr::LobbyContentsStart(eTutorial type) {
+    beginIfDue(type);
+    if (type == eTutorial::InfinityTower) popupIsOver<eEventStack::DestinyTower>();
+}
+
+// Not in the visit in which the player has risen a level
+void CGUITutorialMgr::LobbyTutorialStart() {
+    if (!lobbyIsBare() || std::cmp_not_equal(CPlayerManager::GetInst().BackUpLevel, player().Level)) return;
+    beginIfDue(due(eTutorial::Arena) ? eTutorial::Arena : eTutorial::WeekDun);
+}
+
+void CGUITutorialMgr::LobbyTutorialLevelCheck_BlockWinOpen() {
+    using enum eTutorial;
+    const auto isNew = [this](eTutorial lesson) {
+        return due(lesson) && std::cmp_equal(tables().UnlockLevel(*lessonOf(lesson).more.content), player().Level);
+    };
+    if (lobbyIsBare() &&
+        std::ranges::any_of(std::initializer_list{InfinityTower, TownAdmission, WeekDun, Arena}, isNew))
+        INGUIWinMgr::OpenSmallLoading();
+}
+
+void CGUITutorialMgr::PlayerLevelUpEft() {
+    if (std::exchange(CLobbyManager::GetInst().MemPlayerLevelUpEftChcek, false))
+        windows().OpenWindow("CGUIPlayerLevelUpWin");
+}
+
+// Save points
+
+void CGUITutorialMgr::TutorialSavePoint(eTutorial lesson) { Prefs::set(savePoint(lesson), 1); }
+bool CGUITutorialMgr::TutorialProcessCheck(eTutorial lesson) const { return !Prefs::has(savePoint(lesson)); }
+
+void CGUITutorialMgr::TutorialSavePointDelete() {
+    for (auto& lesson : windowSheets())
+        if (lesson.which > eTutorial::HellDungeon) Prefs::remove(savePoint(lesson.which));
+}
+void CGUITutorialMgr::BattleTutorialSavePointDelete() {
+    for (auto lesson : firstLessons) Prefs::remove(savePoint(lesson));
+}
+void CGUITutorialMgr::BattleTutorialSkip() {
+    for (auto lesson : firstLessons) TutorialSavePoint(lesson);
+}
