@@ -2,6 +2,7 @@
 
 #include "app/frame_manager.h"
 #include "app/news.h"
+#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/shop/purchase.h"
 #include "net/server_manager.h"
 #include "player/content_open_manager.h"
@@ -42,6 +43,7 @@ void teach(int index, CLessons::Ended ended) {
 
 void StartShopTalk() {
     if (!isOpen(CContentOpenManager::ShopTap1)) return;
+    if (!Shop::isFree(freeSummon)) return InitTutorial();
     if (has(hasSummoned)) return InitTutorial();
     teach(1003, [](bool done) {
         // However it has ended: a second summon would cost something.
@@ -50,12 +52,13 @@ void StartShopTalk() {
     });
 }
 
-// Who has more soldiers in the formation than the first four knows the way.
+// Who has won a stage knows the way, and so does who has more soldiers in the formation than the first four.
 void InitTutorial() {
     if (!isOpen(CContentOpenManager::Dungeon) || has(hasMarched)) return;
     const auto marched = [](bool done) {
         if (done) server().SendTutorial(hasMarched);
     };
+    if (dungeons().LastDungeon) return marched(true);
     const auto& formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
     ownSoldiers(formation).keys.size() > 4 ? marched(true) : teach(1004, marched);
 }

@@ -1,6 +1,7 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 
 #include "data/tables.h"
+#include "engine/log.h"
 #include "engine/prefs.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/dungeon/loading.h"
@@ -152,6 +153,13 @@ Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoe
             .Clearcount = told.clearcount,
             .ClearTimetick = told.cleartimetick,
             .Cleartime = told.cleartime};
+}
+
+void DungeonDataMgr::record(const SClearDungoenData& told) {
+    const auto cleared = DungeonClearListParsing(told);
+    if (!tables().GetDungeonBaseData(cleared.MapID))
+        Log::warning("the server tells of the unknown stage {}", told.mapid);
+    player().MemClearDungoenData[told.mapid] = cleared;
 }
 
 SClearDungoenData DungeonDataMgr::ClearDungoenDataSetting(std::int64_t pk, std::int32_t id) {

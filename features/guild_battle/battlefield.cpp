@@ -153,15 +153,15 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
     void BattleBtn() {
         if (standing() == Standing::ours || standing() == Standing::kept)
             notice(1446, 2626, 1448);
-        else if (guildBattle().IsMyOccupyInfo())
-            notice(1446, 2883, 1448);
-        else if (standing() == Standing::open)
-            SendGuildBattleOccupy(guildBattle().MemMapIdx, Occupy::take);
-        else if (!guildBattle().MemDefenceInfo.manned())
+        else if (standing() == Standing::theirs && !guildBattle().MemDefenceInfo.manned())
             notice(1446, 2653, 1448, [this] {
                 CPopupManager::GetInst().ClosePopup();
                 windows().ClouseWindow(MemClassName);
             });
+        else if (guildBattle().IsMyOccupyInfo())
+            notice(1446, 2883, 1448);
+        else if (standing() == Standing::open)
+            SendGuildBattleOccupy(guildBattle().MemMapIdx, Occupy::take);
         else {
             windows().ClouseWindow(MemClassName);
             windows().OpenWindow("CGUIGuildBattleFormationAttack");

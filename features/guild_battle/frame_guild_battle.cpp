@@ -6,6 +6,7 @@
 #include "battle/hud/battle_control.h"
 #include "battle/hud/overlay.h"
 #include "battle/rules/buffs.h"
+#include "battle/rules/turn_order.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "features/guild_battle/guild_battle_manager.h"
@@ -58,7 +59,9 @@ class CFrameGuildBattle : public IFrameBattle {
         if (weather.buff) CBuffManager::SetGuildBattleBuff(battle(), weather.buff, weather.values);
         return true;
     }
-    void turnBegins() override { CBuffManager::StartTurnBuff_GuildBattle(battle(), Common::Ally); }
+    void turnBegins() override {
+        CBuffManager::StartTurnBuff_GuildBattle(battle(), CTurnManager::GetNowTurnType(battle()));
+    }
 
     void report(Occupy how, std::vector<std::int32_t> hp) {
         battle().setSpeed(1);

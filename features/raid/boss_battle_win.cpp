@@ -122,9 +122,13 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         if (!room()) return;
         const auto end = room()->BossEndTime;
         MemBossInfoTime->text(COtherConverter::ProtectTimetoString(end));
-        if (ExitPopupOpen || end > CTimeManager::GetInst().GetNowTime() || room()->RoomState > 1) return;
+        const auto standing = room()->standing();
+        if (ExitPopupOpen || end > CTimeManager::GetInst().GetNowTime() ||
+            standing == RaidBossData::Standing::collected)
+            return;
+        const bool lives = standing == RaidBossData::Standing::fought;
         const auto leave = [] { server().AllCloseDelegate(); };
-        ExitPopupOpen = room()->RoomState == 0 ? notice(1843, 2164, 836, leave) : notice(1843, 2189, 1844, leave);
+        ExitPopupOpen = lives ? notice(1843, 2164, 836, leave) : notice(1843, 2189, 1844, leave);
     }
 };
 

@@ -13,6 +13,7 @@
 #include "battle/hud/battle_control.h"
 #include "battle/hud/overlay.h"
 #include "battle/hud/raid_control.h"
+#include "cheat/test_battles.h"
 #include "data/raid.h"
 #include "data/tables.h"
 #include "engine/clock.h"
@@ -30,12 +31,31 @@ const CBossCameraData& cameras(std::int32_t beast) {
     return row ? *row : none;
 }
 
+// A line-up that needs no server has a beast of its own, whose end nobody reports.
+bool inTest() { return CTESTIntroRaid::GetInst().MemTest; }
+
+RaidBossData meetsTest(std::int32_t beast) {
+    const auto hp = static_cast<std::int32_t>(tables().GetMercenaryData(beast)->MemHp);
+    return {.BossCode = beast, .BossEndTime = DateTime(DateTime::last), .BossMaxHp = hp, .BossHP = hp};
+}
+
+void loadTestTeam() {
+    const auto& team = CTESTIntroRaid::GetInst().MemAtkFormation;
+    for (int place = 0; place < std::ssize(team); ++place)
+        if (team[place])
+            CCharMngr::GetInst().Create({.code = team[place], .key = place + 1, .place = place, .level = 1});
+}
+
 const FrameClass<CFrameRaid> known{Common::eSceneID::Frame_Raid};
 }
 
 // It ends with the beast's time, or after ten minutes.
 IFrameBattle::Mode CFrameRaid::choose() {
-    if (const auto* now = raids().GetRaidBossRoomData(raids().RoomPK)) room = *now;
+    if (inTest())
+        room = meetsTest(static_cast<std::int32_t>(CTESTIntroRaid::GetInst().MemDefFormation[0]));
+    else if (const auto* now = raids().GetRaidBossRoomData(raids().RoomPK))
+        room = *now;
+    answered = inTest();
     dungeonRun().SelectFriend.reset();
     const auto left = std::chrono::duration<float>(room.BossEndTime - CTimeManager::GetInst().GetNowTime()).count();
     return {.type = Common::eMapType::Raid,
@@ -50,7 +70,7 @@ IFrameBattle::Mode CFrameRaid::choose() {
 }
 
 void CFrameRaid::setUp() {
-    LoadBattle();
+    inTest() ? loadTestTeam() : LoadBattle();
     auto& own = CGUIRaidControl::GetInst();
     own.Start(CGUIBattleControl::GetInst().topLeft());
     if (battle().MemMapObj && own.MemMapObj) battle().MemMapObj->moveTo(*own.MemMapObj);
@@ -66,7 +86,7 @@ void CFrameRaid::setUp() {
 // Somebody may have beaten it while the battle was loaded.
 Routine CFrameRaid::opening() {
     const auto* now = raids().GetRaidBossRoomData(room.RoomPK);
-    if (!now || now->RoomState != 0) StartBattleLose(1);
+    if (!inTest() && (!now || now->RoomState != 0)) StartBattleLose(1);
     co_await realSeconds(0.3f);
 }
 
@@ -140,7 +160,7 @@ Routine CFrameRaid::end() {
     overlay().show(false);
     for (auto* window : {"CGUIBattleStopWin", "CGUIHelp", "CGUIChatting", "CChatNamePopup"})
         windows().ClouseWindow(window);
-    if (!isVoid) {
+    if (!answered) {
         if (!fell && static_cast<int>(*mode().seconds - battle().MemSecond) < 0) notice(1843, 2206);  // time is up
         SendRaidBattleEnd(room.RoomPK, damage());
         MemSendBattleRewardReq = true;

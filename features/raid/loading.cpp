@@ -5,6 +5,13 @@
 #include "data/tables.h"
 #include "features/raid/raid_data_manager.h"
 
+static std::int32_t beastToMeet() {
+    const auto& test = CTESTIntroRaid::GetInst();
+    if (test.MemTest) return static_cast<std::int32_t>(test.MemDefFormation[0]);
+    const auto* room = raids().GetRaidBossRoomData(raids().RoomPK);
+    return room ? room->BossCode : 0;
+}
+
 void CFrameLoad_Raid::step() {
     if (MemLoadState == 0) {
         SetLoadAssetName();
@@ -20,17 +27,14 @@ void CFrameLoad_Raid::step() {
 }
 
 void CFrameLoad_Raid::placeLair() {
-    const auto* room = raids().GetRaidBossRoomData(raids().RoomPK);
-    const auto* row = room ? tables().MemRaidChanceLimitData.find(Raid::kindOf(room->BossCode)) : nullptr;
+    const auto* row = tables().MemRaidChanceLimitData.find(Raid::kindOf(beastToMeet()));
     if (auto* map = row ? placeMap(std::string(row->MapName)) : nullptr) takeFirstLight(*map);
 }
 
 void CFrameLoad_Raid::SetLoadAssetName() {
-    if (const auto& test = CTESTIntroRaid::GetInst(); test.MemTest) {
+    if (const auto& test = CTESTIntroRaid::GetInst(); test.MemTest)
         for (auto code : test.MemAtkFormation) add(code);
-        for (auto code : test.MemDefFormation) add(code);
-        return;
-    }
-    addFormation(Common::eFormationSlot::RaidDun);
-    if (const auto* room = raids().GetRaidBossRoomData(raids().RoomPK)) add(room->BossCode);
+    else
+        addFormation(Common::eFormationSlot::RaidDun);
+    add(beastToMeet());
 }

@@ -127,6 +127,8 @@ void CRaidDataManager::SetRaidRewardBossRoomData(std::int64_t room, DateTime end
     known->second.BossHP = 0;
     known->second.BossEndTime = end;
     known->second.NewMark = true;
+    refresh(roomWindow);
+    refresh(roomList);
 }
 
 // The attack is spent, so the battle follows whether or not the team's window is still there.

@@ -51,7 +51,7 @@ void buildTown() {
     CGUIWarfareControl::GetInst().MemWarWall = wall;
     CGUIWarfareControl::GetInst().MemWarSky = sky;
     if (!sky || !wall || CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEffect) != 2) return;
-    sky->show(false);
+    sky->destroy();  // a cut-in would bring it back
     for (auto* ornament : {"Weather", "sfx-etc@catapult", "yfx_siege@smoke1", "hfx-3021p", "Ch"})
         if (auto* one = wall->child(ornament)) one->show(false);
 }
@@ -196,9 +196,10 @@ Routine CFrameWarfare::win() {
 void CFrameWarfare::crown() {
     overlay().show(false);
     auto& town = CGUIWarfareControl::GetInst();
-    town.MemWarSky->show(false);
-    for (auto* part : {"CastleWall", "Ch"})  // the player's own would hide them
-        if (auto* one = town.MemWarWall->child(part)) one->show(mode().besiegers == Common::Ally);
+    if (town.MemWarSky) town.MemWarSky->show(false);
+    if (mode().besiegers == Common::Enemy)
+        for (auto* part : {"CastleWall", "Ch"})  // the player's own would hide them
+            if (auto* one = town.MemWarWall->child(part)) one->show(false);
     CWarfareFormation::GetInst().showWinners();
     CTriggerManager::cheer();
 }

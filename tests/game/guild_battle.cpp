@@ -182,6 +182,20 @@ TEST_F(GuildBattles, ARefusedResultAndTheDaysEndLeadToTheTown) {
     ok();
     EXPECT_TRUE(frames().ChangingScene());
     frames().ChackProcessInit();
+    CPopupManager::GetInst().DestroyInst();
+
+    aDay();
+    attack({});
+    ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
+    guildBattle().BattleEndTime = clockTime();
+    pass(0.2f);
+    receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
+    receive(C2G_GUILD_BATTLE_OCCUPY_NTF{});
+    EXPECT_EQ(popup(), GetString(2624)) << "the awaited result came too late";
+    EXPECT_FALSE(windows.isOpen("CGuildBattleVictory"));
+    ok();
+    EXPECT_TRUE(frames().ChangingScene());
+    frames().ChackProcessInit();
 }
 
 TEST_F(GuildBattles, ItsClockRunsOnInThePauseWhichNoResultLiesUnder) {

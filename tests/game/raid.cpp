@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "battle/effects/trigger_manager.h"
+#include "battle/hud/battle_control.h"
 #include "battle/hud/raid_control.h"
+#include "cheat/test_battles.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/raid/frame_raid.h"
 #include "features/raid/loading.h"
@@ -73,6 +75,7 @@ struct RaidBattle : Battle {
     }
     ~RaidBattle() override {
         leaveBattle();
+        CTESTIntroRaid::GetInst().DestroyInst();
         raids().DestroyInst();
         server().DestroyInst();
     }
@@ -117,7 +120,12 @@ TEST_F(RaidBattle, TheLobbyLightsUpForWhatCanBeFoughtOrCollected) {
     EXPECT_FALSE(raids().CheckRaidBossRoom()) << "its time is up";
 
     raids().loaded({told(1, 0, {me}), told(2)});
+    windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
+    pass();
     receive(C2G_RAID_BATTLEEND_NTF{1, now() + std::chrono::hours(24)});
+    EXPECT_EQ(text("CGUIRaidBossBattleWin", "RaidBossInfo/Info/Label_Name_02"), GetString(2158)) << "at once";
+    windows.ALLCloseWindow();
+    pass();
     EXPECT_TRUE(raids().IsNewRaidBossRoom());
     EXPECT_EQ(raids().GetRaidBossRoomData(1)->standing(), RaidBossData::Standing::toCollect);
     receive(C2G_RAID_SEARCH_ACK{});
@@ -236,6 +244,26 @@ TEST_F(RaidBattle, ARefusedResultIsADefeatAndNobodyIsShutIn) {
         CPopupManager::GetInst().ClosePopup();
         leaveBattle();
     }
+}
+
+// Neither can be reached by a player: a line-up that no server knows, and the button that ends the player's turn.
+TEST_F(RaidBattle, ATestsLineUpFightsWithoutARoom) {
+    auto& test = CTESTIntroRaid::GetInst();
+    test.MemTest = true;
+    test.MemAtkFormation = {1015, 0, 0, 0, 1056};
+    load<CFrameLoad_Raid>(false);
+    ASSERT_TRUE(within(30, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
+    EXPECT_EQ(battle().MemCharData.size(), 3u);
+    auto& stop = *CGUIBattleControl::GetInst().MemAttackStopBtn;
+    stop.show();
+    EXPECT_TRUE(Touch::tap(*stop.child("Button")));
+    step();
+    EXPECT_FALSE(stop.shown());
+    EXPECT_EQ(fight().MemLoadLv, Common::eBattleProc::BEFORE_ATTACK_BUFF);
+
+    battle().MemLostProc = true;
+    ASSERT_TRUE(within(20, [&] { return windows.isOpen("CRaidLose"); }));
+    EXPECT_EQ(reported(), -1);
 }
 
 TEST_F(RaidBattle, ItEndsWithTheBeastsTimeOrAfterTenMinutes) {
