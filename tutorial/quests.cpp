@@ -31,7 +31,7 @@ bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended) {
     const auto by = listed(quest) ? CLessons::By::player : CLessons::By::itself;
     if (by == CLessons::By::itself && lessons().runs()) return false;
     lessons().stop();
-    closeAll();
+    listed(quest) ? closeAll() : windows().ClouseWindow("WindowAllClose");  // a notice is read first
     running = &quest;
     if (listed(quest)) pretended.emplace(quest);
     const auto whenOver = [ended = std::move(ended)](bool done) { GetInst().EndTutorial(done, ended); };
