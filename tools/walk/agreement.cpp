@@ -294,6 +294,20 @@ void guildAgrees(Books& books, const Stored& stored) {
         books.both("fights in the guild battle", battle.MemFightKeyMax - battle.MemFightKeyCnt, fought);
 }
 
+void engines(Books& books, const Stored& stored) {
+    auto& town = CTownUnitManager::GetInst();
+    const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
+        const auto own = town.unit(side, number);
+        const auto which = fmt::format("engine {} of side {}", number, static_cast<int>(side));
+        books.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
+        books.server[which] = fmt::format("+{}, rank {}", enchant, rank);
+    };
+    for (auto& one : stored.SiegeAtkWeaponList)
+        note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
+    for (auto& one : stored.SiegeDefWeaponList)
+        note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
+}
+
 // How a beast does is told to those who fight it. Others see it when they look.
 void huntsAgree(Books& books, const Stored& stored) {
     for (auto& one : stored.hunts) {
