@@ -41,11 +41,17 @@ void CFrameTown::Initialize() {
     windows().Create("CPopup_System", "cguipopup", 0, eSide::Center, eWinType::Popup, false);
     MemMainTopMenu.Init(World::root().child("UI Root/Camera_10"));
     MemChatObj.Init(World::root().child("UI Root/Camera_10/Anchor-BottomRight/GuildChatting"));
+}
 
-    // A battle may lead here before the guild's buildings were ever told.
-    if (guild().has() && !guild().levelOf(eBuildingType::Castle)) SendGetGuildInfo();
-    // A new member has yet to hear what was said.
-    if (guild().has() && chat().GetTownText().empty()) SendRequestGuildChat(0);
+// After a lost link, the login goes out once the scene stands: whatever is asked must come after it.
+bool CFrameTown::AfterLoad() {
+    if (!std::exchange(MemAsked, true) && guild().has()) {
+        // A battle may lead here before the guild's buildings were told.
+        if (!guild().levelOf(eBuildingType::Castle)) SendGetGuildInfo();
+        // A new member has yet to hear what was said.
+        if (chat().GetTownText().empty()) SendRequestGuildChat(0);
+    }
+    return ChackTownOpen(navi().MemReturnTwon);
 }
 
 bool CFrameTown::ChackTownOpen(eReturnTown ReturnID) {

@@ -10,7 +10,7 @@
 class CFrameTown : public IFrameBase {
 public:
     void Initialize() override;
-    bool AfterLoad() override { return ChackTownOpen(navi().MemReturnTwon); }
+    bool AfterLoad() override;
     void FadeInEnd() override;
     void Update() override;
     void Release() override;
@@ -25,6 +25,7 @@ public:
 private:
     static void watchGuildBattle();
 
+    bool MemAsked = false;  // what the town lacks
     CGuildCamera MemObjCamera;
     CNGUITownStatus MemMainTopMenu;
     CGuildBuildingBase BuildingObjClass;
