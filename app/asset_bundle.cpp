@@ -54,3 +54,9 @@ float CLoadAssetbundle_Global::Load(Common::eStringType language) {
     loader.DestroyAsset(name);
     return texts ? 1 : -1;
 }
+
+bool CLoadAssetbundle_Global::Select(Common::eStringType language) {
+    if (Load(language) < 1) return false;
+    CStringManager::GetInst().SelectLanguage(language);
+    return true;
+}

@@ -64,4 +64,5 @@ struct CLoadAssetbundle_Chr {
 // The texts of one language. 1: read, -1: not there or damaged.
 struct CLoadAssetbundle_Global {
     static float Load(Common::eStringType language);
+    static bool Select(Common::eStringType language);  // and they are shown from now on; false: the old ones stay
 };

@@ -65,7 +65,6 @@ inline constinit Topic<bool> covered;                    // a full window hides 
 inline constinit Topic<> windowOpened;                   // a full one
 inline constinit Topic<Object*> windowOnTop;             // its tree; null: the one before has lost that place
 inline constinit Topic<> playerIsNeeded;                 // no battle may begin by itself behind this window
-inline constinit Topic<> rewardShown, rewardConfirmed, rewardClosed;  // the popup of something gained
 
 // The back key
 inline constinit Topic<> backKeyPressed;                   // in the lobby or the town; nothing has closed yet
@@ -79,11 +78,14 @@ inline constinit Topic<> keysCounted;  // by the server, and a while ago: some m
 inline constinit Topic<> boardRose;
 inline constinit Topic<float> answerAwaited;    // for so many seconds already; every frame of the wait overlay
 inline constinit Topic<PACKET> requestGivenUp;  // its answer won't come
-inline constinit Topic<> linkIsLost;            // the player is about to be asked for a new one
-inline constinit Topic<bool&> linkNeeded;       // can the game not go on without? A lesson knows better
-inline constinit Topic<> battleIsCutOff;        // it can't go on without a link, and the player is told
-inline constinit Topic<> linkIsBack;            // and the player's data is up to date
-inline constinit Topic<bool> cameBack;          // after a pause, to a scene that is no battle; false: the link is gone
+inline constinit Topic<PACKET, const std::string&, bool&>
+    requestLeaves;                             // with its body; a lesson answers in the server's place, and keeps it
+inline constinit Topic<bool&> allIsPretended;  // what the player has now: nothing of it may be told or stored
+inline constinit Topic<> linkIsLost;           // the player is about to be asked for a new one
+inline constinit Topic<bool&> linkNeeded;      // can the game not go on without? A lesson knows better
+inline constinit Topic<> battleIsCutOff;       // it can't go on without a link, and the player is told
+inline constinit Topic<> linkIsBack;           // and the player's data is up to date
+inline constinit Topic<bool> cameBack;         // after a pause, to a scene that is no battle; false: the link is gone
 
 // What the server tells of the player. Each feature takes its share: first the cleared stages (turn -1), last what
 // shows on the screen (turn 1).

@@ -22,7 +22,6 @@
 #include "title/android_manager.h"
 #include "title/frame_title.h"
 #include "title/game_center_mgr.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/frame_load.h"
 #include "ui/window_manager.h"
 
@@ -86,7 +85,8 @@ void StartMain::fitScreen(vec2 screen) {
     Define::BATTLE_CAM_ZOOM = Define::BATTLE_CAM_BASE_SIZE * 1.08f;
     for (auto* curtain : {"FadeInOut/back/curtain/Sprite3", "FadeInOut/back/curtain/Sprite4"})
         if (auto* sprite = World::root().child(curtain)) sprite->show(shorter / longer <= 0.7f);
-    for (auto* root : {"UI Root", "FadeInOut", "UI Load"}) CFrameManager::FixedSizeWindow(World::root().child(root));
+    for (auto* root : {"UI Root", "FadeInOut", "UI Load", "ErrorTest"})
+        CFrameManager::FixedSizeWindow(World::root().child(root));
     fitted = Screen::device();
 }
 

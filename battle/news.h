@@ -7,6 +7,5 @@
 namespace News {
 inline constinit Topic<> battleBegins;                            // its HUD stands, its field is still empty
 inline constinit Topic<std::vector<std::uint32_t>&> skillsBegin;  // takes passive skills that all fighters begin with
-inline constinit Topic<> outcomeShown;                            // the player sees how it has ended
 inline constinit Topic<> battleLeft;  // after that; meanwhile there may be new mail and events
 }

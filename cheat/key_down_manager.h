@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/log.h"
 #include "engine/singleton.h"
 
-// Keys that help developers.
+// Keys that help developers. A Live build doesn't know them.
 class CKeyDownManager : public CSingleton<CKeyDownManager> {
 public:
-    void Update() { notBuiltYet("the developers' keys"); }
+    static void Update();  // every frame
+    static void Logout();  // ends the game
 };

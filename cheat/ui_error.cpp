@@ -1,12 +1,59 @@
-#include "engine/log.h"
-#include "engine/object.h"
+#include <fmt/format.h>
+
+#include <mutex>
+
+#include "app/log_files.h"
+#include "engine/device.h"
+#include "engine/literal.h"
+#include "engine/log_listener.h"
+#include "engine/widgets.h"
 
 namespace {
-// Shows a developer what has gone wrong, over the game.
+// As much of it as surely fits, with no letter cut in two.
+std::string beginningOf(const std::string& text) {
+    std::size_t end = std::min<std::size_t>(text.size(), 200);
+    while (end < text.size() && (text[end] & 0xC0) == 0x80) --end;
+    return literal(text.substr(0, end));
+}
+
+// Shows a developer what has gone wrong, over the game, from the first error on. Warnings alone don't disturb.
 class CUI_Error : public Component {
+    Ref<Label> info;
+    std::mutex guard;  // of all below: any thread may write into the log
+    int errorcount = 0, exceptionCount = 0;
+    std::string LastError, LastException;  // the newest warning; the first error, when no warning came before it
+    bool MembLog = false, changed = false;
+    std::optional<Log::Listener> listener;
+
     void start() override {
+        info = object().find<Label>();
         object().keep();
-        notBuiltYet("errors on the screen");
+        listener.emplace([this](Log::Level level, const std::string& text) { hear(level, text); });
+    }
+
+    void hear(Log::Level level, const std::string& text) {
+        if (level == Log::Level::note) return;
+        const std::lock_guard lock(guard);
+        if (level == Log::Level::warning) {
+            ++errorcount;
+            LastError = beginningOf(text);
+        } else {
+            ++exceptionCount;
+            if (!MembLog) LastException = beginningOf(text);
+        }
+        MembLog = changed = true;
+    }
+
+    void update() override {
+        std::string text;
+        {
+            const std::lock_guard lock(guard);
+            if (!exceptionCount || !std::exchange(changed, false)) return;
+            text = fmt::format("{} - Warnings:{} Errors:{}\n{} \nException:{}\n{}", Device::language(), errorcount,
+                               exceptionCount, LastError, exceptionCount, LastException);
+        }
+        info->text(text);
+        CLog::LogErrB(text);
     }
 };
 const ComponentClass<CUI_Error> known{"CUI_Error"};

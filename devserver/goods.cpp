@@ -256,6 +256,38 @@ std::int32_t anySoldier(Dice& dice, std::uint32_t rank) {
     return dice.pick(codes);
 }
 
+void setEnchant(SItemData& item, int level) {
+    item.enchant = static_cast<std::int8_t>(level);
+    item.enchant_exp = static_cast<std::int32_t>(itemKind(item.item_code).EnchantExp * level);
+}
+
+SSoldierData makeSoldier(std::int32_t code, Key pk, int level, int enchant, int transcend) {
+    SSoldierData soldier{.soldier_pk = pk,
+                         .soldier_code = code,
+                         .level = level,
+                         .transcend = static_cast<std::int8_t>(transcend),
+                         .enchant = enchant};
+    soldier.exp = tables().GetTotalLowMerCenaryLvData(level - 1);
+    soldier.enchantexp = tables().GetTotalLowMerCenaryExpData(enchant, soldierKind(code).MemRank);
+    return soldier;
+}
+
+bool reachLevel(User& user, int level) {
+    const auto* row = tables().MemPlayerExpData.find(level);
+    if (!row) return false;
+    user.own().level = level;
+    user.own().exp = row->TotalExp - row->Exp;
+    return true;
+}
+
+bool reachVip(User& user, int level) {
+    if (!tables().MemVipExpData.contains(level)) return false;
+    const auto* below = tables().MemVipExpData.find(level - 1);
+    user.own().vip_level = static_cast<std::int8_t>(level);
+    user.own().vip_exp = below ? below->Point : 0;
+    return true;
+}
+
 SItemData makeItem(std::int32_t code, Key pk, Dice* dice) {
     const auto& kind = itemKind(code);
     SItemData item{.item_pk = pk, .item_code = code};

@@ -75,5 +75,11 @@ DELETE_SOLDIER dismiss(User& user, Key soldier);
 std::int32_t anySoldier(Dice& dice, std::uint32_t rank);  // the code of one from the collection book
 
 SItemData makeItem(std::int32_t code, Key pk, Dice* dice = nullptr);  // without dice: the first options, at their least
+void setEnchant(SItemData& item, int level);
+SSoldierData makeSoldier(std::int32_t code, Key pk, int level, int enchant, int transcend = 0);
+
+// As somebody who has just got there, with no more experience than that needs. False: there is no such level.
+bool reachLevel(User& user, int level);
+bool reachVip(User& user, int level);
 
 }

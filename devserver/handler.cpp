@@ -10,8 +10,11 @@ std::map<PACKET, Handler::Entry>& table() {
     return all;
 }
 
+bool isCheat(PACKET request) { return static_cast<std::uint32_t>(request) >> 8 == 0x43; }
+
 // Throws the outcome of a handler that refuses by its answer.
 void answer(World& world, Session& session, const Message& request) {
+    if (isCheat(request.id)) require(world.cheaters.contains(session.user), ERR_CHEAT_IS_BAN);
     const auto found = table().find(request.id);
     if (found == table().end()) {
         Log::warning("{} has no handler", nameOf(request.id));

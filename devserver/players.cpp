@@ -23,21 +23,14 @@ using NextPk = std::function<Key()>;
 // A code, or a code and an enchant level.
 SItemData& addItem(User& user, const json& seed, const NextPk& nextPk) {
     auto& item = user.data.ItemDataList.emplace_back(makeItem(seed.is_array() ? seed.at(0) : seed, nextPk()));
-    if (seed.is_array()) item.enchant = seed.at(1);
-    item.enchant_exp = static_cast<std::int32_t>(itemKind(item.item_code).EnchantExp * item.enchant);
+    if (seed.is_array()) setEnchant(item, seed.at(1));
     return item;
 }
 
 void addSoldier(User& user, const json& seed, const NextPk& nextPk) {
-    SSoldierData soldier{.soldier_pk = nextPk(),
-                         .soldier_code = seed.at("code"),
-                         .level = std::min(seed.value("level", 1), user.own().level),
-                         .transcend = seed.value<std::int8_t>("transcend", 0),
-                         .enchant = seed.value("enchant", 0)};
-    soldier.exp = tables().GetTotalLowMerCenaryLvData(soldier.level - 1);
-    soldier.enchantexp =
-        tables().GetTotalLowMerCenaryExpData(soldier.enchant, soldierKind(soldier.soldier_code).MemRank);
-    user.data.SoldierDataList.push_back(soldier);
+    const auto soldier = user.data.SoldierDataList.emplace_back(
+        makeSoldier(seed.at("code"), nextPk(), std::min(seed.value("level", 1), user.own().level),
+                    seed.value("enchant", 0), seed.value("transcend", 0)));
     for (auto& worn : seed.value("wears", json::array())) {
         auto& item = addItem(user, worn, nextPk);
         item.equiped_soldier = soldier.soldier_pk;
@@ -107,9 +100,9 @@ User makePlayer(const std::string& text, DateTime now, const NextPk& nextPk) {
     data.CaratAccrue = seed.at("accrued");
     data.StarData.user_pk = user.pk();
 
-    if (const auto* row = tables().MemPlayerExpData.find(own.level))
-        own.exp = row->TotalExp - row->Exp + row->Exp * seed.at("bar").get<int>() / 100;
-    if (const auto* below = tables().MemVipExpData.find(own.vip_level - 1)) own.vip_exp = below->Point;
+    if (reachLevel(user, own.level))
+        own.exp += tables().MemPlayerExpData.find(own.level)->Exp * seed.at("bar").get<int>() / 100;
+    reachVip(user, own.vip_level);
 
     for (auto& soldier : seed.at("soldiers")) addSoldier(user, soldier, nextPk);
     if (!data.SoldierDataList.empty()) own.leadersoldier_pk = data.SoldierDataList.front().soldier_pk;

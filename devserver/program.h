@@ -27,6 +27,9 @@ public:
     asio::io_context& loop() { return io; }
     void run();  // until the loop is stopped
 
+    // Only who has started this server may say so: on the loop, from its standard input.
+    void letCheat(Key user) { world.cheaters.insert(user); }
+
 private:
     using Words = std::vector<std::string>;
     void tick();

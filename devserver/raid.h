@@ -9,4 +9,7 @@ std::optional<SRaidRoomInfo> wake(World& world, const User& user, std::int32_t s
                                   std::chrono::minutes stays = std::chrono::hours(4));
 int levelIn(std::int32_t stage);  // of the beasts there
 
+// The beasts that the user hunts are unhurt again, as if nobody had attacked them yet.
+void beginAnew(World& world, const User& user);
+
 }

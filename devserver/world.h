@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <functional>
+#include <set>
 
 #include "devserver/dice.h"
 #include "devserver/state.h"
@@ -77,7 +78,8 @@ public:
     Dice dice;
     State state;
     std::vector<Session*> sessions;
-    std::string newPlayer;  // what a new player starts with: see players.h
+    std::string newPlayer;   // what a new player starts with: see players.h
+    std::set<Key> cheaters;  // users who may cheat until this server ends: see Program::letCheat
 
     std::vector<SInGameEvent> events;
     C2G_PROCESS_EVENT_ACK eventsOfToday() const;

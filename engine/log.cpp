@@ -1,12 +1,17 @@
-#include "log.h"
+#include "log_listener.h"
 
 #include <cstdio>
 #include <mutex>
 #include <set>
+#include <vector>
 
 namespace {
 std::mutex guard;
 std::function<void(Log::Level, const std::string&)> heard;
+std::vector<const Log::Listener*>& others() {
+    static auto* all = new std::vector<const Log::Listener*>;
+    return *all;
+}
 }
 
 void Log::write(Level level, const std::string& text) {
@@ -14,6 +19,17 @@ void Log::write(Level level, const std::string& text) {
     std::lock_guard lock(guard);
     std::fprintf(stderr, "%s%s\n", heads[static_cast<int>(level)], text.c_str());
     if (heard) heard(level, text);
+    for (const auto* other : others()) other->hears(level, text);
+}
+
+Log::Listener::Listener(Hears hears) : hears(std::move(hears)) {
+    std::lock_guard lock(guard);
+    others().push_back(this);
+}
+
+Log::Listener::~Listener() {
+    std::lock_guard lock(guard);
+    std::erase(others(), this);
 }
 
 void Log::listen(std::function<void(Level, const std::string&)> listener) {

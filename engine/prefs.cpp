@@ -1,6 +1,7 @@
 #include "prefs.h"
 
 #include <nlohmann/json.hpp>
+#include <optional>
 
 #include "assets.h"
 #include "log.h"
@@ -25,7 +26,11 @@ nlohmann::json& all() {
     return values;
 }
 
-void write() { Assets::write(file, all().dump(1, ' ', false, nlohmann::json::error_handler_t::replace)); }
+std::optional<nlohmann::json> kept;  // those before an Unkept
+
+void write() {
+    if (!kept) Assets::write(file, all().dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+}
 
 template <class T>
 void change(const std::string& key, const T& value) {
@@ -60,3 +65,6 @@ void Prefs::clear() {
     all().clear();
     write();
 }
+
+Prefs::Unkept::Unkept() { kept = all(); }
+Prefs::Unkept::~Unkept() { all() = *std::exchange(kept, std::nullopt); }

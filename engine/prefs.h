@@ -14,4 +14,12 @@ inline void set(const std::string& key, const char* value) { set(key, std::strin
 bool has(const std::string& key);
 void remove(const std::string& key);
 void clear();
+
+// What changes while this lives is forgotten with it.
+class Unkept {
+public:
+    Unkept();
+    ~Unkept();
+    Unkept(const Unkept&) = delete;
+};
 }

@@ -129,7 +129,7 @@ void keyDown(const SDL_KeyboardEvent& event) {
     else if (key == SDLK_RETURN || key == SDLK_KP_ENTER)
         typing ? typing->submit() : Keys::press(Keys::Key::enter);
     else
-        Keys::press(Keys::Key::other);
+        Keys::press(key == SDLK_F1 ? Keys::Key::f1 : key == SDLK_F2 ? Keys::Key::f2 : Keys::Key::other);
 }
 
 // Sleeps until the window is back; false when it is closed instead.

@@ -42,7 +42,7 @@ void reset();
 
 // Keys of a keyboard or phone, in the frame in which they go down.
 namespace Keys {
-enum class Key { back, enter, other };
+enum class Key { back, enter, f1, f2, other };
 bool pressed(Key key);
 void press(Key key);
 void step();  // ends the frame's presses

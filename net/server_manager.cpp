@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/build_setting.h"
+#include "app/news.h"
 #include "app/scene_loading_manager.h"
 #include "app/sdk_info_manager.h"
 #include "data/string_manager.h"
@@ -108,6 +109,9 @@ bool ServerManager::showWait(PACKET packet) {
 
 void ServerManager::send(PACKET id, const std::string& body) {
     if (!MemServer) return;
+    bool answered = false;
+    if (waits.contains(id)) News::requestLeaves.tell(id, body, answered);
+    if (answered) return;
     auto packet = PacketCombine(static_cast<std::int32_t>(id), body);
     ServerReqTimeCheckOut(id, packet);
     MemServer->Client.send(std::move(packet));

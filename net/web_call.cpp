@@ -1,5 +1,6 @@
 #include "net/web_call.h"
 
+#include "app/news.h"
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/web.h"
@@ -31,6 +32,9 @@ Routine await(Call call, Web::Reply reply, std::string account, Answered then) {
 }
 
 void start(Call call, const Body* body, Answered then) {
+    bool pretended = false;
+    News::allIsPretended.tell(pretended);
+    if (pretended) return then(nullptr);
     if (token().empty()) {
         Log::note("error {} www: HEARTHMARCH_MARKET_TOKEN is not set", call.name);
         return then(nullptr);

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "app/news.h"
 #include "app/text_file.h"
 #include "engine/assets.h"
 #include "player/player_manager.h"
@@ -124,6 +125,9 @@ bool CSoldierDataManager::SaveFormationTabs() {
 }
 
 bool CSoldierDataManager::SaveFormationData() {
+    bool pretended = false;
+    News::allIsPretended.tell(pretended);
+    if (pretended) return true;
     const bool saved = SaveFormationKeys();
     return SaveFormationTabs() && saved;
 }

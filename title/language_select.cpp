@@ -44,13 +44,11 @@ class NGUILanguageSelect : public INGUIWin {
 
     void Update() override {
         if (!MemUpdateLangauge) return;
-        if (CLoadAssetbundle_Global::Load(m_SelectedLangauge) < 1) {
+        const bool other = m_SelectedLangauge != CStringManager::GetInst().GetLanguageSet();
+        if (!CLoadAssetbundle_Global::Select(m_SelectedLangauge)) {
             notice(1843, 96502, 1844);  // the old one stays
             return Open();
         }
-        auto& texts = CStringManager::GetInst();
-        const bool other = m_SelectedLangauge != texts.GetLanguageSet();
-        texts.SelectLanguage(m_SelectedLangauge);
         if (other) chat().AllClearChat(false);
         MemUpdateLangauge = false;
         windows().ClouseWindow(MemClassName);

@@ -5,6 +5,7 @@
 #include <csignal>
 #include <thread>
 
+#include "app/build_setting.h"
 #include "app/frame_manager.h"
 #include "data/string_manager.h"
 #include "engine/assets.h"
@@ -13,6 +14,7 @@
 #include "engine/sound.h"
 #include "engine/world.h"
 #include "net/server_manager.h"
+#include "player/player_manager.h"
 #include "tools/stand_in.h"
 #include "tools/walk/walk.h"
 
@@ -136,11 +138,20 @@ void end() {
     Screen::close();
 }
 
+// The game's own player may cheat, on the server that the game has started.
+void letCheat(StandIn& server) {
+    const bool allowed = CBuildSettingManger::GetInst().GetBuildType() == Common::eBuildType::Develop;
+    if (allowed) server.letCheat(player().userpk);
+}
+
 void play(const Options& options, const std::string& web, StandIn* server = nullptr) {
     start(options, web);
     Pace pace;
     while (frame(pace.wait(Device::frameRate())))
-        if (server) server->revive();
+        if (server) {
+            server->revive();
+            letCheat(*server);
+        }
     end();
 }
 
@@ -162,6 +173,7 @@ int play(const Options& options, const Walk::Run& run) {
     int frames = 0;
     const int result = Walk::play(run, server.address(), [&] {
         if (options.show) pace.wait(30);
+        letCheat(server);
         return frame(1.0f / 30, options.show || ++frames % 30 == 0);  // unseen, a few are enough to find what is amiss
     });
     end();

@@ -18,7 +18,8 @@ constexpr auto help =
     "  --seed N            of all chance\n"
     "  --dev               takes commands at /dev/, from any program on this machine\n"
     "  --in-step           time moves only when a walk says so; includes --dev\n"
-    "  --until-eof         ends when its standard input does, and tells the market's token to who started it\n";
+    "  --until-eof         ends when its standard input does, and tells the market's token to who started it;\n"
+    "                      each line of the input is the key of a user who may cheat\n";
 
 // Two servers would save over each other. One that is just ending is waited for.
 bool lockFolder() {
@@ -30,6 +31,28 @@ bool lockFolder() {
     }
     return true;
 }
+
+// The program that has started this one, at the other end of the standard input. Each line names a user who may cheat.
+class Starter {
+public:
+    explicit Starter(Server::Program& server) : server(server), input(server.loop(), STDIN_FILENO) { listen(); }
+
+private:
+    void listen() {
+        asio::async_read_until(input, asio::dynamic_buffer(heard), '\n',
+                               [this](asio::error_code end, std::size_t line) {
+                                   if (end) return server.loop().stop();
+                                   if (const auto user = std::strtoll(heard.c_str(), nullptr, 10))
+                                       server.letCheat(user);
+                                   heard.erase(0, line);
+                                   listen();
+                               });
+    }
+
+    Server::Program& server;
+    asio::posix::stream_descriptor input;
+    std::string heard;
+};
 
 int serve(std::deque<std::string> words) {
     Server::Program::Options options;
@@ -81,12 +104,8 @@ int serve(std::deque<std::string> words) {
     const auto stop = [&](auto...) { server.loop().stop(); };
     asio::signal_set signals(server.loop(), SIGINT, SIGTERM);
     signals.async_wait(stop);
-    asio::posix::stream_descriptor input(server.loop());
-    std::string ignored;
-    if (untilEof) {
-        input.assign(STDIN_FILENO);
-        asio::async_read(input, asio::dynamic_buffer(ignored), stop);
-    }
+    std::optional<Starter> starter;
+    if (untilEof) starter.emplace(server);
     fmt::print("{}\ngame port {}\n", server.address(), server.gamePort());
     if (untilEof) fmt::print("{}\n", server.marketToken());  // for the game that has started it
     std::fflush(stdout);

@@ -70,9 +70,19 @@ void StandIn::revive() {
     Log::note("the stand-in server has died, and is started again");
     try {
         start();
+        tellCheater();
     } catch (const std::runtime_error& fault) {
         Log::error("{}", fault.what());
     }
+}
+
+void StandIn::letCheat(std::int64_t user) {
+    if (std::exchange(cheater, user) != user) tellCheater();
+}
+
+void StandIn::tellCheater() const {
+    const auto text = std::to_string(cheater) + "\n";
+    if (cheater) send(line, text.data(), text.size(), MSG_NOSIGNAL);  // one that has just died is told again
 }
 
 int StandIn::end() {

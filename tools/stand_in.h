@@ -1,5 +1,6 @@
 #pragma once
 #include <chrono>
+#include <cstdint>
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -19,16 +20,19 @@ public:
     int processId() const { return process; }
 
     void revive();  // one that has died is started again on the same ports, so that a reconnect finds it
-    bool stop();    // whether it ended well
+    void letCheat(std::int64_t user);  // also after that; 0: nobody is known yet
+    bool stop();                       // whether it ended well
 
 private:
     void start();
     int end();  // gives its status
+    void tellCheater() const;
 
     std::vector<std::string> command;
     int process = 0;
     int line = -1;  // its input and output: it ends when this closes
     std::string address_, token;
     int gamePort_ = 0;
+    std::int64_t cheater = 0;
     std::chrono::steady_clock::time_point nextTry;
 };

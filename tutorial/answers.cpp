@@ -2,7 +2,7 @@
 #include "net/answer.h"
 #include "net/server_converter.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/quests.h"
 
 namespace {
 const Answer<C2G_USER_TUTORIAL_ACK> lessonsSeen{[](const auto& ack) { player().Tutorial = ack.SideTutorial; }};

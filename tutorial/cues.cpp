@@ -6,7 +6,6 @@
 #include "battle/news.h"
 #include "engine/prefs.h"
 #include "tutorial/sheet.h"
-#include "tutorial/tutorial_manager.h"
 #include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
 
@@ -43,22 +42,6 @@ void windowOpened() {
     if (!open.empty() && open.back() == "CGUIMatchFormationAttack") windowLessons().beginIfDue(eTutorial::SiegeReady);
 }
 
-void rewardShown() {
-    auto& crafting = CSkillBookCombineTutorialManager::GetInst();
-    if (crafting.TutorialState == SkillBookCombineTutorial::eTUTORIAL_8) crafting.Tuto9();
-    auto& promotion = CItemEvolutionTutorialManager::GetInst();
-    if (promotion.TutorialState == ItemEvolutionTutorial::eTUTORIAL_7) promotion.Tuto8();
-}
-
-void rewardConfirmed() {
-    for (int step : {4, 6, 10}) CTutorialMngr::GetInst().NextAct(step);
-}
-
-void rewardClosed() {
-    auto& promotion = CItemEvolutionTutorialManager::GetInst();
-    if (promotion.TutorialState == ItemEvolutionTutorial::eTUTORIAL_8) promotion.Tuto9();
-}
-
 // The first battle can't go on without a link. The lessons that follow it can.
 void judgeLink(bool& needed) {
     if (battle().firstBattle)
@@ -68,24 +51,7 @@ void judgeLink(bool& needed) {
 }
 const Listener link{News::linkNeeded, judgeLink};
 
-template <class... Lessons>
-bool anyRuns() {
-    return (Lessons::GetInst().runs() || ...);
-}
-
-const Listener asked{
-    News::doesTutorialRun, [](bool& runs) {
-        runs |= anyRuns<CWarfareTutorialManager, CSoldierEnchantTutorialManager, CItemTutorialManager,
-                        CSkillBookTutorialManager, CSkillBookCombineTutorialManager, CItemUpTutorialManager,
-                        CSoldierUpTutorialManager, CItemEvolutionTutorialManager, CSiegeUpTutorialManager>() ||
-                CTutorialMngr::GetInst().MemIndex != 0 || CTutorialManager::GetInst().TutorialState;
-    }};
 const Listener<> cues[] = {{News::sceneFadesIn, [] { windowLessons().sceneFadesIn(frames().GetNowSceneID()); }},
                            {News::windowOpened, windowOpened},
-                           {News::battleBegins, lessonInBattle},
-                           {News::outcomeShown, tellLessonsOfBattleEnd},
-                           {News::rewardShown, rewardShown},
-                           {News::rewardConfirmed, rewardConfirmed},
-                           {News::rewardClosed, rewardClosed},
-                           {News::linkIsLost, [] { CTutorialMngr::GetInst().DeleteTutorial(); }}};
+                           {News::battleBegins, lessonInBattle}};
 }

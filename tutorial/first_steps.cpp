@@ -2,11 +2,13 @@
 
 #include "app/frame_manager.h"
 #include "app/news.h"
+#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/shop/purchase.h"
 #include "net/server_manager.h"
 #include "player/content_open_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "tutorial/quests.h"
 #include "tutorial/sheet.h"
 #include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
@@ -34,28 +36,29 @@ const LessonSign summoned{"summoned", [] {
                               return false;
                           }};
 
-void teach(const char* sheet, CLessons::Ended ended) {
-    windows().ClouseWindow("WindowAllClose");
-    lessons().play(sheet, CLessons::By::itself, std::move(ended));
+void teach(int index, CLessons::Ended ended) {
+    if (const auto* quest = CTutorialMngr::find(index)) CTutorialMngr::GetInst().Open(*quest, std::move(ended));
 }
 }
 
 void StartShopTalk() {
     if (!isOpen(CContentOpenManager::ShopTap1)) return;
+    if (!Shop::isFree(freeSummon)) return InitTutorial();
     if (has(hasSummoned)) return InitTutorial();
-    teach("tutorial_guide1", [](bool done) {
+    teach(1003, [](bool done) {
         // However it has ended: a second summon would cost something.
         if (done || !Shop::isFree(freeSummon)) server().SendTutorial(hasSummoned);
         if (done) InitTutorial();
     });
 }
 
-// Who has more soldiers in the formation than the first four knows the way.
+// Who has won a stage knows the way, and so does who has more soldiers in the formation than the first four.
 void InitTutorial() {
     if (!isOpen(CContentOpenManager::Dungeon) || has(hasMarched)) return;
     const auto marched = [](bool done) {
         if (done) server().SendTutorial(hasMarched);
     };
+    if (dungeons().LastDungeon) return marched(true);
     const auto& formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
-    ownSoldiers(formation).keys.size() > 4 ? marched(true) : teach("tutorial_guide2", marched);
+    ownSoldiers(formation).keys.size() > 4 ? marched(true) : teach(1004, marched);
 }

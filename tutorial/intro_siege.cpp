@@ -1,22 +1,148 @@
 #include "tutorial/intro_siege.h"
 
+#include "app/news.h"
+#include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
+#include "battle/engine/char_mngr.h"
 #include "cheat/test_battles.h"
-#include "tutorial/tutorial_manager.h"
+#include "engine/assets.h"
+#include "features/dungeon/loading.h"
+#include "features/siege/frame_warfare.h"
+#include "features/siege/match_data.h"
+#include "net/server_manager.h"
+#include "tutorial/first_battle.h"
+#include "tutorial/pretended_state.h"
+#include "tutorial/talk.h"
 #include "ui/window_manager.h"
+
+namespace {
+// Names the place to which the camera comes.
+class CTutorialIntroCamera : public Component {
+public:
+    CTutorialIntroCamera() { answers("StartEffect", &CTutorialIntroCamera::StartEffect); }
+    void StartEffect() {
+        auto* MemEffect = object().child("Effect");
+        if (!MemEffect) return;
+        MemEffect->child("name/village_text")->get<Label>()->say(1672);
+        MemEffect->show();
+    }
+
+private:
+    std::unique_ptr<Component> clone() const override { return std::make_unique<CTutorialIntroCamera>(); }
+};
+const ComponentClass<CTutorialIntroCamera> camera{"CTutorialIntroCamera"};
+
+// A siege that tells a story. Nobody on the player's side can fall, and the town holds for one turn. Then the first
+// battle follows.
+class CFrameIntroWarfare : public CFrameWarfare {
+    static constexpr std::int64_t seen = 1;  // of the player's lessons
+
+    Ref<Object> MemSkipBtn;
+    std::int8_t week = 0;  // of the real sieges
+    int talk = 0;          // the last one
+
+    Mode choose() override {
+        week = std::exchange(sieges().MemCheckWeek, 0);
+        sieges().MatchUserDataClear();
+        auto mode = CFrameWarfare::choose();
+        mode.needsLink = false;
+        mode.title = GetString(1672);
+        return mode;
+    }
+
+    void setUp() override {
+        MemSkipBtn =
+            &Assets::builtin<Object>("Prefab/UIIntroSkip")->copy(*INGUIWinMgr::anchor(0, Common::eSide::TopLeft));
+        MemSkipBtn->place(0, -84);  // below the place's name and the turn
+        MemSkipBtn->child("SkipBtn")->onClick([] { leave(); });
+
+        constexpr float sturdy = 100000;
+        const auto& armies = CTESTWarfare::GetInst();
+        auto key = PretendedState::keys;  // nobody whom the player has
+        const auto enlist = [&](std::span<const std::uint32_t> codes, Common::eTeamType team) {
+            for (int place = 0; const auto code : codes) {
+                if (auto* one = code ? CCharMngr::GetInst().Create(
+                                           {.code = code, .key = ++key, .team = team, .place = place, .level = 30})
+                                     : nullptr;
+                    one && team == Common::Ally)
+                    one->MemChrStatus.MemHp = sturdy;
+                ++place;
+            }
+        };
+        enlist(armies.MemAtkFormation, Common::Ally);
+        enlist(armies.MemDefFormation2, Common::Enemy);
+        for (int place = 0; place < 4; ++place) {
+            CCharMngr::GetInst().CreateSiege(armies.MemAtkWeapon[place], ++key, place, 0);
+            CCharMngr::GetInst().CreateGarrison(armies.MemDefWeapon[place], ++key, place, 0);
+        }
+    }
+
+    Routine opening() override {
+        auto* place = INGUIWinMgr::GetAnchorObject("tutorial_place", 0);
+        place->get<CTutorialIntroCamera>()->StartEffect();
+        co_await seconds(2);
+        place->destroy();
+    }
+
+    // The battle waits for it, and asks in each frame.
+    bool told(int which) {
+        if (std::exchange(talk, which) != which) CTalkTutorialManager::GetInst().StartTalk(which);
+        return CTalkTutorialManager::GetInst().IsTalk();
+    }
+    bool waveBegins() override { return told(1003); }
+
+    void turnBegins() override {
+        CFrameWarfare::turnBegins();
+        if (battle().MemNowTurn == 1) return;
+        for (auto* one : battle().MemCharData)  // whoever still holds the town, falls now
+            if (one->team() == Common::Enemy && one->soldier() && one->alive()) one->MemChrStatus.MemHp = 1;
+    }
+    bool beforeActions() override { return told(1004) && CFrameWarfare::beforeActions(); }
+
+    void Update() override {
+        CFrameWarfare::Update();
+        MemSkipBtn->show(hud().IsTalk() && !IsEndGame());
+    }
+
+    Routine lose() override { return win(); }
+    Routine win() override {
+        battle().setSpeed(1);
+        co_await until{[this] { return told(1005); }};
+        surrender();
+        co_await seconds(4);
+        leave();
+    }
+
+    static void leave() {
+        server().SendTutorial(seen);
+        frames().ChangeSceneClass<CFrameLoad_FirstBattle>(Common::eSceneID::Frame_Load);
+    }
+    WayOut giveUp(bool) override {
+        server().SendTutorial(seen);
+        return {Common::eReturnLobby::GoLobby};
+    }
+    WayOut flee() override { return giveUp(true); }
+
+    void Release() override {
+        CFrameWarfare::Release();
+        sieges().MemCheckWeek = week;
+    }
+};
+
+const Listener siegeRuns{News::doesTutorialRun, [](bool& one) { one |= battle().MemIntroBattle; }};
+}
 
 void CFrameLoad_IntroWarfare::step() {
     static constexpr float bar[] = {0, 0, 0.6f, 0.7f, 0.8f, 0.9f, 0.9f, 1};  // after each step
     SelectProgressBar(bar[MemLoadState]);
     if (MemLoadState == 4) {
         SetLoadAssetName();
-    } else if (MemLoadState == 5) {
         loadAll();
-        windows().OpenWindow("CGUIChatting", 1);
     } else if (MemLoadState == 7) {
         battle().MemIntroBattle = true;
-        CWarfareTutorialManager::GetInst().TurorialState = Common::WarfareTutorial::eNONE;
-        return goTo(Common::eSceneID::Frame_Warfare);
+        frames().ChangeSceneClass<CFrameIntroWarfare>(Common::eSceneID::Frame_Warfare, true,
+                                                      Common::eSceneEffectType::FideInOut, 0, 0);
+        return;
     }
     ++MemLoadState;
 }

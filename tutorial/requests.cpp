@@ -2,7 +2,7 @@
 
 #include "net/server_manager.h"
 #include "protocol/records.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/quests.h"
 
 void SendTutorialComplete(int index) {
     CTutorialMngr::GetInst().MemTurorialCompleteIdx = index;

@@ -10,12 +10,14 @@
 #include "app/scene_loading_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "data/tables.h"
+#include "engine/camera.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 #include "engine/world.h"
 #include "tutorial/npc_view.h"
 #include "tutorial/talk.h"
+#include "ui/exit_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -28,9 +30,10 @@ int numberIn(const std::string& fact, int otherwise = 0) {
     return number;
 }
 
-// Something is on its way that may bring the control back.
+// Something is on its way that may bring the control back, or shows what has come of a tap.
 bool busy() {
-    return windows().waiting() || frames().ChangingScene() || CSceneLoadingManager::GetInst().IsLoadingOpen();
+    return windows().waiting() || frames().ChangingScene() || CSceneLoadingManager::GetInst().IsLoadingOpen() ||
+           CExitManager::GetInst().GetCloseFlag();
 }
 bool noticeShows() { return CPopupManager::GetInst().popup() || CSceneLoadingManager::GetInst().IsLoadingOpen(); }
 
@@ -133,11 +136,15 @@ public:
         virtual void heard() {}  // something of the lesson itself was touched
     };
 
-    void begin(Object& sheet, int from) {
+    void begin(Object& sheet, int from, const std::vector<int>& talks) {
         for (auto& line : sheet.children()) {
             line->show(false);
             if (auto* step = line->get<Step>(); step && numberIn(line->name()) >= from) steps.push_back(step);
         }
+        const auto lineOf = [](auto* step) { return numberIn(step->object().name()); };
+        for (int line = 0; const int talk : talks)
+            if (++line >= from && talk)
+                steps.insert(std::ranges::lower_bound(steps, line, {}, lineOf), talkBefore(sheet, line, talk));
         for (auto& part : cover->children()) part->onClick([this] { heard(); });
         for (auto* part : {"Guide/BG", "Guide/Text_Bg"}) at(part)->onClick([this] { heard(); });
         if (auto* shows = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@clickplease02")) shows->copy(*hand);
@@ -184,7 +191,8 @@ public:
                            glm::max(hole.high, middle + (fromAbove ? longer : shorter))};
         bubble->place(beside(all ? hole : withHand, half));
         const float further = half.y + 22;
-        hint->place(bubble->place() + vec3(0, bubble->place().y > middle.y ? further : -further, 0));
+        const vec3 by = bubble->place();
+        hint->place(by.x, std::clamp(by.y + (by.y > middle.y ? further : -further), -335.f, 335.f));
     }
 
     // Says it by the way, while the player is free.
@@ -202,6 +210,8 @@ public:
     }
 
 private:
+    static Step* talkBefore(Object& sheet, int line, int talk);
+
     // Where a text of this half size has room next to the control, rather towards the middle of the screen.
     static vec3 beside(const Box& hole, vec2 half) {
         constexpr vec2 screen{630, 350};
@@ -327,7 +337,10 @@ protected:
     }
 
     bool bringsBack() override { return control.inReach() != nullptr; }
-    Object* awaited(const PlayedLesson&) const override { return control.inReach(); }
+    Object* awaited(const PlayedLesson&) const override {
+        auto* found = control.inReach();
+        return counter && found == &counter->object() ? found : nullptr;
+    }
 
     Control control;
     Ref<TapCounter> counter;
@@ -457,6 +470,15 @@ class Do : public PlayedLesson::Step {
     std::string name, fact;
 };
 
+}
+
+PlayedLesson::Step* PlayedLesson::talkBefore(Object& sheet, int line, int talk) {
+    auto& step = sheet.create(std::to_string(line)).add<Talk>();
+    static_cast<Component&>(step).configure({std::to_string(talk)});
+    return &step;
+}
+
+namespace {
 const LessonDeed open{"open", [](const std::string& window) { windows().OpenWindow(window); }};
 const LessonDeed close{"close", [](const std::string& window) { windows().ClouseWindow(window); }};
 
@@ -480,7 +502,7 @@ LessonSign::LessonSign(std::string name, std::function<bool()> holds) {
     signs().emplace(std::move(name), std::move(holds));
 }
 
-bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from) {
+bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from, const std::vector<int>& talks) {
     if (runs() && by == By::itself) return false;
     stop();
     auto* lesson = INGUIWinMgr::GetAnchorObject("lesson", 0);
@@ -494,7 +516,7 @@ bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from) {
     MemSheet = sheet;
     ended = std::move(whenOver);
     played = lesson;
-    lesson->add<PlayedLesson>().begin(*steps, from);
+    lesson->add<PlayedLesson>().begin(*steps, from, talks);
     return true;
 }
 

@@ -29,8 +29,9 @@ public:
 
     enum class By { itself, player };
     // One runs at a time: one that would begin by itself does not, while one that the player starts takes its place.
-    // Lines with a lower number than `from` are left out.
-    bool play(const std::string& sheet, By by = By::itself, Ended ended = {}, int from = 0);
+    // Lines with a lower number than `from` are left out. The first of `talks` comes before line 1, and so on; 0: none.
+    bool play(const std::string& sheet, By by = By::itself, Ended ended = {}, int from = 0,
+              const std::vector<int>& talks = {});
     void stop();  // it counts as not done
 
     bool runs() const { return bool(played); }

@@ -1,6 +1,5 @@
 #include "ui/get_item_popup.h"
 
-#include "app/news.h"
 #include "app/sound_manager.h"
 #include "data/string_manager.h"
 #include "ui/navi_popup_manager.h"
@@ -45,14 +44,13 @@ void CNGUIGetItemPopup::show(GoMailRewardData gift) { windows().OpenWindow(class
 void CNGUIGetItemPopup::showGift(const Reward& gift) { show({GetString(1826), gift.icon, gift.name, GetString(1828)}); }
 
 void CNGUIGetItemPopup::Init() {
-    for (auto& button : {MemCloseBtn, MemOkBtn, MemOneOkBtn}) button->onClick([this] { CloseDelegate(); });
+    for (auto& button : {MemCloseBtn, MemOkBtn, MemOneOkBtn}) closeOn(button);
 }
 
 void CNGUIGetItemPopup::Open() {
     if (MemType >= Soldier && MemType <= Mail) layOut();
     if (MemType != DungeonFind && MemType != HellFind) FModManager::GetInst().PlaySoundUI(fanfare);
     if (windows().isOpen(mailBox)) hangBelow(0);
-    News::rewardShown.tell();
 }
 
 void CNGUIGetItemPopup::layOut() {
@@ -117,12 +115,4 @@ void CNGUIGetItemPopup::hangBelow(int camera) {
     if (auto* anchor = INGUIWinMgr::anchor(camera)) MemWin->moveTo(*anchor);
 }
 
-void CNGUIGetItemPopup::CloseDelegate() {
-    windows().ClouseWindow(className);
-    News::rewardConfirmed.tell();
-}
-
-void CNGUIGetItemPopup::Close() {
-    hangBelow(1);
-    News::rewardClosed.tell();
-}
+void CNGUIGetItemPopup::Close() { hangBelow(1); }

@@ -57,5 +57,4 @@ private:
     void setReward(Reward reward, const std::string& beforeName);
     void offer(int text, OnClick way);
     void hangBelow(int camera);
-    void CloseDelegate();
 };

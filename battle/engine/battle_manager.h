@@ -30,7 +30,8 @@ public:
     bool MemInvincible = false;  // a developer's switch: the besiegers' weapons don't break
 
     // Speed and time
-    static constexpr float BATTLE_SPEED = 1.4f, MAX_SPEED = 2.2f, ARENA_SPEED = 2.2f;
+    static constexpr float BATTLE_SPEED = 1.4f, ARENA_SPEED = 2.2f;
+    float MAX_SPEED = 2.2f;             // with the switch for it
     float NORMAL_SPEED = BATTLE_SPEED;  // of this battle
     float MemTimeScale = 1;             // as the player has chosen it
     void setSpeed(float speed);         // chooses, and runs at it

@@ -75,7 +75,7 @@ void CBattleChr::CheckDie() {
 void CBattleChr::EndDieProc() {
     MemState = AniState::Dead;
     giveUp();
-    if (team() == Common::Ally || !battle().MemIntroBattle) show(false);
+    show(false);
     if (willRise()) return awaitRevival();
     if (battle().firstBattle) return;
     if (team() == Common::Ally) {

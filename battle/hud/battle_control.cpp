@@ -75,7 +75,7 @@ struct CGUIBattleControl::Corners {
 
     void runFast(bool on) {
         MemSpeedBtn.set(on);
-        battle().setSpeed(on ? CBattleManager::MAX_SPEED : battle().NORMAL_SPEED);
+        battle().setSpeed(on ? battle().MAX_SPEED : battle().NORMAL_SPEED);
     }
 };
 

@@ -73,7 +73,6 @@ void CBMBattleLose::Play() {
     battle().setSpeed(1);
     MemAniObj ? MemAniObj.show() : CreateEffect();
     FModManager::GetInst().PlaySoundEffect(51);
-    News::outcomeShown.tell();
 }
 
 void CBMBattleLose::End() {

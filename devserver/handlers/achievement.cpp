@@ -71,6 +71,16 @@ C2G_ACHIEVEMENT_REWARD_ACK claim(World& world, User& user, const C2G_ACHIEVEMENT
     return ack;
 }
 
-const Handler handlers[] = {claim};
+// It is full at once, and still to be taken. The game learns of it as of any other progress.
+C2G_CHEAT_ACHIEVEMENT_ACK cheatAchievement(World&, User& user, const C2G_CHEAT_ACHIEVEMENT_REQ& request) {
+    auto& own = require(find(user.data.AchievementList, &SAchievement::achievement_code, request.AchievementCode),
+                        ERR_NOT_REWARD);
+    const auto& row = require(rowOf(own), ERR_NOT_REWARD);
+    require(own.achievement_state != received, ERR_NOT_REWARD);
+    if (own.now_count < row.MemMaxValue) own.now_count = row.MemMaxValue;
+    return {.Achievement_PK = own.achievement_pk};
+}
+
+const Handler handlers[] = {claim, cheatAchievement};
 }
 }

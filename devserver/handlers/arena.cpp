@@ -156,28 +156,49 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     world.tell(defender, C2G_ARENA_BATTLEEND_NTF{});
 }
 
-// The team that attacks is the defence from now on.
+// The team that attacks is the defence from now on. An attack that was never reported is lost.
+template <class Ack>
+Ack attack(World& world, User& user, int board, Key whom, const auto& request) {
+    if (const auto open = fights.read(world, user).attacked; world.findUser(open))
+        settle(world, user, world.user(open), false);
+    storeDefence(user, board, request, ERR_ARENA_FAIL_BATTLESTART);
+    const auto& other = require(world.findUser(whom), ERR_ARENA_BATTLE_NOT_FINDUSER);
+    require(other.pk() != user.pk() && defends(other), ERR_ARENA_BATTLE_NOT_FINDUSER);
+    fights.of(world, user).attacked = other.pk();
+    auto team = defenceOf(other, defendersOf(other));
+    return {.MatchUserData = boardOf(other),
+            .MatchUserSoldierList = std::move(team.soldiers),
+            .MatchUserItemList = std::move(team.items)};
+}
+
 C2G_ARENA_BATTLESTART_ACK start(World& world, User& user, const C2G_ARENA_BATTLESTART_REQ& request) {
     require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     require(world.now.timeOfDay().hours().count() != 0, ERR_ARENA_BLOCK_PAUSETIME);
-    if (const auto open = fights.read(world, user).attacked; world.findUser(open))
-        settle(world, user, world.user(open), false);
-    storeDefence(user, request.BoardType, request, ERR_ARENA_FAIL_BATTLESTART);
-    const auto& other = require(world.findUser(request.AtkUserPK), ERR_ARENA_BATTLE_NOT_FINDUSER);
-    require(other.pk() != user.pk() && defends(other), ERR_ARENA_BATTLE_NOT_FINDUSER);
+    auto ack = attack<C2G_ARENA_BATTLESTART_ACK>(world, user, request.BoardType, request.AtkUserPK, request);
     if (request.SpendCarat == 1)
         pay(world, user, Goods::crystals, rule(attackPrice), ERR_USER_WANT_CASH);
     else
         require(user.data.Arena_AtkCount-- > 0, ERR_ARENA_NOTENOUGH_ATKCOUNT);
-    fights.of(world, user).attacked = other.pk();
+    ack.SpendCarat = request.SpendCarat;
+    ack.ChangeCash = user.own().cash;
+    ack.ChangeBuyCash = user.own().buycash;
+    return ack;
+}
 
-    auto team = defenceOf(other, defendersOf(other));
-    return {.MatchUserData = boardOf(other),
-            .MatchUserSoldierList = std::move(team.soldiers),
-            .MatchUserItemList = std::move(team.items),
-            .SpendCarat = request.SpendCarat,
-            .ChangeCash = user.own().cash,
-            .ChangeBuyCash = user.own().buycash};
+// On whoever holds a place of the ladder: at any hour, without a price, and also when no attack is left.
+C2G_CHEAT_ARENA_BATTLESTART_ACK cheatAttack(World& world, User& user, const C2G_CHEAT_ARENA_BATTLESTART_REQ& request) {
+    const auto& places = ladderOf(world).places;
+    const bool held = request.MatchPK >= 1 && request.MatchPK <= std::ssize(places);
+    const auto whom = held ? places[request.MatchPK - 1].user : 0;
+    auto& left = user.data.Arena_AtkCount;
+    if (left > 0) --left;
+    const int board = user.data.ArenaDefenceData.User_BoardType;
+    return attack<C2G_CHEAT_ARENA_BATTLESTART_ACK>(world, user, board, whom, request);
+}
+
+C2G_CHEAT_ARENAMATCH_RESET_ACK cheatAttacks(World&, User& user, const C2G_CHEAT_ARENAMATCH_RESET_REQ&) {
+    user.data.Arena_AtkCount = attacksADay;
+    return {.Arena_AtkCount = attacksADay};
 }
 
 C2G_ARENA_BATTLEEND_ACK finish(World& world, User& user, const C2G_ARENA_BATTLEEND_REQ& request) {
@@ -188,7 +209,7 @@ C2G_ARENA_BATTLEEND_ACK finish(World& world, User& user, const C2G_ARENA_BATTLEE
     return {.AfterScore = ladder.score(user.pk()), .AfterRank = ladder.rank(user.pk())};
 }
 
-const Handler handlers[] = {enter, changeBoard, search, start, finish, ranking, records};
+const Handler handlers[] = {enter, changeBoard, search, start, finish, ranking, records, cheatAttack, cheatAttacks};
 
 // Days and seasons
 

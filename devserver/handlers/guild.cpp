@@ -203,6 +203,25 @@ C2G_GUILD_DISBAND_ACK disband(World& world, User& user, const C2G_GUILD_DISBAND_
     return ack;
 }
 
+// Raises the guild, or gives the player as many gallons as are asked for. A lower level would be below its buildings'.
+C2G_CHEAT_GUILD_UPDATE_ACK cheatGuild(World& world, User& user, const C2G_CHEAT_GUILD_UPDATE_REQ& request) {
+    enum { level = 1, gallons };
+    constexpr int mostGallons = 99'999'999;
+    auto& guild = guildOf(world, user);
+    require(request.Type == level || request.Type == gallons, ERR_CHEAT_ITEMTYPE_FAIL);
+    if (request.Type == gallons) {
+        require(request.Value >= 0, ERR_CHEAT_MONEY_ISDOWN);
+        require(request.Value <= mostGallons, ERR_CHEAT_MONEY_ISOVER);
+        user.gallons = request.Value;
+    } else {
+        require(request.Value >= guild.level, ERR_CHEAT_GUILD_LEVEL_DOWN);
+        require(request.Value <= GuildRules::mostLevel, ERR_CHEAT_TOWNLEVEL_ISOVER);
+        if (request.Value > guild.level) guild.exp = 0;
+        guild.level = request.Value;
+    }
+    return {.Type = request.Type, .Level = guild.level, .Exp = guild.exp, .Coin = user.gallons};
+}
+
 // The next in rank leads on. The last one takes the guild along.
 const Leaving succession{[](World& world, const User& user) {
     dropApplications(world, user.pk());
@@ -220,8 +239,9 @@ const Leaving succession{[](World& world, const User& user) {
     world.tell(*world.findUser(next.user), C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
 }};
 
-const Handler handlers[] = {
-    tellGuild,       searchGuilds, tellMembersOf,  foundGuild, applyToGuild,  cancelApplication, listApplicants,
-    answerApplicant, changeRank,   writeGuildText, expel,      chooseJoining, disband,           leaveGuild};
+const Handler handlers[] = {tellGuild,    searchGuilds,      tellMembersOf,  foundGuild,
+                            applyToGuild, cancelApplication, listApplicants, answerApplicant,
+                            changeRank,   writeGuildText,    expel,          chooseJoining,
+                            disband,      leaveGuild,        cheatGuild};
 }
 }

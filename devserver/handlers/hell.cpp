@@ -9,11 +9,20 @@ namespace Server {
 namespace {
 constexpr int dearerBy = 30;  // crystals; the day's first costs as much
 
+std::vector<SClearDungoenData> forgetTries(User& user) {
+    std::vector<SClearDungoenData> records;
+    for (auto& won : user.data.DungeonDataList)
+        if (Story::isHell(won.mapid)) {
+            won.clearcount = 0;
+            records.push_back(won);
+        }
+    return records;
+}
+
 void restoreTries(User& user, int times) {
     user.data.HellInitCount = times;
     user.data.HellInitSpend = dearerBy * (times + 1);
-    for (auto& won : user.data.DungeonDataList)
-        if (Story::isHell(won.mapid)) won.clearcount = 0;
+    forgetTries(user);
 }
 
 const NewDay fresh{[](World&, User& user, Day) { restoreTries(user, 0); }};
@@ -26,7 +35,11 @@ C2G_HELL_DUNGEON_INIT_ACK buyTries(World& world, User& user, const C2G_HELL_DUNG
             .HallInitCount = user.data.HellInitCount};
 }
 
-const Handler handlers[] = {buyTries};
+C2G_CHEAT_HELLDUNGEON_RESET_ACK cheatTries(World&, User& user, const C2G_CHEAT_HELLDUNGEON_RESET_REQ&) {
+    return {.ClearList = forgetTries(user)};
+}
+
+const Handler handlers[] = {buyTries, cheatTries};
 }
 
 bool hellTriesLeft(const User& user, std::int32_t stage) {

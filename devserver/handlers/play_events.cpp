@@ -2,8 +2,10 @@
 
 #include "data/shop_rules.h"
 #include "devserver/handler.h"
+#include "devserver/raid.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"
+#include "devserver/siege.h"
 #include "devserver/story.h"
 
 namespace Server {
@@ -191,7 +193,30 @@ C2G_GOOGLE_QUEST_REWARD_ACK platformReward(World&, User&, const C2G_GOOGLE_QUEST
     throw Refusal(ERR_NOFIND_REWARD);
 }
 
-const Handler handlers[] = {trade, levelReward, spin, goalReward, growthReward, platformReward};
+// The game takes all four counts, whichever was changed.
+C2G_CHEAT_PLAY_EVENT_ACK cheatEvent(World& world, User& user, const C2G_CHEAT_PLAY_EVENT_REQ& request) {
+    enum { spins = 1, points, coins, festivalPlays, festival, raids, siegePoints };
+    require(request.value >= 0, ERR_CHEAT_MONEY_ISDOWN);
+    auto& own = progressOf(world, user);
+    switch (request.type) {
+        case spins: own.spins = 0; break;
+        case points: own.points = request.value; break;
+        case coins: own.coins = request.value; break;
+        case festivalPlays: own.plays = request.value; break;
+        case festival:
+            own.clears = {};
+            own.plays = 0;
+            own.goals.clear();
+            world.tell(user, C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{festivalOf(own)});
+            break;
+        case raids: Raids::beginAnew(world, user); break;
+        case siegePoints: multiplySiegePoints(world, user, request.value != 0); break;
+        default: throw Refusal(ERR_PLAY_EVENT_END);
+    }
+    return {.Roulette = {own.points, own.spins}, .Piece = {own.coins, static_cast<std::int32_t>(own.trades.size())}};
+}
+
+const Handler handlers[] = {trade, levelReward, spin, goalReward, growthReward, platformReward, cheatEvent};
 }
 
 bool PlayEvents::isFestival(std::int32_t stage) {

@@ -312,6 +312,17 @@ const EachSecond huntsGoOn{[](World& world) {
 }};
 }
 
+void Raids::beginAnew(World& world, const User& user) {
+    std::vector<Key> running;
+    for (auto& [pk, hunt] : hunts.all(world))
+        if (hunt.runs(world.now) && find(hunt.hunters, &Hunter::user, user.pk())) running.push_back(pk);
+    for (const auto pk : running) {
+        auto& hunt = hunts.of(world, pk);
+        hunt.hp = mostHp(hunt.beast);
+        for (auto& hunter : hunt.hunters) hunter = {hunter.user};
+    }
+}
+
 int Raids::levelIn(std::int32_t stage) {
     static constexpr std::uint32_t from[] = {1104, 1106, 1301, 1401, 2103, 2203};  // the chapters where the next begins
     const auto chapter = StageId::partMapKey(static_cast<std::uint32_t>(stage));

@@ -90,6 +90,18 @@ void summoned(World& world, User& user, const SSoldierData& soldier) {
     announce(world, user, Gain::SOLDIER_GET_SUMMON, soldier.soldier_code);
 }
 
+// Whom a player summons first is new to them, and can stand in the formation beside the others.
+Gift somebodyNew(World& world, const User& user, const Gift& gift) {
+    const auto known = [&](const Gift& one) {
+        return std::ranges::any_of(user.data.SoldierDataList, [&](auto& soldier) {
+            return soldierKind(soldier.soldier_code).MemEName == soldierKind(one.code).MemEName;
+        });
+    };
+    auto found = drawn(world.dice, gift);
+    for (int tries = 0; known(found) && tries < 50; ++tries) found = drawn(world.dice, gift);
+    return found;
+}
+
 C2G_SHOP_BUY_ACK buy(World& world, User& user, const C2G_SHOP_BUY_REQ& request) {
     const auto& offer = onOffer(world, request.ShopIndex);
     const auto currency = currencyOf(offer);
@@ -109,7 +121,8 @@ C2G_SHOP_BUY_ACK buy(World& world, User& user, const C2G_SHOP_BUY_REQ& request) 
     if (draws.soldiers && currency == Goods::crystals) user.own().mileage += price;
 
     const auto gift = goodsOf(offer);
-    const auto got = grant(world, user, gift);
+    const bool first = draws.soldiers == 1 && !(user.own().sidetutorial & firstSummon);
+    const auto got = grant(world, user, first ? somebodyNew(world, user, gift) : gift);
     for (auto& soldier : got.soldiers) summoned(world, user, soldier);
     if (draws.soldiers) user.own().sidetutorial |= firstSummon;
     for (auto& item : got.items) announce(world, user, Gain::ITEM_GET_SUMMON, item.item_code);

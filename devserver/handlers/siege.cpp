@@ -24,6 +24,7 @@ struct Besieger {
     Team team;  // with the engines, all who defend the town
     Slots attackers{}, defenders{};
     std::vector<SSiegeBattleRecord> records;  // the oldest first
+    bool multiplied = false;                  // a developer's cheat: a win counts tenfold
 };
 const PerUser<Besieger> besiegers{"sieges"};
 const Shared<Ladder> savedSeason{"siege ladder"};
@@ -140,7 +141,7 @@ Slots slotsFrom(const User& user, Side side, const std::vector<std::int8_t>& num
     return slots;
 }
 
-void storeTown(World& world, User& user, const C2G_SIEGE_STARTBATTLE_REQ& request) {
+void storeTown(World& world, User& user, const auto& request) {
     require(request.BoardType >= 0 && request.BoardType < 3, ERR_SIEGE_FAIL_BATTLESTART);
     auto& own = besiegers.of(world, user);
     own.board = request.BoardType;
@@ -201,6 +202,10 @@ C2G_SIEGE_SEARCH_DETAIL_ACK siegeDetails(World& world, User&, const C2G_SIEGE_SE
 
 // Sieges
 
+int pointsOfWin(const World& world, const User& user, const CSiegeRating_Point& atStake) {
+    return atStake.PlusScore * (besiegers.read(world, user).multiplied ? 10 : 1);
+}
+
 // One of the five who stand nearest by score and level, but nobody who stands much further off than the first.
 const User& opponentOf(World& world, const User& user) {
     const auto& ladder = siegeSeason(world);
@@ -236,7 +241,8 @@ void settleSiege(World& world, User& attacker, User& defender, bool won) {
     auto& ladder = savedSeason.of(world);
     ladder.seat(attacker.pk(), ofAttacker);
     ladder.seat(defender.pk(), ofDefender);
-    const int gained = ladder.change(attacker.pk(), won ? forAttacker.PlusScore : -forAttacker.MinusScore);
+    const int gained =
+        ladder.change(attacker.pk(), won ? pointsOfWin(world, attacker, forAttacker) : -forAttacker.MinusScore);
     const int defended = ladder.change(defender.pk(), won ? -forDefender.MinusScore : forDefender.PlusScore);
     recordSiege(world, attacker, defender, {.battlereward = !won, .AddScore = gained});
     recordSiege(world, defender, attacker, {.battletype = 1, .battlereward = won, .AddScore = defended});
@@ -253,18 +259,15 @@ void settleSiege(World& world, User& attacker, User& defender, bool won) {
     world.tell(defender, C2G_SIEGE_BATTLEEND_NTF{.InvadeSiege = 1, .Siege_DefWinCount = held});
 }
 
-C2G_SIEGE_STARTBATTLE_ACK besiege(World& world, User& user, const C2G_SIEGE_STARTBATTLE_REQ& request) {
-    require(mayBesiege(user), ERR_SIEGE_NOUSE);
-    require(!rests(world.now), ERR_SIEGE_BLOCK_PAUSETIME);
+// The town with which the user besieges is theirs from now on. A siege that was never reported is lost.
+void prepareSiege(World& world, User& user, const auto& request) {
     if (const auto open = besiegers.read(world, user).attacked; open && world.findUser(open))
         settleSiege(world, user, world.user(open), false);
     storeTown(world, user, request);
-    if (request.SpendCarat == 1)
-        pay(world, user, Goods::crystals, rule(siegePrice));
-    else
-        pay(world, user, Goods::siegeKeys, 1);
+}
 
-    const auto& other = opponentOf(world, user);
+template <class Ack>
+Ack beginSiege(World& world, User& user, const User& other) {
     auto& own = besiegers.of(world, user);
     own.attacked = other.pk();
     ++own.today;
@@ -273,10 +276,7 @@ C2G_SIEGE_STARTBATTLE_ACK besiege(World& world, User& user, const C2G_SIEGE_STAR
     const auto& atStake = stakes(scoreOf(ladder, user.pk()), score);
     auto team = defendersOfTown(world, other);
     const int board = townBoard(world, other);
-    return {.SpendCarat = request.SpendCarat,
-            .ChangeCash = user.own().cash,
-            .ChangeBuyCash = user.own().buycash,
-            .MatchUser_Defence = {.User_PK = other.pk(),
+    return {.MatchUser_Defence = {.User_PK = other.pk(),
                                   .User_Name = other.own().nickname,
                                   .User_Level = other.own().level,
                                   .User_Leadersoldier_Code = other.own().leadersoldier_code,
@@ -284,12 +284,40 @@ C2G_SIEGE_STARTBATTLE_ACK besiege(World& world, User& user, const C2G_SIEGE_STAR
                                   .User_BoardType = static_cast<std::int8_t>(board),
                                   .Def_Unit = enginesInTown(world, other, Side::Garrison),
                                   .Atk_Unit = enginesInTown(world, other, Side::Siege),
-                                  .ExpectScore = atStake.PlusScore,
+                                  .ExpectScore = pointsOfWin(world, user, atStake),
                                   .ExpectScoreL = atStake.MinusScore,
                                   .Score = score},
             .MatchUser_Soldier = std::move(team.soldiers),
             .MatchUser_SoldierItem = std::move(team.items),
             .MatchUser_Rank = ladder.seasonRank(other.pk())};
+}
+
+C2G_SIEGE_STARTBATTLE_ACK besiege(World& world, User& user, const C2G_SIEGE_STARTBATTLE_REQ& request) {
+    require(mayBesiege(user), ERR_SIEGE_NOUSE);
+    require(!rests(world.now), ERR_SIEGE_BLOCK_PAUSETIME);
+    prepareSiege(world, user, request);
+    if (request.SpendCarat == 1)
+        pay(world, user, Goods::crystals, rule(siegePrice));
+    else
+        pay(world, user, Goods::siegeKeys, 1);
+    auto ack = beginSiege<C2G_SIEGE_STARTBATTLE_ACK>(world, user, opponentOf(world, user));
+    ack.SpendCarat = request.SpendCarat;
+    ack.ChangeCash = user.own().cash;
+    ack.ChangeBuyCash = user.own().buycash;
+    return ack;
+}
+
+// Of the town of somebody who is named: at any hour, and without a key.
+C2G_CHEAT_SIEGE_BATTLESTART_ACK cheatSiege(World& world, User& user, const C2G_CHEAT_SIEGE_BATTLESTART_REQ& request) {
+    require(mayBesiege(user), ERR_SIEGE_NOUSE);
+    const auto isNamed = [&](auto& one) { return one.second.own().nickname == request.Nickname; };
+    const auto found = std::ranges::find_if(world.users(), isNamed);
+    require(found != world.users().end(), ERR_SIEGE_BATTLE_NOT_FINDUSER);
+    const auto& other = found->second;
+    require(other.pk() != user.pk(), ERR_CHEAT_TOWNMATCH_NICKNAME_ISSELF);
+    require(mayBesiege(other) && !defendersOfTown(world, other).soldiers.empty(), ERR_SIEGE_BATTLE_NOT_FINDUSER);
+    prepareSiege(world, user, request);
+    return beginSiege<C2G_CHEAT_SIEGE_BATTLESTART_ACK>(world, user, other);
 }
 
 // Patrons gain more. What is less than a whole one comes by chance.
@@ -331,6 +359,9 @@ C2G_SIEGEKEY_RESET_ACK fillKeys(World& world, User& user, const C2G_SIEGEKEY_RES
     return {.UpdateCash = user.own().cash, .UpdateBuyCash = user.own().buycash, .KeyData = keysOf(user, world.now)};
 }
 
-const Handler handlers[] = {siegeLobby, siegeRanking, siegeRecords, siegeDetails, besiege, endSiege, fillKeys};
+const Handler handlers[] = {siegeLobby, siegeRanking, siegeRecords, siegeDetails,
+                            besiege,    cheatSiege,   endSiege,     fillKeys};
 }
+
+void multiplySiegePoints(World& world, User& user, bool on) { besiegers.of(world, user).multiplied = on; }
 }

@@ -121,7 +121,22 @@ C2G_SIEGE_DEFENCE_ADVANCE_ACK promoteDefender(World& world, User& user, const C2
     return promoteEngine<C2G_SIEGE_DEFENCE_ADVANCE_ACK>(world, user, Side::Garrison, request.SiegeDefCode);
 }
 
-const Handler handlers[] = {enchantAttacker, enchantDefender, promoteAttacker, promoteDefender};
+// One that the player has opened is raised, or lowered, to any rank and level that it can have.
+C2G_CHEAT_TOWNWEAPON_ACK cheatEngine(World& world, User& user, const C2G_CHEAT_TOWNWEAPON_REQ& request) {
+    constexpr auto wrong = ERR_CHEAT_TOWNWEAPON_VALUE_INCORRECT;
+    require(request.UnitType == 1 || request.UnitType == 2, wrong);
+    const auto side = request.UnitType == 1 ? Side::Siege : Side::Garrison;
+    require(request.UnitCode >= 1 && request.UnitCode <= SiegeRules::kindsOpen(side, user.own().level), wrong);
+    require(request.ChangeRank >= 1 && request.ChangeRank <= 9, wrong);
+    const SSiegeWeapon wanted{
+        .Code = request.UnitCode, .Enchant = request.ChangeEnchant, .Advance = request.ChangeRank};
+    const auto* kind = tables().GetMercenaryData(engineCode(side, wanted));
+    require(kind && wanted.Enchant >= 0 && wanted.Enchant <= kind->MemEnchantMax, wrong);
+    engineOf(world, user, side, wanted.Code) = wanted;
+    return {0, request.UnitCode, request.UnitType, request.ChangeEnchant, request.ChangeRank};
+}
+
+const Handler handlers[] = {enchantAttacker, enchantDefender, promoteAttacker, promoteDefender, cheatEngine};
 }
 
 std::vector<SSiegeWeapon> enginesOf(const World& world, const User& user, Side side) {

@@ -77,6 +77,17 @@ std::optional<C2G_ANCIENTTEMPLE_REWARD_ACK> finishTrial(World& world, User& user
                                         .UserExp = user.own().exp};
 }
 
-const Handler handlers[] = {openTrial, enterTrial, finishTrial};
+// All are open until midnight, or none but by their hours.
+C2G_CHEAT_DAILY_DUNGEON_ACK cheatOpenings(World& world, User& user, const C2G_CHEAT_DAILY_DUNGEON_REQ& request) {
+    enum { reset = 1, open, close };
+    require(request.Cheat >= reset && request.Cheat <= close, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
+    auto& paid = openings.of(world, user).paid;
+    paid.clear();
+    if (request.Cheat == open)
+        for (const auto index : tables().MemDailyDungeon.keys()) paid.push_back({index, nextMidnight(world.now)});
+    return {.Cheat = request.Cheat};
+}
+
+const Handler handlers[] = {openTrial, enterTrial, finishTrial, cheatOpenings};
 }
 }

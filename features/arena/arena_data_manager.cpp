@@ -134,6 +134,8 @@ void CArenaDataManager::attackSent() {
 
 void CArenaDataManager::meet(const ArenaData& who, const ArenaDefence& board, std::vector<Defence_SoldierData> soldiers,
                              const std::vector<Defence_SoldierItemData>& items) {
+    MemArenaData.Name = player().Nick;  // not everybody comes from the arena's lobby
+    MemArenaData.Lv = player().Level;
     std::erase_if(soldiers, [&](auto& one) { return one.User_PK != board.User_PK; });
     MemMatchSaveData = {.PlayerPK = board.User_PK,
                         .PlayerName = who.Name.value_or(""),
@@ -156,8 +158,6 @@ void CArenaDataManager::ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack) {
     } else {
         MemArenaData.AtkCount = static_cast<std::int8_t>(std::max(sent.attacks - 1, 0));
     }
-    MemArenaData.Name = player.MemPlayerData.Nick;  // a quest's way leads past the arena's lobby
-    MemArenaData.Lv = static_cast<std::int32_t>(player.MemPlayerData.Level);
     roster().GetFormation(ArenaAtt) = sent.team;
     roster().SetFormationTap(ArenaAtt, sent.board);
     meet(MemArenaEnemyData, ack.MatchUserData, ack.MatchUserSoldierList, ack.MatchUserItemList);
@@ -168,8 +168,9 @@ void CArenaDataManager::ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack) {
 
 void CArenaDataManager::ArenaBattleStart(const C2G_CHEAT_ARENA_BATTLESTART_ACK& ack) {
     if (MemArenaData.AtkCount > 0) --MemArenaData.AtkCount;
-    meet({.Name = "CHEAT", .LeaderSoldier_Level = 1, .LeaderSoldier_Code = 2072}, ack.MatchUserData,
-         ack.MatchUserSoldierList, ack.MatchUserItemList);
+    MemArenaEnemyData = {
+        .UserPK = ack.MatchUserData.User_PK, .Name = "CHEAT", .LeaderSoldier_Level = 1, .LeaderSoldier_Code = 2072};
+    meet(MemArenaEnemyData, ack.MatchUserData, ack.MatchUserSoldierList, ack.MatchUserItemList);
 }
 
 void CArenaDataManager::loadBattle() {

@@ -1,7 +1,6 @@
 // The arena's lobby, and the ranking of the day that it leads to.
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
-#include "features/arena/arena_guide.h"
 #include "features/arena/requests.h"
 #include "net/server_manager.h"
 #include "ui/window_manager.h"
@@ -25,10 +24,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
         at("Btn_DayRank")->onClick([] { ArenaTopRankDataLoad(rankings().lists[CArenaDataManager::daily].number, 1); });
         at("Btn_Reward")->onClick([] { windows().OpenWindow("CGUIArenaUI_Ready_Reward"); });
         at("Btn_Record")->onClick([] { ArenaBattleRecordLoad(); });
-        at("Btn_Battle")->onClick([] {
-            windows().OpenWindow("CGUIArenaFormationAttack");
-            tellArenaGuide();
-        });
+        at("Btn_Battle")->onClick([] { windows().OpenWindow("CGUIArenaFormationAttack"); });
         MemRank.Init(rankings, ArenaTopRankDataLoad);
     }
 

@@ -4,7 +4,6 @@
 #include "engine/literal.h"
 #include "engine/random.h"
 #include "features/arena/arena_data_manager.h"
-#include "features/arena/arena_guide.h"
 #include "features/arena/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -89,7 +88,6 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
         if (arena().MemArenaData.AtkCount < 1)
             return void(question(906, filled(GetString(3296), "<v>", price()), 836, SpendCaratDelegate));
         attack(false);
-        tellArenaGuide();
     }
 
     static void SpendCaratDelegate() {

@@ -1,5 +1,4 @@
 #include "features/arena/arena_data_manager.h"
-#include "features/arena/arena_guide.h"
 #include "features/arena/requests.h"
 #include "features/formation/formation_base.h"
 #include "net/server_manager.h"
@@ -11,15 +10,7 @@ public:
     CGUIArenaFormationAttack() : CGUIFormationBase({.slot = Common::eFormationSlot::ArenaAtt}) {}
 
 private:
-    void start() override {
-        SendArenaFind();
-        tellArenaGuide();
-    }
-
-    void did(Deed deed) override {
-        if (deed == Deed::automatic) tellArenaGuide();
-    }
-
+    void start() override { SendArenaFind(); }
     void marched() override { CArenaDataManager::loadBattle(); }
 };
 

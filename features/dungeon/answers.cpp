@@ -62,13 +62,6 @@ void takeGains(const Ack& ack, Grown grown) {
     if (ack.MaterialItem.item_pk) store().AddNewStoneItem(ack.MaterialItem);
 }
 
-void record(const SClearDungoenData& told) {
-    const auto cleared = DungeonDataMgr::DungeonClearListParsing(told);
-    if (!tables().GetDungeonBaseData(cleared.MapID))
-        Log::warning("the server tells of the unknown stage {}", told.mapid);
-    CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData[told.mapid] = cleared;
-}
-
 void friendRests(std::int64_t user, DateTime until) {
     if (auto* lender = friends().myFriend(user))
         lender->FriendRent = until;
@@ -82,7 +75,7 @@ void stageWon(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     if (ack.ItemData.item_pk) store().AddNewItem(ack.ItemData, true);
     startBattleReward();
 
-    if (ack.ClearDungeon.dungeon_pk) record(ack.ClearDungeon);
+    if (ack.ClearDungeon.dungeon_pk) DungeonDataMgr::record(ack.ClearDungeon);
     if (ack.Friend_PK > 0) friendRests(ack.Friend_PK, ack.NextTime);
     dungeons().ClearDungeonSetting();
     raids().GetRaidBossID = ack.RaidCreate == 1 ? ack.RaidRoomInfo.BC : 0;

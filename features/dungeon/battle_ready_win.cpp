@@ -15,14 +15,11 @@
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/price.h"
 #include "ui/window_manager.h"
 
 namespace {
 using Common::eFormationSlot, Common::eMapType;
-
-void tellGuide() { CTutorialMngr::GetInst().NextAct(10003); }  // the way into the tower
 
 eMapType stageType() {
     const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
@@ -86,12 +83,9 @@ private:
     void start() override {
         roster().SaveFormationData();
         if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon)) return;
-        if (ownSoldiers(formation()).keys.empty()) tellGuide();
         if (!manned() || !server().MemDunEnterSendable) return;
 
-        if (friendsComeAlong()) Entry::endTowerLesson();
         enter();
-        if (stageType() == eMapType::Tower) tellGuide();
     }
 
     // False: the weekly dungeon has closed meanwhile.

@@ -1,13 +1,13 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 
 #include "data/tables.h"
+#include "engine/log.h"
 #include "engine/prefs.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/dungeon/loading.h"
 #include "features/quest/event_manager.h"
 #include "features/special/hell_dungoen.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
 template class CSingleton<DungeonDataMgr>;
@@ -155,6 +155,13 @@ Common::SClearDungoen DungeonDataMgr::DungeonClearListParsing(const SClearDungoe
             .Cleartime = told.cleartime};
 }
 
+void DungeonDataMgr::record(const SClearDungoenData& told) {
+    const auto cleared = DungeonClearListParsing(told);
+    if (!tables().GetDungeonBaseData(cleared.MapID))
+        Log::warning("the server tells of the unknown stage {}", told.mapid);
+    player().MemClearDungoenData[told.mapid] = cleared;
+}
+
 SClearDungoenData DungeonDataMgr::ClearDungoenDataSetting(std::int64_t pk, std::int32_t id) {
     return {.user_pk = 1, .dungeon_pk = pk, .mapid = id, .star = 3};
 }
@@ -191,8 +198,6 @@ std::uint32_t DungeonDataMgr::HellDungeonMapID() const {
 
 void DungeonDataMgr::HellDungeonOpenEffect() {
     OpenHellDungeonID = HellDungeonMapID();
-    if (OpenHellDungeonID == firstHell)
-        CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_HellDungeon);
     windows().OpenWindow("CGUIHellDungeonOpenEftWin");
 }
 

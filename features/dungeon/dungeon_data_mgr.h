@@ -48,6 +48,7 @@ public:
 
     // A cleared stage, as the game counts it: the first battles are known under their later numbers.
     static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& told);
+    static void record(const SClearDungoenData& told);  // among the player's, in place of what was known of it
     static SClearDungoenData ClearDungoenDataSetting(std::int64_t pk, std::int32_t id);  // made up, with three stars
 
     // Hell stages

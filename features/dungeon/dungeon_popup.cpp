@@ -7,7 +7,6 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/images_icon.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/price.h"
@@ -39,9 +38,7 @@ class CGUIDungeonPopup : public INGUIWin {
         MemEnterBt->onClick([this] { DungeonLobbyEnter(); });
     }
 
-    void Open() override {
-        SetPopupData(MemParamData.get(StageId::of(1)));
-    }
+    void Open() override { SetPopupData(MemParamData.get(StageId::of(1))); }
 
     void Close() override {
         navi().QuestNaviOff();
@@ -78,7 +75,6 @@ class CGUIDungeonPopup : public INGUIWin {
     }
 
     void ClousePopup() {
-        CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
         INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::HellDungeon);
         windows().ClouseWindow(MemClassName);
     }

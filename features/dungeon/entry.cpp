@@ -2,27 +2,16 @@
 
 #include "data/entry_keys.h"
 #include "data/tables.h"
-#include "features/lobby/event_stack.h"
 #include "features/quest/event_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
 
 namespace {
 int keysOf(std::uint32_t stage) {
     return entryKeys(stage, [](auto event) { return events().CheckEvent(event); });
 }
-}
-
-void Entry::endTowerLesson() {
-    using enum Common::eTutorialNavi;
-    auto& lessons = CTutorialManager::GetInst();
-    if (lessons.TutorialNavi != Tutorial_DesintyTower) return;
-    lessons.SaveTutorialPlay(Tutorial_DesintyTower);
-    lessons.StartTutorial(Tutorial_End);
-    INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::DestinyTower);
 }
 
 bool Entry::roomForReward() {

@@ -10,7 +10,6 @@
 #include "player/content_open_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
@@ -33,8 +32,6 @@ bool veryHardIsOn() { return switchedOn(CContentOpenManager::DUNGEON_VERYHARD); 
 bool world2IsOpen() {
     return dungeons().LastDungeon >= StageId::of(1, hard, 6, 10) && switchedOn(CContentOpenManager::New_World);
 }
-
-void endTutorial() { CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End); }
 
 const WindowClass<CGUINormalDungoen> known{"CGUINormalDungoen"};
 }
@@ -83,10 +80,7 @@ void CGUINormalDungoen::Init() {
         navi().QuestNaviOff();
         windows().OpenWindow("CGUIHellDungoen");
     });
-    MemDifObjUpDwon_btn->onClick([this] {
-        endTutorial();
-        MemDifficulty->shown() ? DifficultyDown() : DifficultyUP();
-    });
+    MemDifObjUpDwon_btn->onClick([this] { MemDifficulty->shown() ? DifficultyDown() : DifficultyUP(); });
     for (int i = easy; i <= veryHard; ++i) difficulties[i]->onClick([this, i] { DifficultyChoiceBtn(i); });
 }
 
@@ -217,7 +211,6 @@ void CGUINormalDungoen::CharPosToStateSelect(const DungeonBase* stage) {
 void CGUINormalDungoen::ButtonTouch() {
     navi().QuestNaviOff();
     navi().QuestNaviClear();
-    endTutorial();
 }
 
 void CGUINormalDungoen::turnPage(int by) {
@@ -257,7 +250,6 @@ void CGUINormalDungoen::DifficultIconNum(int lit) {
 }
 
 void CGUINormalDungoen::DifficultyChoiceBtn(int difficulty) {
-    endTutorial();
     if (!MemDifficulty->shown()) return DifficultyUP();
     if (!DifficultyChoiceClearChack(difficulty)) return DifficultyDown();
     keepDifficulty(difficulty);

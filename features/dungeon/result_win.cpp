@@ -15,7 +15,6 @@
 #include "features/quest/quest_manager.h"
 #include "features/web_guild/hollin_data_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/lessons.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -134,7 +133,6 @@ class CBattleReward : public INGUIWin {
         MemBackEfc->show();
         MemBtns.show();
         MemQuestBtn->show();
-        News::outcomeShown.tell();
         if (guided() && guildOrRaid() == DUNGEON_TYPE::none)
             INGUIWinMgr::GetAnchorObject("tutorial4", MemCamIndex);
         else
@@ -156,7 +154,6 @@ class CBattleReward : public INGUIWin {
     }
 
     void presentSoldier() {
-        CSoldierEnchantTutorialManager::GetInst().battleEnded();
         const auto code = MemRewardData.MemRewardCode;
         const auto* soldier = tables().GetMercenaryData(code);
         if (!soldier)
@@ -195,8 +192,6 @@ class CBattleReward : public INGUIWin {
         Reward reward{kind.icon};
         std::string text;
         if (kind.what == RewardKind::item) {
-            CItemTutorialManager::GetInst().battleEnded();
-            CSkillBookTutorialManager::GetInst().battleEnded();
             reward = Reward::item(code, 0);
             if (!reward) return Log::error("Not RewardData Item(2) : RewardCode = {}", code);
             text = fmt::format("[FF7D42]{} [D8A276]{}", reward.name, unit);

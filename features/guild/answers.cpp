@@ -8,7 +8,6 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/frame_load.h"
 #include "ui/open_window.h"
 
@@ -108,9 +107,6 @@ void told(const C2G_GUILD_INFO_ACK& ack) {
     if (inTown()) return;
     windows().SceneWindowClear();
     frames().ChangeSceneClass<CFrameLoad_Town>(eSceneID::Frame_Load);
-    if (CTutorialManager::GetInst().ChackPlayed(eTutorialNavi::Tutorial_Guild)) return;
-    INGUIEventStack::GetInst().ProgressEndEventStack(eEventStack::Guild);
-    CTutorialManager::GetInst().SaveTutorialPlay(eTutorialNavi::Tutorial_Guild);
 }
 const Answer<C2G_GUILD_INFO_ACK> info{told};
 

@@ -1,5 +1,6 @@
 #include "data/tables.h"
 #include "data/text_marks.h"
+#include "engine/animator.h"
 #include "engine/prefs.h"
 #include "features/guild/guild_pieces.h"
 #include "features/guild_battle/guild_battle_manager.h"

@@ -10,7 +10,6 @@
 #include "features/social/friend_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -30,9 +29,8 @@ class CLobbyUI_BottomLeft : public INGUIWin {
     static constexpr float fade = 0.5f;
 
     void Init() override {
-        at("Grid_LeftMenu/01_Inven")->onClick(Door{"CGUIInventoryWin", {}, {2, 8}}.button());
-        at("Grid_LeftMenu/02_Soldier")
-            ->onClick(Door{"CGUILobby_Menu_Partner_Popup_UI", {}, {1, 3, 4, 7, 9, 11}}.button());
+        at("Grid_LeftMenu/01_Inven")->onClick(Door{"CGUIInventoryWin"}.button());
+        at("Grid_LeftMenu/02_Soldier")->onClick(Door{"CGUILobby_Menu_Partner_Popup_UI"}.button());
         at("Grid_LeftMenu/03_Equip")->onClick(unlessWaiting(openEquipMenu));
         at("Grid_LeftMenu/04_Achievement")->onClick(Door{"CNGUIAchievement"}.button());
         at("Grid_LeftMenu/05_Friend")->onClick(Door{"CGUIFriendWindow"}.button());
@@ -59,7 +57,6 @@ class CLobbyUI_BottomLeft : public INGUIWin {
     static void openEquipMenu() {
         windows().OpenWindowFromPrefabs("CGUILobby_Menu_Equip_Popup_UI", "lobby_menu_equip_popup_ui", 8,
                                         Common::eSide::Center, Common::eWinType::Popup, false);
-        for (int act : {5, 6, 12, 13}) CTutorialMngr::GetInst().NextAct(act);
     }
 
     static const MercenaryBase* leader() {

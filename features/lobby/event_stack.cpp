@@ -11,7 +11,6 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/seen_today.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
@@ -54,26 +53,18 @@ constexpr struct {
 constexpr std::int32_t newcomerOffers[] = {10000081, 10000082, 10000083};
 
 bool lobbyIsBare() {
-    return !CTutorialManager::GetInst().TutorialState && CExitManager::GetInst().CheckTutorial() &&
-           !windows().waiting() && windows().MemOpenList.empty();
+    return CExitManager::GetInst().CheckTutorial() && !windows().waiting() && windows().MemOpenList.empty();
 }
 
 const Listener backKey{News::backKeyCloses, [](const std::string& window) {
                            if (window != "CGUIHellDungeonOpenEftWin") return;
-                           CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
                            INGUIEventStack::GetInst().ProgressEndEventStack(HellDungeon);
                        }};
-}
-
-void INGUIEventStack::SetStackState(bool paused) {
-    StackState = paused;
-    if (!paused) ChackLobbyOpenStack();
 }
 
 // Collecting
 
 void INGUIEventStack::ChackLobbyOpenStack() {
-    if (StackState) return Log::note("ChackLobbyOpenStack");
     if (std::exchange(FristPowerON, false)) checkNewcomer();
     checkAttendance();
     checkQuests();
@@ -131,7 +122,6 @@ void INGUIEventStack::checkChapters() {
 // Serving
 
 void INGUIEventStack::Update() {
-    if (StackState) return;
     checkQuests();
     const auto& list = MemFirstStackList.empty() ? MemThirdStackList : MemFirstStackList;
     if (!list.empty() && !StackProgressState && lobbyIsBare()) serve(list.front());

@@ -33,7 +33,8 @@ enum class eEventStack {
 };
 }
 
-// The popups that are due when the player comes to the lobby: shown one at a time, and only while nothing else is open.
+// The popups that are due when the player comes to the lobby: shown one at a time, and only while nothing else is open
+// and no lesson runs.
 // What was not shown waits for the next visit.
 class INGUIEventStack : public CSingleton<INGUIEventStack> {
 public:
@@ -44,7 +45,6 @@ public:
     void ChackLobbyOpenStack();                                  // collects what is due
     void Update();                                               // shows the next one, when it is time
     void ProgressEndEventStack(eEventStack Type);                // a popup is over
-    void SetStackState(bool paused);                             // while a tutorial runs
     bool EventStackState() const { return StackProgressState; }  // one of them shows
 
     std::vector<eEventStack> MemFirstStackList;  // attendance, offers, cleared chapters, a beast
@@ -58,5 +58,5 @@ private:
     void add(std::vector<eEventStack>& list, eEventStack Type);
     void serve(eEventStack Type);
 
-    bool StackProgressState = false, StackState = false;
+    bool StackProgressState = false;
 };

@@ -5,9 +5,7 @@
 #include "app/time_manager.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
-#include "data/tables.h"
 #include "engine/world.h"
-#include "features/arena/arena_data_manager.h"
 #include "features/arena/panther_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/event_stack.h"
@@ -20,8 +18,6 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/lessons.h"
-#include "tutorial/tutorial_manager.h"
 #include "tutorial/tutorial_story.h"
 #include "ui/frame_load.h"
 #include "ui/loading_windows.h"
@@ -43,7 +39,6 @@ void CFrameLobby::Initialize() {
     dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none;
     server().MemFirstStart = true;
     CPlayerManager::GetInst().MemNextKeyTime = (CTimeManager::GetInst().GetNowTime() + std::chrono::minutes(10)).ticks;
-    CWarfareTutorialManager::GetInst().TurorialState = Common::WarfareTutorial::eEND_TUTORIAL;
     battle().MemIntroBattle = false;
     CGameSettingMgr::GameGraohicSetting();
     World::light({225, 225, 225});
@@ -75,35 +70,10 @@ bool CFrameLobby::AfterLoad() {
     return !windows().waiting();
 }
 
-void CFrameLobby::FadeInEnd() {
-    startTutorialQuest();
-    story.sceneStands();
-}
-
-// Quest 10001 follows bit 3 of the lessons and sets bit 4, and so on to 10006. Without the hell dungeon, its quest
-// 10005 is left out and 10006 waits for no other.
-int CFrameLobby::nextTutorialQuest(std::int64_t lessons, bool hellIsOpen) {
-    const auto done = [&](int quest) { return (lessons >> (quest - 10001 + 4) & 1) != 0; };
-    for (int quest = 10001; quest <= 10006; ++quest) {
-        if (quest == 10005 && !hellIsOpen) continue;
-        if (!done(quest) && (done(quest - 1) || (quest == 10006 && !hellIsOpen))) return quest;
-    }
-    return 0;
-}
-
-void CFrameLobby::startTutorialQuest() {
-    const int index = nextTutorialQuest(player().Tutorial,
-                                        CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::HellDun));
-    const auto* quest = tables().MemTutorialQuestList.first([&](auto& row) { return row.Index == index; });
-    if (!index || !quest || player().Level < quest->Level) return;
-    if (index == 10004 && arena().ChackAreanInitTime()) return;  // it leads to the arena
-    battle().SetMecro(false);
-    if (CTutorialMngr::GetInst().Open(*quest) && index == 10001) server().SendTutorial(16);
-}
+void CFrameLobby::FadeInEnd() { story.sceneStands(); }
 
 void CFrameLobby::Update() {
     if (!story.IsTutoStoryFadeOut()) return;
-    CTutorialManager::GetInst().TutorialUpdate();
     CTopBarManager::GetInst().KeyUpdate();
     CTopBarManager::GetInst().SiegeKeyUpdate();
     INGUIEventStack::GetInst().Update();
@@ -120,7 +90,4 @@ void CFrameLobby::Release() {
 
 void CFrameLobby::Destroy() { roster().DestroyInst(); }
 
-void CFrameLobby::CheatDelegate() {
-    CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
-    windows().OpenWindow("CGUICheatManager");
-}
+void CFrameLobby::CheatDelegate() { windows().OpenWindow("CGUICheatManager"); }

@@ -19,10 +19,6 @@ public:
     static void SelectLobbyOpen(Common::eReturnLobby ReturnID);
     static void ChackLobbyOpen(Common::eReturnLobby ReturnID);
 
-    // The number of the tutorial quest that is next after these lessons; 0: none.
-    static int nextTutorialQuest(std::int64_t lessons, bool hellIsOpen);
-
 private:
-    static void startTutorialQuest();
     static void CheatDelegate();
 };

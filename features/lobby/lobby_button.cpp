@@ -1,7 +1,6 @@
 #include "features/lobby/lobby_button.h"
 
 #include "net/server_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
 OnClick unlessWaiting(std::function<void()> act) {
@@ -12,13 +11,6 @@ OnClick unlessWaiting(std::function<void()> act) {
     };
 }
 
-void Door::open() const {
-    windows().OpenWindow(window, data);
-    report();
-}
+void Door::open() const { windows().OpenWindow(window, data); }
 
 bool Door::built() const { return INGUIWinMgr::built(window); }
-
-void Door::report() const {
-    for (int act : acts) CTutorialMngr::GetInst().NextAct(act);
-}

@@ -10,7 +10,6 @@
 #include "features/quest/star_data_manager.h"
 #include "features/soldier/upgrade_open_type.h"
 #include "net/server_manager.h"
-#include "tutorial/lessons.h"
 #include "ui/window_manager.h"
 
 using namespace Common;
@@ -25,21 +24,19 @@ struct Entry {
     bool (*waits)() = nullptr;  // something is to be had there
 };
 
-Door upgrade(eSoldierUpgradeState tab, int act) {
-    return {"CGUISoldierUpgrade", CSoldierUpgradeOpenType{.type = tab}, {act}};
-}
+Door upgrade(eSoldierUpgradeState tab) { return {"CGUISoldierUpgrade", CSoldierUpgradeOpenType{.type = tab}}; }
 
 const Entry entries[] = {
-    {soldiers, 1, upgrade(eSoldierUpgradeState::Reinforcement, 1)},
-    {soldiers, 2, upgrade(eSoldierUpgradeState::Evolution, 3)},
-    {soldiers, 3, upgrade(eSoldierUpgradeState::Combine, 9)},
-    {soldiers, 4, upgrade(eSoldierUpgradeState::Transcendence, 11)},
-    {soldiers, 6, {"CUIMaterialStorageUI", {}, {4}}},
-    {soldiers, 7, {"CGUICollection_N", 0, {7}}, [] { return stars().rewardIsDue(eStarType::Collection); }},
+    {soldiers, 1, upgrade(eSoldierUpgradeState::Reinforcement)},
+    {soldiers, 2, upgrade(eSoldierUpgradeState::Evolution)},
+    {soldiers, 3, upgrade(eSoldierUpgradeState::Combine)},
+    {soldiers, 4, upgrade(eSoldierUpgradeState::Transcendence)},
+    {soldiers, 6, {"CUIMaterialStorageUI"}},
+    {soldiers, 7, {"CGUICollection_N", 0}, [] { return stars().rewardIsDue(eStarType::Collection); }},
 
-    {equipment, 1, {"NGUIItemUpgrade", eItemUpgradeTab::Strengthen, {5}}},
-    {equipment, 2, {"NGUIItemUpgrade", eItemUpgradeTab::CraftSkillBook, {6}}},
-    {equipment, 3, {"CGUISiegeUpgradeWin", 0, {12, 13}}},
+    {equipment, 1, {"NGUIItemUpgrade", eItemUpgradeTab::Strengthen}},
+    {equipment, 2, {"NGUIItemUpgrade", eItemUpgradeTab::CraftSkillBook}},
+    {equipment, 3, {"CGUISiegeUpgradeWin", 0}},
     {equipment, 4, {"CGUICollection_N", 1}},
 
     {events, 1, {"CGUIAttendanceCheck"}},
@@ -49,16 +46,6 @@ const Entry entries[] = {
     {events, 6, {"CGUIEventUI_Roulette"}, [] { return CEventManager::GetInst().CheckEventRoulette(); }},
     {events, 7, {"NGUIPanther"}, [] { return hall().m_NowPhase == PantherManager::Phase::eCanGetIt; }},
 };
-
-// A lesson that has told the player to open a menu goes on.
-template <class... Lessons>
-void menuOpened(Lessons&... lessons) {
-    ((lessons.TutorialState == decltype(lessons.TutorialState)::eTUTORIAL_1_1 ? lessons.Tuto2_1() : void()), ...);
-}
-void enchantMenuOpened() {
-    auto& lesson = CSoldierEnchantTutorialManager::GetInst();
-    if (lesson.TutorialState == SoldierEnchantTutorial::eOPEN_ENCHANT) lesson.OpenEnchant2();
-}
 
 // Up to ten entries in two rows, on a board that is as large as they need.
 class Menu : public INGUIWin {
@@ -147,13 +134,6 @@ private:
 class CGUILobby_Menu_Partner_Popup_UI : public Menu {
 public:
     CGUILobby_Menu_Partner_Popup_UI() : Menu(soldiers) {}
-
-private:
-    void Open() override {
-        menuOpened(CSoldierUpTutorialManager::GetInst());
-        enchantMenuOpened();
-        Menu::Open();
-    }
 };
 
 // Its fifth entry is the item market, where the server has one.
@@ -163,11 +143,6 @@ public:
 
 private:
     static constexpr int market = 5;
-
-    void Open() override {
-        menuOpened(CItemUpTutorialManager::GetInst(), CItemEvolutionTutorialManager::GetInst());
-        Menu::Open();
-    }
 
     void addOwnEntries() override {
         slot(market).show(server().m_bazzoCheckFlag == 1);
@@ -200,18 +175,14 @@ private:
     }
 
     void Open(const Value& group) override {
-        menuOpened(CSoldierUpTutorialManager::GetInst(), CItemUpTutorialManager::GetInst(),
-                   CItemEvolutionTutorialManager::GetInst());
         MemPopupType = group.get<int>(soldiers) == equipment ? equipment : soldiers;
         Menu::Open();
-        enchantMenuOpened();
     }
 
     OnClick button(const Door& door) override {
         return [this, &door] {
             windows().OpenWindow(door.window, door.data);
             windows().ClouseWindow(MemClassName);
-            door.report();
         };
     }
 };

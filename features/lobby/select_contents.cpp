@@ -11,7 +11,6 @@
 #include "net/server_manager.h"
 #include "player/content_open_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/images_icon.h"
 #include "ui/window_manager.h"
 
@@ -75,7 +74,7 @@ class CUISelectContentsDunUI : public INGUIWin {
         MemStory.Init("Texture_AContents_BG01", Slot::upper, 95410, 42, DungoenBtn);
         MemCrusade.Init("Texture_AContents_BG01", Slot::lower, 95412, 43, HellBtn);
         MemTower.Init("Texture_AContents_BG02", Slot::upper, 95414, 44, TowerBtn);
-        at("TopBar/Btn_Close")->onClick([this] { CloseBtn(); });
+        closeOn(at("TopBar/Btn_Close"));
         MemTowerMax = static_cast<int>(towerFloors().size());
     }
 
@@ -110,17 +109,12 @@ class CUISelectContentsDunUI : public INGUIWin {
         else if (arena().ChackWarfareInitTime())
             notice(1335, 4906);  // sums are being done
         else
-            Door{crusade, {}, {10, 10005}}.open();
+            Door{crusade}.open();
     }
 
     static void TowerBtn() {
         if (!unlocked(eContent::DestinyTower)) return sayLevel(893, eContent::DestinyTower);
-        Door{tower, {}, {10003}}.open();
-    }
-
-    void CloseBtn() {
-        windows().ClouseWindow(MemClassName);
-        CTutorialMngr::GetInst().NextAct(10);
+        Door{tower}.open();
     }
 };
 
@@ -159,7 +153,6 @@ class CUISelectContentsPVPUI : public INGUIWin {
             return Click::Ignored;
         }
         SendArenaEnter();
-        CTutorialMngr::GetInst().NextAct(10004);
         return Click::Done;
     }
 
@@ -173,7 +166,6 @@ class CUISelectContentsPVPUI : public INGUIWin {
             return Click::Ignored;
         }
         LoadMyMatchData();
-        CTutorialMngr::GetInst().NextAct(10006);
         return Click::Done;
     }
 };

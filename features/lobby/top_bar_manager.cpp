@@ -7,7 +7,6 @@
 #include "features/lobby/lobby_button.h"
 #include "features/social/mail_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/window_manager.h"
 
@@ -17,8 +16,6 @@ namespace {
 void write(Ref<Label>& label, std::int64_t amount) {
     if (label) label->text(grouped(amount));
 }
-
-void endTutorial() { CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End); }
 
 CTopBarManager& topBar() { return CTopBarManager::GetInst(); }
 
@@ -125,7 +122,6 @@ void CTopBarManager::SetMailNew() {
 
 Click CTopBarManager::MoveShopDelgate(Common::ShopTapName tab) {
     if (CExitManager::GetInst().GetCloseFlag()) return Click::Ignored;
-    endTutorial();
     if (CPlayerManager::GetInst().ItemUpgradeStart()) return Click::Done;
     if (auto* shop = windows().find<ShopTabs>("CGUIShopNormalUI"); shop && windows().isOpen("CGUIShopNormalUI"))
         shop->ChangeTab(tab);
@@ -134,12 +130,5 @@ Click CTopBarManager::MoveShopDelgate(Common::ShopTapName tab) {
     return Click::Done;
 }
 
-void CTopBarManager::ChatDelegate() {
-    endTutorial();
-    windows().OpenWindow("CGUIChatting");
-}
-
-void CTopBarManager::MailBoxDelegate() {
-    endTutorial();
-    windows().OpenWindow("CNGUIMailBoxWin");
-}
+void CTopBarManager::ChatDelegate() { windows().OpenWindow("CGUIChatting"); }
+void CTopBarManager::MailBoxDelegate() { windows().OpenWindow("CNGUIMailBoxWin"); }

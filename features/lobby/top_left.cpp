@@ -16,7 +16,7 @@ namespace {
 class CLobbyUI_TopLeft : public INGUIWin {
     PlayerInfo MemPlayerInfo{at("PlayerInfo")};
     Ref<Object> MemTutoNewMark = at("tutorial/NewMark");
-    const Door tutorials{"CGUITutorial_Quest", {}, {10001}};
+    const Door tutorials{"CGUITutorial_Quest"};
 
     struct EventSlot : Piece {
         Ref<Picture> MemIcon = at("Icon");
@@ -45,7 +45,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
     void Update() override {
         if (MemGoogleLogin) showServices();
         MemPlayerInfo.Update();
-        MemTutoNewMark->show(tutorials.built() && std::ranges::any_of(tables().MemTutorialQuestList, isNew));
+        MemTutoNewMark->show(std::ranges::any_of(tables().MemTutorialQuestList, isNew));
         showEvents();
     }
 

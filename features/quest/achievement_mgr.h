@@ -45,6 +45,7 @@ public:
     void ResultSetting(const C2G_ACHIEVEMENT_REWARD_ACK& ack);
 
     void RequestResult(std::uint32_t code);
+    void gainCurrency(Common::eAchievementResultType kind, std::int32_t value);  // and tells the player
     void AllReciveSetting(eTabs tab);  // asks for one after the other of those that pay a currency
     void ChangeAchievement(Common::eAchievementType type, std::uint32_t oldcode, std::uint32_t newcode);
     static void DirectNavi(std::uint32_t criterion);  // to the screen where that is done
@@ -57,7 +58,6 @@ private:
     bool CheckComplete() const;
     std::deque<std::uint32_t> dueCurrencies(eTabs tab);
     void gain(const C2G_ACHIEVEMENT_REWARD_ACK& ack);
-    void gainCurrency(Common::eAchievementResultType kind, std::int32_t value);
 
     // While all are being taken: the codes still to come, and the gains so far
     std::deque<std::uint32_t> MemAllRecieveList;

@@ -5,7 +5,6 @@
 #include "battle/engine/battle_manager.h"
 #include "engine/clock.h"
 #include "features/quest/quest_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/typed_text.h"
 #include "ui/window_manager.h"
 
@@ -125,7 +124,6 @@ void CNGUIQuestDirect::finish() {
     m_isClearQuest = std::exchange(m_ReserveisClearQuest, false);
     MemWin->show(false);
     Open();
-    CTutorialMngr::GetInst().EndTalk();
 }
 
 // Also the back key and a lost battle end a talk, and none is left over for the next.
@@ -134,7 +132,6 @@ void CNGUIQuestDirect::Close() {
     m_ReserveTalkQueue.clear();
     talking = m_TextStream = m_LastNpcDirect = false;
     QuestManager::SetQuestRefresh();
-    CTutorialMngr::GetInst().EndTalk();
 }
 
 void CNGUIQuestDirect::Destroy() {

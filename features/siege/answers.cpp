@@ -1,5 +1,4 @@
 // What the siege's lobby and the start of a siege are told. The workshop and the battle hear their own answers.
-#include "app/frame_manager.h"
 #include "features/item/inventory_mngr.h"
 #include "features/siege/loading.h"
 #include "features/siege/match_data.h"
@@ -20,7 +19,7 @@ const Answer<C2G_SIEGE_BATTLERECORD_ACK> records{
 const Answer<C2G_SIEGE_BATTLEEND_NTF> besieged{[](const auto&) { sieges().ChackRecord = true; }};
 
 const Answer<C2G_SIEGE_SEARCH_DETAIL_ACK> details{[](const auto& ack) {
-    windows().ClouseWindow("PopupAllClose");
+    windows().ClouseWindow("CGUIMatchRankPopup");  // it would cover them
     friends().SiegeInfoDataSetting(ack);
     inventory().SetFriendSoldierInven();
     windows().OpenWindow("CGUIInventoryWin", std::string("Friend"));
@@ -36,8 +35,7 @@ void startSiege(const C2G_SIEGE_STARTBATTLE_ACK& ack) {
     if (ack.SpendCarat == 1) pay(ack.ChangeCash, ack.ChangeBuyCash);
     sieges().SelectMatchConverter(ack.MatchUser_Defence, ack.MatchUser_Soldier, ack.MatchUser_SoldierItem,
                                   ack.MatchUser_Rank);
-    frames().ChangeSceneClass<CFrameLoad_Warfare>(Common::eSceneID::Frame_Load, false,
-                                                  Common::eSceneEffectType::FideInOut, 0.1f, 0);
+    CFrameLoad_Warfare::begin();
 }
 void siegeRefused(const C2G_SIEGE_STARTBATTLE_ACK& ack) {
     if (ack.Result != ERR_SIEGE_BLOCK_PAUSETIME) return server().ErrorPopup(ack.Result);

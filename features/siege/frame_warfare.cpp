@@ -51,7 +51,7 @@ void buildTown() {
     CGUIWarfareControl::GetInst().MemWarWall = wall;
     CGUIWarfareControl::GetInst().MemWarSky = sky;
     if (!sky || !wall || CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEffect) != 2) return;
-    sky->show(false);
+    sky->destroy();  // a cut-in would bring it back
     for (auto* ornament : {"Weather", "sfx-etc@catapult", "yfx_siege@smoke1", "hfx-3021p", "Ch"})
         if (auto* one = wall->child(ornament)) one->show(false);
 }
@@ -167,17 +167,19 @@ void CFrameWarfare::StartBattleReward(const C2G_SIEGE_ENDBATTLE_ACK& ack) {
     hud().hide();
 }
 
-// The view lingers on the town that gives in. Then, behind a white flash, the winners step forward.
+void CFrameWarfare::surrender() {
+    if (auto* flags = CGUIWarfareControl::GetInst().MemWarWall->child("Surrender")) flags->show();
+    CWarfareFormation::GetInst().playFallCamera();
+    overlay().show(false);
+}
+
+// Behind a white flash the winners step forward.
 Routine CFrameWarfare::win() {
     battle().setSpeed(1);
     report(true);
     SendDunPlayInfo(Report::siege, 0, Report::dead(Common::Enemy));
     const bool stormed = mode().besiegers == Common::Ally;
-    if (stormed) {
-        if (auto* flags = CGUIWarfareControl::GetInst().MemWarWall->child("Surrender")) flags->show();
-        CWarfareFormation::GetInst().playFallCamera();
-        overlay().show(false);
-    }
+    if (stormed) surrender();
     co_await until{[this] { return answered; }};
     if (stormed) co_await seconds(1.5f);
 
@@ -194,9 +196,10 @@ Routine CFrameWarfare::win() {
 void CFrameWarfare::crown() {
     overlay().show(false);
     auto& town = CGUIWarfareControl::GetInst();
-    town.MemWarSky->show(false);
-    for (auto* part : {"CastleWall", "Ch"})  // the player's own would hide them
-        if (auto* one = town.MemWarWall->child(part)) one->show(mode().besiegers == Common::Ally);
+    if (town.MemWarSky) town.MemWarSky->show(false);
+    if (mode().besiegers == Common::Enemy)
+        for (auto* part : {"CastleWall", "Ch"})  // the player's own would hide them
+            if (auto* one = town.MemWarWall->child(part)) one->show(false);
     CWarfareFormation::GetInst().showWinners();
     CTriggerManager::cheer();
 }

@@ -19,11 +19,14 @@ public:
     using IFrameBattle::StartBattleReward;
     void StartBattleReward(const C2G_SIEGE_ENDBATTLE_ACK& ack);
 
-private:
+protected:
     Mode choose() override;
     void setUp() override;
     void turnBegins() override { engines = Engines::loaded; }
     bool beforeActions() override;
+    static void surrender();  // the view lingers on the town that gives in
+
+private:
     Routine volleys();
     Routine win() override;
     Routine lose() override;

@@ -1,10 +1,16 @@
 #include "features/siege/loading.h"
 
+#include "app/frame_manager.h"
 #include "features/siege/match_data.h"
 #include "player/player_manager.h"
 #include "player/town_unit_manager.h"
 
 static constexpr Versus sides{"CGUIBattleReady_BattleStartFX_Siege"};
+
+void CFrameLoad_Warfare::begin() {
+    frames().ChangeSceneClass<CFrameLoad_Warfare>(Common::eSceneID::Frame_Load, false,
+                                                  Common::eSceneEffectType::FideInOut, 0.1f, 0);
+}
 
 void CFrameLoad_Warfare::Initialize() {
     if (player().Tutorial >= 4)

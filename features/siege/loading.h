@@ -5,6 +5,7 @@
 class CFrameLoad_Warfare : public CFrameLoad_Fighters {
 public:
     CFrameLoad_Warfare() : CFrameLoad_Fighters(Names::siege) {}
+    static void begin();  // the opponent is known
 
 private:
     void Initialize() override;

@@ -26,21 +26,24 @@ public:
     bool changed = false;
 };
 
-struct Engines {
-    std::vector<std::int8_t> numbers, places;
-};
-Engines placed(SiegeRules::Side side, const std::string& name, LastStart& last) {
-    Engines engines;
-    for (int place = 0; const auto number : CTownUnitManager::GetInst().slots(side)) {
+PlacedEngines remembered(SiegeRules::Side side, const std::string& name, LastStart& last) {
+    auto engines = placedEngines(side);
+    for (std::size_t i = 0; i < engines.numbers.size(); ++i)
+        last.remember(name + std::to_string(engines.places[i]), engines.numbers[i]);
+    return engines;
+}
+}
+
+PlacedEngines placedEngines(SiegeRules::Side side) {
+    PlacedEngines engines;
+    for (std::int8_t place = 0; const auto number : CTownUnitManager::GetInst().slots(side)) {
         if (number) {
             engines.numbers.push_back(static_cast<std::int8_t>(number));
-            engines.places.push_back(static_cast<std::int8_t>(place));
-            last.remember(name + std::to_string(place), number);
+            engines.places.push_back(place);
         }
         ++place;
     }
     return engines;
-}
 }
 
 void LoadMyMatchData() { server().Ask(C2G_SIEGE_MYDATA_REQ{.Check = 1}); }
@@ -67,8 +70,8 @@ void MatchStart(int spendCarat) {
     const auto board = static_cast<std::int8_t>(roster().GetFormationTap(TownAtt));
     last.remember("Board", board);
     const auto own = ownSoldiers(team);
-    const auto attack = placed(SiegeRules::Side::Siege, "ATK", last);
-    const auto defence = placed(SiegeRules::Side::Garrison, "DEF", last);
+    const auto attack = remembered(SiegeRules::Side::Siege, "ATK", last);
+    const auto defence = remembered(SiegeRules::Side::Garrison, "DEF", last);
     server().Ask(C2G_SIEGE_STARTBATTLE_REQ{.BoardType = board,
                                            .Soldier_PK_List = own.keys,
                                            .Soldier_Place_List = own.places,

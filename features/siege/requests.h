@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <vector>
 
 #include "data/siege_rules.h"
 
@@ -11,6 +12,12 @@ void SendMatchingRecord();
 void MatchStart(int spendCarat);
 void SendWarfareRewardReq(bool victory, int runAway);
 void SendSiegeKeyReset();
+
+// The player's engines on their places, as requests name them.
+struct PlacedEngines {
+    std::vector<std::int8_t> numbers{}, places{};
+};
+PlacedEngines placedEngines(SiegeRules::Side side);
 
 // An engine grows by a level, or by a rank. 0 is none, and asks nothing.
 void enchantEngine(SiegeRules::Side side, int number);

@@ -69,7 +69,9 @@ const Answer<C2G_FRIEND_SEARCH_RECOMMEND_ACK> recommended{[](auto& ack) {
 }};
 
 void visit(const C2G_FRIEND_SEARCH_DETAIL_ACK& ack) {
-    windows().ClouseWindow("PopupAllClose");  // the lists that led here would cover the soldiers
+    for (auto* list : {"CGUIArenaUI_Ready_CharInfo", "CGUIArenaUI_Ready_BattleRecord", "CGUIArenaUI_Ready_DailyRank",
+                       "CGUISiegeUI_Ready_CharInfo", "CGUISiegeUI_Ready_BattleRecord"})
+        windows().ClouseWindow(list);  // it would cover the soldiers
     if (ack.Result) return tellIfRefused(ack.Result);
     friends().FriendInfoDataSetting(ack);
     inventory().SetFriendSoldierInven();

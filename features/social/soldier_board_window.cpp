@@ -8,7 +8,6 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/cards.h"
 #include "ui/open_window.h"
 
@@ -40,11 +39,7 @@ class CGUICharacter_board_ui_popup : public INGUIWin {
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
-        for (int i = 0; i < MemStars.size(); ++i)
-            MemStars[i].onClick([this, i] {
-                SelectStar(i + 1);
-                CTutorialMngr::GetInst().NextAct(collectionTask);
-            });
+        for (int i = 0; i < MemStars.size(); ++i) MemStars[i].onClick([this, i] { SelectStar(i + 1); });
         at("Body/Btn_Send")->onClick([this] { SendStarDelegate(); });
     }
 
@@ -61,11 +56,7 @@ class CGUICharacter_board_ui_popup : public INGUIWin {
 
     // The answer closes it.
     void SendStarDelegate() {
-        const auto MemBoardNum = MemParamData.get(std::int32_t{});
-        if (CTutorialMngr::GetInst().NextAct(collectionTask))
-            windows().ClouseWindow(MemClassName);
-        else if (MemStarNum)
-            SendMarkSoldierVisitorbook(MemBoardNum, MemStarNum);
+        if (MemStarNum) SendMarkSoldierVisitorbook(MemParamData.get(std::int32_t{}), MemStarNum);
     }
 };
 const WindowClass<CGUICharacter_board_ui_popup> knownPopup{"CGUICharacter_board_ui_popup"};
@@ -88,15 +79,9 @@ CGUICharacter_board_ui* CGUICharacter_board_ui::find() { return windows().find<C
 CGUICharacter_board_ui* CGUICharacter_board_ui::opened() { return openWindow<CGUICharacter_board_ui>(className); }
 
 void CGUICharacter_board_ui::Init() {
-    at("Btn_X")->onClick([] {
-        windows().ClouseWindow(className);
-        CTutorialMngr::GetInst().NextAct(collectionTask);
-    });
+    closeOn(at("Btn_X"));
     at("Btn_Help")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eSoldierBoard); });
-    at("Score/Button")->onClick([this] {
-        windows().OpenWindow("CGUICharacter_board_ui_popup", MemBoardNum);
-        CTutorialMngr::GetInst().NextAct(collectionTask);
-    });
+    at("Score/Button")->onClick([this] { windows().OpenWindow("CGUICharacter_board_ui_popup", MemBoardNum); });
     MemOrders.Init({96461, 96462, 96463}, [this](int order) {
         board().sort(static_cast<CSoldierBoardManager::Order>(order));
         MemScroll.ReSelectData(postCount());

@@ -2,7 +2,6 @@
 #include "features/quest/star_data_manager.h"
 #include "features/soldier/collection_manager.h"
 #include "features/soldier/look_at.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/cards.h"
 #include "ui/images_icon.h"
 
@@ -44,7 +43,7 @@ class CGUICollection_N : public INGUIWin {
     std::span<CItemCollectionData* const> MemSclItemList;
 
     void Init() override {
-        at("TopBar/Btn_Close")->onClick([this] { CloseBtn(); });
+        closeOn(at("TopBar/Btn_Close"));
         starButton->onClick([] { windows().OpenWindow("CGUICollection_N_Reward_Popup"); });
         toEquipment->onClick([this] { ChangeType(equipment); });
         toSoldiers->onClick([this] { ChangeType(soldiers); });
@@ -104,9 +103,7 @@ class CGUICollection_N : public INGUIWin {
         kind ? card.set(*kind) : card.setEmpty();
         card.MemBtnObj->show(!collected(&entry));
         card.onClick([kind] {
-            if (!kind) return;
-            LookAt::soldierKind(kind->MemCode);
-            CTutorialMngr::GetInst().NextAct(collectionTask);
+            if (kind) LookAt::soldierKind(kind->MemCode);
         });
     }
 
@@ -116,11 +113,6 @@ class CGUICollection_N : public INGUIWin {
         card.onClick([kind] {
             if (kind) LookAt::itemKind(kind->Code);
         });
-    }
-
-    void CloseBtn() {
-        windows().ClouseWindow(MemClassName);
-        CTutorialMngr::GetInst().NextAct(collectionTask);
     }
 };
 

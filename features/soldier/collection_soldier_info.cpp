@@ -9,7 +9,6 @@
 #include "features/soldier/soldier_pieces.h"
 #include "player/content_open_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/cards.h"
 #include "ui/window_manager.h"
 
@@ -42,7 +41,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
     float turned = 0;  // degrees about the upright axis
 
     void Init() override {
-        at("Body/Btn_X")->onClick([this] { BtnDelegate(); });
+        closeOn(at("Body/Btn_X"));
         MemBoardBtn->onClick([this] { BoardBtnDelegate(); });
         MemShadow->onClick([this] { ModelTouchBtn(); });
         MemShadow->onDrag([this](vec2 by) { turnModel(turned - by.x * ModelRotSpeed * Clock::dt()); });
@@ -124,14 +123,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
     }
 
     void BoardBtnDelegate() const {
-        if (!MemDataConverter) return;
-        board().visit(*MemDataConverter);
-        CTutorialMngr::GetInst().NextAct(collectionTask);
-    }
-
-    void BtnDelegate() {
-        windows().ClouseWindow(MemClassName);
-        CTutorialMngr::GetInst().NextAct(collectionTask);
+        if (MemDataConverter) board().visit(*MemDataConverter);
     }
 };
 

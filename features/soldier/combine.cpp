@@ -5,12 +5,9 @@
 #include "player/in_formation.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
-CSoldierCombineTutorialManager& combineLesson() { return CSoldierCombineTutorialManager::GetInst(); }
-
 bool hasLight(std::uint32_t cost) { return std::cmp_greater_equal(player().AurelLight, cost); }
 
 // Aurel light comes from selling soldiers.
@@ -33,16 +30,10 @@ void CGUICombine::Init() {
     MemButton->onClick([this] { ButtonDelegate(); });
 }
 
-void CGUICombine::Open() {
-    ClearIcon();
-    if (combineLesson().TutorialState == Common::SoldierCombineTutorial::eTUTORIAL_3) combineLesson().Tuto4();
-}
-
 // Those who will be missed least come first.
 std::optional<std::int64_t> CGUICombine::sortKey(const CSoldierDataBase& soldier) const {
     const auto& kind = *soldier.MemMercenaryBase;
-    const bool lent = soldier.MemServerId == lentSoldier || soldier.MemServerId == secondLentSoldier;
-    if (!Growth::mayCombine(kind) || (combineLesson().runs() && !lent)) return {};
+    if (!Growth::mayCombine(kind)) return {};
     const std::int64_t rarity = kind.MemSoldierType == eMercenaryBattleType::eAdventurer     ? 100'000'000
                                 : kind.MemSoldierType == eMercenaryBattleType::eApAdventurer ? 50'000'000
                                                                                              : 10'000'000;
@@ -84,7 +75,6 @@ void CGUICombine::ScrollBarBtn(const CSoldierDataBase& soldier) {
         soldier.MemMercenaryBase->MemSoldierType == eMercenaryBattleType::eAdventurer)
         return ask(2306, [=, this] { take(pk); });
     take(pk);
-    CTutorialMngr::GetInst().NextAct(9);
 }
 
 void CGUICombine::take(std::int64_t pk) {
@@ -94,7 +84,7 @@ void CGUICombine::take(std::int64_t pk) {
 
 void CGUICombine::UpdateInfo() {
     for (int i = 0; i < MemIcons.size(); ++i) fill(MemIcons[i], SelectPK[i]);
-    MemSumMoney = full() && !combineLesson().runs() ? Growth::combineLight() : 0;
+    MemSumMoney = full() ? Growth::combineLight() : 0;
     MemCost.set(Price::aurelLight, MemSumMoney, hasLight(MemSumMoney));
     showReady(*MemButton, full());
 }
@@ -103,9 +93,7 @@ void CGUICombine::ButtonDelegate() {
     UpdateInfo();
     if (!full()) return void(notice(925, 926));  // choose two
     if (spared(SelectPK[0], title, notTheLeader) || spared(SelectPK[1], title, notTheLeader)) return;
-    auto& guide = CTutorialMngr::GetInst();
-    const bool guided = guide.NextAct(9);
-    if (!guided && !hasLight(MemSumMoney)) return offerInventory();
+    if (!hasLight(MemSumMoney)) return offerInventory();
     window.SetBluckPanel(true);
-    guided ? guide.ReceiveCombineSoldier() : SendSoldierCompose(SelectPK[0], SelectPK[1]);
+    SendSoldierCompose(SelectPK[0], SelectPK[1]);
 }

@@ -8,7 +8,6 @@ public:
     std::array<std::int64_t, 2> SelectPK{};
 
     void Init() override;
-    void Open() override;
     void ClearIcon() override;
     void UpdateInfo() override;
     void preselect(const CSoldierDataBase& soldier) override;

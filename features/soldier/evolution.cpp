@@ -4,11 +4,9 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
 
 namespace {
-bool inLesson() { return CSoldierUpTutorialManager::GetInst().runs(); }
 int stock(std::uint32_t stone) { return store().GetStoneItemCount(stone); }
 void tellWhereStonesAre() { navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow); }
 
@@ -32,7 +30,7 @@ void CGUIEvolution::Init() {
 
 // Most stars first, then the highest enchant level.
 std::optional<std::int64_t> CGUIEvolution::sortKey(const CSoldierDataBase& soldier) const {
-    if (!Growth::mayEvolve(growthOf(soldier)) || (inLesson() && soldier.MemServerId != lentSoldier)) return {};
+    if (!Growth::mayEvolve(growthOf(soldier))) return {};
     return -std::int64_t{soldier.MemMercenaryBase->MemRank} * 100 - soldier.MemLevel;
 }
 
@@ -67,7 +65,6 @@ void CGUIEvolution::ScrollBarBtn(const CSoldierDataBase& soldier) {
     if (SelectPK && defends(pk)) return;
     if (!Active(soldier)) return void(notice(925, 930));  // can't be chosen
     preselect(soldier);
-    CTutorialMngr::GetInst().NextAct(3);
 }
 
 void CGUIEvolution::UpdateInfo() {
@@ -82,7 +79,7 @@ void CGUIEvolution::UpdateInfo() {
         const auto reached = kind.MemRank + 1;
         MemStars->text("[FFD34E]", starsOf(reached), "[4A5288]", starsOf(std::max(kind.MemMaxRank, reached) - reached));
         showStones(kind);
-        if (!inLesson()) MemSumMoney = Growth::evolveGold(kind.MemRank);
+        MemSumMoney = Growth::evolveGold(kind.MemRank);
     }
     showGold(MemSumMoney);
     const bool lacksTwin = target && target->MemMercenaryBase->MemRank == Growth::awakenRank && !SelectMatPK;
@@ -121,10 +118,5 @@ void CGUIEvolution::ButtonDelegate() {
     if (!MemCheckMat) return tellWhereStonesAre();
 
     window.SetBluckPanel(true);
-    if (awakens)
-        SendSoldierWakeup(SelectPK, SelectMatPK);
-    else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(3))
-        guide.ReceiveEvolution(SelectPK, target->MemMercenaryBase->MemCode);
-    else
-        SendSoldierEvolution(SelectPK);
+    awakens ? SendSoldierWakeup(SelectPK, SelectMatPK) : SendSoldierEvolution(SelectPK);
 }

@@ -8,13 +8,9 @@
 #include "net/server_manager.h"
 #include "player/in_formation.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "tutorial/window_lessons.h"
 
 namespace {
-using Step = Common::SoldierEnchantTutorial;
-CSoldierEnchantTutorialManager& enchantLesson() { return CSoldierEnchantTutorialManager::GetInst(); }
-
 // That of the made-up player in the first lessons is free, and the server never hears of it.
 bool firstTraining() {
     return windowLessons().MemBattleTutorialEnd &&
@@ -51,11 +47,6 @@ void CGUIReinforcement::Init() {
             changed();
         });
     MemButton->onClick([this] { ButtonDelegate(); });
-}
-
-void CGUIReinforcement::Open() {
-    ClearIcon();
-    if (enchantLesson().TutorialState == Step::eOPEN_ENCHANT2) enchantLesson().EnchantExplain();
 }
 
 // The list
@@ -127,7 +118,6 @@ void CGUIReinforcement::ScrollBarBtn(const CSoldierDataBase& soldier) {
     }
     if (!Active(soldier))  // at its cap, or else beyond it
         return void(notice(925, soldier.MemLevel == Growth::enchantCap(soldier.MemTranscend) ? 933 : 934));
-    if (enchantLesson().TutorialState == Step::eEnd_Explain) enchantLesson().SelectEnchantChar();
     preselect(soldier);
 }
 
@@ -137,7 +127,6 @@ void CGUIReinforcement::take(std::int64_t pk) {
     *std::ranges::find(SelectMatPKs, 0) = pk;
     UpdateInfo();
     MemTimeDelay = goal.share() - gaugeFill + 0.1f + static_cast<float>(goal.level - gaugeLevel) * 1.2f;
-    if (enchantLesson().TutorialState == Step::eSEL_ENCHANT_CHAR) enchantLesson().SelectEnchantMaterial();
 }
 
 // The preview
@@ -217,8 +206,6 @@ void CGUIReinforcement::ButtonDelegate() {
     window.SetBluckPanel(true);
     if (free)
         CInventory_Packet::Tutorial_ReceiveEnchant();
-    else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(1))
-        guide.SoldierEnchant(SelectPK, materials());
     else
         SendSoldierEnchant(SelectPK, materials());
 }

@@ -10,7 +10,6 @@ public:
     std::vector<std::int64_t> materials() const;  // without the empty slots
 
     void Init() override;
-    void Open() override;
     void Update() override;
     void ClearIcon() override;
     void UpdateInfo() override;

@@ -3,7 +3,6 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/town/frame_town.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -32,7 +31,7 @@ const WindowClass<CSoldierUpgradePopup> popup{"CSoldierUpgradePopup"};
 CGUISoldierUpgrade* CGUISoldierUpgrade::find() { return windows().find<CGUISoldierUpgrade>("CGUISoldierUpgrade"); }
 
 void CGUISoldierUpgrade::Init() {
-    at("TopBar/Btn_Close")->onClick([this] { CloseDelegate(); });
+    closeOn(at("TopBar/Btn_Close"));
     at("Help_Btn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eSoldierGrow); });
     for (auto* one : MemTabWindows) one->Init();
     MemScrl.Init(0, [this](CNGUISoldierUpgrade_Bar& row, int index) {
@@ -57,7 +56,6 @@ void CGUISoldierUpgrade::Open(const Value& data) {
     navi().SoldierState = Tab::None;
     SetBluckPanel(false);
     showTown(false);
-    tellLessonsOfOpening();
 
     MemSortBtn.choose(0);
     openTab(wanted.type);
@@ -78,29 +76,7 @@ void CGUISoldierUpgrade::HideWindow(bool hidden) {
     sortList();
 }
 
-void CGUISoldierUpgrade::Close() {
-    showTown(true);
-    const auto endAt = [](auto& lesson, auto step) {
-        if (lesson.TutorialState == step) lesson.EndTutorial();
-    };
-    endAt(CSoldierEnchantTutorialManager::GetInst(), Common::SoldierEnchantTutorial::eEXIT_ENCHANT_WIN);
-    endAt(CSoldierUpTutorialManager::GetInst(), Common::SoldierUpTutorial::eTUTORIAL_10);
-    endAt(CSoldierCombineTutorialManager::GetInst(), Common::SoldierCombineTutorial::eTUTORIAL_11);
-}
-
-void CGUISoldierUpgrade::CloseDelegate() {
-    windows().ClouseWindow(MemClassName);
-    for (int task : {1, 3, 9, 11}) CTutorialMngr::GetInst().NextAct(task);
-}
-
-void CGUISoldierUpgrade::tellLessonsOfOpening() {
-    if (auto& lesson = CSoldierUpTutorialManager::GetInst();
-        lesson.TutorialState == Common::SoldierUpTutorial::eTUTORIAL_2)
-        lesson.Tuto3();
-    if (auto& lesson = CSoldierCombineTutorialManager::GetInst();
-        lesson.TutorialState == Common::SoldierCombineTutorial::eTUTORIAL_2)
-        lesson.Tuto3();
-}
+void CGUISoldierUpgrade::Close() { showTown(true); }
 
 void CGUISoldierUpgrade::SetBluckPanel(bool on) {
     if (MemBluckPanel) MemBluckPanel->show(on);
@@ -157,5 +133,4 @@ void CGUISoldierUpgrade::ScrollBarBtn(std::int64_t pk) {
     if (const auto soldier = roster().FindSoldierPKData(pk)) panel().ScrollBarBtn(*soldier);
     const bool enchants = MemTabState == Tab::Reinforcement, transcends = MemTabState == Tab::Transcendence;
     transcends || (enchants && reinforcement.materials().empty()) ? SetUpdateScroll() : sortList();
-    if (enchants || transcends) CTutorialMngr::GetInst().NextAct(enchants ? 1 : 11);
 }

@@ -57,8 +57,6 @@ private:
     void tabTapped(Tab tab);
     void filterTapped();
     void ScrollBarBtn(std::int64_t pk);
-    void CloseDelegate();
-    void tellLessonsOfOpening();
     int listSoldiers();  // tells how many places the grid has: those of the roster
 
     std::array<ISoldierUpgradeLeftWin*, 4> MemTabWindows{&reinforcement, &evolution, &combine, &transcendence};

@@ -3,7 +3,6 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
 
 namespace {
@@ -118,8 +117,7 @@ void CGUITranscendence2::UpdateInfo() {
     MemHelpText->say(391);
     MemLevelText->text(target ? Growth::enchantCap(target->MemTranscend) : 0);
     MemUpLevelText->text("[79BF55]", target ? Growth::enchantCap(target->MemTranscend + 1) : 0);
-    const bool free = !material || CSoldierUpTutorialManager::GetInst().runs();
-    MemSumMoney = free ? 0 : Growth::transcendGold(target->MemMercenaryBase->MemRank);
+    MemSumMoney = material ? Growth::transcendGold(target->MemMercenaryBase->MemRank) : 0;
     showGold(MemSumMoney);
     showReady(*MemButton, material != nullptr);
 }
@@ -134,8 +132,5 @@ void CGUITranscendence2::ButtonDelegate() {
         return navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
 
     window.SetBluckPanel(true);
-    if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(11))
-        guide.ReceiveSoldierTranscend();
-    else
-        SendSoldierTranscend(SelectPK, SelectMatPK);
+    SendSoldierTranscend(SelectPK, SelectMatPK);
 }

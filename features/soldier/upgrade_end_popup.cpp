@@ -6,7 +6,6 @@
 #include "engine/tween.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
 
@@ -30,18 +29,13 @@ std::string roleOf(const MercenaryBase& kind) {
     return type < std::size(names) ? GetString(names[type]) : "";
 }
 
-void tellTasks() {
-    for (int task : {1, 3, 9, 11}) CTutorialMngr::GetInst().NextAct(task);
-}
 }
 
 CNGUISoldierUpreadeEndPopup* CNGUISoldierUpreadeEndPopup::find() {
     return windows().find<CNGUISoldierUpreadeEndPopup>(className);
 }
 
-void CNGUISoldierUpreadeEndPopup::Init() {
-    at("Body/Button")->onClick([this] { OkBtn(); });
-}
+void CNGUISoldierUpreadeEndPopup::Init() { closeOn(at("Body/Button")); }
 
 void CNGUISoldierUpreadeEndPopup::Open() {
     showName();
@@ -116,28 +110,6 @@ void CNGUISoldierUpreadeEndPopup::slidIn() {
             const auto total = std::lerp(double(MemBeforeData.MemExp), double(MemResultData.MemExp), double(t));
             showExp(static_cast<std::uint32_t>(total), MemResultData.MemMercenaryBase->MemRank);
         });
-
-    tellTasks();
-    if (auto& lesson = CSoldierEnchantTutorialManager::GetInst();
-        lesson.TutorialState == Common::SoldierEnchantTutorial::eSTART_ENCHANT_EFC)
-        lesson.EndEnchantEFC();
-    if (auto& lesson = CSoldierUpTutorialManager::GetInst();
-        lesson.TutorialState == Common::SoldierUpTutorial::eTUTORIAL_7)
-        lesson.Tuto8();
-    if (auto& lesson = CSoldierCombineTutorialManager::GetInst();
-        lesson.TutorialState == Common::SoldierCombineTutorial::eTUTORIAL_8)
-        lesson.Tuto9();
-}
-
-void CNGUISoldierUpreadeEndPopup::OkBtn() {
-    windows().ClouseWindow(className);
-    if (auto& lesson = CSoldierUpTutorialManager::GetInst();
-        lesson.TutorialState == Common::SoldierUpTutorial::eTUTORIAL_8)
-        lesson.Tuto9();
-    if (auto& lesson = CSoldierCombineTutorialManager::GetInst();
-        lesson.TutorialState == Common::SoldierCombineTutorial::eTUTORIAL_9)
-        lesson.Tuto10();
-    tellTasks();
 }
 
 void CNGUISoldierUpreadeEndPopup::Close() {
@@ -150,8 +122,4 @@ void CNGUISoldierUpreadeEndPopup::Close() {
     }
     MemBeforeData = MemResultData = {};
     MemPopupType = ePopupType::Enchant;
-
-    if (auto& lesson = CSoldierEnchantTutorialManager::GetInst();
-        lesson.TutorialState == Common::SoldierEnchantTutorial::eEND_ENCHANT_EFC)
-        lesson.ExitEnchantWin();
 }

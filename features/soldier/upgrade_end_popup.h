@@ -32,7 +32,6 @@ private:
     void showStats(ResultLine* lines, bool compared);
     void showSkills(const MercenaryBase& kind);
     void showExp(std::uint32_t total, std::uint32_t rank);
-    void OkBtn();
 
     Ref<Label> MemNameText = at("Body/Name/Name_Text");
     StarRow MemStars = at("Body/Star");

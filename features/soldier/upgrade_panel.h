@@ -37,9 +37,6 @@ public:
     virtual std::array<std::int64_t, 2> actors() const = 0;
 
 protected:
-    // The soldiers that lessons lend the player.
-    static constexpr std::int64_t lentSoldier = INT64_MAX - 10, secondLentSoldier = INT64_MAX - 11;
-
     static SoldierPtr owned(std::int64_t pk);
     static SoldierPtr fill(SoldierCard& slot, std::int64_t& pk);  // forgets the key of one who has gone
     static bool isLeader(std::int64_t pk);

@@ -3,7 +3,6 @@
 #include "features/soldier/upgrade_end_popup.h"
 #include "features/soldier/upgrade_stage.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/lessons.h"
 
 namespace {
 std::uint32_t codeOf(std::int64_t pk) {
@@ -15,10 +14,6 @@ std::uint32_t codeOf(std::int64_t pk) {
 // Before the roster changes: the stage needs the soldiers as they were.
 void CGUISoldierUpgrade::ViewClear() {
     if (MemTabState == Tab::None) return;
-    if (auto& lesson = CSoldierEnchantTutorialManager::GetInst();
-        lesson.TutorialState == Common::SoldierEnchantTutorial::eENCHANT_MATERIAL)
-        lesson.StartEnchant();
-
     const Burst operations[] = {Burst::enchant, evolution.SelectMatPK > 0 ? Burst::awakening : Burst::evolution,
                                 Burst::combine, Burst::transcendence};
     const auto [first, second] = panel().actors();

@@ -1,7 +1,6 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/item/growth/growth_effect.h"
 #include "features/lobby/event_stack.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -32,18 +31,13 @@ class CGUIHellDungeonOpenEftWin : public INGUIWin {
                                             .MemOktext = GetString(856),
                                             .MemCancletext = GetString(842),
                                             .MemOkdelegate = [this] { EnterBtn(); },
-                                            .MemCancledelegate = [this] { CloseBtn(); }});
+                                            .MemCancledelegate = [this] { leave(); }});
     }
 
     void EnterBtn() {
         windows().OpenWindow("CGUINormalDungoen", dungeons().OpenHellDungeonID, 1);
         leave();
         if (windows().isOpen("CNGUIQuestNotice")) windows().ClouseWindow("CNGUIQuestNotice");
-    }
-
-    void CloseBtn() {
-        leave();
-        CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
     }
 
     void leave() {

@@ -34,7 +34,6 @@ private:
         roster().SaveFormationData();
         if (!Entry::roomForReward() || !manned() || !server().MemDunEnterSendable) return;
         server().MemDunEnterSendable = false;
-        Entry::endTowerLesson();
         SendDungeonEnterReq(static_cast<int>(dungeonRun().SelectDungeon), 0, ownSoldiers(formation()).keys);
     }
 

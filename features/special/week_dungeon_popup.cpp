@@ -2,7 +2,6 @@
 #include "features/dungeon/entry.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "net/notice.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/price.h"
 #include "ui/window_manager.h"
 
@@ -24,9 +23,7 @@ class CGUIWeekDungeonPopup : public INGUIWin {
     };
     Pieces<Level, Define::WEEK_DUN_LV_MAX> MemLevels = at("Body/Grid/{}_Level");
 
-    void Init() override {
-        at("Body/Btn_X")->onClick([this] { CloseDelegate(); });
-    }
+    void Init() override { closeOn(at("Body/Btn_X")); }
 
     void Open() override {
         using namespace Define;
@@ -49,11 +46,6 @@ class CGUIWeekDungeonPopup : public INGUIWin {
                 notice(939, 961);
             });
         }
-    }
-
-    void CloseDelegate() {
-        CTutorialManager::GetInst().StartTutorial(Common::eTutorialNavi::Tutorial_End);
-        windows().ClouseWindow(MemClassName);
     }
 };
 const WindowClass<CGUIWeekDungeonPopup> known{"CGUIWeekDungeonPopup"};

@@ -8,7 +8,6 @@
 #include "features/social/mail_manager.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/frame_load.h"
 #include "ui/other_converter.h"
@@ -60,8 +59,8 @@ void CNGUITownStatus::Update() {
 bool CNGUITownStatus::QuestNaviChack() {
     constexpr int knowsTheWay = 10;
     return player().Level > knowsTheWay || windows().waiting() || !windows().MemOpenList.empty() ||
-           CTutorialManager::GetInst().TutorialState || !CExitManager::GetInst().CheckTutorial() ||
-           INGUIEventStack::GetInst().EventStackState() || CPlayerManager::GetInst().UIHideState;
+           !CExitManager::GetInst().CheckTutorial() || INGUIEventStack::GetInst().EventStackState() ||
+           CPlayerManager::GetInst().UIHideState;
 }
 
 void CNGUITownStatus::LobbyEnterDelegate() {

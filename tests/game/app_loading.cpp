@@ -1,7 +1,6 @@
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/map_layers.h"
-#include "cheat/test_battles.h"
 #include "data/tables.h"
 #include "engine/letters.h"
 #include "engine/screen.h"
@@ -17,8 +16,6 @@
 #include "features/special/loading.h"
 #include "player/town_unit_manager.h"
 #include "tests/game/saved.h"
-#include "tutorial/intro_siege.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/loading_windows.h"
 #include "ui/window_manager.h"
 
@@ -153,15 +150,6 @@ TEST_F(Loading, ARaidEndsWithItsBoss) {
     load<CFrameLoad_Raid>(Frame_Raid);
     EXPECT_THAT(codes, ElementsAre(ord, leaf, beast));
     EXPECT_THAT(bar, ElementsAre(0.25f, 0.75f, 1));
-}
-
-TEST_F(Loading, TheScriptedSiegeBeginsItsLesson) {
-    CTESTWarfare::GetInst().MemAtkFormation = {leaf, leaf};
-    load<CFrameLoad_IntroWarfare>(Frame_Warfare);
-    warnings.clear();  // of figures that the tables may lack
-    EXPECT_THAT(codes, ElementsAre(leaf, 3014, 3061, 3025, 10003, 10002, 10004, 10001, 4051, 4014));
-    EXPECT_TRUE(battle().MemIntroBattle);
-    EXPECT_EQ(CWarfareTutorialManager::GetInst().TurorialState, Common::WarfareTutorial::eNONE);
 }
 
 TEST_F(Loading, LobbyAndTownMoveTheBar) {

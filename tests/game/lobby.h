@@ -12,11 +12,12 @@
 #include "protocol/codec.h"
 #include "tests/game/player.h"
 #include "tests/game/scene.h"
+#include "tutorial/feature_lessons.h"
 #include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 
 // A player who has logged in at noon on a Wednesday and has seen the day's attendance, about to enter the lobby. They
-// know sieges, whose first one would begin with a lesson.
+// have had the lessons that come with a window.
 class Lobby : public Scene {
 protected:
     const std::filesystem::path save = testing::TempDir() + "lobby" + std::to_string(getpid());
@@ -30,6 +31,7 @@ protected:
         logIn();
         CPlayerManager::GetInst().CheckAttendance();
         windowLessons().TutorialSavePoint(Common::eTutorial::SiegeReady);
+        CTutorialManager::GetInst().skipWindows();
     }
     ~Lobby() override {
         frames().DestroyInst();

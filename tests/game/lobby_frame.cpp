@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "battle/dungeon_run.h"
+#include "battle/engine/battle_manager.h"
 #include "engine/web.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/lobby/frame_lobby.h"
@@ -12,6 +13,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
+#include "tutorial/guides.h"
 #include "tutorial/tutorial_story.h"
 #include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
@@ -282,12 +284,12 @@ TEST_F(LobbyFrame, OffersToNewcomers) {
 
 TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
     Prefs::clear();
-    stack.SetStackState(true);
     stack.MemFirstStackList = {eEventStack::NewUser};  // whose window this lobby doesn't have
+    battle().firstBattle = true;
     arrive();
     pass();
     EXPECT_TRUE(windows.MemOpenList.empty());
-    stack.SetStackState(false);
+    battle().firstBattle = false;
     pass();
     windows.ALLCloseWindow();
     pass();
@@ -338,7 +340,7 @@ TEST(LobbyTutorials, FollowEachOther) {
         {0b1011111111, 10005, 0},     {0b1111111111, 0, 0},
     };
     for (auto& each : cases) {
-        EXPECT_EQ(CFrameLobby::nextTutorialQuest(each.lessons, true), each.withHell) << each.lessons;
-        EXPECT_EQ(CFrameLobby::nextTutorialQuest(each.lessons, false), each.without) << each.lessons;
+        EXPECT_EQ(nextTutorialQuest(each.lessons, true), each.withHell) << each.lessons;
+        EXPECT_EQ(nextTutorialQuest(each.lessons, false), each.without) << each.lessons;
     }
 }

@@ -4,7 +4,7 @@
 #include "features/quest/quest_manager.h"
 #include "net/server_manager.h"
 #include "tests/game/in_scene.h"
-#include "tutorial/tutorial_manager.h"
+#include "tutorial/sheet.h"
 #include "ui/exit_manager.h"
 
 using enum Common::eSceneID;
@@ -16,9 +16,7 @@ protected:
     ~BackKey() override { forget(); }
     static void forget() {
         CExitManager::GetInst().DestroyInst();
-        CTutorialManager::GetInst().DestroyInst();
-        CTutorialMngr::GetInst().DestroyInst();
-        CItemTutorialManager::GetInst().DestroyInst();
+        lessons().stop();
         battle().firstBattle = false;
         server().DestroyInst();
     }
@@ -63,9 +61,7 @@ TEST_F(BackKey, InEachSceneWithEachThingOnTop) {
     const auto waiting = [] { CSceneLoadingManager::GetInst().OpenServerLoding(); };
     const auto loading = [] { INGUIWinMgr::OpenSmallLoading(); };
     const auto effect = [] { CExitManager::GetInst().SetCloseFlag(true); };
-    const auto tutorial = [] { CTutorialManager::GetInst().TutorialState = true; };
-    const auto task = [] { CTutorialMngr::GetInst().MemIndex = 4; };
-    const auto lesson = [] { CItemTutorialManager::GetInst().TutorialState = {}; };
+    const auto lesson = [] { lessons().play("tutorial_guide2"); };
     const auto firstBattle = [] { battle().firstBattle = true; };
     const auto notice = message(Purpose::notice), reconnect = message(Purpose::reconnect),
                logout = message(Purpose::logout), question = message(Purpose::quit), end = message(Purpose::end);
@@ -86,12 +82,10 @@ TEST_F(BackKey, InEachSceneWithEachThingOnTop) {
         {"reconnect?",          {window, reconnect},  {"",         "-CPopup",   "quits",     "-CPopup",   ""}},
         {"quit?",               {question},           {"-CPopup",  "-CPopup",   "-CPopup",   "-CPopup",   "-CPopup"}},
         {"the end",             {window, end},        {}},
-        {"logout",              {tutorial, logout},   {"logs out", "logs out",  "logs out",  "logs out",  "logs out"}},
+        {"logout",              {lesson, logout},     {"logs out", "logs out",  "logs out",  "logs out",  "logs out"}},
         {"the wait overlay",    {window, waiting},    {"asks",     "-Stacked",  "-Stacked",  "-Stacked",  ""}},
         {"the loading sign",    {window, loading},    {}},
         {"an effect",           {window, effect},     {}},
-        {"a tutorial",          {window, tutorial},   {}},
-        {"a tutorial's task",   {task},               {}},
         {"a lesson",            {notice, lesson},     {}},
         {"the first battle",    {firstBattle},        {}},
     };

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/engine/battle_manager.h"
 #include "engine/random.h"
 #include "engine/touch.h"
 #include "engine/world.h"
-#include "tutorial/tutorial_manager.h"
 
 namespace {
 struct Bar : Row {
@@ -122,13 +122,13 @@ TEST(Rows, MoveOnlyWhenThereIsMoreToSee) {
         Screenful screen(true, grid ? 4 : 1);
         GridRows<Bar> cells = screen.at("");
         (grid ? cells : screen.rows).Init(count, [](Bar&, int) {});
-        CTutorialManager::GetInst().TutorialState = tutorial;
+        battle().firstBattle = tutorial;  // which is one
         screen.list.touch()->drag({0, 20});
         screen.list.touch()->wheel(-1);
         World::step(1 / 30.f);
         EXPECT_EQ(screen.scroll.offset() != 0, moves) << count << " entries";
     }
-    CTutorialManager::GetInst().DestroyInst();
+    battle().firstBattle = false;
     World::reset();
 }
 

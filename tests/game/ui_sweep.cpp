@@ -114,10 +114,12 @@ private:
 // "WINDOW=all" does so with all.
 TEST_P(Sweep, Windows) {
     CContentOpenManager::GetInst().MemContentOpenList = -1;  // all of it
-    CStringManager::GetInst().SelectLanguage(language == "ja" ? eStringType::ja : eStringType::en);
     Inspection::start();
     for (int i = 0; auto& row : allWindows()) {
         const std::string name(row.ClassName);
+        auto& texts = CStringManager::GetInst();  // the window before may have changed the language
+        const auto own = language == "ja" ? eStringType::ja : eStringType::en;
+        if (texts.GetLanguageSet() != own) texts.SelectLanguage(own);
         if (i++ % shares != std::get<1>(GetParam()) || !INGUIWinMgr::built(name)) continue;
         if (chosen && chosen != name && chosen != std::string("all")) continue;
         SCOPED_TRACE(name);

@@ -168,6 +168,32 @@ TEST_F(ServerProgram, ComesBackWhenItWasKilled) {
     EXPECT_NE(get("/jp/a0.4.2.txt"), "");
 }
 
+TEST_F(ServerProgram, OnlyItsGameNamesWhoMayCheatAlsoWhenItWasKilled) {
+    ServerNet::Protocol::Tcp::String account;
+    std::int64_t user = 0;
+    const auto cheat = [&](bool allowed) {
+        Client mira(port);
+        mira.send(C2G_ACCOUNT_LOGIN_REQ{.Account_Type = account.has_value(), .Account = account, .ModelName = "test"});
+        account = mira.await<C2G_ACCOUNT_LOGIN_ACK>().Account;
+        if (!user) mira.send(C2G_USER_CREATE_REQ{"Mira"});
+        mira.send(C2G_USER_DATA_REQ{1});
+        user = mira.await<C2G_USER_DATA_ACK1>().UserData.user_pk;
+        int result = 0, tries = 0;
+        do {
+            mira.send(C2G_CHEAT_SIEGEKEY_RESET_REQ{1});
+            result = mira.await<C2G_CHEAT_SIEGEKEY_RESET_ACK>().Result;
+        } while (allowed && result && ++tries < 1000);  // it reads two lines at once, in any order
+        return result;
+    };
+    EXPECT_EQ(cheat(false), ERR_CHEAT_IS_BAN);
+    server.letCheat(user);
+    EXPECT_EQ(cheat(true), 0);
+    const int killed = server.processId();
+    kill(killed, SIGKILL);
+    while (server.processId() == killed) server.revive();
+    EXPECT_EQ(cheat(true), 0);
+}
+
 // The folder has room for one server, so the next one starts only when the first has ended.
 TEST(ServerProcess, EndsWhenItsGameIsKilled) {
     const auto folder = fs::path(testing::TempDir()) / ("server_" + std::to_string(getpid()));

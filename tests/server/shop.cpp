@@ -86,6 +86,16 @@ TEST_F(ServerShop, SummonsFillTheGaugeWithWhatWasPaid) {
     EXPECT_EQ(user().own().mileage, 0);
 }
 
+TEST_F(ServerShop, TheFirstSummonBringsSomebodyNew) {
+    for (int player = 0; player < 40; ++player) {
+        play("raw", {}, "Mira" + std::to_string(player));
+        const auto& all = user().data.SoldierDataList;
+        const auto came = soldierKind(buy(3000, true).SoldierDataList.at(0).soldier_code).MemEName;
+        const auto isOne = [&](auto& soldier) { return soldierKind(soldier.soldier_code).MemEName == came; };
+        EXPECT_EQ(std::ranges::count_if(all, isOne), 1);
+    }
+}
+
 TEST_F(ServerShop, LimitsBeginAnewWithTheirPeriod) {
     play("returning", {"aurelLight=9999"});
     const auto sold = [&](DateTime day) {

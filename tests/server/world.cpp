@@ -52,10 +52,11 @@ TEST_F(ServerWorld, NothingGetsAMadeUpSuccess) {
     EXPECT_EQ(ask<C2G_USER_TUTORIAL_ACK>(C2G_USER_TUTORIAL_REQ{1}).Result, ERR_ACCOUNT_NOT_LOGIN);
     EXPECT_EQ(tell(Message::of(C2G_USER_DATA_REQ{})).size(), 5u) << "the game waits for the last part";
     play();
-    EXPECT_NE(ask<C2G_CHEAT_GUILD_UPDATE_ACK>(C2G_CHEAT_GUILD_UPDATE_REQ{}).Result, 0);
+    world->cheaters = {session.user};
+    EXPECT_NE(decode<C2G_USER_CREATE_ACK>(tell({PACKET::C2G_CHEAT_BOTSETTING_REQ, ""}).at(0).body).Result, 0);
     EXPECT_NE(decode<C2G_USER_TUTORIAL_ACK>(tell({PACKET::C2G_USER_TUTORIAL_REQ, "\x08"}).at(0).body).Result, 0);
     EXPECT_THAT(std::exchange(warnings, {}),
-                ElementsAre(HasSubstr("C2G_CHEAT_GUILD_UPDATE_REQ"), HasSubstr("C2G_USER_TUTORIAL_REQ")));
+                ElementsAre(HasSubstr("C2G_CHEAT_BOTSETTING_REQ"), HasSubstr("C2G_USER_TUTORIAL_REQ")));
     for (auto silent : {PACKET::C2G_SERVER_HEARTBEAT_ACK, PACKET::C2G_CLIENT_PLAY_INFO_REQ, PACKET::C2G_WXYZABCD_REQ})
         EXPECT_TRUE(tell({silent, ""}).empty());
 }

@@ -26,6 +26,7 @@
 #include "player/town_unit_manager.h"
 #include "protocol/codec.h"
 #include "tools/walk/walker.h"
+#include "tutorial/quests.h"
 #include "ui/other_converter.h"
 
 namespace Walk {
@@ -293,20 +294,6 @@ void guildAgrees(Books& books, const Stored& stored) {
         books.both("fights in the guild battle", battle.MemFightKeyMax - battle.MemFightKeyCnt, fought);
 }
 
-void engines(Books& books, const Stored& stored) {
-    auto& town = CTownUnitManager::GetInst();
-    const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
-        const auto own = town.unit(side, number);
-        const auto which = fmt::format("engine {} of side {}", number, static_cast<int>(side));
-        books.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
-        books.server[which] = fmt::format("+{}, rank {}", enchant, rank);
-    };
-    for (auto& one : stored.SiegeAtkWeaponList)
-        note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
-    for (auto& one : stored.SiegeDefWeaponList)
-        note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
-}
-
 // How a beast does is told to those who fight it. Others see it when they look.
 void huntsAgree(Books& books, const Stored& stored) {
     for (auto& one : stored.hunts) {
@@ -338,6 +325,7 @@ Words differences(Walker& walker) {
 }
 
 void checkAgreement(Walker& walker) {
+    if (CTutorialMngr::GetInst().lending()) lessons().stop();  // what it has lent is no disagreement
     if (differences(walker).empty()) return;
     walker.wait(2);  // the game takes one message a frame
     if (!ServerManager::GetInst().connected()) return;

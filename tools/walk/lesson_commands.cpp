@@ -2,19 +2,42 @@
 #include "engine/touch.h"
 #include "engine/world.h"
 #include "tools/walk/walker.h"
+#include "tutorial/feature_lessons.h"
+#include "tutorial/intro_siege.h"
+#include "tutorial/quests.h"
 #include "tutorial/sheet.h"
+#include "tutorial/step_machines.h"
 #include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
 
 namespace Walk {
 namespace {
-// By its name among those of the windows, or by that of its sheet
-void playLesson(Walker& walker, const Words& words) {
-    if (const auto lesson = CGUITutorialMgr::named(words[0]); lesson != Common::eTutorial::None)
-        windowLessons().Open(lesson);
+// By the number of its quest, by its name among those of the windows, the features or the machines, or by its sheet
+void begin(const std::string& name) {
+    const auto* quest = CTutorialMngr::find(std::atoi(name.c_str()));
+    const auto ofWindow = CGUITutorialMgr::named(name);
+    const auto ofFeature = CTutorialManager::named(name);
+    const auto* machine = StepMachine::named(name);
+    if (quest)
+        CTutorialMngr::GetInst().Open(*quest);
+    else if (ofWindow != Common::eTutorial::None)
+        windowLessons().Open(ofWindow);
+    else if (ofFeature != Common::eTutorialNavi::None)
+        CTutorialManager::GetInst().StartTutorial(ofFeature);
+    else if (machine)
+        machine->start();
     else
-        lessons().play(words[0], CLessons::By::player);
-    if (!lessons().runs()) fail("there is no lesson {}", words[0]);
+        lessons().play(name, CLessons::By::player);
+}
+
+void playLesson(Walker& walker, const Words& words) {
+    walker.waitFor("what is about to open", [] { return !windows().waiting(); });
+    if (words[0] == "CWarfareTutorialManager") {
+        frames().ChangeSceneClass<CFrameLoad_IntroWarfare>(Common::eSceneID::Frame_Load);
+    } else {
+        begin(words[0]);
+        if (!lessons().runs()) fail("there is no lesson {}", words[0]);
+    }
     walker.frame();
 }
 
@@ -45,7 +68,8 @@ void learn(Walker& walker, const Words& words) {
 }
 
 constexpr Command inLessons[] = {
-    {"lesson NAME", "begins a lesson: eTutorial has the names, or its sheet", 1, playLesson},
+    {"lesson NAME", "begins one: a quest's number, a name (eTutorial, eTutorialNavi, StepMachine) or a sheet", 1,
+     playLesson},
     {"learn [LINE]", "does what the lesson shows, up to this line or to its end", 0, learn},
     {"  learn in vain", "it has to be given up before its end", 0, {}},
 };

@@ -91,6 +91,25 @@ void besiege(Walker& walker, const std::string& whom, bool won) {
     ask<C2G_SIEGE_ENDBATTLE_ACK>(walker, C2G_SIEGE_ENDBATTLE_REQ{town.User_PK, !won});
 }
 
+// By all the numbers that cheats have. Who has not logged in begins with them.
+void tryCheats(Walker& walker) {
+    auto& all = walker.server.otherHeard;
+    if (!walker.server.otherDevice.connected()) {
+        walker.server.otherDevice.connect(server().MemSerIP, server().MemSerPort);
+        walker.server.step();
+    }
+    for (int id = 0x4301; id <= 0x432F; id += 2) {
+        all.clear();
+        walker.server.otherSends(PACKET(id), "");
+        walker.server.step();
+        const auto refuses = [&](auto& one) {
+            return int32At(one, 0) == id + 1 &&
+                   decode<C2G_USER_CREATE_ACK>(one.substr(packetHead)).Result == ERR_CHEAT_IS_BAN;
+        };
+        if (std::ranges::none_of(all, refuses)) fail("{} is not refused", nameOf(PACKET(id)));
+    }
+}
+
 void other(Walker& walker, const Words& words) {
     static std::map<std::string, std::string> accounts;  // by nickname
     static std::string last;
@@ -137,6 +156,8 @@ void other(Walker& walker, const Words& words) {
                                         C2G_GUILD_AGIT_UPGRADE_REQ{static_cast<std::int8_t>(std::stoi(words[1]))});
     } else if (deed == "besieges") {
         besiege(walker, words.at(1), words.at(2) == "won");
+    } else if (deed == "tries") {
+        tryCheats(walker);
     } else if (deed == "strikes") {
         send(walker, C2G_USER_DATA_REQ{1});
         const auto leader = heard<C2G_USER_DATA_ACK1>(walker).value().UserData.leadersoldier_pk;
@@ -151,7 +172,7 @@ void other(Walker& walker, const Words& words) {
 
 constexpr Command ofOthers[] = {
     {"second login", "another device logs in with the player's account", 1, secondLogin},
-    {"other player NICKNAME [CHANGE...]", "another player logs in, or comes back, and joins the first channel", 2,
+    {"other player NICKNAME [CHANGE ...]", "another player logs in, or comes back, and joins the first channel", 2,
      other},
     {"other joins CHANNEL", "", 0, {}},
     {"other says TEXT [TIMES]", "%0A is a byte", 0, {}},
@@ -164,6 +185,7 @@ constexpr Command ofOthers[] = {
     {"other expels NICKNAME", "from their guild", 0, {}},
     {"other besieges NICKNAME won|lost", "who must be the only one near them in the season", 0, {}},
     {"other strikes DAMAGE", "attacks the first beast that they know of", 0, {}},
+    {"other tries cheats", "all of them, which the server refuses; also before a login", 0, {}},
     {"other raises BUILDING", "of their guild: 1 castle, 2 market, 3 altar, 4 refinery", 0, {}},
 };
 }

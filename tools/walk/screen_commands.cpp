@@ -1,4 +1,5 @@
 // The commands of a walk that tell what the player does and sees.
+#include "app/build_setting.h"
 #include "app/frame_manager.h"
 #include "app/start_main.h"
 #include "data/string_manager.h"
@@ -49,6 +50,15 @@ void tap(Walker& walker, const Words& words) {
     walker.waitFor("a touch on " + words.back(), [&] {
         auto* object = find(words);
         return object && Touch::tap(*object);
+    });
+    walker.frame();
+}
+
+// Two taps reach the game in one frame.
+void twice(Walker& walker, const Words& words) {
+    walker.waitFor("a touch on " + words.back(), [&] {
+        auto* object = find(words);
+        return object && Touch::tap(*object) && Touch::tap(*object);
     });
     walker.frame();
 }
@@ -157,6 +167,17 @@ void back(Walker& walker, const Words&) {
     walker.frame();
 }
 
+void key(Walker& walker, const Words& words) {
+    if (words[0] != "F1" && words[0] != "F2") fail("there is no key {}", words[0]);
+    Keys::press(words[0] == "F1" ? Keys::Key::f1 : Keys::Key::f2);
+    walker.frame();
+}
+
+void build(Walker&, const Words& words) {
+    using enum Common::eBuildType;
+    CBuildSettingManger::GetInst().MemBuildSetting.BuildType = words[0] == "Live" ? Live : Develop;
+}
+
 void wait(Walker& walker, const Words& words) { walker.wait(std::stof(words[0])); }
 
 void pause(Walker& walker, const Words& words) {
@@ -207,6 +228,7 @@ constexpr Command onScreen[] = {
     {"until NAME", "waits for a window, a scene (Frame_Title) or the end of the game (quit)", 1, until},
     {"until no NAME", "waits until a window has gone", 0, {}},
     {"tap [WINDOW] PATH", "touches what lies there, as a finger does", 1, tap},
+    {"twice [WINDOW] PATH", "touches it twice at once, as an impatient finger does", 1, twice},
     {"whenever [WINDOW] PATH", "taps it each time it can be, until the game ends: talks, a new level", 1, whenever},
     {"hold WINDOW PATH [SECONDS|on]", "keeps a finger on it, long enough for a hold; on: until it is released", 2,
      hold},
@@ -215,6 +237,8 @@ constexpr Command onScreen[] = {
     {"type [WINDOW] PATH TEXT", "into the input that lies there, in place of what it holds", 2, type},
     {"enter", "the enter key", 0, enter},
     {"back", "the back key", 0, back},
+    {"key F1|F2", "a developer's key", 1, key},
+    {"build Live|Develop", "what this build of the game is; before the login", 1, build},
     {"expect WINDOW [PATH] [TEXT]", "\"#836\" is the text of that id; the window - is the whole screen", 1, expect},
     {"expect WINDOW PATH ENGLISH JAPANESE", "where the languages differ", 0, {}},
     {"expect no [WINDOW] PATH", "it is not seen now", 0, {}},

@@ -6,6 +6,7 @@
 #include "player/player_manager.h"
 #include "title/account_file.h"
 #include "tools/walk/walker.h"
+#include "tutorial/feature_lessons.h"
 #include "tutorial/window_lessons.h"
 
 namespace Walk {
@@ -26,14 +27,14 @@ void newPlayer(Walker& walker, const Words& words) {
 void player(Walker& walker, const Words& words) {
     auto asked = joined({"player"}, words);
     const bool attended = !std::erase(asked, "attended=false");
-    const bool besieged = !std::erase(asked, "besieged=false");
+    const bool taught = !std::erase(asked, "taught=false");
     const auto made = walker.server.tell(asked);
 
     auto& server = ServerManager::GetInst();
     server.SetAccountData(made.at("account"));
     server.MemLoginAccessType = static_cast<int>(Common::eUserType::Guest);
     if (!AccountFile::save()) fail("the account can't be saved");
-    if (besieged) windowLessons().TutorialSavePoint(Common::eTutorial::SiegeReady);
+    if (taught) windowLessons().TutorialSavePoint(Common::eTutorial::SiegeReady);
     server.SetAccountData("");
     server.MemLoginAccessType = 0;
     Prefs::set("GameAgree", 1);
@@ -41,6 +42,7 @@ void player(Walker& walker, const Words& words) {
     auto& player = CPlayerManager::GetInst();
     player.MemPlayerData.Nick = made.at("nickname");
     if (attended) player.CheckAttendance();
+    if (taught) CTutorialManager::GetInst().skipWindows();
     player.MemPlayerData.Nick.clear();
 }
 
@@ -78,7 +80,7 @@ constexpr Command atServer[] = {
     {"new player [NAME] [gold=0 ...]", "what a new player starts with: content/server/players.json", 1, newPlayer},
     {"player NAME [gold=0 ...]", "the device has this player's account; first in a walk: player returning", 1, player},
     {"  attended=false", "today's attendance is still to be shown", 0, {}},
-    {"  besieged=false", "the lesson of the first siege is still to come", 0, {}},
+    {"  taught=false", "the lessons that come with a window are still to come", 0, {}},
     {"logged in [as NICKNAME]", "waits until the link is up and the player's data is there", 1, loggedIn},
     {"agree", "game and server know the same of the player; also checked when a walk ends", 0, agree},
     {"monkey SEED STEPS", "plays by chance from here, and ends in the lobby", 2, monkey},

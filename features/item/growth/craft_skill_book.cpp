@@ -7,20 +7,16 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/get_item_popup.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/other_converter.h"
 
 namespace {
-using Step = Common::SkillBookCombineTutorial;
 constexpr std::uint32_t firstStone = 50001, pages = 6012;
 
-CSkillBookCombineTutorialManager& bookLesson() { return CSkillBookCombineTutorialManager::GetInst(); }
 const CPasSkillData* skillOf(const CItem& book) { return tables().GetPasSkillData(book.BaseItem->StatValue3); }
 
-std::int32_t priceOf(const CItemMakeData& recipe) { return bookLesson().runs() ? 0 : recipe.MakeGold; }
-bool hasGold(const CItemMakeData& recipe) { return priceOf(recipe) <= player().Gold; }
+bool hasGold(const CItemMakeData& recipe) { return affordable(recipe.MakeGold); }
 bool hasStones(const CItemMakeData& recipe) {
     return store().GetStoneItemCount(recipe.MaterialGrade3) >= recipe.MaterialValue3;
 }
@@ -54,7 +50,7 @@ void NGUISkillBookSlot::SetEmptyData() {
 void NGUIItemCraftSkillBook::Init() {
     tabs.Init({1623, 1624, 1625, 1626, 1627}, [this](int) {  // attack, defence, recovery, resistance, curses
         books = {};
-        ItemSort(false);
+        ItemSort();
     });
     closeOn(at("TopBar/Btn_Close"));
     for (int i = 0; i < m_Slot.size(); ++i)
@@ -76,22 +72,10 @@ void NGUIItemCraftSkillBook::Init() {
         96253);  // there are no such books
 }
 
-void NGUIItemCraftSkillBook::Open() {
-    begin(0);
-    if (bookLesson().TutorialState == Step::eTUTORIAL_3) bookLesson().Tuto4();
-}
-
 void NGUIItemCraftSkillBook::Open(const Value& tab) {
-    constexpr auto tutorial = Common::eTutorialNavi::Tutorial_SkillBookCraft;
-    begin(std::clamp(tab.get(0), 0, static_cast<int>(Common::eSkillType::eCurse)));
-    if (auto& tutorials = CTutorialManager::GetInst(); !tutorials.ChackPlayed(tutorial))
-        tutorials.StartTutorial(tutorial);
-}
-
-void NGUIItemCraftSkillBook::begin(int tab) {
     stopEffect();
-    tabs.choose(tab);
-    ItemSort(false);
+    tabs.choose(std::clamp(tab.get(0), 0, static_cast<int>(Common::eSkillType::eCurse)));
+    ItemSort();
 }
 
 void NGUIItemCraftSkillBook::HideWindow(bool hidden) {
@@ -104,20 +88,19 @@ void NGUIItemCraftSkillBook::HideWindow(bool hidden) {
 void NGUIItemCraftSkillBook::Close() {
     stopEffect();
     books = {};
-    if (bookLesson().TutorialState == Step::eTUTORIAL_11) bookLesson().EndTutorial();
 }
 
 void NGUIItemCraftSkillBook::ReFresh() {
     books = {};
-    ItemSort(bookLesson().runs());
+    ItemSort();
 }
 
-void NGUIItemCraftSkillBook::ItemSort(bool onlyOfLesson) {
+void NGUIItemCraftSkillBook::ItemSort() {
     list.list(
         [&](const CItem& item) {
             const auto* skill = item.IsSkillBook() ? skillOf(item) : nullptr;
             return skill && static_cast<int>(skill->SkillType) == tabs.chosen() && item.BaseItem->Grade <= 5 &&
-                   !item.EquipPk && (!onlyOfLesson || ofLesson(item));
+                   !item.EquipPk;
         },
         [](const ItemPtr& a, const ItemPtr& b) {
             return std::pair(a->BaseItem->Grade, a->BaseItem->Code) < std::pair(b->BaseItem->Grade, b->BaseItem->Code);
@@ -150,7 +133,7 @@ void NGUIItemCraftSkillBook::UpdateInfo() {
     const auto* needs = recipe();
     showReady(*at("CraftSkillBook/Button"), needs && books[0] && books[1]);
     m_Star->text(gradeBar(needs ? deciding()->BaseItem->Grade + 1 : 0));
-    m_NeedGold.set(Price::gold, needs ? priceOf(*needs) : 0, !needs || hasGold(*needs));
+    m_NeedGold.set(Price::gold, needs ? needs->MakeGold : 0, !needs || hasGold(*needs));
     if (const auto* stone = needs ? tables().GetBaseItem(needs->MaterialGrade3) : nullptr) {
         m_MatSlot.set(*stone);
         m_MatSlot.amount->text(hasStones(*needs) ? "[FFFFFF]" : "[FF0000]", needs->MaterialValue3);
@@ -171,10 +154,8 @@ void NGUIItemCraftSkillBook::ScrollBarBtn(const ItemPtr& book) {
         notice(1062, 1069);  // every place is taken
     } else if (active(book) && books[0]) {
         books[1] = book;
-        if (bookLesson().TutorialState == Step::eTUTORIAL_6) bookLesson().Tuto7();
     } else if (active(book)) {
         books[0] = book;
-        if (bookLesson().TutorialState == Step::eTUTORIAL_5) bookLesson().Tuto6();
     }
     UpdateInfo();
 }
@@ -187,8 +168,6 @@ void NGUIItemCraftSkillBook::PromotionButton() {
         whereStonesAre();
     else if (!hasGold(*needs))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
-    else if (bookLesson().TutorialState == Step::eTUTORIAL_7)
-        bookLesson().Tuto8();
     else
         SendItemProduce(static_cast<int>(needs->MakeType), books[0]->ItemPk, books[1]->ItemPk,
                         store().GetStoneItemCodeSerchPK(needs->MaterialGrade3), 0);

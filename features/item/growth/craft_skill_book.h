@@ -43,14 +43,13 @@ private:
     GrowthEffect effect;
 
     void Init() override;
-    void Open() override;
+    void Open() override { Open(Value()); }
     void Open(const Value& tab) override;
     void HideWindow(bool hidden) override;
     void Close() override;
     void Destroy() override { effect.end(); }
 
-    void begin(int tab);
-    void ItemSort(bool onlyOfLesson);
+    void ItemSort();
     ItemPtr deciding() const { return books[0] ? books[0] : books[1]; }
     bool active(const ItemPtr& book) const;
     const CItemMakeData* recipe() const;

@@ -1,13 +1,8 @@
 #pragma once
 #include <algorithm>
-#include <limits>
 
 #include "player/item_inventory_data_mgr.h"
 #include "ui/rows.h"
-
-// The keys of the items that lessons make up. While a lesson runs, its screen lists nothing else.
-constexpr std::int64_t lessonItem = std::numeric_limits<std::int64_t>::max() - 10, secondLessonItem = lessonItem - 1;
-inline bool ofLesson(const CItem& item) { return item.ItemPk == lessonItem || item.ItemPk == secondLessonItem; }
 
 // The items to choose from on a growth screen, and behind them the empty places of the bag.
 template <class Slot>

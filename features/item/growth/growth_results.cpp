@@ -2,7 +2,6 @@
 
 #include "features/item/item_options.h"
 #include "player/item_inventory_data_mgr.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/cards.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
@@ -20,8 +19,6 @@ namespace {
 // An item that has grown, and the way to the inventory.
 class GrowthResultPopup : public INGUIWin {
 protected:
-    explicit GrowthResultPopup(int task) : task(task) {}
-
     void showItem(const CItemData& kind, int level) {
         card.set(kind, level);
         name->text(kind.Name.now());
@@ -30,16 +27,10 @@ protected:
 private:
     ItemCard card = at("Body/Card");
     Ref<Label> name = at("Body/Name");
-    int task;  // of the guide, which waits for the popup to close
 
     void Init() override {
-        for (auto* button : {"Body/Button_X", "Body/OkBtn"}) at(button)->onClick([this] { CloseBtn(); });
+        for (auto* button : {"Body/Button_X", "Body/OkBtn"}) closeOn(at(button));
         at("Body/InvenBtn")->onClick(InvenDelegate);
-    }
-
-    void CloseBtn() {
-        windows().ClouseWindow(MemClassName);
-        CTutorialMngr::GetInst().NextAct(task);
     }
 
     static void InvenDelegate() {
@@ -52,10 +43,6 @@ private:
 
 // Level and main stat before and after a strengthening.
 class CItemgrowth_UI_Popup_Result : public GrowthResultPopup {
-public:
-    CItemgrowth_UI_Popup_Result() : GrowthResultPopup(5) {}
-
-private:
     Ref<Picture> MemExpProg = at("Body/Exp/Bar");
     Ref<Label> MemBar = at("Body/Exp/Value");
     Ref<Label> MemLv1 = at("Body/Level/Value"), MemLv2 = at("Body/Level/PlusValue");
@@ -81,10 +68,6 @@ const WindowClass<CItemgrowth_UI_Popup_Result> strengthened{"CItemgrowth_UI_Popu
 
 // What a promotion has made of an item.
 class CItemgrowth_UI_Popup_Upgrade : public GrowthResultPopup {
-public:
-    CItemgrowth_UI_Popup_Upgrade() : GrowthResultPopup(6) {}
-
-private:
     ItemOptions options = at("Body/ItemInfo");
 
     void Open(const Value& value) override {

@@ -6,17 +6,14 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
 constexpr std::uint32_t rising = 6017;
 
-CItemEvolutionTutorialManager& promotionLesson() { return CItemEvolutionTutorialManager::GetInst(); }
-
 std::int32_t priceOf(const ItemPtr& item, bool fixed) {
-    return item && !promotionLesson().runs() ? ItemGrowth::promotionPrice(*item->BaseItem, fixed) : 0;
+    return item ? ItemGrowth::promotionPrice(*item->BaseItem, fixed) : 0;
 }
 }
 
@@ -38,16 +35,11 @@ void NGUIItemPromotion::Open() {
 void NGUIItemPromotion::Close() {
     stopEffect();
     m_SelectedPK = 0;
-    if (promotionLesson().TutorialState == Common::ItemEvolutionTutorial::eTUTORIAL_10) promotionLesson().EndTutorial();
 }
 
 void NGUIItemPromotion::ReFresh() {
-    list.list(
-        [](const CItem& item) {
-            return ItemGrowth::canPromote(*item.BaseItem, item.Level) &&
-                   (!promotionLesson().runs() || item.ItemPk == lessonItem);
-        },
-        Common::CItemSort{});
+    list.list([](const CItem& item) { return ItemGrowth::canPromote(*item.BaseItem, item.Level); },
+              Common::CItemSort{});
     choose(0);
 }
 
@@ -68,10 +60,7 @@ void NGUIItemPromotion::choose(std::int64_t pk) {
     UpdateInfo();
 }
 
-void NGUIItemPromotion::ScrollBarBtn(std::int64_t pk) {
-    choose(pk == m_SelectedPK ? 0 : pk);
-    CTutorialMngr::GetInst().NextAct(promotingTask);
-}
+void NGUIItemPromotion::ScrollBarBtn(std::int64_t pk) { choose(pk == m_SelectedPK ? 0 : pk); }
 
 void NGUIItemPromotion::PromotionButton(bool fixed) {
     const auto item = store().GetAllItem(m_SelectedPK);
@@ -79,8 +68,6 @@ void NGUIItemPromotion::PromotionButton(bool fixed) {
         notice(1062, 1072);  // choose first
     else if (!affordable(priceOf(item, fixed)))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
-    else if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(promotingTask))
-        guide.ReceivePromotionItem();
     else
         SendItemUpGrade(m_SelectedPK, fixed);
 }
@@ -97,6 +84,5 @@ Routine NGUIItemPromotion::shine(std::int64_t itempk) {
     co_await played(*m_MatEffect);
     ReFresh();
     if (const auto item = store().GetAllItem(itempk)) windows().OpenWindow("CItemgrowth_UI_Popup_Upgrade", item);
-    CTutorialMngr::GetInst().NextAct(promotingTask);
     stopEffect();
 }

@@ -8,16 +8,12 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
-using Common::ItemUpTutorial;
 constexpr int highestLevel = StrengthenResult::highestLevel;
 constexpr std::uint32_t whoosh = 6078, hammer = 6010;
-
-CItemUpTutorialManager& strengthLesson() { return CItemUpTutorialManager::GetInst(); }
 
 void tell(int text, OnClick then = {}) { notice(1054, text, 836, std::move(then)); }
 }
@@ -43,7 +39,6 @@ void NGUIItemStrengthen::Open(Common::eItemType type) {
 void NGUIItemStrengthen::Close() {
     stopEffect();
     m_SelectedPK = {};
-    if (strengthLesson().TutorialState == ItemUpTutorial::eTUTORIAL_9) strengthLesson().EndTutorial();
 }
 
 void NGUIItemStrengthen::ReFresh() {
@@ -53,11 +48,7 @@ void NGUIItemStrengthen::ReFresh() {
 }
 
 void NGUIItemStrengthen::listItems() {
-    list.list(
-        [this](const CItem& item) {
-            return item.BaseItem->Type == listed && (!strengthLesson().runs() || ofLesson(item));
-        },
-        Common::CItemSort{});
+    list.list([this](const CItem& item) { return item.BaseItem->Type == listed; }, Common::CItemSort{});
 }
 
 // The preview
@@ -84,7 +75,6 @@ void NGUIItemStrengthen::UpdateInfo() {
     preview = {*target, ItemGrowth::strengthen(*target->BaseItem, target->Level, target->Expvalue, kinds,
                                                {events().factor(EVENT_TYPE::ENCHANT_ITEM_EXP),
                                                 events().factor(EVENT_TYPE::ENCHANT_ITEM_GOLD)})};
-    if (strengthLesson().runs()) preview.after.price = 0;
 
     percent->text(preview.after.percent, "%");
     m_ExpBar->fill(std::min(1.f, static_cast<float>(preview.after.percent) / 100));
@@ -133,7 +123,6 @@ void NGUIItemStrengthen::ScrollBarBtn(const CItem& item) {
 void NGUIItemStrengthen::add(std::int64_t pk) {
     if (const auto free = std::ranges::find(m_SelectedPK, 0); free != m_SelectedPK.end()) *free = pk;
     UpdateInfo();
-    CTutorialMngr::GetInst().NextAct(strengtheningTask);
 }
 
 void NGUIItemStrengthen::IconBtn(int slot) {
@@ -146,10 +135,7 @@ void NGUIItemStrengthen::StrengthenButton() {
     if (materials().empty()) return tell(1071);  // and materials
     if (!affordable(preview.after.price)) return navi().PopupOpen(Common::eNaviPopUpType::Glod);
 
-    if (auto& guide = CTutorialMngr::GetInst(); guide.NextAct(strengtheningTask))
-        guide.ReceiveEnchantItem();
-    else
-        SendItemEnchant(m_SelectedPK[0], materials());
+    SendItemEnchant(m_SelectedPK[0], materials());
 }
 
 // The effect
@@ -189,7 +175,5 @@ void NGUIItemStrengthen::EffectComplete() {
     m_SelectedPK = {target && target->Level < highestLevel ? target->ItemPk : 0};
     listItems();
     UpdateInfo();
-    CTutorialMngr::GetInst().NextAct(strengtheningTask);
     stopEffect();
-    if (strengthLesson().TutorialState == ItemUpTutorial::eTUTORIAL_7) strengthLesson().Tuto8();
 }

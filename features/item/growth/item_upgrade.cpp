@@ -1,7 +1,6 @@
 #include "features/item/growth/item_upgrade.h"
 
 #include "data/help_tables.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -13,7 +12,7 @@ void NGUIItemUpgrade::Init() {
     tabs.Init({2962, 2963, 2964, 2965}, [this](int tab) {  // weapons, armour, accessories, promotion
         if (!GrowthEffect::runs()) SetTabSetting(tab);
     });
-    at("TopBar/Btn_Close")->onClick(unlessGrowing([this] { CloseBtn(); }));
+    at("TopBar/Btn_Close")->onClick(unlessGrowing([this] { windows().ClouseWindow(MemClassName); }));
     at("Help_Btn")->onClick(unlessGrowing([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eItemGrow); }));
     m_Strengthen.Init();
     m_Promotion.Init();
@@ -25,12 +24,6 @@ void NGUIItemUpgrade::Open(const Value& tab) {
     m_Strengthen.SetSelected(std::exchange(MemReservStrengItemPk, 0));
     m_Promotion.SetSelected(std::exchange(MemReservPromItemPk, 0));
     UpdateInfo();
-
-    if (auto& lesson = CItemUpTutorialManager::GetInst(); lesson.TutorialState == Common::ItemUpTutorial::eTUTORIAL_2)
-        lesson.Tuto3();
-    if (auto& lesson = CItemEvolutionTutorialManager::GetInst();
-        lesson.TutorialState == Common::ItemEvolutionTutorial::eTUTORIAL_2)
-        lesson.Tuto3();
 }
 
 // An effect can't go on out of sight, and must not keep the back key from the window on top.
@@ -75,9 +68,4 @@ void NGUIItemUpgrade::CompleteAck(eItemUpgradeTab what, std::int64_t itempk) {
         m_Promotion.PromotionCompleteAct(itempk);
     else
         m_Strengthen.EffectPlay();
-}
-
-void NGUIItemUpgrade::CloseBtn() {
-    windows().ClouseWindow(MemClassName);
-    for (const int task : {5, 6}) CTutorialMngr::GetInst().NextAct(task);  // of strengthening and of promotion
 }

@@ -37,5 +37,4 @@ private:
     void SetTabSetting(int tab);
     void UpdateInfo();
     bool stopEffects();
-    void CloseBtn();
 };

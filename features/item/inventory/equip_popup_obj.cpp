@@ -11,14 +11,10 @@
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 
 namespace {
 constexpr int equipSound = 6008, highestPromotable = 5;
 constexpr int takingOff = 10;  // added to the part in a request
-enum ResultType { onEmptySlot = 1, replacing, takenOff };
-
-CTutorialMngr& tasks() { return CTutorialMngr::GetInst(); }
 
 int partFor(const CItem& item) { return static_cast<int>(item.BaseItem->Type) + 1; }
 
@@ -59,12 +55,6 @@ void CEquipPopupObj::Open(ItemPtr data) {
     if (!data || !data->BaseItem) return;
     MemItemData = std::move(data);
     show();
-    if (auto& lesson = CItemTutorialManager::GetInst();
-        lesson.TutorialState == Common::SetItemTutorial::eEQUIP_ITEM_POPUP)
-        lesson.EquipItem();
-    if (auto& lesson = CSkillBookTutorialManager::GetInst();
-        lesson.TutorialState == Common::SkillBookTutorial::eEQUIP_SKILL_POPUP)
-        lesson.EquipSkill();
 
     const auto& item = *MemItemData;
     const auto& kind = *item.BaseItem;
@@ -95,27 +85,17 @@ bool CEquipPopupObj::AddOneOption(const CItem& data, std::string& value) const {
 
 void CEquipPopupObj::EquipBtn() {
     if (MemPopupIndex == worn) return offerToTakeOff();
-    if (auto& lesson = CItemTutorialManager::GetInst(); lesson.TutorialState == Common::SetItemTutorial::eEQUIP_ITEM)
-        lesson.ExitItem();
-    if (auto& lesson = CSkillBookTutorialManager::GetInst();
-        lesson.TutorialState == Common::SkillBookTutorial::eEQUIP_SKILL)
-        lesson.ExitSkill();
     if (MemItemData->BaseItem->IsEquip()) offerToPutOn();
 }
 
 void CEquipPopupObj::offerToPutOn() {
     if (MemItemData->BaseItem->LimitEnchant == 0) return void(notice(42, 2109));  // it is only a material
-    if (!rivalOf(*MemItemData)) return putOn(onEmptySlot);
-    tasks().NextAct(equippingTask);
-    question(854, GetString(884), 836, [this] { putOn(replacing); });  // the worn one will be lost
+    if (!rivalOf(*MemItemData)) return putOn();
+    question(854, GetString(884), 836, [this] { putOn(); });  // the worn one will be lost
 }
 
-void CEquipPopupObj::putOn(int resultType) {
-    const auto soldier = inventory().MemSelectID(), item = MemItemData->ItemPk;
-    if (tasks().NextAct(equippingTask))
-        tasks().ItemEquip(resultType, soldier, item, partFor(*MemItemData));
-    else
-        SendItemEquip(soldier, item, partFor(*MemItemData));
+void CEquipPopupObj::putOn() {
+    SendItemEquip(inventory().MemSelectID(), MemItemData->ItemPk, partFor(*MemItemData));
     FModManager::GetInst().PlaySoundUI(equipSound);
     closeBoth();
 }
@@ -123,7 +103,6 @@ void CEquipPopupObj::putOn(int resultType) {
 void CEquipPopupObj::offerToTakeOff() {
     if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
         return void(notice(854, 887));  // full
-    tasks().NextAct(equippingTask);
     question(854, fmt::format("{}{}{}", GetString(3902), grouped(unequipCost(*MemItemData->BaseItem)), GetString(3903)),
              886, [this] { ItemUnEquipOkBtn(); });
 }
@@ -133,10 +112,7 @@ void CEquipPopupObj::ItemUnEquipOkBtn() {
     const auto item = MemItemData;
     if (!item || !(item->BaseItem->IsEquip() || item->IsSkillBook())) return;
     if (player().AurelLight < unequipCost(*item->BaseItem)) return void(notice(3921, 3904));  // too little light
-    if (tasks().NextAct(equippingTask))
-        tasks().ItemEquip(takenOff, inventory().MemSelectID(), item->ItemPk, partFor(*item));
-    else
-        SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + takingOff);
+    SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + takingOff);
     closeBoth();
     MemItemData.reset();
 }

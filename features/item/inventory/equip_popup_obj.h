@@ -28,7 +28,7 @@ private:
 
     void EquipBtn();
     void offerToPutOn();
-    void putOn(int resultType);
+    void putOn();
     void offerToTakeOff();
     void ItemUnEquipOkBtn();
     void SaleEquipBtn();

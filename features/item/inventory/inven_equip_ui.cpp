@@ -6,7 +6,6 @@
 #include "features/item/inventory_mngr.h"
 #include "net/notice.h"
 #include "player/item_inventory_data_mgr.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/position_follow.h"
 
 using enum CEquipPopupObj::Index;
@@ -91,7 +90,6 @@ void CGUIInvenEquipUI::ItemBtn(int slot) {
     else {
         if (!MemOpenWin) slideBag(true);
         ChangeTap(slot + 1);
-        CTutorialMngr::GetInst().NextAct(equippingTask);
     }
 }
 
@@ -153,5 +151,4 @@ void CGUIInvenEquipUI::ScrollBtn(ItemPtr item, int index) {
     inventory().MemSelectItem(item->ItemPk);
     inventory().PopupOpen(picked, item);
     MemScrollView.ReSelectDataSavePos(cells());
-    CTutorialMngr::GetInst().NextAct(equippingTask);
 }

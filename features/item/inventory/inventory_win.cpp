@@ -16,7 +16,6 @@
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/cards.h"
 
 namespace {
@@ -39,17 +38,14 @@ const WindowClass<CGUIInventoryWin> known{"CGUIInventoryWin"};
 
 void CGUIInventoryWin::Init() {
     at("TopBar/Key")->show(false);  // Aurel light stands in its place
-    at("TopBar/Btn_Close")->onClick([this] { CloseBtn(); });
+    closeOn(at("TopBar/Btn_Close"));
     at("InvenBG/BtnInfo/00_Btn_Detail")->onClick([] {
         if (const auto soldier = inventory().selectedSoldier()) LookAt::soldierDetails(soldier->MemServerId);
     });
     MemBtLeader->onClick(LeaderBtn);
     MemBtnSlotPlusBtn->onClick([] { windows().OpenWindow("CGUIInven_Slotplus"); });
     MemBtnSell->onClick(SellBtn);
-    MemBtnSellPlus->onClick([] {
-        windows().OpenWindow("CInvenSoldierSell_Popup");
-        CTutorialMngr::GetInst().NextAct(8);
-    });
+    MemBtnSellPlus->onClick([] { windows().OpenWindow("CInvenSoldierSell_Popup"); });
 
     auto& touch = *at("InvenBG/Char_Pos/ModelTouch");
     touch.onClick([this] {
@@ -84,11 +80,6 @@ void CGUIInventoryWin::LanguageSetting() {
     if (!MemChrObj) return;
     TitleUpdate();
     if (const auto soldier = inventory().selectedSoldier()) showStats(*soldier);
-}
-
-void CGUIInventoryWin::CloseBtn() {
-    windows().ClouseWindow(MemClassName);
-    for (int lesson : {2, 3, 8}) CTutorialMngr::GetInst().NextAct(lesson);
 }
 
 void CGUIInventoryWin::Close() {

@@ -60,7 +60,6 @@ private:
     void moveFigure(float x);
     void faceFront();
 
-    void CloseBtn();
     static void LeaderBtn();
     static void SellBtn();
     static void NewIconOff();

@@ -12,7 +12,6 @@
 #include "player/in_formation.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/exit_manager.h"
 
 namespace {
@@ -94,9 +93,7 @@ void CInvenSoldierSell_Popup::Close() {
 }
 
 void CInvenSoldierSell_Popup::CloseDelegate() {
-    if (MemEndSellClose) return;
-    windows().ClouseWindow(MemClassName);
-    CTutorialMngr::GetInst().NextAct(sellingTask);
+    if (!MemEndSellClose) windows().ClouseWindow(MemClassName);
 }
 
 void CInvenSoldierSell_Popup::ReUpdate() {
@@ -189,7 +186,6 @@ void CInvenSoldierSell_Popup::toggle(std::int64_t key) {
     const auto entry = std::ranges::find(MemSellPopupList, key, &SellPopupInfo::SerID);
     if (entry == MemSellPopupList.end()) return;
     entry->BtnState = !entry->BtnState;
-    if (MemTapIdx == soldiers) CTutorialMngr::GetInst().NextAct(sellingTask);
     draw();
 }
 
@@ -198,7 +194,6 @@ void CInvenSoldierSell_Popup::toggle(std::int64_t key) {
 void CInvenSoldierSell_Popup::CheckBtn() {
     using Question = CGUIInvensoldiersell_each_popup;
     if (MemEndSellClose) return;
-    if (MemTapIdx == soldiers) CTutorialMngr::GetInst().NextAct(sellingTask);
     Question::ask(MemTapIdx == soldiers ? Question::Soldiers : Question::Items, MemSellAurel, MemSellGold,
                   [this] { SellBtn(); });
 }
@@ -206,7 +201,6 @@ void CInvenSoldierSell_Popup::CheckBtn() {
 void CInvenSoldierSell_Popup::SellBtn() {
     CGUIInvensoldiersell_each_popup::dismiss();
     if (!MemOpen || MemEndSellClose || !MemSelNum) return;
-    if (MemTapIdx == soldiers) CTutorialMngr::GetInst().NextAct(sellingTask);
     MemEndSellClose = true;
     CExitManager::GetInst().SetCloseFlag(true);
     sale = MemWin->start(sell());
@@ -222,10 +216,5 @@ Routine CInvenSoldierSell_Popup::sell() {
         if (ticked) keys.push_back(key);
     std::erase_if(MemSellPopupList, [](auto& entry) { return entry.BtnState; });
     draw();
-    if (MemTapIdx == items)
-        SendListItmSale(keys);
-    else if (auto& tasks = CTutorialMngr::GetInst(); tasks.NextAct(sellingTask))
-        tasks.ReceiveSellSoldier();
-    else
-        ListSoliderSale(keys);
+    MemTapIdx == items ? SendListItmSale(keys) : ListSoliderSale(keys);
 }

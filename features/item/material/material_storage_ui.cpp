@@ -6,7 +6,6 @@
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
-#include "tutorial/tutorial_manager.h"
 #include "ui/get_item_popup.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
@@ -35,10 +34,7 @@ void CUIMaterialStorageUI::Init() {
         card(place).onClick([this, place] { SelectMatBtn(place); });
     at("Left_Mix/Button")->onClick([this] { return CombinationButton(); });
     at("Help_Btn")->onClick([] { windows().OpenWindow("CGUIHelp", helpTopic); });
-    at("TopBar/Btn_Close")->onClick([this] {
-        windows().ClouseWindow(MemClassName);
-        CTutorialMngr::GetInst().NextAct(combiningTask);
-    });
+    closeOn(at("TopBar/Btn_Close"));
 }
 
 void CUIMaterialStorageUI::Open() {
@@ -60,7 +56,6 @@ void CUIMaterialStorageUI::UpdateMaterial() {
 void CUIMaterialStorageUI::SelectMatBtn(int place) {
     const auto* kind = material(place);
     MemSelectID = kind && kind->UpGradeValue >= 1 && material(place, 1) ? place : none;
-    CTutorialMngr::GetInst().NextAct(combiningTask);
     UpdateMaterial();
 }
 
@@ -84,17 +79,13 @@ void CUIMaterialStorageUI::showRecipe() {
 Click CUIMaterialStorageUI::CombinationButton() {
     if (CPlayerManager::GetInst().ItemUpgradeStart()) return Click::Ignored;
     const auto* used = material(MemSelectID);
-    auto& tasks = CTutorialMngr::GetInst();
     if (!used)
         notice(1065, 1074);  // choose one first
     else if (!affordable(used->UpGradeGold))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else if (store().GetStoneItemCount(used->Code) < used->UpGradeValue)
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierGrow);
-    else if (tasks.NextAct(combiningTask)) {
-        tasks.ReceiveMaterial(used->Code);
-        UpdateMaterial();
-    } else
+    else
         SendCombinationMat(used->Code);
     return Click::Done;
 }

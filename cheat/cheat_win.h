@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+
+#include "engine/widgets.h"
+
+// The developers' panel of old: rows of buttons with names, of which few do anything.
+class CCheatWin : public Piece {
+public:
+    enum eCheatType {
+        One,
+        Two,  // begins a battle
+        AddGoldMail = 3,
+        AddCashMail,
+        AddHonorMail,
+        AddKeyMail,
+        AddSkillBookMail,
+        AddSoldierMail,
+        AddKey = 30,
+        AddSoldier = 45,
+        AddSoldier_matrial_attack,
+        UpGold_100000,
+        AddSoldier_matrial_defense,
+        AddSoldier_matrial_balence,
+        AddSoldier_matrial_support,
+        UpCash_100,
+        AddSoldier_code,
+        AddSoldier_code2,
+        Last = 69
+    };
+
+    void Init(Object& panel);
+    void Open();
+    void Close() { show(false); }
+    void SetButtonText(eCheatType index, const std::string& text);
+
+private:
+    void CheatDelgte(eCheatType which);
+
+    std::vector<Ref<Object>> MemButtons;
+    Ref<TextInput> MemInputOne = at("Input1"), MemInputTwo = at("Input2");
+};

@@ -1,0 +1,151 @@
+// What a developer asks for is there at once: see World::cheaters. Nothing comes that no player could have. What only
+// one feature keeps is changed among its own handlers.
+#include "data/soldier_growth.h"
+#include "devserver/handler.h"
+#include "devserver/keys.h"
+#include "devserver/rules.h"
+#include "devserver/story.h"
+
+namespace Server {
+namespace {
+constexpr std::int64_t mostMoney = 99'999'999;
+constexpr int cheatedSiegeKeys = 10;
+
+bool canBeOwned(const MercenaryBase& kind) {
+    using enum eMercenaryBattleType;
+    return kind.MemSoldierType != eEnemy && kind.MemSoldierType != eWorldBoss && kind.MemSoldierType != eSiege;
+}
+
+C2G_CHEAT_SOLDIER_ACK cheatSoldier(World& world, User& user, const C2G_CHEAT_SOLDIER_REQ& request) {
+    const auto* kind = tables().GetMercenaryData(request.SoldierCode);
+    require(kind && canBeOwned(*kind), ERR_SOLDIER_ISNOTINEXCELDATABASE);
+    const int level = request.SoldierLevel == 0 ? 1 : request.SoldierLevel;
+    require(level >= 1 && level <= std::min(user.own().level, Growth::baseEnchantCap), ERR_CHEAT_SOLDIERLEVEL_ISOVER);
+    require(request.SoldierEnchant >= 0 && request.SoldierEnchant <= Growth::baseEnchantCap,
+            ERR_CHEAT_SOLDIERENCHANT_ISOVER);
+    auto& soldiers = user.data.SoldierDataList;
+    require(std::ssize(soldiers) < user.own().mercenary_inven, ERR_CHEAT_SOLDIERCOUNT_ISMAX);
+    return {.SoldierData =
+                soldiers.emplace_back(makeSoldier(request.SoldierCode, world.nextPk(), level, request.SoldierEnchant))};
+}
+
+// A value that the item can have, of a stat that this option can be. 0 leaves it out.
+void setOption(std::uint32_t choices, std::int32_t wantedStat, std::int32_t wantedValue, std::int32_t& stat,
+               std::int32_t& value) {
+    const auto fits = [&](const CItemOpData* option) {
+        return static_cast<int>(option->Option) == wantedStat && option->NinValue <= wantedValue &&
+               wantedValue <= option->MaxValue;
+    };
+    require(!wantedValue || std::ranges::any_of(tables().GetItemOptionDictionary(choices), fits),
+            ERR_CHEAT_ITEMOPTION_FAIL);
+    stat = wantedValue ? wantedStat : 0;
+    value = wantedValue;
+}
+
+C2G_CHEAT_ITEM_ACK cheatItem(World& world, User& user, const C2G_CHEAT_ITEM_REQ& request) {
+    const auto* kind = tables().GetItemData(request.ItemCode);
+    const bool single = kind && (kind->IsEquip() || kind->IsSkillBook());
+    require(kind && request.ItemType == single, ERR_CHEAT_ITEMTYPE_FAIL);
+    if (!single) {
+        require(request.ItemCount > 0, ERR_CHEAT_ITEMCOUNT_ISOVER);
+        return {.MaterialItemData = gainStones(world, user, request.ItemCode, request.ItemCount)};
+    }
+    require(request.ItemCount == 1, ERR_CHEAT_ITEMCOUNT_ONLYONE);
+    require(request.ItemEnchant >= 0 && std::cmp_less_equal(request.ItemEnchant, kind->LimitEnchant),
+            ERR_CHEAT_SOLDIERENCHANT_ISOVER);
+    const auto inBag = std::ranges::count(user.data.ItemDataList, 0, &SItemData::equiped_soldier);
+    require(inBag < user.own().item_inven, ERR_CHEAT_ITEMCOUNT_ISMAX);
+
+    auto& item = user.data.ItemDataList.emplace_back(makeItem(request.ItemCode, world.nextPk()));
+    setEnchant(item, request.ItemEnchant);
+    const auto choices = kind->IsEquip() ? std::array{kind->StatValue1, kind->StatValue2, kind->StatValue3}
+                                         : std::array<std::uint32_t, 3>{};
+    setOption(choices[0], request.ItemMainOption, request.ItemMainValue, item.mainoption, item.mainvalue);
+    setOption(choices[1], request.ItemSub1Option, request.ItemSub1Value, item.suboption1, item.suboption1value);
+    setOption(choices[2], request.ItemSub2Option, request.ItemSub2Value, item.suboption2, item.suboption2value);
+    return {.ItemData = item};
+}
+
+// The answer to a cheat changes nothing in the game here, so that it hears what a purchase would say.
+template <class Told>
+std::int32_t addPlaces(World& world, User& user, std::int16_t& places, std::int32_t more, int most, ERR_CODE noMore) {
+    require(more >= 0, ERR_CHEAT_MONEY_ISDOWN);
+    require(places < most, noMore);
+    places = static_cast<std::int16_t>(std::min<std::int64_t>(std::int64_t{places} + more, most));
+    world.tell(user, Told{0, places, user.own().cash, user.own().buycash});
+    return places;
+}
+
+std::int32_t addMoney(World& world, User& user, Goods goods, std::int64_t more) {
+    const auto wanted = grant(world, user, {goods, 0}).total + more;
+    require(wanted >= 0, ERR_CHEAT_MONEY_ISDOWN);
+    require(wanted <= mostMoney, ERR_CHEAT_MONEY_ISOVER);
+    return more < 0 ? pay(world, user, goods, -more)
+                    : grant(world, user, {goods, static_cast<std::int32_t>(more)}).total;
+}
+
+C2G_CHEAT_MONEY_ACK cheatMoney(World& world, User& user, const C2G_CHEAT_MONEY_REQ& request) {
+    using enum Goods;
+    constexpr int soldierPlaces = 5, itemPlaces = 6;
+    constexpr std::array kinds{nothing, gold,           honor,  crystals, keys,      nothing,
+                               nothing, boughtCrystals, medals, trophies, aurelLight};
+    C2G_CHEAT_MONEY_ACK ack{.MoneyType = request.MoneyType};
+    if (request.MoneyType == soldierPlaces) {
+        ack.Money = addPlaces<C2G_USER_SOLDIERINVEN_UPGRADE_ACK>(world, user, user.own().mercenary_inven, request.Money,
+                                                                 rule(4057), ERR_SOLDIERINVEN_ISMAX);
+    } else if (request.MoneyType == itemPlaces) {
+        ack.Money = addPlaces<C2G_USER_ITEMINVEN_UPGRADE_ACK>(world, user, user.own().item_inven, request.Money,
+                                                              rule(4058), ERR_ITEMINVEN_ISMAX);
+    } else {
+        require(request.MoneyType > 0 && request.MoneyType < std::ssize(kinds), ERR_CHEAT_ITEMTYPE_FAIL);
+        ack.Money = addMoney(world, user, kinds[request.MoneyType], request.Money);
+    }
+    return ack;
+}
+
+// The keys stay as many as they were, whatever the new level's limit is.
+C2G_CHEAT_LEVEL_ACK cheatLevel(World& world, User& user, const C2G_CHEAT_LEVEL_REQ& request) {
+    const int keys = keysOf(user, world.now).key_count;
+    require(reachLevel(user, request.Level), ERR_CHEAT_CHARACTERLEVEL_ISOVER);
+    setKeys(user, KeyKind::dungeon, keys, world.now);
+    return {.Level = user.own().level, .Exp = user.own().exp};
+}
+
+C2G_CHEAT_VIP_LEVEL_ACK cheatVip(World& world, User& user, const C2G_CHEAT_VIP_LEVEL_REQ& request) {
+    require(reachVip(user, request.Level), ERR_CHEAT_VIPLEVEL_OVER);
+    return {.Level = request.Level, .Exp = user.own().vip_exp, .KeyMaxtime = keysOf(user, world.now).key_Max_time};
+}
+
+// Without stars: the game would not learn of their new total.
+C2G_CHEAT_DUNGEON_ACK cheatStage(World& world, User& user, const C2G_CHEAT_DUNGEON_REQ& request) {
+    require(request.DungeonID != 0, ERR_CHEAT_DUNGEON_IS_ALLCLEAR);
+    require(Story::isStage(request.DungeonID) && !Story::isHell(request.DungeonID), ERR_CHEAT_DUNGEONID_FAIL);
+    return {.DungeonData = Story::recordWin(user, request.DungeonID, 0, 0, world.now, [&] { return world.nextPk(); })};
+}
+
+C2G_CHEAT_CARAT_ACCRUE_ACK cheatPurchases(World&, User& user, const C2G_CHEAT_CARAT_ACCRUE_REQ& request) {
+    require(request.AccrueCarat >= 0, ERR_CHEAT_MONEY_ISDOWN);
+    user.data.CaratAccrue = request.AccrueCarat;
+    return {.AccrueCarat = request.AccrueCarat};
+}
+
+C2G_CHEAT_SIEGEKEY_RESET_ACK cheatSiegeKeys(World& world, User& user, const C2G_CHEAT_SIEGEKEY_RESET_REQ&) {
+    setKeys(user, KeyKind::siege, cheatedSiegeKeys, world.now);
+    return {.KeyData = keysOf(user, world.now)};
+}
+
+// Who wears something stays: the answer can't say that it has gone too.
+C2G_CHEAT_SOLDIER_DELETE_ACK cheatSoldiersAway(World&, User& user, const C2G_CHEAT_SOLDIER_DELETE_REQ&) {
+    C2G_CHEAT_SOLDIER_DELETE_ACK ack;
+    for (auto& soldier : std::vector(user.data.SoldierDataList))
+        if (soldier.soldier_pk == user.own().leadersoldier_pk || !wornBy(user, soldier.soldier_pk).empty())
+            ack.SoldierList.push_back(soldier.soldier_pk);
+        else
+            dismiss(user, soldier.soldier_pk);
+    return ack;
+}
+
+const Handler handlers[] = {cheatSoldier, cheatItem,      cheatMoney,     cheatLevel,       cheatVip,
+                            cheatStage,   cheatPurchases, cheatSiegeKeys, cheatSoldiersAway};
+}
+}

@@ -1,0 +1,122 @@
+#include "app/log_files.h"
+#include "battle/engine/battle_manager.h"
+#include "cheat/cheat_manager.h"
+#include "cheat/cheat_win.h"
+#include "engine/layout.h"
+#include "net/server_converter.h"
+#include "protocol/frame.h"
+#include "tests/game/lobby.h"
+#include "tests/game/sweep.h"
+
+namespace {
+struct CheatWindow : Lobby {
+    CheatWindow() {
+        World::create("ServerManager").add<CServerConverter>();
+        server().SerchServerObj();
+        arrive();
+        windows.OpenWindow("CGUICheatManager");
+        pass(0.3f);
+    }
+    ~CheatWindow() override { server().DestroyInst(); }
+
+    void type(const std::string& path, const std::string& text) {
+        Ref<TextInput>(at("CGUICheatManager", path))->value(text);
+    }
+    void press(const std::string& path) { tap("CGUICheatManager", path); }
+    template <class Request>
+    static std::size_t sent() {
+        const auto found = server().MemDisconnectCheck.find(packetOf<Request>);
+        return found == server().MemDisconnectCheck.end() ? 0 : found->second.packets.size();
+    }
+};
+
+Object& made(const std::string& layout) {
+    const auto read = Layout::read("test", layout);
+    EXPECT_TRUE(read.faults.empty() && read.unknown.empty());
+    return read.object->copy(World::root());
+}
+}
+
+TEST_F(CheatWindow, WhateverIsTypedSendsLittleOrNothing) {
+    const std::string soldier = "CheatGroup1/SoldierInfo/";
+    type(soldier + "0Label/Input", "1014");
+    for (auto* count : {"x", "1.5", "99999999999", "0", "-3"}) {
+        type(soldier + "3Label/Input", count);
+        press(soldier + "4Button");
+        EXPECT_EQ(sent<C2G_CHEAT_SOLDIER_REQ>(), 0u) << count;
+        type(soldier + "0Label/Input", "1014");
+    }
+    type(soldier + "3Label/Input", "999999999");
+    press(soldier + "4Button");
+    EXPECT_EQ(sent<C2G_CHEAT_SOLDIER_REQ>(), std::size_t{CCheatManager::mostAtOnce});
+}
+
+TEST_F(CheatWindow, TheBestOptionsComeByThemselves) {
+    CCheatManager::SendItem(10014, 3, 1, {{{5, 0}}});
+    const auto request = asked<C2G_CHEAT_ITEM_REQ>().value();
+    const auto best = tables().GetItemOptionDictionary(tables().GetItemData(10014)->StatValue1).back();
+    EXPECT_EQ(std::pair(request.ItemMainOption, request.ItemMainValue),
+              std::pair(static_cast<int>(best->Option), best->MaxValue));
+    CCheatManager::SendItem(50001, 0, 1, {});
+    CCheatManager::SendSkill(10014, 1);
+    EXPECT_EQ(sent<C2G_CHEAT_ITEM_REQ>(), 1u) << "of the wrong kind";
+}
+
+TEST_F(CheatWindow, ABattleIsNeverInfinitelyFast) {
+    const float before = battle().MAX_SPEED;
+    press("Tabs/BtnTap2");
+    for (const auto& [text, speed] :
+         {std::pair("inf", before), {"nan", before}, {"0", before}, {"-1", before}, {"3.5", 3.5f}}) {
+        type("CheatGroup2/BattleSpeed/Info/Input", text);
+        press("CheatGroup2/BattleSpeed/Info/Button");
+        EXPECT_EQ(battle().MAX_SPEED, speed) << text;
+    }
+    battle().MAX_SPEED = before;
+}
+
+TEST_F(Scene, ErrorsAreShownAndWrittenOnce) {
+    auto& catcher = made("Errors +CUI_Error\n  Text label 1200x600\n");
+    frame();
+    Log::warning("a warning");
+    frame();
+    EXPECT_EQ(catcher.find<Label>()->text(), "");
+    Log::error("first");
+    Log::error("second");
+    for (int i = 0; i < 5; ++i) frame();
+    const auto text = catcher.find<Label>()->text();
+    EXPECT_THAT(text, testing::EndsWith(" - Warnings:1 Errors:2\na warning \nException:2\n"));
+    EXPECT_EQ(std::exchange(warnings, {}).size(), 3u) << "the test hears them too";
+    std::string written;
+    for (auto& file : std::filesystem::directory_iterator(Assets::save() / "LOG"))
+        written += (std::stringstream() << std::ifstream(file.path()).rdbuf()).str();
+    EXPECT_EQ(written.find("Errors:2"), written.rfind("Errors:2"));
+    catcher.destroy();
+}
+
+TEST_F(Scene, ComponentsToTryThingsWith) {
+    made("List list 300x300 down cell 280x50 +CTestScrollView=7\n  Grid\n  Bar row 280x46\n");
+    made("A 10x10 -300,0\n");
+    made("B 10x10 300,0\n");
+    auto& flies = made("Bird 10x10 -300,0 +ctest12=A,B\n");
+    auto& wheel = made("Wheel 10x10 +test2222=12\n");
+    made("Nothing +TEST\n");
+    made("Drawn picture 10x10 board +test7\n");
+    for (int i = 0; i < 1000; ++i) World::step(1 / 30.f);
+    EXPECT_TRUE(std::isfinite(flies.worldPlace().x) && std::isfinite(flies.worldPlace().y));
+    const auto rest = wheel.turn();
+    World::step(1);
+    EXPECT_EQ(wheel.turn(), rest);
+
+    auto& old = made(
+        "Panel hidden\n  Input1 input 100x40\n  Input2 input 100x40\n  TestButton\n"
+        "    0..5 button 100x40 board\n      Label label 90x30\n");
+    old.moveTo(*windows.anchor(0));
+    CCheatWin panel;
+    panel.Init(*old.child("Panel"));
+    panel.Open();
+    EXPECT_EQ(Ref<Label>(panel.at("TestButton/3/Label"))->text(), "골드메일추가");
+    EXPECT_TRUE(Touch::tap(*panel.at("TestButton/5")));
+    World::step(0.1f);
+    EXPECT_EQ(Ref<TextInput>(panel.at("Input1"))->value(), "");
+    panel.Close();
+}

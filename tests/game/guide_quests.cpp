@@ -1,0 +1,92 @@
+// What the guide's quests lend, as far as no walk gets there.
+#include <fstream>
+
+#include "data/tables.h"
+#include "player/item_inventory_data_mgr.h"
+#include "player/soldier_data_manager.h"
+#include "player/town_unit_manager.h"
+#include "tests/game/lobby.h"
+#include "tutorial/player_data.h"
+#include "tutorial/quests.h"
+#include "tutorial/step_machines.h"
+
+namespace {
+struct GuideQuests : Lobby {
+    GuideQuests() {
+        arrive();
+        pass(1);
+        windows.ALLCloseWindow();
+    }
+    ~GuideQuests() override {
+        lessons().stop();
+        windowLessons().DestroyInst();
+    }
+
+    std::string belongings() const {
+        std::string all;
+        const auto note = [&](const auto&... facts) { ((all += fmt::format("{} ", facts)), ...); };
+        for (auto& [pk, soldier] : roster().MemSoldierData)
+            note(pk, soldier->MemMercenaryBase->MemCode, soldier->MemLevel);
+        for (auto& [pk, item] : store().MemAllItemDataList) note(pk, item->EquipPk);
+        for (auto& [pk, stones] : store().MemStoneLIst) note(pk, stones->ItemCount);
+        for (const auto pk : roster().GetFormation(Common::eFormationSlot::Dungeon)) note(pk);
+        for (int engine = 1; engine <= 6; ++engine)
+            note(CTownUnitManager::GetInst().unit(SiegeRules::Side::Siege, engine).UnitID);
+        note(roster().MemLeaderServerID, player().Gold, player().FreeCash, player().BuyCash, player().AurelLight);
+        std::ifstream file(save / "preferences.json");
+        return all + std::string(std::istreambuf_iterator<char>(file), {});
+    }
+};
+}
+
+TEST_F(GuideQuests, GiveBackAllThatThePlayerOwns) {
+    const auto before = belongings();
+    for (auto& quest : tables().MemTutorialQuestList) {
+        if (!CTutorialMngr::listed(quest)) continue;
+        ASSERT_TRUE(CTutorialMngr::GetInst().Open(quest));
+        EXPECT_NE(belongings(), before) << quest.Index;
+        roster().FormationChange(1, 3, Common::eFormationSlot::Dungeon);
+        EXPECT_TRUE(roster().SaveFormationData());
+        Prefs::set("of a lesson", quest.Index);
+        lessons().stop();
+        EXPECT_EQ(belongings(), before) << quest.Index;
+        EXPECT_FALSE(Prefs::has("of a lesson"));
+    }
+}
+
+TEST_F(GuideQuests, AreTaughtByMachinesThatAreNotedInstead) {
+    const auto& machine = *StepMachine::named("CSoldierUpTutorialManager");
+    player().Tutorial = 0;
+    EXPECT_EQ(machine.TutorialState(), machine.end);
+    ASSERT_TRUE(machine.start());
+    EXPECT_EQ(machine.TutorialState(), 1);
+    lessons().stop();
+    player().Tutorial = machine.begun;
+    EXPECT_FALSE(machine.start()) << "it begins once";
+    EXPECT_FALSE(StepMachine::named("CSkillBookTutorialManager")->start());
+}
+
+TEST_F(GuideQuests, TheMadeUpPlayerHasWhatTheFirstLessonsHaveBrought) {
+    using enum Common::eTutorial;
+    const struct {
+        std::vector<Common::eTutorial> passed;
+        int level, soldiers, keys, stages;
+    } cases[] = {{{}, 1, 2, 10, 0},
+                 {{Start}, 1, 3, 9, 1},
+                 {{Start, SoldierFormation_Two}, 2, 4, 8, 2},
+                 {{Start, SoldierFormation_Two, Battle_SoldierUpGrade}, 1, 3, 12, 2}};
+    const auto before = belongings();
+    for (auto& one : cases) {
+        const PretendedState lent(*CTutorialMngr::find(1));
+        Prefs::set(server().GetAccountID(), "known");
+        for (const auto lesson : one.passed) windowLessons().TutorialSavePoint(lesson);
+        const CTutorialPlayerData made;
+        const auto& told = made.GetTutorialPlayerData();
+        EXPECT_EQ(told.UserData.level, one.level);
+        EXPECT_EQ(std::ssize(roster().MemSoldierData), one.soldiers);
+        EXPECT_EQ(told.KeyDataList.at(0).key_count, one.keys);
+        EXPECT_EQ(std::ssize(told.DungeonDataList), one.stages);
+        EXPECT_TRUE(std::exchange(windowLessons().MemBattleTutorialEnd, false));
+    }
+    EXPECT_EQ(belongings(), before);
+}

@@ -1,0 +1,44 @@
+#include "tutorial/guides.h"
+
+#include "app/frame_manager.h"
+#include "app/news.h"
+#include "battle/engine/battle_manager.h"
+#include "features/arena/arena_data_manager.h"
+#include "net/server_manager.h"
+#include "player/content_open_manager.h"
+#include "tutorial/quests.h"
+#include "tutorial/sheet.h"
+#include "tutorial/window_lessons.h"
+
+namespace {
+enum { toQuests = 10001, toArena = 10004, toCrusade, toSiege };
+std::int64_t lessonOf(int quest) { return std::int64_t(16) << (quest - toQuests); }
+
+void lobbyFadesIn() {
+    if (frames().GetNowSceneID() != Common::eSceneID::Frame_Lobby || lessons().runs() ||
+        windowLessons().MemBattleTutorialEnd)
+        return;
+    const bool hell = CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::HellDun);
+    const int index = nextTutorialQuest(player().Tutorial, hell);
+    const auto* quest = CTutorialMngr::find(index);
+    if (!quest || player().Level < quest->Level || (index == toArena && arena().ChackAreanInitTime())) return;
+    battle().SetMecro(false);
+    // The first one only shows where the quests are, and comes once; the others until they are followed.
+    const auto note = [index](bool done) {
+        if (done) server().SendTutorial(lessonOf(index));
+    };
+    if (CTutorialMngr::GetInst().Open(*quest, note)) note(index == toQuests);
+}
+const Listener lobby{News::sceneFadesIn, lobbyFadesIn, 2};  // behind the first steps
+}
+
+int nextTutorialQuest(std::int64_t lessons, bool hellIsOpen) {
+    const auto done = [&](int quest) { return (lessons & lessonOf(quest)) != 0; };
+    const bool begun = (lessons & lessonOf(toQuests) / 2) != 0;
+    for (int quest = toQuests; quest <= toSiege; ++quest) {
+        if (quest == toCrusade && !hellIsOpen) continue;
+        const bool follows = quest == toQuests ? begun : done(quest - 1);
+        if (!done(quest) && (follows || (quest == toSiege && !hellIsOpen))) return quest;
+    }
+    return 0;
+}

@@ -1,0 +1,42 @@
+// The guide tells a story in pictures: "+Do=picture,2" shows its second page, and 0 ends it.
+#include "app/text_file.h"
+#include "data/tables.h"
+#include "engine/assets.h"
+#include "tutorial/sheet.h"
+#include "ui/window_manager.h"
+
+namespace {
+class PictureStory : public Component {
+    void update() override {
+        if (!lessons().runs()) object().destroy();
+    }
+};
+Ref<Object> shown;
+
+void CreateWebToonText(Object& picture, int page) {
+    const auto* caption = Assets::builtin<Object>("Prefab/WebToonText");
+    for (const auto* row : tables().MemWebToonData.group(page)) {
+        auto& made = caption->copy(picture);
+        made.place(static_cast<float>(row->Pos[0]), static_cast<float>(row->Pos[1]));
+        auto& text = *made.child("Label")->get<Label>();
+        text.say(row->TextNum);
+        if (row->LineUp >= 1 && row->LineUp <= 3) text.align(static_cast<Align>(row->LineUp - 1));
+    }
+}
+
+void turnTo(const std::string& told) {
+    const int page = TextFile::number<int>(told).value_or(0);
+    if (shown) shown->destroy();
+    shown = page ? INGUIWinMgr::GetAnchorObject("tutorial_area2", 1) : nullptr;  // below what the lesson covers
+    if (!shown) return;
+    shown->add<PictureStory>();
+    for (auto& picture : shown->children()) {
+        picture->show(picture->name() == "Page" + told);
+        if (picture->visible()) CreateWebToonText(*picture, page);
+    }
+}
+const LessonDeed picture{"picture", turnTo};
+const LessonDeed map{"map", [](const std::string& stage) {
+                         windows().OpenWindow("CGUINormalDungoen", TextFile::number<std::uint32_t>(stage).value_or(0));
+                     }};
+}

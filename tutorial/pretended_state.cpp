@@ -1,0 +1,104 @@
+#include "tutorial/pretended_state.h"
+
+#include "data/tables.h"
+#include "net/server_manager.h"
+
+using enum Common::ShopCostType;
+
+namespace {
+enum { training = 1, dressing, evolving, selling = 8, transcending = 11 };  // quests
+
+struct Purse {
+    Common::ShopCostType money;
+    std::int32_t CPlayerData::*holds;
+    void (CPlayerManager::*set)(std::int32_t);
+};
+constexpr Purse purses[] = {
+    {Gold, &CPlayerData::Gold, &CPlayerManager::PlayerGold},
+    {Cash, &CPlayerData::FreeCash, &CPlayerManager::PlayerFreeCash},
+    {BuyCash, &CPlayerData::BuyCash, &CPlayerManager::PlayerBuyCash},
+    {Honor, &CPlayerData::Honor, &CPlayerManager::PlayerHonor},
+    {ArenaPoint, &CPlayerData::ArenaPoint, &CPlayerManager::PlayerArenaPoint},
+    {Trophy, &CPlayerData::WarfareTrophy, &CPlayerManager::PlayerWarfareTrophy},
+    {AurelLight, &CPlayerData::AurelLight, &CPlayerManager::PlayerAurelLight},
+};
+const Purse* purseOf(Common::ShopCostType money) {
+    const auto found = std::ranges::find(purses, money == Pay ? Cash : money, &Purse::money);
+    return found == std::end(purses) ? nullptr : found;
+}
+
+void put(Common::ShopCostType money, std::int32_t amount) {
+    const auto* purse = purseOf(money);
+    if (!purse) return;
+    auto& manager = CPlayerManager::GetInst();
+    (manager.*purse->set)(amount);
+    if (purse->money == Cash) manager.PlayerBuyCash(0);
+}
+
+void lendSoldiers(const CTutorialList& quest) {
+    const bool trained = quest.Index == evolving || quest.Index == transcending;
+    roster().MemSoldierData.clear();
+    for (std::size_t i = 0; i < quest.SoldierID.size(); ++i)
+        roster().InputData_First({.soldier_pk = quest.SoldierPK[i] + PretendedState::keys,
+                                  .soldier_code = quest.SoldierID[i],
+                                  .level = trained ? 1 : quest.SoldierLv[i],
+                                  .enchant = trained ? quest.SoldierLv[i] : 0});
+    const bool led = quest.Index == training || quest.Index == dressing || quest.Index == selling;
+    if (led && !quest.SoldierPK.empty()) roster().ChangeLeader(quest.SoldierPK[0] + PretendedState::keys);
+}
+
+void lendItems(const CTutorialList& quest) {
+    store().ClearItems();
+    for (std::size_t i = 0; i < quest.ItemID.size(); ++i)
+        store().AddNewItem({.item_pk = quest.ItemPK[i] + PretendedState::keys,
+                            .item_code = quest.ItemID[i],
+                            .mainoption = quest.ItemOption[i],
+                            .mainvalue = quest.ItemValue[i],
+                            .enchant = static_cast<std::int8_t>(quest.ItemEnchant[i])},
+                           false);
+    store().MemStoneLIst.clear();
+    for (std::size_t i = 0; i < quest.MaterialID.size(); ++i)
+        store().AddNewStoneItem(
+            SMaterialItemData{quest.MaterialPK[i] + PretendedState::keys, quest.MaterialID[i], quest.MaterialCnt[i]});
+}
+
+void lendEngines(const CTutorialList& quest) {
+    for (std::size_t i = 0; i < quest.WarfareID.size(); ++i)
+        CTownUnitManager::GetInst().SetAttUnitList(SSiegeAtkWeapon{
+            static_cast<std::int8_t>(CTownUnitManager::FindUnitNumber(quest.WarfareID[i])),
+            static_cast<std::int8_t>(quest.WarfareEnchant[i]), static_cast<std::int8_t>(quest.WarfareID[i] % 10)});
+}
+
+// The first stage of the crusade is won, its box still closed, and one puzzle lacks a last piece.
+void lendCrusade() {
+    constexpr int allButTheCentre = 495;
+    crusade().MemClearDunCode = 5000001;
+    crusade().MemOpenBox = 0;
+    crusade().MemItem = {0, 8, 0};
+    for (int kind = 1; kind <= 3; ++kind)
+        Prefs::set(fmt::format("{}_Pz{}", server().GetAccountID(), kind), kind == 2 ? allButTheCentre : 0);
+}
+}
+
+PretendedState::PretendedState(const CTutorialList& quest) {
+    lendSoldiers(quest);
+    lendItems(quest);
+    lendEngines(quest);
+    for (std::size_t i = 0; i < quest.MoneyType.size(); ++i)
+        put(static_cast<Common::ShopCostType>(quest.MoneyType[i]), quest.MoneyValue[i]);
+    lendCrusade();
+}
+
+PretendedState::~PretendedState() {
+    roster() = soldiers;
+    store() = items;
+    CTownUnitManager::GetInst() = engines;
+    crusade() = week;
+    for (auto& one : purses) (CPlayerManager::GetInst().*one.set)(purse.*one.holds);
+}
+
+std::int32_t PretendedState::left(const CTutorialList& quest, Common::ShopCostType money) {
+    const auto told = std::ranges::find(quest.MoneyType, static_cast<int>(money));
+    if (told != quest.MoneyType.end()) return quest.ChangeMoneyValue[told - quest.MoneyType.begin()];
+    return player().*purseOf(money)->holds;
+}

@@ -1,0 +1,18 @@
+#include "app/sound_manager.h"
+#include "ui/window_manager.h"
+
+namespace {
+// The guide says that a quest is done. A touch leads to its reward.
+class CGUITutorialNPCTalk : public INGUIWin {
+    void Init() override { at("BG")->onClick(CloseBtn); }
+    void Open() override { FModManager::GetInst().PlaySoundUI(6014); }
+
+    static void CloseBtn() {
+        for (auto* open : {"CGUITutorialNPCTalk", "CGUILobby_Menu_Partner_Popup_UI", "CGUILobby_Menu_Event_Popup_UI",
+                           "CGUILobby_Menu_Equip_Popup_UI"})
+            windows().ClouseWindow(open);
+        windows().OpenWindow("CGUITutorial_Quest");
+    }
+};
+const WindowClass<CGUITutorialNPCTalk> known{"CGUITutorialNPCTalk"};
+}

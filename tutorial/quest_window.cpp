@@ -1,0 +1,59 @@
+#include "tutorial/quest_window.h"
+
+#include "data/tables.h"
+#include "tutorial/quests.h"
+#include "tutorial/requests.h"
+#include "ui/open_window.h"
+
+namespace {
+constexpr auto className = "CGUITutorial_Quest";
+const WindowClass<CGUITutorial_Quest> known{className};
+constexpr int unpaid = 0;  // the tab; the other has those that are rewarded
+}
+
+void CGUITutorial_Quest_Bar::SetData(const CTutorialList& quest) {
+    const auto state = CTutorialMngr::stateOf(quest);
+    const bool done = state == CTutorialMngr::done, rewarded = state == CTutorialMngr::rewarded;
+    MemTitleTxt->say(quest.Title);
+    MemInfoTxt->text(GetString(quest.Explain));
+    MemLVTxt->text("Lv.", quest.Level);
+    MemIcon->cell(quest.IconCode);
+    MemItemTxt->text(GetString(quest.RewardString));
+
+    MemBtnTxt->say(done ? 4898 : 4897);  // "Take it", "Begin"
+    MemBtn->get<Picture>()->name(done ? "button_gold" : "button_blue");
+    const auto go = [&quest, done] {
+        done ? SendTutorialComplete(quest.Index) : void(CTutorialMngr::GetInst().Open(quest));
+    };
+    MemBtn->onClick(go);
+    MemCoverBtn->onClick(go);
+    MemCover->show(rewarded || std::cmp_less(player().Level, quest.Level));
+    for (auto* part : {&MemCoverTxt, &MemCoverBtn}) (*part)->show(rewarded);
+}
+
+void CGUITutorial_Quest::Init() {
+    closeOn(at("Body/Btn_X"));
+    MemScroll.Init(0, [this](CGUITutorial_Quest_Bar& row, int i) { row.SetData(*MemTutorialList[i]); });
+}
+
+void CGUITutorial_Quest::LanguageSetting() {
+    const int tab = MemTaps.chosen();
+    MemTaps.Init({97254, 97255}, [this](int chosen) { ChangeTap(chosen); });
+    MemTaps.choose(tab);
+}
+
+void CGUITutorial_Quest::ChangeTap(int tab) {
+    MemTaps.choose(tab);
+    MemTutorialList.clear();
+    for (auto& quest : tables().MemTutorialQuestList)
+        if (CTutorialMngr::listed(quest) &&
+            (CTutorialMngr::stateOf(quest) == CTutorialMngr::rewarded) == (tab != unpaid))
+            MemTutorialList.push_back(&quest);
+    MemScroll.ReSelectData(static_cast<int>(MemTutorialList.size()));
+    MemEmpty->show(MemTutorialList.empty());
+    MemEmpty->say(tab == unpaid ? 4904 : 4040);
+}
+
+void CGUITutorial_Quest::UpdateScroll() {
+    if (auto* window = openWindow<CGUITutorial_Quest>(className)) window->ChangeTap(window->MemTaps.chosen());
+}

@@ -1,0 +1,83 @@
+#include "tutorial/quests.h"
+
+#include "app/news.h"
+#include "data/tables.h"
+#include "features/quest/achievement_mgr.h"
+#include "tutorial/pretended_answers.h"
+#include "tutorial/quest_window.h"
+#include "ui/get_item_popup.h"
+#include "ui/window_manager.h"
+
+namespace {
+void closeAll() {
+    for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows().ClouseWindow(all);
+}
+
+std::string keyOf(const CTutorialList& quest) { return fmt::format("{}_PT{}", player().accountpk, quest.Index); }
+constexpr int check = 3;  // the lobby's mark takes a stored 1 for nothing
+
+void keepBack(PACKET request, const std::string& body, bool& answered) {
+    if (const auto* quest = CTutorialMngr::GetInst().lending()) answered |= answerInPlace(*quest, request, body);
+}
+const Listener asked{News::requestLeaves, keepBack};
+const Listener lent{News::allIsPretended, [](bool& all) { all |= CTutorialMngr::GetInst().lending() != nullptr; }};
+}
+
+const CTutorialList* CTutorialMngr::find(int index) {
+    return tables().MemTutorialQuestList.first([&](auto& row) { return row.Index == index; });
+}
+
+bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended) {
+    const auto by = listed(quest) ? CLessons::By::player : CLessons::By::itself;
+    if (by == CLessons::By::itself && lessons().runs()) return false;
+    lessons().stop();
+    closeAll();
+    running = &quest;
+    if (listed(quest)) pretended.emplace(quest);
+    const auto whenOver = [ended = std::move(ended)](bool done) { GetInst().EndTutorial(done, ended); };
+    if (lessons().play(std::string(quest.UIName), by, whenOver, 0, quest.TalkID)) return true;
+    EndTutorial(false, {});
+    return false;
+}
+
+void CTutorialMngr::EndTutorial(bool done, const CLessons::Ended& ended) {
+    const auto& quest = *std::exchange(running, nullptr);
+    if (pretended) {
+        closeAll();  // they show what was lent
+        pretended.reset();
+    }
+    if (ended) return ended(done);
+    if (!done) return;
+    if (stateOf(quest) == toDo) setState(quest, State::done);
+    windows().OpenWindow("CGUITutorialNPCTalk");
+}
+
+CTutorialMngr::State CTutorialMngr::stateOf(const CTutorialList& quest) {
+    return static_cast<State>(std::clamp(Prefs::get(keyOf(quest), 0) / check / std::max(quest.Index, 1), 0, 2));
+}
+void CTutorialMngr::setState(const CTutorialList& quest, State state) {
+    Prefs::set(keyOf(quest), quest.Index * state * check);
+}
+
+// The reward
+
+void CTutorialMngr::ResultSetting(const C2G_USER_TUTORIALQUEST_ACK& ack) {
+    using enum Common::eAchievementResultType;
+    const auto* quest = find(static_cast<int>(ack.Index));
+    if (quest) setState(*quest, rewarded);
+    switch (const auto kind = static_cast<Common::eAchievementResultType>(ack.Type)) {
+        case Card:
+        case SkillBook:
+        case FriendGacha:
+        case ItemGacha:
+            if (quest) CNGUIGetItemPopup::showGift({quest->IconCode, GetString(quest->RewardString)});
+            break;
+        default: achievements().gainCurrency(kind, ack.Code);
+    }
+    CGUITutorial_Quest::UpdateScroll();
+}
+
+void CTutorialMngr::ErrResultSetting() {
+    if (const auto* quest = find(std::exchange(MemTurorialCompleteIdx, 0))) setState(*quest, rewarded);
+    CGUITutorial_Quest::UpdateScroll();
+}

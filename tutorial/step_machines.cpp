@@ -1,0 +1,46 @@
+#include "tutorial/step_machines.h"
+
+#include "net/server_manager.h"
+#include "tutorial/quests.h"
+#include "tutorial/sheet.h"
+
+namespace {
+constexpr StepMachine machines[] = {
+    {"CShopTutorialManager", 9, 1003, 4},
+    {"CDungeonTutorialManager", 21, 1004, 8},
+    {"CQuickDungeonTutorialManager", 9, 1001},
+    {"CSoldierEnchantTutorialManager", 14, 1},
+    {"CItemTutorialManager", 8, 2},
+    {"CSoldierUpTutorialManager", 15, 3, 0x8000, 0x4000},
+    {"CItemUpTutorialManager", 13, 5, 0x2000},
+    {"CItemEvolutionTutorialManager", 15, 6, 0x80000},
+    {"CSoldierCombineTutorialManager", 14, 9, 0x20000},
+    {"CSiegeUpTutorialManager", 15, 12},
+    {"CSkillBookCombineTutorialManager", 14, 14, 0x800},
+    {"CSkillBookTutorialManager", 7, 0},  // books can't be put on, so it ends where it begins
+};
+
+void note(std::int64_t lesson) {
+    if (lesson) server().SendTutorial(lesson);
+}
+}
+
+const StepMachine* StepMachine::named(std::string_view name) {
+    const auto found = std::ranges::find(machines, name, &StepMachine::name);
+    return found == std::end(machines) ? nullptr : found;
+}
+
+bool StepMachine::start() const {
+    const auto* row = CTutorialMngr::find(quest);
+    const auto ended = [this](bool learned) {
+        if (learned) note(done);
+    };
+    if (!row || player().Tutorial & begun || !CTutorialMngr::GetInst().Open(*row, ended)) return false;
+    note(begun);
+    return true;
+}
+
+int StepMachine::TutorialState() const {
+    const auto* row = CTutorialMngr::find(quest);
+    return row && lessons().name() == row->UIName ? lessons().line() : end;
+}
