@@ -27,6 +27,7 @@
 #include "protocol/codec.h"
 #include "tools/walk/walker.h"
 #include "tutorial/quests.h"
+#include "tutorial/quests.h"
 #include "ui/other_converter.h"
 
 namespace Walk {
@@ -319,6 +320,20 @@ void huntsAgree(Books& books, const Stored& stored) {
     }
 }
 
+void engines(Books& books, const Stored& stored) {
+    auto& town = CTownUnitManager::GetInst();
+    const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
+        const auto own = town.unit(side, number);
+        const auto which = fmt::format("engine {} of side {}", number, static_cast<int>(side));
+        books.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
+        books.server[which] = fmt::format("+{}, rank {}", enchant, rank);
+    };
+    for (auto& one : stored.SiegeAtkWeaponList)
+        note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
+    for (auto& one : stored.SiegeDefWeaponList)
+        note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
+}
+
 // A feature adds what it keeps on both sides.
 constexpr void (*subjects[])(Books&, const Stored&) = {
     record, keys,        soldiers,     items,         engines, stacks, purchases,   stages,      quests,    collection,
@@ -339,6 +354,7 @@ Words differences(Walker& walker) {
 }
 
 void checkAgreement(Walker& walker) {
+    if (CTutorialMngr::GetInst().lending()) lessons().stop();  // what it has lent is no disagreement
     if (CTutorialMngr::GetInst().lending()) lessons().stop();  // what it has lent is no disagreement
     if (differences(walker).empty()) return;
     walker.wait(2);  // the game takes one message a frame
