@@ -320,20 +320,6 @@ void huntsAgree(Books& books, const Stored& stored) {
     }
 }
 
-void engines(Books& books, const Stored& stored) {
-    auto& town = CTownUnitManager::GetInst();
-    const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
-        const auto own = town.unit(side, number);
-        const auto which = fmt::format("engine {} of side {}", number, static_cast<int>(side));
-        books.game[which] = fmt::format("+{}, rank {}", own.Enchant, own.UnitID % 10);
-        books.server[which] = fmt::format("+{}, rank {}", enchant, rank);
-    };
-    for (auto& one : stored.SiegeAtkWeaponList)
-        note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
-    for (auto& one : stored.SiegeDefWeaponList)
-        note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
-}
-
 // A feature adds what it keeps on both sides.
 constexpr void (*subjects[])(Books&, const Stored&) = {
     record, keys,        soldiers,     items,         engines, stacks, purchases,   stages,      quests,    collection,
