@@ -43,8 +43,7 @@ void teach(int index, CLessons::Ended ended) {
 
 void StartShopTalk() {
     if (!isOpen(CContentOpenManager::ShopTap1)) return;
-    if (!Shop::isFree(freeSummon)) return InitTutorial();
-    if (has(hasSummoned)) return InitTutorial();
+    if (has(hasSummoned) || !Shop::isFree(freeSummon)) return InitTutorial();
     teach(1003, [](bool done) {
         // However it has ended: a second summon would cost something.
         if (done || !Shop::isFree(freeSummon)) server().SendTutorial(hasSummoned);
@@ -58,7 +57,7 @@ void InitTutorial() {
     const auto marched = [](bool done) {
         if (done) server().SendTutorial(hasMarched);
     };
-    if (dungeons().LastDungeon) return marched(true);
     const auto& formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
-    ownSoldiers(formation).keys.size() > 4 ? marched(true) : teach(1004, marched);
+    const bool knowsTheWay = dungeons().LastDungeon || ownSoldiers(formation).keys.size() > 4;
+    knowsTheWay ? marched(true) : teach(1004, marched);
 }

@@ -1,5 +1,6 @@
 // A new player's first battle, as far as no walk gets there.
 #include "tutorial/first_battle.h"
+#include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tutorial/talk.h"
 

@@ -295,17 +295,6 @@ void guildAgrees(Books& books, const Stored& stored) {
         books.both("fights in the guild battle", battle.MemFightKeyMax - battle.MemFightKeyCnt, fought);
 }
 
-// How a beast does is told to those who fight it. Others see it when they look.
-void huntsAgree(Books& books, const Stored& stored) {
-    for (auto& one : stored.hunts) {
-        if (!std::ranges::count(one.UC, player().userpk)) continue;
-        const auto* known = raids().GetRaidBossRoomData(one.UP);
-        const auto what = fmt::format("beast {}", one.UP);
-        books.server[what] = fmt::format("{}{}", one.BC, one.RS ? ", beaten" : "");
-        if (known) books.game[what] = fmt::format("{}{}", known->BossCode, known->RoomState ? ", beaten" : "");
-    }
-}
-
 void engines(Books& books, const Stored& stored) {
     auto& town = CTownUnitManager::GetInst();
     const auto note = [&](SiegeRules::Side side, int number, int enchant, int rank) {
@@ -318,6 +307,17 @@ void engines(Books& books, const Stored& stored) {
         note(SiegeRules::Side::Siege, one.siegeatkweapon_code, one.enchant, one.advance);
     for (auto& one : stored.SiegeDefWeaponList)
         note(SiegeRules::Side::Garrison, one.siegedefweapon_code, one.enchant, one.advance);
+}
+
+// How a beast does is told to those who fight it. Others see it when they look.
+void huntsAgree(Books& books, const Stored& stored) {
+    for (auto& one : stored.hunts) {
+        if (!std::ranges::count(one.UC, player().userpk)) continue;
+        const auto* known = raids().GetRaidBossRoomData(one.UP);
+        const auto what = fmt::format("beast {}", one.UP);
+        books.server[what] = fmt::format("{}{}", one.BC, one.RS ? ", beaten" : "");
+        if (known) books.game[what] = fmt::format("{}{}", known->BossCode, known->RoomState ? ", beaten" : "");
+    }
 }
 
 // A feature adds what it keeps on both sides.
