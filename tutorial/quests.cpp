@@ -47,7 +47,7 @@ void CTutorialMngr::EndTutorial(bool done, const CLessons::Ended& ended) {
         pretended.reset();
     }
     if (ended) return ended(done);
-    if (!done) return;
+    if (!done || !listed(quest)) return;
     if (stateOf(quest) == toDo) setState(quest, State::done);
     windows().OpenWindow("CGUITutorialNPCTalk");
 }
