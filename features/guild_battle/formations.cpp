@@ -19,22 +19,11 @@ public:
                              .button = 2278}) {}
 
 private:
-    void Open() override {
-        StartButtonChack = false;
-        CGUIFormationBase::Open();
-    }
-    void HideWindow(bool hidden) override {
-        StartButtonChack = false;
-        CGUIFormationBase::HideWindow(hidden);
-    }
-
     void start() override {
         roster().SaveFormationData();
-        if (manned() && !std::exchange(StartButtonChack, true)) SendGuildBattleStart(guildBattle().MemMapIdx);
+        if (manned()) SendGuildBattleStart(guildBattle().MemMapIdx);
     }
     void marched() override { CGuildBattleManager::loadBattle(); }
-
-    bool StartButtonChack = false;  // one start is enough
 };
 const WindowClass<CGUIGuildBattleFormationAttack> attackers{"CGUIGuildBattleFormationAttack"};
 

@@ -13,7 +13,6 @@ namespace {
 class CGUIRaidFormationAttack : public CGUIFormationBase {
     Price MemKeyText = at("InvenBG/Soldier_Promotion/Keys");
     std::int64_t RoomPKNum = 0;
-    bool StartButtonChack = false;  // one start is enough
 
 public:
     CGUIRaidFormationAttack()
@@ -30,15 +29,9 @@ private:
     }
 
     void Open() override {
-        StartButtonChack = false;
         const auto* room = raids().GetRaidBossRoomData(RoomPKNum);
         MemKeyText.set(Price::keys, room ? room->EnterKeyValue : 0);
         CGUIFormationBase::Open();
-    }
-
-    void HideWindow(bool hidden) override {
-        StartButtonChack = false;
-        CGUIFormationBase::HideWindow(hidden);
     }
 
     void start() override {
@@ -56,7 +49,7 @@ private:
             navi().PopupOpen(Common::eNaviPopUpType::Key);
         else if (raids().attacksLeft(*room) == 0)
             notice(1843, 2163, 1844);
-        else if (!std::exchange(StartButtonChack, true))
+        else
             SendRaidBattleStart(RoomPKNum);
     }
 
