@@ -2,7 +2,6 @@
 
 #include <cstdio>
 #include <mutex>
-#include <set>
 #include <vector>
 
 namespace {
@@ -35,11 +34,4 @@ Log::Listener::~Listener() {
 void Log::listen(std::function<void(Level, const std::string&)> listener) {
     std::lock_guard lock(guard);
     heard = std::move(listener);
-}
-
-void notBuiltYet(const char* what) {
-    static std::set<std::string, std::less<>> told;
-    if (told.contains(what)) return;  // some are reached in every frame
-    told.insert(what);
-    Log::note("not built yet: {}", what);
 }

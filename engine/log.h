@@ -26,6 +26,3 @@ void error(fmt::format_string<Args...> text, Args&&... args) {
 // Everything written also goes to the listener, on the thread that wrote it. One listener at a time; empty removes it.
 void listen(std::function<void(Level, const std::string&)> listener);
 }
-
-// Marks a feature whose place stands but whose work is still to be built. Notes it once a run.
-void notBuiltYet(const char* what);

@@ -4,7 +4,6 @@
 
 #include "engine/log.h"
 #include "protocol/frame.h"
-#include "ui/to_build.h"
 
 namespace {
 struct Case {
@@ -36,7 +35,7 @@ void ServerManager::RecivePacket(std::string_view packet) {
 
     const bool awaited = answered(id);
     if (found == table().end())
-        return awaited ? sayNotBuiltYet(nameOf(id)) : Log::note("{} is not handled", nameOf(id));
+        return awaited ? Log::error("{} is not handled", nameOf(id)) : Log::note("{} is not handled", nameOf(id));
     try {
         found->second.apply(body.substr(0, length));
     } catch (const std::exception& problem) {

@@ -39,10 +39,7 @@ void closeWindows() {
     windows().ClouseWindow("WindowAllClose");
 }
 Step whereThereIs(const char* window, Steps steps) {
-    return [=](const Jump& jump) {
-        const bool elsewhere = !windows().find(window) && INGUIWinMgr::built(window);
-        return elsewhere || take(steps, jump);
-    };
+    return [=](const Jump& jump) { return !windows().find(window) || take(steps, jump); };
 }
 
 void say(int title, std::string body, ePopupBtnType buttons) {

@@ -13,7 +13,6 @@
 #include "player/content_open_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/popup_manager.h"
-#include "ui/to_build.h"
 
 using Common::eSceneID;
 
@@ -160,8 +159,6 @@ INGUIWinMgr& INGUIWinMgr::GetInst() {
     return *only;
 }
 
-bool INGUIWinMgr::built(const std::string& ClassName) { return classes().contains(ClassName); }
-
 // Asking for windows
 
 void INGUIWinMgr::OpenWindow(const std::string& ClassName, Value Data, int Index) {
@@ -203,7 +200,7 @@ void INGUIWinMgr::update(eWinType kind) {
 // A window stays in the queue while it opens, so that it can't ask for itself over and over.
 void INGUIWinMgr::openFirst() {
     const auto name = MemOpenLoadList.front().ClassName;
-    if (!classes().contains(name)) sayNotBuiltYet(name);
+    if (!classes().contains(name)) Log::error("there is no window {}", name);
     auto* window = find(name);
     if (window && build(*window)) {
         while (!window->BeforeLoading()) {
@@ -219,7 +216,6 @@ void INGUIWinMgr::openFirst() {
 
 void INGUIWinMgr::OpenWindowFromPrefabs(const std::string& ClassName, const std::string& PrefabName, int CamIndex,
                                         eSide Side, eWinType WinType, bool bUpdate) {
-    if (!classes().contains(ClassName)) return sayNotBuiltYet(ClassName);
     Create(ClassName, PrefabName, CamIndex, Side, WinType, bUpdate);
     auto* window = find(ClassName);
     if (!window || !build(*window)) return;

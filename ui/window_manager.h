@@ -39,8 +39,6 @@ public:
         return dynamic_cast<T*>(find(ClassName));
     }
 
-    static bool built(const std::string& ClassName);  // there is such a class
-
     // What is open. Names are in the order of opening.
     bool isOpen(const std::string& ClassName) const {
         const auto* window = find(ClassName);

@@ -41,10 +41,7 @@ const Site sites[] = {
      "fxui-lobby-dun",
      3087,
      always,
-     [] {
-         return player().KeyValue >= 2 ||
-                (windows().built("CGUIBurning_Crusade_UI") && CBurningCrusadeManager::GetInst().IsHellOpen());
-     },
+     [] { return player().KeyValue >= 2 || CBurningCrusadeManager::GetInst().IsHellOpen(); },
      0,
      {"CUISelectContentsDunUI"}},
     {"Building_WeekDun",
@@ -119,7 +116,7 @@ private:
         if (std::exchange(beastWaited, beastWaits()) != beastWaited) LevelLock();
         MemNewBeast->show(raids().IsNewRaidBossRoom());
         for (auto* building = MemBuildings; auto& site : sites)
-            building++->MemContentsOnOff->sellectIconNum(site.door.built() && site.canPlay());
+            building++->MemContentsOnOff->sellectIconNum(site.canPlay());
 
         // Four dungeons of mushrooms, then four of stones.
         constexpr auto size = CWeekDungeonMngr::ofGroup;

@@ -12,5 +12,3 @@ OnClick unlessWaiting(std::function<void()> act) {
 }
 
 void Door::open() const { windows().OpenWindow(window, data); }
-
-bool Door::built() const { return INGUIWinMgr::built(window); }

@@ -11,7 +11,6 @@ struct Door {
     Value data = {};
 
     void open() const;
-    bool built() const;  // there is such a window
     OnClick button() const {
         return unlessWaiting([door = *this] { door.open(); });
     }

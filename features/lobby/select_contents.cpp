@@ -90,10 +90,8 @@ class CUISelectContentsDunUI : public INGUIWin {
     void UpdateContents() {
         const bool keys = player().KeyValue >= 2;
         MemStory.playable(keys);
-        MemCrusade.playable(windows().built(crusade) && unlocked(eContent::Crusade) &&
-                            CBurningCrusadeManager::GetInst().IsHellOpen());
-        MemTower.playable(windows().built(tower) && unlocked(eContent::DestinyTower) && keys &&
-                          MemFloorCnt < MemTowerMax);
+        MemCrusade.playable(unlocked(eContent::Crusade) && CBurningCrusadeManager::GetInst().IsHellOpen());
+        MemTower.playable(unlocked(eContent::DestinyTower) && keys && MemFloorCnt < MemTowerMax);
     }
 
     static void DungoenBtn() {

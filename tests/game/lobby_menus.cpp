@@ -86,7 +86,7 @@ TEST_F(Menus, PlacesToFightOpenAtTheirLevel) {
             windows.find(dungeonMenu)->Update();  // before the keys are counted anew
             EXPECT_EQ(seen(dungeonMenu, "Grid_Contents/3_Contents/Img_Lock"), level < tower);
             EXPECT_EQ(playable("1_Contents"), keys == 2);
-            EXPECT_EQ(playable("3_Contents"), windows.built("CNGUITowerWin") && keys == 2 && level == tower);
+            EXPECT_EQ(playable("3_Contents"), keys == 2 && level == tower);
         }
 }
 

@@ -128,8 +128,7 @@ TEST_F(Lobby, MarksWhatWaits) {
         for (bool on : {true, false}) {
             each.waits(on);
             pass();
-            const bool toCome = each.mark == std::string("tutorial/NewMark") && !windows.built("CGUITutorial_Quest");
-            EXPECT_EQ(seen(each.window, each.mark), on && !toCome) << each.mark;
+            EXPECT_EQ(seen(each.window, each.mark), on) << each.mark;
         }
 }
 
@@ -214,7 +213,7 @@ TEST_F(Lobby, BadgesTellWhatCanBePlayed) {
         player().KeyMaxTime = now() + (33 - keys) * 6min - 1min;
     };
     holdKeys(1);
-    EXPECT_EQ(lit("Building_Dun"), windows.built("CGUIBurning_Crusade_UI"));
+    EXPECT_TRUE(lit("Building_Dun"));  // for the crusade
     CBurningCrusadeManager::GetInst().SetData({.dungeoncode = INT32_MAX, .boxcode = INT32_MAX});
     EXPECT_FALSE(lit("Building_Dun"));
     holdKeys(2);

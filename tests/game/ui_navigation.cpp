@@ -87,12 +87,9 @@ protected:
         return fmt::format("{}", fmt::join(all, ", "));
     }
 
-    // A screen that is still to be built says so, and the player gets on from there.
+    // The way leads to a window that exists, and the player gets on from there.
     void expectAnAnswer() {
-        bool unbuilt = false;
-        for (auto& wanted : windows.queue()) unbuilt |= !INGUIWinMgr::built(wanted.ClassName);
         windows.INGUIWinMgrUpdate();
-        EXPECT_TRUE(!unbuilt || windows.isOpen("CPopup"));
         CPopupManager::GetInst().ClosePopup();
         windows.INGUIWinMgrUpdate();
         EXPECT_FALSE(windows.isOpen("CPopup") || windows.waiting());

@@ -30,8 +30,6 @@ bool isIn(const Object* tree, const Object* object) {
     return object;
 }
 
-bool toCome(const UIXLSList& row) { return row.AssetName == "notBuiltYet"; }
-
 std::vector<UIXLSList> allWindows() {
     const auto& table = tables().MemUIXLSList;
     std::vector<UIXLSList> rows(table.begin(), table.end());
@@ -120,7 +118,7 @@ TEST_P(Sweep, Windows) {
         auto& texts = CStringManager::GetInst();  // the window before may have changed the language
         const auto own = language == "ja" ? eStringType::ja : eStringType::en;
         if (texts.GetLanguageSet() != own) texts.SelectLanguage(own);
-        if (i++ % shares != std::get<1>(GetParam()) || !INGUIWinMgr::built(name)) continue;
+        if (i++ % shares != std::get<1>(GetParam())) continue;
         if (chosen && chosen != name && chosen != std::string("all")) continue;
         SCOPED_TRACE(name);
         int faces = 0;
@@ -135,14 +133,8 @@ TEST_P(Sweep, Windows) {
 INSTANTIATE_TEST_SUITE_P(Every, Sweep,
                          testing::Combine(testing::Values<std::string>("ja", "en"), testing::Range(0, shares)));
 
-TEST_F(Scene, EveryWindowHasItsClass) {
+TEST_F(Scene, EverythingSweptIsAWindow) {
     const auto rows = allWindows();
-    for (auto& row : rows) {
-        const bool built = INGUIWinMgr::built(std::string(row.ClassName));
-        EXPECT_TRUE(built || toCome(row)) << "there is no class " << row.ClassName;
-        EXPECT_FALSE(built && toCome(row)) << row.ClassName << " is built, but its row names no layout";
-        if (toCome(row)) fmt::print("still to be built: {}\n", row.ClassName);
-    }
     for (auto& one : Swept::all())
         EXPECT_TRUE(std::ranges::count(rows, one.window, &UIXLSList::ClassName))
             << "no window is called " << one.window;

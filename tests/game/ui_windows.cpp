@@ -68,7 +68,7 @@ TEST_F(Windows, OpenStackAndClose) {
         {"+A +B +P +S all", "S", "S"},   {"+G -G +A", "A", "A G"},  // what belongs to the scene stays
         {"+A +Shy", "A", "A"},           {"+S scene", "", "S"},     // lives on, but the back key leaves it alone
         {"+S scene +S back", "", ""},    {"+A +P scene +P", "P", "P"},
-        {"+Elsewhere +A", "A", "A"},     {"+A +Unbuilt", "A CPopup", "A"},
+        {"+Elsewhere +A", "A", "A"},
     };
     for (auto& [steps, open, shown] : cases) {
         std::istringstream words(steps);
@@ -103,11 +103,13 @@ TEST_F(Windows, AWindowMayDestroyItself) {
 
 TEST_F(Windows, NothingWaitsForAMissingLayout) {
     windows.OpenWindow("Bad");
+    windows.OpenWindow("Unknown");
     windows.OpenWindow("A");
     windows.INGUIWinMgrUpdate();
     EXPECT_EQ(seen(), "A");
-    ASSERT_EQ(warnings.size(), 1u);
+    ASSERT_EQ(warnings.size(), 2u);
     EXPECT_NE(warnings[0].find("no_such_layout"), warnings[0].npos);
+    EXPECT_NE(warnings[1].find("Unknown"), warnings[1].npos);
     warnings.clear();
 }
 

@@ -196,9 +196,9 @@ std::set<std::string> checkArt(const path& content) {
     return {known.begin(), known.end()};
 }
 
-// Each window has its layout, unless its row says "notBuiltYet" in that place, and each of its fixed labels a text.
+// Each window has its layout, and each of its fixed labels a text.
 void checkWindows(const path& content, const Known& known) {
-    std::set<std::string> layouts{"notbuiltyet"};
+    std::set<std::string> layouts;
     for (auto* folder : {"ui", "resources"})
         for (auto& file : files(content / folder)) {
             layouts.insert(lower(file.stem().string()));
@@ -218,8 +218,7 @@ void checkWindows(const path& content, const Known& known) {
     };
     eachRow("UIManager.txt", tables().MemUIXLSList, [&](auto& row) {
         const auto name = lower(std::string(row.AssetName));
-        return layouts.contains(name) ? ""
-                                      : fmt::format("there is no ui/{}.txt; a window to come says notBuiltYet", name);
+        return layouts.contains(name) ? "" : fmt::format("there is no ui/{}.txt", name);
     });
     eachRow("UILabelString.txt", tables().MemUIXLSLableStr, [&](auto& row) {
         return known.texts.contains(row.Index) ? "" : fmt::format("no file in texts/ has text {}", row.Index);

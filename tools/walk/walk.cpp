@@ -64,11 +64,6 @@ Walker::~Walker() {
     Log::listen({});
 }
 
-bool Walker::noted(const std::string& text) {
-    const std::lock_guard lock(guard);
-    return std::ranges::count(notes, text) > 0;
-}
-
 bool Walker::mentioned(const std::string& part) {
     const std::lock_guard lock(guard);
     return std::ranges::any_of(notes, [&](auto& note) { return note.find(part) != note.npos; });

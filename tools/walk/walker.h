@@ -32,7 +32,6 @@ public:
     void waitFor(const std::string& what, const std::function<bool()>& there);  // a minute at most
     void checkLog();
     bool mentioned(const std::string& part);  // in any note of the log so far
-    bool noted(const std::string& text);      // by the log, at any time
 
 private:
     const std::function<bool()>& makeFrame;

@@ -139,13 +139,6 @@ void decided(Walker& walker, const Words& words) {
     if (!IFrameBattle::now() || IFrameBattle::now()->outcome != wanted) fail("the battle is not {}", words[0]);
 }
 
-void unbuilt(Walker& walker, const Words& words) {
-    walker.waitFor("the word that " + words[0] + " is still to be built", [&] {
-        const auto* popup = CPopupManager::GetInst().popup();
-        return walker.noted("not built yet: " + words[0]) && popup && popup->MemBody == GetString(90100);
-    });
-}
-
 constexpr Command inWindows[] = {
     {"sampler", "opens the window Sampler, with lists and tooltips", 0, sampler},
     {"reward KIND CODE", "shows a reward: a CNGUIGetItemPopup::Kind, or \"gift\" and a mail reward", 2, reward},
@@ -160,7 +153,6 @@ constexpr Command inWindows[] = {
     {"zone open|theirs", "touches one on the map of the guild battle: free, or held by the other guild", 1, zone},
     {"left SECONDS", "so long until the battle's time limit", 1, battleClock},
     {"decided won|lost", "waits until the battle is", 1, decided},
-    {"unbuilt NAME", "waits until the player is told that this window or feature is still to be built", 1, unbuilt},
 };
 }
 
