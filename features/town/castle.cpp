@@ -32,7 +32,7 @@ class CNGUITownGuildCastle : public GuildWindow {
     void Init() override {
         closeOn(at("Body/Btn_X"));
         MemHead.Init();
-        at("Body/Btn_Donation")->onClick([] { windows().OpenWindow("CNGUITownGuildCastleGivePopup"); });
+        at("Body/Btn_Donation")->onClick(opens("CNGUITownGuildCastleGivePopup"));
         MemScroll.Init(0, [this](auto& row, int i) {
             static constexpr const char* ranks[] = {"[FFB03A]1st", "[9AA3C7]2nd", "[C9803F]3rd"};
             const auto& member = MemMembers[i];
