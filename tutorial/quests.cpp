@@ -27,7 +27,8 @@ const CTutorialList* CTutorialMngr::find(int index) {
     return tables().MemTutorialQuestList.first([&](auto& row) { return row.Index == index; });
 }
 
-bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended) {
+bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended, std::string sheet) {
+    if (sheet.empty()) sheet = quest.UIName;
     const auto by = listed(quest) ? CLessons::By::player : CLessons::By::itself;
     if (by == CLessons::By::itself && lessons().runs()) return false;
     lessons().stop();
@@ -35,7 +36,7 @@ bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended) {
     running = &quest;
     if (listed(quest)) pretended.emplace(quest);
     const auto whenOver = [ended = std::move(ended)](bool done) { GetInst().EndTutorial(done, ended); };
-    if (lessons().play(std::string(quest.UIName), by, whenOver, 0, quest.TalkID)) return true;
+    if (lessons().play(sheet, by, whenOver, 0, quest.TalkID)) return true;
     EndTutorial(false, {});
     return false;
 }
