@@ -20,6 +20,8 @@ void keepBack(PACKET request, const std::string& body, bool& answered) {
     if (const auto* quest = CTutorialMngr::GetInst().lending()) answered |= answerInPlace(*quest, request, body);
 }
 const Listener asked{News::requestLeaves, keepBack};
+// The server knows nothing of what is lent.
+const Listener heard{News::serverSpeaks, [](bool now) { CTutorialMngr::GetInst().serverSpeaks(now); }};
 const Listener lent{News::allIsPretended, [](bool& all) { all |= CTutorialMngr::GetInst().lending() != nullptr; }};
 }
 

@@ -16,6 +16,10 @@ public:
     bool Open(const CTutorialList& quest, CLessons::Ended ended = {}, std::string sheet = {});
     const CTutorialList* lending() const { return pretended ? running : nullptr; }  // null: all is real
 
+    void serverSpeaks(bool now) {
+        if (pretended) pretended->aside(now);
+    }
+
     // How far the player is with one. Only this device knows, until its reward is asked for.
     enum State { toDo, done, rewarded };
     static State stateOf(const CTutorialList& quest);
