@@ -1,4 +1,5 @@
 #pragma once
+#include "app/time_manager.h"
 #include "features/guild/guild_manager.h"
 #include "player/player_manager.h"
 
