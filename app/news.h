@@ -80,6 +80,7 @@ inline constinit Topic<float> answerAwaited;    // for so many seconds already; 
 inline constinit Topic<PACKET> requestGivenUp;  // its answer won't come
 // With its body. A lesson answers in the server's place, and keeps it.
 inline constinit Topic<PACKET, const std::string&, bool&> requestLeaves;
+inline constinit Topic<bool> serverSpeaks;     // true: its message is about to be applied; false: it has been
 inline constinit Topic<bool&> allIsPretended;  // what the player has now: nothing of it may be told or stored
 inline constinit Topic<> linkIsLost;           // the player is about to be asked for a new one
 inline constinit Topic<bool&> linkNeeded;      // can the game not go on without? A lesson knows better

@@ -312,7 +312,7 @@ void IFrameBattle::BattleProc() {
             break;
         case COUNTERATTACK_TURN: endTurn(); break;
         case COUNTERATTACK:
-            if (!field.CounterAttack() && MemLoadLv == COUNTERATTACK) go(ATTACK);
+            if (!field.CounterAttack()) go(ATTACK);
             break;
     }
 }

@@ -67,7 +67,7 @@ void CGUICharacter_board_ui_bar::SetData(const CSoldierBoardData& post) {
     MemUserName->text(MemUserName->cutAt(MemUserName->size().x));
     MemExplain->text(literal(post.MemText));
     const auto date = post.MemInsertTime.date();
-    MemDay->text(int(date.year()), "-", unsigned(date.month()), "-", unsigned(date.day()));
+    MemDay->text(fmt::format("{}-{}-{}", int(date.year()), unsigned(date.month()), unsigned(date.day())));
     MemUpTxt->text(post.MemLikeCnt);
     MemBest->show(post.MemDataType == CSoldierBoardData::mostLiked);
     MemDelBtn->show(isPlayer(post.MemNick));
