@@ -5,7 +5,6 @@
 #include "data/tables.h"
 #include "engine/sound.h"
 #include "features/guild/guild_manager.h"
-#include "net/server_converter.h"
 #include "net/server_manager.h"
 #include "player/game_setting_mgr.h"
 #include "player/item_inventory_data_mgr.h"
@@ -19,8 +18,7 @@ protected:
 
     BattleKinds() {
         CFormationData::GetInst().SetFormation();
-        World::create("ServerManager").add<CServerConverter>().object().keep();
-        server().SerchServerObj();
+        placeLink();
     }
     ~BattleKinds() override { server().DestroyInst(); }
 
