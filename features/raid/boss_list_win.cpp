@@ -50,7 +50,7 @@ class CGUIRaidBossListWin : public INGUIWin {
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
-        at("Body_List/HelpBtn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eRaid); });
+        at("Body_List/HelpBtn")->onClick(opens("CGUIHelp", Common::eHelpTextType::eRaid));
         at("Body_List/Btn_Re")->onClick([] { SendGetRaidBossList(); });
         MemScroll.Init(0, [](CGUIRaidBoss_Bar& row, int i) {
             row.SetData(*raids().GetRaidBossRoomData(raids().RaidRoomPKData[i]));
@@ -69,9 +69,7 @@ class CGUIRaidBossListWin : public INGUIWin {
 
     // A beast whose time is up has gone.
     void Update() override {
-        const auto isOver = [](auto key) {
-            return raids().GetRaidBossRoomData(key)->BossEndTime <= CTimeManager::GetInst().GetNowTime();
-        };
+        const auto isOver = [](auto key) { return raids().GetRaidBossRoomData(key)->BossEndTime <= serverNow(); };
         if (std::erase_if(raids().RaidRoomPKData, isOver)) return Open();
         for (auto* row : MemScroll.shown()) row->Update();
     }

@@ -33,7 +33,7 @@ class CNGUITownGuildCastle : public GuildWindow {
     void Init() override {
         closeOn(at("Body/Btn_X"));
         MemHead.Init();
-        at("Body/Btn_Donation")->onClick([] { windows().OpenWindow("CNGUITownGuildCastleGivePopup"); });
+        at("Body/Btn_Donation")->onClick(opens("CNGUITownGuildCastleGivePopup"));
         MemScroll.Init(0, [this](auto& row, int i) {
             static constexpr std::pair<const char*, const char*> medals[] = {
                 {"coin", "1st"}, {"coin_silver", "2nd"}, {"coin_bronze", "3rd"}};
