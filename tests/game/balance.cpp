@@ -95,13 +95,14 @@ protected:
         const char* asked = std::getenv("BATTLES");
         if (asked) std::sscanf(asked, "%u-%u", &first, &last);
         int wins = 0;
-        std::array<int, 4> winsOf{};  // each growth
+        std::array<int, 5> winsOf{};  // each growth
         std::vector<float> seconds;
         for (auto seed = first; seed <= last; ++seed) {
             std::mt19937 random(seed);
             const auto someone = [&] {
-                constexpr int grown[][5] = {{4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}};
-                const auto& [rank, level, enchant, grade, plus] = grown[seed % 4];
+                constexpr int grown[][5] = {
+                    {4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}, {6, 40, 40, 6, 12}};
+                const auto& [rank, level, enchant, grade, plus] = grown[seed % 5];
                 std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
                 std::ranges::shuffle(families, random);
                 families.resize(5);
@@ -109,12 +110,12 @@ protected:
             };
             const auto rival = someone();
             field(someone());
-            meet(defenceOf(rival), random, seed % 4);
+            meet(defenceOf(rival), random, seed % 5);
             load<Loading>(true, seed);
             ASSERT_TRUE(decided());
             const bool won = fight().outcome == IFrameBattle::Outcome::won;
             wins += won;
-            winsOf[seed % 4] += won;
+            winsOf[seed % 5] += won;
             seconds.push_back(battle().MemSecond);
         }
         std::ranges::sort(seconds);
@@ -222,6 +223,7 @@ Server::User playerOf(const Career& career) {
     auto user = somePlayer({"quests=[]"});
     user.data.SoldierDataList = career.team();
     user.data.ItemDataList = career.user().data.ItemDataList;
+    user.own().boardlevel_atk = career.user().own().boardlevel_atk;
     return user;
 }
 }
@@ -276,7 +278,9 @@ TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
 
 TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
     const auto defend = [](auto& defence, auto&, int) {
-        guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, defence.DuelUserSoldier};
+        auto team = defence.DuelUserSoldier;
+        for (auto& one : team) one.Level = 0;  // no message tells how far a zone's defenders are enchanted
+        guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, team};
     };
     equals<CFrameLoad_GuildBattle>(80, defend, 30, 150);
 }
@@ -290,7 +294,8 @@ TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
                 return SiegeRules::Slots{numbers[0], numbers[1], numbers[2], numbers[3]};
             };
             const auto own = four();
-            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = 1 + grown, .enchant = 5}.take();
+            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = std::min(1 + grown, 4), .enchant = 5}
+                .take();
             sieges().GetDefensePlayerData().DuelUserData = defence;
         });
 }
