@@ -130,7 +130,7 @@ void CGUIBattleControl::bindButtons() {
     });
 
     hud.right.at("TopBar/Chat")->show(!battle().firstBattle);
-    hud.right.at("TopBar/Chat")->onClick([] { windows().OpenWindow("CGUIChatting"); });
+    hud.right.at("TopBar/Chat")->onClick(opens("CGUIChatting"));
     hud.right.at("Grid/0Pause")->onClick([] {
         constexpr auto pauseWindow = "CGUIBattleStopWin";
         if (windows().find(pauseWindow)) battle().halt(CBattleManager::pause, true);  // only that lets it go on

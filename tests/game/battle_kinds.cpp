@@ -4,7 +4,6 @@
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "engine/sound.h"
-#include "net/server_converter.h"
 #include "net/server_manager.h"
 #include "player/game_setting_mgr.h"
 #include "player/soldier_data_manager.h"
@@ -17,8 +16,7 @@ protected:
 
     BattleKinds() {
         CFormationData::GetInst().SetFormation();
-        World::create("ServerManager").add<CServerConverter>().object().keep();
-        server().SerchServerObj();
+        placeLink();
     }
     ~BattleKinds() override { server().DestroyInst(); }
 
