@@ -27,7 +27,6 @@
 #include "protocol/codec.h"
 #include "tools/walk/walker.h"
 #include "tutorial/quests.h"
-#include "tutorial/quests.h"
 #include "ui/other_converter.h"
 
 namespace Walk {
