@@ -121,7 +121,8 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
 
     outfit(made);
     const float hp = Soldiers::GetSoldierMaxHp(*record, recruit.enchant, recruit.level, monster(recruit));
-    setStrength(made, hp * made.outfit.HpFormtPer, made.baseAttack, made.baseDefence);
+    const auto& has = made.outfit;
+    setStrength(made, (hp * has.HpPer + has.Hp) * has.HpFormtPer, made.baseAttack, made.baseDefence);
     auto& status = made.MemChrStatus;
     status.MemOldHp = status.MemHp = recruit.hp != 0 ? recruit.hp : status.MemMaxHp * recruit.share;
     overlay().CreateHP(made);

@@ -2,7 +2,7 @@
 #include "data/item_tables.h"
 
 namespace CBuffManager {
-// The options from the percents of attack on don't count here; speed does, when the fighter is made.
+// Speed counts when the fighter is made. No rule knows the options that are left out.
 void ItemAddSt(Bonuses& bonuses, std::span<const float> sums) {
     using enum Common::eItemStat;
     static constexpr struct {
@@ -25,7 +25,10 @@ void ItemAddSt(Bonuses& bonuses, std::span<const float> sums) {
                 {eBleedresist, &Bonuses::ResiBleed},
                 {eStunresist, &Bonuses::ResiStun},
                 {ePoisionresist, &Bonuses::ResiPoison},
-                {eFearresist, &Bonuses::ResiFear}};
+                {eFearresist, &Bonuses::ResiFear},
+                {eAttackPer, &Bonuses::AtkPer, 0.01f},
+                {eDefancePer, &Bonuses::DefPer, 0.01f},
+                {eHeathPer, &Bonuses::HpPer, 0.01f}};
     const auto sum = [&](Common::eItemStat option) {
         return static_cast<std::size_t>(option) < sums.size() ? sums[static_cast<std::size_t>(option)] : 0;
     };
