@@ -39,6 +39,17 @@ public:
         return all;
     }
 
+    // Other players of about the same level.
+    std::vector<const Server::User*> rivals(std::size_t count) const {
+        std::vector<const Server::User*> all;
+        for (auto& [pk, other] : world.users())
+            if (pk != session.user) all.push_back(&other);
+        const auto gap = [&](auto* one) { return std::abs(one->own().level - user().own().level); };
+        std::ranges::stable_sort(all, {}, gap);
+        all.resize(count);
+        return all;
+    }
+
     // Rests until there are keys, and time.
     void enter(std::int32_t stage) {
         while (!mayEnter(stage)) rest();
