@@ -18,12 +18,14 @@ bool CBattlePlaneControler::Update() {
     return true;
 }
 
-// Over a fighter at the screen's edge it stays whole.
+// Over a fighter at the screen's edge it stays whole, and over a tall one below the bars.
 void CBattlePlaneControler::follow(const FieldView& view) {
+    constexpr float bars = 70;
     const vec2 point = view(MemDummy->worldPlace() - vec3(0, below, 0));
     place = point + offset + vec2(0, lift);
-    const float edge = std::max(view.half.x - room.x / 2, 0.f);
-    if (std::abs(point.x) < view.half.x) place.x = std::clamp(place.x, -edge, edge);
+    const vec2 edge = glm::max(view.half - room / 2.f, vec2(0));
+    if (std::abs(point.x) < view.half.x) place.x = std::clamp(place.x, -edge.x, edge.x);
+    place.y = std::min(place.y, edge.y - bars);
 }
 
 namespace {

@@ -222,7 +222,8 @@ TEST_F(SeededBattles, EndAndLeaveNothingBehind) {
         left = objects(World::root());
     }
     if (asked || HasFailure()) return;
-    for (auto* waiting : {&figures, &skills, &buffs, &stages}) EXPECT_EQ(*waiting, std::set<std::uint32_t>());
+    for (auto* waiting : {&figures, &skills, &buffs, &stages})
+        EXPECT_EQ(*waiting, std::set<std::uint32_t>()) << "these figures, skills, buffs or stages are in no battle";
 }
 
 TEST_F(SeededBattles, TakeTheSameCourseFromTheSameSeed) {

@@ -71,7 +71,7 @@ using enum Common::eGuildPostion;
 }
 
 TEST_F(Guilds, FoundingChecksWhoAndWhatAndPaysOnce) {
-    play("returning", {"level=14"});
+    play("returning", {"level=11"});
     EXPECT_EQ(found("Kettle"), ERR_GUILD_NOT_LEVEL);
     join("Robin", {"gold=99999"});
     EXPECT_EQ(found("Kettle"), ERR_GUILD_BUILD_SPEND_LACK);

@@ -12,6 +12,7 @@
 #include "engine/touch.h"
 #include "engine/web.h"
 #include "engine/world.h"
+#include "player/player_manager.h"
 #include "tools/walk/walker.h"
 #include "ui/window_manager.h"
 
@@ -38,6 +39,15 @@ void until(Walker& walker, const Words& words) {
     const bool gone = words[0] == "no" && words.size() > 1;
     const auto& name = words[gone];
     const auto scene = sceneNamed(name);
+    if (words.size() > 1 && (name == "level" || name == "won")) {
+        const int wanted = std::stoi(words[1]);
+        const auto reached = [&] {
+            if (name == "level") return std::cmp_greater_equal(player().Level, wanted);
+            return std::ranges::any_of(player().MemClearDungoenData,
+                                       [&](auto& one) { return one.second.MapID == wanted; });
+        };
+        return walker.waitFor(name + " " + words[1], reached, 600);
+    }
     walker.waitFor(gone ? "the end of " + name : name, [&] {
         if (name == "quit") return walker.ended;
         if (scene) return !frames().ChangingScene() && frames().GetNowSceneID() == *scene;
@@ -63,11 +73,22 @@ void twice(Walker& walker, const Words& words) {
     walker.frame();
 }
 
+// [WINDOW] PATH [does NAME]
 void whenever(Walker& walker, const Words& words) {
-    walker.habits.push_back([words] {
-        if (auto* object = find(words)) Touch::tap(*object);
-    });
+    const bool does = words.size() > 2 && words.end()[-2] == "does";
+    const Words where(words.begin(), words.end() - (does ? 2 : 0));
+    const auto act = [&walker, where, name = does ? words.back() : ""] {
+        auto* object = find(where);
+        const bool covered = object && object->touch() && !Touch::reach(*object);
+        if (!object || (!name.empty() && covered)) return false;
+        if (name.empty()) return Touch::tap(*object);
+        walker.include(name);
+        return true;
+    };
+    walker.habits.push_back(std::make_shared<Walker::Habit>(Walker::Habit{act}));
 }
+
+void forget(Walker& walker, const Words&) { walker.habits.clear(); }
 
 vec2 middleOf(Object& object) { return Camera::of(object)->toScreen(object.worldPlace()); }
 
@@ -227,9 +248,13 @@ void warns(Walker& walker, const Words& words) { walker.announced.push_back(word
 constexpr Command onScreen[] = {
     {"until NAME", "waits for a window, a scene (Frame_Title) or the end of the game (quit)", 1, until},
     {"until no NAME", "waits until a window has gone", 0, {}},
+    {"until level N", "of the player, up to ten hours; habits lead there", 0, {}},
+    {"until won STAGE", "", 0, {}},
     {"tap [WINDOW] PATH", "touches what lies there, as a finger does", 1, tap},
     {"twice [WINDOW] PATH", "touches it twice at once, as an impatient finger does", 1, twice},
-    {"whenever [WINDOW] PATH", "taps it each time it can be, until the game ends: talks, a new level", 1, whenever},
+    {"whenever [WINDOW] PATH", "a habit: taps it each time it can be; earlier habits come first", 1, whenever},
+    {"whenever [WINDOW] PATH does NAME", "the lines of include/NAME.txt each time it can be touched", 0, {}},
+    {"forget", "all habits", 0, forget},
     {"hold WINDOW PATH [SECONDS|on]", "keeps a finger on it, long enough for a hold; on: until it is released", 2,
      hold},
     {"release", "lifts that finger", 0, release},

@@ -29,7 +29,7 @@ void take(const std::filesystem::path& file, const std::filesystem::path& includ
         ++number;
         const auto words = split(line);
         if (words == Words{"restart"})
-            runs.push_back({static_cast<int>(runs.size()), {}});
+            runs.push_back({static_cast<int>(runs.size()), {}, included});
         else if (words.size() >= 2 && words[0] == "include")
             for (int times = words.size() > 2 ? std::stoi(words[2]) : 1; times > 0; --times)
                 take(included / (words[1] + ".txt"), included, runs, depth + 1);
@@ -39,8 +39,12 @@ void take(const std::filesystem::path& file, const std::filesystem::path& includ
 }
 }
 
+std::array<std::span<const Command>, 6> allCommands() {
+    return {screenCommands(), choiceCommands(), windowCommands(), serverCommands(), otherCommands(), lessonCommands()};
+}
+
 void obey(Walker& walker, const Words& words) {
-    for (auto commands : {screenCommands(), windowCommands(), serverCommands(), otherCommands(), lessonCommands()})
+    for (auto commands : allCommands())
         for (auto& command : commands)
             if (command.run && command.usage.substr(0, command.usage.find(' ')) == words[0]) {
                 if (words.size() <= command.least) fail("it reads: {}", command.usage);
@@ -75,16 +79,39 @@ void Walker::frame() {
     Inspection::look(World::root());
     server.frame();
     checkLog();
-    for (auto& habit : habits) habit();
+    for (std::size_t i = 0; i < habits.size(); ++i) {
+        const auto habit = habits[i];  // what it does may take a while, in which those before it go on
+        if (std::exchange(habit->busy, true)) break;
+        const bool acted = habit->act();
+        habit->busy = false;
+        if (acted) {
+            lastDeed = Clock::realNow();
+            break;
+        }
+    }
+}
+
+void Walker::include(const std::string& name) {
+    std::vector<Run> runs(1);
+    take(included / (name + ".txt"), included, runs, 0);
+    for (auto& line : runs.at(0).lines) try {
+            obey(*this, line.words);
+        } catch (const std::exception& failure) {
+            fail("{}: {}", line.place, failure.what());
+        }
 }
 
 void Walker::wait(float seconds) {
     for (int i = static_cast<int>(seconds * perSecond); i > 0; --i) frame();
 }
 
-void Walker::waitFor(const std::string& what, const std::function<bool()>& there) {
+void Walker::waitFor(const std::string& what, const std::function<bool()>& there, int minutes) {
+    lastDeed = Clock::realNow();
     for (int i = 0; !there(); ++i) {
-        if (i == 60 * perSecond) fail("{} does not come; open are: {}", what, fmt::join(windows().MemOpenList, ", "));
+        if (minutes > 1 && Clock::realNow() - lastDeed > 300)
+            fail("{}: no habit helps; open are: {}", what, fmt::join(windows().MemOpenList, ", "));
+        if (i == minutes * 60 * perSecond)
+            fail("{} does not come; open are: {}", what, fmt::join(windows().MemOpenList, ", "));
         frame();
     }
 }
@@ -106,8 +133,9 @@ void Walker::checkLog() {
 }
 
 std::vector<Run> read(const std::filesystem::path& file) {
-    std::vector<Run> runs(1);
-    take(file, file.parent_path() / "include", runs, 0);
+    const auto included = file.parent_path() / "include";
+    std::vector<Run> runs{{.included = included}};
+    take(file, included, runs, 0);
     return runs;
 }
 
@@ -117,6 +145,7 @@ int play(const Run& run, const std::string& server, const std::function<bool()>&
         Random::seed(1);
         Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1) + std::chrono::hours(12 + run.number));
         Walker walker(server, frame);
+        walker.included = run.included;
         for (auto& line : run.lines) {
             place = line.place;
             obey(walker, line.words);
@@ -136,7 +165,7 @@ std::string help() {
     const auto add = [&](std::string_view usage, std::string_view does) {
         text += fmt::format("  {:<36}{}\n", usage, does);
     };
-    for (auto commands : {screenCommands(), windowCommands(), serverCommands(), otherCommands(), lessonCommands()})
+    for (auto commands : allCommands())
         for (auto& command : commands) add(command.usage, command.does);
     add("include NAME [TIMES]", "the lines of include/NAME.txt beside the walk");
     add("restart", "game and server start anew, an hour later, with what they saved");

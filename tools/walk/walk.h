@@ -16,7 +16,8 @@ struct Line {
 // From a start of the game to its end, or to the next "restart".
 struct Run {
     int number = 0;
-    std::vector<Line> lines;
+    std::vector<Line> lines = {};
+    std::filesystem::path included = {};  // the folder of its includes
 };
 std::vector<Run> read(const std::filesystem::path& file);
 std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk = {});  // far from the lobby when a walk leads there

@@ -22,14 +22,23 @@ public:
     ~Walker();
 
     Lockstep server;
-    bool ended = false;                         // the game has
-    std::vector<std::string> announced;         // what the log is still to say
-    std::vector<std::string> excused;           // what it may say, any number of times
-    std::vector<std::function<void()>> habits;  // done after each frame
+    bool ended = false;                  // the game has
+    std::vector<std::string> announced;  // what the log is still to say
+    std::vector<std::string> excused;    // what it may say, any number of times
+    std::filesystem::path included;      // the folder of the walk's includes
+
+    // Tried after each frame, up to the first one that finds something to do
+    struct Habit {
+        std::function<bool()> act;
+        bool busy = false;
+    };
+    std::vector<std::shared_ptr<Habit>> habits;
+    double lastDeed = 0;  // of a habit, in real time
 
     void frame();  // all that it has begun outside the game comes to an end before the next one
     void wait(float seconds);
-    void waitFor(const std::string& what, const std::function<bool()>& there);  // a minute at most
+    void waitFor(const std::string& what, const std::function<bool()>& there, int minutes = 1);  // at most
+    void include(const std::string& name);                                                       // obeys its lines
     void checkLog();
     bool mentioned(const std::string& part);  // in any note of the log so far
 
@@ -47,6 +56,7 @@ struct Command {
     void (*run)(Walker&, const Words&);  // null: one more line of help for the command before
 };
 std::span<const Command> screenCommands();
+std::span<const Command> choiceCommands();
 std::span<const Command> windowCommands();
 std::span<const Command> serverCommands();
 std::span<const Command> otherCommands();

@@ -1,0 +1,66 @@
+// The commands of a walk with which the player chooses: they look at the screen, and tap.
+#include "engine/touch.h"
+#include "engine/widgets.h"
+#include "features/item/inventory_mngr.h"
+#include "tools/walk/walker.h"
+#include "ui/window_manager.h"
+
+namespace Walk {
+namespace {
+Object* seen(const char* window, const std::string& path) {
+    auto* there = windows().find(window);
+    auto* object = there && there->top() ? there->top()->child(path) : nullptr;
+    return object && object->visible() ? object : nullptr;
+}
+
+// What wears no mark: a stage that is open and still to be won, a soldier or an item that nobody would miss.
+bool isSpare(Object& one) {
+    constexpr const char* marks[] = {"Cover", "Check", "Lock", "Leader", "Entry", "Soldier_Icon", "ClearIcon"};
+    const auto wears = [&](auto* mark) {
+        auto* object = one.child(mark);
+        return object && object->shown();
+    };
+    if (std::ranges::any_of(marks, wears)) return false;
+    auto* stars = one.child("Stars");
+    const auto size = stars ? stars->find<Label>()->text().size() : 0;
+    return !stars || (size > 0 && size <= std::string_view("★★").size());
+}
+
+void pick(Walker& walker, const Words& words) {
+    const auto list = [&] { return seen(words[0].c_str(), words[1]); };
+    walker.waitFor(words[1], list);
+    for (int left = words.size() > 2 ? std::stoi(words[2]) : 1; left > 0 && list(); --left) {
+        const auto taken = [](auto& one) { return one->visible() && isSpare(*one) && Touch::tap(*one); };
+        if (std::ranges::none_of(list()->children(), taken)) return;
+        walker.wait(0.2f);
+    }
+}
+
+// Whoever has an empty place puts on the best that lies in the bag.
+void dress(Walker& walker, const Words& words) {
+    constexpr auto soldiers = "CGUIInvenCharScrollUI", bag = "CGUIInvenEquipUI";
+    const auto tap = [&](const char* window, const std::string& path) { obey(walker, {"tap", window, path}); };
+    for (int soldier = 0; soldier < std::stoi(words[0]); ++soldier) {
+        tap(soldiers, fmt::format("Soldier_Scroll/Scrollview/Grid/item index:{}", soldier));
+        for (int part = 0; part < 3; ++part) {
+            if (inventory().selectedWears()[part]) continue;
+            tap(bag, fmt::format("InvenEquip/EqiupInfo/Tabs/EqiupTap_{}", part + 1));
+            const auto& items = inventory().MemItemDataList;
+            const auto best = std::ranges::find_if(items, [](auto& item) { return item->BaseItem->LimitEnchant > 0; });
+            if (best == items.end()) continue;
+            tap(bag, fmt::format("InvenEquip/EqiupInfo/Scrollview/Grid/item index:{}", best - items.begin()));
+            tap(bag, "InvenEquip/ItemPopups/EquipPopup_1/Btn_Equip");
+            walker.wait(0.3f);
+        }
+    }
+}
+
+constexpr Command choices[] = {
+    {"pick WINDOW LIST [COUNT]", "taps what wears no mark there: the next stage, or cards that nobody would miss", 2,
+     pick},
+    {"dress COUNT", "in the inventory: the first soldiers fill their empty places from the bag", 1, dress},
+};
+}
+
+std::span<const Command> choiceCommands() { return choices; }
+}
