@@ -129,7 +129,6 @@ bool CFrameManager::fit(Change&) {
 }
 
 bool CFrameManager::install(Change& now) {
-    if (MemNowSceneID != eSceneID::Frame_Load) MemBeforeSceneID = MemNowSceneID;
     MemNowSceneID = now.scene;
     News::sceneStands.tell(now.scene);
     MemScene = now.make();

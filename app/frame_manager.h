@@ -61,7 +61,6 @@ public:
 
     IFrameBase* GetNowScene() const { return MemScene.get(); }
     eSceneID GetNowSceneID() const { return MemNowSceneID; }
-    eSceneID GetBeforeSceneID() const { return MemBeforeSceneID; }  // where the player came from, but for loading
     bool ChangingScene() const { return change != nullptr; }
     static float MemCharRate();  // how large a figure stands on this screen
 
@@ -101,8 +100,7 @@ private:
     std::unique_ptr<IFrameBase> MemScene;
     eSceneID MemISceneID = eSceneID::Frame_ALL;      // asked for last
     eSceneID MemNowSceneID = eSceneID::Frame_Intro;  // shown now
-    eSceneID MemBeforeSceneID = eSceneID::Frame_Intro;
-    std::shared_ptr<Change> change;  // none: the current frame runs
+    std::shared_ptr<Change> change;                  // none: the current frame runs
 };
 inline CFrameManager& frames() { return CFrameManager::GetInst(); }
 extern template class CSingleton<CFrameManager>;

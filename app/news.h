@@ -78,8 +78,9 @@ inline constinit Topic<> keysCounted;  // by the server, and a while ago: some m
 inline constinit Topic<> boardRose;
 inline constinit Topic<float> answerAwaited;    // for so many seconds already; every frame of the wait overlay
 inline constinit Topic<PACKET> requestGivenUp;  // its answer won't come
-inline constinit Topic<PACKET, const std::string&, bool&>
-    requestLeaves;                             // with its body; a lesson answers in the server's place, and keeps it
+// With its body. A lesson answers in the server's place, and keeps it.
+inline constinit Topic<PACKET, const std::string&, bool&> requestLeaves;
+inline constinit Topic<bool> serverSpeaks;     // true: its message is about to be applied; false: it has been
 inline constinit Topic<bool&> allIsPretended;  // what the player has now: nothing of it may be told or stored
 inline constinit Topic<> linkIsLost;           // the player is about to be asked for a new one
 inline constinit Topic<bool&> linkNeeded;      // can the game not go on without? A lesson knows better
@@ -87,9 +88,8 @@ inline constinit Topic<> battleIsCutOff;       // it can't go on without a link,
 inline constinit Topic<> linkIsBack;           // and the player's data is up to date
 inline constinit Topic<bool> cameBack;         // after a pause, to a scene that is no battle; false: the link is gone
 
-// What the server tells of the player. Each feature takes its share: first the cleared stages (turn -1), last what
-// shows on the screen (turn 1).
-inline constinit Topic<const ServerNet::Protocol::Tcp::C2G_USER_DATA_ACK&>
-    playerLoaded;  // soldiers and items are there
+// What the server tells of the player: soldiers and items are there. Each feature takes its share: first the cleared
+// stages (turn -1), last what shows on the screen (turn 1).
+inline constinit Topic<const ServerNet::Protocol::Tcp::C2G_USER_DATA_ACK&> playerLoaded;
 inline constinit Topic<const ServerNet::Protocol::Tcp::C2G_DAILY_CLEAR_INFO_ACK&> dayBegan;
 }

@@ -24,6 +24,8 @@ private:
     std::optional<std::chrono::system_clock::time_point> MemHoldTime;
 };
 
+inline DateTime serverNow() { return CTimeManager::GetInst().GetNowTime(); }
+
 // Rings once, after so many seconds of game time.
 class CTimer {
 public:

@@ -119,15 +119,6 @@ std::optional<double> CAurelFunction::FunctionA(const std::string& formula, std:
     return known.try_emplace(formula, formula).first->second({values.begin(), values.size()});
 }
 
-std::string numberText(double value) {
-    if (std::isnan(value)) return "NaN";
-    if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
-    char text[32];
-    const auto end = std::to_chars(text, std::end(text), value == 0 ? 0 : value, std::chars_format::general, 15).ptr;
-    std::replace(text, end, 'e', 'E');
-    return {text, end};
-}
-
 double rounded15(double value) {
     // Nearly always, the 15 digits are a whole number divided by a power of ten, both of which are exact.
     static constexpr double powers[] = {1e0,  1e1,  1e2,  1e3,  1e4,  1e5,  1e6,  1e7,  1e8,  1e9,  1e10, 1e11,

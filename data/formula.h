@@ -37,6 +37,4 @@ namespace CAurelFunction {
 std::optional<double> FunctionA(const std::string& formula, std::initializer_list<double> values);
 }
 
-// A number with at most 15 digits: 2.5, 1E+15.
-std::string numberText(double value);
-double rounded15(double value);
+double rounded15(double value);  // to 15 digits

@@ -12,7 +12,6 @@ void Camera::sees(std::vector<std::string> layers) {
     layers_ = layers.empty() ? ~0u : 0;
     for (auto& layer : layers) layers_ |= 1u << WorldState::get().layer(layer);
 }
-void Camera::seesToo(std::string_view layer) { layers_ |= 1u << WorldState::get().layer(layer); }
 bool Camera::seesWorld() const { return told_ || object().name() == "Main Camera"; }
 
 glm::mat4 Camera::view() const {

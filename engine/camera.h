@@ -11,7 +11,6 @@ public:
     bool on = true;
 
     void sees(std::vector<std::string> layers);  // none named: all
-    void seesToo(std::string_view layer);
     bool sees(int layer) const { return layers_ >> layer & 1; }
     bool seesWorld() const;
     vec2 toScreen(vec3 world) const;  // pixels from the top left

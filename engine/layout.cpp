@@ -88,6 +88,7 @@ const std::map<std::string_view, void (*)(Object&)> plain{
     {"right", [](Object& o) { part<Label>(o).align(Align::right); }},
     {"secret", [](Object& o) { part<TextInput>(o).secret(true); }},
     {"loop", [](Object& o) { motion(o).loop = true; }},
+    {"sway", [](Object& o) { motion(o).sway = true; }},
     {"still", [](Object& o) { motion(o).started = false; }},
 };
 

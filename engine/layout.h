@@ -30,7 +30,7 @@
 //         with Blow=2,Shot=1 (numbers that its clips ask for)   A value may be a fraction: scale 1/72.
 // Colour: #FFE29A, six digits, tints the text or picture before it. A string id has five digits at most.
 // Motion: move 0,-300..0,0 0.3s   fade 0..1 0.2s   scale 0.5..1 0.1s   turn 0..360 2s
-//         with: after 0.5s   loop   still (waits until code starts it)
+//         with: after 0.5s   loop   sway (there and back)   still (waits until code starts it)
 // +CTweenPopup adds a component of that class; +UIImagesIcon=tab,tab_chosen also tells it something.
 // =label1 numbers a widget, to be found as at("=label1"); like children count on.
 // A child named "." is the object itself: it takes the facts.   # at the start of a line: a comment.

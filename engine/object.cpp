@@ -281,14 +281,6 @@ void Object::worldPlace(vec3 place) {
     if (parent_ && glm::determinant(parent_->world()) == 0) return;  // a parent without size has no places
     this->place(parent_ ? vec3(glm::inverse(parent_->world()) * glm::vec4(place, 1)) : place);
 }
-void Object::lookAt(vec3 target) {
-    const auto way = target - worldPlace();
-    if (glm::length(way) < 1e-6f) return;
-    const auto up = std::abs(glm::normalize(way).y) > 0.999f ? vec3(0, 0, 1) : vec3(0, 1, 0);
-    const auto world = glm::quatLookAt(-glm::normalize(way), up);
-    turn(parent_ ? glm::inverse(glm::quat_cast(glm::mat3(parent_->world()))) * world : world);
-}
-
 void Object::layer(std::string_view name, Depth depth) { layer(WorldState::get().layer(name), depth); }
 void Object::layer(int number, Depth depth) {
     std::function<void(Object&)> set = [&](Object& object) {

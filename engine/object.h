@@ -84,9 +84,7 @@ public:
     const std::string& name() const { return name_; }
     void name(std::string name);
     Object* parent() const { return parent_; }
-    const std::vector<std::unique_ptr<Object>>& children() const {
-        return children_;
-    }                                                   // gone ones too, to the frame's end
+    const auto& children() const { return children_; }  // gone ones too, to the frame's end
     Object* child(std::string_view path);               // "Body/Title"; "" is the object itself; "=label1" a slot
     void slot(std::string name, bool on = true);        // "=label1": found below any parent by that name alone
     Object& create(std::string name);                   // a new last child
@@ -118,7 +116,6 @@ public:
     void turn(float degrees);  // in the plane of the screen, anticlockwise
     vec3 worldPlace() const;
     void worldPlace(vec3 place);
-    void lookAt(vec3 target);
     const glm::mat4& world() const;  // from here to the world
     vec2 size() const { return size_; }
     void size(vec2 size);
@@ -362,7 +359,10 @@ T* Ref<T>::operator->() const {
     else {
         static T* stand = nullptr;
         static Life of;
-        if (of != nowhere.life()) stand = &nowhere.add<T>(), of = nowhere.life();
+        if (of != nowhere.life()) {
+            stand = &nowhere.add<T>();
+            of = nowhere.life();
+        }
         return stand;
     }
 }

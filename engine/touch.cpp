@@ -30,6 +30,7 @@ struct State {
     std::vector<Finger> fingers;
     Life clicked;  // last, and when: for a double click
     double clickedAt = -1;
+    std::optional<Finger> tapped;  // the last one that gave a click
     float wheel = 0;
     std::function<void(Object&)> sound;
 };
@@ -81,6 +82,13 @@ void click(Object& object) {
     if (done == Click::Done && !touch.quiet && s.sound) s.sound(object);
 }
 
+// An impatient finger taps twice. What has come under it meanwhile was not meant: a popup's button, or what lay below.
+bool impatient(const Event& event, const Object* under) {
+    const auto& last = state().tapped;
+    return last && last->number == event.finger && last->owner.get() != under &&
+           Clock::realNow() - last->since < doubleSecs && glm::distance(last->at, event.at) < dragFrom;
+}
+
 // Whoever above takes drags: the object itself, or the list that it stands in.
 Object* dragger(Object* object) {
     while (object && !(object->touch() && object->touch()->drag)) object = object->parent();
@@ -127,7 +135,9 @@ void lifted(const Finger& finger) {
     Stage stage;
     stage.look();
     const auto* thing = thingOf(stage, owner);
-    if (thing && covers(stage, *thing, finger.at)) click(*owner);
+    if (!thing || !covers(stage, *thing, finger.at)) return;
+    if (finger.number != Touch::code) state().tapped = finger;
+    click(*owner);
 }
 
 void take(const Event& event) {
@@ -137,6 +147,7 @@ void take(const Event& event) {
         stage.look();
         const auto* thing = topmost(stage, event.at);
         auto* owner = thing ? thing->object : nullptr;
+        if (impatient(event, owner)) return;
         if (auto* typing = TextInput::focused(); typing && &typing->object() != owner) typing->leave();
         s.fingers.push_back({event.finger, event.at, event.at, Clock::realNow(), owner ? owner->life() : Life{}, {}});
         press(owner, true);
@@ -205,8 +216,8 @@ std::optional<vec2> Touch::reach(Object& object) {
 bool Touch::tap(Object& object) {
     const auto at = reach(object);
     if (!at) return false;
-    down(-1, *at);
-    up(-1, *at);
+    down(code, *at);
+    up(code, *at);
     return true;
 }
 
@@ -233,6 +244,7 @@ void Touch::reset() {
     s.fingers.clear();
     s.clicked = {};
     s.clickedAt = -1;
+    s.tapped.reset();
     s.wheel = 0;
 }
 

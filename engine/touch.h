@@ -19,6 +19,8 @@ struct Touchable {
 
 // Touches and clicks. A touch belongs to the topmost touchable object under it until it ends.
 namespace Touch {
+constexpr int code = -1;  // the finger of taps that code makes
+
 // Places are canvas pixels from the top left of the drawn picture.
 void down(int finger, vec2 at);
 void move(int finger, vec2 at);

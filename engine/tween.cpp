@@ -205,13 +205,15 @@ void Motion::animate() {
     const bool end = way_ > 0 ? at_ >= 1 : at_ <= 0;
     if (end) at_ = loop ? at_ - std::floor(at_) : std::clamp(at_, 0.f, 1.f);
     set();
-    if (!end || loop) return;
+    if (end && sway) way_ = -way_;
+    if (!end || loop || sway) return;
     way_ = 0;
     if (const auto ended = ended_) ended();
 }
 
 void Motion::set() {
-    const auto now = at_ == 1 ? to : glm::mix(from, to, at_);
+    const float way = sway ? 0.5f - 0.5f * std::cos(glm::pi<float>() * at_) : at_;
+    const auto now = at_ == 1 ? to : glm::mix(from, to, way);
     switch (kind) {
         case Kind::move: return offset_.put(object(), now);
         case Kind::fade: return object().alpha(now.x);

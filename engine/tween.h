@@ -56,7 +56,8 @@ public:
     enum class Kind { move, fade, scale, turn } kind = Kind::move;
     vec3 from{0}, to{0};
     float secs = 0.3f, delay = 0;
-    bool loop = false, started = true;  // started: it begins by itself
+    bool loop = false, sway = false;  // from the start again; there and back
+    bool started = true;              // it begins by itself
 
     void forward() { run(1); }  // from where it stands
     void back() { run(-1); }

@@ -1,6 +1,7 @@
 #include "net/server_converter.h"
 
 #include "app/frame_manager.h"
+#include "app/news.h"
 #include "app/scene_loading_manager.h"
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -50,7 +51,9 @@ void CServerConverter::update() {
         switch (event->kind) {
             case SocketClient::Event::Connected: Client_OnConnect(); break;
             case SocketClient::Event::Message:
+                News::serverSpeaks.tell(true);
                 server().RecivePacket(event->bytes);
+                News::serverSpeaks.tell(false);
                 applied = true;
                 break;
             case SocketClient::Event::Closed:

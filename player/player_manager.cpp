@@ -7,54 +7,30 @@ template class CSingleton<CPlayerManager>;
 
 using News::Currency;
 
-void CPlayerManager::PlayerKey(std::int32_t value) {
-    MemPlayerData.KeyValue = value;
-    News::currencyChanged.tell(Currency::keys);
+namespace {
+void put(std::int32_t& purse, std::int32_t value, Currency changed) {
+    purse = value;
+    News::currencyChanged.tell(changed);
+}
 }
 
-void CPlayerManager::PlayerGold(std::int32_t value) {
-    MemPlayerData.Gold = value;
-    News::currencyChanged.tell(Currency::gold);
-}
-
-void CPlayerManager::PlayerBuyCash(std::int32_t value) {
-    MemPlayerData.BuyCash = value;
-    News::currencyChanged.tell(Currency::cash);
-}
-
-void CPlayerManager::PlayerFreeCash(std::int32_t value) {
-    MemPlayerData.FreeCash = value;
-    News::currencyChanged.tell(Currency::cash);
-}
-
-void CPlayerManager::PlayerHonor(std::int32_t value) {
-    MemPlayerData.Honor = value;
-    News::currencyChanged.tell(Currency::honor);
-}
-
-void CPlayerManager::PlayerGallon(std::int32_t value) {
-    MemPlayerData.Gallon = value;
-    News::currencyChanged.tell(Currency::gallon);
-}
-
+void CPlayerManager::PlayerKey(std::int32_t value) { put(MemPlayerData.KeyValue, value, Currency::keys); }
+void CPlayerManager::PlayerGold(std::int32_t value) { put(MemPlayerData.Gold, value, Currency::gold); }
+void CPlayerManager::PlayerBuyCash(std::int32_t value) { put(MemPlayerData.BuyCash, value, Currency::cash); }
+void CPlayerManager::PlayerFreeCash(std::int32_t value) { put(MemPlayerData.FreeCash, value, Currency::cash); }
+void CPlayerManager::PlayerHonor(std::int32_t value) { put(MemPlayerData.Honor, value, Currency::honor); }
+void CPlayerManager::PlayerGallon(std::int32_t value) { put(MemPlayerData.Gallon, value, Currency::gallon); }
 void CPlayerManager::PlayerAurelLight(std::int32_t value) {
-    MemPlayerData.AurelLight = value;
-    News::currencyChanged.tell(Currency::aurelLight);
+    put(MemPlayerData.AurelLight, value, Currency::aurelLight);
 }
-
-void CPlayerManager::PlayerArenaPoint(std::int32_t value) {
-    MemPlayerData.ArenaPoint = value;
-    News::currencyChanged.tell(Currency::medals);
-}
-
+void CPlayerManager::PlayerArenaPoint(std::int32_t value) { put(MemPlayerData.ArenaPoint, value, Currency::medals); }
 void CPlayerManager::PlayerWarfareTrophy(std::int32_t value) {
-    MemPlayerData.WarfareTrophy = value;
-    News::currencyChanged.tell(Currency::trophies);
+    put(MemPlayerData.WarfareTrophy, value, Currency::trophies);
 }
-
-void CPlayerManager::DG_Ticket(std::int32_t value) {
-    MemPlayerData.DG_Ticket = value;
-    News::currencyChanged.tell(Currency::tickets);
+void CPlayerManager::DG_Ticket(std::int32_t value) { put(MemPlayerData.DG_Ticket, value, Currency::tickets); }
+void CPlayerManager::PlayerCash(std::int32_t earned, std::int32_t bought) {
+    PlayerFreeCash(earned);
+    PlayerBuyCash(bought);
 }
 
 void CPlayerManager::SetKeyData(const SKeyData& keys) {

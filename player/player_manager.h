@@ -33,6 +33,7 @@ public:
     void PlayerGold(std::int32_t value);
     void PlayerBuyCash(std::int32_t value);
     void PlayerFreeCash(std::int32_t value);
+    void PlayerCash(std::int32_t earned, std::int32_t bought);
     void PlayerHonor(std::int32_t value);
     void PlayerGallon(std::int32_t value);
     void PlayerAurelLight(std::int32_t value);

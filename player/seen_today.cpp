@@ -7,10 +7,8 @@
 namespace {
 std::string keyOf(const std::string& what) { return player().Nick + what; }
 
-int today() {
-    const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(Clock::date()));
-    return static_cast<int>(unsigned(date.day()));
-}
+std::chrono::year_month_day date() { return std::chrono::floor<std::chrono::days>(Clock::date()); }
+int today() { return static_cast<int>(unsigned(date().day())); }
 }
 
 bool seenToday(const std::string& what) {
@@ -20,3 +18,12 @@ bool seenToday(const std::string& what) {
 }
 
 void markSeenToday(const std::string& what) { Prefs::set(keyOf(what), today()); }
+
+bool firstLookToday(const std::string& what) {
+    const auto monthKey = what + "_M" + player().Nick, dayKey = what + "_D" + player().Nick;
+    const int month = static_cast<int>(unsigned(date().month()));
+    if (Prefs::get(monthKey, 0) == month && Prefs::get(dayKey, 0) == today()) return false;
+    Prefs::set(monthKey, month);
+    Prefs::set(dayKey, today());
+    return true;
+}

@@ -25,6 +25,7 @@ public:
     void InputData(std::int64_t cardpk, std::uint32_t code, bool leader, std::uint32_t level, bool isnew,
                    std::int32_t enchant);
     static SoldierPtr ServerSoldierDataPasing(const SSoldierData& soldier, bool isnew = true);  // joins nothing
+    static void grow(CSoldierDataBase& soldier, const SSoldierData& told);                      // its levels
 
     void ChangeSoldier(std::int64_t pk, SoldierPtr data);
     void Delete(std::int64_t cardpk) { MemSoldierData.erase(cardpk); }

@@ -50,13 +50,17 @@ SoldierPtr CSoldierDataManager::ServerSoldierDataPasing(const SSoldierData& told
     auto soldier = std::make_shared<CSoldierDataBase>();
     if (const auto* row = tables().GetMercenaryData(told.soldier_code)) soldier->MemMercenaryBase = row;
     soldier->MemServerId = told.soldier_pk;
-    soldier->MemLevel = told.enchant;
-    soldier->MemExp = told.enchantexp;
-    soldier->MemLevel2 = told.level;
-    soldier->MemExp2 = told.exp;
-    soldier->MemTranscend = told.transcend;
     soldier->MemNew = isnew;
+    grow(*soldier, told);
     return soldier;
+}
+
+void CSoldierDataManager::grow(CSoldierDataBase& soldier, const SSoldierData& told) {
+    soldier.MemLevel = told.enchant;
+    soldier.MemExp = told.enchantexp;
+    soldier.MemLevel2 = told.level;
+    soldier.MemExp2 = told.exp;
+    soldier.MemTranscend = told.transcend;
 }
 
 void CSoldierDataManager::ChangeTranscend(std::int64_t pk, std::int32_t value) {

@@ -11,8 +11,8 @@ struct SentAgain {
     PACKET request;
     enum Kind { entry, result } kind;
     int patience = 24;  // seconds until the game looks whether the link is still there: 12 or 24
-    bool (*nothingWon)(std::string_view body) =
-        nullptr;  // then its loss costs nothing, and nobody waits for the answer
+    // Then its loss costs nothing, and nobody waits for the answer.
+    bool (*nothingWon)(std::string_view body) = nullptr;
 };
 
 // Requests of one way of fighting share the high byte of their ids.

@@ -55,7 +55,7 @@ void CAndroidManager::SaveAlramID() const {
 }
 
 void CAndroidManager::LoadAlramID() {
-    const auto now = CTimeManager::GetInst().GetNowTime().ticks;
+    const auto now = serverNow().ticks;
     for (auto [key, due] : alarms)
         if (const auto ticks = TextFile::number<std::int64_t>(Prefs::get(key, "")))
             this->*due = *ticks < now ? DateTime() : DateTime(*ticks);

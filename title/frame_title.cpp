@@ -52,7 +52,7 @@ void CFrameTitle::Initialize() {
     inBackground("/Sprite")->onClick([this] { return LoginDelegate(); });
     Ref<Label>(inBackground("/Label"))->text(CBuildSettingManger::GetInst().GetGameVer());
     MemLoginBtn->onClick([this] { LoginWinDelegate(); });
-    MemServerBtn->onClick([] { windows().OpenWindow("CSever_Select_UI"); });
+    MemServerBtn->onClick(opens("CSever_Select_UI"));
     MemTitleAniSet->enabled = false;
     offerLogin(false);
 

@@ -29,7 +29,6 @@ void ask(int title, int body, int yes, OnClick then) {
 }
 
 void CGUIGameSetting_Info::Init() {
-    const auto opens = [](const char* window) { return [window] { windows().OpenWindow(window); }; };
     at("Grid/02_Bar/btn_nickname")->onClick(opens("CGUINickName_Change_UI"));
     at("Grid/04_Bar/Button")->onClick([] {
         notice(42, 43, 44);  // keep it to yourself

@@ -33,8 +33,7 @@ const Answer<C2G_USER_NICKNAME_CHANGE_ACK> renamed{[](const auto& ack) {
     auto& player = CPlayerManager::GetInst();
     const auto name = ack.NickName.value_or("");
     carryPreferences(player.MemPlayerData, name);
-    player.PlayerFreeCash(ack.ChangeCash);
-    player.PlayerBuyCash(ack.ChangeBuyCash);
+    player.PlayerCash(ack.ChangeCash, ack.ChangeBuyCash);
     player.MemPlayerData.Nick = name;
     roster().SaveFormationData();
 

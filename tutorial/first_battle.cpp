@@ -1,6 +1,7 @@
 #include "tutorial/first_battle.h"
 
 #include "app/define.h"
+#include "app/news.h"
 #include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
 #include "battle/effects/field_layout.h"

@@ -2,14 +2,21 @@
 #include "app/text_file.h"
 #include "data/tables.h"
 #include "engine/assets.h"
+#include "engine/clock.h"
+#include "engine/touch.h"
 #include "tutorial/sheet.h"
 #include "ui/window_manager.h"
 
 namespace {
+// A page turns by itself after a minute.
 class PictureStory : public Component {
     void update() override {
-        if (!lessons().runs()) object().destroy();
+        if (!lessons().runs()) return object().destroy();
+        shownFor += Clock::dt();
+        auto* next = shownFor >= 60 ? lessons().awaited() : nullptr;
+        if (next) Touch::tap(*next);
     }
+    float shownFor = 0;
 };
 Ref<Object> shown;
 

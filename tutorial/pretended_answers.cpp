@@ -7,7 +7,9 @@
 #include "features/quest/event_manager.h"
 #include "features/social/soldier_board_manager.h"
 #include "features/soldier/upgrade_panel.h"
+#include "net/server_manager.h"
 #include "protocol/codec.h"
+#include "protocol/errors.h"
 #include "protocol/frame.h"
 #include "tutorial/pretended_state.h"
 

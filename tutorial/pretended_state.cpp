@@ -89,12 +89,18 @@ PretendedState::PretendedState(const CTutorialList& quest) {
     lendCrusade();
 }
 
-PretendedState::~PretendedState() {
-    roster() = soldiers;
-    store() = items;
-    CTownUnitManager::GetInst() = engines;
-    crusade() = week;
-    for (auto& one : purses) (CPlayerManager::GetInst().*one.set)(purse.*one.holds);
+PretendedState::~PretendedState() { aside(true); }
+
+void PretendedState::aside(bool on) {
+    if (std::exchange(isAside, on) == on) return;
+    std::swap(roster(), soldiers);
+    std::swap(store(), items);
+    std::swap(CTownUnitManager::GetInst(), engines);
+    std::swap(crusade(), week);
+    for (auto& one : purses) {
+        const auto other = std::exchange(purse.*one.holds, player().*one.holds);
+        (CPlayerManager::GetInst().*one.set)(other);
+    }
 }
 
 std::int32_t PretendedState::left(const CTutorialList& quest, Common::ShopCostType money) {

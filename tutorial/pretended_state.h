@@ -19,14 +19,18 @@ public:
     ~PretendedState();
     PretendedState(const PretendedState&) = delete;
 
+    void aside(bool on);  // the real things are in place as long as that
+
     // How much the player has of it once the quest's answer has come.
     static std::int32_t left(const CTutorialList& quest, Common::ShopCostType money);
 
 private:
-    const CSoldierDataManager soldiers = roster();
-    const CItemInventoryDataMgr items = store();
-    const CTownUnitManager engines = CTownUnitManager::GetInst();
-    const CBurningCrusadeManager week = crusade();
-    const CPlayerData purse = player();
+    // What is not in place: the real things, or the lent ones
+    bool isAside = false;
+    CSoldierDataManager soldiers = roster();
+    CItemInventoryDataMgr items = store();
+    CTownUnitManager engines = CTownUnitManager::GetInst();
+    CBurningCrusadeManager week = crusade();
+    CPlayerData purse = player();
     const Prefs::Unkept device;
 };

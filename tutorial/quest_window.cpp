@@ -50,7 +50,6 @@ void CGUITutorial_Quest::ChangeTap(int tab) {
             (CTutorialMngr::stateOf(quest) == CTutorialMngr::rewarded) == (tab != unpaid))
             MemTutorialList.push_back(&quest);
     MemScroll.ReSelectData(static_cast<int>(MemTutorialList.size()));
-    MemEmpty->show(MemTutorialList.empty());
     MemEmpty->say(tab == unpaid ? 4904 : 4040);
 }
 

@@ -20,6 +20,8 @@ void keepBack(PACKET request, const std::string& body, bool& answered) {
     if (const auto* quest = CTutorialMngr::GetInst().lending()) answered |= answerInPlace(*quest, request, body);
 }
 const Listener asked{News::requestLeaves, keepBack};
+// The server knows nothing of what is lent.
+const Listener heard{News::serverSpeaks, [](bool now) { CTutorialMngr::GetInst().serverSpeaks(now); }};
 const Listener lent{News::allIsPretended, [](bool& all) { all |= CTutorialMngr::GetInst().lending() != nullptr; }};
 }
 
@@ -27,7 +29,8 @@ const CTutorialList* CTutorialMngr::find(int index) {
     return tables().MemTutorialQuestList.first([&](auto& row) { return row.Index == index; });
 }
 
-bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended) {
+bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended, std::string sheet) {
+    if (sheet.empty()) sheet = quest.UIName;
     const auto by = listed(quest) ? CLessons::By::player : CLessons::By::itself;
     if (by == CLessons::By::itself && lessons().runs()) return false;
     lessons().stop();
@@ -35,7 +38,7 @@ bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended) {
     running = &quest;
     if (listed(quest)) pretended.emplace(quest);
     const auto whenOver = [ended = std::move(ended)](bool done) { GetInst().EndTutorial(done, ended); };
-    if (lessons().play(std::string(quest.UIName), by, whenOver, 0, quest.TalkID)) return true;
+    if (lessons().play(sheet, by, whenOver, 0, quest.TalkID)) return true;
     EndTutorial(false, {});
     return false;
 }

@@ -11,9 +11,14 @@ public:
     static const CTutorialList* find(int index);  // null: there is none
     static bool listed(const CTutorialList& quest) { return quest.Index <= 999; }
 
-    // Closes all windows, and begins. `ended` takes the place of the quest's own end. False: it does not run.
-    bool Open(const CTutorialList& quest, CLessons::Ended ended = {});
+    // Closes all windows, and begins. `ended` takes the place of the quest's own end, and `sheet` of its sheet. False:
+    // it does not run.
+    bool Open(const CTutorialList& quest, CLessons::Ended ended = {}, std::string sheet = {});
     const CTutorialList* lending() const { return pretended ? running : nullptr; }  // null: all is real
+
+    void serverSpeaks(bool now) {
+        if (pretended) pretended->aside(now);
+    }
 
     // How far the player is with one. Only this device knows, until its reward is asked for.
     enum State { toDo, done, rewarded };

@@ -4,7 +4,8 @@
 #include "engine/singleton.h"
 #include "engine/widgets.h"
 
-// Plays lessons. A lesson is a layout whose children are its steps, a line each, on the real screen:
+// Plays lessons. A lesson is a layout whose children are its steps, a line each, on the real screen. steps.cpp has a
+// class for each kind:
 //
 //   1   +Say=16                                                   the guide speaks: a row of "tutorialdata"
 //   2   +Point=CLobbyUI_BottomLeft,Grid_LeftMenu/02_Soldier       the player taps this control
@@ -18,8 +19,8 @@
 //   8   +Do=open,CGUIArenaFormationAttack                         an operation by its name, see LessonDeed
 //
 // A control stands in the window that is named, or with "-" anywhere on the screen. "free" is the first row of a list
-// that has no check yet. "+Say=#90" is a text in place of a row. After a step that asks the server comes one that awaits
-// its result, since a refusal looks the same. No lesson goes back behind that: the player would pay twice.
+// that has no check yet. "+Say=#90" is a text in place of a row. After a step that asks the server comes one that
+// awaits its result, since a refusal looks the same. No lesson goes back behind that: the player would pay twice.
 //
 // No lesson holds a player. Everything but the control is covered, but only while a tap can reach it. What is out of
 // reach for a second is led back to once; then the lesson is over. It also ends with its scene and with the link.

@@ -9,7 +9,7 @@ constexpr StepMachine machines[] = {
     {"CShopTutorialManager", 9, 1003, 4},
     {"CDungeonTutorialManager", 21, 1004, 8},
     {"CQuickDungeonTutorialManager", 9, 1001},
-    {"CSoldierEnchantTutorialManager", 14, 1},
+    {"CSoldierEnchantTutorialManager", 14, 1, 0, 0, "tutorial_training"},
     {"CItemTutorialManager", 8, 2},
     {"CSoldierUpTutorialManager", 15, 3, 0x8000, 0x4000},
     {"CItemUpTutorialManager", 13, 5, 0x2000},
@@ -35,12 +35,12 @@ bool StepMachine::start() const {
     const auto ended = [this](bool learned) {
         if (learned) note(done);
     };
-    if (!row || player().Tutorial & begun || !CTutorialMngr::GetInst().Open(*row, ended)) return false;
+    if (!row || player().Tutorial & begun || !CTutorialMngr::GetInst().Open(*row, ended, sheet)) return false;
     note(begun);
     return true;
 }
 
 int StepMachine::TutorialState() const {
     const auto* row = CTutorialMngr::find(quest);
-    return row && lessons().name() == row->UIName ? lessons().line() : end;
+    return row && lessons().name() == (*sheet ? sheet : row->UIName) ? lessons().line() : end;
 }

@@ -9,6 +9,7 @@ struct StepMachine {
     int end;                           // its state unless it runs
     int quest;                         // by its index
     std::int64_t done = 0, begun = 0;  // the notes; one with the second begins only once
+    const char* sheet = "";            // in place of the quest's
 
     static const StepMachine* named(std::string_view name);  // null: there is none
     bool start() const;                                      // false: it does not run

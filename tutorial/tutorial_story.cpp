@@ -3,12 +3,10 @@
 #include "app/frame_manager.h"
 #include "engine/clock.h"
 #include "ui/frame_load.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 namespace {
-TutorialStory* toldIn(const char* window) {
-    return windows().isOpen(window) ? windows().find<TutorialStory>(window) : nullptr;
-}
+TutorialStory* toldIn(const char* window) { return openWindow<TutorialStory>(window); }
 
 // The story comes slowly, and fades when the scene stands. Where it stands already, it fades at once.
 class CGUITutorial_story_1 : public INGUIWin, public TutorialStory {

@@ -47,7 +47,7 @@ void CExitManager::UpDate() {
         {Frame_Warfare, battle}, {Frame_Arena, battle}, {Frame_Raid, battle},
     };
 
-    if (!Keys::pressed(Keys::Key::back)) return;
+    if (!Keys::pressed(Keys::Key::back) || frames().ChangingScene()) return;
     CPlayerManager::GetInst().SkillBookEquipEffectStart = false;
     if (shows(Purpose::logout)) return press(&CPopupData::MemOkdelegate);
     if (shows(Purpose::end) || !CheckTutorial() || MemNotClose || MemSmallLoading) return;

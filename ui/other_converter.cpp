@@ -11,7 +11,6 @@
 #include "ui/popup_manager.h"
 
 namespace {
-DateTime nowTime() { return CTimeManager::GetInst().GetNowTime(); }
 
 // The parts of a span, all of its sign.
 struct Parts {
@@ -43,12 +42,12 @@ bool canPay(Common::eRareItemType kind) {
 
 // One key comes back each period, the last of them at `full`.
 std::string refill(std::int32_t& keys, std::int32_t most, DateTime full, const NumberText& period) {
-    if (full <= nowTime()) {
+    if (full <= serverNow()) {
         keys = std::max(keys, most);
         return keys == most ? "MAX" : fmt::format("+{}", keys - most);
     }
     if (!period()) return "";
-    const auto span = full - nowTime();
+    const auto span = full - serverNow();
     const double minutes = std::chrono::duration<double, std::ratio<60>>(span).count();
     keys = static_cast<std::int32_t>(std::max(0.0, most - std::floor(minutes / period()) - 1));
     return fmt::format("{:02}:{:02}", static_cast<int>(std::fmod(minutes, period())), Parts(span).seconds);
@@ -62,7 +61,7 @@ const Listener keysCame{News::keysCounted, [] {
 }
 
 std::string COtherConverter::WaitTimetoString(DateTime end) {
-    const Parts left(end - nowTime());
+    const Parts left(end - serverNow());
     if (left.days >= 1)
         return unit(left.days, 172) + " " + (left.hours ? unit(left.hours, 174) : unit(left.minutes, 185));
     if (left.hours >= 1) return unit(left.hours, 174) + " " + unit(left.minutes, 185);
@@ -71,44 +70,44 @@ std::string COtherConverter::WaitTimetoString(DateTime end) {
 }
 
 std::string COtherConverter::WaitTimetoString2(DateTime end) {
-    const Parts left(end - nowTime());
+    const Parts left(end - serverNow());
     if (left.days >= 1) return unit(left.days, 172);
     if (left.hours >= 1) return unit(left.hours, 174);
     return left.minutes >= 1 ? unit(left.minutes, 185) : unit(left.seconds, 186);
 }
 
 std::string COtherConverter::WaitTimetoString3(DateTime end) {
-    const Parts left(end - nowTime());
+    const Parts left(end - serverNow());
     return unit(left.days, 172) + " " + unit(left.hours, 174) + " " + unit(left.minutes, 185);
 }
 
 std::string COtherConverter::PackTimetoString(DateTime end) {
-    const Parts left(std::max(end, nowTime()) - nowTime());
+    const Parts left(std::max(end, serverNow()) - serverNow());
     return fmt::format("{:02}:{:02}:{:02}", left.days, left.hours, !left.minutes && left.seconds ? 1 : left.minutes);
 }
 
 std::string COtherConverter::ProtectTimetoString(DateTime end) {
-    const Parts left(std::max(end, nowTime()) - nowTime());
+    const Parts left(std::max(end, serverNow()) - serverNow());
     return fmt::format("{:02}:{:02}:{:02}", left.days * 24 + left.hours, left.minutes, left.seconds);
 }
 
 std::string COtherConverter::H_M_TimetoString(DateTime end) {
-    const Parts left(end - nowTime());
+    const Parts left(end - serverNow());
     return fmt::format("{:02}:{:02}", left.hours, left.minutes);
 }
 
 std::string COtherConverter::WarTimetoString(DateTime end) {
-    const Parts left(end - nowTime());
+    const Parts left(end - serverNow());
     return fmt::format("{:02}:{:02}", left.minutes, left.seconds);
 }
 
 std::int32_t COtherConverter::FindNeedCashMoney(DateTime end) {
-    const double square = 2 * std::chrono::duration<double>(end - nowTime()).count() + 55671;
+    const double square = 2 * std::chrono::duration<double>(end - serverNow()).count() + 55671;
     return square < 0 ? 0 : static_cast<std::int32_t>(std::nearbyint(std::sqrt(square) - 235));
 }
 
 std::string COtherConverter::AttTimetoString(DateTime moment) {
-    const Parts ago(nowTime() - moment);
+    const Parts ago(serverNow() - moment);
     if (ago.days >= 1) return unit(ago.days, 172) + " " + unit(ago.hours, 173);
     if (ago.hours >= 1) return unit(ago.hours, 174) + " " + unit(ago.minutes, 175);
     return ago.minutes <= 1 ? GetString(176) : unit(ago.minutes, 175);
@@ -224,6 +223,6 @@ std::string COtherConverter::GetKeyTimeText() {
 std::string COtherConverter::GetSiegeKeyTimeText() {
     const auto most = SiegeKeyMaxValue();
     if (!most) return "";
-    if (player().SiegeKeyMaxTime <= nowTime() && player().SiegeKeyValue < most) Log::note("여긴 타면 안된다...!");
+    if (player().SiegeKeyMaxTime <= serverNow() && player().SiegeKeyValue < most) Log::note("여긴 타면 안된다...!");
     return refill(player().SiegeKeyValue, most, player().SiegeKeyMaxTime, MemSiegeKeyTime);
 }

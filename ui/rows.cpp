@@ -32,6 +32,8 @@ void RowsBase::RemoveItem(const Row& row) {
 // No row is filled before the list knows its new length: the entries of the old one may be gone.
 void RowsBase::refill(int count, bool fromStart) {
     const int before = std::exchange(entries, std::max(count, 0));
+    if (auto* parent = list->object().parent())
+        if (auto* hint = parent->child("Empty")) hint->show(entries == 0);
     changing = true;
     list->extent(static_cast<float>((entries + list->perLine - 1) / list->perLine) * cell());
     if (fromStart)

@@ -47,6 +47,7 @@ private:
 // A list in a window. The layout has the row: `List list 600x340 down cell 600x90`, and below it `Bar row 590x84 card`.
 //   Rows<Friend> MemList = at("Body/List");
 //   MemList.Init(friends.size(), [this](Friend& row, int i) { row.name->text(friends[i].name); });
+// Beside the list, a label "Empty" tells why there are no entries; it shows only then.
 // A row is used for one entry after the other, so whatever is ever changed in it has to be set each time.
 // ReSelectDataSavePos takes a list that is hardly longer than its view back to the start.
 template <std::derived_from<Row> T>

@@ -15,7 +15,7 @@ public:
     virtual void Open(const Value&, int) { Open(); }    // and a number other than 0
     virtual void Update() {}                            // every frame, where the window table says so
     virtual void HideWindow(bool) {}                    // a newer window covers it, or has gone
-    virtual void Close() {}                             //
+    virtual void Close() {}                             // it still shows
     virtual void LanguageSetting() {}                   // texts that follow the language and are not in a table
     virtual void Destroy() {}                           // before its tree goes
     virtual void Appear(bool on) { MemWin->show(on); }  // for a window that shows itself later or elsewhere

@@ -97,3 +97,8 @@ private:
 void sayAgain(Object& tree);  // all texts that are told by their number, in the language of now
 
 inline INGUIWinMgr& windows() { return INGUIWinMgr::GetInst(); }
+
+// For a button that leads to a window: `at("Btn_Help")->onClick(opens("CGUIHelp", topic));`
+inline OnClick opens(const std::string& ClassName, const Value& Data = {}) {
+    return [=] { windows().OpenWindow(ClassName, Data); };
+}

@@ -127,7 +127,7 @@ bool CTriggerManager::endAction(CBattleChr& chr, bool forGood) {
 void CTriggerManager::clearStage(CBattleChr& chr, Treatment& treatment, bool act) {
     auto& field = FieldLayout::now();
     const bool raid = battle().is(Common::eMapType::Raid);
-    if (treatment.full || field.large()) veilHud(act);
+    if (treatment.full || (field.large() && treatment.filmed)) veilHud(act);
     if ((raid && chr.raidBoss()) || (!treatment.full && !treatment.filmed)) return;
 
     if (treatment.full || field.large()) showAll(field.MemFormation->child("Center"), "sfx-ui@camera", act);

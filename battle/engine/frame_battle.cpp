@@ -70,6 +70,12 @@ void IFrameBattle::Initialize() {
     fadeForeground(false, 0);
 }
 
+void IFrameBattle::reported() {
+    MemSendBattleRewardReq = true;
+    hud().hideBars();
+    overlay().showTopBar(false);
+}
+
 void IFrameBattle::FadeInEnd() {
     closeLoadingScreen();
     if (mode_.turnBar) windows().OpenWindow("CGUIBattle_BottomLeft_Turn");
@@ -306,7 +312,7 @@ void IFrameBattle::BattleProc() {
             break;
         case COUNTERATTACK_TURN: endTurn(); break;
         case COUNTERATTACK:
-            if (!field.CounterAttack() && MemLoadLv == COUNTERATTACK) go(ATTACK);
+            if (!field.CounterAttack()) go(ATTACK);
             break;
     }
 }

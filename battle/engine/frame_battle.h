@@ -111,7 +111,8 @@ protected:
     void LoadBattle();                                                   // the player's side, from the mode's formation
     void LoadOpponent(std::span<const CServerMatchSoldierData> places);  // the other side, from a player's defence
     static void showAllies(bool on);
-    void run(Routine routine);                   // until the frame is left
+    void reported();            // the server has been told how it ended: the bars go, and its answer is awaited
+    void run(Routine routine);  // until the frame is left
     std::vector<std::int64_t> soldiers() const;  // the player's own, by their places
     void fadeForeground(bool in, float seconds);
 

@@ -26,7 +26,7 @@ void TurnPace::stop() {
     view().leaves();
     go(State::idle);
     MemTargetIdx.clear();
-    MemMoving = MemCntAtk = MemTurnOver = false;
+    MemMoving = MemCntAtk = false;
 }
 
 void TurnPace::BattleStart() {
@@ -125,7 +125,7 @@ void TurnPace::Update() {
             break;
         case pause:
             if (!lasted(0.4f)) break;
-            std::exchange(MemBuffTurn, false) || MemWarfare ? CTurnManager::Update(battle()) : NextAct(battle());
+            MemBuffTurn || MemWarfare ? CTurnManager::Update(battle()) : NextAct(battle());
             view().advanced();
             go(resorts);
             break;
@@ -182,5 +182,5 @@ void TurnPace::close() {
         go(State::actorComes);
     else if (state != eBattleProc::Intro_Talk1)
         state = eBattleProc::END_ATTACK;
-    if (std::exchange(MemTurnOver, false)) state = eBattleProc::ATTACK;
+    if (MemTurnOver) state = eBattleProc::ATTACK;
 }

@@ -8,6 +8,7 @@
 #include "battle/hud/switch.h"
 #include "data/tables.h"
 #include "engine/prefs.h"
+#include "engine/tween.h"
 #include "ui/window_manager.h"
 
 using Common::eMapType;
@@ -113,7 +114,10 @@ void CGUIBattleControl::bindButtons() {
     hud.right.at("Grid/1Auto/img/Lock")->show(locked);
     hud.MemAutoBtn.set(CBattleManager::automatic());
     hud.MemAutoBtn.onClick([&hud, locked] {
-        if (locked) return Click::Ignored;
+        if (locked) {
+            tween(*hud.right.at("Grid/1Auto/img/Lock")).shake({8, 4, 0}, 0.4f).real();
+            return Click::Ignored;
+        }
         toggle("AutoSkill");
         hud.MemAutoBtn.set(stored("AutoSkill"));
         CSkillManager::GetInst().MemReserveManual.reset();
@@ -130,7 +134,7 @@ void CGUIBattleControl::bindButtons() {
     });
 
     hud.right.at("TopBar/Chat")->show(!battle().firstBattle);
-    hud.right.at("TopBar/Chat")->onClick([] { windows().OpenWindow("CGUIChatting"); });
+    hud.right.at("TopBar/Chat")->onClick(opens("CGUIChatting"));
     hud.right.at("Grid/0Pause")->onClick([] {
         constexpr auto pauseWindow = "CGUIBattleStopWin";
         if (windows().find(pauseWindow)) battle().halt(CBattleManager::pause, true);  // only that lets it go on

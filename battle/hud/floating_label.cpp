@@ -5,7 +5,10 @@
 #include "engine/clock.h"
 
 bool CBattlePlaneControler::Update() {
+    constexpr float riseSeconds = 0.75f;
+    const float from = std::clamp(age, 0.f, riseSeconds);
     age += Clock::dt();
+    lift += rise * (std::clamp(age, 0.f, riseSeconds) - from) / riseSeconds;
     if (age >= life || !label || !MemDummy) {
         label->destroy();
         return false;
@@ -15,19 +18,23 @@ bool CBattlePlaneControler::Update() {
     return true;
 }
 
-// Over a fighter at the screen's edge it stays whole.
+// Over a fighter at the screen's edge it stays whole, and over a tall one below the bars.
 void CBattlePlaneControler::follow(const FieldView& view) {
-    constexpr float riseSeconds = 0.75f;
+    constexpr float bars = 70;
     const vec2 point = view(MemDummy->worldPlace() - vec3(0, below, 0));
-    place = point + offset + vec2(0, lift + rise * std::min(age / riseSeconds, 1.f));
-    const float edge = std::max(view.half.x - room.x / 2, 0.f);
-    if (std::abs(point.x) < view.half.x) place.x = std::clamp(place.x, -edge, edge);
+    place = point + offset + vec2(0, lift);
+    const vec2 edge = glm::max(view.half - room / 2.f, vec2(0));
+    if (std::abs(point.x) < view.half.x) place.x = std::clamp(place.x, -edge.x, edge.x);
+    place.y = std::min(place.y, edge.y - bars);
 }
 
 namespace {
+// Neighbours may touch at their sides: a column that makes way for another tears apart.
+constexpr vec2 near{0.8f, 1};
+
 // How far the one has to move up to be clear of the other; 0 when it is.
 float wayOut(const CBattlePlaneControler& one, const CBattlePlaneControler& other) {
-    const vec2 apart = glm::abs(one.place - other.place), needed = (one.room + other.room) / 2.f;
+    const vec2 apart = glm::abs(one.place - other.place), needed = (one.room * near + other.room * near) / 2.f;
     const bool covers = other.showing() && apart.x < needed.x && apart.y < needed.y - 0.5f;
     return covers ? other.place.y + needed.y - one.place.y : 0;
 }

@@ -16,7 +16,7 @@ struct CBattlePlaneControler {
     float below = 0;  // the followed point, in world units
     vec2 offset{0};
     vec2 room{0};    // that it keeps clear of others
-    float rise = 0;  // in its first three quarters of a second
+    float rise = 0;  // in its first three quarters of a second; it may change meanwhile
     float life = 1, fades = 0;
     int MemIndex = -1;  // the row of a buff's name
     float age = 0;      // below 0: it is still to come
@@ -26,7 +26,7 @@ struct CBattlePlaneControler {
     bool showing() const { return age >= 0; }
 
     vec2 place{0};
-    float lift = 0;  // by which it has made way
+    float lift = 0;  // by which it has risen and made way
 };
 
 // Puts them over their fighters, so that none covers another: the first stays, and later ones make way upwards.

@@ -138,7 +138,12 @@ void CBattleUIManager::CreateDamage(CBattleChr& chr, Show::Number kind, int amou
     const auto digits = labelOf(number, "Pop/Digits");
     digits->text(kind == Show::Number::evaded ? GetString(miss) : grouped(std::abs(amount)));
     digits->tint(colourOf(kind));
-    labelOf(number, "Pop/Critical")->show(critical);
+    const auto* point = &chr.dummy("Dummy_ID");
+    const bool headed =
+        critical && std::ranges::none_of(numbers, [point](auto& other) {
+            return other.MemDummy.get() == point && Ref<Object>(other.label->child("Pop/Critical"))->shown();
+        });
+    labelOf(number, "Pop/Critical")->show(headed);  // once over a column of blows
     const float scale = (critical ? 1 : 0.8f) * (battle().siege() ? 0.8f : 1);
     number.scale(scale);
     number.show(delay <= 0);
@@ -146,16 +151,22 @@ void CBattleUIManager::CreateDamage(CBattleChr& chr, Show::Number kind, int amou
     // Figures are all of one width, so nothing need be measured.
     const auto letters = static_cast<float>(digits->letters());
     vec2 room(0.6f * letters * static_cast<float>(digits->text().size()), 0.9f * letters);
-    if (critical) {
-        room = {std::max(room.x, 150.f), room.y + 38};
+    if (headed) {
+        room = {std::max(room.x, 100.f), room.y + 38};
         number.child("Pop")->place(0, -15);
     }
-    numbers.insert(numbers.begin(), {.label = &number,
-                                     .MemDummy = &chr.dummy("Dummy_ID"),
-                                     .below = 0.1f,
-                                     .room = room * scale,
-                                     .rise = 360 * riseOfNumbers(),
-                                     .age = -delay});
+    numbers.insert(
+        numbers.begin(),
+        {.label = &number, .MemDummy = &chr.dummy("Dummy_ID"), .below = 0.1f, .room = room * scale, .age = -delay});
+    shareRise(numbers.front().MemDummy);
+}
+
+// The blows of one action stand in a column, which has to fit above its fighter.
+void CBattleUIManager::shareRise(const Ref<Object>& point) {
+    const auto there = [&](auto& number) { return number.MemDummy.get() == point.get(); };
+    const auto column = static_cast<float>(std::ranges::count_if(numbers, there));
+    for (auto& number : numbers)
+        if (there(number)) number.rise = 360 * riseOfNumbers() / column;
 }
 
 void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style) {

@@ -34,6 +34,7 @@ private:
     Object* top() const override { return root.get(); }
     Object& tree();
     Object& make(const char* layout, const Ref<Object>& parent);
+    void shareRise(const Ref<Object>& point);
     CBattlePlaneControler& board(CBattleChr& chr, const char* layout, std::string_view text);
     Camera* filming();
     FieldView view();

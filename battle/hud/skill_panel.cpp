@@ -245,12 +245,15 @@ void CGUIBattleBottomRight::chooseGroup() {
 
 void CGUIBattleBottomRight::showModes(bool on) {
     if (on) CloseExplain();
+    if (on && !AutoObj->shown()) showMode(0);
+    if (on) foldMode();
     AutoObj->show(on);
     SkillObj->show(!on);
 }
 
 void CGUIBattleBottomRight::showMode(float delay) {
     const int chosen = battle().MemAutoModeType;
+    modeShown = 0;
     if (!knownMode(chosen)) return;
     Mode->sellectIconNum(chosen);
     for (auto& mode : modes) {
@@ -259,6 +262,14 @@ void CGUIBattleBottomRight::showMode(float delay) {
         mode.ToolTipAni->delay = on ? delay : 0;
         on ? mode.ToolTipAni->forward() : mode.ToolTipAni->back();
     }
+}
+
+// Read once, the text makes way for the fight.
+void CGUIBattleBottomRight::foldMode() {
+    constexpr float enough = 5;
+    const float before = std::exchange(modeShown, modeShown + Clock::realDt());
+    if (before >= enough || modeShown < enough) return;
+    for (auto& mode : modes) mode.ToolTipAni->back();
 }
 
 // Normal, skill, attack, and round again.

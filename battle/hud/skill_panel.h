@@ -59,6 +59,7 @@ private:
 
     void showModes(bool on);
     void showMode(float delay);
+    void foldMode();
     void chooseGroup();
 
     Ref<Object> MemTopBar = at("TopBar");
@@ -70,6 +71,7 @@ private:
     Pieces<Ref<Object>, 3> ClickEfc = at("TopBar/Grid/Char/Hui-skill-touch0{}");  // the attack's, then the skills'
     Ref<UIImagesIcon> Mode = at("TopBar/Grid/Auto/Mode");
     std::array<AutoMode, 3> modes;
+    float modeShown = 0;  // for so many seconds its text has been there
 
     std::int64_t commanded = 0;
     std::optional<CGUIToolTip_New> MemToolTip;

@@ -7,6 +7,7 @@
 #include "devserver/folk.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
+#include "devserver/run.h"
 #include "devserver/saved.h"
 #include "devserver/story.h"
 

@@ -214,7 +214,7 @@ const User& opponentOf(World& world, const User& user) {
     for (auto& [pk, other] : world.users())
         if (pk != user.pk() && mayBesiege(other) && !defendersOfTown(world, other).soldiers.empty())
             others.emplace_back(
-                std::abs(scoreOf(ladder, pk) - score) + 30 * std::abs(other.own().level - user.own().level), &other);
+                std::abs(scoreOf(ladder, pk) - score) + 10 * std::abs(other.own().level - user.own().level), &other);
     require(!others.empty(), ERR_SIEGE_BATTLE_NOT_FINDUSER);
     std::ranges::stable_sort(others, {}, [](auto& one) { return one.first; });
     std::vector<const User*> near;

@@ -39,12 +39,11 @@ std::vector<RankedPlayer> ranked(const std::vector<ArenaData>& told, bool ofTheD
 }
 
 bool CArenaDataManager::ChackAreanInitTime() const {
-    return CPlayerManager::GetInst().unlocked(Common::eContent::Arena) &&
-           CTimeManager::GetInst().GetNowTime().timeOfDay().hours().count() == 0;
+    return CPlayerManager::GetInst().unlocked(Common::eContent::Arena) && serverNow().timeOfDay().hours().count() == 0;
 }
 
 bool CArenaDataManager::ChackWarfareInitTime() const {
-    return ChackAreanInitTime() && CTimeManager::GetInst().GetNowTime().weekday() == std::chrono::Monday;
+    return ChackAreanInitTime() && serverNow().weekday() == std::chrono::Monday;
 }
 
 bool CArenaDataManager::ChackBattle() const {
@@ -53,7 +52,7 @@ bool CArenaDataManager::ChackBattle() const {
 }
 
 void CArenaDataManager::ChackResetTimeInit() {
-    if (ReSetTime >= CTimeManager::GetInst().GetNowTime()) return;
+    if (ReSetTime >= serverNow()) return;
     ReSetTime = ReSetTime + std::chrono::days(1);
     MemArenaData.AtkCount = MemArena1DayMaxCount;
 }
@@ -153,8 +152,7 @@ void CArenaDataManager::meet(const ArenaData& who, const ArenaDefence& board, st
 void CArenaDataManager::ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack) {
     auto& player = CPlayerManager::GetInst();
     if (ack.SpendCarat == 1) {
-        player.PlayerBuyCash(ack.ChangeBuyCash);
-        player.PlayerFreeCash(ack.ChangeCash);
+        player.PlayerCash(ack.ChangeCash, ack.ChangeBuyCash);
     } else {
         MemArenaData.AtkCount = static_cast<std::int8_t>(std::max(sent.attacks - 1, 0));
     }

@@ -22,9 +22,9 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
         at("Btn_DayRank")->onClick([] { ArenaTopRankDataLoad(rankings().lists[CArenaDataManager::daily].number, 1); });
-        at("Btn_Reward")->onClick([] { windows().OpenWindow("CGUIArenaUI_Ready_Reward"); });
+        at("Btn_Reward")->onClick(opens("CGUIArenaUI_Ready_Reward"));
         at("Btn_Record")->onClick([] { ArenaBattleRecordLoad(); });
-        at("Btn_Battle")->onClick([] { windows().OpenWindow("CGUIArenaFormationAttack"); });
+        at("Btn_Battle")->onClick(opens("CGUIArenaFormationAttack"));
         MemRank.Init(rankings, ArenaTopRankDataLoad);
     }
 
@@ -60,7 +60,6 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
 // The first page of the ladder.
 class CGUIArenaUI_Ready_DailyRank : public INGUIWin {
     Rows<RankBar> MemScroll = at("Body/Scroll");
-    Ref<Object> MemEmpty = at("Body/Empty");
 
     static const auto& players() { return rankings().lists[CArenaDataManager::daily].players; }
 
@@ -69,10 +68,7 @@ class CGUIArenaUI_Ready_DailyRank : public INGUIWin {
         MemScroll.Init(0, [](auto& row, int index) { row.set(players()[index]); });
     }
 
-    void Open() override {
-        MemScroll.ReSelectData(std::ssize(players()));
-        MemEmpty->show(players().empty());
-    }
+    void Open() override { MemScroll.ReSelectData(std::ssize(players())); }
 };
 
 const WindowClass<CGUIArenaUI_Ready> known{"CGUIArenaUI_Ready"};

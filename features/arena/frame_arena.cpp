@@ -39,10 +39,8 @@ bool CFrameArena::winIsDue() { return battle().MemNextWave > 1; }
 void CFrameArena::report(int reward) {
     battle().setSpeed(1);
     SendArenaBattleEnd(opponent().PlayerPK, reward, 0);
-    MemSendBattleRewardReq = true;
     hud().hide();
-    hud().hideBars();
-    overlay().showTopBar(false);
+    reported();
 }
 
 WayOut CFrameArena::giveUp(bool running) {

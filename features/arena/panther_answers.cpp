@@ -6,6 +6,10 @@ namespace {
 void notTaken() {
     if (auto* hall = NGUIPanther::opened()) hall->takeFailed();
 }
-const Answer<C2G_PANTER_RECEIPT_ACK> card{[](auto& ack) { PantherManager::GetInst().SetPantherData(ack); },
-                                          [](auto& ack) { notTaken(), server().ErrorPopup(ack.Result); }, notTaken};
+void cardRefused(const C2G_PANTER_RECEIPT_ACK& ack) {
+    notTaken();
+    server().ErrorPopup(ack.Result);
+}
+const Answer<C2G_PANTER_RECEIPT_ACK> card{[](auto& ack) { PantherManager::GetInst().SetPantherData(ack); }, cardRefused,
+                                          notTaken};
 }

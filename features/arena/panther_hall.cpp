@@ -26,7 +26,6 @@ constexpr Colour m_ItemNameGrayColor{161, 155, 151};
 constexpr auto fade = Common::eSceneEffectType::FideInOut;
 enum Payment { nothing, crystals, honor };
 
-DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 int honorPrice() { return static_cast<int>(NumberText(71)()); }
 
 // Nobody knows what will be drawn.
@@ -80,7 +79,7 @@ void NGUIPanther::Close() {
 }
 
 void NGUIPanther::Update() {
-    const auto left = std::chrono::duration_cast<std::chrono::seconds>(hall().m_ReceiptTime - now()).count();
+    const auto left = std::chrono::duration_cast<std::chrono::seconds>(hall().m_ReceiptTime - serverNow()).count();
     const auto shown = static_cast<std::int32_t>(std::max<std::int64_t>(left, 0) % (24 * 3600));
     timeLeft->text(COtherConverter::GetInst().TimeSelectSecString(shown));
     instant->show(hall().m_NowPhase == Phase::eStanByGet && left >= 60 && !playing);
@@ -222,7 +221,7 @@ void NGUIPanther::IconBtn(int slot) {
 void NGUIPanther::ReBuyOkBtnDelegate() {
     afterTake->show(false);
     m_ReBuyBtnCilck = true;
-    hall().m_NextChangeTime = now();
+    hall().m_NextChangeTime = serverNow();
 }
 
 void NGUIPanther::CashPlusBtn() {

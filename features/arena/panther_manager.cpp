@@ -7,12 +7,10 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-DateTime gameTime() { return CTimeManager::GetInst().GetNowTime(); }
 
 void receive(const C2G_PANTER_RECEIPT_ACK& ack) {
     auto& player = CPlayerManager::GetInst();
-    player.PlayerFreeCash(ack.UpdateCash);
-    player.PlayerBuyCash(ack.UpdateBuyCash);
+    player.PlayerCash(ack.UpdateCash, ack.UpdateBuyCash);
     player.PlayerGold(ack.UpdateGold);
     player.PlayerHonor(ack.UpdateHonor);
     player.PlayerAurelLight(ack.UpdateAurelLight);
@@ -41,8 +39,8 @@ void copy(const SPanterRewardInfo& told, bool further, PantherReward& slot) {
 void PantherManager::SetPantherInfo(const SPanterData& told, int getindex) {
     m_ReceiptTime = told.ReceiptTime;
     m_Getting = getindex;
-    m_NowPhase = m_Getting ? Phase::eAfterGet : m_ReceiptTime < gameTime() ? Phase::eCanGetIt : Phase::eStanByGet;
-    if (m_Getting) m_NextChangeTime = gameTime() + std::chrono::seconds(m_Getting == 1 ? 30 : 10);
+    m_NowPhase = m_Getting ? Phase::eAfterGet : m_ReceiptTime < serverNow() ? Phase::eCanGetIt : Phase::eStanByGet;
+    if (m_Getting) m_NextChangeTime = serverNow() + std::chrono::seconds(m_Getting == 1 ? 30 : 10);
 }
 
 void PantherManager::SetPantherData(const C2G_PANTER_RECEIPT_ACK& ack) {
@@ -55,11 +53,11 @@ void PantherManager::SetPantherData(const C2G_PANTER_RECEIPT_ACK& ack) {
 }
 
 void PantherManager::Update() {
-    if (m_NowPhase == Phase::eAfterGet && m_NextChangeTime < gameTime()) {
+    if (m_NowPhase == Phase::eAfterGet && m_NextChangeTime < serverNow()) {
         m_Getting = 0;
         m_NowPhase = Phase::eStanByGet;
         if (auto* hall = NGUIPanther::opened()) hall->RefreshItem();
-    } else if (m_NowPhase == Phase::eStanByGet && m_ReceiptTime <= gameTime()) {
+    } else if (m_NowPhase == Phase::eStanByGet && m_ReceiptTime <= serverNow()) {
         m_NowPhase = Phase::eCanGetIt;
         if (auto* hall = NGUIPanther::opened()) hall->RefreshData();
     }

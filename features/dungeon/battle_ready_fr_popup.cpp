@@ -35,7 +35,6 @@ void CGUIBattleReadyFrPopup::OpenPopup() {
 
     show();
     MemScroll.ReSelectData(std::ssize(MemScrollList));
-    MemEmpty->show(MemScrollList.empty());
     MemFrCntText->text(GetString(276), " ", GetString(277), MemScrollList.size(), "/", Define::FriendMaxCount,
                        GetString(278));
 }

@@ -30,6 +30,5 @@ private:
     std::function<void()> chosen_;
     Ref<Object> MemCloseBtn = at("Body/Btn_Close"), MemBtn = at("Body/Button");
     Ref<Label> MemFrCntText = at("Body/FriendCount_Text");
-    Ref<Object> MemEmpty = at("Body/FriendList/Empty");
     Rows<CGUIBattlereadyFrBar> MemScroll = at("Body/FriendList/ScrollView");
 };

@@ -8,7 +8,7 @@
 #include "features/quest/event_manager.h"
 #include "features/special/hell_dungoen.h"
 #include "player/player_manager.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 template class CSingleton<DungeonDataMgr>;
 
@@ -173,7 +173,7 @@ void DungeonDataMgr::resetHell(int nextPrice, int resets) {
     for (auto& map : tables().MemHellPartMapData)
         for (const std::int32_t stage : map.PartMapInDungeonID)
             if (records.contains(stage)) records[stage].Clearcount = 0;
-    if (windows().isOpen(hellMap)) windows().find<CGUIHellDungoen>(hellMap)->UpdateStageData();
+    if (auto* map = openWindow<CGUIHellDungoen>(hellMap)) map->UpdateStageData();
 }
 
 bool DungeonDataMgr::HellStageOpen(std::uint32_t stage) {

@@ -11,6 +11,14 @@
 
 using Common::eStarType;
 
+void GoalGauge::set(const CStarData& goal, int count, bool due) {
+    MemStarValue->text(count, "/", goal.MaxValue);
+    MemBar->fill(count < goal.MaxValue ? static_cast<float>(count) / static_cast<float>(goal.MaxValue) : 1);
+    MemRewardIcon->cell(goal.IconNumber);
+    MemTitle->text(goal.Text.now());
+    MemCoverBtn->show(!due);
+}
+
 void CGUIStarCollection::Init(eStarType type) {
     MemType = type;
     MemEffectObj = at("star_line");
@@ -22,14 +30,9 @@ void CGUIStarCollection::DataUpdate() {
     MemStarData = tables().GetStarData(stars().GetNowID(MemType));
     show(MemStarData && !windowLessons().inLesson());
     if (!shown()) return;
-    const int count = stars().GetStarCnt(MemType), goal = MemStarData->MaxValue;
-    MemStarValue->text(count, "/", goal);
-    MemBar->fill(count < goal ? static_cast<float>(count) / static_cast<float>(goal) : 1);
-    MemRewardIcon->cell(MemStarData->IconNumber);
     const bool due = stars().rewardIsDue(MemType);
-    MemCoverBtn->show(!due);
+    set(*MemStarData, stars().GetStarCnt(MemType), due);
     if (MemEffectObj) MemEffectObj->show(due);
-    TextSetting();
 }
 
 void CGUIStarCollection::TextSetting() {

@@ -1,6 +1,7 @@
 #include "battle/dungeon_run.h"
 #include "data/tables.h"
 #include "engine/random.h"
+#include "features/dungeon/star_collection.h"
 #include "features/event/requests.h"
 #include "features/quest/event_manager.h"
 #include "net/notice.h"
@@ -29,13 +30,13 @@ struct CEventDunReward : Piece {
     }
 };
 
-// The next goal for plays, on a "star_gauge".
-class CGUIEventDunCollection : public Piece {
+// The next goal for plays.
+class CGUIEventDunCollection : public GoalGauge {
 public:
-    CGUIEventDunCollection(Ref<Object> panel) { put(std::move(panel)); }
+    CGUIEventDunCollection(Ref<Object> panel) : GoalGauge(std::move(panel)) {}
 
     void Init() {
-        at("Btn_Help")->onClick([] { windows().OpenWindow("CGUIStarCollectionPopup", Common::eStarType::EventDun); });
+        at("Btn_Help")->onClick(opens("CGUIStarCollectionPopup", Common::eStarType::EventDun));
         at("Btn_Reward")->onClick([this] {
             if (!claimable()) return Click::Ignored;
             SendEventDunReward(static_cast<int>(MemStarData->ID));
@@ -47,23 +48,13 @@ public:
         MemStarData = tables().GetStarData(events().GetNowEventDunPlayRewardCode());
         show(MemStarData != nullptr);
         if (!MemStarData) return;
-        const int plays = events().MemEventDungeon.DunPlayCnt, goal = MemStarData->MaxValue;
-        MemStarValue->text(plays, "/", goal);
-        MemBar->fill(plays < goal ? static_cast<float>(plays) / static_cast<float>(goal) : 1);
-        MemRewardIcon->cell(MemStarData->IconNumber);
-        MemTitle->text(MemStarData->Text.now());
+        set(*MemStarData, events().MemEventDungeon.DunPlayCnt, claimable());
         MemNameText->text(MemStarData->Title.now());
         MemEffectObj->show(claimable());
-        MemCoverBtn->show(!claimable());
     }
 
 private:
-    Ref<Label> MemTitle = at("Label_Reward");
     Ref<Label> MemNameText = at("Label_Name");
-    Ref<Picture> MemBar = at("Gage_BG01/Bar");
-    Ref<Label> MemStarValue = at("Gage_BG01/Text_Value");
-    Ref<Picture> MemRewardIcon = at("Icon_Reward");
-    Ref<Object> MemCoverBtn = at("Btn_Reward/Cover");
     Ref<Object> MemEffectObj = at("star_line");
 
     const CStarData* MemStarData = nullptr;

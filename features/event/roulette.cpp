@@ -58,7 +58,7 @@ const WindowClass<CGUIEventUI_Roulette> known{CGUIEventUI_Roulette::className};
 
 void CGUIEventUI_Roulette::Init() {
     closeOn(at("Body/Btn_X"));
-    at("Body/Btn_Help")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::e21); });
+    at("Body/Btn_Help")->onClick(opens("CGUIHelp", Common::eHelpTextType::e21));
     at("Body/Roulette_Btn/Button")->onClick(BtnDelegate);
     for (auto& row : tables().GetRouletteRewardData())
         if (const auto* reward = tables().GetMailRewardData(row.RewardCode)) {

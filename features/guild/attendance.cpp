@@ -1,8 +1,7 @@
 #include "engine/assets.h"
-#include "engine/clock.h"
-#include "engine/prefs.h"
 #include "features/guild/guild_manager.h"
 #include "player/player_manager.h"
+#include "player/seen_today.h"
 #include "ui/cards.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
@@ -26,7 +25,7 @@ class CNGUITownGuildAttendance : public INGUIWin {
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
-        at("Body/Btn_Help")->onClick([] { windows().OpenWindow("CGUIHelp", attendanceHelp); });
+        at("Body/Btn_Help")->onClick(opens("CGUIHelp", attendanceHelp));
     }
 
     void Open() override {
@@ -44,7 +43,8 @@ class CNGUITownGuildAttendance : public INGUIWin {
             const bool calledIn = std::ranges::count(guild().attended, member.user_pk) > 0;
             card.dim(!calledIn);
             here += calledIn;
-            if (calledIn && member.user_pk == player().userpk && CheckAttendance()) celebrate(card, face.icon);
+            if (calledIn && member.user_pk == player().userpk && firstLookToday("GuildAttend"))
+                celebrate(card, face.icon);
         }
         MemAttendanceCnt->text(here, "/", guild().MemGuildInfo.max_member_count);
         for (int i = 0; auto& bonus : MemPlusReward) {
@@ -56,17 +56,6 @@ class CNGUITownGuildAttendance : public INGUIWin {
 
     void Close() override {
         if (MemEffectObj) MemEffectObj->destroy();
-    }
-
-    // Once a day for each player on this device. It is remembered without the year.
-    static bool CheckAttendance() {
-        const std::chrono::year_month_day today(std::chrono::floor<std::chrono::days>(Clock::date()));
-        const int month = static_cast<int>(unsigned(today.month())), day = static_cast<int>(unsigned(today.day()));
-        const auto monthKey = "GuildAttend_M" + player().Nick, dayKey = "GuildAttend_D" + player().Nick;
-        if (Prefs::get(monthKey, 0) == month && Prefs::get(dayKey, 0) == day) return false;
-        Prefs::set(monthKey, month);
-        Prefs::set(dayKey, day);
-        return true;
     }
 
     void celebrate(const ItemCard& card, int face) {

@@ -37,11 +37,11 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     Ref<Object> MemGuildMasterMandateBtn = at("GuildInfo/Button_Turn");
     Ref<Label> MemPartText = at("GuildInfo/Button_Cancel/Label");
 
-    Ref<Object> MemGuildRequestObj = at("Guild_Waiting"), MemRequestEmpty = at("Guild_Waiting/Empty");
+    Ref<Object> MemGuildRequestObj = at("Guild_Waiting");
     Ref<Label> MemRequestCount = at("Guild_Waiting/Label_Number");
     Rows<CNGUIGuildRequestBar> MemRequestScroll = at("Guild_Waiting/Scroll");
 
-    Ref<Object> MemGuildFindObj = at("Guild_Search"), MemFindEmpty = at("Guild_Search/Empty");
+    Ref<Object> MemGuildFindObj = at("Guild_Search");
     GuildSearch MemSearch = at("Guild_Search/Search");
     GridRows<GuildBar> MemGuildFindScroll = at("Guild_Search/Scroll");
 
@@ -51,7 +51,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
         MemJoinType.Init({2032, 2033}, [this](int type) { chooseJoining(type + 1); });
-        MemGuildMasterMandateBtn->onClick([] { windows().OpenWindow("CNGUITownGuildInfoPopup"); });
+        MemGuildMasterMandateBtn->onClick(opens("CNGUITownGuildInfoPopup"));
         at("GuildInfo/Button_Cancel")->onClick([] { askToPart(); });
         MemGuildMember_Scroll.Init(0, [](auto& row, int i) {
             const auto& member = guild().MemGuildMemberList[i];
@@ -160,13 +160,11 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     void RequestSetting() {
         MemRequestCount->text(GetString(2734), " [FFD34E]", memberCount());
-        MemRequestEmpty->show(guild().applicants.empty());
         MemRequestScroll.ReSelectDataSavePos(static_cast<int>(guild().applicants.size()));
     }
 
     void FindSetting() {
         const auto count = MemGuildFindList ? MemGuildFindList->size() : 0;
-        MemFindEmpty->show(!count);
         MemGuildFindScroll.ReSelectData(static_cast<int>(count));
     }
 

@@ -28,7 +28,6 @@ class CNGUIGuildWin : public GuildWindow {
     Ref<Object> MemPages[3] = {at("Find"), at("Join"), at("GuildMake")};
     GuildSearch MemSearch = at("Find/Search");
     GridRows<GuildBar> MemFindScroll = at("Find/List/Scroll"), MemRequestScroll = at("Join/List/Scroll");
-    Ref<Object> MemFindEmpty = at("Find/List/Empty"), MemRequestEmpty = at("Join/List/Empty");
 
     Ref<Picture> MemFlag = at("GuildMake/GuildFlag/Icon");
     Ref<Label> MemFlagName = at("GuildMake/GuildFlag/Label_Name");
@@ -43,7 +42,7 @@ class CNGUIGuildWin : public GuildWindow {
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
-        at("HelpBtn")->onClick([] { windows().OpenWindow("CGUIHelp", joinHelp); });
+        at("HelpBtn")->onClick(opens("CGUIHelp", joinHelp));
         MemTabs.Init({1901, 1902, 1903}, [this](int tab) { MoveTab(tab); });
         MemSearch.Init();
         MemFindScroll.Init(0, [this](auto& row, int i) {
@@ -96,9 +95,7 @@ class CNGUIGuildWin : public GuildWindow {
         for (int tab = 0; auto& page : MemPages) page->show(tab++ == MemTabState);
         const auto& asked = guild().MemRequestGuildList;
         MemFindScroll.ReSelectData(static_cast<int>(MemFindGuildList.size()));
-        MemFindEmpty->show(MemFindGuildList.empty());
         MemRequestScroll.ReSelectData(static_cast<int>(asked.size()));
-        MemRequestEmpty->show(asked.empty());
         if (MemTabState == Create) CreateReset();
     }
 

@@ -73,7 +73,6 @@ class CNGUITownGuildInfoPopup : public GuildWindow {
     };
 
     Ref<Label> MemCount = at("Body/Number_Text");
-    Ref<Object> MemEmpty = at("Body/Info_Bar/Empty");
     Rows<CNGUITownGuildInfoPopupBar> MemScroll = at("Body/Info_Bar/Scroll");
     std::vector<SGuildMember> MemOthers;
 
@@ -93,7 +92,6 @@ class CNGUITownGuildInfoPopup : public GuildWindow {
         std::erase_if(MemOthers, [](auto& one) { return one.user_pk == player().userpk; });
         MemCount->text(GetString(2743), " [FFD34E]", MemOthers.size(), "/", guild().MemGuildInfo.max_member_count,
                        GetString(2744));
-        MemEmpty->show(MemOthers.empty());
         MemScroll.ReSelectData(static_cast<int>(MemOthers.size()));
     }
 

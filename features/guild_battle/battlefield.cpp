@@ -23,7 +23,7 @@ class CNGUIGuildBattleEnterUI : public INGUIWin {
 
         void fill(const SGuildOccupyInfo& is) {
             using enum CGuildBattleManager::Standing;
-            const auto now = CTimeManager::GetInst().GetNowTime();
+            const auto now = serverNow();
             const auto standing = guildBattle().standing(is);
             const int wait = is.user_pk ? 0 : GuildBattle::keptFor(is, now);
             MemZoneIcon->sellectIconNum(standing == ours ? 0 : standing == theirs ? 1 : 2);

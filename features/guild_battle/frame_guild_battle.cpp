@@ -66,10 +66,8 @@ class CFrameGuildBattle : public IFrameBattle {
     void report(Occupy how, std::vector<std::int32_t> hp) {
         battle().setSpeed(1);
         SendGuildBattleOccupy(guildBattle().MemMapIdx, how, std::move(hp));
-        MemSendBattleRewardReq = true;
         hud().hide();
-        hud().hideBars();
-        overlay().showTopBar(false);
+        reported();
         for (auto* window : {"CGUIBattleStopWin", "CGUIHelp"}) windows().ClouseWindow(window);
     }
 

@@ -13,7 +13,7 @@
 // Guild battles are fought every day at the same hours.
 static void moveOn(float passed) {
     auto& battle = guildBattle();
-    if (battle.MemResetBattleTime.ticks && battle.MemResetBattleTime < CTimeManager::GetInst().GetNowTime())
+    if (battle.MemResetBattleTime.ticks && battle.MemResetBattleTime < serverNow())
         for (auto* time : {&battle.MemResetBattleTime, &battle.BattleTime, &battle.BattleEndTime})
             *time += std::chrono::days(1);
     if (battle.MemDelayTime > 0) battle.MemDelayTime -= passed;
@@ -27,14 +27,14 @@ bool CGuildBattleDefenceInfo::manned() const {
 // The day
 
 CGuildBattleManager::Phase CGuildBattleManager::phase() const {
-    const auto now = CTimeManager::GetInst().GetNowTime();
+    const auto now = serverNow();
     if (now < DateTime(now.day()) + GuildBattle::wakes) return Phase::resting;
     if (now < BattleTime) return Phase::planned;
     return now > BattleEndTime ? Phase::over : Phase::fought;
 }
 
 bool CGuildBattleManager::hasJustEnded() {
-    if (BattleEndTime <= MemEndBattleTime || CTimeManager::GetInst().GetNowTime() < BattleEndTime) return false;
+    if (BattleEndTime <= MemEndBattleTime || serverNow() < BattleEndTime) return false;
     MemEndBattleTime = BattleEndTime;
     return true;
 }
@@ -42,7 +42,7 @@ bool CGuildBattleManager::hasJustEnded() {
 void CGuildBattleManager::SetBattleTime(const C2G_GUILD_BATTLE_TIME_NTF& told) {
     BattleTime = told.BattleTime;
     BattleEndTime = told.BattleEndTime;
-    const DateTime today(CTimeManager::GetInst().GetNowTime().day());
+    const DateTime today(serverNow().day());
     MemResetBattleTime = today + std::chrono::days(1) - std::chrono::seconds(1);
 }
 
@@ -88,7 +88,7 @@ void CGuildBattleManager::SetOccupy(const std::vector<SGuildOccupyInfo>& told, i
 }
 
 int CGuildBattleManager::score(int side) const {
-    const auto until = std::min(CTimeManager::GetInst().GetNowTime(), BattleEndTime);
+    const auto until = std::min(serverNow(), BattleEndTime);
     int sum = scores[side];
     for (auto& zone : MemOccupyInfo)
         if (zone.guild_pk == MemGuildInfo[side].guild_pk) sum += GuildBattle::earned(zone, until);
@@ -108,7 +108,7 @@ bool CGuildBattleManager::IsMyOccupyInfo() const {
 CGuildBattleManager::Standing CGuildBattleManager::standing(const SGuildOccupyInfo& zone) const {
     const auto own = GetMYGuildBattleInfo().guild_pk;
     if (zone.user_pk) return zone.guild_pk == own ? Standing::ours : Standing::theirs;
-    return GuildBattle::mayTake(zone, own, CTimeManager::GetInst().GetNowTime()) ? Standing::open : Standing::kept;
+    return GuildBattle::mayTake(zone, own, serverNow()) ? Standing::open : Standing::kept;
 }
 
 // The fight

@@ -40,9 +40,6 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
     Ref<Label> MemLabel_Time = at("RightView/Btn_Enter/Enter/Label_1/Label_Time");
 
     void Init() override {
-        const auto opens = [](const char* window, Value data = {}) {
-            return [=] { windows().OpenWindow(window, data); };
-        };
         closeOn(at("TopBar/Btn_Close"));
         at("LeftView/JoinUser/DeTitle/Button")->onClick(opens("CGUIHelp", 40));
         at("RightView/GuildInfo/Btn_Info/Btn_Rank")->onClick([] { SendGuildBattleRank(); });

@@ -20,10 +20,7 @@ const Answer<C2G_SOLDIER_SALE_MULTI_ACK> soldSeveral{
         if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
     }};
 
-void pay(const auto& ack) {
-    CPlayerManager::GetInst().PlayerFreeCash(ack.ChangeCash);
-    CPlayerManager::GetInst().PlayerBuyCash(ack.ChangeBuyCash);
-}
+void pay(const auto& ack) { CPlayerManager::GetInst().PlayerCash(ack.ChangeCash, ack.ChangeBuyCash); }
 
 const Answer<C2G_USER_SOLDIERINVEN_UPGRADE_ACK> placesForSoldiers{[](const auto& ack) {
     pay(ack);

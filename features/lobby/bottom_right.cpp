@@ -34,7 +34,7 @@ class CLobbyUI_BottomRight : public INGUIWin {
     }
 
     void Update() override {
-        const auto isPast = [](auto& free) { return free.second < CTimeManager::GetInst().GetNowTime(); };
+        const auto isPast = [](auto& free) { return free.second < serverNow(); };
         const auto isNews = [](auto& quest) { return quest.second.m_ClearQuest || quest.second.m_FirstAccept; };
         MemEventMark->show(eventHasReward());
         MemFreeMark->show(std::ranges::any_of(CPlayerManager::GetInst().MemPlayerData.MemShopFreeTime, isPast));

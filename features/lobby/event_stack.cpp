@@ -83,8 +83,7 @@ void INGUIEventStack::checkNewcomer() {
     const auto bought = [](auto offer) { return store().MemPremiumBuyIndexList.contains(offer); };
 
     if (switches.CheckEventOpen(CContentOpenManager::Evt_NewUserPackage) && !seenToday("CGUIBM_Newcomer_Knights_UI") &&
-        !std::ranges::all_of(newcomerOffers, bought) &&
-        player.MemPlayerData.NewPackageTime > CTimeManager::GetInst().GetNowTime())
+        !std::ranges::all_of(newcomerOffers, bought) && player.MemPlayerData.NewPackageTime > serverNow())
         add(MemFirstStackList, Packeage_NewUserPack);
 
     if (switches.CheckEventOpen(CContentOpenManager::Attendance_NewUser) && !seenToday("NewUser") &&

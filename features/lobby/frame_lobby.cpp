@@ -38,7 +38,7 @@ constexpr SceneStory story{"CGUITutorial_story_2"};
 void CFrameLobby::Initialize() {
     dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none;
     server().MemFirstStart = true;
-    CPlayerManager::GetInst().MemNextKeyTime = (CTimeManager::GetInst().GetNowTime() + std::chrono::minutes(10)).ticks;
+    CPlayerManager::GetInst().MemNextKeyTime = (serverNow() + std::chrono::minutes(10)).ticks;
     battle().MemIntroBattle = false;
     CGameSettingMgr::GameGraohicSetting();
     World::light({225, 225, 225});

@@ -15,7 +15,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 
 using Common::eContent;
 
@@ -144,7 +143,7 @@ private:
         MemArenaTimeInitTxt->show(arena().ChackAreanInitTime());
         if (MemArenaTimeInitTxt->shown())
             MemArenaTimeInitTxt->text(
-                COtherConverter::ProtectTimetoString(DateTime(now().day()) + std::chrono::hours(1)));
+                COtherConverter::ProtectTimetoString(DateTime(serverNow().day()) + std::chrono::hours(1)));
     }
 
     static void enter(const Site& site) {

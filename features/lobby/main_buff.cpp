@@ -17,13 +17,12 @@ constexpr int passName = 1616, passInfo = 1614, guildName = 2777, timeLeft = 162
 const COtherEventData* rowOf(const CEventData& event) {
     return tables().GetOtherEventData(static_cast<int>(event.Type));
 }
-DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
-auto passDays() { return duration_cast<days>(player().MonthPaymentDay - now()).count(); }
+auto passDays() { return duration_cast<days>(player().MonthPaymentDay - serverNow()).count(); }
 
 // Its two largest units; seconds only in the last hour.
 std::string spanText(DateTime end) {
-    if (end <= now()) return "";
-    const auto all = duration_cast<std::chrono::seconds>(end - now()).count();
+    if (end <= serverNow()) return "";
+    const auto all = duration_cast<std::chrono::seconds>(end - serverNow()).count();
     const auto part = [](auto count, int unit) { return std::to_string(count) + GetString(unit); };
     const auto d = all / 86400, h = all / 3600 % 24, m = all / 60 % 60;
     const auto someMinutes = m ? part(m, 621) : "";

@@ -16,6 +16,6 @@ void PlayerInfo::Update() {
     MemExpBar->fill(need > 0 ? static_cast<float>((player().Exp + need - total) / need) : 0);
 
     auto& reset = player().MemOneDayInitTime;
-    if (reset < CTimeManager::GetInst().GetNowTime()) reset += std::chrono::days(1);
+    if (reset < serverNow()) reset += std::chrono::days(1);
     MemResetTime->text(COtherConverter::ProtectTimetoString(reset));
 }

@@ -17,7 +17,7 @@ class CLobbyUI_StatusWin : public INGUIWin {
         MemKeys = KeyCounter(*at("Key"));
         for (auto [plus, tab] : {std::pair("Key/Plus", eKey), {"Gold/Plus", eGold}, {"Cash/Plus", eCarat}})
             at(plus)->onClick([tab = tab] { windows().OpenWindow("CGUIShopNormalUI", tab); });
-        at("Honor/Plus")->onClick([] { windows().OpenWindow("CGUILobby_money_popup"); });
+        at("Honor/Plus")->onClick(opens("CGUILobby_money_popup"));
     }
 
     void Open() override { Update(); }

@@ -8,7 +8,7 @@
 #include "features/social/mail_manager.h"
 #include "player/player_manager.h"
 #include "ui/exit_manager.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 using enum Common::ShopTapName;
 
@@ -123,7 +123,7 @@ void CTopBarManager::SetMailNew() {
 Click CTopBarManager::MoveShopDelgate(Common::ShopTapName tab) {
     if (CExitManager::GetInst().GetCloseFlag()) return Click::Ignored;
     if (CPlayerManager::GetInst().ItemUpgradeStart()) return Click::Done;
-    if (auto* shop = windows().find<ShopTabs>("CGUIShopNormalUI"); shop && windows().isOpen("CGUIShopNormalUI"))
+    if (auto* shop = openWindow<ShopTabs>("CGUIShopNormalUI"))
         shop->ChangeTab(tab);
     else
         windows().OpenWindow("CGUIShopNormalUI", tab);

@@ -81,7 +81,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
         auto* slot = MemEvents.begin();
         for (std::size_t i = 0; i < events.MemEventList.size(); ++i) {
             const auto& event = events.MemEventList[i];
-            if (event.EndTime <= CTimeManager::GetInst().GetNowTime()) continue;
+            if (event.EndTime <= serverNow()) continue;
             setFlags(events, event);
             const auto* row = tables().GetOtherEventData(static_cast<int>(event.Type));
             if (!row || slot == MemEvents.end()) continue;

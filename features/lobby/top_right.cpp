@@ -28,14 +28,12 @@ class CLobbyUI_TopRight : public INGUIWin {
     std::map<int, WebBanner> MemLobbyBanner;
     float MemDelayTime = 0;  // since the last slide
 
-    static void open(const char* window, Value data = {}) { windows().OpenWindow(window, data); }
-
     void Init() override {
         if (!chat().MemIsSelectChannel) SendChatChannel();
-        at("Btn_MailBox")->onClick([] { open("CNGUIMailBoxWin"); });
-        at("Btn_Chat")->onClick([] { open("CGUIChatting"); });
-        at("Btn_Set")->onClick([] { open("CGUIGameSettingWin", 1); });
-        MemStartPack->onClick([] { open("CGUIBM_Newcomer_Knights_UI"); });
+        at("Btn_MailBox")->onClick(opens("CNGUIMailBoxWin"));
+        at("Btn_Chat")->onClick(opens("CGUIChatting"));
+        at("Btn_Set")->onClick(opens("CGUIGameSettingWin", 1));
+        MemStartPack->onClick(opens("CGUIBM_Newcomer_Knights_UI"));
 
         MemBannerT->onClick([this] { return followBanner(); });
         at("Banner/Arrow_Left")->onClick([this] { return slide(&CBannerSlider::LeftMove); });
@@ -55,7 +53,7 @@ class CLobbyUI_TopRight : public INGUIWin {
 
         const auto offerEnds = player().NewPackageTime;
         MemStartPack->show(CContentOpenManager::GetInst().CheckEventOpen(CContentOpenManager::Evt_NewUserPackage) &&
-                           offerEnds > CTimeManager::GetInst().GetNowTime());
+                           offerEnds > serverNow());
         if (MemStartPack->shown()) MemStartPackTime->text(COtherConverter::PackTimetoString(offerEnds));
 
         MemNewMail->show(CMailManager::GetInst().GetMailCnt() > 0);
@@ -90,9 +88,9 @@ class CLobbyUI_TopRight : public INGUIWin {
         if (!banner.WebLink.empty())
             Web::browse(banner.WebLink);
         else if (banner.ContentLink == Common::eBannerLink::eSummon)
-            open("CUIShopSummonUI");
+            windows().OpenWindow("CUIShopSummonUI");
         else if (banner.ContentLink == Common::eBannerLink::eShop)
-            open("CGUIShopNormalUI", Common::ShopTapName::eCarat);
+            windows().OpenWindow("CGUIShopNormalUI", Common::ShopTapName::eCarat);
         else
             return Click::Ignored;
         return Click::Done;

@@ -107,7 +107,6 @@ void CNGUIAchievement::ScrollSetting() {
     MemTabs.choose(MemTabState);
     MemVPView->show(MemTabState == AchievementMgr::Normal && marketIsOn());
     MemScroll.ReSelectData(sorted());
-    MemEmpty->show(list().empty());
     NewUpDate();
     SetVP();
 }

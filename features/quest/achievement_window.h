@@ -39,7 +39,6 @@ private:
 
     TabRow MemTabs = at("Body/Tabs");
     Rows<CNGUIAchievementBar> MemScroll = at("Body/QuestList/ScrollView");
-    Ref<Object> MemEmpty = at("Body/QuestList/Empty");
     Ref<Object> MemVPView = at("Body/VP");
     Ref<Label> MemVPText = at("Body/VP/vpTxt");
 

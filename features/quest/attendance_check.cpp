@@ -41,7 +41,7 @@ class CGUIAttendanceCheck : public INGUIWin {
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
-        at("Body/Btn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eAttendance); });
+        at("Body/Btn")->onClick(opens("CGUIHelp", Common::eHelpTextType::eAttendance));
     }
 
     void Open() override {

@@ -7,14 +7,13 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "ui/get_item_popup.h"
+#include "ui/open_window.h"
 #include "ui/reward.h"
-#include "ui/window_manager.h"
 
 using std::chrono::hours, std::chrono::minutes;
 
 void EventDisplay::redraw(const std::string& className) {
-    if (auto* display = windows().find<EventDisplay>(className); display && windows().isOpen(className))
-        display->EventDataUpdate();
+    if (auto* display = openWindow<EventDisplay>(className)) display->EventDataUpdate();
 }
 
 int CEventData::code() const { return std::abs(EventValue) < 2e9f ? static_cast<int>(EventValue) : 0; }
@@ -32,14 +31,14 @@ void CEventManager::SettingServerData(const C2G_PROCESS_EVENT_ACK& ack) {
 }
 
 const CEventData* CEventManager::GetEventData(EVENT_TYPE type) const {
-    const auto now = CTimeManager::GetInst().GetNowTime();
+    const auto now = serverNow();
     for (auto& event : MemEventList)
         if (event.Type == type && event.StartTime <= now && now < event.EndTime) return &event;
     return nullptr;
 }
 
 std::vector<CEventData> CEventManager::GetNowEventList() const {
-    const auto now = CTimeManager::GetInst().GetNowTime();
+    const auto now = serverNow();
     auto running = MemEventList;
     std::erase_if(running, [now](auto& event) { return now < event.StartTime || event.EndTime <= now; });
     return running;
@@ -51,11 +50,10 @@ void CEventManager::SetServerDataSelect(const STR_KeyReward& told) {
         MemKeyRewardLastTime = told.lastrewardtime + std::chrono::seconds(step->Time);
 }
 
-void CEventManager::SetKeyRewardInit() { SetServerDataSelect({1, CTimeManager::GetInst().GetNowTime()}); }
+void CEventManager::SetKeyRewardInit() { SetServerDataSelect({1, serverNow()}); }
 
 bool CEventManager::SetKeyGetTimeState() const {
-    return tables().MemKeyRewardData.contains(MemProgressCount) &&
-           MemKeyRewardLastTime < CTimeManager::GetInst().GetNowTime();
+    return tables().MemKeyRewardData.contains(MemProgressCount) && MemKeyRewardLastTime < serverNow();
 }
 
 void CEventManager::EventDataLoad(const C2G_PLAY_EVENT_LOAD_ACK& ack) {

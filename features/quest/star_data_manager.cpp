@@ -5,7 +5,7 @@
 #include "engine/log.h"
 #include "features/special/vevuve_data_manager.h"
 #include "ui/get_item_popup.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 void CStarDataManager::ReciveSetting(const C2G_STAR_REWARD_ACK& ack) {
     const auto found = goals.find(ack.Code);
@@ -21,12 +21,12 @@ void CStarDataManager::ReciveSetting(const C2G_STAR_REWARD_ACK& ack) {
         goals.try_emplace(next, CServerStarData{type, next, 0});
 
     for (auto* name : {"CGUINormalDungoen", "CGUICollection_N_Reward_Popup"})
-        if (auto* gauge = windows().find<StarDisplay>(name); gauge && windows().isOpen(name)) gauge->StarDataUpdate();
+        if (auto* gauge = openWindow<StarDisplay>(name)) gauge->StarDataUpdate();
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, code);
 }
 
 void CStarDataManager::Update() {
-    if (!resetTime || CTimeManager::GetInst().GetNowTime() < *resetTime) return;
+    if (!resetTime || serverNow() < *resetTime) return;
     stars.arena_count = stars.townbattle_count = 0;
     for (auto& [code, goal] : goals)
         if (const auto type = static_cast<Common::eStarType>(goal.MemType);

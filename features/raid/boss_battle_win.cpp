@@ -123,9 +123,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         const auto end = room()->BossEndTime;
         MemBossInfoTime->text(COtherConverter::ProtectTimetoString(end));
         const auto standing = room()->standing();
-        if (ExitPopupOpen || end > CTimeManager::GetInst().GetNowTime() ||
-            standing == RaidBossData::Standing::collected)
-            return;
+        if (ExitPopupOpen || end > serverNow() || standing == RaidBossData::Standing::collected) return;
         const bool lives = standing == RaidBossData::Standing::fought;
         const auto leave = [] { server().AllCloseDelegate(); };
         ExitPopupOpen = lives ? notice(1843, 2164, 836, leave) : notice(1843, 2189, 1844, leave);

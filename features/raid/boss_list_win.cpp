@@ -35,7 +35,8 @@ struct CGUIRaidBoss_Bar : Row {
         MemClearTxt->show(room.BossHP == 0);
         MemTimeInfo->text(GetString(standing == RaidBossData::Standing::fought ? livesFor : collectIn));
         MemEnterBtTxt->text(GetString(labels[static_cast<int>(standing)]));
-        MemEnterBt->name(standing == RaidBossData::Standing::toCollect ? "button_gold" : "button_blue");
+        static constexpr std::array buttons{"button_blue", "button_gold", "button_plain", "button_plain"};
+        MemEnterBt->name(buttons[static_cast<int>(standing)]);
         MemEnterBt->onClick([key = room.RoomPK] { SendGetRaidBossRoomInfo(key); });
         Update();
     }
@@ -49,7 +50,7 @@ class CGUIRaidBossListWin : public INGUIWin {
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
-        at("Body_List/HelpBtn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eRaid); });
+        at("Body_List/HelpBtn")->onClick(opens("CGUIHelp", Common::eHelpTextType::eRaid));
         at("Body_List/Btn_Re")->onClick([] { SendGetRaidBossList(); });
         MemScroll.Init(0, [](CGUIRaidBoss_Bar& row, int i) {
             row.SetData(*raids().GetRaidBossRoomData(raids().RaidRoomPKData[i]));
@@ -68,9 +69,7 @@ class CGUIRaidBossListWin : public INGUIWin {
 
     // A beast whose time is up has gone.
     void Update() override {
-        const auto isOver = [](auto key) {
-            return raids().GetRaidBossRoomData(key)->BossEndTime <= CTimeManager::GetInst().GetNowTime();
-        };
+        const auto isOver = [](auto key) { return raids().GetRaidBossRoomData(key)->BossEndTime <= serverNow(); };
         if (std::erase_if(raids().RaidRoomPKData, isOver)) return Open();
         for (auto* row : MemScroll.shown()) row->Update();
     }

@@ -57,7 +57,7 @@ IFrameBattle::Mode CFrameRaid::choose() {
         room = *now;
     answered = inTest();
     dungeonRun().SelectFriend.reset();
-    const auto left = std::chrono::duration<float>(room.BossEndTime - CTimeManager::GetInst().GetNowTime()).count();
+    const auto left = std::chrono::duration<float>(room.BossEndTime - serverNow()).count();
     return {.type = Common::eMapType::Raid,
             .slot = Common::eFormationSlot::RaidDun,
             .hud = &CGUIBattleControl::GetInst(),

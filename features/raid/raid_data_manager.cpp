@@ -173,7 +173,7 @@ void CRaidDataManager::RaidRewardGet(const C2G_RAID_REWARD_ACK& ack) {
 
 bool CRaidDataManager::CheckRaidBossRoom() const {
     using enum RaidBossData::Standing;
-    return std::ranges::any_of(MemRaidBossRoomData, [now = CTimeManager::GetInst().GetNowTime()](auto& one) {
+    return std::ranges::any_of(MemRaidBossRoomData, [now = serverNow()](auto& one) {
         const auto standing = one.second.standing();
         return (standing == fought || standing == toCollect) && one.second.BossEndTime > now;
     });

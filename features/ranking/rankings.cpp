@@ -63,11 +63,10 @@ void RankingTabs::ChangeTap(int tab) {
     MemTabs.choose(MemTapNumber = tab);
     MemPage->text(shown.page, " / ", shown.pages);
     MemScroll.ReSelectData(std::ssize(shown.players));
-    MemEmpty->show(shown.players.empty());
 }
 
 void SeasonTime::until(DateTime end) {
-    const auto now = CTimeManager::GetInst().GetNowTime();
+    const auto now = serverNow();
     end = std::max(end, now);
     MemTimeLeft->text(COtherConverter::WaitTimetoString2(end), " ", GetString(3250));  // until the season ends
     MemTimeBar->fill(std::min(std::chrono::duration<float>(end - now) / std::chrono::weeks(1), 1.f));

@@ -66,7 +66,6 @@ private:
     std::function<void(int, int)> ask;
     TabRow MemTabs = at("Tabs");
     Rows<RankBar> MemScroll = at("Body/Scroll");
-    Ref<Object> MemEmpty = at("Body/Empty");
     Ref<Label> MemPage = at("Page");
     int MemTapNumber = 0;
 };

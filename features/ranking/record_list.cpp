@@ -23,8 +23,3 @@ void RecordList::Init() {
         row.onClick([this, index] { OpenInfoDelegate(index); });
     });
 }
-
-void RecordList::Open() {
-    MemScroll.ReSelectData(count());
-    MemEmpty->show(count() == 0);
-}

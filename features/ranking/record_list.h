@@ -25,12 +25,11 @@ protected:
     virtual int count() const = 0;
     virtual void fill(RecordBar& row, int index) = 0;
     virtual void OpenInfoDelegate(int index) = 0;
-    void Open() override;
+    void Open() override { MemScroll.ReSelectData(count()); }
 
 private:
     void Init() final;
     void LanguageSetting() final { MemScroll.ReSelectDataSavePos2(count()); }
 
     Rows<RecordBar> MemScroll = at("Body/Scroll");
-    Ref<Object> MemEmpty = at("Body/Empty");
 };

@@ -40,9 +40,7 @@ void deliver(const C2G_SHOP_BUY_ACK& ack) {
 void charge(const C2G_SHOP_BUY_ACK& ack) {
     switch (ShopCostType(ack.Cost_Type)) {
         using enum ShopCostType;
-        case Cash:
-            CPlayerManager::GetInst().PlayerBuyCash(ack.BuyCost_Value);
-            return CPlayerManager::GetInst().PlayerFreeCash(ack.Cost_Value);
+        case Cash: return CPlayerManager::GetInst().PlayerCash(ack.Cost_Value, ack.BuyCost_Value);
         case Gold: return CPlayerManager::GetInst().PlayerGold(ack.Cost_Value);
         case Honor: return CPlayerManager::GetInst().PlayerHonor(ack.Cost_Value);
         case ArenaPoint: return CPlayerManager::GetInst().PlayerArenaPoint(ack.Cost_Value);
@@ -70,8 +68,7 @@ const Answer<C2G_MILEAGE_BUY_ACK> mileage{[](const auto& ack) {
 }};
 
 const Answer<C2G_CARAT_PACK_BUY_ACK> caratPack{[](const auto& ack) {
-    CPlayerManager::GetInst().PlayerFreeCash(ack.Carat);
-    CPlayerManager::GetInst().PlayerBuyCash(ack.BuyCarat);
+    CPlayerManager::GetInst().PlayerCash(ack.Carat, ack.BuyCarat);
     if (auto* list = openWindow<CGUIPackWinBase>("CGUICaratPurchaseWin")) list->ScrollUpdate();
 }};
 

@@ -23,7 +23,6 @@ using namespace Common;
 
 namespace Shop {
 namespace {
-DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 
 void ask(int title, std::string body, std::function<void()> agreed) { question(title, body, 836, agreed); }
 
@@ -138,7 +137,7 @@ std::int64_t CostValue(ShopCostType currency) {
 
 std::optional<DateTime> freeAgain(std::uint32_t storeIndex) {
     const auto found = player().MemShopFreeTime.find(storeIndex);
-    if (found == player().MemShopFreeTime.end() || found->second < now()) return {};
+    if (found == player().MemShopFreeTime.end() || found->second < serverNow()) return {};
     return found->second;
 }
 
@@ -146,7 +145,7 @@ bool isFree(std::uint32_t storeIndex) {
     return player().MemShopFreeTime.contains(storeIndex) && !freeAgain(storeIndex);
 }
 
-bool passRuns() { return player().MonthPaymentDay > now(); }
+bool passRuns() { return player().MonthPaymentDay > serverNow(); }
 
 void offerToBuy(const ShopOffer& offer, const Counter& counter) {
     if (!MyInvenCountCheck(offer.ItemType)) return;

@@ -8,7 +8,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "ui/get_item_popup.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 using namespace Common;
 
@@ -67,12 +67,11 @@ void CGUISummonMgr::ShopCashBuyAck(const C2G_SHOP_CASH_BUY_ACK& ack) {
             notice(917, 918, Reward::bought(ack.Store_Index));  // thanks; a pack's own word comes first, and stays
         }
         if (ShopItemType(bought.Type) == ShopItemType::Monthly)
-            player().MonthPaymentDay = CTimeManager::GetInst().GetNowTime() + Shop::passLasts;
+            player().MonthPaymentDay = serverNow() + Shop::passLasts;
     }
     player().VipExp = ack.Vip_Exp;
     player().VipLevel = ack.Vip_level;
     player().KeyMaxTime = ack.KeyMaxTime;
 
-    if (auto* shop = windows().find<ShopTabs>("CGUIShopNormalUI"); shop && windows().isOpen("CGUIShopNormalUI"))
-        shop->UpdateScroll();
+    if (auto* shop = openWindow<ShopTabs>("CGUIShopNormalUI")) shop->UpdateScroll();
 }

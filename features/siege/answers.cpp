@@ -25,14 +25,8 @@ const Answer<C2G_SIEGE_SEARCH_DETAIL_ACK> details{[](const auto& ack) {
     windows().OpenWindow("CGUIInventoryWin", std::string("Friend"));
 }};
 
-void pay(int free, int bought) {
-    auto& own = CPlayerManager::GetInst();
-    own.PlayerFreeCash(free);
-    own.PlayerBuyCash(bought);
-}
-
 void startSiege(const C2G_SIEGE_STARTBATTLE_ACK& ack) {
-    if (ack.SpendCarat == 1) pay(ack.ChangeCash, ack.ChangeBuyCash);
+    if (ack.SpendCarat == 1) CPlayerManager::GetInst().PlayerCash(ack.ChangeCash, ack.ChangeBuyCash);
     sieges().SelectMatchConverter(ack.MatchUser_Defence, ack.MatchUser_Soldier, ack.MatchUser_SoldierItem,
                                   ack.MatchUser_Rank);
     CFrameLoad_Warfare::begin();
@@ -45,7 +39,7 @@ void siegeRefused(const C2G_SIEGE_STARTBATTLE_ACK& ack) {
 const Answer<C2G_SIEGE_STARTBATTLE_ACK> started{startSiege, siegeRefused};
 
 const Answer<C2G_SIEGEKEY_RESET_ACK> keysFilled{[](const auto& ack) {
-    pay(ack.UpdateCash, ack.UpdateBuyCash);
+    CPlayerManager::GetInst().PlayerCash(ack.UpdateCash, ack.UpdateBuyCash);
     CPlayerManager::GetInst().SetKeyData(ack.KeyData);
 }};
 }

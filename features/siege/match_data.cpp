@@ -44,7 +44,7 @@ MatchEngines enginesOf(SiegeRules::Side side, const std::vector<SSiegeWeapon>& t
 }
 
 DateTime thisMonday() {
-    const auto now = CTimeManager::GetInst().GetNowTime();
+    const auto now = serverNow();
     const auto midnight = now - now.timeOfDay().to_duration();
     return midnight - (now.weekday() - std::chrono::Monday);
 }
@@ -54,20 +54,20 @@ DateTime thisMonday() {
 
 DateTime CMatchData::GetInitEndTime() const { return thisMonday() + std::chrono::hours(1); }
 
-bool CMatchData::MatchInitTimeState() const { return CTimeManager::GetInst().GetNowTime() <= GetInitEndTime(); }
+bool CMatchData::MatchInitTimeState() const { return serverNow() <= GetInitEndTime(); }
 
 int CMatchData::EffectChack() const {
     if (MatchInitTimeState()) return 3;
     if (GetMatchState < 2) return 0;
-    return CTimeManager::GetInst().GetNowTime() < GetEndMatchTime ? 1 : 2;
+    return serverNow() < GetEndMatchTime ? 1 : 2;
 }
 
 void CMatchData::OpenOrUpdate() const {
-    const bool goesOn = CTimeManager::GetInst().GetNowTime() < GetEndMatchTime;
+    const bool goesOn = serverNow() < GetEndMatchTime;
     if (!windows().isOpen(lobbyWindow)) windows().OpenWindow(lobbyWindow, GetMatchState < 2 ? 0 : goesOn ? 1 : 2);
 }
 
-bool CMatchData::SerchUserDataChack() const { return CTimeManager::GetInst().GetNowTime() < SerchTime; }
+bool CMatchData::SerchUserDataChack() const { return serverNow() < SerchTime; }
 
 void CMatchData::MatchDataSelect(DateTime attack, int attacks) {
     ReAttTime = attack + std::chrono::minutes(10);

@@ -39,7 +39,7 @@ bool CGUIMatchFormationAttack::questLeadsTo(Side side) {
 
 void CGUIMatchFormationAttack::Init() {
     CGUIFormationBase::Init();
-    at("InvenBG/Soldier_Promotion/SiegeBtn")->onClick([] { windows().OpenWindow("CGUISiegeUpgradeWin", 0); });
+    at("InvenBG/Soldier_Promotion/SiegeBtn")->onClick(opens("CGUISiegeUpgradeWin", 0));
     for (int place = 0; place < MemUnitSet.size(); ++place)
         MemUnitSet[place].MemUnitPlane->onClick([=, this] { UnitSlotTouch(place); });
 }

@@ -10,7 +10,6 @@ namespace {
 // The best of the season. A button shows their soldiers.
 class CGUIMatchRankPopup : public INGUIWin {
     Rows<RankBar> MemScroll = at("Body/Scroll");
-    Ref<Object> MemEmpty = at("Body/Empty");
 
     static const auto& players() { return sieges().rankings.lists[CMatchData::season].players; }
 
@@ -22,10 +21,7 @@ class CGUIMatchRankPopup : public INGUIWin {
         });
     }
 
-    void Open() override {
-        MemScroll.ReSelectData(std::ssize(players()));
-        MemEmpty->show(players().empty());
-    }
+    void Open() override { MemScroll.ReSelectData(std::ssize(players())); }
 
     static void TouchUserInfoBtn(const RankedPlayer& player) {
         friends().SiegeTouchSaveData(

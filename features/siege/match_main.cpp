@@ -45,10 +45,9 @@ class CGUIMatchMain : public INGUIWin {
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
-        const auto leads = [](const char* window) { return [=] { windows().OpenWindow(window); }; };
-        button(at("LeftBG/DeTitle/Button"), leads("CGUIMatchRule"));
+        button(at("LeftBG/DeTitle/Button"), opens("CGUIMatchRule"));
         button(at("LeftBG/Btn/Btn_BattleList"), [] { SendMatchingRecord(); });
-        button(MemFormationBtn, leads("CGUIMatchFormationAttack"), eQuestNaviType::Siege_Defence);
+        button(MemFormationBtn, opens("CGUIMatchFormationAttack"), eQuestNaviType::Siege_Defence);
         button(
             MemSerchBtn, [this] { search(); }, eQuestNaviType::Siege, eQuestNaviType::Siege_Attack);
         button(MemReSerchBtn, [this] { search(); });
@@ -58,12 +57,12 @@ class CGUIMatchMain : public INGUIWin {
     }
 
     // A tap ends a quest's way, unless the way goes on from there.
-    void button(const Ref<Object>& object, std::function<void()> act, eQuestNaviType goesOn = eQuestNaviType::NONE,
+    void button(const Ref<Object>& object, const OnClick& act, eQuestNaviType goesOn = eQuestNaviType::NONE,
                 eQuestNaviType alsoGoesOn = eQuestNaviType::NONE) {
-        object->onClick([=] {
+        object->onClick([=](Object& from) {
             const auto way = navi().m_QuestNaviType;
             if (way != goesOn && way != alsoGoesOn) navi().QuestNaviClear();
-            act();
+            return act(from);
         });
     }
 
@@ -89,7 +88,7 @@ class CGUIMatchMain : public INGUIWin {
 
     void Update() override {
         auto& siege = sieges();
-        const auto now = CTimeManager::GetInst().GetNowTime();
+        const auto now = serverNow();
         MemNewRecord->show(siege.ChackRecord);
         const bool rests = siege.ReAttTime > now;
         if (!rests) siege.ReAttTime = {};

@@ -66,7 +66,7 @@ class CGUISiegeUI_Lose : public SiegeEnd {
     bool MemEndWin = false;
 
     void Init() override {
-        at("Ani/Grid/0Btn_Info")->onClick([] { windows().OpenWindow("CGUISiegeUI_Ready_CharInfo"); });
+        at("Ani/Grid/0Btn_Info")->onClick(opens("CGUISiegeUI_Ready_CharInfo"));
         leadsTo("Ani/Grid/1Btn_Lobby", {GoLobby});
         leadsTo("Ani/Grid/2Btn_Siege", {GoWarfare});
     }

@@ -32,9 +32,9 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
-        at("Btn_Battle")->onClick([] { windows().OpenWindow("CGUIMatchFormationAttack"); });
-        at("Btn_Weapon")->onClick([] { windows().OpenWindow("CGUISiegeUpgradeWin", 0); });
-        at("Btn_Reward")->onClick([] { windows().OpenWindow("CGUISiegeUI_Ready_Reward"); });
+        at("Btn_Battle")->onClick(opens("CGUIMatchFormationAttack"));
+        at("Btn_Weapon")->onClick(opens("CGUISiegeUpgradeWin", 0));
+        at("Btn_Reward")->onClick(opens("CGUISiegeUI_Ready_Reward"));
         at("Btn_Record")->onClick([] { SendMatchingRecord(); });
         for (auto& told : MemBattleTypeEfc) told.cover->onClick([&told] { told.show(false); });
         MemRank.Init([]() -> const Rankings& { return sieges().rankings; }, MatchRankingView);

@@ -28,7 +28,7 @@ bool enoughCogs(const CSiegeUnitRacipe& cogs, int kind) {
 
 void CGUISiegeUpgradeWin::Init() {
     closeOn(at("TopBar/Btn_Close"));
-    at("Help_Btn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eSiegeUpgrade); });
+    at("Help_Btn")->onClick(opens("CGUIHelp", Common::eHelpTextType::eSiegeUpgrade));
     MemButton->onClick([this] { upgrade(); });
     MemTaps.Init({96620, 96621}, [this](int) { select(1); });
     MemScroll.Init(0, [this](CGUISiegeUpgradeBar& row, int index) { fill(row, index + 1); });

@@ -66,7 +66,7 @@ CGUIChatting* CGUIChatting::listening() {
 
 void CGUIChatting::Init() {
     closeOn(at("Body/closebtn"));
-    at("Body/helpbtn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eChet); });
+    at("Body/helpbtn")->onClick(opens("CGUIHelp", Common::eHelpTextType::eChet));
     MemTabs.Init({507, 1294, 2721}, [this](int tab) { tabTapped(tab); });
     MemScrollView.Init(0, [this](CGUIChatItemList& row, int i) { row.SetData(MemChatList[MemScrollSelect][i]); });
     MemChannelInput->onSubmit([this] { chat().InputChannel(MemChannelInput->value()); });
@@ -174,7 +174,6 @@ void CGUIChatting::showRows() {
     const int count = isopen() ? static_cast<int>(MemChatList[MemScrollSelect].size()) : 0;
     MemScrollView.ReSelectData(count);
     if (count) MemScrollView.show(count - 1);
-    MemEmpty->show(!count);
 }
 
 void CGUIChatting::SetChannelTitle() {

@@ -22,7 +22,7 @@ const WindowClass<CGUIFriendWindow> known{"CGUIFriendWindow"};
 constexpr int title = 854, helpTopic = 41;
 constexpr float HONOR_TIME = 0.18f;  // between two friends
 
-bool hasCome(DateTime time) { return time <= CTimeManager::GetInst().GetNowTime(); }
+bool hasCome(DateTime time) { return time <= serverNow(); }
 
 bool anybodyToHonor() {
     return std::ranges::any_of(friends().GetMyFriendList(), hasCome, &CMyFriendData::FriendHonorTime);
@@ -73,7 +73,7 @@ void CGUIFriendWindow::CGUIFriendBar::showHonorTime() {
 
 void CGUIFriendWindow::Init() {
     closeOn(at("Body/Btn_X"));
-    at("Body/Btn_Help")->onClick([] { windows().OpenWindow("CGUIHelp", helpTopic); });
+    at("Body/Btn_Help")->onClick(opens("CGUIHelp", helpTopic));
     MemTapSet.Init({165, 166, 167}, [this](int tab) {
         MemSelectTapNumber = static_cast<eFriendTapType>(tab);
         SelectTap();
@@ -147,7 +147,6 @@ void CGUIFriendWindow::GetFriendList() {
     listed = tab.list;
     MemTitle->say(tab.title);
     MemEmpty->say(tab.empty);
-    MemEmpty->object().show(listed.empty());
     MemCountTxt->text(
         tab.counted ? fmt::format("{} [FFD34E]{}/{}", GetString(tab.counted), listed.size(), Define::FriendMaxCount)
                     : "");

@@ -64,7 +64,7 @@ void CNGUIMailBoxBar::showTime() { MemTimeText->text(GetTimeText(MemMailData.Lim
 // Its two largest units.
 std::string CNGUIMailBoxBar::GetTimeText(DateTime expiry) {
     if (expiry.ticks <= 0) return "";
-    const auto left = std::chrono::floor<std::chrono::minutes>(expiry - CTimeManager::GetInst().GetNowTime()).count();
+    const auto left = std::chrono::floor<std::chrono::minutes>(expiry - serverNow()).count();
     if (left < 60) return GetString(623);  // soon
     const auto part = [](auto amount, int unit) { return amount ? std::to_string(amount) + GetString(unit) : ""; };
     const auto days = part(left / (24 * 60), 619), hours = part(left / 60 % 24, 620), minutes = part(left % 60, 621);
@@ -139,7 +139,6 @@ void CNGUIMailBoxWin::SetTab() {
     MemTab.choose(MemTabState);
     for (int tab = 0; tab < eMax; ++tab) MemTab.mark(tab, !MemMailList[tab].empty());
     MemScroll.ReSelectData(static_cast<int>(mails.size()));
-    MemEmpty->show(mails.empty());
     const bool allAtOnce = !mails.empty() && MemTabState != eGacha;
     MemAllReciveBtn->show(allAtOnce);
     MemGaryBtn->show(!allAtOnce);

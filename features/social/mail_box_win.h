@@ -38,7 +38,6 @@ public:
 private:
     TabRow MemTab = at("Body/Tabs");
     Rows<CNGUIMailBoxBar> MemScroll = at("Body/MailList/ScrollView");
-    Ref<Object> MemEmpty = at("Body/MailList/Empty");
     Ref<Object> MemAllReciveBtn = at("Body/Btn_AllReceive");
     Ref<Object> MemGaryBtn = at("Body/Btn_Gray");
     Ref<Object> MemBlock = at("Block");

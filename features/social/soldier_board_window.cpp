@@ -67,7 +67,7 @@ void CGUICharacter_board_ui_bar::SetData(const CSoldierBoardData& post) {
     MemUserName->text(MemUserName->cutAt(MemUserName->size().x));
     MemExplain->text(literal(post.MemText));
     const auto date = post.MemInsertTime.date();
-    MemDay->text(int(date.year()), "-", unsigned(date.month()), "-", unsigned(date.day()));
+    MemDay->text(fmt::format("{}-{}-{}", int(date.year()), unsigned(date.month()), unsigned(date.day())));
     MemUpTxt->text(post.MemLikeCnt);
     MemBest->show(post.MemDataType == CSoldierBoardData::mostLiked);
     MemDelBtn->show(isPlayer(post.MemNick));
@@ -80,7 +80,7 @@ CGUICharacter_board_ui* CGUICharacter_board_ui::opened() { return openWindow<CGU
 
 void CGUICharacter_board_ui::Init() {
     closeOn(at("Btn_X"));
-    at("Btn_Help")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eSoldierBoard); });
+    at("Btn_Help")->onClick(opens("CGUIHelp", Common::eHelpTextType::eSoldierBoard));
     at("Score/Button")->onClick([this] { windows().OpenWindow("CGUICharacter_board_ui_popup", MemBoardNum); });
     MemOrders.Init({96461, 96462, 96463}, [this](int order) {
         board().sort(static_cast<CSoldierBoardManager::Order>(order));
@@ -114,7 +114,6 @@ void CGUICharacter_board_ui::LanguageSetting() {
 void CGUICharacter_board_ui::DataUpdate() {
     MemOrders.choose(CSoldierBoardManager::Nomination);
     MemScroll.ReSelectData(postCount());
-    MemEmpty->show(!postCount());
 }
 
 void CGUICharacter_board_ui::DataUpdateSavePos() {

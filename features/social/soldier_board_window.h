@@ -39,7 +39,6 @@ private:
     Ref<Label> MemPoint = at("Score/Value");
     TabRow MemOrders = at("Orders");
     Rows<CGUICharacter_board_ui_bar> MemScroll = at("List/Scrollview");
-    Ref<Object> MemEmpty = at("List/Empty");
     Ref<TextInput> MemTextInput = at("btn_Input");
 
     std::int64_t MemCode = 0;

@@ -44,7 +44,7 @@ class CGUICollection_N : public INGUIWin {
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
-        starButton->onClick([] { windows().OpenWindow("CGUICollection_N_Reward_Popup"); });
+        starButton->onClick(opens("CGUICollection_N_Reward_Popup"));
         toEquipment->onClick([this] { ChangeType(equipment); });
         toSoldiers->onClick([this] { ChangeType(soldiers); });
 

@@ -20,11 +20,7 @@ SoldierPtr keep(const SSoldierData& told, bool newForm) {
     if (!soldier) return nullptr;
     if (const auto* kind = newForm ? tables().GetMercenaryData(told.soldier_code) : nullptr)
         soldier->MemMercenaryBase = kind;
-    soldier->MemLevel = told.enchant;
-    soldier->MemExp = told.enchantexp;
-    soldier->MemLevel2 = told.level;
-    soldier->MemExp2 = told.exp;
-    soldier->MemTranscend = static_cast<std::uint8_t>(told.transcend);
+    CSoldierDataManager::grow(*soldier, told);
     return soldier;
 }
 

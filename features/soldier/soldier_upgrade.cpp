@@ -32,7 +32,7 @@ CGUISoldierUpgrade* CGUISoldierUpgrade::find() { return windows().find<CGUISoldi
 
 void CGUISoldierUpgrade::Init() {
     closeOn(at("TopBar/Btn_Close"));
-    at("Help_Btn")->onClick([] { windows().OpenWindow("CGUIHelp", Common::eHelpTextType::eSoldierGrow); });
+    at("Help_Btn")->onClick(opens("CGUIHelp", Common::eHelpTextType::eSoldierGrow));
     for (auto* one : MemTabWindows) one->Init();
     MemScrl.Init(0, [this](CNGUISoldierUpgrade_Bar& row, int index) {
         const auto pk = index < std::ssize(MemSortItem) ? MemSortItem[index] : 0;
@@ -124,9 +124,8 @@ int CGUISoldierUpgrade::listSoldiers() {
 
     MemSortItem.clear();
     for (auto [key, pk] : listed) MemSortItem.push_back(pk);
-    MemEmpty->show(listed.empty());
     MemEmpty->say(filter ? 96007 : panel().whyEmpty());  // nobody of this role
-    return std::max(roster().MemMaxSoldierCount, static_cast<int>(listed.size()));
+    return listed.empty() ? 0 : std::max(roster().MemMaxSoldierCount, static_cast<int>(listed.size()));
 }
 
 void CGUISoldierUpgrade::ScrollBarBtn(std::int64_t pk) {

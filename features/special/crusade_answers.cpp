@@ -7,7 +7,7 @@
 #include "features/special/puzzles.h"
 #include "net/answer.h"
 #include "ui/get_item_popup.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 using Common::eSceneID::Frame_BurningCrusade;
 
@@ -35,9 +35,10 @@ const Answer<C2G_BURNINGCRUSADE_REWARD_ACK> marchEnded{fought, resultRefused(Fra
 
 const Answer<C2G_BURNINGCRUSADE_RECOVERY_ACK> everybodyHealed{[](const auto& ack) {
     crusade().healed(ack);
-    if (!windows().isOpen(teamWindow)) return;
-    windows().find<CGUIFormationBase>(teamWindow)->FormationCharLoad();
-    notice(854, 4062);  // everybody is whole again
+    if (auto* team = openWindow<CGUIFormationBase>(teamWindow)) {
+        team->FormationCharLoad();
+        notice(854, 4062);  // everybody is whole again
+    }
 }};
 
 // The window takes what the box brings.
@@ -49,8 +50,7 @@ void puzzleTraded(const C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK& ack) {
     if (kind < 1 || kind > std::ssize(Crusade::puzzles)) return;
     crusade().MemItem[kind - 1] = ack.ChangeCount;
     Puzzles::cover(kind);
-    constexpr auto popup = "CGUIBurning_Crusade_UI_Puzzle";
-    if (windows().isOpen(popup)) windows().find(popup)->Open();
+    if (auto* popup = openWindow<INGUIWin>("CGUIBurning_Crusade_UI_Puzzle")) popup->Open();
 
     const auto code = Crusade::puzzles[kind - 1].reward;
     if (kind != 1) return CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, code);

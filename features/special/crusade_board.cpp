@@ -34,7 +34,7 @@ class CGUIBurning_Crusade_UI : public INGUIWin {
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
-        at("Btn_Puzzle")->onClick([] { windows().OpenWindow("CGUIBurning_Crusade_UI_Puzzle"); });
+        at("Btn_Puzzle")->onClick(opens("CGUIBurning_Crusade_UI_Puzzle"));
         for (int i = 0; i < Crusade::stages; ++i) {
             stages[i].onClick([i] { DunBtn(i); });
             boxes[i].onClick([i] { BoxBtn(i); });
@@ -47,14 +47,14 @@ class CGUIBurning_Crusade_UI : public INGUIWin {
     void Update() override {
         enum { clear, toWin, closed };
         for (int i = 0; i < Crusade::stages; ++i) {
-            const auto bar = barOfStage(i, progress(), now());
+            const auto bar = barOfStage(i, progress(), serverNow());
             auto& stage = stages[i];
             stage.MemDunImg->sellectIconNum(bar == Bar::won ? clear : bar == Bar::none ? toWin : closed);
             stage.MemDunEft->show(bar == Bar::none);
             stage.MemClearTxt->show(bar == Bar::won);
             stage.MemDunLock->show(bar != Bar::won && bar != Bar::none);
             boxes[i].MemBoxImg->sellectIconNum(i < progress().opened);
-            boxes[i].MemBoxEft->show(barOfBox(i, progress(), now()) == Bar::none);
+            boxes[i].MemBoxEft->show(barOfBox(i, progress(), serverNow()) == Bar::none);
         }
         for (int i = 0; i < dots.size(); ++i) dots[i].MemDotEft->sellectIconNum(i < progress().won + progress().opened);
         newPieces->show(Puzzles::anyNew());
@@ -63,17 +63,16 @@ class CGUIBurning_Crusade_UI : public INGUIWin {
     static Crusade::Progress progress() {
         return SBurningCrusade{.dungeoncode = crusade().MemClearDunCode, .boxcode = crusade().MemOpenBox};
     }
-    static DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
     static void tell(Bar bar) { notice(1843, static_cast<int>(bar), 1844); }
 
     static void DunBtn(int stage) {
-        if (const auto bar = barOfStage(stage, progress(), now()); bar != Bar::none) return tell(bar);
+        if (const auto bar = barOfStage(stage, progress(), serverNow()); bar != Bar::none) return tell(bar);
         crusade().MemProgDun = tables().MemBurningCrusadeList[stage].DunCode;
         SendBurningCrusadeMatch();
     }
 
     static void BoxBtn(int box) {
-        if (const auto bar = barOfBox(box, progress(), now()); bar != Bar::none) return tell(bar);
+        if (const auto bar = barOfBox(box, progress(), serverNow()); bar != Bar::none) return tell(bar);
         SendBurningCrusadeBoxOpen();
     }
 };

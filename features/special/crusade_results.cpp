@@ -7,7 +7,6 @@
 #include "engine/literal.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/puzzles.h"
-#include "player/soldier_data_manager.h"
 #include "ui/cards.h"
 
 namespace {
@@ -29,10 +28,7 @@ class CGUIBurning_Crusade_UI_Victory : public INGUIWin {
     }
 
     static void show(SoldierCard& card, const Fighter& fighter) {
-        const auto soldier = roster().FindSoldierPKData(fighter.MemPkID);
-        card.set(*fighter.record);
-        card.level->text("Lv.", fighter.MemChrStatus.MemLV);
-        if (soldier && soldier->MemTranscend) card.enchant->text("+", int{soldier->MemTranscend});
+        card.set(*fighter.record, fighter.MemChrStatus.MemLV, fighter.MemChrStatus.MemLV2);
         card.hitPoints(fighter.health());
     }
 };

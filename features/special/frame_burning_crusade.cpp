@@ -65,9 +65,7 @@ class CFrameBurningCrusade : public IFrameBattle {
     void report(bool won) {
         FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
         SendBurningCrusadeReward(won ? 0 : 1, left(Common::Ally), left(Common::Enemy));
-        MemSendBattleRewardReq = true;
-        hud().hideBars();
-        overlay().showTopBar(false);
+        reported();
     }
 
     Routine win() override {

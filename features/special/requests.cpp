@@ -3,28 +3,33 @@
 #include "net/server_manager.h"
 #include "protocol/records.h"
 
-void SendWeekDunEnter(int dungeon) { server().Ask(C2G_ANCIENTTEMPLE_ENTER_REQ{.DungeonID = dungeon}); }
-
-void SendClearWeekDun(int dungeon, int win, const std::vector<std::int64_t>& soldiers, int seconds) {
-    const C2G_ANCIENTTEMPLE_REWARD_REQ request{.DungeonID = dungeon,
-                                               .EnterSoldierPK = soldiers,
-                                               .ClearTimetick = static_cast<std::int16_t>(seconds),
-                                               .Result = static_cast<std::int8_t>(win)};
+namespace {
+// Only a win keeps the player waiting for its answer.
+void report(const auto& request, int win) {
     if (win == 1)
         server().Ask(request);
     else
         server().Send(request);
 }
+}
+
+void SendWeekDunEnter(int dungeon) { server().Ask(C2G_ANCIENTTEMPLE_ENTER_REQ{.DungeonID = dungeon}); }
+
+void SendClearWeekDun(int dungeon, int win, const std::vector<std::int64_t>& soldiers, int seconds) {
+    report(C2G_ANCIENTTEMPLE_REWARD_REQ{.DungeonID = dungeon,
+                                        .EnterSoldierPK = soldiers,
+                                        .ClearTimetick = static_cast<std::int16_t>(seconds),
+                                        .Result = static_cast<std::int8_t>(win)},
+           win);
+}
 
 void SendDestinyTowerEnter(int dungeon) { server().Ask(C2G_DESINTY_TOWER_ENTER_REQ{.DungeonID = dungeon}); }
 
 void SendClearDestinyTower(int win, const std::vector<std::int64_t>& soldiers, int seconds) {
-    const C2G_DESTINYTOWER_CLEAR_REQ request{
-        .win = win > 0, .EnterSoldierPKList = soldiers, .ClearTimetick = static_cast<std::int16_t>(seconds)};
-    if (win == 1)
-        server().Ask(request);
-    else
-        server().Send(request);
+    report(
+        C2G_DESTINYTOWER_CLEAR_REQ{
+            .win = win > 0, .EnterSoldierPKList = soldiers, .ClearTimetick = static_cast<std::int16_t>(seconds)},
+        win);
 }
 
 void HellDungeonCountInit() { server().Ask(C2G_HELL_DUNGEON_INIT_REQ{.Check = 1}); }

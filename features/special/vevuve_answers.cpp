@@ -2,7 +2,7 @@
 #include "features/dungeon/auto_battle.h"
 #include "features/special/vevuve_data_manager.h"
 #include "net/answer.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 namespace {
 const Answer<C2G_USER_DATA_VEVUVETOWER_ACK> climb{[](const auto& ack) {
@@ -12,8 +12,7 @@ const Answer<C2G_USER_DATA_VEVUVETOWER_ACK> climb{[](const auto& ack) {
 
 const Answer<C2G_VEVUVE_TOWER_START_ACK> started{[](const auto& ack) {
     player().VevuveTower_AtkCount = ack.VevuveTower_AtkCount;
-    constexpr auto window = "CGUIVevuveFormation";
-    if (auto* team = windows().find<BattleStarter>(window); team && windows().isOpen(window)) team->BattleChackOK();
+    if (auto* team = openWindow<BattleStarter>("CGUIVevuveFormation")) team->BattleChackOK();
 }};
 
 const Answer<C2G_VEVUVE_TOWER_REWARD_ACK> starReward{[](const auto& ack) { vevuve().ReciveVevuveStarSetting(ack); }};

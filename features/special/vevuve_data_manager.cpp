@@ -3,7 +3,7 @@
 #include "data/text_marks.h"
 #include "features/quest/star_data_manager.h"
 #include "ui/get_item_popup.h"
-#include "ui/window_manager.h"
+#include "ui/open_window.h"
 
 std::string CVevuveDataManager::VevuveBastWave(std::string_view text, int wave) {
     return filled(text, "<l>", std::to_string(wave));
@@ -34,8 +34,7 @@ int CVevuveDataManager::stateOf(std::uint32_t goal) {
 // The next goal was told before this answer.
 void CVevuveDataManager::ReciveVevuveStarSetting(const C2G_VEVUVE_TOWER_REWARD_ACK&) {
     const auto taken = mStarCode;
-    constexpr auto window = "CGUIVevuveTower";
-    if (auto* tower = windows().find<StarDisplay>(window); tower && windows().isOpen(window)) tower->StarDataUpdate();
+    if (auto* tower = openWindow<StarDisplay>("CGUIVevuveTower")) tower->StarDataUpdate();
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, taken);
 }
 

@@ -17,7 +17,6 @@ struct CVevuveRankBar : Row {
 // Who has gathered the most stars in Vevuve's tower.
 class CGUIVevuveRankPopup : public INGUIWin {
     Rows<CVevuveRankBar> MemScroll = at("Body/RankingList/ScrollView");
-    Ref<Object> MemEmpty = at("Body/Empty");
 
     void Init() override { closeOn(at("Body/Btn_Close")); }
 
@@ -25,7 +24,6 @@ class CGUIVevuveRankPopup : public INGUIWin {
         const auto& list = vevuve().MemVevuveRankList;
         MemScroll.Init(static_cast<int>(list.size()),
                        [](CVevuveRankBar& row, int i) { row.SetData(vevuve().MemVevuveRankList[i]); });
-        MemEmpty->show(list.empty());
     }
 };
 const WindowClass<CGUIVevuveRankPopup> known{"CGUIVevuveRankPopup"};

@@ -27,7 +27,7 @@ class CGUIVevuveTower : public INGUIWin, public StarDisplay {
             navi().QuestNaviClear();
             windows().ClouseWindow(MemClassName);
         });
-        at("LeftBG/VevuveTowerHelp_Btn")->onClick([] { windows().OpenWindow("CGUIHelp", help); });
+        at("LeftBG/VevuveTowerHelp_Btn")->onClick(opens("CGUIHelp", help));
         at("LeftBG/Btn_Ranking/Btn_BattleList")->onClick([] { VevuveRankingView(); });
         MemRightTex->onClick([this] { Dun01Delegate(); });
         MemStarCollection.Init(Common::eStarType::Vevuve);
@@ -39,7 +39,7 @@ class CGUIVevuveTower : public INGUIWin, public StarDisplay {
         for (int i = 0; auto& icon : MemItemIcon) {
             icon->show(std::cmp_less(i, rewards.size()));
             if (icon->shown()) icon->cell(static_cast<int>(rewards[i].RewardIndex));
-            icon->onClick([] { windows().OpenWindow("CGUIVevuveRewardInfoPopup"); });
+            icon->onClick(opens("CGUIVevuveRewardInfoPopup"));
             ++i;
         }
     }

@@ -20,8 +20,7 @@ const CDailyDungeon& CWeekDungeonMngr::rowOf(int dungeon, int level) {
 
 WeeklyHours::State CWeekDungeonMngr::stateOf(int dungeon) const {
     const auto paid = MemSerCloseTime.find(dungeon);
-    return WeeklyHours::stateAt(rowOf(dungeon), CTimeManager::GetInst().GetNowTime(),
-                                paid == MemSerCloseTime.end() ? DateTime{} : paid->second);
+    return WeeklyHours::stateAt(rowOf(dungeon), serverNow(), paid == MemSerCloseTime.end() ? DateTime{} : paid->second);
 }
 
 bool CWeekDungeonMngr::anyOpen(int from, int to) const {

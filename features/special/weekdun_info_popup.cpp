@@ -9,7 +9,7 @@ class CWeekdun_Ready_UI_Infopopup : public INGUIWin {
     void Init() override {
         closeOn(at("PopupBg/Btn_X"));
         MemDetails.Init([this] { windows().ClouseWindow(MemClassName); });
-        at("PopupBg/Btn_Schedule")->onClick([] { windows().OpenWindow("CUIWeekDunReadyUI_Popup"); });
+        at("PopupBg/Btn_Schedule")->onClick(opens("CUIWeekDunReadyUI_Popup"));
     }
     void Open() override { MemDetails.fill(); }
     void Update() override { MemDetails.draw(); }

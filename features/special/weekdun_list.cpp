@@ -42,8 +42,8 @@ class CUIWeekDunReadyUI : public INGUIWin {
             fill();
         });
         MemDetails.Init();
-        at("Btn_Help")->onClick([] { windows().OpenWindow("CUIWeekDunReadyUI_Popup"); });
-        at("Btn_Material")->onClick([] { windows().OpenWindow("CUIMaterialStorageUI"); });
+        at("Btn_Help")->onClick(opens("CUIWeekDunReadyUI_Popup"));
+        at("Btn_Material")->onClick(opens("CUIMaterialStorageUI"));
         MemScroll.Init(0, [this](auto& row, int index) {
             const int dungeon = row.MemDungeon = MemNowWeekDunList[index];
             row.MemImage->cell(weekly().rowOf(dungeon).Icon);

@@ -14,7 +14,6 @@ struct CNGUIWeekDunReadyUI_Popup_Bar : Row {
 class CUIWeekDunReadyUI_Popup : public INGUIWin {
     TabRow MemTapBtn = at("Tap");
     Rows<CNGUIWeekDunReadyUI_Popup_Bar> MemSclView = at("Body/Scrollview");
-    Ref<Object> MemEmpty = at("Body/Empty");
     std::vector<int> MemPopupInfo;  // the dungeons of the chosen day
 
     void Init() override {
@@ -37,7 +36,6 @@ class CUIWeekDunReadyUI_Popup : public INGUIWin {
         for (int dungeon = 0; dungeon < CWeekDungeonMngr::count; ++dungeon)
             if (!hoursOn(weekly().rowOf(dungeon), day()).empty()) MemPopupInfo.push_back(dungeon);
         MemSclView.ReSelectData(static_cast<int>(MemPopupInfo.size()));
-        MemEmpty->show(MemPopupInfo.empty());
     }
 };
 const WindowClass<CUIWeekDunReadyUI_Popup> known{"CUIWeekDunReadyUI_Popup"};

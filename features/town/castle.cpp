@@ -18,6 +18,7 @@ void sortByGold(std::vector<SGuildMember>& members) {
 // The guild's castle: how many members it has room for, the gold that raises all buildings, and who has given it.
 class CNGUITownGuildCastle : public GuildWindow {
     struct CNGUITownGuildCastleBar : Row {
+        Ref<Picture> MemMedal = at("Label_Rank");
         Ref<Label> MemRank = at("Label_Rank"), MemGold = at("Gold/Label");
         MemberCard MemMember = at("Member");
         Ref<Object> MemVisit = at("02_Icon");
@@ -32,14 +33,14 @@ class CNGUITownGuildCastle : public GuildWindow {
     void Init() override {
         closeOn(at("Body/Btn_X"));
         MemHead.Init();
-        at("Body/Btn_Donation")->onClick([] { windows().OpenWindow("CNGUITownGuildCastleGivePopup"); });
+        at("Body/Btn_Donation")->onClick(opens("CNGUITownGuildCastleGivePopup"));
         MemScroll.Init(0, [this](auto& row, int i) {
-            static constexpr const char* ranks[] = {"[FFB03A]1st", "[9AA3C7]2nd", "[C9803F]3rd"};
+            static constexpr std::pair<const char*, const char*> medals[] = {
+                {"coin", "1st"}, {"coin_silver", "2nd"}, {"coin_bronze", "3rd"}};
             const auto& member = MemMembers[i];
-            if (i < std::ssize(ranks))
-                row.MemRank->text(ranks[i]);
-            else
-                row.MemRank->text(i + 1);
+            const bool best = i < std::ssize(medals);
+            row.MemMedal->name(best ? medals[i].first : "nothing");
+            row.MemRank->text(best ? medals[i].second : std::to_string(i + 1));
             row.MemMember.set(member);
             row.MemGold->text(grouped(member.donategold));
             row.MemVisit->onClick([member] { visitMember(member); });

@@ -183,7 +183,6 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
     GridRows<SoldierCard> MemSoldierScroll = at("Body/Scroll_Soldier");
     GridRows<ItemCard> MemItemScroll = at("Body/Scroll_Item");
     Ref<Label> MemCount = at("Body/Label/Label_number");
-    Ref<Object> MemEmpty = at("Body/Empty");
 
     Choice chosen;
     std::vector<SoldierPtr> MemSoldierList;
@@ -249,7 +248,6 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
         const int count = static_cast<int>(soldiers ? MemSoldierList.size() : MemItemList.size());
         RowsBase& rows = soldiers ? static_cast<RowsBase&>(MemSoldierScroll) : MemItemScroll;
         anew ? rows.ReSelectData(count) : rows.ReSelectDataSavePos(count);
-        MemEmpty->show(count == 0);
         MemCount->text(std::ranges::count_if(chosen.keys, [](auto key) { return key != 0; }), "/", chosen.keys.size());
     }
 

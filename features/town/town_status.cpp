@@ -14,11 +14,10 @@
 #include "ui/window_manager.h"
 
 namespace {
-DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
 
 // The guild's battles rest from midnight to one.
-DateTime restEnds() { return DateTime(now().day()) + std::chrono::hours(1); }
-bool battlesRest() { return now() < restEnds(); }
+DateTime restEnds() { return DateTime(serverNow().day()) + std::chrono::hours(1); }
+bool battlesRest() { return serverNow() < restEnds(); }
 }
 
 void CNGUITownStatus::Init(Object* obj_) {
@@ -26,7 +25,6 @@ void CNGUITownStatus::Init(Object* obj_) {
     MemBuff.Start(at("Anchor-Top/StatusWin/PlayerInfo/BuffInfo"));
     MemPlayerInfo.Init();
 
-    const auto opens = [](const char* window, Value data = {}) { return [=] { windows().OpenWindow(window, data); }; };
     at("Anchor-Top/StatusWin/PlayerInfo/PlayerTex")->onClick(opens("CGUIGameSettingWin", 1));
     at("Anchor-Top/StatusWin/MailBox")->onClick(opens("CNGUIMailBoxWin"));
     at("Anchor-Top/StatusWin/Chat")->onClick(opens("CGUIChatting"));
@@ -53,7 +51,7 @@ void CNGUITownStatus::Update() {
     const auto& battle = CGuildBattleManager::GetInst();
     MemBattleTime->show(battlesRest());
     MemBattleTime->text(COtherConverter::ProtectTimetoString(restEnds()));
-    MemBattleEffect->show(!battlesRest() && battle.BattleTime <= now() && now() <= battle.BattleEndTime);
+    MemBattleEffect->show(!battlesRest() && battle.BattleTime <= serverNow() && serverNow() <= battle.BattleEndTime);
 }
 
 bool CNGUITownStatus::QuestNaviChack() {

@@ -127,8 +127,8 @@ class CGUIGuild_Ready : public ListedWindow {
 
     // Also after each deed: the lists tell what has become of it.
     void Open() override {
-        for (auto* one :
-             {&m_btnAllAccept, &m_btnGoOut, &m_btnDungeonEnter, &m_btnDungeonCreate, &m_btnGuildCreate, &m_GuildInfo})
+        for (auto* one : {&m_btnAllAccept, &m_btnGoOut, &m_btnDungeonEnter, &m_btnDungeonCreate, &m_btnGuildCreate,
+                          &m_GuildInfo, &none})
             (*one)->show(false);
         webGuild().ApiGuildList([shows = filling()](bool ok) {
             ok&& webGuild().isMember() ? webGuild().ApiGuildMemberList(shows) : shows(ok);
@@ -150,10 +150,9 @@ class CGUIGuild_Ready : public ListedWindow {
     void ChangeTap(int tab) {
         m_btnTap.choose(tab);
         for (int i : {guilds, members}) lists[i]->show(i == tab);
-        none->show(tab == guilds && webGuild().guilds.empty());
         const auto& all = webGuild().members;
-        guildList.ReSelectData(std::ssize(webGuild().guilds));
-        memberList.ReSelectData(std::ssize(all));
+        tab == guilds ? guildList.ReSelectData(std::ssize(webGuild().guilds))
+                      : memberList.ReSelectData(std::ssize(all));
         const bool many = std::ranges::count(all, Join::request, &GuildMemeberData::guild_member_status_id) > 1;
         m_btnGoOut->show(tab == members && !leads());
         m_btnAllAccept->show(tab == members && leads() && many);

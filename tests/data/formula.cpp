@@ -8,6 +8,18 @@
 
 #include "tests/fuzz.h"
 
+namespace {
+// With at most 15 digits: 2.5, 1E+15
+std::string numberText(double value) {
+    if (std::isnan(value)) return "NaN";
+    if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
+    char text[32];
+    const auto end = std::to_chars(text, std::end(text), value == 0 ? 0 : value, std::chars_format::general, 15).ptr;
+    std::replace(text, end, 'e', 'E');
+    return {text, end};
+}
+}
+
 TEST(Formula, Results) {
     struct Case {
         const char* formula;
@@ -69,9 +81,6 @@ TEST(Fuzz, Formula) {
     const std::array<double, 11> values{580, 1.2, 1, 10000, 240, 15000, -1, 0, 1e300, 1e-300, 1};
     fuzz(
         {"a*b*c*d/10000*f/10000*g/10000*h*k", "e*i*j/(e*i*j+1000)", "((1+2.5)*(3e2-a))/ (b)"},
-        [&](auto& text) {
-            if (const auto value = Formula(text)(values)) numberText(*value);
-        },
-        20000);
+        [&](auto& text) { Formula{text}(values); }, 20000);
     EXPECT_FALSE(Formula(std::string(1000000, '('))({}));
 }

@@ -185,6 +185,21 @@ TEST_F(Touches, WhatIsAClickAndWhatIsNot) {
     }
 }
 
+TEST_F(Touches, ASecondTapDoesNotMeanWhatHasComeUnderTheFinger) {
+    show("A 99x99\nB 99x99");
+    at("A").onClick(says("A"));
+    at("B").onClick([this] {
+        heard += "B";
+        at("B").show(false);
+    });
+    tap({});
+    tap({});
+    EXPECT_EQ(heard, "B♪");
+    frames(20);
+    tap({});
+    EXPECT_EQ(heard, "B♪A♪");
+}
+
 TEST_F(Touches, ADragIsToldInTheUnitsOfTheParent) {
     show("P scale 2\n  A 100x100");
     vec2 way{0};

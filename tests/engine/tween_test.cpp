@@ -165,4 +165,14 @@ TEST_F(TweenTest, StoredMotionsRunOnRealTimeBothWays) {
     frames(15 + 25);
     EXPECT_TRUE(wheel.running());
     EXPECT_THAT(glm::degrees(glm::angle(wheel.object().turn())), FloatNear(180, 1));
+
+    auto& swing = World::create("swing").add<Motion>();
+    swing.to = vec3(80, 0, 0);
+    swing.secs = 1;
+    swing.sway = true;
+    swing.forward();
+    for (const float place : {40, 80, 40, 0, 40}) {
+        frames(25);
+        EXPECT_THAT(swing.object().place().x, FloatNear(place, 3));
+    }
 }

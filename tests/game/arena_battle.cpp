@@ -52,7 +52,11 @@ struct ArenaBattle : Battle {
         for (const auto place : places) ack.MatchUserSoldierList.push_back({7, 700 + place, guard, 20, 3, place});
         ack.MatchUserSoldierList.push_back({8, 800, guard, 20, 3, 7});  // somebody else's
         arena().ArenaBattleStart(ack);
-        for (auto& one : arena().GetMatchList().DuelUserSoldier) one.share = share;
+        for (auto& one : arena().GetMatchList().DuelUserSoldier) {
+            one.share = share;
+            one.ItemState[static_cast<int>(eItemStat::eAttack)] = 500;
+            one.ItemPasSkillCode = {4011};
+        }
         ASSERT_TRUE(
             within(20, [] { return IFrameBattle::now() && battle().MemNowWave == 1 && !frames().ChangingScene(); }));
     }
@@ -149,10 +153,13 @@ TEST_F(ArenaBattle, WhoLeavesItHasFledAndComesBackToTheArena) {
     }
 }
 
-TEST_F(ArenaBattle, AnOpponentMayStartWounded) {
+TEST_F(ArenaBattle, AnOpponentIsASoldierLikeAnyOtherAndMayStartWounded) {
     attack({4}, 0.25f);
-    const auto& wounded = battle().find(704)->MemChrStatus;
-    EXPECT_FLOAT_EQ(wounded.MemHp, wounded.MemMaxHp / 4);
+    const auto& rival = *battle().find(704);
+    EXPECT_EQ(rival.baseAttack, CSoldierDataManager::GetSoldierAttack(*rival.record, 3, 20, false));
+    EXPECT_EQ(rival.outfit.Atk, 500);
+    EXPECT_EQ(rival.passives.back().row->SkillCode, 4011u);
+    EXPECT_FLOAT_EQ(rival.MemChrStatus.MemHp, rival.MemChrStatus.MemMaxHp / 4);
     leaveBattle();
     attack({4}, 0);
     ASSERT_TRUE(within(20, [] { return fight().IsEndGame(); }));

@@ -44,7 +44,7 @@ void fourRecords() {
         record.battlereward = kind % 2;
         record.rankgap = 7;
         record.addscore = 18;
-        record.battletime = CTimeManager::GetInst().GetNowTime() - std::chrono::minutes(kind * 700);
+        record.battletime = serverNow() - std::chrono::minutes(kind * 700);
     }
     arena().BattleRecordSaveData(ack);
 }

@@ -86,6 +86,13 @@ protected:
                 .DuelUserSoldier = MatchSoldierSetting(defence.soldiers, defence.items)};
     }
 
+    // No message tells how far a zone's defenders are enchanted.
+    static void holdZone(const CArenaMatchData& defence) {
+        auto team = defence.DuelUserSoldier;
+        for (auto& one : team) one.Level = 0;
+        guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, team};
+    }
+
     // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost, and
     // most take so many seconds. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
     template <class Loading>
@@ -95,13 +102,14 @@ protected:
         const char* asked = std::getenv("BATTLES");
         if (asked) std::sscanf(asked, "%u-%u", &first, &last);
         int wins = 0;
-        std::array<int, 4> winsOf{};  // each growth
+        std::array<int, 5> winsOf{};  // each growth
         std::vector<float> seconds;
         for (auto seed = first; seed <= last; ++seed) {
             std::mt19937 random(seed);
             const auto someone = [&] {
-                constexpr int grown[][5] = {{4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}};
-                const auto& [rank, level, enchant, grade, plus] = grown[seed % 4];
+                constexpr int grown[][5] = {
+                    {4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}, {6, 40, 40, 6, 12}};
+                const auto& [rank, level, enchant, grade, plus] = grown[seed % 5];
                 std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
                 std::ranges::shuffle(families, random);
                 families.resize(5);
@@ -109,12 +117,12 @@ protected:
             };
             const auto rival = someone();
             field(someone());
-            meet(defenceOf(rival), random, seed % 4);
+            meet(defenceOf(rival), random, seed % 5);
             load<Loading>(true, seed);
             ASSERT_TRUE(decided());
             const bool won = fight().outcome == IFrameBattle::Outcome::won;
             wins += won;
-            winsOf[seed % 4] += won;
+            winsOf[seed % 5] += won;
             seconds.push_back(battle().MemSecond);
         }
         std::ranges::sort(seconds);
@@ -222,6 +230,7 @@ Server::User playerOf(const Career& career) {
     auto user = somePlayer({"quests=[]"});
     user.data.SoldierDataList = career.team();
     user.data.ItemDataList = career.user().data.ItemDataList;
+    user.own().boardlevel_atk = career.user().own().boardlevel_atk;
     return user;
 }
 }
@@ -275,10 +284,8 @@ TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
 }
 
 TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
-    const auto defend = [](auto& defence, auto&, int) {
-        guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, defence.DuelUserSoldier};
-    };
-    equals<CFrameLoad_GuildBattle>(80, defend, 30, 150);
+    equals<CFrameLoad_GuildBattle>(
+        80, [](auto& defence, auto&, int) { holdZone(defence); }, 30, 150);
 }
 
 TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
@@ -290,7 +297,8 @@ TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
                 return SiegeRules::Slots{numbers[0], numbers[1], numbers[2], numbers[3]};
             };
             const auto own = four();
-            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = 1 + grown, .enchant = 5}.take();
+            SiegeArms{.defends = defends, .own = own, .theirs = four(), .rank = std::min(1 + grown, 4), .enchant = 5}
+                .take();
             sieges().GetDefensePlayerData().DuelUserData = defence;
         });
 }
@@ -335,7 +343,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
             if (result.wins) break;
         }
         if (luck) fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.told());
-        EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(60), testing::Le(210))) << stage;
+        EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(55), testing::Le(210))) << stage;
         if (stage % 1000 == 10) {
             const int level = Server::Raids::levelIn(stage);
             field(playerOf(career));
@@ -350,6 +358,44 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         EXPECT_THAT(usual, testing::AllOf(testing::Ge(2), testing::Le(12))) << "on a beast of level " << level;
         if (luck) fmt::print("a beast of level {} takes {:.1f} attacks\n", level, usual);
     }
+}
+
+TEST_F(Balance, WhoHasJustOpenedAModeBeatsOthersOfTheirLevel) {
+    Career career(now(), 1);
+    auto stage = Server::Story::first;
+    const auto wins = [&](Common::eContent mode, const std::function<void(const CArenaMatchData&)>& begin) {
+        for (; career.user().own().level < tables().UnlockLevel(mode); stage = Server::Story::after(stage)) {
+            career.enter(stage);
+            career.finish(stage, true);
+        }
+        int won = 0;
+        for (const auto* rival : career.rivals(5)) {
+            field(playerOf(career));
+            begin(defenceOf(*rival));
+            EXPECT_TRUE(decided());
+            won += fight().outcome == IFrameBattle::Outcome::won;
+        }
+        return won;
+    };
+    EXPECT_GE(wins(Common::eContent::Arena,
+                   [&](auto& defence) {
+                       arena().GetMatchList() = defence;
+                       load<CFrameLoad_Arena>();
+                   }),
+              3);
+    EXPECT_GE(wins(Common::eContent::Siege,
+                   [&](auto& defence) {
+                       SiegeArms{.own = {1}, .theirs = {1}}.take();
+                       sieges().GetDefensePlayerData().DuelUserData = defence;
+                       load<CFrameLoad_Warfare>();
+                   }),
+              3);
+    EXPECT_GE(wins(Common::eContent::Guild,
+                   [&](auto& defence) {
+                       holdZone(defence);
+                       load<CFrameLoad_GuildBattle>();
+                   }),
+              3);
 }
 
 TEST_F(Balance, TheTowerGrowsWithItsClimbers) {

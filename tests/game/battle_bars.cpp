@@ -4,6 +4,7 @@
 #include "battle/hud/banners.h"
 #include "battle/hud/battle_control.h"
 #include "battle/hud/countdown.h"
+#include "battle/rules/life.h"
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "engine/camera.h"
@@ -104,13 +105,17 @@ TEST_F(BattleBars, TheLimitIsOverAfterAWholeSecond) {
     }
 }
 
-TEST_F(BattleBars, CoinsCountOnGameTimeAndInTheirOwnBattleOnly) {
+TEST_F(BattleBars, APauseStopsTheClockAndTheCoinsWhichCountInTheirOwnBattleOnly) {
     begin(stage, false);
     hud().SetMoney({}, 300);
     hud().SetMoney({}, 150);
     battle().halt(CBattleManager::pause, true);
+    battle().halt(CBattleManager::cutIn, true);
+    battle().halt(CBattleManager::cutIn, false);
+    const float fought = battle().MemSecond;
     pass(2);
     EXPECT_EQ(gold(), "0");
+    EXPECT_EQ(battle().MemSecond, fought);
     battle().halt(CBattleManager::pause, false);
     pass(1);
     EXPECT_EQ(gold(), "450");
@@ -119,6 +124,20 @@ TEST_F(BattleBars, CoinsCountOnGameTimeAndInTheirOwnBattleOnly) {
     startAs(eMapType::Normal);
     pass(1);
     EXPECT_EQ(gold(), "0");
+}
+
+TEST_F(BattleBars, TheGoldOfAnEnemyCountsOnceHoweverOftenItFalls) {
+    awaitCommand();
+    auto& enemy = **std::ranges::find(battle().MemCharData, Common::Enemy, &Fighter::team);
+    enemy.MemChrStatus.MemMoney = 250;
+    for (int falls = 0; falls < 2; ++falls) {
+        EXPECT_TRUE(enemy.alive());
+        enemy.MemChrStatus.MemHp = 0;
+        pass(5);
+        EXPECT_EQ(gold(), "250");
+        enemy.MemRevivalValue = 10000;
+        Rules::revive(battle());
+    }
 }
 
 TEST_F(BattleBars, WhatIsHiddenForGoodStaysSoWhenAVeilLifts) {

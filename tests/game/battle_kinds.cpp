@@ -4,9 +4,10 @@
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "engine/sound.h"
-#include "net/server_converter.h"
+#include "features/guild/guild_manager.h"
 #include "net/server_manager.h"
 #include "player/game_setting_mgr.h"
+#include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 
@@ -17,8 +18,7 @@ protected:
 
     BattleKinds() {
         CFormationData::GetInst().SetFormation();
-        World::create("ServerManager").add<CServerConverter>().object().keep();
-        server().SerchServerObj();
+        placeLink();
     }
     ~BattleKinds() override { server().DestroyInst(); }
 
@@ -109,6 +109,43 @@ TEST_F(BattleKinds, ATombstoneIsHeardUnlessSoundsAreOff) {
     }
 }
 
+TEST_F(BattleKinds, ASoldierFightsWithAllThatItHas) {
+    constexpr std::uint32_t book = 40011, sharpened = 17, walled = 19;
+    constexpr auto attack = static_cast<std::uint32_t>(Common::eItemStat::eAttack),
+                   speed = static_cast<std::uint32_t>(Common::eItemStat::eAttackSpeed);
+    enlist({1014, 1014, 1014}, 20);
+    roster().SetFormation(Common::eFormationSlot::Dungeon, {9000, 0, 0, 9001, 0, 0, 9002});
+    const auto fighter = [this]() -> const Fighter& {
+        begin(stage);
+        EXPECT_TRUE(within(30, [] { return battle().MemNowTurn > 0; }));
+        return *battle().find(9000);
+    };
+    const Fighter bare = fighter();
+    EXPECT_FALSE(bare.buff(sharpened) || bare.buff(walled));
+    for (auto* one : battle().MemCharData) {
+        const auto& is = one->MemChrStatus;
+        EXPECT_EQ(one->baseAttack, CSoldierDataManager::GetSoldierAttack(*one->record, is.MemLV, is.MemLV2,
+                                                                         one->team() == Common::Enemy));
+    }
+
+    store().AddNewEquipItem(
+        {.ItemPk = 50, .OptionTwo = attack, .OptionTwoValue = 500, .OptionThree = speed, .OptionThreeValue = 7}, 9000,
+        1, false);
+    store().AddNewEquipItem({.BaseItem = tables().GetItemData(book), .ItemPk = 51}, 9000, 4, false);
+    roster().MemSoldierFormationLevel = {30, 30, 30};
+    roster().SetFormationTap(Common::eFormationSlot::Dungeon, Common::eFormationTab::Defence);
+    guild().MemGuildMemberList = {{.user_pk = player().userpk, .skill_1 = 2}};
+    const auto& equipped = fighter();
+    guild().DestroyInst();
+    EXPECT_EQ(equipped.outfit.Atk, bare.outfit.Atk + 500);
+    EXPECT_EQ(equipped.MemChrStatus.MemSpd, bare.MemChrStatus.MemSpd + 7);
+    EXPECT_TRUE(equipped.buff(sharpened) && equipped.buff(walled));
+    EXPECT_GT(equipped.outfit.DefFormtPer, 1) << "of its board";
+    EXPECT_GT(equipped.outfit.HpFormtPer, 1) << "of the full line";
+    EXPECT_FLOAT_EQ(equipped.MemChrStatus.MemMaxHp,
+                    CSoldierDataManager::GetSoldierMaxHp(*equipped.record, 0, 20, false) * equipped.outfit.HpFormtPer);
+}
+
 TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
     enlist({1014}, 20, true);
     begin(stage, false, 2);  // dice with which it is not dodged
@@ -118,6 +155,7 @@ TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
     CSkillManager::GetInst().MemFriend = true;
     EXPECT_TRUE(within(15, [&] { return healthOf(Common::Enemy) < before; }));
     EXPECT_EQ(battle().MemFriendUserPK, 5);
+    EXPECT_FALSE(dungeonRun().SelectFriend) << "it would come again";
     EXPECT_TRUE(within(60, [] { return battle().awaitsCommand(9000) || battle().awaitsCommand(Define::FRIEND); }));
 }
 

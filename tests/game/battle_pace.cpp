@@ -1,9 +1,13 @@
 // The beat of turns: what is told after what, who acts next, and how the turn goes on.
 #include "battle/engine/turn_pace.h"
 
+#include <regex>
+
+#include "battle/rules/life.h"
 #include "battle/rules/turn_order.h"
 #include "data/formation_data.h"
 #include "data/tables.h"
+#include "engine/clock.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 
@@ -11,11 +15,18 @@ using enum Common::eBattleProc;
 
 namespace {
 // A battle that waits for a command, with a beat of its own.
-class Pace : public Battle, TurnPace::View {
+class Pace : public Battle, protected TurnPace::View {
 protected:
-    TurnPace pace;
-    std::string told;
+    TurnPace pace, *beat = &pace;
+    std::string told;   // each step, with the places in the order of those who are marked
+    float seconds = 0;  // of the game, that it took
+    double toldAt = 0;
     std::vector<Fighter*> order;
+    struct : Dice {  // with which every blow hits and is struck back at
+        int whole(int below) override { return below / 2; }
+        float real(float from, float) override { return from; }
+    } dice;
+    Dice* const usual = battle().dice;
 
     Pace() {
         constexpr std::int64_t key = 9000;
@@ -27,27 +38,75 @@ protected:
         begin(1101003, false);
         EXPECT_TRUE(within(30, [] { return battle().awaitsCommand(key); }));
         order = battle().MemReadyAct;
+        EXPECT_GE(order.size(), 3u);
         pace.watch(this);
     }
+    ~Pace() override {
+        clear();
+        battle().dice = usual;
+    }
 
+    // The first one would strike the second, and with its skill itself and the third.
     void clear() {
         pace.InitSetting();
         told.clear();
+        seconds = 0;
+        Clock::speed(2);
         battle().MemReadyAct = order;
         battle().MemCounterAtkList.clear();
+        battle().MemFormationWeapon = {};
         for (auto* one : order) {
             one->MemChrStatus.MemAct = BattleChrStatus::Act::due;
             one->MemBuffSt.Action = true;
         }
+        order[0]->MemTargeting[0].Target = {order[1]};
+        order[0]->MemTargeting[1].Target = {order[0], order[2]};
+        order[0]->MemReserveSkill = 0;
         fight().MemLoadLv = UI_WAIT_ATK_UPDATE;
     }
-    // For so many frames at most.
-    bool rests(int frames = 100) {
-        while (frames-- > 0 && !pace.IsState()) pace.Update();
+    // For so long at most.
+    bool rests(float most = 3) {
+        for (float time = 0; time < most && !pace.IsState(); time += Clock::dt()) {
+            Clock::tick(0.002f);
+            pace.Update();
+            seconds += Clock::dt();
+        }
         return pace.IsState();
     }
+    void aim() {
+        pace.TargetStart();
+        rests();
+    }
+    void end(bool turnOver = false, bool tick = false) {
+        pace.EndActionStart(turnOver, tick);
+        rests();
+    }
+    void volley() {
+        order[1]->MemTargeting[0].Target = {order[0]};
+        battle().MemFormationWeapon[Common::Enemy][3] = order[1];
+        pace.TargetStart_Warfare(Common::Enemy);
+        rests();
+    }
+    // The real battle goes on, with its own beat.
+    void fightOn(bool automatic = true) {
+        for (auto* one : order) one->skills = {};
+        battle().dice = &dice;
+        beat = &battle().pace;
+        beat->watch(this);
+        Clock::speed(1);
+        Prefs::set("AutoSkill", automatic);
+        fight().MemLoadLv = ATTACK_Wait;
+    }
+    // What was told, whoever was marked, and however often it was struck.
+    std::string course() const {
+        return std::regex_replace(std::regex_replace(told, std::regex("[0-9]+"), "#"), std::regex("hits# "), "");
+    }
+    static bool isLarger(Fighter& one) { return CBattleChr::of(one).object().scale().x > 1.1f; }
     void stunAll() {
         for (auto* one : order) one->MemBuffSt.Action = false;
+    }
+    void allHaveActed() {
+        for (auto* one : order) one->MemChrStatus.MemAct = BattleChrStatus::Act::done;
     }
     Fighter& falls() {
         auto& one = *order.back();
@@ -57,90 +116,167 @@ protected:
         return one;
     }
 
-private:
-    void ends(const char* step, float time) {
-        if (time >= 1) told += step;
+    void tell(const char* step, float time = 1) {
+        if (time < 1) return;
+        toldAt = Clock::now();
+        told += step;
+        for (const int marked : beat->MemTargetIdx) told += std::to_string(marked);
+        told += " ";
     }
-    void waveBegins() override { told += "wave "; }
-    void slideIn(float time) override { ends("slides-in ", time); }
-    void turnBegins() override { told += "turn "; }
-    void actorReady() override { told += "ready "; }
-    void aims() override { told += "aims "; }
-    void actionEnds() override { told += "ends "; }
-    void fade(float time) override { ends("fades ", time); }
-    void advanced() override { told += "advanced "; }
-    void slide(float time) override { ends("slides ", time); }
-    void revived() override { told += "revived "; }
-    void leaves() override { told += "leaves "; }
+
+private:
+    void waveBegins() override { tell("wave"); }
+    void slideIn(float time) override { tell("slides-in", time); }
+    void turnBegins() override { tell("turn"); }
+    void actorReady() override { tell("ready"); }
+    void aims() override { tell("aims"); }
+    void hits() override { tell("hits"); }
+    void actionEnds() override { tell("ends"); }
+    void fade(float time) override { tell("fades", time); }
+    void advanced() override { tell("advanced"); }
+    void slide(float time) override { tell("slides", time); }
+    void revived() override { tell("revived"); }
+    void leaves() override { tell("leaves"); }
 };
 }
 
-TEST_F(Pace, EachBeatTakesItsStepsAndKnowsWhoActsNext) {
-    const std::string next = "advanced slides revived ";
+TEST_F(Pace, EachBeatTakesItsStepsAndItsTimeAndKnowsWhoActsNext) {
+    const std::string next = "advanced slides revived ", ends = "ends fades " + next;
     const struct {
         const char* what;
         std::function<void()> begin;
         std::string told;
+        float seconds = 0;
         bool movesOn = false;  // somebody else's turn has come
         Common::eBattleProc then = UI_WAIT_ATK_UPDATE;
     } cases[] = {
-        {"an action", [&] { pace.EndActionStart(false, false); }, "ends fades " + next + "ready ", true},
-        {"a tick", [&] { pace.EndActionStart(false, true); }, "ends " + next + "ready "},
-        {"a turn let go", [&] { pace.EndActionStart(true, false); }, "ends fades " + next + "ready ", true, ATTACK},
+        {"an action",
+         [&] {
+             aim();
+             pace.Hit(*order[1]);
+             pace.Hit(*order[0]);
+             end();
+         },
+         "aims1 hits1 ends1 fades1 " + next + "ready ", 1.05f, true},
+        {"a skill",
+         [&] {
+             order[0]->MemReserveSkill = 1;
+             aim();
+             aim();
+         },
+         "aims2 aims2 ", 0.3f},
+        {"a tick",
+         [&] {
+             pace.AddBufTarget(*order[1]);
+             end(false, true);
+         },
+         "ends1 " + next + "ready ", 0.75f},
+        {"a tick of the stunned, whose turn has not begun",
+         [&] {
+             stunAll();
+             fight().MemLoadLv = START_TEAM_BUFF;
+             end(false, true);
+             fight().MemLoadLv = TEAM_TURN_EFFECT;
+             end(false, true);
+         },
+         "ends " + next + "ready ends " + next + "ready ", 1.5f, false, TEAM_TURN_EFFECT},
+        {"a turn let go", [&] { end(true); }, ends + "ready ", 0.9f, true, ATTACK},
+        {"an action after it",
+         [&] {
+             end(true);
+             fight().MemLoadLv = UI_WAIT_ATK_UPDATE;
+             end();
+         },
+         ends + "ready " + ends + "ready ", 1.8f, true},
         {"the turn's last action",
          [&] {
-             for (auto* one : order) one->MemChrStatus.MemAct = BattleChrStatus::Act::done;
-             pace.EndActionStart(false, false);
+             allHaveActed();
+             end();
          },
-         "ends fades " + next, false, END_ATTACK},
+         ends, 0.7f, false, END_ATTACK},
+        {"the turn's last action, when people talk",
+         [&] {
+             allHaveActed();
+             fight().MemLoadLv = Intro_Talk1;
+             end();
+         },
+         ends, 0.7f, false, Intro_Talk1},
         {"an action that is struck back at",
          [&] {
              battle().MemCounterAtkList = {order[1]};
-             pace.EndActionStart(false, false);
+             end();
          },
          ""},
-        {"an aim", [&] { pace.TargetStart(); }, "aims "},
-        {"a blow back",
+        {"a blow back, and the next action's aim",
          [&] {
              pace.SetCountAtk();
-             pace.TargetStart();
+             aim();
+             EXPECT_EQ(told, "");
+             aim();
          },
-         ""},
-        {"an aim after it",
-         [&] {
-             pace.SetCountAtk();
-             pace.TargetStart();
-             pace.TargetStart();
-         },
-         "aims "},
+         "aims1 ", 0.15f},
         {"an aim of nobody",
          [&] {
              battle().MemReadyAct.clear();
-             pace.TargetStart();
+             aim();
          },
-         "", true},
-        {"a turn", [&] { pace.TurnStart(); }, "turn ready "},
+         "", 0, true},
+        {"a turn", [&] { pace.TurnStart(); }, "turn ready ", 0.35f},
+        {"a turn of nobody",
+         [&] {
+             battle().MemReadyAct.clear();
+             pace.TurnStart();
+         },
+         "turn ready ", 0.35f, true},
         {"a turn in which nobody can act",
          [&] {
              stunAll();
              pace.TurnStart();
          },
-         "turn ready ends fades " + next, false, END_ATTACK},
-        {"a new wave", [&] { pace.BattleStart(); }, "wave slides-in "},
+         "turn ready " + ends, 1.05f, false, END_ATTACK},
+        {"a volley, which is nobody's action",
+         [&] {
+             stunAll();
+             aim();
+             volley();
+             end();
+         },
+         "aims1 aims0 ends0 fades0 " + next + "ready ", 1.2f},
+        {"the turn after a volley",
+         [&] {
+             stunAll();
+             volley();
+             pace.EndATK_Warfare();
+             pace.TurnStart();
+         },
+         "aims0 turn ready " + ends, 1.2f, false, END_ATTACK},
+        {"a new wave", [&] { pace.BattleStart(); }, "wave slides-in ", 0.37f},
         {"the same wave's next turn",
          [&] {
              pace.BattleStart();
              rests();
-             told.clear();
              pace.BattleStart();
          },
-         ""},
-        {"a wave that is over",
+         "wave slides-in ", 0.37f},
+        {"a wave that is over, and an action in the next",
          [&] {
+             aim();
              pace.HideWin();
-             pace.EndActionStart(false, false);
+             end();
+             end();
          },
-         "ends leaves "},
+         "aims1 ends1 leaves " + ends + "ready ", 1.25f, true},
+        {"a new wave in the middle of an action",
+         [&] {
+             aim();
+             pace.HideWin();
+             pace.SetCountAtk();
+             pace.EndActionStart(false, false);
+             pace.stop();
+             EXPECT_TRUE(pace.IsState());
+             end();
+         },
+         "aims1 leaves1 " + ends + "ready ", 1.05f, true},
     };
     for (auto& one : cases) {
         SCOPED_TRACE(one.what);
@@ -148,8 +284,10 @@ TEST_F(Pace, EachBeatTakesItsStepsAndKnowsWhoActsNext) {
         one.begin();
         EXPECT_TRUE(rests());
         EXPECT_EQ(told, one.told);
+        EXPECT_NEAR(seconds, one.seconds, 0.1f);
         EXPECT_EQ(CTurnManager::NowAct(battle()) != order[0], one.movesOn);
         EXPECT_EQ(fight().MemLoadLv, one.then);
+        for (auto* fighter : order) EXPECT_NE(fighter->MemChrStatus.MemAct, BattleChrStatus::Act::just);
     }
 }
 
@@ -183,5 +321,66 @@ TEST_F(Pace, WhoIsToRiseIsWaitedForUntilItLies) {
     clear();
     pace.HideWin();
     pace.EndActionStart(false, false);
-    EXPECT_FALSE(rests(5)) << "the last one falls for a moment";
+    EXPECT_FALSE(rests(0.15f)) << "the last one falls for a moment";
+}
+
+// A whole turn of a battle in which everybody is sure to strike back, and one is poisoned.
+TEST_F(Pace, ATurnIsATickAndAnActionOfEachToWhichABlowBackBelongs) {
+    for (auto* one : order) one->MemChrStatus.MemHp = one->MemChrStatus.MemMaxHp = 1e6;
+    order[0]->MemBuffList.push_back({.MemID = 1, .MemTurn = 9});
+    fightOn();
+    const int turn = battle().MemNowTurn + 1;
+    EXPECT_TRUE(within(60, [turn] { return battle().MemNowTurn == turn; }));
+    told.clear();
+    std::set<Fighter*> acting;
+    const auto begins = [&](Fighter& one) {
+        if (one.MemBattleInfo.AttackPage == Common::eAttackPage::Count) return tell("strikes-back");
+        EXPECT_GT(Clock::now() - toldAt, 0.15) << "nobody has seen whom it will strike";
+        for (auto* other : order) EXPECT_EQ(isLarger(*other), other == &one);
+        EXPECT_EQ(one.MemChrStatus.MemUseActPoint, one.record->MemAttack_Action);
+        tell("acts");
+    };
+    EXPECT_TRUE(within(60, [&] {
+        for (auto* one : order)
+            if (!CBattleChr::of(*one).acting())
+                acting.erase(one);
+            else if (acting.insert(one).second)
+                begins(*one);
+        return battle().MemNowTurn > turn;
+    }));
+    EXPECT_GT(Clock::now() - toldAt, 0.5) << "a turn ends with a pause";
+
+    std::string expected = "ends# advanced slides revived ready turn ";
+    for (std::size_t i = 0; i < order.size(); ++i)
+        expected += "ready aims# acts# strikes-back# ends# fades# advanced slides revived ";
+    EXPECT_EQ(course(), expected);
+}
+
+TEST_F(Pace, ANewWaveIsTwoTurnsForSkillsAndOneForBuffs) {
+    auto& soldier = *order[0];
+    soldier.MemCoolDownTime[0].MemSkill = 9;
+    soldier.MemBuffList = {{.MemID = 17, .MemTurn = 9}};
+    for (auto* one : order)
+        if (one->team() == Common::Enemy) one->MemChrStatus.MemHp = one == order[1];
+    fightOn();
+    ASSERT_TRUE(within(30, [] { return battle().MemNowWave == 2 && battle().MemNowTurn == 1; }));
+    EXPECT_EQ(course(), "aims# ends# leaves leaves ") << "nobody's turn comes on an empty field";
+    EXPECT_EQ(soldier.MemCoolDownTime[0].MemSkill, 7);
+    EXPECT_EQ(soldier.MemBuffList.at(0).MemTurn, 8);
+}
+
+TEST_F(Pace, ABlowAtNobodyAndAnActionLetGoEndLikeAnyOther) {
+    auto& soldier = *order[0];
+    const auto ends = [acts = battle().MemNowAct] { return battle().MemNowAct > acts; };
+    CSkillManager::GetInst().MemReserveManual = {soldier.MemPkID, CSkillManager::ReserveManual::attack};
+    fightOn(false);
+    ASSERT_TRUE(within(5, [] { return fight().MemLoadLv == UI_WAIT_ATK_UPDATE; }));
+    soldier.MemTargeting[0].Target.clear();
+    EXPECT_TRUE(within(5, ends));
+
+    ASSERT_TRUE(within(60, [&] { return battle().awaitsCommand(soldier.MemPkID); }));
+    const auto passed = [acts = battle().MemNowAct] { return battle().MemNowAct > acts; };
+    battle().pass();
+    EXPECT_TRUE(within(5, passed));
+    EXPECT_FALSE(isLarger(soldier));
 }

@@ -18,6 +18,37 @@
 #include "tests/game/siege.h"
 
 namespace {
+// One acts at a time, when the others rest, and who can act does so once in each turn.
+class TurnWatch {
+public:
+    void look() {
+        const auto& field = battle();
+        if (std::exchange(turn, field.MemNowTurn) != field.MemNowTurn) {
+            EXPECT_TRUE(rested) << "a turn or a wave begins in an action";
+            EXPECT_TRUE(!turn || !field.pace.IsState()) << "the buffs have not ticked";
+            for (auto* one : able) {
+                const auto acts = std::ranges::count(field.MemEndAttackID, one->MemPkID);
+                EXPECT_TRUE(acts == 1 || turn <= 1) << acts << " actions in a turn";
+                EXPECT_EQ(one->MemReserveSkill, -1) << "it would do the same for ever";
+            }
+            able = {field.MemReadyAct.begin(), field.MemReadyAct.end()};
+        }
+        std::erase_if(able, [](auto* one) { return !one->alive() || !one->canAct(); });
+
+        int acting = 0;
+        for (auto* one : field.MemCharData) acting += !one->engine() && CBattleChr::of(*one).acting();
+        EXPECT_LE(acting, 1);
+        EXPECT_TRUE(rested || acting <= before) << "an action begins in another";
+        before = acting;
+        rested = field.IsEndAtkAni_Counter();
+    }
+
+private:
+    int turn = 0, before = 0;
+    bool rested = true;
+    std::set<Fighter*> able;
+};
+
 class SeededBattles : public Battle {
 protected:
     std::vector<const MercenaryBase*> soldiers, monsters;
@@ -141,6 +172,7 @@ protected:
             seed % 5 ? begin(stage, true, seed) : beginAgainstPlayer(stage, seed);
         std::vector<float> course;
         int acts = 0, idle = 0;
+        TurnWatch turns;
         for (bool acted = false; !fight().IsEndGame() && battle().MemSecond < 600 && !HasFailure(); step()) {
             if (std::exchange(acts, battle().MemNowAct) != acts)
                 for (idle = 0; auto* one : battle().MemCharData) course.push_back(one->MemChrStatus.MemHp);
@@ -159,6 +191,7 @@ protected:
                     for (auto& buff : *list) buffs.erase(buff.MemID);
             }
             acted = battle().CheckEndAttack();
+            turns.look();
         }
         EXPECT_EQ(fmt::format("{}", fmt::join(std::exchange(warnings, {}), "\n")), "");
         return course;
@@ -189,7 +222,8 @@ TEST_F(SeededBattles, EndAndLeaveNothingBehind) {
         left = objects(World::root());
     }
     if (asked || HasFailure()) return;
-    for (auto* waiting : {&figures, &skills, &buffs, &stages}) EXPECT_EQ(*waiting, std::set<std::uint32_t>());
+    for (auto* waiting : {&figures, &skills, &buffs, &stages})
+        EXPECT_EQ(*waiting, std::set<std::uint32_t>()) << "these figures, skills, buffs or stages are in no battle";
 }
 
 TEST_F(SeededBattles, TakeTheSameCourseFromTheSameSeed) {

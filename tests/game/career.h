@@ -3,6 +3,7 @@
 
 #include "data/item_growth.h"
 #include "data/soldier_growth.h"
+#include "data/weekly_hours.h"
 #include "devserver/drops.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
@@ -25,35 +26,50 @@ public:
 
     const Server::User& user() const { return *world.findUser(session.user); }
 
-    // The strongest of each part, and then the strongest of all others.
+    // The strongest of each part, and then the strongest of all others. No two of one name march together.
     std::vector<SSoldierData> team() const {
         auto all = user().data.SoldierDataList;
         std::erase_if(all, [](auto& one) { return Growth::isFodder(kind(one)); });
         std::ranges::stable_sort(all, std::greater(), strength);
+        std::set<std::string_view> names;
+        std::erase_if(all, [&](auto& one) { return !names.insert(kind(one).MemEName).second; });
         std::set<eMercenaryType> parts;
         std::ranges::stable_partition(all, [&](auto& one) { return parts.insert(kind(one).MemType).second; });
         all.resize(std::min<std::size_t>(all.size(), 5));
         return all;
     }
 
+    // Other players of about the same level.
+    std::vector<const Server::User*> rivals(std::size_t count) const {
+        std::vector<const Server::User*> all;
+        for (auto& [pk, other] : world.users())
+            if (pk != session.user) all.push_back(&other);
+        const auto gap = [&](auto* one) { return std::abs(one->own().level - user().own().level); };
+        std::ranges::stable_sort(all, {}, gap);
+        all.resize(count);
+        return all;
+    }
+
     // Rests until there are keys, and time.
     void enter(std::int32_t stage) {
-        while (!left || !ask(C2G_DUNGEON_ENTER_REQ{.DungeonID = stage, .Check = 1})) rest();
-        --left;
-        ++battles;
+        while (!mayEnter(stage)) rest();
     }
     void finish(std::int32_t stage, bool won) {
-        C2G_REWARD_DUNGEON_CLEAR_REQ report{.MapID = stage, .Star = 3, .ClearTimetick = 90};
-        report.Result = won ? 1 : 2;
-        for (auto& one : team()) report.EnterSoldierPKList.push_back(one.soldier_pk);
-        ask(report);
+        const std::int8_t result = won ? 1 : 2;
+        std::vector<std::int64_t> fought;
+        for (auto& one : team()) fought.push_back(one.soldier_pk);
+        if (isWeekly(stage))
+            ask(C2G_ANCIENTTEMPLE_REWARD_REQ{stage, fought, 90, result});
+        else
+            ask(C2G_REWARD_DUNGEON_CLEAR_REQ{
+                .MapID = stage, .Star = 3, .ClearTimetick = 90, .EnterSoldierPKList = fought, .Result = result});
         grow();
     }
-    // Stages that were won before, for what the team lacks most.
+    // Stages that were won before and weekly dungeons, for what the team lacks most.
     void practise(int times) {
         for (; times > 0; --times) {
-            const auto stage = bestToRepeat();
-            enter(stage);
+            auto stage = bestToRepeat();
+            for (; !mayEnter(stage); stage = bestToRepeat()) rest();
             finish(stage, true);
         }
     }
@@ -80,6 +96,18 @@ private:
         Server::handle(world, session, message);
         const auto* answer = Server::find(session.outbox, &Server::Message::id, answerOf(message.id));
         return !answer || !answer->body.starts_with('\x08');  // a result other than 0
+    }
+
+    static bool isWeekly(std::int32_t stage) {
+        return tables().GetDungeonBaseData(stage)->Type == Common::eMapType::Dailly;
+    }
+    bool mayEnter(std::int32_t stage) {
+        if (!left || !(isWeekly(stage) ? ask(C2G_ANCIENTTEMPLE_ENTER_REQ{stage})
+                                       : ask(C2G_DUNGEON_ENTER_REQ{.DungeonID = stage, .Check = 1})))
+            return false;
+        --left;
+        ++battles;
+        return true;
     }
 
     static const MercenaryBase& kind(const SSoldierData& one) { return Server::soldierKind(one.soldier_code); }
@@ -122,6 +150,9 @@ private:
         train();
         evolve();
         strengthen();
+        while (user().own().gold > 5 * Server::rule(434, {double(user().own().boardlevel_atk)}) + 20000 &&
+               ask(C2G_BOARD_LEVELUP_REQ{0})) {
+        }
     }
 
     void collect() {
@@ -236,6 +267,19 @@ private:
         ask(sale);
     }
 
+    // Those that were won, and the weekly dungeons that are open for somebody of this level.
+    std::vector<std::int32_t> repeatable() const {
+        std::vector<std::int32_t> stages;
+        for (auto& won : user().data.DungeonDataList) stages.push_back(won.mapid);
+        for (const auto index : tables().MemDailyDungeon.keys())
+            for (const auto* row : tables().MemDailyDungeon.group(index))
+                if (WeeklyHours::stateAt(*row, world.now).is == WeeklyHours::State::open &&
+                    rulesOf(row->MapID).MemMonsterLevel <= user().own().level)
+                    stages.push_back(row->MapID);
+        return stages;
+    }
+    static const ServerDungeonData& rulesOf(std::int32_t stage) { return *tables().GetDungeonMonsterDB(stage).front(); }
+
     // The stones that a soldier waits for; where no stage has them yet, the straw soldiers that teach most.
     std::int32_t bestToRepeat() {
         std::map<int, float> wanted;
@@ -245,21 +289,22 @@ private:
                     if (!obtain(need.code, need.count))
                         for (const auto* stone = tables().GetItemData(need.code); stone; stone = lesserOf(*stone))
                             wanted[static_cast<int>(stone->Code)] = std::pow(3.f, static_cast<float>(stone->Grade));
-        const auto value = [&](const SClearDungoenData& won) {
-            auto& drops = dropsOf[won.mapid];
-            while (drops.size() < 200) drops.push_back(Server::drawReward(dice, won.mapid));
+        const auto ofAKey = [&](std::int32_t stage) {
+            auto& drops = dropsOf[stage];
+            while (drops.size() < 200)
+                drops.push_back(isWeekly(stage) ? Server::drawFind(dice, stage) : Server::drawReward(dice, stage));
             float sum = 0;
             for (auto& drop : drops)
                 if (const auto found = wanted.find(drop.code); found != wanted.end())
                     sum += found->second * static_cast<float>(drop.amount);
-            return sum;
+            return sum / static_cast<float>(rulesOf(stage).KeyValue);
         };
-        const auto best = [&] { return std::ranges::max(user().data.DungeonDataList, {}, value); };
-        if (const auto stage = best(); value(stage) > 0) return stage.mapid;
+        const auto best = [&] { return std::ranges::max(repeatable(), {}, ofAKey); };
+        if (const auto stage = best(); ofAKey(stage) > 0) return stage;
         wanted.clear();
         for (const int straw : {9011, 9013, 9015})
             wanted[straw] = static_cast<float>(Server::soldierKind(straw).MemMaterialValue);
-        return best().mapid;
+        return best();
     }
     std::map<std::int32_t, std::vector<Server::Gift>> dropsOf;
 };

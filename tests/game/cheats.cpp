@@ -3,7 +3,6 @@
 #include "cheat/cheat_manager.h"
 #include "cheat/cheat_win.h"
 #include "engine/layout.h"
-#include "net/server_converter.h"
 #include "protocol/frame.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
@@ -11,8 +10,7 @@
 namespace {
 struct CheatWindow : Lobby {
     CheatWindow() {
-        World::create("ServerManager").add<CServerConverter>();
-        server().SerchServerObj();
+        placeLink();
         arrive();
         windows.OpenWindow("CGUICheatManager");
         pass(0.3f);

@@ -5,7 +5,6 @@
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/loading.h"
 #include "features/special/puzzles.h"
-#include "net/server_converter.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tests/game/sweep.h"
@@ -31,8 +30,7 @@ const Swept known[] = {{"CGUIBurning_Crusade_UI_CharInfo", halfWay},
 
 struct CrusadeBattle : Battle {
     CrusadeBattle() {
-        World::create("ServerManager").add<CServerConverter>().object().keep();
-        server().SerchServerObj();
+        placeLink();
         crusade().DestroyInst();
         roster().SetFormation(Common::eFormationSlot::HellDun, {roster().MemLeaderServerID});
     }

@@ -7,7 +7,6 @@
 #include "features/formation/battle_ready_bar.h"
 #include "features/formation/battle_ready_char_popup.h"
 #include "features/formation/board_upgrade.h"
-#include "net/server_converter.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "protocol/codec.h"
@@ -21,8 +20,7 @@ constexpr auto ready = "CGUIBattleReadyWin", start = "InvenBG/Soldier_Promotion/
 
 struct BattleReady : Lobby {
     BattleReady() {
-        World::create("ServerManager").add<CServerConverter>().object().keep();
-        server().SerchServerObj();
+        placeLink();
         arrive();
         windows.ALLCloseWindow();
         formation() = {-1, 0, 0, 0, roster().MemLeaderServerID};

@@ -5,7 +5,6 @@
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/loading.h"
 #include "features/guild_battle/requests.h"
-#include "net/server_converter.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tests/game/sweep.h"
@@ -16,14 +15,13 @@ using Standing = CGuildBattleManager::Standing;
 
 namespace {
 constexpr std::int64_t own = 7, theirs = 8;
-DateTime clockTime() { return CTimeManager::GetInst().GetNowTime(); }
 
 SGuildBattleSoldier defender(std::int64_t pk, int code, int place, int hp = 100) {
     return {.PK = pk, .Code = code, .Level = 20, .Place = static_cast<std::int8_t>(place), .Hp = hp};
 }
 SGuildOccupyInfo zone(int point, std::int64_t guild = 0, std::int64_t holder = 0, int minutesAgo = 0, int keptFor = 0) {
-    return {point, guild, holder, clockTime() - std::chrono::minutes(minutesAgo),
-            clockTime() + std::chrono::seconds(keptFor)};
+    return {point, guild, holder, serverNow() - std::chrono::minutes(minutesAgo),
+            serverNow() + std::chrono::seconds(keptFor)};
 }
 
 // Half past two: the battle runs, and the player holds the mill. `began` hours ago.
@@ -31,7 +29,7 @@ void aDay(int began = 2, int result = 0) {
     const auto me = player().userpk;
     guildBattle().DestroyInst();
     auto& battle = guildBattle();
-    battle.SetBattleTime({clockTime() - std::chrono::hours(began), clockTime() + std::chrono::hours(10 - began)});
+    battle.SetBattleTime({serverNow() - std::chrono::hours(began), serverNow() + std::chrono::hours(10 - began)});
     battle.SetFightKeys(2, 5);
     battle.SetGuildBattleInfo(
         {{own, "The Hedge Club", 5, 6, 12, 3, 1, 81204, 2, static_cast<std::uint8_t>(result), 9120},
@@ -73,8 +71,7 @@ const Swept swept[] = {{"CNGUIGuildBattleReadyUI", [] { aDay(); }},
 
 struct GuildBattles : Battle {
     GuildBattles() {
-        World::create("ServerManager").add<CServerConverter>().object().keep();
-        server().SerchServerObj();
+        placeLink();
         roster().SetFormation(eFormationSlot::GuildBattleAtt, {roster().MemLeaderServerID});
         aDay();
     }
@@ -172,7 +169,7 @@ TEST_F(GuildBattles, ARefusedResultAndTheDaysEndLeadToTheTown) {
     attack({defender(1, 1024, 1)});
     ASSERT_TRUE(fighting());
     server().MemDisconnectCheck.clear();
-    guildBattle().BattleEndTime = clockTime();
+    guildBattle().BattleEndTime = serverNow();
     pass(0.2f);
     EXPECT_EQ(popup(), GetString(2624));
     windows.ClouseWindow("PopupAllClose");  // as a reconnect does
@@ -187,7 +184,7 @@ TEST_F(GuildBattles, ARefusedResultAndTheDaysEndLeadToTheTown) {
     aDay();
     attack({});
     ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
-    guildBattle().BattleEndTime = clockTime();
+    guildBattle().BattleEndTime = serverNow();
     pass(0.2f);
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
     receive(C2G_GUILD_BATTLE_OCCUPY_NTF{});

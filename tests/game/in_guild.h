@@ -1,4 +1,5 @@
 #pragma once
+#include "app/time_manager.h"
 #include "features/guild/guild_manager.h"
 #include "player/player_manager.h"
 
@@ -9,7 +10,7 @@ inline SGuildMember guildMember(std::int64_t pk, std::string name, int position,
             .leadersoldier_code = pk % 2 ? 1015 : 1054,
             .level = level,
             .position = static_cast<std::int8_t>(position),
-            .last_access_time = CTimeManager::GetInst().GetNowTime() - std::chrono::hours(26 * pk)};
+            .last_access_time = serverNow() - std::chrono::hours(26 * pk)};
 }
 
 // The player's place in a guild of four, whose buildings have this level.

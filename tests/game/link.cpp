@@ -133,7 +133,7 @@ TEST_F(GameLink, ARequestGoesOutAndItsAnswerComesIn) {
     write({PACKET::C2G_SERVER_TIME_ACK, "\x12\x07\x08\xF4\x97\x8A\x19\x10\x02"});
     write(Message::of(C2G_SERVER_HEARTBEAT_REQ{1}));
     step();
-    EXPECT_EQ(CTimeManager::GetInst().GetNowTime(), DateTime(2020, 1, 1, 9, 30));
+    EXPECT_EQ(serverNow(), DateTime(2020, 1, 1, 9, 30));
     EXPECT_FALSE(overlay.IsLoadingOpen());
     EXPECT_EQ(heard(), "") << "one message a frame";
     step();
@@ -323,7 +323,7 @@ TEST_F(GameLink, TimeBringsThingsBack) {
     receive(C2G_KEY_LOAD_ACK{.Result = ERR_KEY_SHORTAGE});
     receive(C2G_MAILBOX_LOAD_ACK{.Result = ERR_MAILBOX_NOT_TIME});
     EXPECT_EQ(player().KeyValue, 99);
-    EXPECT_GE(CTimeManager::GetInst().GetNowTime(), later);
+    EXPECT_GE(serverNow(), later);
     EXPECT_EQ(CMailManager::GetInst().GetMailCnt(), 3);
     EXPECT_FALSE(CPopupManager::GetInst().popup());
 

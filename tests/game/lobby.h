@@ -39,7 +39,7 @@ protected:
         std::filesystem::remove_all(save);
     }
 
-    static DateTime now() { return CTimeManager::GetInst().GetNowTime(); }
+    static DateTime now() { return serverNow(); }
 
     void arrive() {
         frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::NotFade, 0, 0);

@@ -10,7 +10,7 @@ namespace {
 using Phase = PantherManager::Phase;
 constexpr auto window = "NGUIPanther";
 
-SPanterData in(std::chrono::seconds time) { return {CTimeManager::GetInst().GetNowTime() + time}; }
+SPanterData in(std::chrono::seconds time) { return {serverNow() + time}; }
 
 Swept laidOpen(std::array<PantherReward, 3> board) {
     return {window, [=] {

@@ -1,8 +1,16 @@
 #pragma once
 #include "devserver/players.h"
 #include "engine/clock.h"
+#include "engine/world.h"
+#include "net/server_converter.h"
 #include "net/server_manager.h"
 #include "protocol/frame.h"
+
+// The object that holds the link, so that requests can be told to leave.
+inline void placeLink() {
+    World::create("ServerManager").add<CServerConverter>().object().keep();
+    server().SerchServerObj();
+}
 
 // A message arrives from the server, and is applied at once.
 inline void receive(const Server::Message& message) {

@@ -8,7 +8,6 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/raid/frame_raid.h"
 #include "features/raid/loading.h"
-#include "net/server_converter.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tests/game/sweep.h"
@@ -22,7 +21,7 @@ constexpr int beast = 1000001;
 
 SRaidRoomInfo told(std::int64_t key, std::uint8_t state = 0, std::vector<std::int64_t> joined = {},
                    std::vector<std::int64_t> rewarded = {}) {
-    const auto now = CTimeManager::GetInst().GetNowTime();
+    const auto now = serverNow();
     const int hp = static_cast<int>(tables().GetMercenaryData(beast)->MemHp);
     return {.BC = beast,
             .LV = 1,
@@ -68,8 +67,7 @@ struct RaidBattle : Battle {
     static constexpr std::int64_t room = 9;
 
     RaidBattle() {
-        World::create("ServerManager").add<CServerConverter>().object().keep();
-        server().SerchServerObj();
+        placeLink();
         raids().DestroyInst();
         roster().SetFormation(eFormationSlot::RaidDun, arena().firstDefence());
     }

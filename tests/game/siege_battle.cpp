@@ -8,7 +8,6 @@
 #include "battle/result/answer.h"
 #include "data/tables.h"
 #include "engine/screen.h"
-#include "net/server_converter.h"
 #include "tests/game/siege.h"
 #include "tests/game/sweep.h"
 #include "ui/navi_popup_manager.h"
@@ -44,8 +43,7 @@ const Swept known[] = {
 
 struct SiegeBattle : Battle {
     SiegeBattle() {
-        World::create("ServerManager").add<CServerConverter>().object().keep();
-        server().SerchServerObj();
+        placeLink();
         sieges().DestroyInst();
     }
     ~SiegeBattle() override {

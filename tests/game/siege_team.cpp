@@ -1,7 +1,6 @@
 // The team of a siege, as far as no walk gets there.
 #include "features/siege/match_data.h"
 #include "features/siege/siege_upgrade_popup.h"
-#include "net/server_converter.h"
 #include "player/soldier_data_manager.h"
 #include "player/town_unit_manager.h"
 #include "tests/game/lobby.h"
@@ -18,8 +17,7 @@ constexpr auto start = "InvenBG/Soldier_Promotion/Button";
 
 struct SiegeTeam : Lobby {
     SiegeTeam() {
-        World::create("ServerManager").add<CServerConverter>().object().keep();
-        server().SerchServerObj();
+        placeLink();
         arrive();
         windows.ALLCloseWindow();
         roster().GetFormation(Common::eFormationSlot::TownAtt) = {roster().MemLeaderServerID};

@@ -47,7 +47,7 @@ void threeRecords() {
                         .AnotherUser_Level = 30 + i,
                         .battletype = static_cast<std::int8_t>(i / 2),
                         .battlereward = static_cast<std::int8_t>(i % 2),
-                        .battletime = CTimeManager::GetInst().GetNowTime() - std::chrono::hours(30 - 9 * i),
+                        .battletime = serverNow() - std::chrono::hours(30 - 9 * i),
                         .SoldierList = team(3 + i),
                         .Def_Weapon = four,
                         .Atk_Weapon = four,
@@ -104,8 +104,8 @@ const Swept known[] = {{lobby,
                         [] {
                             defend();
                             meet(4, four);
-                            sieges().SerchTime = CTimeManager::GetInst().GetNowTime() + std::chrono::minutes(4);
-                            sieges().MatchDataSelect(CTimeManager::GetInst().GetNowTime(), 2);
+                            sieges().SerchTime = serverNow() + std::chrono::minutes(4);
+                            sieges().MatchDataSelect(serverNow(), 2);
                         }},
                        {"CGUIMatchDuelInfo", [] { meet(5, four); }},
                        {"CGUIUnitInfoPopup",

@@ -32,7 +32,7 @@ TEST_F(Tower, TakesNoKeysWhileAnEventOpensIt) {
     player().KeyValue = 0;
     EXPECT_EQ(Entry::keyCost(7000001), "-2");
     EXPECT_FALSE(Entry::keysFor(7000001));
-    const auto today = CTimeManager::GetInst().GetNowTime().day();
+    const auto today = serverNow().day();
     receive(C2G_PROCESS_EVENT_ACK{
         .Process_Event = {{.eventtype = 63, .value = 1, .starttime = DateTime(today), .end_hour = 23, .end_min = 59}}});
     EXPECT_EQ(Entry::keyCost(7000001), GetString(817));

@@ -4,7 +4,6 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/item/item_inven_mgr.h"
 #include "features/soldier/upgrade_open_type.h"
-#include "net/server_converter.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
@@ -36,8 +35,7 @@ protected:
         navi().DestroyInst();
         server().DestroyInst();
         logIn();
-        World::create("ServerManager").add<CServerConverter>();
-        server().SerchServerObj();
+        placeLink();
         dungeons().LastDungeon = 1102010;
         dungeons().MemNextStageNum = 1103001;
         arena().MemArenaData.AtkCount = 5;

@@ -1,7 +1,5 @@
 #include "features/special/vevuve_data_manager.h"
-#include "net/server_converter.h"
 #include "player/soldier_data_manager.h"
-#include "protocol/codec.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
 
@@ -36,8 +34,7 @@ const Swept known[] = {{vevuves, [] { climbed(12); }},
 
 struct VevuveTower : Lobby {
     VevuveTower() {
-        World::create("ServerManager").add<CServerConverter>().object().keep();
-        server().SerchServerObj();
+        placeLink();
         arrive();
         windows.ALLCloseWindow();
     }
@@ -49,12 +46,6 @@ struct VevuveTower : Lobby {
     void open() {
         windows.OpenWindow(vevuves);
         pass(0.5f);
-    }
-    template <class Request>
-    static std::optional<Request> asked() {
-        const auto found = server().MemDisconnectCheck.find(packetOf<Request>);
-        if (found == server().MemDisconnectCheck.end()) return {};
-        return decode<Request>(found->second.packets.back().substr(packetHead));
     }
 };
 }
@@ -127,5 +118,5 @@ TEST_F(VevuveTower, ARefusedRankingIsAnEmptyOne) {
     EXPECT_EQ(text(vevuvesRanking, "Body/RankingList/ScrollView/Grid/item index:0/Name_Text"), "Lv.40 100000001");
     receive(C2G_VEVUVE_TOWER_RANKING_ACK{.Result = ERR_VEVUVE_TOWER_NEEDLEVEL});
     pass();
-    EXPECT_TRUE(seen(vevuvesRanking, "Body/Empty"));
+    EXPECT_TRUE(seen(vevuvesRanking, "Body/RankingList/Empty"));
 }

@@ -89,3 +89,14 @@ TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
         EXPECT_FALSE(taught().MemBattleTutorialEnd) << "no login would ask for the real one";
     }
 }
+
+TEST_F(WindowLessons, AStorysPageTurnsByItselfAfterAMinute) {
+    lessons().play("CTutorial_NewArea2", CLessons::By::player, {}, 5);
+    pass(1);
+    EXPECT_TRUE(World::seen("Page1"));
+    pass(58);
+    EXPECT_TRUE(World::seen("Page1"));
+    pass(2);
+    EXPECT_TRUE(World::seen("Page2"));
+    EXPECT_FALSE(World::seen("Page1"));
+}

@@ -37,13 +37,13 @@ TEST_F(Links, ASilentOneIsClosedButAPausedGameHasMoreTime) {
 }
 
 TEST_F(Links, WithTooManyFilesOpenTheNextOneWaits) {
+    connect();  // the system takes it; the server has yet to
     rlimit usual{};
     getrlimit(RLIMIT_NOFILE, &usual);
     const int lowestFree = dup(STDIN_FILENO);
     close(lowestFree);
     const rlimit none{rlim_t(lowestFree), usual.rlim_max};
     setrlimit(RLIMIT_NOFILE, &none);
-    connect();
     const auto tries = io.run_for(100ms);
     setrlimit(RLIMIT_NOFILE, &usual);
     EXPECT_LT(tries, 5u);

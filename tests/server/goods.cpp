@@ -1,3 +1,4 @@
+#include "devserver/drops.h"
 #include "devserver/rules.h"
 #include "tests/server/world.h"
 
@@ -136,4 +137,24 @@ TEST_F(ServerGoods, AMailIsPaidOnceToItsOwnerWhileThereIsRoom) {
     EXPECT_EQ(user().data.MailBoxDataList.back().mailbox_pk, summon);
     world->setTime(world->now + std::chrono::days(31));
     EXPECT_EQ(take(late).Result, ERR_MAILBOX_NONEXISTENT);
+}
+
+// Stones are found in stages, but for the cogs of the sieges; gems are also made of lesser ones.
+TEST_F(ServerGoods, EachStoneHasASourceAndAUse) {
+    using enum Common::eItemType;
+    std::set<std::uint32_t> found, needed;
+    Dice dice{1};
+    for (auto& stage : tables().MemDungeonBaseData)
+        for (int i = 0; i < 100 && !tables().GetDungeonMonsterDB(stage.DungeonID).empty(); ++i)
+            found.insert(drawFind(dice, stage.DungeonID).code);
+    for (auto& row : tables().MemFriendEvolvData) needed.insert(row.MaterialCode.begin(), row.MaterialCode.end());
+    for (auto& recipe : tables().MemItemMakeDictionary) needed.insert({recipe.MaterialGrade3, recipe.MaterialGrade4});
+    for (auto& engine : tables().MemTowerRacipe)
+        for (auto& recipe : engine.Racipe) needed.insert(recipe.MaterialCode.begin(), recipe.MaterialCode.end());
+    for (auto& stone : tables().MemItemDictionary) {
+        if (stone.Type < eEquipmentstone) continue;
+        if (stone.Type >= eFriendstone_B && found.contains(stone.Code)) found.insert(stone.UpGradeID);
+        EXPECT_TRUE(found.contains(stone.Code) || stone.Type == eSiegestone) << stone.Code << " is nowhere found";
+        EXPECT_TRUE(needed.contains(stone.Code)) << stone.Code << " is of no use";
+    }
 }

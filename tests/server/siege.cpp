@@ -1,3 +1,4 @@
+#include "data/siege_rules.h"
 #include "devserver/folk.h"
 #include "devserver/rules.h"
 #include "tests/server/world.h"
@@ -50,8 +51,9 @@ TEST_F(Siege, AWinBringsPointsHonorAndCogsAndIsToldToBoth) {
     const auto begun = start();
     const auto& other = begun.MatchUser_Defence;
     EXPECT_EQ(std::tuple(begun.MatchUser_Soldier.size(), begun.MatchUser_SoldierItem.size()), std::tuple(5u, 5u));
-    EXPECT_EQ(std::tuple(other.Atk_Unit.size(), other.Def_Unit.size()), std::tuple(4u, 4u));
-    EXPECT_NEAR(other.User_Level, 34, 5);
+    const auto engines = static_cast<std::size_t>(SiegeRules::placesOpen(SiegeRules::Side::Siege, other.User_Level));
+    EXPECT_EQ(std::tuple(other.Atk_Unit.size(), other.Def_Unit.size()), std::tuple(engines, engines));
+    EXPECT_NEAR(other.User_Level, 34, 10);
     EXPECT_EQ(siegeKeys(), 4);
 
     const auto won = finish(other.User_PK);
@@ -71,7 +73,7 @@ TEST_F(Siege, AWinBringsPointsHonorAndCogsAndIsToldToBoth) {
     EXPECT_EQ(std::tuple(all[1].anotheruser_pk, all[1].battlereward, all[1].AddScore),
               std::tuple(next.User_PK, 1, -next.ExpectScoreL));
     EXPECT_EQ(std::tuple(all[0].SoldierList.size(), all[0].Def_Weapon.size(), all[0].Atk_Weapon.size()),
-              std::tuple(5u, 4u, 4u));
+              std::tuple(5u, engines, engines));
     const auto now = standing();
     EXPECT_EQ(std::tuple(now.Siege_AtkWinCount, now.Siege_AtkLoseCount, user().data.StarData.townbattle_count),
               std::tuple(1, 2, 1));

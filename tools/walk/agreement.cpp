@@ -141,8 +141,7 @@ void stacks(Books& books, const Stored& stored) {
 // One that has expired goes from the game only with the next list.
 void mails(Books& books, const Stored& stored) {
     const auto note = [](auto& book, std::int64_t pk, int reward, DateTime expiry) {
-        if (expiry > CTimeManager::GetInst().GetNowTime())
-            book[fmt::format("mail {}", pk)] = fmt::format("reward {}", reward);
+        if (expiry > serverNow()) book[fmt::format("mail {}", pk)] = fmt::format("reward {}", reward);
     };
     for (int tab = 1; tab <= 4; ++tab)
         for (auto& one : CMailManager::GetInst().GetMailList_byType(tab))

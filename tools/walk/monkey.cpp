@@ -191,6 +191,7 @@ private:
         for (const Words& words : {Words{"server", "calm"}, {"server", "up"}, {"server", "web", "up"}}) obey(words);
         if (std::exchange(faulty, false)) {
             obey({"server", "cut"});
+            for (int i = 20 * Walker::perSecond; i > 0 && loggedIn(); --i) pass(1);  // answers come first, one a frame
             pass(Walker::perSecond);
         }
     }

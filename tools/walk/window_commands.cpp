@@ -116,8 +116,7 @@ void zone(Walker& walker, const Words& words) {
     const auto wanted = words[0] == "open" ? Standing::open : Standing::theirs;
     walker.waitFor("a touch on such a zone", [&] {
         for (auto& one : guildBattle().MemOccupyInfo) {
-            if (guildBattle().standing(one) != wanted || one.occupy_time > CTimeManager::GetInst().GetNowTime())
-                continue;
+            if (guildBattle().standing(one) != wanted || one.occupy_time > serverNow()) continue;
             auto* map = windows().find("CNGUIGuildBattleEnterUI")->top();
             return Touch::tap(*map->child(fmt::format("BattleZone/Zone_{:02}", one.occupy_point)));
         }

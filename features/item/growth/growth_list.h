@@ -27,7 +27,6 @@ public:
         for (auto& [pk, item] : store().MemAllItemDataList)
             if (item->BaseItem && wanted(*item)) m_SortItem.push_back(item);
         std::ranges::stable_sort(m_SortItem, before);
-        none->show(m_SortItem.empty());
         m_Scrollview.ReSelectData(places());
     }
 

@@ -32,7 +32,7 @@ void CGUIInvenEquipUI::Init() {
     lockButton->onClick([this] { SoldierLockBtn(); });
     for (int slot = 0; slot < MemEquipPart.size(); ++slot) MemEquipPart[slot].onClick([this, slot] { ItemBtn(slot); });
     for (int popup : {worn, picked, compact}) inventory().PopupInit(*MemWin, popup);
-    craftButton->onClick([] { windows().OpenWindow("NGUIItemCraftSkillBook"); });
+    craftButton->onClick(opens("NGUIItemCraftSkillBook"));
     MemEqiupTap.Init({96201, 96202, 96203, 96204, 96205}, [this](int tab) { ChangeTap(tab); });
     MemScrollView.Init(0, [this](CNGUIInvenEquip_Bar& row, int i) {
         const auto& items = inventory().MemItemDataList;

@@ -43,9 +43,9 @@ void CGUIInventoryWin::Init() {
         if (const auto soldier = inventory().selectedSoldier()) LookAt::soldierDetails(soldier->MemServerId);
     });
     MemBtLeader->onClick(LeaderBtn);
-    MemBtnSlotPlusBtn->onClick([] { windows().OpenWindow("CGUIInven_Slotplus"); });
+    MemBtnSlotPlusBtn->onClick(opens("CGUIInven_Slotplus"));
     MemBtnSell->onClick(SellBtn);
-    MemBtnSellPlus->onClick([] { windows().OpenWindow("CInvenSoldierSell_Popup"); });
+    MemBtnSellPlus->onClick(opens("CInvenSoldierSell_Popup"));
 
     auto& touch = *at("InvenBG/Char_Pos/ModelTouch");
     touch.onClick([this] {

@@ -157,7 +157,6 @@ void CInvenSoldierSell_Popup::draw() {
     MemGold.set(Price::gold, MemSellGold);
     aurel.set(Price::aurelLight, MemSellAurel);
     MemCorver->show(MemSellGold < 1);
-    at("Body/Empty")->show(MemSellPopupList.empty() && !MemEndSellClose);
     auto& rows = MemTapIdx == soldiers ? static_cast<RowsBase&>(MemScroll) : MemScroll2;
     rows.ReSelectDataSavePos(static_cast<int>(MemSellPopupList.size()));
 }

@@ -33,7 +33,7 @@ void CUIMaterialStorageUI::Init() {
     for (int place = 0; place < shelves.size() * grades; ++place)
         card(place).onClick([this, place] { SelectMatBtn(place); });
     at("Left_Mix/Button")->onClick([this] { return CombinationButton(); });
-    at("Help_Btn")->onClick([] { windows().OpenWindow("CGUIHelp", helpTopic); });
+    at("Help_Btn")->onClick(opens("CGUIHelp", helpTopic));
     closeOn(at("TopBar/Btn_Close"));
 }
 

@@ -36,7 +36,6 @@ std::shared_ptr<const Image> bannerSheet() {
 class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
     TabRow MemTaps = at("ShopBG/Tabs");
     Rows<CGUIShopScroll_Bar> MemScroll = at("ShopBG/ShopList/Scrollview");
-    Ref<Object> MemEmpty = at("ShopBG/ShopList/Empty");
     Ref<Label> MemMoneyTxt = at("TopBar/Money/Text");
     Ref<Picture> MemMoneyIcon = at("TopBar/Money/cash_icon");
     Ref<Label> MemBought = at("ShopBG/Crystals/Bought"), MemEarned = at("ShopBG/Crystals/Earned");
@@ -53,10 +52,10 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
         MemScroll.Init(0, [this](CGUIShopScroll_Bar& row, int i) {
             row.SetData(*MemShopData[i], [this, offer = MemShopData[i]] { ScrollBtn(*offer); });
         });
-        at("ShopBG/Btn_Law1")->onClick([] { windows().OpenWindow("CShopNormalUI_law_popup", 0); });
-        at("ShopBG/Btn_Law2")->onClick([] { windows().OpenWindow("CShopNormalUI_law_popup", 1); });
-        at("Doors/Packs")->onClick([] { windows().OpenWindow("CGUICaratPurchaseWin"); });
-        at("Doors/Gifts")->onClick([] { windows().OpenWindow("CGUIAccumulateBonusWin"); });
+        at("ShopBG/Btn_Law1")->onClick(opens("CShopNormalUI_law_popup", 0));
+        at("ShopBG/Btn_Law2")->onClick(opens("CShopNormalUI_law_popup", 1));
+        at("Doors/Packs")->onClick(opens("CGUICaratPurchaseWin"));
+        at("Doors/Gifts")->onClick(opens("CGUIAccumulateBonusWin"));
         MemBanner = CBannerSlider::placeIn(*at("Banner/BannerT"));
     }
 
@@ -75,7 +74,6 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
     void UpdateScroll() override {
         MemShopData = tables().GetShopData(tabs[MemTaps.chosen()].list);
         MemScroll.ReSelectData(static_cast<int>(MemShopData.size()));
-        MemEmpty->show(MemShopData.empty());
         const bool crystals = MemTaps.chosen() == static_cast<int>(ShopTapName::eCarat);
         MemDoors->show(crystals);
         MemBannerArea->show(!crystals);

@@ -65,7 +65,7 @@ class CGUIBM_Newcomer_Knights_UI : public INGUIWin {
     void Update() override {
         for (int i = 0; i < cards.size(); ++i) coverIfBought(cards[i], first + i);
         const auto end = player().NewPackageTime;
-        timeLeft->text(COtherConverter::WaitTimetoString3(std::max(end, CTimeManager::GetInst().GetNowTime())));
+        timeLeft->text(COtherConverter::WaitTimetoString3(std::max(end, serverNow())));
     }
 
     void Close() override { markSeenToday(MemClassName); }

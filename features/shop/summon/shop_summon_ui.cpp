@@ -42,10 +42,10 @@ class CUIShopSummonUI : public INGUIWin {
     void Init() override {
         MaxMilege = Shop::mileageGoal();
         closeOn(at("TopBar/Btn_Close"));
-        at("Summon/Btn_Odds")->onClick([] { windows().OpenWindow("CShopSummonUI_probable_popup"); });
+        at("Summon/Btn_Odds")->onClick(opens("CShopSummonUI_probable_popup"));
         MemTab.Init({96362, 96363}, [this](int tab) { SetSummonTap(tab); });
         for (auto& slot : MemBtn) slot.onClick([&slot] { ShopBtn(*slot.offer); });
-        at("milege/Label/Sprite")->onClick([] { windows().OpenWindow("CGUIHelp", mileageTopic); });
+        at("milege/Label/Sprite")->onClick(opens("CGUIHelp", mileageTopic));
         at("NPC/shop@effect_idle_02/Dummy_card_4/card_4/Plane_01")->onClick([this] {
             if (mileage() >= MaxMilege) SendMileageBuy();
         });

@@ -1,0 +1,202 @@
+// The kinds of lines that a lesson's sheet may have: "+Point=…", "+Say=…" and so on.
+#include "data/tables.h"
+#include "engine/log.h"
+#include "tutorial/played_lesson.h"
+#include "tutorial/sheet.h"
+#include "tutorial/talk.h"
+#include "ui/window_manager.h"
+
+namespace {
+using Now = PlayedLesson::Now;
+
+// Counts the taps on a control of the real screen. It stays there, for the next lesson too.
+class TapCounter : public Component {
+public:
+    TapCounter() { answers("OnClick", &TapCounter::tapped); }
+    int taps = 0;
+
+private:
+    void tapped() { ++taps; }
+};
+
+// The player taps a control.
+class Point : public PlayedLesson::Step {
+protected:
+    bool configure(const std::vector<std::string>& facts) override {
+        control = Control(facts, 0);
+        return facts.size() >= 2;
+    }
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Point>(*this); }
+
+    void begin(PlayedLesson& lesson) override {
+        counter = {};
+        look(lesson);
+    }
+
+    Now look(PlayedLesson& lesson) override {
+        if (counter && counter->taps != before) return Now::done;
+        auto* found = lesson.inReach(control);
+        lesson.pointAt(found, false);
+        if (!found) return Now::lost;
+        if (!counter || &counter->object() != found) {
+            auto* known = found->get<TapCounter>();
+            counter = known ? known : &found->add<TapCounter>();
+            before = counter->taps;
+        }
+        return Now::waits;
+    }
+
+    bool bringsBack() override { return control.inReach() != nullptr; }
+    Object* awaited(const PlayedLesson&) const override {
+        auto* found = control.inReach();
+        return counter && found == &counter->object() ? found : nullptr;
+    }
+
+    Control control;
+    Ref<TapCounter> counter;
+    int before = 0;
+};
+
+// The player looks at a control, and taps anywhere.
+class Look : public Point {
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Look>(*this); }
+    void begin(PlayedLesson&) override { seen = false; }
+    Now look(PlayedLesson& lesson) override {
+        if (seen) return Now::done;
+        auto* found = control.find();
+        if (found && (!found->visible() || noticeShows())) found = nullptr;
+        lesson.pointAt(found, true);
+        return found ? Now::waits : Now::lost;
+    }
+    void heard() override { seen = true; }
+    bool bringsBack() override { return false; }
+    Object* awaited(const PlayedLesson& lesson) const override {
+        return lesson.over().visible() ? &lesson.over() : nullptr;
+    }
+    bool seen = false;
+};
+
+// The guide says a line. Where it names a control, she waits for it, and goes when its screen goes.
+class Say : public PlayedLesson::Step {
+    bool configure(const std::vector<std::string>& facts) override {
+        isText = facts.at(0).starts_with('#');
+        line = std::atoi(facts[0].c_str() + isText);
+        control = Control(facts, 1);
+        return line > 0;
+    }
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Say>(*this); }
+
+    void begin(PlayedLesson& lesson) override {
+        read = speaks = touched = false;
+        std::string said = isText ? CStringManager::GetInst().GetLsmString(line) : "";
+        if (const auto* row = isText ? nullptr : tables().MemTutorialData.find(line)) said = row->Text.now();
+        read = said.empty();
+        if (read) Log::error("the guide has no line {}", line);
+        lesson.guide.ViewNPC(std::move(said));
+    }
+
+    Now look(PlayedLesson& lesson) override {
+        if (read) return Now::done;
+        if (speaks && control && !control.windowShows()) return Now::done;
+        lesson.guide.touchable(false);
+        const bool due = !noticeShows() && (!control || lesson.inReach(control));
+        lesson.guide.touchable(true);
+        if (due != speaks) {
+            lesson.standOff(control ? control.find() : nullptr);
+            lesson.guide.HideNPC(speaks = due);
+        }
+        lesson.guide.ProgressTxt();
+        touched = touched && speaks;
+        if (std::exchange(touched, false) && lesson.guide.CanNext()) read = true;
+        return speaks || !control ? Now::waits : Now::lost;
+    }
+
+    void end(PlayedLesson& lesson) override { lesson.guide.HideNPC(false); }
+    void heard() override { touched = true; }
+    Object* awaited(const PlayedLesson& lesson) const override {
+        return speaks ? &lesson.guide.TouchEventObj() : nullptr;
+    }
+
+    int line = 0;
+    Control control;
+    bool isText = false, speaks = false, touched = false, read = false;
+};
+
+auto& signs() {
+    static std::map<std::string, std::function<bool()>> all;
+    return all;
+}
+
+// The lesson waits, and the player is free, until something shows.
+class Await : public PlayedLesson::Step {
+    bool configure(const std::vector<std::string>& facts) override {
+        sign = facts.at(0);
+        control = Control(facts, 0);
+        return facts.size() >= 2 || signs().contains(sign);
+    }
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Await>(*this); }
+    void begin(PlayedLesson& lesson) override { lesson.remind(); }
+    bool settles() const override { return true; }
+    Now look(PlayedLesson&) override {
+        if (const auto known = signs().find(sign); known != signs().end())
+            return known->second() ? Now::done : Now::lost;
+        const auto* found = control.find();
+        return found && found->visible() ? Now::done : Now::lost;
+    }
+    std::string sign;
+    Control control;
+};
+
+// People talk, as soon as the player has read what else there is.
+class Talk : public PlayedLesson::Step {
+    bool configure(const std::vector<std::string>& facts) override {
+        return (talk = std::atoi(facts.at(0).c_str())) > 0;
+    }
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Talk>(*this); }
+    void begin(PlayedLesson&) override { begun = false; }
+    Now look(PlayedLesson&) override {
+        if (begun) return CTalkTutorialManager::GetInst().IsTalk() ? Now::done : Now::waits;
+        if ((begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk);
+        return Now::waits;
+    }
+    Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::touched(); }
+    int talk = 0;
+    bool begun = false;
+};
+
+auto& deeds() {
+    static std::map<std::string, std::function<void(const std::string&)>> all;
+    return all;
+}
+
+// The lesson itself does something.
+class Do : public PlayedLesson::Step {
+    bool configure(const std::vector<std::string>& facts) override {
+        name = facts.at(0);
+        if (facts.size() > 1) fact = facts[1];
+        return deeds().contains(name);
+    }
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Do>(*this); }
+    void begin(PlayedLesson&) override { deeds().at(name)(fact); }
+    Now look(PlayedLesson&) override { return Now::done; }
+    std::string name, fact;
+};
+
+const LessonDeed open{"open", [](const std::string& window) { windows().OpenWindow(window); }};
+const LessonDeed close{"close", [](const std::string& window) { windows().ClouseWindow(window); }};
+
+const ComponentClass<Point> point{"Point"};
+const ComponentClass<Look> see{"Look"};
+const ComponentClass<Say> say{"Say"};
+const ComponentClass<Await> await{"Await"};
+const ComponentClass<Talk> talk{"Talk"};
+const ComponentClass<Do> act{"Do"};
+}
+
+LessonDeed::LessonDeed(std::string name, std::function<void(const std::string&)> does) {
+    deeds().emplace(std::move(name), std::move(does));
+}
+
+LessonSign::LessonSign(std::string name, std::function<bool()> holds) {
+    signs().emplace(std::move(name), std::move(holds));
+}
