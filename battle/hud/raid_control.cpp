@@ -19,6 +19,7 @@ void CGUIRaidControl::Start(Object& corner) {
     constexpr int auraTitle = 96803;
     corner.child("TopBar")->show(false);
     panel = spawnEffect(CLoadAssetBundle::GetInstance().LoadUI("battle_beast"), corner);
+    panel->show(false);  // until there is a beast
     MemMapObj = World::find("RaidObj");
     MemSkillInfo->onClick([this] {
         std::string told;
@@ -38,7 +39,8 @@ void CGUIRaidControl::Update(int damage) {
     SetAura();
 
     const auto found = std::ranges::find(battle().MemCharData, Common::Enemy, &Fighter::team);
-    if (found == battle().MemCharData.end()) return;
+    panel->show(found != battle().MemCharData.end());
+    if (!panel->shown()) return;
     const auto* beast = *found;
     const auto& status = beast->MemChrStatus;
     Lv->text("Lv.", Raid::levelOf(static_cast<std::int32_t>(status.MemDataID)), " ", beast->record->MemName.now());

@@ -15,7 +15,8 @@ Object* seen(const char* window, const std::string& path) {
 
 // What wears no mark: a stage that is open and still to be won, a soldier or an item that nobody would miss.
 bool isSpare(Object& one) {
-    constexpr const char* marks[] = {"Cover", "Check", "Lock", "Leader", "Entry", "Soldier_Icon", "ClearIcon"};
+    constexpr const char* marks[] = {"Cover", "Check",        "Lock",      "Leader",
+                                     "Entry", "Soldier_Icon", "ClearIcon", "ClearTxt"};
     const auto wears = [&](auto* mark) {
         auto* object = one.child(mark);
         return object && object->shown();
@@ -23,7 +24,7 @@ bool isSpare(Object& one) {
     if (std::ranges::any_of(marks, wears)) return false;
     auto* stars = one.child("Stars");
     const auto size = stars ? stars->find<Label>()->text().size() : 0;
-    return !stars || (size > 0 && size <= std::string_view("★★").size());
+    return !stars || (size > 0 && size <= std::string_view("★★★").size());
 }
 
 void pick(Walker& walker, const Words& words) {

@@ -134,6 +134,7 @@ void decided(Walker& walker, const Words& words) {
         if (frames > 40 * Define::BattleEndTIME) fail("the battle does not end");
         walker.frame();
     }
+    if (words[0] == "either") return;
     const auto wanted = words[0] == "won" ? IFrameBattle::Outcome::won : IFrameBattle::Outcome::lost;
     if (!IFrameBattle::now() || IFrameBattle::now()->outcome != wanted) fail("the battle is not {}", words[0]);
 }
@@ -151,7 +152,7 @@ constexpr Command inWindows[] = {
     {"crusade match", "looks who waits at the crusade's next stage; plays automatically", 1, crusadeMatch},
     {"zone open|theirs", "touches one on the map of the guild battle: free, or held by the other guild", 1, zone},
     {"left SECONDS", "so long until the battle's time limit", 1, battleClock},
-    {"decided won|lost", "waits until the battle is", 1, decided},
+    {"decided won|lost|either", "waits until the battle is", 1, decided},
 };
 }
 
