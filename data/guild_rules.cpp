@@ -20,6 +20,12 @@ std::int32_t expToRise(int guildLevel) {
     return next ? next->Exp : 0;
 }
 
+Standing risen(Standing guild, std::int64_t exp) {
+    exp += guild.exp;
+    for (int needed; (needed = expToRise(guild.level)) && exp >= needed; exp -= needed) ++guild.level;
+    return {guild.level, expToRise(guild.level) ? static_cast<std::int32_t>(exp) : 0};
+}
+
 int memberLimit(int castleLevel) {
     const auto* row = tables().MemGuildMaxMemberData.find(castleLevel);
     return row ? row->MaxMember : 0;

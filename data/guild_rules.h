@@ -19,6 +19,12 @@ constexpr std::size_t longestName = 16, longestText = 80;  // in letters
 constexpr std::int32_t foundingPrice = 100'000, leastDonation = 1'000;
 
 std::int32_t expToRise(int guildLevel);  // within the level; 0: it is the last one
+struct Standing {
+    int level = 1;
+    std::int32_t exp = 0;  // within the level
+};
+Standing risen(Standing guild, std::int64_t exp);  // by so much more
+constexpr int goldForExp = 100;                    // what a member gives
 int memberLimit(int castleLevel);
 
 // What the fund pays to raise any building to this level; 0: there is no such level.

@@ -6,7 +6,7 @@
 
 namespace Server {
 namespace {
-constexpr int expOfCall = 50, goldForExp = 100;
+constexpr int expOfCall = 50;
 constexpr std::size_t linesKept = 50;
 
 const Shared<Key> lastLine{"last guild line"};
@@ -58,9 +58,9 @@ void enter(World& world, Guild& guild, const User& user, Common::eGuildPostion p
 }
 
 void gainExp(Guild& guild, std::int64_t exp) {
-    exp += guild.exp;
-    for (int needed; (needed = GuildRules::expToRise(guild.level)) && exp >= needed; exp -= needed) ++guild.level;
-    guild.exp = GuildRules::expToRise(guild.level) ? static_cast<std::int32_t>(exp) : 0;
+    const auto now = GuildRules::risen({guild.level, guild.exp}, exp);
+    guild.level = now.level;
+    guild.exp = now.exp;
 }
 
 // Each number of callers on a day brings its rewards to all who have called in, also to those who come later.
@@ -95,7 +95,7 @@ void donate(Guild& guild, GuildMember& member, std::int32_t gold, DateTime now) 
     guild.fund += gold;
     member.donated += gold;
     member.donatedAt = now;
-    gainExp(guild, gold / goldForExp);
+    gainExp(guild, gold / GuildRules::goldForExp);
 }
 
 Guild::Building* buildingOf(Guild& guild, int type) {

@@ -1,4 +1,5 @@
 // What the server's answers do to the player's guild. Windows that show it fill themselves anew.
+#include "data/guild_rules.h"
 #include "features/guild/guild_manager.h"
 #include "features/guild/requests.h"
 #include "features/lobby/event_stack.h"
@@ -220,8 +221,12 @@ const Answer<C2G_GUILD_AGIT_ATTENDANCE_ACK> attendance{[](const auto& ack) {
 
 const Answer<C2G_GUILD_GOLD_DONATE_ACK> donated{[](const auto& ack) {
     manager().PlayerGold(ack.Gold);
-    guild().MemMyInfo().donategold = ack.User_DonateGold;
-    guild().MemGuildInfo.donategold = ack.Guild_DonateGold;
+    auto& own = guild().MemGuildInfo;
+    const int given = ack.User_DonateGold - std::exchange(guild().MemMyInfo().donategold, ack.User_DonateGold);
+    const auto standing = GuildRules::risen({own.level, own.exp}, given / GuildRules::goldForExp);
+    own.level = static_cast<std::int16_t>(standing.level);  // its buildings can rise at once
+    own.exp = standing.exp;
+    own.donategold = ack.Guild_DonateGold;
     show(ack);
 }};
 

@@ -208,11 +208,12 @@ TEST_F(Guilds, BuildingsRiseWithTheGuild) {
     EXPECT_EQ(give(999).Result, ERR_USER_WANT_MONEY);
     EXPECT_EQ(give(800'001).Result, ERR_USER_WANT_MONEY);
     EXPECT_EQ(raise(1), ERR_GUILD_BUILD_SPEND_LACK);
-    const auto given = give(99'900);
+    const auto given = give(19'900);
     EXPECT_EQ(std::tuple(given.User_DonateGold, given.Guild_DonateGold, given.Gold),
-              std::tuple(99'900, 99'900, 700'100));
+              std::tuple(19'900, 19'900, 780'100));
+    changeGuild([](Guild& guild) { guild.fund = 20'000; });
     EXPECT_EQ(raise(1), ERR_GUILD_LEVEL_OVER);
-    EXPECT_EQ(own().exp, 999);
+    EXPECT_EQ(own().exp, 199);
     give(1'000);
     EXPECT_EQ(std::pair(own().level, own().exp), std::pair(2, 9)) << "experience counts within the level";
     EXPECT_EQ(raise(1), 0);
