@@ -1,3 +1,4 @@
+// What the server tells at a login becomes the player, with soldiers and items.
 #include "app/news.h"
 #include "app/time_manager.h"
 #include "player/item_inventory_data_mgr.h"

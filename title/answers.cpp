@@ -1,3 +1,4 @@
+// What the server answers about accounts: logins, names, links and inquiries.
 #include "app/frame_manager.h"
 #include "engine/clock.h"
 #include "engine/log.h"

@@ -1,3 +1,4 @@
+// Who acts, and how each comes to its action: commanded by the player, chosen by itself, or striking back.
 #include "app/define.h"
 #include "battle/dungeon_run.h"
 #include "battle/effects/effect_manager.h"

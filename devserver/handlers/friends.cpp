@@ -1,3 +1,4 @@
+// Friends: whom a player asks, accepts and honours, and how the folk answer.
 #include "devserver/belongings.h"
 #include "devserver/favours.h"
 #include "devserver/folk.h"

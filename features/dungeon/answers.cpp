@@ -1,3 +1,4 @@
+// Stages, floors of the tower and weekly dungeons are entered and won.
 #include "app/define.h"
 #include "battle/result/answer.h"
 #include "data/tables.h"

@@ -1,3 +1,4 @@
+// How far the player has climbed the destiny tower, and what a won floor brings.
 #include "app/scene_loading_manager.h"
 #include "features/dungeon/battle_gains.h"
 #include "features/dungeon/dungeon_data_mgr.h"
