@@ -2,7 +2,7 @@
 #include "data/item_tables.h"
 
 namespace CBuffManager {
-// Speed counts when the fighter is made. No rule knows the options that are left out.
+// The options from the percents of attack on don't count here; speed does, when the fighter is made.
 void ItemAddSt(Bonuses& bonuses, std::span<const float> sums) {
     using enum Common::eItemStat;
     static constexpr struct {
@@ -25,10 +25,7 @@ void ItemAddSt(Bonuses& bonuses, std::span<const float> sums) {
                 {eBleedresist, &Bonuses::ResiBleed},
                 {eStunresist, &Bonuses::ResiStun},
                 {ePoisionresist, &Bonuses::ResiPoison},
-                {eFearresist, &Bonuses::ResiFear},
-                {eAttackPer, &Bonuses::AtkPer, 0.01f},
-                {eDefancePer, &Bonuses::DefPer, 0.01f},
-                {eHeathPer, &Bonuses::HpPer, 0.01f}};
+                {eFearresist, &Bonuses::ResiFear}};
     const auto sum = [&](Common::eItemStat option) {
         return static_cast<std::size_t>(option) < sums.size() ? sums[static_cast<std::size_t>(option)] : 0;
     };

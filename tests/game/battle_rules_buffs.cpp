@@ -182,5 +182,5 @@ TEST(Outfit, ALineCountsWhenItIsFullAndTheMiddleTakesOneDiagonal) {
     sums.fill(2);
     ItemAddSt(worn, sums);
     EXPECT_EQ(std::tuple(worn.Atk, worn.Cri, worn.ResiStun, worn.ResiElectric, worn.AtkPer),
-              std::tuple(2.f, 200.f, 4.f, 0.f, 1.02f));
+              std::tuple(2.f, 200.f, 4.f, 0.f, 1.f));
 }
