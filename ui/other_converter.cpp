@@ -11,7 +11,6 @@
 #include "ui/popup_manager.h"
 
 namespace {
-
 // The parts of a span, all of its sign.
 struct Parts {
     std::int64_t days, hours, minutes, seconds;
