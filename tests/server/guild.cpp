@@ -287,7 +287,7 @@ TEST_F(Guilds, BlessingsNeedPlacesAndTheAltar) {
     EXPECT_EQ(choose(1, 1), ERR_GUILD_SKILL_NOT_EQUIP);
     EXPECT_EQ(choose(1, 99), ERR_GUILD_SKILL_NOT_EQUIP);
     EXPECT_EQ(choose(0, 4), 0);
-    const auto& me = dataOf(*world, user()).GuildMemberList.at(0);
+    const auto me = dataOf(*world, user()).GuildMemberList.at(0);
     EXPECT_EQ(std::pair(me.skill_1, me.skill_2), std::pair(0, 4));
 }
 
