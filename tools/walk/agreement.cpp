@@ -339,9 +339,13 @@ Words differences(Walker& walker) {
 
 void checkAgreement(Walker& walker) {
     if (CTutorialMngr::GetInst().lending()) lessons().stop();  // what it has lent is no disagreement
-    if (CTutorialMngr::GetInst().lending()) lessons().stop();  // what it has lent is no disagreement
-    if (differences(walker).empty()) return;
-    walker.wait(2);  // the game takes one message a frame
+    // The game takes one message a frame: as long as something changes, more are on their way.
+    for (auto before = differences(walker); !before.empty();) {
+        walker.wait(2);
+        const auto now = differences(walker);
+        if (now == before) break;
+        before = now;
+    }
     if (!ServerManager::GetInst().connected()) return;
     for (auto& difference : differences(walker)) Log::warning("{}", difference);
     walker.checkLog();
