@@ -37,7 +37,8 @@ TEST_F(Links, ASilentOneIsClosedButAPausedGameHasMoreTime) {
 }
 
 TEST_F(Links, WithTooManyFilesOpenTheNextOneWaits) {
-    connect();  // the system takes it; the server has yet to
+    linksAt(0);  // the sanitizers check a type by opening a file, but only once
+    connect();   // the system takes it; the server has yet to
     rlimit usual{};
     getrlimit(RLIMIT_NOFILE, &usual);
     const int lowestFree = dup(STDIN_FILENO);

@@ -232,8 +232,8 @@ std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk) {
         const auto last = walk.begin() + dice() % walk.size();
         last->lines.resize(dice() % (last->lines.size() + 1));
         walk.erase(last + 1, walk.end());
-        const Words loses{"server", "web", "lose"};  // what the game learns with its next login only
-        if (std::ranges::find(last->lines, loses, &Line::words) != last->lines.end())
+        const auto breaks = [](auto& line) { return line.words.front() == "server"; };
+        if (std::ranges::any_of(last->lines, breaks))  // what was lost, the game learns with its next login
             last->lines.push_back({place, {"server", "cut"}});
     }
     walk.back().lines.push_back(monkey(0));
