@@ -92,6 +92,15 @@ TEST_F(Town, AnUpgradeSendsTheOthersHome) {
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
 }
 
+// Those guilds have dropped the applications of whoever has joined another.
+TEST_F(Town, AMemberFindsTheGuildsThatTheyOnceAppliedTo) {
+    enter();
+    guild().MemRequestGuildList = {{.guild_pk = 5}};
+    receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
+    receive(C2G_GUILD_FIND_ACK{.GuildInfoList = {{.guild_pk = 5}}});
+    EXPECT_EQ(guild().found.size(), 1);
+}
+
 TEST_F(Town, NobodyWithoutAGuildStays) {
     guild().leave();
     enter();
