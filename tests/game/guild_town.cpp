@@ -151,7 +151,7 @@ TEST_F(Town, TwoFingersZoom) {
     pass();
     EXPECT_GT(spread(30), 0);
     EXPECT_EQ(spread(9), 0);
-    EXPECT_GT(spread(11), 0);
+    EXPECT_GT(spread(10), 0);
     for (int i = 0; i < 9; ++i) spread(60);
     EXPECT_EQ(camera.size, 250);
     Touch::up(0, {600, 360});
