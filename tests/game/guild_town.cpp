@@ -297,6 +297,7 @@ TEST_F(Town, WhatKeepsABuildingFromRising) {
         tap("CNGUITownGuildCastleUpPopup", "Body/Btn_In");
         EXPECT_EQ(told(), GetString(says)) << says;
         EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_01/Label_After"), level == 15 ? "Max" : "Lv.6");
+        EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_02/Label_Before"), "20人") << "as it was told";
         CPopupManager::GetInst().ClosePopup();
         pass();
     }
