@@ -99,7 +99,6 @@ void told(const C2G_GUILD_INFO_ACK& ack) {
         return;
     }
     guild().GuildDataSetting(ack.GuildInfo, ack.GuildMemberList);
-    guild().MemRequestGuildList.clear();  // the others have dropped them
     manager().PlayerGallon(guild().MemMyInfo().coin);
     guild().MemGuildCastle = ack.CastleInfo;
     guild().MemGuildMarket = ack.MarketInfo;
