@@ -61,7 +61,7 @@ const Saved<Season> seasons{"guild battle season"};
 const Shared<DateTime> lastDay{"last guild battle day"};  // when all had a result
 
 struct Warrior {
-    Team team{};  // nobody: the first five
+    Team team{};  // nobody, or all of them gone: the first five
     std::int8_t board = 0, fights = 0;
     DateTime looked{};  // at a zone
 };
@@ -175,8 +175,8 @@ std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zon
     std::vector<SGuildBattleSoldier> all;
     const auto* holder = world.findUser(zone.is.user_pk);
     if (!holder) return all;
-    const auto& chosen = warriors.read(world, *holder).team;
-    const auto team = defenceOf(*holder, chosen.empty() ? firstTeam(*holder) : chosen);
+    auto team = defenceOf(*holder, warriors.read(world, *holder).team);
+    if (team.soldiers.empty()) team = defenceOf(*holder, firstTeam(*holder));
     for (std::size_t i = 0; i < team.soldiers.size(); ++i) {
         const auto& one = team.soldiers[i];
         const auto& worn = team.items[i];

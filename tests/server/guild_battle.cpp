@@ -119,6 +119,11 @@ TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
         return std::ranges::count_if(user().data.MailBoxDataList,
                                      [=](auto& mail) { return mail.rewardcode / 1000 == kind; });
     };
+    world->transact([&] {
+        std::erase_if(world->user(session.user).data.SoldierDataList,
+                      [&](auto& one) { return std::ranges::count(two.Soldier_PKList, one.soldier_pk) > 0; });
+    });
+    EXPECT_EQ(look(1).Soldier.size(), 5u) << "a zone that nobody defends could never be won";
     const auto gallons = gain(8), crystals = gain(4);
     EXPECT_EQ(occupy(1, take), 0);
     setTime(noon + 10h);
