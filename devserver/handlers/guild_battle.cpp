@@ -163,14 +163,16 @@ std::vector<SGuildOccupyInfo> zonesOf(const Match& match) {
 }
 
 void tellZones(World& world, const Match& match) {
-    for (auto& side : match.sides)
-        tellMembers(world, guilds.read(world, side.guild),
-                    C2G_GUILD_BATTLE_OCCUPY_NTF{.GuildOccupyInfo = zonesOf(match),
-                                                .myteamscore = side.score,
-                                                .otherteamscore = match.against(side.guild).score});
+    for (auto& side : match.sides) tellMembers(world, guilds.read(world, side.guild), stateFor(match, side.guild));
 }
 
 // Those who still stand, by their places.
+C2G_GUILD_BATTLE_OCCUPY_NTF stateFor(const Match& match, Key guild) {
+    return {.GuildOccupyInfo = zonesOf(match),
+            .myteamscore = match.of(guild).score,
+            .otherteamscore = match.against(guild).score};
+}
+
 std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zone) {
     std::vector<SGuildBattleSoldier> all;
     const auto* holder = world.findUser(zone.is.user_pk);
@@ -334,8 +336,13 @@ const Handler handlers[] = {tellGuildBattle, rankGuilds, placeDefence, tellMap, 
 const NewDay fightsAgain{[](World& world, User& user, Day) {
     if (warriors.read(world, user).fights) warriors.of(world, user).fights = 0;
 }};
-const Loaded hoursTold{[](World& world, User& user) {
-    if (findGuildOf(world, user.pk())) world.tell(user, guildBattleHours(world));
+// Also the zones: who comes back after the battle sees how many each guild has held.
+const Loaded dayTold{[](World& world, User& user) {
+    const auto* guild = findGuildOf(world, user.pk());
+    if (!guild) return;
+    world.tell(user, guildBattleHours(world));
+    if (const auto match = matchToday(world, guild->pk))
+        world.tell(user, stateFor(matches.read(world, match), guild->pk));
 }};
 const ToldNow fightsNow{[](const World& world, const User& user, std::vector<Message>& all) {
     all.push_back(Message::of(

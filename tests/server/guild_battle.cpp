@@ -140,3 +140,6 @@ TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
     EXPECT_EQ(gain(4), crystals + 1);
     EXPECT_EQ(ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[0].totalscore, 0);
 }
+    load();
+    const auto zones = heard<C2G_GUILD_BATTLE_OCCUPY_NTF>().GuildOccupyInfo;
+    EXPECT_TRUE(std::ranges::any_of(zones, [](auto& zone) { return zone.user_pk != 0; })) << "as the day has left them";
