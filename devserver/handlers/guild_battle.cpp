@@ -92,9 +92,18 @@ const Guild* rivalOf(const World& world, const Guild& guild) {
     return nearest;
 }
 
+// Where a guild has disbanded, the battle with it counts no longer once the other one has a new one.
+void dropMatches(World& world, Key guild) {
+    std::vector<Key> old;
+    for (auto& [pk, match] : matches.all(world))
+        if (match.of(guild).guild == guild) old.push_back(pk);
+    for (const auto pk : old) matches.erase(world, pk);
+}
+
 Match& matchOf(World& world, const Guild& guild) {
     if (const auto known = matchToday(world, guild.pk)) return matches.of(world, known);
     const auto rival = require(rivalOf(world, guild), ERR_NULL_INFO_GUILD_BATTLE).pk;
+    for (const auto one : {guild.pk, rival}) dropMatches(world, one);
     auto& match = matches.of(world, world.nextPk());
     match = {.begins = today(world, GuildBattle::begins), .ends = today(world, GuildBattle::ends)};
     match.sides[0].guild = guild.pk;
@@ -162,17 +171,17 @@ std::vector<SGuildOccupyInfo> zonesOf(const Match& match) {
     return all;
 }
 
-void tellZones(World& world, const Match& match) {
-    for (auto& side : match.sides) tellMembers(world, guilds.read(world, side.guild), stateFor(match, side.guild));
-}
-
-// Those who still stand, by their places.
 C2G_GUILD_BATTLE_OCCUPY_NTF stateFor(const Match& match, Key guild) {
     return {.GuildOccupyInfo = zonesOf(match),
             .myteamscore = match.of(guild).score,
             .otherteamscore = match.against(guild).score};
 }
 
+void tellZones(World& world, const Match& match) {
+    for (auto& side : match.sides) tellMembers(world, guilds.read(world, side.guild), stateFor(match, side.guild));
+}
+
+// Those who still stand, by their places.
 std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zone) {
     std::vector<SGuildBattleSoldier> all;
     const auto* holder = world.findUser(zone.is.user_pk);
@@ -208,7 +217,7 @@ void wound(const World& world, Match& match, Zone& zone, const std::vector<std::
 int rankOf(const World& world, Key guild) {
     std::set<std::int32_t> better;
     for (auto& [pk, season] : seasons.all(world))
-        if (season.total > seasons.read(world, guild).total) better.insert(season.total);
+        if (season.total > seasons.read(world, guild).total && guilds.find(world, pk)) better.insert(season.total);
     return static_cast<int>(better.size()) + 1;
 }
 
