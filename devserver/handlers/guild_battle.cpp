@@ -56,6 +56,7 @@ struct Season {
     Ending result = Ending::none;
     std::int32_t score = 0;
     DateTime day{};  // of that result
+    Key rival = 0;   // on that day
 };
 const Saved<Season> seasons{"guild battle season"};
 const Shared<DateTime> lastDay{"last guild battle day"};  // when all had a result
@@ -83,8 +84,12 @@ Key matchToday(const World& world, Key guild) {  // 0: none yet
     return 0;
 }
 
-// The guild that is nearest in level, of those who are still free. Null: none is.
+// Who comes after today's battle meets the guild with which the lot was drawn. Before, the guild that is nearest in
+// level, of those who are still free. Null: none is.
 const Guild* rivalOf(const World& world, const Guild& guild) {
+    const auto& season = seasons.read(world, guild.pk);
+    const auto* drawn = guilds.find(world, season.rival);
+    if (drawn && season.day == today(world, GuildBattle::ends)) return drawn;
     const Guild* nearest = nullptr;
     const auto gap = [&](const Guild& other) { return std::abs(other.level - guild.level); };
     for (auto& [pk, other] : guilds.all(world))
@@ -402,12 +407,13 @@ void catchUp(const World& world, Match& match) {
 
 // How days and weeks end
 
-void note(World& world, Key guild, int score, int against, DateTime day) {
+void note(World& world, Key guild, Key rival, int score, int against, DateTime day) {
     auto& season = seasons.of(world, guild);
     season.result = score > against ? Ending::won : score < against ? Ending::lost : Ending::drawn;
     ++(score > against ? season.win : score < against ? season.lose : season.draw);
     season.total += season.score = score;
     season.day = day;
+    season.rival = rival;
 }
 
 void conclude(World& world, Match& match) {
@@ -417,7 +423,8 @@ void conclude(World& world, Match& match) {
     match.over = true;
     for (auto& side : match.sides) {
         if (!guilds.find(world, side.guild)) continue;
-        note(world, side.guild, side.score, match.against(side.guild).score, match.ends);
+        const auto& other = match.against(side.guild);
+        note(world, side.guild, other.guild, side.score, other.score, match.ends);
         const auto reward = rule(gallons[static_cast<int>(seasons.read(world, side.guild).result)]);
         for (const auto one : fightersOf(world, match, side.guild))
             if (isPlayer(world, one)) post(world, world.user(one), {Goods::gallons, reward});
@@ -444,8 +451,8 @@ void drawLots(World& world, DateTime end) {
             if (seasons.read(world, pk).day < day) idle.push_back(pk);
         for (std::size_t i = 0; i + 1 < idle.size(); i += 2) {
             const int one = dice.between(few, many), other = dice.between(few, many);
-            note(world, idle[i], one, other, day);
-            note(world, idle[i + 1], other, one, day);
+            note(world, idle[i], idle[i + 1], one, other, day);
+            note(world, idle[i + 1], idle[i], other, one, day);
         }
     }
     lastDay.of(world) = end;

@@ -169,3 +169,10 @@ TEST_F(ServerGuildBattle, WhoseRivalsDisbandMeetsAnotherGuild) {
     setTime(noon + 10h);
     EXPECT_EQ(gallons(), before + 1);
 }
+
+TEST_F(ServerGuildBattle, WhoComesAfterTheBattleMeetsThoseWithWhomTheLotWasDrawn) {
+    setTime(noon + 11h);
+    const auto info = ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo;
+    EXPECT_EQ(info[0].battle_result + info[1].battle_result, 3);
+    EXPECT_EQ(info[0].battle_result == 2, info[0].score > info[1].score);
+}
