@@ -8,6 +8,7 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/raid/frame_raid.h"
 #include "features/raid/loading.h"
+#include "features/raid/raid_alram_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tests/game/sweep.h"
@@ -349,4 +350,28 @@ TEST_F(RaidBattle, ARoomWhoseTimeIsUpSaysSoOnceAndLeavesTheList) {
         windows.ALLCloseWindow();
         pass();
     }
+}
+
+TEST_F(RaidBattle, ABlowThatIsUnderWayWhenTimeRunsOutCounts) {
+    begin();
+    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(within(30, [] { return battle().MemRaidCumulateHP > 0; }));  // the first of several hits
+    battle().MemSecond = Define::RaidEndTIME + 5;
+    ASSERT_TRUE(decided());
+    const int told = reported();
+    pass(2);
+    EXPECT_EQ(told, static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
+}
+
+TEST_F(RaidBattle, TheAlarmLeavesTheScreenHoweverLongAFrameTakes) {
+    World::find("FadeInOut")->show();
+    const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");
+    pass();
+    const float hidden = banner.place().y;
+    CRaidAlramManager::SetAlram("Robin has woken Banefire!");
+    pass(2.5f);
+    EXPECT_GT(banner.place().y, hidden);
+    World::step(1);
+    pass();
+    EXPECT_EQ(banner.place().y, hidden);
 }
