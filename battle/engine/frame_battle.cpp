@@ -144,8 +144,8 @@ void IFrameBattle::Update() {
     battle().pace.Update();
     battle().Update();
     BattleProc();
-    if (outcome == Outcome::open && (lossIsDue() || winIsDue())) {
-        outcome = battle().MemLostProc ? Outcome::lost : Outcome::won;
+    if (const bool lost = lossIsDue(); outcome == Outcome::open && (lost || winIsDue())) {
+        outcome = lost ? Outcome::lost : Outcome::won;
         CExitManager::GetInst().SetCloseFlag(true);
         run(outcome == Outcome::lost ? lose() : win());
     }

@@ -153,11 +153,12 @@ bool CFrameRaid::winIsDue() {
     return battle().IsEndAtkAni();
 }
 
-// An action that has been chosen still counts.
+// An action that has been chosen still counts, and may fell the beast.
 bool CFrameRaid::lossIsDue() {
     using enum Common::eBattleProc;
+    if (isVoid) return true;
     const bool chosen = MemLoadLv == UI_WAIT_ATK || MemLoadLv == UI_WAIT_ATK_UPDATE;
-    return battle().MemLostProc && (isVoid || (!chosen && battle().IsEndAtkAni_Counter()));
+    return battle().MemLostProc && !chosen && battle().MemNextWave <= 1 && battle().IsEndAtkAni_Counter();
 }
 
 Routine CFrameRaid::end() {

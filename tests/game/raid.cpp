@@ -361,6 +361,27 @@ TEST_F(RaidBattle, ABlowThatIsUnderWayWhenTimeRunsOutCounts) {
     const int told = reported();
     pass(2);
     EXPECT_EQ(told, static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
+
+    begin();
+    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(within(30, [] { return battle().MemRaidCumulateHP > 0; }));
+    boss().MemChrStatus.MemHp = 1;
+    battle().MemSecond = Define::RaidEndTIME + 5;
+    ASSERT_TRUE(decided());
+    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won) << "it has felled the beast";
+}
+
+TEST_F(RaidBattle, AWordOfAnotherBeastLeavesTheRankingWhereItIs) {
+    raids().UpdateRoomInfo(told(1));
+    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = std::vector<SRaidUser>(30)});
+    pass();
+    auto& ranking = *at("CGUIRaidBossBattleWin", "Body_Ready/Scroll")->get<ScrollView>();
+    ranking.offset(300);
+    receive(C2G_RAID_FIND_NTF{told(2)});
+    EXPECT_EQ(ranking.offset(), 300);
+    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = std::vector<SRaidUser>(30)});
+    pass();
+    EXPECT_EQ(ranking.offset(), 0) << "looked at anew";
 }
 
 TEST_F(RaidBattle, TheAlarmLeavesTheScreenHoweverLongAFrameTakes) {
