@@ -127,6 +127,8 @@ TEST_F(RaidBattle, TheLobbyLightsUpForWhatCanBeFoughtOrCollected) {
     pass();
     EXPECT_TRUE(raids().IsNewRaidBossRoom());
     EXPECT_EQ(raids().GetRaidBossRoomData(1)->standing(), RaidBossData::Standing::toCollect);
+    raids().SetRaidRewardBossRoomData(1, now());
+    EXPECT_FALSE(raids().IsNewRaidBossRoom()) << "nothing is left there";
     receive(C2G_RAID_SEARCH_ACK{});
     EXPECT_TRUE(raids().RaidRoomPKData.empty() && windows.waiting("CGUIRaidBossListWin"));
 }
