@@ -114,7 +114,7 @@ private:
     void Update() override {
         IFrameBattle::Update();
         MemSkipBtn->show(!won && hud().IsTalk() && !IsEndGame());
-        if (fights && !won) teach();
+        if (fights && !won && !IsEndGame()) teach();
     }
 
     // The player's own first stage begins by hand.
