@@ -18,6 +18,12 @@ Number numberIn(int id, Number otherwise) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size() && number > 0 ? number : otherwise;
 }
+
+ShopLimitSchedule scheduleOf(std::uint32_t storeIndex) {
+    if (const auto* offer = tables().GetShopData_byCode(storeIndex)) return offer->LimitSchedule;
+    const auto package = tables().GetPremiumIdxData(storeIndex);
+    return package.empty() ? ShopLimitSchedule::none : package[0]->LimitSchedule;
+}
 }
 
 const PackRow* packRow(std::uint32_t storeIndex) {
@@ -54,10 +60,15 @@ float price(const ShopOffer& offer, std::int64_t events) {
     return onSale(offer, events) ? std::trunc(numberIn(2209, 100.f) / 100 * full) : full;
 }
 
-ShopLimitSchedule scheduleOf(std::uint32_t storeIndex) {
-    if (const auto* offer = tables().GetShopData_byCode(storeIndex)) return offer->LimitSchedule;
-    const auto package = tables().GetPremiumIdxData(storeIndex);
-    return package.empty() ? ShopLimitSchedule::none : package[0]->LimitSchedule;
+bool countsAnew(std::uint32_t storeIndex, DateTime last, DateTime today) {
+    const auto monday = [](DateTime time) { return time.day() - (time.weekday() - std::chrono::Monday); };
+    const auto month = [](DateTime time) { return time.date().year() / time.date().month(); };
+    switch (scheduleOf(storeIndex)) {
+        case ShopLimitSchedule::daily: return last.day() != today.day();
+        case ShopLimitSchedule::week: return monday(last) != monday(today);
+        case ShopLimitSchedule::month: return month(last) != month(today);
+        default: return false;
+    }
 }
 
 std::int32_t mileageGoal() { return numberIn(1814, 60000); }

@@ -2,6 +2,7 @@
 #include <chrono>
 
 #include "data/shop_tables.h"
+#include "protocol/types.h"
 
 // One thing that was sold, in plain numbers.
 struct CShopBase {
@@ -12,6 +13,8 @@ struct CShopBase {
 
 // What the shop's screens and the server agree on.
 namespace Shop {
+using DateTime = ServerNet::Protocol::Tcp::DateTime;
+
 // Packages with rules of their own
 constexpr std::uint32_t firstGlobalPack = 10000001, lastGlobalPack = 10000003;
 constexpr std::uint32_t expPackage = 10000041, growthPackage = 10000051, beginnerPack = 10000071;
@@ -43,6 +46,7 @@ struct Draws {
 };
 Draws drawsOf(Common::ShopItemType goods);
 
-Common::ShopLimitSchedule scheduleOf(std::uint32_t storeIndex);  // of an offer or a package
+// Whether the purchases of an offer or a package, made on `last` or before, no longer count against its limit.
+bool countsAnew(std::uint32_t storeIndex, DateTime last, DateTime today);
 std::int32_t mileageGoal();
 }

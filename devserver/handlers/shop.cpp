@@ -39,13 +39,9 @@ void countPurchase(User& user, const ShopOffer& offer) {
 
 // The whole entry goes, since the game takes any entry for a purchase.
 const NewDay limits{[](World& world, User& user, Day day) {
-    const auto today = world.now.date(), last = (world.now - days(day.passed)).date();
-    const bool newMonth = today.year() != last.year() || today.month() != last.month();
-    std::erase_if(user.data.ShopList, [&](auto& bought) {
-        using enum ShopLimitSchedule;
-        const auto schedule = Shop::scheduleOf(bought.shop_index);
-        return schedule == daily || (schedule == week && day.newWeek) || (schedule == month && newMonth);
-    });
+    const auto last = world.now - days(day.passed);
+    std::erase_if(user.data.ShopList,
+                  [&](auto& bought) { return Shop::countsAnew(bought.shop_index, last, world.now); });
 }};
 
 SShopTimeBuy freeTimes(const User& user) {

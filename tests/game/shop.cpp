@@ -1,3 +1,4 @@
+#include "app/news.h"
 #include "data/shop_rules.h"
 #include "data/tables.h"
 #include "features/quest/event_manager.h"
@@ -31,9 +32,9 @@ TEST_F(MainShop, PackRowsTellOfTheirPackages) {
     const struct {
         int package, row;
         std::string price, count;
-    } steps[] = {{10000001, 2, "¥2,400", "0/1"},         {10000002, 2, "¥5,400", "0/1"},
+    } steps[] = {{10000001, 2, "¥2,400", "0/1"},        {10000002, 2, "¥5,400", "0/1"},
                  {10000003, 2, GetString(3112), "1/1"}, {10000041, 1, "¥1,200", "1/3"},
-                 {10000041, 1, "¥1,200", "2/3"},         {10000041, 1, GetString(3112), "3/3"},
+                 {10000041, 1, "¥1,200", "2/3"},        {10000041, 1, GetString(3112), "3/3"},
                  {10000051, 0, GetString(3111), "1/1"}};
     for (auto& step : steps) {
         bought(step.package);
@@ -56,6 +57,19 @@ TEST_F(MainShop, ATimedOfferIsFreeWhateverThePlayerHolds) {
     tap(shop, row(0) + "/BG");
     ASSERT_TRUE(CPopupManager::GetInst().popup());
     EXPECT_TRUE(CPopupManager::GetInst().popup()->MemBody.starts_with("[FF7D42]")) << "it names no price";
+}
+
+TEST_F(MainShop, LimitsBeginAnewWhileThePlayerIsThere) {
+    const auto countsAfter = [&](DateTime nextMidnight) {
+        bag.MemPremiumBuyIndexList = {{16002, 1}, {18000, 1}, {18001, 1}, {10000071, 1}};  // month, day, week, once
+        News::dayBegan.tell({.NextTime = nextMidnight});
+        std::vector<int> left;
+        for (auto [offer, count] : bag.MemPremiumBuyIndexList) left.push_back(offer);
+        return left;
+    };
+    EXPECT_EQ(countsAfter({2024, 5, 3}), (std::vector{16002, 18001, 10000071}));
+    EXPECT_EQ(countsAfter({2024, 5, 7}), (std::vector{16002, 10000071})) << "a Monday";
+    EXPECT_EQ(countsAfter({2024, 6, 2}), (std::vector{18001, 10000071})) << "a Saturday, the first";
 }
 
 TEST_F(MainShop, ARowCanBePointedAt) {

@@ -1,7 +1,6 @@
 // Holds what the game knows of the player against what the server has stored.
 #include "app/define.h"
 #include "app/time_manager.h"
-#include "data/shop_rules.h"
 #include "engine/log.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/panther_manager.h"
@@ -187,11 +186,9 @@ void collection(Books& books, const Stored& stored) {
                stored.StarData.soldier_collection);
 }
 
-// A count whose period is over goes from the game only with its next login.
 void purchases(Books& books, const Stored& stored) {
     const auto note = [](auto& book, std::uint32_t offer, int count) {
-        if (Shop::scheduleOf(offer) <= Common::ShopLimitSchedule::only)
-            book[fmt::format("purchases of {}", offer)] = std::to_string(count);
+        book[fmt::format("purchases of {}", offer)] = std::to_string(count);
     };
     for (auto [offer, count] : store().MemPremiumBuyIndexList) note(books.game, offer, count);
     for (auto& one : stored.ShopList) note(books.server, one.shop_index, one.count);
