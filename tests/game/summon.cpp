@@ -97,6 +97,9 @@ TEST_F(Summon, TheMusicWaitsForTheMovie) {
     EXPECT_FALSE(music->playing());
     tap("CGUISummon_Movie", "Col");
     EXPECT_TRUE(music->playing());
+    const auto* fanfare = music->clip();
+    windows.CloseWindow();  // the back key
+    EXPECT_NE(music->clip(), fanfare);
 }
 
 TEST_F(Packs, GlobalOnesAreSoldInOrder) {

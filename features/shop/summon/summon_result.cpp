@@ -31,12 +31,13 @@ void SummonResult::Update() {
     present();
 }
 
-void SummonResult::Close() { CMediaPlayerMngr::GetInst().Stop(); }
-
-void SummonResult::leave() {
-    windows().ClouseWindow(MemClassName);
+// The back key leads here too.
+void SummonResult::Close() {
+    CMediaPlayerMngr::GetInst().Stop();
     if (!windows().isOpen("CUISummonChar11UI")) FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
 }
+
+void SummonResult::leave() { windows().ClouseWindow(MemClassName); }
 
 void SummonResult::take(const SSoldierData& soldier) {
     roster().ChangeSoldier(soldier.soldier_pk, CSoldierDataManager::ServerSoldierDataPasing(soldier));

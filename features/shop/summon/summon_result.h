@@ -14,13 +14,13 @@ protected:
     virtual void present() {}  // every frame in which it is seen
 
     void playMovie(const std::string& name);
-    void leave();  // back to the shop and its music
+    void leave();  // back to the shop
     static void take(const SSoldierData& soldier);
     static void take(const SItemData& item);
     static void markInventory();  // in the lobby
     static bool ended(const Animator& animator) { return animator.progress() >= 1; }
 
-    void Close() override;
+    void Close() override;  // the music of the lobby goes on
 
 private:
     void Appear(bool on) final;
