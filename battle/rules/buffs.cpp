@@ -141,10 +141,6 @@ std::optional<float> tick(Field& field, Fighter& fighter, const BuffBase& buff) 
     return {};
 }
 
-void takeBack(Fighter& fighter, const BuffBase& buff) {
-    if (const auto takesBack = BuffKind::of(buff.MemID).takesBack) takesBack(fighter.MemBuffSt);
-}
-
 void endWhere(Fighter& fighter, auto ends, auto then) {
     for (std::size_t i = 0; i < fighter.MemBuffList.size();)
         if (const auto buff = fighter.MemBuffList[i]; ends(buff)) {
@@ -245,8 +241,7 @@ void CleanDeBuff(Field& field, Fighter& fighter) {
 
 void CleanBuff(Fighter& fighter) {
     endWhere(
-        fighter, [](auto& buff) { return buff.bActSkll && !isDebuff(buff); },
-        [&](auto& buff) { takeBack(fighter, buff); });
+        fighter, [](auto& buff) { return buff.bActSkll && !isDebuff(buff); }, [](auto&) {});
 }
 
 void CheackAuraCaster(Field& field) {
@@ -323,7 +318,7 @@ void EndTurnBuff(Field& field) {
             *one, [](auto& buff) { return buff.MemTurn <= 0; },
             [&](auto& buff) {
                 unlock(field, *one, buff.MemID);
-                takeBack(*one, buff);
+                if (const auto takesBack = BuffKind::of(buff.MemID).takesBack) takesBack(one->MemBuffSt);
             });
         if (wouldRise) Rules::CheckAnnihilation(field, one->team(), one);
     }

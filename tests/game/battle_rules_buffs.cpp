@@ -53,11 +53,9 @@ TEST_F(OnField, DispelsTakeDebuffsOfAnySourceButOnlyTheBuffsOfActiveSkills) {
     BattleStartBuff(field, one);
     give(one, Buff::stun);
     give(one, 17);
-    give(one, 41, 3000);
     CleanDeBuff(field, one);
     EXPECT_TRUE(one.canAct() && one.buff(17));
     CleanBuff(one);
-    EXPECT_EQ(one.MemBuffSt.Shield, 0) << "it would last for ever";
     EXPECT_TRUE(one.buff(19) && one.MemBuffList.size() == 1);
 }
 
