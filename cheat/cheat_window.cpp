@@ -78,7 +78,6 @@ const Cheat cheats[] = {
      }},
     {"CheatGroup1", {}, "SiegeKeyButton", [](const Numbers&) { Cheats::SendCheatSiegeKey10(); }},
     {"CheatGroup1", {}, "CharDelButton", [](const Numbers&) { Cheats::SendCharDelButton(); }},
-    {"CheatGroup1", {}, "SkipButton", [](const Numbers&) { server().SendTutorial((1 << 23) - 1); }},
 
     {"CheatGroup2/Cash/Info",
      {"Input", "Input2"},
@@ -104,7 +103,6 @@ const Cheat cheats[] = {
      {"Input"},
      "Button",
      [](const Numbers& in) { Cheats::SendCaratAccrue_Cheat(in[0]); }},
-    {"CheatGroup2/RouletteCount", {}, "Button", [](const Numbers&) { Cheats::SendEvent(Cheats::spins); }},
     {"CheatGroup2/Dungeon", {}, "Button1", [](const Numbers&) { Cheats::SendNextDungeon(); }},
     {"CheatGroup2/Dungeon", {}, "Button2", [](const Numbers&) { Cheats::SendALLDungeon(); }},
     {"CheatGroup2/Dungeon",
@@ -171,10 +169,20 @@ class CGUICheatManager : public INGUIWin {
         });
         for (auto& cheat : cheats) at(cheat.at + "/" + cheat.button)->onClick([this, &cheat] { press(cheat); });
 
-        at("CheatGroup1/UserInfo/NameButton")->onClick([this] { showNames(!Cheats::GetInst().MemName_NotCode); });
+        at("CheatGroup1/UserInfo/NameButton")->onClick([this] {
+            showNames(!Cheats::GetInst().MemName_NotCode);
+            Clear();
+        });
+        // These leave what is being typed.
         at("CheatGroup1/InviModeButton")->onClick([this] { makeSturdy(!battle().MemInvincible); });
+        at("CheatGroup1/SkipButton")->onClick([] { server().SendTutorial((1 << 23) - 1); });
+        at("CheatGroup2/RouletteCount/Button")->onClick([] { Cheats::SendEvent(Cheats::spins); });
+
         at("CheatGroup2/BattleSpeed/Info/Button")->onClick([this] { BattleSpeedDelegate(); });
-        at("CheatGroup3/Dungeon/RaidReset")->onClick([] { CLoadAssetbundle_Global::Select(Common::eStringType::ko); });
+        at("CheatGroup3/Dungeon/RaidReset")->onClick([this] {
+            CLoadAssetbundle_Global::Select(Common::eStringType::ko);
+            Clear();
+        });
         at("CheatGroup3/Dungeon/WarScoreCheat")->onClick([this] { countMore(!MemWarScore); });
         at("CheatGroup3/Town/WarfareTarget/Info/Button")->onClick([this] {
             Cheats::WarfareTargetID(MemWarfareTarget->value());

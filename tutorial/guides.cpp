@@ -24,10 +24,11 @@ void lobbyFadesIn() {
     if (!quest || player().Level < quest->Level || (index == toArena && arena().ChackAreanInitTime())) return;
     battle().SetMecro(false);
     // The first one only shows where the quests are, and comes once; the others until they are followed.
-    const auto note = [index](bool done) {
-        if (done) server().SendTutorial(lessonOf(index));
+    const bool once = index == toQuests;
+    const auto ended = [index, once](bool done) {
+        if (done && !once) server().SendTutorial(lessonOf(index));
     };
-    if (CTutorialMngr::GetInst().Open(*quest, note)) note(index == toQuests);
+    if (CTutorialMngr::GetInst().Open(*quest, ended) && once) server().SendTutorial(lessonOf(index));
 }
 const Listener lobby{News::sceneFadesIn, lobbyFadesIn, 2};  // behind the first steps
 }

@@ -8,7 +8,7 @@ public:
     CTutorialNPCView(Ref<Object> object) { put(std::move(object)); }
 
     void ViewNPC(std::string line);          // what she is going to say
-    void HideNPC(bool speaks, int dir = 1);  // true: she comes and says it; dir -1: from the right
+    void HideNPC(bool speaks, int dir = 1);  // true: she comes and says it; dir -1: mirrored
     void NpcAniStart();                      // she comes once more
     void rise(bool high);                    // she stands in the upper half of the screen
     void ProgressTxt();                      // every frame

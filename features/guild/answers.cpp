@@ -92,9 +92,9 @@ const Answer<C2G_GUILD_REQUEST_CANCEL_ACK> cancelled{[](const auto& ack) {
 
 // Who has a guild enters its town; who has none looks for one.
 void told(const C2G_GUILD_INFO_ACK& ack) {
+    guild().MemRequestGuildList = ack.RequestList;  // they end when one of them takes the player in
     if (ack.JoinCheck != 1) {
         if (inTown()) return sendHome(2009);
-        guild().MemRequestGuildList = ack.RequestList;
         windows().OpenWindow("CNGUIGuildWin");
         return;
     }
@@ -115,7 +115,6 @@ const Answer<C2G_GUILD_MEMBERINFO_ACK> visit{[](const auto& ack) {
     guild().visited = ack.GuildMemberList;
     CGuildManager::sort(guild().visited);
     windows().OpenWindow("CNGUIGuildInfoPopup");
-    show(ack);
 }};
 
 // Members

@@ -113,6 +113,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     void MoveTab(int tab) {
         MemTabs.choose(tab);
         MemTabState = !tab ? Info : guild().officer() ? Request : Find;
+        MemSearch.clear();
         TabSetting();
     }
 
@@ -152,6 +153,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         MemJoinType.choose(guild().MemGuildInfo.type == 1 ? 0 : 1);
         MemGuildMasterMandateBtn->show(leads);
         MemPartText->say(leads ? 1928 : 1927);
+        if (!leads) showTexts();  // also what a master has begun to write before handing over
         for (auto* text : {&MemGuildText, &MemGuildNotice})
             (*text)->object().onClick(leads ? OnClick([text] { (*text)->focus(); }) : OnClick());
         MemMemberCount->text(GetString(1926), " [FFD34E]", memberCount());

@@ -119,6 +119,7 @@ class CNGUIGuildWin : public GuildWindow {
     void CreateReset() {
         MemName->value("");
         MemText->value("");
+        MemEmblemScroll.ReSelectData(emblems);
         choose(0);
         MemCost.set(Price::gold, GuildRules::foundingPrice, hasGold());
         showReady(*MemMake, hasGold());

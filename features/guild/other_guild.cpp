@@ -4,7 +4,7 @@
 
 namespace {
 // Another guild: what it says of itself, and its members, who can be visited.
-class CNGUIGuildInfoPopup : public GuildWindow {
+class CNGUIGuildInfoPopup : public INGUIWin {
     struct CNGUIGuildInfoPopupBar : Row {
         MemberCard MemMember = at("Member");
         Ref<Object> MemMaster = at("GuildMaster_Text");
@@ -38,10 +38,6 @@ class CNGUIGuildInfoPopup : public GuildWindow {
 
     void Update() override {
         for (auto* row : MemScroll.shown()) row->MemMember.showTime();
-    }
-
-    void changed(PACKET why) override {
-        if (why == PACKET::C2G_GUILD_MEMBERINFO_ACK) Open();
     }
 };
 const WindowClass<CNGUIGuildInfoPopup> otherGuild{"CNGUIGuildInfoPopup"};

@@ -242,16 +242,18 @@ void AchievementMgr::gain(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
             if (const auto* row = rowOf(ack.Achievement_PK))
                 CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, row->MemResultValue);
             break;
-        default: gainCurrency(kind, ack.Code);
+        default: gainCurrency(kind, ack.Code, MemAllRecieveList.empty() ? nullptr : &*MemPopupData);
     }
 }
 
-void AchievementMgr::gainCurrency(Kind kind, std::int32_t value) {
+void AchievementMgr::gainCurrency(Kind kind, std::int32_t value, CAllResultData* sum) {
     const auto* currency = currencyOf(kind);
     if (!currency) return;
     auto& player = CPlayerManager::GetInst();
     const auto more = std::int64_t(value) - (currency->held ? player.MemPlayerData.*currency->held : 0);
-    if (MemAllRecieveList.empty()) {
+    if (sum) {
+        (*sum).*currency->sum += static_cast<int>(more);
+    } else {
         const int points = kind == Kind::Cash ? std::exchange(m_RewardVP, 0) : 0;
         player.MemVP += points;
         CAllResultData got;
@@ -264,8 +266,6 @@ void AchievementMgr::gainCurrency(Kind kind, std::int32_t value) {
                                                        GetString(currency->after),
                                             .MemOktext = GetString(currency->ok),
                                             .rewards = Reward::all(got)});
-    } else {
-        (*MemPopupData).*currency->sum += static_cast<int>(more);
     }
     if (kind == Kind::AurelLight) value -= events().MemEventType1.CostValue;
     if (currency->set) (player.*currency->set)(value);

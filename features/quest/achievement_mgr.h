@@ -45,7 +45,8 @@ public:
     void ResultSetting(const C2G_ACHIEVEMENT_REWARD_ACK& ack);
 
     void RequestResult(std::uint32_t code);
-    void gainCurrency(Common::eAchievementResultType kind, std::int32_t value);  // and tells the player
+    // And tells the player, or adds it to what they are told later.
+    void gainCurrency(Common::eAchievementResultType kind, std::int32_t value, CAllResultData* sum = nullptr);
     void AllReciveSetting(eTabs tab);  // asks for one after the other of those that pay a currency
     void ChangeAchievement(Common::eAchievementType type, std::uint32_t oldcode, std::uint32_t newcode);
     static void DirectNavi(std::uint32_t criterion);  // to the screen where that is done

@@ -8,11 +8,11 @@ class CGUIBattleReady_BattleStartFX_Siege : public CVersusIntro {
     void fill() override {
         constexpr std::int64_t lowest = 1000;  // that an opponent shows
         auto& siege = sieges();
-        auto& other = siege.GetDefensePlayerData();
-        other.Score = std::max(other.Score, lowest);
+        const auto& other = siege.GetDefensePlayerData();
         const auto& their = other.DuelUserData;
         show(MemTop, ownLeader(), player().Level, player().Nick, siege.MemScore, siege.MemRank);
-        show(MemBottom, their.LeaderCode, their.PlayerLevel, their.PlayerName, other.Score, their.PlayerRank);
+        show(MemBottom, their.LeaderCode, their.PlayerLevel, their.PlayerName, std::max(other.Score, lowest),
+             their.PlayerRank);
     }
 
     static void show(Side& side, std::uint32_t leader, int level, const std::string& name, std::int64_t score,

@@ -14,7 +14,7 @@ namespace {
 using Side = SiegeRules::Side;
 constexpr int enginesOfSide = 4;
 
-// How the place of an engine engineLooks.
+// How the place of an engine looks.
 struct Look {
     Colour taken, free;
     const char* popup;  // which chooses the engine

@@ -44,7 +44,7 @@ class CGUIMatchMain : public INGUIWin {
     Ref<Label> MemReTimeTxt = at("RightBG/ReTime/Time_Text");
 
     void Init() override {
-        closeOn(at("TopBar/Btn_Close"));
+        button(at("TopBar/Btn_Close"), [this] { windows().ClouseWindow(MemClassName); });
         button(at("LeftBG/DeTitle/Button"), opens("CGUIMatchRule"));
         button(at("LeftBG/Btn/Btn_BattleList"), [] { SendMatchingRecord(); });
         button(MemFormationBtn, opens("CGUIMatchFormationAttack"), eQuestNaviType::Siege_Defence);

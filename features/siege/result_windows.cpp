@@ -31,7 +31,7 @@ protected:
         result = value.get(SiegeResult{});
         MemHonor->text("x", result.honor);
         MemPoint->text(sieges().MemScore, GetString(3449));
-        MemScore->text(result.score < 0 ? "(" : "(+", result.score, ")");
+        MemScore->text(result.score > 0 ? "(+" : "(", result.score, ")");
         for (int i = 0; i < MemMaterial.size(); ++i) {
             auto& gain = MemMaterial[i];
             gain.show(i < std::ssize(result.materials));

@@ -39,6 +39,11 @@ void CGUISiegeUpgradeWin::Open(const Value& tab) {
     select(1);
 }
 
+// The shop may have brought gold meanwhile.
+void CGUISiegeUpgradeWin::HideWindow(bool hidden) {
+    if (!hidden) UpdateData();
+}
+
 void CGUISiegeUpgradeWin::Close() {
     if (MemSelectModel) MemSelectModel->destroy();
 }

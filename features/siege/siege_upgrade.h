@@ -38,6 +38,7 @@ private:
     void Init() override;
     void Open() override { Open(0); }
     void Open(const Value& tab) override;
+    void HideWindow(bool hidden) override;
     void Close() override;
 
     SiegeRules::Side side() const { return static_cast<SiegeRules::Side>(MemTaps.chosen()); }

@@ -11,17 +11,18 @@ namespace {
 constexpr float CameraZoomMax = 300, CameraZoomMin = 900;  // the closest view, and the widest
 constexpr float beyond = 50;                               // that two fingers may push it further, until they lift
 constexpr float DragPos = 2.9f;                            // the land follows the finger
-constexpr float leastPinch = 10;
+constexpr float leastPinch = 10;                           // pixels
 
 // How far the camera may go in the closest view, and in the widest.
 constexpr vec2 MaxZoomPos{1500, 700}, MinZoomPos{1500 / 7.f, 100};
 
-// In units of the canvas, y up.
+// In pixels, y up. The land moves in units of the canvas.
 std::vector<vec2> fingers() {
     auto all = Touch::points();
-    for (auto& finger : all) finger *= vec2(1, -1) * CFrameManager::MemChangepercent;
+    for (auto& finger : all) finger.y = -finger.y;
     return all;
 }
+float canvasUnit() { return CFrameManager::MemChangepercent; }
 
 bool covered() {
     using enum Common::eWinType;
@@ -53,7 +54,7 @@ void CGuildCamera::Update() {
     } else if (touches.size() == 1 && !ZoomTouch) {
         ZoomSize = MemCamera->size;
         TouchPoint = touches[0];
-        pan((held.value_or(touches[0]) - touches[0]) * MemCamera->size * DragPos / 1000.f);
+        pan((held.value_or(touches[0]) - touches[0]) * canvasUnit() * MemCamera->size * DragPos / 1000.f);
     } else if (touches.empty()) {
         ZoomTouch = false;
         if (glm::dot(MovePos, MovePos) >= 1e-10f) pan(MovePos * std::max(0.f, 1 - 5 * Clock::dt()));
@@ -76,7 +77,7 @@ void CGuildCamera::pinch(vec2 first, vec2 second) {
         ZoomSize = MemCamera->size;
     }
     const float closer = std::exchange(initTouchDist, apart) - apart;
-    if (std::abs(closer) >= leastPinch) ZoomSize += Clock::dt() * closer * 50;
+    if (std::abs(closer) >= leastPinch) ZoomSize += Clock::dt() * closer * canvasUnit() * 50;
     ZoomSize = std::clamp(ZoomSize, CameraZoomMax - beyond, CameraZoomMin + beyond);
     zoom();
 }

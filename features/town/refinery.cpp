@@ -106,7 +106,7 @@ private:
         const int exp = guild().MemGuildGallonFactory.exp, full = GuildRules::fullBar(refinery().level);
         const bool paysBonus = exp >= full;
         MemExpBar->fill(paysBonus ? 1 : static_cast<float>(exp) / static_cast<float>(full));
-        MemExpText->text(exp, "/", full);
+        MemExpText->text(fmt::format("{}/{}", exp, full));
         MemBarEffect->show(paysBonus);
         showReady(*MemMakeBtn, SendCheck());
         SetResultGallon(paysBonus);
@@ -121,7 +121,7 @@ private:
             if (const auto one = store().GetItem(pk))
                 gallons += GuildRules::gallonsOf(*one->BaseItem, one->Level, one->Expvalue, refinery());
         const auto bonus = fmt::format("(+{})", GuildRules::bonusGallons(gallons, refinery().level));
-        MemResult->text(gallons, paysBonus && SendCheck() ? bonus : "");
+        MemResult->text(std::to_string(gallons), paysBonus && SendCheck() ? bonus : "");
     }
 
     bool SendCheck() const { return !empty(MemSelectSoldierPk) || !empty(MemSelectItmePk); }

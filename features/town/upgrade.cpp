@@ -23,8 +23,10 @@ std::array<Change, 2> changesAt(eBuildingType type, int level) {
     const auto change = [=](std::string name, auto text) { return Change{std::move(name), text(level), next(text)}; };
     switch (type) {
         case eBuildingType::Castle:
-            return {change(GetString(1967), levelText), change(GetString(1968), [](int at) {
-                        return std::to_string(GuildRules::memberLimit(at)) + GetString(1963);
+            return {change(GetString(1967), levelText), change(GetString(1968), [level](int at) {
+                        const int limit =
+                            at == level ? guild().MemGuildInfo.max_member_count : GuildRules::memberLimit(at);
+                        return std::to_string(limit) + GetString(1963);
                     })};
         case eBuildingType::Temple: {
             const auto places = [](int at) {

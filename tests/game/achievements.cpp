@@ -50,9 +50,13 @@ TEST_F(Achievements, TakingAllEndsInOneSum) {
     CPopupManager::GetInst().DestroyInst();  // there is no link to ask
     receive(C2G_ACHIEVEMENT_REWARD_ACK{.Type = 2, .Code = gold + 5000, .Achievement_PK = 3});
     CPopupManager::GetInst().DestroyInst();
+    receive(C2G_USER_TUTORIALQUEST_ACK{.Index = 1, .Type = 3, .Code = player().FreeCash + 10});
+    ASSERT_TRUE(CPopupManager::GetInst().popup()) << "the guide's reward is no part of it";
+    CPopupManager::GetInst().DestroyInst();
     receive(C2G_ACHIEVEMENT_REWARD_ACK{.Type = 2, .Code = gold + 10000, .Achievement_PK = 4});
     ASSERT_TRUE(CPopupManager::GetInst().popup());
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemResultData.value().MemGoldvalue, 10000);
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemResultData.value().MemCashvalue, 0);
     EXPECT_EQ(player().Gold, gold + 10000);
     EXPECT_FALSE(achievements().CheckCompelete(AchievementMgr::Daily));
 }

@@ -49,6 +49,19 @@ TEST_F(CheatWindow, WhateverIsTypedSendsLittleOrNothing) {
     EXPECT_EQ(sent<C2G_CHEAT_SOLDIER_REQ>(), std::size_t{CCheatManager::mostAtOnce});
 }
 
+TEST_F(CheatWindow, WhatIsTypedStaysOrGoes) {
+    const std::string code = "CheatGroup1/SoldierInfo/0Label/Input";
+    for (const auto& [button, left] : {std::pair("SkipButton", "1014"),
+                                       {"InviModeButton", "1014"},
+                                       {"UserInfo/NameButton", ""},
+                                       {"SiegeKeyButton", ""}}) {
+        type(code, "1014");
+        press(std::string("CheatGroup1/") + button);
+        EXPECT_EQ(Ref<TextInput>(at("CGUICheatManager", code))->value(), left) << button;
+    }
+    battle().MemInvincible = false;
+}
+
 TEST_F(CheatWindow, TheBestOptionsComeByThemselves) {
     CCheatManager::SendItem(10014, 3, 1, {{{5, 0}}});
     const auto request = asked<C2G_CHEAT_ITEM_REQ>().value();

@@ -92,6 +92,15 @@ TEST_F(Town, AnUpgradeSendsTheOthersHome) {
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
 }
 
+// Those guilds have dropped the applications of whoever has joined another.
+TEST_F(Town, AMemberFindsTheGuildsThatTheyOnceAppliedTo) {
+    enter();
+    guild().MemRequestGuildList = {{.guild_pk = 5}};
+    receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
+    receive(C2G_GUILD_FIND_ACK{.GuildInfoList = {{.guild_pk = 5}}});
+    EXPECT_EQ(guild().found.size(), 1);
+}
+
 TEST_F(Town, NobodyWithoutAGuildStays) {
     guild().leave();
     enter();
@@ -142,7 +151,7 @@ TEST_F(Town, TwoFingersZoom) {
     pass();
     EXPECT_GT(spread(30), 0);
     EXPECT_EQ(spread(9), 0);
-    EXPECT_GT(spread(11), 0);
+    EXPECT_GT(spread(10), 0);
     for (int i = 0; i < 9; ++i) spread(60);
     EXPECT_EQ(camera.size, 250);
     Touch::up(0, {600, 360});
@@ -192,6 +201,17 @@ TEST_F(Town, TheEndOfAGuildBattleIsToldOnceAndOnlyInItsWindows) {
     pass();
     EXPECT_EQ(told(), "");
     EXPECT_EQ(CGuildBattleManager::GetInst().MemEndBattleTime, CGuildBattleManager::GetInst().BattleEndTime);
+
+    // The guilds' window still has the results of the day before, which are no reason to celebrate.
+    CGuildBattleManager::GetInst().BattleEndTime = now() + std::chrono::seconds(1);
+    CGuildBattleManager::GetInst().MemGuildInfo[0].battle_result = 2;
+    windows.OpenWindow("CNGUIGuildBattleReadyUI");
+    pass(2);
+    EXPECT_EQ(told(), GetString(2624));
+    EXPECT_FALSE(windows.isOpen("CGUIGuildBattleReady_DirectionUI"));
+    windows.OpenWindow("CNGUIGuildBattleReadyUI");
+    pass();
+    EXPECT_TRUE(windows.isOpen("CGUIGuildBattleReady_DirectionUI"));
 }
 
 TEST_F(Town, CloudsCoverAndUncover) {
@@ -288,6 +308,7 @@ TEST_F(Town, WhatKeepsABuildingFromRising) {
         tap("CNGUITownGuildCastleUpPopup", "Body/Btn_In");
         EXPECT_EQ(told(), GetString(says)) << says;
         EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_01/Label_After"), level == 15 ? "Max" : "Lv.6");
+        EXPECT_EQ(text("CNGUITownGuildCastleUpPopup", "Body/Label_Terms_02/Label_Before"), "20人") << "as it was told";
         CPopupManager::GetInst().ClosePopup();
         pass();
     }

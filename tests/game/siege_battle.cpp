@@ -172,6 +172,13 @@ TEST_F(SiegeBattle, ItsAnswerLeadsToTheResultAndAnyEndOfThatLeadsOut) {
         }
 }
 
+TEST_F(SiegeBattle, TheIntroLiftsOnlyTheScoreThatItShows) {
+    player().Tutorial = 4;
+    sieges().GetDefensePlayerData().Score = 950;
+    besiege({});
+    EXPECT_EQ(sieges().GetDefensePlayerData().Score, 950);
+}
+
 TEST_F(SiegeBattle, WhoGivesUpHasLostAndComesBackToTheLobby) {
     besiege({});
     fight().cameBack(true);

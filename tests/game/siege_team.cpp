@@ -80,3 +80,17 @@ TEST_F(SiegeTeam, AQuestPointsAtItsEngineAndThenAtTheSiege) {
     EXPECT_FALSE(navi().m_QuestNaviOn);
     EXPECT_EQ(asked<C2G_SIEGE_STARTBATTLE_REQ>().value().AtkWeapon_CodeList, std::vector<std::int8_t>{2});
 }
+
+TEST_F(SiegeTeam, TheWorkshopCountsWhatTheShopHasSoldMeanwhile) {
+    constexpr auto workshop = "CGUISiegeUpgradeWin", price = "Engine/Button/Price/Label";
+    player().Gold = 2999;
+    windows.OpenWindow(workshop, 0);
+    pass(0.5f);
+    EXPECT_EQ(text(workshop, price), "[FF0000]3,000");
+    tap(workshop, "TopBar/Gold/Plus");
+    pass(0.5f);
+    ASSERT_FALSE(seen(workshop, price));
+    player().Gold = 3000;
+    windows.CloseWindow();
+    EXPECT_EQ(text(workshop, price), "3,000");
+}

@@ -252,4 +252,7 @@ TEST_F(SiegeWindows, WhoBesiegesOthersHoldsTheTownToo) {
     windows.ClouseWindow(siegeTeam);
     pass(0.5f);
     EXPECT_EQ(roster().GetFormation(TownDef1Wave), roster().GetFormation(TownAtt));
+    navi().m_QuestNaviType = eQuestNaviType::Siege_Attack;
+    tap(townSieges, "TopBar/Btn_Close");
+    EXPECT_EQ(navi().m_QuestNaviType, eQuestNaviType::NONE) << "the quest's way ends with the window";
 }
