@@ -98,8 +98,7 @@ std::string cutToLength(const std::string& text) {
 }
 
 std::string CChatManager::CheckBannedWord(std::string text) {
-    for (auto& banned : tables().MemBannedWord)
-        if (!banned.Word.empty()) text = filled(text, banned.Word, std::string(banned.ChangeWord));
+    for (auto& banned : tables().MemBannedWord) text = filled(text, banned.Word, std::string(banned.ChangeWord));
     return text;
 }
 
