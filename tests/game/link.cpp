@@ -254,6 +254,12 @@ TEST_F(GameLink, AReviewIsPaidAndRememberedUnlessItIsRefused) {
     EXPECT_EQ(Web::browsed(), GetString(2814));
 }
 
+TEST_F(GameLink, AMailThatIsGoneLeavesTheListToo) {
+    receive(C2G_MAILBOX_REWARDGET_ACK{.Result = ERR_MAILBOX_NONEXISTENT});
+    settle();
+    EXPECT_EQ(heard(), packet(C2G_MAILBOX_LOAD_REQ{1}));
+}
+
 TEST_F(GameLink, TheGuildsTabAsksForWhatIsNewAndTalksToTheGuild) {
     CContentOpenManager::GetInst().MemContentOpenList = -1;
     guild().MemGuildInfo = {.guild_pk = 1, .level = 1};
