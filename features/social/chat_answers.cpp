@@ -11,9 +11,10 @@
 
 namespace {
 // The server has forgotten the channel with the old link. An open window has asked already.
-const Listener backInChannel{News::linkIsBack, [] {
-                                 if (!chat().MemIsSelectChannel && !windows().isOpen("CGUIChatting")) SendChatChannel();
-                             }};
+void joinAgain() {
+    if (!chat().MemIsSelectChannel && !windows().isOpen("CGUIChatting")) SendChatChannel();
+}
+const Listener linkBack{News::linkIsBack, joinAgain, 1};
 
 bool sceneHasChat() {
     using enum Common::eSceneID;
