@@ -132,8 +132,11 @@ void CChatManager::ReceivePacket_GuildChat(const C2G_GUILDCHAT_MESSAGE_ACK& ack)
     RenderChat();
 }
 
+// A line that was said while the tab asked has come by itself.
 void CChatManager::SetGuildChat(const C2G_REQUEST_GUILDMESSAGE_ACK& ack) {
-    addGuildLines(ack.ChatMsg);
+    auto lines = ack.ChatMsg;
+    std::erase_if(lines, [this](auto& line) { return line.seq <= MemGuildChatIndex.value_or(-1); });
+    addGuildLines(lines);
     RenderTrash();
 }
 
