@@ -99,6 +99,15 @@ TEST_F(ArenaWindows, APageTurnsOnlyWhenItHasCome) {
     EXPECT_EQ(text(lobby, "Rank/Page"), "2 / 3");
 }
 
+TEST_F(ArenaWindows, AnEmptyPageLeadsBackToTheLastOne) {
+    arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 200});
+    arena().rankings.MemPageNum = 4;
+    arena().TopRankSaveData({.MaxCount = 60});
+    pass(0.5f);
+    tap(lobby, "Rank/Btn_Left");
+    EXPECT_EQ(arena().rankings.MemPageNum, 2);
+}
+
 TEST_F(ArenaWindows, OpponentsComeFromEachThirdAndOnlyOnce) {
     windows.OpenWindow(opponents, players(9));
     pass(0.5f);
