@@ -39,7 +39,10 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
         Update();
     }
 
-    void Update() override { MemTime.until(arena().MemEndArenaTime); }
+    void Update() override {
+        MemAttacks->text(int{arena().MemArenaData.AtkCount}, GetString(3243));
+        MemTime.until(arena().MemEndArenaTime);
+    }
 
     void showStanding() {
         const auto& own = arena().MemArenaData;
@@ -47,7 +50,6 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
         MemDayRank->text(ranked(own.Rank, own.Rank), GetString(3242));
         MemSeasonRank->text(ranked(own.S_Rank, own.S_Rank), GetString(3240));
         MemScore->text(ranked(own.S_Rank, own.S_Score), GetString(3241));
-        MemAttacks->text(int{own.AtkCount}, GetString(3243));
         if (const auto* band = tables().GetArenaData(own.S_Rank)) {
             MemTierIcon->cell(band->RankIcon);
             MemTierName->text(GetString(band->RankName));
