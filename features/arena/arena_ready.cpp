@@ -16,6 +16,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
     Ref<Label> MemScore = at("Mine/Score/Value");
     Ref<Label> MemDayRank = at("Mine/DayRank/Value");
     Ref<Label> MemAttacks = at("Mine/Attacks/Value");
+    Ref<Object> MemNewRecord = at("Btn_Record/New");
     SeasonTime MemTime = at("Mine");
     RankingTabs MemRank = at("Rank");
 
@@ -41,6 +42,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
 
     void Update() override {
         MemAttacks->text(int{arena().MemArenaData.AtkCount}, GetString(3243));
+        MemNewRecord->show(arena().ChackRecord);
         MemTime.until(arena().MemEndArenaTime);
     }
 

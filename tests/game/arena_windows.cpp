@@ -174,12 +174,20 @@ TEST_F(ArenaWindows, RecordsTellPlacesOnlyWhereAnAttackSucceeded) {
     }
 }
 
-TEST_F(ArenaWindows, TheRecordPopupClearsTheMarkAndLeadsToThePlayer) {
-    fourRecords();
+TEST_F(ArenaWindows, ANewRecordIsMarkedUntilTheRecordsOpen) {
+    arena().SelectMatchUserData({});
     arena().ChackRecord = true;
-    windows.OpenWindow(recordPopup);
+    pass(0.5f);
+    EXPECT_TRUE(seen(lobby, "Btn_Record/New"));
+    fourRecords();
     pass(0.5f);
     EXPECT_FALSE(arena().ChackRecord);
+}
+
+TEST_F(ArenaWindows, TheRecordPopupLeadsToThePlayer) {
+    fourRecords();
+    windows.OpenWindow(recordPopup);
+    pass(0.5f);
     tap(recordPopup, "Body/Scroll/Grid/item index:0");
     pass(0.5f);
     tap(userInfo, "Body/Btn_BattleList");
