@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/news.h"
 #include "features/arena/arena_popup_data.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
@@ -172,6 +173,15 @@ TEST_F(ArenaWindows, RecordsTellPlacesOnlyWhereAnAttackSucceeded) {
         EXPECT_EQ(shown, expected) << row;
         ++row;
     }
+}
+
+TEST_F(ArenaWindows, MidnightBringsNewAttacksAlsoWhileTheLobbyIsOpen) {
+    arena().SelectMatchUserData({});
+    pass(0.5f);
+    EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "0回");
+    News::dayBegan.tell({});
+    pass();
+    EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "5回");
 }
 
 TEST_F(ArenaWindows, ANewRecordIsMarkedUntilTheRecordsOpen) {
