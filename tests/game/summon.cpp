@@ -124,6 +124,16 @@ TEST_F(Packs, GlobalOnesAreSoldInOrder) {
     }
 }
 
+TEST_F(Packs, TheStudyPackIsCoveredAtItsLimit) {
+    constexpr auto popup = "CGUIExpPackagePopup";
+    player().ExpPackageMaxCnt = 3;
+    for (int times : {2, 3}) {
+        store().MemPremiumBuyIndexList = {{10000041, times}};
+        open(popup);
+        EXPECT_EQ(seen(popup, "Body/Reward_1/Btn_OK/Cover"), times == 3);
+    }
+}
+
 TEST_F(Packs, TheChainOffersItsNextAndThenNothing) {
     for (auto* popup : {"CGUIPremiumPackPopup", "CGUIPremumPopup"})
         for (auto [last, next] : {std::pair(0, 10000001u), {10000001, 10000002u}, {10000003, 0u}}) {

@@ -109,6 +109,9 @@ void PackPopup::showStudyPack() {
         const auto row = std::ranges::find(rows, slot + 1, &CPremiumData::Order);
         cards[0].setSlot(slot, row == rows.end() ? nullptr : *row);
     }
+    const int times = CGUISummonMgr::timesBought(index), most = player().ExpPackageMaxCnt;
+    const bool soldOut = times >= std::max(1, most);
+    cards[0].cover(soldOut, soldOut);
     countText->say(2129);
-    count->text("[FFE6C0]", CGUISummonMgr::timesBought(index), "[FF965C]/", player().ExpPackageMaxCnt);
+    count->text("[FFE6C0]", times, "[FF965C]/", most);
 }
