@@ -102,6 +102,8 @@ void openWeeklyBattle() {
     windows().OpenWindow(weekWin);
     if (weekly().CheckOpenWeek(weekly().MemSelectIdx))
         windows().OpenWindow(battleReady, Common::eFormationSlot::WeekDun1_1);
+    else
+        navi().SelectLobbyReturn = GoWeek;  // it has closed meanwhile
 }
 
 void openSoldiers() { CGUIItemInvenMgr::GetInst().InvenOpen(0); }

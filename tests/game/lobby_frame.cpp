@@ -126,6 +126,23 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
     }
 }
 
+TEST_F(LobbyFrame, DoesNotOpenTheSameScreenOnTheNextVisit) {
+    standInForStages();
+    navi().SelectLobbyReturn = GoArena;
+    arrive();
+    pass();
+    EXPECT_EQ(navi().SelectLobbyReturn, GoArena);  // the server has not answered yet
+    windows.OpenWindow("CGUIArenaUI_Ready");
+    pass();
+    EXPECT_EQ(navi().SelectLobbyReturn, None);
+
+    weekly().MemSelectIdx = 7;  // closed since
+    for (auto target : {NowStageWeek, AutoBattle}) {
+        EXPECT_EQ(comeBack(target, 4000101), "CWeekdun_Ready_UI_RE");
+        EXPECT_EQ(navi().SelectLobbyReturn, None);
+    }
+}
+
 TEST_F(LobbyFrame, AStoryInAStandingLobbyHoldsItForAWhileOnly) {
     arrive();
     windows.OpenWindow("CGUITutorial_story_2");
