@@ -9,12 +9,14 @@
 #include "features/dungeon/auto_battle.h"
 #include "features/lobby/frame_lobby.h"
 #include "features/quest/quest_manager.h"
+#include "features/raid/raid_data_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
 #include "tutorial/guides.h"
 #include "tutorial/tutorial_story.h"
+#include "ui/exit_manager.h"
 #include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
 
@@ -314,6 +316,16 @@ TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
 
     windows.SceneWindowClear();  // the scene is left before the player has closed it
     EXPECT_FALSE(stack.EventStackState());
+}
+
+TEST_F(LobbyFrame, ABeastThatThePlayerCouldNotMeetHoldsNothingUp) {
+    raids().GetRaidBossID = 18011;
+    arrive();
+    pass();
+    EXPECT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
+    windows.SceneWindowClear();  // the link has broken
+    EXPECT_FALSE(stack.EventStackState() || CExitManager::GetInst().GetCloseFlag());
+    EXPECT_EQ(raids().GetRaidBossID, 18011);
 }
 
 TEST_F(LobbyFrame, AMessageFromTheWayInIsReadFirst) {
