@@ -103,8 +103,8 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {HellNowStage, 5000002, "CGUIBurning_Crusade_UI 5000002"},  // the crusade is no hell
         {HellStageSelect, 5000002, "CGUIBurning_Crusade_UI 5000002"},
         {EventDun, 8100004, "CGUIBattleReadyWin"},
-        {GoWarfare, 0, "", GoWarfare},  // these two wait for the server's answer
-        {GoArena, 0, "CUISelectContentsPVPUI", GoArena},
+        {GoWarfare, 0, ""},  // without a link, the server has no answer to these two
+        {GoArena, 0, "CUISelectContentsPVPUI"},
         {GoGuild, 0, "CGUIGuild_Ready", GoGuild},
         {GoRaid, 0, "CGUIRaidReady", GoRaid},
         {GoSoldierInven, 0, "CGUIInventoryWin, CGUIInvenCharScrollUI, CGUIInvenEquipUI"},
@@ -130,13 +130,20 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
 
 TEST_F(LobbyFrame, DoesNotOpenTheSameScreenOnTheNextVisit) {
     standInForStages();
-    navi().SelectLobbyReturn = GoArena;
     arrive();
-    pass();
-    EXPECT_EQ(navi().SelectLobbyReturn, GoArena);  // the server has not answered yet
-    windows.OpenWindow("CGUIArenaUI_Ready");
-    pass();
-    EXPECT_EQ(navi().SelectLobbyReturn, None);
+    auto& asked = server().MemDisconnectCheck;
+    for (bool granted : {true, false}) {
+        asked[packetOf<C2G_ARENA_ENTER_REQ>];
+        comeBack(GoArena, 0);
+        pass();
+        EXPECT_EQ(navi().SelectLobbyReturn, GoArena);
+        if (granted)
+            windows.OpenWindow("CGUIArenaUI_Ready");
+        else
+            asked.clear();
+        pass();
+        EXPECT_EQ(navi().SelectLobbyReturn, None);
+    }
 
     weekly().MemSelectIdx = 7;  // closed since
     for (auto target : {NowStageWeek, AutoBattle}) {
