@@ -17,11 +17,13 @@
 #include "battle/hud/start_faces.h"
 #include "battle/rules/life.h"
 #include "engine/assets.h"
+#include "engine/clock.h"
 #include "engine/prefs.h"
 #include "engine/tween.h"
 #include "engine/world.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
+#include "tutorial/control.h"
 #include "tutorial/sheet.h"
 #include "tutorial/talk.h"
 #include "ui/window_manager.h"
@@ -49,7 +51,7 @@ const Listener<> linkNews[] = {{News::linkIsLost, [] { linkIsAway = true; }},
                                {News::linkIsBack, [] { linkIsAway = false; }}};
 const Listener firstBattleRuns{News::doesTutorialRun, [](bool& one) { one |= battle().firstBattle; }};
 
-// People talk. What a broken link cuts short is told again.
+// People talk, unless the player pauses or has a question to answer. What a broken link cuts short is told again.
 until said(int talk) {
     return until([talk, begun = false]() mutable {
         if (linkIsAway) {
@@ -57,6 +59,7 @@ until said(int talk) {
             return false;
         }
         if (begun) return CTalkTutorialManager::GetInst().IsTalk();
+        if (Clock::speed() <= 0 || noticeShows()) return false;
         CTalkTutorialManager::GetInst().StartTalk(talk);
         begun = true;
         return false;
@@ -114,7 +117,7 @@ private:
     void Update() override {
         IFrameBattle::Update();
         MemSkipBtn->show(!won && hud().IsTalk() && !IsEndGame());
-        if (fights && !won) teach();
+        if (fights && !won && !IsEndGame()) teach();
     }
 
     // The player's own first stage begins by hand.

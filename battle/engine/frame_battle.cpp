@@ -144,8 +144,8 @@ void IFrameBattle::Update() {
     battle().pace.Update();
     battle().Update();
     BattleProc();
-    if (outcome == Outcome::open && (battle().MemLostProc || winIsDue())) {
-        outcome = battle().MemLostProc ? Outcome::lost : Outcome::won;
+    if (const bool lost = lossIsDue(); outcome == Outcome::open && (lost || winIsDue())) {
+        outcome = lost ? Outcome::lost : Outcome::won;
         CExitManager::GetInst().SetCloseFlag(true);
         run(outcome == Outcome::lost ? lose() : win());
     }
@@ -177,6 +177,8 @@ bool IFrameBattle::winIsDue() {
     if (FieldLayout::now().large()) return battle().IsEndAtkAni();
     return director().MemEndBattle >= Common::eEndBattleEffect::ViectoryPose;
 }
+
+bool IFrameBattle::lossIsDue() { return battle().MemLostProc; }
 
 bool IFrameBattle::waited(float seconds) { return (MemBattleDelayTime += Clock::dt()) > seconds; }
 

@@ -105,6 +105,7 @@ protected:
     virtual void turnBegins() {}                   // the order is made, the buffs have ticked
     virtual bool beforeActions() { return true; }  // the same, in each turn
     virtual bool winIsDue();                       // by default when the last wave is beaten, and has been seen to be
+    virtual bool lossIsDue();                      // by default as soon as the player has lost
     virtual Routine win() = 0;                     // each reports, and shows the result
     virtual Routine lose() = 0;
 

@@ -56,12 +56,13 @@ struct Season {
     Ending result = Ending::none;
     std::int32_t score = 0;
     DateTime day{};  // of that result
+    Key rival = 0;   // on that day
 };
 const Saved<Season> seasons{"guild battle season"};
 const Shared<DateTime> lastDay{"last guild battle day"};  // when all had a result
 
 struct Warrior {
-    Team team{};  // nobody: the first five
+    Team team{};  // nobody, or all of them gone: the first five
     std::int8_t board = 0, fights = 0;
     DateTime looked{};  // at a zone
 };
@@ -83,8 +84,12 @@ Key matchToday(const World& world, Key guild) {  // 0: none yet
     return 0;
 }
 
-// The guild that is nearest in level, of those who are still free. Null: none is.
+// Who comes after today's battle meets the guild with which the lot was drawn. Before, the guild that is nearest in
+// level, of those who are still free. Null: none is.
 const Guild* rivalOf(const World& world, const Guild& guild) {
+    const auto& season = seasons.read(world, guild.pk);
+    const auto* drawn = guilds.find(world, season.rival);
+    if (drawn && season.day == today(world, GuildBattle::ends)) return drawn;
     const Guild* nearest = nullptr;
     const auto gap = [&](const Guild& other) { return std::abs(other.level - guild.level); };
     for (auto& [pk, other] : guilds.all(world))
@@ -92,9 +97,18 @@ const Guild* rivalOf(const World& world, const Guild& guild) {
     return nearest;
 }
 
+// Where a guild has disbanded, the battle with it counts no longer once the other one has a new one.
+void dropMatches(World& world, Key guild) {
+    std::vector<Key> old;
+    for (auto& [pk, match] : matches.all(world))
+        if (match.of(guild).guild == guild) old.push_back(pk);
+    for (const auto pk : old) matches.erase(world, pk);
+}
+
 Match& matchOf(World& world, const Guild& guild) {
     if (const auto known = matchToday(world, guild.pk)) return matches.of(world, known);
     const auto rival = require(rivalOf(world, guild), ERR_NULL_INFO_GUILD_BATTLE).pk;
+    for (const auto one : {guild.pk, rival}) dropMatches(world, one);
     auto& match = matches.of(world, world.nextPk());
     match = {.begins = today(world, GuildBattle::begins), .ends = today(world, GuildBattle::ends)};
     match.sides[0].guild = guild.pk;
@@ -162,12 +176,14 @@ std::vector<SGuildOccupyInfo> zonesOf(const Match& match) {
     return all;
 }
 
+C2G_GUILD_BATTLE_OCCUPY_NTF stateFor(const Match& match, Key guild) {
+    return {.GuildOccupyInfo = zonesOf(match),
+            .myteamscore = match.of(guild).score,
+            .otherteamscore = match.against(guild).score};
+}
+
 void tellZones(World& world, const Match& match) {
-    for (auto& side : match.sides)
-        tellMembers(world, guilds.read(world, side.guild),
-                    C2G_GUILD_BATTLE_OCCUPY_NTF{.GuildOccupyInfo = zonesOf(match),
-                                                .myteamscore = side.score,
-                                                .otherteamscore = match.against(side.guild).score});
+    for (auto& side : match.sides) tellMembers(world, guilds.read(world, side.guild), stateFor(match, side.guild));
 }
 
 // Those who still stand, by their places.
@@ -175,8 +191,8 @@ std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zon
     std::vector<SGuildBattleSoldier> all;
     const auto* holder = world.findUser(zone.is.user_pk);
     if (!holder) return all;
-    const auto& chosen = warriors.read(world, *holder).team;
-    const auto team = defenceOf(*holder, chosen.empty() ? firstTeam(*holder) : chosen);
+    auto team = defenceOf(*holder, warriors.read(world, *holder).team);
+    if (team.soldiers.empty()) team = defenceOf(*holder, firstTeam(*holder));
     for (std::size_t i = 0; i < team.soldiers.size(); ++i) {
         const auto& one = team.soldiers[i];
         const auto& worn = team.items[i];
@@ -206,7 +222,7 @@ void wound(const World& world, Match& match, Zone& zone, const std::vector<std::
 int rankOf(const World& world, Key guild) {
     std::set<std::int32_t> better;
     for (auto& [pk, season] : seasons.all(world))
-        if (season.total > seasons.read(world, guild).total) better.insert(season.total);
+        if (season.total > seasons.read(world, guild).total && guilds.find(world, pk)) better.insert(season.total);
     return static_cast<int>(better.size()) + 1;
 }
 
@@ -334,8 +350,13 @@ const Handler handlers[] = {tellGuildBattle, rankGuilds, placeDefence, tellMap, 
 const NewDay fightsAgain{[](World& world, User& user, Day) {
     if (warriors.read(world, user).fights) warriors.of(world, user).fights = 0;
 }};
-const Loaded hoursTold{[](World& world, User& user) {
-    if (findGuildOf(world, user.pk())) world.tell(user, guildBattleHours(world));
+// Also the zones: who comes back after the battle sees how many each guild has held.
+const Loaded dayTold{[](World& world, User& user) {
+    const auto* guild = findGuildOf(world, user.pk());
+    if (!guild) return;
+    world.tell(user, guildBattleHours(world));
+    if (const auto match = matchToday(world, guild->pk))
+        world.tell(user, stateFor(matches.read(world, match), guild->pk));
 }};
 const ToldNow fightsNow{[](const World& world, const User& user, std::vector<Message>& all) {
     all.push_back(Message::of(
@@ -386,12 +407,13 @@ void catchUp(const World& world, Match& match) {
 
 // How days and weeks end
 
-void note(World& world, Key guild, int score, int against, DateTime day) {
+void note(World& world, Key guild, Key rival, int score, int against, DateTime day) {
     auto& season = seasons.of(world, guild);
     season.result = score > against ? Ending::won : score < against ? Ending::lost : Ending::drawn;
     ++(score > against ? season.win : score < against ? season.lose : season.draw);
     season.total += season.score = score;
     season.day = day;
+    season.rival = rival;
 }
 
 void conclude(World& world, Match& match) {
@@ -401,7 +423,8 @@ void conclude(World& world, Match& match) {
     match.over = true;
     for (auto& side : match.sides) {
         if (!guilds.find(world, side.guild)) continue;
-        note(world, side.guild, side.score, match.against(side.guild).score, match.ends);
+        const auto& other = match.against(side.guild);
+        note(world, side.guild, other.guild, side.score, other.score, match.ends);
         const auto reward = rule(gallons[static_cast<int>(seasons.read(world, side.guild).result)]);
         for (const auto one : fightersOf(world, match, side.guild))
             if (isPlayer(world, one)) post(world, world.user(one), {Goods::gallons, reward});
@@ -428,8 +451,8 @@ void drawLots(World& world, DateTime end) {
             if (seasons.read(world, pk).day < day) idle.push_back(pk);
         for (std::size_t i = 0; i + 1 < idle.size(); i += 2) {
             const int one = dice.between(few, many), other = dice.between(few, many);
-            note(world, idle[i], one, other, day);
-            note(world, idle[i + 1], other, one, day);
+            note(world, idle[i], idle[i + 1], one, other, day);
+            note(world, idle[i + 1], idle[i], other, one, day);
         }
     }
     lastDay.of(world) = end;

@@ -14,7 +14,6 @@
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "player/soldier_data_manager.h"
 #include "ui/price.h"
 #include "ui/window_manager.h"
 
@@ -81,7 +80,6 @@ private:
     // Entering
 
     void start() override {
-        roster().SaveFormationData();
         if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon)) return;
         if (!manned() || !server().MemDunEnterSendable) return;
 

@@ -26,6 +26,7 @@ void CGUIFormationBase::Init() {
     MemBack->onClick([this] { dropPick(); });
     MemDownBtn->onClick([this] {
         dropPick();
+        roster().SaveFormationData();  // a battle leaves the scene without closing its windows
         start();
     });
     MemAutoFormationBtn->onClick([this] { AutoFormation(); });

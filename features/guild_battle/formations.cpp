@@ -2,7 +2,6 @@
 #include "features/formation/formation_base.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
-#include "player/soldier_data_manager.h"
 
 namespace {
 using Common::eFormationSlot;
@@ -20,7 +19,6 @@ public:
 
 private:
     void start() override {
-        roster().SaveFormationData();
         if (manned()) SendGuildBattleStart(guildBattle().MemMapIdx);
     }
     void marched() override { CGuildBattleManager::loadBattle(); }
@@ -39,7 +37,6 @@ public:
 
 private:
     void start() override {
-        roster().SaveFormationData();
         if (manned()) SendGuildBattleDefFormationSave();
     }
     void marched() override {}

@@ -98,7 +98,8 @@ class CFrameGuildBattle : public IFrameBattle {
 
     void Update() override {
         IFrameBattle::Update();
-        dayIsOver |= guildBattle().hasJustEnded();
+        // The town may have told it while the team set out.
+        dayIsOver |= guildBattle().hasJustEnded() || guildBattle().endWasTold();
         if (dayIsOver && !CPopupManager::GetInst().popup() && !frames().ChangingScene()) sendHome();
     }
 

@@ -28,6 +28,7 @@ public:
     enum class Phase { resting, planned, fought, over };
     Phase phase() const;
     bool hasJustEnded();  // true once for each battle
+    bool endWasTold() const { return MemEndBattleTime.ticks && MemEndBattleTime >= BattleEndTime; }
     void SetBattleTime(const C2G_GUILD_BATTLE_TIME_NTF& told);
 
     // The guilds, the player's first. The second one is the opponent.

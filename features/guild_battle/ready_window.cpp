@@ -92,8 +92,9 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
         if (phase == Phase::over) celebrate();
     }
 
-    // Once for each battle on this device.
+    // Once for each battle on this device. Until its end was told, these are the results of the day before.
     static void celebrate() {
+        if (!guildBattle().endWasTold()) return;
         const auto key = std::to_string(player().accountpk) + "BattleEndTime";
         const auto end = std::to_string(guildBattle().BattleEndTime.ticks);
         if (Prefs::get(key, std::string("0")) == end) return;

@@ -65,6 +65,7 @@ const Listener backKey{News::backKeyCloses, [](const std::string& window) {
 // Collecting
 
 void INGUIEventStack::ChackLobbyOpenStack() {
+    StackProgressState = false;  // what showed at the last visit went with its scene
     if (std::exchange(FristPowerON, false)) checkNewcomer();
     checkAttendance();
     checkQuests();

@@ -79,12 +79,13 @@ class CGUIRaidBossBattleWin : public INGUIWin {
     void Open(const Value& key) override {
         RoomPKNum = key.get<std::int64_t>(0);
         ExitPopupOpen = false;
+        MemScroll.ReSelectData(0);
         Open();
     }
 
     void Open() override {
         if (room()) ServerDataSetting(*room());
-        MemScroll.ReSelectData(static_cast<int>(std::ssize(raids().RaidRewardUserList)));
+        MemScroll.ReSelectDataSavePos2(static_cast<int>(std::ssize(raids().RaidRewardUserList)));
     }
 
     void ServerDataSetting(const RaidBossData& is) {

@@ -3,7 +3,6 @@
 #include "features/raid/requests.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
-#include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/price.h"
 #include "ui/window_manager.h"
@@ -35,7 +34,6 @@ private:
     }
 
     void start() override {
-        roster().SaveFormationData();
         const auto* room = raids().GetRaidBossRoomData(RoomPKNum);
         if (!manned()) return;
         if (!room || room->RoomState != 0)

@@ -153,8 +153,17 @@ bool CFrameRaid::winIsDue() {
     return battle().IsEndAtkAni();
 }
 
+// An action that has been chosen still counts, and may fell the beast.
+bool CFrameRaid::lossIsDue() {
+    using enum Common::eBattleProc;
+    if (isVoid) return true;
+    const bool chosen = MemLoadLv == UI_WAIT_ATK || MemLoadLv == UI_WAIT_ATK_UPDATE;
+    return battle().MemLostProc && !chosen && battle().MemNextWave <= 1 && battle().IsEndAtkAni_Counter();
+}
+
 Routine CFrameRaid::end() {
     const bool fell = outcome == Outcome::won;
+    const int done = damage();
     battle().setSpeed(1);
     hud().hide();
     overlay().show(false);
@@ -162,7 +171,7 @@ Routine CFrameRaid::end() {
         windows().ClouseWindow(window);
     if (!answered) {
         if (!fell && static_cast<int>(*mode().seconds - battle().MemSecond) < 0) notice(1843, 2206);  // time is up
-        SendRaidBattleEnd(room.RoomPK, damage());
+        SendRaidBattleEnd(room.RoomPK, done);
         MemSendBattleRewardReq = true;
         if (fell) SendDunPlayInfo(Report::raid, 0, 1);
     }
@@ -178,6 +187,6 @@ Routine CFrameRaid::end() {
         CTriggerManager::cheer();
         co_await seconds(2);
     }
-    windows().OpenWindow(won ? "CRaidVictory" : "CRaidLose", damage());
+    windows().OpenWindow(won ? "CRaidVictory" : "CRaidLose", isVoid ? 0 : done);
     FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
 }

@@ -20,6 +20,7 @@ private:
     void entry() override;
     bool arrived() override;
     bool winIsDue() override;
+    bool lossIsDue() override;
     Routine win() override { return end(); }
     Routine lose() override { return end(); }
     WayOut giveUp(bool running) override;

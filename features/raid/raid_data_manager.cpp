@@ -180,7 +180,9 @@ bool CRaidDataManager::CheckRaidBossRoom() const {
 }
 
 bool CRaidDataManager::IsNewRaidBossRoom() const {
-    return std::ranges::any_of(MemRaidBossRoomData, [](auto& one) { return one.second.NewMark; });
+    return std::ranges::any_of(MemRaidBossRoomData, [now = serverNow()](auto& one) {
+        return one.second.NewMark && one.second.BossEndTime > now;
+    });
 }
 
 void CRaidDataManager::DelNewRaidBossRoom() {

@@ -108,7 +108,6 @@ void CGUIMatchFormationAttack::SetNaviSettingCompelete() { navi().SetQuestNaviOn
 
 void CGUIMatchFormationAttack::start() {
     navi().QuestNaviClear();
-    roster().SaveFormationData();
     auto& town = CTownUnitManager::GetInst();
     if (sieges().MatchInitTimeState()) {
         windows().ClouseWindow(MemClassName);

@@ -8,7 +8,6 @@
 #include "features/special/requests.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
-#include "player/soldier_data_manager.h"
 #include "ui/price.h"
 #include "ui/window_manager.h"
 
@@ -47,7 +46,6 @@ private:
     }
 
     void start() override {
-        roster().SaveFormationData();
         if (!Entry::keysFor(dungeonRun().SelectDungeon) || !Entry::roomForReward()) return;
         if (!manned() || !server().MemDunEnterSendable) return;
         server().MemDunEnterSendable = false;

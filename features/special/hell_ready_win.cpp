@@ -4,7 +4,6 @@
 #include "features/dungeon/requests.h"
 #include "features/formation/formation_base.h"
 #include "net/server_manager.h"
-#include "player/soldier_data_manager.h"
 #include "ui/price.h"
 
 namespace {
@@ -31,7 +30,6 @@ private:
     }
 
     void start() override {
-        roster().SaveFormationData();
         if (!Entry::roomForReward() || !manned() || !server().MemDunEnterSendable) return;
         server().MemDunEnterSendable = false;
         SendDungeonEnterReq(static_cast<int>(dungeonRun().SelectDungeon), 0, ownSoldiers(formation()).keys);

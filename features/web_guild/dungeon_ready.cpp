@@ -1,7 +1,6 @@
 #include "features/dungeon/loading.h"
 #include "features/formation/formation_base.h"
 #include "features/web_guild/hollin_data_manager.h"
-#include "player/soldier_data_manager.h"
 
 namespace {
 // Before the guild's dungeon, or a raid.
@@ -26,7 +25,6 @@ private:
     void start() override {
         if (!manned()) return;
         constexpr int gold = 4;
-        roster().SaveFormationData();
         const auto* dungeon = webGuild().dungeon();
         const int reward = dungeon ? dungeon->rewardValue : 0;
         auto& run = dungeonRun().MemRewardData = {};

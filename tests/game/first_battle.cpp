@@ -2,6 +2,7 @@
 #include "tutorial/first_battle.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
+#include "tutorial/sheet.h"
 #include "tutorial/talk.h"
 
 namespace {
@@ -48,5 +49,8 @@ TEST_F(FirstBattle, AFriendStrikesAndIsThankedFor) {
 TEST_F(FirstBattle, AnEarlyDefeatIsAnEndLikeAnyOther) {
     ASSERT_TRUE(comes(60, [] { return fight().MemLoadLv == Common::eBattleProc::ATTACK_Wait; }));
     battle().MemLostProc = true;
+    EXPECT_TRUE(comes(1, [] { return fight().IsEndGame(); }));
+    comes(0.1f, [] { return false; });
+    EXPECT_FALSE(lessons().runs());
     EXPECT_TRUE(endsInTheLobby());
 }

@@ -185,6 +185,7 @@ TEST_F(GuildBattles, ARefusedResultAndTheDaysEndLeadToTheTown) {
     attack({});
     ASSERT_TRUE(within(20, [] { return fight().MemSendBattleRewardReq; }));
     guildBattle().BattleEndTime = serverNow();
+    EXPECT_TRUE(guildBattle().hasJustEnded());  // as the town asks while the team sets out
     pass(0.2f);
     receive(C2G_GUILD_BATTLE_OCCUPY_ACK{.Result = ERR_GUILD_BATTLE_NOT_OCCUPY_TIME});
     receive(C2G_GUILD_BATTLE_OCCUPY_NTF{});

@@ -201,6 +201,17 @@ TEST_F(Town, TheEndOfAGuildBattleIsToldOnceAndOnlyInItsWindows) {
     pass();
     EXPECT_EQ(told(), "");
     EXPECT_EQ(CGuildBattleManager::GetInst().MemEndBattleTime, CGuildBattleManager::GetInst().BattleEndTime);
+
+    // The guilds' window still has the results of the day before, which are no reason to celebrate.
+    CGuildBattleManager::GetInst().BattleEndTime = now() + std::chrono::seconds(1);
+    CGuildBattleManager::GetInst().MemGuildInfo[0].battle_result = 2;
+    windows.OpenWindow("CNGUIGuildBattleReadyUI");
+    pass(2);
+    EXPECT_EQ(told(), GetString(2624));
+    EXPECT_FALSE(windows.isOpen("CGUIGuildBattleReady_DirectionUI"));
+    windows.OpenWindow("CNGUIGuildBattleReadyUI");
+    pass();
+    EXPECT_TRUE(windows.isOpen("CGUIGuildBattleReady_DirectionUI"));
 }
 
 TEST_F(Town, CloudsCoverAndUncover) {

@@ -380,3 +380,15 @@ TEST(LobbyTutorials, FollowEachOther) {
         EXPECT_EQ(nextTutorialQuest(each.lessons, false), each.without) << each.lessons;
     }
 }
+
+TEST_F(LobbyFrame, APopupThatWentWithItsSceneComesAgain) {
+    stack.MemFirstStackList = {eEventStack::RaidBoss};
+    arrive();
+    pass();
+    ASSERT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
+    windows.SceneWindowClear();  // a late answer leads into a battle
+    windows.CreateWindows(Common::eSceneID::Frame_Lobby);
+    stack.ChackLobbyOpenStack();
+    pass();
+    EXPECT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
+}

@@ -8,6 +8,7 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/raid/frame_raid.h"
 #include "features/raid/loading.h"
+#include "features/raid/raid_alram_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tests/game/sweep.h"
@@ -126,6 +127,8 @@ TEST_F(RaidBattle, TheLobbyLightsUpForWhatCanBeFoughtOrCollected) {
     pass();
     EXPECT_TRUE(raids().IsNewRaidBossRoom());
     EXPECT_EQ(raids().GetRaidBossRoomData(1)->standing(), RaidBossData::Standing::toCollect);
+    raids().SetRaidRewardBossRoomData(1, now());
+    EXPECT_FALSE(raids().IsNewRaidBossRoom()) << "nothing is left there";
     receive(C2G_RAID_SEARCH_ACK{});
     EXPECT_TRUE(raids().RaidRoomPKData.empty() && windows.waiting("CGUIRaidBossListWin"));
 }
@@ -349,4 +352,49 @@ TEST_F(RaidBattle, ARoomWhoseTimeIsUpSaysSoOnceAndLeavesTheList) {
         windows.ALLCloseWindow();
         pass();
     }
+}
+
+TEST_F(RaidBattle, ABlowThatIsUnderWayWhenTimeRunsOutCounts) {
+    begin();
+    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(within(30, [] { return battle().MemRaidCumulateHP > 0; }));  // the first of several hits
+    battle().MemSecond = Define::RaidEndTIME + 5;
+    ASSERT_TRUE(decided());
+    const int told = reported();
+    pass(2);
+    EXPECT_EQ(told, static_cast<int>(std::ceil(battle().MemRaidCumulateHP)));
+
+    begin();
+    ASSERT_TRUE(fighting());
+    ASSERT_TRUE(within(30, [] { return battle().MemRaidCumulateHP > 0; }));
+    boss().MemChrStatus.MemHp = 1;
+    battle().MemSecond = Define::RaidEndTIME + 5;
+    ASSERT_TRUE(decided());
+    EXPECT_EQ(fight().outcome, IFrameBattle::Outcome::won) << "it has felled the beast";
+}
+
+TEST_F(RaidBattle, AWordOfAnotherBeastLeavesTheRankingWhereItIs) {
+    raids().UpdateRoomInfo(told(1));
+    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = std::vector<SRaidUser>(30)});
+    pass();
+    auto& ranking = *at("CGUIRaidBossBattleWin", "Body_Ready/Scroll")->get<ScrollView>();
+    ranking.offset(300);
+    receive(C2G_RAID_FIND_NTF{told(2)});
+    EXPECT_EQ(ranking.offset(), 300);
+    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = std::vector<SRaidUser>(30)});
+    pass();
+    EXPECT_EQ(ranking.offset(), 0) << "looked at anew";
+}
+
+TEST_F(RaidBattle, TheAlarmLeavesTheScreenHoweverLongAFrameTakes) {
+    World::find("FadeInOut")->show();
+    const auto& banner = *World::find("FadeInOut/Camera/Anchor-Bottom/RaidAlram/Banner");
+    pass();
+    const float hidden = banner.place().y;
+    CRaidAlramManager::SetAlram("Robin has woken Banefire!");
+    pass(2.5f);
+    EXPECT_GT(banner.place().y, hidden);
+    World::step(1);
+    pass();
+    EXPECT_EQ(banner.place().y, hidden);
 }

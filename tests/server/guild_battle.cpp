@@ -41,6 +41,14 @@ struct ServerGuildBattle : ServerWorld {
                 if (zone.user_pk && zone.guild_pk != guildOfMira()) return zone.occupy_point;
         }
     }
+    void disband(const std::function<bool(Key guild)>& which) {
+        std::vector<Key> all;
+        for (auto& [pk, guild] : guilds.all(*world))
+            if (which(pk)) all.push_back(pk);
+        world->transact([&] {
+            for (const auto pk : all) guilds.erase(*world, pk);
+        });
+    }
     using minutes = std::chrono::minutes;
 };
 }
@@ -111,6 +119,11 @@ TEST_F(ServerGuildBattle, ADefenceIsPlacedInTheMorningAndFightsForGood) {
     const auto defence = look(1);
     ASSERT_EQ(defence.Soldier.size(), 2u);
     EXPECT_EQ(std::pair(defence.board_type, defence.Soldier[0].Place), std::pair(std::int8_t{1}, std::int8_t{2}));
+    world->transact([&] {
+        std::erase_if(world->user(session.user).data.SoldierDataList,
+                      [&](auto& one) { return std::ranges::count(two.Soldier_PKList, one.soldier_pk) > 0; });
+    });
+    EXPECT_EQ(look(1).Soldier.size(), 5u) << "a zone that nobody defends could never be won";
     EXPECT_EQ(place(23h), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
 }
 
@@ -127,11 +140,39 @@ TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
     EXPECT_GE(info[0].score, 4 * 540);
     EXPECT_EQ(info[0].battle_result + info[1].battle_result, info[0].battle_result == 3 ? 6 : 3);
     EXPECT_EQ(occupy(2, take), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+    load();
+    const auto zones = heard<C2G_GUILD_BATTLE_OCCUPY_NTF>().GuildOccupyInfo;
+    EXPECT_TRUE(std::ranges::any_of(zones, [](auto& zone) { return zone.user_pk != 0; })) << "as the day has left them";
 
     const auto ranked = ask<C2G_GUILD_BATTLE_RANK_ACK>(C2G_GUILD_BATTLE_RANK_REQ{1}).GuildBattleRank;
     EXPECT_EQ(ranked.size(), 8u);
     EXPECT_TRUE(std::ranges::all_of(ranked, [](auto& guild) { return guild.totalscore > 0; })) << "by lot";
+    disband([&](Key guild) { return guild != info[0].guild_pk && guild != info[1].guild_pk; });
+    EXPECT_LE(ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[0].rank, 2);
     setTime(DateTime(2024, 5, 6));
     EXPECT_EQ(gain(4), crystals + 1);
     EXPECT_EQ(ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[0].totalscore, 0);
+}
+
+TEST_F(ServerGuildBattle, WhoseRivalsDisbandMeetsAnotherGuild) {
+    const auto gallons = [&] {
+        return std::ranges::count_if(user().data.MailBoxDataList,
+                                     [](auto& mail) { return mail.rewardcode / 1000 == 8; });
+    };
+    const auto rival = [&] { return ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[1]; };
+    const auto before = gallons();
+    const auto gone = rival().guild_pk;
+    disband([=](Key guild) { return guild == gone; });
+    EXPECT_NE(rival().guild_pk, gone);
+    setTime(noon + minutes(2));
+    EXPECT_EQ(std::ranges::count(told(), PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF), 1) << "of the new battle only";
+    setTime(noon + 10h);
+    EXPECT_EQ(gallons(), before + 1);
+}
+
+TEST_F(ServerGuildBattle, WhoComesAfterTheBattleMeetsThoseWithWhomTheLotWasDrawn) {
+    setTime(noon + 11h);
+    const auto info = ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo;
+    EXPECT_EQ(info[0].battle_result + info[1].battle_result, 3);
+    EXPECT_EQ(info[0].battle_result == 2, info[0].score > info[1].score);
 }
