@@ -52,12 +52,11 @@ class CGUIRaidAppearWin : public INGUIWin {
     void Close() override {
         raids().GetRaidBossID = raids().GetRaidBossLevel = 0;
         Destroy();
+        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::RaidBoss);
     }
 
-    // Who is torn away from the lobby hears of the beast on the next visit.
     void Destroy() override {
         if (std::exchange(blocksBackKey, false)) CExitManager::GetInst().SetCloseFlag(false);
-        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::RaidBoss);
     }
 };
 

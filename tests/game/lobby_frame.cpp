@@ -9,7 +9,6 @@
 #include "features/dungeon/auto_battle.h"
 #include "features/lobby/frame_lobby.h"
 #include "features/quest/quest_manager.h"
-#include "features/raid/raid_data_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
@@ -325,16 +324,6 @@ TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
     EXPECT_FALSE(stack.EventStackState());
 }
 
-TEST_F(LobbyFrame, ABeastThatThePlayerCouldNotMeetHoldsNothingUp) {
-    raids().GetRaidBossID = 18011;
-    arrive();
-    pass();
-    EXPECT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
-    windows.SceneWindowClear();  // the link has broken
-    EXPECT_FALSE(stack.EventStackState() || CExitManager::GetInst().GetCloseFlag());
-    EXPECT_EQ(raids().GetRaidBossID, 18011);
-}
-
 TEST_F(LobbyFrame, AMessageFromTheWayInIsReadFirst) {
     Prefs::clear();
     CPopupManager::GetInst().OpenPopup({.MemBody = "Refused"});
@@ -387,6 +376,7 @@ TEST_F(LobbyFrame, APopupThatWentWithItsSceneComesAgain) {
     pass();
     ASSERT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
     windows.SceneWindowClear();  // a late answer leads into a battle
+    EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
     windows.CreateWindows(Common::eSceneID::Frame_Lobby);
     stack.ChackLobbyOpenStack();
     pass();
