@@ -47,6 +47,8 @@ void columns(Columns& c, const CBannedWord& r) {
     c("instead", r.ChangeWord);
 }
 
+bool completed(CBannedWord& r) { return !r.Word.empty(); }  // nothing stands in every text
+
 std::string_view HelpTables::GetHelpText(Common::eHelpTextType type) const {
     const auto row = GetHelpData(type);
     return row ? row->Text.now() : "";

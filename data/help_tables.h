@@ -166,6 +166,7 @@ struct CBannedWord {
     std::string_view Word, ChangeWord;
 };
 void columns(Columns& c, const CBannedWord& r);
+bool completed(CBannedWord& r);
 
 struct HelpTables {
     HelpTables();

@@ -134,6 +134,7 @@ void ServerManager::Logout() {
     auto& player = CPlayerManager::GetInst();
     player.MemAskUserData = player.MemSetEndUserData = player.MemSetAttendanceData = false;
     player.MemPlayerData.QarvoID.clear();
+    player.ReturnNewStateReset();  // only who has a welcome is told of it
     m_bazzoHasAccount = 0;
     m_TryQarvoLogout = true;
     SocketDisconnect();

@@ -26,6 +26,8 @@ spoil look.txt 'odd fill red' odd
 spoil art.txt 'odd nothing_known' nothing_known
 spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
 spoil texts/common.txt '836 "Twice" | "二度"' 836
+spoil texts/common.txt '95999x "Odd"' 'no number'
+spoil texts/common.txt '95998 "Odd" size=2o' 'no number'
 spoil tables/keyreward.txt $'9 1 1 icon="\xff"' UTF-8
 spoil tables/GuildCastle.txt '{a+b} 1' 'worked out'
 spoil tables/AcRank.txt $'each a=1..3\n"The same"' 'the same each time'

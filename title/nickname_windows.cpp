@@ -1,11 +1,11 @@
 #include "app/scene_loading_manager.h"
 #include "app/text_file.h"
-#include "data/tables.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
 #include "title/requests.h"
 #include "ui/exit_manager.h"
 #include "ui/navi_popup_manager.h"
+#include "ui/other_converter.h"
 #include "ui/price.h"
 #include "ui/window.h"
 
@@ -17,11 +17,6 @@ int lengthOf(std::string_view name) {
     int units = 0;
     for (unsigned char byte : name) units += ((byte & 0xC0) != 0x80) + (byte >= 0xF0);
     return units;
-}
-
-bool CheckBannedWord(std::string_view name) {
-    return !tables().MemBannedWord.first(
-        [&](auto& banned) { return !banned.Word.empty() && name.find(banned.Word) != name.npos; });
 }
 
 // A field for a name, and a button that sends it. Whether a name is free, or too short, only the server knows.
@@ -50,7 +45,7 @@ protected:
             notice(850, 851);
             return false;
         }
-        if (CheckBannedWord(MemNickInput->value())) return true;
+        if (COtherConverter::CheckBannedWord(MemNickInput->value())) return true;
         notice(850, 1420);
         MemNickInput->value("");
         return false;

@@ -19,6 +19,12 @@ bool hasRoom(const User& user) { return user.data.AcceptFriendList.size() < most
 void dropBond(User& user, Key other) {
     std::erase_if(user.data.AcceptFriendList, [&](auto& one) { return one.frienduser_pk == other; });
 }
+// For the other side: their game would go on offering a friend who is none.
+void loseFriend(World& world, User& user, Key other) {
+    if (!bond(user, other)) return;
+    dropBond(user, other);
+    world.tell(user, C2G_FRIEND_DELETE_ACK{.OtherUserPK = other, .DeleteCount = user.data.DeleteCount});
+}
 bool dropRequest(User& user, Key asker) {
     return std::erase_if(user.data.RequestFriendList, [&](auto& one) { return one.requestuser_pk == asker; });
 }
@@ -103,7 +109,7 @@ const NewDay partings{[](World& world, User& user, Day) {
 const Leaving parted{[](World& world, const User& user) {
     for (auto& [pk, other] : world.users())
         if (bond(other, user.pk()) || hasAsked(user.pk(), other)) {
-            dropBond(world.user(pk), user.pk());
+            loseFriend(world, world.user(pk), user.pk());
             dropRequest(world.user(pk), user.pk());
         }
 }};
@@ -142,7 +148,7 @@ C2G_FRIEND_DELETE_ACK part(World& world, User& user, const C2G_FRIEND_DELETE_REQ
     require(bond(user, request.OtherUserPK), ERR_NOT_FRIEND_USER);
     require(++user.data.DeleteCount <= partingsADay, ERR_NOT_POSSIBLE_DELETE_FRIEND);
     dropBond(user, request.OtherUserPK);
-    dropBond(world.user(request.OtherUserPK), user.pk());
+    loseFriend(world, world.user(request.OtherUserPK), user.pk());
     return {.OtherUserPK = request.OtherUserPK, .DeleteCount = user.data.DeleteCount};
 }
 

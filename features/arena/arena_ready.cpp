@@ -16,6 +16,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
     Ref<Label> MemScore = at("Mine/Score/Value");
     Ref<Label> MemDayRank = at("Mine/DayRank/Value");
     Ref<Label> MemAttacks = at("Mine/Attacks/Value");
+    Ref<Object> MemNewRecord = at("Btn_Record/New");
     SeasonTime MemTime = at("Mine");
     RankingTabs MemRank = at("Rank");
 
@@ -39,7 +40,11 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
         Update();
     }
 
-    void Update() override { MemTime.until(arena().MemEndArenaTime); }
+    void Update() override {
+        MemAttacks->text(int{arena().MemArenaData.AtkCount}, GetString(3243));
+        MemNewRecord->show(arena().ChackRecord);
+        MemTime.until(arena().MemEndArenaTime);
+    }
 
     void showStanding() {
         const auto& own = arena().MemArenaData;
@@ -47,7 +52,6 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
         MemDayRank->text(ranked(own.Rank, own.Rank), GetString(3242));
         MemSeasonRank->text(ranked(own.S_Rank, own.S_Rank), GetString(3240));
         MemScore->text(ranked(own.S_Rank, own.S_Score), GetString(3241));
-        MemAttacks->text(int{own.AtkCount}, GetString(3243));
         if (const auto* band = tables().GetArenaData(own.S_Rank)) {
             MemTierIcon->cell(band->RankIcon);
             MemTierName->text(GetString(band->RankName));

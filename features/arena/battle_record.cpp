@@ -1,4 +1,4 @@
-// The two lists of the player's last battles in the arena.
+// The two lists of the player's last battles in the arena. Whoever has seen one has no new reports.
 #include "engine/log.h"
 #include "features/arena/arena_popup_data.h"
 #include "features/ranking/record_list.h"
@@ -8,6 +8,11 @@
 namespace {
 class ArenaRecords : public RecordList {
 protected:
+    void Open() override {
+        arena().ChackRecord = false;
+        RecordList::Open();
+    }
+
     static const CRecordData& record(int index) { return arena().GetRecordData()[index]; }
 
     // Ranks change when an attack succeeds.
@@ -39,13 +44,8 @@ class CGUIArenaUI_Ready_BattleRecord : public ArenaRecords {
     }
 };
 
-// With the leaders' levels. A battle leads to the other player's soldiers, and none is new any more.
+// With the leaders' levels. A battle leads to the other player's soldiers.
 class CGUIArenaRecordPopup : public ArenaRecords {
-    void Open() override {
-        arena().ChackRecord = false;
-        RecordList::Open();
-    }
-
     void fill(RecordBar& row, int index) override {
         const auto& one = record(index);
         ArenaRecords::fill(row, index);

@@ -13,8 +13,10 @@ const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
                           arena().MemEndArenaTime = data.NextArenaTime;
                           hall().SetPantherInfo(data.PanterData, 0);
                       }};
-const Listener day{News::dayBegan,
-                   [](const C2G_DAILY_CLEAR_INFO_ACK& ack) { arena().MemEndArenaTime = ack.NextArenaTime; }};
+const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
+                       arena().MemArenaData.AtkCount = CArenaDataManager::MemArena1DayMaxCount;
+                       arena().MemEndArenaTime = ack.NextArenaTime;
+                   }};
 const Listener pause{News::cameBack, [](bool linked) {
                          if (!linked && windows().isOpen("CGUIArenaMain"))
                              frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false,

@@ -106,7 +106,6 @@ void CGUIEventUI_Roulette::BtnDelegate() {
 }
 
 void CGUIEventUI_Roulette::SelectPosition(int slot) {
-    showCounters();
     MemRewardIdx = slot;
     MemMaxSpeed = fastest;
     MemRand = static_cast<float>(slot) + Random::real(-1.4f, -0.85f) - 1.8f;
@@ -118,6 +117,7 @@ void CGUIEventUI_Roulette::SelectPosition(int slot) {
 
 // The wheel shows the prize for as long as its popup does.
 void CGUIEventUI_Roulette::Update() {
+    showCounters();  // midnight brings new spins
     if (MemMaxSpeed > 0) turn();
     const bool popup = windows().isOpen("CNGUIGetItemPopup");
     if (MemPopupOpen == Prize::asked && popup) MemPopupOpen = Prize::shown;

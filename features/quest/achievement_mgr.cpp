@@ -161,6 +161,7 @@ void AchievementMgr::ResetDailyAchievement(const std::vector<SAchievement>& list
             MemServerAchievement[told.achievement_pk].state = told.achievement_state;
         }
     MemNewState = CheckComplete();
+    if (auto* window = CNGUIAchievement::open()) window->progressed();
 }
 
 void AchievementMgr::DirectNavi(std::uint32_t criterion) {

@@ -7,7 +7,10 @@ class CAsscessTimeManager : public CSingleton<CAsscessTimeManager> {
 public:
     static constexpr int steps = 5;
 
-    void Reset() { MemAsscessTime = MemGetReward = 0; }
+    void Reset() {
+        MemAsscessTime = MemGetReward = 0;
+        deltavalue = 0;  // or a step would seem reached before the server thinks so
+    }
     void SetAcessTime(int counted) {
         Reset();
         MemAsscessTime = counted;

@@ -54,8 +54,8 @@ void RankingTabs::LanguageSetting() {
 
 void RankingTabs::turnPage(int by) {
     const auto& shown = ranking(MemTapNumber);
-    const int page = shown.page + by;
-    if (page >= 1 && page <= shown.pages) ask(shown.number, page);
+    const int page = std::min(shown.page + by, shown.pages);  // the ranking may have become shorter
+    if (page >= 1 && page != shown.page) ask(shown.number, page);
 }
 
 void RankingTabs::ChangeTap(int tab) {

@@ -1,12 +1,21 @@
 #include "app/frame_manager.h"
+#include "app/news.h"
 #include "engine/prefs.h"
 #include "engine/web.h"
 #include "features/social/chat_manager.h"
+#include "features/social/requests.h"
 #include "net/answer.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
+#include "ui/window_manager.h"
 
 namespace {
+// The server has forgotten the channel with the old link. An open window has asked already.
+void joinAgain() {
+    if (!chat().MemIsSelectChannel && !windows().isOpen("CGUIChatting")) SendChatChannel();
+}
+const Listener linkBack{News::linkIsBack, joinAgain, 1};
+
 bool sceneHasChat() {
     using enum Common::eSceneID;
     constexpr Common::eSceneID scenes[] = {Frame_Lobby, Frame_Town_0,  Frame_Battle,

@@ -98,8 +98,7 @@ std::string cutToLength(const std::string& text) {
 }
 
 std::string CChatManager::CheckBannedWord(std::string text) {
-    for (auto& banned : tables().MemBannedWord)
-        if (!banned.Word.empty()) text = filled(text, banned.Word, std::string(banned.ChangeWord));
+    for (auto& banned : tables().MemBannedWord) text = filled(text, banned.Word, std::string(banned.ChangeWord));
     return text;
 }
 
@@ -133,8 +132,11 @@ void CChatManager::ReceivePacket_GuildChat(const C2G_GUILDCHAT_MESSAGE_ACK& ack)
     RenderChat();
 }
 
+// A line that was said while the tab asked has come by itself.
 void CChatManager::SetGuildChat(const C2G_REQUEST_GUILDMESSAGE_ACK& ack) {
-    addGuildLines(ack.ChatMsg);
+    auto lines = ack.ChatMsg;
+    std::erase_if(lines, [this](auto& line) { return line.seq <= MemGuildChatIndex.value_or(-1); });
+    addGuildLines(lines);
     RenderTrash();
 }
 

@@ -18,7 +18,13 @@ void notListed(const C2G_MAILBOX_LOAD_ACK& ack) {
 }
 const Answer<C2G_MAILBOX_LOAD_ACK> list{listed, notListed};
 
+// A mail that has expired in the meantime would end every run: the list is out of date.
+void notTaken(const C2G_MAILBOX_REWARDGET_ACK& ack) {
+    CMailManager::GetInst().EndAllRecieve(true);
+    server().ErrorPopup(ack.Result);
+    if (ack.Result == ERR_MAILBOX_NONEXISTENT) SendMailBoxLoad();
+}
 void endRun() { CMailManager::GetInst().EndAllRecieve(true); }
-const Answer<C2G_MAILBOX_REWARDGET_ACK> taken{[](auto& ack) { CMailManager::GetInst().ReciveMail(ack); },
-                                              [](auto& ack) { endRun(), server().ErrorPopup(ack.Result); }, endRun};
+const Answer<C2G_MAILBOX_REWARDGET_ACK> taken{[](auto& ack) { CMailManager::GetInst().ReciveMail(ack); }, notTaken,
+                                              endRun};
 }

@@ -24,14 +24,12 @@ constexpr auto victoryWindow = "CGUIBurning_Crusade_UI_Victory", resultWindow = 
 // A battle of the crusade. Both sides come with their wounds, and the server is told how they leave.
 class CFrameBurningCrusade : public IFrameBattle {
     Mode choose() override {
-        const auto& opponent = crusade().MemBCEnemyData;
         dungeonRun().SelectFriend.reset();
         return {.type = Common::eMapType::Hell,
                 .slot = Common::eFormationSlot::HellDun,
                 .hud = &CGUIBattleControl::GetInst(),
                 .wounded = true,
-                .title = "VS " + literal(opponent.PlayerName),
-                .opponent = {opponent.DuelUserSoldier, opponent.FormationTap, opponent.FormationLevel}};
+                .title = "VS " + literal(crusade().MemBCEnemyData.PlayerName)};
     }
 
     void setUp() override { LoadBattle(); }
@@ -44,9 +42,9 @@ class CFrameBurningCrusade : public IFrameBattle {
         if (story.IsTutoStoryFadeOut()) IFrameBattle::Update();
     }
 
-    // The opponent waits on his places.
+    // The opponent waits on his places. Here his soldiers fight without their equipment, books and board.
     void waveComes(int) override {
-        LoadOpponent(mode().opponent.soldiers);
+        LoadOpponent(crusade().MemBCEnemyData.DuelUserSoldier);
         for (auto* one : battle().MemCharData) {
             if (one->team() != Common::Enemy) continue;
             auto& enemy = CBattleChr::of(*one);

@@ -78,6 +78,7 @@ TEST_F(Content, SoldiersAndItems) {
         icon(r.SkillIcon);
         buff(r.BuffCode2);
         if (r.ActivationCondition != Common::eActivationCondition::NormalAddAtt) buff(r.BuffCode);  // that names a rule
+        EXPECT_NE(r.BuffCode, 1) << r.SkillCode << " would draw no blood: only an active skill says up to how much";
     }
     for (auto& r : t.MemAcRankData) {
         buff(r.BuffBase1);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/news.h"
 #include "features/arena/arena_popup_data.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
@@ -99,6 +100,15 @@ TEST_F(ArenaWindows, APageTurnsOnlyWhenItHasCome) {
     EXPECT_EQ(text(lobby, "Rank/Page"), "2 / 3");
 }
 
+TEST_F(ArenaWindows, AnEmptyPageLeadsBackToTheLastOne) {
+    arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 200});
+    arena().rankings.MemPageNum = 4;
+    arena().TopRankSaveData({.MaxCount = 60});
+    pass(0.5f);
+    tap(lobby, "Rank/Btn_Left");
+    EXPECT_EQ(arena().rankings.MemPageNum, 2);
+}
+
 TEST_F(ArenaWindows, OpponentsComeFromEachThirdAndOnlyOnce) {
     windows.OpenWindow(opponents, players(9));
     pass(0.5f);
@@ -165,12 +175,29 @@ TEST_F(ArenaWindows, RecordsTellPlacesOnlyWhereAnAttackSucceeded) {
     }
 }
 
-TEST_F(ArenaWindows, TheRecordPopupClearsTheMarkAndLeadsToThePlayer) {
-    fourRecords();
+TEST_F(ArenaWindows, MidnightBringsNewAttacksAlsoWhileTheLobbyIsOpen) {
+    arena().SelectMatchUserData({});
+    pass(0.5f);
+    EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "0回");
+    News::dayBegan.tell({});
+    pass();
+    EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "5回");
+}
+
+TEST_F(ArenaWindows, ANewRecordIsMarkedUntilTheRecordsOpen) {
+    arena().SelectMatchUserData({});
     arena().ChackRecord = true;
-    windows.OpenWindow(recordPopup);
+    pass(0.5f);
+    EXPECT_TRUE(seen(lobby, "Btn_Record/New"));
+    fourRecords();
     pass(0.5f);
     EXPECT_FALSE(arena().ChackRecord);
+}
+
+TEST_F(ArenaWindows, TheRecordPopupLeadsToThePlayer) {
+    fourRecords();
+    windows.OpenWindow(recordPopup);
+    pass(0.5f);
     tap(recordPopup, "Body/Scroll/Grid/item index:0");
     pass(0.5f);
     tap(userInfo, "Body/Btn_BattleList");

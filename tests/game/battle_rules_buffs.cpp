@@ -73,6 +73,14 @@ TEST_F(OnField, ABuffIsRenewedAndAPassiveSkillKeepsItsLimit) {
     }
 }
 
+TEST_F(OnField, ABookAddsToWhatASoldierCanDo) {
+    auto& one = put(Ally, 0);
+    const CPasSkillData *own = tables().GetPasSkillData(102), *book = tables().GetPasSkillData(4011);
+    for (auto* skill : {own, book, book}) AddBuff(field, one, one, *skill, 0);
+    UpdateStat(field);
+    EXPECT_FLOAT_EQ(one.MemBuffSt.AtkPer, 1 + static_cast<float>(own->BuffValue + book->BuffValue) / 10000);
+}
+
 TEST_F(OnField, AnAuraLastsAsLongAsItsOwner) {
     auto &owner = put(Ally, 0), &second = put(Ally, 1), &foe = put(Enemy, 0);
     for (auto* one : {&owner, &second}) {

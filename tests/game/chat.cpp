@@ -125,7 +125,7 @@ TEST_F(Chat, TheGuildsLinesReachItsTabAndTheTown) {
     chat().MemChatMode = CChatManager::guild;
     open();
     chat().ReceivePacket_GuildChat({0, 3, 3, "C\r\nthree"});
-    chat().SetGuildChat({0, 4, {{1, 4, "D", "four"}}});
+    chat().SetGuildChat({0, 4, {{1, 3, "C", "three"}, {1, 4, "D", "four"}}});
     EXPECT_EQ(row(3), "[c5f0a8]D [e1decf]: four");
     EXPECT_EQ(chat().MemGuildChatIndex, 4);
     EXPECT_EQ(chat().GetTownText(), (std::vector<std::string>{"[8ae84c]B[e1decf] : two", "[8ae84c]C[e1decf] : three",

@@ -46,6 +46,7 @@ TEST_F(CrusadeBattle, BothSidesKeepTheirWoundsAndTheGainsAreThePlayersAtOnce) {
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(testing::HasSubstr("424242")));
     load<CFrameLoad_BurningCrusade>();
     ASSERT_TRUE(within(60, [] { return fight().MemSendBattleRewardReq; }));
+    EXPECT_EQ(battle().find(701)->outfit.DefFormtPer, 1) << "his board doesn't count here";
     const auto report = asked<C2G_BURNINGCRUSADE_REWARD_REQ>().value();
     ASSERT_EQ(std::tuple(report.BattleReward, report.MyData.size(), report.AtkData.size()), std::tuple(0, 1u, 1u));
     EXPECT_EQ(report.MyData[0].remainhp, 37) << "nobody has struck";

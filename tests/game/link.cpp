@@ -194,7 +194,8 @@ TEST_F(GameLink, WhatWasWonIsReportedAgainAfterAReconnect) {
     receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
     EXPECT_EQ(heard(), packet(C2G_USER_DATA_REQ{.Type = 1, .Check = 1}));
     logIn();
-    EXPECT_EQ(heard(), packet(won) + packet(wonAgain) + packet(C2G_CLIENT_PLAY_INFO_REQ{.Type = 1, .Value = 1101001}));
+    EXPECT_EQ(heard(), packet(won) + packet(wonAgain) + packet(C2G_CLIENT_PLAY_INFO_REQ{.Type = 1, .Value = 1101001}) +
+                           packet(C2G_CHAT_CHANNEL_SETTING_REQ{-1}));
 
     receive(Message{PACKET::C2G_REWARD_DUNGEON_CLEAR_ACK, ""});
     EXPECT_THAT(server().MemDisconnectCheck.at(packetOf<C2G_REWARD_DUNGEON_CLEAR_REQ>).packets,
@@ -252,6 +253,12 @@ TEST_F(GameLink, AReviewIsPaidAndRememberedUnlessItIsRefused) {
         EXPECT_EQ(Prefs::get("secret_Review", 0), result ? 0 : 1000000);
     }
     EXPECT_EQ(Web::browsed(), GetString(2814));
+}
+
+TEST_F(GameLink, AMailThatIsGoneLeavesTheListToo) {
+    receive(C2G_MAILBOX_REWARDGET_ACK{.Result = ERR_MAILBOX_NONEXISTENT});
+    settle();
+    EXPECT_EQ(heard(), packet(C2G_MAILBOX_LOAD_REQ{1}));
 }
 
 TEST_F(GameLink, TheGuildsTabAsksForWhatIsNewAndTalksToTheGuild) {

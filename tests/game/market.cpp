@@ -101,8 +101,10 @@ TEST_F(AtMarket, AnotherPlayerInheritsNothing) {
     });
     EXPECT_TRUE(failed && !bag.SearchItem(900001));
     server.m_bazzoHasAccount = 1;
+    CPlayerManager::GetInst().NewUserRewardNum = 3;
     server.Logout();
     EXPECT_EQ(server.m_bazzoHasAccount, 0);
+    EXPECT_EQ(CPlayerManager::GetInst().NewUserRewardNum, -1);
 }
 
 TEST_F(AtMarket, AnItemComesBackWithAllItsOptions) {

@@ -55,6 +55,9 @@ TEST_F(Converter, NamesAndChecks) {
     EXPECT_EQ(C::GetStringByteSize("é🐺"), 6);
     EXPECT_FALSE(C::CheckBannedWord("you mudwick!"));
     EXPECT_TRUE(C::CheckBannedWord("you Mudwick!"));
+    tables.MemBannedWord.load(Bytes().numbers({5, 2}).text("").text("***").text("mudwick").text("friend"));
+    EXPECT_TRUE(C::CheckBannedWord("hello"));  // an empty row of the table bans nothing
+    EXPECT_FALSE(C::CheckBannedWord("mudwick"));
 }
 
 TEST_F(Converter, SkillsTellTheirNumbers) {

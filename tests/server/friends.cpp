@@ -45,6 +45,23 @@ TEST_F(ServerFriends, ItTakesTwo) {
     EXPECT_THAT(user().data.AcceptFriendList, ElementsAre());
 }
 
+TEST_F(ServerFriends, BothHearOfAParting) {
+    play();
+    const auto first = user().pk();
+    auto other = session;
+    play("past-tutorial", {}, "Second");
+    world->sessions = {&session, &other};
+    const auto second = user().pk();
+    EXPECT_EQ(befriend(first), 0);
+    std::swap(session, other);
+    EXPECT_EQ(accept(second), 0);
+    other.outbox.clear();
+    EXPECT_EQ(part(second), 0);
+    std::swap(session, other);
+    EXPECT_EQ(heard<C2G_FRIEND_DELETE_ACK>().OtherUserPK, first);
+    EXPECT_EQ(heard<C2G_FRIEND_DELETE_ACK>().DeleteCount, 0);
+}
+
 TEST_F(ServerFriends, FivePartingsADay) {
     play("returning");
     for (auto* name : {"Hazel", "こたつ将軍", "Marzipan", "TeaFirst", "月見うどん"}) EXPECT_EQ(part(named(name)), 0);

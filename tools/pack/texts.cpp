@@ -15,8 +15,10 @@ std::set<int> packTexts(const path& source, Bundles& bundles) {
     const std::vector<Column> columns{{"id", Column::int32, 0}, {"size", Column::int32, 0}, {"text", Column::text, 0}};
     std::map<int, Text> texts;
     for (auto& file :
-         std::set<std::filesystem::directory_entry>(std::filesystem::directory_iterator(source / "texts"), {}))
-        for (const auto rows = readRows(file.path(), columns); auto& row : rows.rows) {
+         std::set<std::filesystem::directory_entry>(std::filesystem::directory_iterator(source / "texts"), {})) {
+        const auto rows = readRows(file.path(), columns);
+        encode(rows, columns);  // tells which number is none
+        for (auto& row : rows.rows) {
             const auto said = [&](const char* name) {
                 const auto cell = row.cells.find(name);
                 return cell == row.cells.end() ? Cell{} : cell->second;
@@ -30,6 +32,7 @@ std::set<int> packTexts(const path& source, Bundles& bundles) {
             text->second = {said("text").english, said("text").japanese, "24", where};
             if (row.cells.contains("size")) text->second.size = said("size").english;
         }
+    }
     std::set<int> written;
     for (auto& [id, text] : texts) written.insert(id);
     for (int id = 1; id <= lastOwn; ++id) {  // what nobody has written yet shows its number

@@ -220,10 +220,8 @@ void gifts(Books& books, const Stored& stored) {
                    stored.TR_AccessTime.process_count >> i & 1);
 }
 
-// Midnight's new attacks are told only when the arena is entered.
 void arenaAgrees(Books& books, const Stored& stored) {
-    if (stored.Arena_AtkCount < CArenaDataManager::MemArena1DayMaxCount)
-        books.both("arena attacks", CArenaDataManager::GetInst().MemArenaData.AtkCount, stored.Arena_AtkCount);
+    books.both("arena attacks", CArenaDataManager::GetInst().MemArenaData.AtkCount, stored.Arena_AtkCount);
 }
 
 // A request of others is told only with the next login.
