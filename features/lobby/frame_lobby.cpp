@@ -74,6 +74,8 @@ void CFrameLobby::FadeInEnd() { story.sceneStands(); }
 
 void CFrameLobby::Update() {
     if (!story.IsTutoStoryFadeOut()) return;
+    // A screen that waits for the server's answer opens only now, if at all.
+    if (!frames().ChangingScene()) ChackLobbyOpen(navi().SelectLobbyReturn);
     CTopBarManager::GetInst().KeyUpdate();
     CTopBarManager::GetInst().SiegeKeyUpdate();
     INGUIEventStack::GetInst().Update();

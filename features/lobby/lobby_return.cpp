@@ -1,4 +1,5 @@
 // The screens that the lobby opens by itself, when the player comes back from a battle or jumps there.
+#include "app/frame_manager.h"
 #include "data/tables.h"
 #include "features/arena/requests.h"
 #include "features/dungeon/auto_battle.h"
@@ -148,6 +149,9 @@ void tellWhatStopsTheBattle() {
         navi().PopupOpen(Common::eNaviPopUpType::Key);
 }
 
+// The server may have refused a screen, and a weekly dungeon may have closed.
+bool nothingComes() { return !frames().ChangingScene() && !windows().waiting() && server().MemDisconnectCheck.empty(); }
+
 struct Way {
     Steps steps;
     const char* until = nullptr;  // the target is forgotten once this window is open; none: at once
@@ -198,12 +202,12 @@ void CFrameLobby::SelectLobbyOpen(Common::eReturnLobby ReturnID) {
     if (const auto* way = wayOf(ReturnID)) take(way->steps, {});
 }
 
-// A window that the scene doesn't have is not waited for: every later visit would ask for it again.
+// A window that is not to come is not waited for: every later visit would ask for it again.
 void CFrameLobby::ChackLobbyOpen(Common::eReturnLobby ReturnID) {
     const auto* way = wayOf(ReturnID);
     if (!way || way->stays) return;
     const auto* until = here(way->until);
     const bool stands = !until || windows().isOpen(until);
-    if (stands || !windows().find(until)) navi().SelectLobbyReturn = None;
+    if (stands || !windows().find(until) || nothingComes()) navi().SelectLobbyReturn = None;
     if (stands && way->then) way->then();
 }

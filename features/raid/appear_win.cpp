@@ -15,6 +15,7 @@ class CGUIRaidAppearWin : public INGUIWin {
     Ref<Object> MemModel = at("Model"), MemEffect = at("jfx-appear@raid_name");
     Ref<Label> MemName = at("jfx-appear@raid_name/raid_boss_name/boss_name");
     Ref<Object> MemOKBtn = at("Button_OK"), MemJoinBtn = at("Button_Join");
+    bool blocksBackKey = false;
 
     void Init() override {
         closeOn(MemOKBtn);
@@ -29,7 +30,7 @@ class CGUIRaidAppearWin : public INGUIWin {
         for (auto* part : {&MemEffect, &MemOKBtn, &MemJoinBtn}) (*part)->show(false);
         const auto* beast = tables().GetMercenaryData(raids().GetRaidBossID);
         MemName->text("Lv.", raids().GetRaidBossLevel, " ", beast ? beast->MemName.now() : "");
-        CExitManager::GetInst().SetCloseFlag(true);
+        CExitManager::GetInst().SetCloseFlag(blocksBackKey = true);
         MemWin->start(StartRaidAppear(beast ? "ui_" + std::string(beast->MemEName) : ""));
     }
 
@@ -40,7 +41,7 @@ class CGUIRaidAppearWin : public INGUIWin {
         co_await until{[this] { return isNearlyOver(MemEffect); }};
         MemOKBtn->show();
         MemJoinBtn->show();
-        CExitManager::GetInst().SetCloseFlag(false);
+        CExitManager::GetInst().SetCloseFlag(blocksBackKey = false);
     }
 
     static bool isNearlyOver(const Ref<Object>& moving) {
@@ -50,8 +51,12 @@ class CGUIRaidAppearWin : public INGUIWin {
 
     void Close() override {
         raids().GetRaidBossID = raids().GetRaidBossLevel = 0;
-        CExitManager::GetInst().SetCloseFlag(false);
+        Destroy();
         INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::RaidBoss);
+    }
+
+    void Destroy() override {
+        if (std::exchange(blocksBackKey, false)) CExitManager::GetInst().SetCloseFlag(false);
     }
 };
 

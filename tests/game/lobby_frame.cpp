@@ -15,6 +15,7 @@
 #include "tests/game/lobby.h"
 #include "tutorial/guides.h"
 #include "tutorial/tutorial_story.h"
+#include "ui/exit_manager.h"
 #include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
 
@@ -101,8 +102,8 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {HellNowStage, 5000002, "CGUIBurning_Crusade_UI 5000002"},  // the crusade is no hell
         {HellStageSelect, 5000002, "CGUIBurning_Crusade_UI 5000002"},
         {EventDun, 8100004, "CGUIBattleReadyWin"},
-        {GoWarfare, 0, "", GoWarfare},  // these two wait for the server's answer
-        {GoArena, 0, "CUISelectContentsPVPUI", GoArena},
+        {GoWarfare, 0, ""},  // without a link, the server has no answer to these two
+        {GoArena, 0, "CUISelectContentsPVPUI"},
         {GoGuild, 0, "CGUIGuild_Ready", GoGuild},
         {GoRaid, 0, "CGUIRaidReady", GoRaid},
         {GoSoldierInven, 0, "CGUIInventoryWin, CGUIInvenCharScrollUI, CGUIInvenEquipUI"},
@@ -123,6 +124,30 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
     for (auto& each : cases) {
         EXPECT_EQ(comeBack(each.target, each.stage), each.opens);
         EXPECT_EQ(navi().SelectLobbyReturn, each.stays) << each.opens;
+    }
+}
+
+TEST_F(LobbyFrame, DoesNotOpenTheSameScreenOnTheNextVisit) {
+    standInForStages();
+    arrive();
+    auto& asked = server().MemDisconnectCheck;
+    for (bool granted : {true, false}) {
+        asked[packetOf<C2G_ARENA_ENTER_REQ>];
+        comeBack(GoArena, 0);
+        pass();
+        EXPECT_EQ(navi().SelectLobbyReturn, GoArena);
+        if (granted)
+            windows.OpenWindow("CGUIArenaUI_Ready");
+        else
+            asked.clear();
+        pass();
+        EXPECT_EQ(navi().SelectLobbyReturn, None);
+    }
+
+    weekly().MemSelectIdx = 7;  // closed since
+    for (auto target : {NowStageWeek, AutoBattle}) {
+        EXPECT_EQ(comeBack(target, 4000101), "CWeekdun_Ready_UI_RE");
+        EXPECT_EQ(navi().SelectLobbyReturn, None);
     }
 }
 
@@ -351,6 +376,7 @@ TEST_F(LobbyFrame, APopupThatWentWithItsSceneComesAgain) {
     pass();
     ASSERT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
     windows.SceneWindowClear();  // a late answer leads into a battle
+    EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
     windows.CreateWindows(Common::eSceneID::Frame_Lobby);
     stack.ChackLobbyOpenStack();
     pass();
