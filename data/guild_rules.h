@@ -25,6 +25,7 @@ struct Standing {
 };
 Standing risen(Standing guild, std::int64_t exp);  // by so much more
 constexpr int goldForExp = 100;                    // what a member gives
+constexpr int expOfCall = 50;                      // of each member who calls in, once a day
 int memberLimit(int castleLevel);
 
 // What the fund pays to raise any building to this level; 0: there is no such level.

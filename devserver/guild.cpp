@@ -6,7 +6,6 @@
 
 namespace Server {
 namespace {
-constexpr int expOfCall = 50;
 constexpr std::size_t linesKept = 50;
 
 const Shared<Key> lastLine{"last guild line"};
@@ -65,7 +64,7 @@ void gainExp(Guild& guild, std::int64_t exp) {
 
 // Each number of callers on a day brings its rewards to all who have called in, also to those who come later.
 void callIn(World& world, Guild& guild, GuildMember& member) {
-    if (!guildDays.read(world, *world.findUser(member.user)).callers) gainExp(guild, expOfCall);
+    if (!guildDays.read(world, *world.findUser(member.user)).callers) gainExp(guild, GuildRules::expOfCall);
     member.calledIn = world.now;
     const auto isHere = [](auto& one) { return one.calledIn != DateTime(); };
     const auto callers = static_cast<std::int32_t>(std::ranges::count_if(guild.members, isHere));

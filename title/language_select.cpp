@@ -1,5 +1,4 @@
 #include "app/asset_bundle.h"
-#include "features/social/chat_manager.h"
 #include "net/notice.h"
 #include "ui/window_manager.h"
 
@@ -44,12 +43,10 @@ class NGUILanguageSelect : public INGUIWin {
 
     void Update() override {
         if (!MemUpdateLangauge) return;
-        const bool other = m_SelectedLangauge != CStringManager::GetInst().GetLanguageSet();
         if (!CLoadAssetbundle_Global::Select(m_SelectedLangauge)) {
             notice(1843, 96502, 1844);  // the old one stays
             return Open();
         }
-        if (other) chat().AllClearChat(false);
         MemUpdateLangauge = false;
         windows().ClouseWindow(MemClassName);
     }

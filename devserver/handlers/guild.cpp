@@ -108,6 +108,7 @@ C2G_GUILD_REQUEST_ACK applyToGuild(World& world, User& user, const C2G_GUILD_REQ
 }
 
 C2G_GUILD_REQUEST_CANCEL_ACK cancelApplication(World& world, User& user, const C2G_GUILD_REQUEST_CANCEL_REQ& request) {
+    require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);  // it has been accepted meanwhile
     if (guilds.find(world, request.Guild_pk))
         std::erase_if(guilds.of(world, request.Guild_pk).applicants,
                       [&](auto& applicant) { return applicant.user == user.pk(); });

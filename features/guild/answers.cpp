@@ -212,20 +212,30 @@ const Answer<C2G_GUILD_JOIN_TYPE_ACK> joinType{[](const auto& ack) {
 
 // The town
 
+// Its buildings can rise at once.
+void grow(std::int64_t exp) {
+    auto& own = guild().MemGuildInfo;
+    const auto standing = GuildRules::risen({own.level, own.exp}, exp);
+    own.level = static_cast<std::int16_t>(standing.level);
+    own.exp = standing.exp;
+}
+
 const Answer<C2G_GUILD_AGIT_ATTENDANCE_ACK> attendance{[](const auto& ack) {
-    for (auto& one : ack.CheckMemberList)
+    for (auto& one : ack.CheckMemberList) {
         if (!std::ranges::count(guild().attended, one.user_pk)) guild().attended.push_back(one.user_pk);
+        const auto known = std::ranges::find(guild().MemGuildMemberList, one.user_pk, &SGuildMember::user_pk);
+        if (known == guild().MemGuildMemberList.end() || known->attendance_time != DateTime()) continue;
+        known->attendance_time = one.attendance_time;
+        grow(GuildRules::expOfCall);
+    }
     windows().OpenWindow("CNGUITownGuildAttendance");
 }};
 
 const Answer<C2G_GUILD_GOLD_DONATE_ACK> donated{[](const auto& ack) {
     manager().PlayerGold(ack.Gold);
-    auto& own = guild().MemGuildInfo;
     const int given = ack.User_DonateGold - std::exchange(guild().MemMyInfo().donategold, ack.User_DonateGold);
-    const auto standing = GuildRules::risen({own.level, own.exp}, given / GuildRules::goldForExp);
-    own.level = static_cast<std::int16_t>(standing.level);  // its buildings can rise at once
-    own.exp = standing.exp;
-    own.donategold = ack.Guild_DonateGold;
+    grow(given / GuildRules::goldForExp);
+    guild().MemGuildInfo.donategold = ack.Guild_DonateGold;
     show(ack);
 }};
 

@@ -17,6 +17,7 @@ class CNGUITownGuildAttendance : public INGUIWin {
         Ref<Object> MemPlusRewardLineObj = at("ClearLine");
     };
 
+    Ref<Grid> MemGrid = at("Body/Char_List/Grid");
     Pieces<ItemCard, 30> MemMemberIcon = at("Body/Char_List/Grid/{}_Icon");
     Ref<Label> MemAttendanceCnt = at("Body/Info_People/Label_People");
     Pieces<Bonus, 3> MemPlusReward{at("Body/Info_PlusReward/Reward_0{}"), 1};
@@ -46,6 +47,7 @@ class CNGUITownGuildAttendance : public INGUIWin {
             if (calledIn && member.user_pk == player().userpk && firstLookToday("GuildAttend"))
                 celebrate(card, face.icon);
         }
+        MemGrid->arrange();
         MemAttendanceCnt->text(here, "/", guild().MemGuildInfo.max_member_count);
         for (int i = 0; auto& bonus : MemPlusReward) {
             const int needed = static_cast<int>(MemNeeded[i++]());

@@ -151,10 +151,7 @@ void CChatManager::addGuildLines(const std::vector<SGuildChat>& lines) {
 void CChatManager::SetChannel(const C2G_CHAT_CHANNEL_SETTING_ACK& ack) {
     MemNChannelnum = ack.Channel;
     if (!std::exchange(MemIsSelectChannel, true)) return;
-    if (auto* window = CGUIChatting::listening()) {
-        AllClearChat(false);
-        window->SetChannelTitle();
-    }
+    if (auto* window = CGUIChatting::listening()) window->SetChannelTitle();
 }
 
 void CChatManager::Family::add(const CChatData& line) {
@@ -180,16 +177,16 @@ void CChatManager::AddGuildChat(const std::string& text_, const std::string& nic
     OnDisplay(line);
 }
 
-void CChatManager::AllClearChat(bool restart_) {
-    MemGuildChatData.all.clear();
-    if (!restart_) return;
+void CChatManager::AllClearChat() {
     MemChatData = MemGuildChatData = MemNoticeChatData = {};
+    MemGuildChatIndex.reset();
     MemIsSelectChannel = false;
     if (auto* window = CGUIChatting::listening()) window->ClearChatList();
 }
 
 void CChatManager::GuildChatDataClear() {
     MemGuildChatData = {};
+    MemGuildChatIndex.reset();  // another guild's lines may be older
     MemChatMode = normal;
     if (auto* window = CGUIChatting::listening()) window->GuildChatDataClear();
 }

@@ -36,7 +36,7 @@ public:
 
     void AddChat(int type_, const std::string& text_, const std::string& nick_);  // what makes no sense is dropped
     void AddGuildChat(const std::string& text_, const std::string& nick_);
-    void AllClearChat(bool restart_);
+    void AllClearChat();
     void GuildChatDataClear();  // the player has no guild any more; the window forgets its rows too
 
     void RenderChat();                             // hands the window what is new in its tab

@@ -9,7 +9,7 @@
 
 namespace {
 void load(const C2G_USER_DATA_ACK& data) {
-    chat().AllClearChat(true);
+    chat().AllClearChat();
     CMailManager::GetInst().SetMailData(data.MailBoxDataList);
     friends().MyFriendListServerDataSetting(data.AcceptFriendList);
     friends().ReCommendFriendListServerDataSetting(data.RecommendFriendList);

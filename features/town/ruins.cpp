@@ -12,7 +12,8 @@ namespace {
 // The guild's ruins: a reward for all below sixteen pieces, of which each member digs out one after the other.
 class CNGUITownGuildPuzzle : public GuildWindow {
     struct Cover : Piece {
-        Ref<Picture> icon = at("Icon");
+        Ref<Object> stone = at("Stone");  // the places stay, also where it is gone
+        Ref<Picture> icon = at("Stone/Icon");
     };
 
     BuildingHead MemHead{at("Body"), Common::eBuildingType::Remains};
@@ -62,7 +63,7 @@ class CNGUITownGuildPuzzle : public GuildWindow {
 
     void UpdateInfo() {
         const auto found = CGuildManager::pieces(guild().MemGuildPuzzle);
-        for (int i = 0; i < MemRemains.size(); ++i) MemRemains[i].show(!found[i]);
+        for (int i = 0; i < MemRemains.size(); ++i) MemRemains[i].stone->show(!found[i]);
         if (const auto* reward = tables().MemGuildPuzzleData.find(guild().MemGuildPuzzle.reward_index)) {
             MemReward->name(reward->Texture);
             MemRewardName->text(reward->Name.now());
@@ -98,11 +99,11 @@ class CNGUITownGuildPuzzle : public GuildWindow {
         MemLastPiece->name(pictureOf(piece));
         MemLastPiece->show();
         auto& cover = MemRemains[piece - 1];
-        auto& blow = cover.shown() ? MemFresh : MemFailed;
+        auto& blow = cover.stone->shown() ? MemFresh : MemFailed;
         blow->place(cover.object().place());
         blow->show();
         co_await seconds(0.7f);
-        cover.show(false);
+        cover.stone->show(false);
         co_await seconds(1.3f);
         stop();
         UpdateInfo();

@@ -13,7 +13,7 @@ SSoldierVisitorBook post(const char* writer, int day, int likes, int reports = 0
 }
 
 void talk(int mode) {
-    chat().AllClearChat(true);
+    chat().AllClearChat();
     chat().SetChannel({.Channel = 12});
     chat().MemChatMode = mode;
     for (int kind = CChatData::tip; kind <= CChatData::sampleGain; ++kind) chat().AddChat(kind, "", "");
@@ -39,7 +39,7 @@ struct Chat : Lobby {
         CContentOpenManager::GetInst().MemContentOpenList = -1;
         windows.OpenWindow(window, 1);
         frame();
-        chat().AllClearChat(true);
+        chat().AllClearChat();
         chat().MemChatMode = CChatManager::normal;
     }
     ~Chat() override {
@@ -128,10 +128,13 @@ TEST_F(Chat, TheGuildsLinesReachItsTabAndTheTown) {
     chat().SetGuildChat({0, 4, {{1, 3, "C", "three"}, {1, 4, "D", "four"}}});
     EXPECT_EQ(row(3), "[c5f0a8]D [e1decf]: four");
     EXPECT_EQ(chat().MemGuildChatIndex, 4);
+    for (int channel : {7, 8}) chat().SetChannel({.Channel = channel});  // the guild's talk stays
     EXPECT_EQ(chat().GetTownText(), (std::vector<std::string>{"[8ae84c]B[e1decf] : two", "[8ae84c]C[e1decf] : three",
                                                               "[8ae84c]D[e1decf] : four"}));
     chat().GuildChatDataClear();
     EXPECT_EQ(row(0), "");
+    chat().SetGuildChat({0, 2, {{2, 2, "E", "welcome"}}});
+    EXPECT_EQ(chat().GetTownText().size(), 1) << "another guild's lines may be older";
 }
 
 TEST_F(Chat, WhatIsComposedShowsButIsNotTypedYet) {

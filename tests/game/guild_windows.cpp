@@ -83,6 +83,23 @@ TEST_F(GuildWindows, TheBoardCelebratesThePlayerOnceADay) {
     EXPECT_FALSE(celebrates());
     Clock::date(Clock::date() + std::chrono::days(1));
     EXPECT_TRUE(celebrates());
+
+    guild().MemGuildMemberList.push_back(guildMember(14, "Newt", Common::eNone));
+    open(board);
+    const auto place = [&](int i) { return at(board, fmt::format("Body/Char_List/Grid/{}_Icon", i))->place(); };
+    EXPECT_EQ(place(4).y, place(0).y) << "a newcomer stands in the row of the others";
+}
+
+// As on the server: the next building may wait for it.
+TEST_F(GuildWindows, TheGuildGrowsOnceWithEachWhoCallsIn) {
+    guild().MemMyInfo().attendance_time = now();
+    auto here = guild().MemGuildMemberList;
+    here.pop_back();
+    for (auto& one : here) one.attendance_time = now();
+    for (int i = 0; i < 2; ++i) {
+        receive(C2G_GUILD_AGIT_ATTENDANCE_ACK{.CheckMemberList = here});
+        EXPECT_EQ(guild().MemGuildInfo.exp, 700 + 2 * GuildRules::expOfCall);
+    }
 }
 
 TEST_F(GuildWindows, AFourthSubMasterIsRefusedAndADismissalIsNot) {

@@ -107,6 +107,8 @@ TEST_F(GuildWorks, APieceLeavesThePictureOnceAndTheLastOneEndsTheDigging) {
     dug(7, false);
     pass(2.4f);
     EXPECT_TRUE(effect("remains_fail") && blocked());
+    const auto dust = at(ruins, "Body/Reward/jfx-guild@remains_fail")->place();
+    EXPECT_EQ(std::pair(dust.x, dust.y), std::pair(58.f, 58.f)) << "the third place of the second row";
     pass(2.2f);
     EXPECT_FALSE(effect("remains_fail") || blocked());
     tap(ruins, "Body/Btn_Donation");
@@ -114,9 +116,9 @@ TEST_F(GuildWorks, APieceLeavesThePictureOnceAndTheLastOneEndsTheDigging) {
 
     dug(3, true);
     pass(2.4f);
-    EXPECT_TRUE(effect("crack") && seen(ruins, "Body/Reward/Grid/3_Remains"));
+    EXPECT_TRUE(effect("crack") && seen(ruins, "Body/Reward/Grid/3_Remains/Stone"));
     pass(0.8f);
-    EXPECT_FALSE(seen(ruins, "Body/Reward/Grid/3_Remains"));
+    EXPECT_FALSE(seen(ruins, "Body/Reward/Grid/3_Remains/Stone"));
     windows.ALLCloseWindow();  // as when a building is raised
     EXPECT_FALSE(blocked());
     open(ruins);

@@ -116,6 +116,8 @@ TEST_F(Guilds, TheFolkTakeInWhoAppliesOrJoins) {
     EXPECT_EQ(info().GuildInfo.guild_pk, named("LostHelm")) << "the other guild asks for level 60";
     EXPECT_TRUE(guilds.read(*world, named("LastLog")).applicants.empty());
     EXPECT_EQ(apply(named("Biscuit")).Result, ERR_GUILD_INTO);
+    EXPECT_EQ(ask<C2G_GUILD_REQUEST_CANCEL_ACK>(C2G_GUILD_REQUEST_CANCEL_REQ{named("LostHelm")}).Result, ERR_GUILD_INTO)
+        << "too late";
 
     EXPECT_EQ(ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{}).Result, 0);
     const auto joined = apply(named("Biscuit"));
