@@ -277,9 +277,12 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         SDL_RenderCopyF(renderer_, print.texture, &from, &to);
 }
 
+// Only as far as it is seen: a list's rows go on below what lies beside it.
 void Painter::ground(Colour ink) {
-    const vec2 half = glm::abs(zoom_) * size_ / 2.f;
-    grounds_.push_back({middle_ - half, middle_ + half, ink});
+    SDL_Rect seen;
+    SDL_RenderGetClipRect(renderer_, &seen);
+    const vec2 half = glm::abs(zoom_) * size_ / 2.f, first(seen.x, seen.y), last = first + vec2(seen.w, seen.h);
+    grounds_.push_back({glm::max(middle_ - half, first), glm::min(middle_ + half, last), ink});
 }
 
 Colour Painter::ink() const {

@@ -69,10 +69,10 @@ void CGUISoldierUpgrade::Update() {
     if (MemTabState != Tab::None) panel().Update();
 }
 
-// Soldiers may have come and gone meanwhile.
+// Soldiers and gold may have come and gone meanwhile.
 void CGUISoldierUpgrade::HideWindow(bool hidden) {
     if (hidden) return;
-    MemTabWindows[static_cast<int>(handedOver())]->UpdateInfo();
+    panel().UpdateInfo();
     sortList();
 }
 

@@ -51,9 +51,10 @@ bool CGUITranscendence2::Active(const CSoldierDataBase& soldier) const {
     const auto target = owned(SelectPK);
     if (!target) return !isLantern(kind) && soldier.MemTranscend < Growth::mostTranscends;
 
+    if (pk == SelectPK) return true;
     const auto& grown = *target->MemMercenaryBase;
     if (isLantern(kind) && kind.MemRank != grown.MemRank) return oneBelowAwakened(kind, grown);
-    if (SelectMatPK) return !isLeader(pk) && (pk == SelectPK || pk == SelectMatPK);
+    if (SelectMatPK) return pk == SelectMatPK;
     return isLantern(kind) || (!isLeader(pk) && isTwin(kind, grown));
 }
 
@@ -114,7 +115,7 @@ void CGUITranscendence2::UpdateInfo() {
     if (!target) SelectMatPK = 0;
     const auto material = showIn(MemIcons[1], SelectMatPK);
 
-    MemHelpText->say(391);
+    MemHelpText->say(target && isAdventurer(*target->MemMercenaryBase) ? 96017 : 391);  // no lantern will do for it
     MemLevelText->text(target ? Growth::enchantCap(target->MemTranscend) : 0);
     MemUpLevelText->text("[79BF55]", target ? Growth::enchantCap(target->MemTranscend + 1) : 0);
     MemSumMoney = material ? Growth::transcendGold(target->MemMercenaryBase->MemRank) : 0;

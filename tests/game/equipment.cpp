@@ -72,6 +72,21 @@ TEST_F(Equipment, APickedItemIsComparedWithTheWornOne) {
     EXPECT_TRUE(seen(panel, "InvenEquip/ItemPopups/EquipPopup_2"));
 }
 
+TEST_F(Equipment, ABookTellsItsSkillAndLeadsToTheWorkshop) {
+    arrive();
+    open("CGUIInventoryWin");
+    tap(panel, "InvenEquip/EqiupInfo/Tabs/EqiupTap_4");
+    tap(panel, "InvenEquip/EqiupInfo/Scrollview/Grid/item index:0");
+    EXPECT_NE(text(panel, "InvenEquip/ItemPopups/EquipPopup_1/SkillBookInfo"), "");
+    tap(panel, "InvenEquip/ItemPopups/EquipPopup_1/Btn_Equip");
+    EXPECT_EQ(popupSays(), GetString(3138));
+    CPopupManager::GetInst().ClosePopup();
+    pass();
+    tap(panel, "InvenEquip/ItemPopups/EquipPopup_1/Btn_Upgrade");
+    pass(0.4f);
+    EXPECT_EQ(text("NGUIItemCraftSkillBook", "CraftSkillBook/Slot/Icon0/Stars"), "★★");
+}
+
 TEST_F(Equipment, NothingIsTakenOffIntoAFullBag) {
     store().ItemInvenCount = static_cast<int>(store().MemItemDataList.size());
     arrive();
@@ -125,6 +140,14 @@ TEST_F(Equipment, ASaleWithoutAnAnswerFreesTheScreen) {
     News::requestGivenUp.tell(PACKET::C2G_ITEM_SALE_MULTI_REQ);
     tap(seller, "Body/Btn_X");
     EXPECT_FALSE(windows.isOpen(seller));
+}
+
+// The next grade is for awakenings, which no screen leads to.
+TEST_F(Equipment, GreatGemsAreNotUsedUpForWhatNothingTakes) {
+    arrive();
+    open("CUIMaterialStorageUI");
+    tap("CUIMaterialStorageUI", "Materia/Grid_Materia/01_Materia/Grid_Icon/04_Icon");
+    EXPECT_EQ(popupSays(), GetString(1084));
 }
 
 TEST_F(Equipment, ACombinationOfOneStackIsStoredAndNotShown) {

@@ -1,4 +1,5 @@
 // The inventory as far as no walk gets there: its orders, its locks, and a visit.
+#include "features/item/inventory/slot_purchase.h"
 #include "features/item/inventory/sort_orders.h"
 #include "features/item/inventory_mngr.h"
 #include "features/social/friend_manager.h"
@@ -104,6 +105,12 @@ TEST_F(Inventory, KeepsLocksAndSkipsWhatIsNoKey) {
     inventory().SoldierLock(501);
     inventory().SoldierUnlock(12);
     EXPECT_EQ(Prefs::get(key, ""), "13,501,");
+}
+
+TEST_F(Inventory, NoPlacesAreOfferedBeyondTheMost) {
+    store().ItemInvenCount = SlotPurchase::items.most();
+    SlotPurchase::items.offer();
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBtnType, Common::ePopupBtnType::Type_Ok);
 }
 
 TEST_F(Inventory, AVisitShowsAnotherPlayersSoldiersAndChangesNothing) {

@@ -143,6 +143,17 @@ TEST_F(SoldierUpgrade, NoChoiceCostsNothing) {
     EXPECT_EQ(told(), GetString(932));
 }
 
+TEST_F(SoldierUpgrade, GoldThatCameMeanwhileCounts) {
+    player().Gold = 0;
+    open(Tab::Evolution, join(1001, 1054, 30));
+    windows.OpenWindow("CGUIShopNormalUI");
+    pass();
+    player().Gold = 1'000'000;
+    windows.CloseWindow();
+    pass();
+    EXPECT_FALSE(text(upgrade, "Evolution/Cost/Label").starts_with("[FF0000]"));
+}
+
 // The server knows none of the soldiers that a lesson makes up.
 TEST_F(SoldierUpgrade, TheFirstTrainingOfAMadeUpPlayerIsFreeAndTheirsAlone) {
     join(1, 1054);

@@ -10,9 +10,10 @@
 #include "ui/get_item_popup.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/other_converter.h"
+#include "ui/window_manager.h"
 
 namespace {
-constexpr std::uint32_t firstStone = 50001, pages = 6012;
+constexpr std::uint32_t firstStone = 50001, pages = 6012, highestMaterial = 5;
 
 const CPasSkillData* skillOf(const CItem& book) { return tables().GetPasSkillData(book.BaseItem->StatValue3); }
 
@@ -72,6 +73,13 @@ void NGUIItemCraftSkillBook::Init() {
         96253);  // there are no such books
 }
 
+void NGUIItemCraftSkillBook::open(const CItem& book) {
+    const auto* skill = skillOf(book);
+    auto* workshop = windows().find<NGUIItemCraftSkillBook>("NGUIItemCraftSkillBook");
+    if (workshop && book.BaseItem->Grade <= highestMaterial) workshop->SetSelected(book.ItemPk);
+    windows().OpenWindow("NGUIItemCraftSkillBook", skill ? static_cast<int>(skill->SkillType) : 0);
+}
+
 void NGUIItemCraftSkillBook::Open(const Value& tab) {
     stopEffect();
     tabs.choose(std::clamp(tab.get(0), 0, static_cast<int>(Common::eSkillType::eCurse)));
@@ -99,8 +107,8 @@ void NGUIItemCraftSkillBook::ItemSort() {
     list.list(
         [&](const CItem& item) {
             const auto* skill = item.IsSkillBook() ? skillOf(item) : nullptr;
-            return skill && static_cast<int>(skill->SkillType) == tabs.chosen() && item.BaseItem->Grade <= 5 &&
-                   !item.EquipPk;
+            return skill && static_cast<int>(skill->SkillType) == tabs.chosen() &&
+                   item.BaseItem->Grade <= highestMaterial && !item.EquipPk;
         },
         [](const ItemPtr& a, const ItemPtr& b) {
             return std::pair(a->BaseItem->Grade, a->BaseItem->Code) < std::pair(b->BaseItem->Grade, b->BaseItem->Code);

@@ -23,6 +23,7 @@ private:
 // Makes a skill book of two of the grade below, stones and gold. It may be opened with the tab, a Common::eSkillType.
 class NGUIItemCraftSkillBook : public INGUIWin {
 public:
+    static void open(const CItem& book);  // begins with it
     void SetSelected(std::int64_t pk) { books[0] = store().GetAllItem(pk); }
     void PromotionCompleteAct(std::int64_t itempk);  // the server has made this book
     void ReFresh();                                  // nothing is chosen, and the list is that of now

@@ -2,6 +2,7 @@
 
 #include "app/sound_manager.h"
 #include "data/unequip_cost.h"
+#include "features/item/growth/craft_skill_book.h"
 #include "features/item/growth/item_upgrade.h"
 #include "features/item/inventory/sell_each_popup.h"
 #include "features/item/inventory_mngr.h"
@@ -11,6 +12,7 @@
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
+#include "ui/other_converter.h"
 
 namespace {
 constexpr int equipSound = 6008, highestPromotable = 5;
@@ -61,6 +63,7 @@ void CEquipPopupObj::Open(ItemPtr data) {
     MemEquipImg.set(item);
     MemNameText->text(kind.Name.now());
     options.show(kind.IsEquip());
+    MemSkillInfo->text(kind.IsSkillBook() ? COtherConverter::GetPasSkillInfo(kind.StatValue3) : "");
     if (kind.IsEquip()) {
         options.set(item);
         std::string difference;
@@ -68,9 +71,11 @@ void CEquipPopupObj::Open(ItemPtr data) {
         options.comparison->text(difference);
     }
     if (MemPopupIndex == compact) return;
-    MemRankText->text(GetString(kind.Grade > 6 ? 144 : 143));         // rare, common
-    MemUpgradeText->say(item.Level < kind.LimitEnchant ? 145 : 150);  // strengthen, promote
-    MemTxtBtnEquip->say(MemPopupIndex == worn ? 147 : 146);           // take off, put on
+    const bool complete = kind.IsSkillBook() || (kind.LimitEnchant > 0 && item.Level >= kind.LimitEnchant);
+    MemRankText->text(GetString(kind.Grade > 6 ? 144 : 143));  // rare, common
+    MemUpgradeText->say(complete ? 150 : 145);                 // promote, strengthen
+    MemTxtBtnEquip->say(MemPopupIndex == worn ? 147 : 146);    // take off, put on
+    showReady(*at("Btn_Equip"), MemPopupIndex == worn || kind.LimitEnchant > 0);
 }
 
 bool CEquipPopupObj::AddOneOption(const CItem& data, std::string& value) const {
@@ -85,7 +90,7 @@ bool CEquipPopupObj::AddOneOption(const CItem& data, std::string& value) const {
 
 void CEquipPopupObj::EquipBtn() {
     if (MemPopupIndex == worn) return offerToTakeOff();
-    if (MemItemData->BaseItem->IsEquip()) offerToPutOn();
+    MemItemData->BaseItem->IsEquip() ? offerToPutOn() : void(notice(42, 3138));  // books can't be put on
 }
 
 void CEquipPopupObj::offerToPutOn() {
@@ -133,6 +138,10 @@ void CEquipPopupObj::ItemSaleOkBtn() {
 // Both popups close, since the other one's item may be changed or used up over there.
 void CEquipPopupObj::UpgradeBtn() {
     const auto& kind = *MemItemData->BaseItem;
+    if (kind.IsSkillBook()) {
+        NGUIItemCraftSkillBook::open(*MemItemData);
+        return closeBoth();
+    }
     auto* growth = windows().find<NGUIItemUpgrade>("NGUIItemUpgrade");
     if (!growth || !kind.IsEquip()) return;
     const bool grows = kind.LimitEnchant > 0;

@@ -22,6 +22,7 @@ private:
     Ref<Label> MemUpgradeText = at("Btn_Upgrade/Text");
     Ref<Label> MemTxtBtnEquip = at("Btn_Equip/Text");
     ItemOptions options = at("ItemInfo");
+    Ref<Label> MemSkillInfo = at("SkillBookInfo");
 
     int MemPopupIndex = worn;
     ItemPtr MemItemData;

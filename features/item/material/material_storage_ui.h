@@ -25,6 +25,9 @@ private:
 
     void Init() override;
     void Open() override;
+    void HideWindow(bool hidden) override {
+        if (!hidden) UpdateMaterial();
+    }
     void Close() override { MemSelectID = none; }
 
     ItemCard& card(int place) { return shelves[place / grades].MemMatIcon[place % grades]; }
