@@ -17,5 +17,11 @@ int Report::percentLeft(const Fighter& fighter) {
 int Report::clearTime() { return static_cast<int>(battle().MemSecond); }
 
 std::string Report::clearTimeText(int minutes, int seconds) {
-    return fmt::format("{:02}{} {:02}{}", clearTime() / 60, GetString(minutes), clearTime() % 60, GetString(seconds));
+    auto unit = GetString(minutes);
+    if (unit.ends_with(' ')) unit.pop_back();  // other times are put together without one between them
+    return fmt::format("{:02}{} {:02}{}", clearTime() / 60, unit, clearTime() % 60, GetString(seconds));
+}
+
+std::string Report::briefTimeText(int minutes, int seconds) {
+    return clearTime() < 60 ? fmt::format("{:02}{}", clearTime(), GetString(seconds)) : clearTimeText(minutes, seconds);
 }

@@ -13,4 +13,5 @@ int dead(Common::eTeamType team);
 int percentLeft(const Fighter& fighter);              // of its hit points, rounded down
 int clearTime();                                      // in seconds
 std::string clearTimeText(int minutes, int seconds);  // "02 min 05 s", with the units of these texts
+std::string briefTimeText(int minutes, int seconds);  // "05 s" while no minute is full
 }

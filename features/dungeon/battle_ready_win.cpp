@@ -28,7 +28,6 @@ eMapType stageType() {
 bool friendsComeAlong() { return stageType() != eMapType::Dailly && stageType() != eMapType::Tower; }
 
 // Gets the soldiers ready for the selected stage, floor of the tower or weekly dungeon, and enters it.
-// It is opened with nothing for a stage, or with the formation slot of the tower or of the weekly dungeons.
 class CGUIBattleReadyWin : public CGUIFormationBase, public AutoBattleStarter {
     CGUIBattleReadyFrPopup MemFrPopup = at("Popup/Popup_Friend");
     Price MemKeyCost = at("InvenBG/Soldier_Promotion/Keys");
@@ -52,7 +51,7 @@ private:
         dungeonRun().SelectFriend.reset();
         dungeonRun().FormationSlot = kind.slot;
         CGUIFormationBase::Open();
-        MemMecro->show(MemParamData.get(eFormationSlot::WeekDun1_1) == eFormationSlot::WeekDun1_1);
+        MemMecro->show(stageType() != eMapType::Tower);
         showRepeat();
         MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
         if (MemAutoBattle) MemBlock->show();

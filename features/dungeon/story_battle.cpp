@@ -1,3 +1,4 @@
+#include "app/define.h"
 #include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
 #include "battle/effects/drops.h"
@@ -246,7 +247,7 @@ class CFrameBattle : public IFrameBattle {
             FModManager::GetInst().PlaySoundUI(6007);
             MemStar = std::max(3 - dead(Common::Ally), 1);
             const auto lender = std::exchange(battle().MemFriendUserPK, 0);
-            if (lender) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
+            if (lender == Define::FRIEND) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
             DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
             SendDunPlayInfo(Report::story, stage, dead(Common::Enemy));
         }

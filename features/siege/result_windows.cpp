@@ -41,8 +41,7 @@ protected:
         }
         Ref<Grid>(at("Ani/Board/Gains/Grid"))->arrange();
         nothing->show(result.materials.empty());
-        const auto seconds = fmt::format("{:02}{}", Report::clearTime() % 60, GetString(3451));
-        MemTime->text(Report::clearTime() < 60 ? seconds : Report::clearTimeText(3450, 3451));
+        MemTime->text(Report::briefTimeText(3450, 3451));
         for (auto* name : {"CGUIChatting", "CChatNamePopup"}) windows().ClouseWindow(name);
     }
 };

@@ -4,7 +4,6 @@
 #include "features/dungeon/entry.h"
 #include "features/formation/formation_base.h"
 #include "features/special/burning_crusade_manager.h"
-#include "features/special/puzzles.h"
 #include "net/answer.h"
 #include "ui/get_item_popup.h"
 #include "ui/open_window.h"
@@ -49,7 +48,6 @@ void puzzleTraded(const C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK& ack) {
     const int kind = ack.ItemType;
     if (kind < 1 || kind > std::ssize(Crusade::puzzles)) return;
     crusade().MemItem[kind - 1] = ack.ChangeCount;
-    Puzzles::cover(kind);
     if (auto* popup = openWindow<INGUIWin>("CGUIBurning_Crusade_UI_Puzzle")) popup->Open();
 
     const auto code = Crusade::puzzles[kind - 1].reward;

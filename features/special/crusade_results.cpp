@@ -19,7 +19,7 @@ class CGUIBurning_Crusade_UI_Victory : public INGUIWin {
 
     void Open() override {
         MemName->text(literal(crusade().MemBCEnemyData.PlayerName));
-        MemTime->text(Report::clearTimeText(621, 622));
+        MemTime->text(Report::briefTimeText(621, 622));
         int shown = 0;
         for (auto* one : battle().MemCharData)
             if (one->team() == Common::Ally && shown < MemTeam.size()) show(MemTeam[shown++], *one);

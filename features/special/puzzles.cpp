@@ -1,5 +1,7 @@
 #include "features/special/puzzles.h"
 
+#include <bit>
+
 #include "data/crusade.h"
 #include "engine/prefs.h"
 #include "engine/random.h"
@@ -11,9 +13,10 @@ std::string seenKeyOf(int kind) { return keyOf(kind) + "_Popup"; }
 }
 
 int Puzzles::uncovered(int kind) { return Prefs::get(keyOf(kind), 0); }
-void Puzzles::cover(int kind) { Prefs::set(keyOf(kind), 0); }
 
+// Pieces go only when their puzzle is traded in, be it on another device: then all of it is covered again.
 std::vector<int> Puzzles::uncover(int kind, int owned) {
+    if (std::popcount(static_cast<unsigned>(uncovered(kind))) > owned) Prefs::set(keyOf(kind), 0);
     int mask = uncovered(kind);
     const auto fresh = Crusade::reveal(mask, owned, [](int below) { return Random::whole(0, below); });
     for (const int piece : fresh) mask |= 1 << piece;

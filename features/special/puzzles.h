@@ -7,7 +7,6 @@
 namespace Puzzles {
 std::vector<int> uncover(int kind, int owned);  // by chance, until there are as many as owned; gives the new ones
 int uncovered(int kind);                        // a bit a piece
-void cover(int kind);                           // all of it: the puzzle was traded in
 
 bool anyNew();  // since the puzzles' own window was last looked at
 void seen();    // it is

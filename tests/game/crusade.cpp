@@ -55,6 +55,7 @@ TEST_F(CrusadeBattle, BothSidesKeepTheirWoundsAndTheGainsAreThePlayersAtOnce) {
     receive(C2G_BURNINGCRUSADE_REWARD_ACK{.ChangeGold = 99999, .ItemType = 2, .ChangeCount = 4});
     EXPECT_EQ(player().Gold, 99999);
     ASSERT_TRUE(within(10, [&] { return windows.isOpen("CGUIBurning_Crusade_UI_Victory"); }));
+    EXPECT_THAT(text("CGUIBurning_Crusade_UI_Victory", "Ani/Time/Value"), testing::MatchesRegex("[0-9][0-9]秒"));
     ASSERT_TRUE(within(6, [&] { return windows.isOpen("CGUIBurning_Crusade_UI_Result"); }));
     EXPECT_EQ(std::popcount(unsigned(Puzzles::uncovered(2))), 4);
     EXPECT_TRUE(Puzzles::anyNew());

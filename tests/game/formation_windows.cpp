@@ -32,9 +32,9 @@ struct BattleReady : Lobby {
 
     static Formation& formation() { return roster().GetFormation(Dungeon); }
 
-    void open(std::uint32_t stage = 1101001, Value data = {}) {
+    void open(std::uint32_t stage = 1101001) {
         dungeonRun().SelectDungeon = stage;
-        windows.OpenWindow(ready, std::move(data));
+        windows.OpenWindow(ready);
         pass();
     }
     void arm() {
@@ -113,7 +113,7 @@ TEST_F(BattleReady, ClosingCallsTheCountdownOff) {
 }
 
 TEST_F(BattleReady, AFloorIsEnteredWithoutFriendAndRepeat) {
-    open(7000001, infiniteTower);
+    open(7000001);
     EXPECT_FALSE(seen(ready, "InvenBG/Soldier_Promotion/RE_Check"));
     tap(ready, "CharPoint/Char0/Plane");
     EXPECT_FALSE(seen(ready, "Popup/Popup_Friend"));

@@ -56,5 +56,12 @@ TEST_F(CrusadePuzzles, ATradedPuzzleIsCoveredAgain) {
     pass();
     EXPECT_EQ(covers(), 7);
     EXPECT_TRUE(CPopupManager::GetInst().popup());
+
+    CPopupManager::GetInst().ClosePopup();
+    windows.ALLCloseWindow();
+    receive(C2G_USER_DATA_EVENTMATERIALITEM_ACK{{.item_1 = 1}});  // traded in again, and the answer was lost
+    windows.OpenWindow(puzzles);
+    pass();
+    EXPECT_EQ(covers(), 8);
     crusade().DestroyInst();
 }

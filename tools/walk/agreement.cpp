@@ -5,6 +5,7 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/panther_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/formation/auto_fomation_mgr.h"
 #include "features/guild/guild_manager.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/quest/achievement_mgr.h"
@@ -227,6 +228,7 @@ void bonds(Books& books, const Stored& stored) {
     const auto note = [&](auto& book, std::int64_t pk, DateTime lends, DateTime honor) {
         book[fmt::format("friend {}", pk)] = fmt::format("lends from {}, honor from {}", ahead(lends), ahead(honor));
     };
+    books.both("the traveller's help today", CAutoFomationMgr::GetInst().MemSampleFriendUse, stored.UserData.dailybot);
     for (auto& one : friends().GetMyFriendList()) note(books.game, one.key, one.FriendRent, one.FriendHonorTime);
     for (auto& one : stored.AcceptFriendList)
         note(books.server, one.frienduser_pk, one.friendrent, one.friendhonortime);
