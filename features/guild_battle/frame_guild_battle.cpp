@@ -78,8 +78,8 @@ class CFrameGuildBattle : public IFrameBattle {
 
     Routine lose() override {
         std::vector<std::int32_t> left;
-        for (auto* one : battle().MemCharData)
-            if (one->team() == Common::Enemy) left.push_back(Report::percentLeft(*one));
+        for (const auto key : guildBattle().MemDefenceInfo.order)
+            if (const auto* one = battle().find(key)) left.push_back(Report::percentLeft(*one));
         report(Occupy::lost, std::move(left));
         co_return;
     }

@@ -129,9 +129,11 @@ void CGuildBattleManager::SetDefence(const SGuildBattleDefence& told) {
     }
     MemDefenceInfo = {told.user_pk, told.nickname.value_or(""), told.board_type, told.board_Level,
                       MatchSoldierSetting(soldiers, items)};
-    for (auto& place : MemDefenceInfo.Soldier)
-        for (auto& one : told.Soldier)
+    for (auto& one : told.Soldier) {
+        MemDefenceInfo.order.push_back(one.PK);
+        for (auto& place : MemDefenceInfo.Soldier)
             if (place.SoldierPK == one.PK) place.share = static_cast<float>(one.Hp) / 100;
+    }
 }
 
 void CGuildBattleManager::SetFightKeys(int used, int most) {

@@ -15,6 +15,7 @@ struct CGuildBattleDefenceInfo {
     std::string nickname{};
     int board_type = 0, board_Level = -1;
     MatchFormation Soldier{};
+    std::vector<std::int64_t> order{};  // of their keys, as the server knows them
     bool manned() const;
 };
 

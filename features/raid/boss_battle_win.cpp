@@ -120,7 +120,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
     }
 
     void Update() override {
-        if (!room()) return;
+        if (!room()) return windows().ClouseWindow(MemClassName);  // it has gone from the list
         const auto end = room()->BossEndTime;
         MemBossInfoTime->text(COtherConverter::ProtectTimetoString(end));
         const auto standing = room()->standing();

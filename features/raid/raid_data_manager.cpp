@@ -74,6 +74,7 @@ void CRaidDataManager::loaded(const std::vector<SRaidRoomInfo>& rooms) {
     MemRaidBossRoomData.clear();
     RaidRoomPKData.clear();
     for (auto& room : rooms) UpdateRoomInfo(room);
+    refresh(roomList);
 }
 
 void CRaidDataManager::UpdateRoomInfo(const SRaidRoomInfo& data) {
@@ -100,7 +101,7 @@ void CRaidDataManager::UpdateRoomInfoUI(const SRaidRoomInfo& data) {
 
 void CRaidDataManager::RaidBossListUpdate(const C2G_RAID_SEARCH_ACK& ack) {
     loaded(ack.RoomInfoList);
-    openWindow<INGUIWin>(roomList) ? refresh(roomList) : windows().OpenWindow(roomList);
+    if (!openWindow<INGUIWin>(roomList)) windows().OpenWindow(roomList);
 }
 
 void CRaidDataManager::RaidBossRoomInfo(const C2G_RAID_SEARCH_DETAIL_ACK& ack) {

@@ -1,6 +1,7 @@
 // What the server tells of the sieges when it tells of the player.
 #include "app/news.h"
 #include "app/start_main.h"
+#include "data/tables.h"
 #include "features/siege/match_data.h"
 #include "protocol/records.h"
 
@@ -14,7 +15,13 @@ const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
                                                    : data.CheckWeek;
                           siege.ChackRecord = data.Siege_MatchCount != 0;
                       }};
+// With a new season the sides change, and each tier begins anew. The server tells it later, and the player may play on.
 const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
-                       CMatchData::GetInst().MemEndSiegeTime = ack.NextSiegeTime;
+                       auto& siege = sieges();
+                       const auto weeks = (ack.NextSiegeTime - siege.MemEndSiegeTime) / std::chrono::weeks(1);
+                       const auto* tier = tables().GetSiegeTierData(siege.MemScore, siege.MemRank);
+                       if (weeks && tier) siege.MemScore = tier->ResetPoint;
+                       if (weeks % 2) siege.MemCheckWeek = !siege.MemCheckWeek;
+                       siege.MemEndSiegeTime = ack.NextSiegeTime;
                    }};
 }

@@ -119,7 +119,7 @@ TEST_F(GuildBattles, GuildsWithTheSamePointsShareARank) {
 }
 
 TEST_F(GuildBattles, DefendersKeepTheirWoundsAndADefeatTellsThem) {
-    attack({defender(1, 1024, 1, 40), defender(2, 424242, 3), defender(3, 1015, 4)});
+    attack({defender(1, 1024, 4, 40), defender(702, 424242, 3), defender(3, 1015, 1)});
     EXPECT_EQ(std::exchange(warnings, {}).size(), 1u) << "one of them is unknown";
     ASSERT_TRUE(fighting());
     const auto& hurt = battle().find(1)->MemChrStatus;
@@ -129,7 +129,7 @@ TEST_F(GuildBattles, DefendersKeepTheirWoundsAndADefeatTellsThem) {
     const auto report = asked<C2G_GUILD_BATTLE_OCCUPY_REQ>();
     ASSERT_TRUE(report && report->OccupyType == 4 && report->OccupyPoint == 1);
     EXPECT_EQ(report->Hp.size(), 2u);
-    EXPECT_LE(report->Hp[0], 40);
+    EXPECT_LE(report->Hp[0], 40) << "in the order in which they were told";
 }
 
 TEST_F(GuildBattles, TheResultShowsWithTheNoticeAfterTheAnswerOrWithTheNextLink) {

@@ -129,6 +129,11 @@ TEST_F(RaidBattle, TheLobbyLightsUpForWhatCanBeFoughtOrCollected) {
     EXPECT_EQ(raids().GetRaidBossRoomData(1)->standing(), RaidBossData::Standing::toCollect);
     raids().SetRaidRewardBossRoomData(1, now());
     EXPECT_FALSE(raids().IsNewRaidBossRoom()) << "nothing is left there";
+    windows.OpenWindow("CGUIRaidBossBattleWin", std::int64_t{1});
+    pass();
+    receive(C2G_USER_DATA_RAID_ACK{});
+    pass();
+    EXPECT_FALSE(windows.isOpen("CGUIRaidBossBattleWin")) << "nobody knows its beast any more";
     receive(C2G_RAID_SEARCH_ACK{});
     EXPECT_TRUE(raids().RaidRoomPKData.empty() && windows.waiting("CGUIRaidBossListWin"));
 }

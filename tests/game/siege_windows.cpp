@@ -205,9 +205,8 @@ TEST_F(SiegeWindows, EachRecordLeadsToItsOwnSiege) {
     pass(0.5f);
     EXPECT_FALSE(sieges().ChackRecord);
     const std::string row = "Body/Scroll/Grid/item index:";
-    for (int index = 0; std::string scores : {"[FF3333]-16点", "", "[B5FF62]+16点"}) {
-        const auto score = row + std::to_string(index) + "/Score_Text";
-        EXPECT_EQ(seen(records, score) ? text(records, score) : "", scores);
+    for (int index = 0; std::string scores : {"[FF3333]-16点", "[FF3333]0点", "[B5FF62]+16点"}) {
+        EXPECT_EQ(text(records, row + std::to_string(index) + "/Score_Text"), scores);
         tap(records, row + std::to_string(index));
         pass(0.5f);
         EXPECT_EQ(text(theirTown, "Body/Level"), fmt::format("Lv.{}", 32 - index++));
