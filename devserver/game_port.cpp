@@ -29,7 +29,8 @@ struct GamePort::Link {
     double nextBeat = 0;
     double heard = 0;  // when the game last sent anything
 
-    std::array<char, 16384> buffer;
+    // So small that a game that sends thousands of requests at once holds up nobody for long.
+    std::array<char, 256> buffer;
     std::string in;  // read, but not yet handled
 
     // What is to leave, in order: a part that is not due holds up those behind it. An empty one closes the link.

@@ -25,7 +25,11 @@ constexpr auto loopback = "127.0.0.1";
 class ThreadEach : public httplib::TaskQueue {
     void enqueue(std::function<void()> connection) override {
         running.remove_if([](auto& one) { return one.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
-        running.push_back(std::async(std::launch::async, std::move(connection)));
+        try {
+            running.push_back(std::async(std::launch::async, connection));
+        } catch (const std::system_error&) {  // the system gives no more threads: the others wait for this one
+            connection();
+        }
     }
     void shutdown() override { running.clear(); }
 

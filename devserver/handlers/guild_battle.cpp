@@ -448,7 +448,7 @@ void drawLots(World& world, DateTime end) {
         Dice dice(day.ticks);
         std::vector<Key> idle;
         for (auto& [pk, guild] : guilds.all(world))
-            if (seasons.read(world, pk).day < day) idle.push_back(pk);
+            if (const auto had = seasons.read(world, pk).day; had < day || had > end) idle.push_back(pk);
         for (std::size_t i = 0; i + 1 < idle.size(); i += 2) {
             const int one = dice.between(few, many), other = dice.between(few, many);
             note(world, idle[i], idle[i + 1], one, other, day);
@@ -466,7 +466,7 @@ const EachSecond battlesGoOn{[](World& world) {
         world.transact([&] { concludeDue(world); });
 
     const auto end = today(world, GuildBattle::ends) - days(world.now < today(world, GuildBattle::ends));
-    if (lastDay.read(world) < end && !guilds.all(world).empty()) world.transact([&] { drawLots(world, end); });
+    if (lastDay.read(world) != end && !guilds.all(world).empty()) world.transact([&] { drawLots(world, end); });
 
     if (world.now < today(world, GuildBattle::begins) || world.now >= today(world, GuildBattle::ends)) return;
     std::vector<Key> due, waiting;

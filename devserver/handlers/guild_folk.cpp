@@ -103,6 +103,7 @@ const NewWorldDay guildMidnight{[](World& world, Day) {
             if (member.calledIn == DateTime() && ofFolk(world, member.user)) spendDay(world, guild, member);
         if (ledByFolk(world, guild)) buildAtNight(guild);
         for (auto& member : guild.members) member.calledIn = {};
+        guild.nextVisitor = std::min(guild.nextVisitor, world.now + betweenVisitors);  // the clock may have been ahead
         if (!std::ranges::count(guild.pieces, 0)) {
             guild.pieces = {};
             guild.puzzle = static_cast<std::int8_t>(guild.puzzle % tables().MemGuildPuzzleData.size() + 1);
@@ -143,7 +144,8 @@ void decideOnApplicant(World& world, Guild& guild) {
 void foundMissing(World& world) {
     for (auto& seed : folkGuilds()) {
         const auto pk = keyOfFolk(seed.at("members").at(0));
-        if (guilds.find(world, pk) || !world.findUser(pk) || findGuildOf(world, pk)) continue;
+        if (guilds.find(world, pk) || guilds.shelf(world).damaged.contains(pk)) continue;
+        if (!world.findUser(pk) || findGuildOf(world, pk)) continue;
         world.transact([&] {
             auto& guild = guilds.of(world, pk) = makeGuild(world, seed);
             Dice dice(pk);

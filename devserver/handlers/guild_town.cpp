@@ -36,8 +36,8 @@ C2G_GUILD_AGIT_UPGRADE_ACK raiseBuilding(World& world, User& user, const C2G_GUI
     const auto& member = officerOf(guild, user);
     require(member.leads() || user.flags.ContentsFlags >> (upgradeSwitch - 1) & 1, ERR_GUILD_NOT_POWER);
     auto& building = require(buildingOf(guild, request.Type), ERR_GUILD_AGIT_MAX_LEVEL);
-    require(building.raisedBy == user.pk() || building.raisedAt + newsTravels <= world.now,
-            ERR_GUILD_GOODS_GET_NOT_TIME);
+    const bool isNews = building.raisedAt <= world.now && world.now < building.raisedAt + newsTravels;
+    require(building.raisedBy == user.pk() || !isNews, ERR_GUILD_GOODS_GET_NOT_TIME);
 
     const auto obstacle = GuildRules::raising(building.level, guild.level, guild.fund);
     require(obstacle != Obstacle::lastLevel, ERR_GUILD_AGIT_MAX_LEVEL);

@@ -15,6 +15,13 @@ struct Board {
     std::vector<SPanterRewardInfo> slots;
 };
 const PerUser<Board> boards{"panther board"};
+constexpr std::chrono::hours cardEvery{4};
+
+// It would stay closed after a clock that was far ahead once.
+const NewDay opensSoon{[](World& world, User& user, Day) {
+    auto& next = user.data.PanterData.ReceiptTime;
+    next = std::min(next, world.now + cardEvery);
+}};
 
 const nlohmann::json& drawLine(Dice& dice) {
     static const auto lines = nlohmann::json::parse(serverContent("panther.json"), nullptr, true, true);
@@ -79,7 +86,7 @@ C2G_PANTER_RECEIPT_ACK takeCard(World& world, User& user, const C2G_PANTER_RECEI
         pay(world, user, Goods::crystals, 30, ERR_PANTER_RECEIPT);
     } else {
         slots = {drawSlot(world.dice), drawSlot(world.dice), drawSlot(world.dice)};
-        next = world.now + std::chrono::hours(4);
+        next = world.now + cardEvery;
     }
 
     std::vector<int> untaken;

@@ -304,7 +304,8 @@ const EachSecond huntsGoOn{[](World& world) {
     folkFind(world);
     std::vector<Key> ended, due;
     for (auto& [pk, hunt] : hunts.all(world))
-        if (hunt.end + (hunt.over() ? minutes(0) : lastBattles) <= world.now)
+        if (hunt.end + (hunt.over() ? minutes(0) : lastBattles) <= world.now ||
+            hunt.end > world.now + 2 * spoilsWait)  // of a clock that was far ahead
             ended.push_back(pk);
         else if (hunt.runs(world.now) && hunt.nextOfFolk <= world.now)
             due.push_back(pk);

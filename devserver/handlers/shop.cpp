@@ -42,6 +42,8 @@ const NewDay limits{[](World& world, User& user, Day day) {
     const auto last = world.now - days(day.passed);
     std::erase_if(user.data.ShopList,
                   [&](auto& bought) { return Shop::countsAnew(bought.shop_index, last, world.now); });
+    auto& freeFrom = user.data.ShopTimeBuy.cashsoldiertime;
+    freeFrom = std::min(freeFrom, world.now + freeEvery);  // after a clock that was far ahead once
 }};
 
 SShopTimeBuy freeTimes(const User& user) {

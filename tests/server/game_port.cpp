@@ -2,6 +2,7 @@
 
 #include <sys/resource.h>
 
+#include "protocol/frame.h"
 #include "tests/server/world.h"
 
 using asio::ip::tcp;
@@ -50,4 +51,22 @@ TEST_F(Links, WithTooManyFilesOpenTheNextOneWaits) {
     EXPECT_LT(tries, 5u);
     io.run_for(1s);
     EXPECT_EQ(linksAt(0), 1u);
+}
+
+TEST_F(Links, WhoSendsManyRequestsAtOnceHoldsUpNobody) {
+    GamePort atOnce(io, *world, 0, false);
+    tcp::socket greedy(io, tcp::v4()), other(io, tcp::v4());
+    for (auto* one : {&greedy, &other}) one->connect({asio::ip::address_v4::loopback(), std::uint16_t(atOnce.port())});
+    const auto send = [](tcp::socket& game, PACKET id, int times) {
+        std::string requests;
+        for (int i = 0; i < times; ++i) requests += PacketCombine(static_cast<int>(id), "");
+        asio::write(game, asio::buffer(requests));
+    };
+    send(greedy, PACKET::C2G_CLIENT_PLAY_INFO_REQ, 1000);
+    send(other, PACKET::C2G_SERVER_TIME_REQ, 1);
+    int heard = 0;
+    Log::listen([&](auto...) { ++heard; });
+    while (!other.available() && io.run_one_for(1s)) {
+    }
+    EXPECT_LT(heard, 100);
 }

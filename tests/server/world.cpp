@@ -139,9 +139,13 @@ TEST_F(ServerWorld, AClockThatWasWrongOnceHoldsUpNoDay) {
     play();
     EXPECT_EQ(playOn(noon + 400 * 24h), 1u);
     change([&](User& user) { pay(*world, user, Goods::keys, keys()); });
+    EXPECT_EQ(ask<C2G_PANTER_RECEIPT_ACK>(C2G_PANTER_RECEIPT_REQ{}).Result, 0);
+    EXPECT_EQ(ask<C2G_SHOP_BUY_ACK>(C2G_SHOP_BUY_REQ{.ShopIndex = 3000, .FreeBuy = 1}).Result, 0);
     EXPECT_EQ(playOn(noon + 24h), 1u);
     EXPECT_EQ(user().day, DateTime(2024, 5, 3));
     EXPECT_GT(keys(), 0);
+    EXPECT_LT(user().data.PanterData.ReceiptTime, world->now);
+    EXPECT_LT(user().data.ShopTimeBuy.cashsoldiertime, world->now + 24h);
 
     daysOfTheWorld.clear();
     world->setTime(noon + 35h);  // the clock is set back by an hour, just behind midnight
