@@ -121,7 +121,7 @@ CBattleChr* CCharMngr::Create(const Recruit& recruit) {
 
     outfit(made);
     const float hp = Soldiers::GetSoldierMaxHp(*record, recruit.enchant, recruit.level, monster(recruit));
-    setStrength(made, hp * made.outfit.HpFormtPer, made.baseAttack, made.baseDefence);
+    setStrength(made, (hp + made.outfit.Hp) * made.outfit.HpFormtPer, made.baseAttack, made.baseDefence);
     auto& status = made.MemChrStatus;
     status.MemOldHp = status.MemHp = recruit.hp != 0 ? recruit.hp : status.MemMaxHp * recruit.share;
     overlay().CreateHP(made);

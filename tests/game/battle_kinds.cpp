@@ -112,7 +112,8 @@ TEST_F(BattleKinds, ATombstoneIsHeardUnlessSoundsAreOff) {
 TEST_F(BattleKinds, ASoldierFightsWithAllThatItHas) {
     constexpr std::uint32_t book = 40011, sharpened = 17, walled = 19;
     constexpr auto attack = static_cast<std::uint32_t>(Common::eItemStat::eAttack),
-                   speed = static_cast<std::uint32_t>(Common::eItemStat::eAttackSpeed);
+                   speed = static_cast<std::uint32_t>(Common::eItemStat::eAttackSpeed),
+                   health = static_cast<std::uint32_t>(Common::eItemStat::eHeath);
     enlist({1014, 1014, 1014}, 20);
     roster().SetFormation(Common::eFormationSlot::Dungeon, {9000, 0, 0, 9001, 0, 0, 9002});
     const auto fighter = [this]() -> const Fighter& {
@@ -131,6 +132,7 @@ TEST_F(BattleKinds, ASoldierFightsWithAllThatItHas) {
     store().AddNewEquipItem(
         {.ItemPk = 50, .OptionTwo = attack, .OptionTwoValue = 500, .OptionThree = speed, .OptionThreeValue = 7}, 9000,
         1, false);
+    store().AddNewEquipItem({.ItemPk = 52, .OptionTwo = health, .OptionTwoValue = 300}, 9000, 3, false);
     store().AddNewEquipItem({.BaseItem = tables().GetItemData(book), .ItemPk = 51}, 9000, 4, false);
     roster().MemSoldierFormationLevel = {30, 30, 30};
     roster().SetFormationTap(Common::eFormationSlot::Dungeon, Common::eFormationTab::Defence);
@@ -142,8 +144,8 @@ TEST_F(BattleKinds, ASoldierFightsWithAllThatItHas) {
     EXPECT_TRUE(equipped.buff(sharpened) && equipped.buff(walled));
     EXPECT_GT(equipped.outfit.DefFormtPer, 1) << "of its board";
     EXPECT_GT(equipped.outfit.HpFormtPer, 1) << "of the full line";
-    EXPECT_FLOAT_EQ(equipped.MemChrStatus.MemMaxHp,
-                    CSoldierDataManager::GetSoldierMaxHp(*equipped.record, 0, 20, false) * equipped.outfit.HpFormtPer);
+    const float own = CSoldierDataManager::GetSoldierMaxHp(*equipped.record, 0, 20, false);
+    EXPECT_FLOAT_EQ(equipped.MemChrStatus.MemMaxHp, (own + 300) * equipped.outfit.HpFormtPer);
 }
 
 TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
