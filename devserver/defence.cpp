@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "data/soldier_growth.h"
 #include "devserver/folk.h"
 #include "devserver/goods.h"
 #include "devserver/rules.h"
@@ -28,6 +29,16 @@ Defence_SoldierItemData outfitOf(const User& user, Key soldier) {
     }
     return worn;
 }
+
+Team firstOf(const std::vector<SSoldierData>& soldiers) {
+    constexpr std::int8_t places[mostSoldiers] = {4, 0, 2, 6, 8};
+    Team team;
+    std::set<std::string> names;
+    for (auto& soldier : soldiers)
+        if (team.size() < mostSoldiers && names.insert(nameOf(soldier)).second)
+            team.push_back({.PK = soldier.soldier_pk, .Place = places[team.size()]});
+    return team;
+}
 }
 
 Team teamOf(const User& user, const std::vector<Key>& soldiers, const std::vector<std::int8_t>& places,
@@ -44,14 +55,15 @@ Team teamOf(const User& user, const std::vector<Key>& soldiers, const std::vecto
     return team;
 }
 
-Team firstTeam(const User& user) {
-    constexpr std::int8_t places[mostSoldiers] = {4, 0, 2, 6, 8};
-    Team team;
-    std::set<std::string> names;
-    for (auto& soldier : user.data.SoldierDataList)
-        if (team.size() < mostSoldiers && names.insert(nameOf(soldier)).second)
-            team.push_back({.PK = soldier.soldier_pk, .Place = places[team.size()]});
-    return team;
+Team firstTeam(const User& user) { return firstOf(user.data.SoldierDataList); }
+
+Team bestTeam(const User& user) {
+    auto soldiers = user.data.SoldierDataList;
+    std::erase_if(soldiers, [](auto& one) { return Growth::isFodder(soldierKind(one.soldier_code)); });
+    std::ranges::stable_sort(soldiers, std::greater(), [](auto& one) {
+        return std::tuple(soldierKind(one.soldier_code).MemRank, one.level, one.enchant);
+    });
+    return firstOf(soldiers);
 }
 
 Team defendersOf(const User& user) { return isFolk(user) ? firstTeam(user) : user.data.ArenaDefenceData_Soldier; }

@@ -83,6 +83,4 @@ void CExitManager::OpenExitPopup() {
 
 void CExitManager::pause() { windows().OpenWindow("CGUIBattleStopWin"); }
 
-void CExitManager::leaveTown() {
-    if (!std::exchange(TownChack, true)) frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load);
-}
+void CExitManager::leaveTown() { frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load); }

@@ -21,5 +21,4 @@ private:
     void leaveTown();
 
     bool MemNotClose = false, MemSmallLoading = false;
-    bool TownChack = false;  // the key has led out of the town, which it does once in a run
 };

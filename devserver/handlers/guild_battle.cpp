@@ -192,7 +192,7 @@ std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zon
     const auto* holder = world.findUser(zone.is.user_pk);
     if (!holder) return all;
     auto team = defenceOf(*holder, warriors.read(world, *holder).team);
-    if (team.soldiers.empty()) team = defenceOf(*holder, firstTeam(*holder));
+    if (team.soldiers.empty()) team = defenceOf(*holder, isFolk(*holder) ? firstTeam(*holder) : bestTeam(*holder));
     for (std::size_t i = 0; i < team.soldiers.size(); ++i) {
         const auto& one = team.soldiers[i];
         const auto& worn = team.items[i];

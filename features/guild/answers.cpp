@@ -70,7 +70,7 @@ void applied(const C2G_GUILD_REQUEST_ACK& ack) {
         notice(1973, 1990);
     } else {
         guild().GuildDataSetting(ack.GuildInfo, ack.GuildMemberList);
-        notice(1970, 1987, 836, CGuildManager::SendGuildInfo);
+        notice(1970, 1987, 836, CGuildManager::SendGuildInfo, CPopupData::Purpose::end);  // into the town
     }
     show(ack);
 }

@@ -177,7 +177,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     static void keepText(int type, const std::string& typed, const String& known) {
         const auto letters = std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; });
-        if (typed != known.value_or("") && letters > 0 && letters < std::int64_t{GuildRules::longestText})
+        if (typed != known.value_or("") && letters > 0 && letters <= std::int64_t{GuildRules::longestText})
             SendGuildTextChange(type, typed);
     }
 

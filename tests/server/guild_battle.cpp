@@ -69,7 +69,15 @@ TEST_F(ServerGuildBattle, WhoHoldsAZoneEarnsFourPointsAMinute) {
     const auto held = map()[5];
     EXPECT_EQ(held.user_pk, session.user);
     EXPECT_EQ(GuildBattle::earned(held, noon + minutes(9) + 59s), 36);
-    EXPECT_EQ(look(6).Soldier.size(), 5u) << "who has placed nobody defends with the first five";
+    world->transact([&] {
+        auto& soldiers = world->user(session.user).data.SoldierDataList;
+        soldiers.push_back(soldiers.front());
+        soldiers.back().soldier_pk = world->nextPk();
+        soldiers.back().level = 99;
+    });
+    const auto defence = look(6).Soldier;
+    EXPECT_EQ(defence.size(), 5u);
+    EXPECT_TRUE(find(defence, &SGuildBattleSoldier::Level, 99)) << "who has placed nobody defends with the strongest";
 }
 
 TEST_F(ServerGuildBattle, AFightCountsOnceAndItsWoundsStay) {
