@@ -120,13 +120,13 @@ void Painter::look(const Stage::Thing& thing) {
 bool Painter::fits(Kept& kept) {
     if (kept.size != size_) return false;
     if (near(kept.made, zoom_)) return true;
-    const bool moving = !near(kept.zoom, zoom_);
+    if (near(kept.zoom, zoom_) || kept.made.x * zoom_.x <= 0) return false;
     kept.zoom = zoom_;
-    return moving && kept.made.x * zoom_.x > 0;
+    return true;
 }
 
 glm::ivec2 Painter::wanted(Kept& kept) {
-    const bool moving = !near(kept.zoom, zoom_);
+    const bool moving = !near(kept.zoom, zoom_) || std::min(std::abs(zoom_.x), zoom_.y) < 0.1f;
     kept.zoom = kept.made = zoom_;
     kept.size = size_;
     // What is small or thin for a moment, like a card that turns, is about to be stretched.

@@ -185,7 +185,8 @@ class CPopup : public INGUIWin {
         const float height = std::max(lowest, all + 2 * margin + edges);
         const vec3 grown{0, (height - board->size().y) / 2, 0};
         board->size(board->size().x, height);
-        for (auto* upper : {&titlePlate, &MemTopCancleBtn, &MemQuestFlare}) (*upper)->place((*upper)->place() + grown);
+        for (auto* upper : {&titlePlate, &MemTopCancleBtn}) (*upper)->place((*upper)->place() + grown);
+        MemQuestFlare->place(0, std::min(titlePlate->place().y + 88, 312.f));  // no higher than the screen
         for (auto* lower : {&MemOkBtn, &MemCancleBtn, &MemGoInvenBtn, &MemType8})
             (*lower)->place((*lower)->place() - grown);
     }

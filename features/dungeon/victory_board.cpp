@@ -27,7 +27,13 @@ void CBMBattleReward::CreateEffect() {
     show(false);
     at("GameObject/Back1")->onClick([this] {
         if (MemRewardState < eRewardState::Ani) return Click::Ignored;
-        End();
+        if (MemRewardState == eRewardState::End || gains.MemLastLevel == gains.MemStartLevel) {
+            End();
+            return Click::Done;
+        }
+        count(1);
+        countSoldiers(1);
+        enter(eRewardState::End);  // a new level is told also to who is in a hurry
         return Click::Done;
     });
     at("Ani/Star")

@@ -76,7 +76,6 @@ bool covered() {
     return !windows().opened(Window).empty() || !windows().opened(Popup).empty();
 }
 
-const Listener makesRoom{News::windowOpened, [] { chat().CloseDisplay(); }};
 const Listener standsInBattle{News::battleBegins, [] { chat().InitDisplayWin(); }};
 const Listener fades{News::frameRan, [] { RunTimeCount::GetInst().Update(); }};
 const Listener wanted{News::settingCounts, [](Common::eGameSettingType setting, bool on) {
@@ -114,5 +113,6 @@ void CChatManager::CloseDisplay() {
 
 void RunTimeCount::Update() {
     chat().showNewest();
-    if (MemDisplayon && (MemDisplaytime += Clock::realDt()) >= MemDisplaytimelimit) chat().CloseDisplay();
+    if (MemDisplayon && (covered() || (MemDisplaytime += Clock::realDt()) >= MemDisplaytimelimit))
+        chat().CloseDisplay();
 }

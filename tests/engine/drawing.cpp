@@ -65,6 +65,14 @@ TEST_F(Drawing, AKeptPictureFollowsEveryChange) {
     }
 }
 
+TEST_F(Drawing, WhatGrowsFromNothingStaysInItsBox) {
+    show("A picture 100x100 🍲");
+    for (const float scale : {0.f, 0.f, 0.002f, 0.002f, 0.03f, 0.2f}) {
+        at("A").scale(scale);
+        EXPECT_EQ(colourAt({70, -70}), "000000") << scale;
+    }
+}
+
 TEST_F(Drawing, AnEmojiIsNoDarkerAtItsRim) {
     const auto drawn = Art::draw("🟨", 60, 60, 1).image;
     int rim = 0;
