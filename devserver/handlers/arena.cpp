@@ -139,14 +139,16 @@ void record(World& world, User& user, const User& other, SArenaBattleRecord batt
 void settle(World& world, User& attacker, User& defender, bool won) {
     ladderOf(world);
     auto& ladder = savedLadder.of(world);
+    const bool newcomer = !ladder.rank(attacker.pk());
     ladder.seat(defender.pk());
     ladder.seat(attacker.pk());
     const Key winner = (won ? attacker : defender).pk();
     const auto& band = bandOf(ladder.seasonRank(winner));
     const int points = ladder.award(winner, won ? band.WinSeasonPoint : band.DefenceSeasonPoint, band.MaxSeasonPoint);
     const int gap = won ? ladder.overtake(attacker.pk(), defender.pk()) : 0;
+    const int risen = won && newcomer ? ladder.rank(attacker.pk()) : gap;  // a first rank counts whole, as in the game
 
-    record(world, attacker, defender, {.battlereward = !won, .rankgap = gap, .addscore = won ? points : 0});
+    record(world, attacker, defender, {.battlereward = !won, .rankgap = risen, .addscore = won ? points : 0});
     record(world, defender, attacker,
            {.battletype = 1, .battlereward = won, .rankgap = gap, .addscore = won ? 0 : points});
     fights.of(world, attacker).attacked = 0;

@@ -37,8 +37,8 @@ private:
         rank.change->text(risen >= 0 ? "[00FF00]▲" : "[FF0000]▼", std::abs(risen));
         rank.change->show(risen != 0);
         score.value->text(newScore);
-        score.change->text("(+", std::abs(newScore - before.S_Score), ")");
-        score.change->show(newScore != before.S_Score);
+        score.change->text("(+", newScore - before.S_Score, ")");
+        score.change->show(newScore > before.S_Score);  // it is lower when a season has ended meanwhile
         time->text(Report::clearTimeText(621, 622));
     }
 };

@@ -56,7 +56,8 @@ TEST_F(Arena, AWinTakesTheHigherPlaceAndALossFeedsTheDefender) {
     EXPECT_EQ(ranking(2, 2).TopRankList.back().S_Score, other.S_Score + 2 * 5);
     const auto all = records();
     ASSERT_EQ(all.size(), 4u);
-    EXPECT_EQ(std::tuple(all[0].battlereward, all[0].rankgap, all[0].addscore), std::tuple(0, 9, 18));
+    EXPECT_EQ(std::tuple(all[0].battlereward, all[0].rankgap, all[0].addscore), std::tuple(0, other.Rank, 18))
+        << "as the game counts a first rank";
     EXPECT_EQ(std::tuple(all[3].battlereward, all[3].rankgap, all[3].addscore), std::tuple(1, 0, 0));
     EXPECT_EQ(std::pair(+standing().AtkCount, user().data.StarData.arena_count), std::pair(0, 2));
     EXPECT_EQ(ranking(4).MaxCount, 7);
