@@ -25,7 +25,8 @@ void ServerManager::ReConnectSocket() {
     if (auto* title = ILoginFrame::now()) return title->LinkLost();  // it has its own way back, and the player logs in
     if (!mayOfferReconnect()) return;
     windows().ClouseWindow("WindowAllClose");
-    windows().ClouseWindow("PopupAllClose");
+    // The result window has the only ways out of a won battle.
+    if (!windows().isOpen("CBattleReward")) windows().ClouseWindow("PopupAllClose");
     News::linkIsLost.tell();
     navi().SelectLobbyReturn = Common::eReturnLobby::None;
 

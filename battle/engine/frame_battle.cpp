@@ -44,6 +44,7 @@ IFrameBattle* IFrameBattle::awaitingAnswer(Common::eSceneID scene) {
 void IFrameBattle::leaveWithoutResult() { server().GoLobby(); }
 
 bool IFrameBattle::cameBack(bool linked) {
+    if (answered) return true;  // there is nothing left to pause
     if (!mode_.needsLink) {
         windows().OpenWindow("CGUIBattleStopWin");
     } else if (!linked && !MemSendBattleRewardReq) {

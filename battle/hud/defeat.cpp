@@ -71,6 +71,7 @@ void CBMBattleLose::CreateEffect() {
 void CBMBattleLose::Play() {
     if (std::exchange(MemIsPlay, true)) return;
     battle().setSpeed(1);
+    for (auto* window : {"CGUIChatting", "CChatNamePopup"}) windows().ClouseWindow(window);  // they would cover it
     MemAniObj ? MemAniObj.show() : CreateEffect();
     FModManager::GetInst().PlaySoundEffect(51);
 }

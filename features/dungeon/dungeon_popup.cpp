@@ -63,6 +63,21 @@ class CGUIDungeonPopup : public INGUIWin {
         MemHellDungeonInfo->show(hell);
         DungeonMemMonsterIconSet.monsters(stage);
         (hell ? HellMemItemIconSet : DungeonMemItemIconSet).finds(stage);
+        if (!hell) lineUp();
+    }
+
+    // Soldiers and finds share a row, and are as small as that takes.
+    void lineUp() {
+        constexpr float card = 104, gap = 20, room = 810;
+        const float soldiers = card * float(DungeonMemMonsterIconSet.count);
+        const float finds = card * float(DungeonMemItemIconSet.count);
+        const float size = std::min(1.f, (room - gap) / (soldiers + finds));
+        const float end = (size * (soldiers + finds) + gap) / 2;
+        for (auto [cards, x] : {std::pair(&DungeonMemMonsterIconSet, size * soldiers / 2 - end),
+                                {&DungeonMemItemIconSet, end - size * finds / 2}}) {
+            cards->object().place(x, cards->object().place().y);
+            cards->object().scale(size);
+        }
     }
 
     void DifficultText(int level) {

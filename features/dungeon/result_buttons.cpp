@@ -53,7 +53,6 @@ void ResultButtons::Init() {
     MemBtn_ToLobby->onClick(backToMap);
     MemBtn_GoInven->onClick([this] { leave(itemWon ? GoItemInven : GoSoldierInven); });
     MemBtn_GoSoldierUp->onClick([] { leave(GoSoldierGrow); });
-    MemBtn_GoItemUp->onClick([] { leave(GoItemRankUp); });
 }
 
 void ResultButtons::CloseDelegate(Object& sender) {
@@ -85,11 +84,11 @@ void ResultButtons::ButtonSettingEventDungeon(const Common::sBattleReward& rewar
         MemGoSoldierUpTxt->say(95806);  // it can be combined
         return offer(retry | soldierUp);
     }
-    itemWon = what == RewardKind::item || what == RewardKind::material;
-    const auto* item = itemWon ? tables().GetItemData(reward.MemRewardCode) : nullptr;
-    if (!item) return offer(retry);
-    if (item->Type == Common::eItemType::eEquipmentstone) return offer(retry | itemUp);
-    if (item->Type != Common::eItemType::eFriendstone) return offer(retry | inventory);
+    itemWon = what == RewardKind::item;
+    if (itemWon) return offer(retry | inventory);
+    const auto* stone = what == RewardKind::material ? tables().GetItemData(reward.MemRewardCode) : nullptr;
+    using enum Common::eItemType;
+    if (!stone || (stone->Type != eEquipmentstone && stone->Type != eFriendstone)) return offer(retry);
     navi().SoldierState = Common::eSoldierUpgradeState::Evolution;
     offer(retry | soldierUp);
 }
@@ -100,6 +99,5 @@ void ResultButtons::offer(int buttons) {
     MemBtn_ToLobby->show(buttons & map);
     MemBtn_GoInven->show(buttons & inventory);
     MemBtn_GoSoldierUp->show(buttons & soldierUp);
-    MemBtn_GoItemUp->show(buttons & itemUp);
     MemBtnGrid->arrange();
 }

@@ -16,12 +16,12 @@ public:
     static void GotoItemUpDelegate() { leave(Common::eReturnLobby::GoItemUpgrade); }
 
 private:
-    enum Button { retry = 1, next = 2, map = 4, inventory = 8, soldierUp = 16, itemUp = 32 };
+    enum Button { retry = 1, next = 2, map = 4, inventory = 8, soldierUp = 16 };
     void offer(int buttons);  // besides the lobby
     void ButtonSettingEventDungeon(const Common::sBattleReward& reward);
 
     Ref<Grid> MemBtnGrid = at("Grid");
-    Ref<Object> MemBtn_GoSoldierUp = at("Grid/0Btn_SoldierUp"), MemBtn_GoItemUp = at("Grid/0Btn_ItemUp");
+    Ref<Object> MemBtn_GoSoldierUp = at("Grid/0Btn_SoldierUp");
     Ref<Object> MemBtn_GoInven = at("Grid/1Btn_Inven"), MemInvenNew = at("Grid/1Btn_Inven/New");
     Ref<Object> MemBtn_ToLobby = at("Grid/2Btn_Map"), MemBtn_ToTown = at("Grid/3Btn_Lobby");
     Ref<Object> MemBtn_ReStart = at("Grid/4Btn_Re"), MemBtn_Next = at("Grid/5Btn_Next");

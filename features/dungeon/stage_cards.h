@@ -20,14 +20,17 @@ public:
 
     // Anything else: codes above 0, what each of them is, and what a tap on it does.
     void fill(const auto& codes, auto reward, auto tapped) {
+        count = 0;
         for (int i = 0; i < cards.size(); ++i) {
             cards[i].show(i < std::ssize(codes) && codes[i] > 0);  // some rows fill up with zeros
             if (!cards[i].shown()) continue;
+            ++count;
             cards[i].set(reward(codes[i]));
             cards[i].onClick([tapped, code = codes[i]] { tapped(code); });
         }
         object().get<Grid>()->arrange();
     }
+    int count = 0;  // of the cards that show
 
 private:
     Pieces<ItemCard, 6> cards = at("icon{}");

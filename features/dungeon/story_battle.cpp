@@ -112,7 +112,8 @@ class CFrameBattle : public IFrameBattle {
                                                          .level = slot->Lv,
                                                          .wave = battle().MemNowWave});
             if (!monster) continue;
-            monster->MemChrStatus.MemMoney = slot->Money;
+            const int told = dungeonRun().MemRewardData.GetDrapMoney(wave, place);  // an event may have raised it
+            monster->MemChrStatus.MemMoney = told ? told : slot->Money;
             monster->MemChrStatus.MemEventPiece =
                 slot->MapPos < std::ssize(MemAurelDropPos) && MemAurelDropPos[slot->MapPos];
             monster->wrapper().place(vec3(0));

@@ -1,6 +1,7 @@
 #include "features/formation/auto_fomation_mgr.h"
 
 #include "app/define.h"
+#include "data/soldier_growth.h"
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "player/equipped_stats.h"
@@ -108,7 +109,9 @@ Formation CAutoFomationMgr::DungeonFomationSetting(const Soldiers& list) {
     const auto& wanted = pattern.places[std::clamp<std::size_t>(roster.size(), 1, 5) - 1];
 
     auto free = list;
-    std::erase_if(free, [&](auto& soldier) { return !roster.contains(soldier->MemServerId); });
+    std::erase_if(free, [&](auto& soldier) {
+        return !roster.contains(soldier->MemServerId) || Growth::isFodder(*soldier->MemMercenaryBase);
+    });
     std::ranges::sort(free, SoldierOrder{});
     Formation formation{};
     for (int place : pattern.order) {

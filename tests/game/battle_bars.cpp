@@ -126,10 +126,10 @@ TEST_F(BattleBars, APauseStopsTheClockAndTheCoinsWhichCountInTheirOwnBattleOnly)
     EXPECT_EQ(gold(), "0");
 }
 
-TEST_F(BattleBars, TheGoldOfAnEnemyCountsOnceHoweverOftenItFalls) {
+TEST_F(BattleBars, TheGoldOfAnEnemyIsWhatTheServerToldAndCountsOnceHoweverOftenItFalls) {
+    for (int place = 0; place < 9; ++place) dungeonRun().MemRewardData.MemDropInfo.push_back({1, place, 250});
     awaitCommand();
     auto& enemy = **std::ranges::find(battle().MemCharData, Common::Enemy, &Fighter::team);
-    enemy.MemChrStatus.MemMoney = 250;
     for (int falls = 0; falls < 2; ++falls) {
         EXPECT_TRUE(enemy.alive());
         enemy.MemChrStatus.MemHp = 0;

@@ -70,8 +70,8 @@ TEST_F(BattleResult, TheWaysOnFitTheBattleAndItsReward) {
         {tower, 6, 0, "23", "2Btn_Map", GoGuild, DUNGEON_TYPE::guild},
         {festival, 12, 0, "34", "4Btn_Re", EventDun},
         {festival, 2, 10011, "134", "1Btn_Inven", GoItemInven},
-        {festival, 3, 50001, "034", "0Btn_ItemUp", GoItemRankUp},
-        {festival, 3, 50011, "034", "0Btn_SoldierUp", GoSoldierGrow},
+        {festival, 3, 50001, "034", "0Btn_SoldierUp", GoSoldierGrow},
+        {festival, 3, 50031, "34", "3Btn_Lobby", GoLobby},
     };
     for (auto& one : cases) {
         SCOPED_TRACE(fmt::format("{} with {}", one.stage, one.type));

@@ -136,13 +136,13 @@ TEST_F(Lineup, RolesRankForAPlace) {
 TEST_F(Lineup, ThreePatternsTakeTurns) {
     EXPECT_EQ(chooser.FomationSetting(list), Formation{});
     chooser.MemSelectIndex = 0;
-    own({1054, 1044, 1014, 1024, 1074, 1014});  // tanker, supporter, two dealers, balance, a namesake
+    own({1054, 1044, 1014, 1024, 1074, 1014, 9026});  // tanker, supporter, two dealers, balance, a namesake, a lantern
     EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 2, 0, 4, 6, 5}));
     EXPECT_EQ(chooser.FomationSetting(list), (Formation{5, 1, 4, 0, 2, 0, 0, 6, 0}));
     list[0]->MemBurningHP = 0;
     EXPECT_EQ(chooser.BurningCrusadeFomationSetting(list), (Formation{-1, 5, 0, 2, 6, 0, 0, 4, 0}));
     own({1036});  // a higher rank beats the role
-    EXPECT_EQ(chooser.DungeonFomationSetting(list)[1], 7);
+    EXPECT_EQ(chooser.DungeonFomationSetting(list)[1], 8);
 }
 
 TEST_F(Lineup, TheToughestStandInFrontOfTheStrongest) {
