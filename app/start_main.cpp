@@ -112,13 +112,9 @@ void StartMain::update() {
 
 void StartMain::lateUpdate() { frames().Render(); }
 
-// A battle is fought to its end without a connection; the next screen takes it up.
+// A battle is fought to its end without a connection; its result, or the next screen, takes it up.
 void StartMain::serverDropped() {
     switch (frames().GetNowSceneID()) {
-        case Frame_Battle:
-        case Frame_Warfare:
-        case Frame_Arena:
-        case Frame_BurningCrusade:
         case Frame_Load: return;
         case Frame_Title:
             if (showsMarketCheck()) {
@@ -128,6 +124,12 @@ void StartMain::serverDropped() {
             }
             server().MemDropServer = false;
             return;
+        case Frame_Battle:
+        case Frame_Warfare:
+        case Frame_Arena:
+        case Frame_BurningCrusade:
+            if (!server().awaitsResult()) return;
+            [[fallthrough]];
         default:
             server().MemDropServer = false;
             if (server().m_TryQarvoLogout) return;

@@ -62,6 +62,12 @@ void ServerManager::settleResults(PACKET entry) {
         if (one.kind == SentAgain::result && familyOf(one.request) == familyOf(entry)) drop(one.request);
 }
 
+bool ServerManager::awaitsResult() const {
+    return std::ranges::any_of(requestsSentAgain, [&](auto& one) {
+        return one.kind == SentAgain::result && MemDisconnectCheck.contains(one.request);
+    });
+}
+
 // Any sign of life calls off the last chance. An answer settles the oldest request of its kind.
 bool ServerManager::answered(PACKET answer) {
     lastChance.stop();

@@ -109,6 +109,7 @@ void ServerManager::checkLink() {
         case eSceneID::Frame_Arena:
         case eSceneID::Frame_BurningCrusade:
             m_PauseReconnect = false;
+            if (awaitsResult()) return ReConnectSocket();
             if (notice(2192, 2193, 2194, [] { GetInst().GoLobby(); })) News::battleIsCutOff.tell();
             return;
         default: ReConnectSocket();

@@ -1,11 +1,15 @@
 #include "app/frame_manager.h"
+#include "app/news.h"
 #include "engine/prefs.h"
 #include "features/quest/quest_manager.h"
 #include "net/answer.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "tutorial/feature_lessons.h"
 #include "ui/window_manager.h"
+
+using Common::eTutorialNavi::Tutorial_End;
 
 namespace {
 // What the device remembers of a player, it remembers under the nickname. The old keys stay.
@@ -21,7 +25,8 @@ void carryPreferences(const CPlayerData& player, const std::string& name) {
     carry("PlayerLeveUp_" + std::to_string(player.Level), "");
     carry("Attend_M", "");
     carry("Attend_D", "");
-    for (int i = 0; i <= 13; ++i) carry("", std::to_string(i));
+    for (int i = 0; i < static_cast<int>(Tutorial_End); ++i)
+        carry("", CTutorialManager::nameOf(static_cast<Common::eTutorialNavi>(i)));
     for (int place = 0; place < 9; ++place)
         for (auto* what : {"_SiegeF", "_SiegeATK", "_SiegeDEF"}) carry("", what + std::to_string(place));
     for (auto& [quest, state] : quests().m_AcceptQuestState)
@@ -29,12 +34,28 @@ void carryPreferences(const CPlayerData& player, const std::string& name) {
             carry(std::to_string(player.userpk), what + std::to_string(quest));
 }
 
+std::string keyOfName() { return fmt::format("{}_Nick{}", server().GetAccountID(), player().userpk); }
+
+// Only the player's data tells of a change whose answer was lost, or that another device has asked for.
+void follow(const C2G_USER_DATA_ACK&) {
+    const auto name = player().Nick, before = Prefs::get(keyOfName(), name);
+    Prefs::set(keyOfName(), name);
+    if (before == name) return;
+    player().Nick = before;
+    roster().LoadFormationData();
+    carryPreferences(player(), name);
+    player().Nick = name;
+    roster().SaveFormationData();
+}
+const Listener loaded{News::playerLoaded, follow, 1};  // its quests are there
+
 const Answer<C2G_USER_NICKNAME_CHANGE_ACK> renamed{[](const auto& ack) {
     auto& player = CPlayerManager::GetInst();
     const auto name = ack.NickName.value_or("");
     carryPreferences(player.MemPlayerData, name);
     player.PlayerCash(ack.ChangeCash, ack.ChangeBuyCash);
     player.MemPlayerData.Nick = name;
+    Prefs::set(keyOfName(), name);
     roster().SaveFormationData();
 
     windows().ClouseWindow("CGUINickName_Change_UI");

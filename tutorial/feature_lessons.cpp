@@ -84,3 +84,5 @@ Common::eTutorialNavi CTutorialManager::named(const std::string& name) {
     const auto found = std::ranges::find(features, name, &FeatureLesson::name);
     return found == std::end(features) ? None : static_cast<eTutorialNavi>(found - std::begin(features));
 }
+
+const char* CTutorialManager::nameOf(eTutorialNavi Type) { return lessonOf(Type).name; }

@@ -37,4 +37,5 @@ public:
     void skipWindows();  // those two count as played
 
     static eTutorialNavi named(const std::string& name);  // None: there is none
+    static const char* nameOf(eTutorialNavi Type);
 };

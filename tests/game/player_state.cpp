@@ -57,6 +57,20 @@ TEST_F(Player, AbsentListsEmptyTheStoresOnlyAtALogin) {
     EXPECT_THAT(keys(store().MemEquipDataList), ElementsAre(-1));  // the friend's soldier
 }
 
+TEST_F(Player, FormationsFollowANewNameThatOnlyTheDataTells) {
+    using Common::eFormationSlot::Dungeon;
+    auto data = rich();
+    data.UserData.nickname = "Robin";
+    CPlayerManager::GetInst().SetPlayerData(data, true);
+    roster().GetFormation(Dungeon) = {0, 1, 2};
+    roster().SaveFormationData();
+    restart();
+    data.UserData.nickname = "Wren";
+    CPlayerManager::GetInst().SetPlayerData(data, true);
+    roster().LoadFormationData();
+    EXPECT_EQ(roster().GetFormation(Dungeon), (Formation{0, 1, 2}));
+}
+
 TEST_F(Player, WhatNoTableKnowsIsLeftOutAndTheRestApplied) {
     auto data = rich();
     const auto* enemy = tables().MemMerCenaryBaseData.first(
