@@ -300,7 +300,7 @@ private:
 
     // It goes on where a broken link has cut it.
     void teach() {
-        explains = explains && lessons().runs();
+        explains = explains && lessons().runs() && CBattleManager::automatic();
         if ((explains || thanks) && !held) held = std::exchange(MemLoadLv, Common::eBattleProc::Intro_Talk1);
         if (!explains && !thanks && held) MemLoadLv = *std::exchange(held, std::nullopt);
         if (battle().MemFriendUserPK && !std::exchange(friendStruck, true)) run(thankFriend());

@@ -11,6 +11,7 @@
 
 namespace {
 constexpr float patience = 0.5f;  // seconds out of reach, before the lesson looks for a way back and before it takes it
+constexpr float doubleTap = 0.3f;
 
 // Something is on its way that may bring the control back, or shows what has come of a tap.
 bool busy() {
@@ -74,6 +75,7 @@ void PlayedLesson::begin(Object& sheet, int from, const std::vector<int>& talks)
 }
 
 int PlayedLesson::line() const { return now ? lineOf(now) : 0; }
+bool PlayedLesson::strayed() const { return now && !now->settles() && outOfReach >= patience; }
 
 void PlayedLesson::standOff(Object* control) { guide.rise(control && boxOf(*control, *cover).middle().y < -40); }
 
@@ -128,8 +130,13 @@ void PlayedLesson::heard() {
 
 void PlayedLesson::update() {
     if (!now) return;
+    guard->show((guards -= Clock::realDt()) > 0);
     const auto state = now->look(*this);
-    if (state == Now::done) return go(current + 1);
+    if (state == Now::done) {
+        if (!now->settles()) guards = doubleTap;
+        guard->show(guards > 0);
+        return go(current + 1);
+    }
     if (state == Now::waits) {
         outOfReach = 0;
         return;

@@ -25,6 +25,7 @@ public:
     void begin(Object& sheet, int from, const std::vector<int>& talks);
     int line() const;
     Object* awaited() const { return now ? now->awaited(*this) : nullptr; }
+    bool strayed() const;  // the player is elsewhere, and the lesson shows nothing there
 
     // What steps do with the screen
     CTutorialNPCView guide = at("Guide");
@@ -44,12 +45,12 @@ private:
     void leave();
     void over(bool done);
 
-    Ref<Object> cover = at("Cover"), hint = at("Hint"), hand = at("Hand"), bubble = at("Bubble");
+    Ref<Object> cover = at("Cover"), hint = at("Hint"), hand = at("Hand"), bubble = at("Bubble"), guard = at("Guard");
     Ref<Label> text = at("Bubble/Label");
     std::vector<Step*> steps;
     Step* now = nullptr;
     int current = 0;
-    float outOfReach = 0;
+    float outOfReach = 0, guards = 0;  // seconds so far; seconds left
     std::optional<int> wayBack;
     std::map<int, int> again;  // how often the lesson came back to a step
 };

@@ -8,7 +8,7 @@
 namespace {
 const Listener sceneEnds{News::sceneLeft, [] { lessons().stop(); }};
 const Listener linkEnds{News::linkIsLost, [] { lessons().stop(); }};
-const Listener oneRuns{News::doesTutorialRun, [](bool& one) { one |= lessons().runs(); }};
+const Listener oneRuns{News::doesTutorialRun, [](bool& one) { one |= lessons().holds(); }};
 }
 
 bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from, const std::vector<int>& talks) {
@@ -41,5 +41,6 @@ void CLessons::over(bool done) {
     if (const auto tell = std::exchange(ended, {})) tell(done);
 }
 
+bool CLessons::holds() const { return played && !played->get<PlayedLesson>()->strayed(); }
 int CLessons::line() const { return played ? played->get<PlayedLesson>()->line() : 0; }
 Object* CLessons::awaited() const { return played ? played->get<PlayedLesson>()->awaited() : nullptr; }

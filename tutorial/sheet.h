@@ -36,6 +36,7 @@ public:
     void stop();  // it counts as not done
 
     bool runs() const { return bool(played); }
+    bool holds() const;  // it runs where the player is: no back key, no scrolling, and nothing else by itself
     bool lastWasDone() const { return MemDone; }
     const std::string& name() const { return MemSheet; }
     int line() const;         // the number of the line that shows, "2b" is 2; 0: none runs

@@ -2,6 +2,7 @@
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
 #include "tutorial/sheet.h"
+#include "ui/exit_manager.h"
 
 namespace {
 struct WindowLessons : Lobby {
@@ -73,6 +74,16 @@ TEST_F(WindowLessons, WhatFollowsWaitsForItsSceneAlone) {
     taught().MemTutorialState = Town;
     taught().sceneFadesIn(Frame_Town_0);
     EXPECT_TRUE(lessons().runs());
+}
+
+TEST_F(WindowLessons, AWindowThatOpensOverOneIsFree) {
+    taught().Open(WeekDun);
+    for (const bool over : {false, true, false}) {
+        over ? windows.OpenWindow("CGUISoldierUpgrade") : windows.ALLCloseWindow();
+        pass(2);
+        EXPECT_EQ(CExitManager::GetInst().CheckTutorial(), over) << "the back key";
+        EXPECT_TRUE(lessons().runs());
+    }
 }
 
 TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
