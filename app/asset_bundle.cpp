@@ -1,5 +1,6 @@
 #include "app/asset_bundle.h"
 
+#include "app/text_file.h"
 #include "data/string_manager.h"
 #include "engine/log.h"
 
@@ -20,12 +21,21 @@ std::optional<std::string> CLoadAssetBundle::ReadTable(const std::string& bundle
     return bytes ? std::optional(*bytes) : std::nullopt;
 }
 
+// A patch that is damaged gives way to the game's own file.
+static std::shared_ptr<Bundle> openBundle(const std::string& file) {
+    auto bytes = Assets::read(file);
+    if (!bytes) return nullptr;
+    if (auto bundle = Bundle::open(std::move(*bytes), file); bundle && !bundle->names().empty()) return bundle;
+    if (!TextFile::exists(file)) return nullptr;
+    TextFile::setAside(file);
+    return openBundle(file);
+}
+
 CLoadAssetBundle::LOAD_RETURN_TYPE CLoadAssetBundle::Load(const std::string& name, const std::string& folder,
                                                           bool autoDel) {
     if (MemDB.contains(name)) return Success;
     const auto file = folder + "/" + name + (folder == "Sound" ? ".ogg" : ".assetbundle");
-    auto bytes = Assets::read(file);
-    auto bundle = bytes ? Bundle::open(std::move(*bytes), file) : nullptr;
+    auto bundle = openBundle(file);
     if (!bundle) return ERROR;
     MemDB[name] = {std::move(bundle), autoDel};
     return Success;

@@ -47,7 +47,8 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
         if (refused.Result == ERR_FAILLOGIN_CHECKSERVER)
             return lastNotice(1460, 1887, 836, [] { server().DisconnectBye(); });
         server().ErrorPopup(refused.Result);
-        if (refused.Result == ERR_ACCOUNT_EMPTY) Log::error("loginAck.Result = {}", refused.Result);
+        const bool typed = server().GetAccountID() != server().MemLoginAccount;
+        if (refused.Result == ERR_ACCOUNT_EMPTY && !typed) Log::error("loginAck.Result = {}", refused.Result);
         if (ILoginFrame::now()) {  // only an account that the server doesn't know makes way for a new one
             server().SetAccountData("");
             AccountFile::load();

@@ -12,23 +12,31 @@
 using Common::eUserType;
 
 namespace {
-constexpr int platformChoice = 1;
+constexpr int platformChoice = 1, numberChoice = 4;
 
 void signInWithPlatform() {
     if (auto* title = CFrameTitle::now()) title->SignIn();
 }
 
-// Offers the platform's account in place of the one that the device keeps.
+void signInWith(int choice) {
+    if (choice == platformChoice) return signInWithPlatform();
+    if (choice != numberChoice) return CGameCenterMgr::notOffered();
+    closeLoginWindows();
+    windows().OpenWindow("CNGUILogin");
+}
+
+// Offers another account in place of the one that the device keeps: the platform's, or one whose number the player has.
 class CLogin_JP : public INGUIWin {
     void Init() override {
         closeOn(at("Body/Close"));
-        at("Body/Platform")->onClick([] { LoginWinDelegate(); });
+        at("Body/Platform")->onClick([] { LoginWinDelegate(platformChoice); });
+        at("Body/Number")->onClick([] { LoginWinDelegate(numberChoice); });
         at("Body/Social")->onClick([] { CGameCenterMgr::notOffered(); });
     }
 
-    static void LoginWinDelegate() {
-        if (server().MemLoginAccessType != static_cast<int>(eUserType::Guest)) return signInWithPlatform();
-        windows().OpenWindow("CLogin_JP_Info_Popup", platformChoice);
+    static void LoginWinDelegate(int choice) {
+        if (server().MemLoginAccessType != static_cast<int>(eUserType::Guest)) return signInWith(choice);
+        windows().OpenWindow("CLogin_JP_Info_Popup", choice);
     }
 };
 const WindowClass<CLogin_JP> choice{"CLogin_JP"};
@@ -44,7 +52,7 @@ class CLogin_JP_Info_Popup : public INGUIWin {
 
     void Open(const Value& button) override { MemType = button.get<int>(platformChoice); }
 
-    void OpenDelegate() { MemType == platformChoice ? signInWithPlatform() : CGameCenterMgr::notOffered(); }
+    void OpenDelegate() { signInWith(MemType); }
 };
 const WindowClass<CLogin_JP_Info_Popup> warning{"CLogin_JP_Info_Popup"};
 

@@ -23,7 +23,8 @@ class CLobbyUI_TopRight : public INGUIWin {
     Ref<Label> MemStartPackTime = at("btn_package1/Label_time");
 
     Web::Reply MemWWWSBanner, MemWWWLink;
-    bool MemLoadBanner = false;  // both have come, for good or ill
+    bool MemLoadBanner = false;               // both have come, for good or ill
+    std::optional<Common::eStringType> told;  // in which language
     Ref<CBannerSlider> MemBanner;
     std::map<int, WebBanner> MemLobbyBanner;
     float MemDelayTime = 0;  // since the last slide
@@ -39,14 +40,21 @@ class CLobbyUI_TopRight : public INGUIWin {
         at("Banner/Arrow_Left")->onClick([this] { return slide(&CBannerSlider::LeftMove); });
         at("Banner/Arrow_Right")->onClick([this] { return slide(&CBannerSlider::RightMove); });
         MemBanner = CBannerSlider::placeIn(*MemBannerT);
-        MemWWWSBanner = Web::get(server().SERVER_WEB());
-        MemWWWLink = Web::get(server().SERVER_WEB_LINK());
-        MemLoadBanner = false;
         MemLobbyBanner.clear();
         MemDelayTime = 0;
+        told.reset();
     }
 
     void Open() override { Update(); }
+
+    // The pictures tell something, too.
+    void LanguageSetting() override {
+        const auto language = CStringManager::GetInst().GetLanguageSet();
+        if (std::exchange(told, language) == language) return;
+        MemWWWSBanner = Web::get(server().SERVER_WEB());
+        MemWWWLink = Web::get(server().SERVER_WEB_LINK());
+        MemLoadBanner = false;
+    }
 
     void Update() override {
         if (!MemLoadBanner && MemWWWSBanner.done() && MemWWWLink.done()) loadBanners();

@@ -56,6 +56,14 @@ TEST_F(Files, DamagedBundlesAreErrorsAndMayComeLater) {
     EXPECT_FALSE(bundles().DestroyAsset("torn"));
 }
 
+TEST_F(Files, ADamagedPatchGivesWayToTheGamesOwnFile) {
+    for (auto* torn : {"", "PK but no more"}) {
+        write(save / "Global/global_1.assetbundle", torn);
+        EXPECT_EQ(CLoadAssetbundle_Global::Load(Common::eStringType::en), 1);
+        EXPECT_EQ(read(save / "Global/global_1.assetbundle.damaged"), torn);
+    }
+}
+
 TEST_F(Files, SomeBundlesStayOpen) {
     for (std::string name : {"cguipopup", "font", "other"}) {
         write(save / "UI" / (name + ".assetbundle"), read(Assets::content() / "Data/xlsui.assetbundle"));
