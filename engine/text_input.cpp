@@ -12,8 +12,10 @@ Ref<TextInput>& typing() {
 }
 std::string composed;
 
+// As the server counts them: an emoji is two.
 std::size_t letters(std::string_view text) {
-    return std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
+    return std::ranges::count_if(text, [](unsigned char c) { return (c & 0xC0) != 0x80; }) +
+           std::ranges::count_if(text, [](unsigned char c) { return c >= 0xF0; });
 }
 void eraseLast(std::string& text) {
     while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();

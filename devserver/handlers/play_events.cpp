@@ -27,9 +27,13 @@ struct Progress {
 };
 const PerUser<Progress> progress{"play events"};
 
+// The event's code, below the month: each month begins another exchange. The week's Sunday decides, so that no weekend
+// has two.
+constexpr int codes = 10000;
 int runningExchange(const World& world) {
     const auto* event = world.event(EVENT_TYPE::AUREL_PIECE);
-    return event ? static_cast<int>(event->value) : 0;
+    const auto sunday = nextMonday(world.now) - std::chrono::days(1);
+    return event ? static_cast<int>(event->value) + codes * static_cast<int>(unsigned(sunday.date().month())) : 0;
 }
 
 // To be changed. Coins and trades last until another exchange begins.
@@ -130,7 +134,7 @@ C2G_PLAY_EVENT_AUREL_PIECE_REWARD_ACK trade(World& world, User& user,
     require(runningExchange(world) != 0, ERR_PLAY_EVENT_END);
     auto& own = progressOf(world, user);
     const auto isAsked = [&](auto& row) {
-        return row.Index == request.Index && row.PriceIcon == std::to_string(own.exchange);
+        return row.Index == request.Index && row.PriceIcon == std::to_string(own.exchange % codes);
     };
     const auto& row = require(tables().MemEventType1.first(isAsked), ERR_NOFIND_REWARD);
     takeOnce(world, user, own.trades, row.Index, row.RewardCode);

@@ -112,6 +112,7 @@ void CNGUIQuestDirect::Touch() {
 }
 
 void CNGUIQuestDirect::Skip() {
+    typeTo(text.size());  // it may stay until the next talk
     m_TalkQueue.clear();
     NextStep();
 }

@@ -72,5 +72,6 @@ private:
     std::string rewardText;
     std::vector<SQuest> m_ReserveCompleteAck;  // the quests that follow
     std::vector<C2G_QUEST_UPDATE_ACK> m_ReserveUpdateAck;
+    bool speaksInBag = false;  // the next quest, as soon as the player is there
 };
 inline QuestManager& quests() { return QuestManager::GetInst(); }

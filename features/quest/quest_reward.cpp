@@ -111,6 +111,10 @@ void QuestManager::PopupCancle() {
 
 // It was refused, gave way to another, or went with its scene or by the back key.
 void QuestManager::watchPopup() {
+    if (speaksInBag && windows().isOpen("CGUIInventoryWin")) {
+        speaksInBag = false;
+        if (const auto story = GetAcceptQuestList(eQuestType::StoryQuest); !story.empty()) QuestSlotPush(story.front());
+    }
     if (!m_QuestRewardPopupOpen) return;
     const auto* popup = CPopupManager::GetInst().popup();
     if (!popup || popup->MemBody != rewardText) goOn();
@@ -124,9 +128,12 @@ void QuestManager::goOn() {
     for (auto& update : std::exchange(m_ReserveUpdateAck, {})) QuestUpdate(update);
 }
 
+// From a battle, that leads to another scene: a talk that begins here would be cut off.
 void QuestManager::GoInventory() {
-    PopupCancle();
+    CPopupManager::GetInst().ClosePopup();
     navi().NaviState(Common::eNaviPosType::eInventory_Window_EquipTap, 0);
+    speaksInBag = true;
+    goOn();
 }
 
 // A battle's result stays: only its buttons lead out of that scene.

@@ -277,6 +277,8 @@ TEST_F(Inputs, TakeOneLineWhileTheyAreChosen) {
     name.submit();
     EXPECT_EQ(heard, "♪勇");
     EXPECT_EQ(at<Label>("Name").text(), "勇");
+    name.value("a🔥🔥");
+    EXPECT_EQ(name.value(), "a🔥") << "an emoji counts twice, as on the server";
     name.value("");
     EXPECT_EQ(at<Label>("Name").text(), "Your name");
 

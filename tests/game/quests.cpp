@@ -119,6 +119,15 @@ TEST_F(Quests, ASecondTalkWaitsForTheFirst) {
     EXPECT_EQ(said(), "four");
     touch();
     EXPECT_FALSE(windows.isOpen(talkWindow));
+
+    CNGUIQuestDirect::play({line(speech), line("two")});
+    CNGUIQuestDirect::play({line("five")});
+    pass(0.5f);
+    tap(talkWindow, "Skip");  // in the midst of a line
+    pass(0.5f);
+    touch();
+    pass(0.5f);
+    EXPECT_EQ(said(), "five");
 }
 
 TEST_F(Quests, EveryQuestAndLineFitsAndEverySpeakerHasAFace) {

@@ -72,6 +72,12 @@ TEST_F(ServerPlayEvents, CoinsBuyEachGiftOnceUntilAnotherExchangeBegins) {
     EXPECT_EQ(mails(), 1u);
     EXPECT_EQ(state().AurelPiece.rewardInfo.at(5).state, 0);
 
+    for (auto [days, result] : {std::pair(25, takenAlready), {32, ERR_ITEM_NOTENOUGH_COUNT}}) {  // May 26, June 2
+        world->setTime(noon + days * 24h);
+        exchangeRuns(1001);
+        EXPECT_EQ(trade(1), result) << "each month brings another";
+    }
+
     exchangeRuns(1002);
     enter(1101001);
     EXPECT_THAT(told(), testing::Contains(PACKET::C2G_EC_NTF));

@@ -34,7 +34,9 @@ void SummonResult::Update() {
 // The back key leads here too.
 void SummonResult::Close() {
     CMediaPlayerMngr::GetInst().Stop();
-    if (!windows().isOpen("CUISummonChar11UI")) FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
+    if (windows().isOpen("CUISummonChar11UI")) return;
+    const bool inTown = frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0;
+    FModManager::GetInst().PlaySoundBgm(inTown ? "F_Town" : "F_Lobby", 0.7f);
 }
 
 void SummonResult::leave() { windows().ClouseWindow(MemClassName); }

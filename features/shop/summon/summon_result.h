@@ -20,7 +20,7 @@ protected:
     static void markInventory();  // in the lobby
     static bool ended(const Animator& animator) { return animator.progress() >= 1; }
 
-    void Close() override;  // the music of the lobby goes on
+    void Close() override;  // the scene's own music goes on
 
 private:
     void Appear(bool on) final;
