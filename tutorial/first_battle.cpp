@@ -70,7 +70,7 @@ until said(int talk) {
 // she is. Whatever ends it leads to the lobby, and the player's own soldiers have no part in it.
 class CFrameFirstBattle : public IFrameBattle {
 public:
-    // The battle stands as long as the lesson explains what it would else play by itself.
+    // The battle stands as long as the lesson explains what it would else play by itself, as it does while people talk.
     void waitForLesson() { explains = true; }
 
 private:
@@ -80,8 +80,7 @@ private:
     bool begun = false, fights = false, won = false;
     float light = 1;
     int line = 0;  // of the lesson, when it was seen last
-    bool friendStruck = false, thanks = false;
-    bool explains = false;
+    bool friendStruck = false, explains = false;
     std::optional<Common::eBattleProc> held;  // where the battle stands meanwhile
 
     Mode choose() override {
@@ -301,8 +300,9 @@ private:
     // It goes on where a broken link has cut it.
     void teach() {
         explains = explains && lessons().runs() && CBattleManager::automatic();
-        if ((explains || thanks) && !held) held = std::exchange(MemLoadLv, Common::eBattleProc::Intro_Talk1);
-        if (!explains && !thanks && held) MemLoadLv = *std::exchange(held, std::nullopt);
+        const bool waits = explains || !CTalkTutorialManager::GetInst().IsTalk();
+        if (waits && !held) held = std::exchange(MemLoadLv, Common::eBattleProc::Intro_Talk1);
+        if (!waits && held) MemLoadLv = *std::exchange(held, std::nullopt);
         if (battle().MemFriendUserPK && !std::exchange(friendStruck, true)) run(thankFriend());
 
         if (lessons().runs())
@@ -313,9 +313,7 @@ private:
 
     Routine thankFriend() {
         co_await until{[] { return battle().IsEndAtkAni(); }};
-        thanks = true;
         co_await said(1015);
-        thanks = false;
     }
 
     // The end
@@ -362,6 +360,11 @@ private:
 bool awaitsCommand() { return battle().awaitsCommand(battle().MemNowAtk); }
 const LessonSign commandAwaited{"commandAwaited", awaitsCommand};
 const LessonSign commandGiven{"commandGiven", [] { return !awaitsCommand(); }};
+// Who has found "Auto" before it is taught finds it once more.
+const LessonDeed byHand{"byHand", [](const std::string&) {
+                            auto* button = World::seen("Grid/1Auto");
+                            if (button && CBattleManager::automatic()) button->click()(*button);
+                        }};
 const LessonDeed battleWaits{"battleWaits", [](const std::string&) {
                                  if (auto* here = dynamic_cast<CFrameFirstBattle*>(frames().GetNowScene()))
                                      here->waitForLesson();

@@ -69,6 +69,7 @@ void PlayedLesson::begin(Object& sheet, int from, const std::vector<int>& talks)
             steps.insert(std::ranges::lower_bound(steps, line, {}, lineOf), before.get<Step>());
         }
     for (auto& part : cover->children()) part->onClick([this] { heard(); });
+    skip->onClick([] { lessons().stop(); });
     for (auto* part : {"Guide/BG", "Guide/Text_Bg"}) at(part)->onClick([this] { heard(); });
     if (auto* shows = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@clickplease02")) shows->copy(*hand);
     go(0);
@@ -84,8 +85,10 @@ void PlayedLesson::pointAt(Object* control, bool all) {
     hint->show(all);
     hand->show(control && !all);
     bubble->show(control && now->object().get<Label>());
+    skip->show(control && !IFrameBattle::now());
     if (!control) return;
     const auto hole = boxOf(*control, *cover);
+    skip->place(hole.high.x > 450 && hole.high.y > 270 ? -542.f : 542.f, 315);  // beside the control
     constexpr float far = 4000;
     const auto lay = [&](const char* part, vec2 low, vec2 high) {
         auto& one = *cover->child(part);
@@ -98,14 +101,23 @@ void PlayedLesson::pointAt(Object* control, bool all) {
     lay("Below", {hole.low.x, -far}, {hole.high.x, hole.low.y});
     lay("Over", hole.low, hole.high);
     over().show(all);
-    const vec2 middle = hole.middle();
-    const bool fromAbove = middle.y < -260;  // where the screen ends below the hand
-    hand->place(middle.x, middle.y);
+    const vec2 middle = hole.middle(), edge = hole.high - middle;
+    for (int i = 0; const vec2 side : {vec2(-1, 1), {-1, -1}, {1, -1}, {1, 1}}) {
+        auto& corner = *cover->child(fmt::format("Corner{}", i));
+        corner.place(vec3(middle + side * (edge - corner.size() / 2.f + 1.f), 0));
+        corner.turn(90.f * static_cast<float>(i++));
+    }
+
+    // The finger comes no further than the edge, so that it covers no word.
+    const float reach = std::min(edge.y, 100.f);
+    const bool fromAbove = middle.y - reach < -290;  // where the screen ends below the hand
+    const vec2 tip = middle + vec2(0, (reach - 8) * (fromAbove ? 1.f : -1.f));
+    hand->place(tip.x, tip.y);
     hand->turn(fromAbove ? 180.f : 0.f);
 
     const vec2 half = bubble->size() / 2.f, shorter(50), longer(50, 100);
-    const Box withHand{glm::min(hole.low, middle - (fromAbove ? shorter : longer)),
-                       glm::max(hole.high, middle + (fromAbove ? longer : shorter))};
+    const Box withHand{glm::min(hole.low, tip - (fromAbove ? shorter : longer)),
+                       glm::max(hole.high, tip + (fromAbove ? longer : shorter))};
     bubble->place(beside(all ? hole : withHand, half));
     const float further = half.y + 22;
     const vec3 by = bubble->place();

@@ -46,6 +46,7 @@ private:
     void over(bool done);
 
     Ref<Object> cover = at("Cover"), hint = at("Hint"), hand = at("Hand"), bubble = at("Bubble"), guard = at("Guard");
+    Ref<Object> skip = at("Skip");
     Ref<Label> text = at("Bubble/Label");
     std::vector<Step*> steps;
     Step* now = nullptr;

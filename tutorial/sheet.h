@@ -23,7 +23,8 @@
 // awaits its result, since a refusal looks the same. No lesson goes back behind that: the player would pay twice.
 //
 // No lesson holds a player. Everything but the control is covered, but only while a tap can reach it. What is out of
-// reach for a second is led back to once; then the lesson is over. It also ends with its scene and with the link.
+// reach for a second is led back to once; then the lesson is over. It also ends with its scene, with the link, and by
+// "Skip".
 class CLessons : public CSingleton<CLessons> {
 public:
     using Ended = std::function<void(bool done)>;

@@ -1,5 +1,6 @@
 #include "features/guild/guild_pieces.h"
 
+#include "app/time_manager.h"
 #include "data/text_marks.h"
 #include "engine/literal.h"
 #include "features/guild/guild_manager.h"
@@ -7,13 +8,16 @@
 #include "features/social/friend_manager.h"
 #include "features/social/requests.h"
 #include "net/notice.h"
+#include "player/player_manager.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
 
 using namespace Common;
 
 void MemberCard::set(const SGuildMember& member) {
-    fill(member.leadersoldier_code, member.level, member.nickname, member.position, member.last_access_time);
+    const bool own = member.user_pk == player().userpk;
+    fill(member.leadersoldier_code, member.level, member.nickname, member.position,
+         own ? serverNow() : member.last_access_time);
 }
 void MemberCard::set(const SGuildMasterRequestlist& applicant) {
     fill(applicant.leadersoldier_code, applicant.level, applicant.nickname, eNone, applicant.last_access_time);

@@ -5,6 +5,7 @@
 #include "app/time_manager.h"
 #include "battle/engine/battle_manager.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/lobby/frame_lobby.h"
 #include "features/quest/quest_manager.h"
 #include "features/raid/raid_data_manager.h"
 #include "net/server_manager.h"
@@ -65,13 +66,16 @@ const Listener backKey{News::backKeyCloses, [](const std::string& window) {
 // Collecting
 
 void INGUIEventStack::ChackLobbyOpenStack() {
+    using enum Common::eReturnLobby;
     StackProgressState = false;  // what showed at the last visit went with its scene
     if (std::exchange(FristPowerON, false)) checkNewcomer();
     checkAttendance();
     checkQuests();
     checkChapters();
     if (raids().GetRaidBossID && !battle().MemMecro) add(MemFirstStackList, RaidBoss);
-    if (!MemFirstStackList.empty()) navi().SelectLobbyReturn = Common::eReturnLobby::GoLobby;
+    afterwards = None;
+    if (!MemFirstStackList.empty()) afterwards = std::exchange(navi().SelectLobbyReturn, GoLobby);
+    if (afterwards == AutoBattle) afterwards = None;  // whom a popup has stopped begins anew
 }
 
 void INGUIEventStack::add(std::vector<eEventStack>& list, eEventStack Type) {
@@ -123,6 +127,8 @@ void INGUIEventStack::checkChapters() {
 
 void INGUIEventStack::Update() {
     checkQuests();
+    if (MemFirstStackList.empty() && afterwards != Common::eReturnLobby::None && lobbyIsBare())
+        return CFrameLobby::SelectLobbyOpen(navi().SelectLobbyReturn = std::exchange(afterwards, {}));
     const auto& list = MemFirstStackList.empty() ? MemThirdStackList : MemFirstStackList;
     if (!list.empty() && !StackProgressState && lobbyIsBare()) serve(list.front());
 }

@@ -4,6 +4,7 @@
 #include "engine/singleton.h"
 
 namespace Common {
+enum class eReturnLobby;
 // Popups that the lobby shows by itself. Some are only ever reported as finished.
 enum class eEventStack {
     None,
@@ -34,7 +35,7 @@ enum class eEventStack {
 }
 
 // The popups that are due when the player comes to the lobby: shown one at a time, and only while nothing else is open
-// and no lesson runs.
+// and no lesson runs. Behind them the player comes to where they wanted to go.
 // What was not shown waits for the next visit.
 class INGUIEventStack : public CSingleton<INGUIEventStack> {
 public:
@@ -59,4 +60,5 @@ private:
     void serve(eEventStack Type);
 
     bool StackProgressState = false;
+    Common::eReturnLobby afterwards{};  // where the player wanted to go: behind the first list
 };

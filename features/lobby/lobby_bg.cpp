@@ -91,7 +91,7 @@ class CUILobbyBGUI : public INGUIWin {
     Building MemBuildings[std::size(sites)];
     Ref<Label> MemArenaTimeInitTxt = at("Building_PVP/TimeValue");
     Ref<Object> MemNewBeast = at("Building_Raid/New");
-    bool beastWaited = false;
+    std::pair<bool, int> lockedFor{};  // a beast waits, and the player's level
     Ref<Object> MemWeekMark[2] = {at("Building_WeekDun/Button/mark_mush"), at("Building_WeekDun/Button/mark_stone")};
 
 public:
@@ -112,7 +112,8 @@ private:
 
     void Update() override {
         ArenaTimeUpdate();
-        if (std::exchange(beastWaited, beastWaits()) != beastWaited) LevelLock();
+        const std::pair now{beastWaits(), player().Level};
+        if (std::exchange(lockedFor, now) != now) LevelLock();
         MemNewBeast->show(raids().IsNewRaidBossRoom());
         for (auto* building = MemBuildings; auto& site : sites)
             building++->MemContentsOnOff->sellectIconNum(site.canPlay());

@@ -99,7 +99,7 @@ void MoneyTapMove(ShopCostType lacking, const Counter& counter) {
     }
 }
 
-// "For 20 crystals: A Key Ring. Will you take it?"
+// "For 20 crystals: A Key Ring. Is this your choice?"
 std::string buyIt(const ShopOffer& offer) {
     const bool money = offer.CostType == ShopCostType::Pay;
     const auto cost = money ? offer.CostText : fmt::format("{}{}", grouped(price(offer)), CostName(offer.CostType));

@@ -237,7 +237,8 @@ TEST_F(LobbyFrame, DuePopupsComeOneAtATimeAndBeforeTheReturn) {
     quests().m_QuestDirectReserved = true;
     arrive();
 
-    for (auto* name : {"CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", "CCapter_Nomal", "CNGUIQuestNotice"}) {
+    for (auto* name :
+         {"CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", "CCapter_Nomal", "CNGUITowerWin", "CNGUIQuestNotice"}) {
         pass();
         EXPECT_EQ(windows.MemOpenList, std::vector<std::string>{name});
         windows.CloseWindow();
