@@ -30,6 +30,7 @@ constexpr FeatureLesson features[] = {{"None"},
                                       {"Tutorial_Area2", "CTutorial_NewArea2"},
                                       {"Tutorial_VevuveTower", "CTutorial_VevuveTower"},
                                       {"Tutorial_End"}};
+static_assert(std::size(features) == static_cast<std::size_t>(Tutorial_End) + 1);
 const FeatureLesson& lessonOf(Common::eTutorialNavi which) { return features[static_cast<int>(which)]; }
 
 std::string keyOf(Common::eTutorialNavi which) { return player().Nick + lessonOf(which).name; }

@@ -5,7 +5,42 @@ using S = BuffStat&;
 using G = BuffKind::Given;
 using enum BuffKind::Tick;
 using enum BuffKind::Pose;
+using B = Bonuses;
 
+// Each of these bonuses changes by the buff's first value, or by its share.
+template <auto... bonuses>
+void addPoints(S s, G b) {
+    ((s.*bonuses += b.x), ...);
+}
+template <auto... bonuses>
+void takePoints(S s, G b) {
+    ((s.*bonuses -= b.x), ...);
+}
+template <auto... bonuses>
+void addShare(S s, G b) {
+    ((s.*bonuses += b.share), ...);
+}
+template <auto... bonuses>
+void takeShare(S s, G b) {
+    ((s.*bonuses -= b.share), ...);
+}
+
+void stun(S s, G b) {
+    s.Action = false;
+    s.resistAll(b.x);
+}
+void freeze(S s, G) {
+    s.ActionFreez = true;
+    s.Healed = -99999;
+}
+void jolt(S s, G) {
+    s.ActionShock = true;
+    s.ReceivedDama -= 0.5f;
+}
+void recklessness(S s, G b) {
+    s.AtkPer += b.share;
+    s.DefPer -= 0.3f;
+}
 void silence(S s, G) { s.SkillAttack = false; }
 void speaks(S s) { s.SkillAttack = true; }
 void fear(S s, G b) {
@@ -36,8 +71,7 @@ const Row rows[] = {
     {{76},  {.tick = bleeding}},
     {{2},   {.resisted = &Bonuses::ResiPoison, .tick = poison}},
     {{77},  {.tick = poison}},
-    {{3},   {.adds = [](S s, G b) { s.Action = false;
-s.resistAll(b.x); }, .resisted = &Bonuses::ResiStun,
+    {{3},   {.adds = stun, .resisted = &Bonuses::ResiStun,
              .pose = tired, .unlocks = [](S s) { s.Action = true; }}},
     {{4},   {.adds = [](S s, G) { s.NearAtk = false; }, .resisted = &Bonuses::ResiBind,
              .unlocks = [](S s) { s.NearAtk = true; }}},
@@ -47,13 +81,11 @@ s.resistAll(b.x); }, .resisted = &Bonuses::ResiStun,
     {{79},  {.adds = fear}},
     {{7},   {.resisted = &Bonuses::ResiBurn, .tick = burn}},
     {{80},  {.tick = burn}},
-    {{8},   {.adds = [](S s, G) { s.ActionFreez = true;
-s.Healed = -99999; }, .resisted = &Bonuses::ResiFrostbite,
+    {{8},   {.adds = freeze, .resisted = &Bonuses::ResiFrostbite,
              .pose = still, .unlocks = [](S s) { s.ActionFreez = false; }}},
     {{9},   {.adds = blind, .resisted = &Bonuses::ResiBlind, .unlocks = sees}},
     {{81},  {.adds = blind, .unlocks = sees}},
-    {{146}, {.adds = [](S s, G) { s.ActionShock = true;
-s.ReceivedDama -= 0.5f; }, .resisted = &Bonuses::ResiElectric,
+    {{146}, {.adds = jolt, .resisted = &Bonuses::ResiElectric,
              .pose = still, .unlocks = [](S s) { s.ActionShock = false; }}},
 
     // Healing over time, shields, charges and second lives
@@ -73,78 +105,66 @@ s.ReceivedDama -= 0.5f; }, .resisted = &Bonuses::ResiElectric,
     {{158},    {[](S s, G) { s.NotCounterATK = true; }}},
 
     // Attack and defence
-    {{16},              {[](S s, G b) { s.Atk += b.x; }}},
-    {{17, 57, 58, 132}, {[](S s, G b) { s.AtkPer += b.share; }}},
-    {{10},      {[](S s, G b) { s.AtkPer -= b.share; }}},
-    {{18},      {[](S s, G b) { s.Def += b.x; }}},
-    {{19, 133}, {[](S s, G b) { s.DefPer += b.share; }}},
-    {{11},      {[](S s, G b) { s.DefPer -= b.share; }}},
-    {{55},      {[](S s, G b) { s.Atk += b.x;
-s.Def += b.x; }}},
-    {{56},      {[](S s, G b) { s.AtkPer += b.share;
-s.DefPer += b.share; }}},
-    {{73},      {[](S s, G b) { s.AtkPer -= b.share;
-s.DefPer -= b.share; }}},
-    {{59},      {[](S s, G b) { s.AtkPer += b.share;
-s.DefPer -= 0.3f; }}},
-    {{62},      {[](S s, G b) { s.Def += b.x;
-s.Hp += b.x; }}},
-    {{63},      {[](S s, G b) { s.DefPer += b.share;
-s.HpPer += b.share; }}},
-    {{64},      {[](S s, G b) { s.Def += b.x;
-s.Counter += b.x; }}},
-    {{65},      {[](S s, G b) { s.DefPer += b.share;
-s.CounterPer += b.share; }}},
+    {{16},              {addPoints<&B::Atk>}},
+    {{17, 57, 58, 132}, {addShare<&B::AtkPer>}},
+    {{10},      {takeShare<&B::AtkPer>}},
+    {{18},      {addPoints<&B::Def>}},
+    {{19, 133}, {addShare<&B::DefPer>}},
+    {{11},      {takeShare<&B::DefPer>}},
+    {{55},      {addPoints<&B::Atk, &B::Def>}},
+    {{56},      {addShare<&B::AtkPer, &B::DefPer>}},
+    {{73},      {takeShare<&B::AtkPer, &B::DefPer>}},
+    {{59},      {recklessness}},
+    {{62},      {addPoints<&B::Def, &B::Hp>}},
+    {{63},      {addShare<&B::DefPer, &B::HpPer>}},
+    {{64},      {addPoints<&B::Def, &B::Counter>}},
+    {{65},      {addShare<&B::DefPer, &B::CounterPer>}},
     {{66},      {[](S s, G b) { s.Atk += b.on.MemChrStatus.MemMaxHp * b.share; }}},
     {{67},      {[](S s, G b) { s.Atk += b.on.MemChrStatus.MemDef * b.share; }}},
-    {{69},      {[](S s, G b) { s.Atk += b.x;
-s.Acc += b.x; }}},
-    {{71},      {[](S s, G b) { s.Atk += b.x;
-s.Hp += b.x; }}},
+    {{69},      {addPoints<&B::Atk, &B::Acc>}},
+    {{71},      {addPoints<&B::Atk, &B::Hp>}},
 
     // Damage and healing, given and taken
-    {{147}, {[](S s, G b) { s.IncreasedDam += b.share; }}},
-    {{151}, {[](S s, G b) { s.IncreasedDam -= b.share; }}},
-    {{148}, {[](S s, G b) { s.ReceivedDama += b.share; }}},
-    {{152}, {[](S s, G b) { s.ReceivedDama -= b.share; }}},
-    {{86},  {[](S s, G b) { s.nearDefPer += b.share; }}},
-    {{87},  {[](S s, G b) { s.farDefPer += b.share; }}},
-    {{33},  {[](S s, G b) { s.Heal += b.share; }}},
-    {{34},  {[](S s, G b) { s.Healed += b.share; }}},
-    {{12},  {[](S s, G b) { s.Healed -= b.share; }}},
+    {{147}, {addShare<&B::IncreasedDam>}},
+    {{151}, {takeShare<&B::IncreasedDam>}},
+    {{148}, {addShare<&B::ReceivedDama>}},
+    {{152}, {takeShare<&B::ReceivedDama>}},
+    {{86},  {addShare<&B::nearDefPer>}},
+    {{87},  {addShare<&B::farDefPer>}},
+    {{33},  {addShare<&B::Heal>}},
+    {{34},  {addShare<&B::Healed>}},
+    {{12},  {takeShare<&B::Healed>}},
 
     // Chances
-    {{21},     {[](S s, G b) { s.Acc += b.x; }}},
-    {{15},     {[](S s, G b) { s.Acc -= b.x; }}},
-    {{20},     {[](S s, G b) { s.Flee += b.x; }}},
-    {{14},     {[](S s, G b) { s.Flee -= b.x; }}},
-    {{72},     {[](S s, G b) { s.Acc += b.x;
-s.Flee += b.x; }}},
-    {{70},     {[](S s, G b) { s.Flee += b.x;
-s.Counter += b.x; }}},
-    {{24},     {[](S s, G b) { s.Counter += b.x; }}},
-    {{22, 84}, {[](S s, G b) { s.Cri += b.x; }}},
-    {{23},     {[](S s, G b) { s.CriDam += b.x; }}},
-    {{85},     {[](S s, G b) { s.CriDam -= b.x; }}},
-    {{149},    {[](S s, G b) { s.Weak += b.x; }}},
-    {{153},    {[](S s, G b) { s.Weak -= b.x; }}},
-    {{150},    {[](S s, G b) { s.WeakDam += b.x; }}},
-    {{154},    {[](S s, G b) { s.WeakDam -= b.x; }}},
+    {{21},     {addPoints<&B::Acc>}},
+    {{15},     {takePoints<&B::Acc>}},
+    {{20},     {addPoints<&B::Flee>}},
+    {{14},     {takePoints<&B::Flee>}},
+    {{72},     {addPoints<&B::Acc, &B::Flee>}},
+    {{70},     {addPoints<&B::Flee, &B::Counter>}},
+    {{24},     {addPoints<&B::Counter>}},
+    {{22, 84}, {addPoints<&B::Cri>}},
+    {{23},     {addPoints<&B::CriDam>}},
+    {{85},     {takePoints<&B::CriDam>}},
+    {{149},    {addPoints<&B::Weak>}},
+    {{153},    {takePoints<&B::Weak>}},
+    {{150},    {addPoints<&B::WeakDam>}},
+    {{154},    {takePoints<&B::WeakDam>}},
     {{31},     {[](S s, G b) { s.SpearPer += b.chance; }}},
 
     // Resistances
     {{43},  {[](S s, G b) { s.resistAll(b.x); }}},
     {{130}, {[](S s, G b) { s.resistAll(-b.x); }}},
-    {{44},  {[](S s, G b) { s.ResiBleed += b.x; }}},
-    {{45},  {[](S s, G b) { s.ResiPoison += b.x; }}},
-    {{46},  {[](S s, G b) { s.ResiStun += b.x; }}},
-    {{47},  {[](S s, G b) { s.ResiBind += b.x; }}},
-    {{48},  {[](S s, G b) { s.ResiSilence += b.x; }}},
-    {{49},  {[](S s, G b) { s.ResiFear += b.x; }}},
-    {{50},  {[](S s, G b) { s.ResiBurn += b.x; }}},
-    {{51},  {[](S s, G b) { s.ResiFrostbite += b.x; }}},
-    {{52},  {[](S s, G b) { s.ResiBlind += b.x; }}},
-    {{159}, {[](S s, G b) { s.ResiElectric += b.share; }}},
+    {{44},  {addPoints<&B::ResiBleed>}},
+    {{45},  {addPoints<&B::ResiPoison>}},
+    {{46},  {addPoints<&B::ResiStun>}},
+    {{47},  {addPoints<&B::ResiBind>}},
+    {{48},  {addPoints<&B::ResiSilence>}},
+    {{49},  {addPoints<&B::ResiFear>}},
+    {{50},  {addPoints<&B::ResiBurn>}},
+    {{51},  {addPoints<&B::ResiFrostbite>}},
+    {{52},  {addPoints<&B::ResiBlind>}},
+    {{159}, {addShare<&B::ResiElectric>}},
 };
 // clang-format on
 }

@@ -1,4 +1,5 @@
-// What the server tells of the guild when it tells of the player. Buildings and gallons follow on the way into the town.
+// What the server tells of the guild when it tells of the player. Buildings and gallons follow on the way into the
+// town.
 #include "app/news.h"
 #include "features/guild/guild_manager.h"
 

@@ -21,6 +21,7 @@ const TownBuilding six[] = {
     {eBuildingType::Factory, 2547, 2548, 38, "CNGUITownGuildFactory", nullptr,
      [] { return open(CContentOpenManager::SkillBook); }},
 };
+static_assert(std::size(six) + 1 == static_cast<std::size_t>(eBuildingType::Max));
 }
 
 std::span<const TownBuilding> townBuildings() { return six; }

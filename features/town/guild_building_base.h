@@ -18,6 +18,6 @@ private:
     };
 
     Ref<Object> MemTownSet;
-    std::array<CGuildBuildingSet, 6> MemBuildingObject;  // in the order of townBuildings()
-    std::array<Ref<Picture>, 2> MemBGTexture;            // the land, and what stands around it
+    std::array<CGuildBuildingSet, static_cast<int>(Common::eBuildingType::Max) - 1> MemBuildingObject;  // by type
+    std::array<Ref<Picture>, 2> MemBGTexture;  // the land, and what stands around it
 };

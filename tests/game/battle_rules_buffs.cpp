@@ -24,6 +24,10 @@ TEST_F(OnField, BuffsTickAtTheStartOfATurn) {
         EXPECT_EQ(shown, c.shown);
         EXPECT_NEAR(one.MemChrStatus.MemHp, c.hp, 0.01);
     }
+    clear();
+    give(put(Ally, 0, 1), 1, 10000, 2, 100);
+    StartTurnBuff(field);
+    EXPECT_TRUE(field.MemLostProc) << "the last one has bled to death";
 }
 
 TEST_F(OnField, WhatABuffHoldsItLetsGoWhenItRunsOut) {
@@ -96,6 +100,16 @@ TEST_F(OnField, AnAuraLastsAsLongAsItsOwner) {
     CheackAuraCaster(field);
     UpdateStat(field);
     EXPECT_EQ(foe.MemBuffSt.AtkPer, 1);
+}
+
+TEST_F(OnField, TheGuildsBlessingsAreForThePlayersSide) {
+    const CPasSkillData blessing{.BuffCode = 17, .BuffTime = 99};
+    const CPasSkillData* const all[] = {&blessing};
+    for (const auto team : {Ally, Enemy}) {
+        auto& one = put(team, 0);
+        GuildSkill(field, one, all);
+        EXPECT_EQ(one.buff(17) != nullptr, team == Ally);
+    }
 }
 
 TEST_F(OnField, TheGuildBattlesBuffHurtsAlliesInTheirTurn) {

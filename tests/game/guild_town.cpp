@@ -1,6 +1,7 @@
 // The guild's town: its frame, its view, and what its buildings do.
 #include "app/cloud.h"
 #include "features/guild_battle/guild_battle_manager.h"
+#include "features/social/chat_manager.h"
 #include "features/town/frame_town.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
@@ -102,7 +103,9 @@ TEST_F(Town, AMemberFindsTheGuildsThatTheyOnceAppliedTo) {
 }
 
 TEST_F(Town, NobodyWithoutAGuildStays) {
-    guild().leave();
+    chat().SetGuildChatUserLoad({1, {{1, 1, "A", "one"}}});
+    receive(C2G_GUILD_OUT_RESULT_ACK{});
+    EXPECT_TRUE(chat().GetTownText().empty()) << "its talk is over too";
     enter();
     pass(1);
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
@@ -291,6 +294,12 @@ TEST_F(Town, LettersAreNoAmount) {
         input.submit();
         EXPECT_EQ(told(), says);
     }
+}
+
+TEST_F(Town, TheGuildGrowsByWhatWasGivenNow) {
+    guild().MemMyInfo().donategold = 50'000;
+    receive(C2G_GUILD_GOLD_DONATE_ACK{.User_DonateGold = 51'000});
+    EXPECT_EQ(guild().MemGuildInfo.exp, 700 + 1'000 / GuildRules::goldForExp);
 }
 
 TEST_F(Town, WhatKeepsABuildingFromRising) {

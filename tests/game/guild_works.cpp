@@ -90,6 +90,12 @@ TEST_F(GuildWorks, WhatIsChosenCloseUpAndTheBarDecidesOnTheBonus) {
     guild().MemGuildGallonFactory.exp = GuildRules::fullBar(3);
     open(refinery);
     EXPECT_EQ(result(), "0") << "closing has emptied all places";
+    tap(refinery, "Body/TryworksList/Item_List/Grid/01_Item_Icon");
+    pass(0.5f);
+    tap(materials, "Body/Scroll_Item/Grid/item index:0");
+    tap(materials, "Body/Btn_Ok");
+    tap(refinery, "Body/Btn_Donation");
+    EXPECT_EQ(question(), GetString(2307)) << "the best one";
 }
 
 TEST_F(GuildWorks, APieceLeavesThePictureOnceAndTheLastOneEndsTheDigging) {

@@ -202,6 +202,14 @@ TEST_F(GameLink, WhatWasWonIsReportedAgainAfterAReconnect) {
                 ElementsAre(packet(wonAgain)));
     receive(Message{PACKET::C2G_REWARD_DUNGEON_CLEAR_ACK, ""});
     EXPECT_TRUE(server().MemDisconnectCheck.empty());
+
+    server().Send(C2G_RAID_BATTLEEND_REQ{});
+    server().Send(C2G_RAID_BATTLESTART_REQ{});
+    receive(C2G_RAID_BATTLESTART_ACK{.Result = ERR_RAID_ALREADYEND});
+    EXPECT_TRUE(server().MemDisconnectCheck.empty()) << "an old result would count for the next battle";
+    server().Send(won);
+    server().NewLink(true);
+    EXPECT_TRUE(server().MemDisconnectCheck.empty()) << "it was another player's";
 }
 
 TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {

@@ -157,10 +157,12 @@ TEST_F(RaidBattle, TheRankingIsSortedAndNumberedUnlessTheServerHasDoneIt) {
 }
 
 TEST_F(RaidBattle, SpoilsAreListedAndTheirRoomIsMarkedWithTheAnswer) {
-    raids().loaded({told(1, 1, {player().userpk})});
+    raids().loaded({told(1, 0, {player().userpk})});
+    raids().SetRaidRewardBossRoomData(1, now() + std::chrono::hours(24));
     raids().RoomPK = 1;
     raids().RaidRewardGet({.RewardCode_Damage = 6004, .RewardCode_Join = 3050});
     EXPECT_EQ(raids().GetRaidBossRoomData(1)->standing(), RaidBossData::Standing::collected);
+    EXPECT_FALSE(raids().IsNewRaidBossRoom());
     const auto text = [](int code) { return std::string(tables().GetMailRewardData(code)->Text.now()); };
     EXPECT_EQ(popup(), text(3050) + GetString(2184) + "\n" + text(6004) + GetString(2185) + GetString(2186));
 }
@@ -207,7 +209,8 @@ TEST_F(RaidBattle, ALostBattleReportsItsDamage) {
     receive(C2G_RAID_BATTLEEND_ACK{});
     ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidLose"); }));
     pass(3);
-    EXPECT_EQ(text("CRaidLose", "Ani/Board/Damage/Value"), grouped(raid().damage()));
+    for (auto* part : {"Damage", "Total"})
+        EXPECT_EQ(text("CRaidLose", fmt::format("Ani/Board/{}/Value", part)), grouped(raid().damage())) << part;
 }
 
 TEST_F(RaidBattle, ABeastThatSomebodyElseHasBeatenVoidsOnlyWhatIsNotReported) {

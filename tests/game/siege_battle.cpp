@@ -150,6 +150,8 @@ TEST_F(SiegeBattle, ACutInHidesWallAndSkyAndNobodyCommands) {
 }
 
 TEST_F(SiegeBattle, ItsAnswerLeadsToTheResultAndAnyEndOfThatLeadsOut) {
+    const SMaterialItemData cogs{900, 50031, 5};
+    store().AddNewStoneItem(cogs);
     for (const bool defends : {false, true})
         for (const bool won : {true, false}) {
             besiege({.defends = defends}, won ? std::vector<int>{} : std::vector{1, 4});
@@ -160,12 +162,13 @@ TEST_F(SiegeBattle, ItsAnswerLeadsToTheResultAndAnyEndOfThatLeadsOut) {
             const auto report = asked<C2G_SIEGE_ENDBATTLE_REQ>();
             ASSERT_TRUE(report);
             EXPECT_TRUE(report->OtherUserPK == 7 && report->BattleReward == !won && !report->RunAway);
-            siege().StartBattleReward(C2G_SIEGE_ENDBATTLE_ACK{});
+            siege().StartBattleReward({.ChangeMaterialItem = {{cogs.item_pk, cogs.item_code, cogs.itemcount + 2}}});
             const auto* window = won ? "CGUISiegeUI_Win" : "CGUISiegeUI_Lose";
             ASSERT_TRUE(within(20, [&] {
                 CSceneLoadingManager::GetInst().Update();
                 return windows.isOpen(window);
             }));
+            EXPECT_EQ(text(window, "Ani/Board/Gains/Grid/0/Count"), "x2") << "not all that the player has";
             for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows.ClouseWindow(all);  // as a lost link does
             EXPECT_TRUE(frames().ChangingScene());
             frames().ChackProcessInit();

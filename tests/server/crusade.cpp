@@ -175,7 +175,7 @@ TEST_F(ServerCrusade, NinePiecesBringAReward) {
     EXPECT_EQ(trade(4).Result, ERR_NOFIND_REWARD);
     EXPECT_EQ(trade(1).Result, ERR_ITEM_NOTENOUGH_COUNT);
     std::map<int, int> owned;
-    for (int week = 0; std::ranges::none_of(owned, [](auto& kind) { return kind.second >= 9; }); ++week) {
+    for (int week = 0; std::ranges::none_of(owned, [](auto& kind) { return kind.second > 9; }); ++week) {
         world->setTime(monday + week * 7 * 24h);
         match();
         enter();
@@ -184,7 +184,7 @@ TEST_F(ServerCrusade, NinePiecesBringAReward) {
         const auto box = openBox();
         owned[box.ItemType] = box.ChangeCount;
     }
-    const int kind = std::ranges::find_if(owned, [](auto& one) { return one.second >= 9; })->first;
+    const int kind = std::ranges::find_if(owned, [](auto& one) { return one.second > 9; })->first;
     EXPECT_EQ(trade(kind).ChangeCount, owned[kind] - 9);
     EXPECT_EQ(user().data.MailBoxDataList.back().rewardcode, 31010 + kind);
 }

@@ -3,6 +3,7 @@
 #include "devserver/defence.h"
 #include "devserver/guild.h"
 #include "devserver/hooks.h"
+#include "devserver/rules.h"
 #include "tests/server/world.h"
 
 namespace {
@@ -96,6 +97,9 @@ TEST_F(ServerGuildBattle, AFightCountsOnceAndItsWoundsStay) {
     ASSERT_EQ(left.size(), 3u);
     EXPECT_THAT((std::array{left[0].Hp, left[1].Hp, left[2].Hp}), ElementsAre(50, 100, 1));
     EXPECT_EQ(occupy(point, lost, {0, 0, 0}), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
+    EXPECT_EQ(start(point), 0);
+    EXPECT_EQ(occupy(point, lost, {90, 90, 90}), 0);
+    EXPECT_EQ(look(point).Soldier[0].Hp, 50) << "a fight heals nobody";
 
     EXPECT_EQ(start(point), 0);
     EXPECT_GT(map()[point - 1].occupy_time, DateTime()) << "who looks at the map has left";
@@ -108,6 +112,19 @@ TEST_F(ServerGuildBattle, AFightCountsOnceAndItsWoundsStay) {
     EXPECT_EQ(std::pair(taken.guild_pk, taken.user_pk), std::pair(guildOfMira(), Key{0}));
     EXPECT_GT(GuildBattle::keptFor(taken, world->now), 30);
     EXPECT_EQ(occupy(point, take), 0);
+}
+
+TEST_F(ServerGuildBattle, EachHasFiveFightsADay) {
+    const int point = enemyZone();
+    const auto fight = [&] {
+        map();  // the one before is left
+        look(point);
+        return start(point);
+    };
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(fight(), 0);
+    EXPECT_EQ(fight(), ERR_GUILD_BATTLECOUNT_ISZERO);
+    setTime(noon + 24h);
+    EXPECT_EQ(ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).fightcount, 0);
 }
 
 TEST_F(ServerGuildBattle, ADefenceIsPlacedInTheMorningAndFightsForGood) {
@@ -141,12 +158,19 @@ TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
                                      [=](auto& mail) { return mail.rewardcode / 1000 == kind; });
     };
     const auto gallons = gain(8), crystals = gain(4);
+    const auto both = [&] { return ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo; };
+    const auto before = both()[0];
     EXPECT_EQ(occupy(1, take), 0);
     setTime(noon + 10h);
     EXPECT_EQ(gain(8), gallons + 1);
-    const auto info = ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo;
+    const auto info = both();
     EXPECT_GE(info[0].score, 4 * 540);
     EXPECT_EQ(info[0].battle_result + info[1].battle_result, info[0].battle_result == 3 ? 6 : 3);
+    const int result = info[0].battle_result - 1;  // lost, won or drawn
+    const std::array more{info[0].lose - before.lose, info[0].win - before.win, info[0].draw - before.draw};
+    EXPECT_EQ(more[result], 1);
+    EXPECT_EQ(Gift::ofMail(user().data.MailBoxDataList.back().rewardcode).amount,
+              rule(std::array{2603, 2601, 2602}[result]));
     EXPECT_EQ(occupy(2, take), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
     load();
     const auto zones = heard<C2G_GUILD_BATTLE_OCCUPY_NTF>().GuildOccupyInfo;
@@ -156,10 +180,10 @@ TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
     EXPECT_EQ(ranked.size(), 8u);
     EXPECT_TRUE(std::ranges::all_of(ranked, [](auto& guild) { return guild.totalscore > 0; })) << "by lot";
     disband([&](Key guild) { return guild != info[0].guild_pk && guild != info[1].guild_pk; });
-    EXPECT_LE(ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[0].rank, 2);
+    EXPECT_LE(both()[0].rank, 2);
     setTime(DateTime(2024, 5, 6));
     EXPECT_EQ(gain(4), crystals + 1);
-    EXPECT_EQ(ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[0].totalscore, 0);
+    EXPECT_EQ(both()[0].totalscore, 0);
 }
 
 TEST_F(ServerGuildBattle, WhoseRivalsDisbandMeetsAnotherGuild) {

@@ -9,7 +9,7 @@ constexpr std::int32_t bossStage = 1101010;
 
 // Mira has friends among the folk. Nobody of these finds or fights anything before eight in the morning.
 struct ServerRaid : ServerWorld {
-    const DateTime morning{2024, 5, 6, 2};
+    const DateTime morning{2024, 5, 6, 2, 1};  // its beast takes fewer keys than attacks
     Session other;
     Key room = 0;
 
@@ -99,6 +99,7 @@ TEST_F(ServerRaid, OnlyAnOpenAttackCountsAndNoMoreThanWhatIsLeft) {
     EXPECT_EQ(std::pair(look().RoomInfo.Hp, look().RoomInfo.RS), std::pair(0, std::uint8_t{1}));
     EXPECT_EQ(look().RoomUserList[0].DM, look().RoomInfo.MH);
     EXPECT_EQ(start(), ERR_RAID_ALREADYEND);
+    EXPECT_NE(wakeOne().UP, 0) << "the next one may come";
 }
 
 TEST_F(ServerRaid, FriendsShareTheHuntAndEachCollectsOnce) {
@@ -121,7 +122,12 @@ TEST_F(ServerRaid, FriendsShareTheHuntAndEachCollectsOnce) {
     EXPECT_EQ(mails(), before + 2);
     EXPECT_EQ(collect().Result, ERR_RAIDREWARD_ALREADY);
     as(other, [&] { EXPECT_EQ(collect().RewardCode_Damage, rewards.Reward_Damage1); });
-    room = 77;
+    const auto spoils = [&] {
+        return std::ranges::count(user().data.MailBoxDataList, rewards.Reward_Find, &SMailBox::rewardcode);
+    };
+    const auto collected = spoils();
+    setTime(morning + 25h);
+    EXPECT_EQ(spoils(), collected) << "they don't come by mail too";
     EXPECT_EQ(collect().Result, ERR_RAIDREWARD_NOTEXIST);
 }
 

@@ -147,7 +147,7 @@ TEST_F(SiegeOfTwo, WhoLaysOneDefendsWithTheSameTeam) {
     const auto defender = user().pk();
     auto defending = std::exchange(session, {});
     world->sessions.push_back(&defending);
-    play("returning", {"level=34", "siegeScore=9000"}, "Rival");
+    play("returning", {"level=34", "siegeScore=9300"}, "Rival");
     defending.outbox.clear();
 
     const auto begun = start();
@@ -157,15 +157,20 @@ TEST_F(SiegeOfTwo, WhoLaysOneDefendsWithTheSameTeam) {
     ASSERT_EQ(std::tuple(there.Atk_Unit.size(), there.Def_Unit.size()), std::tuple(2u, 1u));
     EXPECT_EQ(std::tuple(+there.Def_Unit.at(0).Code, +there.Def_Unit[0].Advance, +there.Def_Unit[0].Place),
               std::tuple(2, 1, 3));
-    finish(defender);
+    EXPECT_EQ(std::pair(there.ExpectScore, there.ExpectScoreL), std::pair(8, 24)) << "the other stands lower";
+    EXPECT_EQ(finish(defender).ChangeScore, 9300 + 8);
     EXPECT_TRUE(find(defending.outbox, &Message::id, PACKET::C2G_SIEGE_BATTLEEND_NTF));
+    start();
+    EXPECT_EQ(finish(defender, 1).ChangeScore, 9300 + 8 - 24);
 
     world->sessions.pop_back();
     session = defending;
     EXPECT_EQ(user().data.Siege_MatchCount, 1);
-    const auto last = records().back();
-    EXPECT_EQ(std::tuple(last.username, last.battletype, last.battlereward, last.AddScore, last.SoldierList.size()),
-              std::tuple(String("Rival"), 1, 1, -there.ExpectScore, 2u));
+    const auto held = records();
+    ASSERT_EQ(held.size(), 2u);
+    EXPECT_EQ(std::tuple(held[0].username, held[0].battletype, held[0].battlereward, held[0].SoldierList.size()),
+              std::tuple(String("Rival"), 1, 1, 2u));
+    EXPECT_EQ(std::tuple(held[0].AddScore, held[1].AddScore, held[1].battlereward), std::tuple(-8, 24, 0));
     EXPECT_EQ(user().data.Siege_MatchCount, 0);
 }
 
@@ -178,7 +183,8 @@ TEST_F(Siege, MondayRestsForAnHourAndBeginsANewSeason) {
 
     world->setTime(DateTime(2024, 5, 6, 0, 30));
     EXPECT_EQ(start().Result, ERR_SIEGE_BLOCK_PAUSETIME);
-    EXPECT_EQ(finish(begun.MatchUser_Defence.User_PK).Result, 0);
+    const auto late = finish(begun.MatchUser_Defence.User_PK);
+    EXPECT_EQ(std::pair(int{late.Result}, +late.Siege_AtkCount), std::pair(0, 0)) << "none of today";
     EXPECT_FALSE(isPaid(20050)) << "not ranked before midnight";
     EXPECT_EQ(dataOf(*world, user()).CheckWeek, 1);
     const auto score = standing().MyRank.SC;

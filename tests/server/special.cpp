@@ -77,6 +77,7 @@ TEST_F(Special, AWeeklyDungeonIsEnteredAtItsHoursAndPaysWhatItPromised) {
     EXPECT_THAT(info.Drop_ItemCode, testing::AllOf(testing::Ge(50061), testing::Le(50064))) << "a flame gem";
     EXPECT_EQ(winTrial(haylofts).Result, noSuchRun);
     const auto won = winTrial(shrineOfFlame);
+    EXPECT_TRUE(find(session.outbox, &Message::id, PACKET::C2G_UPDATE_ACHIEVEMEN_ACK)) << "a task counts it";
     EXPECT_EQ(won.MaterialItem.item_code, info.Drop_ItemCode);
     EXPECT_EQ(won.RewardGold, before.own().gold + 4 * 100);
     EXPECT_EQ(won.EnterSoldierList.at(0).enchant, before.data.SoldierDataList[0].enchant);
@@ -110,6 +111,9 @@ TEST_F(Special, TicketsOpenAllLevelsOfAWeeklyDungeonForAnHour) {
     world->setTime(world->now + 15min);
     EXPECT_EQ(enterTrial(4000301).Result, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
     EXPECT_EQ(winTrial(4000301).Soldier.soldier_code, lantern) << "who is inside may finish";
+    change([&](User& me) { grant(*world, me, {Goods::tickets, 1}); });
+    EXPECT_EQ(open(3).Result, 0);
+    EXPECT_EQ(enterTrial(4000301).Result, 0) << "a second time";
 }
 
 TEST_F(Special, EachFloorOfTheTowerIsWonOnceForItsPrize) {
