@@ -1,6 +1,5 @@
 #!/usr/bin/env bash
-# shell_includes.sh SOURCE: each folder of the shell includes only those that stand before it, and so no feature. Only
-# the start-up with its main loop knows everybody.
+# shell_includes.sh SOURCE: each folder of the shell includes only those that stand before it, and so no feature.
 set -eu
 cd "$1"
 before=()
@@ -8,7 +7,7 @@ wrong=0
 for folder in engine protocol data app player ui net battle; do
     before+=("$folder/")
     others=$(printf '%s\n' */ | grep -vxF "$(printf '%s\n' "${before[@]}")" | paste -sd '|')
-    if grep -rnE "#include *[\"<](\.\./)*($others)" "$folder" | grep -v '^app/start_main\.'; then wrong=1; fi
+    if grep -rnE "#include *[\"<](\.\./)*($others)" "$folder"; then wrong=1; fi
 done
 if ((wrong)); then
     echo "These files include what stands after them in docs/design.md: tell it through app/news.h, take a value, or move the code there."

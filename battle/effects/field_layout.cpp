@@ -1,6 +1,5 @@
 #include "battle/effects/field_layout.h"
 
-#include "app/start_main.h"
 #include "battle/effects/effect_manager.h"
 #include "engine/assets.h"
 #include "engine/log.h"
@@ -71,9 +70,7 @@ void CBattleFormation::SetWavePosition(int wave) {
     for (int position = 0; position < 9; ++position)
         for (auto& wrapper : anchor(0, position).children()) allies.emplace_back(wrapper.get(), wrapper->worldPlace());
 
-    const auto* main = StartMain::get();
-    const float length = main ? main->MemMoveLen : StartMain().MemMoveLen;
-    const float before = MemWaveFormAlly[wave] * length, here = MemWaveFormAlly[wave + 1] * length;
+    const float before = MemWaveFormAlly[wave] * MemMoveLen, here = MemWaveFormAlly[wave + 1] * MemMoveLen;
     const auto put = [](Object& group, float x) { group.place(x, group.place().y); };
     put(*MemAlly[0], here - 0.7f);
     put(*MemAlly[1], before - 0.7f);

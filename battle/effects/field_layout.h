@@ -41,6 +41,8 @@ protected:
 // Three rows a side, which move on along the map from wave to wave (content/include/formation_setting.txt).
 class CBattleFormation : public FieldLayout, public CSingleton<CBattleFormation> {
 public:
+    static constexpr float MemMoveTime = 3;                                    // seconds from one wave to the next
+    static constexpr float MemMoveLen = 0.8f;                                  // how far apart the waves stand
     static constexpr float MemWaveFormAlly[] = {0, -23.15f, -46.3f, -69.45f};  // in move lengths
     static constexpr float MemWaveCamera[] = {4.63f, 9.26f, 13.89f};
     std::array<Ref<Object>, 2> MemAlly, MemEnemy;  // the group, and the one that it walks in from

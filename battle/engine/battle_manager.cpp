@@ -1,7 +1,6 @@
 #include "battle/engine/battle_manager.h"
 
 #include "app/define.h"
-#include "app/start_main.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/effects/warfare_formation.h"
@@ -44,13 +43,12 @@ bool CBattleManager::automatic() {
 }
 
 void CBattleManager::Init(eMapType type, bool first) {
-    const auto* main = StartMain::get();
     static_cast<Field&>(*this) = {.dice = dice,
                                   .show = show,
                                   .MemBattleType = type,
                                   .MemIntroBattle = MemIntroBattle,
                                   .firstBattle = first,
-                                  .allCritical = main && main->MemALL_Critical,
+                                  .allCritical = MemALL_Critical,
                                   .MemAutoModeType = MemAutoModeType};
     halts = 0;
     setSpeed(1);

@@ -27,7 +27,8 @@ public:
     Ref<CMeshColor> MemMapMeshColor;
     Colour MemAmbientLight{240, 240, 240};
     bool MemVibration = true;
-    bool MemInvincible = false;  // a developer's switch: the besiegers' weapons don't break
+    bool MemInvincible = false;    // a developer's switch: the besiegers' weapons don't break
+    bool MemALL_Critical = false;  // another: every blow is critical, from the next battle on
 
     // Speed and time
     static constexpr float BATTLE_SPEED = 1.4f, ARENA_SPEED = 2.2f;

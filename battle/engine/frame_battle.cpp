@@ -3,7 +3,6 @@
 #include "app/asset_bundle.h"
 #include "app/define.h"
 #include "app/sound_manager.h"
-#include "app/start_main.h"
 #include "battle/dungeon_run.h"
 #include "battle/effects/effect_manager.h"
 #include "battle/effects/field_layout.h"
@@ -217,9 +216,7 @@ void IFrameBattle::NextWave(int wave) {
 }
 
 void IFrameBattle::entry() {
-    const StartMain usual;
-    const auto& main = StartMain::get() ? *StartMain::get() : usual;
-    const float seconds = main.MemMoveTime;
+    constexpr float seconds = CBattleFormation::MemMoveTime;
     battle().runAt(battle().MemTimeScale * 0.85f);
     for (auto* one : battle().MemCharData)
         if (auto& walker = CBattleChr::of(*one); one->alive() && glm::length(walker.wrapper().place()) > 1) {
@@ -229,7 +226,7 @@ void IFrameBattle::entry() {
     const auto& stops = CBattleFormation::MemWaveCamera;
     const auto wave = std::min<std::size_t>(battle().MemNowWave, std::size(stops));
     if (auto* camera = director().CamRoot.get())
-        tween(*camera).move({stops[wave - 1] * main.MemMoveLen, 0, 0}, seconds);
+        tween(*camera).move({stops[wave - 1] * CBattleFormation::MemMoveLen, 0, 0}, seconds);
 }
 
 // The procedure

@@ -43,6 +43,7 @@ public:
 
     // An attack week has the player storm towns, the other one hold their own.
     std::int8_t MemCheckWeek = 0;
+    int MemWarfareType = -1;  // a developer's switch: this week, whatever the server says
     bool defends() const { return MemCheckWeek != 0; }
 
     // The weekly pause: the first hour of a Monday. It counts once the siege is open to the player.

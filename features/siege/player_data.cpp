@@ -1,6 +1,5 @@
 // What the server tells of the sieges when it tells of the player.
 #include "app/news.h"
-#include "app/start_main.h"
 #include "data/tables.h"
 #include "features/siege/match_data.h"
 #include "protocol/records.h"
@@ -8,10 +7,9 @@
 namespace {
 const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
                           auto& siege = sieges();
-                          const auto* main = StartMain::get();
                           siege.MemEndSiegeTime = data.NextSiegeTime;
-                          siege.MemCheckWeek = main && main->MemWarfareType != -1
-                                                   ? static_cast<std::int8_t>(main->MemWarfareType)
+                          siege.MemCheckWeek = siege.MemWarfareType != -1
+                                                   ? static_cast<std::int8_t>(siege.MemWarfareType)
                                                    : data.CheckWeek;
                           siege.ChackRecord = data.Siege_MatchCount != 0;
                       }};

@@ -2,7 +2,6 @@
 
 #include "app/define.h"
 #include "app/frame_manager.h"
-#include "app/start_main.h"
 #include "app/time_manager.h"
 #include "data/load.h"
 #include "engine/assets.h"
@@ -12,6 +11,7 @@
 #include "engine/world.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
+#include "start/start_main.h"
 #include "title/android_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"

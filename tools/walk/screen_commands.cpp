@@ -1,7 +1,6 @@
 // The commands of a walk that tell what the player does and sees.
 #include "app/build_setting.h"
 #include "app/frame_manager.h"
-#include "app/start_main.h"
 #include "data/string_manager.h"
 #include "data/tables.h"
 #include "engine/assets.h"
@@ -13,6 +12,7 @@
 #include "engine/web.h"
 #include "engine/world.h"
 #include "player/player_manager.h"
+#include "start/start_main.h"
 #include "tools/walk/walker.h"
 #include "ui/window_manager.h"
 

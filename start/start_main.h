@@ -6,11 +6,6 @@
 // The main loop, on the object "Main". Work that waits across scenes runs there too.
 class StartMain : public Component {
 public:
-    int MemWarfareType = -1;  // when set, the week of a siege whatever the server says
-    bool MemALL_Critical = false;
-    float MemMoveTime = 3;    // seconds between two waves of a battle
-    float MemMoveLen = 0.8f;  // how far apart the waves stand
-
     static StartMain* get();
 
     void fitScreen(vec2 screen);  // to this shape

@@ -1,4 +1,4 @@
-#include "app/start_main.h"
+#include "start/start_main.h"
 
 #include "app/asset_bundle.h"
 #include "app/define.h"
