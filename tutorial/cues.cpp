@@ -29,6 +29,11 @@ const LessonSign usefulSkill{"usefulSkill", [] {
                                  return panel && panel->useful(0);
                              }};
 
+const LessonDeed offerFriend{"offerFriend", [](const std::string&) {
+                                 auto* panel = CGUIBattleControl::GetInst().MemBattleBtmRit.get();
+                                 if (panel) panel->offerFriend();
+                             }};
+
 // A battle runs faster while it is taught.
 void lessonInBattle() {
     if (!aboutBattles()) return;

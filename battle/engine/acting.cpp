@@ -200,10 +200,13 @@ void CBattleManager::FriendAttack() {
     const auto& lent = *dungeonRun().SelectFriend;
     // The party of the first battle has taken the front places.
     const int place = firstBattle ? 6 : roster().GetFormationNum(Define::FRIEND, Common::eFormationSlot::Dungeon);
-    if (place < 0) return;
-    if (auto* comes = CCharMngr::GetInst().Create(Recruit::lent(lent, place))) comes->joinIn();
-    frame().hud().SetSkillData(0);
-    MemNowAtk = 0;
+    auto* here = find(Define::FRIEND);  // it may have come along from the start
+    if (place < 0 || (here && !(here->alive() && here->canAct()))) return;
+    if (auto* commanded = find(MemNowAtk)) handOver(*commanded);  // the friend strikes in its place
+    if (here)
+        CBattleChr::of(*here).StartFriendMove();
+    else if (auto* comes = CCharMngr::GetInst().Create(Recruit::lent(lent, place)))
+        comes->joinIn();
 }
 
 // A volley of siege weapons: one after the other, a tenth of a second apart

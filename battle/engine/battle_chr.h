@@ -44,7 +44,8 @@ public:
 
     // Walking
     void walkIn(float seconds);
-    void joinIn();  // the friend's soldier runs in and strikes once
+    void joinIn();           // the friend's soldier runs in and strikes once,
+    void StartFriendMove();  // or strikes from where it stands
     bool MemFriendMove = false;
 
     // Landing: hits.cpp
@@ -92,7 +93,6 @@ private:
     void StartMoveTo();
     void GoMoveTo();
     void WarfareMoveTo();
-    void StartFriendMove();
     void FriendMoveTo();
 
     void landOn(TargetInfo& slot, std::uint32_t effect);

@@ -1,5 +1,6 @@
 #include "battle/hud/skill_panel.h"
 
+#include "battle/dungeon_run.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
@@ -8,6 +9,7 @@
 #include "battle/rules/plans.h"
 #include "battle/rules/use_conditions.h"
 #include "data/string_manager.h"
+#include "data/tables.h"
 #include "engine/clock.h"
 #include "engine/prefs.h"
 #include "net/server_manager.h"
@@ -44,6 +46,7 @@ void CGUIBattleBottomRight::Init() {
     TurnOver.put(at("TopBar/Grid/Char/turn_icon"));
     TurnOver.onClick([this] { return TurnOverDelegate(); });
     explainOnHold(TurnOver.object(), -1, [] { return GetString(4912); });
+    MemFriendBtn->onClick([this] { FriendDelegate(); });
     for (int slot = 0; slot < SkillBtns.size(); ++slot) {
         auto& skill = SkillBtns[slot];
         skill.onClick([this, slot] { return SkillDelegate(slot); });
@@ -182,6 +185,13 @@ Click CGUIBattleBottomRight::TurnOverDelegate() {
 void CGUIBattleBottomRight::FriendDelegate() {
     if (const auto* frame = IFrameBattle::now(); !frame || frame->IsEndGame()) return;
     CSkillManager::GetInst().MemFriend = true;
+}
+
+void CGUIBattleBottomRight::offerFriend() {
+    const auto& lent = dungeonRun().SelectFriend;
+    const auto* kind = lent ? tables().GetMercenaryData(lent->LeaderCode) : nullptr;
+    MemFriendBtn->show(kind != nullptr);
+    if (kind) MemFriendIcon->cell(static_cast<int>(kind->MemTexture));
 }
 
 // Explanations

@@ -29,7 +29,8 @@ public:
     void AutoModeDelegate();
     void FriendDelegate();
     bool useful(int slot) const;  // the skill can be commanded now, and would do something
-    Ref<Object> MemFriendBtn;     // there is none outside the lessons
+    void offerFriend();           // a lesson shows how to call whoever came along
+    Ref<Object> MemFriendBtn = at("TopBar/Grid/Friend");
 
 private:
     struct Command : Piece {
@@ -70,6 +71,7 @@ private:
     Pieces<Command, 2> SkillBtns = at("TopBar/Grid/Char/skill{}");
     Pieces<Ref<Object>, 3> ClickEfc = at("TopBar/Grid/Char/Hui-skill-touch0{}");  // the attack's, then the skills'
     Ref<UIImagesIcon> Mode = at("TopBar/Grid/Auto/Mode");
+    Ref<Picture> MemFriendIcon = at("TopBar/Grid/Friend/Icon0");
     std::array<AutoMode, 3> modes;
     float modeShown = 0;  // for so many seconds its text has been there
 

@@ -159,6 +159,12 @@ TEST_F(BattleKinds, AFriendWhoIsCalledWalksInAndStrikes) {
     EXPECT_EQ(battle().MemFriendUserPK, 5);
     EXPECT_FALSE(dungeonRun().SelectFriend) << "it would come again";
     EXPECT_TRUE(within(60, [] { return battle().awaitsCommand(9000) || battle().awaitsCommand(Define::FRIEND); }));
+
+    const auto fighters = battle().MemCharData.size();
+    dungeonRun().SelectFriend = CFriendData{.FriendUserPK = 5, .LeaderCode = 1056, .LeaderLevel2 = 30};
+    CSkillManager::GetInst().MemFriend = true;
+    EXPECT_TRUE(within(15, [] { return !dungeonRun().SelectFriend; }));
+    EXPECT_EQ(battle().MemCharData.size(), fighters) << "who stands there strikes from there";
 }
 
 TEST_F(BattleKinds, WhatASoldierLacksIsToldAndTheBattleEnds) {

@@ -36,7 +36,7 @@ void playLesson(Walker& walker, const Words& words) {
         frames().ChangeSceneClass<CFrameLoad_IntroWarfare>(Common::eSceneID::Frame_Load);
     } else {
         begin(words[0]);
-        if (!lessons().runs()) fail("there is no lesson {}", words[0]);
+        if (!lessons().runs()) fail("no lesson {} begins: there is none, or this player has had it", words[0]);
     }
     walker.frame();
 }
