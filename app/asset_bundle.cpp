@@ -7,6 +7,12 @@
 namespace {
 // The popup and the chat window are needed everywhere.
 bool staysOpen(const std::string& name) { return name == "cguipopup" || name == "chatwin"; }
+
+std::shared_ptr<Bundle> openBundle(const std::string& file) {
+    auto bytes = Assets::read(file);
+    auto bundle = bytes ? Bundle::open(std::move(*bytes), file) : nullptr;
+    return bundle && !bundle->names().empty() ? bundle : nullptr;
+}
 }
 
 CLoadAssetBundle& CLoadAssetBundle::GetInstance() {
@@ -21,21 +27,15 @@ std::optional<std::string> CLoadAssetBundle::ReadTable(const std::string& bundle
     return bytes ? std::optional(*bytes) : std::nullopt;
 }
 
-// A patch that is damaged gives way to the game's own file.
-static std::shared_ptr<Bundle> openBundle(const std::string& file) {
-    auto bytes = Assets::read(file);
-    if (!bytes) return nullptr;
-    if (auto bundle = Bundle::open(std::move(*bytes), file); bundle && !bundle->names().empty()) return bundle;
-    if (!TextFile::exists(file)) return nullptr;
-    TextFile::setAside(file);
-    return openBundle(file);
-}
-
 CLoadAssetBundle::LOAD_RETURN_TYPE CLoadAssetBundle::Load(const std::string& name, const std::string& folder,
                                                           bool autoDel) {
     if (MemDB.contains(name)) return Success;
     const auto file = folder + "/" + name + (folder == "Sound" ? ".ogg" : ".assetbundle");
     auto bundle = openBundle(file);
+    if (!bundle && TextFile::exists(file)) {  // a damaged patch gives way to the game's own file
+        TextFile::setAside(file);
+        bundle = openBundle(file);
+    }
     if (!bundle) return ERROR;
     MemDB[name] = {std::move(bundle), autoDel};
     return Success;

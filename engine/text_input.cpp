@@ -12,7 +12,7 @@ Ref<TextInput>& typing() {
 }
 std::string composed;
 
-// As the server counts them: an emoji is two.
+// In units of UTF-16: an emoji is two.
 std::size_t letters(std::string_view text) {
     return std::ranges::count_if(text, [](unsigned char c) { return (c & 0xC0) != 0x80; }) +
            std::ranges::count_if(text, [](unsigned char c) { return c >= 0xF0; });

@@ -76,7 +76,9 @@ void PlayedLesson::begin(Object& sheet, int from, const std::vector<int>& talks)
 }
 
 int PlayedLesson::line() const { return now ? lineOf(now) : 0; }
-bool PlayedLesson::strayed() const { return now && !now->settles() && outOfReach >= patience; }
+bool PlayedLesson::strayed() const {
+    return now && !now->settles() && outOfReach >= patience && !windows().MemOpenList.empty();
+}
 
 void PlayedLesson::standOff(Object* control) { guide.rise(control && boxOf(*control, *cover).middle().y < -40); }
 
@@ -103,9 +105,8 @@ void PlayedLesson::pointAt(Object* control, bool all) {
     over().show(all);
     const vec2 middle = hole.middle(), edge = hole.high - middle;
     for (int i = 0; const vec2 side : {vec2(-1, 1), {-1, -1}, {1, -1}, {1, 1}}) {
-        auto& corner = *cover->child(fmt::format("Corner{}", i));
-        corner.place(vec3(middle + side * (edge - corner.size() / 2.f + 1.f), 0));
-        corner.turn(90.f * static_cast<float>(i++));
+        auto& corner = *cover->child(fmt::format("Corner{}", i++));
+        corner.place(vec3(middle + side * (edge - corner.size() / 2.f), 0));
     }
 
     // The finger comes no further than the edge, so that it covers no word.

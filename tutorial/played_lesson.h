@@ -25,7 +25,7 @@ public:
     void begin(Object& sheet, int from, const std::vector<int>& talks);
     int line() const;
     Object* awaited() const { return now ? now->awaited(*this) : nullptr; }
-    bool strayed() const;  // the player is elsewhere, and the lesson shows nothing there
+    bool strayed() const;  // the player is in another window, and the lesson shows nothing there
 
     // What steps do with the screen
     CTutorialNPCView guide = at("Guide");

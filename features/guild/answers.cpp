@@ -63,6 +63,9 @@ const Answer<C2G_GUILD_FIND_ACK> searched{[](const auto& ack) {
     show(ack);
 }};
 
+// There is no way on from this notice but into the guild's town.
+void leadIn(int title, int body) { notice(title, body, 836, CGuildManager::SendGuildInfo, CPopupData::Purpose::end); }
+
 void applied(const C2G_GUILD_REQUEST_ACK& ack) {
     if (ack.Check != 2) {
         guild().MemRequestGuildList.push_back(ack.GuildRequest);
@@ -70,15 +73,13 @@ void applied(const C2G_GUILD_REQUEST_ACK& ack) {
         notice(1973, 1990);
     } else {
         guild().GuildDataSetting(ack.GuildInfo, ack.GuildMemberList);
-        notice(1970, 1987, 836, CGuildManager::SendGuildInfo, CPopupData::Purpose::end);  // into the town
+        leadIn(1970, 1987);
     }
     show(ack);
 }
 const Answer<C2G_GUILD_REQUEST_ACK> application{applied, [](const auto& ack) {
                                                     switch (ack.Result) {
-                                                        case ERR_GUILD_INTO:
-                                                            notice(1974, 1994, 836, CGuildManager::SendGuildInfo);
-                                                            return;
+                                                        case ERR_GUILD_INTO: leadIn(1974, 1994); return;
                                                         case ERR_GUILD_MEMBER_COUNT_OVER: notice(1974, 1992); return;
                                                         case ERR_GUILD_NOT_EXIST: notice(1972, 1989); return;
                                                         default: return server().ErrorPopup(ack.Result);

@@ -63,7 +63,7 @@ private:
 
     static void EnterDelegate(int zone) {
         if (guildBattle().MemDelayTime > 0)
-            notice(1446, 98010, 1448);  // the player's team rests
+            notice(1446, 2626, 1448);
         else
             SendGuildBattlePccupyDetailInfo(zone);
     }

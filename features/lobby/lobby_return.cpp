@@ -101,8 +101,7 @@ void openMapOfStage() {
 
 void openWeeklyBattle() {
     windows().OpenWindow(weekWin);
-    if (weekly().CheckOpenWeek(weekly().MemSelectIdx))
-        windows().OpenWindow(battleReady, Common::eFormationSlot::WeekDun1_1);
+    if (weekly().CheckOpenWeek(weekly().MemSelectIdx)) windows().OpenWindow(battleReady);
 }
 
 void openSoldiers() { CGUIItemInvenMgr::GetInst().InvenOpen(0); }

@@ -53,7 +53,7 @@ private:
         if (isCleared(floor)) return void(notice(834, 835));
         if (number > nextFloor()) return void(notice(834, 837));  // the one below it comes first
         dungeonRun().SelectDungeon = floor.DungeonID;
-        windows().OpenWindow("CGUIBattleReadyWin", Common::eFormationSlot::infiniteTower);
+        windows().OpenWindow("CGUIBattleReadyWin");
     }
 };
 

@@ -32,7 +32,7 @@ void CWeekDungeonMngr::enterOrOpen(int dungeon, std::function<void()> paid) {
     const auto& row = rowOf(dungeon);
     if (CheckOpenWeek(dungeon)) {
         dungeonRun().SelectDungeon = static_cast<std::uint32_t>(row.MapID);
-        return windows().OpenWindow("CGUIBattleReadyWin", Common::eFormationSlot::WeekDun1_1);
+        return windows().OpenWindow("CGUIBattleReadyWin");
     }
     question(854, GetString(2995), 836, [=, paid = std::move(paid)] {
         if (player().DG_Ticket < row.OpenCost) return navi().PopupOpen(Common::eNaviPopUpType::WeekTicket);

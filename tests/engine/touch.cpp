@@ -278,7 +278,7 @@ TEST_F(Inputs, TakeOneLineWhileTheyAreChosen) {
     EXPECT_EQ(heard, "♪勇");
     EXPECT_EQ(at<Label>("Name").text(), "勇");
     name.value("a🔥🔥");
-    EXPECT_EQ(name.value(), "a🔥") << "an emoji counts twice, as on the server";
+    EXPECT_EQ(name.value(), "a🔥") << "an emoji counts twice";
     name.value("");
     EXPECT_EQ(at<Label>("Name").text(), "Your name");
 

@@ -129,7 +129,8 @@ TEST_F(BattleReady, AFloorIsEnteredWithoutFriendAndRepeat) {
 }
 
 TEST_F(BattleReady, AnAnswerForAClosedWindowStillLeadsIntoTheBattle) {
-    receive(C2G_ANCIENTTEMPLE_ENTER_ACK{.EnterInfo = {.Drop_ItemCode = 50061, .Drop_ItemCount = 2, .DropGoldInfo = {{1, 3, 12}, {2, 3, 20}}}});
+    receive(C2G_ANCIENTTEMPLE_ENTER_ACK{
+        .EnterInfo = {.Drop_ItemCode = 50061, .Drop_ItemCount = 2, .DropGoldInfo = {{1, 3, 12}, {2, 3, 20}}}});
     const auto& reward = dungeonRun().MemRewardData;
     EXPECT_EQ(std::tie(reward.MemRewardType, reward.MemRewardGold, reward.MemGainGold), std::tuple(3, 2, 32));
     EXPECT_TRUE(frames().ChangingScene());

@@ -91,7 +91,7 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {GoLobbyLose, 1101003, ""},
         {NowStageLose, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin"},
         {NowStageLose, 7000001, "CNGUITowerWin, CGUIBattleReadyWin"},
-        {NowStageWeek, 4000101, "CWeekdun_Ready_UI_RE, CGUIBattleReadyWin 6"},
+        {NowStageWeek, 4000101, "CWeekdun_Ready_UI_RE, CGUIBattleReadyWin"},
         {GoFormation, 4000101, "CWeekdun_Ready_UI_RE, CGUIBattleReadyWin"},
         {GoFormation, 1102011, "CGUIHellDungoen 1102011, CGUIBattleReadyWin_Hell"},
         {DestinyTower, 0, "CNGUITowerWin"},

@@ -194,9 +194,9 @@ TEST_F(Lobby, BuildingsOpenWithTheLevel) {
         return body;
     };
     EXPECT_EQ(answer(), GetString(3121));
-    player().Level = 50;  // the door opens before its look follows
+    player().Level = 50;
     EXPECT_NE(answer(), GetString(3121));
-    EXPECT_TRUE(seen(land, "Building_PVP/State/Off"));
+    EXPECT_FALSE(seen(land, "Building_PVP/State/Off"));
     player().Level = 1;
     pass();
     EXPECT_FALSE(seen(land, "Building_WeekDun/Button/mark_mush"));

@@ -100,11 +100,11 @@ TEST_F(BackKey, InEachSceneWithEachThingOnTop) {
             }
 }
 
-TEST_F(BackKey, LeadsOutOfTheTownOnceInARun) {
+TEST_F(BackKey, LeadsOutOfTheTownEachTime) {
     goTo(Frame_Town_0);
     EXPECT_EQ(press(), "leaves");
     goTo(Frame_Town_0);
-    EXPECT_EQ(press(), "");
+    EXPECT_EQ(press(), "leaves");
 }
 
 TEST_F(BackKey, EndsWhatThePopupsOfTheLobbyWaitFor) {

@@ -152,12 +152,9 @@ TEST_F(Widgets, ABubbleGoesWithATouchOrWhenItIsTold) {
 
 TEST_F(Widgets, ATooltipWithoutItsLayoutDoesNothing) {
     auto& window = make("");
-    const auto save = std::filesystem::path(testing::TempDir()) / "damaged_tooltips";
-    Assets::folders(BUILD "/content", save);
-    for (std::string name : {"tooltip", "tooltip_new"}) {
-        CLoadAssetBundle::GetInstance().DestroyAsset(name);
-        Assets::write("UI/" + name + ".assetbundle", "no bundle");
-    }
+    const auto nowhere = std::filesystem::path(testing::TempDir()) / "no_tooltips";
+    Assets::folders(nowhere, nowhere);
+    for (auto* name : {"tooltip", "tooltip_new"}) CLoadAssetBundle::GetInstance().DestroyAsset(name);
     CGUIToolTip tip(&window);
     tip.OpenToolTip(eToolTipArrowType::eTopLeft, &window, "Title", "Text");
     tip.ToolTipClouse();
@@ -167,7 +164,6 @@ TEST_F(Widgets, ATooltipWithoutItsLayoutDoesNothing) {
     bubble.Close();
     EXPECT_TRUE(window.children().empty());
     EXPECT_FALSE(std::exchange(warnings, {}).empty());
-    std::filesystem::remove_all(save);
 }
 
 TEST_F(Widgets, HelpIsBuiltAnewForEachTopic) {

@@ -80,6 +80,7 @@ TEST_F(WindowLessons, AWindowThatOpensOverOneIsFree) {
     taught().Open(WeekDun);
     for (const bool over : {false, true, false}) {
         over ? windows.OpenWindow("CGUISoldierUpgrade") : windows.ALLCloseWindow();
+        EXPECT_FALSE(CExitManager::GetInst().CheckTutorial()) << "nothing comes in between";
         pass(2);
         EXPECT_EQ(CExitManager::GetInst().CheckTutorial(), over) << "the back key";
         EXPECT_TRUE(lessons().runs());

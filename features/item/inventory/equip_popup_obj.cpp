@@ -90,7 +90,8 @@ bool CEquipPopupObj::AddOneOption(const CItem& data, std::string& value) const {
 
 void CEquipPopupObj::EquipBtn() {
     if (MemPopupIndex == worn) return offerToTakeOff();
-    MemItemData->BaseItem->IsEquip() ? offerToPutOn() : void(notice(42, 3138));  // books can't be put on
+    if (MemItemData->BaseItem->IsEquip()) return offerToPutOn();
+    notice(42, 3138);  // books can't be put on
 }
 
 void CEquipPopupObj::offerToPutOn() {
