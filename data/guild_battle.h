@@ -6,7 +6,7 @@
 // The guilds' daily battle for ten zones, as game and server both reckon it.
 namespace GuildBattle {
 constexpr int zones = 10, mostFighters = 30;
-constexpr std::chrono::hours wakes{1}, begins{12}, ends{22};  // on each day; before the first everything rests
+constexpr std::chrono::hours begins{12}, ends{22};  // on each day
 
 // What holding a zone has earned since `occupy_time`. That lies ahead while somebody fights there.
 inline int earned(const SGuildOccupyInfo& zone, DateTime now) {

@@ -84,12 +84,10 @@ std::array<CBaseItem*, 5> ItemTables::GetMatrialItem(eMercenaryType type) const 
 CItemOpData* ItemTables::GetItemOption(std::uint32_t code, Common::eItemStat stat) const {
     for (auto option : GetItemOptionDictionary(code))
         if (option->Option == stat) return option;
-    if (MemItemOptionDictionary.contains(code)) {
-        Log::note("스텟 벨류 = {}", code);
-        Log::note("stat_ 값이 없다...{}", static_cast<int>(stat));
-    } else {
-        Log::note("statvalue_ 값이 없다...{}", code);
-    }
+    if (MemItemOptionDictionary.contains(code))
+        Log::note("the item options {} have no stat {}", code, static_cast<int>(stat));
+    else
+        Log::note("no item options {}", code);
     return nullptr;
 }
 

@@ -83,6 +83,6 @@ std::optional<CVipData> PlayerTables::GetVipOtherData(Common::eVipContents conte
 
 CMailTitleData* PlayerTables::GetMailTitleData(std::uint32_t code) const {
     const auto row = MemMailTitle.find(code);
-    if (!row) Log::note("우편 목적코드에 맡는 데이터 없음 = {}", code);
+    if (!row) Log::note("no mail title {}", code);
     return row;
 }

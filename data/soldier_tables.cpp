@@ -157,7 +157,7 @@ MercenaryBase* SoldierTables::GetMercenaryDataByBoardNum(std::int32_t board) con
 
 CCharRotation* SoldierTables::GetCharRotate(std::string_view model) const {
     const auto row = MemCharRotateData.find(model);
-    if (!row) Log::note("{} 에 해당하는 데이터가 없습니다", model);
+    if (!row) Log::note("no rotation for the model {}", model);
     return row;
 }
 

@@ -35,6 +35,10 @@ bool hasBannedWord(std::string_view text) {
     return tables().MemBannedWord.first([&](auto& banned) { return text.find(banned.Word) != text.npos; });
 }
 
+bool holds(std::string_view text, std::string_view part) {
+    return lettersOf(text).foldCase().indexOf(lettersOf(part).foldCase()) >= 0;
+}
+
 const std::string& checkedWords(const std::optional<std::string>& text, std::size_t longest, ERR_CODE tooLong,
                                 ERR_CODE unfit) {
     require(text.has_value(), unfit);

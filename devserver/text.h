@@ -11,6 +11,7 @@ namespace Server {
 std::size_t lengthOf(std::string_view text);  // as UTF-16 counts
 bool isLegible(std::string_view text);        // a letter that can be seen, and nothing invisible but plain blanks
 bool hasBannedWord(std::string_view text);
+bool holds(std::string_view text, std::string_view part);  // capitals or not
 
 // What others are to read, in a chat or on a board. Refuses the request unless it is one legible line of UTF-8, not
 // too long, and without a banned word.

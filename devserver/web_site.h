@@ -20,6 +20,7 @@ namespace Server {
 //   /cdn/           the archives in patches/ of the save folder, their list, and the game's version
 //   /api/ and /ott/ the item market's calls and its login page: see web_call.h
 //   /dev/           commands for tests, posted as JSON; only where it is given a Command
+// An archive that a device has fetched wins over its game's own files, also over those of a later build.
 class WebSite {
 public:
     using Command = std::function<nlohmann::json(const std::string& name, const nlohmann::json& body)>;

@@ -222,6 +222,7 @@ std::string COtherConverter::GetKeyTimeText() {
 std::string COtherConverter::GetSiegeKeyTimeText() {
     const auto most = SiegeKeyMaxValue();
     if (!most) return "";
-    if (player().SiegeKeyMaxTime <= serverNow() && player().SiegeKeyValue < most) Log::note("여긴 타면 안된다...!");
+    if (player().SiegeKeyMaxTime <= serverNow() && player().SiegeKeyValue < most)
+        Log::note("a siege key that was due has not come");
     return refill(player().SiegeKeyValue, most, player().SiegeKeyMaxTime, MemSiegeKeyTime);
 }

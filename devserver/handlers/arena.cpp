@@ -1,3 +1,4 @@
+#include "data/pauses.h"
 #include "devserver/battle_records.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
@@ -175,7 +176,7 @@ Ack attack(World& world, User& user, int board, Key whom, const auto& request) {
 
 C2G_ARENA_BATTLESTART_ACK start(World& world, User& user, const C2G_ARENA_BATTLESTART_REQ& request) {
     require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
-    require(world.now.timeOfDay().hours().count() != 0, ERR_ARENA_BLOCK_PAUSETIME);
+    require(!Pauses::daily(world.now), ERR_ARENA_BLOCK_PAUSETIME);
     auto ack = attack<C2G_ARENA_BATTLESTART_ACK>(world, user, request.BoardType, request.AtkUserPK, request);
     if (request.SpendCarat == 1)
         pay(world, user, Goods::crystals, rule(attackPrice), ERR_USER_WANT_CASH);

@@ -1,5 +1,6 @@
 // The crusade: a stage a day against another player's team. Wounds stay, on both sides.
 #include "data/crusade.h"
+#include "data/pauses.h"
 #include "devserver/defence.h"
 #include "devserver/handler.h"
 #include "devserver/ranking.h"
@@ -49,12 +50,15 @@ const NewDay crusadeDay{[](World& world, User& user, Day day) {
     own.late = own.fought != 0;
 }};
 
-// Who is to be met grows with the week, from a third of the player's level to two thirds. One of the nearest is drawn.
-Opposition findOpposition(World& world, const User& user, int stage) {
+// Who is to be met grows with the week, from a third of the player's level to two thirds. One of the nearest is drawn,
+// and nobody twice in a row.
+Opposition findOpposition(World& world, const User& user, int stage, const Opposition& last) {
     const int wanted = user.own().level * (30 + 5 * stage) / 100;
     std::vector<const User*> others;
     for (auto& [pk, other] : world.users())
         if (pk != user.pk() && !defenceOf(other, defendersOf(other)).soldiers.empty()) others.push_back(&other);
+    if (others.size() > 1 && !last.team.empty())
+        std::erase_if(others, [&](auto* one) { return one->pk() == last.team[0].User_PK; });
     std::ranges::stable_sort(others, {}, [&](auto* one) { return std::abs(one->own().level - wanted); });
     constexpr std::size_t choice = 5;
     others.resize(std::min(others.size(), choice));
@@ -77,17 +81,16 @@ Opposition findOpposition(World& world, const User& user, int stage) {
 
 C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BURNINGCRUSADE_MATCH_REQ&) {
     require(user.own().level >= tables().UnlockLevel(Common::eContent::Crusade), ERR_DAILY_DUNGEON_ENTER_FAIL);
-    const bool pause = world.now.weekday() == std::chrono::Monday && world.now.timeOfDay().hours().count() == 0;
     auto& own = crusaders.of(world, user);
     const Crusade::Progress progress(own.progress);
     const auto bar = Crusade::barOfStage(progress.won, progress, world.now);
-    require(!pause, ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
+    require(!Pauses::weekly(world.now), ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
     require(progress.won < Crusade::stages && bar != Bar::dayToCome, ERR_BURNINGCRUSADE_NOENTER_DAY);
     require(bar == Bar::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
 
     auto& there = own.opposition;
     if (std::ranges::none_of(there.team, [](auto& one) { return one.remainhp > 0; }))
-        there = findOpposition(world, user, progress.won);
+        there = findOpposition(world, user, progress.won, there);
     C2G_BURNINGCRUSADE_MATCH_ACK ack{
         .MyData = {}, .AtkData = there.who, .AtkSoldier = there.team, .AtkItem = there.items};
     for (auto& soldier : user.data.SoldierDataList)

@@ -63,7 +63,7 @@ C2G_GUILD_FIND_ACK searchGuilds(World& world, User&, const C2G_GUILD_FIND_REQ& r
     const auto name = request.Name.value_or("");
     C2G_GUILD_FIND_ACK ack;
     for (auto& [pk, guild] : guilds.all(world)) {
-        const bool fits = name == anyName ? guild.hasRoom() : guild.name.find(name) != name.npos;
+        const bool fits = name == anyName ? guild.hasRoom() : holds(guild.name, name);
         if (fits && ack.GuildInfoList.size() < mostFound) ack.GuildInfoList.push_back(summaryOf(guild));
     }
     return ack;
@@ -195,9 +195,10 @@ C2G_GUILD_WITHDRAWAL_ACK leaveGuild(World& world, User& user, const C2G_GUILD_WI
     return {};
 }
 
-C2G_GUILD_DISBAND_ACK disband(World& world, User& user, const C2G_GUILD_DISBAND_REQ&) {
+C2G_GUILD_DISBAND_ACK disband(World& world, User& user, const C2G_GUILD_DISBAND_REQ& request) {
     auto& guild = guildOf(world, user);
     masterOf(guild, user);
+    require(request.Guild_PK == guild.pk, ERR_GUILD_NOT_EXIST);
     const C2G_GUILD_DISBAND_ACK ack{.Guild_PK = guild.pk};
     tellMembers(world, guild, ack, user.pk());
     guilds.erase(world, guild.pk);

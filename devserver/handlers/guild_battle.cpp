@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "data/pauses.h"
 #include "devserver/defence.h"
 #include "devserver/folk.h"
 #include "devserver/guild.h"
@@ -268,8 +269,7 @@ C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK placeDefence(World& world, User& user,
                                                   const C2G_GUILD_BATTLE_DEFENCE_SETTING_REQ& request) {
     const auto& match = matchOf(world, ownGuild(world, user));
     require(!match.isOn(world.now), ERR_GUILD_BATTLE_STATE_BATTLE);
-    require(world.now >= today(world, GuildBattle::wakes) && world.now < match.begins,
-            ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+    require(!Pauses::daily(world.now) && world.now < match.begins, ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
     require(request.BoardType >= 0 && request.BoardType < 3, ERR_ARENA_FAIL_BOARDCHANGE);
     auto& warrior = warriors.of(world, user);
     warrior.board = request.BoardType;

@@ -2,6 +2,7 @@
 // defends their own town from then on.
 #include <nlohmann/json.hpp>
 
+#include "data/pauses.h"
 #include "devserver/battle_records.h"
 #include "devserver/belongings.h"
 #include "devserver/handler.h"
@@ -30,7 +31,6 @@ const PerUser<Besieger> besiegers{"sieges"};
 const Shared<Ladder> savedSeason{"siege ladder"};
 
 bool mayBesiege(const User& user) { return user.own().level >= tables().UnlockLevel(Common::eContent::Siege); }
-bool rests(DateTime now) { return now.weekday() == std::chrono::Monday && now.timeOfDay().hours().count() == 0; }
 
 const CSiegeRank_Degred& siegeTierAt(int score, int rank) {
     return require(tables().GetSiegeTierData(score, rank), ERR_SIEGE_ISNOTINEXCELDATABASE);
@@ -294,7 +294,7 @@ Ack beginSiege(World& world, User& user, const User& other) {
 
 C2G_SIEGE_STARTBATTLE_ACK besiege(World& world, User& user, const C2G_SIEGE_STARTBATTLE_REQ& request) {
     require(mayBesiege(user), ERR_SIEGE_NOUSE);
-    require(!rests(world.now), ERR_SIEGE_BLOCK_PAUSETIME);
+    require(!Pauses::weekly(world.now), ERR_SIEGE_BLOCK_PAUSETIME);
     prepareSiege(world, user, request);
     if (request.SpendCarat == 1)
         pay(world, user, Goods::crystals, rule(siegePrice));

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/time_manager.h"
+#include "data/pauses.h"
 #include "data/player_tables.h"
 #include "data/tables.h"
 #include "features/arena/frame_arena.h"
@@ -39,12 +40,10 @@ std::vector<RankedPlayer> ranked(const std::vector<ArenaData>& told, bool ofTheD
 }
 
 bool CArenaDataManager::ChackAreanInitTime() const {
-    return CPlayerManager::GetInst().unlocked(Common::eContent::Arena) && serverNow().timeOfDay().hours().count() == 0;
+    return CPlayerManager::GetInst().unlocked(Common::eContent::Arena) && Pauses::daily(serverNow());
 }
 
-bool CArenaDataManager::ChackWarfareInitTime() const {
-    return ChackAreanInitTime() && serverNow().weekday() == std::chrono::Monday;
-}
+bool CArenaDataManager::ChackWarfareInitTime() const { return ChackAreanInitTime() && Pauses::weekly(serverNow()); }
 
 bool CArenaDataManager::ChackBattle() const {
     return !ChackAreanInitTime() && CPlayerManager::GetInst().unlocked(Common::eContent::Arena) &&

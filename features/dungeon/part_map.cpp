@@ -65,11 +65,11 @@ const DungeonBase* CGUIPartMap::SelectStageData(Chapter chapter, std::uint32_t n
         const auto id = map->PartMapInDungeonID[i];
         const auto* row = tables().GetDungeonBaseData(id);
         if (!row) {
-            Log::note("키가 없엉");
+            Log::note("the map names the unknown stage {}", id);
             continue;
         }
         if (id == toPlay(chapter.world)) next = row;
-        if (row->Type == eMapType::Hell) Log::error("헬던전 코드가 들어갔어요!!! = {}", id);
+        if (row->Type == eMapType::Hell) Log::error("stage {} of hell on a map of the story", id);
         if (row->Type != eMapType::Normal && row->Type != eMapType::Boss) continue;
 
         auto& stage = MemStageBt[i];

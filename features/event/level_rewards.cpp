@@ -24,7 +24,7 @@ private:
                 case CEventType2::ahead: slot.mark(RewardSlot::State::ahead); break;
                 case CEventType2::ready: slot.mark(RewardSlot::State::ready); break;
                 case CEventType2::taken: slot.mark(RewardSlot::State::taken); break;
-                default: Log::error("이상한 상태값이 왔다! = {}", entries[i].State);
+                default: Log::error("a level's reward in the unknown state {}", entries[i].State);
             }
         }
     }

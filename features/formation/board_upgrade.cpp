@@ -46,7 +46,7 @@ void CGUIFormationUpgradePpopup::Init(Ref<Object> layout, std::function<void(std
 void CGUIFormationUpgradePpopup::OpenPopup(Common::eFormationSlot slot, Common::eFormationTab tab) {
     Memslot = slot;
     show();
-    Log::note("선택한 탭 = {}", static_cast<int>(tab));
+    Log::note("the formation chosen to rise: {}", static_cast<int>(tab));
     DataSetting(tab);
 }
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/news.h"
+#include "data/pauses.h"
 #include "data/tables.h"
 #include "engine/log.h"
 #include "features/dungeon/auto_battle.h"
@@ -28,7 +29,7 @@ bool CGuildBattleDefenceInfo::manned() const {
 
 CGuildBattleManager::Phase CGuildBattleManager::phase() const {
     const auto now = serverNow();
-    if (now < DateTime(now.day()) + GuildBattle::wakes) return Phase::resting;
+    if (Pauses::daily(now)) return Phase::resting;
     if (now < BattleTime) return Phase::planned;
     return now > BattleEndTime ? Phase::over : Phase::fought;
 }

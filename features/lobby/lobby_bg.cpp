@@ -1,4 +1,5 @@
 #include "app/time_manager.h"
+#include "data/pauses.h"
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/guild/guild_manager.h"
@@ -143,8 +144,7 @@ private:
         if (windows().waiting()) return;
         MemArenaTimeInitTxt->show(arena().ChackAreanInitTime());
         if (MemArenaTimeInitTxt->shown())
-            MemArenaTimeInitTxt->text(
-                COtherConverter::ProtectTimetoString(DateTime(serverNow().day()) + std::chrono::hours(1)));
+            MemArenaTimeInitTxt->text(COtherConverter::ProtectTimetoString(Pauses::endOfDaily(serverNow())));
     }
 
     static void enter(const Site& site) {

@@ -73,7 +73,7 @@ void CEventManager::EventDataUpdate(const C2G_PLAY_EVENT_UPDATE_ACK& ack) {
             EventType2DataUpdate(ack.level_event_type, ack.level_event_state);
             EventDisplay::redraw("CGUIEventType2");
             break;
-        default: Log::error("등록된 이벤트 타입이 없다! = {}", ack.type);
+        default: Log::error("an event of the unknown type {}", ack.type);
     }
 }
 
@@ -149,7 +149,7 @@ void CEventManager::dungeonTold(const SPlayEventDungeon& told) {
 void CEventManager::EventDunRewardAck(const C2G_PLAY_EVENT_DUNGEON_REWARD_ACK& ack) {
     if (!ack.Check) return;
     auto* goal = GetEventDunRewardState(ack.Check);
-    if (!goal) return Log::note("맞는 코드가 없음 = {}", ack.Check);
+    if (!goal) return Log::note("a reward for the unknown goal {} of the event's stages", ack.Check);
     goal->MemState = CServerStarData::taken;
     EventDisplay::redraw("CGUIEventDungeonPopup");
     CNGUIGetItemPopup::show(CNGUIGetItemPopup::Star, ack.Check);

@@ -137,7 +137,7 @@ bool QuestManager::JustCheckNavi() {
 
 void QuestManager::OpenQuestClearNaviPopup() {
     m_QuestDirectReserved = false;
-    if (!windows().find("CNGUIQuestNotice")) return Log::error("CNGUIQuestNotice WinList가 없어요 ! ");
+    if (!windows().find("CNGUIQuestNotice")) return Log::error("no window CNGUIQuestNotice");
     windows().OpenWindow("CNGUIQuestNotice");
 }
 

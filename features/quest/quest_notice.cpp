@@ -20,7 +20,7 @@ class CNGUIQuestNotice : public INGUIWin {
         m_NPC.slideIn();
         quests().NaviDirectClear();
         if (!windows().isOpen("CNGUITowerWin")) return;
-        Log::note("닫힘");
+        Log::note("the quest's notice closes: the tower is open");
         windows().ClouseWindow(MemClassName);
     }
 

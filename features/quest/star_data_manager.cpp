@@ -9,14 +9,14 @@
 
 void CStarDataManager::ReciveSetting(const C2G_STAR_REWARD_ACK& ack) {
     const auto found = goals.find(ack.Code);
-    if (found == goals.end()) return Log::note("맞는 코드가 없음 = {}", ack.Code);
+    if (found == goals.end()) return Log::note("a reward for the unknown star goal {}", ack.Code);
     found->second.MemState = CServerStarData::taken;
     const auto type = found->second.MemType;
 
     const auto code = static_cast<std::uint32_t>(ack.Code);
     const auto* row = tables().GetStarData(code);
     if (!row)
-        Log::error("데이터 없음 = {}", code);
+        Log::error("no row for the star goal {}", code);
     else if (const auto next = static_cast<std::int32_t>(row->NextID))
         goals.try_emplace(next, CServerStarData{type, next, 0});
 

@@ -1,6 +1,7 @@
 #include "features/siege/match_data.h"
 
 #include "app/time_manager.h"
+#include "data/pauses.h"
 #include "data/siege_rules.h"
 #include "data/tables.h"
 #include "engine/log.h"
@@ -42,19 +43,11 @@ MatchEngines enginesOf(SiegeRules::Side side, const std::vector<SSiegeWeapon>& t
     }
     return engines;
 }
-
-DateTime thisMonday() {
-    const auto now = serverNow();
-    const auto midnight = now - now.timeOfDay().to_duration();
-    return midnight - (now.weekday() - std::chrono::Monday);
-}
 }
 
 // Clocks
 
-DateTime CMatchData::GetInitEndTime() const { return thisMonday() + std::chrono::hours(1); }
-
-bool CMatchData::MatchInitTimeState() const { return serverNow() <= GetInitEndTime(); }
+bool CMatchData::MatchInitTimeState() const { return Pauses::weekly(serverNow()); }
 
 int CMatchData::EffectChack() const {
     if (MatchInitTimeState()) return 3;

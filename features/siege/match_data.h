@@ -46,9 +46,7 @@ public:
     int MemWarfareType = -1;  // a developer's switch: this week, whatever the server says
     bool defends() const { return MemCheckWeek != 0; }
 
-    // The weekly pause: the first hour of a Monday. It counts once the siege is open to the player.
-    bool MatchInitTimeState() const;
-    DateTime GetInitEndTime() const;  // of this week's pause
+    bool MatchInitTimeState() const;  // the weekly pause; it counts once the siege is open to the player
 
     // The lobby's mark: 3 during the pause, 1 while a siege goes on, 2 once it is over, else 0.
     int EffectChack() const;

@@ -104,7 +104,7 @@ std::string CChatManager::CheckBannedWord(std::string text) {
 
 // The line shows when the server sends it back.
 void CChatManager::InputChatMessage(const std::string& text) const {
-    if (text.empty()) return;
+    if (text.find_first_not_of(" \u3000") == text.npos) return;  // blanks alone
     const auto message = cutToLength(CheckBannedWord(text));
     MemChatMode == guild ? SendGuildChatting(message) : SendChat(message);
 }

@@ -18,8 +18,10 @@ void notListed(const C2G_MAILBOX_LOAD_ACK& ack) {
 }
 const Answer<C2G_MAILBOX_LOAD_ACK> list{listed, notListed};
 
-// A mail that has expired in the meantime would end every run: the list is out of date.
+// A mail for which there is no room stays. One that has expired in the meantime would end every run: the list is out of
+// date.
 void notTaken(const C2G_MAILBOX_REWARDGET_ACK& ack) {
+    if (ack.Result == ERR_ITEM_INVEN_OVER && CMailManager::GetInst().passOver(ack.Result)) return;
     CMailManager::GetInst().EndAllRecieve(true);
     server().ErrorPopup(ack.Result);
     if (ack.Result == ERR_MAILBOX_NONEXISTENT) SendMailBoxLoad();

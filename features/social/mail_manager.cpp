@@ -160,8 +160,7 @@ void CMailManager::ReciveMail(const C2G_MAILBOX_REWARDGET_ACK& ack) {
     if (ofAll && MemReciveList.empty()) {
         EndAllRecieve(true);
     } else if (ofAll) {
-        MemDelayUpdate = true;
-        CSceneLoadingManager::GetInst().OpenServerLoding();  // the answer has lifted it
+        goOn();
     }
     CNGUIMailBoxWin::refresh();
     CTopBarManager::GetInst().SetMailNew();
@@ -175,6 +174,19 @@ void CMailManager::AllRecieveMail(const Mails& mails) {
     askForNext();
 }
 
+bool CMailManager::passOver(int refusal) {
+    if (MemReciveList.empty()) return false;
+    MemReciveList.pop_front();
+    refused = refusal;
+    goOn();
+    return true;
+}
+
+void CMailManager::goOn() {
+    MemDelayUpdate = true;
+    CSceneLoadingManager::GetInst().OpenServerLoding();  // the answer has lifted it
+}
+
 // A newer list may have taken mails away.
 void CMailManager::askForNext() {
     std::erase_if(MemReciveList, [this](auto pk) { return !CheckMailPk(pk); });
@@ -185,6 +197,7 @@ void CMailManager::askForNext() {
 
 void CMailManager::EndAllRecieve(bool tell) {
     if (tell && AllResultData) tellGain(Common::ePopupOpenType::OpenAllReciveResult, "", {}, AllResultData);
+    if (const int why = std::exchange(refused, 0); why && tell) server().ErrorPopup(why);
     MemReciveList.clear();
     AllResultData.reset();
     MemIsAllRecive = MemDelayUpdate = false;

@@ -56,10 +56,12 @@ public:
 
     // Takes one after the other, but for summons, and tells the sum at the end.
     void AllRecieveMail(const Mails& mails);
+    bool passOver(int refusal);     // the mail that was refused stays, and those behind it come; false: none was asked
     void EndAllRecieve(bool tell);  // also early; `tell`: what it has brought so far
     void Update();
 
 private:
+    void goOn();
     void askForNext();
 
     Mails MemMailDataList;  // in the server's order
@@ -67,6 +69,7 @@ private:
     bool MemIsAllRecive = false;
     std::deque<std::int64_t> MemReciveList;       // still to be taken
     std::optional<CAllResultData> AllResultData;  // from the first that was
+    int refused = 0;                              // why the last one stays that was passed over
     bool MemDelayUpdate = false;                  // the pause between two
     float MemDelayTime = 0;
 };

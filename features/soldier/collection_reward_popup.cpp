@@ -46,7 +46,7 @@ class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
 
     static Click StarRewardBtnDelegate() {
         if (!stars().rewardIsDue(ofBook)) {
-            Log::note("조건이 안된다");
+            Log::note("the collection book owes no reward yet");
             return Click::Ignored;
         }
         SendStarReward(static_cast<int>(stars().GetNowID(ofBook)));

@@ -17,7 +17,7 @@ std::string whatComesFirst(std::uint32_t stage) {
     if (const auto* row = tables().GetDungeonBaseData(stage))
         text += row->DungeonName.now();
     else
-        Log::error("엑셀 맵 번호 이상! = {}", stage);
+        Log::error("no stage {}", stage);
     return text + "\n" + GetString(1681);
 }
 }
@@ -30,13 +30,13 @@ void CGUIHellPartMap::SelectStageData(int map, std::uint32_t naviStage) {
     StageBtAllHide();
     const auto key = static_cast<std::uint32_t>(1100 + map);
     const auto* row = tables().MemHellPartMapData.find(key);
-    if (!row) return Log::error("잘못된 파트맵 번호 = {}", key);
+    if (!row) return Log::error("no hell map {}", key);
     for (int i = 0; i < std::min<int>(std::ssize(row->PartMapInDungeonID), stages.size()); ++i) {
         const auto id = row->PartMapInDungeonID[i];
         const auto* base = tables().GetDungeonBaseData(id);
         if (!base) continue;
         if (base->Type != Common::eMapType::Hell) {
-            Log::error("타입이 잘못된 던전번호다 = {}", id);
+            Log::error("stage {} on a hell map is none of hell", id);
             continue;
         }
         auto& stage = stages[i];

@@ -55,7 +55,7 @@ class CNGUITownGuildCastle : public GuildWindow {
         if (level > lastGrowth)
             MemNextPeople->text("Max");
         else
-            MemNextPeople->text(GuildRules::memberLimit(level + 1), " ", GetString(1941));
+            MemNextPeople->text(GuildRules::memberLimit(level + 1), GetString(1941));
         MemFund.set(Price::gold, guild().MemGuildInfo.donategold);
         MemMembers = guild().MemGuildMemberList;
         sortByGold(MemMembers);

@@ -106,7 +106,7 @@ private:
         const int exp = guild().MemGuildGallonFactory.exp, full = GuildRules::fullBar(refinery().level);
         const bool paysBonus = exp >= full;
         MemExpBar->fill(paysBonus ? 1 : static_cast<float>(exp) / static_cast<float>(full));
-        MemExpText->text(fmt::format("{}/{}", exp, full));
+        MemExpText->text(exp, "/", full);
         MemBarEffect->show(paysBonus);
         showReady(*MemMakeBtn, SendCheck());
         SetResultGallon(paysBonus);

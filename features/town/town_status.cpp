@@ -1,6 +1,7 @@
 #include "features/town/town_status.h"
 
 #include "app/time_manager.h"
+#include "data/pauses.h"
 #include "features/guild/requests.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
@@ -12,13 +13,6 @@
 #include "ui/frame_load.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
-
-namespace {
-
-// The guild's battles rest from midnight to one.
-DateTime restEnds() { return DateTime(serverNow().day()) + std::chrono::hours(1); }
-bool battlesRest() { return serverNow() < restEnds(); }
-}
 
 void CNGUITownStatus::Init(Object* obj_) {
     put(obj_);
@@ -49,9 +43,10 @@ void CNGUITownStatus::StatusUpdate() {
 
 void CNGUITownStatus::Update() {
     const auto& battle = CGuildBattleManager::GetInst();
-    MemBattleTime->show(battlesRest());
-    MemBattleTime->text(COtherConverter::ProtectTimetoString(restEnds()));
-    MemBattleEffect->show(!battlesRest() && battle.BattleTime <= serverNow() && serverNow() <= battle.BattleEndTime);
+    const auto now = serverNow();
+    MemBattleTime->show(Pauses::daily(now));
+    MemBattleTime->text(COtherConverter::ProtectTimetoString(Pauses::endOfDaily(now)));
+    MemBattleEffect->show(!Pauses::daily(now) && battle.BattleTime <= now && now <= battle.BattleEndTime);
 }
 
 bool CNGUITownStatus::QuestNaviChack() {
@@ -62,7 +57,7 @@ bool CNGUITownStatus::QuestNaviChack() {
 }
 
 void CNGUITownStatus::LobbyEnterDelegate() {
-    if (battlesRest())
+    if (Pauses::daily(serverNow()))
         notice(1446, 2617, 1448);
     else
         SendGuildBattleInfo();

@@ -13,7 +13,7 @@ struct SGuildRequest {
     std::int16_t level = 0;
     std::int16_t member_count = 0;
     std::int16_t max_member_count = 0;  // maximum number of members
-    std::int8_t type = 0;               // not read by the client
+    std::int8_t type = 0;               // 1: takes in whoever wants
 };
 
 // A player who applies to the guild

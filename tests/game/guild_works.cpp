@@ -71,7 +71,7 @@ protected:
 TEST_F(GuildWorks, WhatIsChosenCloseUpAndTheBarDecidesOnTheBonus) {
     open(refinery);
     const std::string soldiers = "Body/TryworksList/Char_List/Grid/", rows = "Body/Scroll_Soldier/Grid/item index:";
-    EXPECT_EQ(text(refinery, "Body/TryworksList/EXP_BG01/Text_Value"), "900/1500");
+    EXPECT_EQ(text(refinery, "Body/TryworksList/EXP_BG01/Text_Value"), "900/1,500");
     tap(refinery, "Body/Btn_Donation");
     EXPECT_EQ(question(), GetString(2017));
     tap(refinery, soldiers + "03_Char_Icon");

@@ -158,7 +158,7 @@ TEST_F(SiegeWindows, TheWeeklyPauseIsMondaysFirstHour) {
     } cases[] = {{{2024, 5, 5, 23, 59}, false},
                  {{2024, 5, 6}, true},
                  {{2024, 5, 6, 0, 59}, true},
-                 {{2024, 5, 6, 1, 1}, false},
+                 {{2024, 5, 6, 1}, false},
                  {{2024, 5, 13, 0, 30}, true}};
     for (auto& [now, rests] : cases) {
         CTimeManager::GetInst().SetServerTime(now.ticks);

@@ -104,7 +104,7 @@ TEST_F(Guilds, FoundingChecksWhoAndWhatAndPaysOnce) {
 TEST_F(Guilds, TheFolkTakeInWhoAppliesOrJoins) {
     play("returning", {"level=25"});
     EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"0"}).GuildInfoList.size(), 8u);
-    EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"Log"}).GuildInfoList.at(0).guild_pk, named("LastLog"));
+    EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"log"}).GuildInfoList.at(0).guild_pk, named("LastLog"));
     EXPECT_EQ(ask<C2G_GUILD_MEMBERINFO_ACK>(C2G_GUILD_MEMBERINFO_REQ{named("LastLog")}).GuildMemberList.size(), 12u);
     EXPECT_EQ(apply(4711).Result, ERR_GUILD_NOT_EXIST);
 
@@ -171,7 +171,7 @@ TEST_F(Guilds, EachRankHasItsRights) {
     EXPECT_EQ(expel(keyOf("Founder")), 0);
     EXPECT_TRUE(hears<C2G_GUILD_OUT_RESULT_ACK>("Founder"));
     EXPECT_EQ(findGuildOf(*world, keyOf("Founder")), nullptr);
-    EXPECT_EQ(ask<C2G_GUILD_DISBAND_ACK>(C2G_GUILD_DISBAND_REQ{}).Guild_PK, guild);
+    EXPECT_EQ(ask<C2G_GUILD_DISBAND_ACK>(C2G_GUILD_DISBAND_REQ{guild}).Guild_PK, guild);
     EXPECT_TRUE(hears<C2G_GUILD_DISBAND_ACK>("Eve"));
     EXPECT_EQ(guilds.find(*world, guild), nullptr);
 }
