@@ -191,14 +191,27 @@ Colour Painter::shade() const {
 }
 
 bool Painter::fill(Colour colour, float fill) {
-    if (turned_ || squeeze_ != 1 || (zoom_.x < 0 && fill < 1)) return false;
+    const vec2 size = glm::abs(zoom_) * size_, screen = Screen::size();
+    const bool vast = size.x * size.y > screen.x * screen.y;  // a print of it would cost time beyond the screen too
+    if ((turned_ && !vast) || squeeze_ != 1 || ((turned_ || zoom_.x < 0) && fill < 1)) return false;
     const auto by = shade();
-    SDL_SetRenderDrawColor(renderer_, colour.r * by.r / 255, colour.g * by.g / 255, colour.b * by.b / 255,
-                           colour.a * by.a / 255);
-    SDL_SetRenderDrawBlendMode(renderer_, colour.a == 255 && by.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-    const vec2 size = glm::abs(zoom_) * size_, corner = middle_ - size / 2.f;
-    const vec2 from = glm::clamp(corner, vec2(0), Screen::size());
-    const vec2 to = glm::clamp(corner + size * vec2(fill, 1), vec2(0), Screen::size());
+    const SDL_Color ink{Uint8(colour.r * by.r / 255), Uint8(colour.g * by.g / 255), Uint8(colour.b * by.b / 255),
+                        Uint8(colour.a * by.a / 255)};
+    SDL_SetRenderDrawColor(renderer_, ink.r, ink.g, ink.b, ink.a);
+    SDL_SetRenderDrawBlendMode(renderer_, ink.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    if (turned_) {
+        const vec2 right = glm::normalize(right_) * size.x / 2.f, down = vec2(-right.y, right.x) * size.y / size.x;
+        SDL_Vertex corners[4];
+        const vec2 at[] = {middle_ - right - down, middle_ + right - down, middle_ - right + down,
+                           middle_ + right + down};
+        for (int i = 0; i < 4; ++i) corners[i] = {{at[i].x, at[i].y}, ink, {}};
+        const int order[] = {0, 1, 2, 2, 1, 3};
+        SDL_RenderGeometry(renderer_, nullptr, corners, 4, order, 6);
+        return true;
+    }
+    const vec2 corner = middle_ - size / 2.f;
+    const vec2 from = glm::clamp(corner, vec2(0), screen);
+    const vec2 to = glm::clamp(corner + size * vec2(fill, 1), vec2(0), screen);
     const SDL_Rect box{whole(from.x), whole(from.y), whole(to.x) - whole(from.x), whole(to.y) - whole(from.y)};
     if (box.w > 0 && box.h > 0) SDL_RenderFillRect(renderer_, &box);
     return true;

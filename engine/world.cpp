@@ -1,6 +1,7 @@
 #include "world.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "assets.h"
 #include "log.h"
@@ -164,6 +165,16 @@ void step(float realDt) {
     std::erase_if(world.doomed, [](auto& one) { return !one.object.get(); });
     if (!world.graves.empty()) world.bury();
     world.run(Phase::late);
+}
+
+void pass(float seconds) {
+    constexpr float longest = 0.1f, sleep = 10;
+    if (seconds > sleep && !state().cameBack) {
+        pause(true);
+        pause(false);
+    }
+    const int steps = state().cameBack ? 1 : std::max(static_cast<int>(std::ceil(seconds / longest)), 1);
+    for (int i = 0; i < steps; ++i) step(seconds / static_cast<float>(steps));
 }
 
 Object& root() {

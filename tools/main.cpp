@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <random>
 #include <thread>
 
 #include "app/build_setting.h"
@@ -24,6 +25,7 @@ constexpr std::string_view languages[] = {"ko", "en", "fr", "de", "es", "pt", "i
 struct Options {
     std::filesystem::path data, walk;
     std::string monkey, language, web, newPlayer = "raw";
+    unsigned uneven = 0;
     bool show = false;
 
     bool byHand() const { return walk.empty() && monkey.empty(); }
@@ -40,7 +42,8 @@ void help() {
         "  --walk FILE     plays a walk, without a window\n"
         "  --monkey SEED   lets the monkey play, without a window; also a range of seeds: 1-20\n"
         "                  With --walk, it takes over somewhere in that walk.\n"
-        "  --show          plays either in a window, at the speed of a player\n\n"
+        "  --show          plays either in a window, at the speed of a player\n"
+        "  --uneven SEED   plays either with frames of random length, as on a busy machine\n\n"
         "A walk has a command on each line:\n{}",
         fmt::join(languages, " "), Walk::help());
 }
@@ -67,6 +70,8 @@ std::optional<Options> read(int count, char** words) {
             options.web = value();
         else if (option == "--new-player")
             options.newPlayer = value();
+        else if (option == "--uneven")
+            options.uneven = std::atoi(value());
         else if (option == "--show")
             options.show = true;
         else if (option == "--help" || option == "-h") {
@@ -107,29 +112,30 @@ void start(const Options& options, std::string web) {
 }
 
 class Pace {
-    using Time = std::chrono::steady_clock;
-
 public:
     // Waits until the next frame is due; gives the seconds since the last one.
     float wait(int perSecond) {
-        std::this_thread::sleep_until(
-            last + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(1.0 / perSecond)));
-        const auto now = Time::now();
-        return std::chrono::duration<float>(now - std::exchange(last, now)).count();
+        std::this_thread::sleep_for(std::chrono::duration<double>(last + 1.0 / perSecond - now()));
+        const double before = std::exchange(last, now());
+        return static_cast<float>(last - before);
     }
 
 private:
-    Time::time_point last = Time::now();
+    static double now() {  // goes on while the machine sleeps
+        timespec time;
+        clock_gettime(CLOCK_BOOTTIME, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    }
+    double last = now();
 };
 
 bool frame(float seconds, bool drawn = true) {
-    const bool open = Screen::events();
-    World::step(seconds);
+    World::pass(seconds);
     if (drawn) {
         Screen::draw();
         Screen::show();
     }
-    return open && !World::quitting();
+    return !World::quitting();
 }
 
 void end() {
@@ -147,7 +153,7 @@ void letCheat(StandIn& server) {
 void play(const Options& options, const std::string& web, StandIn* server = nullptr) {
     start(options, web);
     Pace pace;
-    while (frame(pace.wait(Device::frameRate())))
+    while (Screen::events() && frame(pace.wait(Device::frameRate())))  // the events wait for a window that is away
         if (server) {
             server->revive();
             letCheat(*server);
@@ -166,15 +172,32 @@ int play(const Options& options) {
     return 0;
 }
 
+// The seconds of a walk's frames: all alike, or with a seed as on a busy machine, where some come late or at once.
+class Frames {
+public:
+    explicit Frames(unsigned seed) : even(seed == 0), dice(seed) {}
+    float next() {
+        if (even) return 1.0f / 30;
+        const auto roll = dice() % 100;
+        return (roll == 0 ? 0 : roll < 4 ? 100 + dice() % 800 : 4 + dice() % 37) / 1000.f;
+    }
+
+private:
+    bool even;
+    std::mt19937 dice;
+};
+
 int play(const Options& options, const Walk::Run& run) {
     auto server = startServer({"--in-step", "--seed", std::to_string(run.number)});
     start(options, server.address());
     Pace pace;
-    int frames = 0;
+    Frames frames(options.uneven);
+    int count = 0;
     const int result = Walk::play(run, server.address(), [&] {
         if (options.show) pace.wait(30);
         letCheat(server);
-        return frame(1.0f / 30, options.show || ++frames % 30 == 0);  // unseen, a few are enough to find what is amiss
+        const bool drawn = options.show || ++count % 30 == 0;  // unseen, a few are enough to find what is amiss
+        return Screen::events() && frame(frames.next(), drawn);
     });
     end();
     return server.stop() ? result : 1;

@@ -279,6 +279,33 @@ TEST_F(ObjectTest, AnOperationIsCalledByName) {
     frame();
 }
 
+TEST_F(ObjectTest, WhatComesLateIsMadeUpForInShortFrames) {
+    struct Watch : Component {
+        std::vector<float> frames;
+        int away = 0;
+        void update() override { frames.push_back(Clock::realDt()); }
+        void paused(bool on) override { away += on; }
+    };
+    auto& watch = World::create("Watch").add<Watch>();
+    const auto pass = [&](float seconds) {
+        watch.frames.clear();
+        const double before = Clock::realNow();
+        World::pass(seconds);
+        return Clock::realNow() - before;
+    };
+    EXPECT_NEAR(pass(0.02f), 0.02, 1e-4);
+    EXPECT_EQ(watch.frames.size(), 1);
+    EXPECT_NEAR(pass(0.95f), 0.95, 1e-4);
+    EXPECT_LE(std::ranges::max(watch.frames), 0.1f);
+    EXPECT_EQ(watch.away, 0);
+    EXPECT_LE(pass(3600), 0.1);  // the machine slept
+    EXPECT_EQ(watch.away, 1);
+    World::pause(true);  // the player was away
+    World::pause(false);
+    EXPECT_LE(pass(3600), 0.1);
+    EXPECT_EQ(watch.away, 2);
+}
+
 TEST_F(ObjectTest, DestroyAfterAWhileCountsGameTime) {
     const Ref<Object> spark = &World::create("spark");
     spark->destroy(0.25f);

@@ -1,3 +1,4 @@
+#include <cmath>
 #include <fstream>
 #include <iomanip>
 #include <sstream>
@@ -102,7 +103,8 @@ void Walker::include(const std::string& name) {
 }
 
 void Walker::wait(float seconds) {
-    for (int i = static_cast<int>(seconds * perSecond); i > 0; --i) frame();
+    const double whole = (std::floor(seconds * perSecond) - 0.5) / perSecond;
+    for (double passed = 0; passed < whole; passed += Clock::realDt()) frame();
 }
 
 void Walker::waitFor(const std::string& what, const std::function<bool()>& there, int minutes) {

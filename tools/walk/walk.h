@@ -22,8 +22,8 @@ struct Run {
 std::vector<Run> read(const std::filesystem::path& file);
 std::vector<Run> monkeyRuns(unsigned seed, std::vector<Run> walk = {});  // far from the lobby when a walk leads there
 
-// Plays against the stand-in server at this address. `frame` makes one frame of 1/30 s and says whether the game still
-// runs. Gives the program's exit code.
+// Plays against the stand-in server at this address. `frame` makes one frame, by default of 1/30 s, and says whether
+// the game still runs. Gives the program's exit code.
 int play(const Run& run, const std::string& server, const std::function<bool()>& frame);
 
 std::string help();
