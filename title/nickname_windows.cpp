@@ -51,7 +51,6 @@ protected:
         return false;
     }
 
-private:
     // What covers the window doesn't cover the keys.
     static bool busy() { return CSceneLoadingManager::GetInst().IsLoadingOpen() || CPopupManager::GetInst().popup(); }
 
@@ -72,6 +71,11 @@ class CNGUICreateNick : public NicknameWindow {
     void Open() override {
         CExitManager::GetInst().SetCloseFlag(true);
         NicknameWindow::Open();
+    }
+
+    void Update() override {
+        NicknameWindow::Update();
+        if (!busy() && !TextInput::focused()) MemNickInput->focus();  // an impatient tap went beside the field
     }
 
     void Close() override { CExitManager::GetInst().SetCloseFlag(false); }

@@ -50,6 +50,16 @@ struct Scrolling : Touches {
 };
 }
 
+TEST_F(Touches, PressAButtonInButNoCover) {
+    show("Button picture 100x100 -100,0 white\nCover picture 2000x400 1000,0 white");
+    for (auto* name : {"Button", "Cover"}) at(name).onClick([] {});
+    down({-100, 0});
+    EXPECT_EQ(colourAt({-149, 0}), "000000");
+    up({-100, 0});
+    down({100, 0});
+    EXPECT_EQ(colourAt({1, 0}), "FFFFFF");
+}
+
 TEST_F(Touches, BelongToTheTopmost) {
     const struct {
         const char *layout, *heard;
