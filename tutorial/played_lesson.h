@@ -29,6 +29,7 @@ public:
 
     // What steps do with the screen
     CTutorialNPCView guide = at("Guide");
+    Ref<Object> guard = at("Guard");  // for a moment, from what a second tap would reach
     Object& over() const { return *cover->child("Over"); }
     void standOff(Object* control);           // the guide keeps off this control
     void pointAt(Object* control, bool all);  // covers everything but it, and with `all` it too. Null: all is free
@@ -45,8 +46,7 @@ private:
     void leave();
     void over(bool done);
 
-    Ref<Object> cover = at("Cover"), hint = at("Hint"), hand = at("Hand"), bubble = at("Bubble"), guard = at("Guard");
-    Ref<Object> skip = at("Skip");
+    Ref<Object> cover = at("Cover"), hint = at("Hint"), hand = at("Hand"), bubble = at("Bubble"), skip = at("Skip");
     Ref<Label> text = at("Bubble/Label");
     std::vector<Step*> steps;
     Step* now = nullptr;

@@ -14,9 +14,13 @@ class TapCounter : public Component {
 public:
     TapCounter() { answers("OnClick", &TapCounter::tapped); }
     int taps = 0;
+    Ref<Object> guard;  // of the lesson: a second tap may come in the same frame
 
 private:
-    void tapped() { ++taps; }
+    void tapped() {
+        ++taps;
+        if (guard) guard->show();
+    }
 };
 
 // The player taps a control.
@@ -42,6 +46,7 @@ protected:
             auto* known = found->get<TapCounter>();
             counter = known ? known : &found->add<TapCounter>();
             before = counter->taps;
+            counter->guard = lesson.guard.get();
         }
         return Now::waits;
     }

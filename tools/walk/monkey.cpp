@@ -11,6 +11,7 @@
 #include "engine/world.h"
 #include "net/server_manager.h"
 #include "tools/walk/walker.h"
+#include "ui/exit_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -60,6 +61,7 @@ public:
             if (rough && !walker.ended) mend();
             comeBack();
             if (!walker.ended) checkAgreement(walker);
+            leaveAll();
             walker.excused.clear();
         }
         tell(fmt::format("has seen {}", fmt::join(seen, " ")));
@@ -136,7 +138,8 @@ private:
             }
             if (const auto path = object.path(); Touch::tap(object)) {
                 touched.insert(path);
-                tell("tap " + path);
+                const bool twice = chance(10) && Touch::tap(object);  // an impatient finger
+                tell((twice ? "twice " : "tap ") + path);
                 return true;
             }
         }
@@ -204,6 +207,20 @@ private:
     static bool atRest() {
         return loggedIn() && !CFrameManager::GetInst().ChangingScene() &&
                CFrameManager::GetInst().GetNowSceneID() == Common::eSceneID::Frame_Lobby;
+    }
+
+    // The back key closes all that is open, and asks at last whether to quit. Nothing may be left that holds it.
+    void leaveAll() {
+        const auto asks = [] {
+            const auto* popup = CPopupManager::GetInst().popup();
+            return popup && popup->purpose == CPopupData::Purpose::quit;
+        };
+        for (const double since = Clock::realNow(); !walker.ended && !asks(); pass(20)) {
+            if (Clock::realNow() - since > 10 * patience)
+                fail("a dead end: the back key does not lead out; open are: {}", open());
+            atRest() && CExitManager::GetInst().CheckTutorial() ? obey({"back"}) : step();
+        }
+        if (!walker.ended) obey({"back"});
     }
     static std::string open() { return fmt::format("{}", fmt::join(windows().MemOpenList, ", ")); }
 
