@@ -51,11 +51,12 @@ TEST_F(Quests, AFullBagKeepsTheQuest) {
 }
 
 TEST_F(Quests, OneChainHoldsTheWholeStoryAndKnowsWhatWasDone) {
-    play("returning", {"quests=[1001]", "cleared=1106010"});
+    play("returning", {"quests=[1001]", "cleared=2304010"});
     did(Deed::stageWon, 1, 1101001);
     std::size_t links = 0;
     for (int id = 1001; id; ++links) {
         did(Deed::towerTry);
+        did(Deed::stageWon, 1, 1406010);  // beside the way to the second world
         const auto ack = complete(id);
         ASSERT_EQ(ack.Result, 0) << id;
         ASSERT_LE(ack.NextQuestDataList.size(), 1u);

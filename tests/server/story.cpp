@@ -204,7 +204,7 @@ TEST_F(ServerStory, AStarGoalIsTakenOnce) {
     EXPECT_EQ(claim(101), ERR_TRDATA_REWARD_ALREADYGET);
     load();
     const auto goals = heard<C2G_USER_DATA_ACK2>().StarConditionList;
-    EXPECT_EQ(goals.size(), 24u);
+    EXPECT_EQ(goals.size(), 36u);
     EXPECT_EQ(std::ranges::count(goals, 2, &SStarCondition::state), 1);
 }
 
