@@ -130,8 +130,9 @@ glm::ivec2 Painter::wanted(Kept& kept) {
     const bool moving = !near(kept.zoom, zoom_) || std::min(std::abs(zoom_.x), zoom_.y) < 0.1f;
     kept.zoom = kept.made = zoom_;
     kept.size = size_;
-    // What is small or thin for a moment, like a card that turns, is about to be stretched.
-    if (moving) kept.made = {std::copysign(std::max(std::abs(zoom_.x), 1.f), zoom_.x), std::max(zoom_.y, 1.f)};
+    // What is small or thin for a moment, like a card that turns, is about to be stretched; not what is seen from afar.
+    const float full = std::min(glm::length(vec2(view_[0])), 1.f);
+    if (moving) kept.made = {std::copysign(std::max(std::abs(zoom_.x), full), zoom_.x), std::max(zoom_.y, full)};
     const vec2 size = glm::max(glm::abs(kept.made) * size_, 0.f);
     const float smaller = longestSide / std::max({size.x, size.y, longestSide});
     kept.made *= smaller;
