@@ -21,8 +21,7 @@ bool isOpen(int content) { return CContentOpenManager::GetInst().CheckContentOpe
 bool has(std::int64_t lesson) { return (player().Tutorial & lesson) != 0; }
 
 void lobbyFadesIn() {
-    const bool lobby = frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby;
-    if (lobby && !lessons().runs() && !windowLessons().MemBattleTutorialEnd) StartShopTalk();
+    if (guideMayCome()) StartShopTalk();
 }
 const Listener firstSteps{News::sceneFadesIn, lobbyFadesIn, 1};
 
@@ -39,6 +38,11 @@ const LessonSign summoned{"summoned", [] {
 void teach(int index, CLessons::Ended ended) {
     if (const auto* quest = CTutorialMngr::find(index)) CTutorialMngr::GetInst().Open(*quest, std::move(ended));
 }
+}
+
+bool guideMayCome() {
+    return frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby && !lessons().runs() &&
+           !windowLessons().MemBattleTutorialEnd && windows().opened(Common::eWinType::Window).empty();
 }
 
 void StartShopTalk() {

@@ -1,23 +1,19 @@
 #include "tutorial/guides.h"
 
-#include "app/frame_manager.h"
 #include "app/news.h"
 #include "battle/engine/battle_manager.h"
 #include "features/arena/arena_data_manager.h"
 #include "net/server_manager.h"
 #include "player/content_open_manager.h"
+#include "tutorial/first_steps.h"
 #include "tutorial/quests.h"
-#include "tutorial/sheet.h"
-#include "tutorial/window_lessons.h"
 
 namespace {
 enum { toQuests = 10001, toArena = 10004, toCrusade, toSiege };
 std::int64_t lessonOf(int quest) { return std::int64_t(16) << (quest - toQuests); }
 
 void lobbyFadesIn() {
-    if (frames().GetNowSceneID() != Common::eSceneID::Frame_Lobby || lessons().runs() ||
-        windowLessons().MemBattleTutorialEnd)
-        return;
+    if (!guideMayCome()) return;
     const bool hell = CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::HellDun);
     const int index = nextTutorialQuest(player().Tutorial, hell);
     const auto* quest = CTutorialMngr::find(index);
