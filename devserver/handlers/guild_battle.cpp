@@ -24,6 +24,7 @@ struct Zone {
     Key attacker = 0;                      // whose report is still to come
     std::map<Key, std::int32_t> health{};  // of the defenders who were hurt, in percent
     DateTime changed{};
+    std::vector<SGuildBattleSoldier> team{};  // of its holder, as it was when they took it
 
     bool isFought(DateTime now) const { return attacker && is.occupy_time > now; }
 };
@@ -63,7 +64,7 @@ const Saved<Season> seasons{"guild battle season"};
 const Shared<DateTime> lastDay{"last guild battle day"};  // when all had a result
 
 struct Warrior {
-    Team team{};  // nobody, or all of them gone: the first five
+    Team team{};  // placed in the morning; nobody, or all of them gone: the best five
     std::int8_t board = 0, fights = 0;
     DateTime looked{};  // at a zone
 };
@@ -150,6 +151,24 @@ Zone& zoneAt(Match& match, std::int32_t point) {
 
 // What happens to a zone
 
+// Who defends one that the user takes now, by their places.
+std::vector<SGuildBattleSoldier> readyTeam(const World& world, Key holder) {
+    std::vector<SGuildBattleSoldier> all;
+    const auto* user = world.findUser(holder);
+    if (!user) return all;
+    auto team = defenceOf(*user, warriors.read(world, *user).team);
+    if (team.soldiers.empty()) team = defenceOf(*user, isFolk(*user) ? firstTeam(*user) : bestTeam(*user));
+    for (std::size_t i = 0; i < team.soldiers.size(); ++i) {
+        const auto& one = team.soldiers[i];
+        const auto& worn = team.items[i];
+        all.push_back({one.PK, one.Code, one.Level, one.Place, 100, worn.Item_PK, worn.Item_Code,
+                       worn.Item_Equiped_Type, worn.Item_Mainoption, worn.Item_Mainvalue, worn.Item_Suboption1,
+                       worn.Item_Suboption1value, worn.Item_Suboption2, worn.Item_Suboption2value, worn.Item_Enchant});
+    }
+    std::ranges::sort(all, {}, &SGuildBattleSoldier::Place);
+    return all;
+}
+
 // Its holder has earned until now, and begins anew.
 void book(Match& match, Zone& zone, DateTime now) {
     if (const int points = GuildBattle::earned(zone.is, now)) match.of(zone.is.guild_pk).score += points;
@@ -164,6 +183,12 @@ void hand(Match& match, Zone& zone, Key guild, Key holder, DateTime now) {
     zone.is.user_pk = holder;
     zone.is.limited_time = {};
     zone.health.clear();
+    zone.team.clear();
+}
+
+void man(const World& world, Match& match, Zone& zone, Key guild, Key holder, DateTime now) {
+    hand(match, zone, guild, holder, now);
+    zone.team = readyTeam(world, holder);
 }
 
 void conquer(Match& match, Zone& zone, Key guild, DateTime now) {
@@ -187,25 +212,12 @@ void tellZones(World& world, const Match& match) {
     for (auto& side : match.sides) tellMembers(world, guilds.read(world, side.guild), stateFor(match, side.guild));
 }
 
-// Those who still stand, by their places.
+// Those who still stand. Where an older save lacks the team, it is the one of now.
 std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zone) {
-    std::vector<SGuildBattleSoldier> all;
-    const auto* holder = world.findUser(zone.is.user_pk);
-    if (!holder) return all;
-    auto team = defenceOf(*holder, warriors.read(world, *holder).team);
-    if (team.soldiers.empty()) team = defenceOf(*holder, isFolk(*holder) ? firstTeam(*holder) : bestTeam(*holder));
-    for (std::size_t i = 0; i < team.soldiers.size(); ++i) {
-        const auto& one = team.soldiers[i];
-        const auto& worn = team.items[i];
-        const auto hurt = zone.health.find(one.PK);
-        const int hp = hurt == zone.health.end() ? 100 : hurt->second;
-        if (hp > 0)
-            all.push_back({one.PK, one.Code, one.Level, one.Place, hp, worn.Item_PK, worn.Item_Code,
-                           worn.Item_Equiped_Type, worn.Item_Mainoption, worn.Item_Mainvalue, worn.Item_Suboption1,
-                           worn.Item_Suboption1value, worn.Item_Suboption2, worn.Item_Suboption2value,
-                           worn.Item_Enchant});
-    }
-    std::ranges::sort(all, {}, &SGuildBattleSoldier::Place);
+    auto all = zone.team.empty() ? readyTeam(world, zone.is.user_pk) : zone.team;
+    for (auto& one : all)
+        if (const auto hurt = zone.health.find(one.PK); hurt != zone.health.end()) one.Hp = hurt->second;
+    std::erase_if(all, [](auto& one) { return one.Hp <= 0; });
     return all;
 }
 
@@ -332,7 +344,7 @@ C2G_GUILD_BATTLE_OCCUPY_ACK occupy(World& world, User& user, const C2G_GUILD_BAT
     if (request.OccupyType == take) {
         require(!match.hasHolder(user.pk()), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
         require(GuildBattle::mayTake(zone.is, guild, world.now), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
-        hand(match, zone, guild, user.pk(), world.now);
+        man(world, match, zone, guild, user.pk(), world.now);
     } else {
         require(zone.attacker == user.pk(), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
         require(request.OccupyType == fightWon || request.OccupyType == fightLost, ERR_NULL_INFO_GUILD_BATTLE);
@@ -378,7 +390,7 @@ void folkActs(const World& world, Match& match, Key guild, DateTime now, Dice& d
         }
     if (able.empty() || (open.empty() && theirs.empty())) return;
     const auto who = dice.pick(able);
-    if (!open.empty()) return hand(match, *dice.pick(open), guild, who, now);
+    if (!open.empty()) return man(world, match, *dice.pick(open), guild, who, now);
 
     auto& zone = *dice.pick(theirs);
     const auto level = [&](Key user) { return world.findUser(user)->own().level; };

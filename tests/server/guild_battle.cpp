@@ -32,6 +32,14 @@ struct ServerGuildBattle : ServerWorld {
     int occupy(int point, int type, std::vector<std::int32_t> hp = {}) {
         return ask<C2G_GUILD_BATTLE_OCCUPY_ACK>(C2G_GUILD_BATTLE_OCCUPY_REQ{point, type, std::move(hp)}).Result;
     }
+    void train(int level) {
+        world->transact([&] {
+            auto& soldiers = world->user(session.user).data.SoldierDataList;
+            soldiers.push_back(soldiers.front());
+            soldiers.back().soldier_pk = world->nextPk();
+            soldiers.back().level = level;
+        });
+    }
     Key guildOfMira() const { return findGuildOf(*world, session.user)->pk; }
 
     // Minutes pass, until the other guild holds a zone. Gives its number.
@@ -63,6 +71,7 @@ TEST_F(ServerGuildBattle, WhoHoldsAZoneEarnsFourPointsAMinute) {
     EXPECT_EQ(map().size(), 10u);
 
     EXPECT_EQ(look(6).user_pk, 0);
+    train(98);
     EXPECT_EQ(occupy(6, take), 0);
     EXPECT_EQ(session.outbox.back().id, PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF) << "behind the answer";
     EXPECT_EQ(occupy(7, take), ERR_GUILD_BATTLE_OCCUPY_IN_SPACE);
@@ -70,27 +79,24 @@ TEST_F(ServerGuildBattle, WhoHoldsAZoneEarnsFourPointsAMinute) {
     const auto held = map()[5];
     EXPECT_EQ(held.user_pk, session.user);
     EXPECT_EQ(GuildBattle::earned(held, noon + minutes(9) + 59s), 36);
-    world->transact([&] {
-        auto& soldiers = world->user(session.user).data.SoldierDataList;
-        soldiers.push_back(soldiers.front());
-        soldiers.back().soldier_pk = world->nextPk();
-        soldiers.back().level = 99;
-    });
+    train(99);
     const auto defence = look(6).Soldier;
     EXPECT_EQ(defence.size(), 5u);
-    EXPECT_TRUE(find(defence, &SGuildBattleSoldier::Level, 99)) << "who has placed nobody defends with the strongest";
+    EXPECT_TRUE(find(defence, &SGuildBattleSoldier::Level, 98)) << "who has placed nobody defends with the strongest";
+    EXPECT_FALSE(find(defence, &SGuildBattleSoldier::Level, 99)) << "who was not there when the zone was taken";
 }
 
 TEST_F(ServerGuildBattle, AFightCountsOnceAndItsWoundsStay) {
     const int point = enemyZone();
     EXPECT_EQ(start(point), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY) << "she has not looked";
     EXPECT_EQ(occupy(point, won), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY) << "there was no fight";
-    const auto defenders = look(point).Soldier;
-    ASSERT_EQ(defenders.size(), 5u);
+    const auto defence = look(point);
+    ASSERT_EQ(defence.Soldier.size(), 5u);
     for (int times = 0; times < 2; ++times) {
         EXPECT_EQ(start(point), 0);
         EXPECT_EQ(heard<C2G_GUILD_BATTLE_START_ACK>().fightcount, 1);
     }
+    world->transact([&] { world->user(defence.user_pk).data.SoldierDataList.clear(); });  // they fight on
     EXPECT_EQ(occupy(point, lost, {50}), ERR_GUILD_BATTLE_LOSE_OCCUPY_NULL_HP);
     EXPECT_EQ(occupy(point, lost, {50, 0, 700, -3, 1}), 0);
     const auto left = look(point).Soldier;
@@ -148,8 +154,11 @@ TEST_F(ServerGuildBattle, ADefenceIsPlacedInTheMorningAndFightsForGood) {
         std::erase_if(world->user(session.user).data.SoldierDataList,
                       [&](auto& one) { return std::ranges::count(two.Soldier_PKList, one.soldier_pk) > 0; });
     });
-    EXPECT_EQ(look(1).Soldier.size(), 5u) << "a zone that nobody defends could never be won";
+    EXPECT_EQ(look(1).Soldier.size(), 2u) << "a zone keeps the team with which it was taken";
     EXPECT_EQ(place(23h), ERR_GUILD_BATTLE_NOT_OCCUPY_TIME);
+    setTime(DateTime(2024, 5, 3, 12));
+    EXPECT_EQ(occupy(1, take), 0);
+    EXPECT_EQ(look(1).Soldier.size(), 5u) << "a zone that nobody defends could never be won";
 }
 
 TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
