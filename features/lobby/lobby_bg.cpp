@@ -33,7 +33,7 @@ bool always() { return true; }
 // There is something to do in the guild: to join one, or to call in today.
 bool guildWaits() {
     const auto* own = guild().GetGuildMemegerData(player().userpk);
-    return !own || (own->attendance_time == DateTime() && !std::ranges::count(guild().attended, own->user_pk));
+    return !own || own->attendance_time == DateTime();
 }
 bool beastWaits() { return raids().CheckRaidBossRoom(); }
 const Site sites[] = {
