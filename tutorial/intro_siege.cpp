@@ -38,11 +38,9 @@ class CFrameIntroWarfare : public CFrameWarfare {
     static constexpr std::int64_t seen = 1;  // of the player's lessons
 
     Ref<Object> MemSkipBtn;
-    std::int8_t week = 0;  // of the real sieges
-    int talk = 0;          // the last one
+    int talk = 0;  // the last one
 
     Mode choose() override {
-        week = std::exchange(sieges().MemCheckWeek, 0);
         sieges().MatchUserDataClear();
         auto mode = CFrameWarfare::choose();
         mode.needsLink = false;
@@ -122,11 +120,6 @@ class CFrameIntroWarfare : public CFrameWarfare {
         return {Common::eReturnLobby::GoLobby};
     }
     WayOut flee() override { return giveUp(true); }
-
-    void Release() override {
-        CFrameWarfare::Release();
-        sieges().MemCheckWeek = week;
-    }
 };
 
 const Listener siegeRuns{News::doesTutorialRun, [](bool& one) { one |= battle().MemIntroBattle; }};

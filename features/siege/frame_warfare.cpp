@@ -32,7 +32,7 @@ const CMatchDataAll& opponent() { return sieges().GetDefensePlayerData(); }
 
 Object* putUp(const std::string& part) {
     const auto* resource =
-        Assets::builtin<Object>(fmt::format("warfare/{}/{}", sieges().defends() ? "DEF" : "ATK", part));
+        Assets::builtin<Object>(fmt::format("warfare/{}/{}", opponent().defends ? "DEF" : "ATK", part));
     if (!resource) return nullptr;
     auto& made = resource->copy(World::root());
     made.name(part + "(Clone)");
@@ -66,7 +66,7 @@ void placeEngines() {
     using enum SiegeRules::Side;
     constexpr auto last = std::numeric_limits<std::int64_t>::max();
     constexpr std::int64_t ownKeys = last - 50000, otherKeys = last - 100000;
-    const bool defends = sieges().defends();
+    const bool defends = opponent().defends;
     const auto own = defends ? Garrison : Siege, others = defends ? Siege : Garrison;
     auto& town = CTownUnitManager::GetInst();
     for (int slot = 0; const int number : town.slots(own)) {
@@ -95,7 +95,7 @@ IFrameBattle::Mode CFrameWarfare::choose() {
             .waitsForHits = false,
             .pausesAtEnd = false,
             .needsLink = true,
-            .besiegers = sieges().defends() ? Common::Enemy : Common::Ally,
+            .besiegers = opponent().defends ? Common::Enemy : Common::Ally,
             .title = "vs " + literal(other.PlayerName),
             .opponent = {other.DuelUserSoldier, other.FormationTap, other.FormationLevel}};
 }

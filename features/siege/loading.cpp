@@ -36,8 +36,8 @@ void CFrameLoad_Warfare::step() {
 // In every other week the sides change their weapons.
 void CFrameLoad_Warfare::SetLoadAssetName() {
     const auto& town = CTownUnitManager::GetInst();
-    const bool defends = sieges().defends();
     const auto& enemy = sieges().GetDefensePlayerData();
+    const bool defends = enemy.defends;
     addFormation(Common::eFormationSlot::TownAtt);
     for (int number : defends ? town.GetDefUnitSlot : town.GetAttUnitSlot)
         add((defends ? town.GetDefUnitData(number) : town.GetAttUnitData(number)).UnitID);

@@ -126,5 +126,6 @@ void CMatchData::SelectMatchConverter(const SiegeDefence& town, const std::vecto
                          .WinPoint = town.ExpectScore,
                          .LossPoin = town.ExpectScoreL,
                          .ATK_DuelUserUnit = enginesOf(SiegeRules::Side::Siege, town.Atk_Unit),
-                         .DEF_DuelUserUnit = enginesOf(SiegeRules::Side::Garrison, town.Def_Unit)};
+                         .DEF_DuelUserUnit = enginesOf(SiegeRules::Side::Garrison, town.Def_Unit),
+                         .defends = defends()};
 }

@@ -17,6 +17,7 @@ struct CMatchDataAll {
     std::int64_t Score = 0;
     int WinPoint = 0, LossPoin = 0;  // what a win over them brings, and a defeat costs
     MatchEngines ATK_DuelUserUnit{}, DEF_DuelUserUnit{};
+    bool defends = false;  // it is the player who does; a siege keeps its sides when another week begins
 };
 
 // A past siege.

@@ -126,8 +126,8 @@ TEST_F(Loading, ASiegeTakesTheWeaponsOfItsWeek) {
     auto& town = CTownUnitManager::GetInst();
     town.GetAttUnitSlot = town.GetDefUnitSlot = {0, 1};
     town.SetDefUnitList(SSiegeDefWeapon{.siegedefweapon_code = 1, .advance = 1});
-    CMatchData::GetInst().MemCheckWeek = 1;
     auto& enemy = CMatchData::GetInst().GetDefensePlayerData();
+    enemy.defends = true;
     enemy.DuelUserData.DuelUserSoldier[3].SoldierCode = stranger;
     enemy.DEF_DuelUserUnit[0].UnitCode = ord;
     enemy.ATK_DuelUserUnit[2].UnitCode = static_cast<int>(tables().MemAttUnitList.at(0) + 1);

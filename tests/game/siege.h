@@ -16,7 +16,7 @@ struct SiegeArms {
         using enum SiegeRules::Side;
         auto& town = CTownUnitManager::GetInst();
         auto& other = sieges().GetDefensePlayerData();
-        sieges().MemCheckWeek = defends;
+        other.defends = defends;
         town.slots(defends ? Garrison : Siege) = own;
         for (const int number : own)
             if (number) town.SetUnitCheat(number, defends ? 2 : 1, enchant, rank, number);
