@@ -46,7 +46,7 @@ vec2 within(const Stage::Thing& thing, vec2 at) {
     return glm::determinant(flat) == 0 ? vec2(1e9f) : glm::inverse(flat) * (at - vec2(m[3]));
 }
 bool covers(const Stage& stage, const Stage::Thing& thing, vec2 at) {
-    if (glm::any(glm::greaterThan(glm::abs(within(thing, at)), thing.object->size() / 2.f))) return false;
+    if (glm::any(glm::greaterThanEqual(glm::abs(within(thing, at)), thing.object->size() / 2.f))) return false;
     const auto frame = stage.frame(thing);
     return at.x >= frame.x && at.y >= frame.y && at.x < frame.z && at.y < frame.w;
 }

@@ -71,6 +71,7 @@ TEST_F(Touches, BelongToTheTopmost) {
         {"A 99x99\nB 99x99 quiet", "B"},
         {"A 99x99\nB 99x99\nDecoration picture 99x99 card", "B♪"},
         {"A 99x99\nB 99x99\nCover 400x400 touch", ""},
+        {"A 99x99\nB touch", "A♪"},
         {"A 99x99\nP 20x20 30,0 clip\n  B 99x99", "A♪"},
         {"A 99x99\nP 60,0 scale 2\n  B 99x99", "B♪"},
     };
