@@ -90,7 +90,6 @@ void PlayedLesson::pointAt(Object* control, bool all) {
     skip->show(control && !IFrameBattle::now());
     if (!control) return;
     const auto hole = boxOf(*control, *cover);
-    skip->place(hole.high.x > 450 && hole.high.y > 270 ? -542.f : 542.f, 315);  // beside the control
     constexpr float far = 4000;
     const auto lay = [&](const char* part, vec2 low, vec2 high) {
         auto& one = *cover->child(part);
@@ -109,8 +108,8 @@ void PlayedLesson::pointAt(Object* control, bool all) {
         corner.place(vec3(middle + side * (edge - corner.size() / 2.f), 0));
     }
 
-    // The finger comes no further than the edge, so that it covers no word.
-    const float reach = std::min(edge.y, 100.f);
+    // The finger covers no word: it comes no further than the edge, or stays on the picture of a tall card.
+    const float reach = edge.y < 200 ? edge.y : -60;
     const bool fromAbove = middle.y - reach < -290;  // where the screen ends below the hand
     const vec2 tip = middle + vec2(0, (reach - 8) * (fromAbove ? 1.f : -1.f));
     hand->place(tip.x, tip.y);
@@ -123,6 +122,10 @@ void PlayedLesson::pointAt(Object* control, bool all) {
     const float further = half.y + 22;
     const vec3 by = bubble->place();
     hint->place(by.x, std::clamp(by.y + (by.y > middle.y ? further : -further), -335.f, 335.f));
+
+    const auto inCorner = [](vec2 high) { return high.x > 450 && high.y > 270; };
+    const bool taken = inCorner(hole.high) || (bubble->visible() && inCorner(vec2(by) + half));
+    skip->place(taken ? -542.f : 542.f, 315);
 }
 
 void PlayedLesson::remind() {
