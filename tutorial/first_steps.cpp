@@ -1,7 +1,5 @@
 #include "tutorial/first_steps.h"
 
-#include "app/frame_manager.h"
-#include "app/news.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/shop/purchase.h"
 #include "net/server_manager.h"
@@ -10,7 +8,6 @@
 #include "player/soldier_data_manager.h"
 #include "tutorial/quests.h"
 #include "tutorial/sheet.h"
-#include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -19,11 +16,6 @@ constexpr std::uint32_t freeSummon = 3000;
 
 bool isOpen(int content) { return CContentOpenManager::GetInst().CheckContentOpen(content); }
 bool has(std::int64_t lesson) { return (player().Tutorial & lesson) != 0; }
-
-void lobbyFadesIn() {
-    if (guideMayCome()) StartShopTalk();
-}
-const Listener firstSteps{News::sceneFadesIn, lobbyFadesIn, 1};
 
 // Who has been summoned is seen, and the player may go on.
 const LessonSign summoned{"summoned", [] {
@@ -38,11 +30,6 @@ const LessonSign summoned{"summoned", [] {
 void teach(int index, CLessons::Ended ended) {
     if (const auto* quest = CTutorialMngr::find(index)) CTutorialMngr::GetInst().Open(*quest, std::move(ended));
 }
-}
-
-bool guideMayCome() {
-    return frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby && !lessons().runs() &&
-           !windowLessons().MemBattleTutorialEnd && windows().opened(Common::eWinType::Window).empty();
 }
 
 void StartShopTalk() {

@@ -4,6 +4,3 @@
 // and the first one is followed by the second.
 void StartShopTalk();
 void InitTutorial();
-
-// The lobby is free for a guide. A screen that the player has chosen goes first.
-bool guideMayCome();

@@ -1,5 +1,6 @@
 #include "tutorial/guides.h"
 
+#include "app/frame_manager.h"
 #include "app/news.h"
 #include "battle/engine/battle_manager.h"
 #include "features/arena/arena_data_manager.h"
@@ -7,13 +8,15 @@
 #include "player/content_open_manager.h"
 #include "tutorial/first_steps.h"
 #include "tutorial/quests.h"
+#include "tutorial/sheet.h"
+#include "tutorial/window_lessons.h"
 
 namespace {
 enum { toQuests = 10001, toArena = 10004, toCrusade, toSiege };
 std::int64_t lessonOf(int quest) { return std::int64_t(16) << (quest - toQuests); }
 
-void lobbyFadesIn() {
-    if (!guideMayCome()) return;
+// The way to what has opened last
+void leadOn() {
     const bool hell = CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::HellDun);
     const int index = nextTutorialQuest(player().Tutorial, hell);
     const auto* quest = CTutorialMngr::find(index);
@@ -26,7 +29,21 @@ void lobbyFadesIn() {
     };
     if (CTutorialMngr::GetInst().Open(*quest, ended) && once) server().SendTutorial(lessonOf(index));
 }
-const Listener lobby{News::sceneFadesIn, lobbyFadesIn, 2};  // behind the first steps
+
+// A guide may come once in each visit, as soon as the lobby is bare: a screen that the player has chosen goes first.
+bool mayCome = false;
+void lobbyRests() {
+    if (!mayCome || !lobbyIsBare() || lessons().runs() || windowLessons().MemBattleTutorialEnd) return;
+    mayCome = false;
+    StartShopTalk();
+    if (!lessons().runs()) leadOn();
+}
+void sceneFadesIn() {
+    mayCome = frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby;
+    lobbyRests();
+}
+const Listener visit{News::sceneFadesIn, sceneFadesIn, 1};
+const Listener eachFrame{News::frameRan, lobbyRests};
 }
 
 int nextTutorialQuest(std::int64_t lessons, bool hellIsOpen) {

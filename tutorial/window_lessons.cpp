@@ -100,11 +100,6 @@ constexpr eTutorial firstLessons[] = {eTutorial::Start, eTutorial::SoldierFormat
 
 std::string savePoint(eTutorial lesson) { return server().GetAccountID() + lessonOf(lesson).name; }
 
-bool lobbyIsBare() {
-    return !windows().waiting() && windows().MemOpenList.empty() &&
-           navi().SelectLobbyReturn == Common::eReturnLobby::None;
-}
-
 // What the made-up player needs for a lesson
 void lend(eTutorial lesson) {
     const auto train = [](int first, int second, int third) {
@@ -130,6 +125,11 @@ C2G_DUNGEON_ENTER_ACK entered(int kind, int code, int exp, int gold) {
     dungeonRun().MemRewardData.MemRewardCode = 1085;
     return {.EnterInfo = {.TotalMonsterDropGold = gold, .RewardType = kind, .RewardValue = code, .DungeonExp = exp}};
 }
+}
+
+bool lobbyIsBare() {
+    return !windows().waiting() && windows().MemOpenList.empty() && !CSceneLoadingManager::GetInst().IsLoadingOpen() &&
+           navi().SelectLobbyReturn == Common::eReturnLobby::None;
 }
 
 int CGUITutorialMgr::MemTutorialStageNumber() { return lessons().line(); }

@@ -82,3 +82,5 @@ private:
     void bringBackPlayer();
 };
 inline CGUITutorialMgr& windowLessons() { return CGUITutorialMgr::GetInst(); }
+
+bool lobbyIsBare();  // and nothing is about to open
