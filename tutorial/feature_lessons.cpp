@@ -66,7 +66,9 @@ void CTutorialManager::StartTutorial(eTutorialNavi Type) {
     TutorialNavi = Type;
     if (!sheet) return;
     navi().QuestNaviClear();  // its pointer would show another way
-    lessons().play(sheet);
+    lessons().play(sheet, CLessons::By::itself, [Type](bool done) {
+        if (done) GetInst().SaveTutorialPlay(Type);
+    });
 }
 
 bool CTutorialManager::ChackPlayed(eTutorialNavi Type) const { return Prefs::get(keyOf(Type), 0) == 1; }

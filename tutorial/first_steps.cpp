@@ -36,9 +36,10 @@ void StartShopTalk() {
     if (!isOpen(CContentOpenManager::ShopTap1)) return;
     if (has(hasSummoned) || !Shop::isFree(freeSummon)) return InitTutorial();
     teach(1003, [](bool done) {
+        const bool summoned = !Shop::isFree(freeSummon);
         // However it has ended: a second summon would cost something.
-        if (done || !Shop::isFree(freeSummon)) server().SendTutorial(hasSummoned);
-        if (done) InitTutorial();
+        if (done || summoned) server().SendTutorial(hasSummoned);
+        if (done && summoned) InitTutorial();
     });
 }
 

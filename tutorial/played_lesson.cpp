@@ -69,7 +69,7 @@ void PlayedLesson::begin(Object& sheet, int from, const std::vector<int>& talks)
             steps.insert(std::ranges::lower_bound(steps, line, {}, lineOf), before.get<Step>());
         }
     for (auto& part : cover->children()) part->onClick([this] { heard(); });
-    skip->onClick([] { lessons().stop(); });
+    skip->onClick([] { lessons().skip(); });
     for (auto* part : {"Guide/BG", "Guide/Text_Bg"}) at(part)->onClick([this] { heard(); });
     if (auto* shows = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@clickplease02")) shows->copy(*hand);
     go(0);

@@ -23,6 +23,7 @@ bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from, c
     }
     steps->moveTo(*lesson);
     MemSheet = sheet;
+    begunBy = by;
     ended = std::move(whenOver);
     played = lesson;
     lesson->add<PlayedLesson>().begin(*steps, from, talks);
@@ -31,6 +32,10 @@ bool CLessons::play(const std::string& sheet, By by, Ended whenOver, int from, c
 
 void CLessons::stop() {
     if (runs()) over(false);
+}
+
+void CLessons::skip() {
+    if (runs()) over(begunBy == By::itself);
 }
 
 void CLessons::over(bool done) {

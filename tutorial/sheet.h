@@ -35,6 +35,7 @@ public:
     bool play(const std::string& sheet, By by = By::itself, Ended ended = {}, int from = 0,
               const std::vector<int>& talks = {});
     void stop();  // it counts as not done
+    void skip();  // one that has begun by itself has been seen, and need not come again
 
     bool runs() const { return bool(played); }
     bool holds() const;  // it runs where the player is: no back key, no scrolling, and nothing else by itself
@@ -49,6 +50,7 @@ private:
 
     Ref<Object> played;
     std::string MemSheet;
+    By begunBy{};
     Ended ended;
     bool MemDone = false;
 };
