@@ -45,6 +45,9 @@ constexpr Pattern patterns[] = {
       {F, T, 0, S, B, B, 0, D, 0}}},
 };
 
+// Lanterns and straw dolls don't.
+bool fights(const SoldierPtr& soldier) { return !Growth::isFodder(*soldier->MemMercenaryBase); }
+
 // A higher rank beats the better role. `free` is sorted by rank.
 SoldierPtr GetPk(int wanted, const Soldiers& free) {
     for (std::uint32_t rank = 7; rank >= 1; --rank)
@@ -106,12 +109,11 @@ Formation CAutoFomationMgr::DungeonFomationSetting(const Soldiers& list) {
     const auto& roster = CSoldierDataManager::GetInst().MemSoldierData;
     const auto& pattern = patterns[MemSelectIndex];
     MemSelectIndex = (MemSelectIndex + 1) % std::ssize(patterns);
-    const auto& wanted = pattern.places[std::clamp<std::size_t>(roster.size(), 1, 5) - 1];
+    const auto fighters = std::ranges::count_if(roster, [](auto& owned) { return fights(owned.second); });
+    const auto& wanted = pattern.places[std::clamp<std::ptrdiff_t>(fighters, 1, 5) - 1];
 
     auto free = list;
-    std::erase_if(free, [&](auto& soldier) {
-        return !roster.contains(soldier->MemServerId) || Growth::isFodder(*soldier->MemMercenaryBase);
-    });
+    std::erase_if(free, [&](auto& soldier) { return !roster.contains(soldier->MemServerId) || !fights(soldier); });
     std::ranges::sort(free, SoldierOrder{});
     Formation formation{};
     for (int place : pattern.order) {
@@ -139,6 +141,7 @@ Formation CAutoFomationMgr::FomationSetting(const Soldiers& list) {
 
 Formation CAutoFomationMgr::VevuveFomationSetting(const Soldiers& list) {
     Soldiers sorted = list, picks;
+    std::erase_if(sorted, std::not_fn(fights));
     std::ranges::sort(sorted, SoldierOrder{});
     FrLine(sorted, &EquippedStats::defence, 3, picks);
     FrLine(sorted, &EquippedStats::attack, 9, picks);

@@ -145,6 +145,13 @@ TEST_F(Lineup, ThreePatternsTakeTurns) {
     EXPECT_EQ(chooser.DungeonFomationSetting(list)[1], 8);
 }
 
+TEST_F(Lineup, LanternsNeitherStandNorCount) {
+    own({1054, 1044, 9026, 9026, 9026});
+    chooser.MemSelectIndex = 1;
+    EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 0, 0, 0, 2})) << "the places of two";
+    EXPECT_EQ(chooser.VevuveFomationSetting(list), (Formation{1, 2}));
+}
+
 TEST_F(Lineup, TheToughestStandInFrontOfTheStrongest) {
     own({1014, 1024, 1054, 1074, 1153, 1044, 1054});
     store().AddNewEquipItem({.ItemPk = 50, .OptionTwo = 0, .OptionTwoValue = 500}, 6, 1, false);  // attack
