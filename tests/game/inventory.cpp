@@ -110,7 +110,7 @@ TEST_F(Inventory, KeepsLocksAndSkipsWhatIsNoKey) {
 TEST_F(Inventory, NoPlacesAreOfferedBeyondTheMost) {
     store().ItemInvenCount = SlotPurchase::items.most();
     SlotPurchase::items.offer();
-    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBtnType, Common::ePopupBtnType::Type_Ok);
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(97421));
 }
 
 TEST_F(Inventory, AVisitShowsAnotherPlayersSoldiersAndChangesNothing) {

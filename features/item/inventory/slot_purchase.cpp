@@ -21,7 +21,7 @@ int SlotPurchase::price() const {
 }
 
 void SlotPurchase::offer() const {
-    if (places() >= most()) return tellRefusal(forItems ? ERR_ITEMINVEN_ISMAX : ERR_SOLDIERINVEN_ISMAX);
+    if (forItems && places() >= most()) return void(notice(854, 97421));  // the soldiers' list says so itself
     question(854, filled(GetString(forItems ? 883 : 892), "<c>", price()), 836, [this] { SoltExtendBtn(); });
 }
 
