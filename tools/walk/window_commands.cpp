@@ -84,6 +84,7 @@ void win(Walker& walker, const Words& words) {
 }
 
 void march(Walker& walker, const Words& words) {
+    walker.waitFor("the screen", [] { return !CFrameManager::GetInst().ChangingScene(); });
     dungeonRun().SelectDungeon = number(words, 0);
     Prefs::set("AutoSkill", 1);
     CBattleManager::GetInst().SetMecro(words.size() > 1);
