@@ -53,6 +53,7 @@ public:
     };
     const std::deque<INGUIWinData>& queue() const { return MemOpenLoadList; }
     const std::vector<std::string>& opened(eWinType kind) const { return openOnes[static_cast<int>(kind)]; }
+    INGUIWin* top() const;                 // of the stacked windows
     std::vector<std::string> MemOpenList;  // what the back key closes: windows, popups, singleton windows
 
     // Hides an open window, or shows it again.
@@ -78,7 +79,6 @@ public:
     static void CloseSmallLoding();
 
 private:
-    INGUIWin* top() const;  // of the stacked windows
     void update(eWinType kind);
     void openFirst();
     void cover(const INGUIWin& window);

@@ -156,6 +156,7 @@ void CMailManager::ReciveMail(const C2G_MAILBOX_REWARDGET_ACK& ack) {
         if (ofAll) addUp(AllResultData ? *AllResultData : AllResultData.emplace(), *mail);
         if (!MemIsAllRecive && !words.empty()) tellGain(Common::ePopupOpenType::OpenQuestFlare, words, cards);
         MemMailDataList.erase(mail);
+        if (auto* below = windows().top()) below->HideWindow(false);  // it may show what has come
     }
     if (ofAll && MemReciveList.empty()) {
         EndAllRecieve(true);
