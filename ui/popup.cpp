@@ -1,7 +1,6 @@
 #include "app/sound_manager.h"
 #include "data/string_manager.h"
 #include "data/text_marks.h"
-#include "engine/touch.h"
 #include "player/item.h"
 #include "ui/cards.h"
 #include "ui/navi_popup_manager.h"
@@ -122,12 +121,6 @@ class CPopup : public INGUIWin {
         const bool flare = popup->MemOpenType == OpenQuestFlare || popup->MemOpenType == OpenAllReciveResult;
         MemQuestFlare->show(flare);
         if (flare) FModManager::GetInst().PlaySoundUI(6012);
-    }
-
-    // Enter answers where there is but one answer.
-    void Update() override {
-        const bool one = MemWin && MemOkBtn->shown() && !MemCancleBtn->shown() && !MemGoInvenBtn->shown();
-        if (one && Keys::pressed(Keys::Key::enter)) Touch::tap(*MemOkBtn);
     }
 
     Object* shownPanel = nullptr;
