@@ -9,7 +9,6 @@
 #include "cheat/key_down_manager.h"
 #include "data/tables.h"
 #include "data/text_tables.h"
-#include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
@@ -101,7 +100,6 @@ void StartMain::start() {
 }
 
 void StartMain::update() {
-    noticeSleep();
     if (Screen::device() != fitted) fitScreen(Screen::device());  // the player has resized the window
     if (server().MemDropServer) serverDropped();
     CKeyDownManager::GetInst().Update();
@@ -146,19 +144,12 @@ static void askTimeAgain() {
         server().Send(C2G_SERVER_TIME_REQ{.Check = 1});
 }
 
-// A laptop that has slept tells nobody: only its own clock has run on.
-void StartMain::noticeSleep() {
-    const auto date = Clock::date();
-    if (date - std::exchange(lastDate, date) > std::chrono::minutes(1)) askTimeAgain();
-}
-
 void StartMain::paused(bool on) {
     if (on) {
         CAndroidManager::GetInst().SetAlram();
         CTimeManager::GetInst().SetStartHoldTime();
     } else {
         CTimeManager::GetInst().SetEndHoldTime();
-        lastDate = Clock::date();
         askTimeAgain();
         cameBack();
         CAndroidManager::GetInst().CancelAlram();

@@ -1,6 +1,4 @@
 #pragma once
-#include <chrono>
-
 #include "engine/object.h"
 
 // The main loop, on the object "Main". Work that waits across scenes runs there too.
@@ -20,9 +18,7 @@ protected:
 private:
     static std::pair<std::string, int> text(int id);
     void serverDropped();
-    void noticeSleep();
     void cameBack();
     void HomeBtPushLog();
-    vec2 fitted{0};                                  // the device's pixels, as they were then
-    std::chrono::system_clock::time_point lastDate;  // the device's, in the last frame
+    vec2 fitted{0};  // the device's pixels, as they were then
 };
