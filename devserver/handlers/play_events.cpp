@@ -39,7 +39,9 @@ int runningExchange(const World& world) {
 // To be changed. Coins and trades last until another exchange begins.
 Progress& progressOf(World& world, User& user) {
     auto& own = progress.of(world, user);
-    if (const int code = runningExchange(world); code && code != own.exchange) {
+    const int code = runningExchange(world);
+    if (own.exchange == code % codes) own.exchange = code;  // an older world kept no month
+    if (code && code != own.exchange) {
         own.exchange = code;
         own.coins = own.promised = 0;
         own.trades.clear();

@@ -85,6 +85,14 @@ TEST_F(ServerPlayEvents, CoinsBuyEachGiftOnceUntilAnotherExchangeBegins) {
     EXPECT_EQ(state().AurelPiece.rewardInfo.at(0).state, 0);
 }
 
+TEST_F(ServerPlayEvents, CoinsOfAnOlderWorldStayInTheirExchange) {
+    exchangeRuns(1001 - 5 * 10000);  // its number had no month in it
+    const int coins = win(1101001);
+    EXPECT_GT(coins, 0);
+    exchangeRuns(1001);
+    EXPECT_EQ(state().AurelPiece.count, coins);
+}
+
 TEST_F(ServerPlayEvents, ALevelIsToldWhenReachedAndPaysOnce) {
     EXPECT_EQ(level(30), ERR_PLAY_EVENT_LEVEL_UP_REWARD);
     EXPECT_EQ(level(6), ERR_NOFIND_REWARD);
