@@ -103,8 +103,8 @@ void Walker::include(const std::string& name) {
 }
 
 void Walker::wait(float seconds) {
-    const double whole = (std::floor(seconds * perSecond) - 0.5) / perSecond;
-    for (double passed = 0; passed < whole; passed += Clock::realDt()) frame();
+    const double end = Clock::realNow() + (std::floor(seconds * perSecond) - 0.5) / perSecond;
+    while (Clock::realNow() < end) frame();
 }
 
 void Walker::waitFor(const std::string& what, const std::function<bool()>& there, int minutes) {
