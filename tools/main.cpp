@@ -113,9 +113,13 @@ void start(const Options& options, std::string web) {
 
 class Pace {
 public:
-    // Waits until the next frame is due; gives the seconds since the last one.
-    float wait(int perSecond) {
-        std::this_thread::sleep_for(std::chrono::duration<double>(last + 1.0 / perSecond - now()));
+    // Waits until the next frame is due.
+    void wait(int perSecond) {
+        std::this_thread::sleep_for(std::chrono::duration<double>(began + 1.0 / perSecond - now()));
+        began = now();
+    }
+    // The seconds since it was asked last
+    float passed() {
         const double before = std::exchange(last, now());
         return static_cast<float>(last - before);
     }
@@ -126,7 +130,7 @@ private:
         clock_gettime(CLOCK_BOOTTIME, &time);
         return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
     }
-    double last = now();
+    double began = now(), last = now();
 };
 
 bool frame(float seconds, bool drawn = true) {
@@ -153,7 +157,11 @@ void letCheat(StandIn& server) {
 void play(const Options& options, const std::string& web, StandIn* server = nullptr) {
     start(options, web);
     Pace pace;
-    while (Screen::events() && frame(pace.wait(Device::frameRate())))  // the events wait for a window that is away
+    const auto next = [&] {
+        pace.wait(Device::frameRate());
+        return Screen::events() && frame(pace.passed());  // a window that is away holds up the events
+    };
+    while (next())
         if (server) {
             server->revive();
             letCheat(*server);
