@@ -135,9 +135,10 @@ protected:
         EXPECT_LE(part(0.9), most);
     }
 
-    Result fightOut(std::uint32_t stage, int tries) {
+    // The tries are numbered from the first on, and each number brings other luck.
+    Result fightOut(std::uint32_t stage, int tries, int first = 1) {
         Result result;
-        for (int seed = 1; seed <= tries; ++seed) {
+        for (int seed = first; seed < first + tries; ++seed) {
             begin(stage, true, seed);
             int frames = 0;
             within(900, [&] {
@@ -326,10 +327,10 @@ TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {
 TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
     const char* luck = std::getenv("CAREER");
     Career career(now(), luck ? std::atoi(luck) : 1);
-    const auto fights = [&](std::int32_t stage) {
+    const auto fights = [&](std::int32_t stage, int losses) {
         if (!luck && stage % 1000 != 10) return Result{1, 90};
         field(playerOf(career));
-        return fightOut(stage, 1);
+        return fightOut(stage, 1, 1 + losses);
     };
     std::map<int, std::vector<float>> attacks;  // that a beast takes, by its level
     for (std::int32_t stage = Server::Story::first; stage;) {
@@ -338,7 +339,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         for (;; ++losses, career.practise(8)) {
             ASSERT_LE(career.day, 60) << stage << " is too hard for " << career.told();
             career.enter(stage);
-            result = fights(stage);
+            result = fights(stage, losses);
             career.finish(stage, result.wins);
             if (result.wins) break;
         }
