@@ -8,6 +8,7 @@
 #include "battle/result/answer.h"
 #include "data/tables.h"
 #include "engine/screen.h"
+#include "player/item_inventory_data_mgr.h"
 #include "tests/game/siege.h"
 #include "tests/game/sweep.h"
 #include "ui/navi_popup_manager.h"
