@@ -1,4 +1,5 @@
 // The commands of a walk that play lessons.
+#include "engine/clock.h"
 #include "engine/touch.h"
 #include "engine/world.h"
 #include "tools/walk/walker.h"
@@ -52,6 +53,7 @@ constexpr std::pair<const char*, const char*> notices[] = {{"CPopup", "PopupBg/C
 void learn(Walker& walker, const Words& words) {
     const bool inVain = !words.empty() && words[0] == "in";
     const int last = words.empty() || inVain ? 0 : std::stoi(words[0]);
+    double tapped = -1;
     for (int frames = 0; lessons().runs() && (!last || lessons().line() < last); ++frames) {
         if (frames > 6000) fail("the lesson {} stands still at its line {}", lessons().name(), lessons().line());
         auto* next = lessons().awaited();
@@ -59,8 +61,11 @@ void learn(Walker& walker, const Words& words) {
             if (const auto* notice = windows().find(name); !next && notice && notice->MemOpen && notice->MemWin)
                 if (auto* way = notice->MemWin->child(button); way && way->visible()) next = way;
         if (!next && frames % 60 == 50 && World::seen("sfx-ui@targetgreen"))
-            next = World::seen("Char/NormalAtk");  // left alone, the player fights on
-        if (next && frames % 10 == 0) Touch::tap(*next);
+            next = World::seen("Char/NormalAtk");                           // left alone, the player fights on
+        if (next && frames % 10 == 0 && Clock::realNow() - tapped > 0.3) {  // as fast as a finger
+            Touch::tap(*next);
+            tapped = Clock::realNow();
+        }
         walker.frame();
     }
     if (!lessons().runs() && lessons().lastWasDone() == inVain)
