@@ -33,7 +33,7 @@ void leadOn() {
 // A guide may come once in each visit, as soon as the lobby is bare: a screen that the player has chosen goes first.
 bool mayCome = false;
 void lobbyRests() {
-    if (!mayCome || !lobbyIsBare() || lessons().runs() || windowLessons().MemBattleTutorialEnd) return;
+    if (!mayCome || !lobbyIsFree() || lessons().runs() || windowLessons().MemBattleTutorialEnd) return;
     mayCome = false;
     StartShopTalk();
     if (!lessons().runs()) leadOn();

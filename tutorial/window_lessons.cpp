@@ -127,7 +127,7 @@ C2G_DUNGEON_ENTER_ACK entered(int kind, int code, int exp, int gold) {
 }
 }
 
-bool lobbyIsBare() {
+bool lobbyIsFree() {
     return !windows().waiting() && windows().MemOpenList.empty() && !CSceneLoadingManager::GetInst().IsLoadingOpen() &&
            navi().SelectLobbyReturn == Common::eReturnLobby::None;
 }
@@ -221,7 +221,7 @@ void CGUITutorialMgr::LobbyContentsStart(eTutorial type) {
 
 // Not in the visit in which the player has risen a level
 void CGUITutorialMgr::LobbyTutorialStart() {
-    if (!lobbyIsBare() || std::cmp_not_equal(CPlayerManager::GetInst().BackUpLevel, player().Level)) return;
+    if (!lobbyIsFree() || std::cmp_not_equal(CPlayerManager::GetInst().BackUpLevel, player().Level)) return;
     beginIfDue(due(eTutorial::Arena) ? eTutorial::Arena : eTutorial::WeekDun);
 }
 
@@ -230,7 +230,7 @@ void CGUITutorialMgr::LobbyTutorialLevelCheck_BlockWinOpen() {
     const auto isNew = [this](eTutorial lesson) {
         return due(lesson) && std::cmp_equal(tables().UnlockLevel(*lessonOf(lesson).more.content), player().Level);
     };
-    if (lobbyIsBare() &&
+    if (lobbyIsFree() &&
         std::ranges::any_of(std::initializer_list{InfinityTower, TownAdmission, WeekDun, Arena}, isNew))
         INGUIWinMgr::OpenSmallLoading();
 }

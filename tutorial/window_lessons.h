@@ -83,4 +83,4 @@ private:
 };
 inline CGUITutorialMgr& windowLessons() { return CGUITutorialMgr::GetInst(); }
 
-bool lobbyIsBare();  // and nothing is about to open
+bool lobbyIsFree();  // for a lesson: nothing is open there, or about to open
