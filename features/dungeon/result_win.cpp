@@ -199,7 +199,7 @@ class CBattleReward : public INGUIWin {
             reward = Reward::item(code, 0);
             if (!reward) return Log::error("Not RewardData Material(3) : RewardCode = {}", code);
             reward.icon += largeStone;
-            text = fmt::format("[FF7D42]{} [D8A276]{}{}", reward.name, grouped(amount), unit);
+            text = fmt::format("[FF7D42]{} [D8A276]{}", reward.name, filled(unit, "<v>", grouped(amount)));
         } else if (kind.what == RewardKind::gold) {
             text = fmt::format("[FF7D42]{}{}", grouped(amount), unit);
         } else if (kind.what == RewardKind::currency) {

@@ -1,9 +1,8 @@
 #include "app/scene_loading_manager.h"
-#include "data/string_manager.h"
 #include "features/quest/achievement_window.h"
 #include "net/answer.h"
+#include "net/notice.h"
 #include "player/player_manager.h"
-#include "ui/popup_manager.h"
 
 namespace {
 // Comes by itself.
@@ -22,9 +21,6 @@ const Answer<C2G_ACHIEVEMENT_REWARD_ACK> reward{[](const auto& ack) { achievemen
 const Answer<C2G_ACHIEVEMENT_VELMORA_REWARD_ACK> points{[](const auto&) {
     CPlayerManager::GetInst().MemVP = 0;
     if (auto* window = CNGUIAchievement::open()) window->SetVP();
-    CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
-                                        .MemTitle = GetString(854),
-                                        .MemBody = "VPが獲得されました",
-                                        .MemOktext = GetString(836)});
+    notice(854, 96702);
 }};
 }

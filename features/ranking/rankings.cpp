@@ -68,7 +68,7 @@ void RankingTabs::ChangeTap(int tab) {
 void SeasonTime::until(DateTime end) {
     const auto now = serverNow();
     end = std::max(end, now);
-    MemTimeLeft->text(COtherConverter::WaitTimetoString2(end), " ", GetString(3250));  // until the season ends
+    MemTimeLeft->text(COtherConverter::WaitTimetoString2(end), GetString(3250));  // until the season ends
     MemTimeBar->fill(std::min(std::chrono::duration<float>(end - now) / std::chrono::weeks(1), 1.f));
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/time_manager.h"
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "engine/literal.h"
 #include "features/social/requests.h"
 #include "net/server_manager.h"
@@ -50,7 +51,7 @@ void CNGUIMailBoxBar::ItemIconSetting() {
         case BuyCash: counted(629); break;
         case Item:
             reward = Reward::item(row.TypeValue);
-            reward.name += " " + grouped(row.ItemCount) + GetString(630);
+            reward.name += " " + filled(GetString(630), "<v>", grouped(row.ItemCount));
             break;
         default: break;
     }
