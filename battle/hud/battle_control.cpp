@@ -63,6 +63,7 @@ struct CGUIBattleControl::Corners {
     Piece right;
     Switch MemAutoBtn, MemSpeedBtn, MemAutoDun;
     CoinCounter gold, eventCoins;
+    bool fast = false;
 
     Corners() {
         left.put(INGUIWinMgr::GetAnchorObject("battle_topleft", hudCamera, eSide::TopLeft));
@@ -75,7 +76,7 @@ struct CGUIBattleControl::Corners {
     }
 
     void runFast(bool on) {
-        MemSpeedBtn.set(on);
+        MemSpeedBtn.set(fast = on);
         battle().setSpeed(on ? battle().MAX_SPEED : battle().NORMAL_SPEED);
     }
 };
@@ -129,8 +130,8 @@ void CGUIBattleControl::bindButtons() {
     hud.MemSpeedBtn.show(!swift);
     hud.runFast(stored("Speed") && !battle().is(eMapType::Arena));
     hud.MemSpeedBtn.onClick([&hud] {
-        toggle("Speed");
-        hud.runFast(stored("Speed"));
+        hud.runFast(!hud.fast);
+        Prefs::set("Speed", hud.fast ? 1 : 0);
     });
 
     hud.right.at("TopBar/Chat")->show(!battle().firstBattle);

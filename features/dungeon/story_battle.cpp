@@ -57,7 +57,8 @@ class CFrameBattle : public IFrameBattle {
     std::vector<bool> MemAurelDropPos;  // which of the stage's monsters drop an event piece
     Ref<Object> MemBossCam, MemBossCamEfc;
     bool MemEndTalk = false;  // a wave's last talk has been started
-    float calm = 0;           // seconds since the last loot was taken
+    bool MemBossSpoke = false;
+    float calm = 0;  // seconds since the last loot was taken
     Standing before;
     int MemStar = 0;
 
@@ -138,7 +139,8 @@ class CFrameBattle : public IFrameBattle {
     Routine opening() override {
         co_await CBattle_StartDunUI::Play();
         showAllies(true);
-        DungeonTalks::DunTalk(0, false);
+        if (!DungeonTalks::DunTalk(0, false) && DungeonTalks::ofQuest(1, false).empty())
+            DungeonTalks::StartTalk(Common::eDnuTalkType::FirstWave);
         co_await nextFrame();
         co_await until{[] { return controls().IsTalk(); }};
     }
@@ -208,8 +210,9 @@ class CFrameBattle : public IFrameBattle {
         overlay().show(!on);
     }
 
+    // A boss has a word to say first.
     bool fightBegins() override {
-        if (!battle().MemBossWave) return true;
+        if (!battle().MemBossWave || std::exchange(MemBossSpoke, true)) return controls().IsTalk();
         clearView(false);
         for (auto* made : {MemBossCam.get(), MemBossCamEfc.get()})
             if (made) made->destroy();
@@ -223,7 +226,8 @@ class CFrameBattle : public IFrameBattle {
                 spawnEffect("sfx-ui@appear", enemy.object(), 3);
             }
         }
-        return true;
+        DungeonTalks::StartTalk(Common::eDnuTalkType::BossWave);
+        return controls().IsTalk();
     }
 
     // The end

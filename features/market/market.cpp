@@ -16,6 +16,15 @@ namespace Market {
 namespace {
 constexpr int depositPoints = 15;
 
+// Keeps touches away until the market has answered.
+Done covered(std::function<void()> goOn) {
+    CSceneLoadingManager::GetInst().OpenBackLoading();
+    return [goOn = std::move(goOn)](bool ok) {
+        CSceneLoadingManager::GetInst().CloseRunLoading();
+        if (ok) goOn();
+    };
+}
+
 template <class Popup>
 Popup* openPopup(const char* name, const char* layout, int camera) {
     windows().OpenWindowFromPrefabs(name, layout, camera, Common::eSide::Center, Common::eWinType::Popup, false);
@@ -26,9 +35,7 @@ void ItemBazzoDepositOkBtn(const ItemPtr& item) {
     CPopupManager::GetInst().ClosePopup();
     inventory().PopupClose(CEquipPopupObj::picked);
     windows().ClouseWindow("CGUIBazzoDepositPopup");
-    BazzoDepositSend(*item, [pk = item->ItemPk](bool ok) {
-        if (ok) inventory().ItemSale_Bazzo(pk);
-    });
+    BazzoDepositSend(*item, covered([pk = item->ItemPk] { inventory().ItemSale_Bazzo(pk); }));
 }
 }
 
@@ -78,8 +85,6 @@ void handInPoints() {
 
 void reportAchievement(std::int64_t code, std::function<void()> goOn) {
     if (server().m_bazzoHasAccount != 1) return goOn();
-    BazzoRewardVP(code, [goOn](bool ok) {
-        if (ok) goOn();
-    });
+    BazzoRewardVP(code, covered(std::move(goOn)));
 }
 }

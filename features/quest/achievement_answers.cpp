@@ -21,6 +21,6 @@ const Answer<C2G_ACHIEVEMENT_REWARD_ACK> reward{[](const auto& ack) { achievemen
 const Answer<C2G_ACHIEVEMENT_VELMORA_REWARD_ACK> points{[](const auto&) {
     CPlayerManager::GetInst().MemVP = 0;
     if (auto* window = CNGUIAchievement::open()) window->SetVP();
-    notice(854, 96702);
+    notice(854, 96702);  // they are handed in
 }};
 }

@@ -216,8 +216,8 @@ void AchievementMgr::ResultSetting(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
         RequestResult(MemAllRecieveList.front());
     else if (MemPopupData)
         CPopupManager::GetInst().OpenPopup({.MemOpenType = Common::ePopupOpenType::OpenAllReciveResult,
-                                            .MemTitle = "업적 보상",
-                                            .MemOktext = "확인",
+                                            .MemTitle = GetString(962),
+                                            .MemOktext = GetString(836),
                                             .MemResultData = std::exchange(MemPopupData, {})});
     if (auto* window = CNGUIAchievement::open()) window->ScrollSetting();
     MemNewState = CheckComplete();

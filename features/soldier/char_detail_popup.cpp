@@ -151,10 +151,10 @@ class CGUICharDetailPopup : public INGUIWin {
 
     Click levelUp(const CSoldierDataBase& soldier) {
         const int cap = Growth::enchantCap(soldier.MemTranscend);
-        if (soldier.MemTranscend == Growth::mostTranscends) return refuse(2528);  // fully transcended
+        if (soldier.MemLevel < cap) return upgrade(eSoldierUpgradeState::Reinforcement);
         if (soldier.MemLevel > cap) return refuse(1696);                          // beyond its cap
-        return upgrade(soldier.MemLevel == cap ? eSoldierUpgradeState::Transcendence
-                                               : eSoldierUpgradeState::Reinforcement);
+        if (soldier.MemTranscend == Growth::mostTranscends) return refuse(2528);  // fully transcended
+        return upgrade(eSoldierUpgradeState::Transcendence);
     }
 
     Click evolve(const CSoldierDataBase& soldier) {

@@ -24,6 +24,7 @@ protected:
 
     void begin(std::uint32_t stage, bool automatic = true, unsigned seed = 1) {
         dungeonRun().SelectDungeon = stage;
+        CPlayerManager::GetInst().MemPlayerData.MemClearDungoenData[stage];  // nobody talks any more
         load<CFrameLoad_Battle>(automatic, seed);
     }
     template <class Loading>

@@ -75,6 +75,9 @@ TEST_F(BattleBars, EachKindOfBattleHasItsSpeedTitleAndButtons) {
         EXPECT_EQ(corner("Grid/2ToFast").shown(), one.speedButton);
         EXPECT_EQ(corner("gold").shown(), one.goldCounter);
     }
+    EXPECT_TRUE(Touch::tap(corner("Grid/2ToFast")));
+    pass();
+    EXPECT_EQ(Clock::speed(), 2.2f) << "the arena began slowly";
 
     dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::easy;
     battle().SetMecro(true);
