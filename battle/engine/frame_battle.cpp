@@ -40,6 +40,11 @@ IFrameBattle* IFrameBattle::awaitingAnswer(Common::eSceneID scene) {
     return waits && frames().GetNowSceneID() == scene && !frames().ChangingScene() ? frame : nullptr;
 }
 
+Holdings IFrameBattle::heldBefore(Common::eSceneID scene) {
+    const auto* frame = awaitingAnswer(scene);
+    return frame ? frame->held : Holdings::now();
+}
+
 void IFrameBattle::leaveWithoutResult() { server().GoLobby(); }
 
 bool IFrameBattle::cameBack(bool linked) {

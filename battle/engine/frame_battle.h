@@ -8,6 +8,7 @@
 #include "battle/rules/kinds.h"
 #include "data/dungeon_tables.h"
 #include "player/formation.h"
+#include "player/holdings.h"
 
 namespace Common {
 // Where a battle stands. Those that are left out only led on to the next.
@@ -77,8 +78,9 @@ public:
     // The battle of this scene, if it has reported a result and waits for the answer. That may come when it is long
     // left.
     static IFrameBattle* awaitingAnswer(Common::eSceneID scene);
-    virtual void StartBattleReward() {}  // the server has answered
-    virtual void leaveWithoutResult();   // it has refused, or can't be understood
+    static Holdings heldBefore(Common::eSceneID scene);  // by the player, when that battle began; without it, now
+    virtual void StartBattleReward() {}                  // the server has answered
+    virtual void leaveWithoutResult();                   // it has refused, or can't be understood
     bool cameBack(bool linked) override;
     virtual int stars() const { return 0; }
     // The player gives up: reports it, if the battle is still running, and tells the way out.
@@ -133,6 +135,7 @@ private:
     Routine open();
 
     Mode mode_;
+    const Holdings held = Holdings::now();
     float MemBuffDelayTime = 0, MemBattleDelayTime = 0;
     std::vector<Running> routines;
 };

@@ -38,7 +38,7 @@ class CNGUIGuildWin : public GuildWindow {
 
     int MemTabState = Find;
     int SelectEmblem = 0;
-    std::vector<SGuildRequest> MemFindGuildList;  // what was found since the scene began
+    std::vector<SGuildRequest> MemFindGuildList;
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
@@ -61,7 +61,7 @@ class CNGUIGuildWin : public GuildWindow {
         MemMake->onClick([this] { askToCreate(); });
     }
 
-    // The search of each opening is repeated until one was answered.
+    // The search of each opening is repeated until one was answered. What was found last stays, in later scenes too.
     void Open() override {
         MoveTab(MemTabState);
         if (!guild().MemSetFindGuild) SendFindGuild("");

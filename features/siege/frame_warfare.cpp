@@ -143,8 +143,7 @@ void CFrameWarfare::report(bool won) {
     SendWarfareRewardReq(won, 0);
     MemSendBattleRewardReq = true;
     hud().hideBars();
-    before = {.honor = player().Honor, .score = static_cast<int>(sieges().MemScore), .stones = {}};
-    for (auto& [key, stack] : store().MemStoneLIst) before.stones[key] = stack->ItemCount;
+    scoreBefore = static_cast<int>(sieges().MemScore);
 }
 
 WayOut CFrameWarfare::giveUp(bool running) {
@@ -158,7 +157,8 @@ WayOut CFrameWarfare::flee() {
 }
 
 void CFrameWarfare::StartBattleReward(const C2G_SIEGE_ENDBATTLE_ACK& ack) {
-    result = {.honor = ack.ChangeHonor - before.honor, .score = ack.ChangeScore - before.score, .stars = stars()};
+    auto before = heldBefore(Common::eSceneID::Frame_Warfare);
+    result = {.honor = ack.ChangeHonor - before.honor, .score = ack.ChangeScore - scoreBefore, .stars = stars()};
     for (auto& stack : ack.ChangeMaterialItem)
         if (const auto* item = stack.item_pk ? tables().GetBaseItem(stack.item_code) : nullptr)
             result.materials.push_back({item->IconNumber, stack.itemcount - before.stones[stack.item_pk]});

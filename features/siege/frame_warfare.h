@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "battle/engine/frame_battle.h"
 #include "protocol/records.h"
 
@@ -39,9 +37,5 @@ private:
     enum class Engines { loaded, fire, rest } engines = Engines::loaded;
     SiegeResult result;
 
-    // What the player held when it was reported: a reconnect brings the new totals before the answer.
-    struct {
-        int honor = 0, score = 0;
-        std::map<std::int64_t, int> stones;  // by their stack
-    } before;
+    int scoreBefore = 0;  // when it was reported
 };

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "app/news.h"
+#include "battle/engine/frame_battle.h"
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "player/player_manager.h"
@@ -54,7 +55,8 @@ void CBurningCrusadeManager::healed(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack) 
 
 void CBurningCrusadeManager::fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
     const bool paid = ack.ChangeGold > 0;
-    MemRewardGold = paid ? static_cast<int>(ack.ChangeGold - player().Gold) : 0;
+    const auto before = IFrameBattle::heldBefore(Common::eSceneID::Frame_BurningCrusade);
+    MemRewardGold = paid ? static_cast<int>(ack.ChangeGold - before.gold) : 0;
     if (paid) CPlayerManager::GetInst().PlayerGold(ack.ChangeGold);
     MemRewardItemType = ack.ItemType;
     if (ack.ItemType >= 1 && ack.ItemType <= std::ssize(MemItem)) MemItem[ack.ItemType - 1] = ack.ChangeCount;

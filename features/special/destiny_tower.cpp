@@ -1,5 +1,6 @@
 // How far the player has climbed the destiny tower, and what a won floor brings.
 #include "app/scene_loading_manager.h"
+#include "battle/engine/frame_battle.h"
 #include "features/dungeon/battle_gains.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "player/item_inventory_data_mgr.h"
@@ -32,7 +33,7 @@ namespace {
 // The reward goes to the player, and to the result screen.
 void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     auto& manager = CPlayerManager::GetInst();
-    auto& player = manager.MemPlayerData;
+    auto before = IFrameBattle::heldBefore(Common::eSceneID::Frame_Battle);
     const auto report = [&](std::uint32_t code, std::int64_t value) {
         dungeons().SetRewardSoldierCode(code, ack.Type, static_cast<int>(value), ack.UserLevel,
                                         static_cast<float>(ack.UserExp));
@@ -53,21 +54,20 @@ void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
             break;
         case 3: {
             if (ack.MaterialItem.item_pk < 1) break;
-            const int before = store().GetStoneItemCount(ack.MaterialItem.item_code);
             store().AddNewStoneItem(ack.MaterialItem);
-            report(ack.MaterialItem.item_code, std::int64_t(ack.MaterialItem.itemcount) - before);
+            report(ack.MaterialItem.item_code, ack.MaterialItem.itemcount - before.stones[ack.MaterialItem.item_pk]);
             break;
         }
         case 4:
-            report(0, total - player.Gold);
+            report(0, total - before.gold);
             manager.PlayerGold(ack.Value);
             break;
         case 5:
-            report(0, total - player.Honor);
+            report(0, total - before.honor);
             manager.PlayerHonor(ack.Value);
             break;
         case 6:
-            report(0, total - player.FreeCash);
+            report(0, total - before.cash);
             manager.PlayerFreeCash(ack.Value);
             break;
         default: break;

@@ -1,0 +1,10 @@
+#include "player/holdings.h"
+
+#include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
+
+Holdings Holdings::now() {
+    Holdings held{player().Gold, player().Honor, player().FreeCash, {}};
+    for (auto& [key, stack] : store().MemStoneLIst) held.stones[key] = static_cast<int>(stack->ItemCount);
+    return held;
+}
