@@ -129,7 +129,7 @@ C2G_DUNGEON_ENTER_ACK entered(int kind, int code, int exp, int gold) {
 
 bool lobbyIsFree() {
     return !windows().waiting() && windows().MemOpenList.empty() && !CSceneLoadingManager::GetInst().IsLoadingOpen() &&
-           navi().SelectLobbyReturn == Common::eReturnLobby::None;
+           navi().SelectLobbyReturn == Common::eReturnLobby::None && !INGUIEventStack::GetInst().leadsOn();
 }
 
 int CGUITutorialMgr::MemTutorialStageNumber() { return lessons().line(); }

@@ -223,7 +223,6 @@ void grow(std::int64_t exp) {
 
 const Answer<C2G_GUILD_AGIT_ATTENDANCE_ACK> attendance{[](const auto& ack) {
     for (auto& one : ack.CheckMemberList) {
-        if (!std::ranges::count(guild().attended, one.user_pk)) guild().attended.push_back(one.user_pk);
         const auto known = std::ranges::find(guild().MemGuildMemberList, one.user_pk, &SGuildMember::user_pk);
         if (known == guild().MemGuildMemberList.end() || known->attendance_time != DateTime()) continue;
         known->attendance_time = one.attendance_time;

@@ -41,7 +41,7 @@ class CNGUITownGuildAttendance : public INGUIWin {
             face.amount = 0;
             card.set(face);
             card.onClick([member] { windows().OpenWindow("CNGUIGuildMemberPopup", member); });
-            const bool calledIn = std::ranges::count(guild().attended, member.user_pk) > 0;
+            const bool calledIn = member.attendance_time != DateTime();
             card.dim(!calledIn);
             here += calledIn;
             if (calledIn && member.user_pk == player().userpk && firstLookToday("GuildAttend"))

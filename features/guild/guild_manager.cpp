@@ -112,7 +112,6 @@ void CGuildManager::GuildDataSetting(const SGuild& told, const std::vector<SGuil
     MemGuildInfo = told;
     MemGuildMemberList = members;
     sort(MemGuildMemberList);
-    attended.clear();
     sentTexts.clear();
 }
 
@@ -122,7 +121,6 @@ void CGuildManager::leave() {
 }
 
 void CGuildManager::beginDay() {
-    attended.clear();
     for (auto& member : MemGuildMemberList) {
         member.attendance_time = {};
         member.draw_count = 0;

@@ -20,7 +20,6 @@ public:
     static void sort(std::vector<SGuildMember>& members);
     const SGuildMember* GetGuildMemegerData(std::int64_t user) const;
     int GetGuildSubMasterCnt() const;
-    std::vector<std::int64_t> attended;  // who has called in today, as far as it was told
 
     // The buildings
     SGuildCastle MemGuildCastle;

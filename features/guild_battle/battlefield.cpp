@@ -152,7 +152,7 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
 
     void BattleBtn() {
         if (standing() == Standing::ours || standing() == Standing::kept)
-            notice(1446, 2626, 1448);
+            notice(1446, standing() == Standing::ours ? 97017 : 97018, 1448);
         else if (standing() == Standing::theirs && !guildBattle().MemDefenceInfo.manned())
             notice(1446, 2653, 1448, [this] {
                 CPopupManager::GetInst().ClosePopup();

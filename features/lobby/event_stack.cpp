@@ -75,7 +75,8 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     if (raids().GetRaidBossID && !battle().MemMecro) add(MemFirstStackList, RaidBoss);
     afterwards = None;
     if (!MemFirstStackList.empty()) afterwards = std::exchange(navi().SelectLobbyReturn, GoLobby);
-    if (afterwards == AutoBattle) afterwards = None;  // whom a popup has stopped begins anew
+    // Whom a popup has stopped begins anew, and the lobby is here.
+    if (afterwards == AutoBattle || afterwards == GoLobby || afterwards == GoLobbyLose) afterwards = None;
 }
 
 void INGUIEventStack::add(std::vector<eEventStack>& list, eEventStack Type) {

@@ -43,10 +43,11 @@ public:
 
     bool FristPowerON = false;  // a login has just ended: the offers to newcomers are looked at once
 
-    void ChackLobbyOpenStack();                                  // collects what is due
-    void Update();                                               // shows the next one, when it is time
-    void ProgressEndEventStack(eEventStack Type);                // a popup is over
-    bool EventStackState() const { return StackProgressState; }  // one of them shows
+    void ChackLobbyOpenStack();                                            // collects what is due
+    void Update();                                                         // shows the next one, when it is time
+    void ProgressEndEventStack(eEventStack Type);                          // a popup is over
+    bool EventStackState() const { return StackProgressState; }            // one of them shows
+    bool leadsOn() const { return afterwards != Common::eReturnLobby{}; }  // to a screen that the player has chosen
 
     std::vector<eEventStack> MemFirstStackList;  // attendance, offers, cleared chapters, a beast
     std::vector<eEventStack> MemThirdStackList;  // finished quests, which wait for all of these

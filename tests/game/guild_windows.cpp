@@ -37,7 +37,7 @@ const Swept belowMaster{"CNGUITownGuildInfoMemberPopup", [] {
 const Swept heirs{"CNGUITownGuildInfoPopup", [] { inGuild(Common::eMaster); }};
 const Swept attendance{"CNGUITownGuildAttendance", [] {
                            inGuild(Common::eMaster);
-                           guild().attended = {player().userpk, 11, 12};
+                           for (int i : {0, 1, 2}) guild().MemGuildMemberList[i].attendance_time = serverNow();
                        }};
 }
 
@@ -75,9 +75,9 @@ TEST_F(GuildWindows, TheBoardCelebratesThePlayerOnceADay) {
         open(board);
         return bool(at(board, "Body/Char_List/Grid/0_Icon/jfx-guild@attendance"));
     };
-    guild().attended = {11};
+    guild().MemGuildMemberList[1].attendance_time = now();
     EXPECT_FALSE(celebrates());
-    guild().attended.push_back(player().userpk);
+    guild().MemMyInfo().attendance_time = now();
     EXPECT_TRUE(celebrates());
     EXPECT_EQ(text(board, "Body/Info_People/Label_People"), "2/20");
     EXPECT_FALSE(celebrates());

@@ -231,7 +231,7 @@ TEST_F(LobbyFrame, DuePopupsComeOneAtATimeAndBeforeTheReturn) {
     stack.FristPowerON = true;
     CContentOpenManager::GetInst().MemEventOpenList = -1;
     player().NewPackageTime = now() + std::chrono::hours(1);
-    player().Tutorial &= ~(1 << 21);
+    player().Tutorial &= ~(1 << 21 | 1 << 8);  // a scene, and a guide
     dungeons.LastDungeon = 1206010;
     navi().SelectLobbyReturn = DestinyTower;
     quests().m_QuestDirectReserved = true;
@@ -247,7 +247,7 @@ TEST_F(LobbyFrame, DuePopupsComeOneAtATimeAndBeforeTheReturn) {
     EXPECT_TRUE(stack.EventStackState());
     stack.ProgressEndEventStack(eEventStack::QuestComplete);
     pass();
-    EXPECT_TRUE(windows.MemOpenList.empty() && !stack.EventStackState());
+    EXPECT_TRUE(windows.isOpen("CNGUIQuestDirect") && !stack.EventStackState()) << "the guide comes last";
 }
 
 TEST_F(LobbyFrame, OffersToNewcomers) {

@@ -68,6 +68,14 @@ TEST_F(Quests, OneChainHoldsTheWholeStoryAndKnowsWhatWasDone) {
     EXPECT_EQ(held(), "4001 0");
 }
 
+TEST_F(Quests, WhoHadComeToAnOlderEndGoesOn) {
+    for (auto& [stage, quests] : std::map<std::string, std::string>{{"1106010", "1014 0"}, {"2304010", ""}}) {
+        play("returning", {"quests=[]", "cleared=" + stage}, stage);
+        world->setTime(world->now + 24h);
+        EXPECT_EQ(held(), quests);
+    }
+}
+
 TEST_F(Quests, ALevelNeedsNoDeed) {
     play("past-tutorial", {"quests=[2002]", "level=9"});
     change([&](User& user) { gainExp(*world, user, 1100); });
