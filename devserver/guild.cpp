@@ -53,6 +53,7 @@ void enter(World& world, Guild& guild, const User& user, Common::eGuildPostion p
     require(guild.hasRoom(), ERR_GUILD_MEMBER_COUNT_OVER);
     dropApplications(world, user.pk());
     guild.members.push_back({.user = user.pk(), .position = position});
+    tellMembers(world, guild, C2G_GUILD_JOIN_ACK{.GuildMemberInfo = membersOf(world, guild).back()}, user.pk());
     world.tell(user, guildBattleHours(world));
 }
 

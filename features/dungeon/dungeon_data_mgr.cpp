@@ -189,6 +189,14 @@ std::optional<int> DungeonDataMgr::HellTriesLeft(std::uint32_t stage) {
     return tries->Value - player().MemClearDungoenData.get(stage).Clearcount;
 }
 
+bool DungeonDataMgr::HellTriesUsed() {
+    return std::ranges::any_of(tables().MemHellPartMapData, [](auto& map) {
+        return std::ranges::any_of(map.PartMapInDungeonID, [](std::int32_t stage) {
+            return player().MemClearDungoenData.get(stage).Clearcount > 0;
+        });
+    });
+}
+
 std::uint32_t DungeonDataMgr::HellDungeonMapID() const {
     std::uint32_t last = 0;
     for (auto& row : tables().MemServerDungeonData)

@@ -56,6 +56,7 @@ public:
     void resetHell(int nextPrice, int resets);               // today's tries begin anew
     static bool HellStageOpen(std::uint32_t stage);          // a won stage has led there; the first is always open
     static std::optional<int> HellTriesLeft(std::uint32_t stage);  // today; none: nobody can say at this VIP level
+    static bool HellTriesUsed();                                   // today, at any stage
     std::uint32_t HellDungeonMapID() const;                        // the last one that the player has got to; 0: none
     void HellDungeonOpenEffect();                                  // announces it
     std::uint32_t OpenHellDungeonID = 0;                           // the one announced last

@@ -59,6 +59,10 @@ void CGUIHellDungoen::Destroy() {
 }
 
 void CGUIHellDungoen::HellCountInitClick() {
+    if (!DungeonDataMgr::HellTriesUsed()) {
+        notice(1578, 97249);  // new ones would bring nothing
+        return;
+    }
     const int price = dungeons().HellDungeonInitMoney;
     if (player().Cash() < price) return navi().PopupOpen(Common::eNaviPopUpType::Cash);
     question(1578, GetString(1896) + grouped(price) + GetString(1704), 836, HellDungeonCountInit);
