@@ -29,7 +29,7 @@ protected:
     void Init() override {
         at("Body/Button")->onClick([this] { OkBtnDelegate(); });
         MemNickInput->onSubmit([this] {
-            if (!busy()) OkBtnDelegate();
+            if (!busy() && !MemNickInput->value().empty()) OkBtnDelegate();
         });
     }
 
