@@ -113,16 +113,20 @@ private:
     // Repeating
 
     // An ordinary stage has to be won with three stars first.
+    static bool mayRepeat() {
+        return stageType() != eMapType::Normal ||
+               player().MemClearDungoenData.get(dungeonRun().SelectDungeon).Star == 3;
+    }
+
     void AutoDelegate() {
-        const auto& cleared = player().MemClearDungoenData;
         const bool on = battle().MemMecro;
-        if (!on && stageType() == eMapType::Normal && cleared.get(dungeonRun().SelectDungeon).Star != 3)
-            return void(notice(1449, 1671, 1448));
+        if (!on && !mayRepeat()) return void(notice(1449, 1671, 1448));
         battle().SetMecro(!on);
         showRepeat();
     }
 
     void showRepeat() {
+        MemMecro->alpha(mayRepeat() ? 1 : 0.5f);
         MemMecroCheck->show(battle().MemMecro);
         MemMecroText->text(battle().MemMecro ? "[B5FF62]" : "[919191]", GetString(1668));
     }

@@ -246,7 +246,10 @@ void CGUINormalDungoen::DifficultyDown() {
 }
 
 void CGUINormalDungoen::DifficultIconNum(int lit) {
-    for (int i = easy; i <= veryHard; ++i) difficulties[i]->sellectIconNum(i == lit);
+    for (int i = easy; i <= veryHard; ++i) {
+        difficulties[i]->sellectIconNum(i == lit);
+        difficulties[i]->object().alpha(refusal(i).second ? 0.5f : 1);
+    }
 }
 
 void CGUINormalDungoen::DifficultyChoiceBtn(int difficulty) {
@@ -259,14 +262,15 @@ void CGUINormalDungoen::DifficultyChoiceBtn(int difficulty) {
 
 // False: the player has been told why not.
 bool CGUINormalDungoen::DifficultyChoiceClearChack(int difficulty) const {
+    const auto [title, text] = refusal(difficulty);
+    if (text) notice(title, text);
+    return !text;
+}
+
+std::pair<int, int> CGUINormalDungoen::refusal(int difficulty) const {
     const auto next = nextOf(chapter.world);
-    if (difficulty == veryHard && chapter.world == 2)
-        notice(854, 901);  // this world has none
-    else if (next && StageId::difficulty(next) < difficulty)
-        notice(847, 852);  // the easier ones come first
-    else if (difficulty == veryHard && !veryHardIsOn())
-        notice(854, 882);  // not to be had now
-    else
-        return true;
-    return false;
+    if (difficulty == veryHard && chapter.world == 2) return {854, 901};    // this world has none
+    if (next && StageId::difficulty(next) < difficulty) return {847, 852};  // the easier ones come first
+    if (difficulty == veryHard && !veryHardIsOn()) return {854, 882};       // not to be had now
+    return {};
 }

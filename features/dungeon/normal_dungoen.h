@@ -70,4 +70,5 @@ private:
     void DifficultIconNum(int lit);
     void DifficultyChoiceBtn(int difficulty);
     bool DifficultyChoiceClearChack(int difficulty) const;
+    std::pair<int, int> refusal(int difficulty) const;  // its title and text; 0: there is none
 };

@@ -121,7 +121,7 @@ void repeatBattle() {
         openWeeklyBattle();
     } else {
         selectMap();
-        openStage(storyMap);
+        if (!stageIs(eMapType::Event)) openStage(storyMap);  // those lie on no map
         windows().OpenWindow(battleReady);
     }
     // A weekly dungeon may have closed: then nothing waits for the window's next opening.

@@ -118,6 +118,7 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {AutoWeek, 0, "", AutoWeek},
         {GoFriend, 0, ""},  // the scene has no such window, and doesn't wait for it
         {AutoBattle, 1101003, "CGUINormalDungoen 1101003, CGUIBattleReadyWin auto"},
+        {AutoBattle, 5000111, "CGUIBattleReadyWin auto"},  // a festival lies on no map
         {AutoBattle, 1202011, "CGUIHellDungoen 1102011, CGUIBattleReadyWin_Hell"},
         {AutoBattle, 1102011, ""},  // no other hell stage is open
     };

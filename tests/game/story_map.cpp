@@ -62,6 +62,8 @@ TEST_F(StoryMap, KeepsVeryHardShutWhileTheServerDoes) {
 
     tap(map, "MainWindow/dif_btn_part/btn_bg");
     pass(0.3f);
+    EXPECT_EQ(at(map, "MainWindow/dif_btn_part/List/Button_h")->alpha(), 1);
+    EXPECT_LT(at(map, "MainWindow/dif_btn_part/List/Button_vh")->alpha(), 1);
     tap(map, "MainWindow/dif_btn_part/List/Button_vh");
     EXPECT_EQ(text("CPopup", "PopupBg/Type_0/Boby_text"), GetString(882));
     EXPECT_EQ(shown(), "<2 6");

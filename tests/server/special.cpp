@@ -172,7 +172,7 @@ TEST_F(Special, WhatIsSentAgainAfterALostLinkCountsOnce) {
     again([&] { return winFloor().Result; });
 }
 
-TEST_F(Special, AnEventOpensTheTowerWithoutKeys) {
+TEST_F(Special, AnEventOpensItsKindOfStagesWithoutKeys) {
     play("returning", {"keys=50"});
     world->events = {{.eventtype = 63, .value = 1, .starttime = noon, .end_hour = 23}};
     enterFloor(1);
@@ -180,6 +180,10 @@ TEST_F(Special, AnEventOpensTheTowerWithoutKeys) {
     const auto runs = [&](EVENT_TYPE event) { return world->event(event) != nullptr; };
     EXPECT_EQ(std::pair(entryKeys(7000001, runs), entryKeys(1101001, runs)), std::pair(0, 1));
     EXPECT_EQ(entryKeys(7000001, [](auto) { return false; }), 2);
+    for (auto [event, stage] : {std::pair(61, 1101005), {65, 4000101}, {66, 5000001}}) {
+        world->events[0].eventtype = static_cast<std::int16_t>(event);
+        EXPECT_EQ(std::pair(entryKeys(stage, runs), entryKeys(7000001, runs)), std::pair(0, 2)) << event;
+    }
 }
 
 TEST_F(Special, HellStagesOpenBehindTheirBossesAndHaveTriesADay) {
