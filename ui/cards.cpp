@@ -7,8 +7,8 @@
 
 void dim(Object& icon, bool on) { icon.alpha(on ? 0.55f : 1); }
 
-void showReady(Object& goldButton, bool on) {
-    if (auto* face = goldButton.get<Picture>()) face->name(on ? "button_gold" : "button_grey");
+void showReady(Object& button, bool on, const char* face) {
+    if (auto* picture = button.get<Picture>()) picture->name(on ? face : "button_grey");
 }
 
 std::string starsOf(unsigned grade) {

@@ -10,8 +10,8 @@ struct MercenaryBase;
 // Shows that something can't be picked, or has fallen. It still takes touches.
 void dim(Object& icon, bool on = true);
 
-// A gold button is grey until it can act. A tap tells what is missing.
-void showReady(Object& goldButton, bool on);
+// A button is grey until it can act. A tap tells what is missing.
+void showReady(Object& button, bool on, const char* face = "button_gold");
 
 // What the cards of soldiers and items share. A card is a list's row, a part of one, or stands alone:
 //   GridRows<SoldierCard> MemList = at("Body/List");   SoldierCard MemTarget = at("Body/Target");

@@ -3,7 +3,7 @@
 
 namespace Server {
 namespace {
-constexpr int placesAtOnce = 5;
+constexpr int placesAtOnce = 5;  // as the texts 883 and 892 promise
 
 C2G_SOLDIER_CHANGELEADER_ACK changeLeader(World&, User& user, const C2G_SOLDIER_CHANGELEADER_REQ& request) {
     user.own().leadersoldier_pk = soldierOf(user, request.SoldierPK).soldier_pk;

@@ -139,8 +139,10 @@ void NGUIItemCraftSkillBook::UpdateInfo() {
         if (books[i]) m_Slot[i].set(*books[i]);
 
     const auto* needs = recipe();
-    showReady(*at("CraftSkillBook/Button"), needs && books[0] && books[1]);
+    showReady(*at("CraftSkillBook/Button"), needs && books[0] && books[1] && hasStones(*needs));
     m_Star->text(gradeBar(needs ? deciding()->BaseItem->Grade + 1 : 0));
+    const auto* next = needs ? tables().GetItemData(deciding()->BaseItem->UpGradeID) : nullptr;
+    made->text(next ? next->Name.now() : GetString(96255));
     m_NeedGold.set(Price::gold, needs ? needs->MakeGold : 0, !needs || hasGold(*needs));
     if (const auto* stone = needs ? tables().GetBaseItem(needs->MaterialGrade3) : nullptr) {
         m_MatSlot.set(*stone);
@@ -160,10 +162,8 @@ void NGUIItemCraftSkillBook::ScrollBarBtn(const ItemPtr& book) {
         *chosen = nullptr;
     } else if (books[0] && books[1]) {
         notice(1062, 1069);  // every place is taken
-    } else if (active(book) && books[0]) {
-        books[1] = book;
     } else if (active(book)) {
-        books[0] = book;
+        books[books[0] ? 1 : 0] = book;
     }
     UpdateInfo();
 }

@@ -35,6 +35,7 @@ private:
     ItemCard m_MatSlot = at("CraftSkillBook/Slot/Icon2");
     Ref<Label> m_MatName = at("CraftSkillBook/Slot/Icon2/Name");
     Ref<Object> m_MatEffect = at("CraftSkillBook/Slot/Effect");
+    Ref<Label> made = at("CraftSkillBook/Info/Caption");
     Ref<Label> m_Star = at("CraftSkillBook/Info/Stars");
     Pieces<ItemCard, 4> m_SkillBookMat = at("CraftSkillBook/Material/Icon{}");
     Price m_NeedGold = at("CraftSkillBook/Button/Gold");

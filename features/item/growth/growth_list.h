@@ -21,13 +21,14 @@ public:
         });
     }
 
-    // Lists those of the player's items that are wanted, worn ones too, in this order.
-    void list(auto wanted, auto before) {
+    // Lists those of the player's items that are wanted, worn ones too, in this order: from the start, or where the
+    // player has scrolled to.
+    void list(auto wanted, auto before, bool stays = false) {
         m_SortItem.clear();
         for (auto& [pk, item] : store().MemAllItemDataList)
             if (item->BaseItem && wanted(*item)) m_SortItem.push_back(item);
         std::ranges::stable_sort(m_SortItem, before);
-        m_Scrollview.ReSelectData(places());
+        stays ? redraw() : m_Scrollview.ReSelectData(places());
     }
 
     void redraw() { m_Scrollview.ReSelectDataSavePos(places()); }

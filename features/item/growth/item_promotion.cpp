@@ -1,7 +1,9 @@
 #include "features/item/growth/item_promotion.h"
 
 #include "app/sound_manager.h"
+#include "data/text_marks.h"
 #include "features/item/inventory/sort_orders.h"
+#include "features/item/item_options.h"
 #include "features/item/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
@@ -47,7 +49,10 @@ void NGUIItemPromotion::UpdateInfo() {
     const auto item = store().GetAllItem(m_SelectedPK);
     m_MainSlot.showItem(item.get());
     m_Star->text(gradeBar(item ? item->BaseItem->Grade + 1 : 0));
+    kept->text(item && item->OptionTwoValue ? filled(GetString(96267), "<o>", optionName(item->OptionTwo))
+                                            : GetString(96259));
     showReady(buttons[false].object(), item != nullptr);
+    showReady(buttons[true].object(), item != nullptr, "button_blue");
     for (const bool fixed : {false, true}) {
         const auto price = priceOf(item, fixed);
         buttons[fixed].m_NeedGold.set(Price::gold, price, affordable(price));

@@ -26,6 +26,7 @@ private:
     NGUIItemUpgradeSlot m_MainSlot = at("Slot/Icon0");
     Ref<Object> m_MatEffect = at("Slot/Icon0/Effect");
     Ref<Label> m_Star = at("Info/Stars");
+    Ref<Label> kept = at("Hint_2");
     Pieces<Button, 2> buttons{at("Button_{}"), 1};  // normal, fixed
 
     GrowthList<NGUIItemUpgradeSlot>& list;
