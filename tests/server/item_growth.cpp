@@ -70,8 +70,14 @@ TEST_F(ServerItemGrowth, TwoBooksBecomeTheNextVolumeOfTheFirst) {
     const auto ack = ask<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{3, key(40021), key(40011), stack(50001)});
     EXPECT_EQ(ack.NewItem.item_code, 40022);
     EXPECT_EQ(ack.MaterialItemCount, 42 - 8);
-    EXPECT_EQ(ack.ChangeMoney, 900000 - 3200);
+    EXPECT_EQ(ack.ChangeMoney, 900000 - 200);
     EXPECT_EQ(key(40021) + key(40011, 1), 0);
+    // Nobody wears a book, so the next volume is worth more than what it takes.
+    for (std::uint32_t code = 40011; code < 40017; ++code) {
+        const auto* book = tables().GetItemData(code);
+        const auto* recipe = tables().GetItemMake(static_cast<Common::eRareItemType>(book->Grade + 2));
+        EXPECT_GT(tables().GetItemData(book->UpGradeID)->SellGold, 2 * book->SellGold + recipe->MakeGold) << code;
+    }
 }
 
 TEST_F(ServerItemGrowth, ARefusalChangesNothing) {
