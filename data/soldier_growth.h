@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <span>
@@ -20,6 +21,7 @@ constexpr int baseEnchantCap = 30, mostTranscends = 5, mostMaterials = 5;
 constexpr std::uint32_t combineRank = 4, awakenRank = 6;
 
 constexpr int enchantCap(int transcend) { return baseEnchantCap + 2 * transcend; }
+constexpr int levelCap(int playerLevel, int transcend) { return std::min(playerLevel, enchantCap(transcend)); }
 constexpr bool atEnchantCap(const Soldier& soldier) { return soldier.enchant >= enchantCap(soldier.transcend); }
 
 // Straw soldiers and lanterns, which are only there to be used up.

@@ -215,7 +215,7 @@ void gainExp(World& world, User& user, int exp) {
 }
 
 void gainExp(const User& user, SSoldierData& soldier, int exp) {
-    const int limit = std::min(user.own().level, Growth::enchantCap(soldier.transcend));
+    const int limit = Growth::levelCap(user.own().level, soldier.transcend);
     const int most = static_cast<int>(tables().GetTotalLowMerCenaryLvData(limit)) - 1;
     soldier.exp = std::max(soldier.exp, std::min(sum(soldier.exp, exp), most));
     soldier.level = std::max(soldier.level, tables().GetNowLvMercenaryData_TotalExp_New(soldier.exp) + 1);

@@ -1,10 +1,10 @@
-#include "data/soldier_growth.h"
 #include "data/tables.h"
 #include "features/item/inventory_mngr.h"
 #include "features/social/friend_manager.h"
 #include "features/social/soldier_board_manager.h"
 #include "features/soldier/soldier_pieces.h"
 #include "features/soldier/upgrade_open_type.h"
+#include "features/soldier/upgrade_panel.h"
 #include "net/notice.h"
 #include "player/content_open_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -81,8 +81,19 @@ class CGUICharDetailPopup : public INGUIWin {
         MemLvTex->cell(atCap ? 257 : 254);
         MemLvTxt->say(atCap ? 3151 : 3148);  // transcend, enchant
         MemSkills.set(kind);
+        showSteps(*shown);
         showLevel(*shown);
         showStats(*shown);
+    }
+
+    // A step that can't be taken looks so. A tap tells why.
+    void showSteps(const CSoldierDataBase& soldier) {
+        const auto state = growthOf(soldier);
+        const int left = Growth::enchantCap(state.transcend) - state.enchant;
+        const bool levelsUp = left > 0 || (left == 0 && state.transcend < Growth::mostTranscends),
+                   combines = Growth::mayCombine(*state.kind) && !Soldiers::GetInst().LeaderYtoN(MemSoldierPK);
+        for (int button = 0; bool may : {levelsUp, Growth::mayEvolve(state), combines})
+            dim(*at(fmt::format("Body/Growth/Btn_Growth_{}", ++button)), !may && !visiting());
     }
 
     SoldierPtr soldier() const {
@@ -91,15 +102,16 @@ class CGUICharDetailPopup : public INGUIWin {
     }
 
     void showLevel(const CSoldierDataBase& soldier) {
-        const auto cap = player().Level;
+        const int cap = visiting() ? Growth::enchantCap(soldier.MemTranscend)
+                                   : Growth::levelCap(player().Level, soldier.MemTranscend);
         MemCharNowLevel->text("Lv.", soldier.MemLevel2, "/");
         MemCharMaxLevel->text(cap);
 
         const auto* level = tables().GetMerLvData(soldier.MemLevel2);
         const auto begins = level ? level->MemTotalExp - level->MemExp : 0;
         const auto within = soldier.MemExp2 > begins ? soldier.MemExp2 - begins : 0;
-        // At the player's level it still learns, up to the last point before the next one.
-        if (!level || !level->MemExp || (std::cmp_equal(soldier.MemLevel2, cap) && within + 1 >= level->MemExp)) {
+        // At its highest level it still learns, up to the last point before the next one.
+        if (!level || !level->MemExp || (soldier.MemLevel2 >= cap && within + 1 >= level->MemExp)) {
             MemCharExp->text("Max");
             MemCharExpPer->text("");
             MemCharExpBar->fill(1);

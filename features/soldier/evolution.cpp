@@ -56,7 +56,6 @@ void CGUIEvolution::preselect(const CSoldierDataBase& soldier) {
 
 void CGUIEvolution::ScrollBarBtn(const CSoldierDataBase& soldier) {
     const auto pk = soldier.MemServerId;
-    if (spared(pk)) return;
     if (pk == SelectPK) return ClearIcon();
     if (pk == SelectMatPK) {
         SelectMatPK = 0;

@@ -2,6 +2,7 @@
 #include "data/tables.h"
 #include "features/soldier/soldier_sheet.h"
 #include "player/item_inventory_data_mgr.h"
+#include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "ui/other_converter.h"
 
@@ -32,7 +33,7 @@ class CGUISoldierInfoPopup : public SoldierSheet {
         const auto& soldier = *found;
         show(*soldier.MemMercenaryBase, statsOf(soldier));
         MemCharLevel->text("LV.", soldier.MemLevel2, "/");
-        MemMaxLevel->text(Growth::enchantCap(soldier.MemTranscend));
+        MemMaxLevel->text(Growth::levelCap(player().Level, soldier.MemTranscend));
         MemCharEnchant->text(soldier.MemTranscend ? fmt::format("+{}", soldier.MemTranscend) : "");
         showItems(soldier);
     }

@@ -77,7 +77,9 @@ TEST_F(Looking, AGrowthButtonLeadsToItsTabOrSaysWhyNot) {
         SCOPED_TRACE(&one - cases);
         if (one.leads) roster().ChangeLeader(key);
         showDetails(soldier(one.code, one.enchant, one.transcend));
-        tap(details, fmt::format("Body/Growth/Btn_Growth_{}", one.button));
+        const auto button = fmt::format("Body/Growth/Btn_Growth_{}", one.button);
+        EXPECT_TRUE(one.button == 1 || (at(details, button)->alpha() < 1) == (one.refusal != 0));
+        tap(details, button);
         EXPECT_EQ(windows.isOpen(details), one.refusal != 0);
         if (one.refusal) {
             EXPECT_EQ(text("CPopup", "PopupBg/Type_0/Boby_text"), GetString(one.refusal));
@@ -106,6 +108,7 @@ TEST_F(Looking, AVisitedSoldierShowsItsOwnItemsAndCannotGrow) {
     EXPECT_EQ(row("1_Info/Value_Plus"), "");
     EXPECT_EQ(row("4_Info/Value") + row("4_Info/Value_Plus"), "15%+7%");
     EXPECT_EQ(text(details, "Body/Info/Data/EXP_BG01/Text_Percent"), "0%");
+    EXPECT_EQ(text(details, "Body/Info/Data/LevelMax"), "30") << "the player's own level sets others no limit";
     EXPECT_FALSE(seen(details, "Body/Btn_Board"));
     EXPECT_FALSE(Touch::tap(*at(details, "Body/Growth/Btn_Growth_1")));
     friends().DestroyInst();

@@ -115,6 +115,25 @@ TEST_F(SoldierUpgrade, TheLeaderAndTheLockedAreNeverOfferedAsMaterial) {
         }
 }
 
+TEST_F(SoldierUpgrade, TheLeaderAndTheLockedMayEvolve) {
+    join(dressed, 1054, 30);
+    locks() = {dressed};
+    open(Tab::Evolution);
+    pick(dressed);
+    EXPECT_EQ(window().evolution.SelectPK, dressed);
+}
+
+TEST_F(SoldierUpgrade, WhoDefendsTheTownIsUsedUpOnlyAfterAQuestion) {
+    const auto target = join(1001, 1054, 29), twin = join(1002, 1054);
+    roster().SetFormation(Common::eFormationSlot::TownDef1Wave, {twin});
+    for (auto tab : {Tab::Reinforcement, Tab::Combine, Tab::Transcendence}) {
+        open(tab, target);
+        pick(twin);
+        EXPECT_EQ(told(), GetString(tab == Tab::Combine ? 2107 : 2106));
+    }
+    roster().SetFormation(Common::eFormationSlot::TownDef1Wave, {-1});
+}
+
 TEST_F(SoldierUpgrade, AMaterialThatWasLockedMeanwhileIsNotSent) {
     const auto target = join(1001, 1054, 29), twin = join(dressed, 1054);
     roster().ChangeLeader(0);
