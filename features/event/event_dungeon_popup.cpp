@@ -72,7 +72,7 @@ class CGUIEventDungeonPopup : public INGUIWin, public EventDisplay {
         Ref<Object> MemDunBtn = at("BG");
         Ref<Label> MemDunlvTxt = at("Label");
         Ref<Label> MemDunTryCnt = at("Label_Number");
-        Ref<Picture> MemDunIcon = at("Texture_Reward");
+        Ref<Picture> MemDunIcon = at("Texture_Reward"), MemEnter = at("Enter");
         CEventDunReward MemDunRewardInfo = at("Reward");
     };
     Pieces<Group, 4> MemGroups = at("Body/Grid/{}_DunLeve");
@@ -91,8 +91,6 @@ class CGUIEventDungeonPopup : public INGUIWin, public EventDisplay {
         for (int g = 0; g < MemGroups.size(); ++g) {
             auto& group = MemGroups[g];
             const std::uint32_t stage = 5000111 + 10 * g + Random::whole(0, 3);
-            const int left = clearsADay - events().MemEventDungeon.DunClearCnt[g];
-            group.MemDunTryCnt->text("[FFDCA5]", left, "[FF7D42]/", clearsADay);
             group.MemDunRewardInfo.SetData(stage);
             group.MemDunIcon->cell(107 + g);
             group.MemDunBtn->onClick([this, g, stage] { return enter(g, stage); });
@@ -101,7 +99,14 @@ class CGUIEventDungeonPopup : public INGUIWin, public EventDisplay {
     }
 
     void EventDataUpdate() override { ClearInfoUpdate(); }
-    void ClearInfoUpdate() { MemClearCnt.DataUpdate(); }
+    void ClearInfoUpdate() {
+        MemClearCnt.DataUpdate();
+        for (int g = 0; g < MemGroups.size(); ++g) {
+            const int left = clearsADay - events().MemEventDungeon.DunClearCnt[g];
+            MemGroups[g].MemDunTryCnt->text("[FFDCA5]", left, "[FF7D42]/", clearsADay);
+            MemGroups[g].MemEnter->name(left > 0 ? "button_gold" : "button_plain");
+        }
+    }
 
     Click enter(int group, std::uint32_t stage) const {
         if (events().MemEventDungeon.DunClearCnt[group] >= clearsADay) {

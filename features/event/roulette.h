@@ -16,6 +16,7 @@ private:
     Ref<Object> MemSpinEfc = at("Body/Roulette/Img_Deco/jfx-roulette@rolling_start");
     Ref<Animator> MemSpinEfcAni = at("Body/Roulette/Img_Deco/jfx-roulette@rolling_start/roulette_rolling");
     Ref<Object> MemSpinLock = at("spinLock");
+    Ref<Picture> MemSpinButton = at("Body/Roulette_Btn/Button");
     Ref<Label> MemPoints = at("Body/Roulette_Btn/Label_RoulettePoint/Label");
     Ref<Label> MemSpinsLeft = at("Body/Roulette_Btn/Label_RouletteNumber/Label");
 

@@ -143,6 +143,7 @@ void CEventManager::dungeonTold(const SPlayEventDungeon& told) {
             goal->MemState = one.state;
         else
             goals.push_back({static_cast<std::int32_t>(Common::eStarType::EventDun), one.index, one.state});
+    EventDisplay::redraw("CGUIEventDungeonPopup");
 }
 
 // The answer's Check is the goal.

@@ -22,7 +22,7 @@ const QuestData* firstQuest() {
 // The story's next quest: who asks for what, how far it has come, and what it brings.
 class CGUIQuest_Story_UI : public INGUIWin {
 public:
-    // Only a window that is open already lets a quest speak.
+    // A quest speaks when it is first seen, and again when it is first seen done.
     static void SetRefresh() {
         auto* window = openWindow<CGUIQuest_Story_UI>(storyWindow);
         if (!window) return;
@@ -52,11 +52,11 @@ private:
                 part->show(part->name() == "Btn_Close" || part->name() == "Title");
     }
 
-    void Open() override { QuestGUIRefresh(); }
+    void Open() override { SetRefresh(); }
 
     // It was not asked for: it springs up.
     void Open(const Value&) override {
-        QuestGUIRefresh();
+        SetRefresh();
         MemBody->scale(0.8f);
         tween(*MemBody).scale(vec3(1), 0.25f).ease(quadOut).real();
     }

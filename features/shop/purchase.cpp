@@ -147,6 +147,11 @@ bool isFree(std::uint32_t storeIndex) {
 
 bool passRuns() { return player().MonthPaymentDay > serverNow(); }
 
+bool soldOut(const ShopOffer& offer) {
+    return offer.LimitSchedule != ShopLimitSchedule::none &&
+           CGUISummonMgr::timesBought(offer.StoreIndex) >= std::max(1, offer.BuyLimit);
+}
+
 void offerToBuy(const ShopOffer& offer, const Counter& counter) {
     if (!MyInvenCountCheck(offer.ItemType)) return;
     const bool money = offer.CostType == ShopCostType::Pay, free = !money && isFree(offer.StoreIndex);
@@ -159,8 +164,8 @@ void offerToBuy(const ShopOffer& offer, const Counter& counter) {
     chosen.BuyCostMoney = price(offer);
 
     if (free) return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916), [] { SellBtn(true); });
-    const bool gaugeFull =
-        counter.warnsOfFullGauge && drawsOf(offer.ItemType).soldiers && player().Mileage >= mileageGoal();
+    const bool fillsGauge = drawsOf(offer.ItemType).soldiers && offer.CostType == ShopCostType::Cash;
+    const bool gaugeFull = counter.warnsOfFullGauge && fillsGauge && player().Mileage >= mileageGoal();
     ask(913, gaugeFull ? GetString(553) : buyIt(offer), [] { SellBtn(false); });
 }
 

@@ -14,6 +14,7 @@ std::int64_t CostValue(Common::ShopCostType currency);  // what the player holds
 bool isFree(std::uint32_t storeIndex);
 std::optional<DateTime> freeAgain(std::uint32_t storeIndex);  // of a timed offer that is not free now
 bool passRuns();
+bool soldOut(const ShopOffer& offer);  // for this player, until its limit begins anew
 
 // What the two shops do differently.
 struct Counter {

@@ -62,12 +62,13 @@ void CGUISummonMgr::ShopCashBuyAck(const C2G_SHOP_CASH_BUY_ACK& ack) {
     if (!tables().GetPremiumIdxData(ack.Store_Index).empty()) packageBought(ack.Store_Index);
 
     for (auto& bought : ack.Shoplist) {
+        const bool pass = ShopItemType(bought.Type) == ShopItemType::Monthly;
         if (Shop::forMoney(ShopCostType(bought.Cost_Type))) {
             CPlayerManager::GetInst().PlayerBuyCash(static_cast<std::int32_t>(ack.BuyCash));
-            notice(917, 918, Reward::bought(ack.Store_Index));  // thanks; a pack's own word comes first, and stays
+            const int thanks = pass ? 96415 : 918;                 // its first day comes by mail
+            notice(917, thanks, Reward::bought(ack.Store_Index));  // a pack's own word comes first, and stays
         }
-        if (ShopItemType(bought.Type) == ShopItemType::Monthly)
-            player().MonthPaymentDay = serverNow() + Shop::passLasts;
+        if (pass) player().MonthPaymentDay = serverNow() + Shop::passLasts;
     }
     player().VipExp = ack.Vip_Exp;
     player().VipLevel = ack.Vip_level;

@@ -141,8 +141,9 @@ TEST_F(Quests, EveryQuestAndLineFitsAndEverySpeakerHasAFace) {
             quests().AddQuest(id, 1, SatisfyCondition);
             windows.OpenWindow(story);
             pass();
-            EXPECT_FALSE(windows.isOpen(talkWindow));
+            EXPECT_TRUE(windows.isOpen(talkWindow)) << id;
             Inspection::look(World::root());
+            windows.ALLCloseWindow();
         }
         for (auto& one : tables().MemQuestTalkDirect) {
             CNGUIQuestDirect::play({one});

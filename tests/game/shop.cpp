@@ -3,6 +3,7 @@
 #include "data/tables.h"
 #include "features/quest/event_manager.h"
 #include "features/shop/main/shop_scroll_bar.h"
+#include "features/shop/purchase.h"
 #include "features/shop/shop_tabs.h"
 #include "features/shop/summon_mgr.h"
 #include "player/item_inventory_data_mgr.h"
@@ -57,6 +58,20 @@ TEST_F(MainShop, ATimedOfferIsFreeWhateverThePlayerHolds) {
     tap(shop, row(0) + "/BG");
     ASSERT_TRUE(CPopupManager::GetInst().popup());
     EXPECT_TRUE(CPopupManager::GetInst().popup()->MemBody.starts_with("[FF7D42]")) << "it names no price";
+}
+
+TEST_F(MainShop, OnlyASummonForCrystalsWarnsOfTheFullGauge) {
+    player().Mileage = Shop::mileageGoal();
+    player().Honor = player().FreeCash = 5000;
+    const auto question = [&](std::uint32_t offer) {
+        Shop::offerToBuy(*tables().GetShopData_byCode(offer), {.warnsOfFullGauge = true});
+        const auto words = CPopupManager::GetInst().popup()->MemBody;
+        CPopupManager::GetInst().ClosePopup();
+        pass();
+        return words;
+    };
+    EXPECT_EQ(question(4000), GetString(553));
+    EXPECT_NE(question(2000), GetString(553)) << "honour adds nothing to it";
 }
 
 TEST_F(MainShop, LimitsBeginAnewWhileThePlayerIsThere) {

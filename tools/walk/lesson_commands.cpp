@@ -46,6 +46,7 @@ void playLesson(Walker& walker, const Words& words) {
 constexpr std::pair<const char*, const char*> notices[] = {{"CPopup", "PopupBg/CancelBtn"},
                                                            {"CPopup", "PopupBg/OkBtn"},
                                                            {"CGUINaviPopupWin", "Body/Button"},
+                                                           {"CNGUIQuestDirect", "Skip"},
                                                            {"CGUICharGrowth_UI_Lock_Popup", "Body/Btn_Cancel"}};
 
 // Does what the hand shows, reads what is said and closes notices, up to this line or to the end of the lesson and of

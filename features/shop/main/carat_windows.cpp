@@ -114,7 +114,8 @@ private:
 // So is whether the player's level is high enough for a pack.
 class CGUICaratPurchaseWin : public BundleList {
 public:
-    CGUICaratPurchaseWin() : BundleList({1847, 1848, 23, "mari", {917, 918, 836}}, tables().MemCaratPackData.keys()) {}
+    CGUICaratPurchaseWin()
+        : BundleList({1847, 1848, 23, "mari", {917, 96415, 836}}, tables().MemCaratPackData.keys()) {}
 
 private:
     void fill(BundleRow& row, std::int32_t index) override {

@@ -83,6 +83,8 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
         MemBought->text(grouped(player().BuyCash));
         MemEarned->text(grouped(player().FreeCash));
         MemNewGifts->show(events().AccumulateBonusNewChack());
+        MemTaps.mark(static_cast<int>(ShopTapName::ePackage), events().CheckGrowPackageReward());
+        MemTaps.mark(static_cast<int>(ShopTapName::eCarat), MemNewGifts->shown());
         const auto currency = tabs[MemTaps.chosen()].currency;
         MemMoneyTxt->text(grouped(Shop::CostValue(currency)));
         MemMoneyIcon->cell(Price::iconOf(currency));
@@ -90,10 +92,9 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
     }
 
     void ScrollBtn(const CMainShopData& offer) {
-        const bool limited = offer.LimitSchedule != ShopLimitSchedule::none;
         if (offer.ItemType == ShopItemType::Monthly && Shop::passRuns())
             notice(1335, 1615, 1448);
-        else if (limited && CGUISummonMgr::timesBought(offer.StoreIndex) >= std::max(1, offer.BuyLimit))
+        else if (Shop::soldOut(offer))
             notice(1335, 480, 1448);  // no more of it
         else if (const auto* pack = Shop::packRow(offer.StoreIndex))
             windows().OpenWindow(pack->window);

@@ -58,7 +58,6 @@ void CGUIShopScroll_Bar::SetData(const CMainShopData& data, OnClick tapped) {
     const auto* pack = Shop::packRow(data.StoreIndex);
     MemNewMark->show(pack && pack->first == Shop::growthPackage && events().CheckGrowPackageReward());
     MemPriceSet.set(Price::iconOf(data.CostType), priceText(data));
-    MemPriceGround->name(Shop::onSale(data) ? "button_plain" : "button_blue");  // green can't be read on blue
     MemEvent_Sale->show(Shop::onSale(data));
 
     MemPeriod->show(data.ItemType == ShopItemType::Monthly && Shop::passRuns());
@@ -73,6 +72,8 @@ void CGUIShopScroll_Bar::Update() {
     const bool free = Shop::isFree(MemData->StoreIndex);
     const auto again = Shop::freeAgain(MemData->StoreIndex);
     MemPriceSet.show(!free && !MemPeriod->shown());
+    const bool plain = Shop::soldOut(*MemData) || Shop::onSale(*MemData);  // a sale's green can't be read on blue
+    MemPriceGround->name(plain ? "button_plain" : "button_blue");
     MemFreeBtSet->show(free);
     MemFreeTimeTxt->show(again.has_value());
     if (again) MemFreeTimeTxt->text(COtherConverter::ProtectTimetoString(*again));

@@ -67,7 +67,7 @@ class CUIShopSummonUI : public INGUIWin {
             slot.MemBtnTxt->text(slot.offer->ItemName.now());
             slot.MemInfo->text(slot.offer->Iteminfo.now());
             slot.MemBtnMoney.set(Price::iconOf(slot.offer->CostType),
-                                 static_cast<std::int64_t>(slot.offer->CostValue.now()));
+                                 static_cast<std::int64_t>(Shop::price(*slot.offer)));
         }
         MemGrid->arrange();
         Update();
