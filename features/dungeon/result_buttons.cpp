@@ -68,7 +68,9 @@ void ResultButtons::ButtonHide(const Common::sBattleReward& reward) {
             return offer(map);
         case eMapType::Hell: MemMoveMapBtntext->say(1890); return offer(retry | map | inventory);
         case eMapType::Dailly: MemMoveMapBtntext->say(582); return offer(retry | map | inventory);
-        default: MemMoveMapBtntext->say(585); return offer(retry | next | map | inventory);
+        default:
+            MemMoveMapBtntext->say(585);
+            offer(retry | (DungeonDataMgr::NextStage(dungeonRun().SelectDungeon) ? next : 0) | map | inventory);
     }
 }
 

@@ -136,7 +136,7 @@ class CBattleReward : public INGUIWin {
         if (guided() && guildOrRaid() == DUNGEON_TYPE::none)
             INGUIWinMgr::GetAnchorObject("tutorial4", MemCamIndex);
         else
-            MemQuestWaits->show(quests().IsExistClearQuest());
+            MemQuestWaits->show(!battle().MemMecro && quests().IsExistClearQuest());
         MemQuestTime = 2;
         QuestNewCheck();
 
@@ -214,10 +214,10 @@ class CBattleReward : public INGUIWin {
         MemSkillBookEffect->show(kind.what == RewardKind::item && tables().GetItemData(code)->IsSkillBook());
     }
 
-    // While the stage is being repeated
+    // While the stage is being repeated. Who reads something else is not torn away.
     void countDown() {
         MemAutoTimer->show(battle().MemMecro);
-        if (!battle().MemMecro || frames().ChangingScene()) return;
+        if (!battle().MemMecro || frames().ChangingScene() || windows().MemOpenList.back() != MemClassName) return;
         MemAutoTimer->text(static_cast<int>(MemAutoTime));
         if ((MemAutoTime -= Clock::realDt()) <= 0) WayOut{Common::eReturnLobby::AutoBattle}.take();
     }

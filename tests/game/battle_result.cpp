@@ -11,7 +11,8 @@ using enum Common::eReturnLobby;
 
 namespace {
 constexpr auto result = "CBattleReward";
-constexpr std::uint32_t story = 1101001, hell = 1102011, tower = 7000001, weekly = 4000101, festival = 5000111;
+constexpr std::uint32_t story = 1101001, lastOfWorld = 1406010, hell = 1102011, tower = 7000001, weekly = 4000101,
+                        festival = 5000111;
 
 struct BattleResult : Battle {
     ~BattleResult() override { dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none; }
@@ -64,6 +65,7 @@ TEST_F(BattleResult, TheWaysOnFitTheBattleAndItsReward) {
         DUNGEON_TYPE web = DUNGEON_TYPE::none;
     } cases[] = {
         {story, 1, 1014, "12345", "1Btn_Inven", GoSoldierInven},
+        {lastOfWorld, 1, 1014, "1234", "4Btn_Re", NowStage},
         {hell, 2, 10011, "1234", "2Btn_Map", HellStageSelect},
         {weekly, 14, 0, "1234", "4Btn_Re", NowStageWeek},
         {tower, 5, 0, "23", "2Btn_Map", DestinyTower},

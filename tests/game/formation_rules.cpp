@@ -139,8 +139,9 @@ TEST_F(Lineup, ThreePatternsTakeTurns) {
     own({1054, 1044, 1014, 1024, 1074, 1014, 9026});  // tanker, supporter, two dealers, balance, a namesake, a lantern
     EXPECT_EQ(chooser.DungeonFomationSetting(list), (Formation{-1, 1, 0, 0, 2, 0, 4, 6, 5}));
     EXPECT_EQ(chooser.FomationSetting(list), (Formation{5, 1, 4, 0, 2, 0, 0, 6, 0}));
+    list[2]->MemLevel2 = 9;  // its namesake has just been summoned
     list[0]->MemBurningHP = 0;
-    EXPECT_EQ(chooser.BurningCrusadeFomationSetting(list), (Formation{-1, 5, 0, 2, 6, 0, 0, 4, 0}));
+    EXPECT_EQ(chooser.BurningCrusadeFomationSetting(list), (Formation{-1, 5, 0, 2, 3, 0, 0, 4, 0}));
     own({1036});  // a higher rank beats the role
     EXPECT_EQ(chooser.DungeonFomationSetting(list)[1], 8);
 }
