@@ -176,9 +176,10 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     }
 
     static void keepText(int type, const std::string& typed, const String& known) {
+        if (typed == known.value_or("")) return;
+        if (typed.empty()) return void(notice(1976, 1996));  // the old one stays
         const auto letters = std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; });
-        if (typed != known.value_or("") && letters > 0 && letters <= std::int64_t{GuildRules::longestText})
-            SendGuildTextChange(type, typed);
+        if (letters <= std::int64_t{GuildRules::longestText}) SendGuildTextChange(type, typed);
     }
 
     // The switch moves when the server has agreed.

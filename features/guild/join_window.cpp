@@ -58,6 +58,7 @@ class CNGUIGuildWin : public GuildWindow {
             row.MemChosen->show(i == SelectEmblem);
             row.onClick([this, i] { choose(i); });
         });
+        choose(0);
         MemMake->onClick([this] { askToCreate(); });
     }
 
@@ -77,10 +78,7 @@ class CNGUIGuildWin : public GuildWindow {
         MemFlagName->text(literal(MemName->value()));
     }
 
-    void changed(PACKET why) override {
-        if (why == PACKET::C2G_GUILD_FIND_ACK || why == PACKET::C2G_GUILD_REQUEST_ACK) MemFindGuildList = guild().found;
-        if (MemTabState != Create) TabSetting();
-    }
+    void changed(PACKET) override { TabSetting(); }
 
     void MoveTab(int state) {
         MemTabState = state;
@@ -94,9 +92,12 @@ class CNGUIGuildWin : public GuildWindow {
         if (MemTabState != Find) MemHeading->say(headings[MemTabState]);
         for (int tab = 0; auto& page : MemPages) page->show(tab++ == MemTabState);
         const auto& asked = guild().MemRequestGuildList;
+        MemFindGuildList = guild().found;
+        std::erase_if(MemFindGuildList, [](auto& one) { return guild().CheckRequestGuild(one.guild_pk); });
         MemFindScroll.ReSelectData(static_cast<int>(MemFindGuildList.size()));
         MemRequestScroll.ReSelectData(static_cast<int>(asked.size()));
-        if (MemTabState == Create) CreateReset();
+        MemCost.set(Price::gold, GuildRules::foundingPrice, hasGold());
+        showReady(*MemMake, hasGold());
     }
 
     static void askToJoin(std::int64_t pk) {
@@ -115,15 +116,6 @@ class CNGUIGuildWin : public GuildWindow {
     // Creating one
 
     static bool hasGold() { return player().Gold >= GuildRules::foundingPrice; }
-
-    void CreateReset() {
-        MemName->value("");
-        MemText->value("");
-        MemEmblemScroll.ReSelectData(emblems);
-        choose(0);
-        MemCost.set(Price::gold, GuildRules::foundingPrice, hasGold());
-        showReady(*MemMake, hasGold());
-    }
 
     void choose(int emblem) {
         SelectEmblem = emblem;

@@ -38,7 +38,7 @@ class CNGUITownGuildMarket : public GuildWindow {
             row.MemItemName->text(good.Name.now());
             row.MemItemIcon->cell(good.IconNum);
             row.MemItemInfoText->text(good.Text.now());
-            row.MemCost.set(gallons, good.CostValue);
+            row.MemCost.set(gallons, good.CostValue, player().Gallon >= good.CostValue);
             row.MemCover->show(isLocked(good));
             row.MemCoverText->text("Lv.", good.UnlockLevel);
             row.onClick([&good, this] { buy(good); });

@@ -7,6 +7,7 @@
 #include "features/soldier/upgrade_panel.h"
 #include "features/town/buildings.h"
 #include "net/notice.h"
+#include "player/in_formation.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 
@@ -126,15 +127,15 @@ private:
 
     bool SendCheck() const { return !empty(MemSelectSoldierPk) || !empty(MemSelectItmePk); }
 
-    // A soldier who wears something precious is precious too: it goes with them.
+    // So is a soldier who is needed, or who wears something precious: it goes with them.
     bool SendRareCheck() const {
         constexpr unsigned ordinary = 3;  // stars
-        return std::ranges::any_of(
-                   MemSelectSoldierPk,
-                   [](auto pk) {
-                       const auto one = roster().FindSoldierPKData(pk);
-                       return one && (one->MemMercenaryBase->MemRank > ordinary || roster().CheckSoldierEquipItem(pk));
-                   }) ||
+        return std::ranges::any_of(MemSelectSoldierPk,
+                                   [](auto pk) {
+                                       const auto one = roster().FindSoldierPKData(pk);
+                                       return one && (one->MemMercenaryBase->MemRank > ordinary ||
+                                                      standsInFormation(pk) || roster().CheckSoldierEquipItem(pk));
+                                   }) ||
                std::ranges::any_of(MemSelectItmePk, [](auto pk) {
                    const auto one = store().GetItem(pk);
                    return one && one->BaseItem->Grade > ordinary;
@@ -199,6 +200,7 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
         MemSoldierScroll.Init(0, [this](SoldierCard& card, int i) {
             const auto& soldier = *MemSoldierList[i];
             card.set(soldier);
+            card.entry->show(standsInFormation(soldier.MemServerId));
             card.lock->show(inventory().MemLockList.contains(soldier.MemServerId));
             card.object().onHold([pk = soldier.MemServerId] { LookAt::soldier(pk); });
             mark(card, soldier.MemServerId);
@@ -254,6 +256,8 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
     void toggle(std::int64_t key) {
         if (const auto place = std::ranges::find(chosen.keys, key); place != chosen.keys.end())
             *place = 0;
+        else if (inventory().MemLockList.contains(key))
+            return void(notice(1843, 5479));
         else if (const auto free = std::ranges::find(chosen.keys, 0); free != chosen.keys.end())
             *free = key;
         list(false);
