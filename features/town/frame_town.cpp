@@ -43,8 +43,11 @@ void CFrameTown::Initialize() {
     MemChatObj.Init(World::root().child("UI Root/Camera_10/Anchor-BottomRight/GuildChatting"));
 }
 
-// After a lost link, the login goes out once the scene stands: whatever is asked must come after it.
+// After a lost link, the login goes out once the scene stands. It closes all windows and brings the guild anew, so that
+// whatever is asked must come after it. Who has yet to agree to it can touch nothing before the town shows.
 bool CFrameTown::AfterLoad() {
+    if (server().MemLoginState == eLoginState::Login_ing) return false;
+    if (server().MemLoginState == eLoginState::None) navi().MemReturnTwon = eReturnTown::None;
     if (!std::exchange(MemAsked, true) && guild().has()) {
         // A battle may lead here before the guild's buildings were told.
         if (!guild().levelOf(eBuildingType::Castle)) SendGetGuildInfo();

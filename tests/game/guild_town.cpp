@@ -121,6 +121,19 @@ TEST_F(Town, WaitsForNoWindowThatNobodyOpens) {
     }
 }
 
+// While a scene changes, nobody can answer whether to connect again; and a login closes all windows.
+TEST_F(Town, WaitsForALoginButForNoLink) {
+    World::create("ServerManager");
+    for (const auto state : {eLoginState::Login_ing, eLoginState::None}) {
+        navi().MemReturnTwon = eReturnTown::GuildBattle;
+        server().MemLoginState = state;
+        enter();
+        pass(1);
+        EXPECT_EQ(frames().ChangingScene(), state == eLoginState::Login_ing);
+        EXPECT_FALSE(asked<C2G_GUILD_BATTLE_INFO_REQ>());
+    }
+}
+
 TEST_F(Town, TheViewStaysOnTheLand) {
     enter();
     CGuildCamera view;
