@@ -12,6 +12,7 @@ namespace {
 class CGUIBattleStopWin : public INGUIWin {
     Ref<UIImagesIcon> MemOptionBtn = at("Btns/Option_Btn");
     Ref<Label> MemOptionText = at("Btns/Option_Btn/Label");
+    Ref<Object> raidHint = at("Btns/Raid");
 
     void Init() override {
         closeOn(at("Btns/Continue_Btn"));
@@ -24,6 +25,8 @@ class CGUIBattleStopWin : public INGUIWin {
 
     void Open() override {
         battle().halt(CBattleManager::pause, true);
+        const auto* frame = IFrameBattle::now();
+        raidHint->show(frame && frame->mode().type == Common::eMapType::Raid);
         showOption();
     }
 

@@ -43,10 +43,10 @@ private:
             });
         else if (!raids().mayJoin(*room))
             notice(1843, 2182, 1844);  // it is full
+        else if (raids().attacksLeft(*room) == 0)
+            notice(1843, 2163, 1844);  // more keys would be of no use
         else if (player().KeyValue < room->EnterKeyValue)
             navi().PopupOpen(Common::eNaviPopUpType::Key);
-        else if (raids().attacksLeft(*room) == 0)
-            notice(1843, 2163, 1844);
         else
             SendRaidBattleStart(RoomPKNum);
     }

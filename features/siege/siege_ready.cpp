@@ -29,6 +29,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
     Ref<Object> MemNewRecord = at("Btn_Record/New");
     Pieces<WeekEffect, 2> MemBattleTypeEfc = at("Week_{}");
     RankingTabs MemRank = at("Rank");
+    DateTime season{};  // the end of the one that shows
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
@@ -49,10 +50,13 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
         ChangeTap(CMatchData::season);
         showStanding();
         tellWeek();
+        season = sieges().MemEndSiegeTime;
         Update();
     }
 
     void Update() override {
+        if (MemWin->visible() && std::exchange(season, sieges().MemEndSiegeTime) != sieges().MemEndSiegeTime)
+            LoadMyMatchData();  // Monday has begun
         MemNewRecord->show(sieges().ChackRecord);
         MemTime.until(sieges().MemEndSiegeTime);
         for (auto& told : MemBattleTypeEfc)

@@ -56,10 +56,10 @@ class CGUISiegeUI_Ready_Reward : public INGUIWin {
 
     static void show(TierBar& row, const CSiegeRank_Degred& tier) {
         auto condition = grouped(tier.MinPoint) + GetString(3459);
-        if (tier.MinRank >= 1) {
-            condition = std::to_string(tier.MinRank);
-            if (tier.MaxRank != tier.MinRank) condition += "~" + std::to_string(tier.MaxRank);
-            condition += GetString(3295);
+        if (tier.MinRank >= 1) {  // the points are needed too
+            auto place = std::to_string(tier.MinRank);
+            if (tier.MaxRank != tier.MinRank) place += "~" + std::to_string(tier.MaxRank);
+            condition = place + GetString(3295) + " · " + condition;
         }
         row.set(tier.IconNum, tier.RankName, condition,
                 {TierBar::Prize{3264, Price::crystals, tier.RewardCash},

@@ -156,6 +156,16 @@ TEST_F(RaidBattle, TheRankingIsSortedAndNumberedUnlessTheServerHasDoneIt) {
     EXPECT_EQ(raids().GetMyRankData()->Rank, 7);
 }
 
+TEST_F(RaidBattle, WhoHasNoAttackLeftIsNotSentForKeys) {
+    player().KeyValue = 0;
+    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = {{.PK = player().userpk, .AC = 5}}});
+    pass(0.5f);
+    tap("CGUIRaidBossBattleWin", "Body_Ready/Btn_Ready");
+    pass(0.5f);
+    tap("CGUIRaidFormationAttack", "InvenBG/Soldier_Promotion/Button");
+    EXPECT_EQ(popup(), GetString(2163));
+}
+
 TEST_F(RaidBattle, SpoilsAreListedAndTheirRoomIsMarkedWithTheAnswer) {
     raids().loaded({told(1, 0, {player().userpk})});
     raids().SetRaidRewardBossRoomData(1, now() + std::chrono::hours(24));

@@ -5,6 +5,7 @@
 #include "player/soldier_data_manager.h"
 #include "player/town_unit_manager.h"
 #include "tests/game/lobby.h"
+#include "tests/game/player.h"
 #include "tests/game/sweep.h"
 
 using Common::eFormationSlot::TownAtt, Common::eFormationSlot::TownDef1Wave;
@@ -197,6 +198,18 @@ TEST_F(SiegeWindows, ANewKindOfWeekIsToldOnce) {
     std::string all;
     for (int kind : {0, 0, 1, 1}) all += told(kind);
     EXPECT_EQ(all, "x....x..");
+}
+
+TEST_F(SiegeWindows, AnOpenLobbyAsksForTheNewSeason) {
+    placeLink();
+    standing();
+    windows.OpenWindow(lobby);
+    pass(0.5f);
+    EXPECT_FALSE(asked<C2G_SIEGE_MYDATA_REQ>());
+    sieges().MemEndSiegeTime += std::chrono::weeks(1);
+    pass();
+    EXPECT_TRUE(asked<C2G_SIEGE_MYDATA_REQ>());
+    server().DestroyInst();
 }
 
 TEST_F(SiegeWindows, EachRecordLeadsToItsOwnSiege) {
