@@ -37,11 +37,13 @@ class CGUIArenaUI_Ready_Reward : public INGUIWin {
     void show(TierBar& row, std::size_t index) const {
         const auto& bands = tables().MemArenaData;
         const auto& band = bands[index];
-        const int last = index + 1 < bands.size() ? bands[index + 1].Rank - 1 : band.Rank;
+        const bool lowest = index + 1 == bands.size();
+        const int last = lowest ? band.Rank : bands[index + 1].Rank - 1;
         const auto ranks = last > band.Rank ? fmt::format("{}~{}", band.Rank, last) : std::to_string(band.Rank);
         const auto prize = [&](const Prize& one) { return TierBar::Prize{one.title, one.icon, band.*one.amount}; };
         const auto& [first, second] = prizes[MemTapNum];
-        row.set(band.RankIcon, band.RankName, ranks + GetString(3295), {prize(first), prize(second)});
+        row.set(band.RankIcon, band.RankName, ranks + GetString(3295) + (lowest ? "~" : ""),
+                {prize(first), prize(second)});
     }
 };
 

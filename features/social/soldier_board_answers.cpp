@@ -12,7 +12,10 @@ const Answer<C2G_REQUEST_SOLDIER_VISITORBOOK_ACK> loaded{
         refused(ack.Result, ack.Result == ERR_MAX_SEARCH_MESSAGE || ack.Result == ERR_MAX_SEARCH_MESSAGE_Ver2, 2546);
     }};
 
-const Answer<C2G_WRITE_SOLDIER_VISITORBOOK_ACK> written{[](const auto& ack) { board().SetInsertMyComment(ack); }};
+const Answer<C2G_WRITE_SOLDIER_VISITORBOOK_ACK> written{[](const auto& ack) {
+    if (auto* window = CGUICharacter_board_ui::opened()) window->clearDraft();
+    board().SetInsertMyComment(ack);
+}};
 const Answer<C2G_DELETE_SOLDIER_VISITORBOOK_ACK> deleted{[](const auto& ack) { board().DeleteMyComment(ack); }};
 
 const Answer<C2G_LIKE_SOLDIER_VISITORBOOK_ACK> liked{

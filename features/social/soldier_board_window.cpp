@@ -107,13 +107,22 @@ void CGUICharacter_board_ui::Open() {
 
 // A draft is not taken to the next board.
 void CGUICharacter_board_ui::LanguageSetting() {
-    MemTextInput->value("");
-    Ref<Label>(MemTextInput)->text("[8A92C4]", GetString(96465));
+    clearDraft();
+    showHint();
+}
+
+void CGUICharacter_board_ui::clearDraft() { MemTextInput->value(""); }
+
+// Who has a post here can't write another one.
+void CGUICharacter_board_ui::showHint() {
+    if (MemTextInput->value().empty())
+        Ref<Label>(MemTextInput)->text("[8A92C4]", GetString(board().CheckMyData() ? 2542 : 96465));
 }
 
 void CGUICharacter_board_ui::DataUpdate() {
     MemOrders.choose(CSoldierBoardManager::Nomination);
     MemScroll.ReSelectData(postCount());
+    showHint();
 }
 
 void CGUICharacter_board_ui::DataUpdateSavePos() {
@@ -146,9 +155,9 @@ void CGUICharacter_board_ui::remove() const {
     ask(GetString(2537), [number = MemBoardNum] { SendSoldierBoardDelete(number); });
 }
 
+// What is refused stays, to be changed.
 void CGUICharacter_board_ui::OnSendAddPost() {
     if (MemTextInput->value().empty()) return;
     if (board().CheckMyData()) return tell(2542);  // one post each
     SendSoldierBoardWriteComment(MemBoardNum, MemTextInput->value());
-    MemTextInput->value("");
 }

@@ -28,6 +28,7 @@ public:
     void SetCode(std::int64_t code_) { MemCode = code_; }  // of the soldier, before the board is asked for
     void DataUpdate();                                     // the posts, from the start
     void DataUpdateSavePos();
+    void clearDraft();  // of a post
     void UpdatePoint();
 
 private:
@@ -48,6 +49,7 @@ private:
     void Open() override;
     void LanguageSetting() override;
 
+    void showHint();
     void fill(CGUICharacter_board_ui_bar& row, const CSoldierBoardData& post);
     void like(const std::string& writer) const;
     void report(const std::string& writer) const;
