@@ -84,7 +84,7 @@ void PlayedLesson::standOff(Object* control) { guide.rise(control && boxOf(*cont
 
 void PlayedLesson::pointAt(Object* control, bool all) {
     cover->show(control != nullptr);
-    hint->show(all);
+    hint->show(control && all);
     hand->show(control && !all);
     bubble->show(control && now->object().get<Label>());
     skip->show(control && !IFrameBattle::now());

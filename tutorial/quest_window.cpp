@@ -42,17 +42,22 @@ void CGUITutorial_Quest::LanguageSetting() {
     MemTaps.choose(tab);
 }
 
-void CGUITutorial_Quest::ChangeTap(int tab) {
+// A reward that waits is in view.
+void CGUITutorial_Quest::ChangeTap(int tab, bool stays) {
     MemTaps.choose(tab);
     MemTutorialList.clear();
     for (auto& quest : tables().MemTutorialQuestList)
         if (CTutorialMngr::listed(quest) &&
             (CTutorialMngr::stateOf(quest) == CTutorialMngr::rewarded) == (tab != unpaid))
             MemTutorialList.push_back(&quest);
-    MemScroll.ReSelectData(static_cast<int>(MemTutorialList.size()));
+    const auto count = static_cast<int>(MemTutorialList.size());
+    stays ? MemScroll.ReSelectDataSavePos2(count) : MemScroll.ReSelectData(count);
+    const auto isDone = [](auto* quest) { return CTutorialMngr::stateOf(*quest) == CTutorialMngr::done; };
+    const auto reward = std::ranges::find_if(MemTutorialList, isDone);
+    if (reward != MemTutorialList.end()) MemScroll.show(static_cast<int>(reward - MemTutorialList.begin()));
     MemEmpty->say(tab == unpaid ? 4904 : 4040);
 }
 
 void CGUITutorial_Quest::UpdateScroll() {
-    if (auto* window = openWindow<CGUITutorial_Quest>(className)) window->ChangeTap(window->MemTaps.chosen());
+    if (auto* window = openWindow<CGUITutorial_Quest>(className)) window->ChangeTap(window->MemTaps.chosen(), true);
 }

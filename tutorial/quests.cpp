@@ -52,7 +52,8 @@ void CTutorialMngr::EndTutorial(bool done, const CLessons::Ended& ended) {
     if (ended) return ended(done);
     if (!done || !listed(quest)) return;
     if (stateOf(quest) == toDo) setState(quest, State::done);
-    windows().OpenWindow("CGUITutorialNPCTalk");
+    const int says = stateOf(quest) == State::done ? 97258 : 97259;  // a reward waits, or it was for practice
+    windows().OpenWindow("CGUITutorialNPCTalk", says);
 }
 
 CTutorialMngr::State CTutorialMngr::stateOf(const CTutorialList& quest) {

@@ -87,6 +87,15 @@ TEST_F(WindowLessons, AWindowThatOpensOverOneIsFree) {
     }
 }
 
+TEST_F(WindowLessons, NobodyIsAskedToTapWhereNothingShows) {
+    lessons().play("tutorial_guide3", CLessons::By::player, {}, 2);
+    for (const bool open : {false, true}) {
+        if (open) windows.OpenWindow("CGUITutorial_Quest");
+        pass(0.3f);
+        EXPECT_EQ(World::seen("lesson/Hint") != nullptr, open);
+    }
+}
+
 TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
     const auto gold = player().Gold;
     const auto formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
