@@ -100,6 +100,7 @@ C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BU
 
 C2G_BURNINGCRUSADE_ENTER_ACK march(World& world, User& user, const C2G_BURNINGCRUSADE_ENTER_REQ&) {
     auto& own = crusaders.of(world, user);
+    require(!Pauses::weekly(world.now), ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
     require(!own.opposition.team.empty(), ERR_BURNINGCRUSADE_NOENTER_DUNGEON);
     own.fought = static_cast<std::int32_t>(stageRow(Crusade::Progress(own.progress).won).DunCode);
     own.late = false;

@@ -214,7 +214,7 @@ void CGUIFormationBase::TapUpdate() {
 
 void CGUIFormationBase::showLines() {
     using enum FormationKind::Lines;
-    const auto full = FormationRules::fullLines(formation(), kind.lines == twoLabels);
+    const auto full = FormationRules::fullLines(formation());
     for (int i = 0; auto& place : MemSlotSet) {
         const bool inLine = full.places[i++] && kind.lines == tinted;
         if (kind.marksByAlpha)

@@ -19,7 +19,7 @@ struct FormationKind {
 
     enum class Lines {
         tinted,     // all three bonuses are listed; a full line and its bonus stand out
-        twoLabels,  // the vertical and the horizontal bonus show while they are earned. The friend's place counts.
+        twoLabels,  // the vertical and the horizontal bonus show while they are earned
         none
     } lines = Lines::tinted;
     bool marksByAlpha = false;  // a free place is faint instead of grey

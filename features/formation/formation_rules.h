@@ -36,5 +36,5 @@ struct FullLines {
     std::bitset<3> kinds;  // vertical, horizontal, diagonal
     Places places;
 };
-FullLines fullLines(const Formation& formation, bool friendCounts = false);
+FullLines fullLines(const Formation& formation);
 }

@@ -11,6 +11,7 @@
 #include "features/siege/requests.h"
 #include "features/social/friend_manager.h"
 #include "features/special/week_dungeon_mngr.h"
+#include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -101,7 +102,10 @@ void openMapOfStage() {
 
 void openWeeklyBattle() {
     windows().OpenWindow(weekWin);
-    if (weekly().CheckOpenWeek(weekly().MemSelectIdx)) windows().OpenWindow(battleReady);
+    if (weekly().CheckOpenWeek(weekly().MemSelectIdx))
+        windows().OpenWindow(battleReady);
+    else
+        notice(1843, 2998, 1844);  // it has closed meanwhile
 }
 
 void openSoldiers() { CGUIItemInvenMgr::GetInst().InvenOpen(0); }

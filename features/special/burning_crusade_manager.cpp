@@ -59,7 +59,13 @@ void CBurningCrusadeManager::fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
     MemRewardGold = paid ? static_cast<int>(ack.ChangeGold - before.gold) : 0;
     if (paid) CPlayerManager::GetInst().PlayerGold(ack.ChangeGold);
     MemRewardItemType = ack.ItemType;
-    if (ack.ItemType >= 1 && ack.ItemType <= std::ssize(MemItem)) MemItem[ack.ItemType - 1] = ack.ChangeCount;
+    const bool piece = ack.ItemType >= 1 && ack.ItemType <= std::ssize(MemItem);
+    MemRewardPieces = piece ? found(ack.ItemType, ack.ChangeCount) : 0;
+}
+
+// After a reconnect the total is known already.
+int CBurningCrusadeManager::found(int kind, int total) {
+    return std::max(total - std::exchange(MemItem[kind - 1], total), 1);
 }
 
 bool CBurningCrusadeManager::IsHellOpen() const {

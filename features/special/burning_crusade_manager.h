@@ -23,8 +23,10 @@ public:
     void healed(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack);
 
     // What the last battle has brought. It is the player's before any window shows it.
-    int MemRewardItemType = 0, MemRewardGold = 0;  // a puzzle's number, from 1
+    int MemRewardItemType = 0;  // a puzzle's number, from 1
+    int MemRewardGold = 0, MemRewardPieces = 0;
     void fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack);
+    int found(int kind, int total);  // pieces of this puzzle; tells how many are new
 
 private:
     std::vector<SBurningCrusadeChar> wounds;

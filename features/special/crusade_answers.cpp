@@ -1,6 +1,5 @@
 #include "battle/result/answer.h"
 #include "data/crusade.h"
-#include "data/tables.h"
 #include "features/dungeon/entry.h"
 #include "features/formation/formation_base.h"
 #include "features/special/burning_crusade_manager.h"
@@ -49,14 +48,7 @@ void puzzleTraded(const C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK& ack) {
     if (kind < 1 || kind > std::ssize(Crusade::puzzles)) return;
     crusade().MemItem[kind - 1] = ack.ChangeCount;
     if (auto* popup = openWindow<INGUIWin>("CGUIBurning_Crusade_UI_Puzzle")) popup->Open();
-
-    const auto code = Crusade::puzzles[kind - 1].reward;
-    if (kind != 1) return CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, code);
-    const auto* crystals = tables().GetMailRewardData(code);
-    const int amount = crystals ? crystals->TypeValue : 0;
-    CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
-                                        .MemTitle = GetString(962),
-                                        .MemBody = GetString(963) + std::to_string(amount) + GetString(965)});
+    CNGUIGetItemPopup::show(CNGUIGetItemPopup::Mail, Crusade::puzzles[kind - 1].reward);
 }
 const Answer<C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK> puzzleDone{puzzleTraded};
 }

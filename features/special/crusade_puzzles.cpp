@@ -10,6 +10,7 @@ namespace {
 // The player trades in a puzzle that is whole.
 class CGUIBurning_Crusade_UI_Puzzle : public INGUIWin {
     Pieces<PuzzlePicture, 3> pictures{at("PopupBg/Grid_puzzle/0{}_puzzle"), 1};
+    Pieces<Ref<Label>, 3> rewards{at("PopupBg/Grid_puzzle/0{}_puzzle/Reward"), 1};
     Pieces<Ref<Object>, 3> buttons{at("PopupBg/Buttons/{}"), 1};
 
     void Init() override {
@@ -22,6 +23,7 @@ class CGUIBurning_Crusade_UI_Puzzle : public INGUIWin {
         for (int i = 0; i < pictures.size(); ++i) {
             const int owned = crusade().MemItem[i];
             pictures[i].set(i + 1, owned);
+            rewards[i]->text(Reward::mail(Crusade::puzzles[i].reward).name);
             showReady(*buttons[i], owned >= Crusade::pieces);
         }
         Puzzles::seen();
@@ -46,8 +48,8 @@ class CGUIBurning_Crusade_UI_Reward : public INGUIWin {
         const int kind = box.ItemType;
         puzzle.show(kind >= 1 && kind <= std::ssize(Crusade::puzzles));
         if (!puzzle.shown()) return newPieces->text(0);
-        crusade().MemItem[kind - 1] = box.ChangeCount;
-        newPieces->text(puzzle.set(kind, box.ChangeCount));
+        newPieces->text(crusade().found(kind, box.ChangeCount));
+        puzzle.set(kind, box.ChangeCount);
     }
 };
 

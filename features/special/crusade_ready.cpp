@@ -18,6 +18,7 @@ using Common::eFormationSlot::HellDun;
 // It is opened for the stage that is being fought, or with anything for the first.
 class CGUIBattleReadywin_Burning_Crusade : public CGUIFormationBase {
     Price MemKeyCost = at("InvenBG/Soldier_Promotion/Keys");
+    Ref<Object> MemHealBtn = at("InvenBG/Soldier_Promotion/Heal");
 
 public:
     CGUIBattleReadywin_Burning_Crusade()
@@ -28,7 +29,7 @@ public:
 private:
     void Init() override {
         CGUIFormationBase::Init();
-        at("InvenBG/Soldier_Promotion/Heal")->onClick([this] { HPRecoveryBtn(); });
+        MemHealBtn->onClick([this] { HPRecoveryBtn(); });
     }
 
     void Open() override {
@@ -37,6 +38,14 @@ private:
         MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
     }
 
+    void CreateChar() override {
+        CGUIFormationBase::CreateChar();
+        showReady(*MemHealBtn, anybodyHurt(), "button_blue");
+    }
+
+    bool anybodyHurt() const {
+        return std::ranges::any_of(MemScrollData, [](auto& soldier) { return soldier->MemBurningHP < 1; });
+    }
     bool mayStand(const CSoldierDataBase& soldier) const override { return soldier.MemBurningHP > 0; }
     void fillRow(CGUIBattleReadyBar& row, const CSoldierDataBase& soldier) override {
         row.BuringCrusadeData(soldier, HellDun, soldier.MemBurningHP);
@@ -45,9 +54,9 @@ private:
         if (deed == Deed::refused) notice(838, 4059);  // this one has fallen
     }
 
+    // No room is needed: neither items nor soldiers are won here.
     void start() override {
-        if (!Entry::keysFor(dungeonRun().SelectDungeon) || !Entry::roomForReward()) return;
-        if (!manned() || !server().MemDunEnterSendable) return;
+        if (!Entry::keysFor(dungeonRun().SelectDungeon) || !manned() || !server().MemDunEnterSendable) return;
         server().MemDunEnterSendable = false;
         SendBurningCrusadeEnter();
     }
@@ -55,13 +64,14 @@ private:
     void marched() override { frames().ChangeSceneClass<CFrameLoad_BurningCrusade>(Common::eSceneID::Frame_Load); }
 
     void HPRecoveryBtn() {
-        if (std::ranges::none_of(MemScrollData, [](auto& soldier) { return soldier->MemBurningHP < 1; }))
-            return void(notice(854, 4061));  // nobody is wounded
+        if (!anybodyHurt()) return void(notice(854, 4061));
         const int price = Crusade::healingPrice(crusade().MemRecoveryCnt);
-        if (player().AurelLight < price)
+        const auto own = player().AurelLight;
+        if (own < price)
             question(3921, GetString(3897), 836, InventoryMoveBtn);  // to sell soldiers for it
         else
-            question(854, filled(GetString(4060), "<v>", price), 836, SendBurningCrusadeRecovery);
+            question(854, filled(GetString(4060), {{"<v>", std::to_string(price)}, {"<n>", std::to_string(own)}}), 836,
+                     SendBurningCrusadeRecovery);
     }
 
     static void InventoryMoveBtn() {

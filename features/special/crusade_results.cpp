@@ -51,7 +51,8 @@ private:
         const bool piece = kind >= 1 && kind <= std::ssize(Crusade::puzzles);
         MemGold->text(grouped(crusade().MemRewardGold));
         MemPuzzle.show(piece);
-        MemNewPieces->text(piece ? MemPuzzle.set(kind, crusade().MemItem[kind - 1]) : 0);
+        MemNewPieces->text(crusade().MemRewardPieces);
+        if (piece) MemPuzzle.set(kind, crusade().MemItem[kind - 1]);
     }
 };
 

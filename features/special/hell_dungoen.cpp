@@ -8,6 +8,7 @@
 #include "features/special/requests.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
+#include "ui/cards.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -40,6 +41,7 @@ void CGUIHellDungoen::BackGroundMapView() {
 void CGUIHellDungoen::UpdateStageData() {
     MemPartMapUI.SelectStageData(StageNumber);
     resetPrice.set(Price::crystals, dungeons().HellDungeonInitMoney);
+    showReady(*at("MainWindow/Btn_Reset"), DungeonDataMgr::HellTriesUsed(), "button_blue");
 }
 
 // A stage's popup goes and comes back with the map.

@@ -34,7 +34,7 @@ void Puzzles::seen() {
     for (int kind = 1; kind <= std::ssize(Crusade::puzzles); ++kind) Prefs::set(seenKeyOf(kind), uncovered(kind));
 }
 
-int PuzzlePicture::set(int kind, int owned) {
+void PuzzlePicture::set(int kind, int owned) {
     const auto& puzzle = Crusade::puzzles.at(kind - 1);
     picture->cell(puzzle.picture);
     title->cell(puzzle.title);
@@ -45,5 +45,4 @@ int PuzzlePicture::set(int kind, int owned) {
         covers[piece].show(!(mask >> piece & 1));
         flashes[piece].show(std::ranges::count(fresh, piece) > 0);
     }
-    return static_cast<int>(fresh.size());
 }

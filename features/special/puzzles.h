@@ -17,7 +17,7 @@ class PuzzlePicture : public Piece {
 public:
     PuzzlePicture() = default;
     PuzzlePicture(Ref<Object> object) { put(std::move(object)); }
-    int set(int kind, int owned);  // uncovers what is new, with a flash, and tells how many that are
+    void set(int kind, int owned);  // uncovers what is new, with a flash
 
 private:
     Ref<Picture> picture = at("Picture"), title = at("Title");

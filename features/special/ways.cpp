@@ -15,7 +15,6 @@ const Step daily =
 void crusade() {
     const int notice = !CPlayerManager::GetInst().unlocked(Common::eContent::Crusade) ? 1685
                        : arena().ChackWarfareInitTime()                               ? 4906
-                       : !manned(Common::eFormationSlot::ArenaAtt)                    ? 4905
                                                                                       : 0;
     notice ? say(1335, GetString(notice)) : windows().OpenWindow("CGUIBurning_Crusade_UI");
 }

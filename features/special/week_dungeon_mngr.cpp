@@ -6,6 +6,7 @@
 #include "app/time_manager.h"
 #include "battle/dungeon_run.h"
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "features/special/requests.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
@@ -34,7 +35,7 @@ void CWeekDungeonMngr::enterOrOpen(int dungeon, std::function<void()> paid) {
         dungeonRun().SelectDungeon = static_cast<std::uint32_t>(row.MapID);
         return windows().OpenWindow("CGUIBattleReadyWin");
     }
-    question(854, GetString(2995), 836, [=, paid = std::move(paid)] {
+    question(854, filled(GetString(2995), "<m>", row.InjurtTime), 836, [=, paid = std::move(paid)] {
         if (player().DG_Ticket < row.OpenCost) return navi().PopupOpen(Common::eNaviPopUpType::WeekTicket);
         SendWeekDunOpenEnter(dungeon + 1);
         if (paid) paid();

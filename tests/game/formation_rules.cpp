@@ -102,7 +102,6 @@ TEST_F(Lineup, LinesOfThree) {
     EXPECT_EQ(fullLines({1, 2, 3, 0, 4, 0, 0, 5, 0}).kinds, 0b011);
     EXPECT_EQ(fullLines({1, 0, 2, 0, 3, 0, 4, 0, 5}).places, 0b101'010'101);
     EXPECT_EQ(fullLines({-1, 2, 3}).kinds, 0);
-    EXPECT_EQ(fullLines({-1, 2, 3}, true).kinds, 0b001);
 }
 
 TEST_F(Lineup, ListsBeginWithThoseWhoStand) {

@@ -147,8 +147,7 @@ TEST_F(BattleReady, AHellStageKeepsTheFriendsPlaceAndLeavesTheFriendBehind) {
     dungeonRun().SelectDungeon = 1102011;
     windows.OpenWindow(hell);
     pass();
-    EXPECT_TRUE(seen(hell, "InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text0")) << "the friend's place counts";
-    EXPECT_FALSE(seen(hell, "InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text1"));
+    EXPECT_FALSE(seen(hell, "InvenBG/Soldier_Promotion/Data/Grid/Info_Buff_Text0")) << "two soldiers earn nothing";
 
     tap(hell, start);
     const auto entry = asked<C2G_DUNGEON_ENTER_REQ>();

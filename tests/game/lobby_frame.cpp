@@ -149,6 +149,9 @@ TEST_F(LobbyFrame, DoesNotOpenTheSameScreenOnTheNextVisit) {
     for (auto target : {NowStageWeek, AutoBattle}) {
         EXPECT_EQ(comeBack(target, 4000101), "CWeekdun_Ready_UI_RE");
         EXPECT_EQ(navi().SelectLobbyReturn, None);
+        ASSERT_TRUE(CPopupManager::GetInst().popup());
+        EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(2998));
+        CPopupManager::GetInst().ClosePopup();
     }
 }
 

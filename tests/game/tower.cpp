@@ -52,12 +52,14 @@ TEST_F(CrusadePuzzles, ATradedPuzzleIsCoveredAgain) {
         return shown;
     };
     EXPECT_EQ(covers(), 0);
+    receive(C2G_BURNINGCRUSADE_BOXOPEN_ACK{.ItemType = 1, .ChangeCount = 12});
+    pass();
+    EXPECT_EQ(text("CGUIBurning_Crusade_UI_Reward", "PopupBg/Pieces/Value"), "1");
     receive(C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK{.ItemType = 1, .ChangeCount = 2});
     pass();
     EXPECT_EQ(covers(), 7);
-    EXPECT_TRUE(CPopupManager::GetInst().popup());
+    EXPECT_TRUE(windows.isOpen("CNGUIGetItemPopup")) << "the crystals lie in the mail box";
 
-    CPopupManager::GetInst().ClosePopup();
     windows.ALLCloseWindow();
     receive(C2G_USER_DATA_EVENTMATERIALITEM_ACK{{.item_1 = 1}});  // traded in again, and the answer was lost
     windows.OpenWindow(puzzles);

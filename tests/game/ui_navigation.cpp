@@ -72,7 +72,7 @@ protected:
         add(navi().m_WarfareID >= 0, "weapon ", int(navi().m_WeaponType), " ", navi().m_WarfareID);
         add(navi().m_MatchNaviFail, "no battle");
         if (const auto* popup = CPopupManager::GetInst().popup())
-            for (int text : {893, 895, 897, 899, 1378, 1608, 1685, 4905, 4906})
+            for (int text : {893, 895, 897, 899, 1378, 1608, 1685, 4906})
                 add(popup->MemBody.starts_with(GetString(text)), "says ", text);
         add(inLobby && frames().ChangingScene(), "reloads");
         add(!made, "refused");
@@ -194,7 +194,6 @@ TEST_F(Navigation, DependsOnHowFarThePlayerIs) {
         {beginner, 74, 0, "says 1685"},
         {mondayNight, 74, 0, "says 4906"},
         {mondayNight, 47, 0, "asks arena, no battle"},
-        {noFormation, 74, 0, "says 4905"},
         {noFormation, 47, 0, "quest 5"},
         {beginner, 11, 0, "CGUINormalDungoen"},
         {beginner, 11, 1101004, "CGUINormalDungoen(stage 1101004) chosen"},
