@@ -147,7 +147,6 @@ void ServerManager::Logout() {
 }
 
 void ServerManager::AllCloseDelegate() {
-    windows().ClouseWindow("WindowAllClose");
-    windows().ClouseWindow("PopupAllClose");
+    windows().ALLCloseWindow();
     CPopupManager::GetInst().ClosePopup();
 }

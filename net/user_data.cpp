@@ -53,10 +53,7 @@ void reconnected() {
     server().SendFailToGetAckReq();
     News::linkIsBack.tell();
     // The result window has the only ways out of a won battle.
-    if (CExitManager::GetInst().CheckTutorial() && !windows().isOpen("CBattleReward")) {
-        windows().ClouseWindow("WindowAllClose");
-        windows().ClouseWindow("PopupAllClose");
-    }
+    if (CExitManager::GetInst().CheckTutorial() && !windows().isOpen("CBattleReward")) windows().ALLCloseWindow();
     server().m_ReserveTownOut = false;
     if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0 && !battleAwaits())
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);

@@ -9,10 +9,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-void closeAll() {
-    for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows().ClouseWindow(all);
-}
-
 std::string keyOf(const CTutorialList& quest) { return fmt::format("{}_PT{}", player().accountpk, quest.Index); }
 constexpr int check = 3;  // the lobby's mark takes a stored 1 for nothing
 
@@ -34,7 +30,7 @@ bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended, std:
     const auto by = listed(quest) ? CLessons::By::player : CLessons::By::itself;
     if (by == CLessons::By::itself && lessons().runs()) return false;
     lessons().stop();
-    listed(quest) ? closeAll() : windows().ClouseWindow("WindowAllClose");  // a notice is read first
+    listed(quest) ? windows().ALLCloseWindow() : windows().ClouseWindow("WindowAllClose");  // a notice is read first
     running = &quest;
     if (listed(quest)) pretended.emplace(quest);
     const auto whenOver = [ended = std::move(ended)](bool done) { GetInst().EndTutorial(done, ended); };
@@ -46,7 +42,7 @@ bool CTutorialMngr::Open(const CTutorialList& quest, CLessons::Ended ended, std:
 void CTutorialMngr::EndTutorial(bool done, const CLessons::Ended& ended) {
     const auto& quest = *std::exchange(running, nullptr);
     if (pretended) {
-        closeAll();  // they show what was lent
+        windows().ALLCloseWindow();  // they show what was lent
         pretended.reset();
     }
     if (ended) return ended(done);

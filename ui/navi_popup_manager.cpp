@@ -25,7 +25,7 @@ void CGUINaviPopupMgr::PopupOpen(eNaviPopUpType type) {
     for (auto& shortage : shortages) {
         if (shortage.type != type) continue;
         const auto go = [to = shortage.to] {
-            for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows().ClouseWindow(all);
+            windows().ALLCloseWindow();
             GetInst().NaviState(to);
         };
         CPopupManager::GetInst().OpenPopup(

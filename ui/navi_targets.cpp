@@ -30,10 +30,7 @@ Step townShows(eReturnTown place) {
     return [=] { navi().MemReturnTwon = place; };
 }
 
-void closeAll() {
-    windows().ClouseWindow("WindowAllClose");
-    windows().ClouseWindow("PopupAllClose");
-}
+void closeAll() { windows().ALLCloseWindow(); }
 void closeWindows() {
     windows().ClouseWindow("CGUINaviPopupWin");
     windows().ClouseWindow("WindowAllClose");

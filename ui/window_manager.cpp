@@ -314,8 +314,7 @@ void INGUIWinMgr::CloseWindow() {
 }
 
 void INGUIWinMgr::ALLCloseWindow() {
-    const auto stack = opened(eWinType::Window);
-    for (auto name = stack.rbegin(); name != stack.rend(); ++name) ClouseWindow(*name);
+    ClouseWindow("WindowAllClose");
     ClouseWindow("PopupAllClose");
 }
 

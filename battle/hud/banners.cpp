@@ -4,6 +4,7 @@
 #include "app/sound_manager.h"
 #include "battle/effects/effect_manager.h"
 #include "battle/engine/battle_manager.h"
+#include "battle/hud/battle_hud.h"
 #include "engine/animator.h"
 #include "engine/clock.h"
 #include "ui/window_manager.h"
@@ -82,7 +83,7 @@ void CBMBattleWin::Play() {
     if (MemIsPlay) return;
     begin();
     FModManager::GetInst().PlaySoundEffect(60);
-    for (auto* window : {"CGUIChatting", "CGUIBattleStopWin"}) windows().ClouseWindow(window);
+    uncoverBattle();
 }
 
 void CBMBattleSkill::Play(int battleType, std::string_view name) {

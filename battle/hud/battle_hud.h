@@ -19,3 +19,6 @@ public:
     virtual void hide() = 0;         // the corners and the skill panel: the battle is decided
     virtual void hideBars() = 0;     // the turn bar and the top bar: it is reported
 };
+
+// Closes what the player may have opened over a battle: its end shows.
+void uncoverBattle();

@@ -2,6 +2,7 @@
 
 #include "app/sound_manager.h"
 #include "battle/engine/battle_manager.h"
+#include "battle/hud/battle_hud.h"
 #include "battle/news.h"
 #include "battle/result/way_out.h"
 #include "ui/window_manager.h"
@@ -71,7 +72,7 @@ void CBMBattleLose::CreateEffect() {
 void CBMBattleLose::Play() {
     if (std::exchange(MemIsPlay, true)) return;
     battle().setSpeed(1);
-    for (auto* window : {"CGUIChatting", "CChatNamePopup"}) windows().ClouseWindow(window);  // they would cover it
+    uncoverBattle();
     MemAniObj ? MemAniObj.show() : CreateEffect();
     FModManager::GetInst().PlaySoundEffect(51);
 }

@@ -1,6 +1,7 @@
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
+#include "battle/hud/battle_hud.h"
 #include "battle/result/way_out.h"
 #include "player/game_setting_mgr.h"
 #include "ui/images_icon.h"
@@ -49,4 +50,9 @@ class CGUIBattleStopWin : public INGUIWin {
 };
 
 const WindowClass<CGUIBattleStopWin> known{"CGUIBattleStopWin"};
+}
+
+void uncoverBattle() {
+    for (auto* window : {"CGUIBattleStopWin", "CGUIHelp", "CGUIChatting", "CChatNamePopup"})
+        windows().ClouseWindow(window);
 }

@@ -57,7 +57,7 @@ Routine CFrameArena::win() {
 
 Routine CFrameArena::lose() {
     report(2);
-    windows().ClouseWindow("CGUIHelp");
+    uncoverBattle();
     co_return;
 }
 

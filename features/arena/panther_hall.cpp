@@ -59,10 +59,7 @@ void NGUIPanther::Init() {
         if (mayTap()) windows().OpenWindow("CGUIHelp", Common::eHelpTextType::ePanther);
     });
     lobby->onClick([this] {
-        if (mayTap()) {
-            windows().ClouseWindow("WindowAllClose");
-            windows().ClouseWindow("PopupAllClose");
-        }
+        if (mayTap()) windows().ALLCloseWindow();
     });
 }
 

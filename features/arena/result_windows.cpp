@@ -1,6 +1,7 @@
 // How a battle of the arena has ended, and the ways on.
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/report.h"
+#include "battle/hud/battle_hud.h"
 #include "battle/result/versus_result.h"
 #include "data/string_manager.h"
 #include "engine/literal.h"
@@ -77,7 +78,7 @@ class CArenaReward : public INGUIWin {
         MemNameText->text(literal(arena().GetMatchList().PlayerName));
         MemTimeText->text(Report::clearTimeText(1399, 1400));
         for (int i = 0; auto& star : MemStar) star->show(i++ < stars.get<int>(0));
-        for (auto* name : {"CGUIChatting", "CChatNamePopup"}) windows().ClouseWindow(name);
+        uncoverBattle();
     }
 };
 

@@ -4,6 +4,7 @@
 #include "battle/effects/field_layout.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/lobby_chr.h"
+#include "battle/hud/battle_hud.h"
 #include "battle/news.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
@@ -66,7 +67,7 @@ class CBattleReward : public INGUIWin {
         MemWin->show(false);
         MemBtns.ButtonHide(MemRewardData);
         MemBattleReward.Play(MemRewardData);
-        for (auto* window : {"CGUIChatting", "CChatNamePopup"}) windows().ClouseWindow(window);
+        uncoverBattle();
         m_RealOpen = guildOrRaid() == DUNGEON_TYPE::none;
         if (!m_RealOpen) reportToWeb();
     }

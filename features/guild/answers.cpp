@@ -256,8 +256,7 @@ void raise(const C2G_GUILD_AGIT_UPGRADE_ACK& ack) {
     }
     if (!inTown()) return;
     if (!guild().officer()) return sendHome(2009);
-    windows().ClouseWindow("PopupAllClose");
-    windows().ClouseWindow("WindowAllClose");
+    windows().ALLCloseWindow();
     windows().OpenWindow("CGUITownCompletePopup", eBuildingType(ack.Type));
     show(ack);
 }

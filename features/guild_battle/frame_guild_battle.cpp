@@ -68,7 +68,7 @@ class CFrameGuildBattle : public IFrameBattle {
         SendGuildBattleOccupy(guildBattle().MemMapIdx, how, std::move(hp));
         hud().hide();
         reported();
-        for (auto* window : {"CGUIBattleStopWin", "CGUIHelp"}) windows().ClouseWindow(window);
+        uncoverBattle();
     }
 
     Routine win() override {

@@ -24,7 +24,7 @@ private:
         const bool timeIsLeft = Define::GuildBattleEndTIME - battle().MemSecond > 0;
         const bool won = frame && frame->outcome == IFrameBattle::Outcome::won;
         MemTxt->say(won ? (holdsIt ? 2613 : 2614) : timeIsLeft ? 2615 : 2616);
-        for (auto* name : {"CGUIChatting", "CChatNamePopup"}) windows().ClouseWindow(name);
+        uncoverBattle();
     }
 };
 const WindowClass<GuildBattleResult> won{"CGuildBattleVictory"}, lost{"CGuildBattleLose"};

@@ -34,8 +34,7 @@ class CNGUIQuestNotice : public INGUIWin {
     static void GoQuest() {
         quests().m_PushQuestId = quests().m_NoticeDirectQuestID;
         quests().m_QuestTabState = tables().GetQuestDataType(quests().m_PushQuestId);
-        windows().ClouseWindow("PopupAllClose");
-        windows().ClouseWindow("WindowAllClose");
+        windows().ALLCloseWindow();
         windows().OpenWindow("CGUIQuest_Story_UI");
     }
 };

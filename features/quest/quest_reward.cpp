@@ -139,9 +139,6 @@ void QuestManager::GoInventory() {
 // A battle's result stays: only its buttons lead out of that scene.
 void QuestManager::GoMailBox() {
     PopupCancle();
-    if (frames().GetNowSceneID() != Common::eSceneID::Frame_Battle) {
-        windows().ClouseWindow("PopupAllClose");
-        windows().ClouseWindow("WindowAllClose");
-    }
+    if (frames().GetNowSceneID() != Common::eSceneID::Frame_Battle) windows().ALLCloseWindow();
     CNGUIMailBoxWin::open(CNGUIMailBoxWin::eGacha);
 }

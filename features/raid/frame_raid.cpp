@@ -167,8 +167,7 @@ Routine CFrameRaid::end() {
     battle().setSpeed(1);
     hud().hide();
     overlay().show(false);
-    for (auto* window : {"CGUIBattleStopWin", "CGUIHelp", "CGUIChatting", "CChatNamePopup"})
-        windows().ClouseWindow(window);
+    uncoverBattle();
     if (!answered) {
         if (!fell && static_cast<int>(*mode().seconds - battle().MemSecond) < 0) notice(1843, 2206);  // time is up
         SendRaidBattleEnd(room.RoomPK, done);

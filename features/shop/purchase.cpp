@@ -54,10 +54,6 @@ bool MyInvenCountCheck(ShopItemType goods) {
 
 // The ways to more of a currency
 
-void closeAll() {
-    for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows().ClouseWindow(all);
-}
-
 // Else it tells the level, between the texts `words` and the next.
 bool unlocked(eContent content, int words) {
     if (CPlayerManager::GetInst().unlocked(content)) return true;
@@ -70,19 +66,19 @@ bool unlocked(eContent content, int words) {
 
 void ArenaMoveBtn() {
     if (!unlocked(eContent::Arena, 897)) return;
-    closeAll();
+    windows().ALLCloseWindow();
     SendArenaEnter();
 }
 
 void SiegeMoveBtn() {
     if (!unlocked(eContent::Siege, 895)) return;
     navi().m_QuestNaviOn = true;
-    closeAll();
+    windows().ALLCloseWindow();
     LoadMyMatchData();
 }
 
 void InventoryMoveBtn() {
-    closeAll();
+    windows().ALLCloseWindow();
     CGUIItemInvenMgr::GetInst().InvenOpen(0);
 }
 

@@ -1,6 +1,7 @@
 // How a siege has ended, and the ways on.
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/report.h"
+#include "battle/hud/battle_hud.h"
 #include "battle/result/versus_result.h"
 #include "data/tables.h"
 #include "engine/animator.h"
@@ -42,7 +43,7 @@ protected:
         Ref<Grid>(at("Ani/Board/Gains/Grid"))->arrange();
         nothing->show(result.materials.empty());
         MemTime->text(Report::briefTimeText(3450, 3451));
-        for (auto* name : {"CGUIChatting", "CChatNamePopup"}) windows().ClouseWindow(name);
+        uncoverBattle();
     }
 };
 

@@ -72,7 +72,6 @@ void SendMarkSoldierVisitorbook(int code, int points) {
 void SendReview() { server().Ask(C2G_REVIEW_REQ{.Review = 1}); }
 
 void GoMailBox() {
-    windows().ClouseWindow("PopupAllClose");
-    windows().ClouseWindow("WindowAllClose");
+    windows().ALLCloseWindow();
     CNGUIMailBoxWin::open(CNGUIMailBoxWin::eMoney);
 }

@@ -13,7 +13,7 @@ bool hasLight(std::uint32_t cost) { return std::cmp_greater_equal(player().Aurel
 // Aurel light comes from selling soldiers.
 void offerInventory() {
     question(3921, GetString(3897), 836, [] {
-        for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows().ClouseWindow(all);
+        windows().ALLCloseWindow();
         windows().OpenWindow("CGUIInventoryWin");
     });
 }

@@ -5,8 +5,7 @@ namespace {
 class CGUICharGrowth_UI_Lock_Popup : public INGUIWin {
     void Init() override {
         at("=button0")->onClick([] {
-            windows().ClouseWindow("PopupAllClose");
-            windows().ClouseWindow("WindowAllClose");
+            windows().ALLCloseWindow();
             windows().OpenWindow("CGUIInventoryWin");
         });
         closeOn(at("=button1"));

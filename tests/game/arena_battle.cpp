@@ -186,7 +186,7 @@ TEST_F(ArenaBattle, AReportedBattleWaitsForItsAnswerAndForNoOther) {
             dynamic_cast<CFrameArena&>(fight()).StartBattleReward(5, 100);
             EXPECT_FALSE(IFrameBattle::awaitingAnswer(scene));
             ASSERT_TRUE(within(2, [&] { return windows.isOpen("CGUIArenaUI_Win"); }));
-            for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows.ClouseWindow(all);  // as a lost link does
+            windows.ALLCloseWindow();  // as a lost link does
         }
         EXPECT_TRUE(frames().ChangingScene());
         frames().ChackProcessInit();

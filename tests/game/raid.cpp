@@ -202,7 +202,7 @@ TEST_F(RaidBattle, TheBeastComesWithWhatItHasLeftAndFallsInSlowMotion) {
     receive(C2G_RAID_BATTLEEND_ACK{});
     ASSERT_TRUE(within(10, [&] { return windows.isOpen("CRaidVictory"); }));
     EXPECT_EQ(popup(), "");
-    for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows.ClouseWindow(all);  // as a lost link does
+    windows.ALLCloseWindow();  // as a lost link does
     EXPECT_TRUE(frames().ChangingScene());
     frames().ChackProcessInit();
 }

@@ -170,7 +170,7 @@ TEST_F(SiegeBattle, ItsAnswerLeadsToTheResultAndAnyEndOfThatLeadsOut) {
                 return windows.isOpen(window);
             }));
             EXPECT_EQ(text(window, "Ani/Board/Gains/Grid/0/Count"), "x2") << "not all that the player has";
-            for (auto* all : {"WindowAllClose", "PopupAllClose"}) windows.ClouseWindow(all);  // as a lost link does
+            windows.ALLCloseWindow();  // as a lost link does
             EXPECT_TRUE(frames().ChangingScene());
             frames().ChackProcessInit();
         }

@@ -35,8 +35,7 @@ private:
 
     static void InvenDelegate() {
         CPopupManager::GetInst().ClosePopup();
-        windows().ClouseWindow("WindowAllClose");
-        windows().ClouseWindow("PopupAllClose");
+        windows().ALLCloseWindow();
         windows().OpenWindow("CGUIInventoryWin");
     }
 };
