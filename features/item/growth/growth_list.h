@@ -21,14 +21,13 @@ public:
         });
     }
 
-    // Lists those of the player's items that are wanted, worn ones too, in this order: from the start, or where the
-    // player has scrolled to.
-    void list(auto wanted, auto before, bool stays = false) {
+    // Lists those of the player's items that are wanted, worn ones too, in this order.
+    void list(auto wanted, auto before) {
         m_SortItem.clear();
         for (auto& [pk, item] : store().MemAllItemDataList)
             if (item->BaseItem && wanted(*item)) m_SortItem.push_back(item);
         std::ranges::stable_sort(m_SortItem, before);
-        stays ? redraw() : m_Scrollview.ReSelectData(places());
+        m_Scrollview.ReSelectData(places());
     }
 
     void redraw() { m_Scrollview.ReSelectDataSavePos(places()); }

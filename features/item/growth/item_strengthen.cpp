@@ -47,8 +47,8 @@ void NGUIItemStrengthen::ReFresh() {
     UpdateInfo();
 }
 
-void NGUIItemStrengthen::listItems(bool stays) {
-    list.list([this](const CItem& item) { return item.BaseItem->Type == listed; }, Common::CItemSort{}, stays);
+void NGUIItemStrengthen::listItems() {
+    list.list([this](const CItem& item) { return item.BaseItem->Type == listed; }, Common::CItemSort{});
 }
 
 // The preview
@@ -173,7 +173,7 @@ void NGUIItemStrengthen::EffectComplete() {
     const auto target = store().GetAllItem(m_SelectedPK[0]);
     if (target) windows().OpenWindow("CItemgrowth_UI_Popup_Result", preview);
     m_SelectedPK = {target && target->Level < highestLevel ? target->ItemPk : 0};
-    listItems(true);  // the next materials lie where these did
+    listItems();
     UpdateInfo();
     stopEffect();
 }

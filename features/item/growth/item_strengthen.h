@@ -40,7 +40,7 @@ private:
     StrengthenResult preview;  // of the choice; it outlasts the materials, until their effect is over
     GrowthEffect effect;
 
-    void listItems(bool stays = false);
+    void listItems();
     void ClearInfo();
     std::vector<std::int64_t> materials() const;
 
