@@ -71,7 +71,7 @@ void CNGUIGetItemPopup::layOut() {
         {Reward::soldier, orange, {538, 538}, {536, 536}, 1034, soldiers},
         {item, orange, {537, 537}, {536, 536}, 1034, items},
         {item, orange, {1062, 537}, {891, 536}, 1034, items},
-        {item, orange, {1065, 537}, {96219, 536}},
+        {item, orange, {1065, 537}, {891, 536}},
         {Reward::star, orange, {1594}, {1595}, 383, mail},
         {find, "", {1594}, {}},
         {find, "", {1594}, {2118, 2118}},

@@ -48,7 +48,7 @@ TEST_F(SharedPopups, EachKindOfReward) {
         {Popup::Item, 10001, "13001", sword, 537, 0, "8"},
         {Popup::Star, 101, "5", star, 1594, 1595, "mail"},
         {Popup::EarnedSoldier, 1015, "10001", soldier, 538, 536, "7"},
-        {Popup::Material, 50001, "14001", iron, 1065, 96219, ""},
+        {Popup::Material, 50001, "14001", iron, 1065, 891, ""},
         {Popup::EarnedItem, 10001, "13001", sword, 537, 536, "8"},
         {Popup::DungeonFind, 3, "13005", armour, 1594, 0, ""},
         {Popup::SkillBook, 10001, "13001", sword, 1062, 891, "8"},
