@@ -127,7 +127,8 @@ private:
 
     bool SendCheck() const { return !empty(MemSelectSoldierPk) || !empty(MemSelectItmePk); }
 
-    // So is a soldier who is needed, or who wears something precious: it goes with them.
+    // A soldier from a team is missed as much as a precious one, or one who wears something precious: it goes with
+    // them.
     bool SendRareCheck() const {
         constexpr unsigned ordinary = 3;  // stars
         return std::ranges::any_of(MemSelectSoldierPk,
@@ -256,8 +257,8 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
     void toggle(std::int64_t key) {
         if (const auto place = std::ranges::find(chosen.keys, key); place != chosen.keys.end())
             *place = 0;
-        else if (inventory().MemLockList.contains(key))
-            return void(notice(1843, 5479));
+        else if (chosen.of == Material::soldiers && inventory().MemLockList.contains(key))
+            return void(notice(1843, 5479));  // it is locked
         else if (const auto free = std::ranges::find(chosen.keys, 0); free != chosen.keys.end())
             *free = key;
         list(false);
