@@ -191,7 +191,14 @@ void CGUIChatting::ClearChatList() {
     SendChatChannel();
 }
 
+// What was being written there is for nobody else.
 void CGUIChatting::GuildChatDataClear() {
     MemChatList[CChatManager::guild].clear();
-    if (isopen() && MemWin) showTab(chat().MemChatMode);
+    if (!isopen() || !MemWin) return;
+    if (MemScrollSelect == CChatManager::guild) {
+        MemInputbtn->leave();
+        MemInputbtn->value("");
+        notice(1843, 2101, 1844);  // there is no guild to talk to
+    }
+    showTab(chat().MemChatMode);
 }

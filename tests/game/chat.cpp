@@ -131,7 +131,15 @@ TEST_F(Chat, TheGuildsLinesReachItsTabAndTheTown) {
     for (int channel : {7, 8}) chat().SetChannel({.Channel = channel});  // the guild's talk stays
     EXPECT_EQ(chat().GetTownText(), (std::vector<std::string>{"[8ae84c]B[e1decf] : two", "[8ae84c]C[e1decf] : three",
                                                               "[8ae84c]D[e1decf] : four"}));
+
+    const Ref<TextInput> input = at(window, "Body/Inputbtn");
+    input->focus();
+    input->type("Who has taken my ");
     chat().GuildChatDataClear();
+    EXPECT_EQ(input->value(), "") << "the open channel would hear it";
+    EXPECT_EQ(TextInput::focused(), nullptr);
+    frame();
+    EXPECT_EQ(text("CPopup", "PopupBg/Type_0/Boby_text"), GetString(2101));
     EXPECT_EQ(row(0), "");
     chat().SetGuildChat({0, 2, {{2, 2, "E", "welcome"}}});
     EXPECT_EQ(chat().GetTownText().size(), 1) << "another guild's lines may be older";
