@@ -25,12 +25,14 @@ struct Membership {
     std::int32_t points = 0;
     DateTime since{};
 };
-// It stays open until midnight, since a battle may outlast the hour that the game grants.
+// One a day. It can be won until midnight, and for an hour and a half at least: a battle may outlast the hour that the
+// game grants.
 struct Hunt {
     Key id = 0;
     std::int32_t stage = 0, gold = 0;
     DateTime since{};
     std::vector<Key> wonBy{};
+    bool lasts(DateTime now) const { return since.day() == now.day() || (since <= now && now < since + minutes(90)); }
 };
 struct Band {
     Key id = 0;
@@ -136,7 +138,7 @@ json listMembers(World& world, User& user, const json& asked) {
                         {"created_at", withZone(one.since)}});
     }
     json reply{{"pages", {{"guild_members", rows}}}};
-    if (const auto& hunt = band.hunt; hunt.since.day() == world.now.day())
+    if (const auto& hunt = band.hunt; hunt.lasts(world.now))
         reply["dungeon_info"] = {
             {"dungeon", {{"id", hunt.id}, {"dungeon_table_id", hunt.stage}, {"created_at", withZone(hunt.since)}}},
             {"dungeon_clear", std::ranges::count(hunt.wonBy, user.pk())}};
@@ -218,7 +220,7 @@ const Leaving bandSuccession{[](World& world, const User& user) {
 
 json openHunt(World& world, User& user, const json&) {
     auto& band = ledBy(world, user);
-    require(band.hunt.since.day() != world.now.day(), Status::conflict);
+    require(!band.hunt.lasts(world.now), Status::conflict);
     const auto& drawn = *world.dice.pick(dungeonsOf(0));
     band.hunt = {.id = world.nextPk(), .stage = drawn.uid, .gold = drawn.rewardValue, .since = world.now, .wonBy = {}};
     return json::object();
@@ -228,8 +230,7 @@ json winHunt(World& world, User& user, const json& asked) {
     auto& band = bandOf(world, user);
     auto& me = *find(band.members, &Membership::user, user.pk());
     auto& hunt = band.hunt;
-    require(me.isMember && hunt.since.day() == world.now.day() && hunt.id == numberAt(asked, "dungeon_id"),
-            Status::notFound);
+    require(me.isMember && hunt.lasts(world.now) && hunt.id == numberAt(asked, "dungeon_id"), Status::notFound);
     require(!std::ranges::count(hunt.wonBy, user.pk()), Status::conflict);
     hunt.wonBy.push_back(user.pk());
     me.points += pointsOfHunt;

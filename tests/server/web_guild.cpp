@@ -93,6 +93,15 @@ TEST_F(WebGuild, AHuntCountsOnceAMemberWhateverTheGamePosts) {
     world->setTime(noon + 12h);
     EXPECT_EQ(post("Ada", "guild/dungeon/status", report), 404);
     EXPECT_EQ(gold("Ada"), 0);
+
+    world->setTime(noon + 35h + 30min);
+    EXPECT_EQ(post("Ada", "guild/dungeon", posted), 200);
+    world->setTime(noon + 36h + 20min);
+    const auto late = members("Ada").at("dungeon_info").at("dungeon").at("id").dump();
+    EXPECT_EQ(post("Ada", "guild/dungeon", posted), 409);
+    EXPECT_EQ(post("Ada", "guild/dungeon/status", {{"dungeon_id", late}}), 200) << "its hour goes on after midnight";
+    world->setTime(noon + 37h);
+    EXPECT_FALSE(members("Ada").contains("dungeon_info"));
 }
 
 TEST_F(WebGuild, ThreeRaidsADayEachInItsTime) {
