@@ -124,11 +124,11 @@ const Answer<C2G_GUILD_REQUEST_LIST_ACK> applicants{[](const auto& ack) {
     show(ack);
 }};
 
-// It also comes unasked, when somebody has joined.
+// It also comes unasked, when somebody has joined. Nobody is named when an applicant was turned down.
 void answered(const C2G_GUILD_JOIN_ACK& ack) {
-    std::erase_if(guild().applicants, [](auto& one) { return one.user_pk == guild().asked; });
-    if (ack.Result == 0 && ack.GuildMemberInfo.user_pk > 0 &&
-        !guild().GetGuildMemegerData(ack.GuildMemberInfo.user_pk)) {
+    const auto newcomer = ack.GuildMemberInfo.user_pk;
+    std::erase_if(guild().applicants, [&](auto& one) { return one.user_pk == (newcomer ? newcomer : guild().asked); });
+    if (newcomer && !guild().GetGuildMemegerData(newcomer)) {
         guild().MemGuildMemberList.push_back(ack.GuildMemberInfo);
         CGuildManager::sort(guild().MemGuildMemberList);
     }

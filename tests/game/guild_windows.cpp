@@ -102,6 +102,16 @@ TEST_F(GuildWindows, TheGuildGrowsOnceWithEachWhoCallsIn) {
     }
 }
 
+// Another officer has let somebody in, after this one had turned down an applicant who has come again.
+TEST_F(GuildWindows, ANewcomerLeavesTheOtherApplicantsAlone) {
+    guild().applicants = {{.user_pk = 21}, {.user_pk = 22}};
+    guild().asked = 21;
+    for (int i = 0; i < 2; ++i) receive(C2G_GUILD_JOIN_ACK{.GuildMemberInfo = guildMember(22, "Newt", Common::eNone)});
+    ASSERT_EQ(guild().applicants.size(), 1);
+    EXPECT_EQ(guild().applicants[0].user_pk, 21);
+    EXPECT_EQ(guild().MemGuildMemberList.size(), 5);
+}
+
 TEST_F(GuildWindows, AFourthSubMasterIsRefusedAndADismissalIsNot) {
     const std::string popup = "CNGUITownGuildInfoMemberPopup", rank = "Body/Buttons/Btn_01";
     auto& members = guild().MemGuildMemberList;
