@@ -326,7 +326,7 @@ private:
         hud().hide();
         hud().hideBars();
         overlay().showTopBar(false);
-        windows().ClouseWindow("CGUIHelp");
+        uncoverBattle();
         dim(0.05f, 1.6f);
         co_await seconds(1.8f);
         CSceneLoadingManager::GetInst().FadeOutStart(Common::eSceneEffectType::FideInOut, 1);

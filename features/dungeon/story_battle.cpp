@@ -292,7 +292,6 @@ class CFrameBattle : public IFrameBattle {
         controls().hide();
         controls().hideBars();
         overlay().showTopBar(false);
-        windows().ClouseWindow("CGUIHelp");
         battle().banners->MemLostBattle.Play();
         MemSendBattleRewardReq = answered = true;
         reportDefeat();

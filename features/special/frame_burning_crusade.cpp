@@ -75,7 +75,6 @@ class CFrameBurningCrusade : public IFrameBattle {
     Routine lose() override {
         report(false);
         hud().hide();
-        windows().ClouseWindow("CGUIHelp");
         battle().banners->MemLostBattle.Play();
         co_return;
     }
