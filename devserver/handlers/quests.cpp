@@ -1,5 +1,4 @@
 #include "data/quest_kinds.h"
-#include "devserver/folk.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 
@@ -94,13 +93,13 @@ std::vector<SQuest> accept(User& user, std::span<const std::uint32_t> ids) {
 }
 
 // In an older world the story's quests ended with the last hearth. Whoever had done them all goes on behind it.
-const NewDay storyGoesOn{[](World&, User& user, Day day) {
+const NewDay storyGoesOn{[](World& world, User& user, Day day) {
     constexpr std::uint32_t next = 1014;
     constexpr int olderEnd = 1106010, end = 2304010;
     const auto won = [&](int stage) { return find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage); };
     const auto isStory = [](auto& quest) { return is(quest, eQuestType::StoryQuest); };
-    if (day.passed && !isFolk(user) && std::ranges::none_of(user.data.QuestList, isStory) && won(olderEnd) && !won(end))
-        accept(user, {&next, 1});
+    if (day.passed && std::ranges::none_of(user.data.QuestList, isStory) && won(olderEnd) && !won(end))
+        world.tell(user, C2G_QUEST_UPDATE_ACK{.UpdateQuestDataList = accept(user, {&next, 1})});
 }};
 
 C2G_QUEST_COMPLETE_ACK complete(World& world, User& user, const C2G_QUEST_COMPLETE_REQ& request) {

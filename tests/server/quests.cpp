@@ -73,6 +73,7 @@ TEST_F(Quests, WhoHadComeToAnOlderEndGoesOn) {
         play("returning", {"quests=[]", "cleared=" + stage}, stage);
         world->setTime(world->now + 24h);
         EXPECT_EQ(held(), quests);
+        EXPECT_TRUE(quests.empty() || update() == quests) << "the game runs at midnight";
     }
 }
 
