@@ -55,10 +55,10 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
     }
 
     void Update() override {
-        if (MemWin->visible() && std::exchange(season, sieges().MemEndSiegeTime) != sieges().MemEndSiegeTime)
-            LoadMyMatchData();  // Monday has begun
+        const auto end = sieges().MemEndSiegeTime;
+        if (std::exchange(season, end) != end) LoadMyMatchData();  // Monday has begun
         MemNewRecord->show(sieges().ChackRecord);
-        MemTime.until(sieges().MemEndSiegeTime);
+        MemTime.until(end);
         for (auto& told : MemBattleTypeEfc)
             if (told.shown() && told.clips->progress() >= 1) told.show(false);
     }
