@@ -48,8 +48,8 @@ public:
     void SetMecro(bool on) { MemMecro = on; }
 
     // Waves
-    int MemNextWave = 0;  // above 0: it is due
-    bool MemBossWave = false;
+    int MemNextWave = 0;         // above 0: it is due
+    bool MemBossWave = false;    // until the fight with its boss begins
     std::int64_t MemBossPK = 0;  // until its entrance has begun
     bool MemGateRun = false;
     void StartWaveEffect();

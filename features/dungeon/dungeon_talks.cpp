@@ -1,6 +1,7 @@
 #include "features/dungeon/dungeon_talks.h"
 
 #include "battle/dungeon_run.h"
+#include "battle/engine/battle_manager.h"
 #include "data/tables.h"
 #include "engine/log.h"
 #include "features/quest/quest_direct.h"
@@ -23,6 +24,9 @@ const QuestData* questHere() {
             return quest;
     return nullptr;
 }
+
+// While battles repeat themselves nobody is there to read, and a talk would hold them up.
+bool speak(const Lines& lines) { return !battle().MemMecro && CNGUIQuestDirect::play(lines); }
 }
 
 Lines ofQuest(int wave, bool isBattleEnd) {
@@ -50,6 +54,6 @@ Lines ofStage(Common::eDnuTalkType type) {
     return lines;
 }
 
-bool DunTalk(int wave, bool isBattleEnd) { return CNGUIQuestDirect::play(ofQuest(wave, isBattleEnd)); }
-void StartTalk(Common::eDnuTalkType type) { CNGUIQuestDirect::play(ofStage(type)); }
+bool DunTalk(int wave, bool isBattleEnd) { return speak(ofQuest(wave, isBattleEnd)); }
+void StartTalk(Common::eDnuTalkType type) { speak(ofStage(type)); }
 }

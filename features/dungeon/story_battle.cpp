@@ -57,8 +57,7 @@ class CFrameBattle : public IFrameBattle {
     std::vector<bool> MemAurelDropPos;  // which of the stage's monsters drop an event piece
     Ref<Object> MemBossCam, MemBossCamEfc;
     bool MemEndTalk = false;  // a wave's last talk has been started
-    bool MemBossSpoke = false;
-    float calm = 0;  // seconds since the last loot was taken
+    float calm = 0;           // seconds since the last loot was taken
     Standing before;
     int MemStar = 0;
 
@@ -139,8 +138,7 @@ class CFrameBattle : public IFrameBattle {
     Routine opening() override {
         co_await CBattle_StartDunUI::Play();
         showAllies(true);
-        if (!DungeonTalks::DunTalk(0, false) && DungeonTalks::ofQuest(1, false).empty())
-            DungeonTalks::StartTalk(Common::eDnuTalkType::FirstWave);
+        if (!DungeonTalks::DunTalk(0, false)) DungeonTalks::StartTalk(Common::eDnuTalkType::FirstWave);
         co_await nextFrame();
         co_await until{[] { return controls().IsTalk(); }};
     }
@@ -212,7 +210,7 @@ class CFrameBattle : public IFrameBattle {
 
     // A boss has a word to say first.
     bool fightBegins() override {
-        if (!battle().MemBossWave || std::exchange(MemBossSpoke, true)) return controls().IsTalk();
+        if (!std::exchange(battle().MemBossWave, false)) return controls().IsTalk();
         clearView(false);
         for (auto* made : {MemBossCam.get(), MemBossCamEfc.get()})
             if (made) made->destroy();
