@@ -8,7 +8,7 @@ bool SoldierOrder::operator()(const SoldierPtr& x, const SoldierPtr& y) const {
         return std::tuple(!fallenLast || soldier.MemBurningHP > 0,
                           first && roster().FindFormation(soldier.MemServerId, *first), enchantFirst ? enchant : rank,
                           enchantFirst ? rank : enchant, -std::int64_t{soldier.MemMercenaryBase->MemCode},
-                          soldier.MemServerId);
+                          veteranFirst ? soldier.MemLevel2 : 0, soldier.MemServerId);
     };
     return worth(*x) > worth(*y);
 }

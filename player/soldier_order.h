@@ -9,6 +9,7 @@ struct SoldierOrder {
     std::optional<Common::eFormationSlot> first = {};  // who stands in this formation comes before all others,
     bool fallenLast = false;                           // unless it has fallen in the crusade
     bool enchantFirst = false;                         // before the rank
+    bool veteranFirst = false;                         // of two twins the more experienced, not the newest
 
     bool operator()(const SoldierPtr& x, const SoldierPtr& y) const;
     bool operator()(std::int64_t x, std::int64_t y) const;  // keys of the player's soldiers

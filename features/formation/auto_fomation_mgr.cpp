@@ -114,11 +114,7 @@ Formation CAutoFomationMgr::DungeonFomationSetting(const Soldiers& list) {
 
     auto free = list;
     std::erase_if(free, [&](auto& soldier) { return !roster.contains(soldier->MemServerId) || !fights(soldier); });
-    std::ranges::sort(free, SoldierOrder{});
-    std::ranges::stable_sort(free, std::greater{}, [](auto& one) {  // of two twins the more experienced
-        const auto& kind = *one->MemMercenaryBase;
-        return std::tuple(kind.MemRank, one->MemLevel, -std::int64_t{kind.MemCode}, one->MemLevel2);
-    });
+    std::ranges::sort(free, SoldierOrder{.veteranFirst = true});
     Formation formation{};
     for (int place : pattern.order) {
         if (wanted[place] == F) formation[place] = Define::FRIEND;
