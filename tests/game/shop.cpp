@@ -42,6 +42,9 @@ TEST_F(MainShop, PackRowsTellOfTheirPackages) {
         pass();
         EXPECT_EQ(price(step.row), step.price) << step.package;
         EXPECT_EQ(text(shop, row(step.row) + "/limit/Label_number"), step.count) << step.package;
+        EXPECT_EQ(at(shop, row(step.row) + "/Price")->get<Picture>()->name() == "button_plain",
+                  step.price == GetString(3112))
+            << step.package;
     }
     EXPECT_TRUE(seen(shop, row(0) + "/New")) << "the step of level 10 waits";
     events().MemEventType3 = {};

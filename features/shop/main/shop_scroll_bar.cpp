@@ -21,13 +21,26 @@ const ShopOffer* package(std::uint32_t index) {
     return rows.empty() ? nullptr : rows[0];
 }
 
-// That of the next package to be bought, or why there is none.
-std::string packPrice(const Shop::PackRow& pack) {
+// The next package to be bought; null: there is none.
+const ShopOffer* nextOf(const Shop::PackRow& pack) {
     const int times = pack.first == Shop::expPackage ? std::max(1, player().ExpPackageMaxCnt) : 1;
     for (auto index = pack.first; index <= pack.last; ++index)
-        if (const auto* next = package(index); next && CGUISummonMgr::timesBought(index) < times) return next->CostText;
-    const bool stillPays = pack.first == Shop::growthPackage && std::ranges::count(events().MemEventType3.State, 0);
-    return GetString(stillPays ? 3111 : 3112);
+        if (const auto* next = package(index); next && CGUISummonMgr::timesBought(index) < times) return next;
+    return nullptr;
+}
+
+bool stillPays(const Shop::PackRow& pack) {
+    return pack.first == Shop::growthPackage && std::ranges::count(events().MemEventType3.State, 0);
+}
+
+bool soldOut(const CMainShopData& offer) {
+    const auto* pack = Shop::packRow(offer.StoreIndex);
+    return pack ? !nextOf(*pack) && !stillPays(*pack) : Shop::soldOut(offer);
+}
+
+std::string packPrice(const Shop::PackRow& pack) {
+    const auto* next = nextOf(pack);
+    return next ? next->CostText : GetString(stillPays(pack) ? 3111 : 3112);
 }
 
 std::string priceText(const CMainShopData& offer) {
@@ -72,7 +85,7 @@ void CGUIShopScroll_Bar::Update() {
     const bool free = Shop::isFree(MemData->StoreIndex);
     const auto again = Shop::freeAgain(MemData->StoreIndex);
     MemPriceSet.show(!free && !MemPeriod->shown());
-    const bool plain = Shop::soldOut(*MemData) || Shop::onSale(*MemData);  // a sale's green can't be read on blue
+    const bool plain = soldOut(*MemData) || Shop::onSale(*MemData);  // a sale's green can't be read on blue
     MemPriceGround->name(plain ? "button_plain" : "button_blue");
     MemFreeBtSet->show(free);
     MemFreeTimeTxt->show(again.has_value());
