@@ -144,13 +144,17 @@ void PlayedLesson::heard() {
     if (now) now->heard();
 }
 
+void PlayedLesson::keepGuard() {
+    guards = doubleTap;
+    guard->show();
+}
+
 void PlayedLesson::update() {
     if (!now) return;
     guard->show((guards -= Clock::realDt()) > 0);
     const auto state = now->look(*this);
     if (state == Now::done) {
-        if (!now->settles()) guards = doubleTap;
-        guard->show(guards > 0);
+        if (!now->settles()) keepGuard();
         return go(current + 1);
     }
     if (state == Now::waits) {

@@ -30,6 +30,7 @@ public:
     // What steps do with the screen
     CTutorialNPCView guide = at("Guide");
     Ref<Object> guard = at("Guard");  // for a moment, from what a second tap would reach
+    void keepGuard();                 // as long as a double tap may take
     Object& over() const { return *cover->child("Over"); }
     void standOff(Object* control);           // the guide keeps off this control
     void pointAt(Object* control, bool all);  // covers everything but it, and with `all` it too. Null: all is free

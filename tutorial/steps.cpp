@@ -158,7 +158,10 @@ class Talk : public PlayedLesson::Step {
         return (talk = std::atoi(facts.at(0).c_str())) > 0;
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Talk>(*this); }
-    void begin(PlayedLesson&) override { begun = false; }
+    void begin(PlayedLesson& lesson) override {
+        begun = false;
+        if (!noticeShows()) lesson.keepGuard();  // a hasty tap would close what they are about to speak of
+    }
     Now look(PlayedLesson&) override {
         if (begun) return CTalkTutorialManager::GetInst().IsTalk() ? Now::done : Now::waits;
         if ((begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk);
