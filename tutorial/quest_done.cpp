@@ -1,16 +1,20 @@
+#include <algorithm>
+
 #include "app/sound_manager.h"
+#include "data/tables.h"
+#include "tutorial/quests.h"
 #include "ui/window_manager.h"
 
 namespace {
-// The guide says that a quest is done. A touch leads to its reward.
+// The guide says that a quest is done, and speaks of a reward only where one waits. A touch leads there.
 class CGUITutorialNPCTalk : public INGUIWin {
     Ref<Label> said = at("Text_Bg/Label_Contents");
 
     void Init() override { at("BG")->onClick(CloseBtn); }
-    void Open() override { FModManager::GetInst().PlaySoundUI(6014); }
-    void Open(const Value& text) override {
-        said->say(text.get(0));
-        Open();
+    void Open() override {
+        const auto waits = [](auto& quest) { return CTutorialMngr::stateOf(quest) == CTutorialMngr::done; };
+        said->say(std::ranges::any_of(tables().MemTutorialQuestList, waits) ? 97258 : 97259);
+        FModManager::GetInst().PlaySoundUI(6014);
     }
 
     static void CloseBtn() {

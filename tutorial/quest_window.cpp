@@ -43,15 +43,14 @@ void CGUITutorial_Quest::LanguageSetting() {
 }
 
 // A reward that waits is in view.
-void CGUITutorial_Quest::ChangeTap(int tab, bool stays) {
+void CGUITutorial_Quest::ChangeTap(int tab) {
     MemTaps.choose(tab);
     MemTutorialList.clear();
     for (auto& quest : tables().MemTutorialQuestList)
         if (CTutorialMngr::listed(quest) &&
             (CTutorialMngr::stateOf(quest) == CTutorialMngr::rewarded) == (tab != unpaid))
             MemTutorialList.push_back(&quest);
-    const auto count = static_cast<int>(MemTutorialList.size());
-    stays ? MemScroll.ReSelectDataSavePos2(count) : MemScroll.ReSelectData(count);
+    MemScroll.ReSelectData(static_cast<int>(MemTutorialList.size()));
     const auto isDone = [](auto* quest) { return CTutorialMngr::stateOf(*quest) == CTutorialMngr::done; };
     const auto reward = std::ranges::find_if(MemTutorialList, isDone);
     if (reward != MemTutorialList.end()) MemScroll.show(static_cast<int>(reward - MemTutorialList.begin()));
@@ -59,5 +58,5 @@ void CGUITutorial_Quest::ChangeTap(int tab, bool stays) {
 }
 
 void CGUITutorial_Quest::UpdateScroll() {
-    if (auto* window = openWindow<CGUITutorial_Quest>(className)) window->ChangeTap(window->MemTaps.chosen(), true);
+    if (auto* window = openWindow<CGUITutorial_Quest>(className)) window->ChangeTap(window->MemTaps.chosen());
 }

@@ -32,5 +32,5 @@ private:
     void Init() override;
     void Open() override { ChangeTap(0); }
     void LanguageSetting() override;
-    void ChangeTap(int tab, bool stays = false);
+    void ChangeTap(int tab);
 };

@@ -48,8 +48,7 @@ void CTutorialMngr::EndTutorial(bool done, const CLessons::Ended& ended) {
     if (ended) return ended(done);
     if (!done || !listed(quest)) return;
     if (stateOf(quest) == toDo) setState(quest, State::done);
-    const int says = stateOf(quest) == State::done ? 97258 : 97259;  // a reward waits, or it was for practice
-    windows().OpenWindow("CGUITutorialNPCTalk", says);
+    windows().OpenWindow("CGUITutorialNPCTalk");
 }
 
 CTutorialMngr::State CTutorialMngr::stateOf(const CTutorialList& quest) {
