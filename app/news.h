@@ -67,9 +67,8 @@ inline constinit Topic<Object*> windowOnTop;             // its tree; null: the 
 inline constinit Topic<> playerIsNeeded;                 // no battle may begin by itself behind this window
 
 // The back key
-inline constinit Topic<> backKeyPressed;                   // in the lobby or the town; nothing has closed yet
-inline constinit Topic<const std::string&> backKeyCloses;  // there: this window, or a message over it
-inline constinit Topic<bool&> doesTutorialRun;             // who runs one sets it
+inline constinit Topic<> backKeyPressed;        // in the lobby or the town; nothing has closed yet
+inline constinit Topic<bool&> doesTutorialRun;  // who runs one sets it
 
 // The player and the link
 enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, medals, trophies };

@@ -1,7 +1,5 @@
 #include "tutorial/guides.h"
 
-#include "app/frame_manager.h"
-#include "app/news.h"
 #include "battle/engine/battle_manager.h"
 #include "features/arena/arena_data_manager.h"
 #include "net/server_manager.h"
@@ -29,21 +27,13 @@ void leadOn() {
     };
     if (CTutorialMngr::GetInst().Open(*quest, ended) && once) server().SendTutorial(lessonOf(index));
 }
+}
 
-// A guide may come once in each visit, as soon as the lobby is bare: a screen that the player has chosen goes first.
-bool mayCome = false;
-void lobbyRests() {
-    if (!mayCome || !lobbyIsFree() || lessons().runs() || windowLessons().MemBattleTutorialEnd) return;
-    mayCome = false;
+bool beginGuide() {
+    if (windowLessons().MemBattleTutorialEnd) return false;
     StartShopTalk();
     if (!lessons().runs()) leadOn();
-}
-void sceneFadesIn() {
-    mayCome = frames().GetNowSceneID() == Common::eSceneID::Frame_Lobby;
-    lobbyRests();
-}
-const Listener visit{News::sceneFadesIn, sceneFadesIn, 1};
-const Listener eachFrame{News::frameRan, lobbyRests};
+    return lessons().runs();
 }
 
 int nextTutorialQuest(std::int64_t lessons, bool hellIsOpen) {

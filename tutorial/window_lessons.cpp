@@ -20,18 +20,12 @@
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
-using Common::eContent, Common::eEventStack, Common::eSceneID, Common::eTutorial;
+using Common::eContent, Common::eSceneID, Common::eTutorial;
 
 namespace {
-template <eEventStack Type>
-void popupIsOver() {
-    INGUIEventStack::GetInst().ProgressEndEventStack(Type);
-}
-
 struct LessonFacts {
-    eTutorial next{};          // follows it
-    eTutorial passed{};        // the save point that its end writes
-    void (*ends)() = nullptr;  // however it ends
+    eTutorial next{};    // follows it
+    eTutorial passed{};  // the save point that its end writes
     std::optional<eSceneID> scene{};
     std::optional<eContent> content{};  // whose level it needs
 };
@@ -64,13 +58,10 @@ std::span<const WindowLesson> windowSheets() {
         {Auto_Battle, "Auto_Battle", "CTutorial_AutoBattle", {.passed = Auto_BattleReady, .scene = battle}},
         {ItemEquip, "ItemEquip", "CTutorial_ItemEquip", {.passed = ItemEquip}},
 
-        {HellDungeon, "HellDungeon", "CTutorial_HellDungeon", {.ends = popupIsOver<eEventStack::HellDungeon>}},
-        {InfinityTower,
-         "InfinityTower",
-         "CTutorial_InfinityTower",
-         {.ends = popupIsOver<eEventStack::DestinyTower>, .content = eContent::DestinyTower}},
+        {HellDungeon, "HellDungeon", "CTutorial_HellDungeon"},
+        {InfinityTower, "InfinityTower", "CTutorial_InfinityTower", {.content = eContent::DestinyTower}},
         {TownAdmission, "TownAdmission", "CTutorial_TwonAdmission", {.next = Town, .content = eContent::Guild}},
-        {Town, "Town", "CTutorial_Town", {.ends = popupIsOver<eEventStack::TownEnter>, .scene = town}},
+        {Town, "Town", "CTutorial_Town", {.scene = town}},
         {Siege, "Siege", "Ctutorial_Siege"},
         {Arena, "Arena", nullptr, {.content = eContent::Arena}},
         {WeekDun, "WeekDun", "CTutorial_WeekDungeon", {.content = eContent::Weekly}},
@@ -127,11 +118,6 @@ C2G_DUNGEON_ENTER_ACK entered(int kind, int code, int exp, int gold) {
 }
 }
 
-bool lobbyIsFree() {
-    return !windows().waiting() && windows().MemOpenList.empty() && !CSceneLoadingManager::GetInst().IsLoadingOpen() &&
-           navi().SelectLobbyReturn == Common::eReturnLobby::None && !INGUIEventStack::GetInst().leadsOn();
-}
-
 int CGUITutorialMgr::MemTutorialStageNumber() { return lessons().line(); }
 
 eTutorial CGUITutorialMgr::named(const std::string& name) {
@@ -153,7 +139,6 @@ void CGUITutorialMgr::ended(eTutorial lesson, bool done) {
     using enum eTutorial;
     const auto& what = lessonOf(lesson).more;
     MemTutorialState = None;
-    if (what.ends) what.ends();
     if (!done) return bringBackPlayer();
     if (what.passed != None) TutorialSavePoint(what.passed);
     if (lesson == ItemEquip) return bringBackPlayer();
@@ -214,14 +199,11 @@ void CGUITutorialMgr::beginIfDue(eTutorial lesson) {
     Open(lesson);
 }
 
-void CGUITutorialMgr::LobbyContentsStart(eTutorial type) {
-    beginIfDue(type);
-    if (type == eTutorial::InfinityTower) popupIsOver<eEventStack::DestinyTower>();
-}
+void CGUITutorialMgr::LobbyContentsStart(eTutorial type) { beginIfDue(type); }
 
 // Not in the visit in which the player has risen a level
 void CGUITutorialMgr::LobbyTutorialStart() {
-    if (!lobbyIsFree() || std::cmp_not_equal(CPlayerManager::GetInst().BackUpLevel, player().Level)) return;
+    if (!lobbyIsBare() || std::cmp_not_equal(CPlayerManager::GetInst().BackUpLevel, player().Level)) return;
     beginIfDue(due(eTutorial::Arena) ? eTutorial::Arena : eTutorial::WeekDun);
 }
 
@@ -230,7 +212,7 @@ void CGUITutorialMgr::LobbyTutorialLevelCheck_BlockWinOpen() {
     const auto isNew = [this](eTutorial lesson) {
         return due(lesson) && std::cmp_equal(tables().UnlockLevel(*lessonOf(lesson).more.content), player().Level);
     };
-    if (lobbyIsFree() &&
+    if (lobbyIsBare() &&
         std::ranges::any_of(std::initializer_list{InfinityTower, TownAdmission, WeekDun, Arena}, isNew))
         INGUIWinMgr::OpenSmallLoading();
 }

@@ -82,5 +82,3 @@ private:
     void bringBackPlayer();
 };
 inline CGUITutorialMgr& windowLessons() { return CGUITutorialMgr::GetInst(); }
-
-bool lobbyIsFree();  // for a lesson: nothing is open there, or about to open

@@ -65,7 +65,6 @@ void CExitManager::closeNewest() { windows().CloseWindow(); }
 // The message, if one shows; else the newest window.
 void CExitManager::closeTopmost() {
     const auto newest = windows().MemOpenList.back();
-    News::backKeyCloses.tell(newest);
     if (newest == "CNGUICreateNick") return;  // there is no game without a name
     windows().isOpen("CPopup") ? CPopupManager::GetInst().ClosePopup() : closeNewest();
 }

@@ -72,8 +72,6 @@ public:
     // What the player finds open on getting there
     Common::eReturnLobby SelectLobbyReturn = Common::eReturnLobby::None;
     Common::eSoldierUpgradeState SoldierState = Common::eSoldierUpgradeState::None;  // the tab that training opens on
-    bool ReserveQuestNavi = false, ReserveQuestNaviBoss = false;  // the way to a quest's stage waits for the lobby
-    std::uint32_t ReserveQuestNaviId = 0;
 
     // Where a quest leads. The screens on the way read this, and put a hint on the button to tap.
     bool m_QuestNaviOn = false;

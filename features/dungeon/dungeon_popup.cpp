@@ -3,7 +3,6 @@
 #include "features/dungeon/entry.h"
 #include "features/dungeon/requests.h"
 #include "features/dungeon/stage_cards.h"
-#include "features/lobby/event_stack.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
@@ -33,7 +32,7 @@ class CGUIDungeonPopup : public INGUIWin {
     bool hell = false;
 
     void Init() override {
-        at("PopupBg/Button")->onClick([this] { ClousePopup(); });
+        closeOn(at("PopupBg/Button"));
         at("PopupBg/OkBtn")->onClick([this] { FastDungeonEnter(); });
         MemEnterBt->onClick([this] { DungeonLobbyEnter(); });
     }
@@ -87,11 +86,6 @@ class CGUIDungeonPopup : public INGUIWin {
         if (!known) return;
         difficultyPlate->sellectIconNum(level);
         MemDungeonDifficultText->say(names[level]);
-    }
-
-    void ClousePopup() {
-        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::HellDungeon);
-        windows().ClouseWindow(MemClassName);
     }
 
     // The popup stays open, and is seen again when the player comes back from the formation.

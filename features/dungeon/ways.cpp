@@ -30,18 +30,14 @@ std::uint32_t bossStage() {
     return dungeons().LastDungeon < 1306010 ? dungeons().LastDungeon : dungeons().LastDungeon2;
 }
 
-// The lobby opens the stage when the player gets there.
-void reserve(std::uint32_t stage) {
-    navi().ReserveQuestNavi = navi().m_QuestNaviOn = true;
-    navi().ReserveQuestNaviId = navi().m_DunID = stage;
+// A hint shows the stage when the player gets there.
+void hintAt(std::uint32_t stage) {
+    navi().m_QuestNaviOn = true;
+    navi().m_DunID = stage;
     navi().m_QuestNaviType = eQuestNaviType::Dungeon;
 }
-void reserveStage(const Jump& jump) {
-    if (jump.dungeon) reserve(jump.dungeon);
-}
-void reserveBoss() {
-    reserve(bossStage());
-    navi().ReserveQuestNaviBoss = true;
+void hintAtStage(const Jump& jump) {
+    if (jump.dungeon) hintAt(jump.dungeon);
 }
 
 void throughTheLobby() {
@@ -51,8 +47,9 @@ void throughTheLobby() {
 
 const Ways known{
     {eLast_Battle_Ready_Window, {closeAll, returnTo(NowStage), throughTheLobby}},
-    {eDungeon_Window, {closeAll, lobby({reachedStage}), town({reserveStage, returnTo(StageSelect)})}},
-    {eDungeon_Chapter1_Window, {closeAll, lobby({anyStage}), town({reserveStage, returnTo(StageSelect)})}},
+    {eDungeon_Window, {closeAll, lobby({reachedStage}), town({hintAtStage, returnTo(StageSelect)})}},
+    {eDungeon_Chapter1_Window, {closeAll, lobby({anyStage}), town({hintAtStage, returnTo(StageSelect)})}},
     {eDungeon_Chapter_2_Window, {hellStage}},
-    {Boss_Dungeon, {closeAll, lobby({[] { openMap(bossStage()); }}), town({reserveBoss, returnTo(StageSelect)})}}};
+    {Boss_Dungeon,
+     {closeAll, lobby({[] { openMap(bossStage()); }}), town({[] { hintAt(bossStage()); }, returnTo(StageSelect)})}}};
 }

@@ -2,7 +2,6 @@
 #include "data/guild_rules.h"
 #include "features/guild/guild_manager.h"
 #include "features/guild/requests.h"
-#include "features/lobby/event_stack.h"
 #include "features/social/chat_manager.h"
 #include "net/answer.h"
 #include "net/notice.h"

@@ -21,7 +21,6 @@
 #include "tutorial/tutorial_story.h"
 #include "ui/frame_load.h"
 #include "ui/loading_windows.h"
-#include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
 static const FrameClass<CFrameLobby> known{Common::eSceneID::Frame_Lobby};
@@ -55,7 +54,6 @@ void CFrameLobby::Initialize() {
     // The back key forgets the scene before, but for a message that the player is still reading.
     std::erase_if(windows().MemOpenList, [](auto& name) { return name != "CPopup"; });
     INGUIEventStack::GetInst().ChackLobbyOpenStack();
-    SelectLobbyOpen(navi().SelectLobbyReturn);
 
     FModManager::GetInst().PlaySoundBgm("F_Lobby", 0.7f);
     chat().MemChatMode = CChatManager::normal;
@@ -66,7 +64,6 @@ void CFrameLobby::Initialize() {
 
 bool CFrameLobby::AfterLoad() {
     showProgress(1);
-    ChackLobbyOpen(navi().SelectLobbyReturn);
     return !windows().waiting();
 }
 
@@ -74,8 +71,6 @@ void CFrameLobby::FadeInEnd() { story.sceneStands(); }
 
 void CFrameLobby::Update() {
     if (!story.IsTutoStoryFadeOut()) return;
-    // A screen that waits for the server's answer opens only now, if at all.
-    if (!frames().ChangingScene()) ChackLobbyOpen(navi().SelectLobbyReturn);
     CTopBarManager::GetInst().KeyUpdate();
     CTopBarManager::GetInst().SiegeKeyUpdate();
     INGUIEventStack::GetInst().Update();

@@ -15,9 +15,7 @@ public:
     void Release() override;
     void Destroy() override;
 
-    // The screen that the player comes back to: opens it; forgets it once it stands.
-    static void SelectLobbyOpen(Common::eReturnLobby ReturnID);
-    static void ChackLobbyOpen(Common::eReturnLobby ReturnID);
+    static void SelectLobbyOpen(Common::eReturnLobby ReturnID);  // the screen that the player comes back to
 
 private:
     static void CheatDelegate();

@@ -113,13 +113,14 @@ void openItems() {
     CGUIItemInvenMgr::GetInst().InvenOpen(navi().m_QuestNaviType == eQuestNaviType::SkillBookEquip ? 2 : 1);
 }
 
-void repeatBattle() {
+bool repeatBattle() {
     if (inHell()) {
         const auto stage = nextHellStage();
-        if (!stage) return void(navi().SelectLobbyReturn = None);
+        if (!stage) return false;
         dungeonRun().SelectDungeon = stage;
         openStage(storyMap);
-        return openReady();
+        openReady();
+        return true;
     }
     if (stageIs(eMapType::Dailly)) {
         openWeeklyBattle();
@@ -128,19 +129,11 @@ void repeatBattle() {
         if (!stageIs(eMapType::Event)) openStage(storyMap);  // those lie on no map
         windows().OpenWindow(battleReady);
     }
-    // A weekly dungeon may have closed: then nothing waits for the window's next opening.
-    if (auto* ready = windows().find<AutoBattleStarter>(battleReady); ready && windows().waiting(battleReady)) {
-        ready->MemAutoTimer = 1;
-        ready->MemAutoBattle = true;
-    }
-}
-
-// What follows once the screen stands
-
-void forgetQuestNavi() {
-    if (!std::exchange(navi().ReserveQuestNavi, false)) return;
-    navi().ReserveQuestNaviId = 0;
-    navi().ReserveQuestNaviBoss = false;
+    auto* ready = windows().find<AutoBattleStarter>(battleReady);
+    if (!ready || !windows().waiting(battleReady)) return false;  // a weekly dungeon may have closed
+    ready->MemAutoTimer = 1;
+    ready->MemAutoBattle = true;
+    return true;
 }
 
 void tellWhatStopsTheBattle() {
@@ -152,65 +145,46 @@ void tellWhatStopsTheBattle() {
         navi().PopupOpen(Common::eNaviPopUpType::Key);
 }
 
-// The server may have refused a screen, and a weekly dungeon may have closed.
-bool nothingComes() { return !frames().ChangingScene() && !windows().waiting() && server().MemDisconnectCheck.empty(); }
+const Steps* wayTo(Common::eReturnLobby screen) {
+    static const std::map<Common::eReturnLobby, Steps> ways{
+        {NextStage, {selectNext, openWithStage(storyMap), openWithStage("CGUIDungeonPopup")}},
+        {GoLobby, {setDifficulty}},
+        {StageSelect, {openWithStage(storyMap)}},
+        {NowStage, {selectMap, openWithStage(storyMap), openReady}},
+        {NowStageWeek, {openWeeklyBattle}},
+        {GoLobbyLose, {setDifficulty}},
+        {StageSelectLose, {openWithStage(storyMap), [] { navi().NaviPopupOpen(Common::eNaviWinType::eDefeat); }}},
+        {NowStageLose, {selectMap, openTowerOrStory, openReady}},
+        {DestinyTower, {open(towerWin)}},
+        {GoWarfare, {[] { LoadMyMatchData(); }}},
+        {GoArena, {open("CUISelectContentsPVPUI"), [] { SendArenaEnter(); }}},
+        {GoWeek, {open(weekWin)}},
+        {GoSoldierGrow, {setDifficulty, open("CGUISoldierUpgrade")}},
+        {GoItemInven, {setDifficulty, closePopup, openItems}},
+        {GoFriend, {[] { windows().OpenWindow("CGUIFriendWindow", friends().FriendLastTap); }}},
+        {GoQuest, {[] { quests().SetQuestTap(); }, open("CGUIQuest_Story_UI")}},
+        {GoSoldierInven, {setDifficulty, closePopup, openSoldiers}},
+        {GoShop, {open("CUIShopSummonUI")}},
+        {GoFormation, {selectMap, openMapOfStage, openReady}},
+        {GoItemUpgrade, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Strengthen)}},
+        {GoItemRankUp, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Promotion)}},
+        {GoItemMix, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::CombinationMat)}},
+        {AutoBattle, {repeatBattle, tellWhatStopsTheBattle}},
+        {HellNowStage, {selectMap, openWithStage(crusadeMap)}},
+        {HellStageSelect, {openWithStage(crusadeMap)}},
+        {QuestNavi, {[] { navi().NaviStateLobby(); }}},
+        {EventDun, {selectMap, open(battleReady)}},
 
-struct Way {
-    Steps steps;
-    const char* until = nullptr;  // the target is forgotten once this window is open; none: at once
-    void (*then)() = nullptr;
-    bool stays = false;  // never forgotten
-};
-
-const Way* wayOf(Common::eReturnLobby target) {
-    static const std::map<Common::eReturnLobby, Way> ways{
-        {None, {}},
-        {NextStage, {{selectNext, openWithStage(storyMap), openWithStage("CGUIDungeonPopup")}, storyMap}},
-        {GoLobby, {{setDifficulty}}},
-        {StageSelect, {{openWithStage(storyMap)}, storyMap, forgetQuestNavi}},
-        {NowStage, {{selectMap, openWithStage(storyMap), openReady}, battleReady}},
-        {NowStageWeek, {{openWeeklyBattle}, battleReady}},
-        {GoLobbyLose, {{setDifficulty}}},
-        {StageSelectLose,
-         {{openWithStage(storyMap), [] { navi().NaviPopupOpen(Common::eNaviWinType::eDefeat); }}, storyMap}},
-        {NowStageLose, {{selectMap, openTowerOrStory, openReady}, battleReady}},
-        {DestinyTower, {{open(towerWin)}, towerWin}},
-        {GoWarfare, {{[] { LoadMyMatchData(); }}, "CGUISiegeUI_Ready"}},
-        {GoArena, {{open("CUISelectContentsPVPUI"), [] { SendArenaEnter(); }}, "CGUIArenaUI_Ready"}},
-        {GoWeek, {{open(weekWin)}, weekWin}},
-        {GoSoldierGrow, {{setDifficulty, open("CGUISoldierUpgrade")}, "CGUISoldierUpgrade"}},
-        {GoItemInven, {{setDifficulty, closePopup, openItems}, inventoryWin}},
-        {GoFriend, {{[] { windows().OpenWindow("CGUIFriendWindow", friends().FriendLastTap); }}, "CGUIFriendWindow"}},
-        {GoQuest, {{[] { quests().SetQuestTap(); }, open("CGUIQuest_Story_UI")}, "CGUIQuest_Story_UI"}},
-        {GoSoldierInven, {{setDifficulty, closePopup, openSoldiers}, inventoryWin}},
-        {GoShop, {{open("CUIShopSummonUI")}, "CUIShopSummonUI"}},
-        {GoFormation, {{selectMap, openMapOfStage, openReady}, battleReady}},
-        {GoItemUpgrade, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Strengthen)}, itemGrowth}},
-        {GoItemRankUp, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Promotion)}, itemGrowth}},
-        {GoItemMix, {{setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::CombinationMat)}, itemGrowth}},
-        {AutoBattle, {{repeatBattle}, battleReady, tellWhatStopsTheBattle}},
-        {HellNowStage, {{selectMap, openWithStage(crusadeMap)}, crusadeMap}},
-        {HellStageSelect, {{openWithStage(crusadeMap)}, crusadeMap, forgetQuestNavi}},
-        {QuestNavi, {{[] { navi().NaviStateLobby(); }}}},
-        {EventDun, {{selectMap, open(battleReady)}}},
-        {GoGuild, {.steps = {openBuiltIn("CGUIGuild_Ready", "Guild_Ready")}, .stays = true}},
-        {GoRaid, {.steps = {openBuiltIn("CGUIRaidReady", "Raid_Ready")}, .stays = true}},
+        // On the next visits, too
+        {AutoWeek, {returnTo(AutoWeek)}},
+        {GoGuild, {openBuiltIn("CGUIGuild_Ready", "Guild_Ready"), returnTo(GoGuild)}},
+        {GoRaid, {openBuiltIn("CGUIRaidReady", "Raid_Ready"), returnTo(GoRaid)}},
     };
-    const auto found = ways.find(target);
+    const auto found = ways.find(screen);
     return found == ways.end() ? nullptr : &found->second;
 }
 }
 
 void CFrameLobby::SelectLobbyOpen(Common::eReturnLobby ReturnID) {
-    if (const auto* way = wayOf(ReturnID)) take(way->steps, {});
-}
-
-// A window that is not to come is not waited for: every later visit would ask for it again.
-void CFrameLobby::ChackLobbyOpen(Common::eReturnLobby ReturnID) {
-    const auto* way = wayOf(ReturnID);
-    if (!way || way->stays) return;
-    const auto* until = here(way->until);
-    const bool stands = !until || windows().isOpen(until);
-    if (stands || !windows().find(until) || nothingComes()) navi().SelectLobbyReturn = None;
-    if (stands && way->then) way->then();
+    if (const auto* way = wayTo(ReturnID)) take(*way, {});
 }

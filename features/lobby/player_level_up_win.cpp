@@ -2,7 +2,6 @@
 #include "data/string_manager.h"
 #include "engine/clock.h"
 #include "engine/tween.h"
-#include "features/lobby/event_stack.h"
 #include "features/lobby/lobby_manager.h"
 #include "ui/window_manager.h"
 
@@ -45,8 +44,6 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
         while (MemStreamIndex < MemText.size() && (MemText[MemStreamIndex] & 0xC0) == 0x80) ++MemStreamIndex;
         MemContents->text(MemText.substr(0, MemStreamIndex));
     }
-
-    void Close() override { INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::PlayerLevelUp); }
 };
 
 const WindowClass<CGUIPlayerLevelUpWin> known{"CGUIPlayerLevelUpWin"};

@@ -2,7 +2,6 @@
 #include "app/sound_manager.h"
 #include "data/string_manager.h"
 #include "data/tables.h"
-#include "features/lobby/event_stack.h"
 #include "player/player_manager.h"
 #include "ui/reward.h"
 #include "ui/window_manager.h"
@@ -85,7 +84,6 @@ class CGUIAttendanceCheck : public INGUIWin {
     void Close() override {
         showing = stampToCome = CPlayerManager::GetInst().MemAttendceEffect = false;
         if (MemEffectObj) MemEffectObj->destroy();
-        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::Attendance);
     }
 
     void Destroy() override {

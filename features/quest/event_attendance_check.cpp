@@ -16,7 +16,6 @@ constinit const Welcome Welcome::newcomer{.window = "CGUIEventUI_NewAttendanceCh
                                           .taken = &CPlayerManager::NewUserRewardNum,
                                           .lastTaken = &CPlayerManager::NewUserRewardTime,
                                           .ask = [](int number) { SendNewUserReward(number); },
-                                          .entry = Common::eEventStack::NewUser,
                                           .help = 37,
                                           .title = 96710,
                                           .greeting = 2576};
@@ -25,7 +24,6 @@ constinit const Welcome Welcome::comeback{.window = "CGUIEventUI_OldAttendanceCh
                                           .taken = &CPlayerManager::ReturnUserRewardNum,
                                           .lastTaken = &CPlayerManager::ReturnUserRewardTime,
                                           .ask = [](int number) { SendReturnUserReward(number); },
-                                          .entry = Common::eEventStack::ReturnUser,
                                           .help = 36,
                                           .title = 2564,
                                           .greeting = 2565};
@@ -50,10 +48,7 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
         });
     }
 
-    void Open() override {
-        EventDataUpdate();
-        INGUIEventStack::GetInst().ProgressEndEventStack(welcome.entry);
-    }
+    void Open() override { EventDataUpdate(); }
 
     void LanguageSetting() override {
         MemTitle->say(welcome.title);

@@ -1,5 +1,4 @@
 #pragma once
-#include "features/lobby/event_stack.h"
 #include "player/player_manager.h"
 
 // Six gifts, one a day, for newcomers or for players who come back. Each of the two has its window.
@@ -9,7 +8,6 @@ struct Welcome {
     std::int32_t CPlayerManager::*taken;
     DateTime CPlayerManager::*lastTaken;
     void (*ask)(int number);
-    Common::eEventStack entry;
     int help, title, greeting;
 
     void received(int number, DateTime when) const;

@@ -1,6 +1,5 @@
 #include "data/tables.h"
 #include "engine/log.h"
-#include "features/lobby/event_stack.h"
 #include "features/quest/portrait.h"
 #include "features/quest/quest_manager.h"
 #include "ui/window_manager.h"
@@ -24,12 +23,7 @@ class CNGUIQuestNotice : public INGUIWin {
         windows().ClouseWindow(MemClassName);
     }
 
-    void Close() override { INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::QuestComplete); }
-
-    void Destroy() override {
-        m_NPC.release();
-        Close();
-    }
+    void Destroy() override { m_NPC.release(); }
 
     static void GoQuest() {
         quests().m_PushQuestId = quests().m_NoticeDirectQuestID;

@@ -2,7 +2,6 @@
 #include "battle/effects/effect_manager.h"
 #include "data/tables.h"
 #include "engine/animator.h"
-#include "features/lobby/event_stack.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/raid/requests.h"
 #include "ui/exit_manager.h"
@@ -52,7 +51,6 @@ class CGUIRaidAppearWin : public INGUIWin {
     void Close() override {
         raids().GetRaidBossID = raids().GetRaidBossLevel = 0;
         Destroy();
-        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::RaidBoss);
     }
 
     void Destroy() override {

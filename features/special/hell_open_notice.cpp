@@ -1,6 +1,5 @@
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/item/growth/growth_effect.h"
-#include "features/lobby/event_stack.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -16,10 +15,7 @@ class CGUIHellDungeonOpenEftWin : public INGUIWin {
         announcing = MemWin->start(announce());
     }
 
-    void Close() override {
-        dungeons().MemHellOpen = true;
-        INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::HellDungeon);
-    }
+    void Close() override { dungeons().MemHellOpen = true; }
 
     Routine announce() {
         co_await seconds(2);

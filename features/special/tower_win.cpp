@@ -1,7 +1,6 @@
 #include "data/tower_floors.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/entry.h"
-#include "features/lobby/event_stack.h"
 #include "features/soldier/look_at.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
@@ -87,8 +86,6 @@ class CNGUITowerWin : public INGUIWin {
         MemTowerScroll->middle(lineOf(CPlayerManager::GetInst().GetCenterFloor(floors)));
         Update();
     }
-
-    void Close() override { INGUIEventStack::GetInst().ProgressEndEventStack(Common::eEventStack::DestinyTower); }
 
     // Floors count from 1, lines from the top.
     int floorAt(int line) const { return static_cast<int>(MemDungeonList.size()) + beyond - line; }

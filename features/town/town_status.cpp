@@ -5,7 +5,6 @@
 #include "features/guild/requests.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
-#include "features/lobby/event_stack.h"
 #include "features/social/mail_manager.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
@@ -52,8 +51,7 @@ void CNGUITownStatus::Update() {
 bool CNGUITownStatus::QuestNaviChack() {
     constexpr int knowsTheWay = 10;
     return player().Level > knowsTheWay || windows().waiting() || !windows().MemOpenList.empty() ||
-           !CExitManager::GetInst().CheckTutorial() || INGUIEventStack::GetInst().EventStackState() ||
-           CPlayerManager::GetInst().UIHideState;
+           !CExitManager::GetInst().CheckTutorial() || CPlayerManager::GetInst().UIHideState;
 }
 
 void CNGUITownStatus::LobbyEnterDelegate() {

@@ -9,17 +9,18 @@
 #include "features/dungeon/auto_battle.h"
 #include "features/lobby/frame_lobby.h"
 #include "features/quest/quest_manager.h"
+#include "features/raid/raid_data_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
 #include "tutorial/guides.h"
+#include "tutorial/sheet.h"
 #include "tutorial/tutorial_story.h"
 #include "ui/exit_manager.h"
 #include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
 
-using Common::eEventStack;
 using enum Common::eReturnLobby;
 
 namespace {
@@ -62,9 +63,9 @@ struct LobbyFrame : Lobby {
         windows.ALLCloseWindow();
         opened.clear();
         dungeonRun().SelectDungeon = stage;
-        CFrameLobby::SelectLobbyOpen(navi().SelectLobbyReturn = target);
+        navi().SelectLobbyReturn = target;
+        stack.ChackLobbyOpenStack();
         step();
-        CFrameLobby::ChackLobbyOpen(navi().SelectLobbyReturn);
         return fmt::format("{}", fmt::join(opened, ", "));
     }
 };
@@ -128,27 +129,12 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
     }
 }
 
-TEST_F(LobbyFrame, DoesNotOpenTheSameScreenOnTheNextVisit) {
+TEST_F(LobbyFrame, SaysThatAWeeklyDungeonHasClosedMeanwhile) {
     standInForStages();
     arrive();
-    auto& asked = server().MemDisconnectCheck;
-    for (bool granted : {true, false}) {
-        asked[packetOf<C2G_ARENA_ENTER_REQ>];
-        comeBack(GoArena, 0);
-        pass();
-        EXPECT_EQ(navi().SelectLobbyReturn, GoArena);
-        if (granted)
-            windows.OpenWindow("CGUIArenaUI_Ready");
-        else
-            asked.clear();
-        pass();
-        EXPECT_EQ(navi().SelectLobbyReturn, None);
-    }
-
-    weekly().MemSelectIdx = 7;  // closed since
+    weekly().MemSelectIdx = 7;
     for (auto target : {NowStageWeek, AutoBattle}) {
         EXPECT_EQ(comeBack(target, 4000101), "CWeekdun_Ready_UI_RE");
-        EXPECT_EQ(navi().SelectLobbyReturn, None);
         ASSERT_TRUE(CPopupManager::GetInst().popup());
         EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(2998));
         CPopupManager::GetInst().ClosePopup();
@@ -229,40 +215,51 @@ TEST_F(LobbyFrame, AFullWindowHidesTheLobbyUntilItCloses) {
     for (auto& name : windows.opened(Common::eWinType::BackGroundWin)) EXPECT_TRUE(seen(name, "")) << name;
 }
 
-TEST_F(LobbyFrame, DuePopupsComeOneAtATimeAndBeforeTheReturn) {
-    standIn({"CNGUITowerWin", "CGUIBM_Newcomer_Knights_UI", "CCapter_Nomal", "CNGUIQuestNotice"});
-    Prefs::clear();  // today's attendance was not seen
-    stack.FristPowerON = true;
-    CContentOpenManager::GetInst().MemEventOpenList = -1;
-    player().NewPackageTime = now() + std::chrono::hours(1);
-    player().Tutorial &= ~(1 << 21 | 1 << 8);  // a scene, and a guide
-    dungeons.LastDungeon = 1206010;
-    navi().SelectLobbyReturn = DestinyTower;
-    quests().m_QuestDirectReserved = true;
+TEST_F(LobbyFrame, ComesToOneThingAtATime) {
+    constexpr auto guide = "CNGUIQuestDirect", scene = "CCapter_Nomal";
+    constexpr std::int64_t seen = 1 << 21, led = 1 << 8;
+    const struct {
+        Common::eReturnLobby from;
+        std::vector<std::string> comes;
+    } ways[] = {
+        {GoLobby, {guide, "CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", scene, "CNGUIQuestNotice"}},
+        {DestinyTower,
+         {"CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", scene, "CNGUITowerWin", guide, "CNGUIQuestNotice"}},
+    };
+    standIn({"CNGUITowerWin", "CGUIBM_Newcomer_Knights_UI", scene, "CNGUIQuestNotice"});
     arrive();
+    for (auto& way : ways) {
+        Prefs::clear();  // today's attendance was not seen
+        CPlayerManager::GetInst().MemOpenAttendce = stack.FristPowerON = quests().m_QuestDirectReserved = true;
+        CContentOpenManager::GetInst().MemEventOpenList = -1;
+        player().NewPackageTime = now() + std::chrono::hours(1);
+        player().Tutorial &= ~(seen | led);
+        dungeons.LastDungeon = 1206010;
+        navi().SelectLobbyReturn = way.from;
+        stack.ChackLobbyOpenStack();
 
-    for (auto* name :
-         {"CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", "CCapter_Nomal", "CNGUITowerWin", "CNGUIQuestNotice"}) {
+        for (auto& name : way.comes) {
+            EXPECT_FALSE(name == scene && player().Tutorial & seen) << "whoever quits before it would never see it";
+            pass();
+            EXPECT_EQ(windows.MemOpenList, std::vector{name});
+            windows.CloseWindow();
+            lessons().stop();
+        }
+        EXPECT_TRUE(player().Tutorial & seen);
         pass();
-        EXPECT_EQ(windows.MemOpenList, std::vector<std::string>{name});
-        windows.CloseWindow();
+        EXPECT_TRUE(windows.MemOpenList.empty());
     }
-    stack.ProgressEndEventStack(eEventStack::Panther);  // which was never queued
-    EXPECT_TRUE(stack.EventStackState());
-    stack.ProgressEndEventStack(eEventStack::QuestComplete);
-    pass();
-    EXPECT_TRUE(windows.isOpen("CNGUIQuestDirect") && !stack.EventStackState()) << "the guide comes last";
 }
 
 TEST_F(LobbyFrame, OffersToNewcomers) {
     auto& manager = CPlayerManager::GetInst();
     auto& bought = store().MemPremiumBuyIndexList;
-    const auto package = eEventStack::Packeage_NewUserPack, board = eEventStack::NewUser;
+    const std::string package = "CGUIBM_Newcomer_Knights_UI", board = "CGUIEventUI_NewAttendanceCheck";
     const auto seenOn = [&](const char* what, int day) { Prefs::set(player().Nick + what, day); };
     const struct {
         const char* when;
         std::function<void()> change;
-        std::vector<eEventStack> queued;
+        std::vector<std::string> due;
     } cases[] = {
         {"both are due", [] {}, {package, board}},
         {"not the first visit", [&] { stack.FristPowerON = false; }, {}},
@@ -308,13 +305,15 @@ TEST_F(LobbyFrame, OffersToNewcomers) {
         player().ReturnNewEndTime = player().NewPackageTime = now() + std::chrono::hours(1);
         each.change();
         stack.ChackLobbyOpenStack();
-        EXPECT_EQ(stack.MemFirstStackList, each.queued) << each.when;
+        std::vector<std::string> due;
+        for (auto& popup : stack.MemFirstStackList) due.push_back(popup.window);
+        EXPECT_EQ(due, each.due) << each.when;
     }
 }
 
 TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
     Prefs::clear();
-    stack.MemFirstStackList = {eEventStack::NewUser};  // whose window this lobby doesn't have
+    stack.MemFirstStackList = {{"CGUIEventUI_NewAttendanceCheck"}};  // which this lobby doesn't have
     battle().firstBattle = true;
     arrive();
     pass();
@@ -324,9 +323,6 @@ TEST_F(LobbyFrame, ATutorialHoldsThePopupsBackAndAMissingWindowDoesNot) {
     windows.ALLCloseWindow();
     pass();
     EXPECT_TRUE(windows.isOpen("CGUIAttendanceCheck"));
-
-    windows.SceneWindowClear();  // the scene is left before the player has closed it
-    EXPECT_FALSE(stack.EventStackState());
 }
 
 TEST_F(LobbyFrame, AMessageFromTheWayInIsReadFirst) {
@@ -376,7 +372,7 @@ TEST(LobbyTutorials, FollowEachOther) {
 }
 
 TEST_F(LobbyFrame, APopupThatWentWithItsSceneComesAgain) {
-    stack.MemFirstStackList = {eEventStack::RaidBoss};
+    raids().GetRaidBossID = 1;
     arrive();
     pass();
     ASSERT_TRUE(windows.isOpen("CGUIRaidAppearWin"));

@@ -1,6 +1,5 @@
 #include "battle/engine/battle_manager.h"
 #include "engine/touch.h"
-#include "features/lobby/event_stack.h"
 #include "features/quest/quest_manager.h"
 #include "net/server_manager.h"
 #include "tests/game/in_scene.h"
@@ -107,14 +106,10 @@ TEST_F(BackKey, LeadsOutOfTheTownEachTime) {
     EXPECT_EQ(press(), "leaves");
 }
 
-TEST_F(BackKey, EndsWhatThePopupsOfTheLobbyWaitFor) {
+TEST_F(BackKey, ClosesAQuestsReward) {
     goTo(Frame_Lobby);
-    auto& due = INGUIEventStack::GetInst().MemFirstStackList;
-    due = {Common::eEventStack::HellDungeon};
     quests().m_QuestRewardPopupOpen = true;
-    windows.MemOpenList.push_back("CGUIHellDungeonOpenEftWin");
     press();
-    EXPECT_TRUE(due.empty());
     EXPECT_FALSE(quests().m_QuestRewardPopupOpen);
 }
 }

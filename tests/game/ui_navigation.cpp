@@ -65,8 +65,7 @@ protected:
         const auto back = navi().SelectLobbyReturn;
         add(back != (inLobby ? eReturnLobby::None : eReturnLobby::QuestNavi), "back ", int(back));
         add(navi().SoldierState != eSoldierUpgradeState::None, "tab ", int(navi().SoldierState));
-        add(navi().ReserveQuestNavi, navi().ReserveQuestNaviBoss ? "boss " : "stage ", navi().ReserveQuestNaviId);
-        EXPECT_EQ(navi().m_DunID, navi().ReserveQuestNaviId);
+        add(navi().m_DunID, "stage ", navi().m_DunID);
         add(navi().MemReturnTwon != eReturnTown::None, "town ", int(navi().MemReturnTwon));
         add(navi().m_QuestNaviOn, "quest ", int(navi().m_QuestNaviType));
         add(navi().m_WarfareID >= 0, "weapon ", int(navi().m_WeaponType), " ", navi().m_WarfareID);
@@ -132,7 +131,7 @@ TEST_F(Navigation, EveryTargetFromLobbyTownAndBattle) {
         {49, 54, {"town 1, no battle",                             "CGUIMatchMain, no battle",            "no battle, refused"}},
         {55, 60, {"town 1, quest 8, weapon 1 {}",                  "CGUIMatchMain, quest 8, weapon 1 {}", "quest 8, weapon 1 {}, refused"}},
         {61, 61, {"NGUIItemUpgrade(tab 0)",                        "back 20",                             ""}},
-        {62, 62, {"CGUINormalDungoen(stage 1102010) chosen",       "back 3, boss 1102010, quest 0",       ""}},
+        {62, 62, {"CGUINormalDungoen(stage 1102010) chosen",       "back 3, stage 1102010, quest 0",      ""}},
         {63, 63, {"CWeekdun_Ready_UI_RE, quest 9",                 "back 12, quest 9",                    "quest 9"}},
         {64, 64, {"CWeekdun_Ready_UI_RE, quest 10",                "back 12, quest 10",                   "quest 10"}},
         {65, 68, {"stays",                                         same,                                  same}},

@@ -2,7 +2,6 @@
 #include "data/tables.h"
 #include "engine/prefs.h"
 #include "features/dungeon/dungeon_data_mgr.h"
-#include "features/lobby/event_stack.h"
 #include "features/shop/packs/pack_card.h"
 #include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
@@ -60,9 +59,6 @@ class CGUIPackagePopup : public SinglePackage {
         if (!offer(forLevel ? tables().GetPremiumData(player().Level) : tables().GetPremiumIdxData(90000001))) return;
         title->say(1631);
         info->text(offered->Text.now());
-
-        using enum Common::eEventStack;
-        INGUIEventStack::GetInst().ProgressEndEventStack(forLevel ? Packeage_UserLevel : Packeage_FirstConnent);
         if (forLevel) Prefs::set(fmt::format("PlayerLeveUp_{}{}", player().Level, player().Nick), 1);
     }
 
