@@ -26,8 +26,9 @@ std::optional<Common::eSceneID> sceneNamed(const std::string& name) {
     return static_cast<Common::eSceneID>(found - std::begin(Common::sceneNames));
 }
 
-// [WINDOW] PATH; the window "-" is the whole screen.
+// WINDOW, PATH, or both; the window "-" is the whole screen.
 Object* find(const Words& words) {
+    if (words.size() < 2 && windows().isOpen(words[0])) return windows().find(words[0])->top();
     if (words.size() < 2) return World::seen(words[0]);
     if (words[0] == "-") return World::seen(words[1]);
     auto* window = windows().find(words[0]);
