@@ -1,6 +1,8 @@
 #include "tutorial/guides.h"
 
+#include "app/frame_manager.h"
 #include "battle/engine/battle_manager.h"
+#include "battle/news.h"
 #include "features/arena/arena_data_manager.h"
 #include "net/server_manager.h"
 #include "player/content_open_manager.h"
@@ -8,6 +10,8 @@
 #include "tutorial/quests.h"
 #include "tutorial/sheet.h"
 #include "tutorial/window_lessons.h"
+
+using Common::eMapType, Common::eSceneID;
 
 namespace {
 enum { toQuests = 10001, toArena = 10004, toCrusade, toSiege };
@@ -27,6 +31,20 @@ void leadOn() {
     };
     if (CTutorialMngr::GetInst().Open(*quest, ended) && once) server().SendTutorial(lessonOf(index));
 }
+
+// Where the others lead, in their order. Whoever fights there has found the way alone.
+constexpr std::pair<eSceneID, eMapType> places[] = {{eSceneID::Frame_Battle, eMapType::Dailly},
+                                                    {eSceneID::Frame_Battle, eMapType::Tower},
+                                                    {eSceneID::Frame_Arena, eMapType::Arena},
+                                                    {eSceneID::Frame_BurningCrusade, eMapType::Hell},
+                                                    {eSceneID::Frame_Warfare, eMapType::Warfare}};
+void wayIsFound() {
+    const auto place = std::ranges::find(places, std::pair(frames().GetNowSceneID(), battle().MemBattleType));
+    if (place == std::end(places) || battle().MemIntroBattle) return;
+    const auto lesson = lessonOf(toQuests + 1 + static_cast<int>(place - places));
+    if (!(player().Tutorial & lesson)) server().SendTutorial(lesson);
+}
+const Listener fights{News::battleBegins, wayIsFound};
 }
 
 bool beginGuide() {
