@@ -16,7 +16,6 @@
 #include "tutorial/sheet.h"
 #include "ui/exit_manager.h"
 #include "ui/frame_load.h"
-#include "ui/navi_popup_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 

@@ -1,5 +1,4 @@
 // The screens that the lobby opens by itself, when the player comes back from a battle or jumps there.
-#include "app/frame_manager.h"
 #include "data/tables.h"
 #include "features/arena/requests.h"
 #include "features/dungeon/auto_battle.h"
@@ -12,7 +11,6 @@
 #include "features/social/friend_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
