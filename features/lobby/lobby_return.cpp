@@ -3,6 +3,7 @@
 #include "features/arena/requests.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/dungeon/entry.h"
 #include "features/item/item_inven_mgr.h"
 #include "features/item/upgrade_tabs.h"
 #include "features/lobby/frame_lobby.h"
@@ -11,8 +12,8 @@
 #include "features/social/friend_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "net/notice.h"
+#include "player/content_open_manager.h"
 #include "player/item_inventory_data_mgr.h"
-#include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/navi_steps.h"
@@ -139,8 +140,8 @@ void tellWhatStopsTheBattle() {
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
     else if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
         navi().PopupOpen(Common::eNaviPopUpType::itemfull);
-    else if (player().KeyValue <= 0)
-        navi().PopupOpen(Common::eNaviPopUpType::Key);
+    else
+        Entry::keysFor(dungeonRun().SelectDungeon);
 }
 
 const Steps* wayTo(Common::eReturnLobby screen) {
