@@ -6,6 +6,14 @@
 #include "data/screens.h"
 #include "engine/singleton.h"
 
+// What follows when the link is gone.
+enum class WithoutLink {
+    asks,    // the player is asked whether to connect again
+    goesOn,  // it is played to its end
+    ends,    // the player reads so, and comes to the lobby
+    waits    // the next scene takes it up
+};
+
 // What a scene does. One frame lives at a time, from the change to its scene until the next change.
 class IFrameBase {
 public:
@@ -20,6 +28,7 @@ public:
     virtual void LanguageSetting() {}
     // The player is back after a pause. False: the scene has no answer of its own.
     virtual bool cameBack(bool /*linked*/) { return false; }
+    virtual WithoutLink withoutLink() const { return WithoutLink::asks; }
 };
 
 // The frame of a scene: `static const FrameClass<CFrameLobby> known{Common::eSceneID::Frame_Lobby};`

@@ -82,7 +82,6 @@ inline constinit Topic<PACKET, const std::string&, bool&> requestLeaves;
 inline constinit Topic<bool> serverSpeaks;     // true: its message is about to be applied; false: it has been
 inline constinit Topic<bool&> allIsPretended;  // what the player has now: nothing of it may be told or stored
 inline constinit Topic<> linkIsLost;           // the player is about to be asked for a new one
-inline constinit Topic<bool&> linkNeeded;      // can the game not go on without? A lesson knows better
 inline constinit Topic<> battleIsCutOff;       // it can't go on without a link, and the player is told
 inline constinit Topic<> linkIsBack;           // and the player's data is up to date
 inline constinit Topic<bool> cameBack;         // after a pause, to a scene that is no battle; false: the link is gone

@@ -9,8 +9,6 @@
 #include "protocol/sent_again.h"
 #include "ui/window_manager.h"
 
-using Common::eLoginState;
-
 namespace {
 bool isWatched(PACKET request) {
     return isAnswered(request) && request != PACKET::C2G_SERVER_TIME_REQ &&
@@ -22,8 +20,7 @@ bool isWatched(PACKET request) {
 // Without an answer the link is taken for dead, unless a popup already tells the player what is wrong.
 static const Listener waiting{News::answerAwaited, [](float seconds) {
                                   auto& overlay = CSceneLoadingManager::GetInst();
-                                  if (server().m_TryQarvoLogin || server().m_TryQarvoLogout)
-                                      return overlay.OpenServerLoding();  // the wait begins anew
+                                  if (server().m_TryQarvoLogin) return overlay.OpenServerLoding();  // it begins anew
                                   if (seconds < 12) return;
                                   if (!windows().isOpen("CPopup")) server().SocketDisconnect();
                                   overlay.CloseRunLoading();
@@ -60,12 +57,6 @@ void ServerManager::drop(PACKET request) {
 void ServerManager::settleResults(PACKET entry) {
     for (auto& one : requestsSentAgain)
         if (one.kind == SentAgain::result && familyOf(one.request) == familyOf(entry)) drop(one.request);
-}
-
-bool ServerManager::awaitsResult() const {
-    return std::ranges::any_of(requestsSentAgain, [&](auto& one) {
-        return one.kind == SentAgain::result && MemDisconnectCheck.contains(one.request);
-    });
 }
 
 // Any sign of life calls off the last chance. An answer settles the oldest request of its kind.
@@ -115,8 +106,6 @@ Routine ServerManager::CheckAckTimeout(PACKET request) {
     do {
         do co_await realSeconds(12);
         while (GetInst().m_PauseReconnect);
-        if (again && again->patience == 12 && (!GetInst().linked() || GetInst().MemLoginState == eLoginState::None))
-            GetInst().ReConnectSocket();
         co_await realSeconds(12);
         if (again && again->kind == SentAgain::result) GetInst().armLastChance();  // what was won would get lost
     } while (GetInst().unanswered(request) && again);
@@ -127,13 +116,12 @@ Routine ServerManager::CheckAckTimeout(PACKET request) {
 // 24 seconds without an answer. False: the request is not to be watched any longer.
 bool ServerManager::unanswered(PACKET request) {
     const bool title = ILoginFrame::now();  // nothing else would lead on there, after a logout either
-    if (!title && (m_TryQarvoLogin || m_TryQarvoLogout)) return false;
+    if (!title && (m_TryQarvoLogin || MemLoginState == Common::eLoginState::Unwanted)) return false;
     Log::note("no answer to {}", nameOf(request));
     if (request == PACKET::C2G_USER_DATA_REQ && !title) {
-        connectAgain();
+        ConnectServer();
     } else if (title || request == PACKET::C2G_ACCOUNT_LOGIN_REQ || mayOfferReconnect()) {
-        SocketDisconnect();
-        ReConnectSocket();
+        BreakLink();
     }
     return true;
 }
@@ -147,6 +135,5 @@ Routine ServerManager::LastChanceToReconnect() {
     auto& server = GetInst();
     lastNotice(712, 713, 714, [] { GetInst().DisconnectBye(); });
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    server.MemDisconnectCoroutine.stop();
     for (auto& [request, pending] : server.MemDisconnectCheck) pending.watch.stop();
 }

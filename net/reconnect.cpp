@@ -19,14 +19,25 @@ using Purpose = CPopupData::Purpose;
 
 bool ServerManager::mayOfferReconnect() const { return windows().find("CPopup") && !CPopupManager::GetInst().popup(); }
 
+// Each frame. Who puts the question off is asked again after 12 seconds, and a fight that can't do without a link may
+// be over by then.
+void ServerManager::watchLink() {
+    if (m_PauseReconnect) hearsFrom = Clock::realNow() + 5;  // what came of the effect is worth a look
+    const auto* scene = frames().GetNowScene();
+    const auto follows = scene ? scene->withoutLink() : WithoutLink::waits;
+    if (follows == WithoutLink::waits) return;
+    if (MemLoginState == eLoginState::Login_Ready && linked()) return Login(MemID, 1, 0);  // it is back
+    if (MemLoginState != eLoginState::None || frames().ChangingScene() || !mayOfferReconnect()) return;
+    const double late = Clock::realNow() - hearsFrom;
+    if (follows == WithoutLink::asks && late >= 0) ReConnectSocket();
+    if (follows == WithoutLink::ends && late >= 12 && notice(2192, 2193, 2194, [] { GetInst().GoLobby(); }))
+        News::battleIsCutOff.tell();
+}
+
 void ServerManager::ReConnectSocket() {
-    if (m_PauseReconnect || MemLoginState == eLoginState::Login_ing) return;
+    hearsFrom = Clock::realNow() + 12;
     CSceneLoadingManager::GetInst().CloseRunLoading();
-    if (auto* title = ILoginFrame::now()) return title->LinkLost();  // it has its own way back, and the player logs in
-    if (!mayOfferReconnect()) return;
-    windows().ClouseWindow("WindowAllClose");
-    // The result window has the only ways out of a won battle.
-    if (!windows().isOpen("CBattleReward")) windows().ClouseWindow("PopupAllClose");
+    windows().closeWithoutLink();
     News::linkIsLost.tell();
     navi().SelectLobbyReturn = Common::eReturnLobby::None;
 
@@ -44,15 +55,7 @@ void ServerManager::ReconnectOkButtonDelegate() {
     if (m_PauseReconnect) return;
     CSceneLoadingManager::GetInst().OpenServerLoding();
     CPopupManager::GetInst().ClosePopup();
-    if (MemLoginState == eLoginState::None) connectAgain();
-}
-
-void ServerManager::connectAgain() {
-    SocketDisconnect();
-    MemDropServer = false;
-    MemReconnectReq = !ILoginFrame::now();  // on the title the player logs in
-    ConnectServer();
-    if (MemReconnectReq && MemLoginState == eLoginState::Login_Ready) MemLoginState = eLoginState::Login_ing;
+    if (MemLoginState == eLoginState::None) ConnectServer();
 }
 
 void ServerManager::ReconnectCancelButtonDelegate() {
@@ -60,60 +63,12 @@ void ServerManager::ReconnectCancelButtonDelegate() {
     World::quit();
 }
 
-// The login waits for a scene that can take the player's data.
-void ServerManager::SendReconnectReq() {
-    const auto scene = frames().GetNowSceneID();
-    if (!MemSendReconnectReq || scene == eSceneID::Frame_Intro || scene == eSceneID::Frame_Path ||
-        scene == eSceneID::Frame_Load)
-        return;
-    MemSendReconnectReq = false;
-    if (scene != eSceneID::Frame_Title) Login(MemID, 1, 0);
-}
-
 void ServerManager::LoginFailed() {
-    auto* title = ILoginFrame::now();
-    MemLoginState = title ? eLoginState::Login_Ready : eLoginState::None;  // None: a reconnect will be offered
     CPlayerManager::GetInst().MemAskUserData = false;
-    if (title) title->LoginFailed();
-}
-
-void ServerManager::watchLink() {
-    if (MemDisconnectCoroutine.done() && MemServer) MemDisconnectCoroutine = MemServer->start(CheckServerConnection());
-}
-
-Routine ServerManager::CheckServerConnection() {
-    for (;;) {
-        co_await realSeconds(12);
-        GetInst().checkLink();
-    }
-}
-
-void ServerManager::checkLink() {
-    if (m_PauseReconnect || std::exchange(MemChangeProc, false)) return;
-    const auto scene = frames().GetNowSceneID();
-    if (scene == eSceneID::Frame_Title) return;
-    const bool fights = scene == eSceneID::Frame_Battle;
-    bool needed = !fights;  // a battle goes on without a link
-    News::linkNeeded.tell(needed);
-    if (!needed) return;
-    if (fights) {
-        if (MemLoginState != eLoginState::Connect) ReConnectSocket();
-        return;
-    }
-    if (m_TryQarvoLogin || m_TryQarvoLogout) return;
-    if (MemLoginState != eLoginState::None) return;
-    switch (scene) {
-        case eSceneID::Frame_Load:
-        case eSceneID::Frame_Raid: return;
-        case eSceneID::Frame_Warfare:
-        case eSceneID::Frame_Arena:
-        case eSceneID::Frame_BurningCrusade:
-            m_PauseReconnect = false;
-            if (awaitsResult()) return ReConnectSocket();
-            if (notice(2192, 2193, 2194, [] { GetInst().GoLobby(); })) News::battleIsCutOff.tell();
-            return;
-        default: ReConnectSocket();
-    }
+    auto* title = ILoginFrame::now();
+    if (!title) return SocketDisconnect();  // a reconnect will be offered
+    MemLoginState = eLoginState::Login_Ready;
+    title->LoginFailed();
 }
 
 void ServerManager::DisconnectBye() { World::quit(); }
@@ -129,7 +84,6 @@ void ServerManager::GoLobby() {
     m_PauseReconnect = false;
     Clock::speed(1);
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
-    watchLink();
 }
 
 void ServerManager::Logout() {
@@ -138,9 +92,8 @@ void ServerManager::Logout() {
     player.MemPlayerData.QarvoID.clear();
     player.ReturnNewStateReset();  // only who has a welcome is told of it
     m_bazzoHasAccount = 0;
-    m_TryQarvoLogout = true;
     SocketDisconnect();
-    MemReconnectReq = MemDropServer = false;  // nobody wants this link back
+    MemLoginState = eLoginState::Unwanted;
     if (CPopupManager::GetInst().popup()) CPopupManager::GetInst().ClosePopup();
     if (auto* title = ILoginFrame::now()) return title->ConnectAnew();
     frames().ChangeSceneID(eSceneID::Frame_Title, false, Common::eSceneEffectType::FideInOut, 0.1f, 0.1f);

@@ -39,7 +39,6 @@ void CServerConverter::SocketDisconnect() {
     Log::note("SocketDisconnect");
     Client.close();
     closed();
-    server().m_TryQarvoLogin = false;
 }
 
 // One message a frame; what happened to the link before and after it keeps its place. Nothing is heard of a link in
@@ -62,19 +61,16 @@ void CServerConverter::update() {
                 break;
         }
     }
-    server().SendReconnectReq();
+    server().watchLink();
 }
 
 void CServerConverter::Client_OnConnect() {
     connecting.stop();
-    server().NewLink(ILoginFrame::now());
-    if (auto* title = ILoginFrame::now()) {
-        server().MemReconnectReq = false;
-        CPlayerManager::GetInst().SetConnectData();
-        title->Connected();
-    } else if (server().MemReconnectReq) {
-        server().ReserveSendReconnectReq();
-    }
+    auto* title = ILoginFrame::now();
+    server().NewLink(title);
+    if (!title) return;  // the login goes out by itself
+    CPlayerManager::GetInst().SetConnectData();
+    title->Connected();
 }
 
 void CServerConverter::Client_OnClose() {
@@ -84,7 +80,8 @@ void CServerConverter::Client_OnClose() {
 
 void CServerConverter::closed() {
     connecting.stop();
-    server().MemLoginState = Common::eLoginState::None;
-    server().MemDropServer = true;
-    server().MemSendReconnectReq = false;
+    auto& state = server().MemLoginState;
+    if (state != Common::eLoginState::Unwanted) state = Common::eLoginState::None;
+    server().hearsFrom = Clock::realNow();
+    server().m_TryQarvoLogin = false;
 }

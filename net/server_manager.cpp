@@ -97,7 +97,6 @@ void ServerManager::SendAccountLoginReq(const std::string& account, int type, in
         .UDID = CBuildSettingManger::GetInst().GetGameVer(),
     });
     MemLoginState = Common::eLoginState::Login_ing;
-    watchLink();
 }
 
 bool ServerManager::showWait(PACKET packet) {

@@ -20,11 +20,12 @@ struct SBurningCrusadeChar;
 
 namespace Common {
 enum class eLoginState {
-    None,         // no link
+    None,         // no link: it broke off, or did not come about
     Connect,      // logged in, and the player's data is there
     Login_Ready,  // connecting
     Login_ing,    // the login, or a reconnect, is under way
-    Login_End     // logged in; the data follows
+    Login_End,    // logged in; the data follows
+    Unwanted      // nobody wants a link: not yet, or no more
 };
 enum class eUserType { NONE, Qarvo, Guest, FaceBook, Google, MAX };  // how an account logs in
 }
@@ -68,17 +69,11 @@ public:
 
     // The link
     Ref<CServerConverter> MemServer;
-    Common::eLoginState MemLoginState = Common::eLoginState::None;
-    bool MemDropServer = false;        // it broke off; the main loop offers a reconnect where that is possible
-    bool MemReconnectReq = false;      // the player wants it back: log in again, load the data again
-    bool MemSendReconnectReq = false;  // connected again; the login goes out with the next frame
-    bool m_PauseReconnect = false;     // an effect plays that no popup may interrupt
-    bool m_TryQarvoLogin = false, m_TryQarvoLogout = false;  // another login, or a logout: leave the link alone
-    bool MemChangeProc = false;                              // the next look at the link is skipped
-    bool m_ReserveTownOut = false;                           // the town leaves for the lobby
-    bool m_QuitReserved = false, m_CheckVer = false;         // the title quits; the version was checked
-    bool MemDunEnterSendable = true;                         // no request to enter a battle is under way
-    bool MemFirstStart = false;                              // the lobby has been seen
+    Common::eLoginState MemLoginState = Common::eLoginState::Unwanted;
+    double hearsFrom = 0;             // real time from which on the player hears that it is gone
+    bool m_PauseReconnect = false;    // an effect plays that no popup may interrupt
+    bool m_TryQarvoLogin = false;     // the platform signs the player in: no answer is expected in time
+    bool MemDunEnterSendable = true;  // no request to enter a battle is under way
 
     void SerchServerObj();  // finds the link on the object "ServerManager"
     void ConnectServer();
@@ -89,14 +84,8 @@ public:
 
     void Login(const std::string& account, int type, int accessType);
     void SendAccountLoginReq(const std::string& account, int type, int accessType);
-    void ReserveSendReconnectReq() { MemSendReconnectReq = true; }
-    void LoginFailed();       // the player has read why, and may try again
-    void SendReconnectReq();  // once a frame: the login that was reserved, as soon as the scene allows it
-
-    // Offers to connect again, or to quit
-    void ReConnectSocket();
-    void ReconnectOkButtonDelegate();
-    void ReconnectCancelButtonDelegate();
+    void LoginFailed();  // the player has read why, and may try again
+    void watchLink();    // once a frame: offers to bring it back, and logs in again
 
     // What popups about the link lead to
     void DisconnectBye();
@@ -131,7 +120,6 @@ public:
     };
     std::map<PACKET, Pending> MemDisconnectCheck;
     void SendFailToGetAckReq();  // sends again what a battle still waits for
-    bool awaitsResult() const;   // of a battle that is over
     // Answers to what was asked over the old link won't come. A reconnect keeps what can be sent again.
     void NewLink(bool newLogin);
     int MemUserDataType = 1;  // of the player's data that was asked for last
@@ -156,18 +144,19 @@ private:
     bool unanswered(PACKET request);
     void drop(PACKET request);
     void settleResults(PACKET entry);
-    void connectAgain();
     void armLastChance();
-    void watchLink();
-    void checkLink();
     bool mayOfferReconnect() const;
 
+    // Offers to connect again, or to quit
+    void ReConnectSocket();
+    void ReconnectOkButtonDelegate();
+    void ReconnectCancelButtonDelegate();
+
     std::set<PACKET> waits;  // requests that cover the screen until their answer is there
-    Running MemDisconnectCoroutine, lastChance;
+    Running lastChance;
 
     // The routines run on the link's object. They live longer than a manager may.
     static Routine CheckAckTimeout(PACKET packet);
-    static Routine CheckServerConnection();
     static Routine LastChanceToReconnect();
 };
 inline ServerManager& server() { return ServerManager::GetInst(); }

@@ -48,13 +48,10 @@ bool battleAwaits() {
 
 // The link is back, and the player's data is up to date: the game goes on where it was.
 void reconnected() {
-    server().MemDropServer = server().MemReconnectReq = false;
     server().MemDunEnterSendable = true;
     server().SendFailToGetAckReq();
     News::linkIsBack.tell();
-    // The result window has the only ways out of a won battle.
-    if (CExitManager::GetInst().CheckTutorial() && !windows().isOpen("CBattleReward")) windows().ALLCloseWindow();
-    server().m_ReserveTownOut = false;
+    if (CExitManager::GetInst().CheckTutorial()) windows().closeWithoutLink();
     if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0 && !battleAwaits())
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
 }
@@ -80,8 +77,8 @@ void last(const C2G_USER_DATA_ACK5& part) {
     }
     CPlayerManager::GetInst().SetPlayerData(*data, server().MemUserDataType == 1);
     roster().FirstSettingDungeonFormation(server().GetAccountID());
-    server().MemLoginState = Common::eLoginState::Connect;
-    if (server().MemReconnectReq) reconnected();
+    using enum Common::eLoginState;
+    if (std::exchange(server().MemLoginState, Connect) == Login_ing) reconnected();  // the title has passed that
     if (!CPlayerManager::GetInst().MemSetAttendanceData && server().MemServer)
         server().MemServer->start(goOnWithoutAttendance());
 }

@@ -10,7 +10,6 @@
 struct SentAgain {
     PACKET request;
     enum Kind { entry, result } kind;
-    int patience = 24;  // seconds until the game looks whether the link is still there: 12 or 24
     // Then its loss costs nothing, and nobody waits for the answer.
     bool (*nothingWon)(std::string_view body) = nullptr;
 };
@@ -34,12 +33,12 @@ inline constexpr SentAgain requestsSentAgain[] = {
     {PACKET::C2G_SIEGE_STARTBATTLE_REQ, SentAgain::entry},
     {PACKET::C2G_RAID_BATTLESTART_REQ, SentAgain::entry},
     {PACKET::C2G_GUILD_BATTLE_START_REQ, SentAgain::entry},
-    {PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ, SentAgain::result, 12, says<&C2G_REWARD_DUNGEON_CLEAR_REQ::Result, 2>},
-    {PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ, SentAgain::result, 12, says<&C2G_ANCIENTTEMPLE_REWARD_REQ::Result, 2>},
-    {PACKET::C2G_DESTINYTOWER_CLEAR_REQ, SentAgain::result, 12, says<&C2G_DESTINYTOWER_CLEAR_REQ::win, false>},
+    {PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ, SentAgain::result, says<&C2G_REWARD_DUNGEON_CLEAR_REQ::Result, 2>},
+    {PACKET::C2G_ANCIENTTEMPLE_REWARD_REQ, SentAgain::result, says<&C2G_ANCIENTTEMPLE_REWARD_REQ::Result, 2>},
+    {PACKET::C2G_DESTINYTOWER_CLEAR_REQ, SentAgain::result, says<&C2G_DESTINYTOWER_CLEAR_REQ::win, false>},
     {PACKET::C2G_BURNINGCRUSADE_REWARD_REQ, SentAgain::result},  // a defeat too: it tells the wounds
-    {PACKET::C2G_ARENA_BATTLEEND_REQ, SentAgain::result, 24, says<&C2G_ARENA_BATTLEEND_REQ::RunAway, 1>},
-    {PACKET::C2G_SIEGE_ENDBATTLE_REQ, SentAgain::result, 24, says<&C2G_SIEGE_ENDBATTLE_REQ::RunAway, 1>},
+    {PACKET::C2G_ARENA_BATTLEEND_REQ, SentAgain::result, says<&C2G_ARENA_BATTLEEND_REQ::RunAway, 1>},
+    {PACKET::C2G_SIEGE_ENDBATTLE_REQ, SentAgain::result, says<&C2G_SIEGE_ENDBATTLE_REQ::RunAway, 1>},
     {PACKET::C2G_RAID_BATTLEEND_REQ, SentAgain::result},
     {PACKET::C2G_GUILD_BATTLE_OCCUPY_REQ, SentAgain::result},  // a defeat too: it tells the wounds
 };

@@ -2,10 +2,10 @@
 
 #include "app/asset_bundle.h"
 #include "app/define.h"
+#include "app/frame_manager.h"
 #include "app/news.h"
 #include "app/sound_manager.h"
 #include "app/time_manager.h"
-#include "battle/engine/battle_manager.h"
 #include "cheat/key_down_manager.h"
 #include "data/tables.h"
 #include "data/text_tables.h"
@@ -20,20 +20,12 @@
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "title/android_manager.h"
-#include "title/frame_title.h"
 #include "title/game_center_mgr.h"
-#include "ui/frame_load.h"
 #include "ui/window_manager.h"
 
 using enum Common::eSceneID;
 
 static const ComponentClass<StartMain> known{"StartMain"};
-
-// The title waits until the player has read what the outside item market says of the account.
-static bool showsMarketCheck() {
-    const auto* title = CFrameTitle::now();
-    return title && title->MemTitleState == Common::eTitleState::BAZZO_LOGIN_CHECK_RESULT;
-}
 
 // The scene writes its texts anew before the windows do, and the choice is noted.
 static void followLanguage() {
@@ -101,7 +93,6 @@ void StartMain::start() {
 
 void StartMain::update() {
     if (Screen::device() != fitted) fitScreen(Screen::device());  // the player has resized the window
-    if (server().MemDropServer) serverDropped();
     CKeyDownManager::GetInst().Update();
     windows().INGUIWinMgrUpdate();
     frames().UpdateFrame();
@@ -111,32 +102,6 @@ void StartMain::update() {
 }
 
 void StartMain::lateUpdate() { frames().Render(); }
-
-// A battle is fought to its end without a connection; its result, or the next screen, takes it up.
-void StartMain::serverDropped() {
-    switch (frames().GetNowSceneID()) {
-        case Frame_Load: return;
-        case Frame_Title:
-            if (showsMarketCheck()) {
-                server().SocketDisconnect();
-                CFrameTitle::now()->MemTitleState = Common::eTitleState::SERVER_CONNECT_WAIT;
-                for (auto* name : {"CGUIBazzoPopup", "CGUIBazzoCompletePopup"}) windows().ClouseWindow(name);
-            }
-            server().MemDropServer = false;
-            return;
-        case Frame_Battle:
-        case Frame_Warfare:
-        case Frame_Arena:
-        case Frame_BurningCrusade:
-            if (!server().awaitsResult()) return;
-            [[fallthrough]];
-        default:
-            server().MemDropServer = false;
-            if (server().m_TryQarvoLogout) return;
-            CSceneLoadingManager::GetInst().OpenRunLoading();
-            server().ReConnectSocket();
-    }
-}
 
 // Data or a notice that is still on its way has the time from before the pause, and will turn the clock back.
 static void askTimeAgain() {
@@ -151,27 +116,10 @@ void StartMain::paused(bool on) {
     } else {
         CTimeManager::GetInst().SetEndHoldTime();
         askTimeAgain();
-        cameBack();
+        const bool linked = server().connected();
+        auto* scene = frames().GetNowScene();
+        if (!scene || !scene->cameBack(linked)) News::cameBack.tell(linked);
         CAndroidManager::GetInst().CancelAlram();
-    }
-}
-
-void StartMain::cameBack() {
-    const bool sound = server().connected();
-    if (auto* scene = frames().GetNowScene(); scene && scene->cameBack(sound)) return;
-    switch (frames().GetNowSceneID()) {
-        case Frame_Intro:
-        case Frame_Path: return;
-        case Frame_Title:
-            if (!showsMarketCheck() || windows().isOpen("CGUIBazzoCompletePopup") || server().MemDropServer) return;
-            CSceneLoadingManager::GetInst().CloseRunLoading();
-            windows().OpenWindowFromPrefabs("CGUIBazzoCompletePopup", "BazzoCompletePopup", 5, Common::eSide::Center,
-                                            Common::eWinType::Popup, false);
-            return;
-        case Frame_Town_0:
-            if (!sound) server().m_ReserveTownOut = true;
-            return;
-        default: News::cameBack.tell(sound);
     }
 }
 

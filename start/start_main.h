@@ -17,8 +17,6 @@ protected:
 
 private:
     static std::pair<std::string, int> text(int id);
-    void serverDropped();
-    void cameBack();
     void HomeBtPushLog();
     vec2 fitted{0};  // the device's pixels, as they were then
 };

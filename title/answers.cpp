@@ -36,7 +36,7 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
         auto* title = ILoginFrame::now();
         if (!title) return loadAgain();
 
-        server().m_TryQarvoLogin = server().m_TryQarvoLogout = false;
+        server().m_TryQarvoLogin = false;
         server().MemLoginState = Common::eLoginState::Login_End;
         if (ack.UserExist != 0) return title->LoggedIn();
         windows().ClouseWindow("CNGUILogin");
@@ -65,7 +65,7 @@ const Answer<C2G_ACCOUNT_KICKOUT_ACK> kickOut{[](const auto& ack) {
     lastNotice(elsewhere ? 1460 : 1013, elsewhere ? 1461 : 1014, 1015, [] { server().DisconnectBye(); });
     CExitManager::GetInst().SetCloseFlag(true);
     Clock::speed(0);
-    server().m_TryQarvoLogout = true;
+    server().MemLoginState = Common::eLoginState::Unwanted;
 }};
 
 const Answer<C2G_SERVER_VERSION_ACK> version{

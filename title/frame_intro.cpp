@@ -38,6 +38,8 @@ class CFrameIntro : public IFrameBase, Holder {
         load();
     }
 
+    WithoutLink withoutLink() const override { return WithoutLink::waits; }
+
     void FadeInEnd() override {
         const auto& build = CBuildSettingManger::GetInst();
         if (build.GetDataLoadState()) CVersion::GetInst().InitVersion();

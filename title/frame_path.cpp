@@ -23,6 +23,8 @@ class CFramePath : public IFrameBase, Holder {
         download.showProgress();
     }
 
+    WithoutLink withoutLink() const override { return WithoutLink::waits; }
+
     void FadeInEnd() override {
         const auto agreed = [this] {
             DownLoadChackPopup = true;

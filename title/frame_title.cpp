@@ -62,7 +62,6 @@ void CFrameTitle::Initialize() {
     windowLessons().Init();
     store().Init();
 
-    server().m_CheckVer = false;
     server().MemLoginState = eLoginState::Login_Ready;
     FModManager::GetInst().PlaySoundBgm("Main", 0.7f);
     CSceneLoadingManager::GetInst().CloseRunLoading();
@@ -91,7 +90,6 @@ void CFrameTitle::Destroy() { windows().SceneWindowClear(); }
 void CFrameTitle::Update() {
     if (stopped) return;
     if (!MemChkServer) return ServerList();
-    if (server().m_QuitReserved) World::quit();
     if (version.m_VerPopup) return;
     if (DownLoadChackPopup && !MemPathChk) PathUpdate();
     if (MemTitleState == DATA_LOAD) return DataLoading();
@@ -191,10 +189,21 @@ void CFrameTitle::LinkLost() {
     offerLogin(false);
     server().m_TryQarvoLogin = false;
     closeLoginWindows();
-    windows().ClouseWindow("CNGUICreateNick");
+    for (auto* name : {"CNGUICreateNick", "CGUIBazzoPopup", "CGUIBazzoCompletePopup"}) windows().ClouseWindow(name);
     if (MemPrologue) MemPrologue->object().destroy();
     if (MemSkip) MemSkip->destroy();
     LoginBG->show();
+}
+
+// From what the outside item market says of the account.
+bool CFrameTitle::cameBack(bool) {
+    constexpr auto question = "CGUIBazzoCompletePopup";
+    if (MemTitleState == BAZZO_LOGIN_CHECK_RESULT && !windows().isOpen(question)) {
+        CSceneLoadingManager::GetInst().CloseRunLoading();
+        windows().OpenWindowFromPrefabs(question, "BazzoCompletePopup", 5, Common::eSide::Center,
+                                        Common::eWinType::Popup, false);
+    }
+    return true;
 }
 
 // The next try waits until the player has read why.

@@ -88,6 +88,8 @@ private:
     void Update() override;
     void Release() override;
     void Destroy() override;
+    bool cameBack(bool linked) override;
+    WithoutLink withoutLink() const override { return WithoutLink::waits; }  // it hears of it, and the player logs in
 
     void Connected() override;
     void LinkLost() override;

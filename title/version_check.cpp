@@ -28,7 +28,7 @@ bool VersionCheck::ParsingFileVerList(const std::string& text) {
     if (m_VerPopup || !least || !own) return false;
     if (const auto comma = text.find(','); comma != text.npos)
         std::from_chars(text.data() + comma + 1, text.data() + text.size(), CGameSettingMgr::MemFloating);
-    if (*own >= *least) return server().m_CheckVer = true;
+    if (*own >= *least) return true;
 
     lastNotice(1444, 1445, 836, [] { server().PlaystoreURL(); });
     CSceneLoadingManager::GetInst().CloseRunLoading();

@@ -47,15 +47,6 @@ void windowOpened() {
     if (!open.empty() && open.back() == "CGUIMatchFormationAttack") windowLessons().beginIfDue(eTutorial::SiegeReady);
 }
 
-// The first battle can't go on without a link. The lessons that follow it can.
-void judgeLink(bool& needed) {
-    if (battle().firstBattle)
-        needed = true;
-    else if (windowLessons().MemBattleTutorialEnd)
-        needed = false;
-}
-const Listener link{News::linkNeeded, judgeLink};
-
 const Listener<> cues[] = {{News::sceneFadesIn, [] { windowLessons().sceneFadesIn(frames().GetNowSceneID()); }},
                            {News::windowOpened, windowOpened},
                            {News::battleBegins, lessonInBattle}};

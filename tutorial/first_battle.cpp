@@ -90,7 +90,8 @@ private:
         return {.slot = Common::eFormationSlot::Dungeon,
                 .hud = &CGUIBattleControl::GetInst(),
                 .buffsFirst = true,
-                .firstBattle = true};
+                .firstBattle = true,
+                .withoutLink = WithoutLink::asks};
     }
 
     void setUp() override {

@@ -43,7 +43,8 @@ class CFrameIntroWarfare : public CFrameWarfare {
     Mode choose() override {
         sieges().MatchUserDataClear();
         auto mode = CFrameWarfare::choose();
-        mode.needsLink = false;
+        mode.pauses = true;
+        mode.withoutLink = WithoutLink::goesOn;
         mode.title = GetString(1672);
         return mode;
     }

@@ -8,6 +8,7 @@ public:
     void Initialize() override;
     void Update() final;
     void Release() override;
+    WithoutLink withoutLink() const override { return WithoutLink::waits; }
     float progress() const { return MemProgressValue; }
 
 protected:

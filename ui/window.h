@@ -19,6 +19,7 @@ public:
     virtual void LanguageSetting() {}                   // texts that follow the language and are not in a table
     virtual void Destroy() {}                           // before its tree goes
     virtual void Appear(bool on) { MemWin->show(on); }  // for a window that shows itself later or elsewhere
+    virtual bool staysWithoutLink() const { return false; }
 
     // A tap on it closes this window.
     void closeOn(Ref<Object> button);

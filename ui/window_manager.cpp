@@ -272,13 +272,8 @@ void INGUIWinMgr::unlist(const INGUIWin& window) {
 // Closing
 
 void INGUIWinMgr::ClouseWindow(const std::string& ClassName) {
-    if (ClassName == "PopupAllClose" || ClassName == "WindowAllClose") {
-        const auto kind = ClassName == "PopupAllClose" ? eWinType::Popup : eWinType::Window;
-        for (const auto& name : std::vector(opened(kind)))
-            if (auto* window = find(name); window && window->MemOpen) close(*window);
-        if (kind == eWinType::Window) News::covered.tell(false);
-        return;
-    }
+    if (ClassName == "PopupAllClose") return closeAll(eWinType::Popup);
+    if (ClassName == "WindowAllClose") return closeAll(eWinType::Window);
     auto* window = find(ClassName);
     if (!window || !window->MemOpen || window->MemWinType == eWinType::BackGroundWin) return;
     if (window->MemWinType != eWinType::Window) return close(*window);
@@ -313,9 +308,19 @@ void INGUIWinMgr::CloseWindow() {
     for (auto& part : inventory) ClouseWindow(part);
 }
 
+void INGUIWinMgr::closeAll(eWinType kind, bool linkIsLost) {
+    for (const auto& name : std::vector(opened(kind)))
+        if (auto* window = find(name); window && window->MemOpen && !(linkIsLost && window->staysWithoutLink()))
+            close(*window);
+    if (kind == eWinType::Window) News::covered.tell(false);
+}
+
 void INGUIWinMgr::ALLCloseWindow() {
-    ClouseWindow("WindowAllClose");
-    ClouseWindow("PopupAllClose");
+    for (auto kind : {eWinType::Window, eWinType::Popup}) closeAll(kind);
+}
+
+void INGUIWinMgr::closeWithoutLink() {
+    for (auto kind : {eWinType::Window, eWinType::Popup}) closeAll(kind, true);
 }
 
 void INGUIWinMgr::HideWindow(INGUIWin& window, bool hide) {

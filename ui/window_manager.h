@@ -28,6 +28,7 @@ public:
     void ClouseWindow(eWinType ClouseType);  // the newest popup, or the window on top
     void CloseWindow();                      // the newest: the back key
     void ALLCloseWindow();                   // all windows and popups
+    void closeWithoutLink();                 // but for those that stay
 
     // The windows of the scene, open or not.
     INGUIWin* find(const std::string& ClassName) const {
@@ -84,6 +85,7 @@ private:
     void cover(const INGUIWin& window);
     void open(INGUIWin& window, const Value& Data, int Index);
     void close(INGUIWin& window);
+    void closeAll(eWinType kind, bool linkIsLost = false);
     void destroy(const std::string& ClassName);
     void list(const INGUIWin& window);
     void unlist(const INGUIWin& window);

@@ -49,13 +49,18 @@ void IFrameBattle::leaveWithoutResult() { server().GoLobby(); }
 
 bool IFrameBattle::cameBack(bool linked) {
     if (answered) return true;  // there is nothing left to pause
-    if (!mode_.needsLink) {
+    if (mode_.pauses) {
         windows().OpenWindow("CGUIBattleStopWin");
     } else if (!linked && !MemSendBattleRewardReq) {
         navi().SelectLobbyReturn = flee().target;
         frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
     }
     return true;
+}
+
+// Once it is told how the battle has ended, the answer and all ways on need a link.
+WithoutLink IFrameBattle::withoutLink() const {
+    return MemSendBattleRewardReq ? WithoutLink::asks : mode_.withoutLink;
 }
 
 void IFrameBattle::Initialize() {

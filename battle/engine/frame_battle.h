@@ -60,8 +60,9 @@ public:
         bool waitsForWave = false;  // for the wave's banner; else for the boss's
         bool firstBattle = false;   // the scripted one: nobody evades or strikes back, nothing is to be had
         bool wounded = false;       // the player's soldiers start with what the crusade has left them
-        bool needsLink = false;     // it counts as fled when the game comes back without one, unless it was reported
+        bool pauses = true;         // while the player is away; else it counts as fled if the link breaks meanwhile
         bool eventCoins = false;    // fall, and are counted
+        WithoutLink withoutLink = WithoutLink::goesOn;
         std::optional<float> seconds{};              // until it is lost, in place of the usual time
         Common::eTeamType besiegers = Common::Ally;  // of a siege
         std::string title{};                         // in place of the stage's name
@@ -82,6 +83,7 @@ public:
     virtual void StartBattleReward() {}                  // the server has answered
     virtual void leaveWithoutResult();                   // it has refused, or can't be understood
     bool cameBack(bool linked) override;
+    WithoutLink withoutLink() const override;
     virtual int stars() const { return 0; }
     // The player gives up: reports it, if the battle is still running, and tells the way out.
     virtual WayOut giveUp(bool /*running*/) { return {.target = Common::eReturnLobby::GoLobby}; }

@@ -4,7 +4,7 @@
 #include "ui/window.h"
 #include "ui/window_manager.h"
 
-// How a battle has ended, and the ways on. Whatever closes it leads out, also a lost link, which closes all windows.
+// How a battle has ended, and the ways on. Whatever closes it leads out.
 class VersusResult : public INGUIWin {
 protected:
     explicit VersusResult(WayOut usual) : way(usual) { way.asksForNews = true; }
@@ -21,6 +21,7 @@ private:
     void Close() final {
         if (!frames().ChangingScene()) way.take();
     }
+    bool staysWithoutLink() const final { return true; }
 
     WayOut way;
 };

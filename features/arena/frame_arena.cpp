@@ -27,7 +27,8 @@ IFrameBattle::Mode CFrameArena::choose() {
             .music = "F_Arena",
             .pausesAtEnd = false,
             .waitsForWave = true,
-            .needsLink = true,
+            .pauses = false,
+            .withoutLink = WithoutLink::ends,
             .title = "VS " + literal(opponent().PlayerName),
             .opponent = {opponent().DuelUserSoldier, opponent().FormationTap, opponent().FormationLevel}};
 }

@@ -78,6 +78,7 @@ class CBattleReward : public INGUIWin {
     }
 
     void Destroy() override { MemBattleReward.Release(); }
+    bool staysWithoutLink() const override { return true; }  // it has the only ways out of a won battle
 
     void reportToWeb() {
         const auto answered = [name = MemClassName, gold = dungeonRun().MemRewardData.MemGainGold](bool ok) {

@@ -36,6 +36,7 @@ class CFrameGuildBattle : public IFrameBattle {
                 .hud = &CGUIBattleControl::GetInst(),
                 .music = "1_GongSeongJeon_L1",
                 .turnBar = false,
+                .withoutLink = WithoutLink::asks,
                 .title = std::string(place ? place->DungeonName.now() : ""),
                 .opponent = {defence.Soldier, defence.board_type, defence.board_Level}};
     }

@@ -36,7 +36,6 @@ constexpr SceneStory story{"CGUITutorial_story_2"};
 
 void CFrameLobby::Initialize() {
     dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none;
-    server().MemFirstStart = true;
     CPlayerManager::GetInst().MemNextKeyTime = (serverNow() + std::chrono::minutes(10)).ticks;
     battle().MemIntroBattle = false;
     CGameSettingMgr::GameGraohicSetting();

@@ -66,6 +66,7 @@ IFrameBattle::Mode CFrameRaid::choose() {
             .pausesAtEnd = false,
             .movingCamera = false,
             .waitsForWave = true,
+            .withoutLink = WithoutLink::asks,
             .seconds = std::min<float>(left, Define::RaidEndTIME)};
 }
 

@@ -94,7 +94,8 @@ IFrameBattle::Mode CFrameWarfare::choose() {
             .commanded = false,
             .waitsForHits = false,
             .pausesAtEnd = false,
-            .needsLink = true,
+            .pauses = false,
+            .withoutLink = WithoutLink::ends,
             .besiegers = opponent().defends ? Common::Enemy : Common::Ally,
             .title = "vs " + literal(other.PlayerName),
             .opponent = {other.DuelUserSoldier, other.FormationTap, other.FormationLevel}};

@@ -29,6 +29,7 @@ class CFrameBurningCrusade : public IFrameBattle {
                 .slot = Common::eFormationSlot::HellDun,
                 .hud = &CGUIBattleControl::GetInst(),
                 .wounded = true,
+                .withoutLink = WithoutLink::ends,
                 .title = "VS " + literal(crusade().MemBCEnemyData.PlayerName)};
     }
 

@@ -46,8 +46,9 @@ void CFrameTown::Initialize() {
 // After a lost link, the login goes out once the scene stands. It closes all windows and brings the guild anew, so that
 // whatever is asked must come after it. Who has yet to agree to it can touch nothing before the town shows.
 bool CFrameTown::AfterLoad() {
-    if (server().MemLoginState == eLoginState::Login_ing) return false;
-    if (server().MemLoginState == eLoginState::None) navi().MemReturnTwon = eReturnTown::None;
+    const auto login = server().MemLoginState;
+    if (login == eLoginState::Login_Ready || login == eLoginState::Login_ing) return false;
+    if (login == eLoginState::None) navi().MemReturnTwon = eReturnTown::None;
     if (!std::exchange(MemAsked, true) && guild().has()) {
         // A battle may lead here before the guild's buildings were told.
         if (!guild().levelOf(eBuildingType::Castle)) SendGetGuildInfo();
@@ -79,8 +80,13 @@ void CFrameTown::FadeInEnd() {
     closeLoadingScreen();
 }
 
+// Nothing can be done here without a link.
+bool CFrameTown::cameBack(bool linked) {
+    if (!linked) toLobby();
+    return true;
+}
+
 void CFrameTown::Update() {
-    if (server().m_ReserveTownOut && toLobby()) server().m_ReserveTownOut = false;
     MemObjCamera.Update();
     BuildingObjClass.ObjectDataSet();
     MemMainTopMenu.StatusUpdate();

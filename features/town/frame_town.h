@@ -15,6 +15,7 @@ public:
     void Update() override;
     void Release() override;
     void LanguageSetting() override;
+    bool cameBack(bool linked) override;
 
     // Whether all that the player is to find open stands. It waits only as long as an answer may still open it.
     static bool ChackTownOpen(Common::eReturnTown ReturnID);

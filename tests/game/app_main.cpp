@@ -109,25 +109,6 @@ TEST_F(MainLoop, LeavingKeepsTheRemindersOfAPlayerWithAName) {
     EXPECT_EQ(Prefs::get("GrowthDunam4", ""), "638000000000000000");
 }
 
-TEST_F(MainLoop, ADropWaitsForTheEndOfTheBattle) {
-    start();
-    go(Frame_Battle);
-    server().MemDropServer = true;
-    wait(1);
-    EXPECT_TRUE(server().MemDropServer && !CPopupManager::GetInst().popup());
-    go(Frame_Raid);
-    EXPECT_FALSE(server().MemDropServer);
-    ASSERT_TRUE(windows().isOpen("CPopup"));
-    EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::reconnect);
-}
-
-TEST_F(MainLoop, ComingBackWithoutALinkLeavesTheTown) {
-    start();
-    go(Frame_Town_0);
-    away({});
-    EXPECT_TRUE(server().m_ReserveTownOut);
-}
-
 TEST_F(MainLoop, CountsTheHomeKeyInTheGameOnly) {
     start();
     for (auto scene : {Frame_Title, Frame_Town_0}) {

@@ -30,6 +30,7 @@ protected:
     template <class Loading>
     void load(bool automatic = true, unsigned seed = 1) {
         leaveBattle();
+        server().MemLoginState = Common::eLoginState::Unwanted;  // nobody would answer
         Random::seed(seed);
         Prefs::set("AutoSkill", automatic);
         frames().ChangeSceneClass<Loading>(Common::eSceneID::Frame_Load, false, Common::eSceneEffectType::NotFade, 0,

@@ -59,7 +59,7 @@ TEST_F(CrusadeBattle, BothSidesKeepTheirWoundsAndTheGainsAreThePlayersAtOnce) {
     ASSERT_TRUE(within(6, [&] { return windows.isOpen("CGUIBurning_Crusade_UI_Result"); }));
     EXPECT_EQ(std::popcount(unsigned(Puzzles::uncovered(2))), 4);
     EXPECT_TRUE(Puzzles::anyNew());
-    windows.ClouseWindow("PopupAllClose");  // as a lost link does
+    windows.ALLCloseWindow();
     EXPECT_TRUE(frames().ChangingScene());
 }
 

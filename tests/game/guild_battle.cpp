@@ -149,7 +149,7 @@ TEST_F(GuildBattles, TheResultShowsWithTheNoticeAfterTheAnswerOrWithTheNextLink)
             receive(notice);
         ASSERT_TRUE(within(2, [&] { return windows.isOpen("CGuildBattleVictory"); }));
         navi().MemReturnTwon = Common::eReturnTown::None;
-        windows.ClouseWindow("PopupAllClose");  // as a lost link does
+        windows.ALLCloseWindow();
         EXPECT_TRUE(frames().ChangingScene());
         EXPECT_EQ(navi().MemReturnTwon, Common::eReturnTown::GuildBattle);
         frames().ChackProcessInit();

@@ -7,6 +7,7 @@
 #include "player/soldier_data_manager.h"
 #include "tests/game/in_guild.h"
 #include "tests/game/lobby.h"
+#include "tests/game/player.h"
 #include "tests/game/sweep.h"
 
 using namespace Common;
@@ -123,7 +124,7 @@ TEST_F(Town, WaitsForNoWindowThatNobodyOpens) {
 
 // While a scene changes, nobody can answer whether to connect again; and a login closes all windows.
 TEST_F(Town, WaitsForALoginButForNoLink) {
-    World::create("ServerManager");
+    placeLink();
     for (const auto state : {eLoginState::Login_ing, eLoginState::None}) {
         navi().MemReturnTwon = eReturnTown::GuildBattle;
         server().MemLoginState = state;
@@ -131,6 +132,14 @@ TEST_F(Town, WaitsForALoginButForNoLink) {
         pass(1);
         EXPECT_EQ(frames().ChangingScene(), state == eLoginState::Login_ing);
         EXPECT_FALSE(asked<C2G_GUILD_BATTLE_INFO_REQ>());
+    }
+}
+
+TEST_F(Town, ComingBackWithoutALinkLeavesIt) {
+    enter();
+    for (const bool linked : {true, false}) {
+        CFrameTown::now()->cameBack(linked);
+        EXPECT_NE(frames().ChangingScene(), linked);
     }
 }
 

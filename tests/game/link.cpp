@@ -39,19 +39,23 @@ std::string packet(const Record& record) {
     return PacketCombine(static_cast<int>(packetOf<Record>), encode(record));
 }
 
-// A player in an empty lobby, linked to a server that the test itself plays.
+// A player in an empty scene, linked to a server that the test itself plays.
 class GameLink : public Scene {
-    struct Empty : IFrameBase {};
+    struct Empty : IFrameBase {
+        WithoutLink withoutLink() const override { return follows; }
+    };
     const std::filesystem::path save = std::filesystem::path(testing::TempDir()) / fmt::format("link_{}", getpid());
     asio::io_context io;
     tcp::acceptor door{io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
     std::uint64_t written = 0, taken = 0;
 
 protected:
+    static inline WithoutLink follows;
     tcp::socket peer{io};
     CSceneLoadingManager& overlay = CSceneLoadingManager::GetInst();
 
     GameLink() {
+        follows = WithoutLink::asks;
         Assets::folders(BUILD "/content", save);
         CStringManager::GetInst().SelectLanguage(Common::eStringType::en);
         World::root().child("FadeInOut")->show();
@@ -69,7 +73,9 @@ protected:
         server().SetAccountData("secret");
         server().ConnectServer();
         accept();
+        receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
         logIn();
+        heard();
         overlay.CloseRunLoading();
     }
     ~GameLink() override {
@@ -224,11 +230,52 @@ TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
     EXPECT_TRUE(World::quitting());
 }
 
+TEST_F(GameLink, EachSceneSaysWhatFollowsABrokenLink) {
+    const struct {
+        WithoutLink follows;
+        int atOnce, later;
+    } table[] = {{WithoutLink::waits, 0, 0},
+                 {WithoutLink::goesOn, 0, 0},
+                 {WithoutLink::ends, 0, 2193},
+                 {WithoutLink::asks, 716, 716}};
+    const auto told = [](int text) { return text ? GetString(text) : ""; };
+    for (auto& one : table) {
+        follows = one.follows;
+        server().SocketDisconnect();
+        pass(0.2f);
+        EXPECT_EQ(popup(), told(one.atOnce)) << int(follows);
+        pass(12);
+        EXPECT_EQ(popup(), told(one.later)) << int(follows);
+        follows = WithoutLink::waits;
+        CPopupManager::GetInst().ClosePopup();
+    }
+}
+
+TEST_F(GameLink, WhoPutsTheQuestionOffIsAskedAgain) {
+    server().SocketDisconnect();
+    pass(0.2f);
+    CPopupManager::GetInst().ClosePopup();
+    pass(11);
+    EXPECT_EQ(popup(), "");
+    pass(1);
+    EXPECT_EQ(popup(), GetString(716));
+}
+
+// It could not be answered.
+TEST_F(GameLink, NobodyIsAskedWhileScenesChange) {
+    frames().ChangeSceneID(eSceneID::Frame_Raid, false, Common::eSceneEffectType::FideInOut, 1, 1);
+    server().SocketDisconnect();
+    for (; frames().ChangingScene(); step()) ASSERT_EQ(popup(), "");
+    pass(0.1f);
+    EXPECT_EQ(popup(), GetString(716));
+}
+
 TEST_F(GameLink, AnEffectIsNotInterrupted) {
     server().m_PauseReconnect = true;
     server().SendTutorial(1);
     pass(50);
     EXPECT_EQ(popup(), "");
+    EXPECT_FALSE(overlay.IsLoadingOpen());
     server().m_PauseReconnect = false;
     pass(24);
     EXPECT_EQ(popup(), GetString(716));
@@ -368,7 +415,7 @@ TEST_F(GameLink, HalfAPlayerIsNeverApplied) {
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_USER_DATA_ACK3")));
     EXPECT_NE(player().Gold, 77);
     EXPECT_FALSE(roster().MemSoldierData.empty());
-    EXPECT_TRUE(server().MemDropServer);
+    EXPECT_FALSE(server().linked());
 }
 
 TEST_F(GameLink, APartWithAnImpossibleLengthIsNotTakenForAnEmptyOne) {
@@ -380,7 +427,7 @@ TEST_F(GameLink, APartWithAnImpossibleLengthIsNotTakenForAnEmptyOne) {
     }
     EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("C2G_USER_DATA_ACK3")));
     EXPECT_FALSE(roster().MemSoldierData.empty());
-    EXPECT_TRUE(server().MemDropServer);
+    EXPECT_FALSE(server().linked());
 }
 
 namespace {

@@ -32,6 +32,7 @@ protected:
     // Presses it, and tells what has come of that.
     std::string press() {
         const auto before = windows.MemOpenList;
+        server().MemLoginState = Common::eLoginState::Connect;
         Keys::press(Keys::Key::back);
         CExitManager::GetInst().UpDate();
         Keys::step();
@@ -42,7 +43,7 @@ protected:
         if (windows.waiting("CPopup") && popup->purpose == Purpose::quit) all.push_back("asks");
         if (windows.waiting("CGUIBattleStopWin")) all.push_back("pauses");
         if (World::quitting()) all.push_back("quits");
-        if (server().m_TryQarvoLogout) return "logs out";
+        if (server().MemLoginState == Common::eLoginState::Unwanted) return "logs out";
         if (frames().ChangingScene()) all.push_back("leaves");
         return fmt::format("{}", fmt::join(all, " "));
     }
