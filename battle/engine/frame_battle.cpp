@@ -50,7 +50,7 @@ void IFrameBattle::leaveWithoutResult() { server().GoLobby(); }
 bool IFrameBattle::cameBack(bool linked) {
     if (answered) return true;  // there is nothing left to pause
     if (mode_.pauses) {
-        windows().OpenWindow("CGUIBattleStopWin");
+        if (hud().IsTalk()) windows().OpenWindow("CGUIBattleStopWin");  // a talk waits by itself
     } else if (!linked && !MemSendBattleRewardReq) {
         navi().SelectLobbyReturn = flee().target;
         frames().ChangeSceneID(Common::eSceneID::Frame_Lobby, false, Common::eSceneEffectType::FideInOut, 0, 0);
