@@ -25,9 +25,15 @@ void restoreTries(User& user, int times) {
     forgetTries(user);
 }
 
+bool triesUsed(const User& user) {
+    return std::ranges::any_of(user.data.DungeonDataList,
+                               [](auto& won) { return Story::isHell(won.mapid) && won.clearcount > 0; });
+}
+
 const NewDay fresh{[](World&, User& user, Day) { restoreTries(user, 0); }};
 
 C2G_HELL_DUNGEON_INIT_ACK buyTries(World& world, User& user, const C2G_HELL_DUNGEON_INIT_REQ&) {
+    require(triesUsed(user), ERR_HELLKEY_ALLCOUNT);
     pay(world, user, Goods::crystals, user.data.HellInitSpend);
     restoreTries(user, user.data.HellInitCount + 1);
     return {.ChangeCash = user.own().cash,

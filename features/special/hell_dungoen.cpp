@@ -60,12 +60,18 @@ void CGUIHellDungoen::Destroy() {
     for (auto& row : tables().MemHellPartMapData) CLoadAssetbundle_PartMap::DestroyAsset(std::string(row.ResourceName));
 }
 
+// New ones would bring nothing.
+static bool allTriesLeft() {
+    const bool left = !DungeonDataMgr::HellTriesUsed();
+    if (left) notice(1578, 97249);
+    return left;
+}
+
 void CGUIHellDungoen::HellCountInitClick() {
-    if (!DungeonDataMgr::HellTriesUsed()) {
-        notice(1578, 97249);  // new ones would bring nothing
-        return;
-    }
+    if (allTriesLeft()) return;
     const int price = dungeons().HellDungeonInitMoney;
     if (player().Cash() < price) return navi().PopupOpen(Common::eNaviPopUpType::Cash);
-    question(1578, GetString(1896) + grouped(price) + GetString(1704), 836, HellDungeonCountInit);
+    question(1578, GetString(1896) + grouped(price) + GetString(1704), 836, [] {
+        if (!allTriesLeft()) HellDungeonCountInit();  // a new day may have begun meanwhile
+    });
 }

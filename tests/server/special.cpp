@@ -199,10 +199,11 @@ TEST_F(Special, HellStagesOpenBehindTheirBossesAndHaveTriesADay) {
     const auto again = [&] { return ask<C2G_HELL_DUNGEON_INIT_ACK>(C2G_HELL_DUNGEON_INIT_REQ{1}); };
     const auto first = again();
     EXPECT_EQ(std::tuple(first.ChangeCash, first.NextSpendCash, first.HallInitCount), std::tuple(20, 60, 1));
-    EXPECT_EQ(enterHell(1102011), 0);
+    EXPECT_EQ(again().Result, ERR_HELLKEY_ALLCOUNT) << "all of them are left";
+    EXPECT_EQ(winHell(1102011), 0);
     EXPECT_EQ(again().NextSpendCash, 90);
-    EXPECT_EQ(again().Result, ERR_USER_WANT_CASH);
     for (int i = 0; i < 3; ++i) winHell(1102011);
+    EXPECT_EQ(again().Result, ERR_USER_WANT_CASH);
     world->setTime(noon + 24h);
     EXPECT_EQ(heard<C2G_DAILY_CLEAR_INFO_ACK>().HellInitSpend, 30);
     EXPECT_EQ(enterHell(1102011), 0);
