@@ -32,6 +32,8 @@ bool Entry::keysFor(std::uint32_t stage) {
 
 bool Entry::ChackDungeonEnter(std::uint32_t stage) { return roomForReward() && keysFor(stage); }
 
+bool Entry::isFree(std::uint32_t stage) { return keysOf(stage) == 0; }
+
 std::string Entry::keyCost(std::uint32_t stage) {
     const int keys = keysOf(stage);
     return keys ? "-" + std::to_string(keys) : GetString(817);

@@ -10,6 +10,7 @@ bool roomForReward();                         // for an item, and for a soldier
 bool keysFor(std::uint32_t stage);            // or it is free today
 bool ChackDungeonEnter(std::uint32_t stage);  // both, in this order
 
+bool isFree(std::uint32_t stage);          // today
 std::string keyCost(std::uint32_t stage);  // "-3", or that it is free today
 
 // An entry is asked for once at a time. Refused or lost, it may be asked for again.

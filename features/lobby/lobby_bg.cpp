@@ -5,6 +5,7 @@
 #include "features/guild/guild_manager.h"
 #include "features/guild/requests.h"
 #include "features/lobby/lobby_button.h"
+#include "features/lobby/select_contents.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/raid/requests.h"
 #include "features/special/burning_crusade_manager.h"
@@ -41,7 +42,7 @@ const Site sites[] = {
      "fxui-lobby-dun",
      3087,
      always,
-     [] { return player().KeyValue >= 2 || CBurningCrusadeManager::GetInst().IsHellOpen(); },
+     [] { return storyWaits() || towerWaits() || CBurningCrusadeManager::GetInst().IsHellOpen(); },
      0,
      {"CUISelectContentsDunUI"}},
     {"Building_WeekDun",

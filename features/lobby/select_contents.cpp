@@ -1,7 +1,11 @@
 // The two windows behind the lobby's castle and arena, in which the player chooses where to fight.
+#include "features/lobby/select_contents.h"
+
+#include "data/stage_id.h"
 #include "data/tower_floors.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
+#include "features/dungeon/entry.h"
 #include "features/lobby/lobby_button.h"
 #include "features/lobby/lobby_manager.h"
 #include "features/siege/match_data.h"
@@ -15,6 +19,17 @@
 #include "ui/window_manager.h"
 
 using Common::eContent;
+
+// Two keys are enough for most, and on some days nothing is asked.
+static bool canBeEntered(std::uint32_t stage) { return player().KeyValue >= 2 || Entry::isFree(stage); }
+
+bool storyWaits() { return canBeEntered(StageId::of(1)); }
+
+bool towerWaits() {
+    const auto floors = towerFloors();
+    const int highest = CPlayerManager::GetInst().GetLastDestinyTowerFloor();
+    return unlocked(eContent::DestinyTower) && highest < std::ssize(floors) && canBeEntered(floors[highest]->DungeonID);
+}
 
 namespace {
 constexpr const char *crusade = "CGUIBurning_Crusade_UI", *tower = "CNGUITowerWin";
@@ -67,31 +82,25 @@ class CUISelectContentsDunUI : public INGUIWin {
     Pieces<Slot, 3> MemSlots{at("Grid_Contents/{}_Contents"), 1};
     Slot &MemStory = MemSlots[0], &MemCrusade = MemSlots[1], &MemTower = MemSlots[2];
 
-    int MemTowerMax = 0;  // floors
-    int MemFloorCnt = 0;  // the highest that is cleared
-
     void Init() override {
         MemStory.Init("Texture_AContents_BG01", Slot::upper, 95410, 42, DungoenBtn);
         MemCrusade.Init("Texture_AContents_BG01", Slot::lower, 95412, 43, HellBtn);
         MemTower.Init("Texture_AContents_BG02", Slot::upper, 95414, 44, TowerBtn);
         closeOn(at("TopBar/Btn_Close"));
-        MemTowerMax = static_cast<int>(towerFloors().size());
     }
 
     void Open() override {
         MemCrusade.lockBelow(eContent::Crusade);
         MemTower.lockBelow(eContent::DestinyTower);
-        MemFloorCnt = CPlayerManager::GetInst().GetLastDestinyTowerFloor();
         UpdateContents();
     }
 
     void Update() override { UpdateContents(); }
 
     void UpdateContents() {
-        const bool keys = player().KeyValue >= 2;
-        MemStory.playable(keys);
+        MemStory.playable(storyWaits());
         MemCrusade.playable(unlocked(eContent::Crusade) && CBurningCrusadeManager::GetInst().IsHellOpen());
-        MemTower.playable(unlocked(eContent::DestinyTower) && keys && MemFloorCnt < MemTowerMax);
+        MemTower.playable(towerWaits());
     }
 
     static void DungoenBtn() {

@@ -6,7 +6,9 @@
 #include "features/guild/guild_manager.h"
 #include "features/lobby/lobby_manager.h"
 #include "features/lobby/main_buff.h"
+#include "features/quest/event_manager.h"
 #include "features/soldier/upgrade_open_type.h"
+#include "features/special/burning_crusade_manager.h"
 #include "net/server_manager.h"
 #include "player/content_open_manager.h"
 #include "tests/game/lobby.h"
@@ -88,6 +90,31 @@ TEST_F(Menus, PlacesToFightOpenAtTheirLevel) {
             EXPECT_EQ(playable("1_Contents"), keys == 2);
             EXPECT_EQ(playable("3_Contents"), keys == 2 && level == tower);
         }
+}
+
+TEST_F(Menus, AnEventThatAsksForNoKeysIsSeen) {
+    player().Level = 27;
+    CBurningCrusadeManager::GetInst().SetData({.dungeoncode = INT32_MAX, .boxcode = INT32_MAX});
+    const struct {
+        int event;
+        bool story, tower;
+    } cases[] = {{0, false, false}, {61, true, false}, {63, false, true}, {64, true, true}};
+    for (auto& each : cases) {
+        receive(C2G_PROCESS_EVENT_ACK{.Process_Event = {{.eventtype = static_cast<std::int16_t>(each.event),
+                                                         .value = 1,
+                                                         .starttime = DateTime(now().day()),
+                                                         .end_hour = 23,
+                                                         .end_min = 59}}});
+        show(dungeonMenu);
+        player().KeyValue = 0;
+        windows.find(dungeonMenu)->Update();
+        windows.find("CUILobbyBGUI")->Update();
+        EXPECT_EQ(playable("1_Contents"), each.story) << each.event;
+        EXPECT_EQ(playable("3_Contents"), each.tower) << each.event;
+        EXPECT_EQ(Ref<UIImagesIcon>(at("CUILobbyBGUI", "Building_Dun/State/ContentsOnOff"))->sellectIconNum(),
+                  each.story || each.tower)
+            << each.event;
+    }
 }
 
 TEST_F(Menus, TheCrusadeRestsInMondaysFirstHour) {
