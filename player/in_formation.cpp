@@ -12,3 +12,6 @@ bool marches(std::int64_t soldier) { return standsIn(soldier, {Dungeon, ArenaAtt
 bool standsInFormation(std::int64_t soldier) {
     return marches(soldier) || standsIn(soldier, {TownDef1Wave, TownDef2Wave});
 }
+bool hasATeam(std::int64_t soldier) {
+    return standsInFormation(soldier) || standsIn(soldier, {RaidDun, GuildBattleAtt, GuildBattleDef});
+}

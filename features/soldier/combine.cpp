@@ -70,7 +70,7 @@ void CGUICombine::ScrollBarBtn(const CSoldierDataBase& soldier) {
     }
     if (spared(pk, title, notTheLeader)) return;
     if (!Active(soldier)) return void(notice(title, full() ? 922 : 923));  // two already, or other stars
-    if (standsInFormation(pk)) return ask(2107, [=, this] { take(pk); });
+    if (hasATeam(pk)) return ask(2107, [=, this] { take(pk); });
     if (roster().CheckSoldierEquipItem(pk) ||
         soldier.MemMercenaryBase->MemSoldierType == eMercenaryBattleType::eAdventurer)
         return ask(2306, [=, this] { take(pk); });

@@ -112,7 +112,7 @@ void CGUIReinforcement::ScrollBarBtn(const CSoldierDataBase& soldier) {
     if (SelectPK) {
         if (spared(pk)) return;
         if (!Growth::mayFeed(*soldier.MemMercenaryBase)) return void(notice(925, 2302));  // only for transcending
-        if (standsInFormation(pk)) return ask(2106, [=, this] { take(pk); });
+        if (hasATeam(pk)) return ask(2106, [=, this] { take(pk); });
         if (precious(soldier)) return ask(2308, [=, this] { take(pk); });
         return take(pk);
     }

@@ -89,7 +89,7 @@ void CGUITranscendence2::ScrollBarBtn(const CSoldierDataBase& soldier) {
 void CGUITranscendence2::offerMaterial(const CSoldierDataBase& soldier, const CSoldierDataBase& target) {
     const auto pk = soldier.MemServerId;
     if (spared(pk)) return;
-    if (!SelectMatPK && standsInFormation(pk)) return ask(2106, [=, this] { take(pk); });
+    if (!SelectMatPK && hasATeam(pk)) return ask(2106, [=, this] { take(pk); });
     if (roster().CheckSoldierEquipItem(pk)) return ask(2305, [=, this] { take(pk); });
     if (soldier.MemTranscend > 0 && Active(soldier)) return ask(2529, [=, this] { take(pk); });
     if (SelectMatPK) return void(notice(925, 928));  // no room for more

@@ -134,8 +134,8 @@ private:
         return std::ranges::any_of(MemSelectSoldierPk,
                                    [](auto pk) {
                                        const auto one = roster().FindSoldierPKData(pk);
-                                       return one && (one->MemMercenaryBase->MemRank > ordinary ||
-                                                      standsInFormation(pk) || roster().CheckSoldierEquipItem(pk));
+                                       return one && (one->MemMercenaryBase->MemRank > ordinary || hasATeam(pk) ||
+                                                      roster().CheckSoldierEquipItem(pk));
                                    }) ||
                std::ranges::any_of(MemSelectItmePk, [](auto pk) {
                    const auto one = store().GetItem(pk);

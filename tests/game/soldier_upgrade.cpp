@@ -123,15 +123,19 @@ TEST_F(SoldierUpgrade, TheLeaderAndTheLockedMayEvolve) {
     EXPECT_EQ(window().evolution.SelectPK, dressed);
 }
 
-TEST_F(SoldierUpgrade, WhoDefendsTheTownIsUsedUpOnlyAfterAQuestion) {
+TEST_F(SoldierUpgrade, WhoHasATeamIsUsedUpOnlyAfterAQuestion) {
+    using enum Common::eFormationSlot;
     const auto target = join(1001, 1054, 29), twin = join(1002, 1054);
-    roster().SetFormation(Common::eFormationSlot::TownDef1Wave, {twin});
-    for (auto tab : {Tab::Reinforcement, Tab::Combine, Tab::Transcendence}) {
-        open(tab, target);
-        pick(twin);
-        EXPECT_EQ(told(), GetString(tab == Tab::Combine ? 2107 : 2106));
+    for (auto slot : {Dungeon, TownDef1Wave, RaidDun, GuildBattleAtt, GuildBattleDef}) {
+        const auto before = roster().GetFormation(slot);
+        roster().SetFormation(slot, {twin});
+        for (auto tab : {Tab::Reinforcement, Tab::Combine, Tab::Transcendence}) {
+            open(tab, target);
+            pick(twin);
+            EXPECT_EQ(told(), GetString(tab == Tab::Combine ? 2107 : 2106)) << static_cast<int>(slot);
+        }
+        roster().SetFormation(slot, before);
     }
-    roster().SetFormation(Common::eFormationSlot::TownDef1Wave, {-1});
 }
 
 TEST_F(SoldierUpgrade, AMaterialThatWasLockedMeanwhileIsNotSent) {
