@@ -7,6 +7,7 @@
 #include "features/dungeon/loading.h"
 #include "features/quest/event_manager.h"
 #include "features/special/hell_dungoen.h"
+#include "player/content_open_manager.h"
 #include "player/player_manager.h"
 #include "ui/open_window.h"
 
@@ -136,6 +137,14 @@ bool DungeonDataMgr::DungeonClearEffectStart() const {
 std::uint32_t DungeonDataMgr::NextStage(std::uint32_t stage) {
     const auto rows = tables().GetDungeonData(stage);
     return rows.empty() ? 0 : rows.front()->MemNextID;
+}
+
+std::uint32_t DungeonDataMgr::NextOpenStage(std::uint32_t stage) {
+    constexpr int veryHard = 3;
+    const auto next = NextStage(stage);
+    const bool open = GetDungoenLevel(next) != veryHard ||
+                      CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::DUNGEON_VERYHARD);
+    return open ? next : 0;
 }
 
 int DungeonDataMgr::GetMaxPartMapCount() { return tables().HighestPartMap(1); }

@@ -39,6 +39,7 @@ public:
     void DifficultTypeSetting();                          // takes the difficulty of the selected stage
     bool DungeonClearEffectStart() const;                 // the selected stage is the highest that is cleared
     static std::uint32_t NextStage(std::uint32_t stage);  // 0: none. Stage 0 leads to the first one.
+    static std::uint32_t NextOpenStage(std::uint32_t);    // 0, too, while the server keeps that one shut
     static int GetMaxPartMapCount();
     static int GetMaxPartMapCount2();
 

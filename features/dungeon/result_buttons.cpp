@@ -70,7 +70,7 @@ void ResultButtons::ButtonHide(const Common::sBattleReward& reward) {
         case eMapType::Dailly: MemMoveMapBtntext->say(582); return offer(retry | map | inventory);
         default:
             MemMoveMapBtntext->say(585);
-            offer(retry | (DungeonDataMgr::NextStage(dungeonRun().SelectDungeon) ? next : 0) | map | inventory);
+            offer(retry | (DungeonDataMgr::NextOpenStage(dungeonRun().SelectDungeon) ? next : 0) | map | inventory);
     }
 }
 

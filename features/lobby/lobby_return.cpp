@@ -12,7 +12,6 @@
 #include "features/social/friend_manager.h"
 #include "features/special/week_dungeon_mngr.h"
 #include "net/notice.h"
-#include "player/content_open_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"
@@ -42,11 +41,7 @@ void selectMap() {
 }
 
 void selectNext() {
-    const auto* row = firstRow();
-    if (!row || !row->MemNextID) return;
-    const bool closed = DungeonDataMgr::GetDungoenLevel(row->MemNextID) == 3 &&
-                        !CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::DUNGEON_VERYHARD);
-    dungeonRun().SelectDungeon = closed ? row->MemMapId : row->MemNextID;
+    if (const auto next = DungeonDataMgr::NextOpenStage(dungeonRun().SelectDungeon)) dungeonRun().SelectDungeon = next;
 }
 
 // The crusade's stages are of the same kind, but not in hell.

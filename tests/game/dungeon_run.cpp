@@ -5,6 +5,7 @@
 #include "features/quest/star_data_manager.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/social/friend_manager.h"
+#include "player/content_open_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
@@ -45,6 +46,12 @@ TEST_F(StoryRun, TheHighestClearedStageLeadsOn) {
         EXPECT_EQ(dungeons().SeverDifficultType, one.difficulty);
     }
     EXPECT_EQ(dungeons().NextStage(1306010), 1401001u);
+
+    for (bool open : {true, false}) {
+        CContentOpenManager::GetInst().MemContentOpenList = open ? -1 : 0;  // the server keeps Very hard shut
+        EXPECT_EQ(dungeons().NextOpenStage(1306010), open ? 1401001u : 0);
+        EXPECT_EQ(dungeons().NextOpenStage(1206010), 1301001u);
+    }
 }
 
 TEST_F(StoryRun, AHellStageIsAnnouncedOnceItIsReached) {
