@@ -29,7 +29,7 @@ private:
 
     void Open() override {
         const auto* room = raids().GetRaidBossRoomData(RoomPKNum);
-        MemKeyText.set(Price::keys, room ? room->EnterKeyValue : 0);
+        MemKeyText.set(Price::keys, "-" + std::to_string(room ? room->EnterKeyValue : 0));
         CGUIFormationBase::Open();
     }
 
