@@ -129,6 +129,8 @@ TEST_F(Content, StagesAndQuests) {
         for (auto id : r.PartMapInDungeonID) {
             stage(id);
             in("part map for", id, id / 1000 == r.PartMapID);
+            const auto* row = t.GetDungeonBaseData(id);  // higher up, the bar hides the leader's face
+            in("room for the leader on", id, row && row->StagePos.y < 100);
         }
     for (auto& r : t.MemHellPartMapData)
         for (auto id : r.PartMapInDungeonID) stage(id);
