@@ -1,3 +1,4 @@
+#include "engine/letters.h"
 #include "features/guild/requests.h"
 #include "features/item/growth/growth_effect.h"
 #include "features/item/growth/item_upgrade_slot.h"
@@ -75,7 +76,7 @@ private:
         const auto stepOf = [&](auto value) {
             return std::pair(value(level), level < GuildRules::mostLevel ? value(level + 1) : "");
         };
-        const auto [bar, nextBar] = stepOf([](int at) { return std::to_string(GuildRules::fullBar(at)); });
+        const auto [bar, nextBar] = stepOf([](int at) { return grouped(GuildRules::fullBar(at)); });
         const auto [bonus, nextBonus] = stepOf([](int at) { return fmt::format("{}%", GuildRules::bonusPercent(at)); });
         MemSteps[0].set(bar, nextBar);
         MemSteps[1].set(bonus, nextBonus);

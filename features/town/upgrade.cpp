@@ -1,5 +1,6 @@
 #include "app/sound_manager.h"
 #include "data/tables.h"
+#include "engine/letters.h"
 #include "features/guild/requests.h"
 #include "features/town/buildings.h"
 #include "net/notice.h"
@@ -38,7 +39,7 @@ std::array<Change, 2> changesAt(eBuildingType type, int level) {
             return {Change{next([](int at) { return fmt::format("{} {}", GetString(1964), at); }), "",
                            next([](int at) { return tables().GetGuildMarketNextInfo(at); })}};
         case eBuildingType::Lab:
-            return {change(GetString(1965), [](int at) { return std::to_string(GuildRules::fullBar(at)); }),
+            return {change(GetString(1965), [](int at) { return grouped(GuildRules::fullBar(at)); }),
                     change(GetString(1966), [](int at) { return fmt::format("+{}%", GuildRules::bonusPercent(at)); })};
         default: return {};
     }
