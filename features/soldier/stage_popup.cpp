@@ -2,15 +2,22 @@
 
 #include "engine/tween.h"
 #include "features/soldier/upgrade_stage.h"
+#include "net/server_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
 constexpr float outOfSight = 1500, MemTweenDelay = 2, slideSeconds = 0.4f;
+
+// Neither the back key nor a broken link cuts the scene short.
+void hold(bool on) {
+    CExitManager::GetInst().SetCloseFlag(on);
+    server().m_PauseReconnect = on;
+}
 }
 
 void StagePopup::play(UpgradeStage& stage, std::uint32_t result, int suc) {
-    CExitManager::GetInst().SetCloseFlag(true);
+    hold(true);
     stage.begin(result, suc);
     MemEffectObj = &stage.object();
     windows().OpenWindow(MemClassName);
@@ -30,11 +37,11 @@ Routine StagePopup::slideIn() {
     tween(*MemWin).move(vec3(0), slideSeconds).ease(quadOut).then([this] { slidIn(); });
 }
 
-void StagePopup::slidIn() { CExitManager::GetInst().SetCloseFlag(false); }
+void StagePopup::slidIn() { hold(false); }
 
-// A broken link closes it at any moment of the scene.
+// Leaving the scene closes it at any moment of the show.
 void StagePopup::Close() {
     if (MemEffectObj) MemEffectObj->destroy();
     stopTweens(*MemWin);
-    CExitManager::GetInst().SetCloseFlag(false);
+    hold(false);
 }
