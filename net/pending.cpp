@@ -1,3 +1,4 @@
+#include "app/frame_manager.h"
 #include "app/news.h"
 #include "app/scene_loading_manager.h"
 #include "engine/log.h"
@@ -122,6 +123,10 @@ bool ServerManager::unanswered(PACKET request) {
         ConnectServer();
     } else if (title || request == PACKET::C2G_ACCOUNT_LOGIN_REQ || mayOfferReconnect()) {
         BreakLink();
+        // A fight that a broken link would end goes on if the player agrees to a new one.
+        const auto* scene = frames().GetNowScene();
+        if (scene && scene->withoutLink() == WithoutLink::ends && !frames().ChangingScene() && mayOfferReconnect())
+            ReConnectSocket();
     }
     return true;
 }

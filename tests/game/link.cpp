@@ -261,6 +261,13 @@ TEST_F(GameLink, WhoPutsTheQuestionOffIsAskedAgain) {
     EXPECT_EQ(popup(), GetString(716));
 }
 
+TEST_F(GameLink, AnAnswerThatNeverComesEndsNoFight) {
+    follows = WithoutLink::ends;
+    server().Send(C2G_USER_TUTORIAL_REQ{});
+    pass(25);
+    EXPECT_EQ(popup(), GetString(716));
+}
+
 // It could not be answered.
 TEST_F(GameLink, NobodyIsAskedWhileScenesChange) {
     frames().ChangeSceneID(eSceneID::Frame_Raid, false, Common::eSceneEffectType::FideInOut, 1, 1);
