@@ -1,4 +1,5 @@
 #include "engine/animator.h"
+#include "net/server_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -9,6 +10,11 @@ class ChapterScene : public INGUIWin {
     void Init() override {
         at("Skip")->onClick([this] { SkipOK(); });
     }
+
+    // It plays but once, so that a broken link waits for its end.
+    void Open() override { server().m_PauseReconnect = true; }
+    void Close() override { server().m_PauseReconnect = false; }
+    void Destroy() override { server().m_PauseReconnect = false; }
 
     void Update() override {
         if (MemAni->progress() >= 1) SkipOK();
