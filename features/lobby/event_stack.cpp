@@ -21,7 +21,8 @@ using enum Common::eReturnLobby;
 
 bool lobbyIsBare() {
     return CExitManager::GetInst().CheckTutorial() && !windows().waiting() && windows().MemOpenList.empty() &&
-           !CSceneLoadingManager::GetInst().IsLoadingOpen();
+           !CSceneLoadingManager::GetInst().IsLoadingOpen() &&
+           server().MemLoginState == Common::eLoginState::Connect;  // or a reconnect would close it again
 }
 
 void INGUIEventStack::Update() {

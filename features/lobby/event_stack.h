@@ -33,4 +33,4 @@ private:
     bool guideMayCome = false;      // once in each visit
 };
 
-bool lobbyIsBare();  // nothing is open there or about to open, and no lesson runs
+bool lobbyIsBare();  // the link is up, nothing is open there or about to open, and no lesson runs
