@@ -158,10 +158,13 @@ TEST_F(RaidBattle, TheRankingIsSortedAndNumberedUnlessTheServerHasDoneIt) {
 
 TEST_F(RaidBattle, WhoHasNoAttackLeftIsNotSentForKeys) {
     player().KeyValue = 0;
-    raids().RaidBossRoomInfo({.RoomInfo = told(1), .RoomUserList = {{.PK = player().userpk, .AC = 5}}});
+    auto room = told(1);
+    room.NK = 4;
+    raids().RaidBossRoomInfo({.RoomInfo = room, .RoomUserList = {{.PK = player().userpk, .AC = 5}}});
     pass(0.5f);
     tap("CGUIRaidBossBattleWin", "Body_Ready/Btn_Ready");
     pass(0.5f);
+    EXPECT_EQ(text("CGUIRaidFormationAttack", "InvenBG/Soldier_Promotion/Keys/Label"), "-4");
     tap("CGUIRaidFormationAttack", "InvenBG/Soldier_Promotion/Button");
     EXPECT_EQ(popup(), GetString(2163));
 }
