@@ -175,15 +175,17 @@ C2G_GUILD_JOIN_TYPE_ACK chooseJoining(World& world, User& user, const C2G_GUILD_
 
 // Going
 
-void removeMember(Guild& guild, Key user) {
+// Whose list still showed them could let nobody in for them. `by` hears it by the answer.
+void removeMember(World& world, Guild& guild, Key user, Key by = 0) {
     std::erase_if(guild.members, [&](auto& member) { return member.user == user; });
+    tellMembers(world, guild, C2G_GUILD_OUT_ACK{.User_PK = user}, by);
 }
 
 C2G_GUILD_OUT_ACK expel(World& world, User& user, const C2G_GUILD_OUT_REQ& request) {
     auto& guild = guildOf(world, user);
     masterOf(guild, user);
     require(!memberOf(guild, request.user_pk).leads(), ERR_GUILD_NOT_POSITION);
-    removeMember(guild, request.user_pk);
+    removeMember(world, guild, request.user_pk, user.pk());
     if (const auto* other = world.findUser(request.user_pk)) world.tell(*other, C2G_GUILD_OUT_RESULT_ACK{});
     return {.User_PK = request.user_pk};
 }
@@ -191,7 +193,7 @@ C2G_GUILD_OUT_ACK expel(World& world, User& user, const C2G_GUILD_OUT_REQ& reque
 C2G_GUILD_WITHDRAWAL_ACK leaveGuild(World& world, User& user, const C2G_GUILD_WITHDRAWAL_REQ&) {
     auto& guild = guildOf(world, user);
     require(!memberOf(guild, user.pk()).leads(), ERR_GUILD_NOT_WITHDRAWAL);
-    removeMember(guild, user.pk());
+    removeMember(world, guild, user.pk());
     return {};
 }
 
@@ -231,7 +233,7 @@ const Leaving succession{[](World& world, const User& user) {
     if (!known) return;
     auto& guild = guilds.of(world, known->pk);
     const bool led = memberOf(guild, user.pk()).leads();
-    removeMember(guild, user.pk());
+    removeMember(world, guild, user.pk());
     if (guild.members.empty()) return guilds.erase(world, guild.pk);
     if (!led) return;
     auto& next = *std::ranges::max_element(guild.members, {}, [&](auto& member) {

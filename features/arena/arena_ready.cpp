@@ -19,6 +19,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
     Ref<Object> MemNewRecord = at("Btn_Record/New");
     SeasonTime MemTime = at("Mine");
     RankingTabs MemRank = at("Rank");
+    DateTime season{};  // the end of the one that shows
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
@@ -37,13 +38,16 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
     void Open() override {
         ChangeTap(0);
         showStanding();
+        season = arena().MemEndArenaTime;
         Update();
     }
 
     void Update() override {
+        const auto end = arena().MemEndArenaTime;
+        if (std::exchange(season, end) != end) SendArenaEnter();  // Monday has begun
         MemAttacks->text(int{arena().MemArenaData.AtkCount}, GetString(3243));
         MemNewRecord->show(arena().ChackRecord);
-        MemTime.until(arena().MemEndArenaTime);
+        MemTime.until(end);
     }
 
     void showStanding() {

@@ -4,6 +4,7 @@
 #include "features/arena/arena_popup_data.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
+#include "tests/game/player.h"
 #include "tests/game/sweep.h"
 
 using testing::AnyOf, testing::ElementsAre;
@@ -175,13 +176,18 @@ TEST_F(ArenaWindows, RecordsTellPlacesOnlyWhereAnAttackSucceeded) {
     }
 }
 
-TEST_F(ArenaWindows, MidnightBringsNewAttacksAlsoWhileTheLobbyIsOpen) {
+TEST_F(ArenaWindows, MidnightBringsNewAttacksAndASeasonAlsoWhileTheLobbyIsOpen) {
+    placeLink();
     arena().SelectMatchUserData({});
     pass(0.5f);
     EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "0回");
-    News::dayBegan.tell({});
-    pass();
-    EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "5回");
+    for (const bool newSeason : {false, true}) {
+        News::dayBegan.tell({.NextArenaTime = arena().MemEndArenaTime + std::chrono::weeks(newSeason)});
+        pass();
+        EXPECT_EQ(text(lobby, "Mine/Attacks/Value"), "5回");
+        EXPECT_EQ(asked<C2G_ARENA_ENTER_REQ>().has_value(), newSeason);
+    }
+    server().DestroyInst();
 }
 
 TEST_F(ArenaWindows, ANewRecordIsMarkedUntilTheRecordsOpen) {

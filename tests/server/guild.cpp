@@ -170,6 +170,7 @@ TEST_F(Guilds, EachRankHasItsRights) {
     turnTo("Bea");
     EXPECT_EQ(expel(keyOf("Founder")), 0);
     EXPECT_TRUE(hears<C2G_GUILD_OUT_RESULT_ACK>("Founder"));
+    EXPECT_TRUE(hears<C2G_GUILD_OUT_ACK>("Eve")) << "her list shows him no more";
     EXPECT_EQ(findGuildOf(*world, keyOf("Founder")), nullptr);
     EXPECT_EQ(ask<C2G_GUILD_DISBAND_ACK>(C2G_GUILD_DISBAND_REQ{guild}).Guild_PK, guild);
     EXPECT_TRUE(hears<C2G_GUILD_DISBAND_ACK>("Eve"));
