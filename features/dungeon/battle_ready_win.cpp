@@ -53,7 +53,6 @@ private:
         CGUIFormationBase::Open();
         MemMecro->show(stageType() != eMapType::Tower);
         showRepeat();
-        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
         if (MemAutoBattle) MemBlock->show();
     }
 
@@ -132,6 +131,7 @@ private:
     }
 
     void Update() override {
+        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));  // a free hour may end meanwhile
         if (!MemAutoBattle || (MemAutoTimer -= Clock::realDt()) > 0) return;
         disarm();
         if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon) || stageType() == eMapType::Tower || !enter())

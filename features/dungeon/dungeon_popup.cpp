@@ -39,6 +39,8 @@ class CGUIDungeonPopup : public INGUIWin {
 
     void Open() override { SetPopupData(MemParamData.get(StageId::of(1))); }
 
+    void Update() override { MemFastBtKeyTxt.set(Price::keys, Entry::keyCost(MemMapCode)); }
+
     void Close() override {
         navi().QuestNaviOff();
         navi().QuestNaviClear();
@@ -55,7 +57,7 @@ class CGUIDungeonPopup : public INGUIWin {
         MemStoryTxt->text(stage.Story.now());
         MemNpcTexture->name(stage.MemNpcTextures);
         DifficultText(DungeonDataMgr::GetDungoenLevel(code));
-        MemFastBtKeyTxt.set(Price::keys, Entry::keyCost(code));
+        Update();
         if (code && code == navi().m_DunID) navi().SetQuestNaviOn(*MemEnterBt);
 
         MemDungeonInfo->show(!hell);

@@ -200,7 +200,9 @@ bool CGUIReinforcement::complete() const {
 
 void CGUIReinforcement::ButtonDelegate() {
     if (window.IsBluckPanel()) return;
+    const auto shown = std::tuple(MemSumMoney, goal.level, goal.exp);
     UpdateInfo();
+    if (shown != std::tuple(MemSumMoney, goal.level, goal.exp)) return;  // an event has ended: that is read first
     const bool free = firstTraining();
     if ((!free && lacksGold(MemSumMoney)) || !complete()) return;
     window.SetBluckPanel(true);

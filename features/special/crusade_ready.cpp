@@ -35,8 +35,8 @@ private:
     void Open() override {
         dungeonRun().SelectDungeon = MemParamData.empty() ? crusade().MemProgDun : Crusade::firstStage;
         CGUIFormationBase::Open();
-        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
     }
+    void Update() override { MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon)); }
 
     void CreateChar() override {
         CGUIFormationBase::CreateChar();

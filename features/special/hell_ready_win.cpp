@@ -26,8 +26,8 @@ private:
         dungeonRun().SelectFriend.reset();
         dungeonRun().FormationSlot = kind.slot;
         CGUIFormationBase::Open();
-        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
     }
+    void Update() override { MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon)); }
 
     void start() override {
         if (!Entry::roomForReward() || !manned() || !server().MemDunEnterSendable) return;

@@ -157,6 +157,24 @@ TEST_F(SoldierUpgrade, AMaterialThatWasLockedMeanwhileIsNotSent) {
     }
 }
 
+TEST_F(SoldierUpgrade, WhenAnEventEndsTheNewPriceIsReadFirst) {
+    constexpr auto price = "Reinforcement/Cost/Label";
+    player().Gold = 1'000'000;
+    const DateTime today(now().day());
+    receive(
+        C2G_PROCESS_EVENT_ACK{.Process_Event = {{.eventtype = 11, .value = 0.5f, .starttime = today, .end_hour = 23}}});
+    const auto straw = join(1002, 9013);
+    open(Tab::Reinforcement, join(1001, 1054, 3));
+    pick(straw);
+    const auto half = text(upgrade, price);
+    receive(C2G_PROCESS_EVENT_ACK{});
+    press("Reinforcement/Button");
+    EXPECT_NE(text(upgrade, price), half);
+    EXPECT_FALSE(window().IsBluckPanel());
+    press("Reinforcement/Button");
+    EXPECT_TRUE(window().IsBluckPanel());
+}
+
 TEST_F(SoldierUpgrade, NoChoiceCostsNothing) {
     const auto soldier = join(1001, 1054, 30);
     player().Gold = 0;

@@ -38,6 +38,16 @@ TEST_F(Tower, TakesNoKeysWhileAnEventOpensIt) {
     EXPECT_EQ(Entry::keyCost(7000001), GetString(817));
     EXPECT_TRUE(Entry::keysFor(7000001));
     EXPECT_EQ(Entry::keyCost(1101001), "-1");
+
+    // Its end is seen where the team stands ready.
+    constexpr auto ready = "CGUIBattleReadyWin", price = "InvenBG/Soldier_Promotion/Keys/Label";
+    dungeonRun().SelectDungeon = 7000001;
+    windows.OpenWindow(ready);
+    pass();
+    EXPECT_EQ(text(ready, price), GetString(817));
+    receive(C2G_PROCESS_EVENT_ACK{});
+    pass();
+    EXPECT_EQ(text(ready, price), "-2");
 }
 
 TEST_F(CrusadePuzzles, ATradedPuzzleIsCoveredAgain) {

@@ -133,6 +133,9 @@ void NGUIItemStrengthen::IconBtn(int slot) {
 void NGUIItemStrengthen::StrengthenButton() {
     if (!m_SelectedPK[0]) return tell(1070);     // choose an item
     if (materials().empty()) return tell(1071);  // and materials
+    const auto shown = preview.after;
+    UpdateInfo();
+    if (shown.price != preview.after.price || shown.exp != preview.after.exp) return;  // an event has ended
     if (!affordable(preview.after.price)) return navi().PopupOpen(Common::eNaviPopUpType::Glod);
 
     SendItemEnchant(m_SelectedPK[0], materials());
