@@ -19,12 +19,6 @@ using Common::eMapType;
 
 const auto& cleared() { return player().MemClearDungoenData; }
 
-// 0: all are cleared. The second world names its first stage as the last one before that is won.
-std::uint32_t toPlay(int world) {
-    const auto last = dungeons().LastOf(world);
-    return world == 1 || cleared().contains(last) ? DungeonDataMgr::NextStage(last) : last;
-}
-
 bool isOpen(std::uint32_t stage) {
     const int world = StageId::world(stage);
     return stage <= std::max(dungeons().LastOf(world), toPlay(world));
@@ -41,6 +35,12 @@ void offer(std::uint32_t stage, bool open) {
     else
         notice(847, 857);  // the stage before it comes first
 }
+}
+
+// The second world names its first stage as the last one before that is won.
+std::uint32_t toPlay(int world) {
+    const auto last = dungeons().LastOf(world);
+    return world == 1 || cleared().contains(last) ? DungeonDataMgr::NextStage(last) : last;
 }
 
 Chapter Chapter::of(std::uint32_t stage) {

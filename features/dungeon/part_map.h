@@ -13,6 +13,8 @@ struct Chapter {
     bool operator==(const Chapter&) const = default;
 };
 
+std::uint32_t toPlay(int world);  // the stage that the player has to win next there; 0: all are won
+
 // The stages of a chapter along their road, with the stars that the player has won there.
 class CGUIPartMap : public Piece {
 public:

@@ -1,6 +1,7 @@
 // The ways that lead to the story's stages from other screens.
-#include "data/tables.h"
+#include "data/stage_id.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/dungeon/part_map.h"
 #include "ui/frame_load.h"
 #include "ui/navi_steps.h"
 
@@ -12,10 +13,9 @@ using enum Common::eReturnLobby;
 void openMap(std::uint32_t stage) { windows().OpenWindow("CGUINormalDungoen", stage, 1); }
 void anyStage(const Jump& jump) { jump.dungeon ? openMap(jump.dungeon) : windows().OpenWindow("CGUINormalDungoen"); }
 
-// Never beyond the one after the player's last.
+// Never beyond the one that comes next in the same world.
 void reachedStage(Jump jump) {
-    const auto last = tables().GetDungeonData(dungeons().LastDungeon);
-    if (!last.empty() && last.front()->MemNextID) jump.dungeon = std::min(jump.dungeon, last.front()->MemNextID);
+    if (const auto next = toPlay(StageId::world(jump.dungeon))) jump.dungeon = std::min(jump.dungeon, next);
     anyStage(jump);
 }
 

@@ -166,6 +166,7 @@ TEST_F(Navigation, DependsOnHowFarThePlayerIs) {
         dungeons().MemNextStageNum = 1101001;
         store().DestroyInst();
     };
+    const auto hardIsWon = [] { dungeons().LastDungeon = 1306010; };
     const auto storyOver = [] {
         dungeons().LastDungeon = 1406010;
         dungeons().LastDungeon2 = 2101005;
@@ -196,7 +197,8 @@ TEST_F(Navigation, DependsOnHowFarThePlayerIs) {
         {noFormation, 47, 0, "quest 5"},
         {beginner, 11, 0, "CGUINormalDungoen"},
         {beginner, 11, 1101004, "CGUINormalDungoen(stage 1101004) chosen"},
-        {storyOver, 11, 2101009, "CGUINormalDungoen(stage 2101009) chosen"},
+        {hardIsWon, 11, 2101010, "CGUINormalDungoen(stage 2101001) chosen"},
+        {storyOver, 11, 2101009, "CGUINormalDungoen(stage 2101005) chosen"},
         {storyOver, 62, 0, "CGUINormalDungoen(stage 2101005) chosen"},
     };
     for (auto& [player, target, stage, does] : cases) {
