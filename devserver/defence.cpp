@@ -59,7 +59,8 @@ Team firstTeam(const User& user) { return firstOf(user.data.SoldierDataList); }
 
 Team bestTeam(const User& user) {
     auto soldiers = user.data.SoldierDataList;
-    std::erase_if(soldiers, [](auto& one) { return Growth::isFodder(soldierKind(one.soldier_code)); });
+    const auto isStraw = [](auto& one) { return Growth::isFodder(soldierKind(one.soldier_code)); };
+    if (!std::ranges::all_of(soldiers, isStraw)) std::erase_if(soldiers, isStraw);
     std::ranges::stable_sort(soldiers, std::greater(), [](auto& one) {
         return std::tuple(soldierKind(one.soldier_code).MemRank, one.level, one.enchant);
     });

@@ -93,8 +93,11 @@ const FillIn week{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
 
 int townBoard(const World& world, const User& user) { return besiegers.read(world, user).board; }
 
+// Where all have gone, the best of the others stand in: a town that nobody defends could never be attacked.
 Defence defendersOfTown(const World& world, const User& user) {
-    return defenceOf(user, isFolk(user) ? firstTeam(user) : besiegers.read(world, user).team);
+    const auto& team = besiegers.read(world, user).team;
+    const auto there = defenceOf(user, isFolk(user) ? firstTeam(user) : team);
+    return there.soldiers.empty() && !team.empty() ? defenceOf(user, bestTeam(user)) : there;
 }
 
 // As many as may stand there. Not all towns have the same.

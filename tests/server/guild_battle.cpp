@@ -159,6 +159,12 @@ TEST_F(ServerGuildBattle, ADefenceIsPlacedInTheMorningAndFightsForGood) {
     setTime(DateTime(2024, 5, 3, 12));
     EXPECT_EQ(occupy(1, take), 0);
     EXPECT_EQ(look(1).Soldier.size(), 5u) << "a zone that nobody defends could never be won";
+    world->transact([&] {
+        for (auto& soldier : world->user(session.user).data.SoldierDataList) soldier.soldier_code = 9011;
+    });
+    setTime(DateTime(2024, 5, 4, 12));
+    EXPECT_EQ(occupy(1, take), 0);
+    EXPECT_EQ(look(1).Soldier.size(), 1u) << "nor one whose holder has only straw soldiers";
 }
 
 TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {

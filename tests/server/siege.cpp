@@ -162,6 +162,12 @@ TEST_F(SiegeOfTwo, WhoLaysOneDefendsWithTheSameTeam) {
     EXPECT_TRUE(find(defending.outbox, &Message::id, PACKET::C2G_SIEGE_BATTLEEND_NTF));
     start();
     EXPECT_EQ(finish(defender, 1).ChangeScore, 9300 + 8 - 24);
+    world->transact([&] {
+        for (auto& one : begun.MatchUser_Soldier)
+            std::erase_if(world->user(defender).data.SoldierDataList,
+                          [&](auto& soldier) { return soldier.soldier_pk == one.PK; });
+    });
+    EXPECT_EQ(start().MatchUser_Defence.User_PK, defender) << "others stand in for those who are gone";
 
     world->sessions.pop_back();
     session = defending;
