@@ -22,6 +22,8 @@ bool ServerManager::mayOfferReconnect() const { return windows().find("CPopup") 
 // Each frame. Who puts the question off is asked again after 12 seconds, and a fight that can't do without a link may
 // be over by then.
 void ServerManager::watchLink() {
+    const auto* popup = CPopupManager::GetInst().popup();
+    if (popup && popup->purpose == Purpose::reconnect) hearsFrom = Clock::realNow() + 12;
     if (m_PauseReconnect) hearsFrom = Clock::realNow() + 5;  // what came of the effect is worth a look
     const auto* scene = frames().GetNowScene();
     const auto follows = scene ? scene->withoutLink() : WithoutLink::waits;
@@ -35,7 +37,6 @@ void ServerManager::watchLink() {
 }
 
 void ServerManager::ReConnectSocket() {
-    hearsFrom = Clock::realNow() + 12;
     CSceneLoadingManager::GetInst().CloseRunLoading();
     windows().closeWithoutLink();
     News::linkIsLost.tell();

@@ -14,6 +14,7 @@
 #include "net/server_converter.h"
 #include "protocol/frame.h"
 #include "protocol/records.h"
+#include "protocol/sent_again.h"
 
 template class CSingleton<ServerManager>;
 
@@ -113,5 +114,7 @@ void ServerManager::send(PACKET id, const std::string& body) {
     if (answered) return;
     auto packet = PacketCombine(static_cast<std::int32_t>(id), body);
     ServerReqTimeCheckOut(id, packet);
+    // A reconnect sends it once the player's data is there: now as well, and an entry would be paid twice.
+    if (MemLoginState == Common::eLoginState::Login_ing && sentAgain(id) && MemDisconnectCheck.contains(id)) return;
     MemServer->Client.send(std::move(packet));
 }

@@ -58,8 +58,10 @@ bool IFrameBattle::cameBack(bool linked) {
     return true;
 }
 
-// Once it is told how the battle has ended, the answer and all ways on need a link.
+// Once it is told how the battle has ended, the answer and all ways on need a link. What was won is shown first: its
+// window would close the question.
 WithoutLink IFrameBattle::withoutLink() const {
+    if (answered && outcome == Outcome::won && windows().MemOpenList.empty()) return WithoutLink::goesOn;
     return MemSendBattleRewardReq ? WithoutLink::asks : mode_.withoutLink;
 }
 

@@ -39,9 +39,12 @@ Routine StagePopup::slideIn() {
 
 void StagePopup::slidIn() { hold(false); }
 
-// Leaving the scene closes it at any moment of the show.
+// At any moment of the show
 void StagePopup::Close() {
     if (MemEffectObj) MemEffectObj->destroy();
     stopTweens(*MemWin);
     hold(false);
 }
+
+// The show ends with its scene, which a broken link may end.
+void StagePopup::Destroy() { hold(false); }

@@ -14,6 +14,7 @@ public:
 protected:
     void Open() override;
     void Close() override;
+    void Destroy() override;
     virtual void slidIn();
 
 private:

@@ -70,6 +70,16 @@ TEST_F(GrowthResult, AnAwakeningIsShownAndAnEarlyCloseFreesTheScreen) {
     EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag() || window.IsBluckPanel());
 }
 
+TEST_F(GrowthResult, TheShowHoldsNothingOnceItsSceneIsLeft) {
+    arrive();
+    openWindow({});
+    receive(C2G_SOLDIER_ENCHANT_ACK{.SoldierData = {.soldier_pk = roster().MemLeaderServerID, .enchant = 9}});
+    pass(1);
+    EXPECT_TRUE(server().m_PauseReconnect);
+    leave();
+    EXPECT_FALSE(server().m_PauseReconnect || CExitManager::GetInst().GetCloseFlag());
+}
+
 TEST_F(GrowthResult, ABurstHasTheStarsAndTheWordOfItsResult) {
     const struct {
         Burst type;

@@ -31,6 +31,7 @@ using Common::eSceneID;
 using Server::Message;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 using namespace std::string_literals;
 
 namespace {
@@ -218,6 +219,18 @@ TEST_F(GameLink, WhatWasWonIsReportedAgainAfterAReconnect) {
     EXPECT_TRUE(server().MemDisconnectCheck.empty()) << "it was another player's";
 }
 
+TEST_F(GameLink, ABattleThatIsBegunDuringAReconnectIsPaidOnce) {
+    server().SocketDisconnect();
+    pass(1);
+    pressOk();
+    accept();
+    heard();
+    server().Send(C2G_DUNGEON_ENTER_REQ{});
+    EXPECT_EQ(heard(), "");
+    logIn();
+    EXPECT_THAT(heard(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
+}
+
 TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
     server().Send(won);
     pass(10);
@@ -253,11 +266,11 @@ TEST_F(GameLink, EachSceneSaysWhatFollowsABrokenLink) {
 
 TEST_F(GameLink, WhoPutsTheQuestionOffIsAskedAgain) {
     server().SocketDisconnect();
-    pass(0.2f);
+    pass(20);
     CPopupManager::GetInst().ClosePopup();
     pass(11);
     EXPECT_EQ(popup(), "");
-    pass(1);
+    pass(2);
     EXPECT_EQ(popup(), GetString(716));
 }
 
