@@ -1,4 +1,6 @@
 #include "app/frame_manager.h"
+#include "battle/engine/battle_manager.h"
+#include "battle/hud/banners.h"
 #include "battle/news.h"
 #include "engine/clock.h"
 #include "engine/literal.h"
@@ -73,7 +75,8 @@ bool loading() { return frames().GetNowSceneID() == Common::eSceneID::Frame_Load
 
 bool covered() {
     using enum Common::eWinType;
-    return !windows().opened(Window).empty() || !windows().opened(Popup).empty();
+    const bool lost = battle().banners && battle().banners->MemLostBattle.MemIsPlay;
+    return lost || !windows().opened(Window).empty() || !windows().opened(Popup).empty();
 }
 
 const Listener standsInBattle{News::battleBegins, [] { chat().InitDisplayWin(); }};
@@ -96,7 +99,7 @@ void CChatManager::OnDisplay(const CChatData& line) {
     showNewest();
 }
 
-// A line waits for as long as a window lies over the scene.
+// A line waits for as long as a window lies over the scene, or the news of a defeat.
 void CChatManager::showNewest() {
     if (!newest) return;
     const auto* window = CGUIChatting::listening();
