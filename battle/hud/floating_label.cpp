@@ -18,13 +18,14 @@ bool CBattlePlaneControler::Update() {
     return true;
 }
 
-// Over a fighter at the screen's edge it stays whole, and over a tall one below the bars.
+// Over a fighter at the screen's edge it stays whole, and clear of the bars above and of the turns below.
 void CBattlePlaneControler::follow(const FieldView& view) {
-    constexpr float bars = 70;
+    constexpr float bars = 70, turns = 110;
     const vec2 point = view(MemDummy->worldPlace() - vec3(0, below, 0));
     place = point + offset + vec2(0, lift);
     const vec2 edge = glm::max(view.half - room / 2.f, vec2(0));
     if (std::abs(point.x) < view.half.x) place.x = std::clamp(place.x, -edge.x, edge.x);
+    if (std::abs(point.y) < view.half.y) place.y = std::max(place.y, turns - edge.y);
     place.y = std::min(place.y, edge.y - bars);
 }
 

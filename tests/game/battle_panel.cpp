@@ -259,6 +259,13 @@ TEST_F(Commanding, NumbersAndNamesKeepClearOfEachOtherAndGo) {
     EXPECT_TRUE(floating("Top/Numbers").empty() && floating("Words").empty());
 }
 
+TEST_F(Commanding, ANameOverANearFighterStaysAboveTheTurns) {
+    CBattlePlaneControler name{.MemDummy = &leaf().dummy("Dummy_ID"), .room = {100, 30}};
+    name.MemDummy->worldPlace({0, -300, 0});
+    name.follow({});
+    EXPECT_EQ(name.place, vec2(0, 110 + 15 - 360));
+}
+
 TEST_F(Commanding, TwoEffectsStandSideBySide) {
     EXPECT_FALSE(overlay().CreateUIEffect(leaf(), "nothing of the kind"));
     Define::BuffViewTime = 0.1f;
