@@ -255,6 +255,7 @@ void CGUINormalDungoen::DifficultIconNum(int lit) {
 void CGUINormalDungoen::DifficultyChoiceBtn(int difficulty) {
     if (!MemDifficulty->shown()) return DifficultyUP();
     if (!DifficultyChoiceClearChack(difficulty)) return DifficultyDown();
+    ButtonTouch();
     keepDifficulty(difficulty);
     chapter = {chapter.world, difficulty, 1};
     showChapter();

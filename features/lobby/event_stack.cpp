@@ -49,6 +49,7 @@ void INGUIEventStack::openChosen() { CFrameLobby::SelectLobbyOpen(std::exchange(
 
 void INGUIEventStack::ChackLobbyOpenStack() {
     auto& player = CPlayerManager::GetInst();
+    if (navi().SelectLobbyReturn != AutoBattle) battle().SetMecro(false);  // whoever goes another way repeats no more
     if (std::exchange(FristPowerON, false)) checkNewcomer();
     if (player.CheckAttendance() && player.MemOpenAttendce) {
         add({"CGUIAttendanceCheck"});

@@ -1,4 +1,5 @@
 // The screens that the lobby opens by itself, when the player comes back from a battle or jumps there.
+#include "battle/engine/battle_manager.h"
 #include "data/tables.h"
 #include "features/arena/requests.h"
 #include "features/dungeon/auto_battle.h"
@@ -130,6 +131,13 @@ bool repeatBattle() {
     return true;
 }
 
+// Where there is nothing left to repeat, the next battle isn't repeated either.
+bool repeatOrStop() {
+    const bool repeats = repeatBattle();
+    if (!repeats) battle().SetMecro(false);
+    return repeats;
+}
+
 void tellWhatStopsTheBattle() {
     if (roster().CheckMaxCount())
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
@@ -163,7 +171,7 @@ const Steps* wayTo(Common::eReturnLobby screen) {
         {GoItemUpgrade, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Strengthen)}},
         {GoItemRankUp, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Promotion)}},
         {GoItemMix, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::CombinationMat)}},
-        {AutoBattle, {repeatBattle, tellWhatStopsTheBattle}},
+        {AutoBattle, {repeatOrStop, tellWhatStopsTheBattle}},
         {HellNowStage, {selectMap, openWithStage(crusadeMap)}},
         {HellStageSelect, {openWithStage(crusadeMap)}},
         {QuestNavi, {[] { navi().NaviStateLobby(); }}},

@@ -3,20 +3,16 @@
 #include <fmt/core.h>
 
 #include "app/time_manager.h"
-#include "data/tables.h"
 #include "data/text_marks.h"
-#include "features/arena/requests.h"
 #include "features/item/item_inven_mgr.h"
 #include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
-#include "features/siege/requests.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "ui/navi_popup_manager.h"
-#include "ui/popup_manager.h"
+#include "ui/navi_steps.h"
 #include "ui/window_manager.h"
 
 using namespace Common;
@@ -54,27 +50,12 @@ bool MyInvenCountCheck(ShopItemType goods) {
 
 // The ways to more of a currency
 
-// Else it tells the level, between the texts `words` and the next.
-bool unlocked(eContent content, int words) {
-    if (CPlayerManager::GetInst().unlocked(content)) return true;
-    const auto level = std::to_string(tables().UnlockLevel(content));
-    CPopupManager::GetInst().OpenPopup({.MemBtnType = ePopupBtnType::Type_Ok,
-                                        .MemTitle = GetString(854),
-                                        .MemBody = GetString(words) + level + GetString(words + 1)});
-    return false;
-}
-
 void ArenaMoveBtn() {
-    if (!unlocked(eContent::Arena, 897)) return;
-    windows().ALLCloseWindow();
-    SendArenaEnter();
+    if (Navi::unlocked(eContent::Arena, Navi::forTown)) navi().NaviState(eNaviPosType::eArena_Window);
 }
 
 void SiegeMoveBtn() {
-    if (!unlocked(eContent::Siege, 895)) return;
-    navi().m_QuestNaviOn = true;
-    windows().ALLCloseWindow();
-    LoadMyMatchData();
+    if (Navi::unlocked(eContent::Siege, {895, 896})) navi().NaviState(eNaviPosType::eSiege_Window);
 }
 
 void InventoryMoveBtn() {

@@ -124,8 +124,10 @@ TEST_F(LobbyFrame, OpensTheScreenThatThePlayerCameFrom) {
         {AutoBattle, 1102011, ""},  // no other hell stage is open
     };
     for (auto& each : cases) {
+        battle().SetMecro(true);
         EXPECT_EQ(comeBack(each.target, each.stage), each.opens);
         EXPECT_EQ(navi().SelectLobbyReturn, each.stays) << each.opens;
+        EXPECT_EQ(battle().MemMecro, each.target == AutoBattle && *each.opens) << each.opens;
     }
 }
 
