@@ -137,6 +137,8 @@ void lifted(const Finger& finger) {
     const auto* thing = thingOf(stage, owner);
     if (!thing || !covers(stage, *thing, finger.at)) return;
     if (finger.number != Touch::code) state().tapped = finger;
+    for (auto& other : state().fingers)  // two of them on a button are one touch, and pay once
+        if (other.owner == finger.owner) other.clicks = false;
     click(*owner);
 }
 

@@ -97,6 +97,14 @@ TEST_F(Touches, WhatIsAClickAndWhatIsNot) {
              drag({}, {8, 0});
          },
          "<>c♪"},
+        {"two fingers",
+         [](Object&) {
+             Touch::down(1, pixel({20, 0}));
+             tap({});
+             Touch::up(1, pixel({20, 0}));
+             frames(1);
+         },
+         "<<>c♪>"},
         {"a drag",
          [&](Object& a) {
              a.onDrag([&](vec2) { heard += "d"; });
