@@ -9,6 +9,7 @@
 #include "net/server_converter.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
+#include "ui/exit_manager.h"
 #include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
@@ -35,6 +36,11 @@ void ServerManager::watchLink() {
     if (follows == WithoutLink::ends && late >= 12 && notice(2192, 2193, 2194, [] { GetInst().GoLobby(); }))
         News::battleIsCutOff.tell();
 }
+
+void ServerManager::holdScreen(bool on) { CExitManager::GetInst().SetCloseFlag(m_PauseReconnect = on); }
+
+// Whatever holds the screen ends with its scene.
+static const Listener released{News::sceneLoads, [] { server().holdScreen(false); }};
 
 void ServerManager::ReConnectSocket() {
     CSceneLoadingManager::GetInst().CloseRunLoading();
@@ -82,8 +88,6 @@ void ServerManager::PlaystoreURL() {
 
 void ServerManager::GoLobby() {
     CPopupManager::GetInst().ClosePopup();
-    m_PauseReconnect = false;
-    Clock::speed(1);
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }
 

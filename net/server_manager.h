@@ -72,6 +72,7 @@ public:
     Common::eLoginState MemLoginState = Common::eLoginState::Unwanted;
     double hearsFrom = 0;             // real time from which on the player hears that it is gone
     bool m_PauseReconnect = false;    // an effect plays that no popup may interrupt
+    void holdScreen(bool on);         // an effect plays that neither a popup nor the back key may interrupt
     bool m_TryQarvoLogin = false;     // the platform signs the player in: no answer is expected in time
     bool MemDunEnterSendable = true;  // no request to enter a battle is under way
 

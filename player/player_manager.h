@@ -74,12 +74,6 @@ public:
     std::int32_t BackUpLevel = 0;  // the level at the login
     std::int32_t MemVP = 0;        // points of the outside item market
     bool UIHideState = false;      // the lobby's buttons are hidden
-    bool SkillBookEquipEffectStart = false;
-    bool ItemUpgradeStart() const { return m_ItemUpgradeStart; }
-    void ItemUpgradeStart(bool runs) { m_ItemUpgradeStart = runs; }  // an effect that nothing may interrupt
-
-private:
-    bool m_ItemUpgradeStart = false;
 };
 inline CPlayerData& player() { return CPlayerManager::GetInst().MemPlayerData; }
 inline bool affordable(std::int32_t gold) { return gold <= player().Gold; }

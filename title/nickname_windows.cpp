@@ -79,7 +79,6 @@ class CNGUICreateNick : public NicknameWindow {
     }
 
     void Close() override { CExitManager::GetInst().SetCloseFlag(false); }
-    void Destroy() override { Close(); }
 
     void OkBtnDelegate() override {
         if (checkName()) SendUserCreateReq(MemNickInput->value());

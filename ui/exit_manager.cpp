@@ -4,7 +4,6 @@
 #include "data/string_manager.h"
 #include "engine/touch.h"
 #include "engine/world.h"
-#include "player/player_manager.h"
 #include "ui/frame_load.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
@@ -48,7 +47,6 @@ void CExitManager::UpDate() {
     };
 
     if (!Keys::pressed(Keys::Key::back) || frames().ChangingScene()) return;
-    CPlayerManager::GetInst().SkillBookEquipEffectStart = false;
     if (shows(Purpose::logout)) return press(&CPopupData::MemOkdelegate);
     if (shows(Purpose::end) || !CheckTutorial() || MemNotClose || MemSmallLoading) return;
     if (shows(Purpose::quit)) return CPopupManager::GetInst().ClosePopup();

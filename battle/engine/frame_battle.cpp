@@ -171,7 +171,6 @@ void IFrameBattle::Release() {
     for (auto& routine : routines) routine.stop();
     dungeonRun().SelectFriend.reset();
     dungeonRun().FormationSlot = Common::eFormationSlot::Dungeon;  // the story's loading reads it
-    CExitManager::GetInst().SetCloseFlag(false);
     hud().Release();
     overlay().Release();
     CCharMngr::GetInst().dismissAll();

@@ -237,8 +237,7 @@ void NGUIPanther::blockBackKey() { CExitManager::GetInst().SetCloseFlag(blocksBa
 // Takes the place of the one that runs. Neither the back key nor a reconnect interrupts it.
 void NGUIPanther::play(Routine show) {
     release();
-    blockBackKey();
-    server().m_PauseReconnect = playing = true;
+    server().holdScreen(blocksBackKey = playing = true);
     cover->show();
     for (auto& part : {take, hint, time, instant, pillar}) part->show(false);
     for (auto& slot : slots) {
@@ -252,8 +251,7 @@ void NGUIPanther::play(Routine show) {
 void NGUIPanther::release() {
     effect.stop();
     if (cover) cover->show(false);
-    if (std::exchange(blocksBackKey, false)) CExitManager::GetInst().SetCloseFlag(false);
-    if (std::exchange(playing, false)) server().m_PauseReconnect = false;
+    if (std::exchange(blocksBackKey, false)) server().holdScreen(playing = false);
     if (std::exchange(whitened, false)) CSceneLoadingManager::GetInst().FadeInStart_W(fade, 0);
 }
 

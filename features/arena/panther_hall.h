@@ -52,7 +52,6 @@ private:
     void Update() override;
     void HideWindow(bool hide) override;
     void Close() override;
-    void Destroy() override { release(); }
 
     void DataSetting();
     void IconSetting();

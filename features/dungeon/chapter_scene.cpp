@@ -14,7 +14,6 @@ class ChapterScene : public INGUIWin {
     // It plays but once, so that a broken link waits for its end.
     void Open() override { server().m_PauseReconnect = true; }
     void Close() override { server().m_PauseReconnect = false; }
-    void Destroy() override { server().m_PauseReconnect = false; }
 
     void Update() override {
         if (MemAni->progress() >= 1) SkipOK();

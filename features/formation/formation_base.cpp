@@ -79,10 +79,6 @@ void CGUIFormationBase::Close() {
     roster().SaveFormationData();
 }
 
-void CGUIFormationBase::Destroy() {
-    if (BattleStart) CExitManager::GetInst().SetCloseFlag(false);
-}
-
 // Soldiers may have come and gone since the player was last here.
 void CGUIFormationBase::refresh() {
     for (auto& pk : formation())

@@ -37,7 +37,6 @@ public:
     void Open() override;
     void HideWindow(bool hidden) override;
     void Close() override;
-    void Destroy() override;
     void LanguageSetting() override;
 
     void TapUpdate() override;

@@ -122,7 +122,6 @@ void CTopBarManager::SetMailNew() {
 
 Click CTopBarManager::MoveShopDelgate(Common::ShopTapName tab) {
     if (CExitManager::GetInst().GetCloseFlag()) return Click::Ignored;
-    if (CPlayerManager::GetInst().ItemUpgradeStart()) return Click::Done;
     if (auto* shop = openWindow<ShopTabs>("CGUIShopNormalUI"))
         shop->ChangeTab(tab);
     else

@@ -14,7 +14,6 @@ class CGUIRaidAppearWin : public INGUIWin {
     Ref<Object> MemModel = at("Model"), MemEffect = at("jfx-appear@raid_name");
     Ref<Label> MemName = at("jfx-appear@raid_name/raid_boss_name/boss_name");
     Ref<Object> MemOKBtn = at("Button_OK"), MemJoinBtn = at("Button_Join");
-    bool blocksBackKey = false;
 
     void Init() override {
         closeOn(MemOKBtn);
@@ -29,7 +28,7 @@ class CGUIRaidAppearWin : public INGUIWin {
         for (auto* part : {&MemEffect, &MemOKBtn, &MemJoinBtn}) (*part)->show(false);
         const auto* beast = tables().GetMercenaryData(raids().GetRaidBossID);
         MemName->text("Lv.", raids().GetRaidBossLevel, " ", beast ? beast->MemName.now() : "");
-        CExitManager::GetInst().SetCloseFlag(blocksBackKey = true);
+        CExitManager::GetInst().SetCloseFlag(true);
         MemWin->start(StartRaidAppear(beast ? "ui_" + std::string(beast->MemEName) : ""));
     }
 
@@ -40,7 +39,7 @@ class CGUIRaidAppearWin : public INGUIWin {
         co_await until{[this] { return isNearlyOver(MemEffect); }};
         MemOKBtn->show();
         MemJoinBtn->show();
-        CExitManager::GetInst().SetCloseFlag(blocksBackKey = false);
+        CExitManager::GetInst().SetCloseFlag(false);
     }
 
     static bool isNearlyOver(const Ref<Object>& moving) {
@@ -50,11 +49,7 @@ class CGUIRaidAppearWin : public INGUIWin {
 
     void Close() override {
         raids().GetRaidBossID = raids().GetRaidBossLevel = 0;
-        Destroy();
-    }
-
-    void Destroy() override {
-        if (std::exchange(blocksBackKey, false)) CExitManager::GetInst().SetCloseFlag(false);
+        CExitManager::GetInst().SetCloseFlag(false);
     }
 };
 

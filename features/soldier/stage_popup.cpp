@@ -3,21 +3,14 @@
 #include "engine/tween.h"
 #include "features/soldier/upgrade_stage.h"
 #include "net/server_manager.h"
-#include "ui/exit_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
 constexpr float outOfSight = 1500, MemTweenDelay = 2, slideSeconds = 0.4f;
-
-// Neither the back key nor a broken link cuts the scene short.
-void hold(bool on) {
-    CExitManager::GetInst().SetCloseFlag(on);
-    server().m_PauseReconnect = on;
-}
 }
 
 void StagePopup::play(UpgradeStage& stage, std::uint32_t result, int suc) {
-    hold(true);
+    server().holdScreen(true);
     stage.begin(result, suc);
     MemEffectObj = &stage.object();
     windows().OpenWindow(MemClassName);
@@ -37,14 +30,11 @@ Routine StagePopup::slideIn() {
     tween(*MemWin).move(vec3(0), slideSeconds).ease(quadOut).then([this] { slidIn(); });
 }
 
-void StagePopup::slidIn() { hold(false); }
+void StagePopup::slidIn() { server().holdScreen(false); }
 
 // At any moment of the show
 void StagePopup::Close() {
     if (MemEffectObj) MemEffectObj->destroy();
     stopTweens(*MemWin);
-    hold(false);
+    server().holdScreen(false);
 }
-
-// The show ends with its scene, which a broken link may end.
-void StagePopup::Destroy() { hold(false); }

@@ -14,7 +14,6 @@ public:
 protected:
     void Open() override;
     void Close() override;
-    void Destroy() override;
     virtual void slidIn();
 
 private:

@@ -34,7 +34,6 @@ private:
     void Open() override;
     void Update() override { MemBlock->show(GrowthEffect::runs()); }
     void Close() override;
-    void Destroy() override { effect.end(); }
 
     eMakeState MakeState() const { return static_cast<eMakeState>(MemTaps.chosen()); }
     bool ready() const { return chosen[0] && (MakeState() == equipment || chosen[1]); }

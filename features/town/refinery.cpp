@@ -84,7 +84,6 @@ private:
     }
 
     void Update() override { MemBlock->show(GrowthEffect::runs()); }
-    void Destroy() override { effect.end(); }
     void Close() override {
         stop();
         MemSelectSoldierPk = MemSelectItmePk = {};

@@ -51,7 +51,6 @@ class CNGUITownGuildPuzzle : public GuildWindow {
 
     void Update() override { MemCover->show(GrowthEffect::runs()); }
     void Close() override { stop(); }
-    void Destroy() override { effect.end(); }
 
     void changed(PACKET why) override {
         const int piece = guild().drawn;

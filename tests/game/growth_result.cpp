@@ -1,5 +1,6 @@
 // The answers about a soldier's growth, and how their results are shown.
 #include "engine/layout.h"
+#include "features/event/roulette.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "features/soldier/star_burst.h"
 #include "features/soldier/upgrade_end_popup.h"
@@ -11,6 +12,7 @@
 namespace {
 using Type = CNGUISoldierUpreadeEndPopup::ePopupType;
 constexpr auto upgrade = "CGUISoldierUpgrade", result = "CNGUISoldierUpreadeEndPopup";
+constexpr auto wheel = CGUIEventUI_Roulette::className;
 
 template <Type type>
 void leaderGrows() {
@@ -70,14 +72,30 @@ TEST_F(GrowthResult, AnAwakeningIsShownAndAnEarlyCloseFreesTheScreen) {
     EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag() || window.IsBluckPanel());
 }
 
-TEST_F(GrowthResult, TheShowHoldsNothingOnceItsSceneIsLeft) {
+TEST_F(GrowthResult, WhatHoldsTheScreenEndsWithItsScene) {
+    const std::function<void()> shows[] = {
+        [&] {
+            openWindow({});
+            receive(C2G_SOLDIER_ENCHANT_ACK{.SoldierData = {.soldier_pk = roster().MemLeaderServerID, .enchant = 9}});
+        },
+        [&] {
+            windows.OpenWindow(wheel);
+            pass();
+            windows.find<CGUIEventUI_Roulette>(wheel)->SelectPosition(0);
+        },
+        [&] { windows.OpenWindow("CCapter_Easy"); },
+    };
+    const auto held = [] { return CExitManager::GetInst().GetCloseFlag() || server().m_PauseReconnect; };
+    World::scenes({"intro", "path", "title", "lobby", "load"});
     arrive();
-    openWindow({});
-    receive(C2G_SOLDIER_ENCHANT_ACK{.SoldierData = {.soldier_pk = roster().MemLeaderServerID, .enchant = 9}});
-    pass(1);
-    EXPECT_TRUE(server().m_PauseReconnect);
-    leave();
-    EXPECT_FALSE(server().m_PauseReconnect || CExitManager::GetInst().GetCloseFlag());
+    for (auto& show : shows) {
+        show();
+        pass(0.5f);
+        EXPECT_TRUE(held());
+        server().GoLobby();
+        pass(3);
+        EXPECT_FALSE(held());
+    }
 }
 
 TEST_F(GrowthResult, ABurstHasTheStarsAndTheWordOfItsResult) {

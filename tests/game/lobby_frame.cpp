@@ -379,7 +379,6 @@ TEST_F(LobbyFrame, APopupThatWentWithItsSceneComesAgain) {
     pass();
     ASSERT_TRUE(windows.isOpen("CGUIRaidAppearWin"));
     windows.SceneWindowClear();  // a late answer leads into a battle
-    EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
     windows.CreateWindows(Common::eSceneID::Frame_Lobby);
     stack.ChackLobbyOpenStack();
     pass();

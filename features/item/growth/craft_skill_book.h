@@ -49,7 +49,6 @@ private:
     void Open(const Value& tab) override;
     void HideWindow(bool hidden) override;
     void Close() override;
-    void Destroy() override { effect.end(); }
 
     void ItemSort();
     ItemPtr deciding() const { return books[0] ? books[0] : books[1]; }

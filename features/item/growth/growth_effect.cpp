@@ -4,29 +4,21 @@
 
 #include "engine/animator.h"
 #include "net/server_manager.h"
-#include "player/player_manager.h"
 #include "ui/exit_manager.h"
 
-namespace {
-void hold(bool on) {
-    CPlayerManager::GetInst().ItemUpgradeStart(on);
-    CExitManager::GetInst().SetCloseFlag(on);
-    server().m_PauseReconnect = on;
-}
-}
-
-bool GrowthEffect::runs() { return CPlayerManager::GetInst().ItemUpgradeStart(); }
+// Nothing else blocks the back key where things grow.
+bool GrowthEffect::runs() { return CExitManager::GetInst().GetCloseFlag(); }
 
 void GrowthEffect::play(Object& on, Routine show) {
     running_.stop();
-    hold(holds_ = true);
+    server().holdScreen(holds_ = true);
     running_ = on.start(std::move(show));
 }
 
 bool GrowthEffect::end() {
     if (!std::exchange(holds_, false)) return false;
     running_.stop();
-    hold(false);
+    server().holdScreen(false);
     return true;
 }
 

@@ -39,10 +39,6 @@ void NGUIItemUpgrade::Close() {
     m_Promotion.Close();
 }
 
-void NGUIItemUpgrade::Destroy() {
-    if (MemWin) stopEffects();
-}
-
 bool NGUIItemUpgrade::promotes() const { return m_Promotion.shown(); }
 
 void NGUIItemUpgrade::SetTabSetting(int tab) {

@@ -31,7 +31,6 @@ private:
     void Update() override { m_Block->show(GrowthEffect::runs()); }
     void HideWindow(bool hidden) override;
     void Close() override;
-    void Destroy() override;
 
     bool promotes() const;
     void SetTabSetting(int tab);

@@ -4,7 +4,6 @@
 #include "features/item/inventory_mngr.h"
 #include "features/social/friend_manager.h"
 #include "net/notice.h"
-#include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 
 namespace {
@@ -48,6 +47,5 @@ void CGUIInvenCharScrollUI::ScrollBtn(const CNGUIInvenSoldier_Bar& row) {
     } else if (row.MemSoldierData && row.MemSoldierData->MemServerId != inventory().MemSelectID()) {
         inventory().MemSelectID(row.MemSoldierData->MemServerId);
         UpdateScroll();
-        CPlayerManager::GetInst().SkillBookEquipEffectStart = false;
     }
 }

@@ -37,7 +37,6 @@ private:
     void HideWindow(bool) override {
         if (effect.end()) Open();
     }
-    void Destroy() override { effect.end(); }
     void LanguageSetting() override;
 
     void CombinationInit();

@@ -78,7 +78,6 @@ void CUIMaterialStorageUI::showRecipe() {
 }
 
 Click CUIMaterialStorageUI::CombinationButton() {
-    if (CPlayerManager::GetInst().ItemUpgradeStart()) return Click::Ignored;
     const auto* used = material(MemSelectID);
     if (!used)
         notice(1065, 1074);  // choose one first
