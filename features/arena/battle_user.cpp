@@ -95,6 +95,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     }
 
     static void SpendCaratDelegate() {
+        if (arena().MemArenaData.AtkCount > 0) return attack(false);  // a new day has begun meanwhile
         if (CPlayerManager::GetInst().MemPlayerData.Cash() < price())
             return navi().PopupOpen(Common::eNaviPopUpType::Cash);
         attack(true);

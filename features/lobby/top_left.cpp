@@ -73,7 +73,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
                Prefs::get(fmt::format("{}_PT{}", player().accountpk, quest.Index), 0) <= 1;
     }
 
-    // Every event that is not over sets its flags; the first four are shown.
+    // Every event that runs sets its flags; the first four are shown.
     void showEvents() {
         auto& events = CEventManager::GetInst();
         events.MemGoldenWeek = events.MemDunFreeKey = events.MemAncientCoin = false;
@@ -81,7 +81,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
         auto* slot = MemEvents.begin();
         for (std::size_t i = 0; i < events.MemEventList.size(); ++i) {
             const auto& event = events.MemEventList[i];
-            if (event.EndTime <= serverNow()) continue;
+            if (serverNow() < event.StartTime || event.EndTime <= serverNow()) continue;
             setFlags(events, event);
             const auto* row = tables().GetOtherEventData(static_cast<int>(event.Type));
             if (!row || slot == MemEvents.end()) continue;

@@ -86,12 +86,12 @@ std::string buyIt(const ShopOffer& offer) {
     return words;
 }
 
-void SellBtn(bool free) {
+void SellBtn() {
     const auto& chosen = CGUISummonMgr::GetInst();
     if (forMoney(chosen.BuyCostType))
         SendCashShopBuy(chosen.StoreIndex);
     else
-        SendShopBuy(chosen.StoreIndex, free);
+        SendShopBuy(chosen.StoreIndex, isFree(chosen.StoreIndex));  // it may be so only since the question
 }
 }
 
@@ -140,10 +140,10 @@ void offerToBuy(const ShopOffer& offer, const Counter& counter) {
     chosen.BuyCostType = offer.CostType;
     chosen.BuyCostMoney = price(offer);
 
-    if (free) return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916), [] { SellBtn(true); });
+    if (free) return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916), SellBtn);
     const bool fillsGauge = drawsOf(offer.ItemType).soldiers && offer.CostType == ShopCostType::Cash;
     const bool gaugeFull = counter.warnsOfFullGauge && fillsGauge && player().Mileage >= mileageGoal();
-    ask(913, gaugeFull ? GetString(553) : buyIt(offer), [] { SellBtn(false); });
+    ask(913, gaugeFull ? GetString(553) : buyIt(offer), SellBtn);
 }
 
 }

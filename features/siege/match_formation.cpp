@@ -46,10 +46,13 @@ void CGUIMatchFormationAttack::Init() {
 
 void CGUIMatchFormationAttack::Open() {
     CGUIFormationBase::Open();
-    hint->say(sieges().defends() ? 96624 : 96623);
+    Update();
     for (int place : {0, enginesOfSide})
         if (questLeadsTo(sideOf(place))) navi().SetQuestNaviOn(MemUnitSet[place].object());
 }
+
+// Monday may change the sides.
+void CGUIMatchFormationAttack::Update() { hint->say(sieges().defends() ? 96624 : 96623); }
 
 void CGUIMatchFormationAttack::Close() {
     navi().QuestNaviClear();
@@ -123,7 +126,9 @@ void CGUIMatchFormationAttack::start() {
 }
 
 void CGUIMatchFormationAttack::SpendCaratDelegate() {
-    if (CPlayerManager::GetInst().MemPlayerData.Cash() < priceWithoutKey())
+    if (player().SiegeKeyValue > 0)
+        MatchStart(0);  // a key has come back meanwhile
+    else if (CPlayerManager::GetInst().MemPlayerData.Cash() < priceWithoutKey())
         navi().PopupOpen(Common::eNaviPopUpType::Cash);
     else
         MatchStart(1);

@@ -23,6 +23,7 @@ private:
 
     void Init() override;
     void Open() override;
+    void Update() override;
     void Close() override;
     void start() override;
     void did(Deed deed) override;

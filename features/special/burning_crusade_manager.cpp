@@ -3,13 +3,22 @@
 #include <ranges>
 
 #include "app/news.h"
+#include "app/time_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
+#include "ui/window_manager.h"
 
 static const Listener again{News::playerLoaded, [](const C2G_USER_DATA_ACK&) { crusade().applyWounds(); }};
+
+// From Monday on somebody else waits, and everybody is whole: what shows the old opponent and the old wounds goes.
+static const Listener monday{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
+                                 if (crusade().matched >= ack.NextArenaTime - std::chrono::weeks(1)) return;
+                                 windows().ClouseWindow("CGUIBattleReadywin_Burning_Crusade");
+                                 windows().ClouseWindow("CGUIBurning_Crusade_UI_CharInfo");
+                             }};
 
 void CBurningCrusadeManager::SetData(const SBurningCrusade& told) {
     MemClearDunCode = told.dungeoncode;
@@ -22,6 +31,7 @@ void CBurningCrusadeManager::SetMaterial(const SEventMaterialItemData& told) {
 }
 
 void CBurningCrusadeManager::SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
+    matched = serverNow();
     wounds = match.MyData;
     applyWounds();
 

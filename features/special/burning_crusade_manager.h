@@ -18,6 +18,7 @@ public:
 
     // The opponent, with what is left of each of his soldiers, and the wounds of the player's own.
     CArenaMatchData MemBCEnemyData;
+    DateTime matched;  // when the server has told them
     void SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& match);
     void applyWounds() const;  // to the soldiers, who are made anew when the player's data come again
     void healed(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack);

@@ -28,7 +28,6 @@ struct CNGUITowerInfo : Piece {
         MemRewardText->text(floor.Story.now());
         MemCover->show(isCleared(floor));
         SetMonsterIcon(floor.DungeonID);
-        MemKeyText.set(Price::keys, Entry::keyCost(floor.DungeonID));
         showReady(*MemEnterBtn, number == nextFloor());
         MemEnterBtn->onClick([&floor, number] { enter(floor, number); });
     }
@@ -108,6 +107,7 @@ class CNGUITowerWin : public INGUIWin {
 
         const int floor = std::clamp(floorAt(MemTowerScroll->middle()), 1, static_cast<int>(MemDungeonList.size()));
         if (floor != std::exchange(shown, floor)) MemTowerInfo.SetData(*MemDungeonList[floor - 1], floor);
+        MemTowerInfo.MemKeyText.set(Price::keys, Entry::keyCost(MemDungeonList[floor - 1]->DungeonID));
     }
 };
 

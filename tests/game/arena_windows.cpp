@@ -158,6 +158,14 @@ TEST_F(ArenaWindows, AnAttackNeedsATeamAnOpenArenaAndItsPrice) {
     EXPECT_THAT(said(), testing::Not(AnyOf(offer, ""))) << "crystals are lacking";
     EXPECT_TRUE(windows.isOpen(opponents));
 
+    placeLink();
+    EXPECT_EQ(attack(), offer);
+    News::dayBegan.tell({});
+    tap("CPopup", "PopupBg/OkBtn");
+    const auto battle = asked<C2G_ARENA_BATTLESTART_REQ>();
+    EXPECT_TRUE(battle && !battle->SpendCarat) << "a new day has begun behind the question";
+    server().DestroyInst();
+
     CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 1, 0, 30).ticks);
     EXPECT_EQ(attack(), GetString(983));
     EXPECT_FALSE(windows.isOpen(opponents));

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/news.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/loading.h"
 #include "features/special/puzzles.h"
@@ -39,6 +40,18 @@ struct CrusadeBattle : Battle {
         crusade().DestroyInst();
     }
 };
+}
+
+TEST_F(Lobby, TheCrusadesTeamStaysOverMidnightButNotIntoMonday) {
+    constexpr auto team = "CGUIBattleReadywin_Burning_Crusade";
+    arrive();
+    halfWay();
+    windows.OpenWindow(team);
+    pass();
+    News::dayBegan.tell({.NextArenaTime = now() + std::chrono::days(5)});
+    EXPECT_TRUE(windows.isOpen(team));
+    News::dayBegan.tell({.NextArenaTime = now() + std::chrono::weeks(2)});
+    EXPECT_FALSE(windows.isOpen(team));
 }
 
 TEST_F(CrusadeBattle, BothSidesKeepTheirWoundsAndTheGainsAreThePlayersAtOnce) {

@@ -138,6 +138,7 @@ TEST_F(Lobby, ShowsFourEventsAndMindsAll) {
     };
     events().MemEventList = {event(64, 1, -5min),     event(0, 1.5f, 125min), event(1, 2, 1min),
                              event(1004, 7.9f, 1min), event(5, 12, 1min),     event(81, 1, 9min)};
+    events().MemEventList.push_back({EVENT_TYPE::FREE_PASS_ALL, now() + 1h, now() + 3h, 1});  // it has not begun
     tables().GetOtherEventData(0)->EventInfo.fill("<n>% gold");
     arrive();
     EXPECT_EQ(text(topLeft, "Events/0_Event/Time"), "02:05");

@@ -63,6 +63,29 @@ TEST_F(MainShop, ATimedOfferIsFreeWhateverThePlayerHolds) {
     EXPECT_TRUE(CPopupManager::GetInst().popup()->MemBody.starts_with("[FF7D42]")) << "it names no price";
 }
 
+TEST_F(MainShop, WhatBecomesFreeBehindTheQuestionCostsNothing) {
+    placeLink();
+    player().FreeCash = 100;
+    player().MemShopFreeTime[13000] = now() + 60s;
+    visit(ShopTapName::eGold);
+    tap(shop, row(0) + "/BG");
+    player().MemShopFreeTime[13000] = now() - 1s;
+    tap("CPopup", "PopupBg/OkBtn");
+    const auto purchase = asked<C2G_SHOP_BUY_REQ>();
+    EXPECT_TRUE(purchase && purchase->FreeBuy);
+    server().DestroyInst();
+}
+
+TEST_F(MainShop, OffersComeAndGoWithTheirEvent) {
+    visit(ShopTapName::eLimit);
+    for (const bool runs : {true, false}) {
+        events().MemEventList = {{EVENT_TYPE::GOLDENWEEK, {}, now() + (runs ? 1h : 0h), 1}};
+        pass(0.5f);
+        EXPECT_EQ(seen(shop, row(2)), runs);
+    }
+    events().MemEventList.clear();
+}
+
 TEST_F(MainShop, OnlyASummonForCrystalsWarnsOfTheFullGauge) {
     player().Mileage = Shop::mileageGoal();
     player().Honor = player().FreeCash = 5000;

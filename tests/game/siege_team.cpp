@@ -55,6 +55,19 @@ TEST_F(SiegeTeam, WithTooFewCrystalsTheWayLeadsToTheShop) {
     EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(907));  // short of crystals
 }
 
+TEST_F(SiegeTeam, AKeyThatComesBackBehindTheQuestionSavesTheCrystals) {
+    player().SiegeKeyValue = 0;
+    player().SiegeKeyMaxTime = now() + std::chrono::days(1);
+    CPlayerManager::GetInst().PlayerFreeCash(50);
+    open();
+    tap(team, start);
+    player().SiegeKeyMaxTime = now();
+    pass();
+    tap("CPopup", "PopupBg/OkBtn");
+    const auto siege = asked<C2G_SIEGE_STARTBATTLE_REQ>();
+    EXPECT_TRUE(siege && !siege->SpendCarat);
+}
+
 TEST_F(SiegeTeam, ItRestsInTheFirstHourOfAMonday) {
     CTimeManager::GetInst().SetServerTime(DateTime(2024, 5, 6, 0, 30).ticks);
     open();

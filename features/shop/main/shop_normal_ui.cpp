@@ -71,8 +71,10 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
         UpdateScroll();
     }
 
+    auto offers() const { return tables().GetShopData(tabs[MemTaps.chosen()].list); }
+
     void UpdateScroll() override {
-        MemShopData = tables().GetShopData(tabs[MemTaps.chosen()].list);
+        MemShopData = offers();
         MemScroll.ReSelectData(static_cast<int>(MemShopData.size()));
         const bool crystals = MemTaps.chosen() == static_cast<int>(ShopTapName::eCarat);
         MemDoors->show(crystals);
@@ -80,6 +82,7 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
     }
 
     void Update() override {
+        if (MemShopData != offers()) UpdateScroll();  // an event has begun or ended
         MemBought->text(grouped(player().BuyCash));
         MemEarned->text(grouped(player().FreeCash));
         MemNewGifts->show(events().AccumulateBonusNewChack());
