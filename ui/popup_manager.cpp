@@ -42,10 +42,11 @@ const CPopupData* CPopupManager::show() {
     return popup();
 }
 
-// One that was asked for while the last one still showed is yet to come.
+// One that was asked for while the last one still showed is yet to come. Where nothing else leads on, it comes up again
+// until it was answered: a battle's result closes all windows.
 void CPopupManager::closed() {
     if (!seen) return;
-    current.reset();
+    if (current && current->purpose != end) current.reset();
     asked = seen = false;
 }
 
@@ -56,6 +57,7 @@ void CPopupManager::sceneLeft() {
 }
 
 void CPopupManager::ClosePopup() {
+    if (current && seen) current->purpose = notice;  // it is answered
     windows().ClouseWindow("CPopup");
     const auto scene = frames().GetNowSceneID();
     if (scene != Common::eSceneID::Frame_Intro && scene != Common::eSceneID::Frame_Path)

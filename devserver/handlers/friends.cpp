@@ -114,19 +114,6 @@ const Leaving parted{[](World& world, const User& user) {
         }
 }};
 
-// The other sees it when their game next loads.
-C2G_FRIEND_REQUEST_ACK ask(World& world, User& user, const C2G_FRIEND_REQUEST_REQ& request) {
-    require(request.OtherUserPK != user.pk(), ERR_NOT_FRIENDPK_ISMINE);
-    require(world.users().contains(request.OtherUserPK), ERR_FRIEND_SEARCH_FAIL);
-    auto& other = world.user(request.OtherUserPK);
-    require(!bond(user, other.pk()), ERR_ALREADY_FRIEND_USER);
-    require(!hasAsked(user.pk(), other) && !hasAsked(other.pk(), user), ERR_ALREADY_REQUEST_USER);
-    require(hasRoom(user), ERR_MAX_FRIEND_COUNT);
-    require(hasRoom(other) && other.data.RequestFriendList.size() < mostRequests, ERR_MAX_OTHERUSER_FRIEND_COUNT);
-    other.data.RequestFriendList.push_back({user.pk(), other.pk(), world.now});
-    return {};
-}
-
 C2G_FRIEND_ACCEPT_ACK accept(World& world, User& user, const C2G_FRIEND_ACCEPT_REQ& request) {
     require(dropRequest(user, request.OtherUserPK), ERR_NOT_REQUEST_USER);
     auto& other = world.user(request.OtherUserPK);
@@ -137,6 +124,23 @@ C2G_FRIEND_ACCEPT_ACK accept(World& world, User& user, const C2G_FRIEND_ACCEPT_R
     user.data.AcceptFriendList.push_back({user.pk(), other.pk()});
     knowns.of(world, user).friends.push_back(other.pk());
     return {.AcceptFriend = described(world, user, other)};
+}
+
+// The other sees it when their game next loads. Whoever has asked the player already becomes their friend.
+C2G_FRIEND_REQUEST_ACK ask(World& world, User& user, const C2G_FRIEND_REQUEST_REQ& request) {
+    require(request.OtherUserPK != user.pk(), ERR_NOT_FRIENDPK_ISMINE);
+    require(world.users().contains(request.OtherUserPK), ERR_FRIEND_SEARCH_FAIL);
+    auto& other = world.user(request.OtherUserPK);
+    require(!bond(user, other.pk()), ERR_ALREADY_FRIEND_USER);
+    require(!hasAsked(user.pk(), other), ERR_ALREADY_REQUEST_USER);
+    if (hasAsked(other.pk(), user)) {
+        world.tell(user, accept(world, user, {other.pk()}));
+        return {};
+    }
+    require(hasRoom(user), ERR_MAX_FRIEND_COUNT);
+    require(hasRoom(other) && other.data.RequestFriendList.size() < mostRequests, ERR_MAX_OTHERUSER_FRIEND_COUNT);
+    other.data.RequestFriendList.push_back({user.pk(), other.pk(), world.now});
+    return {};
 }
 
 C2G_FRIEND_REQUEST_CANCLE_ACK decline(World&, User& user, const C2G_FRIEND_REQUEST_CANCLE_REQ& request) {

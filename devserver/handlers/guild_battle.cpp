@@ -404,9 +404,10 @@ void nextMinute(const World& world, Match& match, DateTime now) {
     Dice dice(match.sides[0].guild + now.ticks);
     for (auto& side : match.sides)
         if (side.fighters.empty()) side.fighters = fightersOf(world, match, side.guild);
-    for (auto& zone : match.zones) {  // its holder may have left the guild
+    for (auto& zone : match.zones) {  // its holder may have left the guild; who attacks it fights to the end
         const auto side = fightersOf(world, match, zone.is.guild_pk);
-        if (zone.is.user_pk && !std::ranges::count(side, zone.is.user_pk)) hand(match, zone, zone.is.guild_pk, 0, now);
+        if (zone.is.user_pk && !zone.isFought(now) && !std::ranges::count(side, zone.is.user_pk))
+            hand(match, zone, zone.is.guild_pk, 0, now);
     }
     for (auto& side : match.sides) folkActs(world, match, side.guild, now, dice);
 }

@@ -148,13 +148,17 @@ const Answer<C2G_GUILD_OUT_ACK> expelled{[](const auto& ack) {
     show(ack);
 }};
 
-const Answer<C2G_GUILD_MASTER_ACK> ranked{[](const auto& ack) {
-    for (auto& one : guild().MemGuildMemberList) {
-        if (one.user_pk != ack.User_PK) continue;
-        if (ack.Position == eMaster) guild().MemMyInfo().position = eNone;
-        one.position = ack.Position;
-    }
+// There is one master.
+void rank(std::int64_t user, std::int8_t position) {
+    for (auto& one : guild().MemGuildMemberList)
+        if (one.user_pk == user)
+            one.position = position;
+        else if (position == eMaster && one.position == eMaster)
+            one.position = eNone;
     CGuildManager::sort(guild().MemGuildMemberList);
+}
+const Answer<C2G_GUILD_MASTER_ACK> ranked{[](const auto& ack) {
+    rank(ack.User_PK, ack.Position);
     show(ack);
 }};
 
@@ -175,7 +179,10 @@ const Answer<C2G_GUILD_OUT_RESULT_ACK> thrownOut{[](const auto&) {
     partFromGuild();
     leaveTown(2003);
 }};
-const Answer<C2G_GUILD_POSITION_CHANGE_ACK> ownRank{[](const auto&) { leaveTown(2009); }};
+const Answer<C2G_GUILD_POSITION_CHANGE_ACK> ownRank{[](const auto& ack) {
+    rank(player().userpk, ack.Position);  // a guild battle leads back into the town
+    leaveTown(2009);
+}};
 const Answer<C2G_GUILD_INIT_ACK> begunAnew{[](const auto&) {
     guild().beginDay();
     leaveTown(2009);

@@ -93,7 +93,10 @@ class CFrameGuildBattle : public IFrameBattle {
         windows().OpenWindow(won ? "CGuildBattleVictory" : "CGuildBattleLose");
     }
 
-    void leaveWithoutResult() override { giveUp(false).take(); }
+    void leaveWithoutResult() override {
+        CPopupManager::GetInst().ClosePopup();  // it told why, and would go along
+        giveUp(false).take();
+    }
     WayOut giveUp(bool) override { return {.town = Common::eReturnTown::GuildBattle}; }
     bool cameBack(bool) override { return true; }  // a pause would cost time
 

@@ -48,7 +48,7 @@ void CFrameTown::Initialize() {
 bool CFrameTown::AfterLoad() {
     const auto login = server().MemLoginState;
     if (login == eLoginState::Login_Ready || login == eLoginState::Login_ing) return false;
-    if (login == eLoginState::None) navi().MemReturnTwon = eReturnTown::None;
+    if (login == eLoginState::None || !guild().has()) navi().MemReturnTwon = eReturnTown::None;
     if (!std::exchange(MemAsked, true) && guild().has()) {
         // A battle may lead here before the guild's buildings were told.
         if (!guild().levelOf(eBuildingType::Castle)) SendGetGuildInfo();

@@ -94,6 +94,13 @@ TEST_F(Town, AnUpgradeSendsTheOthersHome) {
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
 }
 
+// A guild battle leads back into the town without a new look at the guild.
+TEST_F(Town, WhoIsGivenARankElsewhereHasItThere) {
+    inGuild(eNone);
+    receive(C2G_GUILD_POSITION_CHANGE_ACK{.Position = eMaster});
+    EXPECT_TRUE(guild().leads());
+}
+
 // Those guilds have dropped the applications of whoever has joined another.
 TEST_F(Town, AMemberFindsTheGuildsThatTheyOnceAppliedTo) {
     enter();

@@ -94,6 +94,19 @@ TEST_F(Popups, AHandlerMayAskForTheNextBeforeItCloses) {
     EXPECT_EQ(text("Title/Title_text"), "next");
 }
 
+// A battle's result closes all windows, also the word that another device has taken the account over.
+TEST_F(Popups, WhereNothingElseLeadsOnItComesUpAgainUntilItIsAnswered) {
+    open({.purpose = CPopupData::Purpose::end});
+    windows.ALLCloseWindow();
+    frame();
+    frame();
+    EXPECT_TRUE(windows.isOpen("CPopup"));
+    Touch::tap(*at("OkBtn"));
+    frame();
+    frame();
+    EXPECT_FALSE(windows.isOpen("CPopup"));
+}
+
 TEST_F(Popups, ListAllThatWasGot) {
     CAllResultData got;
     got.MemGoldvalue = 300;

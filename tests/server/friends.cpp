@@ -54,7 +54,7 @@ TEST_F(ServerFriends, BothHearOfAParting) {
     const auto second = user().pk();
     EXPECT_EQ(befriend(first), 0);
     std::swap(session, other);
-    EXPECT_EQ(accept(second), 0);
+    EXPECT_EQ(befriend(second), 0) << "who asks the one who has asked agrees";
     other.outbox.clear();
     EXPECT_EQ(part(second), 0);
     std::swap(session, other);

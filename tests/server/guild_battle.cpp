@@ -120,6 +120,18 @@ TEST_F(ServerGuildBattle, AFightCountsOnceAndItsWoundsStay) {
     EXPECT_EQ(occupy(point, take), 0);
 }
 
+TEST_F(ServerGuildBattle, AFightCountsAlsoWhenTheHolderLeavesTheirGuildMeanwhile) {
+    const int point = enemyZone();
+    const auto holder = look(point).user_pk;
+    EXPECT_EQ(start(point), 0);
+    world->transact([&] {
+        auto& members = guilds.of(*world, findGuildOf(*world, holder)->pk).members;
+        std::erase_if(members, [&](auto& member) { return member.user == holder; });
+    });
+    setTime(world->now + 2min);
+    EXPECT_EQ(occupy(point, won), 0);
+}
+
 TEST_F(ServerGuildBattle, EachHasFiveFightsADay) {
     const int point = enemyZone();
     const auto fight = [&] {
