@@ -22,12 +22,20 @@ const CArenaData& bandOf(int seasonRank) {
 }
 std::int32_t tierOf(int, int rank) { return bandOf(rank).Rank; }
 
-// The folk stand on it before the first player comes.
+// The folk climb without a fight: each season begins where they belong.
+void seatFolk(const World& world, Ladder& ladder) {
+    for (auto& [pk, user] : world.users())
+        if (isFolk(user) && admitted(user)) {
+            ladder.seat(pk);
+            ladder.change(pk, user.own().level * 10);
+        }
+}
+
+// They stand on it before the first player comes.
 const Ladder& ladderOf(World& world) {
     if (savedLadder.read(world).places.empty()) {
         auto& ladder = savedLadder.of(world);
-        for (auto& [pk, user] : world.users())
-            if (isFolk(user) && admitted(user)) ladder.places.push_back({pk, user.own().level * 10});
+        seatFolk(world, ladder);
         ladder.places = ladder.season();
     }
     return savedLadder.read(world);
@@ -233,6 +241,7 @@ const NewWorldDay rewards{[](World& world, Day day) {
         post(world, user, {Goods::crystals, bandOf(rank).WeekCash});
         post(world, user, {Goods::medals, bandOf(rank).WeekArenaMedal});
     });
+    seatFolk(world, ladder);
 }};
 
 const NewDay attacks{[](World&, User& user, Day) { user.data.Arena_AtkCount = attacksADay; }};

@@ -98,10 +98,10 @@ void CGUIEventUI_Roulette::rest() {
 
 void CGUIEventUI_Roulette::BtnDelegate() {
     const auto wheel = tables().GetRouletteInfo();
-    if (counters().count < wheel.MinusCount)
+    if (counters().BuyCnt >= wheel.MaxValue)
+        notice(1843, 1846, 1844);  // no spin is left, so more points would be of no use
+    else if (counters().count < wheel.MinusCount)
         notice(1843, 1845, 1844);  // too few points
-    else if (counters().BuyCnt >= wheel.MaxValue)
-        notice(1843, 1846, 1844);  // no spin is left
     else
         SendRollete();
 }

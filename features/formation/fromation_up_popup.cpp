@@ -44,10 +44,10 @@ private:
 
     void upgrade() {
         if (CSceneLoadingManager::GetInst().IsLoadingOpen()) return;
-        if (player().Gold < GoldCost)
-            navi().PopupOpen(Common::eNaviPopUpType::Glod);
-        else if (BoardTexts::levelOf(MemSelectTap) >= Constant::MaxBoardLevel)
+        if (BoardTexts::levelOf(MemSelectTap) >= Constant::MaxBoardLevel)
             notice(843, 844);  // it can't rise further
+        else if (player().Gold < GoldCost)
+            navi().PopupOpen(Common::eNaviPopUpType::Glod);
         else
             SendFomationUpgrade(static_cast<int>(MemSelectTap));
     }

@@ -1,14 +1,19 @@
-// What sold out yesterday may be bought again when a new day begins.
+// What has sold out may be bought again when a new day, week or month begins.
 #include "app/news.h"
 #include "data/shop_rules.h"
 #include "player/item_inventory_data_mgr.h"
 #include "protocol/records.h"
 
 namespace {
+DateTime lastMidnight;  // that the purchases know of; a device may have slept through others
+
 void beginLimitsAnew(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
-    const auto today = ack.NextTime - std::chrono::days(1), yesterday = today - std::chrono::days(1);
+    const auto before = std::exchange(lastMidnight, ack.NextTime - std::chrono::days(1));
     std::erase_if(store().MemPremiumBuyIndexList,
-                  [&](auto& bought) { return Shop::countsAnew(bought.first, yesterday, today); });
+                  [&](auto& bought) { return Shop::countsAnew(bought.first, before, lastMidnight); });
 }
 const Listener newLimits{News::dayBegan, beginLimitsAnew};
+const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
+                          lastMidnight = data.NextDefaultTime - std::chrono::days(1);
+                      }};
 }

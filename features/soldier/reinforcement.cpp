@@ -19,6 +19,13 @@ bool firstTraining() {
 
 constexpr float usualSpeed = 3;
 
+// The text that tells why a soldier can't be trained.
+int whyNot(const Growth::Soldier& soldier) {
+    if (soldier.enchant != Growth::enchantCap(soldier.transcend)) return 934;  // it is beyond its cap
+    const bool growsOn = soldier.transcend < Growth::mostTranscends || Growth::mayEvolve(soldier);
+    return growsOn ? 933 : 1696;  // other ways are left, or none
+}
+
 // What a material gives: more to one of its own role.
 void noteExp(SoldierCard& card, const CSoldierDataBase& material, const CSoldierDataBase& target) {
     const int exp = Growth::materialExp(growthOf(material), *target.MemMercenaryBase);
@@ -116,8 +123,7 @@ void CGUIReinforcement::ScrollBarBtn(const CSoldierDataBase& soldier) {
         if (precious(soldier)) return ask(2308, [=, this] { take(pk); });
         return take(pk);
     }
-    if (!Active(soldier))  // at its cap, or else beyond it
-        return void(notice(925, soldier.MemLevel == Growth::enchantCap(soldier.MemTranscend) ? 933 : 934));
+    if (!Active(soldier)) return void(notice(925, whyNot(growthOf(soldier))));
     preselect(soldier);
 }
 

@@ -164,7 +164,7 @@ TEST_F(BattleReady, ABoardNeedsLevelAndGold) {
     const struct {
         int board, level, gold;
         bool sent;
-    } cases[] = {{27, 27, 99999, false}, {26, 27, 25999, false}, {40, 50, 99999, false}, {26, 27, 26000, true}};
+    } cases[] = {{27, 27, 99999, false}, {26, 27, 25999, false}, {26, 27, 26000, true}};
     for (auto& one : cases) {
         roster().MemSoldierFormationLevel[1] = one.board;
         player().Level = one.level;
@@ -176,6 +176,18 @@ TEST_F(BattleReady, ABoardNeedsLevelAndGold) {
         windows.ALLCloseWindow();
     }
     EXPECT_EQ(asked<C2G_BOARD_LEVELUP_REQ>().value().BoardType, 1);
+}
+
+TEST_F(BattleReady, ABoardAtItsLastLevelAsksForNothing) {
+    constexpr auto popup = "CGUIFromationUpPopup";
+    roster().MemSoldierFormationLevel[1] = 40;
+    player().Level = 40;
+    player().Gold = 0;
+    windows.OpenWindow(popup, Common::eFormationTab::Defence);
+    pass(0.5f);
+    tap(popup, "Body/Button");
+    ASSERT_TRUE(CPopupManager::GetInst().popup());
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(844));
 }
 
 TEST_F(BattleReady, ARisenBoardShowsInEveryOpenWindow) {

@@ -62,6 +62,15 @@ TEST_F(PlayEvents, EachPrizeStopsUnderThePointerAtAnyFrameRate) {
         }
 }
 
+TEST_F(PlayEvents, WhoHasNoSpinLeftIsNotSentForPoints) {
+    arrive();
+    events().MemEventRoultte = {.count = 0, .BuyCnt = tables().GetRouletteInfo().MaxValue};
+    windows.OpenWindow(wheel);
+    pass(0.5f);
+    tap(wheel, "Body/Roulette_Btn/Button");
+    EXPECT_EQ(CPopupManager::GetInst().popup()->MemBody, GetString(1846));
+}
+
 TEST_F(PlayEvents, TheSixthTradeIsMarkedAfterANewExchangeHasBegun) {
     arrive();
     events().InitEventType1();

@@ -100,17 +100,31 @@ TEST_F(MainShop, OnlyASummonForCrystalsWarnsOfTheFullGauge) {
     EXPECT_NE(question(2000), GetString(553)) << "honour adds nothing to it";
 }
 
+TEST_F(MainShop, APackForAHigherLevelSendsNobodyForCrystals) {
+    constexpr auto packs = "CGUICaratPurchaseWin";
+    player().Level = 1;
+    player().FreeCash = player().BuyCash = 0;
+    arrive();
+    windows.OpenWindow(packs);
+    pass(0.5f);
+    tap(packs, "Body/Scroll/Grid/item index:2/Btn_OK");
+    EXPECT_EQ(CPopupManager::GetInst().popup()->purpose, CPopupData::Purpose::error);
+}
+
 TEST_F(MainShop, LimitsBeginAnewWhileThePlayerIsThere) {
-    const auto countsAfter = [&](DateTime nextMidnight) {
+    const auto countsAfter = [&](DateTime midnight, int daysLater = 1) {
+        News::dayBegan.tell({.NextTime = midnight});
         bag.MemPremiumBuyIndexList = {{16002, 1}, {18000, 1}, {18001, 1}, {10000071, 1}};  // month, day, week, once
-        News::dayBegan.tell({.NextTime = nextMidnight});
+        News::dayBegan.tell({.NextTime = midnight + std::chrono::days(daysLater)});
         std::vector<int> left;
         for (auto [offer, count] : bag.MemPremiumBuyIndexList) left.push_back(offer);
         return left;
     };
-    EXPECT_EQ(countsAfter({2024, 5, 3}), (std::vector{16002, 18001, 10000071}));
-    EXPECT_EQ(countsAfter({2024, 5, 7}), (std::vector{16002, 10000071})) << "a Monday";
-    EXPECT_EQ(countsAfter({2024, 6, 2}), (std::vector{18001, 10000071})) << "a Saturday, the first";
+    EXPECT_EQ(countsAfter({2024, 5, 2}), (std::vector{16002, 18001, 10000071}));
+    EXPECT_EQ(countsAfter({2024, 5, 6}), (std::vector{16002, 10000071})) << "a Monday";
+    EXPECT_EQ(countsAfter({2024, 5, 6}, 2), (std::vector{16002, 10000071}))
+        << "a Monday that the device has slept through";
+    EXPECT_EQ(countsAfter({2024, 6, 1}), (std::vector{18001, 10000071})) << "a Saturday, the first";
 }
 
 TEST_F(MainShop, ARowCanBePointedAt) {

@@ -27,9 +27,10 @@ struct SoldierUpgrade : Lobby {
 
     static std::set<std::int64_t>& locks() { return inventory().MemLockList; }
     static CGUISoldierUpgrade& window() { return *CGUISoldierUpgrade::find(); }
-    static std::int64_t join(std::int64_t pk, int code, int enchant = 0) {
+    static std::int64_t join(std::int64_t pk, int code, int enchant = 0, std::int8_t transcend = 0) {
         roster().Delete(pk);
-        roster().InputData_First({.soldier_pk = pk, .soldier_code = code, .level = 1, .enchant = enchant});
+        roster().InputData_First(
+            {.soldier_pk = pk, .soldier_code = code, .level = 1, .transcend = transcend, .enchant = enchant});
         return pk;
     }
     void open(Tab tab, std::int64_t pk = 0) {
@@ -209,6 +210,19 @@ TEST_F(SoldierUpgrade, TheFirstTrainingOfAMadeUpPlayerIsFreeAndTheirsAlone) {
         EXPECT_EQ(roster().MemSoldierData.contains(4), !madeUp);
     }
     windowLessons().DestroyInst();
+}
+
+TEST_F(SoldierUpgrade, WhoIsFullyTrainedHearsOfTheWaysThatAreLeft) {
+    const struct {
+        int code, enchant;
+        std::int8_t transcend;
+        int told;
+    } cases[] = {{1016, 30, 0, 933}, {1015, 40, 5, 933}, {1016, 40, 5, 1696}};
+    for (auto& one : cases) {
+        open(Tab::Reinforcement);
+        pick(join(1001, one.code, one.enchant, one.transcend));
+        EXPECT_EQ(told(), GetString(one.told)) << one.code << " +" << one.enchant;
+    }
 }
 
 TEST_F(SoldierUpgrade, AwakeningNeedsATwin) {

@@ -161,6 +161,7 @@ TEST_F(Arena, MidnightPaysAndMondayEndsTheSeason) {
     EXPECT_EQ(std::tuple(standing().S_Score, standing().Rank, user().data.StarData.arena_count),
               std::tuple(0, won.AfterRank, 0));
     EXPECT_EQ(ranking(1, 2).TopRankList.back().S_Score, won.AfterScore + 80);
+    EXPECT_EQ(ranking(0).TopRankList.front().S_Score, 800) << "one victory would lead the whole season";
 }
 
 TEST_F(Arena, EachBandsRewardsCanBeMailed) {

@@ -111,7 +111,6 @@ private:
     void BuyBtTuoch(std::int32_t tier) override { SendCaratAccrueBuy(tier); }
 };
 
-// So is whether the player's level is high enough for a pack.
 class CGUICaratPurchaseWin : public BundleList {
 public:
     CGUICaratPurchaseWin()
@@ -131,6 +130,7 @@ private:
 
     void BuyBtTuoch(std::int32_t index) override {
         const auto& pack = *tables().MemCaratPackData.group(index)[0];
+        if (player().Level < pack.Level) return tellRefusal(ERR_BUY_LEVEL_LACK);  // more crystals would be of no use
         if (player().Cash() < pack.Cost) return navi().PopupOpen(Common::eNaviPopUpType::Cash);
         question(913, fmt::format("[FF7D42]{}{}", pack.Title.now(), GetString(916)), 836,
                  [index] { SendCaratPackBuy(index); });
