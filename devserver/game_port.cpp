@@ -70,7 +70,9 @@ void GamePort::listen(bool on) {
     acceptor.close();
     acceptor.open(address.protocol());
     acceptor.set_option(tcp::acceptor::reuse_address(true));
-    acceptor.bind(address);
+    asio::error_code taken;
+    acceptor.bind(address, taken);
+    if (taken) throw std::runtime_error(fmt::format("the game port {} can't be had", address.port()));
     address = acceptor.local_endpoint();
     if (!on) return;
     acceptor.listen();

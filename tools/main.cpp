@@ -169,8 +169,17 @@ void play(const Options& options, const std::string& web, StandIn* server = null
     end();
 }
 
+// An account that can't be kept would be lost at the end.
+void requireSaveFolder() {
+    const auto& folder = Assets::save();
+    if (folder.empty() || access((folder / "").c_str(), W_OK) != 0)
+        throw std::runtime_error(fmt::format("{} can't be written: name another folder with --data",
+                                             folder.empty() ? "the home folder" : folder.string()));
+}
+
 int play(const Options& options) {
     Assets::folders({}, options.data);
+    requireSaveFolder();
     if (options.web.empty()) {
         auto server = startServer({"--new-player", options.newPlayer});
         play(options, server.address(), &server);

@@ -3,6 +3,8 @@
 #include <fmt/core.h>
 #include <sys/file.h>
 
+#include <charconv>
+
 #include "data/load.h"
 #include "devserver/program.h"
 #include "engine/assets.h"
@@ -64,6 +66,14 @@ int serve(std::deque<std::string> words) {
         words.pop_front();
         return word;
     };
+    const auto number = [&]<class T>(T most) {
+        const auto word = next();
+        T value{};
+        const auto [end, fault] = std::from_chars(word.data(), word.data() + word.size(), value);
+        if (fault != std::errc() || *end || value > most)
+            throw std::invalid_argument(fmt::format("\"{}\" is no number from 0 to {}", word, most));
+        return value;
+    };
     while (!words.empty()) {
         auto option = next();
         if (const auto equals = option.find('='); equals != option.npos) {
@@ -73,13 +83,13 @@ int serve(std::deque<std::string> words) {
         if (option == "--data")
             data = next();
         else if (option == "--web-port")
-            options.webPort = std::stoi(next());
+            options.webPort = number(65535u);
         else if (option == "--game-port")
-            options.gamePort = std::stoi(next());
+            options.gamePort = number(65535u);
         else if (option == "--new-player")
             options.newPlayer = next();
         else if (option == "--seed")
-            options.seed = std::stoull(next());
+            options.seed = number(~std::uint64_t());
         else if (option == "--dev")
             options.dev = true;
         else if (option == "--in-step")

@@ -1,6 +1,7 @@
 #include "engine/assets.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/layout.h"
 #include "engine/log.h"
@@ -10,17 +11,19 @@
 namespace {
 // A save folder of its own, and the log's lines.
 struct Outside : testing::Test {
-    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "outside" /
-                                   testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::filesystem::path folder =
+        testing::TempDir() + std::to_string(getpid()) + testing::UnitTest::GetInstance()->current_test_info()->name();
     std::vector<std::string> log;
     Outside() {
-        std::filesystem::remove_all(folder);
         Assets::folders(folder / "content", folder / "save");
         Log::listen([this](Log::Level level, const std::string& line) {
             if (level != Log::Level::note) log.push_back(line);
         });
     }
-    ~Outside() override { Log::listen({}); }
+    ~Outside() override {
+        Log::listen({});
+        std::filesystem::remove_all(folder);
+    }
     static void write(const std::filesystem::path& file, const std::string& text) {
         std::filesystem::create_directories(file.parent_path());
         std::ofstream(file, std::ios::binary) << text;

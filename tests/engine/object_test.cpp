@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 #include <zip.h>
 
 #include "engine/assets.h"
@@ -16,12 +17,14 @@ using testing::IsEmpty;
 namespace {
 // Built content that holds one layout.
 void content(const std::string& name, const std::string& layout) {
-    const auto folder = std::filesystem::path(testing::TempDir()) / "object_test";
+    const std::filesystem::path folder = testing::TempDir() + "object_test_" + std::to_string(getpid());
     std::filesystem::create_directories(folder);
     auto* zip = zip_open((folder / "builtin.assetbundle").c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     zip_file_add(zip, (name + ".layout").c_str(), zip_source_buffer(zip, layout.data(), layout.size(), 0), 0);
     ASSERT_EQ(zip_close(zip), 0);
     Assets::folders(folder, folder);
+    Assets::builtin();  // keeps all that it reads
+    std::filesystem::remove_all(folder);
 }
 
 std::vector<std::string> told;  // what the components of a test did, in order

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <unistd.h>
 
 #include "engine/world.h"
 
@@ -11,12 +12,10 @@ struct WebCalls : testing::Test {
     httplib::Server server;
     std::string at;
     std::thread thread;
-    std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "web" /
-                                 testing::UnitTest::GetInstance()->current_test_info()->name() / "file";
+    std::filesystem::path file = testing::TempDir() + "web_" + std::to_string(getpid()) + "/file";
     std::string asked;  // the range of the last download
 
     WebCalls() {
-        std::filesystem::remove_all(file.parent_path());
         server.Get("/file", [this](const httplib::Request& request, httplib::Response& response) {
             asked = request.get_header_value("Range");
             response.set_content("0123456789", "text/plain");  // the library cuts it to the range
@@ -41,6 +40,7 @@ struct WebCalls : testing::Test {
         server.stop();
         thread.join();
         World::reset();
+        std::filesystem::remove_all(file.parent_path());
     }
 
     static Web::Reply end(Web::Reply reply) {
