@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
+#include "protocol/sent_again.h"
 
 static const ComponentClass<CServerConverter> known{"CServerConverter"};
 
@@ -41,18 +42,36 @@ void CServerConverter::SocketDisconnect() {
     closed();
 }
 
+static void hear(const std::string& packet) {
+    News::serverSpeaks.tell(true);
+    server().RecivePacket(packet);
+    News::serverSpeaks.tell(false);
+}
+
+// A battle that is paid for can't begin while scenes change: what leads into it waits for the scene.
+static bool comesTooEarly(std::string_view packet) {
+    if (packet.size() < packetHead || !frames().ChangingScene()) return false;
+    const auto id = static_cast<PACKET>(int32At(packet, 0));
+    return std::ranges::any_of(requestsSentAgain,
+                               [=](auto& one) { return one.kind == SentAgain::entry && answerOf(one.request) == id; });
+}
+
 // One message a frame; what happened to the link before and after it keeps its place. Nothing is heard of a link in
 // the frame that began it, however fast the server is: so the same taps always take the same course.
 void CServerConverter::update() {
-    for (bool applied = false; !applied && Clock::realNow() != begunAt;) {
+    bool applied = !early.empty() && !frames().ChangingScene();
+    if (applied) hear(std::exchange(early, {}));
+    while (!applied && Clock::realNow() != begunAt) {
         auto event = Client.next();
         if (!event) break;
         switch (event->kind) {
             case SocketClient::Event::Connected: Client_OnConnect(); break;
             case SocketClient::Event::Message:
-                News::serverSpeaks.tell(true);
-                server().RecivePacket(event->bytes);
-                News::serverSpeaks.tell(false);
+                if (comesTooEarly(event->bytes)) {
+                    early = std::move(event->bytes);
+                    break;
+                }
+                hear(event->bytes);
                 applied = true;
                 break;
             case SocketClient::Event::Closed:

@@ -1,6 +1,7 @@
 #include "ui/exit_manager.h"
 
 #include "app/news.h"
+#include "app/scene_loading_manager.h"
 #include "data/string_manager.h"
 #include "engine/touch.h"
 #include "engine/world.h"
@@ -80,4 +81,7 @@ void CExitManager::OpenExitPopup() {
 
 void CExitManager::pause() { windows().OpenWindow("CGUIBattleStopWin"); }
 
-void CExitManager::leaveTown() { frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load); }
+// An answer that is awaited may lead into a battle that is paid for, and can't while scenes change.
+void CExitManager::leaveTown() {
+    if (!CSceneLoadingManager::GetInst().IsLoadingOpen()) frames().ChangeSceneClass<CFrameLoad_Lobby>(Frame_Load);
+}

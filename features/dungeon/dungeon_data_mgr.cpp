@@ -17,11 +17,10 @@ namespace {
 constexpr auto readyWindow = "CGUIBattleReadyWin", hellMap = "CGUIHellDungoen";
 constexpr std::uint32_t firstHell = 1102011;
 
-// False: the scene has no such window.
-bool march(const char* window) {
-    auto* ready = windows().find<BattleStarter>(window);
-    if (ready) ready->BattleChackOK();
-    return ready != nullptr;
+// The entry is paid for, so the battle follows also where the scene has no such window.
+void march(const char* window) {
+    if (auto* ready = windows().find<BattleStarter>(window)) return ready->BattleChackOK();
+    frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
 }
 
 void keepDrops(Common::sBattleReward& reward, const DUNGEON_ENTER_INFO& info) {
@@ -58,18 +57,19 @@ void DungeonDataMgr::SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack) {
     }
 
     for (auto* window : {readyWindow, "CGUIBattleReadyWin_Hell"})
-        if (windows().isOpen(window) && march(window)) return;
+        if (windows().isOpen(window)) return march(window);
     frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
 }
 
 void DungeonDataMgr::SetDestinyTowerEnterData(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
-    if (march(readyWindow)) keepDrops(dungeonRun().MemRewardData, ack.Info);
+    march(readyWindow);
+    keepDrops(dungeonRun().MemRewardData, ack.Info);
 }
 
 void DungeonDataMgr::SetWeekDunEnterData(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack) {
     const auto& drop = ack.EnterInfo;
     auto& reward = dungeonRun().MemRewardData = {};
-    if (!march(readyWindow)) return;
+    march(readyWindow);
     using enum Common::eItemType;
     const auto* item = tables().GetItemData(drop.Drop_ItemCode);
     const bool stones = item && item->Type >= eFriendstone_B && item->Type <= eFriendstone_S;

@@ -3,6 +3,7 @@
 #include "features/dungeon/entry.h"
 #include "features/formation/formation_base.h"
 #include "features/special/burning_crusade_manager.h"
+#include "features/special/loading.h"
 #include "net/answer.h"
 #include "ui/get_item_popup.h"
 #include "ui/open_window.h"
@@ -19,7 +20,8 @@ const Answer<C2G_BURNINGCRUSADE_MATCH_ACK> opponentFound{[](const auto& ack) {
 
 void marchOff(const C2G_BURNINGCRUSADE_ENTER_ACK&) {
     Entry::mayEnterAgain();
-    if (auto* team = windows().find<BattleStarter>(teamWindow)) team->BattleChackOK();
+    if (auto* team = windows().find<BattleStarter>(teamWindow)) return team->BattleChackOK();
+    frames().ChangeSceneClass<CFrameLoad_BurningCrusade>(Common::eSceneID::Frame_Load);
 }
 const Answer<C2G_BURNINGCRUSADE_ENTER_ACK> marchPaid{marchOff, Entry::refused, Entry::mayEnterAgain};
 

@@ -231,6 +231,15 @@ TEST_F(GameLink, ABattleThatIsBegunDuringAReconnectIsPaidOnce) {
     EXPECT_THAT(heard(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
 }
 
+TEST_F(GameLink, APaidBattleBeginsOnceTheSceneStands) {
+    frames().ChangeSceneID(eSceneID::Frame_Raid);
+    server().Send(C2G_DUNGEON_ENTER_REQ{});
+    write(Message::of(C2G_DUNGEON_ENTER_ACK{}));
+    for (int i = 0; i < 300 && !server().MemDisconnectCheck.empty(); ++i) step();
+    EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Raid);
+    EXPECT_TRUE(frames().ChangingScene()) << "into the battle";
+}
+
 TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
     server().Send(won);
     pass(10);

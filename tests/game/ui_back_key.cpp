@@ -15,6 +15,7 @@ protected:
     ~BackKey() override { forget(); }
     static void forget() {
         CExitManager::GetInst().DestroyInst();
+        CSceneLoadingManager::GetInst().CloseRunLoading();
         lessons().stop();
         battle().firstBattle = false;
         server().DestroyInst();
@@ -58,7 +59,10 @@ TEST_F(BackKey, InEachSceneWithEachThingOnTop) {
     const auto window = [&] { open("Stacked"); };
     const auto popup = [&] { open("Floating"); };
     const auto nickname = [&] { windows.MemOpenList.push_back("CNGUICreateNick"); };
-    const auto waiting = [] { CSceneLoadingManager::GetInst().OpenServerLoding(); };
+    const auto waiting = [] {
+        World::find("FadeInOut")->show();
+        CSceneLoadingManager::GetInst().OpenServerLoding();
+    };
     const auto loading = [] { INGUIWinMgr::OpenSmallLoading(); };
     const auto effect = [] { CExitManager::GetInst().SetCloseFlag(true); };
     const auto lesson = [] { lessons().play("tutorial_guide2"); };
@@ -84,6 +88,7 @@ TEST_F(BackKey, InEachSceneWithEachThingOnTop) {
         {"the end",             {window, end},        {}},
         {"logout",              {lesson, logout},     {"logs out", "logs out",  "logs out",  "logs out",  "logs out"}},
         {"the wait overlay",    {window, waiting},    {"asks",     "-Stacked",  "-Stacked",  "-Stacked",  ""}},
+        {"it alone",            {waiting},            {"asks",     "asks",      "",          "pauses",    ""}},
         {"the loading sign",    {window, loading},    {}},
         {"an effect",           {window, effect},     {}},
         {"a lesson",            {notice, lesson},     {}},
