@@ -98,7 +98,8 @@ class CGUICollectionSoldierInfo : public INGUIWin {
     void turnModel(float degrees) {
         if (!MemModelObject) return;
         turned = degrees;
-        const float size = 216 * CFrameManager::MemCharRate(), width = std::cos(glm::radians(degrees));
+        constexpr float size = 216;
+        const float width = std::cos(glm::radians(degrees));
         MemModelObject->scale({size * std::copysign(std::max(std::abs(width), 0.45f), width), size, size});
     }
 
