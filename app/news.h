@@ -64,7 +64,6 @@ inline constinit Topic<const std::string&> switchedOff;  // a window of this cla
 inline constinit Topic<bool> covered;                    // a full window hides the scene; false: none does any more
 inline constinit Topic<> windowOpened;                   // a full one
 inline constinit Topic<Object*> windowOnTop;             // its tree; null: the one before has lost that place
-inline constinit Topic<> playerIsNeeded;                 // no battle may begin by itself behind this window
 
 // The back key
 inline constinit Topic<> backKeyPressed;        // in the lobby or the town; nothing has closed yet

@@ -23,7 +23,6 @@ void leadOn() {
     const int index = nextTutorialQuest(player().Tutorial, hell);
     const auto* quest = CTutorialMngr::find(index);
     if (!quest || player().Level < quest->Level || (index == toArena && arena().ChackAreanInitTime())) return;
-    battle().SetMecro(false);
     // The first one only shows where the quests are, and comes once; the others until they are followed or skipped.
     const bool once = index == toQuests;
     const auto ended = [index, once](bool done) {

@@ -25,7 +25,6 @@ template class CSingleton<CBattleManager>;
 using Common::eBattleProc;
 using Common::eMapType;
 
-static const Listener repeatingEnds{News::playerIsNeeded, [] { battle().SetMecro(false); }};
 static const Listener stands{News::battleIsCutOff, [] { battle().halt(CBattleManager::cutOff, true); }};
 static const Listener vibrates{News::settingCounts, [](Common::eGameSettingType setting, bool on) {
                                    if (setting == Common::eGameSettingType::eVibration) battle().MemVibration = on;

@@ -10,7 +10,6 @@ using Common::eMapType;
 using Common::eReturnLobby;
 
 void WayOut::take() const {
-    if (target != eReturnLobby::AutoBattle) battle().SetMecro(false);
     if (town != Common::eReturnTown::None) {
         navi().MemReturnTwon = town;
         frames().ChangeSceneClass<CFrameLoad_Town>(Common::eSceneID::Frame_Load);

@@ -27,10 +27,8 @@ bool lobbyIsBare() {
 
 void INGUIEventStack::Update() {
     if (!lobbyIsBare()) return;
-    // A guide comes first, but not before a screen that the player has chosen.
-    if (chosen == None && std::exchange(guideMayCome, false) && beginGuide()) return;
+    if (std::exchange(guideMayCome, false) && beginGuide()) return;
     if (!MemFirstStackList.empty()) return openPopup();
-    if (chosen != None) return openChosen();
     if (quests().m_QuestDirectReserved && CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Quest))
         quests().OpenQuestClearNaviPopup();
 }
@@ -40,16 +38,13 @@ void INGUIEventStack::openPopup() {
     MemFirstStackList.erase(MemFirstStackList.begin());
     if (popup.lesson) server().SendTutorial(popup.lesson);
     windows().OpenWindow(popup.window);
-    News::playerIsNeeded.tell();
 }
-
-void INGUIEventStack::openChosen() { CFrameLobby::SelectLobbyOpen(std::exchange(chosen, None)); }
 
 // What is due
 
 void INGUIEventStack::ChackLobbyOpenStack() {
     auto& player = CPlayerManager::GetInst();
-    if (navi().SelectLobbyReturn != AutoBattle) battle().SetMecro(false);  // whoever goes another way repeats no more
+    auto chosen = std::exchange(navi().SelectLobbyReturn, None);
     if (std::exchange(FristPowerON, false)) checkNewcomer();
     if (player.CheckAttendance() && player.MemOpenAttendce) {
         add({"CGUIAttendanceCheck"});
@@ -57,13 +52,12 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     }
     player.MemOpenAttendce = false;
     checkChapters();
-    if (raids().GetRaidBossID && !battle().MemMecro) add({"CGUIRaidAppearWin"});
+    if (raids().GetRaidBossID && chosen != AutoBattle) add({"CGUIRaidAppearWin"});
 
     guideMayCome = true;
-    chosen = std::exchange(navi().SelectLobbyReturn, None);
-    const bool popups = !MemFirstStackList.empty();
-    if (popups && chosen == AutoBattle) chosen = GoLobby;  // whom a popup stops begins anew
-    if (!popups || chosen == GoLobby || chosen == GoLobbyLose) openChosen();
+    if (!MemFirstStackList.empty()) chosen = GoLobby;    // popups come in place of a screen
+    if (chosen != AutoBattle) battle().SetMecro(false);  // whoever goes another way repeats no more
+    CFrameLobby::SelectLobbyOpen(chosen);
 }
 
 void INGUIEventStack::add(const Popup& popup) {

@@ -5,10 +5,6 @@
 
 #include "engine/singleton.h"
 
-namespace Common {
-enum class eReturnLobby;
-}
-
 // What the lobby does by itself: one thing at a time, and only while it is bare.
 class INGUIEventStack : public CSingleton<INGUIEventStack> {
 public:
@@ -27,10 +23,8 @@ private:
     void checkNewcomer();
     void checkChapters();
     void openPopup();
-    void openChosen();
 
-    Common::eReturnLobby chosen{};  // the screen that the player wants to come to
-    bool guideMayCome = false;      // once in each visit
+    bool guideMayCome = false;  // once in each visit
 };
 
 bool lobbyIsBare();  // the link is up, nothing is open there or about to open, and no lesson runs

@@ -63,8 +63,7 @@ std::uint32_t nextHellStage() {
 // The steps that the ways back are made of
 
 constexpr auto storyMap = "CGUINormalDungoen", battleReady = "CGUIBattleReadyWin", towerWin = "CNGUITowerWin",
-               weekWin = "CWeekdun_Ready_UI_RE", crusadeMap = "CGUIBurning_Crusade_UI",
-               inventoryWin = "CGUIInventoryWin", itemGrowth = "NGUIItemUpgrade";
+               weekWin = "CWeekdun_Ready_UI_RE", crusadeMap = "CGUIBurning_Crusade_UI", itemGrowth = "NGUIItemUpgrade";
 
 // The window that does for the selected stage what this one does for others.
 const char* here(const char* window) {

@@ -113,11 +113,9 @@ TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
         windows.OpenWindow("CGUIBattleStopWin");
         windows.INGUIWinMgrUpdate();
         battle().MemBattleType = one.type;
-        battle().SetMecro(true);
         const auto exit = at("CGUIBattleStopWin", "Btns/Exit_Btn");
         exit->click()(*exit);
         EXPECT_EQ(navi().SelectLobbyReturn, one.givenUp);
-        EXPECT_FALSE(battle().MemMecro);
         Board::choose(one.choice);
         EXPECT_EQ(navi().SelectLobbyReturn, one.lost);
     }

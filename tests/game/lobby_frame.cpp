@@ -17,7 +17,6 @@
 #include "tutorial/guides.h"
 #include "tutorial/sheet.h"
 #include "tutorial/tutorial_story.h"
-#include "ui/exit_manager.h"
 #include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
 
@@ -220,27 +219,22 @@ TEST_F(LobbyFrame, AFullWindowHidesTheLobbyUntilItCloses) {
 TEST_F(LobbyFrame, ComesToOneThingAtATime) {
     constexpr auto guide = "CNGUIQuestDirect", scene = "CCapter_Nomal";
     constexpr std::int64_t seen = 1 << 21, led = 1 << 8;
-    const struct {
-        Common::eReturnLobby from;
-        std::vector<std::string> comes;
-    } ways[] = {
-        {GoLobby, {guide, "CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", scene, "CNGUIQuestNotice"}},
-        {DestinyTower,
-         {"CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", scene, "CNGUITowerWin", guide, "CNGUIQuestNotice"}},
-    };
     standIn({"CNGUITowerWin", "CGUIBM_Newcomer_Knights_UI", scene, "CNGUIQuestNotice"});
     arrive();
-    for (auto& way : ways) {
+    for (auto from : {GoLobby, AutoBattle, DestinyTower}) {
         Prefs::clear();  // today's attendance was not seen
         CPlayerManager::GetInst().MemOpenAttendce = stack.FristPowerON = quests().m_QuestDirectReserved = true;
         CContentOpenManager::GetInst().MemEventOpenList = -1;
         player().NewPackageTime = now() + std::chrono::hours(1);
         player().Tutorial &= ~(seen | led);
         dungeons.LastDungeon = 1206010;
-        navi().SelectLobbyReturn = way.from;
+        navi().SelectLobbyReturn = from;
+        battle().SetMecro(true);
         stack.ChackLobbyOpenStack();
+        EXPECT_FALSE(battle().MemMecro) << "no battle begins by itself behind what comes";
 
-        for (auto& name : way.comes) {
+        for (std::string name :
+             {guide, "CGUIBM_Newcomer_Knights_UI", "CGUIAttendanceCheck", scene, "CNGUIQuestNotice"}) {
             EXPECT_FALSE(name == scene && player().Tutorial & seen) << "whoever quits before it would never see it";
             pass();
             EXPECT_EQ(windows.MemOpenList, std::vector{name});
