@@ -68,6 +68,7 @@ inline constinit Topic<Object*> windowOnTop;             // its tree; null: the 
 // The back key
 inline constinit Topic<> backKeyPressed;        // in the lobby or the town; nothing has closed yet
 inline constinit Topic<bool&> doesTutorialRun;  // who runs one sets it
+inline constinit Topic<bool&> guideMayBegin;    // in the lobby, before all else; who begins one sets it
 
 // The player and the link
 enum class Currency { keys, gold, cash, honor, gallon, aurelLight, tickets, medals, trophies };

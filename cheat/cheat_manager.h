@@ -3,14 +3,9 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/singleton.h"
-
 // Asks the server for what a developer needs now, and not after weeks of play. Only the server that the game itself has
 // started agrees. Nothing here waits for an answer, but where a battle follows.
-class CCheatManager : public CSingleton<CCheatManager> {
-public:
-    bool MemName_NotCode = true;  // off: the names of soldiers and items come with their codes
-
+struct CCheatManager {
     static constexpr int mostAtOnce = 100;  // the game takes one answer a frame
 
     static void SendUserLv(int level);

@@ -170,7 +170,7 @@ class CGUICheatManager : public INGUIWin {
         for (auto& cheat : cheats) at(cheat.at + "/" + cheat.button)->onClick([this, &cheat] { press(cheat); });
 
         at("CheatGroup1/UserInfo/NameButton")->onClick([this] {
-            showNames(!Cheats::GetInst().MemName_NotCode);
+            showNames(!MemName_NotCode);
             Clear();
         });
         // These leave what is being typed.
@@ -245,7 +245,7 @@ class CGUICheatManager : public INGUIWin {
     // The words on these switches are the same in all languages.
 
     void showNames(bool plain) {
-        Cheats::GetInst().MemName_NotCode = plain;
+        MemName_NotCode = plain;
         names->text(plain ? "코드/이름 변경 -> 코드" : "코드/이름 변경 -> 이름");
     }
     void makeSturdy(bool on) {

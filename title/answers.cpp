@@ -23,7 +23,7 @@ void loadAgain() {
         case eSceneID::Frame_Warfare: return server().SendDungeonUserDataReq(4);
         default: break;
     }
-    if (windowLessons().MemBattleTutorialEnd) return;
+    if (runningLesson.MemBattleTutorialEnd) return;
     if (CMatchData::GetInst().SerchUserDataChack()) return server().SendDungeonUserDataReq(4);
     server().SendUserDataReq();
 }

@@ -13,7 +13,7 @@ using namespace Common;
 
 namespace {
 bool aboutBattles() {
-    const auto lesson = windowLessons().MemTutorialState;
+    const auto lesson = runningLesson.MemTutorialState;
     return lesson == eTutorial::Battle || lesson == eTutorial::Battle_FriendSummon || lesson == eTutorial::Auto_Battle;
 }
 

@@ -1,6 +1,7 @@
 #include "tutorial/guides.h"
 
 #include "app/frame_manager.h"
+#include "app/news.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/news.h"
 #include "features/arena/arena_data_manager.h"
@@ -44,13 +45,13 @@ void wayIsFound() {
     if (!(player().Tutorial & lesson)) server().SendTutorial(lesson);
 }
 const Listener fights{News::battleBegins, wayIsFound};
-}
 
-bool beginGuide() {
-    if (windowLessons().MemBattleTutorialEnd) return false;
-    StartShopTalk();
-    if (!lessons().runs()) leadOn();
-    return lessons().runs();
+const Listener mayBegin{News::guideMayBegin, [](bool& begun) {
+                            if (runningLesson.MemBattleTutorialEnd) return;
+                            StartShopTalk();
+                            if (!lessons().runs()) leadOn();
+                            begun = lessons().runs();
+                        }};
 }
 
 int nextTutorialQuest(std::int64_t lessons, bool hellIsOpen) {

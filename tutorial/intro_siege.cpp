@@ -4,7 +4,7 @@
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
-#include "cheat/test_battles.h"
+#include "battle/test_battles.h"
 #include "engine/assets.h"
 #include "features/dungeon/loading.h"
 #include "features/siege/frame_warfare.h"

@@ -75,7 +75,7 @@ void CTutorialPlayerData::TutorialUserDataSetting() {
         roster().Tutorial_SoldierFormation_Three();
         keys(12);
     }
-    windowLessons().MemBattleTutorialEnd = true;
+    runningLesson.MemBattleTutorialEnd = true;
 }
 
 SoldierPtr CTutorialPlayerData::SoldierSetting(std::uint32_t code, std::int64_t pk) {

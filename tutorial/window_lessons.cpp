@@ -128,22 +128,22 @@ eTutorial CGUITutorialMgr::named(const std::string& name) {
 void CGUITutorialMgr::Open(eTutorial state, int stagenumber) {
     const auto* sheet = lessonOf(state).sheet;
     if (!sheet) return;
-    if (MemBattleTutorialEnd) lend(state);
+    if (runningLesson.MemBattleTutorialEnd) lend(state);
     const auto whenOver = [state](bool done) { GetInst().ended(state, done); };
     if (lessons().play(sheet, CLessons::By::player, whenOver, stagenumber) && lessons().runs())
-        MemTutorialState = state;
+        runningLesson.MemTutorialState = state;
 }
 
 void CGUITutorialMgr::ended(eTutorial lesson, bool done) {
     using enum eTutorial;
     const auto& what = lessonOf(lesson).more;
-    MemTutorialState = None;
+    runningLesson.MemTutorialState = None;
     if (!done) return bringBackPlayer();
     if (what.passed != None) TutorialSavePoint(what.passed);
     if (lesson == ItemEquip) return bringBackPlayer();
     if (what.next == None) return;
     if (lessonOf(what.next).more.scene)
-        MemTutorialState = what.next;
+        runningLesson.MemTutorialState = what.next;
     else
         Open(what.next);
 }
@@ -151,16 +151,17 @@ void CGUITutorialMgr::ended(eTutorial lesson, bool done) {
 void CGUITutorialMgr::sceneFadesIn(eSceneID scene) {
     using enum eTutorial;
     if (scene == eSceneID::Frame_Load) return;
-    if (const auto waits = std::exchange(MemTutorialState, None); waits != None && lessonOf(waits).more.scene == scene)
+    if (const auto waits = std::exchange(runningLesson.MemTutorialState, None);
+        waits != None && lessonOf(waits).more.scene == scene)
         return Open(waits);
-    if (!MemBattleTutorialEnd || scene != eSceneID::Frame_Lobby) return;
+    if (!runningLesson.MemBattleTutorialEnd || scene != eSceneID::Frame_Lobby) return;
     BattleTutorialStart();
-    if (MemTutorialState == None) bringBackPlayer();
+    if (runningLesson.MemTutorialState == None) bringBackPlayer();
 }
 
 // Without a link, the next login asks.
 void CGUITutorialMgr::bringBackPlayer() {
-    if (!std::exchange(MemBattleTutorialEnd, false) || !server().connected()) return;
+    if (!std::exchange(runningLesson.MemBattleTutorialEnd, false) || !server().connected()) return;
     server().SendUserDataReq();
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }

@@ -1,54 +1,21 @@
 #pragma once
 #include "engine/singleton.h"
+#include "features/lobby/running_lesson.h"
 #include "protocol/records.h"
 
 namespace Common {
 enum class eSceneID;
-
-// The lessons on the screens. The first ones, up to ItemEquip, follow each other.
-enum class eTutorial {
-    None,
-    Start = 2,
-    DungeonStage = 4,
-    SoldierFormation_One,
-    Battle,
-    SoldierFormation_Two = 8,
-    SoldierFormation_FriendSummon,
-    Battle_FriendSummon,
-    Battle_SoldierUpGrade,
-    Auto_BattleReady,
-    Auto_Battle,
-    ItemEquip,
-    HellDungeon = 16,
-    InfinityTower,
-    TownAdmission,
-    Town,
-    Siege,
-    Arena,
-    WeekDun,
-    SoldierEvolution,
-    SoldierUpGrade,
-    SoldierCombine,
-    SoldierTranscendence,
-    Quest,
-    SiegeReady,
-    ItemEnchant,
-    ItemRankUp,
-    ItemMix
-};
 }
 
-// The lessons on the screens: which one runs, what follows it, and which ones this account has had on this device. The
-// steps of each are a sheet, see tutorial/sheet.h.
+// The lessons on the screens: what follows which, and which ones this account has had on this device. The steps of each
+// are a sheet, see tutorial/sheet.h.
 class CGUITutorialMgr : public CSingleton<CGUITutorialMgr> {
 public:
     using eTutorial = Common::eTutorial;
 
-    eTutorial MemTutorialState = eTutorial::None;  // it runs, or waits for the scene that has its screen
-    bool inLesson() const { return MemTutorialState != eTutorial::None; }
     static int MemTutorialStageNumber();              // its line that shows
     static eTutorial named(const std::string& name);  // None: there is none
-    void Init() { DestroyInst(); }                    // each login begins without a lesson
+    static void Init() { runningLesson = {}; }        // each login begins without a lesson
 
     void Open(eTutorial state, int stagenumber = 0);  // from this line on; nothing for one without a sheet
     void TutorialProcessBtn();                        // a notice has offered the first lessons
@@ -68,9 +35,6 @@ public:
     void BattleTutorialSavePointDelete();               // the first lessons
     void BattleTutorialSkip();
 
-    // The first lessons may be played by a player who is only made up: then nobody asks the server for the real one,
-    // and they lend what they need. Their end brings the real player back.
-    bool MemBattleTutorialEnd = false;
     static C2G_DUNGEON_ENTER_ACK DungeonOneRewardData();  // in place of the server's answers, for their three stages
     static C2G_DUNGEON_ENTER_ACK DungeonTwoRewardData();
     static C2G_DUNGEON_ENTER_ACK DungeonThreeRewardData();

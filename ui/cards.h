@@ -82,3 +82,5 @@ std::string starsOf(unsigned grade);
 
 // "Leaf, Archer of the Greenway"
 std::string fullName(const MercenaryBase& kind);
+
+inline bool MemName_NotCode = true;  // off: the names of soldiers and items come with their codes

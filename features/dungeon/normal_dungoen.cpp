@@ -6,11 +6,11 @@
 #include "data/tables.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/lobby_manager.h"
+#include "features/lobby/running_lesson.h"
 #include "net/notice.h"
 #include "player/content_open_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -111,8 +111,7 @@ void CGUINormalDungoen::openAt(const Value& data, bool point) {
 // The first lessons begin in the first chapter, where their made-up player has won as much as they need.
 void CGUINormalDungoen::TutorialChack() {
     constexpr Chapter first{1, easy, 1};
-    const auto& lessons = windowLessons();
-    switch (lessons.MemBattleTutorialEnd ? lessons.MemTutorialState : Common::eTutorial::None) {
+    switch (runningLesson.MemBattleTutorialEnd ? runningLesson.MemTutorialState : Common::eTutorial::None) {
         using enum Common::eTutorial;
         case Auto_BattleReady:
             chapter = first;

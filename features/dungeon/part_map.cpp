@@ -7,10 +7,10 @@
 #include "data/tables.h"
 #include "engine/log.h"
 #include "features/dungeon/dungeon_data_mgr.h"
+#include "features/lobby/running_lesson.h"
 #include "features/quest/quest_manager.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
-#include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -124,8 +124,8 @@ void CGUIPartMap::layRoads() {
 
 // The made-up player of the first lessons has won the stages before the one that is taught.
 void CGUIPartMap::showLesson() {
-    if (!windowLessons().MemBattleTutorialEnd) return;
-    const auto lesson = windowLessons().MemTutorialState;
+    if (!runningLesson.MemBattleTutorialEnd) return;
+    const auto lesson = runningLesson.MemTutorialState;
     const int won = lesson == Common::eTutorial::SoldierFormation_Two ? 1
                     : lesson == Common::eTutorial::Auto_BattleReady   ? 2
                                                                       : 0;

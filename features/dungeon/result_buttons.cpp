@@ -4,8 +4,8 @@
 #include "data/tables.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/reward_kind.h"
+#include "features/lobby/running_lesson.h"
 #include "net/notice.h"
-#include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 
 using enum Common::eReturnLobby;
@@ -36,7 +36,7 @@ void backToMap() {
 
 bool inFirstLessons() {
     using enum Common::eTutorial;
-    const auto lesson = windowLessons().MemTutorialState;
+    const auto lesson = runningLesson.MemTutorialState;
     return lesson == Battle || (lesson >= SoldierFormation_FriendSummon && lesson <= Battle_SoldierUpGrade);
 }
 }

@@ -2,10 +2,10 @@
 
 #include "data/tables.h"
 #include "features/dungeon/requests.h"
+#include "features/lobby/running_lesson.h"
 #include "features/quest/star_data_manager.h"
 #include "features/special/requests.h"
 #include "net/server_manager.h"
-#include "tutorial/window_lessons.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -28,7 +28,7 @@ void CGUIStarCollection::Init(eStarType type) {
 
 void CGUIStarCollection::DataUpdate() {
     MemStarData = tables().GetStarData(stars().GetNowID(MemType));
-    show(MemStarData && !windowLessons().inLesson());
+    show(MemStarData && !runningLesson.inLesson());
     if (!shown()) return;
     const bool due = stars().rewardIsDue(MemType);
     set(*MemStarData, stars().GetStarCnt(MemType), due);

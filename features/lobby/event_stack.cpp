@@ -12,7 +12,6 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/seen_today.h"
-#include "tutorial/guides.h"
 #include "ui/exit_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
@@ -23,6 +22,12 @@ bool lobbyIsBare() {
     return CExitManager::GetInst().CheckTutorial() && !windows().waiting() && windows().MemOpenList.empty() &&
            !CSceneLoadingManager::GetInst().IsLoadingOpen() &&
            server().MemLoginState == Common::eLoginState::Connect;  // or a reconnect would close it again
+}
+
+static bool beginGuide() {
+    bool begun = false;
+    News::guideMayBegin.tell(begun);
+    return begun;
 }
 
 void INGUIEventStack::Update() {

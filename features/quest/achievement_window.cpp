@@ -1,6 +1,5 @@
 #include "features/quest/achievement_window.h"
 
-#include "cheat/cheat_manager.h"
 #include "features/market/market.h"
 #include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -52,8 +51,7 @@ void DirectDelegate(const AchievementData& row) {
 void CNGUIAchievementBar::SetData(const AchievementData& data) {
     const bool lasting = isLasting(data), due = achievements().isDue(data), taken = achievements().isTaken(data);
     lasting ? MemIcon->name("achievement") : MemIcon->cell(static_cast<int>(data.MemStartTime));
-    MemTitle->text("[FFDCA5]", data.MemTitle.now(),
-                   CCheatManager::GetInst().MemName_NotCode ? "" : fmt::format("({})", data.MemCode));
+    MemTitle->text("[FFDCA5]", data.MemTitle.now(), MemName_NotCode ? "" : fmt::format("({})", data.MemCode));
     MemCommnet->text(data.MemText.now());
     const auto done = std::min(data.MemNowValue, data.MemMaxValue);
     MemAchieveValue->text(done, "/", data.MemMaxValue);

@@ -13,7 +13,7 @@
 #include "battle/hud/battle_control.h"
 #include "battle/hud/overlay.h"
 #include "battle/hud/raid_control.h"
-#include "cheat/test_battles.h"
+#include "battle/test_battles.h"
 #include "data/raid.h"
 #include "data/tables.h"
 #include "engine/clock.h"

@@ -1,6 +1,6 @@
 #include "features/raid/loading.h"
 
-#include "cheat/test_battles.h"
+#include "battle/test_battles.h"
 #include "data/raid.h"
 #include "data/tables.h"
 #include "features/raid/raid_data_manager.h"

@@ -1,10 +1,10 @@
 #include "features/social/requests.h"
 
+#include "features/lobby/running_lesson.h"
 #include "features/social/friend_manager.h"
 #include "features/social/mail_box_win.h"
 #include "net/server_manager.h"
 #include "protocol/records.h"
-#include "tutorial/window_lessons.h"
 #include "ui/window_manager.h"
 
 // Chat never keeps the player waiting.
@@ -43,7 +43,7 @@ void SendFriendReferCodeInsert(const std::string& code) {
 void SendFriendReferReward(int step) { server().Ask(C2G_FRIEND_REFER_REWARD_REQ{.index = step, .check = 1}); }
 // Not in the middle of a lesson. It keeps nobody waiting.
 void SendMailBoxLoad() {
-    if (!windowLessons().inLesson()) server().Send(C2G_MAILBOX_LOAD_REQ{.Check = 1});
+    if (!runningLesson.inLesson()) server().Send(C2G_MAILBOX_LOAD_REQ{.Check = 1});
 }
 
 void SendReciveMail(std::int64_t pk) {

@@ -1,4 +1,3 @@
-#include "cheat/cheat_manager.h"
 #include "data/tables.h"
 #include "ui/cards.h"
 #include "ui/other_converter.h"
@@ -40,7 +39,7 @@ class CGUICollectionItemPopup : public INGUIWin {
         MemTex.set(item);
         if (item.StatValue3)
             MemItemName->text("[4FB5E9]", item.Name.now());
-        else if (CCheatManager::GetInst().MemName_NotCode)
+        else if (MemName_NotCode)
             MemItemName->text("[FFCE81]", item.Name.now());
         else
             MemItemName->text("[FFCE81]", item.Name.now(), "(", item.Code, ")");

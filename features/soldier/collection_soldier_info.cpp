@@ -2,7 +2,6 @@
 #include "app/loose_files.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/lobby_chr.h"
-#include "cheat/cheat_manager.h"
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "features/social/soldier_board_manager.h"
@@ -53,7 +52,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
         if (!MemDataConverter) return;
         const auto& kind = *MemDataConverter;
 
-        if (CCheatManager::GetInst().MemName_NotCode)
+        if (MemName_NotCode)
             MemSoldierName->text(fullName(kind));
         else
             MemSoldierName->text(kind.MemName.now(), "(", kind.MemCode, ")");

@@ -1,5 +1,6 @@
 #include "data/string_manager.h"
 #include "engine/clock.h"
+#include "features/lobby/running_lesson.h"
 #include "features/quest/event_manager.h"
 #include "features/soldier/inventory_packet.h"
 #include "features/soldier/requests.h"
@@ -8,13 +9,12 @@
 #include "net/server_manager.h"
 #include "player/in_formation.h"
 #include "player/soldier_data_manager.h"
-#include "tutorial/window_lessons.h"
 
 namespace {
 // That of the made-up player in the first lessons is free, and the server never hears of it.
 bool firstTraining() {
-    return windowLessons().MemBattleTutorialEnd &&
-           windowLessons().MemTutorialState == Common::eTutorial::Battle_SoldierUpGrade;
+    return runningLesson.MemBattleTutorialEnd &&
+           runningLesson.MemTutorialState == Common::eTutorial::Battle_SoldierUpGrade;
 }
 
 constexpr float usualSpeed = 3;

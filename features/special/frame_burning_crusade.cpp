@@ -12,9 +12,9 @@
 #include "engine/device.h"
 #include "engine/literal.h"
 #include "features/dungeon/requests.h"
+#include "features/lobby/scene_story.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/requests.h"
-#include "tutorial/tutorial_story.h"
 #include "ui/window_manager.h"
 
 namespace {

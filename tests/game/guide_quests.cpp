@@ -19,7 +19,7 @@ struct GuideQuests : Lobby {
     }
     ~GuideQuests() override {
         lessons().stop();
-        windowLessons().DestroyInst();
+        windowLessons().Init();
     }
 
     std::string belongings() const {
@@ -86,7 +86,7 @@ TEST_F(GuideQuests, TheMadeUpPlayerHasWhatTheFirstLessonsHaveBrought) {
         EXPECT_EQ(std::ssize(roster().MemSoldierData), one.soldiers);
         EXPECT_EQ(told.KeyDataList.at(0).key_count, one.keys);
         EXPECT_EQ(std::ssize(told.DungeonDataList), one.stages);
-        EXPECT_TRUE(std::exchange(windowLessons().MemBattleTutorialEnd, false));
+        EXPECT_TRUE(std::exchange(runningLesson.MemBattleTutorialEnd, false));
     }
     EXPECT_EQ(belongings(), before);
 }

@@ -8,6 +8,7 @@
 #include "engine/web.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/lobby/frame_lobby.h"
+#include "features/lobby/scene_story.h"
 #include "features/quest/quest_manager.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/special/week_dungeon_mngr.h"
@@ -16,7 +17,6 @@
 #include "tests/game/lobby.h"
 #include "tutorial/guides.h"
 #include "tutorial/sheet.h"
-#include "tutorial/tutorial_story.h"
 #include "ui/frame_load.h"
 #include "ui/navi_popup_manager.h"
 

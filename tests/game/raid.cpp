@@ -4,7 +4,7 @@
 #include "battle/effects/trigger_manager.h"
 #include "battle/hud/battle_control.h"
 #include "battle/hud/raid_control.h"
-#include "cheat/test_battles.h"
+#include "battle/test_battles.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/raid/frame_raid.h"
 #include "features/raid/loading.h"

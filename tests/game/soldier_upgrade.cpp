@@ -201,15 +201,15 @@ TEST_F(SoldierUpgrade, TheFirstTrainingOfAMadeUpPlayerIsFreeAndTheirsAlone) {
     join(1, 1054);
     join(4, 1083);
     player().Gold = 0;
-    windowLessons().MemTutorialState = Common::eTutorial::Battle_SoldierUpGrade;
+    runningLesson.MemTutorialState = Common::eTutorial::Battle_SoldierUpGrade;
     for (bool madeUp : {false, true}) {
-        windowLessons().MemBattleTutorialEnd = madeUp;
+        runningLesson.MemBattleTutorialEnd = madeUp;
         open(Tab::Reinforcement, 1);
         pick(4);
         press("Reinforcement/Button");
         EXPECT_EQ(roster().MemSoldierData.contains(4), !madeUp);
     }
-    windowLessons().DestroyInst();
+    windowLessons().Init();
 }
 
 TEST_F(SoldierUpgrade, WhoIsFullyTrainedHearsOfTheWaysThatAreLeft) {

@@ -15,7 +15,7 @@ struct StoryMap : Lobby {
         switches().MemContentOpenList = -1;
     }
     ~StoryMap() override {
-        windowLessons().DestroyInst();
+        windowLessons().Init();
         stars().DestroyInst();
     }
 
@@ -74,12 +74,12 @@ TEST_F(StoryMap, OnlyTheMadeUpPlayerOfALessonHasWonItsStages) {
     open(map);
     EXPECT_TRUE(seen(map, "MainWindow/StarCollection"));
 
-    windowLessons().MemTutorialState = Common::eTutorial::Auto_BattleReady;
+    runningLesson.MemTutorialState = Common::eTutorial::Auto_BattleReady;
     const auto last = dungeons().LastDungeon;
     open(map, 1101001u);
     EXPECT_EQ(dungeons().LastDungeon, last);
 
-    windowLessons().MemBattleTutorialEnd = true;
+    runningLesson.MemBattleTutorialEnd = true;
     open(map, 1305001u);
     EXPECT_EQ(shown(), "0 1");
     EXPECT_TRUE(seen(map, "PartMap/SelectDungeon2/ClearIcon"));

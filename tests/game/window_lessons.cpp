@@ -15,7 +15,7 @@ struct WindowLessons : Lobby {
     }
     ~WindowLessons() override {
         lessons().stop();
-        windowLessons().DestroyInst();
+        windowLessons().Init();
     }
     static CGUITutorialMgr& taught() { return windowLessons(); }
     static void level(int level) { CPlayerManager::GetInst().BackUpLevel = player().Level = level; }
@@ -26,15 +26,15 @@ TEST_F(WindowLessons, TheFirstOnesGoOnWhereThePlayerLeftOff) {
     const Common::eTutorial saved[] = {Start, SoldierFormation_Two, Battle_SoldierUpGrade, Auto_BattleReady, ItemEquip};
     for (auto next : saved) {
         taught().BattleTutorialStart();
-        EXPECT_EQ(taught().MemTutorialState, next);
+        EXPECT_EQ(runningLesson.MemTutorialState, next);
         EXPECT_EQ(windows.waiting("CGUINormalDungoen"), next == SoldierFormation_Two);
         windows.INGUIWinMgrUpdate();
         lessons().stop();
-        EXPECT_FALSE(taught().inLesson());
+        EXPECT_FALSE(runningLesson.inLesson());
         taught().TutorialSavePoint(next);
     }
     taught().BattleTutorialStart();
-    EXPECT_FALSE(taught().inLesson());
+    EXPECT_FALSE(runningLesson.inLesson());
 
     server().SetAccountData("another");
     EXPECT_TRUE(taught().TutorialProcessCheck(Start));
@@ -44,7 +44,7 @@ TEST_F(WindowLessons, TheFirstOnesGoOnWhereThePlayerLeftOff) {
 TEST_F(WindowLessons, ThoseOfTheLobbyComeOnceAtTheirLevel) {
     const auto came = [&] {
         taught().LobbyTutorialStart();
-        return std::pair(!taught().TutorialProcessCheck(Arena), taught().MemTutorialState);
+        return std::pair(!taught().TutorialProcessCheck(Arena), runningLesson.MemTutorialState);
     };
     level(2);
     EXPECT_EQ(came(), std::pair(false, None));
@@ -59,19 +59,19 @@ TEST_F(WindowLessons, ThoseOfTheLobbyComeOnceAtTheirLevel) {
 
     taught().LobbyContentsStart(InfinityTower);
     taught().LobbyContentsStart(TownAdmission);
-    EXPECT_EQ(taught().MemTutorialState, InfinityTower);
+    EXPECT_EQ(runningLesson.MemTutorialState, InfinityTower);
     EXPECT_TRUE(taught().TutorialProcessCheck(TownAdmission)) << "one runs, and the level is too low";
 }
 
 TEST_F(WindowLessons, WhatFollowsWaitsForItsSceneAlone) {
     using enum Common::eSceneID;
     for (auto [scene, stays] : {std::pair(Frame_Load, true), std::pair(Frame_Arena, false)}) {
-        taught().MemTutorialState = Battle;
+        runningLesson.MemTutorialState = Battle;
         taught().sceneFadesIn(scene);
-        EXPECT_EQ(taught().inLesson(), stays);
+        EXPECT_EQ(runningLesson.inLesson(), stays);
         EXPECT_FALSE(lessons().runs());
     }
-    taught().MemTutorialState = Town;
+    runningLesson.MemTutorialState = Town;
     taught().sceneFadesIn(Frame_Town_0);
     EXPECT_TRUE(lessons().runs());
 }
@@ -100,14 +100,14 @@ TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
     const auto gold = player().Gold;
     const auto formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
     for (bool madeUp : {false, true}) {
-        taught().MemBattleTutorialEnd = madeUp;
+        runningLesson.MemBattleTutorialEnd = madeUp;
         taught().Open(Start);
         EXPECT_EQ(roster().GetFormation(Common::eFormationSlot::Dungeon) == formation, !madeUp);
-        taught().MemBattleTutorialEnd = madeUp;
+        runningLesson.MemBattleTutorialEnd = madeUp;
         taught().Open(Battle_SoldierUpGrade);
         EXPECT_EQ(player().Gold, madeUp ? 3000 : gold);
         lessons().stop();
-        EXPECT_FALSE(taught().MemBattleTutorialEnd) << "no login would ask for the real one";
+        EXPECT_FALSE(runningLesson.MemBattleTutorialEnd) << "no login would ask for the real one";
     }
 }
 

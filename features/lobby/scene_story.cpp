@@ -1,4 +1,4 @@
-#include "tutorial/tutorial_story.h"
+#include "features/lobby/scene_story.h"
 
 #include "app/frame_manager.h"
 #include "engine/clock.h"
