@@ -60,9 +60,9 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     if (raids().GetRaidBossID && chosen != AutoBattle) add({"CGUIRaidAppearWin"});
 
     guideMayCome = true;
-    if (!MemFirstStackList.empty()) chosen = GoLobby;    // popups come in place of a screen
-    if (chosen != AutoBattle) battle().SetMecro(false);  // whoever goes another way repeats no more
-    CFrameLobby::SelectLobbyOpen(chosen);
+    if (!MemFirstStackList.empty()) chosen = GoLobby;  // popups come in place of a screen
+    const bool came = CFrameLobby::SelectLobbyOpen(chosen);
+    if (chosen != AutoBattle || !came) battle().SetMecro(false);  // whoever goes another way repeats no more
 }
 
 void INGUIEventStack::add(const Popup& popup) {

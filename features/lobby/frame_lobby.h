@@ -15,7 +15,8 @@ public:
     void Release() override;
     void Destroy() override;
 
-    static void SelectLobbyOpen(Common::eReturnLobby ReturnID);  // the screen that the player comes back to
+    // The screen that the player comes back to. False: there is nothing to come back to.
+    static bool SelectLobbyOpen(Common::eReturnLobby ReturnID);
 
 private:
     static void CheatDelegate();

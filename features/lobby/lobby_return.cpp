@@ -1,5 +1,4 @@
 // The screens that the lobby opens by itself, when the player comes back from a battle or jumps there.
-#include "battle/engine/battle_manager.h"
 #include "data/tables.h"
 #include "features/arena/requests.h"
 #include "features/dungeon/auto_battle.h"
@@ -130,13 +129,6 @@ bool repeatBattle() {
     return true;
 }
 
-// Where there is nothing left to repeat, the next battle isn't repeated either.
-bool repeatOrStop() {
-    const bool repeats = repeatBattle();
-    if (!repeats) battle().SetMecro(false);
-    return repeats;
-}
-
 void tellWhatStopsTheBattle() {
     if (roster().CheckMaxCount())
         navi().NaviPopupOpen(Common::eNaviWinType::eSoldierInven);
@@ -170,7 +162,7 @@ const Steps* wayTo(Common::eReturnLobby screen) {
         {GoItemUpgrade, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Strengthen)}},
         {GoItemRankUp, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::Promotion)}},
         {GoItemMix, {setDifficulty, closePopup, open(itemGrowth, eItemUpgradeTab::CombinationMat)}},
-        {AutoBattle, {repeatOrStop, tellWhatStopsTheBattle}},
+        {AutoBattle, {repeatBattle, tellWhatStopsTheBattle}},
         {HellNowStage, {selectMap, openWithStage(crusadeMap)}},
         {HellStageSelect, {openWithStage(crusadeMap)}},
         {QuestNavi, {[] { navi().NaviStateLobby(); }}},
@@ -186,6 +178,7 @@ const Steps* wayTo(Common::eReturnLobby screen) {
 }
 }
 
-void CFrameLobby::SelectLobbyOpen(Common::eReturnLobby ReturnID) {
-    if (const auto* way = wayTo(ReturnID)) take(*way, {});
+bool CFrameLobby::SelectLobbyOpen(Common::eReturnLobby ReturnID) {
+    const auto* way = wayTo(ReturnID);
+    return way && take(*way, {});
 }
