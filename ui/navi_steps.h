@@ -68,7 +68,7 @@ struct TooEarly {  // the texts around the level that a screen opens at
     int before, after;
     Common::ePopupBtnType buttons = Common::ePopupBtnType::Type_Ok;
 };
-constexpr TooEarly forTown{897, 898};
+constexpr TooEarly forTown{897, 898}, forSiege{895, 896};
 bool reached(int level, const TooEarly& words, int told);
 bool unlocked(Common::eContent content, const TooEarly& words);
 Step needs(Common::eContent content, TooEarly words);

@@ -55,7 +55,7 @@ void ArenaMoveBtn() {
 }
 
 void SiegeMoveBtn() {
-    if (Navi::unlocked(eContent::Siege, {895, 896})) navi().NaviState(eNaviPosType::eSiege_Window);
+    if (Navi::unlocked(eContent::Siege, Navi::forSiege)) navi().NaviState(eNaviPosType::eSiege_Window);
 }
 
 void InventoryMoveBtn() {

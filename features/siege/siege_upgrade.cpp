@@ -159,7 +159,7 @@ void CGUISiegeUpgradeWin::upgrade() {
 }
 
 void CGUISiegeUpgradeWin::toTheSiege() {
-    if (!Navi::unlocked(Common::eContent::Siege, {895, 896})) return;
+    if (!Navi::unlocked(Common::eContent::Siege, Navi::forSiege)) return;
     LoadMyMatchData();
     windows().ClouseWindow(MemClassName);
 }

@@ -9,7 +9,6 @@ using enum Common::eNaviPosType;
 using enum eWarfareWeaponType;
 using Quest = eQuestNaviType;
 
-constexpr TooEarly forSiege{895, 896};
 const Step opened = needs(Common::eContent::Siege, forSiege);
 const Step inTown = lobby({townShows(Common::eReturnTown::SiegeWarfare)});
 
