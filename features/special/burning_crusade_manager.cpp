@@ -5,20 +5,13 @@
 #include "app/news.h"
 #include "app/time_manager.h"
 #include "battle/engine/frame_battle.h"
+#include "data/crusade.h"
 #include "data/tables.h"
 #include "engine/clock.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "ui/window_manager.h"
 
 static const Listener again{News::playerLoaded, [](const C2G_USER_DATA_ACK&) { crusade().applyWounds(); }};
-
-// From Monday on somebody else waits, and everybody is whole: what shows the old opponent and the old wounds goes.
-static const Listener monday{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
-                                 if (crusade().matched >= ack.NextArenaTime - std::chrono::weeks(1)) return;
-                                 windows().ClouseWindow("CGUIBattleReadywin_Burning_Crusade");
-                                 windows().ClouseWindow("CGUIBurning_Crusade_UI_CharInfo");
-                             }};
 
 void CBurningCrusadeManager::SetData(const SBurningCrusade& told) {
     MemClearDunCode = told.dungeoncode;
@@ -48,6 +41,11 @@ void CBurningCrusadeManager::SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& ma
     for (auto& one : match.AtkSoldier)
         for (auto& place : MemBCEnemyData.DuelUserSoldier)
             if (place.SoldierPK == one.PK) place.share = static_cast<float>(one.remainhp) / 100;
+}
+
+// Each day opens one stage more, until Monday begins anew.
+bool CBurningCrusadeManager::matchIsOver() const {
+    return Crusade::stagesOpen(serverNow()) < Crusade::stagesOpen(matched);
 }
 
 void CBurningCrusadeManager::applyWounds() const {

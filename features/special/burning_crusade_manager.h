@@ -18,8 +18,8 @@ public:
 
     // The opponent, with what is left of each of his soldiers, and the wounds of the player's own.
     CArenaMatchData MemBCEnemyData;
-    DateTime matched;  // when the server has told them
     void SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& match);
+    bool matchIsOver() const;  // in a new week somebody else waits, and everybody is whole
     void applyWounds() const;  // to the soldiers, who are made anew when the player's data come again
     void healed(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack);
 
@@ -30,6 +30,7 @@ public:
     int found(int kind, int total);  // pieces of this puzzle; tells how many are new
 
 private:
+    DateTime matched;
     std::vector<SBurningCrusadeChar> wounds;
 };
 inline CBurningCrusadeManager& crusade() { return CBurningCrusadeManager::GetInst(); }

@@ -30,6 +30,10 @@ class CGUIBurning_Crusade_UI_CharInfo : public INGUIWin {
             gauge.bar->fill(soldier.share);
         }
     }
+
+    void Update() override {
+        if (crusade().matchIsOver()) windows().ClouseWindow(MemClassName);
+    }
 };
 
 const WindowClass<CGUIBurning_Crusade_UI_CharInfo> opponentWindow{"CGUIBurning_Crusade_UI_CharInfo"};

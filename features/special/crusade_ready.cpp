@@ -36,7 +36,10 @@ private:
         dungeonRun().SelectDungeon = MemParamData.empty() ? crusade().MemProgDun : Crusade::firstStage;
         CGUIFormationBase::Open();
     }
-    void Update() override { MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon)); }
+    void Update() override {
+        if (crusade().matchIsOver()) return windows().ClouseWindow(MemClassName);
+        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
+    }
 
     void CreateChar() override {
         CGUIFormationBase::CreateChar();

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "app/news.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/loading.h"
 #include "features/special/puzzles.h"
@@ -43,14 +42,21 @@ struct CrusadeBattle : Battle {
 }
 
 TEST_F(Lobby, TheCrusadesTeamStaysOverMidnightButNotIntoMonday) {
-    constexpr auto team = "CGUIBattleReadywin_Burning_Crusade";
+    constexpr auto team = "CGUIBattleReadywin_Burning_Crusade", shop = "CGUIShopNormalUI";
+    const auto clock = [this](DateTime time) {
+        CTimeManager::GetInst().SetServerTime(time.ticks);
+        pass();
+    };
     arrive();
+    clock({2024, 5, 4, 23, 59});
     halfWay();
     windows.OpenWindow(team);
-    pass();
-    News::dayBegan.tell({.NextArenaTime = now() + std::chrono::days(5)});
+    clock({2024, 5, 5, 0, 1});
     EXPECT_TRUE(windows.isOpen(team));
-    News::dayBegan.tell({.NextArenaTime = now() + std::chrono::weeks(2)});
+    windows.OpenWindow(shop);
+    clock({2024, 5, 6, 0, 1});
+    windows.ClouseWindow(shop);
+    pass();
     EXPECT_FALSE(windows.isOpen(team));
 }
 
