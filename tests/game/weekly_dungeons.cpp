@@ -45,6 +45,16 @@ TEST_F(WeeklyDungeons, TheListBeginsWithWhatIsOpenThenWithWhatOpensNext) {
     EXPECT_EQ(order(), names({5, 6, 7, 4}));
 }
 
+TEST_F(WeeklyDungeons, OneThatOpensBehindTheQuestionIsEntered) {
+    player().DG_Ticket = 0;
+    weekly().enterOrOpen(0);
+    pass();
+    weekly().SetCloseTime(1, now() + 1h);
+    tap("CPopup", "PopupBg/OkBtn");
+    pass();
+    EXPECT_TRUE(windows.isOpen("CGUIBattleReadyWin"));
+}
+
 TEST_F(WeeklyDungeons, TheChosenLevelIsRememberedForEachPlayer) {
     constexpr auto screen = "CWeekdun_Ready_UI_RE";
     Prefs::set(player().Nick + "_WeekDun2", 2);
