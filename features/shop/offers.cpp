@@ -4,5 +4,5 @@
 // The offers of a tab, as the events that run now have them.
 std::vector<CMainShopData*> ShopTables::GetShopData(std::int32_t tab) const {
     const auto* sale = events().GetEventData(EVENT_TYPE::SHOP);
-    return GetShopData(tab, sale ? sale->code() : 1, events().MemGoldenWeek);
+    return GetShopData(tab, sale ? sale->code() : 1, events().CheckEvent(EVENT_TYPE::GOLDENWEEK));
 }

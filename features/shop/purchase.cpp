@@ -143,7 +143,10 @@ void offerToBuy(const ShopOffer& offer, const Counter& counter) {
     if (free) return ask(913, "[FF7D42]" + std::string(offer.ItemName.now()) + GetString(916), SellBtn);
     const bool fillsGauge = drawsOf(offer.ItemType).soldiers && offer.CostType == ShopCostType::Cash;
     const bool gaugeFull = counter.warnsOfFullGauge && fillsGauge && player().Mileage >= mileageGoal();
-    ask(913, gaugeFull ? GetString(553) : buyIt(offer), SellBtn);
+    ask(913, gaugeFull ? GetString(553) : buyIt(offer), [&offer, counter] {
+        const bool saleIsOver = price(offer) > CGUISummonMgr::GetInst().BuyCostMoney;
+        saleIsOver ? offerToBuy(offer, counter) : SellBtn();
+    });
 }
 
 }

@@ -76,6 +76,21 @@ TEST_F(MainShop, WhatBecomesFreeBehindTheQuestionCostsNothing) {
     server().DestroyInst();
 }
 
+TEST_F(MainShop, WhenASaleEndsBehindTheQuestionTheFullPriceIsAsked) {
+    auto& sales = CContentOpenManager::GetInst().MemEventOpenList;
+    player().FreeCash = 100;
+    sales = 1 << 10;  // of gold
+    visit(ShopTapName::eGold);
+    const auto low = price(0);
+    tap(shop, row(0) + "/BG");
+    sales = 0;
+    tap("CPopup", "PopupBg/OkBtn");
+    pass();
+    EXPECT_NE(price(0), low);
+    ASSERT_TRUE(CPopupManager::GetInst().popup());
+    EXPECT_THAT(CPopupManager::GetInst().popup()->MemBody, testing::HasSubstr(price(0)));
+}
+
 TEST_F(MainShop, OffersComeAndGoWithTheirEvent) {
     visit(ShopTapName::eLimit);
     for (const bool runs : {true, false}) {

@@ -70,8 +70,6 @@ void CGUIShopScroll_Bar::SetData(const CMainShopData& data, OnClick tapped) {
 
     const auto* pack = Shop::packRow(data.StoreIndex);
     MemNewMark->show(pack && pack->first == Shop::growthPackage && events().CheckGrowPackageReward());
-    MemPriceSet.set(Price::iconOf(data.CostType), priceText(data));
-    MemEvent_Sale->show(Shop::onSale(data));
 
     MemPeriod->show(data.ItemType == ShopItemType::Monthly && Shop::passRuns());
     if (MemPeriod->shown())
@@ -84,7 +82,9 @@ void CGUIShopScroll_Bar::Update() {
     showLimit();
     const bool free = Shop::isFree(MemData->StoreIndex);
     const auto again = Shop::freeAgain(MemData->StoreIndex);
+    MemPriceSet.set(Price::iconOf(MemData->CostType), priceText(*MemData));
     MemPriceSet.show(!free && !MemPeriod->shown());
+    MemEvent_Sale->show(Shop::onSale(*MemData));
     const bool plain = soldOut(*MemData) || Shop::onSale(*MemData);  // a sale's green can't be read on blue
     MemPriceGround->name(plain ? "button_plain" : "button_blue");
     MemFreeBtSet->show(free);

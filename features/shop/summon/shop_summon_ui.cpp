@@ -66,8 +66,6 @@ class CUIShopSummonUI : public INGUIWin {
             slot.MemBtnImg->cell(slot.offer->IconNumber);
             slot.MemBtnTxt->text(slot.offer->ItemName.now());
             slot.MemInfo->text(slot.offer->Iteminfo.now());
-            slot.MemBtnMoney.set(Price::iconOf(slot.offer->CostType),
-                                 static_cast<std::int64_t>(Shop::price(*slot.offer)));
         }
         MemGrid->arrange();
         Update();
@@ -80,6 +78,8 @@ class CUIShopSummonUI : public INGUIWin {
             const bool free = Shop::isFree(slot.offer->StoreIndex);
             const auto again = Shop::freeAgain(slot.offer->StoreIndex);
             slot.MemBtnFree->show(free);
+            slot.MemBtnMoney.set(Price::iconOf(slot.offer->CostType),
+                                 static_cast<std::int64_t>(Shop::price(*slot.offer)));
             slot.MemBtnMoney.show(!free);
             slot.MemFreeTime->show(again.has_value());
             if (again) slot.MemFreeTimeTxt->text(COtherConverter::ProtectTimetoString(*again));
