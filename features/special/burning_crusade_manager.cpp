@@ -24,7 +24,7 @@ void CBurningCrusadeManager::SetMaterial(const SEventMaterialItemData& told) {
 }
 
 void CBurningCrusadeManager::SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& match) {
-    matched = serverNow();
+    matchEnds = DateTime(serverNow().day()) + std::chrono::days(Crusade::stages + 1 - Crusade::stagesOpen(serverNow()));
     wounds = match.MyData;
     applyWounds();
 
@@ -43,10 +43,7 @@ void CBurningCrusadeManager::SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& ma
             if (place.SoldierPK == one.PK) place.share = static_cast<float>(one.remainhp) / 100;
 }
 
-// Each day opens one stage more, until Monday begins anew.
-bool CBurningCrusadeManager::matchIsOver() const {
-    return Crusade::stagesOpen(serverNow()) < Crusade::stagesOpen(matched);
-}
+bool CBurningCrusadeManager::matchIsOver() const { return serverNow() >= matchEnds; }
 
 void CBurningCrusadeManager::applyWounds() const {
     for (auto& [pk, percent] : wounds)

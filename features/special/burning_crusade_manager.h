@@ -30,7 +30,7 @@ public:
     int found(int kind, int total);  // pieces of this puzzle; tells how many are new
 
 private:
-    DateTime matched;
+    DateTime matchEnds{DateTime::last};  // with its week
     std::vector<SBurningCrusadeChar> wounds;
 };
 inline CBurningCrusadeManager& crusade() { return CBurningCrusadeManager::GetInst(); }
