@@ -98,6 +98,7 @@ void ServerManager::SendFailToGetAckReq() {
         Log::note("{} is sent again", nameOf(request));
         if (again->nothingWon) armLastChance();
         for (auto& packet : pending.packets) MemServer->Client.send(packet);
+        if (waits.contains(request)) CSceneLoadingManager::GetInst().OpenServerLoding();
         watch(request);
     }
 }

@@ -32,26 +32,20 @@ void CServerConverter::SocketConnect() {
 Routine CServerConverter::giveUp() {
     co_await realSeconds(24);
     Log::note("the server does not answer");
-    Client.close();
     Client_OnClose();
 }
 
 void CServerConverter::SocketDisconnect() {
     Log::note("SocketDisconnect");
-    Client.close();
     closed();
 }
 
-static void hear(const std::string& packet) {
-    News::serverSpeaks.tell(true);
-    server().RecivePacket(packet);
-    News::serverSpeaks.tell(false);
-}
-
-// A battle that is paid for can't begin while scenes change: what leads into it waits for the scene.
-static bool comesTooEarly(std::string_view packet) {
-    if (packet.size() < packetHead || !frames().ChangingScene()) return false;
-    const auto id = static_cast<PACKET>(int32At(packet, 0));
+// A battle that is paid for can't begin while scenes change: what leads into it waits for the scene. If the link breaks
+// before that, the entry is sent again, and answered again.
+static bool comesTooEarly(const SocketClient::Event& event) {
+    const bool message = event.kind == SocketClient::Event::Message && event.bytes.size() >= packetHead;
+    if (!message || !frames().ChangingScene()) return false;
+    const auto id = static_cast<PACKET>(int32At(event.bytes, 0));
     return std::ranges::any_of(requestsSentAgain,
                                [=](auto& one) { return one.kind == SentAgain::entry && answerOf(one.request) == id; });
 }
@@ -59,19 +53,15 @@ static bool comesTooEarly(std::string_view packet) {
 // One message a frame; what happened to the link before and after it keeps its place. Nothing is heard of a link in
 // the frame that began it, however fast the server is: so the same taps always take the same course.
 void CServerConverter::update() {
-    bool applied = !early.empty() && !frames().ChangingScene();
-    if (applied) hear(std::exchange(early, {}));
-    while (!applied && Clock::realNow() != begunAt) {
-        auto event = Client.next();
+    for (bool applied = false; !applied && Clock::realNow() != begunAt;) {
+        auto event = Client.next(comesTooEarly);
         if (!event) break;
         switch (event->kind) {
             case SocketClient::Event::Connected: Client_OnConnect(); break;
             case SocketClient::Event::Message:
-                if (comesTooEarly(event->bytes)) {
-                    early = std::move(event->bytes);
-                    break;
-                }
-                hear(event->bytes);
+                News::serverSpeaks.tell(true);
+                server().RecivePacket(event->bytes);
+                News::serverSpeaks.tell(false);
                 applied = true;
                 break;
             case SocketClient::Event::Closed:
@@ -99,6 +89,7 @@ void CServerConverter::Client_OnClose() {
 
 void CServerConverter::closed() {
     connecting.stop();
+    Client.close();  // with what has come too early
     auto& state = server().MemLoginState;
     if (state != Common::eLoginState::Unwanted) state = Common::eLoginState::None;
     server().hearsFrom = Clock::realNow();

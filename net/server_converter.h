@@ -18,7 +18,6 @@ private:
     void Client_OnClose();
     void closed();
     Routine giveUp();
-    std::string early;    // an answer that waits until the scene stands
     Running connecting;   // the wait for the server
     double begunAt = -1;  // when that began
     std::unique_ptr<Component> clone() const override { return std::make_unique<CServerConverter>(); }

@@ -170,11 +170,12 @@ void SocketClient::close() {
     });
 }
 
-std::optional<SocketClient::Event> SocketClient::next() {
+std::optional<SocketClient::Event> SocketClient::next(bool (*waits)(const Event&)) {
     std::lock_guard lock(shared->guard);
-    if (shared->events.empty()) return {};
-    auto event = std::move(shared->events.front());
-    shared->events.pop_front();
+    const auto found = std::ranges::find_if_not(shared->events, waits);
+    if (found == shared->events.end()) return {};
+    auto event = std::move(*found);
+    shared->events.erase(found);
     shared->waiting -= sizeof(Event) + event.bytes.size();
     if (event.kind != Event::Message) connected_ = event.kind == Event::Connected;
     return event;

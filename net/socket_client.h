@@ -21,7 +21,8 @@ public:
     void connect(const std::string& host, int port);
     void send(std::string bytes);  // in turn, to the last byte; nothing while there is no connection
     void close();                  // at once: no event follows
-    std::optional<Event> next();
+    // The first that needn't wait. One that does keeps its place, and goes with its connection.
+    std::optional<Event> next(bool (*waits)(const Event&) = [](const Event&) { return false; });
     bool connected() const { return connected_; }  // as far as the events asked for tell
 
     // For a test that runs client and server in step: every connection so far, by its port on this side.

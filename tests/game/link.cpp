@@ -240,6 +240,29 @@ TEST_F(GameLink, APaidBattleBeginsOnceTheSceneStands) {
     EXPECT_TRUE(frames().ChangingScene()) << "into the battle";
 }
 
+// It is answered again, and meanwhile the player can't begin another one.
+TEST_F(GameLink, APaidBattleThatCameTooEarlyIsAskedForAgainOnceTheLinkBroke) {
+    frames().ChangeSceneID(eSceneID::Frame_Raid);
+    server().Ask(C2G_DUNGEON_ENTER_REQ{});
+    heard();
+    write(Message::of(C2G_DUNGEON_ENTER_ACK{}));
+    step();
+    peer.close();
+    pass(1);
+    EXPECT_FALSE(frames().ChangingScene());
+    pressOk();
+    accept();
+    heard();
+    receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
+    heard();
+    logIn();
+    EXPECT_THAT(heard(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
+    EXPECT_TRUE(overlay.IsLoadingOpen());
+    write(Message::of(C2G_DUNGEON_ENTER_ACK{}));
+    step();
+    EXPECT_TRUE(frames().ChangingScene() && !overlay.IsLoadingOpen());
+}
+
 TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
     server().Send(won);
     pass(10);

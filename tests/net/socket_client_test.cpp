@@ -52,6 +52,22 @@ TEST_F(Link, MessagesThatCameBeforeACloseAreNotLost) {
     EXPECT_FALSE(client.connected());
 }
 
+TEST_F(Link, WhatWaitsKeepsItsPlaceAndGoesWithItsConnection) {
+    auto server = connect();
+    std::string all;
+    for (auto* body : {"later 1", "now 1", "later 2", "now 2", "later 3"}) all += packet(body) + "J&K*L(";
+    asio::write(server, asio::buffer(all));
+    while (client.traffic().at(0).received < all.size()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    const auto later = [](const Event& event) { return event.bytes.find("later") != std::string::npos; };
+    EXPECT_EQ(client.next(later)->bytes, packet("now 1"));
+    EXPECT_EQ(client.next(later)->bytes, packet("now 2"));
+    EXPECT_FALSE(client.next(later));
+    EXPECT_EQ(client.next()->bytes, packet("later 1"));
+    EXPECT_EQ(client.next()->bytes, packet("later 2"));
+    client.close();
+    EXPECT_FALSE(client.next());
+}
+
 TEST_F(Link, SendsEveryByteInOrderThoughTheServerIsSlow) {
     auto server = connect();
     std::string sent;
