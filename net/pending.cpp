@@ -87,8 +87,10 @@ void ServerManager::NewLink(bool newLogin) {
         else
             drop(request);
     }
-    if (newLogin) lastChance.stop();
     MemUserDataAck.reset();
+    if (!newLogin) return;
+    lastChance.stop();
+    MemDunEnterSendable = true;
 }
 
 void ServerManager::SendFailToGetAckReq() {

@@ -215,8 +215,10 @@ TEST_F(GameLink, WhatWasWonIsReportedAgainAfterAReconnect) {
     receive(C2G_RAID_BATTLESTART_ACK{.Result = ERR_RAID_ALREADYEND});
     EXPECT_TRUE(server().MemDisconnectCheck.empty()) << "an old result would count for the next battle";
     server().Send(won);
+    server().MemDunEnterSendable = false;
     server().NewLink(true);
     EXPECT_TRUE(server().MemDisconnectCheck.empty()) << "it was another player's";
+    EXPECT_TRUE(server().MemDunEnterSendable) << "so was the entry that nobody has answered";
 }
 
 TEST_F(GameLink, ABattleThatIsBegunDuringAReconnectIsPaidOnce) {
