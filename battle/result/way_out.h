@@ -9,7 +9,7 @@ struct WayOut {
     bool asksForNews = false;       // mail and events
     Common::eReturnTown town{};     // unless it is none: leads there in place of the lobby, and opens this
 
-    void take() const;  // ends repeating too, unless that is the target
+    void take() const;
 
     static Common::eReturnLobby towerOrGuild();  // where a floor was entered from
     static Common::eMapType dungeonKind();       // of the selected dungeon
