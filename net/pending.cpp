@@ -18,10 +18,16 @@ bool isWatched(PACKET request) {
 }
 }
 
+// For the player's data a watch of its own connects again, after a longer time.
+static bool mayTakeLonger() {
+    return server().m_TryQarvoLogin ||
+           (server().linked() && server().MemDisconnectCheck.contains(PACKET::C2G_USER_DATA_REQ));
+}
+
 // Without an answer the link is taken for dead, unless a popup already tells the player what is wrong.
 static const Listener waiting{News::answerAwaited, [](float seconds) {
                                   auto& overlay = CSceneLoadingManager::GetInst();
-                                  if (server().m_TryQarvoLogin) return overlay.OpenServerLoding();  // it begins anew
+                                  if (mayTakeLonger()) return overlay.OpenServerLoding();  // it begins anew
                                   if (seconds < 12) return;
                                   if (!windows().isOpen("CPopup")) server().SocketDisconnect();
                                   overlay.CloseRunLoading();

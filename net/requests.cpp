@@ -18,8 +18,13 @@ void ServerManager::SendEventReq() {
 
 void ServerManager::SendUserDataReq() { SendDungeonUserDataReq(1); }
 void ServerManager::SendDungeonUserDataReq(int type) {
-    Send(C2G_USER_DATA_REQ{
-        .Type = static_cast<std::uint8_t>(type), .RepeatCount = Prefs::get("accCreateCnt", 0), .Check = 1});
+    const C2G_USER_DATA_REQ request{
+        .Type = static_cast<std::uint8_t>(type), .RepeatCount = Prefs::get("accCreateCnt", 0), .Check = 1};
+    // During a reconnect, whatever the player opens would close again.
+    if (MemLoginState == Common::eLoginState::Login_ing)
+        Ask(request);
+    else
+        Send(request);
     MemUserDataType = type;
     CPlayerManager::GetInst().MemAskUserData = true;
     CPlayerManager::GetInst().MemSetEndUserData = false;

@@ -216,10 +216,11 @@ class CBattleReward : public INGUIWin {
         MemSkillBookEffect->show(kind.what == RewardKind::item && tables().GetItemData(code)->IsSkillBook());
     }
 
-    // While the stage is being repeated. Who reads something else is not torn away.
+    // While the stage is being repeated. Who reads something else is not torn away, and a reconnect comes first.
     void countDown() {
         MemAutoTimer->show(battle().MemMecro);
         if (!battle().MemMecro || frames().ChangingScene() || windows().MemOpenList.back() != MemClassName) return;
+        if (CSceneLoadingManager::GetInst().IsLoadingOpen()) return;
         MemAutoTimer->text(static_cast<int>(MemAutoTime));
         if ((MemAutoTime -= Clock::realDt()) <= 0) WayOut{Common::eReturnLobby::AutoBattle}.take();
     }

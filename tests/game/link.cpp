@@ -257,6 +257,8 @@ TEST_F(GameLink, APaidBattleThatCameTooEarlyIsAskedForAgainOnceTheLinkBroke) {
     heard();
     receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
     heard();
+    pass(15);
+    EXPECT_TRUE(server().linked() && overlay.IsLoadingOpen()) << "the data takes its time";
     logIn();
     EXPECT_THAT(heard(), StartsWith(packet(C2G_DUNGEON_ENTER_REQ{})));
     EXPECT_TRUE(overlay.IsLoadingOpen());
