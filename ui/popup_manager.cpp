@@ -57,7 +57,7 @@ void CPopupManager::sceneLeft() {
 }
 
 void CPopupManager::ClosePopup() {
-    if (current && seen) current->purpose = notice;  // it is answered
+    if (seen) current.reset();  // it is answered
     windows().ClouseWindow("CPopup");
     const auto scene = frames().GetNowSceneID();
     if (scene != Common::eSceneID::Frame_Intro && scene != Common::eSceneID::Frame_Path)
