@@ -19,8 +19,8 @@ class CNGUIGuildMemberPopup : public GuildWindow {
     void Update() override { MemCard.showTime(); }
 
     void changed(PACKET why) override {
-        if (why == PACKET::C2G_GUILD_MASTER_ACK || why == PACKET::C2G_GUILD_OUT_ACK)
-            windows().ClouseWindow(MemClassName);
+        const bool gone = !guild().GetGuildMemegerData(MemMemberData.user_pk);
+        if (gone || why == PACKET::C2G_GUILD_MASTER_ACK) windows().ClouseWindow(MemClassName);
     }
 
 protected:

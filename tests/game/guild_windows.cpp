@@ -130,3 +130,13 @@ TEST_F(GuildWindows, AFourthSubMasterIsRefusedAndADismissalIsNot) {
     open(popup, plain);
     EXPECT_FALSE(seen(popup, rank));
 }
+
+TEST_F(GuildWindows, AMembersPopupClosesWithTheirLeavingAndNoOthers) {
+    const std::string popup = "CNGUITownGuildInfoMemberPopup";
+    open(popup, guild().MemGuildMemberList[1]);
+    const auto shown = guild().MemGuildMemberList[1].user_pk, other = guild().MemGuildMemberList[2].user_pk;
+    receive(C2G_GUILD_OUT_ACK{.User_PK = other});
+    EXPECT_TRUE(windows.isOpen(popup));
+    receive(C2G_GUILD_OUT_ACK{.User_PK = shown});
+    EXPECT_FALSE(windows.isOpen(popup));
+}
