@@ -132,9 +132,12 @@ void CGuildManager::SendGuildInfo() {
     CPopupManager::GetInst().ClosePopup();
 }
 
+// A notice that has come along from the town leads out of no battle.
 void CGuildManager::MoveLobbyDelegate() {
     CPopupManager::GetInst().ClosePopup();
-    frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
+    const auto scene = frames().GetNowSceneID();
+    if (scene == eSceneID::Frame_Town_0 || scene == eSceneID::Frame_Lobby)
+        frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }
 
 void GuildWindow::tell(PACKET why) {

@@ -6,6 +6,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/in_guild.h"
+#include "tests/game/in_scene.h"
 #include "tests/game/lobby.h"
 #include "tests/game/player.h"
 #include "tests/game/sweep.h"
@@ -92,6 +93,16 @@ TEST_F(Town, AnUpgradeSendsTheOthersHome) {
     tap("CPopup", "PopupBg/OkBtn");
     pass(2);
     EXPECT_EQ(frames().GetNowSceneID(), eSceneID::Frame_Lobby);
+}
+
+// It may have been told while a team set out, and so come along.
+TEST_F(InScene, TheTownsNoticeLeadsOutOfNoBattle) {
+    using enum eSceneID;
+    for (auto [scene, leads] : {std::pair(Frame_Town_0, true), {Frame_GuildBattle, false}, {Frame_Load, false}}) {
+        goTo(scene);
+        CGuildManager::MoveLobbyDelegate();
+        EXPECT_EQ(frames().ChangingScene(), leads) << sceneNames[static_cast<int>(scene)];
+    }
 }
 
 // A guild battle leads back into the town without a new look at the guild.
