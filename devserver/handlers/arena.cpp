@@ -43,7 +43,15 @@ const Ladder& ladderOf(World& world) {
 
 // Defences
 
-bool defends(const User& user) { return admitted(user) && !defenceOf(user, defendersOf(user)).soldiers.empty(); }
+// Where all have gone, the best of the others stand in: a place that nobody defends could never be taken.
+Defence defendersNow(const World& world, const User& user) {
+    const auto team = defendersOf(user);
+    const bool gone = team.empty() && savedLadder.read(world).rank(user.pk());
+    return defenceOf(user, gone ? bestTeam(user) : team);
+}
+bool defends(const World& world, const User& user) {
+    return admitted(user) && !defendersNow(world, user).soldiers.empty();
+}
 
 ArenaDefence boardOf(const User& user) {
     const auto type = user.data.ArenaDefenceData.User_BoardType;
@@ -126,7 +134,7 @@ C2G_ARENA_FIND_ACK search(World& world, User& user, const C2G_ARENA_FIND_REQ&) {
     const int own = place(ladder.rank(user.pk()));
     std::vector<ArenaData> found;
     for (auto& [pk, other] : world.users())
-        if (pk != user.pk() && defends(other) && tables().GetMercenaryData(other.own().leadersoldier_code))
+        if (pk != user.pk() && defends(world, other) && tables().GetMercenaryData(other.own().leadersoldier_code))
             found.push_back(entryOf(season.standing(other), ladder));
     require(found.size() >= 3, ERR_ARENA_MATCHFIND_FAIL_NOUSER);
     std::ranges::stable_sort(found, {}, [&](auto& one) { return std::abs(place(one.Rank) - own); });
@@ -142,7 +150,7 @@ void record(World& world, User& user, const User& other, SArenaBattleRecord batt
     battle.BoardType = board.User_BoardType;
     battle.BoardLevel = board.User_BoardLevel;
     keepRecord(fights.of(world, user).records, battle, user, Ranking(world, ladder.season(), tierOf).standing(other),
-               defenceOf(other, defendersOf(other)), world.now);
+               defendersNow(world, other), world.now);
 }
 
 void settle(World& world, User& attacker, User& defender, bool won) {
@@ -174,9 +182,9 @@ Ack attack(World& world, User& user, int board, Key whom, const auto& request) {
         settle(world, user, world.user(open), false);
     storeDefence(user, board, request, ERR_ARENA_FAIL_BATTLESTART);
     const auto& other = require(world.findUser(whom), ERR_ARENA_BATTLE_NOT_FINDUSER);
-    require(other.pk() != user.pk() && defends(other), ERR_ARENA_BATTLE_NOT_FINDUSER);
+    require(other.pk() != user.pk() && defends(world, other), ERR_ARENA_BATTLE_NOT_FINDUSER);
     fights.of(world, user).attacked = other.pk();
-    auto team = defenceOf(other, defendersOf(other));
+    auto team = defendersNow(world, other);
     return {.MatchUserData = boardOf(other),
             .MatchUserSoldierList = std::move(team.soldiers),
             .MatchUserItemList = std::move(team.items)};

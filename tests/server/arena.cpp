@@ -125,6 +125,8 @@ TEST_F(Arena, TheDefenderHearsOfIt) {
     defending.outbox.clear();
     EXPECT_EQ(beat(defender).AfterRank, place);
     EXPECT_TRUE(find(defending.outbox, &Message::id, PACKET::C2G_ARENA_BATTLEEND_NTF));
+    world->transact([&] { world->user(defender).data.ArenaDefenceData_Soldier.clear(); });
+    EXPECT_EQ(start(defender).MatchUserSoldierList.size(), 5u) << "others stand in for those who are gone";
 
     world->sessions.pop_back();
     session = defending;
