@@ -16,8 +16,7 @@ bool CPopupManager::OpenPopup(CPopupData popup) {
         waiting = std::move(popup);
         return true;
     }
-    const bool last = popup.purpose == end && current && current->purpose != end;
-    if (current && !last && (stays(*current) || (!seen && !stays(popup)))) return false;
+    if (current && popup.purpose != end && (stays(*current) || (!seen && !stays(popup)))) return false;
     if (current && popup.purpose == quit && !waiting) waiting = std::move(current);  // the player may stay
     current = std::move(popup);
     asked = seen = false;

@@ -59,7 +59,7 @@ struct CPopupData {
 
 // The one popup for messages. One shows at a time:
 // - an error waits until no other popup is about; only the newest waits
-// - reconnect, logout and quit give way to the end of the game only
+// - reconnect, logout, quit and an end give way to a newer end only
 // - anything else takes the place of a notice or an error, but a notice waits for nobody: it is refused as long as the
 //   popup before it has not been seen
 class CPopupManager : public CSingleton<CPopupManager> {

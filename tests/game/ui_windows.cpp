@@ -122,8 +122,8 @@ TEST_F(Windows, TheInventoryIsThreeWindows) {
     EXPECT_FALSE(windows.waiting());
 }
 
-// Letters open a popup: notice, error, reconnect, logout, quit; capitals are refused. x closes it, s changes the scene,
-// a dot is a frame.
+// Letters open a popup: notice, error, reconnect, logout, quit, the very last; capitals are refused. x closes it, s
+// changes the scene, a dot is a frame.
 TEST_F(Windows, PopupsThatMatterAreNotLost) {
     struct {
         const char *steps, *seen;
@@ -139,11 +139,12 @@ TEST_F(Windows, PopupsThatMatterAreNotLost) {
         {"ns.", "0"},                        // unless nobody has seen it;
         {"r.s.", "0"},                       // what matters comes up again
         {"n.e.s.", "2"},   {"n.x.x.", ""},
+        {"v.R.", "0"},     {"v.v.", "2"},  // the guild is gone, and now another device has the account
     };
     for (auto& [steps, expected] : cases) {
         auto& popups = CPopupManager::GetInst();
         for (int i = 0; steps[i]; ++i) {
-            const std::string letters = "nerlq";
+            const std::string letters = "nerlqv";
             const char step = steps[i];
             if (step == '.')
                 windows.INGUIWinMgrUpdate();
