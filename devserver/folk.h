@@ -14,4 +14,10 @@ const std::vector<Folk>& folk();
 inline bool isFolk(const User& user) { return user.own().account_pk == 0; }
 User makeFolk(const Folk& one, DateTime now);
 
+// As other players are told. The folk come back every day.
+inline DateTime lastSeen(const User& user, DateTime now) {
+    const auto seen = user.own().last_access_time;
+    return isFolk(user) && seen < now ? now - (now - seen) % std::chrono::days(1) : seen;
+}
+
 }

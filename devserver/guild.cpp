@@ -171,7 +171,7 @@ std::vector<SGuildMember> membersOf(const World& world, const Guild& guild) {
                                .donategold = member.donated,
                                .donatetime = member.donatedAt,
                                .coin = user->gallons,
-                               .last_access_time = std::max(own.last_access_time, member.calledIn),
+                               .last_access_time = std::max(lastSeen(*user, world.now), member.calledIn),
                                .last_logout_time = own.last_logout_time,
                                .attendance_time = member.calledIn,
                                .skill_1 = member.skill_1,

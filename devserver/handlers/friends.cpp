@@ -30,14 +30,14 @@ bool dropRequest(User& user, Key asker) {
 }
 
 // Of others only the key is kept; the rest is told as it is now.
-void describe(auto& entry, const User& user) {
+void describe(const World& world, auto& entry, const User& user) {
     const auto& other = user.own();
     entry.otheruser_nickname = other.nickname;
     entry.otheruser_level = other.level;
     entry.otheruser_leadersoldier_code = other.leadersoldier_code;
     entry.otheruser_leadersoldier_level = other.leadersoldier_level;
     entry.otheruser_leadersoldier_enchant = other.leadersoldier_enchant;
-    entry.otheruser_lastlogouttime = other.last_access_time;
+    entry.otheruser_lastlogouttime = lastSeen(user, world.now);
 }
 // As the game is told of a friend.
 SAcceptFriend described(const World& world, const User& user, const User& other) {
@@ -45,10 +45,10 @@ SAcceptFriend described(const World& world, const User& user, const User& other)
                         .frienduser_pk = other.pk(),
                         .friendhonortime = freeAgain(world, user, other.pk(), Favour::takesHonor),
                         .friendrent = freeAgain(world, user, other.pk(), Favour::fights)};
-    describe(entry, other);
+    describe(world, entry, other);
     return entry;
 }
-SRecommendFriend candidate(const User& user) {
+SRecommendFriend candidate(const World& world, const User& user) {
     const auto& other = user.own();
     return {user.pk(),
             other.nickname,
@@ -56,7 +56,7 @@ SRecommendFriend candidate(const User& user) {
             other.leadersoldier_code,
             other.leadersoldier_level,
             other.leadersoldier_enchant,
-            other.last_access_time};
+            lastSeen(user, world.now)};
 }
 
 // The nearest in level first.
@@ -64,7 +64,7 @@ std::vector<SRecommendFriend> strangers(const World& world, const User& user, st
     std::vector<SRecommendFriend> all;
     for (auto& [pk, other] : world.users())
         if (pk != user.pk() && !bond(user, pk) && !hasAsked(pk, user) && !hasAsked(user.pk(), other) && hasRoom(other))
-            all.push_back(candidate(other));
+            all.push_back(candidate(world, other));
     std::ranges::stable_sort(all, {}, [&](auto& one) { return std::abs(one.level - user.own().level); });
     all.resize(std::min(all.size(), most));
     return all;
@@ -74,7 +74,7 @@ const FillIn named{[](const World& world, const User& user, C2G_USER_DATA_ACK& d
     std::erase_if(data.AcceptFriendList, [&](auto& one) { return !world.findUser(one.frienduser_pk); });
     std::erase_if(data.RequestFriendList, [&](auto& one) { return !world.findUser(one.requestuser_pk); });
     for (auto& one : data.AcceptFriendList) one = described(world, user, *world.findUser(one.frienduser_pk));
-    for (auto& one : data.RequestFriendList) describe(one, *world.findUser(one.requestuser_pk));
+    for (auto& one : data.RequestFriendList) describe(world, one, *world.findUser(one.requestuser_pk));
     data.RecommendFriendList = strangers(world, user, suggestions);
 }};
 
@@ -174,7 +174,7 @@ C2G_FRIEND_HONOR_TYPE2_ACK honorBoth(World& world, User& user, const C2G_FRIEND_
 
 C2G_FRIEND_SEARCH_ACK search(World& world, User&, const C2G_FRIEND_SEARCH_REQ& request) {
     for (auto& [pk, other] : world.users())
-        if (other.own().nickname == request.Search_Nickname) return {.RecommendFriend = {candidate(other)}};
+        if (other.own().nickname == request.Search_Nickname) return {.RecommendFriend = {candidate(world, other)}};
     throw Refusal(ERR_FRIEND_SEARCH_FAIL);
 }
 

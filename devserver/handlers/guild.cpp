@@ -1,6 +1,7 @@
 // Founding a guild, joining one, and who may do what in it.
 #include "devserver/guild.h"
 
+#include "devserver/folk.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/text.h"
@@ -120,9 +121,10 @@ C2G_GUILD_REQUEST_LIST_ACK listApplicants(World& world, User& user, const C2G_GU
     C2G_GUILD_REQUEST_LIST_ACK ack;
     if (!memberOf(guild, user.pk()).isOfficer()) return ack;
     for (auto& applicant : guild.applicants) {
-        const auto& own = world.findUser(applicant.user)->own();
+        const auto& one = *world.findUser(applicant.user);
+        const auto& own = one.own();
         ack.RequestList.push_back({own.user_pk, guild.pk, own.nickname, own.leadersoldier_code, own.level,
-                                   own.last_access_time, own.last_logout_time});
+                                   lastSeen(one, world.now), own.last_logout_time});
     }
     return ack;
 }

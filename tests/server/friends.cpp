@@ -91,6 +91,15 @@ TEST_F(ServerFriends, PartingBringsNoSecondFavour) {
     EXPECT_EQ(borrow(), 0);
 }
 
+TEST_F(ServerFriends, TheFolkAreSeenEveryDay) {
+    play("returning");
+    world->setTime(noon + 100 * 24h);
+    for (auto& one : dataOf(*world, user()).AcceptFriendList)
+        EXPECT_LT(world->now - one.otheruser_lastlogouttime, 24h) << *one.otheruser_nickname;
+    const auto mira = ask<C2G_FRIEND_SEARCH_ACK>(C2G_FRIEND_SEARCH_REQ{"Mira"}).RecommendFriend.at(0);
+    EXPECT_EQ(mira.lastlogouttime, noon);
+}
+
 TEST_F(ServerFriends, AnInvitationCountsOnce) {
     play();
     const auto host = account;
