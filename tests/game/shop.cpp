@@ -63,6 +63,15 @@ TEST_F(MainShop, ATimedOfferIsFreeWhateverThePlayerHolds) {
     EXPECT_TRUE(CPopupManager::GetInst().popup()->MemBody.starts_with("[FF7D42]")) << "it names no price";
 }
 
+TEST_F(MainShop, ThePassIsOfferedAgainAsSoonAsItHasRunOut) {
+    player().MonthPaymentDay = now() + 60s;
+    visit(ShopTapName::ePackage);
+    EXPECT_TRUE(seen(shop, row(4) + "/period") && !seen(shop, row(4) + "/Price"));
+    player().MonthPaymentDay = now() - 1s;
+    pass();
+    EXPECT_TRUE(!seen(shop, row(4) + "/period") && seen(shop, row(4) + "/Price"));
+}
+
 TEST_F(MainShop, WhatBecomesFreeBehindTheQuestionCostsNothing) {
     placeLink();
     player().FreeCash = 100;

@@ -70,16 +70,15 @@ void CGUIShopScroll_Bar::SetData(const CMainShopData& data, OnClick tapped) {
 
     const auto* pack = Shop::packRow(data.StoreIndex);
     MemNewMark->show(pack && pack->first == Shop::growthPackage && events().CheckGrowPackageReward());
-
-    MemPeriod->show(data.ItemType == ShopItemType::Monthly && Shop::passRuns());
-    if (MemPeriod->shown())
-        MemPeriodTxt->text(COtherConverter::WaitTimetoString3(player().MonthPaymentDay), GetString(470));
     Update();
 }
 
 void CGUIShopScroll_Bar::Update() {
     if (!MemData) return;
     showLimit();
+    MemPeriod->show(MemData->ItemType == ShopItemType::Monthly && Shop::passRuns());
+    if (MemPeriod->shown())
+        MemPeriodTxt->text(COtherConverter::WaitTimetoString3(player().MonthPaymentDay), GetString(470));
     const bool free = Shop::isFree(MemData->StoreIndex);
     const auto again = Shop::freeAgain(MemData->StoreIndex);
     MemPriceSet.set(Price::iconOf(MemData->CostType), priceText(*MemData));
