@@ -37,6 +37,7 @@ class CGUIAttendanceCheck : public INGUIWin {
 
     Ref<Object> MemEffectObj;
     bool showing = false, stampToCome = false;
+    int day = 0;  // that it shows
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
@@ -52,7 +53,12 @@ class CGUIAttendanceCheck : public INGUIWin {
         if (stampToCome) MemWin->start(stamp(today - 1));
     }
 
+    void Update() override {
+        if (day != CPlayerManager::GetInst().Attendance) LanguageSetting();  // midnight has passed
+    }
+
     void LanguageSetting() override {
+        day = CPlayerManager::GetInst().Attendance;
         for (int i = 0; i < MemGridItem.size(); ++i) MemGridItem[i].SetData(i + 1, stampToCome);
         Set7Day();
     }

@@ -49,6 +49,7 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
     }
 
     void Open() override { EventDataUpdate(); }
+    void Update() override { EventDataUpdate(); }  // midnight brings the next gift
 
     void LanguageSetting() override {
         MemTitle->say(welcome.title);
