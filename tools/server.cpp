@@ -102,6 +102,8 @@ int serve(std::deque<std::string> words) {
         } else
             throw std::invalid_argument(fmt::format("there is no option {}; --help tells them", option));
     }
+    if (data.empty() && Assets::save().empty())
+        throw std::runtime_error("the home folder can't be written: name another folder with --data");
     Assets::folders({}, data.empty() ? Assets::save() / "server" : data);
     if (!lockFolder()) {
         if (!untilEof) fmt::print(stderr, "server: another server uses {}\n", Assets::save().string());
