@@ -48,7 +48,7 @@ std::string refill(std::int32_t& keys, std::int32_t most, DateTime full, const N
     if (!period()) return "";
     const auto span = full - serverNow();
     const double minutes = std::chrono::duration<double, std::ratio<60>>(span).count();
-    keys = static_cast<std::int32_t>(std::max(0.0, most - std::floor(minutes / period()) - 1));
+    keys = static_cast<std::int32_t>(std::max(0.0, most - std::ceil(minutes / period())));
     return fmt::format("{:02}:{:02}", static_cast<int>(std::fmod(minutes, period())), Parts(span).seconds);
 }
 

@@ -108,6 +108,7 @@ TEST_F(Converter, KeysComeBack) {
         const char* shown;
         int after;
     } cases[] = {{13min + 20s, 0, "01:20", most - 3},
+                 {12min, 0, "00:00", most - 2},
                  {1s, 0, "00:01", most - 1},
                  {1000h, 5, "00:00", 0},
                  {0s, 3, "MAX", most},
