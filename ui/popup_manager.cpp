@@ -49,9 +49,10 @@ void CPopupManager::closed() {
     asked = seen = false;
 }
 
-// A notice that has been seen goes with its scene; anything else comes up again in the next one.
+// A notice that has been seen goes with its scene, and so does the question whether to quit: who goes on has answered.
+// Anything else comes up again in the next one.
 void CPopupManager::sceneLeft() {
-    if (current && seen && current->purpose == notice) closed();
+    if (current && seen && (current->purpose == notice || current->purpose == quit)) closed();
     asked = seen = false;
 }
 

@@ -107,6 +107,12 @@ TEST_F(Popups, WhereNothingElseLeadsOnItComesUpAgainUntilItIsAnswered) {
     EXPECT_FALSE(windows.isOpen("CPopup"));
 }
 
+TEST_F(Popups, WhetherToQuitIsNoQuestionForTheNextScene) {
+    open({.purpose = CPopupData::Purpose::quit});
+    popups.sceneLeft();
+    EXPECT_FALSE(popups.popup());
+}
+
 TEST_F(Popups, ListAllThatWasGot) {
     CAllResultData got;
     got.MemGoldvalue = 300;
