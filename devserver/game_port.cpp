@@ -223,7 +223,7 @@ void GamePort::post(Link& link, const Message& message) {
 }
 
 void GamePort::flush(const std::shared_ptr<Link>& link) {
-    for (auto& parts = link->parts; !parts.empty() && parts.front().due <= now; parts.pop_front()) {
+    for (auto& parts = link->parts; !parts.empty() && parts.front().due + late <= now; parts.pop_front()) {
         link->traffic.written += parts.front().bytes.size();
         link->traffic.closed |= parts.front().bytes.empty();
         link->writing.push_back(std::move(parts.front().bytes));

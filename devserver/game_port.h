@@ -27,6 +27,7 @@ public:
     void run(double seconds);
 
     std::vector<Fault> faults;
+    double late = 0;  // all that it sends, by so many seconds
     void cutAll();
     void listen(bool on);  // off: a connect is refused
 

@@ -161,8 +161,11 @@ json Program::obey(const Words& words) {
         addFault(words[1] == "before" ? Fault::cutBefore : Fault::cutAfter, from(2));
     } else if (words == Words{"cut"}) {
         port.cutAll();
+    } else if (is({"slow"})) {
+        port.late = std::stod(words.at(1));
     } else if (is({"calm"})) {
         port.faults.clear();
+        port.late = 0;
     } else if (is({"stored"})) {  // what a login of this user would load, in hexadecimal digits
         const auto& user = world.users().at(std::stoll(words.at(1)));
         std::vector all{Message::of(dataOf(world, user))};
