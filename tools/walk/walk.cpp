@@ -78,6 +78,7 @@ void Walker::frame() {
     if (ended) fail("the game has ended");
     ended = !makeFrame();
     Inspection::look(World::root());
+    checkPayments();
     server.frame();
     checkLog();
     for (std::size_t i = 0; i < habits.size(); ++i) {

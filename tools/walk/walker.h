@@ -64,5 +64,7 @@ std::span<const Command> lessonCommands();
 void obey(Walker& walker, const Words& words);
 
 void checkAgreement(Walker& walker);  // of game and server; each difference is a warning
+void checkPayments();                 // after each frame; one that the screen had not told is a warning
+void payUnseen();                     // the next one follows no tap
 void monkey(Walker& walker, const Words& words);
 }

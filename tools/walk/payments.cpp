@@ -1,0 +1,100 @@
+// Holds what is taken from the player against what stood on the screen when they asked for it.
+#include <regex>
+
+#include "app/news.h"
+#include "app/time_manager.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "net/server_manager.h"
+#include "player/player_manager.h"
+#include "tools/walk/walker.h"
+#include "tutorial/quests.h"
+#include "ui/price.h"
+
+namespace Walk {
+namespace {
+constexpr int inWords = -2;  // a question says it, or the player has typed it
+constexpr int alone = -3;    // a key on the button, and no number: it is one
+
+struct Currency {
+    const char* name;
+    int icon;
+    std::int64_t (*held)();
+};
+constexpr Currency currencies[] = {
+    {"keys", Price::keys, [] { return std::int64_t{player().KeyValue}; }},
+    {"siege keys", alone, [] { return std::int64_t{player().SiegeKeyValue}; }},
+    {"gold", Price::gold, [] { return std::int64_t{player().Gold}; }},
+    {"crystals", Price::crystals, [] { return player().Cash(); }},
+    {"honor", Price::honor, [] { return std::int64_t{player().Honor}; }},
+    {"aurel light", Price::aurelLight, [] { return std::int64_t{player().AurelLight}; }},
+    {"tickets", Price::tickets, [] { return std::int64_t{player().DG_Ticket}; }},
+    {"gallons", Price::gallons, [] { return std::int64_t{player().Gallon}; }},
+    {"arena medals", Price::arenaMedals, [] { return std::int64_t{player().ArenaPoint}; }},
+    {"trophies", Price::trophies, [] { return std::int64_t{player().WarfareTrophy}; }}};
+
+using Prices = std::set<std::pair<int, std::string>>;  // the icon beside an amount, and what is written there
+Prices written;                                        // on the screen now
+std::map<PACKET, Prices> asked;                        // and when the player asked for what is still to be paid
+bool unseen = false;                                   // a command has asked, and no tap
+bool allTold = false;                                  // what the player has, and not what has changed
+
+const Listener login{News::playerLoaded, [](const auto&) { allTold = true; }};
+
+const Listener request{News::requestLeaves, [](PACKET id, const auto&, bool&) {
+                           std::erase_if(asked,
+                                         [](auto& one) { return !server().MemDisconnectCheck.contains(one.first); });
+                           asked[id] = written;
+                           asked[id].emplace(alone, "1");
+                           unseen = false;
+                       }};
+
+void read(const Object& tree, bool question = false) {
+    if (tree.gone() || !tree.shown()) return;
+    question |= tree.name() == "PopupBg" || tree.get<TextInput>();
+    const auto* label = tree.get<Label>();
+    if (label && tree.parent() && label->text().find_first_of("0123456789") != std::string::npos) {
+        if (question) written.emplace(inWords, label->text());
+        for (auto& beside : tree.parent()->children())
+            if (const auto* icon = beside->get<Picture>(); icon && beside->shown())
+                written.emplace(icon->cell(), label->text());
+    }
+    for (auto& child : tree.children()) read(*child, question);
+}
+
+bool tells(const Prices& prices, const Currency& currency, std::int64_t price) {
+    static const std::regex marks(R"(\[[-0-9A-Fa-f]*\]|,)");
+    const std::regex amount(fmt::format(R"((^|\D){}(\D|$))", price));
+    return std::ranges::any_of(prices, [&](auto& one) {
+        return (one.first == currency.icon || one.first == inWords) &&
+               std::regex_search(std::regex_replace(one.second, marks, ""), amount);
+    });
+}
+}
+
+void payUnseen() { unseen = true; }
+
+void checkPayments() {
+    static std::array<std::int64_t, std::size(currencies)> before;
+    const bool lends = CTutorialMngr::GetInst().lending();
+    // What was on its way during a pause sets the clock back for a moment, and with it the keys that have come since.
+    static DateTime latest;
+    latest = std::max(latest, serverNow());
+    const bool setBack = serverNow() + std::chrono::minutes(1) < latest;
+    const bool compares = !std::exchange(allTold, lends) && !lends && !setBack;
+    std::set<PACKET> paid;  // by each request once
+    for (std::size_t i = 0; i < before.size(); ++i) {
+        const auto& one = currencies[i];
+        const auto held = one.held(), price = std::exchange(before[i], held) - held;
+        if (!compares || price <= 0) continue;
+        const auto told = std::ranges::find_if(asked, [&](auto& then) { return tells(then.second, one, price); });
+        if (told != asked.end())
+            paid.insert(told->first);
+        else if (!std::exchange(unseen, false))
+            Log::warning("{} {} are taken, and the screen had not said so", price, one.name);
+    }
+    for (const auto id : paid) asked.erase(id);
+    written.clear();
+    read(World::root());
+}
+}
