@@ -12,7 +12,6 @@
 #include "features/lobby/lobby_manager.h"
 #include "features/lobby/lobby_windows.h"
 #include "features/lobby/scene_story.h"
-#include "features/lobby/top_bar_manager.h"
 #include "features/social/chat_manager.h"
 #include "net/server_manager.h"
 #include "player/game_setting_mgr.h"
@@ -70,8 +69,6 @@ void CFrameLobby::FadeInEnd() { story.sceneStands(); }
 
 void CFrameLobby::Update() {
     if (!story.IsTutoStoryFadeOut()) return;
-    CTopBarManager::GetInst().KeyUpdate();
-    CTopBarManager::GetInst().SiegeKeyUpdate();
     INGUIEventStack::GetInst().Update();
     hall().Update();
 }

@@ -38,10 +38,13 @@ void showCurrency(News::Currency which) {
 void follow(Object* window) { window ? topBar().SetTopBar(window) : topBar().SetClear(); }
 
 const Listener currencies{News::currencyChanged, showCurrency};
-const Listener keysTold{News::keysCounted, [] {
-                            topBar().KeyUpdate();
-                            topBar().SiegeKeyUpdate();
-                        }};
+
+void showKeys() {
+    topBar().KeyUpdate();
+    topBar().SiegeKeyUpdate();
+}
+const Listener keysTold{News::keysCounted, showKeys};
+const Listener keysGrow{News::frameRan, showKeys};
 const Listener boards{News::boardRose, [] { topBar().GoldUpdate(); }};  // in any scene
 const Listener topWindow{News::windowOnTop, follow};
 }
