@@ -92,7 +92,7 @@ class CNGUITownGuildInfoPopup : public GuildWindow {
         std::erase_if(MemOthers, [](auto& one) { return one.user_pk == player().userpk; });
         MemCount->text(GetString(2743), " [FFD34E]", MemOthers.size(), "/", guild().MemGuildInfo.max_member_count,
                        GetString(2744));
-        MemScroll.ReSelectData(static_cast<int>(MemOthers.size()));
+        MemScroll.ReSelectDataSavePos(static_cast<int>(MemOthers.size()));
     }
 
     void Update() override {
@@ -100,7 +100,10 @@ class CNGUITownGuildInfoPopup : public GuildWindow {
     }
 
     void changed(PACKET why) override {
-        if (why == PACKET::C2G_GUILD_MASTER_ACK) windows().ClouseWindow(MemClassName);
+        if (why == PACKET::C2G_GUILD_MASTER_ACK)
+            windows().ClouseWindow(MemClassName);
+        else
+            Open();
     }
 };
 

@@ -140,3 +140,12 @@ TEST_F(GuildWindows, AMembersPopupClosesWithTheirLeavingAndNoOthers) {
     receive(C2G_GUILD_OUT_ACK{.User_PK = shown});
     EXPECT_FALSE(windows.isOpen(popup));
 }
+
+TEST_F(GuildWindows, NobodyWhoHasLeftIsOfferedAsTheNextMaster) {
+    const std::string popup = "CNGUITownGuildInfoPopup", rows = "Body/Info_Bar/Scroll/Grid/item index:";
+    open(popup);
+    const auto others = guild().MemGuildMemberList.size() - 1;
+    EXPECT_TRUE(seen(popup, rows + std::to_string(others - 1)));
+    receive(C2G_GUILD_OUT_ACK{.User_PK = guild().MemGuildMemberList[1].user_pk});
+    EXPECT_FALSE(seen(popup, rows + std::to_string(others - 1)));
+}
