@@ -1,6 +1,7 @@
 // Raids, as far as no walk gets there: what the game knows of the beasts, and the ends of a battle with one.
 #include <gmock/gmock.h>
 
+#include "app/asset_bundle.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/hud/battle_control.h"
 #include "battle/hud/raid_control.h"
@@ -315,6 +316,14 @@ TEST_F(RaidBattle, ACutInHidesTheSceneryAndTheBeastsSkillsOnlyTheButtons) {
     director().BattleCameraEffect(one, false, true, true);
     EXPECT_TRUE(scenery.shown());
     one.skillSlot = -1;
+}
+
+TEST_F(RaidBattle, NoLineOfTheChatLiesOverTheBeastsFury) {
+    constexpr float narrowest = 1280;
+    const auto* board = CLoadAssetBundle::GetInstance().LoadUI("battle_beast")->child("Board");
+    const auto* line = Assets::builtin<Object>("scenes/raid")->child("UI Root/Camera_3/Anchor-TopRight/DisplayWin");
+    ASSERT_TRUE(board && line);
+    EXPECT_LT(board->place().x + board->size().x / 2, narrowest + line->place().x - line->size().x / 2);
 }
 
 TEST_F(RaidBattle, WhatKeepsATeamFromTheHuntIsToldAndOneStartIsSent) {
