@@ -23,13 +23,16 @@ constexpr auto loopback = "127.0.0.1";
 
 // In a pool of threads, a few connections that say nothing would hold up all others.
 class ThreadEach : public httplib::TaskQueue {
-    void enqueue(std::function<void()> connection) override {
+    using Taken = decltype(std::declval<TaskQueue>().enqueue({}));  // newer versions ask whether it was
+
+    Taken enqueue(std::function<void()> connection) override {
         running.remove_if([](auto& one) { return one.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
         try {
             running.push_back(std::async(std::launch::async, connection));
         } catch (const std::system_error&) {  // the system gives no more threads: the others wait for this one
             connection();
         }
+        return Taken(true);
     }
     void shutdown() override { running.clear(); }
 

@@ -122,7 +122,7 @@ const std::map<std::string_view, bool (*)(Object&, const std::string&)> withNext
      [](Object& o, const std::string& text) {
          const auto cell = numbers(text, 'x');
          if (cell.size() != 2) return false;
-         (o.get<ScrollView>() ? o.get<ScrollView>()->cell : part<Grid>(o).cell) = {cell[0], cell[1]};
+         (o.get<ScrollView>() ? o.get<ScrollView>()->cell : part<Grid>(o).cell) = glm::vec2(cell[0], cell[1]);
          return true;
      }},
     {"clips",
