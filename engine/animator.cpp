@@ -139,6 +139,7 @@ const std::string& Animator::clip() const { return state_ ? state_->name : none;
 const std::string& Animator::next() const { return asked_ ? asked_->name : state_ ? state_->next : none; }
 
 void Animator::wasHidden() {
+    seen_ = false;
     if (clips_ && !clips_->states.empty()) enter(clips_->states[0], 0);
 }
 
@@ -153,6 +154,10 @@ void Animator::animate() {
     if (dt > 0) advance(begun_ ? dt : 0);  // a clip is seen at its start
     begun_ = begun_ || dt > 0;
     if (!object().gone()) pose(dt);
+}
+
+void Animator::lateUpdate() {
+    if (!seen_ && enabled && state_) pose(0);
 }
 
 // Raises the events on the way; one that starts another clip or hides the object ends this step.
@@ -215,7 +220,7 @@ void Animator::raise(const Clips::Event& event) {
 }
 
 void Animator::pose(float dt) {
-    blended_ += dt;
+    blended_ = std::exchange(seen_, true) ? blended_ + dt : blend_;  // what was not seen has nothing to flow from
     const float share = blend();
     for (std::size_t i = 0; i < poses_.size(); ++i) {
         auto& pose = poses_[i];

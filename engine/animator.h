@@ -28,6 +28,7 @@ protected:
     void awake() override;
     void wasHidden() override;  // begins anew when it is shown again
     void animate() override;
+    void lateUpdate() override;  // what came too late for it in this frame is seen at its start
     std::unique_ptr<Component> clone() const override;
 
 private:
@@ -51,6 +52,7 @@ private:
     float at_ = 0, speed_ = 1, blend_ = 0, blended_ = 0;
     int rounds_ = 0;
     bool begun_ = false, fresh_ = false;                      // its start was seen; its events are still to be planned
+    bool seen_ = false;                                       // in any pose, since it was shown
     std::vector<std::pair<float, const Clips::Event*>> due_;  // of this round, latest first
     std::vector<Pose> poses_;
     std::vector<Clips::Number> numbers_;

@@ -77,6 +77,7 @@ bool CFrameTown::ChackTownOpen(eReturnTown ReturnID) {
 void CFrameTown::FadeInEnd() {
     MemObjCamera.SelectCameraZoom();
     if (!guild().has() && toLobby()) return;
+    Update();  // the next one is two frames away
     closeLoadingScreen();
 }
 

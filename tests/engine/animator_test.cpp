@@ -29,6 +29,7 @@ Move    0.5s  loop
 Die     0.5s  State=9 stays
   at 0.5s Fallen
 Open    0.5s
+  Body  fade  0:0 0.5:1
 )";
 
 struct Fighter : Component {
@@ -171,6 +172,33 @@ TEST_F(AnimatorTest, MovesItsPartsOnTopOfTheirPlaces) {
     EXPECT_EQ(body.place(), vec3(100, 0, 0));
     body.destroy();
     frame();
+}
+
+TEST_F(AnimatorTest, FlowsOnlyFromWhatWasSeen) {
+    auto& body = *object.child("Body");
+    for (int i = 0; i < 2; ++i) {
+        animator.play("Open");
+        frame(0.01f);
+        EXPECT_EQ(body.alpha(), 0) << "for a moment it shows what is yet to come";
+        animator.play("Idle");
+        frame(0.01f);
+        EXPECT_GT(body.alpha(), 0);
+        EXPECT_LT(body.alpha(), 1);
+        object.show(false);
+        object.show();
+    }
+}
+
+Routine makeFigure(Object& in) {
+    in.create("Figure").create("Body");
+    in.child("Figure")->add<Animator>().clips(
+        std::make_shared<Clips>(Clips::read("Open 0.5s\n  Body fade 0:0 0.5:1\n")));
+    co_return;
+}
+TEST_F(AnimatorTest, WhatARoutineMakesIsSeenAtTheStartOfItsClip) {
+    object.start(makeFigure(object));
+    frame();
+    EXPECT_EQ(object.child("Figure/Body")->alpha(), 0);
 }
 
 TEST_F(AnimatorTest, AnUnknownStateIsToldOnce) {
