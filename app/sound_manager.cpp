@@ -71,7 +71,10 @@ void FModManager::click() {
     if (MemPrevKeyTime != Clock::realNow()) PlaySoundUI(Define::BtnClickSound);
 }
 
+// What reaches six soldiers at once is heard once: six times as loud, it would only be distorted.
 void FModManager::play(std::uint32_t code) {
+    auto& last = MemLastHeard.try_emplace(code, -1).first->second;
+    if (std::exchange(last, Clock::realNow()) == Clock::realNow()) return;
     const auto clip = LoadEffectSoundSet(code);
     if (auto* source = clip ? idle() : nullptr) source->play(clip, record(code)->SoundVolume);
 }

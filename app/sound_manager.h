@@ -34,6 +34,7 @@ private:
     Ref<Source> MemBGM, MemCreatedEffSound[8];
     std::map<std::uint32_t, Clip> MemSoundDictionary;
     std::map<std::string, Clip> MemPathSound;
+    std::map<std::uint32_t, double> MemLastHeard;  // when
     bool m_BGMOption = true, m_EffectOption = true;
     std::uint32_t MemPrevKey = 0;
     double MemPrevKeyTime = 0;
