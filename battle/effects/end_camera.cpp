@@ -1,4 +1,5 @@
 // What the camera does when the battle is won.
+#include "app/sound_manager.h"
 #include "battle/effects/drops.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"
@@ -85,7 +86,10 @@ void CTriggerManager::cheer() {
         one->hold(false);
         one->SetAnimationState(AniState::Victory);
     }
-    if (!winners.empty()) winners[Random::whole(0, static_cast<int>(winners.size()))]->MemSilent = false;
+    if (winners.empty()) return;
+    auto& speaker = *winners[Random::whole(0, static_cast<int>(winners.size()))];
+    speaker.MemSilent = false;
+    if (const auto voice = speaker.record->Gacha_Voice) FModManager::GetInst().PlaySoundEffect(voice);
 }
 
 void CTriggerManager::victoryPose() {

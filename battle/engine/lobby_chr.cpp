@@ -40,6 +40,7 @@ void LobbyChr::SetAnimationState(AniState state) {
         MemAnimator->play("Damage");  // hit again
     else
         MemAnimator->set("State", static_cast<int>(state));
+    if (state == AniState::Victory) Voice("");  // who has just been won says a word
 }
 
 void LobbyChr::Voice(const std::string& text) {

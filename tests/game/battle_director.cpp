@@ -1,3 +1,4 @@
+#include "app/sound_manager.h"
 #include "battle/effects/drops.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
@@ -102,6 +103,10 @@ TEST_F(Director, AVictorySlowsDownWaitsForItsDropsAndLetsOneWinnerSpeak) {
     pass(0.5f);
     EXPECT_EQ(director.MemEndBattle, ViectoryPose);
     EXPECT_TRUE(archer.MemAnimator->clip() == "Victory" && archer.MemSilent != healer.MemSilent);
+    const auto& speaker = archer.MemSilent ? healer : archer;
+    const auto word = FModManager::GetInst().LoadEffectSoundSet(speaker.record->Gacha_Voice);
+    const auto says = [&](auto& source) { return source->template get<Source>()->clip() == word.get(); };
+    EXPECT_TRUE(std::ranges::any_of(World::find("SoundManager")->children(), says));
     const auto feet = onScreen(healer.object());
     EXPECT_TRUE(feet.x > 50 && feet.y < 700) << feet.x << ", " << feet.y;
     pass(0.9f);
