@@ -73,6 +73,11 @@ void hitSound(std::uint32_t missile) {
     if (const auto* row = tables().GetMissileHitSound(missile)) FModManager::GetInst().PlaySoundEffect(row->SoundID);
 }
 
+// At close range
+void strikeSound(const MercenaryBase& striker) {
+    if (const auto code = tables().GetHitSoundCode(striker.MemEName, 0)) FModManager::GetInst().PlaySoundEffect(code);
+}
+
 // Lands an attacker's hits by the events of its own clip. The action stays open until that is over.
 class CBattleEffect : public IEffect {
 public:
@@ -146,6 +151,7 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
         if ((!only || slot.ID == only) && slot.HitCnt < Rules::shares(*this)) landOn(slot, token.effect);
     if (!casting() && !only && slots.size() == 2) of(*slots[0].ID).SetThroughAttackEffect();
     if (hurts) punch(token, via, MemEfcAniCam.get());
+    if (hurts && via == Via::clip) strikeSound(*record);
     Rules::CheckAnnihilation(field, other(team()), slots[0].ID);
 }
 
