@@ -90,8 +90,11 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
     this->volume(volume);
 }
 
+// Dies away within a moment, as a cut is heard as a click; but what has only just begun was never to be heard.
 void Source::stop() {
-    if (heard()) Mix_HaltChannel(channel_);
+    constexpr int milliseconds = 300;
+    const bool begun = clip_ && ends_ != Clock::realNow() + clip_->secs();
+    if (heard()) begun ? Mix_FadeOutChannel(channel_, milliseconds) : Mix_HaltChannel(channel_);
     channel_ = -1;
     ends_ = 0;
 }

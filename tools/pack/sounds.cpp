@@ -230,7 +230,7 @@ std::string wav(const std::vector<float>& samples, int rate) {
 }
 
 std::string render(const Sound& sound) {
-    const int rate = sound.loop ? 22050 : 44100;
+    constexpr int rate = 44100;  // as it is played: another one would leave a tick where music begins again
     float length = 0, tail = 0;
     for (auto& voice : sound.voices) {
         length = std::max(length, voice.now);
