@@ -23,6 +23,9 @@ private:
     }
 };
 
+// The server starts, perhaps with other content than before.
+using Started = Hook<struct StartedName, World&>;
+
 // At the end of a transaction, with each user that it touched: as they were, and as they are. It tells the game what
 // follows from the difference, so that no handler has to.
 using Changed = Hook<struct ChangedName, World&, const User&, User&>;

@@ -36,6 +36,7 @@ World::World(DateTime now, std::uint64_t seed, const std::filesystem::path& file
         for (auto& one : folk())
             if (!findUser(one.pk) && !savedUsers.shelf(*this).damaged.contains(one.pk) && !taken.contains(one.name))
                 savedUsers.of(*this, one.pk) = makeFolk(one, now);
+        Started::run(*this);
     });
 }
 

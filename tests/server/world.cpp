@@ -201,3 +201,23 @@ TEST_F(Fuzz, AnyRequest) {
     warnings.clear();
     restart(noon);  // all that was saved can be read
 }
+
+// 1163 is Kon, who fights for some of the folk, too. A code between the others keeps the table in order.
+TEST_F(ServerWorld, WhatIsTakenOutOfTheTablesComesBackWithItsRow) {
+    play("returning", {R"(soldiers=[{"code":1163,"wears":[10014]},{"code":1054}])", "items=[10002]"});
+    auto& soldier = tables().GetMercenaryData(1163)->MemCode;
+    soldier = 1162;
+    restart(noon + 24h);
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("1163")));
+    login(account);
+    load();
+    EXPECT_THAT(user().data.SoldierDataList, testing::SizeIs(1));
+    EXPECT_EQ(user().own().leadersoldier_code, 1054);
+    EXPECT_EQ(user().data.ItemDataList.at(0).equiped_soldier, 0) << "a bow that nobody could reach";
+    EXPECT_EQ(ask<C2G_ARENA_FIND_ACK>(C2G_ARENA_FIND_REQ{}).Result, 0);
+
+    soldier = 1163;
+    restart(noon + 48h);
+    login(account);
+    EXPECT_THAT(user().data.SoldierDataList, testing::SizeIs(2));
+}

@@ -1,0 +1,70 @@
+// The content changes under its players. A soldier or an item whose row was taken out of the tables is put aside, and
+// comes back with the row; so all who work with what a player has can count on its kind.
+#include <fmt/format.h>
+
+#include <set>
+
+#include "devserver/hooks.h"
+#include "devserver/saved.h"
+#include "engine/log.h"
+
+namespace Server {
+namespace {
+struct PutAside {
+    std::vector<SSoldierData> soldiers;
+    std::vector<SItemData> items;
+    std::vector<SMaterialItemData> stacks;
+};
+const PerUser<PutAside> putAside{"put aside"};
+
+bool isKnown(const SSoldierData& soldier) { return tables().GetMercenaryData(soldier.soldier_code); }
+bool isKnown(const auto& item) { return tables().GetItemData(item.item_code); }
+
+template <class Entry>
+bool isSorted(const std::vector<Entry>& held, const std::vector<Entry>& aside) {
+    const auto known = [](auto& one) { return isKnown(one); };
+    return std::ranges::all_of(held, known) && std::ranges::none_of(aside, known);
+}
+
+template <class Entry>
+void sort(std::vector<Entry>& held, std::vector<Entry>& aside) {
+    const auto all = {std::exchange(held, {}), std::exchange(aside, {})};
+    for (auto& list : all)
+        for (auto& one : list) (isKnown(one) ? held : aside).push_back(one);
+}
+
+// What a soldier wore who has gone is back in the bag, and somebody else leads.
+void sort(World& world, User& user) {
+    auto& data = user.data;
+    auto& aside = putAside.of(world, user);
+    sort(data.SoldierDataList, aside.soldiers);
+    sort(data.ItemDataList, aside.items);
+    sort(data.MaterialItemDataList, aside.stacks);
+
+    const auto isHere = [&](Key pk) { return find(data.SoldierDataList, &SSoldierData::soldier_pk, pk) != nullptr; };
+    for (auto& item : data.ItemDataList)
+        if (!isHere(item.equiped_soldier)) item.equiped_soldier = item.equiped_type = 0;
+    std::erase_if(data.ArenaDefenceData_Soldier, [&](auto& one) { return !isHere(one.PK); });
+    if (auto& leader = user.own().leadersoldier_pk; !isHere(leader) && !data.SoldierDataList.empty())
+        leader = data.SoldierDataList.front().soldier_pk;
+}
+
+const Started sorted{[](World& world) {
+    std::set<std::int32_t> gone;
+    for (auto& [pk, user] : world.users()) {
+        const auto& data = user.data;
+        const auto& was = putAside.read(world, user);
+        if (isSorted(data.SoldierDataList, was.soldiers) && isSorted(data.ItemDataList, was.items) &&
+            isSorted(data.MaterialItemDataList, was.stacks))
+            continue;
+        sort(world, world.user(pk));
+        const auto& aside = putAside.read(world, user);
+        for (auto& soldier : aside.soldiers) gone.insert(soldier.soldier_code);
+        for (auto& item : aside.items) gone.insert(item.item_code);
+        for (auto& stack : aside.stacks) gone.insert(stack.item_code);
+    }
+    if (!gone.empty())
+        Log::warning("no table has {} any more: put aside for those who own them", fmt::join(gone, ", "));
+}};
+}
+}
