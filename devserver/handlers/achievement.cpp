@@ -21,7 +21,8 @@ SAchievement begin(World& world, User& user, std::uint32_t code, std::int64_t co
         SAchievement{user.pk(), world.nextPk(), static_cast<std::int32_t>(code), count});
 }
 
-// Those that return keep their keys. What is taken stays in the list, so that no chain begins twice.
+// Those that return keep their keys. What is taken stays in the list, so that no chain begins twice; one that has grown
+// since goes on.
 const NewDay renewed{[](World& world, User& user, Day day) {
     auto& list = user.data.AchievementList;
     for (auto& own : list)
@@ -29,10 +30,16 @@ const NewDay renewed{[](World& world, User& user, Day day) {
                                                   (row->MemTabType == eAchievementType::Week && day.newWeek)))
             own.now_count = own.achievement_state = 0;
     const auto& rows = tables().MemAchievementData;
-    for (auto& row : rows)
-        if (!find(list, &SAchievement::achievement_code, static_cast<std::int32_t>(row.MemCode)) &&
-            !rows.first([&](auto& other) { return other.MemNextCode == row.MemCode; }))
-            begin(world, user, row.MemCode);
+    const auto held = [&](const AchievementData& row) {
+        return find(list, &SAchievement::achievement_code, static_cast<std::int32_t>(row.MemCode));
+    };
+    for (auto& row : rows) {
+        if (held(row)) continue;
+        const auto* before = rows.first([&](auto& other) { return other.MemNextCode == row.MemCode; });
+        const auto* done = before ? held(*before) : nullptr;
+        if (!before || (done && done->achievement_state == received))
+            begin(world, user, row.MemCode, done ? done->now_count : 0);
+    }
 }};
 
 const Counted counted{[](World&, User& user, Deed deed, int times, std::int32_t) {

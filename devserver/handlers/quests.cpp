@@ -1,6 +1,7 @@
 #include "data/quest_kinds.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
+#include "devserver/saved.h"
 
 namespace Server {
 namespace {
@@ -92,14 +93,20 @@ std::vector<SQuest> accept(User& user, std::span<const std::uint32_t> ids) {
     return added;
 }
 
-// In an older world the story's quests ended with the last hearth. Whoever had done them all goes on behind it.
+const PerUser<std::uint32_t> lastDone{"last quest of the story"};
+
+// The story may have grown since: whoever had done all of its quests goes on behind the last one. An older world
+// doesn't know that one; there they ended with the last hearth.
 const NewDay storyGoesOn{[](World& world, User& user, Day day) {
-    constexpr std::uint32_t next = 1014;
+    constexpr std::uint32_t olderLast = 1013;
     constexpr int olderEnd = 1106010, end = 2304010;
     const auto won = [&](int stage) { return find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage); };
     const auto isStory = [](auto& quest) { return is(quest, eQuestType::StoryQuest); };
-    if (day.passed && std::ranges::none_of(user.data.QuestList, isStory) && won(olderEnd) && !won(end))
-        world.tell(user, C2G_QUEST_UPDATE_ACK{.UpdateQuestDataList = accept(user, {&next, 1})});
+    if (!day.passed || std::ranges::any_of(user.data.QuestList, isStory)) return;
+    auto last = lastDone.read(world, user);
+    if (!last && won(olderEnd) && !won(end)) last = olderLast;
+    const auto added = accept(user, questOfAnyKind(last).m_NextQuestID);
+    if (!added.empty()) world.tell(user, C2G_QUEST_UPDATE_ACK{.UpdateQuestDataList = added});
 }};
 
 C2G_QUEST_COMPLETE_ACK complete(World& world, User& user, const C2G_QUEST_COMPLETE_REQ& request) {
@@ -110,6 +117,7 @@ C2G_QUEST_COMPLETE_ACK complete(World& world, User& user, const C2G_QUEST_COMPLE
     C2G_QUEST_COMPLETE_ACK ack{.CompleteQuestData = met};
 
     const auto quest = questOfAnyKind(met.quest_id);
+    if (is(met, eQuestType::StoryQuest)) lastDone.of(world, user) = quest.m_ID;
     if (!is(met, eQuestType::DailyQuest))
         std::erase_if(held, [&](auto& one) { return one.quest_id == request.CompleteID; });
     for (auto& reward : quest.m_Complete.m_Reward) {

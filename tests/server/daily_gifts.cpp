@@ -58,6 +58,17 @@ TEST_F(DailyGifts, AnAchievementPaysOnceUntilItReturns) {
     EXPECT_EQ(ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{201}).Result, ERR_DUNGEON_STARCOUNT_NEED3);
 }
 
+TEST_F(DailyGifts, AChainThatHasGrownGoesOn) {
+    play();
+    did(Deed::stageWon, 10);
+    take(1001);
+    change([](User& user) {
+        std::erase_if(user.data.AchievementList, [](auto& one) { return one.achievement_code == 1002; });
+    });
+    comeAt(noon + 24h);
+    EXPECT_EQ(achievement(1002).now_count, 10);
+}
+
 TEST_F(DailyGifts, TheCalendarMailsEachDayOnce) {
     play("newcomer", {"mails=0", "vip=1"});
     for (int day = 1; day < 7; ++day) {

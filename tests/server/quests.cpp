@@ -77,6 +77,17 @@ TEST_F(Quests, WhoHadComeToAnOlderEndGoesOn) {
     }
 }
 
+TEST_F(Quests, AStoryThatHasGrownGoesOn) {
+    play("returning", {"quests=[1002]"});
+    auto& next = tables().MemDungeonQuestData.first([](auto& row) { return row.m_ID == 1002; })->m_NextQuestID;
+    const auto grown = std::exchange(next, {});
+    did(Deed::stageWon, 1, 1101003);
+    complete(1002);
+    next = grown;
+    world->setTime(world->now + 24h);
+    EXPECT_EQ(held(), "1003 1!");
+}
+
 TEST_F(Quests, ALevelNeedsNoDeed) {
     play("past-tutorial", {"quests=[2002]", "level=9"});
     change([&](User& user) { gainExp(*world, user, 1100); });
