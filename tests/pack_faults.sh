@@ -35,6 +35,10 @@ spoil tables/ActSkillData.txt '1 1 Long All Low_MaxHp_Ally' Low_MaxHp_Ally
 spoil tables/vipdata.txt '25 0' privilege
 spoil tables/UILabelString.txt 'Nowhere Nowhere Nowhere' Nowhere
 spoil tables/UIManager.txt 'Lobby COdder odder Popup' 'ui/odder.txt'
+spoil tables/CollectionSoilderData.txt '4 99 1999' 'FriendBase has no 1999'
+sed -i 's/\[50000\]/[59990]/' "$work/content/server/drops.json"
+expected+=('server/drops.json:11: there is no item 59991')
+spoil server/calendar.json ']' "unexpected ']'"
 if said=$("$1" "$work/content" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then echo "wrong content was packed"; exit 1; fi
 for line in "${expected[@]}"; do
     grep -q "$line" <<<"$said" || { printf 'not told: %s\n%s\n' "$line" "$said"; exit 1; }

@@ -1,4 +1,4 @@
-// The stand-in game holds together: what a row names is there, and its battles can be fought.
+// The stand-in game holds together beyond what the packer tells, and its battles can be fought.
 #include <gmock/gmock.h>
 
 #include "data/formation_data.h"
@@ -52,7 +52,6 @@ struct Content : testing::Test {
 TEST_F(Content, SoldiersAndItems) {
     for (auto& r : t.MemMerCenaryBaseData) {
         SCOPED_TRACE(r.MemCode);
-        soldier(r.MemNextCode);
         passive(r.MemPassiveSkill);
         icon(r.MemTexture);
         picture(r.MemPortrait);
@@ -107,7 +106,6 @@ TEST_F(Content, SoldiersAndItems) {
             item(recipe.MaterialCode[1]);
         }
     for (auto& r : t.MemFriendGraphicData) soldier(r.Index);
-    for (auto& r : t.MemCollectionSoilderData2) soldier(r.SoilderCode);
     for (auto& r : t.MemCollectionItemData) item(r.ItemCode);
     for (auto list : {&t.MemCollectionSoldierTitleData, &t.MemCollectionItemTitleData})
         for (auto& r : *list) text(r.NameString);
@@ -123,7 +121,6 @@ TEST_F(Content, StagesAndQuests) {
     for (auto& r : t.MemServerDungeonData) {
         stage(r.MemMapId);
         stage(r.MemNextID);
-        soldier(r.MemMonsterCode);
     }
     for (auto& r : t.MemPartMapData)
         for (auto id : r.PartMapInDungeonID) {
@@ -234,12 +231,8 @@ TEST_F(Content, RewardsAndOffers) {
     const auto rewards = [&](auto&... tables) {
         (std::ranges::for_each(tables, [&](auto& r) { mail(r.RewardCode); }), ...);
     };
-    rewards(t.MemCaratAccrueData, t.MemCaratPackData, t.MemGrowPackageData, t.MemEventType1, t.MemEventType2,
-            t.MemRouletteRewardData, t.MemPlayEventAttendanceData, t.MemGuildAttendData, t.MemGuildPuzzleData);
-    for (auto& r : t.MemAttendanceData) mail(r.MailRewardCode);
-    for (auto& r : t.Mem7AttendanceData) mail(r.MailRewardCode);
+    rewards(t.MemPlayEventAttendanceData, t.MemGuildAttendData, t.MemGuildPuzzleData);
     for (auto& r : t.MemStarData) {
-        mail(r.MailRewardCode);
         icon(r.IconNumber);
         in("star goal", r.NextID, t.GetStarData(r.NextID));
     }

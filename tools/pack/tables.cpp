@@ -1,6 +1,8 @@
 // Tables: content/tables/<table>.txt
 #include <fmt/core.h>
 
+#include <sstream>
+
 #include "data/tables.h"
 #include "data/trigger_data_manager.h"
 #include "tools/pack/rows.h"
@@ -43,6 +45,39 @@ std::string triggers(const path& file) {
     }
     return bytes;
 }
+
+// Columns that name the rows of a table by its key. 0 names none.
+constexpr struct {
+    const char *table, *column, *other, *key;
+} references[] = {
+    {"FriendBase", "next", "FriendBase", "code"},         {"CollectionSoilderData", "soldier", "FriendBase", "code"},
+    {"ServerDungeon", "monster", "FriendBase", "code"},   {"ServerDungeon", "stage", "DungeonBase", "stage"},
+    {"ServerDungeon", "next", "DungeonBase", "stage"},    {"PartMapData", "stages", "DungeonBase", "stage"},
+    {"attendance", "reward", "mailrewarddata", "code"},   {"7attendance", "reward", "mailrewarddata", "code"},
+    {"stardata", "reward", "mailrewarddata", "code"},     {"LevelUpEvent", "reward", "mailrewarddata", "code"},
+    {"GiftBoxEvent", "reward", "mailrewarddata", "code"}, {"RouletteEvent", "reward", "mailrewarddata", "code"},
+    {"GrowPackage", "reward", "mailrewarddata", "code"},  {"CaratAccrue", "reward", "mailrewarddata", "code"},
+    {"CaratPack", "reward", "mailrewarddata", "code"}};
+
+// The numbers that a column of a table holds, with their lines.
+std::multimap<std::string, int> numbersIn(const Rows& rows, const std::string& column) {
+    std::multimap<std::string, int> numbers;
+    for (auto& row : rows.rows)
+        if (const auto cell = row.cells.find(column); cell != row.cells.end()) {
+            std::istringstream list(cell->second.english);
+            for (std::string number; std::getline(list, number, ',');) numbers.emplace(number, cell->second.line);
+        }
+    return numbers;
+}
+
+void checkReferences(const std::map<std::string, Rows>& tables) {
+    for (auto& [table, column, other, key] : references) {
+        const auto known = numbersIn(tables.at(other), key);
+        for (auto& [number, line] : numbersIn(tables.at(table), column))
+            if (number != "0" && !known.contains(number))
+                complain(tables.at(table).file, line, fmt::format("{} has no {}", other, number));
+    }
+}
 }
 
 void packTables(const path& source, Bundles& bundles) {
@@ -57,9 +92,10 @@ void packTables(const path& source, Bundles& bundles) {
         std::string bundle, name, bytes;
     };
     std::vector<Packed> packed{{"xlsdata", "Trigger", triggers(sourceOf("Trigger"))}};
+    std::map<std::string, Rows> all;
     for (auto& table : tables().tables()) {
         const auto file = sourceOf(table.name);
-        const auto rows = readRows(file, table.store.layout());
+        const auto& rows = all[table.name] = readRows(file, table.store.layout());
         auto bytes = encode(rows, table.store.layout());
         for (auto& fault : table.store.load(bytes))
             complain(file, fault.row ? rows.rows[fault.row - 1].line : 0, fault.what);
@@ -68,6 +104,7 @@ void packTables(const path& source, Bundles& bundles) {
         else
             packed.push_back({table.bundle, table.name, std::move(bytes)});
     }
+    checkReferences(all);
     for (auto& [bundle, name, bytes] : packed) bundles.add("Data/" + bundle, name + ".bytes", std::move(bytes));
     for (auto& file : std::filesystem::directory_iterator(source / "tables"))
         if (!known.contains(file.path())) complain(file.path(), 1, "the game knows no such table");
