@@ -99,6 +99,13 @@ void ServerManager::NewLink(bool newLogin) {
     MemDunEnterSendable = true;
 }
 
+bool ServerManager::battleAwaits() const {
+    return std::ranges::any_of(MemDisconnectCheck, [](auto& one) {
+        const auto* again = sentAgain(one.first);
+        return again && again->kind == SentAgain::entry;
+    });
+}
+
 void ServerManager::SendFailToGetAckReq() {
     for (auto& [request, pending] : MemDisconnectCheck) {
         const auto* again = sentAgain(request);
@@ -129,6 +136,7 @@ bool ServerManager::unanswered(PACKET request) {
     if (!title && (m_TryQarvoLogin || MemLoginState == Common::eLoginState::Unwanted)) return false;
     Log::note("no answer to {}", nameOf(request));
     if (request == PACKET::C2G_USER_DATA_REQ && !title) {
+        waits.erase(request);  // the screen stays covered
         ConnectServer();
     } else if (title || request == PACKET::C2G_ACCOUNT_LOGIN_REQ || mayOfferReconnect()) {
         BreakLink();

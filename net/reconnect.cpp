@@ -21,10 +21,10 @@ using Purpose = CPopupData::Purpose;
 bool ServerManager::mayOfferReconnect() const { return windows().find("CPopup") && !CPopupManager::GetInst().popup(); }
 
 // Each frame. Who puts the question off is asked again after 12 seconds, and a fight that can't do without a link may
-// be over by then.
+// be over by then. Whom a paid battle awaits is asked at once: it would begin on a stage that was chosen meanwhile.
 void ServerManager::watchLink() {
     const auto* popup = CPopupManager::GetInst().popup();
-    if (popup && popup->purpose == Purpose::reconnect) hearsFrom = Clock::realNow() + 12;
+    if (popup && popup->purpose == Purpose::reconnect) hearsFrom = Clock::realNow() + (battleAwaits() ? 0 : 12);
     if (m_PauseReconnect) hearsFrom = Clock::realNow() + 5;  // what came of the effect is worth a look
     const auto* scene = frames().GetNowScene();
     const auto follows = scene ? scene->withoutLink() : WithoutLink::waits;

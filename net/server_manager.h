@@ -121,6 +121,7 @@ public:
     };
     std::map<PACKET, Pending> MemDisconnectCheck;
     void SendFailToGetAckReq();  // sends again what a battle still waits for
+    bool battleAwaits() const;   // a paid entry is unanswered, and will lead into its battle
     // Answers to what was asked over the old link won't come. A reconnect keeps what can be sent again.
     void NewLink(bool newLogin);
     int MemUserDataType = 1;  // of the player's data that was asked for last

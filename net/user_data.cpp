@@ -5,7 +5,6 @@
 #include "net/server_converter.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "protocol/sent_again.h"
 #include "protocol/user_data_parts.h"
 #include "ui/exit_manager.h"
 #include "ui/frame_load.h"
@@ -38,21 +37,13 @@ const Answer<C2G_USER_DATA_ACK2> part2{take<C2G_USER_DATA_ACK2>, {}, giveUp};
 const Answer<C2G_USER_DATA_ACK3> part3{take<C2G_USER_DATA_ACK3>, {}, giveUp};
 const Answer<C2G_USER_DATA_ACK4> part4{take<C2G_USER_DATA_ACK4>, {}, giveUp};
 
-// A paid entry whose answer will lead into its battle.
-bool battleAwaits() {
-    return std::ranges::any_of(server().MemDisconnectCheck, [](auto& one) {
-        const auto* again = sentAgain(one.first);
-        return again && again->kind == SentAgain::entry;
-    });
-}
-
 // The link is back, and the player's data is up to date: the game goes on where it was.
 void reconnected() {
     server().MemDunEnterSendable = true;
     server().SendFailToGetAckReq();
     News::linkIsBack.tell();
     if (CExitManager::GetInst().CheckTutorial()) windows().closeWithoutLink();
-    if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0 && !battleAwaits())
+    if (frames().GetNowSceneID() == Common::eSceneID::Frame_Town_0 && !server().battleAwaits())
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
 }
 

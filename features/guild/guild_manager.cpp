@@ -136,8 +136,9 @@ void CGuildManager::SendGuildInfo() {
 void CGuildManager::MoveLobbyDelegate() {
     CPopupManager::GetInst().ClosePopup();
     const auto scene = frames().GetNowSceneID();
-    if (scene == eSceneID::Frame_Town_0 || scene == eSceneID::Frame_Lobby)
-        frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
+    if (scene != eSceneID::Frame_Town_0 && scene != eSceneID::Frame_Lobby) return;
+    windows().ALLCloseWindow();  // a team that sets out comes to its battle, which was paid for
+    frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }
 
 void GuildWindow::tell(PACKET why) {

@@ -65,8 +65,10 @@ class AttendanceCheck : public INGUIWin, public EventDisplay {
         const int next = CPlayerManager::GetInst().*welcome.taken;  // -1 once the welcome is over
         for (int i = 0; i < MemIconSet.size(); ++i) {
             auto& slot = MemIconSet[i];
-            slot.mark(covered);
-            if (i >= std::ssize(gifts)) continue;
+            if (i >= std::ssize(gifts)) {
+                slot.mark(covered);
+                continue;
+            }
             slot.MemListCostCount->text(gifts[i]->Day, GetString(2579));
             slot.set(gifts[i]->IconNumber, gifts[i]->RewardText.now(), gifts[i]->RewardTextSize.now());
             slot.mark(i < next ? taken : i == next && today ? ready : covered);

@@ -267,6 +267,18 @@ TEST_F(GameLink, APaidBattleThatCameTooEarlyIsAskedForAgainOnceTheLinkBroke) {
     EXPECT_TRUE(frames().ChangingScene() && !overlay.IsLoadingOpen());
 }
 
+TEST_F(GameLink, TheScreenStaysCoveredWhileDataIsAskedForOverANewLink) {
+    server().SocketDisconnect();
+    pass(1);
+    pressOk();
+    accept();
+    heard();
+    receive(C2G_ACCOUNT_LOGIN_ACK{.UserExist = 1, .Account = "secret"});
+    pass(23);
+    for (int i = 0; i < 60 && server().MemLoginState != Common::eLoginState::Login_Ready; ++i) step();
+    EXPECT_TRUE(!server().linked() && overlay.IsLoadingOpen());
+}
+
 TEST_F(GameLink, SixSilentMinutesAfterAVictoryEndTheGame) {
     server().Send(won);
     pass(10);
@@ -308,6 +320,12 @@ TEST_F(GameLink, WhoPutsTheQuestionOffIsAskedAgain) {
     EXPECT_EQ(popup(), "");
     pass(2);
     EXPECT_EQ(popup(), GetString(716));
+
+    server().Send(C2G_DUNGEON_ENTER_REQ{});
+    pass(1);
+    CPopupManager::GetInst().ClosePopup();
+    pass(0.2f);
+    EXPECT_EQ(popup(), GetString(716)) << "a paid battle would begin on a stage that was chosen meanwhile";
 }
 
 TEST_F(GameLink, AnAnswerThatNeverComesEndsNoFight) {

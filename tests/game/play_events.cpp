@@ -1,5 +1,6 @@
 // The play events: what the server's notices do, and where the wheel stops.
 #include "data/tables.h"
+#include "engine/animator.h"
 #include "engine/random.h"
 #include "features/event/roulette.h"
 #include "features/quest/event_manager.h"
@@ -60,6 +61,17 @@ TEST_F(PlayEvents, EachPrizeStopsUnderThePointerAtAnyFrameRate) {
             pass();
             EXPECT_EQ(underThePointer(), "Reward_01");
         }
+}
+
+TEST_F(PlayEvents, TodaysGiftOfAWelcomeGlows) {
+    constexpr auto welcome = "CGUIEventUI_NewAttendanceCheck";
+    arrive();
+    CPlayerManager::GetInst().NewUserRewardNum = 0;
+    player().ReturnNewState = 2;
+    player().ReturnNewEndTime = now() + 24h;
+    windows.OpenWindow(welcome);
+    pass(0.5f);
+    EXPECT_GT(at(welcome, "Body/Reward/Grid/01_Reward/Ready")->find<Animator>()->progress(), 0.1f);
 }
 
 TEST_F(PlayEvents, WhoHasNoSpinLeftIsNotSentForPoints) {
