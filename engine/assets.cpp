@@ -1,6 +1,8 @@
 #include "assets.h"
 
 #include <SDL_filesystem.h>
+#include <fcntl.h>
+#include <unistd.h>
 #include <zip.h>
 
 #include <algorithm>
@@ -119,6 +121,14 @@ const std::filesystem::path& Assets::save() {
     return saveFolder;
 }
 
+// Else a power cut within the next half minute could leave an empty file in place of the old one.
+static bool reachesDisk(const std::filesystem::path& file) {
+    const int written = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool done = fsync(written) == 0;
+    close(written);
+    return done;
+}
+
 std::optional<std::string> Assets::read(const std::string& path) {
     const std::filesystem::path below(path);
     if (!inside(below)) return {};
@@ -143,8 +153,10 @@ bool Assets::write(const std::string& path, std::string_view bytes) {
         std::filesystem::permissions(beside, perms::owner_read | perms::owner_write, fault);
         out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
         out.close();
-        if (out) std::filesystem::rename(beside, file, fault);
-        if (out && !fault) return true;
+        if (out && reachesDisk(beside)) {
+            std::filesystem::rename(beside, file, fault);
+            if (!fault) return true;
+        }
     }
     Log::error("{} can't be written", file.string());
     return false;
