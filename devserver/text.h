@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "data/limits.h"
 #include "protocol/errors.h"
 
 // What players have written.
@@ -15,7 +16,7 @@ bool holds(std::string_view text, std::string_view part);  // capitals or not
 
 // What others are to read, in a chat or on a board. Refuses the request unless it is one legible line of UTF-8, not
 // too long, and without a banned word.
-inline constexpr std::size_t longestChatLine = 40;
+inline constexpr std::size_t longestChatLine = Limits::chatLine;
 const std::string& checkedWords(const std::optional<std::string>& text, std::size_t longest,
                                 ERR_CODE tooLong = ERR_MESSAGE_LENGTH_ISOVER, ERR_CODE unfit = ERR_MESSAGE_NOTMAKE);
 

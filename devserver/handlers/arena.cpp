@@ -1,3 +1,4 @@
+#include "data/limits.h"
 #include "data/pauses.h"
 #include "devserver/battle_records.h"
 #include "devserver/handler.h"
@@ -6,7 +7,7 @@
 
 namespace Server {
 namespace {
-constexpr std::int8_t attacksADay = 5;
+constexpr std::int8_t attacksADay = Limits::arenaAttacks;
 constexpr int attackPrice = 3462;  // the text that holds it
 
 struct Fights {

@@ -1,6 +1,7 @@
 // The panther hall: one of three drawn rewards, every four hours or for a price.
 #include <nlohmann/json.hpp>
 
+#include "data/limits.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"
@@ -83,7 +84,7 @@ C2G_PANTER_RECEIPT_ACK takeCard(World& world, User& user, const C2G_PANTER_RECEI
     if (request.CheckCash == nothing) require(next <= world.now, ERR_PANTER_NOT_RECEIPT_TIME);
     if (request.CheckCash == byHonor) pay(world, user, Goods::honor, rule(71));
     if (request.CheckCash == crystals) {
-        pay(world, user, Goods::crystals, 30, ERR_PANTER_RECEIPT);
+        pay(world, user, Goods::crystals, Limits::cardPrice, ERR_PANTER_RECEIPT);
     } else {
         slots = {drawSlot(world.dice), drawSlot(world.dice), drawSlot(world.dice)};
         next = world.now + cardEvery;

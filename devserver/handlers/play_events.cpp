@@ -1,5 +1,6 @@
 #include "devserver/play_events.h"
 
+#include "data/limits.h"
 #include "data/shop_rules.h"
 #include "devserver/handler.h"
 #include "devserver/raid.h"
@@ -10,7 +11,7 @@
 
 namespace Server {
 namespace {
-constexpr int pointsForAWin = 10, clearsADay = 3;
+constexpr int pointsForAWin = 10, clearsADay = Limits::festivalWins;
 constexpr std::int64_t festivalSwitch = 1 << 5;
 enum : std::uint8_t { ahead, ready, taken };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "data/limits.h"
 #include "engine/singleton.h"
 #include "features/ranking/other_player.h"
 #include "features/ranking/rankings.h"
@@ -17,7 +18,7 @@ struct CRecordData {
 // All that the game knows of the arena: the player's standing, the rankings, the records and the opponent.
 class CArenaDataManager : public CSingleton<CArenaDataManager> {
 public:
-    static constexpr int MemArena1DayMaxCount = 5;
+    static constexpr int MemArena1DayMaxCount = Limits::arenaAttacks;
 
     ArenaData MemArenaData;       // the player's own; AtkCount is the attacks left today
     ArenaData MemArenaEnemyData;  // who was picked for the next attack

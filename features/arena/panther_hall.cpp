@@ -2,6 +2,7 @@
 
 #include "app/scene_loading_manager.h"
 #include "app/sound_manager.h"
+#include "data/limits.h"
 #include "features/arena/panther_manager.h"
 #include "features/arena/requests.h"
 #include "features/soldier/look_at.h"
@@ -21,7 +22,7 @@ using Common::eNaviWinType;
 using Phase = PantherManager::Phase;
 
 namespace {
-constexpr int m_RefreshCost = 30;  // crystals, for a further take
+constexpr int m_RefreshCost = Limits::cardPrice;  // crystals, for a further take
 constexpr Colour m_ItemNameGrayColor{161, 155, 151};
 constexpr auto fade = Common::eSceneEffectType::FideInOut;
 enum Payment { nothing, crystals, honor };

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "app/time_manager.h"
+#include "data/limits.h"
 #include "features/quest/star_data_manager.h"
 #include "protocol/records.h"
 
@@ -33,7 +34,7 @@ struct CEventRoultteType {
     int count = 0, BuyCnt = 0;  // points held; spins made
 };
 struct CEventDungeon {
-    static constexpr int clearsADay = 3;
+    static constexpr int clearsADay = Limits::festivalWins;
     std::array<int, 4> DunClearCnt{};  // today, in each group of stages
     int DunPlayCnt = 0;
     std::vector<CServerStarData> RewardInfo;

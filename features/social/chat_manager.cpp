@@ -1,6 +1,7 @@
 #include "features/social/chat_manager.h"
 
 #include "app/text_file.h"
+#include "data/limits.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "engine/literal.h"
@@ -11,7 +12,7 @@
 #include "net/server_manager.h"
 
 namespace {
-constexpr int longestMessage = 40;  // as UTF-16 counts
+constexpr int longestMessage = Limits::chatLine;
 constexpr int lastChannelText = 2719;
 constexpr int tips[] = {1287, 1288};
 
