@@ -165,8 +165,10 @@ DateTime passEnd(const User& user) { return user.data.MonthPaymentDay + addedAtL
 // Also for the days on which the player was away. The purchase has paid the first.
 const NewDay passPays{[](World& world, User& user, Day day) {
     const auto* pass = tables().GetShopData_byCode(monthlyPass);
-    const auto firstDayWithout = (passEnd(user) - Shop::passLasts).day() + std::chrono::ceil<days>(Shop::passLasts);
-    for (int ago = day.passed - 1; pass && ago >= 0 && world.now.day() - days(ago) < firstDayWithout; --ago)
+    const auto bought = (passEnd(user) - Shop::passLasts).day();
+    const auto firstDayWithout = bought + std::chrono::ceil<days>(Shop::passLasts);
+    const auto unpaid = std::min<int>(day.passed, (world.now.day() - bought).count());  // a clock may have been behind
+    for (int ago = unpaid - 1; pass && ago >= 0 && world.now.day() - days(ago) < firstDayWithout; --ago)
         post(world, user, pass->ItemValue);
 }};
 

@@ -121,6 +121,14 @@ TEST_F(ServerShop, ThePassPaysThirtyDays) {
     EXPECT_EQ(order(17500).Result, 0);
 }
 
+TEST_F(ServerShop, AClockThatWasBehindDoesNotPayThePassForYears) {
+    play("returning", {"mails=0"});
+    order(17500);
+    world->setTime(DateTime(2000, 1, 1));
+    world->setTime(noon + days(3));
+    EXPECT_EQ(std::ranges::count(mails(), 4030), 4);
+}
+
 TEST_F(ServerShop, BoughtCrystalsAddUp) {
     play("returning", {"mails=0"});
     const auto ack = order(12002);

@@ -153,6 +153,14 @@ TEST_F(ServerWorld, AClockThatWasWrongOnceHoldsUpNoDay) {
     EXPECT_TRUE(daysOfTheWorld.empty());
 }
 
+TEST_F(ServerWorld, AClockThatIsSetBackHidesNoKeys) {
+    play("returning", {"keys=20"});
+    restart(noon - 9h);
+    reconnect();
+    const auto told = dataOf(*world, user()).KeyDataList.at(0);
+    EXPECT_EQ(told.key_Max_time, world->now + 13 * 6min) << "by which the game counts them";
+}
+
 TEST_F(ServerWorld, TheFolkAreSoundPlayers) {
     ASSERT_EQ(world->users().size(), folk().size()) << "no name twice";
     play("returning");
