@@ -147,8 +147,10 @@ class CPopup : public INGUIWin {
             MemTexture_Type1->cell(popup.MemImgnum);
             MemLevel_Type1->text("Lv.", popup.MemLevel);
         }
-        if (popup.MemOpenType == OpenAllReciveResult)
+        if (popup.MemOpenType == OpenAllReciveResult) {
+            MemAllResultText->size(MemAllResultText->size().x, 0);  // it never shrinks
             MemAllResultText->text(listOf(popup.MemResultData.value_or(CAllResultData{})));
+        }
         if (popup.MemOpenType == OpenItemGet) setItem(popup.MemItemData.get());
     }
 
@@ -193,7 +195,8 @@ class CPopup : public INGUIWin {
 
     // A short list stands in the middle, a long one scrolls from its top.
     void setList(float height) {
-        const float whole = MemAllResultText->printed().y;
+        const float whole = std::ceil(MemAllResultText->printed().y);
+        MemAllResultText->size(MemAllResultText->size().x, whole);  // or it would count as out of view
         MemAllResultScroll->size(MemAllResultScroll->size().x, height);
         MemAllResultScroll->toStart();
         MemAllResultScroll->extent(whole);

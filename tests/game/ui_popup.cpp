@@ -125,6 +125,7 @@ TEST_F(Popups, ListAllThatWasGot) {
     for (int i = 0; i < 30; ++i) got.MemItemCnt.emplace_back("Stone", i + 1);
     open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
     EXPECT_GT(Ref<ScrollView>(at("Type_5/Scroll"))->extent(), 34 * 24) << "it scrolls instead of shrinking";
+    EXPECT_GT(Ref<Label>(at("Type_5/Scroll/text"))->size().y, 34 * 24) << "and is seen from its first line on";
 }
 
 TEST_F(Popups, AreAsHighAsWhatTheySay) {
