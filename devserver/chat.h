@@ -16,7 +16,7 @@ private:
     DateTime next;
 };
 
-// One of the lines of a kind ("chat", "guild", "posts"), in the script of this name.
+// One of the lines of a kind ("chat", "guild", "posts"), in the script of this name, and none of the last few.
 std::string folkWords(Dice& dice, const char* kind, const std::string& name);
 
 }

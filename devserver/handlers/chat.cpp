@@ -66,8 +66,11 @@ const Announced gains{[](World& world, const User& user, Gain how, std::int32_t 
 void countLine(Session& session) { require(++session.linesLately <= linesAtOnce, ERR_CHAT_BAN); }
 
 std::string folkWords(Dice& dice, const char* kind, const std::string& name) {
-    static const auto talk = nlohmann::json::parse(serverContent("talk.json"), nullptr, true, true);
-    return dice.pick(talk.at(kind).at(lengthOf(name) == name.size() ? "en" : "ja"));
+    static auto talk = nlohmann::json::parse(serverContent("talk.json"), nullptr, true, true);
+    auto& lines = talk.at(kind).at(lengthOf(name) == name.size() ? "en" : "ja");
+    const auto next = lines.begin() + dice.between(0, static_cast<int>(lines.size()) / 2);
+    std::rotate(next, next + 1, lines.end());
+    return lines.back();
 }
 
 void Chatter::run(World& world) {

@@ -1,3 +1,4 @@
+#include "devserver/chat.h"
 #include "tests/server/world.h"
 
 namespace {
@@ -55,6 +56,16 @@ TEST_F(Talk, AFloodDoesNotReachTheOthers) {
     EXPECT_EQ(say(), 0);
     EXPECT_EQ(say(), ERR_CHAT_BAN);
     EXPECT_EQ(other.outbox.size(), 6u);
+}
+
+TEST_F(Talk, TheFolkDontRepeatOneAnother) {
+    Dice dice(1);
+    std::string last;
+    for (int line = 0; line < 100; ++line) {
+        const auto said = folkWords(dice, "guild", "Anvil");
+        EXPECT_NE(said, last);
+        last = said;
+    }
 }
 
 TEST_F(Talk, AReviewIsPaidOnce) {
