@@ -136,7 +136,7 @@ class CGUIMatchMain : public INGUIWin {
             auto& card = MemMySoldier[filled++];
             card.set(Reward::soldier(soldier->MemMercenaryBase->MemCode));
             card.amount->text(GetString(1632), soldier->MemLevel2);  // "Lv."
-            if (soldier->MemTranscend) card.enchant->text("+", soldier->MemTranscend);
+            if (soldier->MemLevel) card.enchant->text("+", soldier->MemLevel);
         }
         MatchEngines engines;
         auto& town = CTownUnitManager::GetInst();
