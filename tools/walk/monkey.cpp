@@ -55,6 +55,7 @@ public:
 
     void play(int steps) {
         walker.excused = std::exchange(walker.announced, {});  // the walk before may have begun it
+        walker.habits.clear();                                 // they would lead on where it wants to go back
         mend();
         for (int round = 0; round * stepsOfRound < steps && !walker.ended; ++round) {
             const bool rough = round % 2 == 1;
