@@ -82,6 +82,7 @@ Buttons buttonsOf(const CPopupData& popup) {
 
 // Shows the popup manager's message, with the buttons that it asks for.
 class CPopup : public INGUIWin {
+    Ref<Motion> dark = at("Cover");
     Ref<Object> board = at("PopupBg");
     Ref<Object> titlePlate = at("PopupBg/Title");
     Ref<Label> MemTitle = at("PopupBg/Title/Title_text");
@@ -235,6 +236,16 @@ class CPopup : public INGUIWin {
             label->say(otherwise);
             if (!text.empty()) label->text(text);
         }
+    }
+
+    // The dark goes gently, so that the screen doesn't flicker when an answer's notice follows the question.
+    void Appear(bool on) override {
+        if (on) MemWin->show();
+        board->show(on);
+        MemQuestFlare->show(false);
+        dark->touchable(on);
+        dark->onEnd([this] { MemWin->show(MemOpen); });
+        on ? dark->forward() : dark->back();
     }
 
     void Close() override { CPopupManager::GetInst().closed(); }
