@@ -73,10 +73,15 @@ void FModManager::click() {
 
 // What reaches six soldiers at once is heard once: six times as loud, it would only be distorted.
 void FModManager::play(std::uint32_t code) {
+    constexpr double together = 0.05;  // seconds: missiles arrive a frame or two apart
     auto& last = MemLastHeard.try_emplace(code, -1).first->second;
-    if (std::exchange(last, Clock::realNow()) == Clock::realNow()) return;
+    const double now = Clock::realNow();
+    if (now - last < together) return;
     const auto clip = LoadEffectSoundSet(code);
-    if (auto* source = clip ? idle() : nullptr) source->play(clip, record(code)->SoundVolume);
+    if (auto* source = clip ? idle() : nullptr) {
+        source->play(clip, record(code)->SoundVolume);
+        last = now;
+    }
 }
 
 // The clip of a sound, kept until the scene ends; a missing one is looked for again next time.

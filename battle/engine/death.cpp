@@ -10,15 +10,19 @@
 #include "data/stage_id.h"
 #include "data/tables.h"
 #include "engine/assets.h"
+#include "engine/clock.h"
 #include "engine/sound.h"
 #include "player/game_setting_mgr.h"
 
 using Common::eMapType;
 
 namespace {
+// Once for all who fall together.
 void toll(Object& tombstone) {
+    static double last = -1;
     auto* bundle = Assets::builtin();
-    if (bundle && CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEftSound) == 1)
+    if (!bundle || CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEftSound) != 1) return;
+    if (std::exchange(last, Clock::realNow()) != Clock::realNow())
         tombstone.add<Source>().play(bundle->share<SoundClip>("Sound/Tombstone_01"));
 }
 

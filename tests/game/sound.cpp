@@ -53,8 +53,11 @@ TEST_F(Sounds, EachOneOfTheTableIsHeard) {
 TEST_F(Sounds, EightAtOnceBesideTheMusic) {
     sounds.PlaySoundBgm("Main", 0.7f);
     for (int i = 0; i < 10; ++i) {
-        World::step(0.03f);
-        for (int healed = 0; healed < 6; ++healed) EXPECT_TRUE(sounds.PlaySoundEffect(6007));
+        World::step(0.05f);
+        for (int healed = 0; healed < 6; ++healed) {
+            World::step(0.005f);
+            EXPECT_TRUE(sounds.PlaySoundEffect(6007));
+        }
         EXPECT_EQ(playing(), 1 + std::min(i + 1, 8)) << "at once, the same is heard once";
     }
     sounds.BGMOption(false);
