@@ -140,7 +140,11 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
     auto& slots = MemAtkInfo.Target;
     if (!acting() || slots.empty()) return;
     const Token token(text);
-    const bool hurts = slots[0].Damage > 0 && !slots[0].Evasion && !Rules::friendly(*this);
+    const auto wounds = [&](const TargetInfo& slot) {
+        return slot.Damage > 0 && !slot.Evasion && !Rules::friendly(*this);
+    };
+    const bool hurts = wounds(slots[0]);
+    const bool heard = via == Via::clip && std::ranges::any_of(slots, wounds);
     if (via == Via::clip) field.pace.Hit(*this);
     if (!MemFirstHit) {
         FieldLayout::now().DelTargeting();
@@ -151,7 +155,7 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
         if ((!only || slot.ID == only) && slot.HitCnt < Rules::shares(*this)) landOn(slot, token.effect);
     if (!casting() && !only && slots.size() == 2) of(*slots[0].ID).SetThroughAttackEffect();
     if (hurts) punch(token, via, MemEfcAniCam.get());
-    if (hurts && via == Via::clip) strikeSound(*record);
+    if (heard) strikeSound(*record);
     Rules::CheckAnnihilation(field, other(team()), slots[0].ID);
 }
 

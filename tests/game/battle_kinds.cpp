@@ -1,4 +1,5 @@
 // Battles other than a plain stage's, and those whose content is wanting.
+#include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/char_mngr.h"
 #include "data/formation_data.h"
@@ -107,6 +108,14 @@ TEST_F(BattleKinds, ATombstoneIsHeardUnlessSoundsAreOff) {
         const auto* sound = stone->get<Source>();
         EXPECT_EQ(sound && sound->playing(), setting == 1);
     }
+}
+
+TEST_F(BattleKinds, ABlowAtCloseRangeIsHeard) {
+    enlist({1083}, 20);
+    begin(stage);
+    const auto blow = FModManager::GetInst().LoadEffectSoundSet(8002);
+    const auto strikes = [&](auto& source) { return source->template get<Source>()->clip() == blow.get(); };
+    EXPECT_TRUE(within(60, [&] { return std::ranges::any_of(World::find("SoundManager")->children(), strikes); }));
 }
 
 TEST_F(BattleKinds, ASoldierFightsWithAllThatItHas) {
