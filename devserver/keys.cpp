@@ -20,14 +20,12 @@ const FillIn counted{[](const World& world, const User& user, C2G_USER_DATA_ACK&
 
 // Those that are missing take no longer than this. A clock that was ahead has put them off further, and until then the
 // game would not count those that are there.
-void comeInTime(const User& user, SKeyData& keys, DateTime now) {
+const Loaded inTime{[](World& world, User& user) {
     for (const auto kind : {KeyKind::dungeon, KeyKind::siege}) {
-        const auto [count, full] = ofKind(keys, kind);
-        full = std::min(full, now + std::max(0, mostKeys(user, kind) - count) * each(kind));
+        const auto [count, full] = ofKind(user.data.KeyDataList.at(0), kind);
+        full = std::min(full, world.now + std::max(0, mostKeys(user, kind) - count) * each(kind));
     }
-}
-const NewDay soon{[](World& world, User& user, Day) { comeInTime(user, user.data.KeyDataList.at(0), world.now); }};
-const Loaded atLogin{[](World& world, User& user) { comeInTime(user, user.data.KeyDataList.at(0), world.now); }};
+}};
 
 const Changed known{[](World& world, const User& before, User& user) {
     const auto state = [](const User& of) {
@@ -46,7 +44,6 @@ int mostKeys(const User& user, KeyKind kind) {
 
 SKeyData keysOf(const User& user, DateTime now) {
     auto keys = user.data.KeyDataList.at(0);
-    comeInTime(user, keys, now);
     for (const auto kind : {KeyKind::dungeon, KeyKind::siege}) {
         const auto [count, full] = ofKind(keys, kind);
         const auto missing = full > now ? (full - now + each(kind) - DateTime::Ticks(1)) / each(kind) : 0;
