@@ -43,6 +43,7 @@ void showKeys() {
     topBar().KeyUpdate();
     topBar().SiegeKeyUpdate();
 }
+const Listener keysTold{News::keysCounted, showKeys};
 const Listener keysGrow{News::frameRan, showKeys};
 const Listener boards{News::boardRose, [] { topBar().GoldUpdate(); }};  // in any scene
 const Listener topWindow{News::windowOnTop, follow};

@@ -274,6 +274,8 @@ TEST_F(Lobby, TheTopBarFollowsThePlayerAndLeadsToTheShop) {
     CTopBarManager::GetInst().SetTopBar(&window);
     const auto reads = [&](const char* slot) { return window.child("TopBar")->child(slot)->find<Label>()->text(); };
     EXPECT_EQ(reads("BattleKey") + " " + reads("SiegeMoney") + " " + reads("ticket"), "3/5 4,321 4");
+    CPlayerManager::GetInst().SetKeyData({});
+    EXPECT_EQ(reads("BattleKey"), "5/5") << "in the frame of the answer";
     EXPECT_EQ(window.find<Picture>()->cell(), 423);
 }
 
