@@ -5,6 +5,7 @@
 #include <fstream>
 #include <memory>
 
+#include "engine/disk.h"
 #include "engine/log.h"
 
 namespace fs = std::filesystem;
@@ -31,7 +32,7 @@ bool write(zip_t* archive, zip_uint64_t file, const fs::path& to) {
     char piece[1 << 16];
     zip_int64_t got = -1;
     while (from && out && (got = zip_fread(from.get(), piece, sizeof piece)) > 0) out.write(piece, got);
-    return got == 0 && out.flush();
+    return got == 0 && out.flush() && reachesDisk(to);  // before it counts as installed
 }
 }
 

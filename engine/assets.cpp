@@ -1,13 +1,12 @@
 #include "assets.h"
 
 #include <SDL_filesystem.h>
-#include <fcntl.h>
-#include <unistd.h>
 #include <zip.h>
 
 #include <algorithm>
 #include <fstream>
 
+#include "disk.h"
 #include "layout.h"
 #include "letters.h"
 #include "log.h"
@@ -119,14 +118,6 @@ const std::filesystem::path& Assets::content() {
 const std::filesystem::path& Assets::save() {
     if (saveFolder.empty()) folders({}, {});
     return saveFolder;
-}
-
-// Else a power cut within the next half minute could leave an empty file in place of the old one.
-static bool reachesDisk(const std::filesystem::path& file) {
-    const int written = open(file.c_str(), O_RDONLY | O_CLOEXEC);
-    const bool done = fsync(written) == 0;
-    close(written);
-    return done;
 }
 
 std::optional<std::string> Assets::read(const std::string& path) {
