@@ -134,9 +134,8 @@ class CGUIMatchMain : public INGUIWin {
             const auto soldier = key ? roster().FindSoldierPKData(key) : nullptr;
             if (!soldier || filled == MemMySoldier.size()) continue;
             auto& card = MemMySoldier[filled++];
-            card.set(Reward::soldier(soldier->MemMercenaryBase->MemCode));
+            card.set(Reward::soldier(soldier->MemMercenaryBase->MemCode), soldier->MemLevel);
             card.amount->text(GetString(1632), soldier->MemLevel2);  // "Lv."
-            if (soldier->MemLevel) card.enchant->text("+", soldier->MemLevel);
         }
         MatchEngines engines;
         auto& town = CTownUnitManager::GetInst();
