@@ -62,6 +62,10 @@ TEST_F(Content, SoldiersAndItems) {
             const auto skill = t.GetActSkillData(code);
             in("skill with numbers for this rank", code, skill && t.GetAcRankData(skill->SkillIndex, r.MemRank));
         }
+        using enum eMercenaryBattleType;
+        const bool own = r.MemCode < 10000 && r.MemSoldierType != eEnemy && r.MemSoldierType != eSiege;
+        const auto* figure = t.GetFriendGraphicData(r.MemCode);
+        EXPECT_TRUE(!own || (figure && !figure->LobbyTexName.empty() && !r.MemTalk[0].empty())) << "leads unseen";
         if (r.MemType < eMercenaryType::Siege || !r.MemNextCode) continue;
         in("recipe", r.MemCode, t.GetTownUnitRacipeData(r.MemCode));
         const auto last = t.GetTownUnitState(r.MemCode, r.MemEnchantMax), next = t.GetTownUnitState(r.MemNextCode, 0);
