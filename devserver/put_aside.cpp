@@ -33,7 +33,8 @@ void sort(std::vector<Entry>& held, std::vector<Entry>& aside) {
         for (auto& one : list) (isKnown(one) ? held : aside).push_back(one);
 }
 
-// What a soldier wore who has gone is back in the bag, and somebody else leads.
+// What a soldier wore who has gone is back in the bag, as is what comes back to a place that is taken. Somebody else
+// leads.
 void sort(World& world, User& user) {
     auto& data = user.data;
     auto& aside = putAside.of(world, user);
@@ -42,8 +43,10 @@ void sort(World& world, User& user) {
     sort(data.MaterialItemDataList, aside.stacks);
 
     const auto isHere = [&](Key pk) { return find(data.SoldierDataList, &SSoldierData::soldier_pk, pk) != nullptr; };
+    std::set<std::pair<Key, int>> worn;
     for (auto& item : data.ItemDataList)
-        if (!isHere(item.equiped_soldier)) item.equiped_soldier = item.equiped_type = 0;
+        if (!isHere(item.equiped_soldier) || !worn.emplace(item.equiped_soldier, item.equiped_type).second)
+            item.equiped_soldier = item.equiped_type = 0;
     std::erase_if(data.ArenaDefenceData_Soldier, [&](auto& one) { return !isHere(one.PK); });
     if (auto& leader = user.own().leadersoldier_pk; !isHere(leader) && !data.SoldierDataList.empty())
         leader = data.SoldierDataList.front().soldier_pk;

@@ -78,9 +78,11 @@ json deposit(World& world, User& user, const json& asked) {
     return json::object();
 }
 
+// What no table has any more waits for its row.
 json items(World& world, User& user, const json&) {
     auto list = json::array();
     for (auto& entry : stallOf(world, user).entries) {
+        if (!tables().GetItemData(entry.item.item_code)) continue;
         auto& one = list.emplace_back(record(entry.item));
         one["game_item_id"] = std::to_string(entry.id);
         one["purchased"] = entry.purchased ? "true" : "false";

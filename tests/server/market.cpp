@@ -1,3 +1,4 @@
+#include "data/tables.h"
 #include "devserver/web_call.h"
 #include "tests/server/world.h"
 
@@ -85,4 +86,13 @@ TEST_F(Market, PointsAreHandedInOnce) {
     EXPECT_EQ(handIn(), ERR_SUCCESS);
     EXPECT_EQ(user().own().vppoint, 0);
     EXPECT_EQ(handIn(), ERR_REWARD_VELMORA_RESPONSE);
+}
+
+TEST_F(Market, AnItemWithoutARowIsLeftOut) {
+    page(code());
+    const auto pk = item(false).item_pk;
+    change([&](User& user) { itemOf(user, pk).item_code = 10017; });
+    EXPECT_EQ(post("deposit", {{"itemId", std::to_string(pk)}}).status, 200);
+    tables().GetItemData(10017)->Code = 10018;  // keeps the table in order
+    EXPECT_EQ(entries().size(), 1u);
 }

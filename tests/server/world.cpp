@@ -210,22 +210,29 @@ TEST_F(Fuzz, AnyRequest) {
     restart(noon);  // all that was saved can be read
 }
 
-// 1163 is Kon, who fights for some of the folk, too. A code between the others keeps the table in order.
+// 1163 is Kon, who fights for some of the folk, too. Codes between the others keep the tables in order.
 TEST_F(ServerWorld, WhatIsTakenOutOfTheTablesComesBackWithItsRow) {
-    play("returning", {R"(soldiers=[{"code":1163,"wears":[10014]},{"code":1054}])", "items=[10002]"});
+    play("returning", {R"(soldiers=[{"code":1163,"wears":[10014]},{"code":1054,"wears":[10017]}])", "items=[]"});
     auto& soldier = tables().GetMercenaryData(1163)->MemCode;
+    auto& item = tables().GetItemData(10017)->Code;
     soldier = 1162;
+    item = 10018;
     restart(noon + 24h);
-    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("1163")));
-    login(account);
-    load();
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("1163, 10017")));
+    reconnect();
     EXPECT_THAT(user().data.SoldierDataList, testing::SizeIs(1));
     EXPECT_EQ(user().own().leadersoldier_code, 1054);
-    EXPECT_EQ(user().data.ItemDataList.at(0).equiped_soldier, 0) << "a bow that nobody could reach";
+    const auto bow = user().data.ItemDataList.at(0);
+    EXPECT_EQ(bow.equiped_soldier, 0) << "nobody could reach it";
     EXPECT_EQ(ask<C2G_ARENA_FIND_ACK>(C2G_ARENA_FIND_REQ{}).Result, 0);
 
+    const auto other = user().own().leadersoldier_pk;
+    EXPECT_EQ(ask<C2G_ITEM_EQUIP_ACK>(C2G_ITEM_EQUIP_REQ{other, bow.item_pk, 1}).Result, 0);
     soldier = 1163;
+    item = 10017;
     restart(noon + 48h);
-    login(account);
+    reconnect();
     EXPECT_THAT(user().data.SoldierDataList, testing::SizeIs(2));
+    EXPECT_THAT(user().data.ItemDataList, testing::SizeIs(2));
+    EXPECT_THAT(wornBy(user(), other), ElementsAre(testing::Field(&SItemData::item_pk, bow.item_pk)));
 }
