@@ -16,6 +16,10 @@ constexpr std::pair<Deed, std::uint32_t> criteria[] = {
 
 const AchievementData* rowOf(const SAchievement& own) { return tables().MemAchievementData.find(own.achievement_code); }
 
+SAchievement* ownOf(User& user, std::uint32_t code) {
+    return find(user.data.AchievementList, &SAchievement::achievement_code, static_cast<std::int32_t>(code));
+}
+
 SAchievement begin(World& world, User& user, std::uint32_t code, std::int64_t count = 0) {
     return user.data.AchievementList.emplace_back(
         SAchievement{user.pk(), world.nextPk(), static_cast<std::int32_t>(code), count});
@@ -24,19 +28,15 @@ SAchievement begin(World& world, User& user, std::uint32_t code, std::int64_t co
 // Those that return keep their keys. What is taken stays in the list, so that no chain begins twice; one that has grown
 // since goes on.
 const NewDay renewed{[](World& world, User& user, Day day) {
-    auto& list = user.data.AchievementList;
-    for (auto& own : list)
+    for (auto& own : user.data.AchievementList)
         if (const auto* row = rowOf(own); row && (row->MemTabType == eAchievementType::Daily ||
                                                   (row->MemTabType == eAchievementType::Week && day.newWeek)))
             own.now_count = own.achievement_state = 0;
     const auto& rows = tables().MemAchievementData;
-    const auto held = [&](const AchievementData& row) {
-        return find(list, &SAchievement::achievement_code, static_cast<std::int32_t>(row.MemCode));
-    };
     for (auto& row : rows) {
-        if (held(row)) continue;
+        if (ownOf(user, row.MemCode)) continue;
         const auto* before = rows.first([&](auto& other) { return other.MemNextCode == row.MemCode; });
-        const auto* done = before ? held(*before) : nullptr;
+        const auto* done = before ? ownOf(user, before->MemCode) : nullptr;
         if (!before || (done && done->achievement_state == received))
             begin(world, user, row.MemCode, done ? done->now_count : 0);
     }
@@ -74,14 +74,14 @@ C2G_ACHIEVEMENT_REWARD_ACK claim(World& world, User& user, const C2G_ACHIEVEMENT
         .Type = kind, .Code = row.MemResultType == Result::Key ? value : total, .Achievement_PK = own.achievement_pk};
     if (row.MemTabType != eAchievementType::Normal) return ack;
     if (row.MemResultType == Result::Cash) user.own().vppoint += value;
-    if (row.MemNextCode) ack.NextAchievement = begin(world, user, row.MemNextCode, own.now_count);
+    if (row.MemNextCode && !ownOf(user, row.MemNextCode))
+        ack.NextAchievement = begin(world, user, row.MemNextCode, own.now_count);
     return ack;
 }
 
 // It is full at once, and still to be taken. The game learns of it as of any other progress.
 C2G_CHEAT_ACHIEVEMENT_ACK cheatAchievement(World&, User& user, const C2G_CHEAT_ACHIEVEMENT_REQ& request) {
-    auto& own = require(find(user.data.AchievementList, &SAchievement::achievement_code, request.AchievementCode),
-                        ERR_NOT_REWARD);
+    auto& own = require(ownOf(user, request.AchievementCode), ERR_NOT_REWARD);
     const auto& row = require(rowOf(own), ERR_NOT_REWARD);
     require(own.achievement_state != received, ERR_NOT_REWARD);
     if (own.now_count < row.MemMaxValue) own.now_count = row.MemMaxValue;

@@ -96,15 +96,15 @@ std::vector<SQuest> accept(User& user, std::span<const std::uint32_t> ids) {
 const PerUser<std::uint32_t> lastDone{"last quest of the story"};
 
 // The story may have grown since: whoever had done all of its quests goes on behind the last one. An older world
-// doesn't know that one; there they ended with the last hearth.
+// doesn't know which that was; there the stages tell.
 const NewDay storyGoesOn{[](World& world, User& user, Day day) {
-    constexpr std::uint32_t olderLast = 1013;
-    constexpr int olderEnd = 1106010, end = 2304010;
+    constexpr std::pair<int, std::uint32_t> olderEnds[] = {{2304010, 1022}, {1106010, 1013}};
     const auto won = [&](int stage) { return find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage); };
     const auto isStory = [](auto& quest) { return is(quest, eQuestType::StoryQuest); };
     if (!day.passed || std::ranges::any_of(user.data.QuestList, isStory)) return;
     auto last = lastDone.read(world, user);
-    if (!last && won(olderEnd) && !won(end)) last = olderLast;
+    for (auto& [stage, quest] : olderEnds)
+        if (!last && won(stage)) last = quest;
     const auto added = accept(user, questOfAnyKind(last).m_NextQuestID);
     if (!added.empty()) world.tell(user, C2G_QUEST_UPDATE_ACK{.UpdateQuestDataList = added});
 }};

@@ -60,13 +60,15 @@ TEST_F(DailyGifts, AnAchievementPaysOnceUntilItReturns) {
 
 TEST_F(DailyGifts, AChainThatHasGrownGoesOn) {
     play();
-    did(Deed::stageWon, 10);
+    did(Deed::stageWon, 50);
     take(1001);
+    take(1002);
     change([](User& user) {
         std::erase_if(user.data.AchievementList, [](auto& one) { return one.achievement_code == 1002; });
     });
     comeAt(noon + 24h);
-    EXPECT_EQ(achievement(1002).now_count, 10);
+    EXPECT_EQ(achievement(1002).now_count, 50);
+    EXPECT_EQ(take(1002).NextAchievement.achievement_pk, 0) << "the step behind it had begun before";
 }
 
 TEST_F(DailyGifts, TheCalendarMailsEachDayOnce) {

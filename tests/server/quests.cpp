@@ -69,11 +69,12 @@ TEST_F(Quests, OneChainHoldsTheWholeStoryAndKnowsWhatWasDone) {
 }
 
 TEST_F(Quests, WhoHadComeToAnOlderEndGoesOn) {
-    for (auto& [stage, quests] : std::map<std::string, std::string>{{"1106010", "1014 0"}, {"2304010", ""}}) {
+    tables().MemDungeonQuestData.first([](auto& row) { return row.m_ID == 1022; })->m_NextQuestID = {2002};
+    for (auto& [stage, quests] : std::map<std::string, std::string>{{"1106010", "1014 0"}, {"2304010", "2002 10!"}}) {
         play("returning", {"quests=[]", "cleared=" + stage}, stage);
         world->setTime(world->now + 24h);
         EXPECT_EQ(held(), quests);
-        EXPECT_TRUE(quests.empty() || update() == quests) << "the game runs at midnight";
+        EXPECT_EQ(update(), quests) << "the game runs at midnight";
     }
 }
 
