@@ -37,7 +37,9 @@ spoil tables/UILabelString.txt 'Nowhere Nowhere Nowhere' Nowhere
 spoil tables/UIManager.txt 'Lobby COdder odder Popup' 'ui/odder.txt'
 spoil tables/CollectionSoilderData.txt '4 99 1999' 'FriendBase has no 1999'
 sed -i 's/\[50000\]/[59990]/' "$work/content/server/drops.json"
-expected+=('server/drops.json:11: there is no item 59991')
+expected+=('server/drops.json:11: ItemData has no 59991')
+sed -i 's/"code": 1083, "level": 12/"code": 1089, "level": 12/' "$work/content/server/players.json"
+expected+=('server/players.json:72: FriendBase has no 1089')
 spoil server/calendar.json ']' "unexpected ']'"
 if said=$("$1" "$work/content" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then echo "wrong content was packed"; exit 1; fi
 for line in "${expected[@]}"; do

@@ -52,7 +52,6 @@ struct Content : testing::Test {
 TEST_F(Content, SoldiersAndItems) {
     for (auto& r : t.MemMerCenaryBaseData) {
         SCOPED_TRACE(r.MemCode);
-        passive(r.MemPassiveSkill);
         icon(r.MemTexture);
         picture(r.MemPortrait);
         sound(r.Gacha_Voice);
@@ -83,15 +82,10 @@ TEST_F(Content, SoldiersAndItems) {
         if (r.ActivationCondition != Common::eActivationCondition::NormalAddAtt) buff(r.BuffCode);  // that names a rule
         EXPECT_NE(r.BuffCode, 1) << r.SkillCode << " would draw no blood: only an active skill says up to how much";
     }
-    for (auto& r : t.MemAcRankData) {
-        buff(r.BuffBase1);
-        buff(r.BuffBase2);
-    }
     for (auto& r : t.MemGlobalSkillData) passive(r.Code);
     for (auto& r : t.MemHitSoundData) sound(r.SoundCode);
     for (auto& r : t.MemItemDictionary) {
         icon(r.IconNumber);
-        item(r.UpGradeID);
         if (r.IsSkillBook()) passive(r.StatValue3);
         if (r.IsEquip())
             for (auto option : {r.StatValue1, r.StatValue2, r.StatValue3})
@@ -109,8 +103,6 @@ TEST_F(Content, SoldiersAndItems) {
             item(recipe.MaterialCode[0]);
             item(recipe.MaterialCode[1]);
         }
-    for (auto& r : t.MemFriendGraphicData) soldier(r.Index);
-    for (auto& r : t.MemCollectionItemData) item(r.ItemCode);
     for (auto list : {&t.MemCollectionSoldierTitleData, &t.MemCollectionItemTitleData})
         for (auto& r : *list) text(r.NameString);
 }
@@ -122,10 +114,7 @@ TEST_F(Content, StagesAndQuests) {
         for (auto code : r.MemCharReward) r.Type == Common::eMapType::Tower ? icon(code) : soldier(code);
         for (auto index : r.MemItemReward) in("reward info", index, t.MemDungeonItemRewardInfo.contains(index));
     }
-    for (auto& r : t.MemServerDungeonData) {
-        stage(r.MemMapId);
-        stage(r.MemNextID);
-    }
+    for (auto& r : t.MemServerDungeonData) stage(r.MemNextID);
     for (auto& r : t.MemPartMapData)
         for (auto id : r.PartMapInDungeonID) {
             stage(id);
@@ -158,12 +147,8 @@ TEST_F(Content, StagesAndQuests) {
         EXPECT_EQ(r.BossCode % 100, r.BossLv);
     }
 
-    const auto any = [&](const QuestBase& r) {
-        icon(r.m_QuestIconNumber);
-        EXPECT_TRUE(t.MemQuestCompleteData.contains(r.m_CompleteID)) << r.m_ID;
-    };
     const auto story = [&](const QuestData& r) {
-        any(r);
+        icon(r.m_QuestIconNumber);
         stage(r.m_DungoenID);
         talk(r.m_AcceptTextID);
         talk(r.m_CompleteTextID);
@@ -172,9 +157,9 @@ TEST_F(Content, StagesAndQuests) {
     };
     std::ranges::for_each(t.MemDungeonQuestData, story);
     std::ranges::for_each(t.MemTownQuestData, story);
-    std::ranges::for_each(t.MemDailyQuestData, any);
+    for (auto& r : t.MemDailyQuestData) icon(r.m_QuestIconNumber);
     for (auto& r : t.MemSpecialQuestData) {
-        any(r);
+        icon(r.m_QuestIconNumber);
         stage(r.m_DungoenID);
         quest(r.m_NextQuestID[0]);
     }
@@ -232,14 +217,7 @@ TEST_F(Content, RewardsAndOffers) {
         stage(r.DungeonID[0]);
         in("package", r.NextIndex, t.MemShopPremiumData.contains(r.NextIndex));
     }
-    const auto rewards = [&](auto&... tables) {
-        (std::ranges::for_each(tables, [&](auto& r) { mail(r.RewardCode); }), ...);
-    };
-    rewards(t.MemPlayEventAttendanceData, t.MemGuildAttendData, t.MemGuildPuzzleData);
-    for (auto& r : t.MemStarData) {
-        icon(r.IconNumber);
-        in("star goal", r.NextID, t.GetStarData(r.NextID));
-    }
+    for (auto& r : t.MemStarData) icon(r.IconNumber);
     for (auto& r : t.MemRaidRewardData)
         for (auto code : {r.Reward_Damage1, r.Reward_Damage2, r.Reward_Damage3, r.Reward_Join, r.Reward_Find})
             mail(code);
@@ -247,7 +225,6 @@ TEST_F(Content, RewardsAndOffers) {
         icon(r.MemIconCode);
         icon(r.MemStartTime);
         text(r.MemRewardString);
-        in("achievement", r.MemNextCode, t.MemAchievementData.contains(r.MemNextCode));
     }
     for (auto& r : t.MemEventType1) {
         icon(r.RewardIcon);

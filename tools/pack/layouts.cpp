@@ -2,14 +2,12 @@
 //   content/ui/<template>.txt                     the bundle "UI/<template>", as do effects, maps, stages, characters;
 //                                                 files of one name, or below one folder, share their bundle
 //   content/scenes/*, content/resources/**        built in: "scenes/lobby", "HollinPrefabs/mainbg"
-//   content/server/*                              the bundle "server", as plain bytes: for the stand-in server
 //   content/look.txt, art.txt, backgrounds/*.txt  built in, as plain bytes, as is build_setting.txt
 //   content/include/*.txt                         taken into other layouts by "include <name>"
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <iterator>
-#include <nlohmann/json.hpp>
 #include <numeric>
 #include <regex>
 #include <sstream>
@@ -225,28 +223,6 @@ void checkWindows(const path& content, const Known& known) {
         return known.texts.contains(row.Index) ? "" : fmt::format("no file in texts/ has text {}", row.Index);
     });
 }
-
-// The server reads these while it runs, which is too late to tell. A kind and a grade together make an item's code.
-void checkJson(const path& file, const std::string& text) {
-    const auto lineAt = [&](std::size_t place) {
-        return static_cast<int>(std::count(text.begin(), text.begin() + std::min(place, text.size()), '\n')) + 1;
-    };
-    try {
-        std::size_t place = 0;
-        const auto all = nlohmann::ordered_json::parse(text, nullptr, true, true);
-        for (auto& entry : all) {
-            if (!entry.is_object() || !entry.contains("kinds")) continue;
-            place = text.find("\"kinds\"", place + 1);
-            const auto grades = entry.value("grades", nlohmann::ordered_json::array({entry.value("grade", 0)}));
-            for (const int kind : entry.at("kinds"))
-                for (const int grade : grades)
-                    if (!tables().GetItemData(kind + grade))
-                        complain(file, lineAt(place), fmt::format("there is no item {}", kind + grade));
-        }
-    } catch (const nlohmann::json::parse_error& fault) {
-        complain(file, lineAt(fault.byte), fault.what());
-    }
-}
 }
 
 void packLayouts(const path& content, const std::set<int>& texts, Bundles& bundles) {
@@ -276,12 +252,6 @@ void packLayouts(const path& content, const std::set<int>& texts, Bundles& bundl
     for (auto& file : files(content / "scenes")) add("builtin", file.lexically_relative(content), file);
     for (auto& file : files(content / "resources"))
         add("builtin", file.lexically_relative(content / "resources"), file);
-
-    for (auto& file : files(content / "server")) {
-        auto bytes = readFile(file);
-        if (file.extension() == ".json") checkJson(file, bytes);
-        bundles.add("server", file.filename().string() + ".bytes", std::move(bytes));
-    }
 
     auto plain = files(content / "backgrounds");
     for (auto& name : {"look.txt", "art.txt", "build_setting.txt"})

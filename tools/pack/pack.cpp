@@ -64,6 +64,7 @@ int main(int count, char** words) {
         Bundles bundles;
         packTables(source, bundles);
         packLayouts(source, packTexts(source, bundles), bundles);
+        packServer(source, bundles);
         packClips(source, bundles);
         packSounds(source, bundles);
         if (!faults) bundles.write(target);

@@ -26,6 +26,7 @@ private:
 void packTables(const path& source, Bundles& bundles);
 std::set<int> packTexts(const path& source, Bundles& bundles);  // gives the numbers that have a text
 void packLayouts(const path& source, const std::set<int>& texts, Bundles& bundles);
+void packServer(const path& source, Bundles& bundles);
 void packClips(const path& source, Bundles& bundles);
 void packSounds(const path& source, Bundles& bundles);
 void packWeb(const path& source, const path& target);     // once the bundles are written

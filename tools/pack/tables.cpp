@@ -46,21 +46,45 @@ std::string triggers(const path& file) {
     return bytes;
 }
 
-// Columns that name the rows of a table by its key. 0 names none.
-constexpr struct {
-    const char *table, *column, *other, *key;
-} references[] = {
-    {"FriendBase", "next", "FriendBase", "code"},         {"CollectionSoilderData", "soldier", "FriendBase", "code"},
-    {"ServerDungeon", "monster", "FriendBase", "code"},   {"ServerDungeon", "stage", "DungeonBase", "stage"},
-    {"ServerDungeon", "next", "DungeonBase", "stage"},    {"PartMapData", "stages", "DungeonBase", "stage"},
-    {"attendance", "reward", "mailrewarddata", "code"},   {"7attendance", "reward", "mailrewarddata", "code"},
-    {"stardata", "reward", "mailrewarddata", "code"},     {"LevelUpEvent", "reward", "mailrewarddata", "code"},
-    {"GiftBoxEvent", "reward", "mailrewarddata", "code"}, {"RouletteEvent", "reward", "mailrewarddata", "code"},
-    {"GrowPackage", "reward", "mailrewarddata", "code"},  {"CaratAccrue", "reward", "mailrewarddata", "code"},
-    {"CaratPack", "reward", "mailrewarddata", "code"}};
+struct Place {
+    const char *table, *column;
+};
+// The keys of a table, and the columns that name them. 0 names none.
+const std::pair<Place, std::vector<Place>> references[] = {
+    {{"FriendBase", "code"},
+     {{"FriendBase", "next"},
+      {"friendgraphic", "code"},
+      {"CollectionSoilderData", "soldier"},
+      {"ServerDungeon", "monster"}}},
+    {{"ActSkillData", "code"}, {{"FriendBase", "activeSkill"}}},
+    {{"PasSkillData", "code"}, {{"FriendBase", "passiveSkill"}}},
+    {{"AcRank", "index"}, {{"ActSkillData", "index"}}},
+    {{"BuffBase", "code"}, {{"AcRank", "buff1"}, {"AcRank", "buff2"}}},
+    {{"ItemData", "code"}, {{"ItemData", "upgrade"}, {"collectionitem", "item"}}},
+    {{"DungeonBase", "stage"}, {{"ServerDungeon", "stage"}, {"ServerDungeon", "next"}, {"PartMapData", "stages"}}},
+    {{"questcomplete", "id"},
+     {{"dungeonquest", "completion"},
+      {"townquest", "completion"},
+      {"dailyquest", "completion"},
+      {"specialquest", "completion"}}},
+    {{"Achievement", "code"}, {{"Achievement", "next"}}},
+    {{"stardata", "id"}, {{"stardata", "next"}}},
+    {{"mailrewarddata", "code"},
+     {{"attendance", "reward"},
+      {"7attendance", "reward"},
+      {"PlayEventAttendance", "reward"},
+      {"GuildAddAttedanceReward", "reward"},
+      {"PuzzleReward", "reward"},
+      {"stardata", "reward"},
+      {"LevelUpEvent", "reward"},
+      {"GiftBoxEvent", "reward"},
+      {"RouletteEvent", "reward"},
+      {"GrowPackage", "reward"},
+      {"CaratAccrue", "reward"},
+      {"CaratPack", "reward"}}}};
 
 // The numbers that a column of a table holds, with their lines.
-std::multimap<std::string, int> numbersIn(const Rows& rows, const std::string& column) {
+std::multimap<std::string, int> numbersIn(const Rows& rows, const char* column) {
     std::multimap<std::string, int> numbers;
     for (auto& row : rows.rows)
         if (const auto cell = row.cells.find(column); cell != row.cells.end()) {
@@ -71,11 +95,12 @@ std::multimap<std::string, int> numbersIn(const Rows& rows, const std::string& c
 }
 
 void checkReferences(const std::map<std::string, Rows>& tables) {
-    for (auto& [table, column, other, key] : references) {
-        const auto known = numbersIn(tables.at(other), key);
-        for (auto& [number, line] : numbersIn(tables.at(table), column))
-            if (number != "0" && !known.contains(number))
-                complain(tables.at(table).file, line, fmt::format("{} has no {}", other, number));
+    for (auto& [key, places] : references) {
+        const auto known = numbersIn(tables.at(key.table), key.column);
+        for (auto& [table, column] : places)
+            for (auto& [number, line] : numbersIn(tables.at(table), column))
+                if (number != "0" && !known.contains(number))
+                    complain(tables.at(table).file, line, fmt::format("{} has no {}", key.table, number));
     }
 }
 }

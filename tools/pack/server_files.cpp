@@ -1,0 +1,65 @@
+// What the stand-in server reads: content/server/* is the bundle "server", as plain bytes. It reads them while it runs,
+// which is too late to tell what is wrong.
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "data/tables.h"
+#include "tools/pack/pack.h"
+
+using nlohmann::json;
+
+namespace {
+constexpr std::string_view soldiers = "FriendBase", items = "ItemData";
+// Members that hold a code, or a list of them; each may have an amount or a level beside it.
+const std::map<std::string, std::string_view> codes{{"code", soldiers}, {"engines", soldiers}, {"items", items},
+                                                    {"wears", items},   {"stones", items},     {"book", items}};
+
+void check(const path& file, const std::string& text) {
+    std::istringstream in(text);  // its place tells the line
+    const auto tell = [&](std::size_t read, const std::string& reason) {
+        const auto line = std::count(text.begin(), text.begin() + std::min(read, text.size()), '\n') + 1;
+        complain(file, static_cast<int>(line), reason);
+    };
+    const auto need = [&](std::string_view table, int code) {
+        const bool known = table == items ? !!tables().GetItemData(code) : !!tables().GetMercenaryData(code);
+        if (!known) tell(in.tellg(), fmt::format("{} has no {}", table, code));
+    };
+
+    std::vector<std::string> names;  // of the members that are being read, by their depth
+    const auto look = [&](std::size_t depth, json::parse_event_t event, const json& read) {
+        using enum json::parse_event_t;
+        if (event == key) {
+            names.resize(depth + 1);
+            names[depth] = read;
+        } else if (event == object_end && (read.contains("kinds") || read.contains("soldier"))) {
+            // A kind and a grade together make a code.
+            for (const int grade : read.value("grades", json::array({read.value("grade", 0)}))) {
+                for (const int kind : read.value("kinds", json::array())) need(items, kind + grade);
+                if (read.contains("soldier")) need(soldiers, read["soldier"].get<int>() + grade);
+            }
+        } else if ((event == value || event == array_end) && depth < names.size() && codes.contains(names[depth])) {
+            for (auto& one : read.is_array() ? read : json::array({read}))
+                need(codes.at(names[depth]), one.is_array() ? one.at(0) : one);
+        }
+        return true;
+    };
+    try {
+        std::ignore = json::parse(in, look, true, true);
+    } catch (const json::parse_error& fault) {
+        tell(fault.byte, fault.what());
+    } catch (const json::exception& fault) {
+        tell(in.tellg(), fault.what());
+    }
+}
+}
+
+void packServer(const path& source, Bundles& bundles) {
+    for (const path& file : std::filesystem::directory_iterator(source / "server")) {
+        auto bytes = readFile(file);
+        if (file.extension() == ".json") check(file, bytes);
+        bundles.add("server", file.filename().string() + ".bytes", std::move(bytes));
+    }
+}
