@@ -85,7 +85,8 @@ C2G_GUILDCHAT_MESSAGE_ACK addLine(World& world, Guild& guild, Key writer, const 
 
 C2G_GUILD_BATTLE_TIME_NTF guildBattleHours(const World& world);  // who has a guild is told of them
 
-void talkInGuilds(World& world, Dice& dice);  // one of the folk says something, where a player hears it
+class FolkTalk;
+void talkInGuilds(World& world, FolkTalk& talk);  // one of the folk says something, where a player hears it
 
 // As the game is told of them.
 SGuild recordOf(const Guild& guild);

@@ -1,7 +1,5 @@
 #include "devserver/chat.h"
 
-#include <nlohmann/json.hpp>
-
 #include "devserver/folk.h"
 #include "devserver/guild.h"
 #include "devserver/handler.h"
@@ -65,21 +63,28 @@ const Announced gains{[](World& world, const User& user, Gain how, std::int32_t 
 
 void countLine(Session& session) { require(++session.linesLately <= linesAtOnce, ERR_CHAT_BAN); }
 
-std::string folkWords(Dice& dice, const char* kind, const std::string& name) {
-    static auto talk = nlohmann::json::parse(serverContent("talk.json"), nullptr, true, true);
-    auto& lines = talk.at(kind).at(lengthOf(name) == name.size() ? "en" : "ja");
-    const auto next = lines.begin() + dice.between(0, static_cast<int>(lines.size()) / 2);
-    std::rotate(next, next + 1, lines.end());
-    return lines.back();
+FolkTalk::FolkTalk(std::uint64_t seed) : dice(seed) {
+    static const auto all = nlohmann::json::parse(serverContent("talk.json"), nullptr, true, true);
+    lines = all;
+}
+
+// What was said goes to the end, and only the first half is drawn from.
+std::string FolkTalk::line(const char* kind, const std::string& name) {
+    auto& all = lines.at(kind).at(lengthOf(name) == name.size() ? "en" : "ja");
+    const int place = dice.between(0, (static_cast<int>(all.size()) - 1) / 2);
+    const std::string said = all.at(place);
+    all.erase(place);
+    all.push_back(said);
+    return said;
 }
 
 void Chatter::run(World& world) {
     if (world.now < next) return;
-    const bool first = std::exchange(next, world.now + std::chrono::seconds(dice.between(30, 90))) == DateTime();
-    if (!first) talkInGuilds(world, dice);
-    const auto who = dice.pick(folk());
+    const bool first = std::exchange(next, world.now + std::chrono::seconds(talk.dice.between(30, 90))) == DateTime();
+    if (!first) talkInGuilds(world, talk);
+    const auto who = talk.dice.pick(folk());
     if (const auto* one = world.findUser(who.pk); one && !first)
-        tellChannel(world, firstChannel, lineOf(*one, folkWords(dice, "chat", who.name)));
+        tellChannel(world, firstChannel, lineOf(*one, talk.line("chat", who.name)));
 }
 
 }

@@ -148,10 +148,10 @@ void foundMissing(World& world) {
         if (!world.findUser(pk) || findGuildOf(world, pk)) continue;
         world.transact([&] {
             auto& guild = guilds.of(world, pk) = makeGuild(world, seed);
-            Dice dice(pk);
+            FolkTalk talk(pk);
             for (auto& member : std::span(guild.members).first(std::min<std::size_t>(3, guild.members.size())))
                 addLine(world, guild, member.user,
-                        folkWords(dice, "guild", world.findUser(member.user)->own().nickname.value_or("")));
+                        talk.line("guild", world.findUser(member.user)->own().nickname.value_or("")));
         });
     }
 }
@@ -190,7 +190,7 @@ const EachSecond lifeInGuilds{[](World& world) {
 }};
 }
 
-void talkInGuilds(World& world, Dice& dice) {
+void talkInGuilds(World& world, FolkTalk& talk) {
     for (auto& [pk, guild] : guilds.all(world)) {
         std::vector<Key> talkers;
         for (auto& member : guild.members)
@@ -199,8 +199,8 @@ void talkInGuilds(World& world, Dice& dice) {
             return one->loaded && find(members, &GuildMember::user, one->user);
         });
         if (talkers.empty() || !heard) continue;
-        const auto who = dice.pick(talkers);
-        const auto words = folkWords(dice, "guild", world.findUser(who)->own().nickname.value_or(""));
+        const auto who = talk.dice.pick(talkers);
+        const auto words = talk.line("guild", world.findUser(who)->own().nickname.value_or(""));
         world.transact([&, key = pk] { addLine(world, guilds.of(world, key), who, words); });
     }
 }

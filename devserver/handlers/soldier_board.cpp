@@ -121,12 +121,13 @@ const Leaving forgotten{[](World& world, const User& user) {
 
 // A new world has posts of the folk about the soldiers that players can have.
 void scribble(World& world, std::int32_t number) {
-    Dice dice(number);
+    FolkTalk talk(number);
+    auto& dice = talk.dice;
     auto& board = boards.of(world, number);
     auto written = world.now - std::chrono::days(30);
     for (int posts = dice.between(8, 14); posts > 0; --posts) {
         const auto who = dice.pick(folk());
-        Post post{who.pk, folkWords(dice, "posts", who.name), written += std::chrono::hours(dice.between(1, 48))};
+        Post post{who.pk, talk.line("posts", who.name), written += std::chrono::hours(dice.between(1, 48))};
         if (find(board.posts, &Post::writer, post.writer) || find(board.posts, &Post::text, post.text)) continue;
         for (auto& other : folk())
             if (other.pk != who.pk && dice.oneIn(4 * posts)) post.likers.push_back(other.pk);

@@ -59,10 +59,10 @@ TEST_F(Talk, AFloodDoesNotReachTheOthers) {
 }
 
 TEST_F(Talk, TheFolkDontRepeatOneAnother) {
-    Dice dice(1);
+    FolkTalk talk(1);
     std::string last;
     for (int line = 0; line < 100; ++line) {
-        const auto said = folkWords(dice, "guild", "Anvil");
+        const auto said = talk.line("guild", "Anvil");
         EXPECT_NE(said, last);
         last = said;
     }
