@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "data/limits.h"
 #include "engine/widgets.h"
 
 namespace Common {
@@ -70,12 +71,12 @@ constexpr std::uint32_t Warfare3BGM = 5009;
 
 // Others
 constexpr float ModelRotSpeed = 30;
-constexpr int FriendMaxCount = 30;
+constexpr int FriendMaxCount = Limits::friends;
 }
 
 // Limits that the server keeps.
 namespace Constant {
 constexpr int Empty = 0;
-constexpr std::uint8_t MaxBoardLevel = 40;
+constexpr std::uint8_t MaxBoardLevel = Limits::boardLevel;
 constexpr int MaxValue = 4800;
 }

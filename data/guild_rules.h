@@ -14,6 +14,7 @@ enum class eBuildingType { None, Castle, Market, Temple, Lab, Remains, Factory, 
 namespace GuildRules {
 constexpr int mostLevel = 15;  // of a guild, and of each of its buildings
 constexpr int mostSubMasters = 3;
+constexpr int emblems = 40;
 constexpr std::size_t mostApplications = 10;               // of one player
 constexpr std::size_t longestName = 16, longestText = 80;  // in letters
 constexpr std::int32_t foundingPrice = 100'000, leastDonation = 1'000;

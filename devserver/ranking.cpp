@@ -1,9 +1,8 @@
 #include "devserver/ranking.h"
 
+#include "data/limits.h"
+
 namespace Server {
-namespace {
-constexpr int pageRows = 50;
-}
 
 Standing Ranking::standing(const User& user, int score, int rank) const {
     const auto& own = user.own();
@@ -35,7 +34,8 @@ Ranking::Page Ranking::page(const User& asker, Who who, int number) const {
     for (int rank = 0; auto& rung : order) {
         ++rank;
         if (const auto* user = world.findUser(rung.user); user && isListed(rung, rank))
-            if (page.count++ / pageRows == number - 1) page.rows.push_back(standing(*user, rung.score, rank));
+            if (page.count++ / Limits::rankingPage == number - 1)
+                page.rows.push_back(standing(*user, rung.score, rank));
     }
     return page;
 }

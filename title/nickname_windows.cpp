@@ -1,5 +1,6 @@
 #include "app/scene_loading_manager.h"
 #include "app/text_file.h"
+#include "data/limits.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
 #include "title/requests.h"
@@ -10,7 +11,7 @@
 #include "ui/window.h"
 
 namespace {
-constexpr int longest = 8;
+constexpr int longest = Limits::nickname;
 
 // As the server counts: in units of UTF-16, of which an emoji takes two.
 int lengthOf(std::string_view name) {

@@ -1,4 +1,5 @@
 // Friends: whom a player asks, accepts and honours, and how the folk answer.
+#include "data/limits.h"
 #include "devserver/belongings.h"
 #include "devserver/favours.h"
 #include "devserver/folk.h"
@@ -7,7 +8,7 @@
 
 namespace Server {
 namespace {
-constexpr std::size_t mostFriends = 30, mostRequests = 30, suggestions = 10;
+constexpr std::size_t mostFriends = Limits::friends, mostRequests = 30, suggestions = 10;
 constexpr int partingsADay = 5, honorOfSender = 10, honorMail = 32010;
 
 auto* bond(auto& user, Key other) { return find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, other); }

@@ -11,7 +11,6 @@ using namespace Common;
 namespace Server {
 namespace {
 constexpr std::size_t mostFound = 20;
-constexpr int emblems = 40;
 constexpr std::string_view anyName = "0";
 
 std::string freeGuildName(const World& world, const String& wanted) {
@@ -79,7 +78,7 @@ C2G_GUILD_MEMBERINFO_ACK tellMembersOf(World& world, User&, const C2G_GUILD_MEMB
 C2G_GUILD_BUILD_ACK foundGuild(World& world, User& user, const C2G_GUILD_BUILD_REQ& request) {
     requireLevel(user);
     require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);
-    require(request.Emblem >= 1 && request.Emblem <= emblems, ERR_GUILD_NAME_NOTMAKE);
+    require(request.Emblem >= 1 && request.Emblem <= GuildRules::emblems, ERR_GUILD_NAME_NOTMAKE);
     const Guild made{.pk = world.nextPk(),
                      .name = freeGuildName(world, request.Name),
                      .text = checkedGuildText(request.Text),

@@ -1,4 +1,5 @@
 // The outside item market. It keeps its own copy of each item, and believes nothing that a game posts about one.
+#include "data/limits.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"
@@ -9,7 +10,6 @@ using nlohmann::json;
 
 namespace Server {
 namespace {
-constexpr int depositPoints = 15;
 constexpr std::int32_t gift = 10003;  // a fine sword
 constexpr std::chrono::minutes codeLasts{10};
 
@@ -74,7 +74,7 @@ json deposit(World& world, User& user, const json& asked) {
     require(item.equiped_soldier == 0, Status::conflict);
     std::erase_if(user.data.ItemDataList, [&](auto& one) { return one.item_pk == item.item_pk; });
     stall.entries.push_back({world.nextPk(), item, false});
-    stall.points += depositPoints;
+    stall.points += Limits::depositPoints;
     return json::object();
 }
 

@@ -1,3 +1,4 @@
+#include "data/limits.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 
@@ -12,7 +13,7 @@ C2G_BOARD_LEVELUP_ACK raiseBoard(World& world, User& user, const C2G_BOARD_LEVEL
     auto& own = user.own();
     require(request.BoardType >= 0 && request.BoardType <= 2, ERR_BOARD_CHANGE_NOTINBOARD);
     auto& level = *std::array{&own.boardlevel_atk, &own.boardlevel_def, &own.boardlevel_ave}[request.BoardType];
-    require(level < 40, ERR_BOARD_LEVELMAX);
+    require(level < Limits::boardLevel, ERR_BOARD_LEVELMAX);
     require(level < own.level, ERR_BOARD_LEVELMAX2);
     const auto gold = pay(world, user, Goods::gold, rule(434, {double(level)}));
     return {.BoardType = request.BoardType, .BoardLevel = ++level, .ChangeMoney = gold};

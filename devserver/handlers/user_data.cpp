@@ -1,3 +1,4 @@
+#include "data/limits.h"
 #include "devserver/handler.h"
 #include "devserver/repeats.h"
 #include "devserver/rules.h"
@@ -8,7 +9,8 @@ namespace {
 std::string freeNickname(const World& world, const String& wanted) {
     const auto name = wanted.value_or("");
     require(name.find(" ") == name.npos && name.find("　") == name.npos, ERR_USER_NICK_CONTAIN_SPACE);
-    require(isLegible(name) && lengthOf(name) <= 8 && name.find_first_of("/\\[") == name.npos && !hasBannedWord(name),
+    require(isLegible(name) && lengthOf(name) <= Limits::nickname && name.find_first_of("/\\[") == name.npos &&
+                !hasBannedWord(name),
             ERR_USER_NICK_NOTMAKE);
     for (auto& [pk, user] : world.users()) require(user.own().nickname != name, ERR_USER_NICK_EQUAL);
     return name;

@@ -1,5 +1,6 @@
 // The second guild, which lives on the web service: its members hunt a dungeon that their master opens, and everybody
 // has three raids a day. It knows nothing of the first one, and believes nothing that a game posts about a reward.
+#include "data/limits.h"
 #include "data/text_tables.h"
 #include "devserver/folk.h"
 #include "devserver/handler.h"
@@ -15,7 +16,7 @@ namespace Server {
 namespace {
 enum Standing { notIn = 1, hasApplied, isIn };
 enum Role { noRole, leads, follows };
-constexpr std::size_t longestBandName = 8, mostMembers = 100, bandsOnPage = 50;
+constexpr std::size_t bandsOnPage = 50;
 constexpr int pointsOfHunt = 10;
 constexpr std::array raidsBegin{minutes(600), minutes(960), minutes(1200)};
 
@@ -148,7 +149,7 @@ json listMembers(World& world, User& user, const json& asked) {
 json foundBand(World& world, User& user, const json& asked) {
     const auto name = textAt(asked, "name");
     require(!findBandOf(world, user), Status::conflict);
-    require(isLegible(name) && lengthOf(name) <= longestBandName && !hasBannedWord(name), Status::conflict);
+    require(isLegible(name) && lengthOf(name) <= Limits::webGuildName && !hasBannedWord(name), Status::conflict);
     for (auto& [id, band] : bands.all(world)) require(band.name != name, Status::conflict);
     const auto id = world.nextPk();
     bands.of(world, id) = {.id = id,
@@ -175,7 +176,7 @@ json leaveBand(World& world, User& user, const json&) {
 }
 
 void takeIn(Band& band, Membership& one) {
-    require(sizeOf(band) < mostMembers, Status::conflict);
+    require(sizeOf(band) < Limits::webGuildMembers, Status::conflict);
     one.isMember = true;
 }
 

@@ -13,7 +13,7 @@
 using namespace Common;
 
 namespace {
-constexpr int emblems = 40, joinHelp = 26;
+constexpr int joinHelp = 26;
 
 // Where a player without a guild finds one, sees which they have applied to, or creates their own.
 class CNGUIGuildWin : public GuildWindow {
@@ -120,7 +120,7 @@ class CNGUIGuildWin : public GuildWindow {
     void choose(int emblem) {
         SelectEmblem = emblem;
         showEmblem(MemFlag, emblem + 1);
-        MemEmblemScroll.ReSelectDataSavePos(emblems);
+        MemEmblemScroll.ReSelectDataSavePos(GuildRules::emblems);
     }
 
     void askToCreate() {

@@ -1,6 +1,7 @@
 #include "features/market/market.h"
 
 #include "app/scene_loading_manager.h"
+#include "data/limits.h"
 #include "engine/web.h"
 #include "features/item/inventory/equip_popup_obj.h"
 #include "features/item/inventory_mngr.h"
@@ -14,8 +15,6 @@
 
 namespace Market {
 namespace {
-constexpr int depositPoints = 15;
-
 // Keeps touches away until the market has answered.
 Done covered(std::function<void()> goOn) {
     CSceneLoadingManager::GetInst().OpenBackLoading();
@@ -74,7 +73,7 @@ void openItems() {
 void offerDeposit(ItemPtr item) {
     withAccount([item] {
         if (auto* popup = openPopup<CGUIBazzoDepositPopup>("CGUIBazzoDepositPopup", "BazzoDepositPopup", 4))
-            popup->SetData(depositPoints, [item] { ItemBazzoDepositOkBtn(item); });
+            popup->SetData(Limits::depositPoints, [item] { ItemBazzoDepositOkBtn(item); });
     });
 }
 

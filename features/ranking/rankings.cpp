@@ -1,6 +1,7 @@
 #include "features/ranking/rankings.h"
 
 #include "app/time_manager.h"
+#include "data/limits.h"
 #include "data/string_manager.h"
 #include "data/text_marks.h"
 #include "engine/literal.h"
@@ -9,10 +10,9 @@
 #include "ui/other_converter.h"
 
 void Ranking::set(std::vector<RankedPlayer> told, int count, int newPage) {
-    constexpr int rows = 50;  // of a page
     players = std::move(told);
     page = newPage;
-    if (paged) pages = (std::max(count, 1) - 1) / rows + 1;
+    if (paged) pages = (std::max(count, 1) - 1) / Limits::rankingPage + 1;
 }
 
 std::optional<int> Rankings::told(std::vector<RankedPlayer> players, int count) {

@@ -41,9 +41,8 @@ class CGUIGuildCreatePopup : public WebWindow {
     }
 
     void create() {
-        constexpr std::size_t most = 8;
         const auto name = MemNickInput->value();
-        if (name.empty() || lettersIn(name) > most) {
+        if (name.empty() || lettersIn(name) > Limits::webGuildName) {
             CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                                 .MemTitle = webText(37),
                                                 .MemBody = webText(38),

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "battle/dungeon_run.h"
+#include "data/limits.h"
 #include "data/text_tables.h"
 #include "protocol/types.h"
 
@@ -38,7 +39,7 @@ struct GuildRaidDungeon {
 // It has nothing to do with the guild of the game server.
 class HollinDataManager : public CSingleton<HollinDataManager> {
 public:
-    static constexpr int MAX_GUILD_MEMBER = 100;
+    static constexpr int MAX_GUILD_MEMBER = Limits::webGuildMembers;
     static constexpr int GUILD_DUNGEON_MINUTES = 60, RAID_DUNGEON_MINUTES = 120;
     static constexpr std::array RAID_DUNGEON_START{600, 960, 1200};  // minutes of the day: easy, normal, hard
 
