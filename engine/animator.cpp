@@ -157,7 +157,7 @@ void Animator::animate() {
 }
 
 void Animator::lateUpdate() {
-    if (!seen_ && enabled && state_) pose(0);
+    if (!seen_ && state_) pose(0);
 }
 
 // Raises the events on the way; one that starts another clip or hides the object ends this step.

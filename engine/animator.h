@@ -17,7 +17,7 @@ public:
     int number(std::string_view name) const;             // 0 when never set
     void speed(float factor) { speed_ = factor; }
     float speed() const { return speed_; }
-    bool enabled = true;
+    bool enabled = true;  // else it stands still: where it was, or at its clip's start
 
     float progress() const;           // of the state: 1 is its end; a loop goes on counting
     float blend() const;              // how far the figure has flowed into it, 0 to 1
@@ -28,7 +28,7 @@ protected:
     void awake() override;
     void wasHidden() override;  // begins anew when it is shown again
     void animate() override;
-    void lateUpdate() override;  // what came too late for it in this frame is seen at its start
+    void lateUpdate() override;  // what didn't play in this frame is seen at its start
     std::unique_ptr<Component> clone() const override;
 
 private:

@@ -176,10 +176,12 @@ TEST_F(AnimatorTest, MovesItsPartsOnTopOfTheirPlaces) {
 
 TEST_F(AnimatorTest, FlowsOnlyFromWhatWasSeen) {
     auto& body = *object.child("Body");
-    for (int i = 0; i < 2; ++i) {
+    for (bool enabled : {true, false}) {
+        animator.enabled = enabled;
         animator.play("Open");
         frame(0.01f);
         EXPECT_EQ(body.alpha(), 0) << "for a moment it shows what is yet to come";
+        animator.enabled = true;
         animator.play("Idle");
         frame(0.01f);
         EXPECT_GT(body.alpha(), 0);
