@@ -4,20 +4,23 @@
 #include "battle/result/versus_result.h"
 #include "data/crusade.h"
 #include "data/string_manager.h"
+#include "engine/clock.h"
 #include "engine/literal.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/puzzles.h"
 #include "ui/cards.h"
 
 namespace {
-// The team with what is left of its hit points. The battle closes it after some seconds.
+// The team with what is left of its hit points, for some seconds or until a tap. What it has won follows.
 class CGUIBurning_Crusade_UI_Victory : public INGUIWin {
     Ref<Label> MemName = at("Ani/Opponent/Value"), MemTime = at("Ani/Time/Value");
     Pieces<SoldierCard, 5> MemTeam = at("Ani/Team/Soldier{}");
+    float MemDelayTime = 0;
 
     void Init() override { closeOn(at("Cover")); }
 
     void Open() override {
+        MemDelayTime = 0;
         MemName->text(literal(crusade().MemBCEnemyData.PlayerName));
         MemTime->text(Report::briefTimeText(621, 622));
         int shown = 0;
@@ -26,6 +29,12 @@ class CGUIBurning_Crusade_UI_Victory : public INGUIWin {
         for (int i = 0; i < MemTeam.size(); ++i) MemTeam[i].show(i < shown);
         Ref<Grid>(at("Ani/Team"))->arrange();
     }
+
+    void Update() override {
+        if ((MemDelayTime += Clock::realDt()) > 5) windows().ClouseWindow(MemClassName);
+    }
+
+    void Close() override { windows().OpenWindow("CGUIBurning_Crusade_UI_Result"); }
 
     static void show(SoldierCard& card, const Fighter& fighter) {
         card.set(*fighter.record, fighter.MemChrStatus.MemLV, fighter.MemChrStatus.MemLV2);

@@ -8,7 +8,6 @@
 #include "battle/hud/banners.h"
 #include "battle/hud/battle_control.h"
 #include "battle/hud/overlay.h"
-#include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/literal.h"
 #include "features/dungeon/requests.h"
@@ -19,7 +18,6 @@
 
 namespace {
 constexpr SceneStory story{"CGUITutorial_story_1"};
-constexpr auto victoryWindow = "CGUIBurning_Crusade_UI_Victory", resultWindow = "CGUIBurning_Crusade_UI_Result";
 
 // A battle of the crusade. Both sides come with their wounds, and the server is told how they leave.
 class CFrameBurningCrusade : public IFrameBattle {
@@ -87,18 +85,12 @@ class CFrameBurningCrusade : public IFrameBattle {
         if (outcome == Outcome::won) run(showResult());
     }
 
-    // First the team, for some seconds or until a tap, then what it has won.
     static Routine showResult() {
         battle().banners->MemWinBattle.Play();
         co_await seconds(1.5f);
         co_await until{[] { return !battle().banners->MemWinBattle.MemIsPlay; }};
         windows().ALLCloseWindow();
-        windows().OpenWindow(victoryWindow);
-        co_await until{[] { return !windows().waiting(victoryWindow); }};
-        co_await until{
-            [time = 0.f]() mutable { return (time += Clock::realDt()) > 5 || !windows().isOpen(victoryWindow); }};
-        windows().ClouseWindow(victoryWindow);
-        windows().OpenWindow(resultWindow);
+        windows().OpenWindow("CGUIBurning_Crusade_UI_Victory");
     }
 
     // The opponent keeps his wounds of earlier battles only.

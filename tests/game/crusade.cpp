@@ -75,7 +75,8 @@ TEST_F(CrusadeBattle, BothSidesKeepTheirWoundsAndTheGainsAreThePlayersAtOnce) {
     EXPECT_EQ(player().Gold, 99999);
     ASSERT_TRUE(within(10, [&] { return windows.isOpen("CGUIBurning_Crusade_UI_Victory"); }));
     EXPECT_THAT(text("CGUIBurning_Crusade_UI_Victory", "Ani/Time/Value"), testing::MatchesRegex("[0-9][0-9]秒"));
-    ASSERT_TRUE(within(6, [&] { return windows.isOpen("CGUIBurning_Crusade_UI_Result"); }));
+    ASSERT_TRUE(within(6, [&] { return !windows.isOpen("CGUIBurning_Crusade_UI_Victory"); }));
+    ASSERT_TRUE(windows.isOpen("CGUIBurning_Crusade_UI_Result")) << "the screen lights up between them";
     EXPECT_EQ(std::popcount(unsigned(Puzzles::uncovered(2))), 4);
     EXPECT_TRUE(Puzzles::anyNew());
     windows.ALLCloseWindow();
