@@ -65,7 +65,10 @@ protected:
 // The player looks at a control, and taps anywhere.
 class Look : public Point {
     std::unique_ptr<Component> clone() const override { return std::make_unique<Look>(*this); }
-    void begin(PlayedLesson&) override { seen = false; }
+    void begin(PlayedLesson& lesson) override {
+        seen = false;
+        look(lesson);  // or the screen would light up between two looks
+    }
     Now look(PlayedLesson& lesson) override {
         if (seen) return Now::done;
         auto* found = control.find();
@@ -98,6 +101,7 @@ class Say : public PlayedLesson::Step {
         read = said.empty();
         if (read) Log::error("the guide has no line {}", line);
         lesson.guide.ViewNPC(std::move(said));
+        look(lesson);
     }
 
     Now look(PlayedLesson& lesson) override {

@@ -96,6 +96,16 @@ TEST_F(WindowLessons, NobodyIsAskedToTapWhereNothingShows) {
     }
 }
 
+TEST_F(WindowLessons, TheScreenStaysDarkFromOneLookToTheNext) {
+    lessons().play("tutorial_guide5", CLessons::By::player, {}, 3);
+    windows.OpenWindow("CNGUITowerWin");
+    pass(0.5f);
+    ASSERT_TRUE(Touch::tap(*lessons().awaited()));
+    step();
+    EXPECT_EQ(lessons().line(), 4);
+    EXPECT_TRUE(World::seen("lesson/Hint"));
+}
+
 TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
     const auto gold = player().Gold;
     const auto formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
