@@ -90,6 +90,7 @@ void CGUIFriendWindow::Init() {
 void CGUIFriendWindow::Open() {
     NaviChack();
     SelectTap();
+    Update();  // the next one is a frame away
 }
 
 void CGUIFriendWindow::Open(const Value& tab) {
