@@ -111,6 +111,10 @@ class CPopup : public INGUIWin {
     Ref<Object> MemType8_OkBtn = at("PopupBg/Type_8/OkBtn");
     Ref<Object> MemType8_CaneclBtn = at("PopupBg/Type_8/CancelBtn");
 
+    void Init() override {
+        dark->onEnd([this] { MemWin->show(MemOpen); });
+    }
+
     void Open() override {
         const auto* popup = CPopupManager::GetInst().show();
         if (!popup) return windows().ClouseWindow(MemClassName);
@@ -244,7 +248,6 @@ class CPopup : public INGUIWin {
         board->show(on);
         MemQuestFlare->show(false);
         dark->touchable(on);
-        dark->onEnd([this] { MemWin->show(MemOpen); });
         on ? dark->forward() : dark->back();
     }
 
