@@ -1,3 +1,4 @@
+#include "app/scene_loading_manager.h"
 #include "app/sound_manager.h"
 #include "data/string_manager.h"
 #include "data/text_marks.h"
@@ -83,6 +84,7 @@ Buttons buttonsOf(const CPopupData& popup) {
 // Shows the popup manager's message, with the buttons that it asks for.
 class CPopup : public INGUIWin {
     Ref<Motion> dark = at("Cover");
+    Running lightening;
     Ref<Object> board = at("PopupBg");
     Ref<Object> titlePlate = at("PopupBg/Title");
     Ref<Label> MemTitle = at("PopupBg/Title/Title_text");
@@ -242,13 +244,23 @@ class CPopup : public INGUIWin {
         }
     }
 
-    // The dark goes gently, so that the screen doesn't flicker when an answer's notice follows the question.
+    // The dark stays until the answer is there, and goes gently: the screen doesn't light up before what follows.
     void Appear(bool on) override {
+        lightening.stop();
         if (on) MemWin->show();
         board->show(on);
         MemQuestFlare->show(false);
         dark->touchable(on);
-        on ? dark->forward() : dark->back();
+        if (on)
+            dark->forward();
+        else
+            lightening = MemWin->start(lighten(dark));
+    }
+    static Routine lighten(Ref<Motion> dark) {
+        co_await nextFrame();  // what the player agreed to is asked for by then
+        co_await until{[] { return !CSceneLoadingManager::GetInst().IsLoadingOpen(); }};
+        co_await nextFrame();  // and by then its notice opens
+        dark->back();
     }
 
     void Close() override { CPopupManager::GetInst().closed(); }

@@ -1,3 +1,4 @@
+#include "app/scene_loading_manager.h"
 #include "data/tables.h"
 #include "engine/touch.h"
 #include "player/item.h"
@@ -92,6 +93,24 @@ TEST_F(Popups, AHandlerMayAskForTheNextBeforeItCloses) {
     frame();
     EXPECT_TRUE(windows.isOpen("CPopup"));
     EXPECT_EQ(text("Title/Title_text"), "next");
+}
+
+TEST_F(Popups, LeaveTheScreenDarkUntilTheAnswerIsThere) {
+    const auto dark = [&] { return windows.find("CPopup")->at("Cover")->alpha(); };
+    const auto pass = [] {
+        for (int i = 0; i < 10; ++i) World::step(0.03f);
+    };
+    open({.MemOkdelegate = [&] {
+        popups.ClosePopup();
+        World::root().child("FadeInOut")->show();
+        CSceneLoadingManager::GetInst().OpenServerLoding();
+    }});
+    ASSERT_TRUE(Touch::tap(*at("OkBtn")));
+    pass();
+    EXPECT_EQ(dark(), 1);
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+    pass();
+    EXPECT_EQ(dark(), 0);
 }
 
 // A battle's result closes all windows, also the word that another device has taken the account over.
