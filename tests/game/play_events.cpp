@@ -8,6 +8,8 @@
 #include "tests/game/sweep.h"
 #include "ui/exit_manager.h"
 
+using namespace std::chrono_literals;
+
 namespace {
 constexpr auto wheel = CGUIEventUI_Roulette::className, prize = "CNGUIGetItemPopup";
 
