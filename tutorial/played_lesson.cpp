@@ -154,8 +154,10 @@ void PlayedLesson::update() {
     guard->show((guards -= Clock::realDt()) > 0);
     const auto state = now->look(*this);
     if (state == Now::done) {
-        if (!now->settles()) keepGuard();
-        return go(current + 1);
+        const bool settled = now->settles();
+        go(current + 1);
+        if (now && !settled) keepGuard();
+        return;
     }
     if (state == Now::waits) {
         outOfReach = 0;

@@ -40,6 +40,7 @@ protected:
     Now look(PlayedLesson& lesson) override {
         if (counter && counter->taps != before) return Now::done;
         auto* found = lesson.inReach(control);
+        if (!found && lesson.guard->shown()) return Now::waits;  // it may point there already
         lesson.pointAt(found, false);
         if (!found) return Now::lost;
         if (!counter || &counter->object() != found) {

@@ -106,6 +106,18 @@ TEST_F(WindowLessons, TheScreenStaysDarkFromOneLookToTheNext) {
     EXPECT_TRUE(World::seen("lesson/Hint"));
 }
 
+TEST_F(WindowLessons, TheFingerPointsAsSoonAsTheGuideHasSpoken) {
+    lessons().play("CTutorialStart", CLessons::By::player);
+    for (int i = 0; i < 100 && lessons().line() < 3; ++i) {
+        if (auto* guide = lessons().awaited()) Touch::tap(*guide);
+        step();
+    }
+    EXPECT_TRUE(World::seen("lesson/Hand")) << "the screen lights up between them";
+    EXPECT_FALSE(lessons().awaited()) << "a tap too many would press what it points at";
+    pass(0.4f);
+    EXPECT_TRUE(World::seen("lesson/Hand") && lessons().awaited());
+}
+
 TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
     const auto gold = player().Gold;
     const auto formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
