@@ -14,6 +14,7 @@ class CGUIBattleStopWin : public INGUIWin {
     Ref<UIImagesIcon> MemOptionBtn = at("Btns/Option_Btn");
     Ref<Label> MemOptionText = at("Btns/Option_Btn/Label");
     Ref<Object> raidHint = at("Btns/Raid");
+    bool leaves = false;
 
     void Init() override {
         closeOn(at("Btns/Continue_Btn"));
@@ -32,6 +33,7 @@ class CGUIBattleStopWin : public INGUIWin {
     }
 
     void Close() override { battle().halt(CBattleManager::pause, false); }
+    void Appear(bool on) override { MemWin->show(on || leaves); }  // until the battle has faded, too
 
     static bool cameraMoves() { return CGameSettingMgr::GetGameSettingValue(eGameSettingType::eCamera) == 1; }
 
@@ -44,6 +46,7 @@ class CGUIBattleStopWin : public INGUIWin {
     void giveUp() {
         auto* frame = IFrameBattle::now();
         if (frame) frame->giveUp(!frame->IsEndGame() && !frame->MemSendBattleRewardReq).take();
+        leaves = frames().ChangingScene();
         windows().ClouseWindow(MemClassName);
         dungeonRun().SelectFriend.reset();
     }

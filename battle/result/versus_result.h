@@ -21,6 +21,7 @@ private:
     void Close() final {
         if (!frames().ChangingScene()) way.take();
     }
+    void Appear(bool on) final { MemWin->show(on || frames().ChangingScene()); }  // until the battle has faded, too
     bool staysWithoutLink() const final { return true; }
 
     WayOut way;
