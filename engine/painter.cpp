@@ -301,8 +301,11 @@ void Painter::ground(Colour ink) {
 }
 
 Colour Painter::ink() const {
+    SDL_Rect seen;
+    SDL_RenderGetClipRect(renderer_, &seen);
+    const vec2 first(seen.x, seen.y), at = glm::clamp(middle_, first, first + vec2(seen.w, seen.h));
     for (auto ground = grounds_.rbegin(); ground != grounds_.rend(); ++ground)
-        if (glm::all(glm::greaterThanEqual(middle_, ground->from)) && glm::all(glm::lessThanEqual(middle_, ground->to)))
+        if (glm::all(glm::greaterThanEqual(at, ground->from)) && glm::all(glm::lessThanEqual(at, ground->to)))
             return ground->ink;
     return Colour::hex(0xFFF8E7);
 }

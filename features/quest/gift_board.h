@@ -15,7 +15,7 @@ struct GiftStep : Piece {
     void set(State state) {
         MemCover->show(state == State::later);
         MemBtn->show(state != State::taken);
-        MemBtn->name(state == State::due ? "button_gold" : "button_plain");
+        MemBtn->name(state == State::due ? "button_gold" : "pill");  // a time is no button
         MemGetReward->show(state == State::taken);
     }
     static void tick(ItemCard& gift, bool taken) {

@@ -17,6 +17,7 @@ class CNGUITownGuildMarket : public GuildWindow {
     struct CNGUITownGuildMarketBar : Row {
         Ref<Label> MemItemName = at("Name/Label"), MemItemInfoText = at("Info");
         Ref<Picture> MemItemIcon = at("Icon");
+        Ref<Picture> MemCostGround = at("Price");
         Price MemCost = at("Price");
         Ref<Object> MemCover = at("Cover");
         Ref<Label> MemCoverText = at("Cover/Label");
@@ -38,7 +39,9 @@ class CNGUITownGuildMarket : public GuildWindow {
             row.MemItemName->text(good.Name.now());
             row.MemItemIcon->cell(good.IconNum);
             row.MemItemInfoText->text(good.Text.now());
-            row.MemCost.set(gallons, good.CostValue, player().Gallon >= good.CostValue);
+            const bool affordable = player().Gallon >= good.CostValue;
+            row.MemCostGround->name(affordable ? "button_blue" : "pill");  // red can't be read on blue
+            row.MemCost.set(gallons, good.CostValue, affordable);
             row.MemCover->show(isLocked(good));
             row.MemCoverText->text("Lv.", good.UnlockLevel);
             row.onClick([&good, this] { buy(good); });

@@ -31,12 +31,12 @@ TEST_F(Drawing, WhatLiesWhereAndOnTop) {
         {"and no further", "A" + red + "fill 0.3", {-15, 0}, "000000"},
         {"a piece is filled alike", "A picture 100x100 badge fill 0.3", {-15, 0}, "000000"},
         {"turned", "A picture 200x20 white turn 90", {0, 80}, "FFFFFF"},
-        {"the middle of a piece", "A picture 200x200 badge", {}, "E84850"},
+        {"the middle of a piece", "A picture 200x200 badge", {}, "D83840"},
         {"its rim", "A picture 200x200 badge", {99, 0}, "FFFFFF"},
         {"its round corner", "A picture 200x200 badge", {-99, 99}, "000000"},
         {"a name that nobody knows", "A picture 200x200 no_such_picture", {-80, 80}, "A0A0B0"},
         {"larger than any texture", "A picture 900000x100 no_such_picture", {0, 150}, "000000"},
-        {"far larger than the screen", "A picture 200x200 badge scale 2000", {}, "E84850"},
+        {"far larger than the screen", "A picture 200x200 badge scale 2000", {}, "D83840"},
     };
     for (auto& one : cases) {
         show(one.layout);
@@ -202,6 +202,8 @@ TEST_F(Labels, TakeTheInkOfWhatTheyStandOn) {
     EXPECT_EQ(colourAt({}), "403830");
     show("P panel 100x20 0,90 clip\n  A picture 100x300 0,-90 white\nL label 90x60 letters 40 \"■\"");
     EXPECT_EQ(colourAt({}), "FFF8E8") << "what can't be seen is no ground";
+    show("P panel 100x100 clip\n  A picture 100x300 0,-90 white\n    L label 90x60 0,34 letters 40 \"■\"");
+    EXPECT_EQ(colourAt({0, -47}), "403830") << "cut through by the panel's edge";
 }
 
 TEST_F(Labels, FollowTheLanguageAndKeepTheirOwnSize) {
