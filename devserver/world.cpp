@@ -117,12 +117,15 @@ void World::setTime(DateTime time) {
     now = time;
     const auto last = std::exchange(today, time);
     if (last.day() != time.day()) beginDays();
+    if (floor<std::chrono::seconds>(last.calendar()) == floor<std::chrono::seconds>(time.calendar())) return;
+    std::string fault;
     try {
-        if (floor<std::chrono::seconds>(last.calendar()) != floor<std::chrono::seconds>(time.calendar()))
-            EachSecond::run(*this);
-    } catch (const std::exception& fault) {
-        Log::error("a second: {}", fault.what());
+        EachSecond::run(*this);
+    } catch (const std::exception& thrown) {
+        fault = thrown.what();
     }
+    if (!fault.empty() && fault != lastFault) Log::error("{}", fault);  // a full disk spoils every second
+    lastFault = std::move(fault);
 }
 
 // Each has a transaction of their own, so that one fault spoils nobody else's day.

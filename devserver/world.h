@@ -122,7 +122,8 @@ private:
     void followChanges();
     void beginDays();
 
-    DateTime today;  // as setTime saw it last
+    DateTime today;         // as setTime saw it last
+    std::string lastFault;  // of the last second
 };
 
 }

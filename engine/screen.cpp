@@ -65,12 +65,14 @@ bool display() {
     return false;
 }
 
-// How much of the wanted size there is room for, on the display and within the window's frame.
+// How much of the wanted size there is room for, on the display and within the window's frame. A display with twice as
+// many lines as others is as large as they are: there it is doubled, to be readable.
 float share(const Screen::Start& start) {
     constexpr float sides = 8, titleHeight = 40;
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
-    return std::clamp(std::min((room.w - sides) / start.width, (room.h - titleHeight) / start.height), 0.1f, 1.f);
+    const float fits = std::min((room.w - sides) / start.width, (room.h - titleHeight) / start.height);
+    return std::clamp(fits, 0.1f, static_cast<float>(std::max(room.h / 1000, 1)));
 }
 
 void openWindow(const Screen::Start& start, Uint32 renderer) {
@@ -132,12 +134,14 @@ void keyDown(const SDL_KeyboardEvent& event) {
         Keys::press(key == SDLK_F1 ? Keys::Key::f1 : key == SDLK_F2 ? Keys::Key::f2 : Keys::Key::other);
 }
 
-// Sleeps until the window is back; false when it is closed instead.
+// Sleeps until the window is back, and lets the computer sleep too; false when it is closed instead.
 bool away() {
     World::pause(true);
+    SDL_EnableScreenSaver();
     SDL_Event event;
     while (SDL_GetWindowFlags(out.window) & SDL_WINDOW_MINIMIZED && SDL_WaitEvent(&event))
         if (event.type == SDL_QUIT) return false;
+    SDL_DisableScreenSaver();
     World::pause(false);
     return true;
 }
@@ -146,6 +150,7 @@ bool away() {
 bool Screen::open(const Start& start) {
     close();
     if (start.window) {
+        SDL_SetHint(SDL_HINT_APP_NAME, start.title.c_str());  // in the desktop's volume and power settings
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
         SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
