@@ -10,6 +10,7 @@
 #include "devserver/rules.h"
 #include "devserver/world.h"
 #include "engine/assets.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 
 namespace fs = std::filesystem;
@@ -84,9 +85,10 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
     });
     port = !wanted ? http->bind_to_any_port(loopback) : http->bind_to_port(loopback, wanted) ? wanted : -1;
     if (port < 0) throw std::runtime_error(fmt::format("the web port {} can't be had", wanted));
+    const auto zone = std::chrono::duration_cast<std::chrono::hours>(Clock::zone()).count();  // the days turn with ours
     entry = {{"index", 1},     {"name", "dev"}, {"ip", loopback}, {"port", gamePort}, {"cdn", address() + "cdn"},
              {"bzo", 1},       {"plug", "F"},   {"clause", "T"},  {"gglogin", "F"},   {"fblogin", "F"},
-             {"gelogin", "T"}, {"time", 9},     {"country", "JP"}};
+             {"gelogin", "T"}, {"time", zone},  {"country", "JP"}};
     gameVer = fmt::format("1.{}", fmt::join(gameVersion, "."));
 
     http->set_pre_routing_handler([this](const Request& request, Response& response) {

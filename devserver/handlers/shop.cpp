@@ -165,6 +165,8 @@ DateTime passEnd(const User& user) { return user.data.MonthPaymentDay + addedAtL
 // Also for the days on which the player was away. The purchase has paid the first.
 const NewDay passPays{[](World& world, User& user, Day day) {
     const auto* pass = tables().GetShopData_byCode(monthlyPass);
+    auto& end = user.data.MonthPaymentDay;
+    end = std::min(end, world.now + Shop::passLasts - addedAtLogin);  // a clock may have been ahead
     const auto bought = (passEnd(user) - Shop::passLasts).day();
     const auto firstDayWithout = bought + std::chrono::ceil<days>(Shop::passLasts);
     const auto unpaid = std::min<int>(day.passed, (world.now.day() - bought).count());  // a clock may have been behind

@@ -104,6 +104,14 @@ TEST_F(ServerProgram, ServesPagesAndPatches) {
     EXPECT_THAT(get(banner + "&lang=en"), testing::AllOf(testing::StartsWith("\x89PNG"), testing::Ne(get(banner))));
 }
 
+TEST_F(ServerProgram, ItsDaysTurnWhereItSays) {
+    setenv("TZ", "EST5", 1);
+    const StandIn abroad(BUILD "/server", {"--data", folder / "abroad"});
+    unsetenv("TZ");
+    const auto list = httplib::Client(abroad.address().substr(0, abroad.address().size() - 1)).Get("/jp/a0.4.2.txt");
+    EXPECT_EQ(nlohmann::json::parse(list->body).at(1).at("time"), -5);
+}
+
 TEST_F(ServerProgram, TakesCommandsOnlyBehindItsSwitch) {
     EXPECT_EQ(command(std::string(300'000, '[') + std::string(300'000, ']')), 400);
     EXPECT_EQ(command(R"(["up"])"), 200);

@@ -121,12 +121,18 @@ TEST_F(ServerShop, ThePassPaysThirtyDays) {
     EXPECT_EQ(order(17500).Result, 0);
 }
 
-TEST_F(ServerShop, AClockThatWasBehindDoesNotPayThePassForYears) {
+TEST_F(ServerShop, AWrongClockNeitherMultipliesThePassNorHoldsItUp) {
     play("returning", {"mails=0"});
     order(17500);
     world->setTime(DateTime(2000, 1, 1));
     world->setTime(noon + days(3));
-    EXPECT_EQ(std::ranges::count(mails(), 4030), 4);
+    EXPECT_EQ(std::ranges::count(mails(), 4030), 30) << "the rest at once";
+
+    world->setTime(noon + days(400));
+    order(17500);
+    world->setTime(noon + days(40));
+    world->setTime(noon + days(69));
+    EXPECT_EQ(std::ranges::count(mails(), 4030), 30) << "those of before are too old";
 }
 
 TEST_F(ServerShop, BoughtCrystalsAddUp) {
