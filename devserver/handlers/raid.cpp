@@ -95,6 +95,14 @@ const ToldNow roomsNow{[](const World& world, const User& user, std::vector<Mess
     all.push_back(Message::of(C2G_USER_DATA_RAID_ACK{.RoomInfoList = roomsOf(world, user)}));
 }};
 
+// A beast that no table has any more has gone: nobody who sees its hunt could log in.
+const Started gone{[](World& world) {
+    std::vector<Key> unknown;
+    for (auto& [pk, hunt] : hunts.all(world))
+        if (!tables().GetMercenaryData(hunt.beast)) unknown.push_back(pk);
+    for (const auto pk : unknown) hunts.erase(world, pk);
+}};
+
 // Finding
 
 // Everybody finds one at a time.

@@ -180,3 +180,12 @@ TEST_F(ServerRaid, FriendsAmongTheFolkFindBeastsAndFightThem) {
     EXPECT_THAT(found.size(), testing::AllOf(testing::Gt(friends / 2), testing::Le(2 * friends + 1)));
     EXPECT_TRUE(hurt);
 }
+
+TEST_F(ServerRaid, ABeastThatIsTakenOutOfTheTablesKeepsNobodyOut) {
+    auto& beast = tables().GetMercenaryData(rooms().at(0).BC)->MemCode;
+    ++beast;  // keeps the table in order
+    restart(morning + 1h);
+    reconnect();
+    EXPECT_TRUE(session.loaded);
+    EXPECT_TRUE(rooms().empty());
+}
