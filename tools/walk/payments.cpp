@@ -77,11 +77,13 @@ void payUnseen() { unseen = true; }
 void checkPayments() {
     static std::array<std::int64_t, std::size(currencies)> before;
     const bool lends = CTutorialMngr::GetInst().lending();
-    // What was on its way during a pause sets the clock back for a moment, and with it the keys that have come since.
+    // What was on its way during a pause sets the clock back for a moment, and a frame later the keys that have come
+    // since.
     static DateTime latest;
+    static bool setBack = false;
     latest = std::max(latest, serverNow());
-    const bool setBack = serverNow() + std::chrono::minutes(1) < latest;
-    const bool compares = !std::exchange(allTold, lends) && !lends && !setBack;
+    const bool wasSetBack = std::exchange(setBack, serverNow() + std::chrono::minutes(1) < latest);
+    const bool compares = !std::exchange(allTold, lends) && !lends && !setBack && !wasSetBack;
     std::set<PACKET> paid;  // by each request once
     for (std::size_t i = 0; i < before.size(); ++i) {
         const auto& one = currencies[i];
