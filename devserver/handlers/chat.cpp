@@ -66,6 +66,9 @@ void countLine(Session& session) { require(++session.linesLately <= linesAtOnce,
 FolkTalk::FolkTalk(std::uint64_t seed) : dice(seed) {
     static const auto all = nlohmann::json::parse(serverContent("talk.json"), nullptr, true, true);
     lines = all;
+    for (auto& kind : lines)
+        for (auto& list : kind)
+            for (int i = 1; i < std::ssize(list); ++i) std::swap(list[i], list[dice.between(0, i)]);
 }
 
 // What was said goes to the end, and only the first half is drawn from.

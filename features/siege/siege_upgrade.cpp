@@ -105,7 +105,7 @@ void CGUISiegeUpgradeWin::showGrowth() {
     skill.setPassive(kind.MemPassiveSkill);
 
     MemLevel.show(levels);
-    hint->show(levels);
+    hint->show(levels && kind.MemRank < kind.MemMaxRank);
     if (levels) {
         MemLevel.value->text(unit.Enchant);
         MemLevel.after->text(nextColour, growth->enchant);

@@ -257,6 +257,12 @@ TEST_F(Content, RewardsAndOffers) {
     for (int total = 0; auto& r : t.MemPlayerExpData) EXPECT_EQ(total += r.Exp, r.TotalExp);
 }
 
+TEST_F(Content, TheTextsKnowTheLevelsThatOpenAPlace) {
+    using enum Common::eContent;
+    for (auto [text, place] : {std::pair(1684, Guild), {1685, Crusade}, {3121, Arena}, {3122, Weekly}})
+        EXPECT_THAT(GetString(text), testing::HasSubstr(std::to_string(t.UnlockLevel(place)))) << text;
+}
+
 TEST_F(Content, EachWorldIsOneRoad) {
     const Complaints complaints;
     CFormationData::GetInst().SetFormation();

@@ -1,4 +1,5 @@
 // The lessons on the screens, as far as no walk gets there: when they begin, and what they leave alone.
+#include "data/tables.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
 #include "tutorial/sheet.h"
@@ -46,12 +47,13 @@ TEST_F(WindowLessons, ThoseOfTheLobbyComeOnceAtTheirLevel) {
         taught().LobbyTutorialStart();
         return std::pair(!taught().TutorialProcessCheck(Arena), runningLesson.MemTutorialState);
     };
+    const int opened = tables().UnlockLevel(Common::eContent::Arena);
     level(2);
     EXPECT_EQ(came(), std::pair(false, None));
-    level(5);
-    CPlayerManager::GetInst().BackUpLevel = 4;
+    level(opened);
+    CPlayerManager::GetInst().BackUpLevel = opened - 1;
     EXPECT_EQ(came(), std::pair(false, None)) << "in the visit in which the player has risen";
-    level(5);
+    level(opened);
     EXPECT_EQ(came(), std::pair(true, None)) << "the arena has no steps";
     EXPECT_EQ(came(), std::pair(true, WeekDun));
     lessons().stop();

@@ -66,6 +66,9 @@ TEST_F(Talk, TheFolkDontRepeatOneAnother) {
         EXPECT_NE(said, last);
         last = said;
     }
+    std::set<std::string> first;
+    for (int seed = 0; seed < 100; ++seed) first.insert(FolkTalk(seed).line("guild", "Anvil"));
+    EXPECT_GT(first.size(), 5u) << "each start would begin with the same few";
 }
 
 TEST_F(Talk, AReviewIsPaidOnce) {

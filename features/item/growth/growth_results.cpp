@@ -11,8 +11,7 @@ std::string StrengthenResult::levelText() const {
 }
 
 std::string StrengthenResult::statText() const {
-    return fmt::format("[7FBF55]{}",
-                       static_cast<int>(CItemInventoryDataMgr::NextItemUpGradetValue(before, after.level)));
+    return "[7FBF55]" + grouped(static_cast<int>(CItemInventoryDataMgr::NextItemUpGradetValue(before, after.level)));
 }
 
 namespace {

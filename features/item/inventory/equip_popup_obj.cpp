@@ -82,7 +82,7 @@ bool CEquipPopupObj::AddOneOption(const CItem& data, std::string& value) const {
     value.clear();
     const auto rival = MemPopupIndex == picked ? rivalOf(data) : nullptr;
     const int gain = rival ? mainStatOf(data) - mainStatOf(*rival) : 0;
-    if (gain) value = fmt::format("{}{}", gain > 0 ? "▲" : "▼", std::abs(gain));
+    if (gain) value = (gain > 0 ? "▲" : "▼") + grouped(std::abs(gain));
     return gain >= 0;
 }
 
