@@ -4,6 +4,7 @@
 //   content/scenes/*, content/resources/**        built in: "scenes/lobby", "HollinPrefabs/mainbg"
 //   content/look.txt, art.txt, backgrounds/*.txt  built in, as plain bytes, as is build_setting.txt
 //   content/include/*.txt                         taken into other layouts by "include <name>"
+//   content/inks.txt                              the colours that layouts call by name
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -26,6 +27,7 @@ const std::regex iconsNamed(R"(\+UIImagesIcon=(\S+))");
 struct Known {
     std::set<int> texts;
     std::set<std::string> pictures;
+    std::map<std::string, std::string> inks;
 };
 
 struct Line {
@@ -123,9 +125,24 @@ void addIcons(const std::string& text, Layout& layout) {
     }
 }
 
+std::map<std::string, std::string> inksOf(const path& content) {
+    std::map<std::string, std::string> inks;
+    for (auto& line : linesOf(content / "inks.txt"))
+        if (const auto words = wordsOf(line.text); words.size() == 2) inks.emplace("#" + words[0], "#" + words[1]);
+    return inks;
+}
+
+void colour(std::string& text, const std::map<std::string, std::string>& inks) {
+    for (std::size_t at = 0; (at = text.find(" #", at) + 1) != 0;) {
+        const auto length = text.find_first_of(" \n", at) - at;
+        if (const auto ink = inks.find(text.substr(at, length)); ink != inks.end()) text.replace(at, length, ink->second);
+    }
+}
+
 std::string layout(const path& content, const std::string& title, const Lines& lines, const Known& known) {
     Source source;
     source.take(content, lines, {title});
+    colour(source.text, known.inks);
     auto read = Layout::read(title, source.text);
     addIcons(source.text, read);
     for (auto& [line, name] : std::set(read.pictures.begin(), read.pictures.end()))
@@ -226,7 +243,7 @@ void checkWindows(const path& content, const Known& known) {
 }
 
 void packLayouts(const path& content, const std::set<int>& texts, Bundles& bundles) {
-    const Known known{texts, checkArt(content)};
+    const Known known{texts, checkArt(content), inksOf(content)};
     checkWindows(content, known);
     const auto add = [&](const std::string& bundle, path name, const path& file) {
         const bool isLayout = file.extension() == ".txt";
