@@ -4,6 +4,10 @@
 
 #include "engine/clock.h"
 
+namespace {
+constexpr float bars = 70, turns = 110;  // what stands at the upper and at the lower edge
+}
+
 bool CBattlePlaneControler::Update() {
     constexpr float riseSeconds = 0.75f;
     const float from = std::clamp(age, 0.f, riseSeconds);
@@ -20,7 +24,6 @@ bool CBattlePlaneControler::Update() {
 
 // Over a fighter at the screen's edge it stays whole, and clear of the bars above and of the turns below.
 void CBattlePlaneControler::follow(const FieldView& view) {
-    constexpr float bars = 70, turns = 110;
     const vec2 point = view(MemDummy->worldPlace() - vec3(0, below, 0));
     place = point + offset + vec2(0, lift);
     const vec2 edge = glm::max(view.half - room / 2.f, vec2(0));
@@ -41,6 +44,22 @@ float wayOut(const CBattlePlaneControler& one, const CBattlePlaneControler& othe
 }
 }
 
+void spread(std::span<CBattlePlaneControler> numbers, const FieldView& view) {
+    constexpr float high = 200;  // a column of some blows
+    const auto push = [&](const Object& point, float by) {
+        for (auto& number : numbers)
+            if (number.MemDummy.get() == &point) number.offset.x += by;
+    };
+    for (auto& left : numbers)
+        for (auto& right : numbers) {
+            const vec2 apart = view(right.MemDummy->worldPlace()) - view(left.MemDummy->worldPlace());
+            const float lacks = (left.room.x + right.room.x) / 2 - (apart.x + right.offset.x - left.offset.x);
+            if (apart.x <= 0 || std::abs(apart.y) > high || lacks <= 0) continue;
+            push(*left.MemDummy, -lacks / 2);
+            push(*right.MemDummy, lacks / 2);
+        }
+}
+
 void arrange(std::span<CBattlePlaneControler> labels, const FieldView& view) {
     for (std::size_t i = 0; i < labels.size(); ++i) {
         auto& one = labels[i];
@@ -52,6 +71,16 @@ void arrange(std::span<CBattlePlaneControler> labels, const FieldView& view) {
             one.lift += up;
             other = up > 0 ? 0 : other + 1;
         }
-        one.label->place(one.place.x, one.place.y);
     }
+    for (auto& top : labels) {  // a column that has grown into the bars goes down
+        const float over = top.place.y + top.room.y / 2 - (view.half.y - bars);
+        if (!top.showing() || over <= 0) continue;
+        for (auto& one : labels) {
+            if (one.MemDummy.get() != top.MemDummy.get()) continue;
+            one.place.y -= over;
+            one.lift -= over;
+        }
+    }
+    for (auto& one : labels)
+        if (one.showing()) one.label->place(one.place.x, one.place.y);
 }

@@ -29,5 +29,8 @@ struct CBattlePlaneControler {
     float lift = 0;  // by which it has risen and made way
 };
 
+// The columns of fighters who stand one behind the other make way to the sides, and stay there.
+void spread(std::span<CBattlePlaneControler> numbers, const FieldView& view);
+
 // Puts them over their fighters, so that none covers another: the first stays, and later ones make way upwards.
 void arrange(std::span<CBattlePlaneControler> labels, const FieldView& view);

@@ -103,6 +103,7 @@ void CBattleUIManager::follow() {
             const vec3 place(toCanvas(point->worldPlace() + gauge.MemAddPos), 0);
             if (place != gauge.object().place()) gauge.object().place(place);
         }
+    spread(numbers, toCanvas);
     arrange(numbers, toCanvas);
     arrange(words, toCanvas);
 }
@@ -155,9 +156,13 @@ void CBattleUIManager::CreateDamage(CBattleChr& chr, Show::Number kind, int amou
         room = {std::max(room.x, 100.f), room.y + 38};
         number.child("Pop")->place(0, -15);
     }
-    numbers.insert(
-        numbers.begin(),
-        {.label = &number, .MemDummy = &chr.dummy("Dummy_ID"), .below = 0.1f, .room = room * scale, .age = -delay});
+    const auto column = std::ranges::find(numbers, point, [](auto& other) { return other.MemDummy.get(); });
+    numbers.insert(numbers.begin(), {.label = &number,
+                                     .MemDummy = &chr.dummy("Dummy_ID"),
+                                     .below = 0.1f,
+                                     .offset = column == numbers.end() ? vec2(0) : column->offset,
+                                     .room = room * scale,
+                                     .age = -delay});
     shareRise(numbers.front().MemDummy);
 }
 

@@ -259,6 +259,24 @@ TEST_F(Commanding, NumbersAndNamesKeepClearOfEachOtherAndGo) {
     EXPECT_TRUE(floating("Top/Numbers").empty() && floating("Words").empty());
 }
 
+TEST_F(Commanding, BlowsOnTwoWhoStandInLineMakeTwoColumnsBelowTheBars) {
+    auto& enemy =
+        CBattleChr::of(**std::ranges::find(battle().MemCharData, Common::Enemy, [](auto* one) { return one->team(); }));
+    enemy.object().worldPlace(leaf().object().worldPlace() + vec3(0.1f, 0.35f, 0));
+    for (int i = 0; i < 4; ++i) {
+        overlay().CreateDamage(leaf(), Show::Number::critical, 733, 0);
+        overlay().CreateDamage(enemy, Show::Number::critical, 608, 0);
+        pass();
+    }
+    std::map<std::string, std::set<int>> columns;
+    for (auto* one : floating("Top/Numbers")) {
+        columns[Ref<Label>(Ref<Object>(one->child("Pop/Digits")))->text()].insert(std::lround(one->place().x));
+        EXPECT_LT(one->place().y, 360 - 70);
+    }
+    ASSERT_TRUE(columns["733"].size() == 1 && columns["608"].size() == 1);
+    EXPECT_GT(*columns["608"].begin() - *columns["733"].begin(), 85);
+}
+
 TEST_F(Commanding, ANameOverANearFighterStaysAboveTheTurns) {
     CBattlePlaneControler name{.MemDummy = &leaf().dummy("Dummy_ID"), .room = {100, 30}};
     name.MemDummy->worldPlace({0, -300, 0});
