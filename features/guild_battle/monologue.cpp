@@ -1,4 +1,5 @@
 #include "engine/animator.h"
+#include "engine/clock.h"
 #include "engine/tween.h"
 #include "ui/window.h"
 #include "ui/window_manager.h"
@@ -24,7 +25,8 @@ class CNGUIMonologueWin : public INGUIWin {
         MemWindowTween->rewind();
         MemMonologueObj->show(!shout);
         MemScremObj->show(false);
-        MemScremObj->show(shout);  // from the start
+        MemScremObj->show(shout);                               // from the start
+        MemScremAni->speed(1 / std::max(Clock::speed(), 1.f));  // the words come in real time
         if (shout)
             tween(*MemScremObj).shake({7, 7, 0}, 1.1f);
         else
