@@ -22,6 +22,12 @@ struct Equipment : Lobby {
         windows.OpenWindow(window);
         pass(0.4f);
     }
+    static void fillBag(int count) {
+        auto spare = *store().GetChrEquipItemData(leader())[0];
+        spare.EquipPk = spare.EquipPart = 0;
+        for (spare.ItemPk = 5000; spare.ItemPk < 5000 + count; ++spare.ItemPk)
+            store().AddNewItem(std::make_shared<CItem>(spare));
+    }
     CInvenSoldierSell_Popup& sellAllItems() {
         open(seller);
         tap(seller, "Body/Tap/Tap_equip");
@@ -97,9 +103,7 @@ TEST_F(Equipment, NothingIsTakenOffIntoAFullBag) {
 }
 
 TEST_F(Equipment, NoMoreThanTheLimitIsTicked) {
-    auto spare = *store().GetChrEquipItemData(leader())[0];
-    spare.EquipPk = spare.EquipPart = 0;
-    for (spare.ItemPk = 5000; spare.ItemPk < 5020; ++spare.ItemPk) store().AddNewItem(std::make_shared<CItem>(spare));
+    fillBag(20);
     arrive();
     open(seller);
     tap(seller, "Body/Tap/Tap_equip");
@@ -116,6 +120,25 @@ TEST_F(Equipment, ALockedSoldierIsNotTicked) {
     EXPECT_EQ(text(seller, "Body/Count"), "0/20");
     EXPECT_EQ(popupSays(), GetString(5479));
     inventory().MemLockList.clear();
+}
+
+TEST_F(Equipment, AListStaysWhereItIsWhenItemsAreSoldOrUsedUp) {
+    fillBag(80);
+    arrive();
+    open(seller);
+    tap(seller, "Body/Tap/Tap_equip");
+    const Ref<ScrollView> sold = at(seller, "Body/Scroll_item");
+    sold->offset(300);
+    receive(C2G_ITEM_SALE_MULTI_ACK{.SaleItemPK = {5000}});
+    EXPECT_EQ(sold->offset(), 300);
+
+    open("NGUIItemUpgrade");
+    const Ref<ScrollView> strengthened = at("NGUIItemUpgrade", "GrowthBG/ItemList/Scrollview");
+    strengthened->offset(300);
+    receive(C2G_ITEM_ENCHANT_ACK{.ItemData = {.item_pk = 5002, .item_code = 10014}, .DeleteItemPKList = {5001}});
+    pass(2);
+    EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
+    EXPECT_EQ(strengthened->offset(), 300);
 }
 
 TEST_F(Equipment, ASaleIsCalledOffWhenItsPopupClosesBeforeItLeaves) {

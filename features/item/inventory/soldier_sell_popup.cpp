@@ -105,22 +105,21 @@ void CInvenSoldierSell_Popup::ReUpdate() {
 
 // The lists
 
-void CInvenSoldierSell_Popup::openTab(Tab tab) {
+void CInvenSoldierSell_Popup::openTab(Tab tab, bool withoutMaterials) {
     MemTapIdx = tab;
     MemTap.choose(tab);
-    MemSort = false;
+    MemSort = withoutMaterials;
+    MemScroll.ReSelectData(0);
+    MemScroll2.ReSelectData(0);
     list();
 }
 
 void CInvenSoldierSell_Popup::SortBtn() {
-    if (MemEndSellClose) return;
-    MemSort = !MemSort;
-    list();
+    if (!MemEndSellClose) openTab(MemTapIdx, !MemSort);
 }
 
+// After a sale it stays where it is.
 void CInvenSoldierSell_Popup::list() {
-    MemScroll.ReSelectData(0);
-    MemScroll2.ReSelectData(0);
     MemSellPopupList.clear();
     if (MemTapIdx == soldiers) {
         for (auto& [key, soldier] : roster().MemSoldierData)

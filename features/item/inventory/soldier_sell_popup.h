@@ -44,7 +44,7 @@ private:
     void Open() override;
     void Close() override;
 
-    void openTab(Tab tab);
+    void openTab(Tab tab, bool withoutMaterials = false);
     void list();
     void draw();
     void CloseDelegate();
