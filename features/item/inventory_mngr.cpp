@@ -56,6 +56,7 @@ void CInventoryMngr::SetEquipItemDataList(Common::eEquipTap type) {
 void CInventoryMngr::SoldiersUpdate() {
     SetSoldierInven();
     if (auto* list = openWindow<CGUIInvenCharScrollUI>("CGUIInvenCharScrollUI")) list->UpdateScroll();
+    if (auto* open = window()) open->showButtons();
 }
 
 void CSoldierDataManager::MainInvenChangeLeader(std::int64_t pk) {
@@ -191,6 +192,7 @@ void CInventoryMngr::saveLocks() const {
     std::string keys;
     for (auto pk : MemLockList) keys += std::to_string(pk) + ",";
     Prefs::set(keyOfLocks(), keys);
+    if (auto* open = window()) open->showButtons();
 }
 
 void CInventoryMngr::LoadSoldierLock() {

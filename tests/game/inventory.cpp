@@ -143,3 +143,23 @@ TEST_F(Inventory, SelectsTheLeaderWhenItsSoldierWentWhileItWasCovered) {
     EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Level"), "Lv. 27");
     EXPECT_TRUE(seen("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:0/Cover"));
 }
+
+TEST_F(Inventory, ButtonsAreGreyThatTheSoldierHasNoUseFor) {
+    arrive();
+    open();
+    const auto grey = [&](const char* button) {
+        return Ref<Picture>(at(inventoryWin, button))->name() == "button_grey";
+    };
+    const auto expect = [&](bool leader, bool sell) {
+        EXPECT_EQ(grey("InvenBG/BtnInfo/01_Btn_Leader"), leader);
+        EXPECT_EQ(grey("InvenBG/BtnInfo/03_Btn_Sell"), sell);
+    };
+    expect(true, true);
+    tap("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:1");
+    expect(false, false);
+    tap("CGUIInvenEquipUI", "InvenEquip/btn_lock");
+    expect(false, true);
+    tap("CGUIInvenEquipUI", "InvenEquip/btn_lock");
+    receive(C2G_SOLDIER_CHANGELEADER_ACK{.SoldierPK = inventory().MemSelectID()});
+    expect(true, true);
+}

@@ -109,6 +109,7 @@ void CGUIInventoryWin::SettingInfo() {
     if (!soldier) return;
     showStats(*soldier);
     showFigure(*soldier->MemMercenaryBase);
+    showButtons();
 }
 
 void CGUIInventoryWin::showStats(const CSoldierDataBase& soldier) {
@@ -198,6 +199,13 @@ void CGUIInventoryWin::moveFigure(float x) {
 }
 
 // What can be done with the soldier
+
+void CGUIInventoryWin::showButtons() {
+    const auto pk = inventory().MemSelectID();
+    const bool leads = roster().LeaderYtoN(pk);
+    showReady(*MemBtLeader, !leads, "button_blue");
+    showReady(*MemBtnSell, !leads && !inventory().MemLockList.contains(pk), "button_plain");
+}
 
 void CGUIInventoryWin::LeaderBtn() {
     const auto pk = inventory().MemSelectID();

@@ -9,6 +9,7 @@ class CGUIInventoryWin : public INGUIWin {
 public:
     void SettingInfo();
     void TitleUpdate();
+    void showButtons();                 // grey: not for this soldier
     void DeleteChr(std::int64_t next);  // the figure goes, before another soldier is selected
     bool MoveModelPos(bool open);       // to its other place; false: it is still on its way
 
