@@ -50,6 +50,7 @@ until reaches(Ref<Animator> clips, float progress) {
 NGUIPanther* NGUIPanther::opened() { return openWindow<NGUIPanther>("NGUIPanther"); }
 
 void NGUIPanther::Init() {
+    at("TopBar/Key")->show(false);  // honor stands in its place
     for (int i = 0; i < slots.size(); ++i)
         for (auto& icon : {slots[i].equipIcon, slots[i].chrIcon}) icon->onClick([this, i] { IconBtn(i); });
     take->onClick([this] { MainBtn(false); });
@@ -265,6 +266,9 @@ void NGUIPanther::RandomItemPacket(int slot, const SPanterData& data) {
 }
 
 Routine NGUIPanther::reveal(int taken, SPanterData data) {
+    // The counter must not tell what the cards still hide.
+    if (const auto& reward = hall().m_Reward[taken]; reward.RewardType == PantherReward::gold)
+        gold->text(grouped(player().Gold - reward.RewardValue));
     const bool first = hall().m_Getting == 0;
     for (int i = 0; i < slots.size(); ++i)
         if (first || i == taken || !hall().m_Reward[i].AlreadyReceipt) slots[i].card->play("rest", 0.2f);
@@ -284,17 +288,18 @@ Routine NGUIPanther::reveal(int taken, SPanterData data) {
         co_await realSeconds(0.6f);
     }
     IconSetting();
+    board->play("rest");
+    rolling->show(false);
     if (std::exchange(whitened, false)) {
         CSceneLoadingManager::GetInst().FadeInStart_W(fade, 1);
         co_await realSeconds(0.1f);
     }
 
-    board->play("rest");
-    rolling->show(false);
     pillar->show();
     slots[taken].card->play("icons_up");
     co_await reaches(slots[taken].card, 0.5f);
     FModManager::GetInst().PlaySoundUI(6046);
+    gold->text(grouped(player().Gold));
     for (int i = 0; i < slots.size(); ++i) {
         slots[i].received->show(hall().m_Reward[i].AlreadyReceipt);
         slots[i].ready->show(!hall().m_Reward[i].AlreadyReceipt);
