@@ -109,7 +109,8 @@ class Say : public PlayedLesson::Step {
         if (read) return Now::done;
         if (speaks && control && !control.windowShows()) return Now::done;
         lesson.guide.touchable(false);
-        const bool due = !noticeShows() && (!control || lesson.inReach(control));
+        const bool guarded = speaks && lesson.guard->shown();  // that covers the control only from hasty taps
+        const bool due = !noticeShows() && (!control || guarded || lesson.inReach(control));
         lesson.guide.touchable(true);
         if (due != speaks) {
             lesson.standOff(control ? control.find() : nullptr);

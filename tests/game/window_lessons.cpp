@@ -120,6 +120,18 @@ TEST_F(WindowLessons, TheFingerPointsAsSoonAsTheGuideHasSpoken) {
     EXPECT_TRUE(World::seen("lesson/Hand") && lessons().awaited());
 }
 
+TEST_F(WindowLessons, TheGuideStaysWhenALessonHasOpenedItsWindow) {
+    lessons().play("CTutorial_SoldierUpGrade", CLessons::By::player);
+    int seen = 0;
+    for (int i = 0; i < 30; ++i) {
+        step();
+        const bool now = World::seen("lesson/Guide/Text_Bg") != nullptr;
+        EXPECT_TRUE(now || !seen) << "in frame " << i;
+        seen += now;
+    }
+    EXPECT_GT(seen, 15);
+}
+
 TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
     const auto gold = player().Gold;
     const auto formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
