@@ -36,7 +36,7 @@ void CTriggerManager::Init() {
     CamRoot = World::find("CamRoot");
     if (CamRoot) {
         // A wide screen shows less of the height: less sky, since the turns would cover the front row.
-        CamRoot->parent()->place(0, -22.6f - 0.45f * (1 - BATTLE_CAM_BASE_SIZE));
+        CamRoot->parent()->place(0, -rest.y - 0.45f * (1 - BATTLE_CAM_BASE_SIZE));
         MemCamGroup = CamRoot->child("CameraGroup");
         MemCamBase = CamRoot->child("CameraBaseGroup/CameraBasePos");
         MemCamChr = Ref<Object>(MemCamGroup->child("Main Camera"));
