@@ -48,6 +48,7 @@ void StartMain::awake() {
     MgrTable::AddAssetTable<stringTable>("HollinPrefabs/StringTable");
     MgrTable::AddAssetTable<dungeonTable>("HollinPrefabs/DungeonTable");
     followLanguage();
+    World::every(World::Phase::motion, [] { windows().openAsked(); });
     Label::texts(text);
     Touch::sound([](Object&) {  // the title reads the table of sounds
         if (frames().GetNowSceneID() >= Frame_Title) FModManager::GetInst().click();

@@ -187,9 +187,13 @@ void INGUIWinMgr::INGUIWinMgrUpdate() {
     gone.clear();
     CPopupManager::GetInst().Update();
     for (auto kind : {eWinType::Popup, eWinType::SingletonWin, eWinType::BackGroundWin}) update(kind);
-    while (!MemOpenLoadList.empty()) openFirst();
+    openAsked();
     CloseSmallLoding();
     if (auto* window = top(); window && window->MemUpDateYtoN) window->Update();
+}
+
+void INGUIWinMgr::openAsked() {
+    while (!MemOpenLoadList.empty()) openFirst();
 }
 
 void INGUIWinMgr::update(eWinType kind) {

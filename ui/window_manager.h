@@ -13,7 +13,7 @@ public:
 
     static INGUIWinMgr& GetInst();
 
-    // Asks for a window. It opens with the manager's next update; a second request before that replaces the first.
+    // Asks for a window. It opens before the next picture; a second request before that replaces the first.
     // Where the server has switched its content off, the player reads so instead.
     void OpenWindow(const std::string& ClassName, Value Data = {}, int Index = 0);
     void AllClouseAndOpen(const std::string& ClassName) { OpenWindow(ClassName); }  // closes nothing
@@ -74,6 +74,7 @@ public:
     static Object* singletonAnchor();  // survives scene changes
 
     void INGUIWinMgrUpdate();  // every frame
+    void openAsked();          // what was asked for since, or the picture would show what lies between two windows
 
     // Covers the screen while something loads.
     static void OpenSmallLoading();
