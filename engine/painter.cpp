@@ -65,6 +65,7 @@ void Painter::world() {
     stage_.look();
     const Camera* camera = nullptr;
     const Object* held = Touch::held();
+    if (held && held->parent() && held->parent()->size() == held->size()) held = held->parent();  // all that lies on it
     if (held && std::max(held->size().x, held->size().y) > 1000) held = nullptr;  // a cover, which must hide all
     int cut = -2;
     glm::vec4 frame{0};

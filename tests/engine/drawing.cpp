@@ -1,5 +1,6 @@
 #include "engine/art.h"
 #include "engine/literal.h"
+#include "engine/touch.h"
 #include "engine/type.h"
 #include "tests/engine/canvas.h"
 
@@ -41,6 +42,25 @@ TEST_F(Drawing, WhatLiesWhereAndOnTop) {
     for (auto& one : cases) {
         show(one.layout);
         EXPECT_EQ(colourAt(one.place), one.colour) << one.why;
+    }
+}
+
+TEST_F(Drawing, WhatLiesOnAPressedButtonSinksWithIt) {
+    const std::string button = "  A button 200x200 white #FF0000", mark = "picture 20x20 85,0 white #0000FF";
+    const std::pair<std::string, std::string> cases[] = {
+        {"Row\n" + button + "\n    B " + mark, "FF0000"},
+        {"Row 200x200\n" + button + "\n  B " + mark, "FF0000"},
+        {"Row 300x200\n" + button + "\n  B " + mark, "0000FF"},  // it only stands beside the middle
+    };
+    for (auto& [layout, colour] : cases) {
+        show(layout);
+        at("Row/A").onClick([] {});
+        EXPECT_EQ(colourAt({93, 0}), "0000FF");
+        Touch::down(0, pixel({}));
+        frames(1);
+        EXPECT_EQ(colourAt({93, 0}), colour) << layout;
+        Touch::up(0, pixel({}));
+        frames(1);
     }
 }
 
