@@ -16,7 +16,11 @@ class CGUISummon_Movie : public INGUIWin {
     // A movie has no sound of its own: a clip of its name plays along.
     void Open(const Value& movie) override { Ref<Animator>(at(""))->play(movie.get<std::string>()); }
 
-    void Close() override { stop(); }
+    // The result shows itself at once: after the back key, its own turn in this frame is over.
+    void Close() override {
+        stop();
+        if (auto* result = windows().top()) result->Update();
+    }
     void Destroy() override { stop(); }
 
     static void stop() {
