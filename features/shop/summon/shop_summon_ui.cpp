@@ -1,6 +1,7 @@
 #include "data/string_manager.h"
 #include "data/tables.h"
 #include "engine/animator.h"
+#include "engine/tween.h"
 #include "features/shop/purchase.h"
 #include "features/shop/requests.h"
 #include "net/server_manager.h"
@@ -72,7 +73,7 @@ class CUIShopSummonUI : public INGUIWin {
     }
 
     void Update() override {
-        if (std::exchange(MemNowMileage, mileage()) != mileage()) showMileage();
+        if (const auto before = std::exchange(MemNowMileage, mileage()); before != mileage()) showMileage(before);
         for (auto& slot : MemBtn) {
             if (!slot.offer) continue;
             const bool free = Shop::isFree(slot.offer->StoreIndex);
@@ -86,12 +87,14 @@ class CUIShopSummonUI : public INGUIWin {
         }
     }
 
-    // The keeper holds out the card for as long as the gauge is full.
-    void showMileage() {
+    // The keeper holds out the card for as long as the gauge is full. It runs to what a summon has brought.
+    void showMileage(std::int32_t before) {
         MemMilegeEfc01->show(mileage() < MaxMilege);
         MemMilegeEfc02->show(mileage() >= MaxMilege);
         MemMilegeAni->play("idle_01");
-        MemMilegeProgBar->fill(std::min(1.f, static_cast<float>(mileage()) / static_cast<float>(MaxMilege)));
+        const auto from = static_cast<float>(before < 0 ? mileage() : before), to = static_cast<float>(mileage());
+        tween(*MemWin).value(from, to, 0.6f,
+                             [this](float points) { MemMilegeProgBar->fill(points / static_cast<float>(MaxMilege)); });
         MemMilegeBarTxt->text(grouped(mileage()), " / ", grouped(MaxMilege));
     }
 
