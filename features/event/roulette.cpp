@@ -82,7 +82,8 @@ void CGUIEventUI_Roulette::showCounters() {
     const int spins = tables().GetRouletteInfo().MaxValue;
     MemPoints->text(counters().count);
     MemSpinsLeft->text("[FFF5E6]", spins - counters().BuyCnt, "[DF8042]/", spins);
-    MemSpinButton->name(events().CheckEventRoulette() ? "button_gold" : "button_plain");
+    const bool ready = MemMaxSpeed <= 0 && events().CheckEventRoulette();
+    MemSpinButton->name(ready ? "button_gold" : "button_plain");
 }
 
 void CGUIEventUI_Roulette::showSpin(bool on) {
