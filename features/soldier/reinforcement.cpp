@@ -1,4 +1,5 @@
 #include "data/string_manager.h"
+#include "data/tables.h"
 #include "engine/clock.h"
 #include "features/lobby/running_lesson.h"
 #include "features/quest/event_manager.h"
@@ -156,7 +157,7 @@ void CGUIReinforcement::UpdateInfo() {
 
     float gold = 0;
     if (target) {
-        const auto rank = target->MemMercenaryBase->MemRank;
+        rank = target->MemMercenaryBase->MemRank;
         const auto exp =
             Growth::enchantedExp(growthOf(*target), given, events().factor(EVENT_TYPE::ENCHANT_SOLDIER_EXP));
         goal = Growth::progressOf(exp, rank);
@@ -189,12 +190,13 @@ void CGUIReinforcement::showGauge() {
     const bool atCap = SelectPK && gaugeLevel >= cap;
     MemLvPlusTxt->text("[79BF55]+", std::min(gaugeLevel, cap));
     MemExpBar->fill(atCap ? 1 : gaugeFill);
-    if (atCap || !SelectPK)
-        MemExpPerTxt->text(atCap ? "100%" : "0%");
-    else if (goal.needed)
-        MemExpPerTxt->text(static_cast<int>(gaugeFill * 100), "% (", goal.exp, "/", goal.needed, ")");
+    if (atCap || !SelectPK) return MemExpPerTxt->text(atCap ? "100%" : "0%");
+    const auto needed = tables().GetMerCenaryExpData(gaugeLevel + 1, rank);
+    const auto percent = fmt::format("{}%", static_cast<int>(gaugeFill * 100));
+    if (needed)
+        MemExpPerTxt->text(percent, " (", std::lround(gaugeFill * static_cast<float>(needed)), "/", needed, ")");
     else
-        MemExpPerTxt->text(static_cast<int>(gaugeFill * 100), "%");
+        MemExpPerTxt->text(percent);
 }
 
 // The button

@@ -35,9 +35,10 @@ private:
     Ref<Label> MemLvTxt = at("Info/Level/Label_Number/Lv_Value");
     Ref<Label> MemLvPlusTxt = at("Info/Level/Label_Number/Lv_PlusValue");
 
-    Growth::Progress goal;  // where the materials take the target
-    int cap = 0;            // 0 without a target
-    int gaugeLevel = 0;     // how far the gauge has got
+    Growth::Progress goal;   // where the materials take the target
+    int cap = 0;             // 0 without a target
+    std::uint32_t rank = 0;  // its stars
+    int gaugeLevel = 0;      // how far the gauge has got
     float gaugeFill = 0;
     float MemTimeDelay = 0;  // its speed, in fills a second
     std::uint32_t MemSumMoney = 0;

@@ -100,6 +100,21 @@ TEST_F(SoldierUpgrade, TheTabThatWasHandedOverCountsOnceAndOnlyWithoutData) {
     EXPECT_EQ(navi().SoldierState, Tab::None);
 }
 
+TEST_F(SoldierUpgrade, TheGaugeTellsItsExperienceWhileItRuns) {
+    open(Tab::Reinforcement, join(1001, 1054));
+    pick(join(1002, 9013));
+    int percent = 0, exp = 0, needed = 0;
+    for (int frame = 0; frame < 200; ++frame) {
+        auto text = window().at("Reinforcement/Info/Exp/EXP_BG01/Text_Percent")->get<Label>()->text();
+        std::erase(text, ',');
+        ASSERT_EQ(std::sscanf(text.c_str(), "%d%% (%d/%d)", &percent, &exp, &needed), 3) << text;
+        EXPECT_NEAR(percent, 100. * exp / needed, 1) << text;
+        pass();
+    }
+    const auto goal = Growth::progressOf(5400, 4);
+    EXPECT_EQ(std::pair(exp, needed), std::pair(int(goal.exp), int(goal.needed)));
+}
+
 TEST_F(SoldierUpgrade, TheLeaderAndTheLockedAreNeverOfferedAsMaterial) {
     const auto target = join(1001, 1054, 30), twin = join(dressed, 1054);
     ASSERT_TRUE(roster().CheckSoldierEquipItem(twin));
