@@ -115,7 +115,7 @@ void CNGUISoldierUpreadeEndPopup::slidIn() {
 void CNGUISoldierUpreadeEndPopup::Close() {
     StagePopup::Close();
     if (auto* window = CGUISoldierUpgrade::find(); window && window->MemOpen) {
-        window->sortList();
+        window->openTab(window->MemTabState);
         if (MemPopupType == ePopupType::Enchant && !Growth::atEnchantCap(growthOf(MemResultData)))
             window->SetSelectPk_Enchant(MemResultData.MemServerId);
         window->SetBluckPanel(false);

@@ -18,14 +18,14 @@ void CGUISoldierUpgrade::ViewClear() {
                                 Burst::combine, Burst::transcendence};
     const auto [first, second] = panel().actors();
     MemEffectObj = UpgradeStage::create(operations[static_cast<int>(MemTabState)], codeOf(first), codeOf(second));
-    panel().ClearIcon();
 }
 
+// The panel keeps its choice while the scene covers it; the popup's end opens the tab anew.
 void CGUISoldierUpgrade::StartEffect(int code, int suc) {
-    if (MemTabState != Tab::None) openTab(MemTabState);
     auto* popup = CNGUISoldierUpreadeEndPopup::find();
     if (!MemEffectObj || !popup) {  // only the popup could end the scene
         if (MemEffectObj) MemEffectObj->object().destroy();
+        if (MemTabState != Tab::None) openTab(MemTabState);
         return SetBluckPanel(false);
     }
     popup->play(*MemEffectObj, code, suc);
