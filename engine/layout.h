@@ -34,9 +34,10 @@
 // +CTweenPopup adds a component of that class; +UIImagesIcon=tab,tab_chosen also tells it something.
 // =label1 numbers a widget, to be found as at("=label1"); like children count on.
 // A child named "." is the object itself: it takes the facts.   # at the start of a line: a comment.
-// "include cameras" takes in content/include/cameras.txt, when the content is packed; words after the name stand
-// for $1 to $9 in it. One file may hold many templates of the bundle folders: "template a,b" or "template 3011..3014"
-// begins those of these names, and what follows the names is an include. $0 is the template's own name.
+// When the content is packed, "#gold" becomes the colour of that name in content/inks.txt, and "include cameras" takes
+// in content/include/cameras.txt; words after the name stand for $1 to $9 in it. One file may hold many templates of
+// the bundle folders: "template a,b" or "template 3011..3014" begins those of these names, and what follows the names
+// is an include. $0 is the template's own name.
 struct Layout {
     struct Fault {
         int line;

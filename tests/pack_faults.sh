@@ -19,6 +19,8 @@ spoil ui/cguipopup.txt 'Odd buton_gold' '"button_gold" meant'
 spoil ui/cguipopup.txt 'Odd label #0' 'text 0'
 spoil ui/cguipopup.txt 'Odd icon 987654' 'icon 987654'
 spoil ui/cguipopup.txt 'Odd +UIImagesIcon=tab,tab_chosn' '"tab_chosen" meant'
+spoil ui/cguipopup.txt 'Odd label #captoin' '#captoin'
+spoil inks.txt 'odd FFE2' odd
 spoil include/anchors.txt 'Figure clips nobody' nobody
 spoil effects/blows.txt 'template odd1,odd2 nothing_known' nothing_known
 spoil clips/journey.txt 'Odd 1s then Nowhere' Nowhere

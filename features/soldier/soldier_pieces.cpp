@@ -25,7 +25,7 @@ void ResultLine::set(std::string_view now) {
 void ResultLine::set(std::string_view before, std::string_view after, bool better) {
     value->text(before, " ▶");
     valueUp->text(after);
-    valueUp->tint(Colour::hex(better ? 0x3F8F45 : 0x413732));
+    valueUp->tint(Colour::hex(better ? 0x2C6B41 : 0x413732));
 }
 
 void SkillIcon::set(const auto* skill, std::function<std::string()> description) {

@@ -126,16 +126,21 @@ void addIcons(const std::string& text, Layout& layout) {
 }
 
 std::map<std::string, std::string> inksOf(const path& content) {
+    static const std::regex form(R"(([a-z_]+) +([0-9A-F]{6}))");
     std::map<std::string, std::string> inks;
     for (auto& line : linesOf(content / "inks.txt"))
-        if (const auto words = wordsOf(line.text); words.size() == 2) inks.emplace("#" + words[0], "#" + words[1]);
+        if (std::smatch ink; std::regex_match(line.text, ink, form))
+            inks.emplace("#" + ink.str(1), "#" + ink.str(2));
+        else if (!line.text.empty() && line.text[0] != '#')
+            complain(line.file, line.number, "\"" + line.text + "\" is no name with its colour");
     return inks;
 }
 
 void colour(std::string& text, const std::map<std::string, std::string>& inks) {
     for (std::size_t at = 0; (at = text.find(" #", at) + 1) != 0;) {
         const auto length = text.find_first_of(" \n", at) - at;
-        if (const auto ink = inks.find(text.substr(at, length)); ink != inks.end()) text.replace(at, length, ink->second);
+        if (const auto ink = inks.find(text.substr(at, length)); ink != inks.end())
+            text.replace(at, length, ink->second);
     }
 }
 
