@@ -62,7 +62,7 @@ std::string Label::cutAt(float width) const { return Type::cut(text_, float(lett
 
 void Label::draw(Painter& painter) {
     if (text_.empty()) return;
-    const auto ink = tint_ == Colour{} ? painter.ink() : Colour{tint_.r, tint_.g, tint_.b};
+    const auto ink = tint_ == Colour{} ? painter.ink(rim_.a) : Colour{tint_.r, tint_.g, tint_.b};
     if (!(ink == ink_)) changed();
     ink_ = ink;
     painter.tint({255, 255, 255, tint_.a});

@@ -301,11 +301,11 @@ void Painter::ground(Colour ink) {
     grounds_.push_back({glm::max(middle_ - half, first), glm::min(middle_ + half, last), ink});
 }
 
-Colour Painter::ink() const {
+Colour Painter::ink(bool outlined) const {
     SDL_Rect seen;
     SDL_RenderGetClipRect(renderer_, &seen);
     const vec2 first(seen.x, seen.y), at = glm::clamp(middle_, first, first + vec2(seen.w, seen.h));
-    for (auto ground = grounds_.rbegin(); ground != grounds_.rend(); ++ground)
+    for (auto ground = grounds_.rbegin(); ground != grounds_.rend() && !outlined; ++ground)
         if (glm::all(glm::greaterThanEqual(at, ground->from)) && glm::all(glm::lessThanEqual(at, ground->to)))
             return ground->ink;
     return Colour::hex(0xFFF8E7);

@@ -41,8 +41,8 @@ public:
     void stream(const Widget& of, const Image& image, bool changed);
 
     void tint(Colour tint) { tint_ = tint; }
-    void ground(Colour ink);  // type that stands on this object's box has this colour
-    Colour ink() const;       // for type on this object
+    void ground(Colour ink);          // type that stands on this object's box has this colour
+    Colour ink(bool outlined) const;  // for type on this object; the outline is dark
 
 private:
     struct Ground {

@@ -220,6 +220,8 @@ TEST_F(Labels, ShowALiteralTextAsItWasTyped) {
 TEST_F(Labels, TakeTheInkOfWhatTheyStandOn) {
     show("A picture 100x100 white\n  L label 90x60 letters 40 \"■\"");
     EXPECT_EQ(colourAt({}), "403830");
+    show("A picture 100x100 white\n  L label 90x60 letters 40 outlined \"■\"");
+    EXPECT_EQ(colourAt({}), "FFF8E8") << "its outline is dark";
     show("P panel 100x20 0,90 clip\n  A picture 100x300 0,-90 white\nL label 90x60 letters 40 \"■\"");
     EXPECT_EQ(colourAt({}), "FFF8E8") << "what can't be seen is no ground";
     show("P panel 100x100 clip\n  A picture 100x300 0,-90 white\n    L label 90x60 0,34 letters 40 \"■\"");
