@@ -129,7 +129,8 @@ int CGUISoldierUpgrade::listSoldiers() {
 }
 
 void CGUISoldierUpgrade::ScrollBarBtn(std::int64_t pk) {
+    const auto before = panel().actors()[0];
     if (const auto soldier = roster().FindSoldierPKData(pk)) panel().ScrollBarBtn(*soldier);
-    const bool enchants = MemTabState == Tab::Reinforcement, transcends = MemTabState == Tab::Transcendence;
-    transcends || (enchants && reinforcement.materials().empty()) ? SetUpdateScroll() : sortList();
+    const bool offersOthers = MemTabState == Tab::Reinforcement || MemTabState == Tab::Transcendence;
+    offersOthers && panel().actors()[0] != before ? SetUpdateScroll() : sortList();
 }
