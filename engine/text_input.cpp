@@ -11,6 +11,7 @@ Ref<TextInput>& typing() {
     return *input;
 }
 std::string composed;
+double markSince = 0;  // it blinks, and is seen at once after a tap or a letter
 
 // In units of UTF-16: an emoji is two.
 std::size_t letters(std::string_view text) {
@@ -41,6 +42,7 @@ void TextInput::focus() {
     if (auto* label = object().find<Label>(); label && !focused() && value_.empty()) hint_ = label->text();
     if (!focused()) composed.clear();
     typing() = this;
+    markSince = Clock::realNow();
     SDL_StartTextInput();
     print();
 }
@@ -61,6 +63,7 @@ void TextInput::type(std::string_view text) {
     std::string line(text);
     std::erase_if(line, [](unsigned char c) { return c < ' '; });
     composed.clear();
+    markSince = Clock::realNow();
     value(value_ + line);
 }
 void TextInput::erase() {
@@ -86,6 +89,6 @@ void TextInput::print() {
         for (auto i = letters(value_); i; --i) shown += "•";
     }
     if (here && !secret_ && !composed.empty()) shown += "[4A86D9]" + literal(composed) + "[-]";
-    if (here) shown += std::fmod(Clock::realNow(), 1.0) < 0.5 ? "|" : " ";
+    if (here) shown += std::fmod(Clock::realNow() - markSince, 1.0) < 0.5 ? "|" : " ";
     label->text(shown.empty() ? hint_ : shown);
 }

@@ -288,13 +288,18 @@ TEST_F(Inputs, TakeOneLineWhileTheyAreChosen) {
     show("Name input 200x50 \"Your name\" limit 4\nWord input 200x50 0,100 secret");
     auto& name = at<TextInput>("Name");
     name.onSubmit([&] { heard += name.value(); });
-    tap({});
-    ASSERT_EQ(TextInput::focused(), &name);
+    for (int i = 0; i < 2; ++i) {
+        name.leave();
+        frames(35);  // at any moment
+        tap({});
+        ASSERT_EQ(TextInput::focused(), &name);
+        EXPECT_EQ(at<Label>("Name").text(), "|");
+    }
     name.type("勇者\nabc");
     EXPECT_EQ(name.value(), "勇者ab");
     for (int i = 0; i < 3; ++i) name.erase();
     name.submit();
-    EXPECT_EQ(heard, "♪勇");
+    EXPECT_EQ(heard, "♪♪勇");
     EXPECT_EQ(at<Label>("Name").text(), "勇");
     name.value("a🔥🔥");
     EXPECT_EQ(name.value(), "a🔥") << "an emoji counts twice";
