@@ -128,7 +128,7 @@ void CGUIFriendWindow::SelectTap() {
 
 void CGUIFriendWindow::refresh() {
     GetFriendList();
-    MemScroll.ReSelectDataSavePos(static_cast<int>(listed.size()));
+    MemScroll.ReSelectDataSavePos2(static_cast<int>(listed.size()));
 }
 
 void CGUIFriendWindow::showStrangers(eFriendSerchType mode) {
