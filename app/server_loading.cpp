@@ -4,6 +4,7 @@
 #include "app/news.h"
 #include "data/localized.h"
 #include "engine/clock.h"
+#include "engine/tween.h"
 
 namespace {
 const Localized<const char*> MemLoadingFont{{"NOW LOADING", "NOW LOADING", "CHARGEMENT", "LADEVORGANG", "CARGANDO",
@@ -62,6 +63,10 @@ void CUIServerLoading::Update() {
     if (m_ServerLoadingCheck) wait();
     if (MemIamgeOpen && (ImageDeltatime += Clock::realDt()) > MemImageDelayTime) {
         MemIamgeOpen = false;
+        if (!MemBackbg->shown()) {
+            LoadingPanel->alpha(0);
+            tween(*LoadingPanel).fade(1, 0.2f).real();
+        }
         MemBackbg->show();
         MemLoadingImg->show();
         MemLoadingText->show();

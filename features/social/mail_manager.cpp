@@ -188,11 +188,11 @@ void CMailManager::goOn() {
     CSceneLoadingManager::GetInst().OpenServerLoding();  // the answer has lifted it
 }
 
-// A newer list may have taken mails away.
+// A newer list may have taken mails away. The screen waits for each answer anew, or it would darken at every mail.
 void CMailManager::askForNext() {
     std::erase_if(MemReciveList, [this](auto pk) { return !CheckMailPk(pk); });
-    if (!MemReciveList.empty()) return SendReciveMail(MemReciveList.front());
     CSceneLoadingManager::GetInst().CloseRunLoading();
+    if (!MemReciveList.empty()) return SendReciveMail(MemReciveList.front());
     EndAllRecieve(true);
 }
 
