@@ -13,6 +13,7 @@ using Common::eMapType;
 namespace {
 constexpr float lengths[] = {0.1f, 1.5f, 1.5f, 1, 0, 120};  // of the states, in seconds
 constexpr float lookWhenRepeating = 3;
+constexpr float levelUpSeen = 0.5f;
 constexpr int camera = 5;  // above the HUD
 constexpr auto levelUpWindow = "CGUIPlayerLevelUpWin";
 
@@ -27,6 +28,7 @@ void CBMBattleReward::CreateEffect() {
     show(false);
     at("GameObject/Back1")->onClick([this] {
         if (MemRewardState < eRewardState::Ani) return Click::Ignored;
+        if (windows().isOpen(levelUpWindow) && MemTime < levelUpSeen) return Click::Ignored;  // meant for the board
         if (MemRewardState == eRewardState::End || gains.MemLastLevel == gains.MemStartLevel) {
             End();
             return Click::Done;
