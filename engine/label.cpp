@@ -37,9 +37,15 @@ void Label::say(int id) {
     ownLetters_ = false;
 }
 
-void Label::set(std::string text) {
-    if (text_ == text) return;
+void Label::type(std::string_view whole, std::size_t end) {
+    said_ = 0;
+    set(std::string(whole.substr(0, end)), std::string(whole.substr(end)));
+}
+
+void Label::set(std::string text, std::string rest) {
+    if (text_ == text && rest_ == rest) return;
     text_ = std::move(text);
+    rest_ = std::move(rest);
     changed();
 }
 void Label::letters(int size) {
@@ -70,15 +76,17 @@ void Label::draw(Painter& painter) {
         kept_,
         [&] {
             auto word = [](Colour c) { return std::uint32_t(c.r << 24 | c.g << 16 | c.b << 8 | c.a); };
-            return fmt::format("\"{}\" {} {:x} {:x} {}", text_, letters_, word(ink_), word(rim_), int(align_));
+            return fmt::format("\"{}\"{}\" {} {:x} {:x} {}", text_, rest_, letters_, word(ink_), word(rim_),
+                               int(align_));
         },
         [&](int w, int h, float unit) {
-            return Type::print(text_, {.letters = letters_ * unit,
-                                       .smallest = smallest * unit,
-                                       .ink = ink_,
-                                       .halo = rim_,
-                                       .align = align_,
-                                       .width = w,
-                                       .height = h});
+            return Type::print(text_ + rest_, {.letters = letters_ * unit,
+                                               .smallest = smallest * unit,
+                                               .ink = ink_,
+                                               .halo = rim_,
+                                               .align = align_,
+                                               .width = w,
+                                               .height = h,
+                                               .typed = text_.size()});
         });
 }

@@ -271,6 +271,22 @@ Block block(std::string_view text, const Type::Style& style) {
     return block;
 }
 
+// What is seen of a piece when so many letters are left. Blanks don't count: the end of a line may swallow them.
+std::string typed(const Piece& piece, std::size_t& letters) {
+    for (std::size_t at = 0, from = 0; at < piece.text.size(); from = at)
+        if (const auto letter = next(piece.text, at); letter != ' ' && letter != 0x3000 && !letters--) {
+            letters = 0;
+            return piece.text.substr(0, piece.emoji ? 0 : from);
+        }
+    return piece.text;
+}
+std::size_t lettersIn(std::string_view text) {
+    std::size_t rest = text.size();
+    for (auto& piece : pieces(text, {}))
+        if (!piece.newLine) typed(piece, rest);
+    return text.size() - rest;
+}
+
 Image picture(SDL_Surface* surface) {
     if (!surface) return {};
     Image image(surface->w, surface->h);
@@ -368,19 +384,22 @@ Drawn Type::print(std::string_view text, const Style& style) {
     auto left = [&](float width, float box) {
         return style.align == Align::left ? 0 : style.align == Align::right ? box - width : (box - width) / 2;
     };
+    auto seen = style.typed < text.size() ? lettersIn(text.substr(0, style.typed)) : text.size();
     for (std::size_t i = 0; i < block.lines.size(); ++i) {
         const float x = edge + left(widthOf(block.lines[i]), block.width);
         const float mid = edge + over + block.letters * (0.5f + Type::lineHeight * i);
-        for (const auto& piece : block.lines[i]) {
+        for (auto& piece : block.lines[i]) {
+            const auto letters = typed(piece, seen);
+            if (letters.empty()) continue;
             const int at = int(std::round(x + piece.x));
             if (piece.emoji) {
-                const auto& emoji = Type::emoji(piece.text);
+                const auto& emoji = Type::emoji(letters);
                 const int high = int(emoji.height * block.letters / emojiSize);
                 drawn.image.lay(emoji.scaled(int(piece.width), high), at, int(std::round(mid - high / 2.f)));
             } else if (auto* font = letterFont(block.letters, piece.thai)) {
                 auto* usual = letterFont(block.letters);  // all stand on its base line
                 const int lower = usual ? TTF_FontAscent(usual) - TTF_FontAscent(font) : 0;
-                drawn.image.lay(picture(TTF_RenderUTF8_Blended(font, piece.text.c_str(),
+                drawn.image.lay(picture(TTF_RenderUTF8_Blended(font, letters.c_str(),
                                                                {piece.ink.r, piece.ink.g, piece.ink.b, piece.ink.a})),
                                 at, int(std::round(mid - block.letters * middle)) + lower);
             }

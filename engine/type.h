@@ -13,7 +13,8 @@ struct Style {
     Colour ink{};
     Colour halo{0, 0, 0, 0};  // around and below the letters, for type over a scene
     Align align = Align::centre;
-    int width = 0, height = 0;  // of the box; 0: no matter
+    int width = 0, height = 0;              // of the box; 0: no matter
+    std::size_t typed = std::string::npos;  // so many bytes are seen; the others only have their room
 };
 Drawn print(std::string_view text, const Style& style);
 vec2 measure(std::string_view text, const Style& style);

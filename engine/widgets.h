@@ -81,7 +81,8 @@ public:
         set(std::move(all));
     }
     const std::string& text() const { return text_; }
-    void letters(int size);  // the height of the type, in canvas units
+    void type(std::string_view whole, std::size_t end);  // so much of it, where it will stand in the whole
+    void letters(int size);                              // the height of the type, in canvas units
     int letters() const { return letters_; }
     void align(Align align);
     void outlined(Colour rim = Colour::hex(0x141833));  // for type over a scene
@@ -106,8 +107,8 @@ private:
             fmt::format_to(std::back_inserter(text), "{}", piece);
     }
 
-    void set(std::string text);
-    std::string text_;
+    void set(std::string text, std::string rest = "");
+    std::string text_, rest_;  // what is still to be typed has its room
     int said_ = 0;
     int letters_ = 24;
     bool ownLetters_ = false;  // told after the string id

@@ -45,5 +45,5 @@ bool CTutorialNPCView::CanNext() {
 
 void CTutorialNPCView::typeTo(std::size_t end) {
     MemStreamIndex = end;
-    MemManualText->text(MemText.substr(0, end));
+    MemManualText->type(MemText, end);
 }

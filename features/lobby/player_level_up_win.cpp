@@ -3,6 +3,7 @@
 #include "engine/clock.h"
 #include "engine/tween.h"
 #include "features/lobby/lobby_manager.h"
+#include "ui/typed_text.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -36,13 +37,11 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
         FModManager::GetInst().PlaySoundUI(6014);
     }
 
-    // A letter or a whole colour code in each frame
+    // A letter in each frame
     void Update() override {
-        constexpr std::size_t colourCode = 8;
         if (MemStreamIndex >= MemText.size() || (MemPrintTime += Clock::dt()) < MemChatInterval) return;
-        MemStreamIndex += MemText[MemStreamIndex] == '[' ? colourCode : 1;
-        while (MemStreamIndex < MemText.size() && (MemText[MemStreamIndex] & 0xC0) == 0x80) ++MemStreamIndex;
-        MemContents->text(MemText.substr(0, MemStreamIndex));
+        MemStreamIndex = endOfLetter(MemText, MemStreamIndex);
+        MemContents->type(MemText, MemStreamIndex);
     }
 };
 

@@ -100,7 +100,7 @@ void CNGUIQuestDirect::showSpeaker(const QuestTalkDirect& line) {
 void CNGUIQuestDirect::typeTo(std::size_t end) {
     m_StreamIndex = end;
     m_TextStream = end < text.size();
-    m_Contents->text(text.substr(0, end));
+    m_Contents->type(text, end);
     m_Pointer->show(!m_TextStream);
 }
 

@@ -177,6 +177,22 @@ TEST_F(Labels, BreakBetweenPhrasesIntoLinesOfLikeLength) {
     }
 }
 
+TEST_F(Labels, TypeEachLetterWhereItWillStay) {
+    show("L label 100x90 letters 20 left");
+    const std::string whole = "■■■ ■■■ ■■■";  // on three lines
+    const std::size_t square = whole.find(' ') / 3;
+    const auto seen = [&](std::size_t end) {
+        at<Label>("L").type(whole, end);
+        std::string places;
+        for (vec2 place : {vec2{-40, 26}, {-20, 26}, {-40, 0}, {-20, 0}, {-40, -26}})
+            places += colourAt(place) == "000000" ? '-' : '#';
+        return places;
+    };
+    EXPECT_EQ(seen(square), "#----");
+    EXPECT_EQ(seen(4 * square + 1), "###--");
+    EXPECT_EQ(seen(whole.size()), "#####");
+}
+
 TEST_F(Labels, KeepTheEndOfALongLine) {
     const std::string line = "This part of the game is still to be built, and so is a lot of it";
     for (float letters = 15; letters <= 40; ++letters) {
