@@ -37,6 +37,7 @@ class CLobbyUI_TopRight : public INGUIWin {
         MemStartPack->onClick(opens("CGUIBM_Newcomer_Knights_UI"));
 
         MemBannerT->onClick([this] { return followBanner(); });
+        MemBannerT->onDrag([this](vec2 by) { slide(by.x > 0 ? &CBannerSlider::LeftMove : &CBannerSlider::RightMove); });
         at("Banner/Arrow_Left")->onClick([this] { return slide(&CBannerSlider::LeftMove); });
         at("Banner/Arrow_Right")->onClick([this] { return slide(&CBannerSlider::RightMove); });
         MemBanner = CBannerSlider::placeIn(*MemBannerT);
