@@ -1,6 +1,5 @@
 #include "features/town/guild_building_base.h"
 
-#include "app/sound_manager.h"
 #include "engine/world.h"
 #include "ui/window_manager.h"
 
