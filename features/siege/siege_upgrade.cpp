@@ -167,19 +167,19 @@ void CGUISiegeUpgradeWin::toTheSiege() {
 // The scene of a growth. It covers the window until its popup closes.
 
 void CGUISiegeUpgradeWin::StartEffect(const Engine& before, const Engine& now) {
-    UpdateData();
     const bool promoted = before.UnitID != now.UnitID;
     auto* popup = windows().find<CNGUISiegeUpgradePopup>(growthPopup);
     if (popup)
         MemEffectObj =
             UpgradeStage::create(promoted ? Burst::siegeRankUp : Burst::enchant, before.UnitID, 0, "stair_weapon");
-    if (!popup || !MemEffectObj) return;
+    if (!popup || !MemEffectObj) return UpdateData();
     popup->SetData(before, now);
     popup->play(*MemEffectObj, promoted ? now.UnitID : 0, 1);
 }
 
 void CGUISiegeUpgradeWin::StartSucEffect() {
     auto* popup = windows().find<CNGUISiegeUpgradePopup>(growthPopup);
+    UpdateData();  // covered by now: the window gives nothing away
     if (!MemEffectObj || !popup) return;
     MemEffectObj->celebrate(popup->rank());
     popup->StartTween();
