@@ -102,6 +102,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
             TabPosSetting();
         else
             TabSetting();
+        if (why == PACKET::C2G_GUILD_FIND_ACK) MemGuildFindScroll.show(0);
     }
 
     // The second tab follows the player's rank.
@@ -157,17 +158,17 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         for (auto* text : {&MemGuildText, &MemGuildNotice})
             (*text)->object().onClick(leads ? OnClick([text] { (*text)->focus(); }) : OnClick());
         MemMemberCount->text(GetString(1926), " [FFD34E]", memberCount());
-        MemGuildMember_Scroll.ReSelectDataSavePos(static_cast<int>(guild().MemGuildMemberList.size()));
+        MemGuildMember_Scroll.ReSelectDataSavePos2(static_cast<int>(guild().MemGuildMemberList.size()));
     }
 
     void RequestSetting() {
         MemRequestCount->text(GetString(2734), " [FFD34E]", memberCount());
-        MemRequestScroll.ReSelectDataSavePos(static_cast<int>(guild().applicants.size()));
+        MemRequestScroll.ReSelectDataSavePos2(static_cast<int>(guild().applicants.size()));
     }
 
     void FindSetting() {
         const auto count = MemGuildFindList ? MemGuildFindList->size() : 0;
-        MemGuildFindScroll.ReSelectData(static_cast<int>(count));
+        MemGuildFindScroll.ReSelectDataSavePos2(static_cast<int>(count));
     }
 
     void showTexts() {
