@@ -58,19 +58,24 @@ class CGUIRaidBossListWin : public INGUIWin {
     }
 
     void Open() override {
-        const auto count = std::ssize(raids().RaidRoomPKData);
-        MemZeroListTxt->show(count == 0);
-        MemScroll.ReSelectData(static_cast<int>(count));
+        fill();
+        MemScroll.show(0);
     }
 
     void HideWindow(bool hidden) override {
-        if (!hidden) Open();
+        if (!hidden) fill();
+    }
+
+    void fill() {
+        const auto count = std::ssize(raids().RaidRoomPKData);
+        MemZeroListTxt->show(count == 0);
+        MemScroll.ReSelectDataSavePos2(static_cast<int>(count));
     }
 
     // A beast whose time is up has gone.
     void Update() override {
         const auto isOver = [](auto key) { return raids().GetRaidBossRoomData(key)->BossEndTime <= serverNow(); };
-        if (std::erase_if(raids().RaidRoomPKData, isOver)) return Open();
+        if (std::erase_if(raids().RaidRoomPKData, isOver)) return fill();
         for (auto* row : MemScroll.shown()) row->Update();
     }
 
