@@ -248,8 +248,14 @@ void INGUIWinMgr::open(INGUIWin& window, const Value& Data, int Index) {
         window.Open(Data);
     if (window.MemWinType == eWinType::Window && window.MemOpen) {
         News::windowOpened.tell();
-        News::windowOnTop.tell(window.MemWin.get());
+        onTop(window);
     }
+}
+
+// An answer or the back key brings it when its turn in this frame is over: its first picture would be out of date.
+void INGUIWinMgr::onTop(INGUIWin& window) {
+    News::windowOnTop.tell(window.MemWin.get());
+    if (window.MemUpDateYtoN) window.Update();
 }
 
 INGUIWin* INGUIWinMgr::top() const {
@@ -286,7 +292,7 @@ void INGUIWinMgr::ClouseWindow(const std::string& ClassName) {
     if (auto* below = top()) {
         setTexts(*below);
         HideWindow(*below, false);
-        News::windowOnTop.tell(below->MemWin.get());
+        onTop(*below);
     } else
         News::covered.tell(false);
 }

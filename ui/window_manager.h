@@ -85,6 +85,7 @@ private:
     void openFirst();
     void cover(const INGUIWin& window);
     void open(INGUIWin& window, const Value& Data, int Index);
+    static void onTop(INGUIWin& window);
     void close(INGUIWin& window);
     void closeAll(eWinType kind, bool linkIsLost = false);
     void destroy(const std::string& ClassName);

@@ -24,6 +24,12 @@ struct Fleeting : INGUIWin {
 };
 const WindowClass<Fleeting> fleeting{"Fleeting"};
 
+struct Counting : INGUIWin {
+    int updates = 0;
+    void Update() override { ++updates; }
+};
+const WindowClass<Counting> counting{"Counting"};
+
 // A scene with a few windows.
 class Windows : public Scene {
 protected:
@@ -99,6 +105,18 @@ TEST_F(Windows, AWindowMayDestroyItself) {
     windows.INGUIWinMgrUpdate();
     EXPECT_FALSE(windows.find("Fleeting"));
     EXPECT_TRUE(windows.isOpen("P"));
+}
+
+TEST_F(Windows, WhatComesToTheTopIsUpToDateBeforeItIsSeen) {
+    windows.Create("Counting", "cguipopup", 1, Common::eSide::Center, eWinType::Window, true);
+    windows.OpenWindow("Counting");
+    windows.openAsked();
+    const auto& window = *windows.find<Counting>("Counting");
+    EXPECT_EQ(window.updates, 1);
+    windows.OpenWindow("A");
+    windows.openAsked();
+    windows.CloseWindow();
+    EXPECT_EQ(window.updates, 2);
 }
 
 TEST_F(Windows, NothingWaitsForAMissingLayout) {
