@@ -73,7 +73,7 @@ void CGUIEventUI_Roulette::Init() {
 void CGUIEventUI_Roulette::Open() {
     showCounters();
     rest();
-    showSpin(false);
+    showSpin(MemMaxSpeed > 0);  // when the link broke, it was turning, and its prize is still to be told
 }
 
 void CGUIEventUI_Roulette::Close() { CExitManager::GetInst().SetCloseFlag(false); }
