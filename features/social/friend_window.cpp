@@ -193,6 +193,8 @@ void CGUIFriendWindow::honorNext() {
         const auto* one = friends().myFriend(toHonor.back());
         toHonor.pop_back();
         if (one && hasCome(one->FriendHonorTime)) {
+            CSceneLoadingManager::GetInst().CloseRunLoading();  // a wait that begins anew doesn't darken the screen
+            CSceneLoadingManager::GetInst().OpenServerLoding();
             FriendHonorSend_ALL(one->key);
             MemALLHonorTime = HONOR_TIME;
         }
