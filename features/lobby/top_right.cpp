@@ -28,6 +28,7 @@ class CLobbyUI_TopRight : public INGUIWin {
     Ref<CBannerSlider> MemBanner;
     std::map<int, WebBanner> MemLobbyBanner;
     float MemDelayTime = 0;  // since the last slide
+    bool swiped = false;     // by the finger on it: a slow one brings no second banner
 
     void Init() override {
         if (!chat().MemIsSelectChannel) SendChatChannel();
@@ -37,7 +38,10 @@ class CLobbyUI_TopRight : public INGUIWin {
         MemStartPack->onClick(opens("CGUIBM_Newcomer_Knights_UI"));
 
         MemBannerT->onClick([this] { return followBanner(); });
-        MemBannerT->onDrag([this](vec2 by) { slide(by.x > 0 ? &CBannerSlider::LeftMove : &CBannerSlider::RightMove); });
+        MemBannerT->onPress([this](bool) { swiped = false; });
+        MemBannerT->onDrag([this](vec2 by) {
+            if (!std::exchange(swiped, true)) slide(by.x > 0 ? &CBannerSlider::LeftMove : &CBannerSlider::RightMove);
+        });
         at("Banner/Arrow_Left")->onClick([this] { return slide(&CBannerSlider::LeftMove); });
         at("Banner/Arrow_Right")->onClick([this] { return slide(&CBannerSlider::RightMove); });
         MemBanner = CBannerSlider::placeIn(*MemBannerT);
