@@ -57,25 +57,21 @@ class CGUIRaidBossListWin : public INGUIWin {
         });
     }
 
+    // Also when the server tells of a beast: the list stays where it was.
     void Open() override {
-        fill();
-        MemScroll.show(0);
-    }
-
-    void HideWindow(bool hidden) override {
-        if (!hidden) fill();
-    }
-
-    void fill() {
         const auto count = std::ssize(raids().RaidRoomPKData);
         MemZeroListTxt->show(count == 0);
         MemScroll.ReSelectDataSavePos2(static_cast<int>(count));
     }
 
+    void HideWindow(bool hidden) override {
+        if (!hidden) Open();
+    }
+
     // A beast whose time is up has gone.
     void Update() override {
         const auto isOver = [](auto key) { return raids().GetRaidBossRoomData(key)->BossEndTime <= serverNow(); };
-        if (std::erase_if(raids().RaidRoomPKData, isOver)) return fill();
+        if (std::erase_if(raids().RaidRoomPKData, isOver)) return Open();
         for (auto* row : MemScroll.shown()) row->Update();
     }
 
