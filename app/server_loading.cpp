@@ -26,10 +26,12 @@ void CUIServerLoading::show(bool image, bool text) {
     LoadingPanel->show();
 }
 
-// Nothing may be touched from now on, but a quick answer shall not darken the screen.
+// Nothing may be touched from now on, but a quick answer shall not darken the screen. Where one wait follows another at
+// once, the dark of the first goes on.
 void CUIServerLoading::ServerLoading() {
-    if (!IsOpenLoading()) MemBackbg->show(false);
-    show(false, true);
+    const bool follows = closedAt == Clock::realNow();
+    if (!IsOpenLoading() && !follows) MemBackbg->show(false);
+    show(follows && MemBackbg->shown(), true);
     MemIamgeOpen = m_ServerLoadingCheck = true;
     m_fTimeCheck = ImageDeltatime = 0;
 }
@@ -47,6 +49,7 @@ void CUIServerLoading::RunLoading() {
 }
 
 void CUIServerLoading::Close() {
+    if (waits()) closedAt = Clock::realNow();
     LoadingPanel->show(false);
     m_ServerLoadingCheck = false;
     m_fTimeCheck = 0;

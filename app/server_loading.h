@@ -29,6 +29,7 @@ private:
 
     bool MemIamgeOpen = false;  // picture and text are still to come
     float ImageDeltatime = 0;
+    double closedAt = -1;  // when the last wait for an answer ended
     bool m_ServerLoadingCheck = false;
     float m_fTimeCheck = 0;  // seconds waited for the answer
     std::string MemText;

@@ -140,6 +140,13 @@ TEST_F(MainLoop, TheWaitForAnAnswerEndsAfterTwelveRealSeconds) {
     EXPECT_TRUE(covers().IsLoadingOpen());
     wait(0.2f);
     EXPECT_FALSE(covers().IsLoadingOpen());
+
+    covers().OpenServerLoding();
+    EXPECT_FALSE(seen("Back_bg"));
+    wait(0.6f);
+    covers().CloseRunLoading();
+    covers().OpenServerLoding();
+    EXPECT_TRUE(seen("Back_bg")) << "one of many answers: the screen shall not blink";
 }
 
 TEST_F(MainLoop, EachEffectCoversTheChangeAndLeavesNothing) {
