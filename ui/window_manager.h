@@ -13,7 +13,8 @@ public:
 
     static INGUIWinMgr& GetInst();
 
-    // Asks for a window. It opens before the next picture; a second request before that replaces the first.
+    // Asks for a window. It opens before the next picture, or the one after when a clip asks; a second request before
+    // that replaces the first.
     // Where the server has switched its content off, the player reads so instead.
     void OpenWindow(const std::string& ClassName, Value Data = {}, int Index = 0);
     void AllClouseAndOpen(const std::string& ClassName) { OpenWindow(ClassName); }  // closes nothing
