@@ -65,7 +65,11 @@ bool CFrameLobby::AfterLoad() {
     return !windows().waiting();
 }
 
-void CFrameLobby::FadeInEnd() { story.sceneStands(); }
+// What comes by itself stands there when the loading screen goes.
+void CFrameLobby::FadeInEnd() {
+    story.sceneStands();
+    Update();
+}
 
 void CFrameLobby::Update() {
     if (!story.IsTutoStoryFadeOut()) return;

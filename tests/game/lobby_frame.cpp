@@ -170,6 +170,17 @@ TEST_F(LobbyFrame, TheLoadingScreenStaysUntilItsStoryHasFaded) {
     EXPECT_FALSE(World::root().child("UI Load"));
 }
 
+TEST_F(LobbyFrame, WhatComesByItselfIsThereWhenTheLoadingScreenGoes) {
+    World::scenes({"intro", "intro", "intro", "lobby", "load"});
+    arrive();
+    frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
+    stack.MemFirstStackList = {{"CGUIAttendanceCheck"}};
+    const auto loads = [] { return World::root().child("UI Load") != nullptr; };
+    for (int i = 0; i < 100 && !loads(); ++i) step();
+    for (int i = 0; i < 100 && loads(); ++i) step();
+    EXPECT_TRUE(windows.waiting("CGUIAttendanceCheck"));
+}
+
 TEST_F(LobbyFrame, RepeatsAHellStageThatHasTriesLeft) {
     standInForStages();
     arrive();
