@@ -155,8 +155,9 @@ void step(float realDt) {
     world.updates();
     world.runRoutines();
     world.run(Phase::motion);
+    world.starts();  // nothing that came in this frame is drawn before its start and first pose
     world.animations();
-    world.starts();  // nothing that came in this frame is drawn before its start
+    world.starts();
     world.lateUpdates();
     Keys::step();
     for (std::size_t i = 0; i < world.doomed.size(); ++i)

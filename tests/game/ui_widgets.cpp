@@ -84,6 +84,14 @@ TEST_F(Widgets, APopupSpringsUpTheSameWayEachTime) {
     }
 }
 
+TEST_F(Widgets, APopupThatComesLateInAFrameIsSeenInIt) {
+    Object* body = nullptr;
+    tween(make("Any")).move({}, 0).then([&] { body = make("Body +CTweenPopup").child("Body"); });
+    World::step(1 / 30.f);
+    ASSERT_TRUE(body);
+    EXPECT_GT(body->scale().x, 0.5f);
+}
+
 TEST_F(Widgets, AFollowerMovesWhenItsLeaderHas) {
     auto& window = make("Leader\nFollower 7,7");
     auto &leader = *window.child("Leader"), &follower = *window.child("Follower");
