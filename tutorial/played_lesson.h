@@ -31,6 +31,7 @@ public:
     CTutorialNPCView guide = at("Guide");
     Ref<Object> guard = at("Guard");  // for a moment, from what a second tap would reach
     void keepGuard();                 // as long as a double tap may take
+    Ref<Object> hush = at("Hush");    // the dark of a talk that is about to begin
     Object& over() const { return *cover->child("Over"); }
     void standOff(Object* control);           // the guide keeps off this control
     void pointAt(Object* control, bool all);  // covers everything but it, and with `all` it too. Null: all is free

@@ -1,4 +1,5 @@
 // The kinds of lines that a lesson's sheet may have: "+Point=…", "+Say=…" and so on.
+#include "battle/engine/frame_battle.h"
 #include "data/tables.h"
 #include "engine/log.h"
 #include "tutorial/played_lesson.h"
@@ -166,13 +167,17 @@ class Talk : public PlayedLesson::Step {
     std::unique_ptr<Component> clone() const override { return std::make_unique<Talk>(*this); }
     void begin(PlayedLesson& lesson) override {
         begun = false;
-        if (!noticeShows()) lesson.keepGuard();  // a hasty tap would close what they are about to speak of
+        if (noticeShows()) return;
+        lesson.keepGuard();                       // a hasty tap would close what they are about to speak of
+        lesson.hush->show(!IFrameBattle::now());  // a fight goes on until they are there
     }
-    Now look(PlayedLesson&) override {
-        if (begun) return CTalkTutorialManager::GetInst().IsTalk() ? Now::done : Now::waits;
-        if ((begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk);
+    Now look(PlayedLesson& lesson) override {
+        if (begun && CTalkTutorialManager::GetInst().IsTalk()) return Now::done;
+        if (!begun && (begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk);
+        if (!begun || CTalkTutorialManager::touched()) lesson.hush->show(false);
         return Now::waits;
     }
+    void end(PlayedLesson& lesson) override { lesson.hush->show(false); }
     Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::touched(); }
     int talk = 0;
     bool begun = false;

@@ -132,6 +132,18 @@ TEST_F(WindowLessons, TheGuideStaysWhenALessonHasOpenedItsWindow) {
     EXPECT_GT(seen, 15);
 }
 
+TEST_F(WindowLessons, ItIsDarkUntilThePeopleOfATalkAreThere) {
+    lessons().play("tutorial_guide1", CLessons::By::player);
+    int spoken = 0;
+    for (int i = 0; i < 10; ++i) {
+        const bool speaks = World::seen("questnpctalk/Text_Bg");
+        EXPECT_NE(speaks, World::seen("lesson/Hush") != nullptr) << "in frame " << i;
+        spoken += speaks;
+        step();
+    }
+    EXPECT_GT(spoken, 3);
+}
+
 TEST_F(WindowLessons, OnlyAMadeUpPlayerIsLentAnything) {
     const auto gold = player().Gold;
     const auto formation = roster().GetFormation(Common::eFormationSlot::Dungeon);
