@@ -82,6 +82,7 @@ void CFrameRaid::setUp() {
                                          .level = 1,
                                          .hp = static_cast<float>(room.BossHP)});
     beast->show(false);
+    hud().veil(true);  // until it has made its entrance
 }
 
 // Somebody may have beaten it while the battle was loaded.
@@ -92,7 +93,6 @@ Routine CFrameRaid::opening() {
 }
 
 void CFrameRaid::entry() {
-    hud().veil(true);
     MemLoadLv = Common::eBattleProc::CHAR_MOVING;
     beast->show();
     beast->SetAnimationState(AniState::Appear);
