@@ -8,6 +8,7 @@
 #include "engine/prefs.h"
 #include "engine/screen.h"
 #include "engine/touch.h"
+#include "engine/tween.h"
 #include "engine/world.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -117,6 +118,14 @@ TEST_F(MainLoop, CountsTheHomeKeyInTheGameOnly) {
     }
     EXPECT_FALSE(Prefs::has("Frame_Title"));
     EXPECT_EQ(Prefs::get("Frame_Town_0", 0), 2);
+}
+
+TEST_F(MainLoop, AWindowThatIsAskedForLateInAFrameIsInItsPicture) {
+    start();
+    go(Frame_Town_0);
+    tween(*World::find("Main")).move({}, 0).then([] { windows().OpenWindow("CGUINaviPopupWin"); });
+    World::step(0.02f);
+    EXPECT_TRUE(windows().isOpen("CGUINaviPopupWin"));
 }
 
 TEST_F(MainLoop, TheWaitForAnAnswerEndsAfterTwelveRealSeconds) {
