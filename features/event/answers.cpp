@@ -1,4 +1,3 @@
-#include "app/scene_loading_manager.h"
 #include "battle/news.h"
 #include "features/event/roulette.h"
 #include "features/quest/event_manager.h"
@@ -8,21 +7,10 @@
 namespace {
 const Listener afterBattle{News::battleLeft, [] { server().SendEventReq(); }, 1};  // after the mail
 
-void endWait() { CSceneLoadingManager::GetInst().CloseRunLoading(); }
-
 // These come by themselves.
-const Answer<C2G_PLAY_EVENT_LOAD_ACK> loaded{[](auto& ack) {
-    events().EventDataLoad(ack);
-    endWait();
-}};
-const Answer<C2G_PLAY_EVENT_UPDATE_ACK> changed{[](auto& ack) {
-    events().EventDataUpdate(ack);
-    endWait();
-}};
-const Answer<C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK> played{[](auto& ack) {
-    events().EventDungeonDataUpdate(ack);
-    endWait();
-}};
+const Answer<C2G_PLAY_EVENT_LOAD_ACK> loaded{[](auto& ack) { events().EventDataLoad(ack); }};
+const Answer<C2G_PLAY_EVENT_UPDATE_ACK> changed{[](auto& ack) { events().EventDataUpdate(ack); }};
+const Answer<C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK> played{[](auto& ack) { events().EventDungeonDataUpdate(ack); }};
 const Answer<C2G_EC_NTF> newExchange{[](auto&) { events().InitEventType1(); }};
 void growthTold(const C2G_GROW_PACKAGE_LOAD_ACK& ack) { events().SetGrowPackageState(ack); }
 const Answer<C2G_GROW_PACKAGE_LOAD_ACK> growth{growthTold, growthTold};

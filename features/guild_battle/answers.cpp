@@ -1,5 +1,4 @@
 #include "app/news.h"
-#include "app/scene_loading_manager.h"
 #include "battle/result/answer.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
@@ -60,7 +59,6 @@ void showResult() {
 }
 const Answer<C2G_GUILD_BATTLE_OCCUPY_NTF> zonesChanged{[](const auto& told) {
     guildBattle().SetOccupy(told.GuildOccupyInfo, told.myteamscore, told.otherteamscore);
-    CSceneLoadingManager::GetInst().CloseRunLoading();
     showResult();
 }};
 // The notice may have been lost with the link.

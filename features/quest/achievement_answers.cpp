@@ -1,4 +1,3 @@
-#include "app/scene_loading_manager.h"
 #include "features/quest/achievement_window.h"
 #include "net/answer.h"
 #include "net/notice.h"
@@ -6,10 +5,7 @@
 
 namespace {
 // Comes by itself.
-const Answer<C2G_UPDATE_ACHIEVEMEN_ACK> progress{[](const auto& ack) {
-    CSceneLoadingManager::GetInst().CloseRunLoading();
-    achievements().AchievementUpDate(ack);
-}};
+const Answer<C2G_UPDATE_ACHIEVEMEN_ACK> progress{[](const auto& ack) { achievements().AchievementUpDate(ack); }};
 
 void refused(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
     achievements().m_RewardVP = 0;

@@ -1,5 +1,4 @@
 // The crusade.
-#include "app/scene_loading_manager.h"
 #include "engine/log.h"
 #include "features/special/burning_crusade_manager.h"
 #include "net/answer.h"
@@ -8,12 +7,8 @@
 
 namespace {
 // What the server tells at the login
-const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> crusadeTold{[](const auto& ack) {
-    CSceneLoadingManager::GetInst().CloseRunLoading();
-    CBurningCrusadeManager::GetInst().SetData(ack.BurningCrusade);
-}};
-const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> crusadeMaterial{[](const auto& ack) {
-    CSceneLoadingManager::GetInst().CloseRunLoading();
-    CBurningCrusadeManager::GetInst().SetMaterial(ack.EventMaterialItem);
-}};
+const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> crusadeTold{
+    [](const auto& ack) { CBurningCrusadeManager::GetInst().SetData(ack.BurningCrusade); }};
+const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> crusadeMaterial{
+    [](const auto& ack) { CBurningCrusadeManager::GetInst().SetMaterial(ack.EventMaterialItem); }};
 }

@@ -148,6 +148,16 @@ TEST_F(GameLink, ARequestGoesOutAndItsAnswerComesIn) {
     EXPECT_TRUE(server().MemDisconnectCheck.empty());
 }
 
+// Or something else could be begun before the battle that is already paid for.
+TEST_F(GameLink, WhatComesByItselfLeavesTheScreenCovered) {
+    server().SendAskServerTime();
+    const auto hear = [](const auto&... news) { (receive(news), ...); };
+    hear(C2G_UPDATE_ACHIEVEMEN_ACK{}, C2G_PLAY_EVENT_LOAD_ACK{}, C2G_PLAY_EVENT_UPDATE_ACK{.type = 1},
+         C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK{}, C2G_GUILD_BATTLE_OCCUPY_NTF{}, C2G_USER_DATA_BURNINGCRUSADE_ACK{},
+         C2G_USER_DATA_EVENTMATERIALITEM_ACK{});
+    EXPECT_TRUE(overlay.IsLoadingOpen());
+}
+
 TEST_F(GameLink, AnUnansweredRequestIsGivenUpOrKept) {
     const struct {
         Message request;
