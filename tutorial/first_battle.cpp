@@ -89,6 +89,7 @@ private:
         for (auto* choice : {"AutoSkill", "Speed"}) Prefs::set(choice, 0);
         return {.slot = Common::eFormationSlot::Dungeon,
                 .hud = &CGUIBattleControl::GetInst(),
+                .travels = true,
                 .buffsFirst = true,
                 .firstBattle = true,
                 .withoutLink = WithoutLink::asks};
@@ -134,8 +135,9 @@ private:
         director().TutorialZoomCamera();
         co_await realSeconds(0.2f);
         CreateMonster();
-        co_await realSeconds(0.7f);
+        co_await realSeconds(0.2f);
         co_await said(1004);  // the party waits for the player's word
+        co_await realSeconds(0.3f);
         director().BuffOutCamera();
         co_await realSeconds(0.3f);
         fights = true;

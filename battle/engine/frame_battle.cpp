@@ -76,7 +76,10 @@ void IFrameBattle::Initialize() {
     News::battleBegins.tell();
     director().Init();
     director().SetBattleMoveCamera(false);
-    if (!FieldLayout::now().large()) CBattleFormation::GetInst().SetWavePosition(0);
+    if (mode_.travels)
+        CBattleFormation::GetInst().SetWavePosition(0);
+    else if (!FieldLayout::now().large())
+        director().MemCamChr->size *= 1.1f;  // until both sides are there
     setUp();
     overlay().showTopBar(false);
     fadeForeground(false, 0);
@@ -218,7 +221,7 @@ void IFrameBattle::NextWave(int wave) {
             field.show->name(*one, GetString(skillsRecover), Show::Name::buff);
         CBattleChr::of(*one).unmark();
     }
-    if (!FieldLayout::now().large()) CBattleFormation::GetInst().SetWavePosition(wave - 1);
+    if (mode_.travels) CBattleFormation::GetInst().SetWavePosition(wave - 1);
     waveComes(wave);
     fadeForeground(true, 0.5f);
     field.MemNowWave = wave;
@@ -227,17 +230,22 @@ void IFrameBattle::NextWave(int wave) {
 }
 
 void IFrameBattle::entry() {
-    constexpr float seconds = CBattleFormation::MemMoveTime;
-    battle().runAt(battle().MemTimeScale * 0.85f);
+    const bool large = FieldLayout::now().large();
+    const float seconds = mode_.travels ? CBattleFormation::MemMoveTime : large ? 1 : 1.1f;
     for (auto* one : battle().MemCharData)
         if (auto& walker = CBattleChr::of(*one); one->alive() && glm::length(walker.wrapper().place()) > 1) {
             walker.walkIn(seconds);
             MemLoadLv = CHAR_MOVING;
         }
-    const auto& stops = CBattleFormation::MemWaveCamera;
-    const auto wave = std::min<std::size_t>(battle().MemNowWave, std::size(stops));
-    if (auto* camera = director().CamRoot.get())
-        tween(*camera).move({stops[wave - 1] * CBattleFormation::MemMoveLen, 0, 0}, seconds);
+    auto& cameras = director();
+    if (mode_.travels) {
+        battle().runAt(battle().MemTimeScale * 0.85f);
+        const auto& stops = CBattleFormation::MemWaveCamera;
+        const auto wave = std::min<std::size_t>(battle().MemNowWave, std::size(stops));
+        tween(*cameras.CamRoot).move({stops[wave - 1] * CBattleFormation::MemMoveLen, 0, 0}, seconds);
+    } else if (!large) {
+        cameras.MemDelayCamZoom.push_back({{}, cameras.MemCamChr->size, Define::BATTLE_CAM_BASE_SIZE, 0.7f, 0.3f});
+    }
 }
 
 // The procedure

@@ -51,6 +51,7 @@ public:
         IBattleHud* hud = nullptr;
         const char* music = "1_Dongeon_L1";
         int waves = 1;
+        bool travels = false;  // along the map, from wave to wave; else both sides come to one place
         bool turnBar = true;
         bool commanded = true;      // the player may choose the actions; else automatic play is locked on
         bool buffsFirst = false;    // buffs tick before the turn's order is made, not after

@@ -71,6 +71,7 @@ class CFrameBattle : public IFrameBattle {
                 .hud = &controls(),
                 .music = festive ? "1_Dongeon_L2" : "1_Dongeon_L1",
                 .waves = std::max(static_cast<int>(waves.size()), 1),
+                .travels = true,
                 .buffsFirst = true,
                 .eventCoins =
                     type == eMapType::Normal && events().MemAncientCoin && CExitManager::GetInst().CheckTutorial()};

@@ -20,6 +20,7 @@ public:
 protected:
     Mode choose() override;
     void setUp() override;
+    Routine opening() override { co_await realSeconds(0.3f); }
     void turnBegins() override { engines = Engines::loaded; }
     bool beforeActions() override;
     static void surrender();  // the view lingers on the town that gives in

@@ -32,6 +32,7 @@ class CFrameBurningCrusade : public IFrameBattle {
     }
 
     void setUp() override { LoadBattle(); }
+    Routine opening() override { co_await seconds(0.5f); }
 
     void FadeInEnd() override {
         IFrameBattle::FadeInEnd();
