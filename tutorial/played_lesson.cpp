@@ -193,6 +193,7 @@ void PlayedLesson::go(int step) {
     now = steps[current];
     if (const auto* own = now->object().get<Label>()) write(own->text());
     now->begin(*this);
+    if (now && now->passes()) go(current + 1);
 }
 
 // The bubble is as large as its text.

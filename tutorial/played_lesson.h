@@ -18,6 +18,7 @@ public:
         virtual void end(PlayedLesson&) {}
         virtual bool bringsBack() { return false; }     // a control that is in reach, and led here before
         virtual bool settles() const { return false; }  // what led to it is not done a second time
+        virtual bool passes() const { return false; }   // takes no time, or the screen would light up meanwhile
         virtual Object* awaited(const PlayedLesson&) const { return nullptr; }
         virtual void heard() {}  // something of the lesson itself was touched
     };

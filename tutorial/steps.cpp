@@ -197,6 +197,7 @@ class Do : public PlayedLesson::Step {
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Do>(*this); }
     void begin(PlayedLesson&) override { deeds().at(name)(fact); }
+    bool passes() const override { return true; }
     Now look(PlayedLesson&) override { return Now::done; }
     std::string name, fact;
 };

@@ -106,6 +106,12 @@ TEST_F(WindowLessons, TheScreenStaysDarkFromOneLookToTheNext) {
     step();
     EXPECT_EQ(lessons().line(), 4);
     EXPECT_TRUE(World::seen("lesson/Hint"));
+
+    lessons().play("CTutorial_NewArea2", CLessons::By::player, {}, 5);
+    pass(0.5f);
+    ASSERT_TRUE(Touch::tap(*lessons().awaited()));
+    step();
+    EXPECT_TRUE(World::seen("lesson/Hint")) << "while a page of the story is turned";
 }
 
 TEST_F(WindowLessons, TheFingerPointsAsSoonAsTheGuideHasSpoken) {
