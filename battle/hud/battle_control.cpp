@@ -119,6 +119,8 @@ void CGUIBattleControl::bindButtons() {
             tween(*hud.right.at("Grid/1Auto/img/Lock")).shake({8, 4, 0}, 0.4f).real();
             return Click::Ignored;
         }
+        // Who taps "Skip" once too often, which lies over it, still learns to fight.
+        if (battle().firstBattle && !battle().MemNowTurn) return Click::Ignored;
         toggle("AutoSkill");
         hud.MemAutoBtn.set(stored("AutoSkill"));
         CSkillManager::GetInst().MemReserveManual.reset();
