@@ -266,9 +266,6 @@ void NGUIPanther::RandomItemPacket(int slot, const SPanterData& data) {
 }
 
 Routine NGUIPanther::reveal(int taken, SPanterData data) {
-    // The counter must not tell what the cards still hide.
-    if (const auto& reward = hall().m_Reward[taken]; reward.RewardType == PantherReward::gold)
-        gold->text(grouped(player().Gold - reward.RewardValue));
     const bool first = hall().m_Getting == 0;
     for (int i = 0; i < slots.size(); ++i)
         if (first || i == taken || !hall().m_Reward[i].AlreadyReceipt) slots[i].card->play("rest", 0.2f);
@@ -299,7 +296,6 @@ Routine NGUIPanther::reveal(int taken, SPanterData data) {
     slots[taken].card->play("icons_up");
     co_await reaches(slots[taken].card, 0.5f);
     FModManager::GetInst().PlaySoundUI(6046);
-    gold->text(grouped(player().Gold));
     for (int i = 0; i < slots.size(); ++i) {
         slots[i].received->show(hall().m_Reward[i].AlreadyReceipt);
         slots[i].ready->show(!hall().m_Reward[i].AlreadyReceipt);

@@ -39,7 +39,6 @@ private:
     Ref<Object> take = at("Btn_Random"), hint = at("Label_RandomHelp"), lobby = at("Btn_Lobby");
     Ref<Object> afterTake = at("ReSelet"), instant = at("instantlySelet");
     Price retakePrice = at("ReSelet/Btn_Re/Icon_Cash"), instantPrice = at("instantlySelet/Btn_instantly/Icon_Cash");
-    Ref<Label> gold = at("TopBar/Gold/Text");
     Ref<Object> time = at("Time");
     Ref<Label> timeName = at("Time/Label_Name"), timeLeft = at("Time/Label_Time");
     Ref<Object> cover = at("Cover");  // of the top bar, during an effect

@@ -18,7 +18,7 @@ constexpr float figureSize = CCharMngr::modelUnit, pickedSize = 1.2f * figureSiz
 
 // Places: taken, free, in a full line. Bonuses: earned, or not.
 constexpr Colour MemInChrClr{243, 240, 238}, MemNotChrClr{186, 174, 166}, MemFormationClr{203, 251, 187};
-constexpr Colour MemFormtClr{65, 55, 50}, MemNotFormtClr{133, 122, 114};
+constexpr Colour MemFormtClr{65, 55, 50}, MemNotFormtClr{185, 173, 165};
 }
 
 void CGUIFormationBase::Init() {

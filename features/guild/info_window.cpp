@@ -98,11 +98,12 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         if (!guild().has()) windows().ClouseWindow(MemClassName);
         if (why == PACKET::C2G_GUILD_FIND_ACK) MemGuildFindList = guild().found;
         if (why == PACKET::C2G_GUILD_TEXT_UPDATE_ACK) showTexts();
-        if (why == PACKET::C2G_GUILD_MASTER_ACK)
+        if (why == PACKET::C2G_GUILD_JOIN_TYPE_ACK)
+            showJoining();
+        else if (why == PACKET::C2G_GUILD_MASTER_ACK)
             TabPosSetting();
         else
             TabSetting();
-        if (why == PACKET::C2G_GUILD_FIND_ACK) MemGuildFindScroll.show(0);
     }
 
     // The second tab follows the player's rank.
@@ -151,25 +152,27 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     void InfoSetting() {
         const bool leads = guild().leads();
         MemJoinType.show(leads);
-        MemJoinType.choose(guild().MemGuildInfo.type == 1 ? 0 : 1);
+        showJoining();
         MemGuildMasterMandateBtn->show(leads);
         MemPartText->say(leads ? 1928 : 1927);
         if (!leads) showTexts();  // also what a master has begun to write before handing over
         for (auto* text : {&MemGuildText, &MemGuildNotice})
             (*text)->object().onClick(leads ? OnClick([text] { (*text)->focus(); }) : OnClick());
         MemMemberCount->text(GetString(1926), " [FFD34E]", memberCount());
-        MemGuildMember_Scroll.ReSelectDataSavePos2(static_cast<int>(guild().MemGuildMemberList.size()));
+        MemGuildMember_Scroll.ReSelectData(static_cast<int>(guild().MemGuildMemberList.size()));
     }
 
     void RequestSetting() {
         MemRequestCount->text(GetString(2734), " [FFD34E]", memberCount());
-        MemRequestScroll.ReSelectDataSavePos2(static_cast<int>(guild().applicants.size()));
+        MemRequestScroll.ReSelectData(static_cast<int>(guild().applicants.size()));
     }
 
     void FindSetting() {
         const auto count = MemGuildFindList ? MemGuildFindList->size() : 0;
-        MemGuildFindScroll.ReSelectDataSavePos2(static_cast<int>(count));
+        MemGuildFindScroll.ReSelectData(static_cast<int>(count));
     }
+
+    void showJoining() { MemJoinType.choose(guild().MemGuildInfo.type == 1 ? 0 : 1); }
 
     void showTexts() {
         MemGuildText->value(guild().MemGuildInfo.text.value_or(""));
@@ -185,9 +188,8 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     // The switch moves when the server has agreed.
     void chooseJoining(int type) {
-        const int now = guild().MemGuildInfo.type == 1 ? 1 : 2;
-        MemJoinType.choose(now - 1);
-        if (type != now) SendSetGuildJoinType(type, guild().MemGuildInfo.guild_pk);
+        showJoining();
+        if (type != MemJoinType.chosen() + 1) SendSetGuildJoinType(type, guild().MemGuildInfo.guild_pk);
     }
 
     static void askToPart() {

@@ -78,10 +78,7 @@ class CNGUIGuildWin : public GuildWindow {
         MemFlagName->text(literal(MemName->value()));
     }
 
-    void changed(PACKET why) override {
-        TabSetting();
-        if (why == PACKET::C2G_GUILD_FIND_ACK) MemFindScroll.show(0);
-    }
+    void changed(PACKET) override { TabSetting(); }
 
     void MoveTab(int state) {
         MemTabState = state;
@@ -97,8 +94,8 @@ class CNGUIGuildWin : public GuildWindow {
         const auto& asked = guild().MemRequestGuildList;
         MemFindGuildList = guild().found;
         std::erase_if(MemFindGuildList, [](auto& one) { return guild().CheckRequestGuild(one.guild_pk); });
-        MemFindScroll.ReSelectDataSavePos2(static_cast<int>(MemFindGuildList.size()));
-        MemRequestScroll.ReSelectDataSavePos2(static_cast<int>(asked.size()));
+        MemFindScroll.ReSelectData(static_cast<int>(MemFindGuildList.size()));
+        MemRequestScroll.ReSelectData(static_cast<int>(asked.size()));
         MemCost.set(Price::gold, GuildRules::foundingPrice, hasGold());
         showReady(*MemMake, hasGold());
     }

@@ -88,6 +88,11 @@ class CNGUITownGuildInfoPopup : public GuildWindow {
     }
 
     void Open() override {
+        list();
+        MemScroll.show(0);
+    }
+
+    void list() {
         MemOthers = guild().MemGuildMemberList;
         std::erase_if(MemOthers, [](auto& one) { return one.user_pk == player().userpk; });
         MemCount->text(GetString(2743), " [FFD34E]", MemOthers.size(), "/", guild().MemGuildInfo.max_member_count,
@@ -103,7 +108,7 @@ class CNGUITownGuildInfoPopup : public GuildWindow {
         if (why == PACKET::C2G_GUILD_MASTER_ACK)
             windows().ClouseWindow(MemClassName);
         else
-            Open();
+            list();
     }
 };
 

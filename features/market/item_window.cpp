@@ -68,19 +68,15 @@ class CGUIBazzoItem : public WebWindow {
     void setTab(eBazzoItemTab tab) {
         m_curTab = tab;
         m_TabIcon.choose(static_cast<int>(tab));
-        m_Scrollview.Init(sortOut(), [this](NGUIItemUpgradeSlot& row, int i) {
+        onTab = m_listItem;
+        std::erase_if(onTab, [&](auto& entry) { return entry.purchased != (tab == eBazzoItemTab::purchase); });
+        select({});
+        const int places = std::max(static_cast<int>(onTab.size()), store().ItemInvenCount);
+        m_Scrollview.Init(places, [this](NGUIItemUpgradeSlot& row, int i) {
             if (i >= std::ssize(onTab)) return row.SetEmptyData();
             row.SetBazzoItemData(onTab[i].itemCode, onTab[i].level, [this, i] { return ClickSlot(i); });
             row.chosen->show(isSelected(i));
         });
-    }
-
-    // Finds what lies on the chosen tab, and how many places it has.
-    int sortOut() {
-        onTab = m_listItem;
-        std::erase_if(onTab, [&](auto& entry) { return entry.purchased != (m_curTab == eBazzoItemTab::purchase); });
-        select({});
-        return std::max(static_cast<int>(onTab.size()), store().ItemInvenCount);
     }
 
     bool isSelected(int i) const {
@@ -134,7 +130,7 @@ class CGUIBazzoItem : public WebWindow {
             auto* window = built();
             if (!window) return;
             if (ok) std::erase_if(window->m_listItem, [&](auto& entry) { return entry.gameItemID == id; });
-            if (window->m_curTab != eBazzoItemTab::max) window->m_Scrollview.ReSelectDataSavePos2(window->sortOut());
+            if (window->m_curTab != eBazzoItemTab::max) window->setTab(window->m_curTab);
         });
         return Click::Done;
     }

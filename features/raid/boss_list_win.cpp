@@ -57,11 +57,10 @@ class CGUIRaidBossListWin : public INGUIWin {
         });
     }
 
-    // Also when the server tells of a beast: the list stays where it was.
     void Open() override {
         const auto count = std::ssize(raids().RaidRoomPKData);
         MemZeroListTxt->show(count == 0);
-        MemScroll.ReSelectDataSavePos2(static_cast<int>(count));
+        MemScroll.ReSelectData(static_cast<int>(count));
     }
 
     void HideWindow(bool hidden) override {

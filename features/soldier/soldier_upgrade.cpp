@@ -98,7 +98,7 @@ void CGUISoldierUpgrade::openTab(Tab tab) {
 
 void CGUISoldierUpgrade::tabTapped(Tab tab) {
     MemSortBtn.choose(0);
-    tab == MemTabState ? filterTapped() : openTab(tab);
+    tab == Tab::Evolution || tab != MemTabState ? openTab(tab) : sortList();
 }
 
 // Only the evolution's panel lets go of its soldier.
@@ -129,8 +129,7 @@ int CGUISoldierUpgrade::listSoldiers() {
 }
 
 void CGUISoldierUpgrade::ScrollBarBtn(std::int64_t pk) {
-    const auto before = panel().actors()[0];
     if (const auto soldier = roster().FindSoldierPKData(pk)) panel().ScrollBarBtn(*soldier);
-    const bool offersOthers = MemTabState == Tab::Reinforcement || MemTabState == Tab::Transcendence;
-    offersOthers && panel().actors()[0] != before ? SetUpdateScroll() : sortList();
+    const bool enchants = MemTabState == Tab::Reinforcement, transcends = MemTabState == Tab::Transcendence;
+    transcends || (enchants && reinforcement.materials().empty()) ? SetUpdateScroll() : sortList();
 }

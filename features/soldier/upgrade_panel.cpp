@@ -50,7 +50,7 @@ void ISoldierUpgradeLeftWin::showGold(std::uint32_t cost, std::optional<std::int
 void ISoldierUpgradeLeftWin::ask(int text, std::function<void()> take) {
     question(2115, GetString(text), 836, [this, take] {
         take();
-        window.sortList();
+        window.SetUpdateScroll();
     });  // are you sure?
 }
 

@@ -59,7 +59,7 @@ class CNGUITownGuildCastle : public GuildWindow {
         MemFund.set(Price::gold, guild().MemGuildInfo.donategold);
         MemMembers = guild().MemGuildMemberList;
         sortByGold(MemMembers);
-        MemScroll.ReSelectDataSavePos2(static_cast<int>(MemMembers.size()));
+        MemScroll.ReSelectData(static_cast<int>(MemMembers.size()));
     }
 
     void Update() override {

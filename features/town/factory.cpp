@@ -120,7 +120,7 @@ const CItemMakeData* CNGUITownGuildFactory::recipe() const {
 
 void CNGUITownGuildFactory::UpdateInfo() {
     const bool books = MakeState() == skillBooks;
-    books ? MemSkillBooks.redraw() : MemItems.redraw();
+    books ? MemSkillBooks.restart() : MemItems.restart();
     MemTitle->say(books ? 2554 : 2551);
     MemInfoText->say(books ? 2555 : 2552);
 

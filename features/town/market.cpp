@@ -51,10 +51,14 @@ class CNGUITownGuildMarket : public GuildWindow {
     void Open() override {
         MemHead.show();
         MemOwn.set(gallons, player().Gallon);
-        MemScroll.ReSelectDataSavePos(static_cast<int>(MemGoods.size()));
+        MemScroll.ReSelectData(static_cast<int>(MemGoods.size()));
     }
 
-    void changed(PACKET) override { Open(); }
+    // A purchase leaves the list where it is.
+    void changed(PACKET) override {
+        MemOwn.set(gallons, player().Gallon);
+        MemScroll.ReSelectDataSavePos(MemScroll.count());
+    }
 
     bool isLocked(const COther_GuildMarket& good) const { return MemHead.building.level() < good.UnlockLevel; }
 

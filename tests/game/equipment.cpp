@@ -122,7 +122,7 @@ TEST_F(Equipment, ALockedSoldierIsNotTicked) {
     inventory().MemLockList.clear();
 }
 
-TEST_F(Equipment, AListStaysWhereItIsWhenItemsAreSoldOrUsedUp) {
+TEST_F(Equipment, AListBeginsAnewWhenItemsAreSoldOrUsedUp) {
     fillBag(80);
     arrive();
     open(seller);
@@ -130,7 +130,7 @@ TEST_F(Equipment, AListStaysWhereItIsWhenItemsAreSoldOrUsedUp) {
     const Ref<ScrollView> sold = at(seller, "Body/Scroll_item");
     sold->offset(300);
     receive(C2G_ITEM_SALE_MULTI_ACK{.SaleItemPK = {5000}});
-    EXPECT_EQ(sold->offset(), 300);
+    EXPECT_EQ(sold->offset(), 0);
 
     open("NGUIItemUpgrade");
     const Ref<ScrollView> strengthened = at("NGUIItemUpgrade", "GrowthBG/ItemList/Scrollview");
@@ -138,7 +138,12 @@ TEST_F(Equipment, AListStaysWhereItIsWhenItemsAreSoldOrUsedUp) {
     receive(C2G_ITEM_ENCHANT_ACK{.ItemData = {.item_pk = 5002, .item_code = 10014}, .DeleteItemPKList = {5001}});
     pass(2);
     EXPECT_FALSE(CExitManager::GetInst().GetCloseFlag());
-    EXPECT_EQ(strengthened->offset(), 300);
+    EXPECT_EQ(strengthened->offset(), 0);
+
+    strengthened->offset(300);
+    open("CUIShopSummonUI");
+    windows.ClouseWindow("CUIShopSummonUI");
+    EXPECT_EQ(strengthened->offset(), 0) << "after a look into the shop";
 }
 
 TEST_F(Equipment, ASaleIsCalledOffWhenItsPopupClosesBeforeItLeaves) {

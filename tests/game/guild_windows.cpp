@@ -149,3 +149,19 @@ TEST_F(GuildWindows, NobodyWhoHasLeftIsOfferedAsTheNextMaster) {
     receive(C2G_GUILD_OUT_ACK{.User_PK = guild().MemGuildMemberList[1].user_pk});
     EXPECT_FALSE(seen(popup, rows + std::to_string(others - 1)));
 }
+
+TEST_F(GuildWindows, AListBeginsAnewWithItsWindowAndStaysMeanwhile) {
+    for (int pk = 20; pk < 40; ++pk) guild().MemGuildMemberList.push_back(guildMember(pk, "Another", Common::eNone));
+    const auto scroll = [&](const std::string& window, const std::string& path, const auto& told) {
+        open(window);
+        const Ref<ScrollView> list = at(window, path);
+        list->offset(200);
+        receive(told);
+        EXPECT_EQ(list->offset(), 200) << window;
+        open(window);
+        EXPECT_EQ(list->offset(), 0) << window;
+    };
+    scroll("CNGUITownGuildMarket", "Body/Scroll", C2G_GUILD_MARKET_BUY_ACK{});
+    scroll("CNGUITownGuildInfoPopup", "Body/Info_Bar/Scroll", C2G_GUILD_OUT_ACK{.User_PK = 30});
+    scroll("CNGUITownGuildInfoWin", "GuildInfo/Guild_FriendList/Scroll", C2G_GUILD_JOIN_TYPE_ACK{});
+}

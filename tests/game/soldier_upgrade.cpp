@@ -115,25 +115,6 @@ TEST_F(SoldierUpgrade, TheGaugeTellsItsExperienceWhileItRuns) {
     EXPECT_EQ(std::pair(exp, needed), std::pair(int(goal.exp), int(goal.needed)));
 }
 
-TEST_F(SoldierUpgrade, TheListStaysWhereAPreciousMaterialWasFound) {
-    for (int pk = 2000; pk < 2040; ++pk) join(pk, 1054);
-    open(Tab::Reinforcement, join(1001, 1054));
-    const Ref<ScrollView> list = window().at("GrowthBG/CharList/Scrollview");
-    const auto tapRow = [&] {
-        list->offset(400);
-        pass();
-        for (auto& row : list->content().children())
-            if (row->visible() && Touch::tap(*row)) break;
-        pass();
-        EXPECT_EQ(list->offset(), 400);
-    };
-    tapRow();
-    EXPECT_EQ(told(), GetString(2308));
-    agree();
-    EXPECT_EQ(window().reinforcement.materials().size(), 1);
-    EXPECT_EQ(list->offset(), 400);
-}
-
 TEST_F(SoldierUpgrade, TheLeaderAndTheLockedAreNeverOfferedAsMaterial) {
     const auto target = join(1001, 1054, 30), twin = join(dressed, 1054);
     ASSERT_TRUE(roster().CheckSoldierEquipItem(twin));

@@ -23,26 +23,17 @@ public:
 
     // Lists those of the player's items that are wanted, worn ones too, in this order.
     void list(auto wanted, auto before) {
-        select(wanted, before);
-        m_Scrollview.ReSelectData(places());
-    }
-
-    // The same, but stays where it is: an item has grown, and others are used up.
-    void listAgain(auto wanted, auto before) {
-        select(wanted, before);
-        redraw();
-    }
-
-    void redraw() { m_Scrollview.ReSelectDataSavePos(places()); }
-
-private:
-    void select(auto wanted, auto before) {
         m_SortItem.clear();
         for (auto& [pk, item] : store().MemAllItemDataList)
             if (item->BaseItem && wanted(*item)) m_SortItem.push_back(item);
         std::ranges::stable_sort(m_SortItem, before);
+        m_Scrollview.ReSelectData(places());
     }
 
+    void redraw() { m_Scrollview.ReSelectDataSavePos(places()); }
+    void restart() { m_Scrollview.ReSelectData(places()); }  // the same items, from the start
+
+private:
     int places() const {
         return m_SortItem.empty()
                    ? 0

@@ -40,8 +40,8 @@ void NGUIItemPromotion::Close() {
 }
 
 void NGUIItemPromotion::ReFresh() {
-    list.listAgain([](const CItem& item) { return ItemGrowth::canPromote(*item.BaseItem, item.Level); },
-                   Common::CItemSort{});
+    list.list([](const CItem& item) { return ItemGrowth::canPromote(*item.BaseItem, item.Level); },
+              Common::CItemSort{});
     choose(0);
 }
 

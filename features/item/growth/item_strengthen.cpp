@@ -48,7 +48,7 @@ void NGUIItemStrengthen::ReFresh() {
 }
 
 void NGUIItemStrengthen::listItems() {
-    list.listAgain([this](const CItem& item) { return item.BaseItem->Type == listed; }, Common::CItemSort{});
+    list.list([this](const CItem& item) { return item.BaseItem->Type == listed; }, Common::CItemSort{});
 }
 
 // The preview

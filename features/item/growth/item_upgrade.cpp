@@ -28,10 +28,12 @@ void NGUIItemUpgrade::Open(const Value& tab) {
 
 // An effect can't go on out of sight, and must not keep the back key from the window on top.
 void NGUIItemUpgrade::HideWindow(bool hidden) {
-    if (!hidden)
-        UpdateInfo();
-    else if (stopEffects())
-        ReconnectRefresh();
+    if (hidden) {
+        if (stopEffects()) ReconnectRefresh();
+        return;
+    }
+    UpdateInfo();
+    if (!promotes()) list.restart();
 }
 
 void NGUIItemUpgrade::Close() {

@@ -105,21 +105,22 @@ void CInvenSoldierSell_Popup::ReUpdate() {
 
 // The lists
 
-void CInvenSoldierSell_Popup::openTab(Tab tab, bool withoutMaterials) {
+void CInvenSoldierSell_Popup::openTab(Tab tab) {
     MemTapIdx = tab;
     MemTap.choose(tab);
-    MemSort = withoutMaterials;
-    MemScroll.ReSelectData(0);
-    MemScroll2.ReSelectData(0);
+    MemSort = false;
     list();
 }
 
 void CInvenSoldierSell_Popup::SortBtn() {
-    if (!MemEndSellClose) openTab(MemTapIdx, !MemSort);
+    if (MemEndSellClose) return;
+    MemSort = !MemSort;
+    list();
 }
 
-// After a sale it stays where it is.
 void CInvenSoldierSell_Popup::list() {
+    MemScroll.ReSelectData(0);
+    MemScroll2.ReSelectData(0);
     MemSellPopupList.clear();
     if (MemTapIdx == soldiers) {
         for (auto& [key, soldier] : roster().MemSoldierData)

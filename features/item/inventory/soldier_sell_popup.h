@@ -44,7 +44,7 @@ private:
     void Open() override;
     void Close() override;
 
-    void openTab(Tab tab, bool withoutMaterials = false);
+    void openTab(Tab tab);
     void list();
     void draw();
     void CloseDelegate();
