@@ -14,10 +14,7 @@ class CGUIBurning_Crusade_UI_CharInfo : public INGUIWin {
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
-        at("Body/Btn_Team")->onClick([this] {
-            windows().ClouseWindow(MemClassName);
-            windows().OpenWindow("CGUIBattleReadywin_Burning_Crusade");
-        });
+        at("Body/Btn_Team")->onClick(opens("CGUIBattleReadywin_Burning_Crusade"));
     }
 
     void Open() override {

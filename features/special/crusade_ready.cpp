@@ -35,7 +35,19 @@ private:
     void Open() override {
         dungeonRun().SelectDungeon = MemParamData.empty() ? crusade().MemProgDun : Crusade::firstStage;
         CGUIFormationBase::Open();
+        hideOpponent(true);
     }
+    void Close() override {
+        CGUIFormationBase::Close();
+        hideOpponent(false);
+    }
+
+    // His popup would lie over the team. It is seen again once the team closes.
+    static void hideOpponent(bool hide) {
+        constexpr auto name = "CGUIBurning_Crusade_UI_CharInfo";
+        if (windows().isOpen(name)) windows().HideWindow(*windows().find(name), hide);
+    }
+
     void Update() override {
         if (crusade().matchIsOver()) return windows().ClouseWindow(MemClassName);
         MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));
