@@ -60,7 +60,6 @@ void CSoldierDataManager::LoadFormationData() {
     ClearFormations();
     bool damaged = false;
     if (const auto lines = TextFile::read(keysFile())) {
-        CTownUnitManager::GetInst().GetDefUnitSlot = {};
         for (std::size_t line = 0; line < std::min(lines->size(), std::size(sections)); ++line)
             visit(*this, sections[line], [&](auto& numbers) {
                 std::size_t place = 0;

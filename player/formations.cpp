@@ -46,7 +46,7 @@ void CSoldierDataManager::ClearFormations() {
             MemFormationTab[slot] = {};
         }
     Dungeon_SoldierFormation_Init();
-    CTownUnitManager::GetInst().GetAttUnitSlot = {};
+    CTownUnitManager::GetInst().GetAttUnitSlot = CTownUnitManager::GetInst().GetDefUnitSlot = {};
 }
 
 void CSoldierDataManager::Dungeon_SoldierFormation_Init() { GetFormation(Dungeon) = {Define::FRIEND}; }

@@ -83,11 +83,13 @@ TEST_F(Formations, TheFirstLeavesAFileAlone) {
 TEST_F(Formations, ASecondAccountBeginsWithItsOwn) {
     of(HellDun) = {4};
     roster().SetFormationTap(HellDun, Average);
+    town().GetDefUnitSlot = {4};
     server().MemID = player().Nick = "bob";
     roster().FirstSettingDungeonFormation(server().MemID);
     roster().LoadFormationData();
     EXPECT_EQ(of(HellDun), Formation{});
     EXPECT_EQ(roster().GetFormationTap(HellDun), Attack);
+    EXPECT_EQ(town().GetDefUnitSlot, CTownUnitManager::Slots{});
 }
 
 TEST_F(Formations, EachLineHasItsSlot) {
