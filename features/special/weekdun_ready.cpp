@@ -28,11 +28,10 @@ class CWeekdun_Ready_UI_RE : public INGUIWin {
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
         for (int group = 0; group < MemGroups.size(); ++group) {
-            const auto saved = fmt::format("{}_WeekDun{}", player().Nick, group + 1);
-            choose(group, Prefs::get(saved, 0));
+            choose(group, Prefs::get(keyOf(group), 0));
             MemGroups[group].MemLevel.Init([=, this](int level) {
                 choose(group, level);
-                Prefs::set(saved, level);
+                Prefs::set(keyOf(group), level);
             });
         }
         for (int dungeon = 0; dungeon < CWeekDungeonMngr::count; ++dungeon) {
@@ -43,6 +42,8 @@ class CWeekdun_Ready_UI_RE : public INGUIWin {
             });
         }
     }
+
+    static std::string keyOf(int group) { return fmt::format("{}_WeekDun{}", player().Nick, group + 1); }
 
     static void choose(int group, int level) {
         const auto first = weekly().MemSelectLv.begin() + group * CWeekDungeonMngr::ofGroup;

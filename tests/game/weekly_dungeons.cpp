@@ -67,4 +67,9 @@ TEST_F(WeeklyDungeons, TheChosenLevelIsRememberedForEachPlayer) {
     tap(screen, "Contents/1_Contents/DropBox/Btn/Btn_2");
     EXPECT_EQ(weekly().rowOf(3).MapID, 4000402);
     EXPECT_EQ(Prefs::get(player().Nick + "_WeekDun1", 0), 1);
+
+    player().Nick = "Renamed";
+    tap(screen, "Contents/1_Contents/DropBox");
+    tap(screen, "Contents/1_Contents/DropBox/Btn/Btn_3");
+    EXPECT_EQ(Prefs::get("Renamed_WeekDun1", 0), 2);
 }
