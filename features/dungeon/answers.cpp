@@ -88,15 +88,18 @@ void winRefused(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     if (ack.Result == ERR_DUNGEON_TOFAST) return lastNotice(1843, 462, 836, [] { server().DisconnectBye(); });
     resultRefused(Frame_Battle)(ack);
 }
-const Answer<C2G_REWARD_DUNGEON_CLEAR_ACK> stageClear{stageWon, winRefused, noResult(Frame_Battle)};
+const auto noReward = noResult(Frame_Battle);
+const Answer<C2G_REWARD_DUNGEON_CLEAR_ACK> stageClear{stageWon, winRefused, noReward};
+
+// A refused weekly dungeon or floor leads out without a word.
+const auto quietly = [](const auto&) { noReward(); };
 
 void weeklyWon(const C2G_ANCIENTTEMPLE_REWARD_ACK& ack) {
     takeGains(ack, Grown::levelAndEnchant);
     startBattleReward();
 }
-const Answer<C2G_ANCIENTTEMPLE_REWARD_ACK> weeklyClear{weeklyWon, resultRefused(Frame_Battle), noResult(Frame_Battle)};
+const Answer<C2G_ANCIENTTEMPLE_REWARD_ACK> weeklyClear{weeklyWon, quietly, noReward};
 
 const Answer<C2G_DESTINYTOWER_CLEAR_ACK> towerClear{
-    [](const auto& ack) { CPlayerManager::GetInst().SetDestinyTowerAck(ack); }, resultRefused(Frame_Battle),
-    noResult(Frame_Battle)};
+    [](const auto& ack) { CPlayerManager::GetInst().SetDestinyTowerAck(ack); }, quietly, noReward};
 }

@@ -122,22 +122,27 @@ TEST_F(BattleResult, ADefeatAndGivingUpLeadBackToWhereTheBattleBegan) {
 }
 
 TEST_F(BattleResult, ARefusedWinLeadsOutOfTheBattleThatWaitsForIt) {
-    const std::function<void()> refusals[] = {
-        [] { receive(C2G_REWARD_DUNGEON_CLEAR_ACK{.Result = ERR_ENTER_WRONG_SOLDIER, .RewardGold = 1}); },
-        [] { receive(C2G_ANCIENTTEMPLE_REWARD_ACK{.Result = ERR_ENTER_WRONG_SOLDIER}); },
-        [] { receive(C2G_DESTINYTOWER_CLEAR_ACK{.Result = ERR_ENTER_WRONG_SOLDIER}); }};
+    const struct {
+        std::function<void()> refuse;
+        bool told;
+    } answers[] = {
+        {[] { receive(C2G_REWARD_DUNGEON_CLEAR_ACK{.Result = ERR_ENTER_WRONG_SOLDIER, .RewardGold = 1}); }, true},
+        {[] { receive(C2G_ANCIENTTEMPLE_REWARD_ACK{.Result = ERR_ENTER_WRONG_SOLDIER}); }, false},
+        {[] { receive(C2G_DESTINYTOWER_CLEAR_ACK{.Result = ERR_ENTER_WRONG_SOLDIER}); }, false}};
     const int gold = player().Gold;
-    for (auto& refuse : refusals)
+    for (auto& answer : answers)
         for (const bool waits : {false, true}) {
-            SCOPED_TRACE(fmt::format("{} {}", &refuse - refusals, waits));
+            SCOPED_TRACE(fmt::format("{} {}", &answer - answers, waits));
             begin(story, false);
             fight().MemSendBattleRewardReq = waits;
-            refuse();
+            answer.refuse();
             pass(0.5f);
-            EXPECT_FALSE(frames().ChangingScene());
-            ASSERT_TRUE(CPopupManager::GetInst().popup());
-            const auto ok = CPopupManager::GetInst().popup()->MemOkdelegate;
-            waits ? void(ok(World::root())) : CPopupManager::GetInst().ClosePopup();
+            ASSERT_EQ(CPopupManager::GetInst().popup() != nullptr, answer.told);
+            if (answer.told) {
+                EXPECT_FALSE(frames().ChangingScene());
+                const auto ok = CPopupManager::GetInst().popup()->MemOkdelegate;
+                waits ? void(ok(World::root())) : CPopupManager::GetInst().ClosePopup();
+            }
             EXPECT_EQ(frames().ChangingScene(), waits);
             frames().ChackProcessInit();
         }
