@@ -27,6 +27,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
         at("Btn_Reward")->onClick(opens("CGUIArenaUI_Ready_Reward"));
         at("Btn_Record")->onClick([] { ArenaBattleRecordLoad(); });
         at("Btn_Battle")->onClick(opens("CGUIArenaFormationAttack"));
+        at("Rank/Body/Scroll")->pattern()->child("Icon_Home")->quiet();
         MemRank.Init(rankings, ArenaTopRankDataLoad);
     }
 

@@ -49,11 +49,10 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
             if (isPhase(Phase::planned)) windows().OpenWindow("CGUIGuildBattleFormationDefence");
         });
         MemEnter->onClick([] {
-            if (!isPhase(Phase::fought)) return;
-            if (guildBattle().hasJoined())
-                SendGuildBattleOccupyInfo();
-            else
-                notice(1446, 2619, 1448);
+            if (!isPhase(Phase::fought)) return Click::Done;
+            if (!guildBattle().hasJoined()) return notice(1446, 2619, 1448), Click::Ignored;
+            SendGuildBattleOccupyInfo();
+            return Click::Done;
         });
         MemScroll.Init(
             0, [](CNGUIGuildBattleReadyUI_UserBar& row, int i) { row.SetData(guildBattle().MemJoinMember[i]); });

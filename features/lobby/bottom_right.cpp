@@ -15,7 +15,6 @@ namespace {
 class CLobbyUI_BottomRight : public INGUIWin {
     Ref<Object> MemEventMark = at("Grid_RightMenu/01_Event/New");
     Ref<Object> MemFreeMark = at("Grid_RightMenu/02_Summon/Free");
-    Ref<Object> MemShopMark = at("Grid_RightMenu/03_Shop/New");
     Ref<Object> MemQuestMark = at("Quest/NewMark");
     Ref<Object> MemGoldenEvnt = at("Grid_RightMenu/00_goldenarmor");
     Ref<Object> coins = at("Due/Coins"), festival = at("Due/Festival"), gifts = at("Due/Gifts");
@@ -39,7 +38,6 @@ class CLobbyUI_BottomRight : public INGUIWin {
         const auto isNews = [](auto& quest) { return quest.second.m_ClearQuest || quest.second.m_FirstAccept; };
         MemEventMark->show(eventHasReward());
         MemFreeMark->show(std::ranges::any_of(CPlayerManager::GetInst().MemPlayerData.MemShopFreeTime, isPast));
-        MemShopMark->show(events().CheckGrowPackageReward());
         MemQuestMark->show(std::ranges::any_of(quests().m_AcceptQuestState, isNews));
         MemGoldenEvnt->show(events().MemGoldenWeek);
         coins->show(events().MemAncientCoin);

@@ -22,7 +22,7 @@ class CGUIBurning_Crusade_UI_Puzzle : public INGUIWin {
     void Open() override {
         for (int i = 0; i < pictures.size(); ++i) {
             const int owned = crusade().MemItem[i];
-            pictures[i].set(i + 1, owned);
+            pictures[i].set(i + 1, owned, false);
             rewards[i]->text(Reward::mail(Crusade::puzzles[i].reward).name);
             showReady(*buttons[i], owned >= Crusade::pieces);
         }

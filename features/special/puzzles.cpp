@@ -34,7 +34,7 @@ void Puzzles::seen() {
     for (int kind = 1; kind <= std::ssize(Crusade::puzzles); ++kind) Prefs::set(seenKeyOf(kind), uncovered(kind));
 }
 
-void PuzzlePicture::set(int kind, int owned) {
+void PuzzlePicture::set(int kind, int owned, bool flash) {
     const auto& puzzle = Crusade::puzzles.at(kind - 1);
     picture->cell(puzzle.picture);
     title->cell(puzzle.title);
@@ -43,6 +43,6 @@ void PuzzlePicture::set(int kind, int owned) {
     const int mask = Puzzles::uncovered(kind);
     for (int piece = 0; piece < Crusade::pieces; ++piece) {
         covers[piece].show(!(mask >> piece & 1));
-        flashes[piece].show(std::ranges::count(fresh, piece) > 0);
+        flashes[piece].show(flash && std::ranges::count(fresh, piece) > 0);
     }
 }

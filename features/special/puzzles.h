@@ -17,7 +17,7 @@ class PuzzlePicture : public Piece {
 public:
     PuzzlePicture() = default;
     PuzzlePicture(Ref<Object> object) { put(std::move(object)); }
-    void set(int kind, int owned);  // uncovers what is new, with a flash
+    void set(int kind, int owned, bool flash = true);  // uncovers what is new
 
 private:
     Ref<Picture> picture = at("Picture"), title = at("Title");

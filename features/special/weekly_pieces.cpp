@@ -24,6 +24,7 @@ void WeeklyEntry::draw(int dungeon) {
 
 void WeeklyDetails::Init(std::function<void()> paid) {
     entry.onClick([paid = std::move(paid)] { weekly().enterOrOpen(weekly().MemSelectIdx, paid); });
+    entry.object().quiet();
 }
 
 // The days in the order of the table.

@@ -85,7 +85,8 @@ class BuildingUpPopup : public GuildWindow {
             MemTerms[i].MemAfter->object().place(grows ? 154 : 80, 0);
             MemTerms[i].show(!changes[i].name.empty());
         }
-        MemCost.set(Price::gold, GuildRules::buildingPrice(building.level() + 1), obstacle() != Obstacle::fund);
+        const auto price = grouped(GuildRules::buildingPrice(building.level() + 1));
+        MemCost.set(Price::gold, (obstacle() == Obstacle::fund ? "[FF0000]" : "[FFEB04]") + price);
         MemFund.set(Price::gold, guild().MemGuildInfo.donategold);
         showReady(*MemUpgradeBtn, obstacle() == Obstacle::none);
     }

@@ -28,7 +28,10 @@ void NGUIItemPromotion::Init() {
 void NGUIItemPromotion::Open() {
     list.begin(
         [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
-            row.SetPromotionData(*item, m_SelectedPK, unlessGrowing([this, item] { ScrollBarBtn(item->ItemPk); }));
+            row.SetPromotionData(*item, m_SelectedPK, [this, item] {
+                if (!GrowthEffect::runs()) ScrollBarBtn(item->ItemPk);
+                return Click::Ignored;  // without a sound
+            });
         },
         96252);  // nothing is at its limit
     ReFresh();

@@ -31,6 +31,7 @@ class CGUIBM_Beginner_Escape_UI : public INGUIWin {
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
+        at("Body/Btn_X")->quiet();
         cards[0].onBuy(buy);
     }
 
@@ -54,6 +55,7 @@ class CGUIBM_Newcomer_Knights_UI : public INGUIWin {
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
+        at("Body/Btn_X")->quiet();
         for (auto& card : cards) card.onBuy(buy);
     }
 
