@@ -115,7 +115,9 @@ void CChatManager::CloseDisplay() {
 }
 
 void RunTimeCount::Update() {
+    using enum Common::eSceneID;
     chat().showNewest();
-    if (MemDisplayon && (covered() || (MemDisplaytime += Clock::realDt()) >= MemDisplaytimelimit))
-        chat().CloseDisplay();
+    const auto scene = frames().GetNowSceneID();
+    if (scene != Frame_Arena && scene != Frame_Warfare && scene != Frame_Raid) MemDisplaytime += Clock::realDt();
+    if (MemDisplayon && (covered() || MemDisplaytime >= MemDisplaytimelimit)) chat().CloseDisplay();
 }

@@ -74,7 +74,7 @@ private:
 };
 inline CChatManager& chat() { return CChatManager::GetInst(); }
 
-// Closes the display when it has been seen long enough, in the scenes that call it.
+// Closes the display when it's covered or has been seen long enough. In the arena, sieges and raids no time counts.
 class RunTimeCount : public CSingleton<RunTimeCount> {
 public:
     void Update();
