@@ -313,7 +313,7 @@ class CFrameBattle : public IFrameBattle {
     }
 
     WayOut giveUp(bool running) override {
-        if (running) reportDefeat();
+        if (running && !battle().is(eMapType::Hell)) reportDefeat();  // a hell stage is left without a word
         if (battle().is(eMapType::Tower)) return {WayOut::towerOrGuild()};
         if (battle().is(eMapType::Dailly)) return {GoWeek};
         dungeons().BattleEnd = dungeons().DungeonClearEffectStart();
