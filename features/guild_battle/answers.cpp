@@ -43,11 +43,10 @@ const Answer<C2G_GUILD_BATTLE_START_ACK> begins{[](const auto& ack) {
 
 // A zone is taken, or a fight's result. That shows with the notice that follows; one that comes late says nothing.
 void occupied(const C2G_GUILD_BATTLE_OCCUPY_ACK&) {
-    constexpr auto popup = "CGUIGuildBattleEnterUI_Popup";
     guildBattle().MemDelayTime = 30;
     if (IFrameBattle::awaitingAnswer(Frame_GuildBattle)) guildBattle().MemACKPacket = true;
-    if (!windows().isOpen(popup)) return;
-    windows().ClouseWindow(popup);
+    if (!guildBattle().wasFree) return;
+    windows().ClouseWindow("CGUIGuildBattleEnterUI_Popup");
     notice(1446, 2627, 1448);
 }
 const Answer<C2G_GUILD_BATTLE_OCCUPY_ACK> taken{occupied, resultRefused(Frame_GuildBattle),

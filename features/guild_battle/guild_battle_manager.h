@@ -63,6 +63,7 @@ public:
     void SetFightKeys(int used, int most);
     float MemDelayTime = 0;     // seconds until the player may look at a zone again
     bool MemACKPacket = false;  // the result is taken; the notice that shows it is still to come
+    bool wasFree = false;       // the zone that was reported last: it needed no fight
     static void battleStart();  // leads on to the battle
     static void loadBattle();
 

@@ -14,6 +14,7 @@ void SendGuildBattlePccupyDetailInfo(int zone) {
 }
 
 void SendGuildBattleOccupy(int zone, Occupy how, std::vector<std::int32_t> hp) {
+    guildBattle().wasFree = how == Occupy::take;
     server().Ask(C2G_GUILD_BATTLE_OCCUPY_REQ{
         .OccupyPoint = zone + 1, .OccupyType = static_cast<std::int32_t>(how), .Hp = std::move(hp), .Check = 1});
 }

@@ -35,10 +35,8 @@ const Answer<C2G_BURNINGCRUSADE_REWARD_ACK> marchEnded{fought, resultRefused(Fra
 
 const Answer<C2G_BURNINGCRUSADE_RECOVERY_ACK> everybodyHealed{[](const auto& ack) {
     crusade().healed(ack);
-    if (auto* team = openWindow<CGUIFormationBase>(teamWindow)) {
-        team->FormationCharLoad();
-        notice(854, 4062);  // everybody is whole again
-    }
+    if (auto* team = openWindow<CGUIFormationBase>(teamWindow)) team->FormationCharLoad();
+    notice(854, 4062);  // everybody is whole again
 }};
 
 // The window takes what the box brings.
