@@ -76,12 +76,12 @@ void IFrameBattle::Initialize() {
     News::battleBegins.tell();
     director().Init();
     director().SetBattleMoveCamera(false);
+    overlay().showTopBar(!mode_.travels);  // travellers get theirs at the first stop
     if (mode_.travels)
         CBattleFormation::GetInst().SetWavePosition(0);
     else if (!FieldLayout::now().large())
         director().MemCamChr->size *= 1.1f;  // until both sides are there
     setUp();
-    overlay().showTopBar(false);
     fadeForeground(false, 0);
 }
 
@@ -127,7 +127,7 @@ void IFrameBattle::LoadBattle() {
 }
 
 // A fighter takes the bonuses of its lines when it is made, so all are counted first.
-void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places) {
+void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places, bool stands) {
     auto& lines = battle().MemBingo[Common::Enemy] = {};
     for (int place = 0; place < std::ssize(places); ++place)
         if (places[place].SoldierPK > 0) lines.count(place);
@@ -141,6 +141,9 @@ void IFrameBattle::LoadOpponent(std::span<const CServerMatchSoldierData> places)
                                          .level = one.Level2,
                                          .wave = battle().MemNowWave,
                                          .share = one.share});
+    if (!stands) return;
+    for (auto* one : battle().MemFormationID[Common::Enemy])
+        if (one) CBattleChr::of(*one).wrapper().place(vec3(0));
 }
 
 void IFrameBattle::showAllies(bool on) {
@@ -263,8 +266,8 @@ void IFrameBattle::BattleProc() {
             entry();
             break;
         case DUN_TALK:
-            field.resume();
             if (!arrived()) break;
+            field.resume();
             fadeForeground(false, 0.5f);
             overlay().showTopBar(true);
             go(CHECK_TALK);

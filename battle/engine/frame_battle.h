@@ -54,7 +54,7 @@ public:
         bool travels = false;  // along the map, from wave to wave; else both sides come to one place
         bool turnBar = true;
         bool commanded = true;      // the player may choose the actions; else automatic play is locked on
-        bool buffsFirst = false;    // buffs tick before the turn's order is made, not after
+        bool buffsFirst = false;    // buffs tick before the turn's order is made; a wave's first isn't greeted
         bool waitsForHits = true;   // a turn ends only when its last effect has
         bool pausesAtEnd = true;    // half a second after each turn; else only before a counter-attack
         bool movingCamera = true;   // from the first turn on
@@ -114,8 +114,9 @@ protected:
     virtual Routine win() = 0;                     // each reports, and shows the result
     virtual Routine lose() = 0;
 
-    void LoadBattle();                                                   // the player's side, from the mode's formation
-    void LoadOpponent(std::span<const CServerMatchSoldierData> places);  // the other side, from a player's defence
+    void LoadBattle();  // the player's side, from the mode's formation
+    // The other side, from a player's defence. It walks in, unless it stands there already.
+    void LoadOpponent(std::span<const CServerMatchSoldierData> places, bool stands = false);
     static void showAllies(bool on);
     void reported();            // the server has been told how it ended: the bars go, and its answer is awaited
     void run(Routine routine);  // until the frame is left

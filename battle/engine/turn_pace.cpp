@@ -95,6 +95,8 @@ void TurnPace::Update() {
             go(idle);
             if (std::ranges::any_of(battle().MemCharData, &Fighter::willRise))
                 EndActionStart(false, true);  // of a tick
+            else if (!IFrameBattle::now()->mode().buffsFirst)
+                greetActor();
             break;
         case turnBegins:
             view().turnBegins();

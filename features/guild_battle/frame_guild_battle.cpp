@@ -41,8 +41,11 @@ class CFrameGuildBattle : public IFrameBattle {
                 .opponent = {defence.Soldier, defence.board_type, defence.board_Level}};
     }
 
-    void setUp() override { LoadBattle(); }
-    void waveComes(int) override { LoadOpponent(mode().opponent.soldiers); }
+    // The defenders hold their zone.
+    void setUp() override {
+        LoadBattle();
+        LoadOpponent(mode().opponent.soldiers, true);
+    }
 
     // The attackers shout, and then they come.
     Routine opening() override {

@@ -83,6 +83,7 @@ void CFrameRaid::setUp() {
                                          .hp = static_cast<float>(room.BossHP)});
     beast->show(false);
     hud().veil(true);  // until it has made its entrance
+    overlay().showTopBar(false);
 }
 
 // Somebody may have beaten it while the battle was loaded.
@@ -97,6 +98,7 @@ void CFrameRaid::entry() {
     beast->show();
     beast->SetAnimationState(AniState::Appear);
     film(cameras(room.BossCode).Appearance);
+    battle().runAt(1);
 }
 
 bool CFrameRaid::arrived() {

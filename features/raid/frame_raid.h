@@ -24,6 +24,7 @@ private:
     Routine win() override { return end(); }
     Routine lose() override { return end(); }
     WayOut giveUp(bool running) override;
+    bool cameBack(bool) override { return true; }  // the beast doesn't wait
     void Update() override;
 
     Routine end();

@@ -31,7 +31,13 @@ class CFrameBurningCrusade : public IFrameBattle {
                 .title = "VS " + literal(crusade().MemBCEnemyData.PlayerName)};
     }
 
-    void setUp() override { LoadBattle(); }
+    // The opponent waits on his places. Here his soldiers fight without their equipment, books and board.
+    void setUp() override {
+        LoadBattle();
+        LoadOpponent(crusade().MemBCEnemyData.DuelUserSoldier, true);
+        for (auto* one : battle().MemFormationID[Common::Enemy])
+            if (one) spawnEffect("sfx-ui@appear", CBattleChr::of(*one).object(), 3);
+    }
     Routine opening() override { co_await seconds(0.5f); }
 
     void FadeInEnd() override {
@@ -40,17 +46,6 @@ class CFrameBurningCrusade : public IFrameBattle {
     }
     void Update() override {
         if (story.IsTutoStoryFadeOut()) IFrameBattle::Update();
-    }
-
-    // The opponent waits on his places. Here his soldiers fight without their equipment, books and board.
-    void waveComes(int) override {
-        LoadOpponent(crusade().MemBCEnemyData.DuelUserSoldier);
-        for (auto* one : battle().MemCharData) {
-            if (one->team() != Common::Enemy) continue;
-            auto& enemy = CBattleChr::of(*one);
-            enemy.wrapper().place(vec3(0));
-            spawnEffect("sfx-ui@appear", enemy.object(), 3);
-        }
     }
 
     static std::vector<SBurningCrusadeChar> left(Common::eTeamType team) {

@@ -121,6 +121,7 @@ TEST_F(GuildBattles, GuildsWithTheSamePointsShareARank) {
 TEST_F(GuildBattles, DefendersKeepTheirWoundsAndADefeatTellsThem) {
     attack({defender(1, 1024, 4, 40), defender(702, 424242, 3), defender(3, 1015, 1)});
     EXPECT_EQ(std::exchange(warnings, {}).size(), 1u) << "one of them is unknown";
+    ASSERT_TRUE(battle().find(1)) << "they wait for the attackers";
     ASSERT_TRUE(fighting());
     const auto& hurt = battle().find(1)->MemChrStatus;
     EXPECT_LE(hurt.MemHp, hurt.MemMaxHp * 0.4f);
