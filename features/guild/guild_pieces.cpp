@@ -14,27 +14,27 @@
 
 using namespace Common;
 
-void MemberCard::set(const SGuildMember& member) {
-    const bool own = member.user_pk == player().userpk;
-    fill(member.leadersoldier_code, member.level, member.nickname, member.position,
-         own ? serverNow() : member.last_access_time);
-}
-void MemberCard::set(const SGuildMasterRequestlist& applicant) {
-    fill(applicant.leadersoldier_code, applicant.level, applicant.nickname, eNone, applicant.last_access_time);
-}
-
-void MemberCard::fill(int leader, int level, const String& name, int position, DateTime seen) {
+void MemberCard::setStranger(int leader, int level, const String& name) {
     auto face = Reward::soldier(static_cast<std::uint32_t>(leader));
     face.amount = 0;
     MemIcon.set(face);
     MemName->text(playerTitle(level, name.value_or("")));
-    MemMark->show(position != eNone);
-    MemMark->name(position == eMaster ? "Guild_Icon_Master_01" : "Guild_Icon_Master_02");
-    MemLastTime = seen;
+    MemMark->show(false);
+}
+
+void MemberCard::set(const SGuildMember& member) {
+    setStranger(member.leadersoldier_code, member.level, member.nickname);
+    MemMark->show(member.position != eNone);
+    MemMark->name(member.position == eMaster ? "Guild_Icon_Master_01" : "Guild_Icon_Master_02");
+}
+
+void SeenCard::set(const SGuildMember& member) {
+    MemberCard::set(member);
+    MemLastTime = member.user_pk == player().userpk ? serverNow() : member.last_access_time;
     showTime();
 }
 
-void MemberCard::showTime() { MemTimeText->text(GetString(1930), COtherConverter::AttTimetoString(MemLastTime)); }
+void SeenCard::showTime() { MemTimeText->text(GetString(1930), COtherConverter::AttTimetoString(MemLastTime)); }
 
 // The inventory's window would lie below the popups.
 static void showSoldiersOf(std::int64_t user) {

@@ -4,23 +4,31 @@
 
 // What the guild's windows share.
 
-// Who somebody of a guild is, everywhere: face, level and name, rank, and when they were last seen. In a layout:
+// Who somebody is, everywhere in a guild: face, level and name, and the rank. In a layout:
 //   Member  -300,0          its left end
-//     include member_card
+//     include member_card 0
 class MemberCard : public Piece {
 public:
     MemberCard() = default;
     MemberCard(Ref<Object> object) { put(std::move(object)); }
     void set(const SGuildMember& member);
-    void set(const SGuildMasterRequestlist& applicant);
+    void setStranger(int leader, int level, const String& name);  // without a rank
+
+protected:
+    ItemCard MemIcon = at("Char_Icon");
+    Ref<Picture> MemMark = at("Mark");
+    Ref<Label> MemName = at("Name_Text");
+};
+
+// The same, and when they were last seen. "include seen_card".
+class SeenCard : public MemberCard {
+public:
+    using MemberCard::MemberCard;
+    void set(const SGuildMember& member);
     void showTime();  // each frame: it goes on
 
 private:
-    void fill(int leader, int level, const String& name, int position, DateTime seen);
-
-    ItemCard MemIcon = at("Char_Icon");
-    Ref<Picture> MemMark = at("Mark");
-    Ref<Label> MemName = at("Name_Text"), MemTimeText = at("Time_Text");
+    Ref<Label> MemTimeText = at("Time_Text");
     DateTime MemLastTime{};
 };
 

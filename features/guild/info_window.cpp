@@ -16,9 +16,11 @@ constexpr int introduction = 1, news = 2;  // the texts of a guild
 class CNGUITownGuildInfoWin : public GuildWindow {
     enum eTabState { Info, Request, Find };
     struct CNGUIGuildFriendBar : Row {
-        MemberCard MemMember = at("Member");
+        SeenCard MemMember = at("Member");
+        Ref<Label> MemName = at("Member/Name_Text");
     };
-    struct CNGUIGuildRequestBar : CNGUIGuildFriendBar {
+    struct CNGUIGuildRequestBar : Row {
+        MemberCard MemMember = at("Member");
         Ref<Object> MemAccept = at("01_Icon"), MemVisit = at("02_Icon"), MemRefuse = at("03_Icon");
     };
 
@@ -56,11 +58,12 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         MemGuildMember_Scroll.Init(0, [](auto& row, int i) {
             const auto& member = guild().MemGuildMemberList[i];
             row.MemMember.set(member);
+            row.MemName->text(literal(member.nickname.value_or("")));  // the level is in the popup
             row.onClick([member] { windows().OpenWindow("CNGUITownGuildInfoMemberPopup", member); });
         });
         MemRequestScroll.Init(0, [](auto& row, int i) {
             const auto& one = guild().applicants[i];
-            row.MemMember.set(one);
+            row.MemMember.setStranger(one.leadersoldier_code, one.level, one.nickname);
             row.MemAccept->onClick([pk = one.user_pk] { accept(pk); });
             row.MemVisit->onClick([pk = one.user_pk, name = one.nickname] { visitStranger(pk, name); });
             row.MemRefuse->onClick([pk = one.user_pk] { SendGuildJoinApecct(pk, 2); });
@@ -91,7 +94,6 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         keepShort(MemGuildText, GuildRules::longestText);
         keepShort(MemGuildNotice, GuildRules::longestText);
         for (auto* row : MemGuildMember_Scroll.shown()) row->MemMember.showTime();
-        for (auto* row : MemRequestScroll.shown()) row->MemMember.showTime();
     }
 
     void changed(PACKET why) override {

@@ -10,7 +10,7 @@ using namespace Common;
 namespace {
 // A member of the player's guild, who can be visited. It is opened with the SGuildMember.
 class CNGUIGuildMemberPopup : public GuildWindow {
-    MemberCard MemCard = at("Body/Card/Member");
+    SeenCard MemCard = at("Body/Card/Member");
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
@@ -68,7 +68,7 @@ class CNGUITownGuildInfoMemberPopup : public CNGUIGuildMemberPopup {
 // Every other member, one of whom the master can make the master.
 class CNGUITownGuildInfoPopup : public GuildWindow {
     struct CNGUITownGuildInfoPopupBar : Row {
-        MemberCard MemMember = at("Member");
+        SeenCard MemMember = at("Member");
         Ref<Object> MemOkBtn = at("01_Icon"), MemVisitBtn = at("02_Icon");
     };
 

@@ -21,7 +21,7 @@ class CNGUIGuildInfoPopup : public INGUIWin {
         closeOn(at("Body/Btn_X"));
         MemScroll.Init(0, [this](auto& row, int i) {
             const auto& member = MemMemberData[i];
-            row.MemMember.set(member);
+            row.MemMember.setStranger(member.leadersoldier_code, member.level, member.nickname);
             row.MemMaster->show(member.position == Common::eMaster);
             row.MemVisit->onClick([pk = member.user_pk, name = member.nickname] { visitStranger(pk, name); });
         });
@@ -34,10 +34,6 @@ class CNGUIGuildInfoPopup : public INGUIWin {
         MemText->text(literal(shown.text.value_or("")));
         MemMemberData = guild().visited;
         MemScroll.ReSelectData(static_cast<int>(MemMemberData.size()));
-    }
-
-    void Update() override {
-        for (auto* row : MemScroll.shown()) row->MemMember.showTime();
     }
 };
 const WindowClass<CNGUIGuildInfoPopup> otherGuild{"CNGUIGuildInfoPopup"};

@@ -62,10 +62,6 @@ class CNGUITownGuildCastle : public GuildWindow {
         MemScroll.ReSelectData(static_cast<int>(MemMembers.size()));
     }
 
-    void Update() override {
-        for (auto* row : MemScroll.shown()) row->MemMember.showTime();
-    }
-
     void changed(PACKET) override { Open(); }
 };
 
