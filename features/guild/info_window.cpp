@@ -96,16 +96,20 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         for (auto* row : MemGuildMember_Scroll.shown()) row->MemMember.showTime();
     }
 
+    // Only what the news is about begins anew.
     void changed(PACKET why) override {
-        if (!guild().has()) windows().ClouseWindow(MemClassName);
-        if (why == PACKET::C2G_GUILD_FIND_ACK) MemGuildFindList = guild().found;
-        if (why == PACKET::C2G_GUILD_TEXT_UPDATE_ACK) showTexts();
-        if (why == PACKET::C2G_GUILD_JOIN_TYPE_ACK)
-            showJoining();
-        else if (why == PACKET::C2G_GUILD_MASTER_ACK)
-            TabPosSetting();
-        else
-            TabSetting();
+        if (!guild().has()) return windows().ClouseWindow(MemClassName);
+        switch (why) {
+            case PACKET::C2G_GUILD_JOIN_TYPE_ACK: return showJoining();
+            case PACKET::C2G_GUILD_TEXT_UPDATE_ACK: return showTexts();
+            case PACKET::C2G_GUILD_MASTER_ACK: return TabPosSetting();
+            case PACKET::C2G_GUILD_FIND_ACK:
+                MemGuildFindList = guild().found;
+                if (MemTabState == Find) FindSetting();
+                return;
+            default:
+                if (MemTabState != Find) TabSetting();
+        }
     }
 
     // The second tab follows the player's rank.

@@ -164,4 +164,14 @@ TEST_F(GuildWindows, AListBeginsAnewWithItsWindowAndStaysMeanwhile) {
     scroll("CNGUITownGuildMarket", "Body/Scroll", C2G_GUILD_MARKET_BUY_ACK{});
     scroll("CNGUITownGuildInfoPopup", "Body/Info_Bar/Scroll", C2G_GUILD_OUT_ACK{.User_PK = 30});
     scroll("CNGUITownGuildInfoWin", "GuildInfo/Guild_FriendList/Scroll", C2G_GUILD_JOIN_TYPE_ACK{});
+
+    guild().MemMyInfo().position = Common::eNone;  // who leads nothing looks for other guilds
+    const std::string own = "CNGUITownGuildInfoWin";
+    open(own);
+    receive(C2G_GUILD_FIND_ACK{.GuildInfoList = std::vector(40, found(12, "Second Breakfast"))});
+    tap(own, "Taps/Tap_2");
+    const Ref<ScrollView> others = at(own, "Guild_Search/Scroll");
+    others->offset(200);
+    receive(C2G_GUILD_OUT_ACK{.User_PK = 31});
+    EXPECT_EQ(others->offset(), 200);
 }
