@@ -24,7 +24,8 @@ void tellIfRefused(int result) {
 void asked(const C2G_FRIEND_REQUEST_ACK& ack) {
     tellIfRefused(ack.Result);
     friends().RemoveFriend(Recommend, friends().askedPK);  // they may have been both found and suggested
-    leaves(Recommend, friends().askedPK);
+    friends().RemoveFriend(Recommend, friends().askedPK);
+    if (window()) window()->strangerAsked();
 }
 const Answer<C2G_FRIEND_REQUEST_ACK> request{asked, asked};
 

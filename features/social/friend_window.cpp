@@ -136,6 +136,13 @@ void CGUIFriendWindow::showStrangers(eFriendSerchType mode) {
     SelectTap();
 }
 
+void CGUIFriendWindow::strangerAsked() {
+    if (MemSendTapType == eFriendSerchType::Serch)
+        SelectTap();
+    else
+        refresh();
+}
+
 void CGUIFriendWindow::GetFriendList() {
     const bool searched = MemSendTapType == eFriendSerchType::Serch;
     const struct {

@@ -9,6 +9,7 @@ class CGUIFriendWindow : public INGUIWin {
 public:
     void refresh();                             // a list has changed; it stays where it is
     void showStrangers(eFriendSerchType mode);  // the server has told new ones
+    void strangerAsked();                       // what a search has found begins anew
     void NaviChack();
     void RewardPopup();  // of the invitations' reward that was asked for
 
