@@ -322,6 +322,26 @@ TEST(Fuzz, WebBanners) {
     });
 }
 
+// Players whom a search has found are listed anew after each request, suggested ones stay where they are.
+TEST_F(Lobby, OneStrangerIsAskedAfterTheOther) {
+    arrive();
+    std::vector<SRecommendFriend> strangers;
+    for (int pk = 100; pk < 140; ++pk) strangers.push_back({.pk = pk, .nickname = std::to_string(pk)});
+    const std::string window = "CGUIFriendWindow";
+    windows.OpenWindow(window, 1);
+    pass();
+    const Ref<ScrollView> list = at(window, "Body/List/Scroll");
+    const auto afterRequest = [&](const auto& told) {
+        receive(told);
+        list->offset(200);
+        friends().askedPK = 100;
+        receive(C2G_FRIEND_REQUEST_ACK{});
+        return list->offset();
+    };
+    EXPECT_EQ(afterRequest(C2G_FRIEND_SEARCH_RECOMMEND_ACK{.RecommendFriendList = strangers}), 200);
+    EXPECT_EQ(afterRequest(C2G_FRIEND_SEARCH_ACK{.RecommendFriend = strangers}), 0);
+}
+
 TEST_F(Lobby, AFigureKeepsItsShadowAndIsHitAgain) {
     const auto layout = Layout::read("figure",
                                      ". clips soldier\nDummyCloak\nDummy_1\n Dummy_ID\n Bip001\n  Dummy_SHADOW 1,1\n"
