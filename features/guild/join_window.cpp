@@ -47,7 +47,7 @@ class CNGUIGuildWin : public GuildWindow {
         MemSearch.Init();
         MemFindScroll.Init(0, [this](auto& row, int i) {
             const auto& one = MemFindGuildList[i];
-            row.set(one, one.type == 1 ? 1912 : 97208, [pk = one.guild_pk] { askToJoin(pk); });  // join, or apply
+            row.set(one, 1912, [pk = one.guild_pk] { askToJoin(pk); });
         });
         MemRequestScroll.Init(0, [](auto& row, int i) {
             const auto& one = guild().MemRequestGuildList[i];
