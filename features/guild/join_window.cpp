@@ -58,7 +58,6 @@ class CNGUIGuildWin : public GuildWindow {
             row.MemChosen->show(i == SelectEmblem);
             row.onClick([this, i] { choose(i); });
         });
-        choose(0);
         MemMake->onClick([this] { askToCreate(); });
     }
 
@@ -69,7 +68,7 @@ class CNGUIGuildWin : public GuildWindow {
     }
 
     void Close() override { MemTabState = Find; }
-    void HideWindow(bool) override { TabSetting(); }
+    void HideWindow(bool hide) override { hide ? MoveTab(MemTabState) : TabSetting(); }
 
     void Update() override {
         MemSearch.Update();
@@ -84,6 +83,7 @@ class CNGUIGuildWin : public GuildWindow {
         MemTabState = state;
         MemTabs.choose(state);
         TabSetting();
+        CreateReset();
     }
 
     void TabSetting() {
@@ -116,6 +116,13 @@ class CNGUIGuildWin : public GuildWindow {
     // Creating one
 
     static bool hasGold() { return player().Gold >= GuildRules::foundingPrice; }
+
+    void CreateReset() {
+        MemName->value("");
+        MemText->value("");
+        MemEmblemScroll.ReSelectData(GuildRules::emblems);
+        choose(0);
+    }
 
     void choose(int emblem) {
         SelectEmblem = emblem;
