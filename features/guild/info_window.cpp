@@ -103,6 +103,9 @@ class CNGUITownGuildInfoWin : public GuildWindow {
             case PACKET::C2G_GUILD_JOIN_TYPE_ACK: return showJoining();
             case PACKET::C2G_GUILD_TEXT_UPDATE_ACK: return showTexts();
             case PACKET::C2G_GUILD_MASTER_ACK: return TabPosSetting();
+            case PACKET::C2G_GUILD_REQUEST_LIST_ACK:
+                if (MemTabState == Request) RequestSetting();
+                return;
             case PACKET::C2G_GUILD_FIND_ACK:
                 MemGuildFindList = guild().found;
                 if (MemTabState == Find) FindSetting();

@@ -164,6 +164,7 @@ TEST_F(GuildWindows, AListBeginsAnewWithItsWindowAndStaysMeanwhile) {
     scroll("CNGUITownGuildMarket", "Body/Scroll", C2G_GUILD_MARKET_BUY_ACK{});
     scroll("CNGUITownGuildInfoPopup", "Body/Info_Bar/Scroll", C2G_GUILD_OUT_ACK{.User_PK = 30});
     scroll("CNGUITownGuildInfoWin", "GuildInfo/Guild_FriendList/Scroll", C2G_GUILD_JOIN_TYPE_ACK{});
+    scroll("CNGUITownGuildInfoWin", "GuildInfo/Guild_FriendList/Scroll", C2G_GUILD_REQUEST_LIST_ACK{});
 
     guild().MemMyInfo().position = Common::eNone;  // who leads nothing looks for other guilds
     const std::string own = "CNGUITownGuildInfoWin";
