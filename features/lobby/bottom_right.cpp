@@ -57,7 +57,7 @@ class CLobbyUI_BottomRight : public INGUIWin {
 
     static bool eventHasReward() {
         return CAsscessTimeManager::GetInst().GetAccessRewardState() || events().SetKeyGetTimeState() ||
-               events().EventType2NewChack() || events().CheckEventRoulette() ||
+               events().EventType2NewChack() || dueWelcome() || events().CheckEventRoulette() ||
                hall().m_NowPhase == PantherManager::Phase::eCanGetIt;
     }
 };

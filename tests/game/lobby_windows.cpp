@@ -107,6 +107,7 @@ TEST_F(Lobby, MarksWhatWaits) {
         {bottomLeft, "Grid_LeftMenu/04_Achievement/New", [&](bool on) { achieve(on ? 1 : 2); }},
         {bottomLeft, "Grid_LeftMenu/05_Friend/New", [](bool on) { friends().ReQuestFriendNavi = on; }},
         {bottomRight, "Due/Gifts", [&](bool on) { manager.ReturnUserRewardNum = on ? 5 : 6; }},
+        {bottomRight, "Grid_RightMenu/01_Event/New", [&](bool on) { manager.ReturnUserRewardNum = on ? 5 : 6; }},
         {bottomRight, "Due/Festival",
          [](bool on) { CContentOpenManager::GetInst().MemEventOpenList = on ? 1 << 5 : ~(1 << 5); }},
         {bottomRight, "Grid_RightMenu/01_Event/New",
