@@ -31,6 +31,7 @@ class CGUIVevuveTower : public INGUIWin, public StarDisplay {
         at("LeftBG/Btn_Ranking/Btn_BattleList")->onClick([] { VevuveRankingView(); });
         MemRightTex->onClick([this] { Dun01Delegate(); });
         MemStarCollection.Init(Common::eStarType::Vevuve);
+        at("LeftBG/StarCollection/Btn_Help")->quiet();
         SetMonsterIcon();
     }
 
