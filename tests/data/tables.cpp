@@ -54,6 +54,7 @@ TEST(Tables, LookUps) {
 
     EXPECT_EQ(tables.GetMercenaryEnchantCost(3, 0), tables.GetMercenaryEnchantCost(3, 1));
     EXPECT_EQ(tables.GetEndEnchant(2, 0), 0);
+    EXPECT_EQ(tables.GetEndEnchant(2, tables.GetMercenaryEnchantCost(2, 5)->ExpMax), 5);
     EXPECT_EQ(tables.GetEndEnchant(2, 999999999), 10);
     EXPECT_EQ(tables.GetMerCenaryExpData(5, 7), tables.GetMerCenaryExpData(5, 6));
     EXPECT_EQ(tables.GetMerExpData(5, 0), nullptr);
