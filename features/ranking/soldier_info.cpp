@@ -6,17 +6,22 @@
 
 namespace {
 using enum Common::eItemStat;
+using enum Common::eToolTipArrowType;
 
 // A soldier of another player. It is opened with a CServerMatchSoldierData.
 class CGUIDuelSoldierInfoPopup : public SoldierSheet {
     CServerMatchSoldierData MemSoldierData;
 
+public:
+    CGUIDuelSoldierInfoPopup() { MemSkillTex.explainIn(Memtootip, {eBottomLeft, eBottomLeft, eBottomLeft}); }
+
+private:
     void Open() override {
         MemSoldierData = MemParamData.get(CServerMatchSoldierData{});
         const auto* kind = tables().GetMercenaryData(MemSoldierData.SoldierCode);
         if (!kind) return;
         show(*kind, statsOf(*kind));
-        MemCharLevel->text("LV.");
+        MemCharLevel->text("");
         MemMaxLevel->text(MemSoldierData.Level2);
         MemCharEnchant->text("");
         for (int part = 0; auto& item : MemSoldierData.ItemData) {

@@ -15,8 +15,12 @@ class CGUIDuelUnitInfoPopup : public INGUIWin {
     Ref<Label> MemHPValue = at("Body/Soldier_Info/Info_Hp_Text/Value");
     SkillIcon MemSkillIcon = at("Body/Skill/Active_Icon0");
     Ref<Object> MemNoSkill = at("Body/Skill/None");
+    CGUIToolTip Memtootip = at("");
 
-    void Init() override { closeOn(at("Body/Btn_Close")); }
+    void Init() override {
+        closeOn(at("Body/Btn_Close"));
+        MemSkillIcon.explainIn(Memtootip, Common::eToolTipArrowType::eBottomLeft);
+    }
 
     void Open() override {
         const auto unit = MemParamData.get(CServerMatchUnitData{});

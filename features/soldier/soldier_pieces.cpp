@@ -2,7 +2,6 @@
 
 #include "data/tables.h"
 #include "ui/other_converter.h"
-#include "ui/tool_tip.h"
 
 std::string wholeOrEmpty(double value) {
     const auto whole = std::llround(value);
@@ -33,7 +32,17 @@ void SkillIcon::set(const auto* skill, std::function<std::string()> description)
     show(skill);
     if (!skill) return;
     icon->cell(skill->SkillIcon);
-    onClick([=, this] { CGUIToolTip_New(description(), *info).standOnParent(); });
+    onClick([=, this](Object& touched) {
+        if (tip)
+            tip->OpenToolTip(arrow, &touched, skill->SkillName.now(), description());
+        else
+            CGUIToolTip_New(description(), *info).standOnParent();
+    });
+}
+
+void SkillIcon::explainIn(CGUIToolTip& tooltip, Common::eToolTipArrowType side) {
+    tip = &tooltip;
+    arrow = side;
 }
 
 void SkillIcon::setActive(std::uint32_t code, std::uint32_t rank) {
@@ -42,6 +51,12 @@ void SkillIcon::setActive(std::uint32_t code, std::uint32_t rank) {
 
 void SkillIcon::setPassive(std::uint32_t code) {
     set(tables().GetPasSkillData(code), [=] { return COtherConverter::GetPasSkillInfo(code); });
+}
+
+void SkillRow::explainIn(CGUIToolTip& tip, const std::array<Common::eToolTipArrowType, 3>& arrows) {
+    MemActiveSkill[0].explainIn(tip, arrows[0]);
+    MemActiveSkill[1].explainIn(tip, arrows[1]);
+    MemPassiveSkill[0].explainIn(tip, arrows[2]);
 }
 
 void SkillRow::set(const MercenaryBase& kind) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/widgets.h"
+#include "ui/tool_tip.h"
 
 struct MercenaryBase;
 
@@ -27,16 +27,20 @@ private:
 };
 
 // "include skill_icon": a skill that explains itself when it is tapped. Hidden for a code that the tables lack.
+// It does so in a bubble of its own, or under its name in the tooltip that it is given.
 class SkillIcon : public Piece {
 public:
     SkillIcon() = default;
     SkillIcon(Ref<Object> icon) { put(std::move(icon)); }
     void setActive(std::uint32_t code, std::uint32_t rank);
     void setPassive(std::uint32_t code);
+    void explainIn(CGUIToolTip& tooltip, Common::eToolTipArrowType side);
 
 private:
     void set(const auto* skill, std::function<std::string()> description);
 
+    CGUIToolTip* tip = nullptr;
+    Common::eToolTipArrowType arrow{};
     Ref<Picture> icon = at("Icon");
     Ref<Object> info = at("info");
 };
@@ -46,6 +50,7 @@ class SkillRow : public Piece {
 public:
     SkillRow(Ref<Object> row) { put(std::move(row)); }
     void set(const MercenaryBase& kind);  // hides the fourth icon
+    void explainIn(CGUIToolTip& tip, const std::array<Common::eToolTipArrowType, 3>& arrows);
 
     Pieces<SkillIcon, 2> MemActiveSkill = at("Active/Icon{}");
     Pieces<SkillIcon, 2> MemPassiveSkill = at("Passive/Icon{}");

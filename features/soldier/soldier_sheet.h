@@ -1,7 +1,6 @@
 #pragma once
 #include "features/soldier/soldier_pieces.h"
 #include "ui/cards.h"
-#include "ui/tool_tip.h"
 #include "ui/window.h"
 
 // "cguisoldierinfopopup": a soldier at a glance, with its stats, what it wears, and its skills. A tap explains those.
@@ -22,6 +21,7 @@ protected:
     Ref<Label> MemMaxLevel = at("Body/Soldier_Info/Info_Lv_Text/ValueMax");
     Pieces<ItemCard, 5> MemItemTex = at("Body/Equip/Icon{}");
     SkillRow MemSkillTex = at("Body/Skill");
+    CGUIToolTip Memtootip = at("");
 
 private:
     void Init() final;
@@ -34,6 +34,5 @@ private:
     Ref<Label> MemDefence = at("Body/Soldier_Info/Info_Def_Text/Value");
     Ref<Label> MemHp = at("Body/Soldier_Info/Info_Hp_Text/Value");
     Ref<Label> MemSpeed = at("Body/Soldier_Info/Info_Speed_Text/Value");
-    CGUIToolTip Memtootip = at("");
     const MercenaryBase* MemMercenaryData = nullptr;
 };

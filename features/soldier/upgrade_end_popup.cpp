@@ -6,7 +6,6 @@
 #include "engine/tween.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "player/soldier_data_manager.h"
-#include "ui/other_converter.h"
 #include "ui/window_manager.h"
 
 namespace {
@@ -35,7 +34,11 @@ CNGUISoldierUpreadeEndPopup* CNGUISoldierUpreadeEndPopup::find() {
     return windows().find<CNGUISoldierUpreadeEndPopup>(className);
 }
 
-void CNGUISoldierUpreadeEndPopup::Init() { closeOn(at("Body/Button")); }
+void CNGUISoldierUpreadeEndPopup::Init() {
+    using enum Common::eToolTipArrowType;
+    closeOn(at("Body/Button"));
+    MemSkills.explainIn(MemToolTip, {eBottomLeft, eBottomRight, eBottomRight});
+}
 
 void CNGUISoldierUpreadeEndPopup::Open() {
     showName();
@@ -55,7 +58,7 @@ void CNGUISoldierUpreadeEndPopup::showPanel() {
         case ePopupType::Enchant:
             showExp(before.MemExp, before.MemMercenaryBase->MemRank);
             return showStats(enchanted.begin(), true);
-        case ePopupType::Combine: showSkills(*after.MemMercenaryBase); return showStats(combined.begin(), false);
+        case ePopupType::Combine: MemSkills.set(*after.MemMercenaryBase); return showStats(combined.begin(), false);
         case ePopupType::Awake: return showStep(awakened, before.MemLevel, after.MemLevel, true);
         case ePopupType::Evolution: return showStep(evolved, before.MemLevel, after.MemLevel, true);
         case ePopupType::Trans:
@@ -77,23 +80,6 @@ void CNGUISoldierUpreadeEndPopup::showStats(ResultLine* lines, bool compared) {
             lines[i].set(wholeOrEmpty(before[i]), wholeOrEmpty(after[i]), after[i] > before[i]);
         else
             lines[i].set(wholeOrEmpty(after[i]));
-}
-
-// A new soldier's skills tell their names too.
-void CNGUISoldierUpreadeEndPopup::showSkills(const MercenaryBase& kind) {
-    using enum Common::eToolTipArrowType;
-    MemSkills.set(kind);
-    const auto explain = [this](SkillIcon& icon, auto arrow, const auto* skill, std::string info) {
-        if (!skill) return;
-        icon.onClick(
-            [=, this](Object& touched) { MemToolTip.OpenToolTip(arrow, &touched, skill->SkillName.now(), info); });
-    };
-    for (int i : {0, 1})
-        explain(MemSkills.MemActiveSkill[i], i ? eBottomRight : eBottomLeft,
-                tables().GetActSkillData(kind.MemActiveSkill[i]),
-                COtherConverter::GetActSkillInfo(kind.MemActiveSkill[i], kind.MemRank));
-    explain(MemSkills.MemPassiveSkill[0], eBottomRight, tables().GetPasSkillData(kind.MemPassiveSkill),
-            COtherConverter::GetPasSkillInfo(kind.MemPassiveSkill));
 }
 
 void CNGUISoldierUpreadeEndPopup::showExp(std::uint32_t total, std::uint32_t rank) {

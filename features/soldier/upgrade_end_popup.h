@@ -2,7 +2,6 @@
 #include "features/soldier/soldier_pieces.h"
 #include "features/soldier/stage_popup.h"
 #include "player/soldier_data_base.h"
-#include "ui/tool_tip.h"
 
 // What a soldier has gained.
 class CNGUISoldierUpreadeEndPopup : public StagePopup {
@@ -30,7 +29,6 @@ private:
     void showName();
     void showPanel();
     void showStats(ResultLine* lines, bool compared);
-    void showSkills(const MercenaryBase& kind);
     void showExp(std::uint32_t total, std::uint32_t rank);
 
     Ref<Label> MemNameText = at("Body/Name/Name_Text");
