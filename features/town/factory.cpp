@@ -43,8 +43,8 @@ void CNGUITownGuildFactory::Init() {
         96217);  // there is no such equipment
     MemSkillBooks.begin(
         [this](NGUISkillBookSlot& row, const ItemPtr& book) {
-            const bool isChosen = std::ranges::count(chosen, book) > 0;
-            row.SetSkillBookData(book, isChosen, isChosen || !ready(), [this, book] { choose(book); });
+            row.SetSkillBookData(book, book->BaseItem->Name.now(), std::ranges::count(chosen, book), true,
+                                 [this, book] { choose(book); });
         },
         96218);  // there are no such books
 }

@@ -26,12 +26,13 @@ void whereStonesAre() { navi().NaviPopupOpen(Common::eNaviWinType::eItemGrow); }
 const WindowClass<NGUIItemCraftSkillBook> known{"NGUIItemCraftSkillBook"};
 }
 
-void NGUISkillBookSlot::SetSkillBookData(const ItemPtr& book, bool chosen, bool active, OnClick tapped) {
+void NGUISkillBookSlot::SetSkillBookData(const ItemPtr& book, std::string_view name, bool chosen, bool active,
+                                         OnClick tapped) {
     face->name(chosen ? "card_chosen" : "card");
     m_Icon.show();
     m_Icon.set(*book);
     m_Icon.check->show(chosen);
-    m_SkillBookName->text(skillOf(*book)->SkillName.now());
+    m_SkillBookName->text(name);
     m_SkillBookValue->text(COtherConverter::GetPasSkillInfo(book->BaseItem->StatValue3));
     dim(object(), !active);
     onClick(std::move(tapped));
@@ -67,7 +68,7 @@ void NGUIItemCraftSkillBook::Init() {
     at("CraftSkillBook/Button")->onClick([this] { PromotionButton(); });
     list.begin(
         [this](NGUISkillBookSlot& row, const ItemPtr& book) {
-            row.SetSkillBookData(book, std::ranges::count(books, book), active(book),
+            row.SetSkillBookData(book, skillOf(*book)->SkillName.now(), std::ranges::count(books, book), active(book),
                                  [this, book] { ScrollBarBtn(book); });
         },
         96253);  // there are no such books

@@ -7,10 +7,10 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// A book in the list, with its skill.
+// A book in the list, with what it teaches.
 class NGUISkillBookSlot : public Row {
 public:
-    void SetSkillBookData(const ItemPtr& book, bool chosen, bool active, OnClick tapped);
+    void SetSkillBookData(const ItemPtr& book, std::string_view name, bool chosen, bool active, OnClick tapped);
     void SetEmptyData();
 
 private:
