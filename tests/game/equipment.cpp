@@ -174,8 +174,10 @@ TEST_F(Equipment, ASaleWithoutAnAnswerFreesTheScreen) {
 TEST_F(Equipment, GreatGemsAreNotUsedUpForWhatNothingTakes) {
     arrive();
     open("CUIMaterialStorageUI");
-    tap("CUIMaterialStorageUI", "Materia/Grid_Materia/01_Materia/Grid_Icon/04_Icon");
-    EXPECT_EQ(popupSays(), GetString(1084));
+    for (auto* gem : {"03_Icon", "04_Icon"})
+        tap("CUIMaterialStorageUI", std::string("Materia/Grid_Materia/01_Materia/Grid_Icon/") + gem);
+    tap("CUIMaterialStorageUI", "Left_Mix/Button");
+    EXPECT_EQ(popupSays(), GetString(1074));  // none is chosen
 }
 
 TEST_F(Equipment, ACombinationOfOneStackIsStoredAndNotShown) {

@@ -57,7 +57,6 @@ void CUIMaterialStorageUI::SelectMatBtn(int place) {
     const auto* kind = material(place);
     MemSelectID = kind && kind->UpGradeValue >= 1 && material(place, 1) ? place : none;
     UpdateMaterial();
-    if (kind && MemSelectID == none) notice(1065, 1084);  // there is no higher grade
 }
 
 void CUIMaterialStorageUI::showRecipe() {
