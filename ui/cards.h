@@ -52,7 +52,7 @@ public:
 
     Ref<Label> name = at("Name");
     Ref<Label> level = at("Level");
-    Ref<Label> note = at("Note");  // in place of the level: what it gives as a material
+    Ref<Label> note = at("Note");  // in place of the name: what it gives as a material
     Ref<Object> leader = at("Leader");
     Ref<Object> entry = at("Entry");  // it stands in some formation
 

@@ -31,7 +31,7 @@ int whyNot(const Growth::Soldier& soldier) {
 void noteExp(SoldierCard& card, const CSoldierDataBase& material, const CSoldierDataBase& target) {
     const int exp = Growth::materialExp(growthOf(material), *target.MemMercenaryBase);
     const bool sameRole = material.MemMercenaryBase->MemType == target.MemMercenaryBase->MemType;
-    card.level->text("");
+    card.name->text("");
     card.note->show();
     card.note->text(GetString(sameRole ? 3001 : 3000), exp ? grouped(exp) : "");
 }

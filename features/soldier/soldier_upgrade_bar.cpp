@@ -1,7 +1,6 @@
 #include "features/item/inventory_mngr.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "player/in_formation.h"
-#include "player/soldier_data_manager.h"
 #include "ui/window_manager.h"
 
 void CNGUISoldierUpgrade_Bar::SetData(const CSoldierDataBase& soldier, const ISoldierUpgradeLeftWin& panel,
@@ -10,7 +9,6 @@ void CNGUISoldierUpgrade_Bar::SetData(const CSoldierDataBase& soldier, const ISo
     set(soldier);
     dim(!panel.Active(soldier));
     panel.mark(*this, soldier);
-    leader->show(roster().LeaderYtoN(pk));
     entry->show(standsInFormation(pk));
     lock->show(inventory().MemLockList.contains(pk));
     onClick(std::move(tapped));
