@@ -77,7 +77,12 @@ void CNGUITownGuildFactory::list() {
     at("Body/Inven/equip")->show(!books);
     at("Body/Inven/book")->show(books);
     at("Body/SkillTap")->show(books);
-    if (books)
+    fillList();
+    UpdateInfo();
+}
+
+void CNGUITownGuildFactory::fillList() {
+    if (MakeState() == skillBooks)
         MemSkillBooks.list(
             [this](const CItem& item) {
                 const auto* skill = item.IsSkillBook() && !item.EquipPk && canBeMade(item)
@@ -89,7 +94,6 @@ void CNGUITownGuildFactory::list() {
     else
         MemItems.list([](const CItem& item) { return item.BaseItem->IsEquip() && canBeMade(item); },
                       Common::CItemSort2{});
-    UpdateInfo();
 }
 
 // Choosing
@@ -178,7 +182,11 @@ void CNGUITownGuildFactory::make() {
 
 // The show
 
-void CNGUITownGuildFactory::StartEffect(const ItemPtr& made) { effect.play(*MemWin, show(made)); }
+// What it was made of leaves the list at once. The list still takes taps, until all is let go of.
+void CNGUITownGuildFactory::StartEffect(const ItemPtr& made) {
+    fillList();
+    effect.play(*MemWin, show(made));
+}
 
 Routine CNGUITownGuildFactory::show(ItemPtr made) {
     MemEffect->show();

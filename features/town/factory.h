@@ -39,6 +39,7 @@ private:
     bool ready() const { return chosen[0] && (MakeState() == equipment || chosen[1]); }
     const CItemMakeData* recipe() const;
     void list();  // nothing is chosen any more
+    void fillList();
     void choose(const ItemPtr& item);
     void release(int place);
     void UpdateInfo();
