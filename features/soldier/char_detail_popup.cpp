@@ -108,15 +108,14 @@ class CGUICharDetailPopup : public INGUIWin {
         MemCharMaxLevel->text(cap);
 
         const auto* level = tables().GetMerLvData(soldier.MemLevel2);
-        const auto begins = level ? level->MemTotalExp - level->MemExp : 0;
-        const auto within = soldier.MemExp2 > begins ? soldier.MemExp2 - begins : 0;
-        // At its highest level it still learns, up to the last point before the next one.
-        if (!level || !level->MemExp || (soldier.MemLevel2 >= cap && within + 1 >= level->MemExp)) {
+        if (!level || !level->MemExp || soldier.MemLevel2 >= cap) {
             MemCharExp->text("Max");
             MemCharExpPer->text("");
             MemCharExpBar->fill(1);
             return;
         }
+        const auto begins = level->MemTotalExp - level->MemExp;
+        const auto within = soldier.MemExp2 > begins ? soldier.MemExp2 - begins : 0;
         const float share = static_cast<float>(within) / static_cast<float>(level->MemExp);
         MemCharExp->text(within, " / ", level->MemExp);
         MemCharExpPer->text(std::lround(share * 100), "%");

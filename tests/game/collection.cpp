@@ -92,6 +92,16 @@ TEST_F(Looking, AGrowthButtonLeadsToItsTabOrSaysWhyNot) {
     }
 }
 
+TEST_F(Looking, AtThePlayersLevelASoldierHasReachedTheMost) {
+    const auto one = soldier(1014, 0, 5);
+    for (const int below : {1, 0}) {
+        one->MemLevel2 = static_cast<int>(player().Level) - below;
+        showDetails(one);
+        EXPECT_EQ(text(details, "Body/Info/Data/EXP_BG01/Text_Value") == "Max", below == 0);
+        windows.ALLCloseWindow();
+    }
+}
+
 TEST_F(Looking, AVisitedSoldierShowsItsOwnItemsAndCannotGrow) {
     const auto item = [](Common::eItemStat stat, int value) {
         return std::make_shared<CItem>(CItem{.OptionTwo = static_cast<std::uint32_t>(stat), .OptionTwoValue = value});
