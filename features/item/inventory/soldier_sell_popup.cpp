@@ -74,7 +74,11 @@ void CInvenSoldierSell_Popup::Init() {
                 [this](int tab) { MemEndSellClose ? MemTap.choose(MemTapIdx) : openTab(static_cast<Tab>(tab)); });
     const auto fill = [this](auto& row, int i) {
         row.SetData(MemSellPopupList[i]);
-        row.onClick([this, i] { ScrollBtn(MemSellPopupList[i]); });
+        row.onClick([this, i] {
+            const auto before = MemSelNum;
+            ScrollBtn(MemSellPopupList[i]);
+            return MemSelNum == before ? Click::Ignored : Click::Done;  // refusals and questions make no sound
+        });
     };
     MemScroll.Init(0, fill);
     MemScroll2.Init(0, fill);
