@@ -19,7 +19,9 @@ void CGUIEvolution::Init() {
         window.sortList();
     });
     MemIcons[0].onClick([this] {
-        if (SelectPK) tellWhereStonesAre();
+        if (!SelectPK) return Click::Ignored;
+        tellWhereStonesAre();
+        return Click::Done;
     });
     MemIcons[1].onClick([this] {
         SelectMatPK = 0;
