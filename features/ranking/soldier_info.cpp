@@ -12,14 +12,11 @@ using enum Common::eToolTipArrowType;
 class CGUIDuelSoldierInfoPopup : public SoldierSheet {
     CServerMatchSoldierData MemSoldierData;
 
-public:
-    CGUIDuelSoldierInfoPopup() { MemSkillTex.explainIn(Memtootip, {eBottomLeft, eBottomLeft, eBottomLeft}); }
-
-private:
     void Open() override {
         MemSoldierData = MemParamData.get(CServerMatchSoldierData{});
         const auto* kind = tables().GetMercenaryData(MemSoldierData.SoldierCode);
         if (!kind) return;
+        MemSkillTex.explainIn(Memtootip, {eBottomLeft, eBottomLeft, eBottomLeft});
         show(*kind, statsOf(*kind));
         MemCharLevel->text("");
         MemMaxLevel->text(MemSoldierData.Level2);
