@@ -52,7 +52,7 @@ bool CGUITranscendence2::Active(const CSoldierDataBase& soldier) const {
     const auto target = owned(SelectPK);
     if (!target) return !isLantern(kind) && soldier.MemTranscend < Growth::mostTranscends;
 
-    if (pk == SelectPK) return true;
+    if (pk == SelectPK) return !isLeader(pk);  // it may grow, but no leader's row is bright here
     const auto& grown = *target->MemMercenaryBase;
     if (isLantern(kind) && kind.MemRank != grown.MemRank) return oneBelowAwakened(kind, grown);
     if (SelectMatPK) return pk == SelectMatPK;

@@ -42,7 +42,7 @@ void NGUIItemUpgradeSlot::SetStrengthenData(const ItemPtr& item, const Strengthe
     showItem(item.get());
     chosen->show(target);
     check->show(material);
-    dim(!target && !material && (full || !fits));
+    dim(!material && (full || !fits));
     onClick(std::move(tapped));
     explainOnHold(object(), item);
 }
