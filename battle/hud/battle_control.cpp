@@ -47,11 +47,10 @@ bool onlyArenaSpeed() {
     return battle().is(eMapType::Guild) || battle().is(eMapType::Warfare) || battle().is(eMapType::Raid);
 }
 
-// Another player's soldiers carry none, and in the first battle nothing is to be had.
-bool goldDrops() {
-    const auto* frame = IFrameBattle::now();
-    const bool versus = battle().is(eMapType::Arena) || (frame && !frame->mode().opponent.soldiers.empty());
-    return !versus && !onlyArenaSpeed() && guildService() == DUNGEON_TYPE::none && !battle().firstBattle;
+// The arena and the guilds' battles bring none, and in the first battle nothing is to be had.
+bool countsGold() {
+    return !battle().is(eMapType::Arena) && !onlyArenaSpeed() && guildService() == DUNGEON_TYPE::none &&
+           !battle().firstBattle;
 }
 }
 
@@ -91,7 +90,7 @@ void CGUIBattleControl::Start() {
     corners = std::make_unique<Corners>();
     corners->left.MemMapName->text(title());
     corners->left.at("TopBar")->show(!battle().firstBattle);  // the way to skip it stands there
-    corners->gold.show(goldDrops());
+    corners->gold.show(countsGold());
     corners->eventCoins.show(IFrameBattle::now() && IFrameBattle::now()->mode().eventCoins);
     bindButtons();
 
