@@ -92,7 +92,7 @@ class CFrameGuildBattle : public IFrameBattle {
         const bool won = outcome == Outcome::won;
         answered = true;
         if (battle().MemVibration) Device::vibrate();
-        FModManager::GetInst().PlaySoundUI(won ? 6007 : 6003);
+        if (!won) FModManager::GetInst().PlaySoundUI(6003);
         windows().OpenWindow(won ? "CGuildBattleVictory" : "CGuildBattleLose");
     }
 
