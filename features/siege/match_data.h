@@ -63,7 +63,7 @@ public:
     bool ChackBattle() const { return false; }  // a quest never finds a siege waiting
 
     enum Tab { season, tier, friends, lastWeek };
-    Rankings rankings{{{10}, {13}, {14, false}, {11}}};
+    Rankings rankings{{{10}, {13}, {14}, {11}}};
     std::vector<SMatchRecord> MemRecordData;  // the newest first
 
     // Answers

@@ -51,8 +51,8 @@ class CGUISiegeUI_Ready_CharInfo : public INGUIWin {
     void Open() override {
         const auto town = MemParamData.get(sieges().GetDefensePlayerData());
         MemBoard.set(town.DuelUserData);
-        MemRank->text(town.DuelUserData.PlayerRank, GetString(3240));
-        MemScore->text(town.Score, GetString(3241));
+        MemRank->text(town.DuelUserData.PlayerRank);
+        MemScore->text(town.Score);
         MemAttack.set(town.ATK_DuelUserUnit);
         MemDefence.set(town.DEF_DuelUserUnit);
     }
