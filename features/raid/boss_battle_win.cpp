@@ -51,7 +51,6 @@ class CGUIRaidBossBattleWin : public INGUIWin {
 
     Ref<Object> MemRewardBt = at("Body_Ready/Btn_RewardList"), MemReadyBt = at("Body_Ready/Btn_Ready");
     Ref<Object> MemGetRewardBt = at("Body_Ready/Btn_Reward"), MemGetRewardEffect = at("Body_Ready/Btn_Reward/Effect");
-    Ref<Label> MemGetRewardText = at("Body_Ready/Btn_Reward/Label");
 
     std::int64_t RoomPKNum = 0;
     bool ExitPopupOpen = false;
@@ -115,7 +114,6 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         MemBossOutInfo->text(GetString(standing == fought ? 2157 : 2158));  // it leaves; the room closes
         for (auto* button : {&MemRewardBt, &MemReadyBt}) (*button)->show(standing == fought);
         MemGetRewardBt->show(standing != fought);
-        MemGetRewardText->say(standing == collected ? 2177 : 2751);  // "Taken", "Take"
         MemGetRewardEffect->show(standing == toCollect);
         showReady(*MemGetRewardBt, standing == toCollect);
         Update();
