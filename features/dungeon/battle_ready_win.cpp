@@ -37,8 +37,9 @@ class CGUIBattleReadyWin : public CGUIFormationBase, public AutoBattleStarter {
 
 public:
     CGUIBattleReadyWin()
-        : CGUIFormationBase({.slot = eFormationSlot::Dungeon, .automatic = &CAutoFomationMgr::DungeonFomationSetting}) {
-    }
+        : CGUIFormationBase({.slot = eFormationSlot::Dungeon,
+                             .automatic = &CAutoFomationMgr::DungeonFomationSetting,
+                             .backClicks = true}) {}
 
 private:
     void Init() override {

@@ -24,6 +24,7 @@ constexpr Colour MemFormtClr{65, 55, 50}, MemNotFormtClr{185, 173, 165};
 void CGUIFormationBase::Init() {
     closeOn(MemXBtn);
     MemBack->onClick([this] { dropPick(); });
+    MemBack->quiet(!kind.backClicks);
     MemDownBtn->onClick([this] {
         dropPick();
         roster().SaveFormationData();  // a battle leaves the scene without closing its windows
@@ -33,13 +34,13 @@ void CGUIFormationBase::Init() {
     MemUpgradeBtn->onClick([this] { windows().OpenWindow(upgradePopup, board()); });
     MemSlotOutBt->onClick([this] { takeOut(pick.place); });
     for (int place = 0; place < MemSlotSet.size(); ++place)
-        MemSlotSet[place].MemSlotPanel->onClick([=, this] { FormationSlot(place); });
+        MemSlotSet[place].MemSlotPanel->onClick([=, this] { return FormationSlot(place); });
 
     MemScroll.Init(0, [this](CGUIBattleReadyBar& row, int index) {
         const auto soldier = MemScrollData[index];
         fillRow(row, *soldier);
         row.chosen->show(soldier->MemServerId == pick.listed);
-        row.onClick([=, this] { ScrollDelegate(*soldier); });
+        row.onClick([=, this] { return ScrollDelegate(*soldier); });
         row.object().onHold([=, this] {
             LookAt::soldier(soldier->MemServerId);
             dropPick();
@@ -98,34 +99,35 @@ bool CGUIFormationBase::manned() const {
     return count > 0 && count <= kind.limit;
 }
 
-// Editing
+// Editing. What only drops a pick makes no sound.
 
-void CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
-    if (!mayStand(soldier)) {
+Click CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
+    const int place = roster().GetFormationNum(soldier.MemServerId, kind.slot);
+    if (!mayStand(soldier) || pick.listed || (place < 0 && pick.place >= 0)) {
         dropPick();
-        return did(Deed::refused);
+        if (!mayStand(soldier)) did(Deed::refused);
+        return Click::Ignored;
     }
-    if (pick.listed) return dropPick();
-    if (const int place = roster().GetFormationNum(soldier.MemServerId, kind.slot); place >= 0) {
-        takeOut(place);
-        return did(Deed::tookOut);
-    }
-    if (pick.place >= 0) return dropPick();
-    take({.listed = soldier.MemServerId});
-    did(Deed::picked);
+    place >= 0 ? takeOut(place) : take({.listed = soldier.MemServerId});
+    did(place >= 0 ? Deed::tookOut : Deed::picked);
+    return Click::Done;
 }
 
-void CGUIFormationBase::FormationSlot(int place) {
+Click CGUIFormationBase::FormationSlot(int place) {
     const auto state = FormationRules::ChackState(formation(), kind.limit, pick);
     if (state == Common::eFormationState::None) {
-        if (formation()[place] > 0) take({.place = place});
         if (formation()[place] == Define::FRIEND) friendTapped();
-        return;
+        if (formation()[place] <= 0) return Click::Ignored;
+        take({.place = place});
+    } else if (FormationRules::putDown(formation(), kind.limit, pick, place)) {
+        FModManager::GetInst().PlaySoundUI(placeSound);
+        FormationCharLoad();
+        if (state == Common::eFormationState::Select) did(Deed::placed);
+    } else {
+        dropPick();
+        return Click::Ignored;
     }
-    if (!FormationRules::putDown(formation(), kind.limit, pick, place)) return dropPick();
-    FModManager::GetInst().PlaySoundUI(placeSound);
-    FormationCharLoad();
-    if (state == Common::eFormationState::Select) did(Deed::placed);
+    return Click::Done;
 }
 
 void CGUIFormationBase::takeOut(int place) {

@@ -23,6 +23,7 @@ struct FormationKind {
         none
     } lines = Lines::tinted;
     bool marksByAlpha = false;  // a free place is faint instead of grey
+    bool backClicks = false;    // a tap beside everything is heard
 
     int title = 191, button = 235;       // "Ready for battle", "March!"
     float march = Define::MoveShowTime;  // seconds until the scene changes
@@ -88,8 +89,8 @@ private:
     };
 
     void refresh();
-    void ScrollDelegate(const CSoldierDataBase& soldier);
-    void FormationSlot(int place);
+    Click ScrollDelegate(const CSoldierDataBase& soldier);
+    Click FormationSlot(int place);
     void takeOut(int place);
     void TapDelegate(int tab);
     void take(FormationRules::Pick pick);

@@ -7,8 +7,9 @@ namespace {
 class CGUIBattleReadyWin_NewGuild : public CGUIFormationBase {
 public:
     CGUIBattleReadyWin_NewGuild()
-        : CGUIFormationBase(
-              {.slot = Common::eFormationSlot::Dungeon, .automatic = &CAutoFomationMgr::DungeonFomationSetting}) {}
+        : CGUIFormationBase({.slot = Common::eFormationSlot::Dungeon,
+                             .automatic = &CAutoFomationMgr::DungeonFomationSetting,
+                             .backClicks = true}) {}
 
 private:
     void Open() override {

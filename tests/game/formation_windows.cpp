@@ -90,6 +90,20 @@ TEST_F(BattleReady, TheSoldiersMarchOffWithTheirFriend) {
     EXPECT_TRUE(frames().ChangingScene() && !CExitManager::GetInst().GetCloseFlag());
 }
 
+TEST_F(BattleReady, APickIsHeardButNotThatItIsDropped) {
+    int clicks = 0;
+    Touch::sound([&](Object&) { ++clicks; });
+    open();
+    const std::pair<const char*, int> taps[] = {{"CharPoint/Char4/Plane", 1},   // picked
+                                                {"CharPoint/Char4/Plane", 0},   // dropped
+                                                {"CharPoint/Char5/Plane", 0}};  // nobody is there
+    for (auto& [path, heard] : taps) {
+        tap(ready, path);
+        EXPECT_EQ(std::exchange(clicks, 0), heard) << path;
+    }
+    Touch::sound({});
+}
+
 TEST_F(BattleReady, ARepeatEntersByItselfUntilItIsRefused) {
     arm();
     open();
