@@ -36,8 +36,8 @@ class CGUIBurning_Crusade_UI : public INGUIWin {
         closeOn(at("TopBar/Btn_Close"));
         at("Btn_Puzzle")->onClick(opens("CGUIBurning_Crusade_UI_Puzzle"));
         for (int i = 0; i < Crusade::stages; ++i) {
-            stages[i].onClick([i] { DunBtn(i); });
-            boxes[i].onClick([i] { BoxBtn(i); });
+            stages[i].onClick([i] { return DunBtn(i); });
+            boxes[i].onClick([i] { return BoxBtn(i); });
         }
     }
 
@@ -63,17 +63,22 @@ class CGUIBurning_Crusade_UI : public INGUIWin {
     static Crusade::Progress progress() {
         return SBurningCrusade{.dungeoncode = crusade().MemClearDunCode, .boxcode = crusade().MemOpenBox};
     }
-    static void tell(Bar bar) { notice(1843, static_cast<int>(bar), 1844); }
+    static Click tell(Bar bar) {
+        notice(1843, static_cast<int>(bar), 1844);
+        return Click::Ignored;
+    }
 
-    static void DunBtn(int stage) {
+    static Click DunBtn(int stage) {
         if (const auto bar = barOfStage(stage, progress(), serverNow()); bar != Bar::none) return tell(bar);
         crusade().MemProgDun = tables().MemBurningCrusadeList[stage].DunCode;
         SendBurningCrusadeMatch();
+        return Click::Done;
     }
 
-    static void BoxBtn(int box) {
+    static Click BoxBtn(int box) {
         if (const auto bar = barOfBox(box, progress(), serverNow()); bar != Bar::none) return tell(bar);
         SendBurningCrusadeBoxOpen();
+        return Click::Done;
     }
 };
 

@@ -29,13 +29,18 @@ class CWeekdun_Ready_UI_RE : public INGUIWin {
         closeOn(at("TopBar/Btn_Close"));
         for (int group = 0; group < MemGroups.size(); ++group) {
             choose(group, Prefs::get(keyOf(group), 0));
+            MemGroups[group].MemLevel.at("Btn/Back")->quiet();
             MemGroups[group].MemLevel.Init([=, this](int level) {
                 choose(group, level);
                 Prefs::set(keyOf(group), level);
             });
         }
         for (int dungeon = 0; dungeon < CWeekDungeonMngr::count; ++dungeon) {
-            of(dungeon).MemBtn->onClick([=] { weekly().enterOrOpen(dungeon); });
+            of(dungeon).MemBtn->onClick([=] {
+                const bool open = weekly().CheckOpenWeek(dungeon) != 0;
+                weekly().enterOrOpen(dungeon);
+                return open ? Click::Done : Click::Ignored;
+            });
             of(dungeon).MemHelpBtn->onClick([=] {
                 weekly().MemSelectIdx = dungeon;
                 windows().OpenWindow("CWeekdun_Ready_UI_Infopopup");
