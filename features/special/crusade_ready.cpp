@@ -76,10 +76,7 @@ private:
         SendBurningCrusadeEnter();
     }
 
-    void marched() override {
-        dungeonRun().FormationSlot = kind.slot;  // of those who are loaded
-        frames().ChangeSceneClass<CFrameLoad_BurningCrusade>(Common::eSceneID::Frame_Load);
-    }
+    void marched() override { frames().ChangeSceneClass<CFrameLoad_BurningCrusade>(Common::eSceneID::Frame_Load); }
 
     void HPRecoveryBtn() {
         if (!anybodyHurt()) return void(notice(854, 4061));

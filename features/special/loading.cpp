@@ -1,12 +1,11 @@
 #include "features/special/loading.h"
 
-#include "battle/dungeon_run.h"
 #include "data/string_manager.h"
 #include "features/special/burning_crusade_manager.h"
 
 CFrameLoad_Opponent::Way CFrameLoad_BurningCrusade::way() const {
     constexpr int firstStage = 5000001, itsMap = 2431;
-    return {dungeonRun().FormationSlot, crusade().MemBCEnemyData.DuelUserSoldier,
+    return {Common::eFormationSlot::HellDun, crusade().MemBCEnemyData.DuelUserSoldier,
             GetString(static_cast<int>(crusade().MemProgDun) - firstStage + itsMap),
             Common::eSceneID::Frame_BurningCrusade};
 }

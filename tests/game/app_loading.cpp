@@ -100,14 +100,15 @@ TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
     EXPECT_TRUE(battle().MemMapObj->child("2")->components().empty());
 }
 
-TEST_F(Loading, ACrusadeTakesTheMapOfItsStage) {
-    roster().GetFormation(Dungeon) = {1, 2};
+TEST_F(Loading, ACrusadeTakesItsOwnTeamAndTheMapOfItsStage) {
+    roster().GetFormation(Dungeon) = {2};
+    roster().GetFormation(HellDun) = {1};
     CBurningCrusadeManager::GetInst().MemBCEnemyData.DuelUserSoldier = {{{7, stranger}, {8, stranger}}};
     CBurningCrusadeManager::GetInst().MemProgDun = 5000002;
     CStringManager::GetInst().Init(Common::eStringType::ja);
     writeMap(GetString(2432), layers);
     load<CFrameLoad_BurningCrusade>(Frame_BurningCrusade);
-    EXPECT_THAT(codes, ElementsAre(leaf, ord, stranger));
+    EXPECT_THAT(codes, ElementsAre(leaf, stranger));
     EXPECT_EQ(battle().MemAmbientLight, (Colour{10, 20, 30}));
 }
 

@@ -2,8 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "battle/dungeon_run.h"
-#include "features/formation/formation_base.h"
 #include "features/special/burning_crusade_manager.h"
 #include "features/special/loading.h"
 #include "features/special/puzzles.h"
@@ -60,17 +58,6 @@ TEST_F(Lobby, TheCrusadesTeamStaysOverMidnightButNotIntoMonday) {
     windows.ClouseWindow(shop);
     pass();
     EXPECT_FALSE(windows.isOpen(team));
-}
-
-TEST_F(Lobby, TheCrusadesOwnTeamIsLoadedForIt) {
-    constexpr auto team = "CGUIBattleReadywin_Burning_Crusade";
-    arrive();
-    halfWay();
-    windows.OpenWindow(team);
-    windows.find<CGUIFormationBase>(team)->BattleChackOK();
-    for (int i = 0; i < 30 && !frames().ChangingScene(); ++i) pass();
-    ASSERT_TRUE(frames().ChangingScene());
-    EXPECT_EQ(dungeonRun().FormationSlot, Common::eFormationSlot::HellDun);
 }
 
 TEST_F(CrusadeBattle, BothSidesKeepTheirWoundsAndTheGainsAreThePlayersAtOnce) {
