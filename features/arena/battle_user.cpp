@@ -16,10 +16,6 @@
 namespace {
 constexpr auto className = "CGUIArenaUI_Ready_BattleUser";
 
-std::string placeOf(const ArenaData& player) {  // on the ladder
-    return (player.Rank ? std::to_string(player.Rank) : "--") + GetString(3242);
-}
-
 class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     struct Opponent : Piece {
         ItemCard leader = at("Char_Icon");
@@ -34,7 +30,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
             leader.set(Reward::soldier(player.LeaderSoldier_Code));
             level->text("Lv.", player.Lv);
             name->text(literal(player.Name.value_or("")));
-            rank->text(placeOf(player));
+            rank->text(player.Rank, GetString(3242));
         }
     };
 
@@ -64,7 +60,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     void ViewUpdate() {
         const auto& own = arena().MemArenaData;
         MemAttacks->text(int{own.AtkCount}, GetString(3243));
-        MemOwnRank->text(placeOf(own));
+        MemOwnRank->text(own.Rank ? std::to_string(own.Rank) : "--", GetString(3242));
 
         auto& left = MemMatchUserDataList;
         const int count = std::ssize(left), third = std::max(count / 3, 1);
