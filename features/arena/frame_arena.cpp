@@ -40,7 +40,6 @@ bool CFrameArena::winIsDue() { return battle().MemNextWave > 1; }
 void CFrameArena::report(int reward) {
     battle().setSpeed(1);
     SendArenaBattleEnd(opponent().PlayerPK, reward, 0);
-    hud().hide();
     reported();
 }
 
@@ -58,6 +57,7 @@ Routine CFrameArena::win() {
 
 Routine CFrameArena::lose() {
     report(2);
+    hud().hide();
     uncoverBattle();
     co_return;
 }

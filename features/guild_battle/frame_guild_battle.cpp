@@ -68,11 +68,8 @@ class CFrameGuildBattle : public IFrameBattle {
     }
 
     void report(Occupy how, std::vector<std::int32_t> hp) {
-        battle().setSpeed(1);
         SendGuildBattleOccupy(guildBattle().MemMapIdx, how, std::move(hp));
-        hud().hide();
         reported();
-        uncoverBattle();
     }
 
     Routine win() override {
@@ -85,12 +82,15 @@ class CFrameGuildBattle : public IFrameBattle {
         for (const auto key : guildBattle().MemDefenceInfo.order)
             if (const auto* one = battle().find(key)) left.push_back(Report::percentLeft(*one));
         report(Occupy::lost, std::move(left));
+        hud().hide();
+        uncoverBattle();
         co_return;
     }
 
     void StartBattleReward() override {
         const bool won = outcome == Outcome::won;
         answered = true;
+        battle().setSpeed(1);
         if (battle().MemVibration) Device::vibrate();
         if (!won) FModManager::GetInst().PlaySoundUI(6003);
         windows().OpenWindow(won ? "CGuildBattleVictory" : "CGuildBattleLose");
