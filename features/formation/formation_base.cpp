@@ -23,7 +23,10 @@ constexpr Colour MemFormtClr{65, 55, 50}, MemNotFormtClr{185, 173, 165};
 
 void CGUIFormationBase::Init() {
     closeOn(MemXBtn);
-    MemBack->onClick([this] { dropPick(); });
+    MemBack->onClick([this] {
+        did(Deed::touched);
+        dropPick();
+    });
     MemBack->quiet(!kind.backClicks);
     MemDownBtn->onClick([this] {
         dropPick();
@@ -32,7 +35,10 @@ void CGUIFormationBase::Init() {
     });
     MemAutoFormationBtn->onClick([this] { AutoFormation(); });
     MemUpgradeBtn->onClick([this] { windows().OpenWindow(upgradePopup, board()); });
-    MemSlotOutBt->onClick([this] { takeOut(pick.place); });
+    MemSlotOutBt->onClick([this] {
+        did(Deed::touched);
+        takeOut(pick.place);
+    });
     for (int place = 0; place < MemSlotSet.size(); ++place)
         MemSlotSet[place].MemSlotPanel->onClick([=, this] { return FormationSlot(place); });
 
@@ -42,6 +48,7 @@ void CGUIFormationBase::Init() {
         row.chosen->show(soldier->MemServerId == pick.listed);
         row.onClick([=, this] { return ScrollDelegate(*soldier); });
         row.object().onHold([=, this] {
+            did(Deed::touched);
             LookAt::soldier(soldier->MemServerId);
             dropPick();
         });
@@ -103,26 +110,25 @@ bool CGUIFormationBase::manned() const {
 
 Click CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
     const int place = roster().GetFormationNum(soldier.MemServerId, kind.slot);
-    if (!mayStand(soldier) || pick.listed || (place < 0 && pick.place >= 0)) {
+    const bool refused = !mayStand(soldier);
+    did(refused ? Deed::refused : Deed::touched);
+    if (refused || pick.listed || (place < 0 && pick.place >= 0)) {
         dropPick();
-        if (!mayStand(soldier)) did(Deed::refused);
         return Click::Ignored;
     }
     place >= 0 ? takeOut(place) : take({.listed = soldier.MemServerId});
-    did(place >= 0 ? Deed::tookOut : Deed::picked);
     return Click::Done;
 }
 
 Click CGUIFormationBase::FormationSlot(int place) {
-    const auto state = FormationRules::ChackState(formation(), kind.limit, pick);
-    if (state == Common::eFormationState::None) {
+    did(Deed::touched);
+    if (FormationRules::ChackState(formation(), kind.limit, pick) == Common::eFormationState::None) {
         if (formation()[place] == Define::FRIEND) friendTapped();
         if (formation()[place] <= 0) return Click::Ignored;
         take({.place = place});
     } else if (FormationRules::putDown(formation(), kind.limit, pick, place)) {
         FModManager::GetInst().PlaySoundUI(placeSound);
         FormationCharLoad();
-        if (state == Common::eFormationState::Select) did(Deed::placed);
     } else {
         dropPick();
         return Click::Ignored;
@@ -191,11 +197,11 @@ bool CGUIFormationBase::Place::taken() const { return MemCharObj && MemCharObj->
 Common::eFormationTab CGUIFormationBase::board() const { return roster().GetFormationTap(kind.slot); }
 
 void CGUIFormationBase::TapDelegate(int tab) {
+    did(Deed::touched);
     dropPick();
     if (tab == static_cast<int>(board())) return;
     roster().SetFormationTap(kind.slot, static_cast<Common::eFormationTab>(tab));
     TapUpdate();
-    did(Deed::boardChosen);
 }
 
 void CGUIFormationBase::TapUpdate() {

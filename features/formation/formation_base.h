@@ -59,8 +59,8 @@ protected:
     virtual void friendTapped() {}
     virtual void CreateChar();  // all figures anew
 
-    // For tutorials and hints. `refused` is a tap on a soldier that may not stand.
-    enum class Deed { picked, placed, tookOut, refused, automatic, boardChosen };
+    // `touched` comes first, whatever the touch does. `refused` is one on a soldier that may not stand.
+    enum class Deed { touched, refused, automatic };
     virtual void did(Deed) {}
 
     Formation& formation() const;

@@ -94,6 +94,16 @@ TEST_F(SiegeTeam, AQuestPointsAtItsEngineAndThenAtTheSiege) {
     EXPECT_EQ(asked<C2G_SIEGE_STARTBATTLE_REQ>().value().AtkWeapon_CodeList, std::vector<std::int8_t>{2});
 }
 
+TEST_F(SiegeTeam, AnyTouchOfTheTeamEndsAQuestsWay) {
+    open();
+    for (const auto* touched : {"CharPoint/Char8/Plane", "InvenBG/Formationselect/Btn_Tap0",
+                                "InvenBG/Soldier_Promotion/SoldierInven/Scrollview/Grid/item index:0"}) {
+        navi().m_QuestNaviOn = true;
+        tap(team, touched);
+        EXPECT_FALSE(navi().m_QuestNaviOn) << touched;
+    }
+}
+
 TEST_F(SiegeTeam, TheWorkshopCountsWhatTheShopHasSoldMeanwhile) {
     constexpr auto workshop = "CGUISiegeUpgradeWin", price = "Engine/Button/Price/Label";
     player().Gold = 2999;
