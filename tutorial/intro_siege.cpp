@@ -114,7 +114,8 @@ class CFrameIntroWarfare : public CFrameWarfare {
 
     static void leave() {
         server().SendTutorial(seen);
-        frames().ChangeSceneClass<CFrameLoad_FirstBattle>(Common::eSceneID::Frame_Load);
+        frames().ChangeSceneClass<CFrameLoad_FirstBattle>(Common::eSceneID::Frame_Load, false,
+                                                          Common::eSceneEffectType::FideInOut, 0.2f);
     }
     WayOut giveUp(bool) override {
         server().SendTutorial(seen);
