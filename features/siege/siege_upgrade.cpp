@@ -171,7 +171,7 @@ void CGUISiegeUpgradeWin::StartEffect(const Engine& before, const Engine& now) {
     auto* popup = windows().find<CNGUISiegeUpgradePopup>(growthPopup);
     if (popup)
         MemEffectObj =
-            UpgradeStage::create(promoted ? Burst::siegeRankUp : Burst::enchant, before.UnitID, 0, "stair_weapon");
+            UpgradeStage::create(promoted ? Burst::siegeRankUp : Burst::enchant, before.UnitID, 0, enginesStair);
     if (!popup || !MemEffectObj) return UpdateData();
     popup->SetData(before, now);
     popup->play(*MemEffectObj, promoted ? now.UnitID : 0, 1);

@@ -1,6 +1,7 @@
 #include "features/soldier/upgrade_stage.h"
 
 #include <glm/common.hpp>
+#include <utility>
 
 #include "app/sound_manager.h"
 #include "battle/effects/effect_manager.h"
@@ -10,7 +11,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr float metAt = 2.5f, darkestAt = 2.8f, revealedAt = 3;
+constexpr float metAt = 2.5f, darkestAt = 2.8f;
 constexpr int gatheringSound = 6017, successSound = 6018, failureSound = 6003;
 
 // In the order of Burst
@@ -31,13 +32,14 @@ void play(Object* figure, std::string_view state) {
 }
 }
 
-UpgradeStage* UpgradeStage::create(Burst operation, std::uint32_t first, std::uint32_t second, const char* stairName) {
+UpgradeStage* UpgradeStage::create(Burst operation, std::uint32_t first, std::uint32_t second, const Stair& stair) {
     auto* anchor = INGUIWinMgr::anchor(1);
-    auto* stair = anchor ? spawnEffect(stairName, *anchor) : nullptr;
-    if (!stair) return nullptr;
-    stair->layer(anchor->layer());
-    stair->show(false);
-    auto& stage = stair->add<UpgradeStage>();
+    auto* placed = anchor ? spawnEffect(stair.name, *anchor) : nullptr;
+    if (!placed) return nullptr;
+    placed->layer(anchor->layer());
+    placed->show(false);
+    auto& stage = placed->add<UpgradeStage>();
+    stage.stair = &stair;
     stage.operation = operation;
     stage.MemEffectcode = {first, second};
     return &stage;
@@ -50,7 +52,8 @@ void UpgradeStage::begin(std::uint32_t resultCode, int suc) {
     second = stand(MemEffectcode[1], *left);
     result = stand(resultCode, *middle);
     if (result) result->show(false);
-    spawnEffect(effectNames[static_cast<int>(operation)], *lights);
+    if (auto* gathering = spawnEffect(effectNames[static_cast<int>(operation)], *lights))
+        gathering->get<Animator>()->speed(soldiersStair.revealedAt / stair->revealedAt);
     lights->layer(object().layer());
     show();
     FModManager::GetInst().PlaySoundUI(gatheringSound);
@@ -66,7 +69,8 @@ Object* UpgradeStage::stand(std::uint32_t code, Object& place) {
 
 void UpgradeStage::update() {
     if (revealed) return;
-    if (MemEfcTime < revealedAt)
+    if (MemEfcTime >= stair->lightAt) light();
+    if (MemEfcTime < stair->revealedAt)
         gather();
     else
         reveal();
@@ -83,8 +87,14 @@ void UpgradeStage::gather() {
     for (auto* figure : {first.get(), second.get()}) play(figure, MemEfcTime < metAt ? "Move" : "Idle");
 }
 
+void UpgradeStage::light() {
+    if (std::exchange(lit, true)) return;
+    if (auto* shine = spawnEffect(stair->light, *lights)) shine->layer(object().layer());
+}
+
 void UpgradeStage::reveal() {
     revealed = true;
+    light();
     if (second) second->destroy();
     if (result) {
         if (first) first->destroy();
@@ -93,7 +103,6 @@ void UpgradeStage::reveal() {
         first->moveTo(*middle);
         backlight(first.get(), 0);
     }
-    if (auto* aura = spawnEffect("jfx-stair_success_enhance", *lights)) aura->layer(object().layer());
 }
 
 void UpgradeStage::celebrate(int rank) {
