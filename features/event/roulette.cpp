@@ -90,6 +90,7 @@ void CGUIEventUI_Roulette::showSpin(bool on) {
     MemIdleEfc->show(!on);
     MemSpinEfc->show(on);
     MemSpinLock->show(on);
+    CExitManager::GetInst().SetCloseFlag(on);
 }
 
 void CGUIEventUI_Roulette::rest() {
@@ -114,7 +115,6 @@ void CGUIEventUI_Roulette::SelectPosition(int slot) {
     MemRotZ = 0;
     MemSpinEfcAni->speed(1);
     showSpin(true);
-    CExitManager::GetInst().SetCloseFlag(true);
 }
 
 // The wheel shows the prize for as long as its popup does.
@@ -147,5 +147,4 @@ void CGUIEventUI_Roulette::EndRoulette() {
     FModManager::GetInst().PlaySoundUI(fanfare);
     CNGUIGetItemPopup::showGift({prize.icon, GetString(1896) + prize.name + GetString(1827)});
     showSpin(false);
-    CExitManager::GetInst().SetCloseFlag(false);
 }
