@@ -296,10 +296,7 @@ Routine NGUIPanther::reveal(int taken, SPanterData data) {
     slots[taken].card->play("icons_up");
     co_await reaches(slots[taken].card, 0.5f);
     FModManager::GetInst().PlaySoundUI(6046);
-    for (int i = 0; i < slots.size(); ++i) {
-        slots[i].received->show(hall().m_Reward[i].AlreadyReceipt);
-        slots[i].ready->show(!hall().m_Reward[i].AlreadyReceipt);
-    }
+    for (int i = 0; i < slots.size(); ++i) slots[i].ready->show(!hall().m_Reward[i].AlreadyReceipt);
     co_await reaches(slots[taken].card, 1);
     co_await realSeconds(0.8f);
 
