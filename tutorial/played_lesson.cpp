@@ -70,7 +70,7 @@ void PlayedLesson::begin(Object& sheet, int from, const std::vector<int>& talks)
         }
     for (auto& part : cover->children()) part->onClick([this] { heard(); });
     skip->onClick([] { lessons().skip(); });
-    for (auto* part : {"Guide/BG", "Guide/Text_Bg"}) at(part)->onClick([this] { heard(); });
+    guide.TouchEventObj().onClick([this] { heard(); });
     if (auto* shows = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@clickplease02")) shows->copy(*hand);
     go(0);
 }

@@ -126,6 +126,19 @@ TEST_F(WindowLessons, TheFingerPointsAsSoonAsTheGuideHasSpoken) {
     EXPECT_TRUE(World::seen("lesson/Hand") && lessons().awaited());
 }
 
+TEST_F(WindowLessons, ATouchOnTheGuidesWordsLeadsOn) {
+    const auto lineAfter = [&](const char* part) {
+        Touch::tap(*World::seen(part));
+        pass(0.1f);
+        return lessons().line();
+    };
+    lessons().play("CTutorial_SiegeUpgrade", CLessons::By::player);
+    pass(0.1f);
+    EXPECT_EQ(lineAfter("lesson/Guide/BG"), 1);
+    EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 1) << "it completes them first";
+    EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2);
+}
+
 TEST_F(WindowLessons, TheGuideStaysWhenALessonHasOpenedItsWindow) {
     lessons().play("CTutorial_SoldierUpGrade", CLessons::By::player);
     int seen = 0;
