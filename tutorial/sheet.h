@@ -10,6 +10,7 @@
 //   1   +Say=16                                                   the guide speaks: a row of "tutorialdata"
 //   2   +Point=CLobbyUI_BottomLeft,Grid_LeftMenu/02_Soldier       the player taps this control
 //   3   +Say=17,CGUISoldierUpgrade,Reinforcement/Button           she waits until this can be touched
+//   3b  +Remark=46                                                likewise, but a touch cuts it short
 //   4   +Point=CGUISoldierUpgrade,GrowthBG/CharList,0             the first row of a list
 //   5   +Look=CGUISoldierUpgrade,Reinforcement #90                sees it, reads the text beside it, taps anywhere
 //   6   +Await=-,Pop/Digits                                       nothing is taught until this is seen, or a

@@ -88,6 +88,7 @@ class Look : public Point {
 
 // The guide says a line. Where it names a control, she waits for it, and goes when its screen goes.
 class Say : public PlayedLesson::Step {
+protected:
     bool configure(const std::vector<std::string>& facts) override {
         isText = facts.at(0).starts_with('#');
         line = std::atoi(facts[0].c_str() + isText);
@@ -119,7 +120,7 @@ class Say : public PlayedLesson::Step {
         }
         lesson.guide.ProgressTxt();
         touched = touched && speaks;
-        if (std::exchange(touched, false) && lesson.guide.CanNext()) read = true;
+        if (std::exchange(touched, false) && (lesson.guide.CanNext() || brief())) read = true;
         return speaks || !control ? Now::waits : Now::lost;
     }
 
@@ -129,9 +130,16 @@ class Say : public PlayedLesson::Step {
         return speaks ? &lesson.guide.TouchEventObj() : nullptr;
     }
 
+    virtual bool brief() const { return false; }  // a touch needn't wait for the end of the line
+
     int line = 0;
     Control control;
     bool isText = false, speaks = false, touched = false, read = false;
+};
+
+class Remark : public Say {
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Remark>(*this); }
+    bool brief() const override { return true; }
 };
 
 auto& signs() {
@@ -208,6 +216,7 @@ const LessonDeed close{"close", [](const std::string& window) { windows().Clouse
 const ComponentClass<Point> point{"Point"};
 const ComponentClass<Look> see{"Look"};
 const ComponentClass<Say> say{"Say"};
+const ComponentClass<Remark> remark{"Remark"};
 const ComponentClass<Await> await{"Await"};
 const ComponentClass<Talk> talk{"Talk"};
 const ComponentClass<Do> act{"Do"};

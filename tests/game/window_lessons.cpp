@@ -137,6 +137,10 @@ TEST_F(WindowLessons, ATouchOnTheGuidesWordsLeadsOn) {
     EXPECT_EQ(lineAfter("lesson/Guide/BG"), 1);
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 1) << "it completes them first";
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2);
+
+    lessons().play("CTutorial_Town", CLessons::By::player);
+    pass(0.1f);
+    EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2) << "a remark needn't be heard out";
 }
 
 TEST_F(WindowLessons, TheGuideStaysWhenALessonHasOpenedItsWindow) {
