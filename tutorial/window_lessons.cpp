@@ -16,6 +16,7 @@
 #include "tutorial/sheet.h"
 #include "ui/exit_manager.h"
 #include "ui/frame_load.h"
+#include "ui/navi_popup_manager.h"
 #include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
@@ -195,6 +196,7 @@ bool CGUITutorialMgr::due(eTutorial lesson) const {
 
 void CGUITutorialMgr::beginIfDue(eTutorial lesson) {
     if (!due(lesson)) return;
+    navi().QuestNaviClear();  // its pointer would show another way
     TutorialSavePoint(lesson);
     Open(lesson);
 }

@@ -104,6 +104,15 @@ TEST_F(SiegeTeam, AnyTouchOfTheTeamEndsAQuestsWay) {
     }
 }
 
+TEST_F(SiegeTeam, TheFirstLessonPointsWhereAQuestDid) {
+    windowLessons().TutorialSavePointDelete();
+    navi().m_QuestNaviOn = true;
+    navi().m_QuestNaviType = eQuestNaviType::Siege_Attack;
+    open();
+    EXPECT_EQ(runningLesson.MemTutorialState, Common::eTutorial::SiegeReady);
+    EXPECT_FALSE(navi().m_QuestNaviOn || pointsAt(team, "CharPoint/Unit0"));
+}
+
 TEST_F(SiegeTeam, TheWorkshopCountsWhatTheShopHasSoldMeanwhile) {
     constexpr auto workshop = "CGUISiegeUpgradeWin", price = "Engine/Button/Price/Label";
     player().Gold = 2999;
