@@ -3,6 +3,7 @@
 #include "app/news.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
+#include "features/arena/panther_hall.h"
 #include "player/player_manager.h"
 #include "tutorial/sheet.h"
 #include "ui/navi_popup_manager.h"
@@ -50,6 +51,10 @@ const Listener atHome{News::sceneStands, [](Common::eSceneID scene) {
                           if (scene == Common::eSceneID::Frame_Town_0)
                               CTutorialManager::GetInst().SaveTutorialPlay(Tutorial_Guild);
                       }};
+
+const LessonDeed leavePanther{"leavePanther", [](const std::string&) {
+                                  if (auto* hall = NGUIPanther::opened()) hall->TutorialGoLobbyOn();
+                              }};
 
 const LessonDeed played{"played", [](const std::string&) {
                             auto& manager = CTutorialManager::GetInst();
