@@ -25,7 +25,7 @@ using Common::eContent, Common::eSceneID, Common::eTutorial;
 namespace {
 struct LessonFacts {
     eTutorial next{};    // follows it
-    eTutorial passed{};  // the save point that its end writes
+    eTutorial passed{};  // the save point that its end writes, or "+Do=passed" before
     std::optional<eSceneID> scene{};
     std::optional<eContent> content{};  // whose level it needs
 };
@@ -112,6 +112,12 @@ void lend(eTutorial lesson) {
     }
 }
 
+void pass(eTutorial lesson) {
+    const auto passed = lessonOf(lesson).more.passed;
+    if (passed != eTutorial::None) windowLessons().TutorialSavePoint(passed);
+}
+const LessonDeed passed{"passed", [](const std::string&) { pass(runningLesson.MemTutorialState); }};
+
 C2G_DUNGEON_ENTER_ACK entered(int kind, int code, int exp, int gold) {
     dungeonRun().MemRewardData.MemRewardCode = 1085;
     return {.EnterInfo = {.TotalMonsterDropGold = gold, .RewardType = kind, .RewardValue = code, .DungeonExp = exp}};
@@ -140,7 +146,7 @@ void CGUITutorialMgr::ended(eTutorial lesson, bool done) {
     const auto& what = lessonOf(lesson).more;
     runningLesson.MemTutorialState = None;
     if (!done) return bringBackPlayer();
-    if (what.passed != None) TutorialSavePoint(what.passed);
+    pass(lesson);
     if (lesson == ItemEquip) return bringBackPlayer();
     if (what.next == None) return;
     if (lessonOf(what.next).more.scene)
