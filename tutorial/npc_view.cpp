@@ -46,4 +46,5 @@ bool CTutorialNPCView::CanNext() {
 void CTutorialNPCView::typeTo(std::size_t end) {
     MemStreamIndex = end;
     MemManualText->type(MemText, end);
+    pointer->show(end == MemText.size());
 }

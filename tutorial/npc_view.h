@@ -20,7 +20,7 @@ private:
 
     Ref<Object> MemTouchObject = at("Text_Bg");
     Ref<Label> MemManualText = at("Text_Bg/Label_Contents");
-    Ref<Object> MemNpc = at("NPC");
+    Ref<Object> MemNpc = at("NPC"), pointer = at("Text_Bg/Pointer");
     Ref<Motion> slides = at("NPC"), appears = at("NPC/Figure");
     std::string MemText;
     std::size_t MemStreamIndex = 0;
