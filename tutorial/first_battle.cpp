@@ -2,7 +2,6 @@
 
 #include "app/define.h"
 #include "app/news.h"
-#include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/scene_components.h"
@@ -11,7 +10,6 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/frame_battle.h"
-#include "battle/hud/banners.h"
 #include "battle/hud/battle_control.h"
 #include "battle/hud/overlay.h"
 #include "battle/hud/start_faces.h"
@@ -121,12 +119,6 @@ private:
         if (fights && !won && !IsEndGame()) teach();
     }
 
-    // The player's own first stage begins by hand.
-    void Release() override {
-        Prefs::set("AutoSkill", 0);
-        IFrameBattle::Release();
-    }
-
     // The story
 
     Routine tell() {
@@ -144,7 +136,6 @@ private:
 
         co_await until{[this] { return onlySheStands(); }};
         rejoice();
-        co_await seconds(2.2f);
         co_await said(1011);  // they have won
         march();
         co_await seconds(marchTime + 0.1f);
@@ -218,8 +209,6 @@ private:
         hud().SetSkillData(0);
         for (auto* one : battle().MemCharData) CBattleChr::of(*one).unmark();
         battle().setSpeed(1);
-        battle().banners->MemWinBattle.Play();
-        FModManager::GetInst().PlaySoundUI(6007);
         pose(AniState::Victory);
     }
 
@@ -229,7 +218,7 @@ private:
     }
 
     // The second row walks up to her. Who has fallen rises for it.
-    static constexpr float marchTime = 1.4f;
+    static constexpr float marchTime = 1;
     void march() {
         lamp->destroy();  // it goes out by itself
         constexpr std::pair<std::int64_t, float> way[] = {{ord, 9}, {gard, 6}, {nami, 6}, {Define::FRIEND, 2}};
@@ -331,8 +320,7 @@ private:
         overlay().showTopBar(false);
         uncoverBattle();
         dim(0.05f, 1.6f);
-        co_await seconds(1.8f);
-        CSceneLoadingManager::GetInst().FadeOutStart(Common::eSceneEffectType::FideInOut, 1);
+        CSceneLoadingManager::GetInst().FadeOutStart(Common::eSceneEffectType::FideInOut, 2);
         co_await until{
             [] { return CSceneLoadingManager::GetInst().GetFadeState() == Common::eFadeID::FI_FadeOutComplate; }};
         leave(Common::eSceneEffectType::NotFade);
