@@ -135,7 +135,9 @@ TEST_F(WindowLessons, ATouchOnTheGuidesWordsLeadsOn) {
     lessons().play("CTutorial_SiegeUpgrade", CLessons::By::player);
     pass(0.1f);
     EXPECT_EQ(lineAfter("lesson/Guide/BG"), 1);
+    EXPECT_FALSE(World::seen("lesson/Guide/Text_Bg/Pointer"));
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 1) << "it completes them first";
+    EXPECT_TRUE(World::seen("lesson/Guide/Text_Bg/Pointer"));
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2);
 
     lessons().play("CTutorial_Town", CLessons::By::player);
