@@ -74,7 +74,7 @@ class Look : public Point {
     Now look(PlayedLesson& lesson) override {
         if (seen) return Now::done;
         auto* found = control.find();
-        if (found && (!found->visible() || noticeShows())) found = nullptr;
+        if (found && (!found->visible() || noticeShows() || announced(lesson, *found))) found = nullptr;
         lesson.pointAt(found, true);
         return found ? Now::waits : Now::lost;
     }
@@ -82,6 +82,11 @@ class Look : public Point {
     bool bringsBack() override { return false; }
     Object* awaited(const PlayedLesson& lesson) const override {
         return lesson.over().visible() ? &lesson.over() : nullptr;
+    }
+
+    // A button that no tap reaches has something before it, like the news of a new week.
+    bool announced(PlayedLesson& lesson, const Object& button) const {
+        return button.touch() && button.touch()->takes() && !lesson.guard->shown() && !lesson.inReach(control);
     }
     bool seen = false;
 };
