@@ -68,6 +68,7 @@ void leadIn(int title, int body) { notice(title, body, 836, CGuildManager::SendG
 void applied(const C2G_GUILD_REQUEST_ACK& ack) {
     if (ack.Check != 2) {
         guild().MemRequestGuildList.push_back(ack.GuildRequest);
+        std::erase_if(guild().found, [&](auto& one) { return one.guild_pk == ack.GuildRequest.guild_pk; });
         notice(1973, 1990);
     } else {
         guild().GuildDataSetting(ack.GuildInfo, ack.GuildMemberList);

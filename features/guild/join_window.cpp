@@ -38,7 +38,6 @@ class CNGUIGuildWin : public GuildWindow {
 
     int MemTabState = Find;
     int SelectEmblem = 0;
-    std::vector<SGuildRequest> MemFindGuildList;
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
@@ -46,7 +45,7 @@ class CNGUIGuildWin : public GuildWindow {
         MemTabs.Init({1901, 1902, 1903}, [this](int tab) { MoveTab(tab); });
         MemSearch.Init();
         MemFindScroll.Init(0, [this](auto& row, int i) {
-            const auto& one = MemFindGuildList[i];
+            const auto& one = guild().found[i];
             row.set(one, 1912, [pk = one.guild_pk] { askToJoin(pk); });
         });
         MemRequestScroll.Init(0, [](auto& row, int i) {
@@ -91,11 +90,8 @@ class CNGUIGuildWin : public GuildWindow {
         MemHeading->show(MemTabState != Find);
         if (MemTabState != Find) MemHeading->say(headings[MemTabState]);
         for (int tab = 0; auto& page : MemPages) page->show(tab++ == MemTabState);
-        const auto& asked = guild().MemRequestGuildList;
-        MemFindGuildList = guild().found;
-        std::erase_if(MemFindGuildList, [](auto& one) { return guild().CheckRequestGuild(one.guild_pk); });
-        MemFindScroll.ReSelectData(static_cast<int>(MemFindGuildList.size()));
-        MemRequestScroll.ReSelectData(static_cast<int>(asked.size()));
+        MemFindScroll.ReSelectData(static_cast<int>(guild().found.size()));
+        MemRequestScroll.ReSelectData(static_cast<int>(guild().MemRequestGuildList.size()));
         MemCost.set(Price::gold, GuildRules::foundingPrice, hasGold());
         showReady(*MemMake, hasGold());
     }
