@@ -1,7 +1,6 @@
 #include "features/item/inventory/inven_slotplus.h"
 
 #include "player/item_inventory_data_mgr.h"
-#include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 
 static const WindowClass<CGUIInven_Slotplus> known{"CGUIInven_Slotplus"};
@@ -20,6 +19,6 @@ void CGUIInven_Slotplus::DataUpdate() {
 void CGUIInven_Slotplus::Side::set(const SlotPurchase& places, std::size_t taken, std::string_view between) {
     count->text(taken, between, places.places());
     most->text(places.most());
-    price.set(Price::crystals, places.price(), player().Cash() >= places.price());
+    price.set(Price::crystals, places.price());
     noMore->show(places.places() >= places.most());
 }
