@@ -10,7 +10,7 @@ struct RecordBar : Row {
     };
 
     void set(int leader, int level, std::string_view name);
-    void result(bool won, int places = 0);  // and how many the player has risen or fallen by; 0 is not shown
+    void result(bool won, std::optional<int> places = {});  // and how many the player has risen or fallen by
 
     ItemCard MemIcon = at("Char_Icon");
     Ref<Label> MemName = at("Name_Text");

@@ -44,7 +44,7 @@ void fourRecords() {
         record.AnotherUser_LeaderSoldier_Code = 2091;
         record.battletype = kind / 2;
         record.battlereward = kind % 2;
-        record.rankgap = 7;
+        record.rankgap = kind * 7;
         record.addscore = 18;
         record.battletime = serverNow() - std::chrono::minutes(kind * 700);
     }
