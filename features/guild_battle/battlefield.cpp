@@ -142,7 +142,7 @@ class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
         constexpr int takeIt = 97011, attack = 97012;
         const bool theirs = standing() == Standing::theirs;
         MemBattleText->say(theirs ? attack : takeIt);
-        showReady(*MemBattle, theirs || (standing() == Standing::open && !guildBattle().IsMyOccupyInfo()));
+        showReady(*MemBattle, theirs || (standing() != Standing::ours && !guildBattle().IsMyOccupyInfo()));
     }
 
     static void show(SoldierCard& card, const CServerMatchSoldierData& soldier) {
