@@ -35,8 +35,7 @@ struct CGUIRaidBoss_Bar : Row {
         MemClearTxt->show(room.BossHP == 0);
         MemTimeInfo->text(GetString(standing == RaidBossData::Standing::fought ? livesFor : collectIn));
         MemEnterBtTxt->text(GetString(labels[static_cast<int>(standing)]));
-        static constexpr std::array buttons{"button_blue", "button_gold", "button_plain", "button_plain"};
-        MemEnterBt->name(buttons[static_cast<int>(standing)]);
+        MemEnterBt->name(standing == RaidBossData::Standing::toCollect ? "button_gold" : "button_plain");
         MemEnterBt->onClick([key = room.RoomPK] { SendGetRaidBossRoomInfo(key); });
         Update();
     }
