@@ -30,7 +30,7 @@ void PlayerBoard::set(const CArenaMatchData& player) {
 
     const auto info = at("Btn_Info");
     if (!info) return;
-    info->show(windows().find("CGUIInventoryWin") != nullptr);  // a battle's scene has none
+    info->show(windows().find("CGUIInventoryWin") != nullptr);  // a siege's scene has none
     info->onClick([key = player.PlayerPK, name = player.PlayerName] { visitPlayer(key, name); });
 }
 
