@@ -7,14 +7,8 @@
 
 namespace {
 class CGUISiegeUI_Ready_BattleRecord : public RecordList {
+protected:
     static const SMatchRecord& record(int index) { return sieges().MemRecordData[index]; }
-
-    void Open() override {
-        sieges().ChackRecord = false;
-        RecordList::Open();
-    }
-
-    int count() const override { return static_cast<int>(sieges().MemRecordData.size()); }
 
     void fill(RecordBar& row, int index) override {
         const auto& one = record(index);
@@ -29,13 +23,28 @@ class CGUISiegeUI_Ready_BattleRecord : public RecordList {
         row.object().child("Defense")->show(one.battletype != 0);
     }
 
+private:
+    void Open() override {
+        sieges().ChackRecord = false;
+        RecordList::Open();
+    }
+
+    int count() const override { return static_cast<int>(sieges().MemRecordData.size()); }
+
     void OpenInfoDelegate(int index) override {
         windows().OpenWindow("CGUISiegeUI_Ready_CharInfo", record(index).MatchData);
     }
 };
 
-// The same list in the town, where a siege leads to a popup.
+// The same list in the town, with the leaders' levels. There a siege leads to a popup.
 class CGUIMatchRecordPopup : public CGUISiegeUI_Ready_BattleRecord {
+    void fill(RecordBar& row, int index) override {
+        const auto& one = record(index);
+        CGUISiegeUI_Ready_BattleRecord::fill(row, index);
+        row.MemIcon.amount->text(one.MatchData.DuelUserData.LeaderLevel);
+        row.MemTime->text(COtherConverter::AttTimetoString(one.battletime));
+    }
+
     void OpenInfoDelegate(int index) override { windows().OpenWindow("CGUIMatchRecordInfoPopup", index); }
 };
 
