@@ -90,6 +90,7 @@ class CGUIMatchMain : public INGUIWin {
         auto& siege = sieges();
         const auto now = serverNow();
         MemNewRecord->show(siege.ChackRecord);
+        MemCount->text(attacksLeft(), "/", attacks());
         const bool rests = siege.ReAttTime > now;
         if (!rests) siege.ReAttTime = {};
         MemReTime->show(rests);
@@ -120,7 +121,6 @@ class CGUIMatchMain : public INGUIWin {
     void StringDataSetting() {
         const int cheers = sieges().MatchBuffCount;
         const double morale = std::round(std::pow(1.2f, cheers) * 100) - 100;
-        MemCount->text(attacksLeft(), "/", attacks());
         MemBuff->text(GetString(500), GetString(501), static_cast<int>(morale), GetString(502), GetString(503),
                       GetString(504), cheers, GetString(505));
     }

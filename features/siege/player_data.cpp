@@ -21,5 +21,6 @@ const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
                        if (weeks && tier) siege.MemScore = tier->ResetPoint;
                        if (weeks % 2) siege.MemCheckWeek = !siege.MemCheckWeek;
                        siege.MemEndSiegeTime = ack.NextSiegeTime;
+                       siege.MatchAttCount = 0;
                    }};
 }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/news.h"
 #include "features/siege/match_data.h"
 #include "features/siege/requests.h"
 #include "player/soldier_data_manager.h"
@@ -210,6 +211,19 @@ TEST_F(SiegeWindows, AnOpenLobbyAsksForTheNewSeason) {
     pass();
     EXPECT_TRUE(asked<C2G_SIEGE_MYDATA_REQ>());
     server().DestroyInst();
+}
+
+TEST_F(SiegeWindows, ANewDayBringsAllSiegesBack) {
+    windows.CreateWindows(Common::eSceneID::Frame_Town_0);
+    defend();
+    sieges().MatchDataSelect({}, 2);
+    windows.OpenWindow(townSieges);
+    pass(0.5f);
+    const std::string count = "RightBG/Name/Number_Text";
+    EXPECT_EQ(text(townSieges, count), "4/6");
+    News::dayBegan.tell({.NextSiegeTime = sieges().MemEndSiegeTime});
+    pass();
+    EXPECT_EQ(text(townSieges, count), "6/6");
 }
 
 TEST_F(SiegeWindows, EachRecordLeadsToItsOwnSiege) {
