@@ -3,12 +3,16 @@
 #include <algorithm>
 
 #include "data/tables.h"
+#include "features/item/growth/growth_effect.h"
 #include "features/item/item_options.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
 
+// During a show it would lie over the result.
 void explainOnHold(Object& row, ItemPtr item) {
-    row.onHold([item] { windows().OpenWindow("NGUIItemUpgradePopup", item); });
+    row.onHold([item] {
+        if (!GrowthEffect::runs()) windows().OpenWindow("NGUIItemUpgradePopup", item);
+    });
 }
 
 std::string gradeBar(unsigned lit) { return "[F2B441]" + starsOf(lit) + "[4A5288]" + starsOf(6 - std::min(lit, 6u)); }
