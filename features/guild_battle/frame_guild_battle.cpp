@@ -47,13 +47,13 @@ class CFrameGuildBattle : public IFrameBattle {
         LoadOpponent(mode().opponent.soldiers, true);
     }
 
-    // The attackers shout, and then they come.
+    // The attackers shout, and then they come. A pause would lie below the words.
     Routine opening() override {
         constexpr auto shouts = "CNGUIMonologueWin";
         windows().OpenWindow(shouts, 0);
         co_await until{[time = 0.f]() mutable {
             const bool gone = !windows().waiting(shouts) && !windows().isOpen(shouts);
-            return (time += Clock::realDt()) > 3 || gone;
+            return (time += Clock::realDt()) > 3 || gone || Clock::speed() == 0;
         }};
         windows().SingletonWindowClear(shouts);
     }
