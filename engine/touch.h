@@ -28,6 +28,8 @@ void up(int finger, vec2 at);
 void turnWheel(vec2 at, float by);
 void cancel();  // forgets all touches: the scene changes, the player leaves
 
+void replaced(const Object& list);  // what was tapped in it may have made way for another entry
+
 std::vector<vec2> points();                 // fingers that are down now, whoever owns them
 float wheel();                              // turned in this frame
 Object* under(vec2 at);                     // the topmost touchable object there
