@@ -180,10 +180,10 @@ void Touch::up(int finger, vec2 at) { state().events.push_back({Event::up, finge
 void Touch::turnWheel(vec2 at, float by) { state().events.push_back({Event::wheel, 0, at, by}); }
 void Touch::cancel() { state().events.push_back({Event::cancel}); }
 
-void Touch::replaced(const Object& list) {
+void Touch::replaced(const Object& tree) {
     auto& last = state().tapped;
     for (const auto* above = last ? last->owner.get() : nullptr; above; above = above->parent())
-        if (above == &list) last->owner = {};
+        if (above == &tree) last->owner = {};
 }
 
 std::vector<vec2> Touch::points() {

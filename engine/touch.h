@@ -28,7 +28,7 @@ void up(int finger, vec2 at);
 void turnWheel(vec2 at, float by);
 void cancel();  // forgets all touches: the scene changes, the player leaves
 
-void replaced(const Object& list);  // what was tapped in it may have made way for another entry
+void replaced(const Object& tree);  // what was tapped in it may mean something else now
 
 std::vector<vec2> points();                 // fingers that are down now, whoever owns them
 float wheel();                              // turned in this frame

@@ -2,6 +2,7 @@
 #include "app/sound_manager.h"
 #include "data/string_manager.h"
 #include "data/text_marks.h"
+#include "engine/touch.h"
 #include "player/item.h"
 #include "ui/cards.h"
 #include "ui/navi_popup_manager.h"
@@ -120,6 +121,7 @@ class CPopup : public INGUIWin {
     void Open() override {
         const auto* popup = CPopupManager::GetInst().show();
         if (!popup) return windows().ClouseWindow(MemClassName);
+        Touch::replaced(*MemWin);
         MemTitle->text(popup->MemOpenType == OpenAllReciveResult ? GetString(1010) : popup->MemTitle);
         setPanel(*popup);
         setButtons(*popup);

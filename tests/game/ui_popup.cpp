@@ -68,6 +68,25 @@ TEST_F(Popups, EachLayoutHasItsButtons) {
         }
 }
 
+TEST_F(Popups, ADoubleTapAnswersOneQuestion) {
+    int answers = 0;
+    const CPopupData next{.MemBtnType = Type_OkCancle, .MemOkdelegate = [&] { ++answers; }};
+    open({.MemBtnType = Type_OkCancle, .MemOkdelegate = [&] {
+              ++answers;
+              popups.ClosePopup();
+              popups.OpenPopup(next);
+          }});
+    const auto place = Touch::reach(*at("OkBtn"));
+    ASSERT_TRUE(place);
+    for (int tap = 0; tap < 2; ++tap) {
+        Touch::down(0, *place);
+        Touch::up(0, *place);
+        World::step(0.1f);
+        windows.INGUIWinMgrUpdate();
+    }
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(Popups, NothingIsLeftOfTheOneBefore) {
     bool ran = false;
     open({.MemOpenType = OpenQuestFlare, .MemBtnType = Type_Ok, .MemOktext = "Hooray", .MemClosedelegate = [&] {
