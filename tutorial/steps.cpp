@@ -41,7 +41,10 @@ protected:
     Now look(PlayedLesson& lesson) override {
         if (counter && counter->taps != before) return Now::done;
         auto* found = lesson.inReach(control);
-        if (!found && lesson.guard->shown()) return Now::waits;  // it may point there already
+        if (!found && lesson.guard->shown()) {  // it may point there already, and go along as the window takes shape
+            if (counter) lesson.pointAt(&counter->object(), false);
+            return Now::waits;
+        }
         lesson.pointAt(found, false);
         if (!found) return Now::lost;
         if (!counter || &counter->object() != found) {

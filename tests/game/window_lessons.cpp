@@ -122,6 +122,10 @@ TEST_F(WindowLessons, TheFingerPointsAsSoonAsTheGuideHasSpoken) {
     }
     EXPECT_TRUE(World::seen("lesson/Hand")) << "the screen lights up between them";
     EXPECT_FALSE(lessons().awaited()) << "a tap too many would press what it points at";
+    const auto pointed = World::seen("lesson/Hand")->place();
+    at("CUILobbyBGUI", "Building_Dun")->place(0, 0);
+    step();
+    EXPECT_NE(World::seen("lesson/Hand")->place(), pointed) << "a window may still take shape";
     pass(0.4f);
     EXPECT_TRUE(World::seen("lesson/Hand") && lessons().awaited());
 }
