@@ -111,7 +111,7 @@ void UpgradeStage::celebrate(int rank) {
     const bool won = MemEffectSuc == 1;
     FModManager::GetInst().PlaySoundUI(won ? successSound : failureSound);
     auto* figure = first ? first.get() : result.get();
-    if (!figure) return;
+    if (!figure || !stair->cheers) return;
     figure->get<LobbyChr>()->SetAnimationState(won ? AniState::Victory : AniState::Tired);
     play(figure, won ? "Victory" : "Tired");
 }

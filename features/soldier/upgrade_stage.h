@@ -8,9 +8,10 @@
 struct Stair {
     const char *name, *light;  // what shines behind the result
     float lightAt, revealedAt;
+    bool cheers;  // whoever has grown, at the great moment
 };
-inline constexpr Stair soldiersStair{"stair", "jfx-stair_success_enhance", 3, 3};
-inline constexpr Stair enginesStair{"stair_weapon", "hui-enchant-background", 1.5f, 3.5f};
+inline constexpr Stair soldiersStair{"stair", "jfx-stair_success_enhance", 3, 3, true};
+inline constexpr Stair enginesStair{"stair_weapon", "hui-enchant-background", 1.5f, 3.5f, false};
 
 // The scene in which a soldier or a siege engine grows: light gathers round those who take part, two walk towards each
 // other, and then the result stands on the stair alone. The figures' places are in content/include/upgrade_stage.txt.

@@ -1,9 +1,11 @@
 // The answers about a soldier's growth, and how their results are shown.
+#include "battle/engine/lobby_chr.h"
 #include "engine/layout.h"
 #include "features/event/roulette.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "features/soldier/star_burst.h"
 #include "features/soldier/upgrade_end_popup.h"
+#include "features/soldier/upgrade_stage.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
@@ -95,6 +97,18 @@ TEST_F(GrowthResult, WhatHoldsTheScreenEndsWithItsScene) {
         server().GoLobby();
         pass(3);
         EXPECT_FALSE(held());
+    }
+}
+
+TEST_F(GrowthResult, ASoldierCheersAndAnEngineStandsStill) {
+    arrive();
+    const std::pair<const Stair*, std::uint32_t> grown[] = {{&soldiersStair, 1016}, {&enginesStair, 3011}};
+    for (const auto& [stair, code] : grown) {
+        auto& stage = *UpgradeStage::create(Burst::enchant, code, 0, *stair);
+        stage.begin(0, 1);
+        stage.celebrate(1);
+        EXPECT_EQ(stage.object().find<LobbyChr>()->MemAnimator->clip(), stair == &soldiersStair ? "Victory" : "Idle");
+        stage.object().destroy();
     }
 }
 
