@@ -11,6 +11,7 @@
 
 void SummonResult::playMovie(const std::string& name) {
     MemWin->show(false);
+    flash_->touchable(true);  // a second tap that skips the movie isn't meant for what it brings
     FModManager::GetInst().PlaySoundBgm("BGM_clear1", 0.7f);
     CMediaPlayerMngr::GetInst().Load(name);
 }
@@ -26,7 +27,7 @@ void SummonResult::Update() {
         MemWin->show();
         movies.UnLoad();
         flash_->alpha(1);  // the light in which the movie ends
-        tween(*flash_).fade(0, 0.35f).after(0.07f);
+        tween(*flash_).fade(0, 0.35f).after(0.07f).then([this] { flash_->touchable(false); });
     }
     present();
 }
