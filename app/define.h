@@ -65,6 +65,11 @@ constexpr auto WEEK_DUN_LIMIT_2_LV4 = Common::eWeekDunLimit::att_sup;
 // Sounds and music: keys of the sound table
 constexpr std::uint32_t BtnClickSound = 6022;
 constexpr std::uint32_t QuestClearSound = 6014;
+constexpr std::uint32_t MaterialItemDestroySound = 6009;
+constexpr std::uint32_t ItemUpGradeSound = 6010;
+constexpr std::uint32_t ItemGaugeSound = 6011;
+constexpr std::uint32_t ItemPromotion_DirectSound = 6010;
+constexpr std::uint32_t ItemPromotion_ResultSound = 6012;
 constexpr std::uint32_t Warfare1BGM = 5007;
 constexpr std::uint32_t Warfare2BGM = 5008;
 constexpr std::uint32_t Warfare3BGM = 5009;

@@ -1,5 +1,6 @@
 #include "features/item/growth/item_promotion.h"
 
+#include "app/define.h"
 #include "app/sound_manager.h"
 #include "data/text_marks.h"
 #include "features/item/inventory/sort_orders.h"
@@ -12,8 +13,6 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr std::uint32_t rising = 6017;
-
 std::int32_t priceOf(const ItemPtr& item, bool fixed) {
     return item ? ItemGrowth::promotionPrice(*item->BaseItem, fixed) : 0;
 }
@@ -88,9 +87,12 @@ bool NGUIItemPromotion::stopEffect() {
 }
 
 Routine NGUIItemPromotion::shine(std::int64_t itempk) {
-    FModManager::GetInst().PlaySoundEffect(rising);
+    FModManager::GetInst().PlaySoundEffect(Define::ItemPromotion_DirectSound);
     co_await played(*m_MatEffect);
     ReFresh();
-    if (const auto item = store().GetAllItem(itempk)) windows().OpenWindow("CItemgrowth_UI_Popup_Upgrade", item);
+    if (const auto item = store().GetAllItem(itempk)) {
+        FModManager::GetInst().PlaySoundEffect(Define::ItemPromotion_ResultSound);
+        windows().OpenWindow("CItemgrowth_UI_Popup_Upgrade", item);
+    }
     stopEffect();
 }

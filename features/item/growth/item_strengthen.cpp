@@ -1,5 +1,6 @@
 #include "features/item/growth/item_strengthen.h"
 
+#include "app/define.h"
 #include "app/sound_manager.h"
 #include "engine/clock.h"
 #include "features/item/inventory/sort_orders.h"
@@ -13,7 +14,6 @@
 
 namespace {
 constexpr int highestLevel = StrengthenResult::highestLevel;
-constexpr std::uint32_t whoosh = 6078, hammer = 6010;
 
 void tell(int text, OnClick then = {}) { notice(1054, text, 836, std::move(then)); }
 }
@@ -155,14 +155,15 @@ Routine NGUIItemStrengthen::feed() {
     for (int i = ItemGrowth::mostMaterials; i > 0; --i) {
         if (!std::exchange(m_SelectedPK[i], 0)) continue;
         m_StrengthenSlot[i].showItem(nullptr);
-        FModManager::GetInst().PlaySoundEffect(whoosh);
+        FModManager::GetInst().PlaySoundEffect(Define::MaterialItemDestroySound);
         const auto arrived = played(*m_StrengthenSlot[i].effect);
         auto wait = i == 1 ? arrived : realSeconds(0.5f);
         co_await wait;
     }
-    FModManager::GetInst().PlaySoundEffect(hammer);
+    FModManager::GetInst().PlaySoundEffect(Define::ItemUpGradeSound);
     co_await played(*m_StrengthenSlot[0].effect);
 
+    if (preview.after.level > preview.before.Level) FModManager::GetInst().PlaySoundEffect(Define::ItemGaugeSound);
     constexpr float sweep = 0.2f;
     for (int level = preview.before.Level; level < preview.after.level; ++level)
         for (float time = 0; time < sweep; time += Clock::realDt()) {
