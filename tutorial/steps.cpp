@@ -2,6 +2,7 @@
 #include "battle/engine/frame_battle.h"
 #include "data/tables.h"
 #include "engine/log.h"
+#include "engine/touch.h"
 #include "tutorial/played_lesson.h"
 #include "tutorial/sheet.h"
 #include "tutorial/talk.h"

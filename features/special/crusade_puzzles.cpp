@@ -5,6 +5,7 @@
 #include "features/special/requests.h"
 #include "player/player_manager.h"
 #include "ui/cards.h"
+#include "ui/window.h"
 
 namespace {
 // The player trades in a puzzle that is whole.
