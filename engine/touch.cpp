@@ -85,7 +85,7 @@ void click(Object& object) {
 // An impatient finger taps twice. What has come under it meanwhile was not meant: a popup's button, or what lay below.
 bool impatient(const Event& event, const Object* under) {
     const auto& last = state().tapped;
-    return last && last->number == event.finger && last->owner.get() != under &&
+    return last && event.finger != Touch::code && last->owner.get() != under &&
            Clock::realNow() - last->since < doubleSecs && glm::distance(last->at, event.at) < dragFrom;
 }
 

@@ -35,7 +35,7 @@ void RowsBase::refill(int count, bool fromStart) {
     const int before = std::exchange(entries, std::max(count, 0));
     if (auto* parent = list->object().parent())
         if (auto* hint = parent->child("Empty")) hint->show(entries == 0);
-    if (entries != before || (fromStart && list->offset() > 0)) Touch::replaced(list->object());
+    Touch::replaced(list->object());
     changing = true;
     list->extent(static_cast<float>((entries + list->perLine - 1) / list->perLine) * cell());
     if (fromStart)

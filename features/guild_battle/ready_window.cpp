@@ -50,7 +50,10 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
         });
         MemEnter->onClick([] {
             if (!isPhase(Phase::fought)) return Click::Done;
-            if (!guildBattle().hasJoined()) return notice(1446, 2619, 1448), Click::Ignored;
+            if (!guildBattle().hasJoined()) {
+                notice(1446, 2619, 1448);
+                return Click::Ignored;
+            }
             SendGuildBattleOccupyInfo();
             return Click::Done;
         });

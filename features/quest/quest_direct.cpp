@@ -4,6 +4,7 @@
 #include "app/sound_manager.h"
 #include "battle/engine/battle_manager.h"
 #include "engine/clock.h"
+#include "engine/touch.h"
 #include "features/quest/quest_manager.h"
 #include "ui/typed_text.h"
 #include "ui/window_manager.h"
@@ -48,6 +49,7 @@ void CNGUIQuestDirect::Init() {
 
 void CNGUIQuestDirect::Open() {
     if (!talking) return finish();
+    Touch::replaced(*MemWin);
     WaitForOpenWindow = battle().firstBattle ? 0.5f : 0.1f;
     WaitForTouch = touchPause;
     m_QuestClearEffect->show(false);

@@ -213,6 +213,9 @@ TEST_F(Touches, ASecondTapDoesNotMeanWhatHasComeUnderTheFinger) {
     });
     tap({});
     tap({});
+    Touch::down(1, pixel({}));  // a touchscreen may count each touch as another finger
+    Touch::up(1, pixel({}));
+    frames(1);
     EXPECT_EQ(heard, "B♪");
     frames(20);
     tap({});
