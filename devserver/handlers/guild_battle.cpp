@@ -107,6 +107,17 @@ void dropMatches(World& world, Key guild) {
     for (const auto pk : old) matches.erase(world, pk);
 }
 
+// Nobody has seen this battle, whose result was drawn by lot: who has won holds six zones, and the others four.
+void shareZones(const World& world, Match& match) {
+    const auto score = [&](int side) { return seasons.read(world, match.sides[side].guild).score; };
+    const int winner = score(0) < score(1);
+    for (auto& zone : match.zones) {
+        zone.is.guild_pk = match.sides[zone.is.occupy_point <= 6 ? winner : 1 - winner].guild;
+        zone.is.user_pk = guilds.read(world, zone.is.guild_pk).members.front().user;
+        zone.is.occupy_time = match.ends;  // it earns nothing more
+    }
+}
+
 Match& matchOf(World& world, const Guild& guild) {
     if (const auto known = matchToday(world, guild.pk)) return matches.of(world, known);
     const auto rival = require(rivalOf(world, guild), ERR_NULL_INFO_GUILD_BATTLE).pk;
@@ -118,6 +129,7 @@ Match& matchOf(World& world, const Guild& guild) {
     match.nextOfFolk = match.begins + minutes(1);
     match.over = match.ends <= world.now;
     for (int point = 0; auto& zone : match.zones) zone.is.occupy_point = ++point;
+    if (match.over) shareZones(world, match);
     return match;
 }
 
@@ -258,6 +270,7 @@ SGuildBattleInfo described(const World& world, Key pk) {
 C2G_GUILD_BATTLE_INFO_ACK tellGuildBattle(World& world, User& user, const C2G_GUILD_BATTLE_INFO_REQ&) {
     const auto own = ownGuild(world, user).pk;
     const auto& match = matchOf(world, ownGuild(world, user));
+    if (match.over) world.tellFirst(user, stateFor(match, own));  // the day's result names the zones that each held
     C2G_GUILD_BATTLE_INFO_ACK ack{
         .GuildBattleInfo = {described(world, own), described(world, match.against(own).guild)},
         .fightcount = warriors.read(world, user).fights,

@@ -234,4 +234,10 @@ TEST_F(ServerGuildBattle, WhoComesAfterTheBattleMeetsThoseWithWhomTheLotWasDrawn
     const auto info = ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo;
     EXPECT_EQ(info[0].battle_result + info[1].battle_result, 3);
     EXPECT_EQ(info[0].battle_result == 2, info[0].score > info[1].score);
+    EXPECT_EQ(std::ranges::count(told(), PACKET::C2G_GUILD_BATTLE_OCCUPY_NTF), 1) << "the result names the zones";
+    const auto held = [zones = map()](Key guild) {
+        return std::ranges::count(zones, guild, &SGuildOccupyInfo::guild_pk);
+    };
+    const int better = info[0].battle_result == 2 ? 0 : 1;
+    EXPECT_GT(held(info[better].guild_pk), held(info[1 - better].guild_pk));
 }
