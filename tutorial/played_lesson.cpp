@@ -135,7 +135,9 @@ void PlayedLesson::remind() {
 
 Object* PlayedLesson::inReach(const Control& control) {
     cover->touchable(false);
+    guard->touchable(false);  // only a hasty finger is kept off, and the screen would light up meanwhile
     auto* found = control.inReach();
+    guard->touchable(true);
     cover->touchable(true);
     return found;
 }
@@ -153,12 +155,7 @@ void PlayedLesson::update() {
     if (!now) return;
     guard->show((guards -= Clock::realDt()) > 0);
     const auto state = now->look(*this);
-    if (state == Now::done) {
-        const bool settled = now->settles();
-        go(current + 1);
-        if (now && !settled) keepGuard();
-        return;
-    }
+    if (state == Now::done) return next();
     if (state == Now::waits) {
         outOfReach = 0;
         return;
@@ -174,6 +171,15 @@ void PlayedLesson::update() {
     back && ++again[*back] <= 1 ? go(*back) : over(false);
 }
 
+// A window that has opened in this frame has taken shape only now, and would light up until the next one.
+void PlayedLesson::lateUpdate() {
+    const auto nothingShows = [this] { return now && !cover->shown() && !guide.shown(); };
+    while (nothingShows() && now->look(*this) == Now::done) next();
+    // It stays dark until the answer to the last tap has come, or the people of a talk. Only a fight goes on.
+    asked = asked && CSceneLoadingManager::GetInst().IsLoadingOpen();
+    hush->show(nothingShows() && (asked || now->comes()) && !IFrameBattle::now());
+}
+
 std::optional<int> PlayedLesson::nearestInReach() {
     for (int step = current - 1; step >= 0 && !steps[step]->settles(); --step) {
         cover->touchable(false);
@@ -182,6 +188,12 @@ std::optional<int> PlayedLesson::nearestInReach() {
         if (found) return step;
     }
     return {};
+}
+
+void PlayedLesson::next() {
+    asked = !now->settles();
+    go(current + 1);
+    if (now && asked) keepGuard();
 }
 
 void PlayedLesson::go(int step) {

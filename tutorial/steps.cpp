@@ -34,20 +34,13 @@ protected:
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Point>(*this); }
 
-    void begin(PlayedLesson& lesson) override {
-        counter = {};
-        look(lesson);
-    }
+    void begin(PlayedLesson&) override { counter = {}; }
 
     Now look(PlayedLesson& lesson) override {
         if (counter && counter->taps != before) return Now::done;
         auto* found = lesson.inReach(control);
-        if (!found && lesson.guard->shown()) {  // it may point there already, and go along as the window takes shape
-            if (counter) lesson.pointAt(&counter->object(), false);
-            return Now::waits;
-        }
         lesson.pointAt(found, false);
-        if (!found) return Now::lost;
+        if (!found) return lesson.guard->shown() ? Now::waits : Now::lost;
         if (!counter || &counter->object() != found) {
             auto* known = found->get<TapCounter>();
             counter = known ? known : &found->add<TapCounter>();
@@ -71,10 +64,7 @@ protected:
 // The player looks at a control, and taps anywhere.
 class Look : public Point {
     std::unique_ptr<Component> clone() const override { return std::make_unique<Look>(*this); }
-    void begin(PlayedLesson& lesson) override {
-        seen = false;
-        look(lesson);  // or the screen would light up between two looks
-    }
+    void begin(PlayedLesson&) override { seen = false; }
     Now look(PlayedLesson& lesson) override {
         if (seen) return Now::done;
         auto* found = control.find();
@@ -90,7 +80,7 @@ class Look : public Point {
 
     // A button that no tap reaches has something before it, like the news of a new week.
     bool announced(PlayedLesson& lesson, const Object& button) const {
-        return button.touch() && button.touch()->takes() && !lesson.guard->shown() && !lesson.inReach(control);
+        return button.touch() && button.touch()->takes() && !lesson.inReach(control);
     }
     bool seen = false;
 };
@@ -113,15 +103,13 @@ protected:
         read = said.empty();
         if (read) Log::error("the guide has no line {}", line);
         lesson.guide.ViewNPC(std::move(said));
-        look(lesson);
     }
 
     Now look(PlayedLesson& lesson) override {
         if (read) return Now::done;
         if (speaks && control && !control.windowShows()) return Now::done;
         lesson.guide.touchable(false);
-        const bool guarded = speaks && lesson.guard->shown();  // that covers the control only from hasty taps
-        const bool due = !noticeShows() && (!control || guarded || lesson.inReach(control));
+        const bool due = !noticeShows() && (!control || lesson.inReach(control));
         lesson.guide.touchable(true);
         if (due != speaks) {
             lesson.standOff(control ? control.find() : nullptr);
@@ -184,17 +172,14 @@ class Talk : public PlayedLesson::Step {
     std::unique_ptr<Component> clone() const override { return std::make_unique<Talk>(*this); }
     void begin(PlayedLesson& lesson) override {
         begun = false;
-        if (noticeShows()) return;
-        lesson.keepGuard();                       // a hasty tap would close what they are about to speak of
-        lesson.hush->show(!IFrameBattle::now());  // a fight goes on until they are there
+        if (!noticeShows()) lesson.keepGuard();  // a hasty tap would close what they are about to speak of
     }
-    Now look(PlayedLesson& lesson) override {
+    Now look(PlayedLesson&) override {
         if (begun && CTalkTutorialManager::GetInst().IsTalk()) return Now::done;
         if (!begun && (begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk);
-        if (!begun || CTalkTutorialManager::touched()) lesson.hush->show(false);
         return Now::waits;
     }
-    void end(PlayedLesson& lesson) override { lesson.hush->show(false); }
+    bool comes() const override { return begun && !CTalkTutorialManager::touched(); }
     Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::touched(); }
     int talk = 0;
     bool begun = false;

@@ -29,7 +29,10 @@ void CTalkTutorialManager::StartTalk(int talkNum_) {
     CNGUIQuestDirect::play(lines, false);
 }
 
-bool CTalkTutorialManager::IsTalk() const { return !windows().isOpen("CNGUIQuestDirect"); }
+bool CTalkTutorialManager::IsTalk() const {
+    constexpr auto talk = "CNGUIQuestDirect";
+    return !windows().isOpen(talk) && !windows().waiting(talk);
+}
 
 Object* CTalkTutorialManager::touched() {
     const auto* talk = windows().find("CNGUIQuestDirect");

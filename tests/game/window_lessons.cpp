@@ -114,6 +114,33 @@ TEST_F(WindowLessons, TheScreenStaysDarkFromOneLookToTheNext) {
     EXPECT_TRUE(World::seen("lesson/Hint")) << "while a page of the story is turned";
 }
 
+TEST_F(WindowLessons, TheScreenStaysDarkWhenATapHasOpenedAWindow) {
+    struct Main : Component {  // as in the game, the window opens in the frame of the tap
+        void update() override { INGUIWinMgr::GetInst().INGUIWinMgrUpdate(); }
+    };
+    World::create("Main").add<Main>();
+    lessons().play("CTutorialStart", CLessons::By::player, {}, 3);
+    pass(0.5f);
+    ASSERT_TRUE(Touch::tap(*lessons().awaited()));
+    step();
+    EXPECT_TRUE(windows.isOpen("CUISelectContentsDunUI"));
+    EXPECT_TRUE(World::seen("lesson/Hand"));
+    EXPECT_FALSE(lessons().awaited()) << "a double tap would press what it points at";
+}
+
+TEST_F(WindowLessons, TheScreenStaysDarkUntilATapHasItsAnswer) {
+    World::find("FadeInOut")->show();
+    at("CUILobbyBGUI", "Building_Dun/Button")->onClick([] { CSceneLoadingManager::GetInst().OpenServerLoding(); });
+    lessons().play("CTutorialStart", CLessons::By::player, {}, 3);
+    pass(0.5f);
+    ASSERT_TRUE(Touch::tap(*lessons().awaited()));
+    pass(0.5f);
+    EXPECT_TRUE(World::seen("lesson/Hush"));
+    CSceneLoadingManager::GetInst().CloseRunLoading();
+    step();
+    EXPECT_FALSE(World::seen("lesson/Hush")) << "the player is free";
+}
+
 TEST_F(WindowLessons, TheFingerPointsAsSoonAsTheGuideHasSpoken) {
     lessons().play("CTutorialStart", CLessons::By::player);
     for (int i = 0; i < 100 && lessons().line() < 3; ++i) {
@@ -165,10 +192,10 @@ TEST_F(WindowLessons, ItIsDarkUntilThePeopleOfATalkAreThere) {
     lessons().play("tutorial_guide1", CLessons::By::player);
     int spoken = 0;
     for (int i = 0; i < 10; ++i) {
+        step();
         const bool speaks = World::seen("questnpctalk/Text_Bg");
         EXPECT_NE(speaks, World::seen("lesson/Hush") != nullptr) << "in frame " << i;
         spoken += speaks;
-        step();
     }
     EXPECT_GT(spoken, 3);
 }
