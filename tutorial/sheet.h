@@ -17,6 +17,7 @@
 //                                                                 LessonSign holds: +Await=usefulSkill. A text
 //                                                                 may show meanwhile
 //   7   +Talk=1001                                                a talk: the first line's key in "tutorialdialogue"
+//   7b  +Talk=2034,brief                                          likewise, but a touch on the words cuts a line short
 //   8   +Do=open,CGUIArenaFormationAttack                         an operation by its name, see LessonDeed
 //
 // A control stands in the window that is named, or with "-" anywhere on the screen. "free" is the first row of a list

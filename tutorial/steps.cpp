@@ -167,6 +167,7 @@ class Await : public PlayedLesson::Step {
 // People talk, as soon as the player has read what else there is.
 class Talk : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override {
+        brief = facts.size() > 1;
         return (talk = std::atoi(facts.at(0).c_str())) > 0;
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Talk>(*this); }
@@ -176,13 +177,13 @@ class Talk : public PlayedLesson::Step {
     }
     Now look(PlayedLesson&) override {
         if (begun && CTalkTutorialManager::GetInst().IsTalk()) return Now::done;
-        if (!begun && (begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk);
+        if (!begun && (begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk, brief);
         return Now::waits;
     }
     bool comes() const override { return begun && !CTalkTutorialManager::touched(); }
     Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::touched(); }
     int talk = 0;
-    bool begun = false;
+    bool brief = false, begun = false;
 };
 
 auto& deeds() {

@@ -8,7 +8,7 @@
 #include "ui/window_manager.h"
 
 // A line that is missing, or leads back, ends the talk.
-void CTalkTutorialManager::StartTalk(int talkNum_) {
+void CTalkTutorialManager::StartTalk(int talkNum_, bool brief) {
     CNGUIQuestDirect::Lines lines;
     std::set<int> said;
     for (int next = talkNum_; next;) {
@@ -26,7 +26,7 @@ void CTalkTutorialManager::StartTalk(int talkNum_) {
                          .m_ContentText = line->Talk});
         next = line->Order;
     }
-    CNGUIQuestDirect::play(lines, false);
+    CNGUIQuestDirect::play(lines, false, brief);
 }
 
 bool CTalkTutorialManager::IsTalk() const {

@@ -17,10 +17,11 @@ constexpr int slideSound = 6001;
 const WindowClass<CNGUIQuestDirect> known{className};
 }
 
-bool CNGUIQuestDirect::play(const Lines& lines, bool isClearQuest) {
+bool CNGUIQuestDirect::play(const Lines& lines, bool isClearQuest, bool isBrief) {
     auto* window = windows().find<CNGUIQuestDirect>(className);
     if (!window || lines.empty()) return false;
     windows().OpenWindow(className);
+    window->m_isBrief = isBrief;
     window->SettingQueue(lines, isClearQuest);
     return true;
 }
@@ -41,7 +42,10 @@ void CNGUIQuestDirect::Init() {
     m_LeftNPC.put(at("NPC"));
     m_RightNPC.put(at("NPC2"));
     at("BG")->onClick([this] { Touch(); });
-    m_TextBg->onClick([this] { Touch(); });
+    m_TextBg->onClick([this] {
+        if (m_isBrief) typeTo(text.size());
+        Touch();
+    });
     at("Skip")->onClick([this] { Skip(); });
     MemUpDateYtoN = true;
     if (!m_TalkQueue.empty()) NextStep();

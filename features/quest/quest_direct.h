@@ -11,7 +11,8 @@ public:
     using Lines = std::vector<QuestTalkDirect>;
 
     // Opens the window for them; false: there are none, or the scene has no such window.
-    static bool play(const Lines& lines, bool isClearQuest = false);
+    // A touch on the words of a brief talk leads on at once.
+    static bool play(const Lines& lines, bool isClearQuest = false, bool isBrief = false);
     void SettingQueue(const Lines& lines, bool isClearQuest);  // while one talk runs, the next waits for its end
 
 private:
@@ -20,7 +21,7 @@ private:
     Ref<Label> m_NPCName = at("Label_Name"), m_Contents = at("Label_Contents");
 
     std::deque<QuestTalkDirect> m_TalkQueue, m_ReserveTalkQueue;
-    bool m_isClearQuest = false, m_ReserveisClearQuest = false;
+    bool m_isClearQuest = false, m_ReserveisClearQuest = false, m_isBrief = false;
     bool talking = false;          // a line is up
     bool m_LastNpcDirect = false;  // it was the right one who spoke last
 

@@ -174,6 +174,10 @@ TEST_F(WindowLessons, ATouchOnTheGuidesWordsLeadsOn) {
     lessons().play("CTutorial_Town", CLessons::By::player);
     pass(0.1f);
     EXPECT_EQ(lineAfter("lesson/Guide/Text_Bg"), 2) << "a remark needn't be heard out";
+
+    lessons().play("CTutorial_Guild", CLessons::By::player);
+    pass(0.8f);
+    EXPECT_EQ(lineAfter("questnpctalk/Text_Bg"), 1) << "nor need a brief talk";
 }
 
 TEST_F(WindowLessons, TheGuideStaysWhenALessonHasOpenedItsWindow) {
