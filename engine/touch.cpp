@@ -175,7 +175,12 @@ void take(const Event& event) {
 }
 
 void Touch::down(int finger, vec2 at) { state().events.push_back({Event::down, finger, at}); }
-void Touch::move(int finger, vec2 at) { state().events.push_back({Event::move, finger, at}); }
+void Touch::move(int finger, vec2 at) {
+    auto& events = state().events;
+    if (events.empty() || events.back().kind != Event::move || events.back().finger != finger)
+        events.push_back({Event::move, finger, at});
+    events.back().at = at;  // a fast mouse moves many times in a frame: that is one way, and one speed
+}
 void Touch::up(int finger, vec2 at) { state().events.push_back({Event::up, finger, at}); }
 void Touch::turnWheel(vec2 at, float by) { state().events.push_back({Event::wheel, 0, at, by}); }
 void Touch::cancel() { state().events.push_back({Event::cancel}); }

@@ -251,6 +251,22 @@ TEST_F(Scrolling, IsThrownAndNeverLost) {
     }
 }
 
+TEST_F(Scrolling, AsFarWhenItsMovesComeInManyPieces) {
+    float thrown[2];
+    for (int pieces : {1, 16}) {
+        list.offset(0);
+        down({0, -50});
+        for (int i = 1; i <= 4 * pieces; ++i) {
+            Touch::move(0, pixel({0, -50 + 25.f * i / pieces}));
+            if (i % pieces == 0) frames(1);
+        }
+        up({0, 50});
+        frames(90);
+        thrown[pieces > 1] = list.offset();
+    }
+    EXPECT_EQ(thrown[0], thrown[1]);
+}
+
 TEST_F(Scrolling, ByWheelAndByCode) {
     Touch::turnWheel(pixel({}), -2);
     frames(30);
