@@ -56,6 +56,7 @@ void TextInput::leave() {
 void TextInput::value(std::string text) {
     if (text.empty() && value_.empty()) return;
     value_ = std::move(text);
+    if (limit_) value_.resize(std::min(value_.size(), std::size_t(limit_) * 4));  // somebody pastes a whole book
     while (limit_ && letters(value_) > std::size_t(limit_)) eraseLast(value_);
     print();
 }
