@@ -120,6 +120,7 @@ void keyDown(const SDL_KeyboardEvent& event) {
     if (Typing::composing()) return;
     const auto key = event.keysym.sym;
     auto* typing = TextInput::focused();
+    if (typing && Typing::takes(event.keysym)) return;
     if (typing && key == SDLK_BACKSPACE)
         typing->erase();
     else if (typing && key == SDLK_v && event.keysym.mod & KMOD_CTRL)
@@ -221,9 +222,7 @@ bool Screen::events() {
                                              : Touch::move(finger, at);
                 break;
             }
-            case SDL_TEXTINPUT:
-                if (auto* typing = TextInput::focused()) typing->type(event.text.text);
-                break;
+            case SDL_TEXTINPUT: Typing::write(event.text.text); break;
             case SDL_TEXTEDITING: Typing::compose(event.edit.text); break;
             case SDL_TEXTEDITING_EXT:
                 Typing::compose(event.editExt.text);

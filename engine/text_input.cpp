@@ -11,6 +11,8 @@ Ref<TextInput>& typing() {
     return *input;
 }
 std::string composed;
+std::string ended;     // by a tap elsewhere; some input methods send it once more, as soon as a field is chosen
+int unseen = 0;        // letters, at most, that an input method composes in a window of its own
 double markSince = 0;  // it blinks, and is seen at once after a tap or a letter
 
 // In units of UTF-16: an emoji is two.
@@ -26,6 +28,28 @@ void eraseLast(std::string& text) {
 
 void Typing::compose(std::string_view text) { composed = typing() ? text : ""; }
 bool Typing::composing() { return typing() && !composed.empty(); }
+
+// SDL tells what ibus and fcitx compose. Of all others under X11 it passes on the keys that they take: letters without
+// a text, then backspace, and enter or escape at the end.
+bool Typing::takes(const SDL_Keysym& key) {
+    const char* method = SDL_getenv("XMODIFIERS");
+    if (!method || !SDL_strstr(method, "@im=") || SDL_strstr(method, "=ibus") || SDL_strstr(method, "=fcitx"))
+        return false;
+    const auto is = [&](auto... codes) { return ((key.sym == codes) || ...); };
+    if (key.sym > SDLK_SPACE && key.sym < SDLK_DELETE && !(key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI))) {
+        ++unseen;  // until its text comes
+        return false;
+    }
+    if (!unseen || !is(SDLK_RETURN, SDLK_KP_ENTER, SDLK_ESCAPE, SDLK_BACKSPACE)) return false;
+    unseen = is(SDLK_BACKSPACE) ? unseen - 1 : 0;
+    return true;
+}
+
+void Typing::write(std::string_view text) {
+    unseen = 0;
+    const bool again = std::exchange(ended, "") == text && Clock::realNow() - markSince < 0.5;
+    if (!again && typing()) typing()->type(text);
+}
 
 TextInput* TextInput::focused() { return typing().get(); }
 
@@ -43,12 +67,15 @@ void TextInput::focus() {
     if (!focused()) composed.clear();
     typing() = this;
     markSince = Clock::realNow();
+    unseen = 0;
     SDL_StartTextInput();
     print();
 }
 void TextInput::leave() {
     if (focused() != this) return;
     typing() = {};
+    ended = std::exchange(composed, "");
+    value(value_ + ended);
     SDL_StopTextInput();
     print();
 }

@@ -1,6 +1,7 @@
 #include "app/scene_loading_manager.h"
 #include "app/text_file.h"
 #include "data/limits.h"
+#include "engine/typing.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
 #include "title/requests.h"
@@ -62,7 +63,7 @@ protected:
     void Update() override {
         const auto& name = MemNickInput->value();
         MemHint->show(name.empty() || lengthOf(name) > longest);
-        MemCover->show(name.empty());
+        MemCover->show(name.empty() && !Typing::composing());
         if (std::exchange(wasBusy, busy()) && !busy()) MemNickInput->focus();  // after a notice, type on
     }
 };

@@ -1,6 +1,9 @@
 #include "engine/touch.h"
 
+#include <SDL.h>
+
 #include "engine/clock.h"
+#include "engine/typing.h"
 #include "tests/engine/canvas.h"
 
 namespace {
@@ -337,4 +340,52 @@ TEST_F(Inputs, TakeOneLineWhileTheyAreChosen) {
         leave();
         EXPECT_EQ(TextInput::focused(), nullptr);
     }
+}
+
+TEST_F(Inputs, KeepWhatWasComposedWhenTheyAreLeft) {
+    show("Name input 200x50 0,0\nWord input 200x50 0,100");
+    tap({});
+    Typing::compose("さくら");
+    tap({0, 100});
+    EXPECT_EQ(at<TextInput>("Name").value(), "さくら");
+    Typing::write("さくら");  // some input methods tell it only now
+    EXPECT_EQ(at<TextInput>("Word").value(), "");
+    Typing::compose("k");
+    tap({});
+    frames(30);
+    Typing::write("k");  // and this is typed
+    EXPECT_EQ(at<TextInput>("Name").value(), "さくらk");
+}
+
+// It composes in a window of its own, and the game sees the keys that it takes.
+TEST_F(Inputs, LeaveTheKeysToAnInputMethodThatShowsNothing) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    setenv("XMODIFIERS", "@im=uim", 1);
+    ASSERT_TRUE(Screen::open({.width = 400, .height = 400}));
+    show("Name input 200x50");
+    auto& name = at<TextInput>("Name");
+    name.onSubmit([&] { heard += name.value(); });
+    name.focus();
+    const auto key = [](SDL_Keycode code, const char* text = "") {
+        SDL_Event event{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}};
+        SDL_PushEvent(&event);
+        if (!*text) return;
+        event = {.type = SDL_TEXTINPUT};
+        SDL_strlcpy(event.text.text, text, sizeof(event.text.text));
+        SDL_PushEvent(&event);
+    };
+    key(SDLK_a, "a");
+    for (auto code : {SDLK_k, SDLK_a, SDLK_BACKSPACE, SDLK_h, SDLK_i}) key(code);
+    key(SDLK_RETURN, "火");
+    Screen::events();
+    EXPECT_EQ(heard + name.value(), "a火");
+    key(SDLK_RETURN);
+    Screen::events();
+    EXPECT_EQ(heard, "a火");
+
+    setenv("XMODIFIERS", "@im=ibus", 1);
+    name.focus();
+    for (auto code : {SDLK_q, SDLK_BACKSPACE, SDLK_RETURN}) key(code);  // after a dead key, q gives no text
+    Screen::events();
+    EXPECT_EQ(heard, "a火a");
 }
