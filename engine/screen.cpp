@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include "art.h"
 #include "assets.h"
 #include "camera.h"
 #include "device.h"
@@ -76,6 +77,7 @@ float share(const Screen::Start& start) {
 }
 
 void openWindow(const Screen::Start& start, Uint32 renderer) {
+    Screen::close();
     const float scale = share(start);
     out.window = SDL_CreateWindow(start.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   int(start.width * scale), int(start.height * scale),
@@ -83,6 +85,11 @@ void openWindow(const Screen::Start& start, Uint32 renderer) {
     if (!out.window) return;
     SDL_SetWindowMinimumSize(out.window, 320, 180);
     out.renderer = SDL_CreateRenderer(out.window, -1, renderer);
+}
+
+SDL_Surface* surface(Image& image) {
+    return SDL_CreateRGBSurfaceWithFormatFrom(image.pixels.data(), image.width, image.height, 32, image.width * 4,
+                                              SDL_PIXELFORMAT_ARGB8888);
 }
 
 void wholeScreen() {
@@ -158,11 +165,15 @@ bool Screen::open(const Start& start) {
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         if (display()) openWindow(start, SDL_RENDERER_PRESENTVSYNC);
         if (out.renderer && imitated()) {
-            close();
             openWindow(start, SDL_RENDERER_SOFTWARE);
+            if (!out.renderer) openWindow(start, 0);  // under Wayland only a card shows anything
         }
         if (out.renderer) {
             out.painter = std::make_unique<Painter>(out.renderer);
+            auto icon = Art::draw(start.icon, 128, 128, 1).image;
+            auto* picture = surface(icon);
+            SDL_SetWindowIcon(out.window, picture);
+            SDL_FreeSurface(picture);
             SDL_ShowWindow(out.window);
             SDL_StopTextInput();  // until an input is tapped
         } else {
@@ -272,10 +283,9 @@ Image Screen::pixels() {
 void Screen::shot(const std::filesystem::path& png) {
     if (!out.renderer) return;
     auto image = pixels();
-    auto* surface = SDL_CreateRGBSurfaceWithFormatFrom(image.pixels.data(), image.width, image.height, 32,
-                                                       image.width * 4, SDL_PIXELFORMAT_ARGB8888);
-    if (IMG_SavePNG(surface, png.c_str()) != 0) Log::error("{} can't be written: {}", png.string(), SDL_GetError());
-    SDL_FreeSurface(surface);
+    auto* picture = surface(image);
+    if (IMG_SavePNG(picture, png.c_str()) != 0) Log::error("{} can't be written: {}", png.string(), SDL_GetError());
+    SDL_FreeSurface(picture);
 }
 
 void Assets::dropUnused() {

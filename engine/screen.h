@@ -9,7 +9,7 @@ struct Image;
 // The window on the player's side, or none: without one the same pictures are drawn into memory.
 namespace Screen {
 struct Start {
-    std::string title = "Hearthmarch";
+    std::string title = "Hearthmarch", icon = "guild_castle";
     bool window = true;
     int width = 1280, height = 720;
 };
