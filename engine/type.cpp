@@ -246,9 +246,13 @@ Block block(std::string_view text, const Type::Style& style) {
         if (fill(phrases(all, float(style.width))) || fill(all)) break;
         if (block.letters - 1 < style.smallest || !style.smallest) break;
     }
-    // Centred lines are about equally long, so that none ends in a lonely word.
-    if (style.align == Align::centre && style.width && block.fits && block.lines.size() > 1)
-        for (float low = 0, high = float(style.width); high - low > block.letters / 2;) {
+    // Centred lines are about equally long, so that none ends in a lonely word. Other sentences only avoid that.
+    const auto uneven = [&] {
+        return style.align == Align::centre || (among(U".!?", text.back()) && text.find('\n') == text.npos &&
+                                                widthOf(block.lines.back()) < 6 * block.letters);
+    };
+    if (style.width && block.fits && block.lines.size() > 1)
+        for (float low = 0, high = float(style.width); uneven() && high - low > block.letters / 2;) {
             const float width = (low + high) / 2;
             bool tooWide = false;
             auto narrower = lines(words, block.letters, width, tooWide);

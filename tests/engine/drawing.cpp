@@ -203,6 +203,13 @@ TEST_F(Labels, KeepTheEndOfALongLine) {
     }
 }
 
+TEST_F(Labels, LeaveNoWordAloneAtTheEndOfASentence) {
+    const Type::Style box{.letters = 20, .align = Align::left, .width = 400};
+    const std::string line = "Each level makes the next fight a little shorter";
+    EXPECT_LT(Type::measure(line + ".", box).x, Type::measure(line, box).x);
+    EXPECT_EQ(Type::measure(line + ".", box).y, Type::measure(line, box).y);
+}
+
 TEST_F(Labels, ShrinkIntoTheirBoxButStayReadable) {
     show("L label 100x24 letters 20 \"あいうえおか\"");
     auto& label = at<Label>("L");
