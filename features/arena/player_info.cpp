@@ -45,8 +45,8 @@ class CGUIArenaUserInfoPopup : public INGUIWin {
 
     void SettingPopupData(const CArenaMatchData& player) {
         MemName->text(playerTitle(player.PlayerLevel, player.PlayerName));
-        MemWinCount->text(player.PlayerWinCount, " ", GetString(332));
-        MemRank->text(player.PlayerRank, " ", GetString(333));
+        MemWinCount->text(player.PlayerWinCount, GetString(332));
+        MemRank->text(player.PlayerRank, GetString(333));
         MemSoldier.set(player.DuelUserSoldier);
     }
 };

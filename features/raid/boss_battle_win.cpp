@@ -92,7 +92,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         using enum RaidBossData::Standing;
         constexpr int players = 2154, attacks = 2155;
         const auto joined = std::ssize(raids().RaidRewardUserList);
-        MemPlayerCountTxt->text(joined, "/", is.JoinMaxFriend, " ", GetString(players));
+        MemPlayerCountTxt->text(joined, "/", is.JoinMaxFriend, GetString(players));
         MemPlayerZeroTxt->show(joined == 0 && is.BossHP != 0);
 
         MemBossIcon->cell(tables().GetMercenaryData(is.BossCode)->MemTexture);

@@ -55,7 +55,7 @@ void CNGUIMailBoxBar::ItemIconSetting() {
             break;
         default: break;
     }
-    MemItemValueText->text(reward.name, "[75562F] ", GetString(625));  // for you
+    MemItemValueText->text(reward.name, "[75562F]", GetString(625));  // for you
     reward.amount = 0;
     MemitemIcon.set(reward);
 }

@@ -72,7 +72,7 @@ class CNGUITownGuildMarket : public GuildWindow {
         else if (player().Gallon < good.CostValue)
             say(GetString(2018));
         else
-            question(1843, fmt::format("{} {}", good.Name.now(), GetString(2013)), 836,
+            question(1843, std::string(good.Name.now()) + GetString(2013), 836,
                      [index = good.ShopIndex] { SendGuildMarketBuy(index); });
     }
 };

@@ -116,7 +116,7 @@ TEST_F(Inventory, NoPlacesAreOfferedBeyondTheMost) {
 TEST_F(Inventory, AVisitShowsAnotherPlayersSoldiersAndChangesNothing) {
     arrive();
     open(visit({{901, 2091, 3}, {902, 1015, 20}, {-1, 1016, 30}}));
-    EXPECT_EQ(text(inventoryWin, "TopBar/NameTex/Text"), "Hazel " + GetString(273));
+    EXPECT_EQ(text(inventoryWin, "TopBar/NameTex/Text"), "Hazel" + GetString(273));
     EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Level"), "Lv. 20");
     EXPECT_EQ(text(inventoryWin, "InvenBG/Info/Data/Info_Atk_Text/PlusValue"), " +40");
     EXPECT_FALSE(seen(inventoryWin, "InvenBG/BtnInfo/03_Btn_Sell"));
