@@ -16,6 +16,7 @@ struct WebCalls : testing::Test {
     std::string asked;  // the range of the last download
 
     WebCalls() {
+        setenv("http_proxy", "http://127.0.0.1:9", 1);  // it reaches the world, but not this machine
         server.Get("/file", [this](const httplib::Request& request, httplib::Response& response) {
             asked = request.get_header_value("Range");
             response.set_content("0123456789", "text/plain");  // the library cuts it to the range
