@@ -1,5 +1,7 @@
 #include "data/dungeon_tables.h"
 
+#include "data/tower_floors.h"
+
 DungeonTables::DungeonTables() = default;
 
 void columns(Columns& c, const DungeonBase& r) {
@@ -100,6 +102,11 @@ void columns(Columns& c, const CStarData& r) {
     c("title", r.Title);
     c("text", r.Text);
 }
+
+const char* faultOf(const DungeonBase& r) {
+    return isTowerFloor(r) && r.MemCharReward.empty() ? "is a floor of the tower without its prize's icon" : nullptr;
+}
+bool completed(DungeonBase& r) { return !faultOf(r); }
 
 bool completed(ServerDungeonData& r) { return r.MemMapId >= 10; }
 

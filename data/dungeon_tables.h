@@ -24,6 +24,8 @@ struct DungeonBase {
     std::int32_t Star_Trun = 0;
 };
 void columns(Columns& c, const DungeonBase& r);
+const char* faultOf(const DungeonBase& r);
+bool completed(DungeonBase& r);
 
 struct WorldData {
     std::uint32_t WorldID = 0;

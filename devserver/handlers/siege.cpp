@@ -103,7 +103,7 @@ Defence defendersOfTown(const World& world, const User& user) {
 // As many as may stand there. Not all towns have the same.
 Slots usualSlots(const User& user, Side side) {
     Slots slots{};
-    const int level = user.own().level, kinds = SiegeRules::kindsOpen(side, level);
+    const int level = user.own().level, kinds = std::max(SiegeRules::kindsOpen(side, level), 1);
     for (int place = 0; place < std::ssize(slots); ++place) {
         const int number = static_cast<int>((user.pk() / 1000 + place) % kinds) + 1;
         if (SiegeRules::mayStand(side, level, slots, place, number)) slots[place] = number;

@@ -213,6 +213,11 @@ TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
     EXPECT_EQ(both()[0].totalscore, 0);
 }
 
+TEST_F(ServerGuildBattle, EachResultsAndPlacesRewardsCanBeMailed) {
+    for (int text = 2601; text <= 2607; ++text)
+        EXPECT_TRUE(tables().GetMailRewardData((text <= 2603 ? 8000 : 4000) + rule(text))) << text;
+}
+
 TEST_F(ServerGuildBattle, WhoseRivalsDisbandMeetsAnotherGuild) {
     const auto gallons = [&] {
         return std::ranges::count_if(user().data.MailBoxDataList,

@@ -211,6 +211,12 @@ TEST_F(Siege, EachTiersRewardsCanBeMailed) {
             EXPECT_TRUE(tables().GetMailRewardData(code)) << code;
 }
 
+TEST_F(Siege, EachScoreHasATierAndEachLeadItsStakes) {
+    for (int score = 0; score < 10'000; ++score) ASSERT_TRUE(tables().GetSiegeTierData(score, 0)) << score;
+    const auto& stakes = tables().MemSiegeRating_PointList;
+    for (std::size_t i = 1; i < stakes.size(); ++i) EXPECT_EQ(stakes[i].MinValue, stakes[i - 1].MaxValue + 1);
+}
+
 TEST_F(Siege, MissingKeysAreFilledForCrystals) {
     change([&](User& me) { pay(*world, me, Goods::siegeKeys, 2); });
     const auto filled = ask<C2G_SIEGEKEY_RESET_ACK>(C2G_SIEGEKEY_RESET_REQ{});

@@ -69,6 +69,7 @@ const std::pair<Place, std::vector<Place>> references[] = {
       {"specialquest", "completion"}}},
     {{"Achievement", "code"}, {{"Achievement", "next"}}},
     {{"stardata", "id"}, {{"stardata", "next"}}},
+    {{"siegeinfo", "level"}, {{"playerexp", "level"}}},
     {{"mailrewarddata", "code"},
      {{"attendance", "reward"},
       {"7attendance", "reward"},
