@@ -41,7 +41,7 @@ void RankingTabs::Init(const Rankings& (*all)(), std::function<void(int, int)> a
     ask = std::move(asks);
     at("Btn_Left")->onClick([this] { turnPage(-1); });
     at("Btn_Right")->onClick([this] { turnPage(1); });
-    MemScroll.Init(0, [this](auto& row, int index) { row.set(ranking(MemTapNumber).players[index]); });
+    MemScroll.Init(0, [this](auto& row, int index) { row.set(listed[index]); });
 }
 
 void RankingTabs::LanguageSetting() {
@@ -62,7 +62,8 @@ void RankingTabs::ChangeTap(int tab) {
     const auto& shown = ranking(tab);
     MemTabs.choose(MemTapNumber = tab);
     MemPage->text(shown.page, " / ", shown.pages);
-    MemScroll.ReSelectData(std::ssize(shown.players));
+    listed = shown.players;
+    MemScroll.ReSelectData(std::ssize(listed));
 }
 
 void SeasonTime::until(DateTime end) {

@@ -68,6 +68,7 @@ private:
     Rows<RankBar> MemScroll = at("Body/Scroll");
     Ref<Label> MemPage = at("Page");
     int MemTapNumber = 0;
+    std::vector<RankedPlayer> listed;  // a new ranking is there a moment before the window shows it
 };
 
 // The time that a season of a week has left: "Time", and "Gauge/Bar".

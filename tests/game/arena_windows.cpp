@@ -89,6 +89,16 @@ TEST_F(ArenaWindows, TheFirstVisitKnowsItsPages) {
     EXPECT_EQ(text(lobby, "Mine/Score/Value"), "-- 点") << "before the first battle";
 }
 
+TEST_F(ArenaWindows, ARankingMayStillRollWhenASeasonBeginsItAnew) {
+    arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 50});
+    pass(0.5f);
+    Ref<ScrollView>(at(lobby, "Rank/Body/Scroll"))->springTo(3000);
+    arena().SelectMatchUserData({});
+    World::step(1 / 30.f);  // the lobby opens anew behind this
+    pass();
+    EXPECT_TRUE(seen(lobby, "Rank/Body/Empty"));
+}
+
 TEST_F(ArenaWindows, APageTurnsOnlyWhenItHasCome) {
     arena().SelectMatchUserData({.TopRankList = players(50), .MaxCount = 101});
     pass(0.5f);
