@@ -87,13 +87,15 @@ Key matchToday(const World& world, Key guild) {  // 0: none yet
 }
 
 // Who comes after today's battle meets the guild with which the lot was drawn. Before, the guild that is nearest in
-// level, of those who are still free. Null: none is.
+// level, of those who are still free; last time's only if there is no other. Null: none is.
 const Guild* rivalOf(const World& world, const Guild& guild) {
     const auto& season = seasons.read(world, guild.pk);
     const auto* drawn = guilds.find(world, season.rival);
     if (drawn && season.day == today(world, GuildBattle::ends)) return drawn;
     const Guild* nearest = nullptr;
-    const auto gap = [&](const Guild& other) { return std::abs(other.level - guild.level); };
+    const auto gap = [&](const Guild& other) {
+        return std::pair(other.pk == season.rival, std::abs(other.level - guild.level));
+    };
     for (auto& [pk, other] : guilds.all(world))
         if (pk != guild.pk && !matchToday(world, pk) && (!nearest || gap(other) < gap(*nearest))) nearest = &other;
     return nearest;

@@ -89,6 +89,7 @@ bool CFrameTown::cameBack(bool linked) {
 
 void CFrameTown::Update() {
     MemObjCamera.Update();
+    if (!guild().has()) return;  // the player is told, and sent home: what lies behind stays as it was
     BuildingObjClass.ObjectDataSet();
     MemMainTopMenu.StatusUpdate();
     MemMainTopMenu.Update();

@@ -218,6 +218,13 @@ TEST_F(ServerGuildBattle, EachResultsAndPlacesRewardsCanBeMailed) {
         EXPECT_TRUE(tables().GetMailRewardData((text <= 2603 ? 8000 : 4000) + rule(text))) << text;
 }
 
+TEST_F(ServerGuildBattle, TheNextDayBringsAnotherRival) {
+    const auto rival = [&] { return ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[1]; };
+    const auto first = rival().guild_pk;
+    setTime(noon + 24h);
+    EXPECT_NE(rival().guild_pk, first);
+}
+
 TEST_F(ServerGuildBattle, WhoseRivalsDisbandMeetsAnotherGuild) {
     const auto gallons = [&] {
         return std::ranges::count_if(user().data.MailBoxDataList,
