@@ -106,7 +106,6 @@ void told(const C2G_GUILD_INFO_ACK& ack) {
     guild().MemGuildPuzzle = ack.PuzzleInfo;
     guild().MemGuildGallonFactory = ack.CoinMakeInfo;
     if (inTown()) return;
-    windows().SceneWindowClear();
     frames().ChangeSceneClass<CFrameLoad_Town>(eSceneID::Frame_Load);
 }
 const Answer<C2G_GUILD_INFO_ACK> info{told};

@@ -176,3 +176,9 @@ TEST_F(GuildWindows, AListBeginsAnewWithItsWindowAndStaysMeanwhile) {
     receive(C2G_GUILD_OUT_ACK{.User_PK = 31});
     EXPECT_EQ(others->offset(), 200);
 }
+
+TEST_F(GuildWindows, AWindowStaysWhileItsSceneFadesIntoTheTown) {
+    open("CNGUIGuildWin");
+    receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
+    EXPECT_TRUE(frames().ChangingScene() && windows.isOpen("CNGUIGuildWin"));
+}
