@@ -369,23 +369,18 @@ TEST_F(Inputs, LeaveTheKeysToAnInputMethodThatShowsNothing) {
     const auto key = [](SDL_Keycode code, const char* text = "") {
         SDL_Event event{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}};
         SDL_PushEvent(&event);
-        if (!*text) return;
-        event = {.type = SDL_TEXTINPUT};
-        SDL_strlcpy(event.text.text, text, sizeof(event.text.text));
-        SDL_PushEvent(&event);
+        Screen::events();
+        if (*text) Typing::write(text);  // SDL 2 on top of SDL 3 lets nobody push a text
     };
     key(SDLK_a, "a");
     for (auto code : {SDLK_k, SDLK_a, SDLK_BACKSPACE, SDLK_h, SDLK_i}) key(code);
     key(SDLK_RETURN, "火");
-    Screen::events();
     EXPECT_EQ(heard + name.value(), "a火");
     key(SDLK_RETURN);
-    Screen::events();
     EXPECT_EQ(heard, "a火");
 
-    setenv("XMODIFIERS", "@im=ibus", 1);
+    SDL_setenv("XMODIFIERS", "@im=ibus", 1);
     name.focus();
     for (auto code : {SDLK_q, SDLK_BACKSPACE, SDLK_RETURN}) key(code);  // after a dead key, q gives no text
-    Screen::events();
     EXPECT_EQ(heard, "a火a");
 }

@@ -91,7 +91,7 @@ TEST_F(ArenaBattle, ADefenceIsSummedUpWithoutWhatIsUnknown) {
 TEST_F(ArenaBattle, RankingsAreSortedAndPagedAndRecordsComeNewestFirst) {
     const std::vector<ArenaData> rows{{.UserPK = 1, .Rank = 1, .S_Rank = 2}, {.UserPK = 2, .Rank = 2, .S_Rank = 1}};
     const int cases[][4] = {{0, 0, 1, 2}, {0, 50, 1, 2}, {3, 51, 2, 2}, {1, 101, 3, 2}, {4, 101, 1, 2}, {2, 101, 1, 1}};
-    for (auto [number, count, pages, first] : cases) {
+    for (auto& [number, count, pages, first] : cases) {
         auto& rankings = arena().rankings;
         rankings.MemTapNum = number;
         arena().TopRankSaveData({.TopRankList = rows, .MaxCount = count});
