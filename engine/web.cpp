@@ -154,7 +154,8 @@ private:
         auto* curl = call->curl;
         const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
         set(CURLOPT_URL, call->url.c_str());
-        if (call->url.starts_with("http://127.")) set(CURLOPT_PROXY, "");  // none leads back to this machine
+        for (auto* here : {"http://127.", "http://localhost"})
+            if (call->url.starts_with(here)) set(CURLOPT_PROXY, "");  // none leads back to this machine
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);

@@ -67,7 +67,7 @@ TEST_F(WebCalls, AnswersReachTheMainThread) {
     EXPECT_TRUE(said.ok());
     EXPECT_EQ(said.text(), "to you");
 
-    const auto gone = end(Web::get(at + "/gone"));
+    const auto gone = end(Web::get("http://localhost" + at.substr(at.rfind(':')) + "/gone"));
     EXPECT_FALSE(gone.ok());
     EXPECT_EQ(gone.status(), 404);
     EXPECT_EQ(gone.text(), "not here");
