@@ -94,6 +94,7 @@ StandIn startServer(std::vector<std::string> options) {
 }
 
 void start(const Options& options, std::string web) {
+    if (web.find("://") == web.npos) web.insert(0, "http://");
     if (!web.ends_with('/')) web += '/';
     ServerManager::GetInst().MemWebServer[0] = web + "in/";
     ServerManager::GetInst().MemWebServer[1] = web + "jp/";
