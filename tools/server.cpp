@@ -114,7 +114,11 @@ int serve(std::deque<std::string> words) {
     std::signal(SIGPIPE, SIG_IGN);
     Server::Program server(options);
     const auto stop = [&](auto...) { server.loop().stop(); };
-    asio::signal_set signals(server.loop(), SIGINT, SIGTERM);
+    asio::signal_set signals(server.loop(), SIGTERM);
+    if (untilEof)
+        std::signal(SIGINT, SIG_IGN);  // Ctrl+C means the game, which a debugger only halts
+    else
+        signals.add(SIGINT);
     signals.async_wait(stop);
     std::optional<Starter> starter;
     if (untilEof) starter.emplace(server);
