@@ -10,8 +10,8 @@ std::string faultOf(sqlite3* db) {
     const std::string what = sqlite3_errmsg(db);
     const int code = sqlite3_errcode(db);
     const bool isFull = code == SQLITE_IOERR || code == SQLITE_FULL;
-    if (!isFull && code != SQLITE_CORRUPT && code != SQLITE_NOTADB) return "the database: " + what;
     const std::string file = sqlite3_db_filename(db, "main");
+    if (!isFull && code != SQLITE_CORRUPT && code != SQLITE_NOTADB) return file + ": " + what;
     if (isFull) return file + " can't be written (" + what + "). Is the disk full?";
     return file + " is damaged (" + what +
            "). All players are in there: put a copy of it back, or move it away to begin anew.";
