@@ -1,4 +1,5 @@
 #pragma once
+#include <SDL_video.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -15,7 +16,9 @@ class Canvas : public testing::Test {
 protected:
     Canvas() {
         Assets::folders(BUILD "/content", save_);
-        Screen::open({.window = false, .width = 400, .height = 400});
+        const bool card = std::getenv("SDL_RENDER_DRIVER");  // see the test Drawing.ThroughOpenGL
+        Screen::open({.window = card, .width = 400, .height = 400});
+        EXPECT_EQ(card, SDL_GL_GetCurrentContext() != nullptr) << SDL_GetError();
         World::reset();
     }
     ~Canvas() override {
