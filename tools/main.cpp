@@ -114,10 +114,12 @@ void start(const Options& options, std::string web) {
 
 class Pace {
 public:
-    // Waits until the next frame is due.
+    // Waits until the next frame is due. Sleep always lasts a little too long: summed up, that would make a display of
+    // the same pace show one picture twice every few seconds.
     void wait(int perSecond) {
-        std::this_thread::sleep_for(std::chrono::duration<double>(began + 1.0 / perSecond - now()));
-        began = now();
+        const double due = began + 1.0 / perSecond;
+        std::this_thread::sleep_for(std::chrono::duration<double>(due - now()));
+        began = std::max(due, now() - 0.002);
     }
     // The seconds since it was asked last
     float passed() {
