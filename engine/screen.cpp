@@ -163,6 +163,7 @@ bool Screen::open(const Start& start) {
         SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // or some desktops drop all shadows meanwhile
         if (display()) openWindow(start, SDL_RENDERER_PRESENTVSYNC);
         if (out.renderer && imitated()) {
             openWindow(start, SDL_RENDERER_SOFTWARE);
