@@ -119,6 +119,11 @@ void placeCandidates(const Object& input) {
     if (std::exchange(told, from) != from) SDL_SetTextInputRect(&box);
 }
 
+// A Cyrillic or Thai keyboard has another letter where others have V.
+bool isPaste(const SDL_Keysym& key) {
+    return key.mod & KMOD_CTRL && (key.sym == SDLK_v || (key.sym > 127 && key.scancode == SDL_SCANCODE_V));
+}
+
 void keyDown(const SDL_KeyboardEvent& event) {
     if (event.keysym.sym == SDLK_F11) {
         if (!event.repeat) wholeScreen();
@@ -130,9 +135,10 @@ void keyDown(const SDL_KeyboardEvent& event) {
     if (typing && Typing::takes(event.keysym)) return;
     if (typing && key == SDLK_BACKSPACE)
         typing->erase();
-    else if (typing && key == SDLK_v && event.keysym.mod & KMOD_CTRL)
+    else if (typing && isPaste(event.keysym)) {
+        SDL_FlushEvent(SDL_TEXTINPUT);  // the letter of such a keyboard
         typing->type(Device::clipboard());
-    else if (event.repeat)
+    } else if (event.repeat)
         return;
     else if (key == SDLK_ESCAPE || key == SDLK_AC_BACK)
         typing ? typing->leave() : Keys::press(Keys::Key::back);
