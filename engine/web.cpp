@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <curl/curl.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <fstream>
@@ -291,7 +292,9 @@ void Web::browse(const std::string& url) {
     if (!isWeb(url) && !url.starts_with("mailto:")) return Log::note("an address of an unknown kind is not opened");
     Log::note("opens {}", isWeb(url) ? "a web page" : "a new mail");
     lastBrowsed = url;
-    if (seen) SDL_OpenURL(url.c_str());
+    if (!seen) return;
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // a browser that stays open would keep the player online
+    SDL_OpenURL(url.c_str());
 }
 
 const std::string& Web::browsed() { return lastBrowsed; }
