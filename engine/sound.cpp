@@ -1,14 +1,60 @@
 #include "sound.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
+
+#include <atomic>
+#include <thread>
 
 #include "assets.h"
 #include "clock.h"
 #include "log.h"
+#include "world.h"
 
 namespace {
 bool device = false;
+int opened = 0;  // how often: channels of the last time are gone
+std::atomic<bool> lost = false;
 constexpr int channels = 24;  // more than the sources that the game has
+
+void check();
+
+// The sound server may be away, slow or stuck, so it is waited for beside the game. What has lost its server never
+// looks for it again: all of the sound system starts anew.
+void find() {
+    std::thread([] {
+        Mix_CloseAudio();
+        for (std::chrono::seconds pause(1);; pause *= 2) {
+            if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+            lost = false;
+            if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) break;
+            Log::note("there is no sound: {}", Mix_GetError());
+            std::this_thread::sleep_for(pause);
+        }
+        Mix_AllocateChannels(channels);
+        World::post([] {
+            device = true;
+            ++opened;
+            // Another driver would take the card from a server that only starts anew.
+            SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
+            check();
+        });
+    }).detach();
+}
+
+void check() {
+    if (!device || !lost) return;
+    Sound::close();
+    find();
+}
+
+int SDLCALL watch(void*, SDL_Event* event) {
+    if (event->type == SDL_AUDIODEVICEREMOVED && !event->adevice.iscapture) {
+        lost = true;
+        World::post(check);
+    }
+    return 0;
+}
 }
 
 struct SoundClip::Loaded {
@@ -53,16 +99,13 @@ std::shared_ptr<SoundClip> AssetKind<SoundClip>::make(const std::string& name, c
 }
 
 void Sound::open() {
-    if (device) return;
-    device = Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-    if (device)
-        Mix_AllocateChannels(channels);
-    else
-        Log::note("there is no sound: {}", Mix_GetError());
+    SDL_AddEventWatch(watch, nullptr);
+    find();
 }
 
+// The device itself goes with the program, whose end a stuck sound server would hold up.
 void Sound::close() {
-    if (std::exchange(device, false)) Mix_CloseAudio();
+    if (std::exchange(device, false)) Mix_HaltChannel(-1);
 }
 
 void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop) {
@@ -72,7 +115,17 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
     loop_ = loop;
     if (!clip_) return;
     ends_ = Clock::realNow() + clip_->secs();
+    begin();
+}
+
+// After the loudspeaker was away, a sound goes on where it would be by now.
+void Source::update() {
+    if (device && opened_ != opened && playing()) begin();
+}
+
+void Source::begin() {
     if (!device) return;
+    opened_ = opened;
     if (!clip_->loaded_) {
         SDL_AudioCVT to;
         if (SDL_BuildAudioCVT(&to, AUDIO_S16SYS, 1, clip_->rate, AUDIO_S16SYS, 2, 44100) < 0) return;
@@ -86,8 +139,14 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
         loaded->chunk = {0, to.buf, static_cast<Uint32>(to.len_cvt), MIX_MAX_VOLUME};
         clip_->loaded_ = std::move(loaded);
     }
-    channel_ = Mix_PlayChannel(-1, &clip_->loaded_->chunk, loop ? -1 : 0);
-    this->volume(volume);
+    auto& chunk = clip_->loaded_->chunk;
+    const auto whole = chunk;
+    const auto passed = std::llround((Clock::realNow() + clip_->secs() - ends_) * 44100) * 4 % std::max(whole.alen, 4u);
+    chunk.abuf += passed;
+    chunk.alen -= passed;
+    channel_ = Mix_PlayChannel(-1, &chunk, loop_ ? -1 : 0);
+    chunk = whole;  // from the second time on
+    volume(volume_);
 }
 
 // Dies away within a moment, as a cut is heard as a click; but what has only just begun was never to be heard.
@@ -100,7 +159,7 @@ void Source::stop() {
 }
 
 // A channel that fell silent may play for another source.
-bool Source::heard() const { return device && channel_ >= 0 && playing(); }
+bool Source::heard() const { return device && opened_ == opened && channel_ >= 0 && playing(); }
 bool Source::playing() const { return ends_ > 0 && (loop_ || Clock::realNow() < ends_); }
 
 void Source::volume(float volume) {

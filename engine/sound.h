@@ -18,7 +18,8 @@ private:
     mutable std::unique_ptr<Loaded> loaded_;  // as the device wants it
 };
 
-// The player's loudspeaker. Without one, or before open(), all sounds last as long as ever, in silence.
+// The player's loudspeaker. Until open() has found one, and while it is away, all sounds last as long as ever, in
+// silence.
 namespace Sound {
 void open();
 void close();
@@ -37,14 +38,16 @@ public:
     const SoundClip* clip() const { return clip_.get(); }
 
 protected:
+    void update() override;
     void paused(bool on) override;
     std::unique_ptr<Component> clone() const override { return std::make_unique<Source>(); }
 
 private:
+    void begin();
     bool heard() const;
     std::shared_ptr<const SoundClip> clip_;
     float volume_ = 1;
     bool loop_ = false;
     double ends_ = 0;
-    int channel_ = -1;
+    int channel_ = -1, opened_ = 0;
 };

@@ -1,6 +1,12 @@
 #include "app/sound_manager.h"
 
+#include <SDL.h>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <csignal>
+#include <thread>
 
 #include "app/loose_files.h"
 #include "data/load.h"
@@ -69,6 +75,38 @@ TEST_F(Sounds, EightAtOnceBesideTheMusic) {
     EXPECT_EQ(playing(), 1);
     sounds.Release();
     EXPECT_EQ(playing(), 1) << "music goes on through a scene change";
+}
+
+// A pipe stands for the sound server: as long as nobody reads, it is stuck, and it is gone when the reader goes.
+TEST_F(Sounds, MusicWaitsForTheSoundServerAndOutlivesIt) {
+    const auto pipe = save / "server";
+    std::filesystem::create_directories(save);
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", pipe.c_str(), 1);
+    std::signal(SIGPIPE, SIG_IGN);
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+
+    const auto frame = [] {
+        World::step(0.01f);
+        SDL_PumpEvents();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    };
+    Sound::open();
+    sounds.PlaySoundBgm("Main", 0.7f);
+    for (int servers = 0; servers < 2; ++servers) {
+        frame();
+        const int server = open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
+        for (int heard = 0; heard < 10000;) {  // the last one has left up to 2000 samples
+            std::int16_t sample = 0;
+            if (read(server, &sample, sizeof sample) <= 0) frame();
+            heard += sample != 0;
+        }
+        close(server);
+        while (!SDL_HasEvent(SDL_AUDIODEVICEREMOVED)) frame();
+        SDL_FlushEvent(SDL_AUDIODEVICEREMOVED);
+    }
+    Sound::close();
 }
 
 TEST_F(Sounds, AButtonIsHeardOnce) {
