@@ -18,6 +18,7 @@
 #include "player/player_manager.h"
 #include "tools/stand_in.h"
 #include "tools/walk/walk.h"
+#include "ui/window_manager.h"
 
 namespace {
 constexpr std::string_view languages[] = {"ko", "en", "fr", "de", "es", "pt", "it", "ja", "id", "th", "vi"};
@@ -146,6 +147,7 @@ bool frame(float seconds, bool drawn = true) {
 }
 
 void end() {
+    windows().ALLCloseWindow();  // what was arranged in a formation is kept
     CFrameManager::GetInst().DestroyInst();
     Sound::close();
     Screen::close();
@@ -267,6 +269,8 @@ int playMonkey(Options options) {
 
 int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);
+    const auto closeWindow = [](int) { std::raise(SIGTERM); };
+    if (std::signal(SIGHUP, closeWindow) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // by nohup
     try {
         const auto options = read(count, words);
         if (!options) return 0;
