@@ -174,12 +174,16 @@ void play(const Options& options, const std::string& web, StandIn* server = null
     end();
 }
 
-// An account that can't be kept would be lost at the end.
+// An account that can't be kept would be lost at the end; one that can't be read would count as damaged.
 void requireSaveFolder() {
     const auto& folder = Assets::save();
     if (folder.empty() || access((folder / "").c_str(), W_OK) != 0)
         throw std::runtime_error(fmt::format("{} can't be written: name another folder with --data",
                                              folder.empty() ? "the home folder" : folder.string()));
+    std::error_code none;
+    for (auto& file : std::filesystem::directory_iterator(folder, none))
+        if (file.is_regular_file(none) && access(file.path().c_str(), R_OK) != 0)
+            throw std::runtime_error(fmt::format("{} can't be read: it belongs to another user", file.path().string()));
 }
 
 int play(const Options& options) {
