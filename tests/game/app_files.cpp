@@ -85,6 +85,7 @@ TEST_F(Files, TextsOfALanguage) {
 }
 
 TEST_F(Files, LogsADayInAFile) {
+    setenv("TZ", "JST-9", 1);  // the device's date is local already
     Clock::date(std::chrono::sys_days(std::chrono::year(2024) / 5 / 1) + std::chrono::hours(9));
     CLog::LogA("one");
     CLog::LogA("two");
