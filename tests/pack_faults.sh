@@ -5,6 +5,7 @@ work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 cp -r "$2" "$work/content"
 rm -r "$work/content/movies"  # filming takes seconds
+for mine in .common.txt.swp '#common.txt#' common.txt~; do echo odd >"$work/content/texts/$mine"; done  # an editor's
 said=$("$1" "$work/content" "$work/right" 2>&1)
 [ -z "$said" ] || { echo "$said"; exit 1; }
 

@@ -188,15 +188,6 @@ std::vector<std::pair<Words, Lines>> templatesOf(const path& file) {
     return all;
 }
 
-std::vector<path> files(const path& folder) {
-    std::vector<path> all;
-    if (exists(folder))
-        for (auto& file : std::filesystem::recursive_directory_iterator(folder))
-            if (file.is_regular_file()) all.push_back(file.path());
-    std::sort(all.begin(), all.end());
-    return all;
-}
-
 // Gives the names that show something.
 std::set<std::string> checkArt(const path& content) {
     const auto tell = [](const path& file, const std::vector<Layout::Fault>& faults) {

@@ -140,12 +140,11 @@ std::string recipe(const path& source, const std::string& text, const Layout& la
 }
 
 void packMovies(const path& source, const path& target) {
-    if (!exists(source / "movies")) return;
     Assets::folders(target, target);  // the look and the clips, as they were just packed
     const auto kept = path(target) += ".movies";
     create_directories(kept);
     create_directories(target / "Movie");
-    for (const path& file : std::filesystem::directory_iterator(source / "movies")) {
+    for (auto& file : files(source / "movies")) {
         const auto text = readFile(file);
         auto layout = Layout::read(file.stem().string(), text);
         for (auto& [line, name] : layout.pictures)

@@ -28,6 +28,17 @@ std::string readFile(const path& file) {
     return {std::istreambuf_iterator(in), {}};
 }
 
+std::vector<path> files(const path& folder) {
+    std::vector<path> all;
+    if (!exists(folder)) return all;
+    for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        const auto name = file.path().filename().string();
+        if (file.is_regular_file() && name[0] != '.' && name[0] != '#' && name.back() != '~') all.push_back(file);
+    }
+    std::ranges::sort(all);
+    return all;
+}
+
 void Bundles::add(const std::string& bundle, const std::string& entry, std::string bytes) {
     if (!bundles_[bundle].emplace(entry, std::move(bytes)).second)
         throw std::runtime_error(fmt::format("{} would hold {} twice", bundle, entry));

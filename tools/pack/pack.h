@@ -12,6 +12,9 @@ void complain(const path& file, int line, const std::string& reason);
 
 std::string readFile(const path& file);
 
+// All files below a folder, but for those that an editor keeps beside the one that is open.
+std::vector<path> files(const path& folder);
+
 // The files that will be written. A bundle is "Folder/name", an asset an entry with its ending: "FriendBase.bytes".
 class Bundles {
 public:

@@ -57,7 +57,7 @@ void check(const path& file, const std::string& text) {
 }
 
 void packServer(const path& source, Bundles& bundles) {
-    for (const path& file : std::filesystem::directory_iterator(source / "server")) {
+    for (auto& file : files(source / "server")) {
         auto bytes = readFile(file);
         if (file.extension() == ".json") check(file, bytes);
         bundles.add("server", file.filename().string() + ".bytes", std::move(bytes));

@@ -259,8 +259,8 @@ void packSounds(const path& content, Bundles& bundles) {
     if (!exists(folder)) return;
     Reader reader;
     reader.read(folder / "instruments.txt", &Reader::instrument);
-    for (auto& file : std::filesystem::directory_iterator(folder))
-        if (file.path().stem() != "instruments") reader.read(file.path(), &Reader::sound);
+    for (auto& file : files(folder))
+        if (file.stem() != "instruments") reader.read(file, &Reader::sound);
     reader.check();
     std::vector<std::future<std::string>> rendered;
     for (auto& sound : reader.sounds) rendered.push_back(std::async(std::launch::async, render, std::cref(sound)));

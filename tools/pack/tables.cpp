@@ -132,6 +132,6 @@ void packTables(const path& source, Bundles& bundles) {
     }
     checkReferences(all);
     for (auto& [bundle, name, bytes] : packed) bundles.add("Data/" + bundle, name + ".bytes", std::move(bytes));
-    for (auto& file : std::filesystem::directory_iterator(source / "tables"))
-        if (!known.contains(file.path())) complain(file.path(), 1, "the game knows no such table");
+    for (auto& file : files(source / "tables"))
+        if (!known.contains(file)) complain(file, 1, "the game knows no such table");
 }

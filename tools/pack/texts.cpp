@@ -14,9 +14,8 @@ struct Text {
 std::set<int> packTexts(const path& source, Bundles& bundles) {
     const std::vector<Column> columns{{"id", Column::int32, 0}, {"size", Column::int32, 0}, {"text", Column::text, 0}};
     std::map<int, Text> texts;
-    for (auto& file :
-         std::set<std::filesystem::directory_entry>(std::filesystem::directory_iterator(source / "texts"), {})) {
-        const auto rows = readRows(file.path(), columns);
+    for (auto& file : files(source / "texts")) {
+        const auto rows = readRows(file, columns);
         encode(rows, columns);  // tells which number is none
         for (auto& row : rows.rows) {
             const auto said = [&](const char* name) {
@@ -24,11 +23,10 @@ std::set<int> packTexts(const path& source, Bundles& bundles) {
                 return cell == row.cells.end() ? Cell{} : cell->second;
             };
             const int id = std::atoi(said("id").english.c_str());
-            const auto where = fmt::format("{}:{}", file.path().filename().string(), row.line);
-            if (id <= 0) complain(file.path(), row.line, "a text needs a number above 0");
+            const auto where = fmt::format("{}:{}", file.filename().string(), row.line);
+            if (id <= 0) complain(file, row.line, "a text needs a number above 0");
             auto [text, fresh] = texts.try_emplace(id);
-            if (!fresh)
-                complain(file.path(), row.line, fmt::format("text {} stands also in {}", id, text->second.where));
+            if (!fresh) complain(file, row.line, fmt::format("text {} stands also in {}", id, text->second.where));
             text->second = {said("text").english, said("text").japanese, "24", where};
             if (row.cells.contains("size")) text->second.size = said("size").english;
         }

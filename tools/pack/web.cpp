@@ -30,7 +30,7 @@ void packFolder(const path& from, const path& to) {
     if (!exists(from)) return;
     remove_all(to);
     create_directories(to);
-    for (const path& file : std::filesystem::directory_iterator(from))
+    for (auto& file : files(from))
         if (file.stem().extension() == ".png")
             draw(file, to / file.stem());
         else
