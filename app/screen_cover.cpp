@@ -1,29 +1,12 @@
 #include "engine/camera.h"
-#include "engine/clock.h"
 #include "engine/screen.h"
-#include "engine/tween.h"
-#include "engine/widgets.h"
 
 namespace {
-// Makes its object as large as what its camera shows, whatever the shape of the screen. A shade that follows another
-// is dark at once: the screen doesn't light up between them.
+// Makes its object as large as what its camera shows, whatever the shape of the screen.
 class ScreenCover : public Component {
-    inline static double shadeWent = -1;
-
     void awake() override { fill(); }
-    void wasHidden() override {
-        if (isShade() && object().alpha() == 1) shadeWent = Clock::realNow();
-    }
-    void lateUpdate() override {
-        fill();
-        if (shadeWent != Clock::realNow() || !isShade()) return;
-        if (auto* fade = object().get<Motion>()) fade->hurry();
-    }
+    void lateUpdate() override { fill(); }
 
-    bool isShade() const {
-        const auto* picture = object().get<Picture>();
-        return picture && picture->name() == "shade";
-    }
     void fill() {
         const auto* camera = Camera::of(object());
         if (!camera) return;

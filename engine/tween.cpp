@@ -189,12 +189,6 @@ void Motion::run(int way) {
     waited_ = 0;
 }
 
-void Motion::hurry() {
-    if (way_ <= 0) return;
-    at_ = 1;
-    set();
-}
-
 void Motion::rewind() {
     way_ = 0;
     at_ = 0;

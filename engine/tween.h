@@ -61,7 +61,6 @@ public:
 
     void forward() { run(1); }  // from where it stands
     void back() { run(-1); }
-    void hurry();   // is there at once, if it moves forward
     void rewind();  // stands at its start, still
     void onEnd(std::function<void()> f) { ended_ = std::move(f); }
     bool running() const { return way_ != 0; }

@@ -246,7 +246,8 @@ class CPopup : public INGUIWin {
         }
     }
 
-    // The dark stays until the answer is there, and goes gently: the screen doesn't light up before what follows.
+    // The dark is there at once, stays until the answer has come, and goes gently: the screen doesn't light up between
+    // this and what came before or follows.
     void Appear(bool on) override {
         lightening.stop();
         if (on) MemWin->show();
@@ -254,7 +255,7 @@ class CPopup : public INGUIWin {
         MemQuestFlare->show(false);
         dark->touchable(on);
         if (on)
-            dark->forward();
+            dark->rewind();
         else
             lightening = MemWin->start(lighten(dark));
     }
@@ -262,7 +263,7 @@ class CPopup : public INGUIWin {
         co_await nextFrame();  // what the player agreed to is asked for by then
         co_await until{[] { return !CSceneLoadingManager::GetInst().IsLoadingOpen(); }};
         co_await nextFrame();  // and by then its notice opens
-        dark->back();
+        dark->forward();
     }
 
     void Close() override { CPopupManager::GetInst().closed(); }

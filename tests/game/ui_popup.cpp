@@ -132,22 +132,13 @@ TEST_F(Popups, LeaveTheScreenDarkUntilTheAnswerIsThere) {
     EXPECT_EQ(dark(), 0);
 }
 
-TEST_F(Popups, AreDarkAtOnceWhereAnotherDarkHasJustGone) {
-    constexpr auto settings = "CGUIGameSettingWin";
-    const auto dark = [&] {
-        World::post([&] {
-            windows.ClouseWindow(settings);
-            popups.OpenPopup({});
-            windows.INGUIWinMgrUpdate();
-        });
-        World::step(0.01f);
-        return windows.find("CPopup")->at("Cover")->alpha();
-    };
-    EXPECT_LT(dark(), 0.1f);
-    popups.ClosePopup();
-    windows.OpenWindow(settings);
-    frame();
-    EXPECT_EQ(dark(), 1);
+TEST_F(Popups, AreDarkAtOnceForTheyMayFollowAnotherDark) {
+    World::post([&] {
+        popups.OpenPopup({});
+        windows.INGUIWinMgrUpdate();
+    });
+    World::step(0.01f);
+    EXPECT_EQ(windows.find("CPopup")->at("Cover")->alpha(), 1);
 }
 
 // A battle's result closes all windows, also the word that another device has taken the account over.
