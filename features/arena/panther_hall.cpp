@@ -108,7 +108,7 @@ std::string NGUIPanther::Slot::faceUp(const PantherReward& reward) {
     };
     const auto amount = [&](int icon, int unit) {
         put(itemIcon, icon);
-        return reward.RewardValue ? fmt::format("{} {}", grouped(reward.RewardValue), GetString(unit)) : "";
+        return reward.RewardValue ? grouped(reward.RewardValue) + GetString(unit) : "";
     };
 
     faceDown();

@@ -10,7 +10,7 @@ void GuildPanel::set(const SGuildBattleInfo& guild, const Words& words, int belo
     MemRank->text(guild.rank, GetString(words.place));
     MemScore->text(guild.win, GetString(words.won), " ", guild.lose, GetString(words.lost), " ", guild.draw,
                    GetString(words.drawn));
-    MemPoint->text(guild.totalscore, " ", GetString(words.points));
+    MemPoint->text(guild.totalscore, GetString(words.points));
     constexpr const char* ribbons[] = {"badge", "badge_green", "badge_blue"};
     const int result = std::clamp<int>(guild.battle_result, 1, 3) - 1;
     MemRibbon->name(ribbons[result]);

@@ -25,8 +25,8 @@ void ask(int title, std::string body, std::function<void()> agreed) { question(t
 std::string CostName(ShopCostType currency) {
     switch (currency) {
         using enum ShopCostType;
-        case Cash: return " " + GetString(78);
-        case Gold: return " " + GetString(76);
+        case Cash: return GetString(78);
+        case Gold: return GetString(76);
         case Honor: return " " + GetString(636);
         case ArenaPoint: return " " + GetString(3987);
         case Trophy: return " " + GetString(3988);

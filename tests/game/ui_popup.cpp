@@ -167,7 +167,7 @@ TEST_F(Popups, ListAllThatWasGot) {
     got.MemItemCnt = {{"Sword", 1}, {"Axe", 4}};
     open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
     EXPECT_EQ(text("Type_5/Scroll/text"),
-              "[FFCE81]300[-] ゴールド\n試練チケット[FFCE81]2[-]枚\n[FFCE81]Sword 1[-]個\n[FFCE81]Axe 4[-]個");
+              "[FFCE81]300[-]ゴールド\n試練チケット[FFCE81]2[-]枚\n[FFCE81]Sword 1[-]個\n[FFCE81]Axe 4[-]個");
 
     for (int i = 0; i < 30; ++i) got.MemItemCnt.emplace_back("Stone", i + 1);
     open({.MemOpenType = OpenAllReciveResult, .MemResultData = got});
