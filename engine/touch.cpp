@@ -149,9 +149,13 @@ void take(const Event& event) {
         stage.look();
         const auto* thing = topmost(stage, event.at);
         auto* owner = thing ? thing->object : nullptr;
-        if (impatient(event, owner)) return;
-        if (auto* typing = TextInput::focused(); typing && &typing->object() != owner) typing->leave();
-        s.fingers.push_back({event.finger, event.at, event.at, Clock::realNow(), owner ? owner->life() : Life{}, {}});
+        const bool meant = !impatient(event, owner);
+        if (!meant)
+            owner = dragger(owner);  // it may still scroll
+        else if (auto* typing = TextInput::focused(); typing && &typing->object() != owner)
+            typing->leave();
+        const auto life = owner ? owner->life() : Life{};
+        s.fingers.push_back({event.finger, event.at, event.at, Clock::realNow(), life, {}, false, meant});
         press(owner, true);
     } else if (event.kind == Event::wheel) {
         s.wheel += event.by;

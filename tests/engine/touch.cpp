@@ -243,6 +243,15 @@ TEST_F(Scrolling, ARowDragsItsListAndGivesNoClick) {
     EXPECT_EQ(heard, "A♪");
 }
 
+TEST_F(Scrolling, FollowsAFingerThatHasJustTappedARow) {
+    tap({0, -50});
+    Touch::replaced(list.object());
+    heard.clear();
+    drag({0, -50}, {0, 50}, 30);
+    EXPECT_GT(list.offset(), 50);
+    EXPECT_EQ(heard, "");
+}
+
 TEST_F(Scrolling, IsThrownAndNeverLost) {
     drag({0, -50}, {0, 50});
     frames(90);
