@@ -175,9 +175,11 @@ void PlayedLesson::update() {
 void PlayedLesson::lateUpdate() {
     const auto nothingShows = [this] { return now && !cover->shown() && !guide.shown(); };
     while (nothingShows() && now->look(*this) == Now::done) next();
-    // It stays dark until the answer to the last tap has come, or the people of a talk. Only a fight goes on.
+    // It stays dark until the answer to the last tap has come, or the people of a talk, and while a new scene takes no
+    // touches yet. Only a fight goes on.
     asked = asked && CSceneLoadingManager::GetInst().IsLoadingOpen();
-    hush->show(nothingShows() && (asked || now->comes()) && !IFrameBattle::now());
+    const bool soon = asked || (frames().ChangingScene() && !now->settles()) || now->comes();
+    hush->show(nothingShows() && soon && !IFrameBattle::now());
 }
 
 std::optional<int> PlayedLesson::nearestInReach() {

@@ -141,6 +141,20 @@ TEST_F(WindowLessons, TheScreenStaysDarkUntilATapHasItsAnswer) {
     EXPECT_FALSE(World::seen("lesson/Hush")) << "the player is free";
 }
 
+TEST_F(WindowLessons, ItIsDarkUntilANewSceneTakesTouches) {
+    auto* block = World::find("FadeInOut/Camera/CutScene/Block");
+    World::find("FadeInOut")->show();
+    block->show();
+    step();
+    frames().ChangeSceneID(Common::eSceneID::Frame_Town_0);
+    lessons().play("CTutorialStart", CLessons::By::player, {}, 3);
+    step();
+    EXPECT_TRUE(World::seen("lesson/Hush"));
+    block->show(false);
+    step();
+    EXPECT_TRUE(World::seen("lesson/Hand") && !World::seen("lesson/Hush"));
+}
+
 TEST_F(WindowLessons, TheFingerPointsAsSoonAsTheGuideHasSpoken) {
     lessons().play("CTutorialStart", CLessons::By::player);
     for (int i = 0; i < 100 && lessons().line() < 3; ++i) {
