@@ -3,7 +3,6 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
-#include <atomic>
 #include <thread>
 
 #include "assets.h"
@@ -13,22 +12,19 @@
 
 namespace {
 bool device = false;
-int opened = 0;  // how often: channels of the last time are gone
-std::atomic<bool> lost = false;
+int opened = 0;               // how often: channels of the last time are gone
 constexpr int channels = 24;  // more than the sources that the game has
 
-void check();
-
-// The sound server may be away, slow or stuck, so it is waited for beside the game. What has lost its server never
-// looks for it again: all of the sound system starts anew.
+// The sound server may be slow or stuck, so it is waited for beside the game, which plays nothing until `device` is
+// set. What has lost its server may never look for it again: all of the sound system starts anew.
 void find() {
     std::thread([] {
         Mix_CloseAudio();
         for (std::chrono::seconds pause(1);; pause *= 2) {
             if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
-            lost = false;
             if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) break;
             Log::note("there is no sound: {}", Mix_GetError());
+            if (!opened) return;  // nor was there ever any
             std::this_thread::sleep_for(pause);
         }
         Mix_AllocateChannels(channels);
@@ -37,23 +33,15 @@ void find() {
             ++opened;
             // Another driver would take the card from a server that only starts anew.
             SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
-            check();
         });
     }).detach();
 }
 
-void check() {
-    if (!device || !lost) return;
+void findAgain() {
+    constexpr SDL_AudioDeviceID ours = 2;  // the first that is opened; 1 is left to older programs
+    if (!device || SDL_GetAudioDeviceStatus(ours) != SDL_AUDIO_STOPPED) return;
     Sound::close();
     find();
-}
-
-int SDLCALL watch(void*, SDL_Event* event) {
-    if (event->type == SDL_AUDIODEVICEREMOVED && !event->adevice.iscapture) {
-        lost = true;
-        World::post(check);
-    }
-    return 0;
 }
 }
 
@@ -99,8 +87,8 @@ std::shared_ptr<SoundClip> AssetKind<SoundClip>::make(const std::string& name, c
 }
 
 void Sound::open() {
-    SDL_AddEventWatch(watch, nullptr);
     find();
+    World::every(World::Phase::early, findAgain);
 }
 
 // The device itself goes with the program, whose end a stuck sound server would hold up.
@@ -115,15 +103,6 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
     loop_ = loop;
     if (!clip_) return;
     ends_ = Clock::realNow() + clip_->secs();
-    begin();
-}
-
-// After the loudspeaker was away, a sound goes on where it would be by now.
-void Source::update() {
-    if (device && opened_ != opened && playing()) begin();
-}
-
-void Source::begin() {
     if (!device) return;
     opened_ = opened;
     if (!clip_->loaded_) {
@@ -139,14 +118,13 @@ void Source::begin() {
         loaded->chunk = {0, to.buf, static_cast<Uint32>(to.len_cvt), MIX_MAX_VOLUME};
         clip_->loaded_ = std::move(loaded);
     }
-    auto& chunk = clip_->loaded_->chunk;
-    const auto whole = chunk;
-    const auto passed = std::llround((Clock::realNow() + clip_->secs() - ends_) * 44100) * 4 % std::max(whole.alen, 4u);
-    chunk.abuf += passed;
-    chunk.alen -= passed;
-    channel_ = Mix_PlayChannel(-1, &chunk, loop_ ? -1 : 0);
-    chunk = whole;  // from the second time on
-    volume(volume_);
+    channel_ = Mix_PlayChannel(-1, &clip_->loaded_->chunk, loop ? -1 : 0);
+    this->volume(volume);
+}
+
+// What began while the loudspeaker was away, or was cut off by that, is heard once it is there.
+void Source::update() {
+    if (device && opened_ != opened && playing()) play();
 }
 
 // Dies away within a moment, as a cut is heard as a click; but what has only just begun was never to be heard.

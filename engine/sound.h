@@ -43,7 +43,6 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Source>(); }
 
 private:
-    void begin();
     bool heard() const;
     std::shared_ptr<const SoundClip> clip_;
     float volume_ = 1;
