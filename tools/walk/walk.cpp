@@ -37,6 +37,7 @@ void take(const std::filesystem::path& file, const std::filesystem::path& includ
         else if (!words.empty())
             runs.back().lines.push_back({fmt::format("{}:{}", file.string(), number), words});
     }
+    if (in.bad()) fail("{} can't be read", file.string());  // a folder can be opened
 }
 }
 
