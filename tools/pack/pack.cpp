@@ -25,6 +25,7 @@ void complain(const path& file, int line, const std::string& reason) {
 
 std::string readFile(const path& file) {
     std::ifstream in(file, std::ios::binary);
+    if (!in && exists(file)) complain(file, 1, "it can't be read");
     return {std::istreambuf_iterator(in), {}};
 }
 
