@@ -3,8 +3,6 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
-#include <thread>
-
 #include "assets.h"
 #include "clock.h"
 #include "log.h"
@@ -18,14 +16,14 @@ constexpr int channels = 24;  // more than the sources that the game has
 // The sound server may be slow or stuck, so it is waited for beside the game, which plays nothing until `device` is
 // set. What has lost its server may never look for it again: all of the sound system starts anew.
 void find() {
-    std::thread([] {
+    const auto run = [](void*) {
         Mix_CloseAudio();
-        for (std::chrono::seconds pause(1);; pause *= 2) {
+        for (int pause = 1000;; pause *= 2) {
             if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
             if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) break;
             Log::note("there is no sound: {}", Mix_GetError());
-            if (!opened) return;  // nor was there ever any
-            std::this_thread::sleep_for(pause);
+            if (!opened) return 0;  // nor was there ever any
+            SDL_Delay(pause);
         }
         Mix_AllocateChannels(channels);
         World::post([] {
@@ -34,7 +32,9 @@ void find() {
             // Another driver would take the card from a server that only starts anew.
             SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
         });
-    }).detach();
+        return 0;
+    };
+    SDL_DetachThread(SDL_CreateThread(run, "sound", nullptr));
 }
 
 void findAgain() {
