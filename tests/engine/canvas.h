@@ -16,7 +16,8 @@ class Canvas : public testing::Test {
 protected:
     Canvas() {
         Assets::folders(BUILD "/content", save_);
-        const bool card = std::getenv("SDL_RENDER_DRIVER");  // see the test Drawing.ThroughOpenGL
+        const char* driver = std::getenv("SDL_VIDEODRIVER");
+        const bool card = driver && driver == std::string_view("offscreen");  // see the test Drawing.ThroughOpenGL
         Screen::open({.window = card, .width = 400, .height = 400});
         EXPECT_EQ(card, SDL_GL_GetCurrentContext() != nullptr) << SDL_GetError();
         World::reset();

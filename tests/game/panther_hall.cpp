@@ -56,7 +56,7 @@ TEST_F(PantherHall, AFurtherTakeShowsAtOnceAndLiesOpenForTenSeconds) {
 
     answer(2, {2, 0, 1});
     pass();
-    EXPECT_TRUE(held() && text(window, "Btn_2/Label").starts_with("[B5FF61]100"));
+    EXPECT_TRUE(held() && text(window, "Btn_2/Label").starts_with("[B5FF61]100ゴールド"));
     pass(9);
     EXPECT_TRUE(seen(window, "Icons/PanterIcon_1/Icons/jfx-hall@Up_effct") && !seen(window, "ReSelet") && !held());
     pass(5);
