@@ -7,7 +7,8 @@
 #include "stage.h"
 
 namespace {
-constexpr float dragFrom = 12;  // pixels that a finger may tremble
+constexpr float dragFrom = 12;   // pixels that a finger may tremble
+constexpr float tapsApart = 30;  // and by which its second tap may miss the first
 constexpr float holdSecs = 1, doubleSecs = 0.35f;
 
 struct Event {
@@ -86,7 +87,7 @@ void click(Object& object) {
 bool impatient(const Event& event, const Object* under) {
     const auto& last = state().tapped;
     return last && event.finger != Touch::code && last->owner.get() != under &&
-           Clock::realNow() - last->since < doubleSecs && glm::distance(last->at, event.at) < dragFrom;
+           Clock::realNow() - last->since < doubleSecs && glm::distance(last->at, event.at) < tapsApart;
 }
 
 // Whoever above takes drags: the object itself, or the list that it stands in.

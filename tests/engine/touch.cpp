@@ -216,8 +216,8 @@ TEST_F(Touches, ASecondTapDoesNotMeanWhatHasComeUnderTheFinger) {
     });
     tap({});
     tap({});
-    Touch::down(1, pixel({}));  // a touchscreen may count each touch as another finger
-    Touch::up(1, pixel({}));
+    Touch::down(1, pixel({20, 10}));  // on a touchscreen it may be another finger, and lands beside the first
+    Touch::up(1, pixel({20, 10}));
     frames(1);
     EXPECT_EQ(heard, "B♪");
     frames(20);
