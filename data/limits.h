@@ -3,6 +3,7 @@
 // Numbers that a screen shows and the server keeps to. Those of the guilds, the shop and the crusade have their own
 // headers.
 namespace Limits {
+constexpr int team = 5;          // soldiers of the player in a battle, without the friend's
 constexpr int arenaAttacks = 5;  // a day
 constexpr int festivalWins = 3;  // a day, in each group of the festival's stages
 constexpr int cardPrice = 30;    // crystals for another card of the panther's

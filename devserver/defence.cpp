@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "data/limits.h"
 #include "data/soldier_growth.h"
 #include "devserver/folk.h"
 #include "devserver/goods.h"
@@ -9,7 +10,7 @@
 
 namespace Server {
 namespace {
-constexpr std::size_t mostSoldiers = 5;
+constexpr std::size_t mostSoldiers = Limits::team;
 
 std::string nameOf(const SSoldierData& soldier) { return std::string(soldierKind(soldier.soldier_code).MemEName); }
 

@@ -108,7 +108,7 @@ void CSoldierDataManager::CheckFormation(eFormationSlot slot) {
     for (auto pk = formation.begin(); pk != formation.end(); ++pk)
         if (*pk > 0) std::replace(pk + 1, formation.end(), *pk, std::int64_t(0));
     const auto stands = [](auto pk) { return pk > 0; };
-    if (std::ranges::count_if(formation, stands) <= 5) return;
+    if (std::ranges::count_if(formation, stands) <= Limits::team) return;
     *std::find_if(formation.rbegin(), formation.rend(), stands) = 0;
 }
 

@@ -40,13 +40,12 @@ Reward Reward::bought(std::uint32_t storeIndex) {
 }
 
 std::vector<Reward> Reward::all(const CAllResultData& got) {
-    constexpr int gallons = 91141, weeklyTickets = 80;
     std::vector<Reward> rewards{
         {Price::gold, "", got.MemGoldvalue},       {Price::crystals, "", got.MemCashvalue},
         {Price::honor, "", got.MemHonorvalue},     {Price::keys, "", got.MemKeyvalue},
-        {gallons, "", got.MemGallonvalue},         {Price::aurelLight, "", got.MemAurelvalue},
+        {Price::gallons, "", got.MemGallonvalue},  {Price::aurelLight, "", got.MemAurelvalue},
         {Price::trophies, "", got.MemTrophyvalue}, {Price::arenaMedals, "", got.MemArenaPointvalue},
-        {weeklyTickets, "", got.MemWeekTicket},
+        {Price::tickets, "", got.MemWeekTicket},
     };
     for (auto& [name, count] : got.MemItemCnt)
         for (auto& item : tables().MemItemDictionary)

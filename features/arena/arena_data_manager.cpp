@@ -62,7 +62,8 @@ Formation CArenaDataManager::firstDefence() {
     Formation team{};
     std::set<std::string> names;
     for (auto& [key, soldier] : roster().MemSoldierData)
-        if (names.size() < 5 && names.emplace(soldier->MemMercenaryBase->MemEName).second) team[names.size() - 1] = key;
+        if (names.size() < Limits::team && names.emplace(soldier->MemMercenaryBase->MemEName).second)
+            team[names.size() - 1] = key;
     return team;
 }
 

@@ -13,7 +13,7 @@
 // What tells one formation window from the others.
 struct FormationKind {
     Common::eFormationSlot slot{};
-    int limit = 5;
+    int limit = Limits::team;
     SoldierOrder order{slot};
     Formation (CAutoFomationMgr::*automatic)(const std::vector<SoldierPtr>&) = &CAutoFomationMgr::FomationSetting;
 

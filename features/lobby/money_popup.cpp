@@ -1,5 +1,6 @@
 #include "data/string_manager.h"
 #include "player/player_manager.h"
+#include "ui/price.h"
 #include "ui/window.h"
 
 namespace {
@@ -8,11 +9,11 @@ class CGUILobby_money_popup : public INGUIWin {
     static constexpr struct {
         int icon;
         std::int32_t CPlayerData::*amount;
-    } currencies[] = {{6, &CPlayerData::Honor},
-                      {423, &CPlayerData::WarfareTrophy},
-                      {392, &CPlayerData::ArenaPoint},
-                      {17, &CPlayerData::AurelLight},
-                      {80, &CPlayerData::DG_Ticket}};
+    } currencies[] = {{Price::honor, &CPlayerData::Honor},
+                      {Price::trophies, &CPlayerData::WarfareTrophy},
+                      {Price::arenaMedals, &CPlayerData::ArenaPoint},
+                      {Price::aurelLight, &CPlayerData::AurelLight},
+                      {Price::tickets, &CPlayerData::DG_Ticket}};
 
     Pieces<Ref<Picture>, 5> MemIcons = at("=texture{}");
     Pieces<Ref<Label>, 5> MemAmounts{at("=label{}"), 1};

@@ -9,6 +9,7 @@
 #include "player/player_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/open_window.h"
+#include "ui/price.h"
 
 using enum Common::ShopTapName;
 
@@ -63,17 +64,17 @@ void CTopBarManager::SetTopBar(Object* window) {
         Ref<Label> Self::*text = nullptr;
         KeyCounter Self::*keys = nullptr;
     } slots[] = {
-        {"Key", "key_icon", 3, eKey, &Self::KeyUpdate, nullptr, &Self::MemKeys},
+        {"Key", "key_icon", Price::keys, eKey, &Self::KeyUpdate, nullptr, &Self::MemKeys},
         {"HellKey", "key_icon", 8, {}, nullptr},
-        {"ArenaMoney", "cash_icon", 392, eArena, &Self::ArenaMoneyUpdate, &Self::MemArenaMoneyText},
+        {"ArenaMoney", "cash_icon", Price::arenaMedals, eArena, &Self::ArenaMoneyUpdate, &Self::MemArenaMoneyText},
         {"BattleKey", "key_icon", 9, {}, &Self::SiegeKeyUpdate, nullptr, &Self::MemSiegeKeys},
         {"GuildBattleKey", nullptr, 0, {}, &Self::GuildBattleKeyUpdate, &Self::MemGuildBattleKeyText},
-        {"Gold", "Gold_Img", 4, eGold, &Self::GoldUpdate, &Self::MemGoldText},
-        {"ticket", "ticket_Img", 80, eKey, &Self::WeekTicketUpdate, &Self::MemWeekTicketText},
-        {"Cash", "cash_icon", 5, eCarat, &Self::CashUpdate, &Self::MemCashText},
-        {"Honor", "honor_icon", 6, {}, &Self::HonorUpdate, &Self::MemHonorText},
-        {"SiegeMoney", "cash_icon", 423, eSiege, &Self::SiegeMoneyUpdate, &Self::MemSiegeMoneyText},
-        {"AurelMoney", "cash_icon", 17, eAurel, &Self::AurelMoneyUpdate, &Self::MemAurelMoneyText},
+        {"Gold", "Gold_Img", Price::gold, eGold, &Self::GoldUpdate, &Self::MemGoldText},
+        {"ticket", "ticket_Img", Price::tickets, eKey, &Self::WeekTicketUpdate, &Self::MemWeekTicketText},
+        {"Cash", "cash_icon", Price::crystals, eCarat, &Self::CashUpdate, &Self::MemCashText},
+        {"Honor", "honor_icon", Price::honor, {}, &Self::HonorUpdate, &Self::MemHonorText},
+        {"SiegeMoney", "cash_icon", Price::trophies, eSiege, &Self::SiegeMoneyUpdate, &Self::MemSiegeMoneyText},
+        {"AurelMoney", "cash_icon", Price::aurelLight, eAurel, &Self::AurelMoneyUpdate, &Self::MemAurelMoneyText},
         {"Gallon", nullptr, 0, {}, &Self::GallonUpdate, &Self::MemGallonText},
     };
     for (auto& slot : slots) {
