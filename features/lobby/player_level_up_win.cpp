@@ -13,14 +13,17 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
     Ref<Label> MemContents = at("Text_Bg/Label_Contents"), MemNpcName = at("Text_Bg/Label_Name");
 
     static constexpr float MemChatInterval = 0.05f;  // before the first letter
-    float MemPrintTime = 0;
+    static constexpr float seen = 0.5f;
+    float MemPrintTime = 0, openTime = 0;
     std::string MemText;
     std::size_t MemStreamIndex = 0;  // bytes that are typed
 
     void Init() override {
         at("Text_Bg")->onClick([this] {
+            if (openTime < seen) return Click::Ignored;  // meant for the board below
             windows().ClouseWindow(MemClassName);
             CLobbyManager::GetInst().MemPlayerLevelUpEftChcek = true;
+            return Click::Done;
         });
     }
 
@@ -33,12 +36,14 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
         MemNpcName->text(CStringManager::GetInst().GetLsmString(64));
         MemText = CStringManager::GetInst().GetLsmString(46);
         MemStreamIndex = 0;
+        openTime = 0;
         MemContents->text("");
         FModManager::GetInst().PlaySoundUI(6014);
     }
 
     // A letter in each frame
     void Update() override {
+        openTime += Clock::dt();
         if (MemStreamIndex >= MemText.size() || (MemPrintTime += Clock::dt()) < MemChatInterval) return;
         MemStreamIndex = endOfLetter(MemText, MemStreamIndex);
         MemContents->type(MemText, MemStreamIndex);
