@@ -60,6 +60,7 @@ class CFrameBattle : public IFrameBattle {
     float calm = 0;           // seconds since the last loot was taken
     Standing before;
     int MemStar = 0;
+    bool travellerHelped = false;
 
     Mode choose() override {
         const auto type = row ? row->Type : eMapType::Normal;
@@ -251,7 +252,7 @@ class CFrameBattle : public IFrameBattle {
             FModManager::GetInst().PlaySoundUI(6007);
             MemStar = std::max(3 - dead(Common::Ally), 1);
             const auto lender = std::exchange(battle().MemFriendUserPK, 0);
-            if (lender == Define::FRIEND) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
+            travellerHelped = lender == Define::FRIEND;
             DungeonClearReward(stage, MemStar, clearTime(), lender, soldiers(), true);
             SendDunPlayInfo(Report::story, stage, dead(Common::Enemy));
         }
@@ -261,6 +262,8 @@ class CFrameBattle : public IFrameBattle {
 
     void StartBattleReward() override {
         answered = true;
+        // Not before: after a broken link, the player's data come without this battle.
+        if (travellerHelped) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
         run(RewardProc());
     }
 
