@@ -225,7 +225,7 @@ void CBattleChr::joinIn() {
 void CBattleChr::StartFriendMove() {
     auto& field = battle();
     MemFriendMove = false;
-    const auto lent = std::exchange(dungeonRun().SelectFriend, {});
+    const auto lent = std::exchange(dungeonRun().SelectFriend, std::nullopt);
     if (!lent) return;
     play(AniState::Idle, 0.3f);
     if (field.firstBattle) {
