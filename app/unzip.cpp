@@ -18,6 +18,13 @@ bool staysInside(const fs::path& name) {
            name.string().find_first_of("\\:") == std::string::npos;
 }
 
+// The player's account, settings and teams lie in the same folder, and all that the game's own server keeps.
+bool isThePlayers(const fs::path& name) {
+    const auto first = name.lexically_normal().begin()->string();
+    return first == "server" || first.starts_with("AccountData.") || first.starts_with("preferences.") ||
+           first.starts_with("Formation");
+}
+
 bool isLink(zip_t* archive, zip_uint64_t file) {
     zip_uint8_t system = 0;
     zip_uint32_t attributes = 0;
@@ -65,8 +72,9 @@ bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token s
     const auto count = zip_get_num_entries(zip.get(), 0);
     files_ = static_cast<int>(count);
     for (zip_int64_t i = 0; i < count; ++i)
-        if (const char* name = zip_get_name(zip.get(), i, 0); !name || !staysInside(name) || isLink(zip.get(), i)) {
-            Log::error("{} is refused: {} would be written elsewhere", archive.string(), name ? name : "a file");
+        if (const char* name = zip_get_name(zip.get(), i, 0);
+            !name || !staysInside(name) || isThePlayers(name) || isLink(zip.get(), i)) {
+            Log::error("{} is refused: {} is no place for a patch", archive.string(), name ? name : "a file");
             return false;
         }
     fs::remove_all(into / beside);

@@ -106,7 +106,8 @@ void Assets::folders(std::filesystem::path content, std::filesystem::path save) 
     contentFolder = content.empty() ? from(SDL_GetBasePath()) / "content" : std::move(content);
     saveFolder = save.empty() ? from(SDL_GetPrefPath(nullptr, "hearthmarch")) : std::move(save);
     std::error_code ignored;
-    std::filesystem::create_directories(saveFolder, ignored);
+    if (std::filesystem::create_directories(saveFolder, ignored))  // closed to other users, as the usual one is
+        std::filesystem::permissions(saveFolder, std::filesystem::perms::owner_all, ignored);
     built = nullptr;
     looked = false;
 }

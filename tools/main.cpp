@@ -159,6 +159,12 @@ void letCheat(StandIn& server) {
     if (allowed) server.letCheat(player().userpk);
 }
 
+// While it is away, another user's program may listen on its port. That is not to hear the account's id.
+void lookAfter(StandIn& server) {
+    auto& link = ServerManager::GetInst();
+    if (!server.revive() && link.MemLoginState == Common::eLoginState::Login_Ready) link.BreakLink();
+}
+
 void play(const Options& options, const std::string& web, StandIn* server = nullptr) {
     start(options, web);
     Pace pace;
@@ -168,7 +174,7 @@ void play(const Options& options, const std::string& web, StandIn* server = null
     };
     while (next())
         if (server) {
-            server->revive();
+            lookAfter(*server);
             letCheat(*server);
         }
     end();
@@ -193,6 +199,8 @@ int play(const Options& options) {
         auto server = startServer({"--new-player", options.newPlayer});
         play(options, server.address(), &server);
     } else {
+        // The account and the patches of another server would take the place of those of the player's own game.
+        if (options.data.empty()) Assets::folders({}, Assets::save() / "elsewhere");
         play(options, options.web);
     }
     return 0;

@@ -60,12 +60,12 @@ void StandIn::start() {
     }
 }
 
-void StandIn::revive() {
-    if (process && waitpid(process, nullptr, WNOHANG) == 0) return;
+bool StandIn::revive() {
+    if (process && waitpid(process, nullptr, WNOHANG) == 0) return true;
     process = 0;
     end();
     const auto now = std::chrono::steady_clock::now();
-    if (now < nextTry) return;
+    if (now < nextTry) return false;
     nextTry = now + std::chrono::seconds(5);
     Log::note("the stand-in server has died, and is started again");
     try {
@@ -74,6 +74,7 @@ void StandIn::revive() {
     } catch (const std::runtime_error& fault) {
         Log::error("{}", fault.what());
     }
+    return process != 0;
 }
 
 void StandIn::letCheat(std::int64_t user) {

@@ -107,7 +107,8 @@ TEST_F(Files, PatchesStayInTheSaveFolder) {
         bool good;
     } const cases[] = {{"UI/new.assetbundle", 0100644, true}, {"../out.txt", 0100644, false},
                        {"UI/../../out.txt", 0100644, false},  {"/tmp/out.txt", 0100644, false},
-                       {"C:\\out.txt", 0100644, false},       {"UI/link", 0120777, false}};
+                       {"C:\\out.txt", 0100644, false},       {"UI/link", 0120777, false},
+                       {"server/world.db", 0100644, false},   {"./AccountData.dat", 0100644, false}};
     for (auto& one : cases) {
         archive(one.name, one.mode);
         UnZip patch;
