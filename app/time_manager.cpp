@@ -15,7 +15,7 @@ void CTimeManager::SetServerTime(std::int64_t ticks) {
 }
 
 void CTimeManager::Update() {
-    const float passed = Clock::realDt();
+    const float passed = Clock::realDt() + Clock::missed();
     if (MemLastServerTime) MemNowTime += ticks(duration<double>(passed));
     News::timePassed.tell(passed);
 }

@@ -65,8 +65,9 @@ std::string light(int number, const std::string& colour, float x, float y, float
     return gradient + "</radialGradient>";
 }
 
-// A background's shapes, back to front, on a canvas of 1280 × 720 with its origin at the top left.
-std::string svg(const std::string& text, std::vector<Layout::Fault>& faults) {
+// A background's shapes, back to front, on a canvas of 1280 × 720 with its origin at the top left. The canvas covers
+// the picture, and only what that shows of it is drawn.
+std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int wide = 1280, int high = 720) {
     std::string defs, body;
     std::istringstream lines(text);
     int number = 0;
@@ -105,8 +106,10 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults) {
             good = false;
         if (!good || !isColour(colour)) faults.push_back({number, "this " + kind + " is not understood"});
     }
-    return fmt::format(R"_(<svg xmlns="http://www.w3.org/2000/svg" width="1280" height="720"><defs>{}</defs>{}</svg>)_",
-                       defs, body);
+    const float scale = std::max(wide / 1280.f, high / 720.f), across = wide / scale, down = high / scale;
+    return fmt::format(
+        R"_(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="{}" viewBox="{} {} {} {}"><defs>{}</defs>{}</svg>)_",
+        wide, high, (1280 - across) / 2, (720 - down) / 2, across, down, defs, body);
 }
 
 // A background's $1, $2 and so on are the colours that follow its name: "ring/FFE29A".
@@ -119,14 +122,11 @@ std::string coloured(std::string text, const std::string& name) {
     return text;
 }
 
-// As large as covers the box, cut at its edges.
-Image cover(const std::string& name, const std::string& text, int w, int h) {
-    const float scale = std::max(w / 1280.f, h / 720.f);
-    const int wide = int(std::ceil(1280 * scale)), high = int(std::ceil(720 * scale));
+Image background(const std::string& name, const std::string& text, int w, int h) {
     std::vector<Layout::Fault> faults;
-    auto drawing = Image::read(svg(text, faults), wide, high);
+    const auto drawing = w && h ? Image::read(svg(text, faults, w, h), w, h) : nullptr;
     for (auto& fault : faults) Log::error("background {}, line {}: {}", name, fault.line, fault.reason);
-    return drawing ? drawing->part((drawing->width - w) / 2, (drawing->height - h) / 2, w, h) : Image(w, h);
+    return drawing ? *drawing : Image(w, h);
 }
 
 Drawn tile(const std::string& name, int w, int h, float unit) {
@@ -199,6 +199,6 @@ Drawn Art::draw(const std::string& name, int w, int h, float unit) {
         }
     }
     if (const auto* text = Assets::builtin<std::string>("backgrounds/" + what.substr(0, what.find('/'))))
-        return {cover(what, coloured(*text, what), w, h)};
+        return {background(what, coloured(*text, what), w, h)};
     return tile(name, w, h, unit);
 }

@@ -6,13 +6,14 @@
 #include "routine.h"
 
 namespace {
-float scaled = 0, real = 0, factor = 1;
+float scaled = 0, real = 0, before = 0, factor = 1;
 double scaledNow = 0, realNow_ = 0;
 std::optional<std::chrono::system_clock::time_point> byHand;
 }
 
 float Clock::dt() { return scaled; }
 float Clock::realDt() { return real; }
+float Clock::missed() { return before; }
 double Clock::now() { return scaledNow; }
 double Clock::realNow() { return realNow_; }
 void Clock::speed(float f) { factor = f; }
@@ -30,18 +31,19 @@ std::chrono::seconds Clock::zone() {
 }
 void Clock::date(std::chrono::system_clock::time_point date) { byHand = date; }
 
-void Clock::tick(float realDt) {
+void Clock::tick(float realDt, float missed) {
     real = realDt;
+    before = missed;
     scaled = realDt * factor;
     scaledNow += scaled;
     realNow_ += real;
     if (byHand)
-        *byHand +=
-            std::chrono::duration_cast<std::chrono::system_clock::duration>(std::chrono::duration<double>(realDt));
+        *byHand += std::chrono::duration_cast<std::chrono::system_clock::duration>(
+            std::chrono::duration<double>(realDt + missed));
 }
 
 void Clock::reset() {
-    scaled = real = 0;
+    scaled = real = before = 0;
     factor = 1;
     scaledNow = realNow_ = 0;
     byHand.reset();

@@ -13,6 +13,7 @@
 namespace {
 constexpr std::size_t mostBytes = 128u << 20;  // some four screens
 constexpr float longestSide = 4096;            // pixels of a print; what is larger is stretched
+constexpr int vastPixels = 600 * 600;          // without a card, turning more than this smoothly takes too long
 constexpr int manyPixels = 64 * 64;            // from here on a part without clear pixels is worth a copy of its own
 
 bool near(vec2 a, vec2 b) {
@@ -58,6 +59,11 @@ SDL_Rect solid(const Image& image) {
     const SDL_Rect box{left, top, right - left + 1, bottom - top + 1};
     return box.w * box.h < manyPixels ? SDL_Rect{} : box;
 }
+}
+
+Painter::Painter(SDL_Renderer* renderer) : renderer_(renderer) {
+    SDL_RendererInfo is;
+    software_ = SDL_GetRendererInfo(renderer, &is) == 0 && is.flags & SDL_RENDERER_SOFTWARE;
 }
 
 void Painter::world() {
@@ -269,7 +275,8 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_BLEND);
         return;
     }
-    const vec2 scale = zoom_ / kept.made * squeeze_;
+    // Off by a rounding, it would be stretched first, which takes longer than all else.
+    const vec2 scale = near(kept.made, zoom_) ? vec2(squeeze_) : zoom_ / kept.made * squeeze_;
     const vec2 middle = squeezeTo_ + (middle_ - squeezeTo_) * squeeze_;
     vec2 off = vec2(from.x + from.w / 2.f - print.left - print.boxWidth / 2.f,
                     from.h / 2.f - print.top - print.boxHeight / 2.f) *
@@ -287,6 +294,9 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         size = seen * scale;
     }
     const SDL_FRect to{at.x, at.y, size.x, size.y};
+    if (software_)
+        SDL_SetTextureScaleMode(print.texture,
+                                turned_ && from.w * from.h > vastPixels ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
     if (turned_)
         SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
     else

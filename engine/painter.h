@@ -18,7 +18,7 @@ struct Print {
 // Draws widgets with their camera's eye. Every print is made once; the oldest go when there are too many.
 class Painter {
 public:
-    explicit Painter(SDL_Renderer* renderer) : renderer_(renderer) {}
+    explicit Painter(SDL_Renderer* renderer);
     void world();                           // everything that the cameras see
     void dropUnused(std::uint64_t frames);  // prints that were not drawn for so many frames
 
@@ -59,6 +59,7 @@ private:
     void copy(Print& print, SDL_Rect from, int x, int y);
 
     SDL_Renderer* renderer_;
+    bool software_ = false;  // draws without a graphics card
     Stage stage_;
     std::uint64_t frame_ = 0;
     std::unordered_map<std::string, std::shared_ptr<Print>> prints_;

@@ -138,10 +138,10 @@ void WorldState::loadScenes() {
 }
 
 namespace World {
-void step(float realDt) {
+void step(float realDt, float missed) {
     auto& world = state();
     root();
-    Clock::tick(std::exchange(world.cameBack, false) ? std::min(realDt, 1 / 30.f) : realDt);
+    Clock::tick(std::exchange(world.cameBack, false) ? std::min(realDt, 1 / 30.f) : realDt, missed);
     std::vector<std::function<void()>> posted;
     {
         std::lock_guard lock(world.guard);
@@ -169,13 +169,15 @@ void step(float realDt) {
 }
 
 void pass(float seconds) {
-    constexpr float longest = 0.1f, sleep = 10;
+    constexpr float longest = 0.1f, most = 0.3f, sleep = 10;
     if (seconds > sleep && !state().cameBack) {
         pause(true);
         pause(false);
     }
+    const float missed = state().cameBack ? 0 : std::max(seconds - most, 0.f);
+    seconds -= missed;
     const int steps = state().cameBack ? 1 : std::max(static_cast<int>(std::ceil(seconds / longest)), 1);
-    for (int i = 0; i < steps; ++i) step(seconds / static_cast<float>(steps));
+    for (int i = 0; i < steps; ++i) step(seconds / static_cast<float>(steps), i ? 0 : missed);
 }
 
 Object& root() {

@@ -7,9 +7,10 @@ struct Colour;
 namespace World {
 // One frame: clock, touches and finished outside work; start and update; routines, tweens, motions, animators;
 // lateUpdate; then the destroyed objects are freed. The same with and without a screen.
-void step(float realDt);
+void step(float realDt, float missed = 0);
 // The time since the last picture. What came late is made up for in short frames, so that nobody's patience ends in
-// one; a machine that slept counts as a player who was away.
+// one. Only the date follows a long wait, as where much is drawn for the first time: the rest would play on unseen. A
+// machine that slept counts as a player who was away.
 void pass(float seconds);
 
 Object* find(std::string_view path);  // "Main", "FadeInOut/Camera/Block": from the top, else the first of the name

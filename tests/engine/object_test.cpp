@@ -298,8 +298,9 @@ TEST_F(ObjectTest, WhatComesLateIsMadeUpForInShortFrames) {
     };
     EXPECT_NEAR(pass(0.02f), 0.02, 1e-4);
     EXPECT_EQ(watch.frames.size(), 1);
-    EXPECT_NEAR(pass(0.95f), 0.95, 1e-4);
+    EXPECT_NEAR(pass(0.29f), 0.29, 1e-4);
     EXPECT_LE(std::ranges::max(watch.frames), 0.1f);
+    EXPECT_NEAR(pass(5), 0.3, 1e-4);  // nobody has seen more
     EXPECT_EQ(watch.away, 0);
     EXPECT_LE(pass(3600), 0.1);  // the machine slept
     EXPECT_EQ(watch.away, 1);

@@ -223,6 +223,15 @@ TEST_F(Touches, ASecondTapDoesNotMeanWhatHasComeUnderTheFinger) {
     frames(20);
     tap({});
     EXPECT_EQ(heard, "B♪A♪");
+
+    at("B").show();
+    frames(20);
+    for (int i = 0; i < 2; ++i) {  // nor where each picture takes long
+        Touch::down(0, pixel({}));
+        Touch::up(0, pixel({}));
+        World::pass(0.6f);
+    }
+    EXPECT_EQ(heard, "B♪A♪B♪");
 }
 
 TEST_F(Touches, ADragIsToldInTheUnitsOfTheParent) {
