@@ -11,6 +11,7 @@ std::string faultOf(sqlite3* db) {
     const int code = sqlite3_errcode(db);
     const bool isFull = code == SQLITE_IOERR || code == SQLITE_FULL;
     const std::string file = sqlite3_db_filename(db, "main");
+    if (sqlite3_extended_errcode(db) == SQLITE_READONLY_DBMOVED) return file + " was moved or replaced: start anew";
     if (!isFull && code != SQLITE_CORRUPT && code != SQLITE_NOTADB) return file + ": " + what;
     if (isFull) return file + " can't be written (" + what + "). Is the disk full?";
     return file + " is damaged (" + what +
@@ -64,7 +65,9 @@ sqlite3* connect(const std::filesystem::path& file) {
 }
 
 Database::Database(const std::filesystem::path& file) : db(connect(file), sqlite3_close) {
-    for (auto* sql : {"PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL",
+    sqlite3_busy_timeout(db.get(), 1000);  // while somebody looks into it
+    // A write-ahead log would be taken for that of any copy that is put in the file's place.
+    for (auto* sql : {"PRAGMA journal_mode = PERSIST", "PRAGMA synchronous = FULL",
                       "CREATE TABLE IF NOT EXISTS saved (kind TEXT, key INTEGER, bytes BLOB, PRIMARY KEY (kind, key))"})
         Statement(db.get(), sql).step();
 }

@@ -2,6 +2,7 @@
 
 #include "app/text_file.h"
 #include "engine/assets.h"
+#include "engine/log.h"
 #include "net/server_manager.h"
 
 namespace {
@@ -36,8 +37,11 @@ bool AccountFile::save(Form form) { return save(server().GetAccountID(), form); 
 
 // The id is all that leads back to an account. When another one takes its place, it is kept for the support.
 bool AccountFile::save(const std::string& id, Form form) {
-    if (const auto before = read(); before && !before->id.empty() && !id.empty() && before->id != id)
-        Assets::write(freeName(), Assets::read(file).value_or(""));
+    if (const auto before = read(); before && !before->id.empty() && !id.empty() && before->id != id) {
+        const auto kept = freeName();
+        if (Assets::write(kept, Assets::read(file).value_or("")))
+            Log::note("another account takes the place of the last one, which stays in {}", kept);
+    }
     auto text = id + "\n\n1\n";
     if (form == Form::login) text += std::to_string(server().MemLoginAccessType) + "\n";
     return TextFile::write(file, text);

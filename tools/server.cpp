@@ -23,11 +23,13 @@ constexpr auto help =
     "  --until-eof         ends when its standard input does, and tells the market's token to who started it;\n"
     "                      each line of the input is the key of a user who may cheat\n";
 
-// Two servers would save over each other. One that is just ending is waited for.
+// Two servers would save over each other. One that is just ending is waited for. A folder itself would be locked for
+// this machine alone, and a home may lie on a network disk.
 bool lockFolder() {
-    const int folder = open(Assets::save().c_str(), O_RDONLY | O_DIRECTORY);
-    if (folder < 0) throw std::runtime_error(Assets::save().string() + " can't be opened");
-    for (int tries = 0; flock(folder, LOCK_EX | LOCK_NB) != 0; ++tries) {
+    const auto file = Assets::save() / "lock";
+    const int lock = open(file.c_str(), O_RDWR | O_CREAT, 0600);
+    if (lock < 0) throw std::runtime_error(file.string() + " can't be written");
+    for (int tries = 0; flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
         if (tries == 200) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }

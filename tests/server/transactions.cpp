@@ -115,6 +115,19 @@ TEST_F(Transactions, AKillLosesNothingThatWasAnswered) {
     }
 }
 
+TEST_F(Transactions, ACopyIsWholeAndMayTakeTheFilesPlaceMeanwhile) {
+    play();
+    EXPECT_EQ(give(1), 0);
+    copy_file(folder / "world.db", folder / "copy");
+    EXPECT_EQ(give(1), 0);
+    rename(folder / "copy", folder / "world.db");
+    EXPECT_EQ(give(1), ERR_NOT_SUCCESS_STOREPRODURES);
+    EXPECT_THAT(std::exchange(warnings, {}), ElementsAre(HasSubstr("replaced")));
+    restart(noon);
+    reconnect();
+    expectPresents(1, 1, 20000);
+}
+
 TEST_F(Transactions, ADamagedUserIsRefusedAndKept) {
     play();
     const auto pk = user().pk();
