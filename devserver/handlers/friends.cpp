@@ -16,6 +16,7 @@ bool hasAsked(Key asker, const User& user) {
     return find(user.data.RequestFriendList, &SRequestFriend::requestuser_pk, asker);
 }
 bool hasRoom(const User& user) { return user.data.AcceptFriendList.size() < mostFriends; }
+bool canBeAsked(const User& user) { return hasRoom(user) && user.data.RequestFriendList.size() < mostRequests; }
 
 void dropBond(User& user, Key other) {
     std::erase_if(user.data.AcceptFriendList, [&](auto& one) { return one.frienduser_pk == other; });
@@ -64,7 +65,8 @@ SRecommendFriend candidate(const World& world, const User& user) {
 std::vector<SRecommendFriend> strangers(const World& world, const User& user, std::size_t most) {
     std::vector<SRecommendFriend> all;
     for (auto& [pk, other] : world.users())
-        if (pk != user.pk() && !bond(user, pk) && !hasAsked(pk, user) && !hasAsked(user.pk(), other) && hasRoom(other))
+        if (pk != user.pk() && !bond(user, pk) && !hasAsked(pk, user) && !hasAsked(user.pk(), other) &&
+            canBeAsked(other))
             all.push_back(candidate(world, other));
     std::ranges::stable_sort(all, {}, [&](auto& one) { return std::abs(one.level - user.own().level); });
     all.resize(std::min(all.size(), most));
@@ -139,7 +141,7 @@ C2G_FRIEND_REQUEST_ACK ask(World& world, User& user, const C2G_FRIEND_REQUEST_RE
         return {};
     }
     require(hasRoom(user), ERR_MAX_FRIEND_COUNT);
-    require(hasRoom(other) && other.data.RequestFriendList.size() < mostRequests, ERR_MAX_OTHERUSER_FRIEND_COUNT);
+    require(canBeAsked(other), ERR_MAX_OTHERUSER_FRIEND_COUNT);
     other.data.RequestFriendList.push_back({user.pk(), other.pk(), world.now});
     return {};
 }

@@ -62,10 +62,11 @@ C2G_GUILD_INFO_ACK tellGuild(World& world, User& user, const C2G_GUILD_INFO_REQ&
 C2G_GUILD_FIND_ACK searchGuilds(World& world, User&, const C2G_GUILD_FIND_REQ& request) {
     const auto name = request.Name.value_or("");
     C2G_GUILD_FIND_ACK ack;
-    for (auto& [pk, guild] : guilds.all(world)) {
-        const bool fits = name == anyName ? guild.hasRoom() : holds(guild.name, name);
-        if (fits && ack.GuildInfoList.size() < mostFound) ack.GuildInfoList.push_back(summaryOf(guild));
-    }
+    auto& found = ack.GuildInfoList;
+    for (auto& [pk, guild] : guilds.all(world))
+        if (name == anyName ? guild.hasRoom() : holds(guild.name, name)) found.push_back(summaryOf(guild));
+    while (found.size() > mostFound)  // or a new guild would never be among them
+        found.erase(found.begin() + world.dice.between(0, static_cast<int>(found.size()) - 1));
     return ack;
 }
 

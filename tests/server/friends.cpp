@@ -45,6 +45,16 @@ TEST_F(ServerFriends, ItTakesTwo) {
     EXPECT_THAT(user().data.AcceptFriendList, ElementsAre());
 }
 
+TEST_F(ServerFriends, NobodyIsSuggestedWhoCanTakeNoMoreRequests) {
+    play();
+    const auto first = user().pk();
+    const auto nearest = [&] { return dataOf(*world, user()).RecommendFriendList.at(0).pk; };
+    play("past-tutorial", {}, "Second");
+    EXPECT_EQ(nearest(), first);
+    change([&](User&) { world->user(first).data.RequestFriendList.resize(30); });
+    EXPECT_NE(nearest(), first);
+}
+
 TEST_F(ServerFriends, BothHearOfAParting) {
     play();
     const auto first = user().pk();
