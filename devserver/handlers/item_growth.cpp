@@ -46,6 +46,17 @@ void keepOptions(Dice& dice, const SItemData& old, SItemData& item) {
         }
 }
 
+// An item's next grade, on whoever wears it. Its first option is no weaker than it had become.
+SItemData nextGrade(World& world, const SItemData& old, std::int32_t code, Key pk) {
+    auto item = makeItem(code, pk, &world.dice);
+    item.equiped_soldier = old.equiped_soldier;
+    item.equiped_type = old.equiped_type;
+    if (const auto* option =
+            tables().GetItemOption(itemKind(old.item_code).StatValue1, static_cast<Common::eItemStat>(old.mainoption)))
+        item.mainvalue = std::max(item.mainvalue, old.mainvalue + option->EnchatPlusValue * old.enchant);
+    return item;
+}
+
 C2G_ITEM_ADVANCE_ACK advance(World& world, User& user, const C2G_ITEM_ADVANCE_REQ& request) {
     auto& item = itemOf(user, request.ItemPK);
     const auto& kind = itemKind(item.item_code);
@@ -54,9 +65,7 @@ C2G_ITEM_ADVANCE_ACK advance(World& world, User& user, const C2G_ITEM_ADVANCE_RE
     require(ItemGrowth::canPromote(kind, item.enchant), ERR_ITEM_ADVANCE_NOTENCHANT);
     require(next && (fixed || request.Type == 0), ERR_ADVANCEITEM_ISNOTFOUNT);
 
-    auto promoted = makeItem(next, item.item_pk, &world.dice);
-    promoted.equiped_soldier = item.equiped_soldier;
-    promoted.equiped_type = item.equiped_type;
+    auto promoted = nextGrade(world, item, next, item.item_pk);
     if (fixed) keepOptions(world.dice, item, promoted);
     item = promoted;
 
@@ -95,10 +104,7 @@ SItemData forge(World& world, User& user, const CItemMakeData& recipe, const C2G
     const auto& kind = itemKind(item.item_code);
     require(GuildRules::factoryRecipe(kind, item.enchant) == recipe.MakeType && kind.UpGradeID,
             ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
-    auto made = makeItem(static_cast<std::int32_t>(kind.UpGradeID), world.nextPk(), &world.dice);
-    made.equiped_soldier = item.equiped_soldier;
-    made.equiped_type = item.equiped_type;
-    return item = made;
+    return item = nextGrade(world, item, static_cast<std::int32_t>(kind.UpGradeID), world.nextPk());
 }
 
 C2G_ITEM_PRODUCE_ACK produce(World& world, User& user, const C2G_ITEM_PRODUCE_REQ& request) {

@@ -52,6 +52,7 @@ TEST_F(ServerItemGrowth, AWornItemIsStrengthenedAndPromotedWhereItIs) {
     EXPECT_EQ(key(50025), 0);
 
     change([&](User& user) {
+        itemOf(user, bow.item_pk).mainvalue = 140;
         itemOf(user, bow.item_pk).suboption1 = 5;
         itemOf(user, bow.item_pk).suboption1value = 9;
     });
@@ -62,6 +63,7 @@ TEST_F(ServerItemGrowth, AWornItemIsStrengthenedAndPromotedWhereItIs) {
     EXPECT_EQ(std::tie(now.item_pk, now.equiped_soldier, now.equiped_type),
               std::tie(bow.item_pk, bow.equiped_soldier, bow.equiped_type));
     EXPECT_EQ(now.enchant + now.enchant_exp, 0);
+    EXPECT_GE(now.mainvalue, 140 + 10 * 4);
     EXPECT_EQ(now.suboption1, 5);
     EXPECT_GE(now.suboption1value, 9);
 }
