@@ -124,9 +124,9 @@ std::string coloured(std::string text, const std::string& name) {
 
 Image background(const std::string& name, const std::string& text, int w, int h) {
     std::vector<Layout::Fault> faults;
-    const auto drawing = w && h ? Image::read(svg(text, faults, w, h), w, h) : nullptr;
+    auto drawing = w && h ? Image::read(svg(text, faults, w, h), w, h) : nullptr;
     for (auto& fault : faults) Log::error("background {}, line {}: {}", name, fault.line, fault.reason);
-    return drawing ? *drawing : Image(w, h);
+    return drawing ? std::move(*drawing) : Image(w, h);
 }
 
 Drawn tile(const std::string& name, int w, int h, float unit) {

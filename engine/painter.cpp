@@ -13,12 +13,12 @@
 namespace {
 constexpr std::size_t mostBytes = 128u << 20;  // some four screens
 constexpr float longestSide = 4096;            // pixels of a print; what is larger is stretched
-constexpr int vastPixels = 600 * 600;          // without a card, turning more than this smoothly takes too long
+constexpr int vastPixels = 600 * 600;          // more than this takes long to make, and without a card to turn smoothly
 constexpr int manyPixels = 64 * 64;            // from here on a part without clear pixels is worth a copy of its own
 
-bool near(vec2 a, vec2 b) {
+bool near(vec2 a, vec2 b, float part = 0.004f) {
     const auto d = glm::abs(a - b);
-    return d.x <= std::abs(b.x) * 0.004f && d.y <= std::abs(b.y) * 0.004f;
+    return d.x <= std::abs(b.x) * part && d.y <= std::abs(b.y) * part;
 }
 int whole(float v) { return static_cast<int>(std::floor(v + 0.5f)); }
 
@@ -124,11 +124,13 @@ void Painter::look(const Stage::Thing& thing) {
     tint_ = {};
 }
 
-// Whether the print can be shown as it is. While its object grows or shrinks it is stretched.
+// Whether the print can be shown as it is. While its object grows or shrinks it is stretched; a vast one also where
+// that goes slowly, as under a camera that draws near: anew every few frames, it would hold up the game.
 bool Painter::fits(Kept& kept) {
     if (kept.size != size_) return false;
     if (near(kept.made, zoom_)) return true;
-    if (near(kept.zoom, zoom_) || kept.made.x * zoom_.x <= 0) return false;
+    const bool vast = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y > vastPixels;
+    if (near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f) || kept.made.x * zoom_.x <= 0) return false;
     kept.zoom = zoom_;
     return true;
 }

@@ -321,10 +321,15 @@ Image withHalo(const Image& type, Colour halo, int wide, int drop) {
             if (x * x + std::min(y * y, std::abs(y - drop) * std::abs(y - drop)) <= wide * wide + 1 ||
                 (y >= 0 && y <= drop && std::abs(x) <= wide))
                 reach.emplace_back(x, y);
+    // What lies within a letter is hidden by it, and reaches no further than its edge.
+    const auto within = [&](int x, int y) {
+        return x > 0 && y > 0 && x + 1 < type.width && y + 1 < type.height &&
+               (type.at(x - 1, y) & type.at(x + 1, y) & type.at(x, y - 1) & type.at(x, y + 1)) >> 24 == 255;
+    };
     for (int y = 0; y < type.height; ++y)
         for (int x = 0; x < type.width; ++x) {
             const std::uint32_t alpha = type.at(x, y) >> 24;
-            if (!alpha) continue;
+            if (!alpha || (alpha == 255 && within(x, y))) continue;
             for (auto [dx, dy] : reach)
                 if (x + dx >= 0 && x + dx < made.width && y + dy >= 0 && y + dy < made.height) {
                     auto& to = made.at(x + dx, y + dy);

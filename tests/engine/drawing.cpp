@@ -93,6 +93,17 @@ TEST_F(Drawing, WhatGrowsFromNothingStaysInItsBox) {
     }
 }
 
+TEST_F(Drawing, AVastPictureThatGrowsSlowlyIsNotMadeAnewAllTheTime) {
+    show("A picture 800x800 badge");
+    const auto image = std::make_shared<const Image>(8, 8);
+    at<Picture>("A").image(image);
+    for (int i = 0; i < 50; ++i) {
+        at("A").scale(1 + 0.002f * i);
+        Screen::draw();
+    }
+    EXPECT_LT(image.use_count(), 5);  // each print of it holds it
+}
+
 TEST_F(Drawing, AnEmojiIsNoDarkerAtItsRim) {
     const auto drawn = Art::draw("🟨", 60, 60, 1).image;
     int rim = 0;
