@@ -10,8 +10,6 @@
 
 namespace Server {
 namespace {
-constexpr std::size_t mostSoldiers = Limits::team;
-
 std::string nameOf(const SSoldierData& soldier) { return std::string(soldierKind(soldier.soldier_code).MemEName); }
 
 Defence_SoldierItemData outfitOf(const User& user, Key soldier) {
@@ -32,11 +30,11 @@ Defence_SoldierItemData outfitOf(const User& user, Key soldier) {
 }
 
 Team firstOf(const std::vector<SSoldierData>& soldiers) {
-    constexpr std::int8_t places[mostSoldiers] = {4, 0, 2, 6, 8};
+    constexpr std::int8_t places[Limits::team] = {4, 0, 2, 6, 8};
     Team team;
     std::set<std::string> names;
     for (auto& soldier : soldiers)
-        if (team.size() < mostSoldiers && names.insert(nameOf(soldier)).second)
+        if (team.size() < Limits::team && names.insert(nameOf(soldier)).second)
             team.push_back({.PK = soldier.soldier_pk, .Place = places[team.size()]});
     return team;
 }
@@ -44,7 +42,7 @@ Team firstOf(const std::vector<SSoldierData>& soldiers) {
 
 Team teamOf(const User& user, const std::vector<Key>& soldiers, const std::vector<std::int8_t>& places,
             ERR_CODE wrong) {
-    require(!soldiers.empty() && soldiers.size() <= mostSoldiers && soldiers.size() == places.size(), wrong);
+    require(!soldiers.empty() && soldiers.size() <= Limits::team && soldiers.size() == places.size(), wrong);
     Team team;
     std::set<std::string> names;
     for (std::size_t i = 0; i < soldiers.size(); ++i) {

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "data/entry_keys.h"
+#include "data/limits.h"
 #include "devserver/deeds.h"
 #include "devserver/rules.h"
 
@@ -25,7 +26,7 @@ const ServerDungeonData& carrierAmong(std::span<ServerDungeonData* const> enemie
 }
 
 void requireTeam(User& user, const std::vector<Key>& team, ERR_CODE otherwise) {
-    require(team.size() <= 5 && std::set(team.begin(), team.end()).size() == team.size(), otherwise);
+    require(team.size() <= Limits::team && std::set(team.begin(), team.end()).size() == team.size(), otherwise);
     for (const auto pk : team) soldierOf(user, pk, otherwise);
 }
 

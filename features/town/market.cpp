@@ -10,8 +10,6 @@
 using namespace Common;
 
 namespace {
-constexpr int gallons = 83;  // their icon
-
 // What gallons buy. Each level of the market brings something new.
 class CNGUITownGuildMarket : public GuildWindow {
     struct CNGUITownGuildMarketBar : Row {
@@ -41,7 +39,7 @@ class CNGUITownGuildMarket : public GuildWindow {
             row.MemItemInfoText->text(good.Text.now());
             const bool affordable = player().Gallon >= good.CostValue;
             row.MemCostGround->name(affordable ? "button_blue" : "pill");  // red can't be read on blue
-            row.MemCost.set(gallons, good.CostValue, affordable);
+            row.MemCost.set(Price::gallons, good.CostValue, affordable);
             row.MemCover->show(isLocked(good));
             row.MemCoverText->text("Lv.", good.UnlockLevel);
             row.onClick([&good, this] { buy(good); });
@@ -50,13 +48,13 @@ class CNGUITownGuildMarket : public GuildWindow {
 
     void Open() override {
         MemHead.show();
-        MemOwn.set(gallons, player().Gallon);
+        MemOwn.set(Price::gallons, player().Gallon);
         MemScroll.ReSelectData(static_cast<int>(MemGoods.size()));
     }
 
     // A purchase leaves the list where it is.
     void changed(PACKET) override {
-        MemOwn.set(gallons, player().Gallon);
+        MemOwn.set(Price::gallons, player().Gallon);
         MemScroll.ReSelectDataSavePos(MemScroll.count());
     }
 
