@@ -159,12 +159,6 @@ void letCheat(StandIn& server) {
     if (allowed) server.letCheat(player().userpk);
 }
 
-// While it is away, another user's program may listen on its port. That is not to hear the account's id.
-void lookAfter(StandIn& server) {
-    auto& link = ServerManager::GetInst();
-    if (!server.revive() && link.MemLoginState == Common::eLoginState::Login_Ready) link.BreakLink();
-}
-
 void play(const Options& options, const std::string& web, StandIn* server = nullptr) {
     start(options, web);
     Pace pace;
@@ -174,7 +168,7 @@ void play(const Options& options, const std::string& web, StandIn* server = null
     };
     while (next())
         if (server) {
-            lookAfter(*server);
+            server->revive();
             letCheat(*server);
         }
     end();

@@ -60,12 +60,12 @@ void StandIn::start() {
     }
 }
 
-bool StandIn::revive() {
-    if (process && waitpid(process, nullptr, WNOHANG) == 0) return true;
+void StandIn::revive() {
+    if (process && waitpid(process, nullptr, WNOHANG) == 0) return;
     process = 0;
     end();
     const auto now = std::chrono::steady_clock::now();
-    if (now < nextTry) return false;
+    if (now < nextTry) return;
     nextTry = now + std::chrono::seconds(5);
     Log::note("the stand-in server has died, and is started again");
     try {
@@ -74,7 +74,6 @@ bool StandIn::revive() {
     } catch (const std::runtime_error& fault) {
         Log::error("{}", fault.what());
     }
-    return process != 0;
 }
 
 void StandIn::letCheat(std::int64_t user) {

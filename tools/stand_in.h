@@ -19,8 +19,7 @@ public:
     int gamePort() const { return gamePort_; }
     int processId() const { return process; }
 
-    // One that has died is started again on the same ports, so that a reconnect finds it. Gives whether it lives.
-    bool revive();
+    void revive();  // one that has died is started again on the same ports, so that a reconnect finds it
     void letCheat(std::int64_t user);  // also after that; 0: nobody is known yet
     bool stop();                       // whether it ended well
 
