@@ -38,6 +38,7 @@ void help() {
         "  --language L    starts in another language: {}\n"
         "  --data DIR      keeps settings, accounts and logs there\n"
         "  --web ADDRESS   of the web server that has the server list; without it, a stand-in server is started\n"
+        "                  Each server wants a --data of its own, since a device has one account.\n"
         "  --new-player N  how a new player begins there: raw, with the prologue and the first battle; newcomer,\n"
         "                  past-tutorial or prologue\n"
         "  --walk FILE     plays a walk, without a window\n"
@@ -194,7 +195,10 @@ int play(const Options& options) {
         play(options, server.address(), &server);
     } else {
         // The account and the patches of another server would take the place of those of the player's own game.
-        if (options.data.empty()) Assets::folders({}, Assets::save() / "elsewhere");
+        if (options.data.empty()) {
+            Assets::folders({}, Assets::save() / "elsewhere");
+            requireSaveFolder();
+        }
         play(options, options.web);
     }
     return 0;
