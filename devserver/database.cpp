@@ -4,6 +4,8 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include <fstream>
+
 namespace Server {
 namespace {
 std::string faultOf(sqlite3* db) {
@@ -55,8 +57,29 @@ private:
     int bound = 0;
 };
 
+std::uint32_t numberAt(std::istream& file, std::streamoff place) {
+    unsigned char bytes[4] = {};
+    file.seekg(place).read(reinterpret_cast<char*>(bytes), 4);
+    return std::uint32_t(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
+}
+
+// A crash leaves a journal with the pages that the last change was replacing. They would damage a copy that has taken
+// the file's place since then, which is told by its first page: that counts the changes.
+void dropJournalOfAnother(const std::filesystem::path& file) {
+    constexpr int changes = 24;
+    const auto journal = file.string() + "-journal";
+    std::ifstream now(file, std::ios::binary), before(journal, std::ios::binary);
+    const std::streamoff pages = numberAt(before, 8), first = numberAt(before, 20), size = numberAt(before, 24) + 8;
+    for (auto page = first; before && page < first + pages * size; page += size)
+        if (numberAt(before, page) == 1 && numberAt(now, changes) - numberAt(before, page + 4 + changes) > 1)
+            return void(std::filesystem::remove(journal));
+}
+
 sqlite3* connect(const std::filesystem::path& file) {
-    if (!file.empty()) close(open(file.c_str(), O_CREAT | O_RDONLY | O_CLOEXEC, 0600));  // it holds the accounts' ids
+    if (!file.empty()) {
+        close(open(file.c_str(), O_CREAT | O_RDONLY | O_CLOEXEC, 0600));  // it holds the accounts' ids
+        dropJournalOfAnother(file);
+    }
     sqlite3* db = nullptr;
     if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &db) == SQLITE_OK) return db;
     sqlite3_close(db);

@@ -128,6 +128,31 @@ TEST_F(Transactions, ACopyIsWholeAndMayTakeTheFilesPlaceMeanwhile) {
     expectPresents(1, 1, 20000);
 }
 
+TEST_F(Transactions, ACrashAmidAChangeHarmsNeitherTheFileNorACopyInItsPlace) {
+    play();
+    EXPECT_EQ(give(1), 0);
+    copy_file(folder / "world.db", folder / "copy");
+    EXPECT_EQ(give(1), 0);
+    for (const int presents : {2, 1}) {
+        world.reset();
+        const auto server = fork();
+        if (server == 0) {
+            sqlite3* db = nullptr;
+            sqlite3_open((folder / "world.db").c_str(), &db);
+            sqlite3_exec(db, "BEGIN; UPDATE saved SET bytes = NULL; PRAGMA user_version = 1", nullptr, nullptr,
+                         nullptr);
+            _exit(sqlite3_db_cacheflush(db));
+        }
+        int status = -1;
+        waitpid(server, &status, 0);
+        ASSERT_EQ(status, 0);
+        if (presents == 1) rename(folder / "copy", folder / "world.db");
+        restart(noon);
+        reconnect();
+        expectPresents(presents, presents, 20000);
+    }
+}
+
 TEST_F(Transactions, ADamagedUserIsRefusedAndKept) {
     play();
     const auto pk = user().pk();
