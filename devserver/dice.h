@@ -20,6 +20,12 @@ public:
         return *std::next(std::begin(list), bits() % std::size(list));
     }
 
+    // Leaves so many of a list, in their order.
+    template <class List>
+    void thin(List& list, std::size_t most) {
+        while (list.size() > most) list.erase(list.begin() + between(0, static_cast<int>(list.size()) - 1));
+    }
+
 private:
     std::mt19937_64 engine;
 };

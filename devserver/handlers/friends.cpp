@@ -183,8 +183,7 @@ C2G_FRIEND_SEARCH_ACK search(World& world, User&, const C2G_FRIEND_SEARCH_REQ& r
 
 C2G_FRIEND_SEARCH_RECOMMEND_ACK suggest(World& world, User& user, const C2G_FRIEND_SEARCH_RECOMMEND_REQ&) {
     auto near = strangers(world, user, 3 * suggestions);
-    while (near.size() > suggestions)
-        near.erase(near.begin() + world.dice.between(0, static_cast<int>(near.size()) - 1));
+    world.dice.thin(near, suggestions);
     return {.RecommendFriendList = near};
 }
 

@@ -59,14 +59,18 @@ C2G_GUILD_INFO_ACK tellGuild(World& world, User& user, const C2G_GUILD_INFO_REQ&
             .PuzzleInfo = puzzleOf(*guild)};
 }
 
+// The shortest name that holds the wanted one comes first: so each guild is found by its own, however many there are.
 C2G_GUILD_FIND_ACK searchGuilds(World& world, User&, const C2G_GUILD_FIND_REQ& request) {
     const auto name = request.Name.value_or("");
     C2G_GUILD_FIND_ACK ack;
     auto& found = ack.GuildInfoList;
     for (auto& [pk, guild] : guilds.all(world))
         if (name == anyName ? guild.hasRoom() : holds(guild.name, name)) found.push_back(summaryOf(guild));
-    while (found.size() > mostFound)  // or a new guild would never be among them
-        found.erase(found.begin() + world.dice.between(0, static_cast<int>(found.size()) - 1));
+    if (name == anyName)
+        world.dice.thin(found, mostFound);  // or a new guild would never be among them
+    else
+        std::ranges::stable_sort(found, {}, [](auto& guild) { return guild.name->size(); });
+    found.resize(std::min(found.size(), mostFound));
     return ack;
 }
 

@@ -101,6 +101,20 @@ TEST_F(Guilds, FoundingChecksWhoAndWhatAndPaysOnce) {
     EXPECT_EQ(dataOf(*world, user()).GuildInfo.guild_pk, all.GuildInfo.guild_pk);
 }
 
+TEST_F(Guilds, ANewOneIsFoundInACrowd) {
+    play("returning");
+    world->transact([&] {
+        for (Key pk = 1; pk <= 40; ++pk) guilds.of(*world, pk) = {.pk = pk, .name = pk < 40 ? "Roses " : "Rose"};
+    });
+    const auto found = [&](const char* name) {
+        return ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{name}).GuildInfoList;
+    };
+    EXPECT_EQ(found("rose").at(0).guild_pk, 40);
+    int tries = 0;
+    while (tries < 50 && found("0").back().guild_pk < 40) ++tries;
+    EXPECT_LT(tries, 50);
+}
+
 TEST_F(Guilds, TheFolkTakeInWhoAppliesOrJoins) {
     play("returning", {"level=25"});
     EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"0"}).GuildInfoList.size(), 8u);
