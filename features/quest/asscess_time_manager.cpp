@@ -65,7 +65,7 @@ void CAsscessTimeManager::SetRewardAck(const C2G_TR_ACCESSTIME_REWARD_ACK& ack) 
 }
 
 void CAsscessTimeManager::Update() {
-    deltavalue += Clock::realDt();
+    deltavalue += Clock::realDt() + Clock::missed();
     if (deltavalue >= 1) {
         --deltavalue;
         ++MemAsscessTime;

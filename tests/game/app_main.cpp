@@ -10,6 +10,7 @@
 #include "engine/touch.h"
 #include "engine/tween.h"
 #include "engine/world.h"
+#include "features/quest/asscess_time_manager.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "start/start_main.h"
@@ -97,6 +98,19 @@ TEST_F(MainLoop, APauseMovesTheClockOnce) {
     away(std::chrono::seconds(330));
     World::step(330);
     EXPECT_NEAR(clock.GetNowTimeTick() / 1e7, 330, 0.1);
+}
+
+TEST_F(MainLoop, WhatTakesLongToDrawCountsAsTimeInTheGame) {
+    start();
+    go(Frame_Town_0);
+    auto& clock = CTimeManager::GetInst();
+    auto& online = CAsscessTimeManager::GetInst();
+    clock.SetServerTime(1);
+    online.SetAcessTime(0);
+    World::pass(6.1f);
+    wait(0.2f);
+    EXPECT_NEAR(clock.GetNowTimeTick() / 1e7, 6.3, 0.01);
+    EXPECT_EQ(online.GetAsscessTime(), 6);
 }
 
 TEST_F(MainLoop, LeavingKeepsTheRemindersOfAPlayerWithAName) {
