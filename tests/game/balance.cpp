@@ -39,6 +39,17 @@ Server::User owning(const std::string& soldiers) {
     return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
 }
 
+// Five of eight heroes, who have grown as far as all that are drawn with this seed.
+Server::User someone(unsigned seed, std::mt19937& random) {
+    constexpr int grown[][5] = {
+        {4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}, {6, 40, 40, 6, 12}};
+    const auto& [rank, level, enchant, grade, plus] = grown[seed % 5];
+    std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
+    std::ranges::shuffle(families, random);
+    families.resize(5);
+    return owning(heroes(rank, level, enchant, grade, plus, families));
+}
+
 class Balance : public Battle {
 protected:
     Balance() { CFormationData::GetInst().SetFormation(); }
@@ -106,17 +117,8 @@ protected:
         std::vector<float> seconds;
         for (auto seed = first; seed <= last; ++seed) {
             std::mt19937 random(seed);
-            const auto someone = [&] {
-                constexpr int grown[][5] = {
-                    {4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}, {6, 40, 40, 6, 12}};
-                const auto& [rank, level, enchant, grade, plus] = grown[seed % 5];
-                std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
-                std::ranges::shuffle(families, random);
-                families.resize(5);
-                return owning(heroes(rank, level, enchant, grade, plus, families));
-            };
-            const auto rival = someone();
-            field(someone());
+            const auto rival = someone(seed, random);
+            field(someone(seed, random));
             meet(defenceOf(rival), random, seed % 5);
             load<Loading>(true, seed);
             ASSERT_TRUE(decided());
@@ -282,6 +284,22 @@ TEST_F(Balance, EachDifficultyEndsWithAStageThatTakesGrowthAndMinutes) {
 
 TEST_F(Balance, EqualsInTheArenaWinAsOftenAsTheyLoseWithinMinutes) {
     equals<CFrameLoad_Arena>(80, [](auto& defence, auto&, int) { arena().GetMatchList() = defence; });
+}
+
+TEST_F(Balance, WhoNeverUsesASkillLosesInTheArena) {
+    int wins = 0;
+    for (unsigned seed = 1; seed <= 60; ++seed) {
+        std::mt19937 random(seed);
+        const auto player = someone(seed, random);
+        field(player);
+        arena().GetMatchList() = defenceOf(player);
+        load<CFrameLoad_Arena>(true, seed);
+        for (auto* one : battle().MemCharData)
+            if (one->team() == Common::Enemy && one->record->MemType != eMercenaryType::Supporter) one->skills = {};
+        EXPECT_TRUE(decided());
+        wins += fight().outcome == IFrameBattle::Outcome::won;
+    }
+    EXPECT_GE(wins, 36);
 }
 
 TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
