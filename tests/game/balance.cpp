@@ -340,8 +340,8 @@ TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {
     EXPECT_LE(winsAgainst(heroes(5, 28, 24, 4, 5)), 6);
 }
 
-// Only the last stage of each chapter is fought out, and one attack on a beast that it wakes. CAREER=3 ./test -V -R
-// Balance.AnHour fights and tells all of them; each number brings other luck.
+// Only the last stage of each chapter is fought out, the hell stage that it opens, and one attack on a beast that it
+// wakes. CAREER=3 ./test -V -R Balance.AnHour fights and tells all of them; each number brings other luck.
 TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
     const char* luck = std::getenv("CAREER");
     Career career(now(), luck ? std::atoi(luck) : 1);
@@ -351,6 +351,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         return fightOut(stage, 1, 1 + losses);
     };
     std::map<int, std::vector<float>> attacks;  // that a beast takes, by its level
+    std::map<int, int> hell;                    // wins of 18 against each boss below, on the days that it is found
     for (std::int32_t stage = Server::Story::first; stage;) {
         int losses = 0;
         Result result;
@@ -366,12 +367,17 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         if (stage % 1000 == 10) {
             const int level = Server::Raids::levelIn(stage);
             field(playerOf(career));
+            if (tables().GetDungeonBaseData(stage + 1)) hell[stage / 1000 % 10] += fightOut(stage + 1, 6).wins;
             attacks[level].push_back(1 / shareOf(Raid::numberOf(stage / 1000 % 3 + 1, level), 1));
         }
         constexpr int endOfWorld1 = 1406010;
         stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
     }
     EXPECT_GE(career.day, 10);
+    for (auto& [chapter, wins] : hell) {
+        EXPECT_THAT(wins, testing::AllOf(testing::Ge(6), testing::Le(17))) << "below chapter " << chapter;
+        if (luck) fmt::print("the hell stages below chapter {} are won {} times of 18\n", chapter, wins);
+    }
     for (auto& [level, all] : attacks) {
         const float usual = std::accumulate(all.begin(), all.end(), 0.f) / static_cast<float>(all.size());
         EXPECT_THAT(usual, testing::AllOf(testing::Ge(2), testing::Le(12))) << "on a beast of level " << level;
