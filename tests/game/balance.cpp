@@ -427,9 +427,10 @@ TEST_F(Balance, TheTowerGrowsWithItsClimbers) {
     const struct {
         Server::User user;
         int wins, loses;
-    } cases[] = {{somePlayer({"quests=[]"}, "past-tutorial"), 5, 12},
-                 {somePlayer({"quests=[]"}), 16, 20},
-                 {owning(heroes(5, 28, 24, 4, 5)), 22, 27},
+    } cases[] = {{somePlayer({"quests=[]"}, "past-tutorial"), 5, 8},
+                 {somePlayer({"quests=[]"}), 14, 18},
+                 {owning(heroes(5, 20, 12, 3, 3)), 20, 26},
+                 {owning(heroes(5, 28, 24, 4, 5)), 22, 28},
                  {somePlayer({"level=60", "quests=[]", "soldiers=" + heroes(6, 40, 40, 6, 12)}), 30, 0}};
     for (auto& [user, wins, loses] : cases) {
         field(user);
