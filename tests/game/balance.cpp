@@ -35,19 +35,23 @@ std::string heroes(int rank, int level, int enchant, int grade, int plus,
     return fmt::format("[{}]", fmt::join(all, ","));
 }
 
+std::vector<int> anyFive(std::mt19937& random) {
+    std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
+    std::ranges::shuffle(families, random);
+    families.resize(5);
+    return families;
+}
+
 Server::User owning(const std::string& soldiers) {
     return somePlayer({"level=40", "quests=[]", "soldiers=" + soldiers});
 }
 
-// Five of eight heroes, who have grown as far as all that are drawn with this seed.
+// Five heroes, who have grown as far as all that are drawn with this seed.
 Server::User someone(unsigned seed, std::mt19937& random) {
     constexpr int grown[][5] = {
         {4, 12, 8, 2, 0}, {5, 20, 12, 3, 3}, {5, 28, 24, 4, 5}, {6, 30, 30, 5, 10}, {6, 40, 40, 6, 12}};
     const auto& [rank, level, enchant, grade, plus] = grown[seed % 5];
-    std::vector<int> families{1010, 1020, 1030, 1040, 1050, 1060, 1070, 1080};
-    std::ranges::shuffle(families, random);
-    families.resize(5);
-    return owning(heroes(rank, level, enchant, grade, plus, families));
+    return owning(heroes(rank, level, enchant, grade, plus, anyFive(random)));
 }
 
 class Balance : public Battle {
@@ -320,6 +324,25 @@ TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
                 .take();
             sieges().GetDefensePlayerData().DuelUserData = defence;
         });
+}
+
+TEST_F(Balance, NoFormationIsTheOneToChoose) {
+    using enum Common::eFormationTab;
+    for (const auto formation : {Defence, Average}) {  // against that for attack
+        int wins = 0;
+        for (unsigned seed = 1; seed <= 40; ++seed) {
+            std::mt19937 random(seed);
+            const auto team = owning(heroes(5, 20, 12, 3, 3, anyFive(random)));
+            field(team);
+            roster().MemSoldierFormationLevel = {40, 40, 40};
+            arena().GetMatchList() = defenceOf(team);
+            roster().SetFormationTap(Common::eFormationSlot::ArenaAtt, formation);
+            load<CFrameLoad_Arena>(true, seed);
+            ASSERT_TRUE(decided());
+            wins += fight().outcome == IFrameBattle::Outcome::won;
+        }
+        EXPECT_NEAR(wins, 20, 8) << "formation " << static_cast<int>(formation);
+    }
 }
 
 TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {

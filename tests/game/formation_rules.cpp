@@ -60,10 +60,10 @@ TEST_F(Lineup, BoardsGiveMoreInSteps) {
         return all;
     };
     using enum Common::eFormationTab;
-    EXPECT_EQ(told(Defence, 1), "Def 5; Def 4; Hp 3; Def 5; ");
-    EXPECT_EQ(told(Defence, 5), "Def 7; Def 5; Hp 5; Def 5; ");
+    EXPECT_EQ(told(Defence, 1), "Def 15; Def 4; Hp 3; Def 5; ");
+    EXPECT_EQ(told(Defence, 5), "Def 21; Def 5; Hp 5; Def 5; ");
     EXPECT_EQ(told(Average, 6), "AttDef 6; Hp 4; Acc 5; AttDef 6; ");
-    EXPECT_THAT(roster().GetMainFormationBonus(Defence, 2), ElementsAre(0, 0, 0, 5.5f, 0, 0, 0, 0, 0, 0, 0));
+    EXPECT_THAT(roster().GetMainFormationBonus(Defence, 2), ElementsAre(0, 0, 0, 16.5f, 0, 0, 0, 0, 0, 0, 0));
     EXPECT_EQ(BoardTexts::GetOptionName("att"), "");
 }
 
