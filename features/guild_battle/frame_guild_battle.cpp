@@ -21,7 +21,7 @@ struct Weather {
     std::uint32_t buff = 0;
     std::array<int, 2> values{};
 };
-constexpr Weather weathers[GuildBattle::zones] = {{},  {Buff::frost},     {2}, {4}, {9, {3000}}, {},
+constexpr Weather weathers[GuildBattle::zones] = {{},  {Buff::frost},     {2}, {4}, {9, {1000}}, {},
                                                   {7}, {6, {2000, 2000}}, {1}, {}};
 
 // The player's team fights for a zone. Its defenders have the wounds of earlier fights.

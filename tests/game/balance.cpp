@@ -311,6 +311,24 @@ TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
         80, [](auto& defence, auto&, int) { holdZone(defence); }, 30, 150);
 }
 
+// Here two of three battles are won without a weather. Where nobody may come close, most of the team have to shoot.
+TEST_F(Balance, NoWeatherKeepsAGuildsZoneFromItsAttackers) {
+    const auto shooters = owning(heroes(5, 24, 16, 3, 3, {1010, 1020, 1050, 1060, 1160}));
+    const auto defenders = owning(heroes(5, 20, 12, 3, 3));
+    for (const int zone : {2, 3, 4, 5, 7, 8, 9}) {
+        int wins = 0;
+        for (unsigned seed = 1; seed <= 20; ++seed) {
+            field(shooters);
+            holdZone(defenceOf(defenders));
+            guildBattle().MemMapIdx = zone - 1;
+            load<CFrameLoad_GuildBattle>(true, seed);
+            ASSERT_TRUE(decided());
+            wins += fight().outcome == IFrameBattle::Outcome::won;
+        }
+        EXPECT_GE(wins, 6) << "zone " << zone;
+    }
+}
+
 TEST_F(Balance, EqualsInASiegeWinAsOftenAsTheyLoseWithinMinutes) {
     for (const bool defends : {false, true})
         equals<CFrameLoad_Warfare>(60, [=](auto& defence, auto& random, int grown) {
