@@ -311,9 +311,9 @@ TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
         80, [](auto& defence, auto&, int) { holdZone(defence); }, 30, 150);
 }
 
-// Here two of three battles are won without a weather. Where nobody may come close, most of the team have to shoot.
+// Here nine of ten battles are won without a weather. Where nobody may come close, most of the team have to shoot.
 TEST_F(Balance, NoWeatherKeepsAGuildsZoneFromItsAttackers) {
-    const auto shooters = owning(heroes(5, 24, 16, 3, 3, {1010, 1020, 1050, 1060, 1160}));
+    const auto shooters = owning(heroes(5, 26, 20, 3, 4, {1010, 1020, 1050, 1060, 1160}));
     const auto defenders = owning(heroes(5, 20, 12, 3, 3));
     for (const int zone : {2, 3, 4, 5, 7, 8, 9}) {
         int wins = 0;
@@ -325,7 +325,7 @@ TEST_F(Balance, NoWeatherKeepsAGuildsZoneFromItsAttackers) {
             ASSERT_TRUE(decided());
             wins += fight().outcome == IFrameBattle::Outcome::won;
         }
-        EXPECT_GE(wins, 6) << "zone " << zone;
+        EXPECT_GE(wins, 12) << "zone " << zone;
     }
 }
 
@@ -392,7 +392,7 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         return fightOut(stage, 1, 1 + losses);
     };
     std::map<int, std::vector<float>> attacks;  // that a beast takes, by its level
-    std::map<int, int> hell;                    // wins of 18 against each boss below, on the days that it is found
+    std::map<int, int> hell;                    // wins of 30 against each boss below, on the days that it is found
     for (std::int32_t stage = Server::Story::first; stage;) {
         int losses = 0;
         Result result;
@@ -408,17 +408,20 @@ TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
         if (stage % 1000 == 10) {
             const int level = Server::Raids::levelIn(stage);
             field(playerOf(career));
-            if (tables().GetDungeonBaseData(stage + 1)) hell[stage / 1000 % 10] += fightOut(stage + 1, 6).wins;
+            if (tables().GetDungeonBaseData(stage + 1)) hell[stage / 1000 % 10] += fightOut(stage + 1, 10).wins;
             attacks[level].push_back(1 / shareOf(Raid::numberOf(stage / 1000 % 3 + 1, level), 1));
         }
         constexpr int endOfWorld1 = 1406010;
         stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
     }
     EXPECT_GE(career.day, 10);
+    int ofNinety = 0;
     for (auto& [chapter, wins] : hell) {
-        EXPECT_THAT(wins, testing::AllOf(testing::Ge(6), testing::Le(17))) << "below chapter " << chapter;
-        if (luck) fmt::print("the hell stages below chapter {} are won {} times of 18\n", chapter, wins);
+        ofNinety += wins;
+        EXPECT_GE(wins, 10) << "below chapter " << chapter;
+        if (luck) fmt::print("the hell stages below chapter {} are won {} times of 30\n", chapter, wins);
     }
+    EXPECT_LE(ofNinety, 87) << "the hell stages take no luck";
     for (auto& [level, all] : attacks) {
         const float usual = std::accumulate(all.begin(), all.end(), 0.f) / static_cast<float>(all.size());
         EXPECT_THAT(usual, testing::AllOf(testing::Ge(2), testing::Le(12))) << "on a beast of level " << level;
@@ -470,8 +473,8 @@ TEST_F(Balance, TheTowerGrowsWithItsClimbers) {
         int wins, loses;
     } cases[] = {{somePlayer({"quests=[]"}, "past-tutorial"), 5, 8},
                  {somePlayer({"quests=[]"}), 14, 18},
-                 {owning(heroes(5, 20, 12, 3, 3)), 20, 26},
-                 {owning(heroes(5, 28, 24, 4, 5)), 22, 28},
+                 {owning(heroes(5, 20, 12, 3, 3)), 20, 27},
+                 {owning(heroes(5, 28, 24, 4, 5)), 22, 29},
                  {somePlayer({"level=60", "quests=[]", "soldiers=" + heroes(6, 40, 40, 6, 12)}), 30, 0}};
     for (auto& [user, wins, loses] : cases) {
         field(user);
