@@ -108,6 +108,12 @@ protected:
         guildBattle().MemDefenceInfo = {1, "", defence.FormationTap, defence.FormationLevel, team};
     }
 
+    // The fight that has begun, once it is over.
+    bool isWon() {
+        EXPECT_TRUE(decided());
+        return fight().outcome == IFrameBattle::Outcome::won;
+    }
+
     // Fights between players who have grown alike, each with five of eight heroes. They are won as often as lost, and
     // most take so many seconds. BATTLES=1-400 ./test -V -R Balance.Equals fights so many, and tells how they went.
     template <class Loading>
@@ -125,8 +131,7 @@ protected:
             field(someone(seed, random));
             meet(defenceOf(rival), random, seed % 5);
             load<Loading>(true, seed);
-            ASSERT_TRUE(decided());
-            const bool won = fight().outcome == IFrameBattle::Outcome::won;
+            const bool won = isWon();
             wins += won;
             winsOf[seed % 5] += won;
             seconds.push_back(battle().MemSecond);
@@ -300,8 +305,7 @@ TEST_F(Balance, WhoNeverUsesASkillLosesInTheArena) {
         load<CFrameLoad_Arena>(true, seed);
         for (auto* one : battle().MemCharData)
             if (one->team() == Common::Enemy && one->record->MemType != eMercenaryType::Supporter) one->skills = {};
-        EXPECT_TRUE(decided());
-        wins += fight().outcome == IFrameBattle::Outcome::won;
+        wins += isWon();
     }
     EXPECT_GE(wins, 36);
 }
@@ -322,8 +326,7 @@ TEST_F(Balance, NoWeatherKeepsAGuildsZoneFromItsAttackers) {
             holdZone(defenceOf(defenders));
             guildBattle().MemMapIdx = zone - 1;
             load<CFrameLoad_GuildBattle>(true, seed);
-            ASSERT_TRUE(decided());
-            wins += fight().outcome == IFrameBattle::Outcome::won;
+            wins += isWon();
         }
         EXPECT_GE(wins, 12) << "zone " << zone;
     }
@@ -356,8 +359,7 @@ TEST_F(Balance, NoFormationIsTheOneToChoose) {
             arena().GetMatchList() = defenceOf(team);
             roster().SetFormationTap(Common::eFormationSlot::ArenaAtt, formation);
             load<CFrameLoad_Arena>(true, seed);
-            ASSERT_TRUE(decided());
-            wins += fight().outcome == IFrameBattle::Outcome::won;
+            wins += isWon();
         }
         EXPECT_NEAR(wins, 20, 8) << "formation " << static_cast<int>(formation);
     }
@@ -372,8 +374,7 @@ TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {
             SiegeArms{.defends = seed % 2 == 1, .own = {1, 2, 3, 5}, .rank = 2, .enchant = 5}.take();
             sieges().GetDefensePlayerData().DuelUserData = defenceOf(rival);
             load<CFrameLoad_Warfare>(true, seed);
-            EXPECT_TRUE(decided());
-            wins += fight().outcome == IFrameBattle::Outcome::won;
+            wins += isWon();
         }
         return wins;
     };
@@ -441,8 +442,7 @@ TEST_F(Balance, WhoHasJustOpenedAModeBeatsOthersOfTheirLevel) {
         for (const auto* rival : career.rivals(5)) {
             field(playerOf(career));
             begin(defenceOf(*rival));
-            EXPECT_TRUE(decided());
-            won += fight().outcome == IFrameBattle::Outcome::won;
+            won += isWon();
         }
         return won;
     };
