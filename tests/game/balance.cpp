@@ -472,9 +472,9 @@ TEST_F(Balance, TheTowerGrowsWithItsClimbers) {
         Server::User user;
         int wins, loses;
     } cases[] = {{somePlayer({"quests=[]"}, "past-tutorial"), 5, 8},
-                 {somePlayer({"quests=[]"}), 14, 18},
+                 {somePlayer({"quests=[]"}), 16, 20},
                  {owning(heroes(5, 20, 12, 3, 3)), 20, 27},
-                 {owning(heroes(5, 28, 24, 4, 5)), 22, 29},
+                 {owning(heroes(5, 28, 24, 4, 5)), 22, 27},
                  {somePlayer({"level=60", "quests=[]", "soldiers=" + heroes(6, 40, 40, 6, 12)}), 30, 0}};
     for (auto& [user, wins, loses] : cases) {
         field(user);
