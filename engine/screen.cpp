@@ -21,6 +21,7 @@ struct Output {
     SDL_Texture* picture = nullptr;
     SDL_Surface* memory = nullptr;
     int width = 1280, height = 720;
+    float waited = 0;
     std::unique_ptr<Painter> painter;
 
     void resize(int w, int h) {
@@ -276,8 +277,12 @@ void Screen::show() {
     SDL_RenderClear(out.renderer);
     const auto frame = out.frame();
     SDL_RenderCopy(out.renderer, out.picture, nullptr, &frame);
+    const auto begun = SDL_GetTicks64();
     SDL_RenderPresent(out.renderer);
+    out.waited = static_cast<float>(SDL_GetTicks64() - begun) / 1000;
 }
+
+float Screen::waited() { return out.waited; }
 
 Image Screen::pixels() {
     if (!out.renderer) return {};

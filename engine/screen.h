@@ -25,6 +25,7 @@ void resolution(int width, int height);
 bool events();
 void draw();                                  // everything that the cameras see
 void show();                                  // puts the drawn picture on the player's screen
+float waited();                               // seconds that this took last: a whole one while the window is covered
 Image pixels();                               // the drawn picture
 void shot(const std::filesystem::path& png);  // writes the drawn picture
 }

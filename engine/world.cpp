@@ -168,13 +168,13 @@ void step(float realDt, float missed) {
     world.run(Phase::late);
 }
 
-void pass(float seconds) {
+void pass(float seconds, float waited) {
     constexpr float longest = 0.1f, most = 0.3f, sleep = 10;
     if (seconds > sleep && !state().cameBack) {
         pause(true);
         pause(false);
     }
-    const float missed = state().cameBack ? 0 : std::max(seconds - most, 0.f);
+    const float missed = state().cameBack ? 0 : std::max(seconds - waited - most, 0.f);
     seconds -= missed;
     const int steps = state().cameBack ? 1 : std::max(static_cast<int>(std::ceil(seconds / longest)), 1);
     for (int i = 0; i < steps; ++i) step(seconds / static_cast<float>(steps), i ? 0 : missed);

@@ -10,8 +10,9 @@ namespace World {
 void step(float realDt, float missed = 0);
 // The time since the last picture. What came late is made up for in short frames, so that nobody's patience ends in
 // one. Only the date follows a long wait, as where much is drawn for the first time: the rest would play on unseen. A
-// machine that slept counts as a player who was away.
-void pass(float seconds);
+// machine that slept counts as a player who was away. What the picture waited for the screen is made up for: behind
+// other windows the game goes on.
+void pass(float seconds, float waited = 0);
 
 Object* find(std::string_view path);  // "Main", "FadeInOut/Camera/Block": from the top, else the first of the name
 Object* seen(std::string_view path);  // the visible one at such a path that lies on top, below whatever parent

@@ -138,8 +138,8 @@ private:
     double began = now(), last = now();
 };
 
-bool frame(float seconds, bool drawn = true) {
-    World::pass(seconds);
+bool frame(float seconds, bool drawn = true, float waited = 0) {
+    World::pass(seconds, waited);
     if (drawn) {
         Screen::draw();
         Screen::show();
@@ -165,7 +165,8 @@ void play(const Options& options, const std::string& web, StandIn* server = null
     Pace pace;
     const auto next = [&] {
         pace.wait(Device::frameRate());
-        return Screen::events() && frame(pace.passed());  // a window that is away holds up the events
+        if (!Screen::events()) return false;  // a window that is away holds them up
+        return frame(pace.passed(), true, Screen::waited());
     };
     while (next())
         if (server) {

@@ -290,17 +290,18 @@ TEST_F(ObjectTest, WhatComesLateIsMadeUpForInShortFrames) {
         void paused(bool on) override { away += on; }
     };
     auto& watch = World::create("Watch").add<Watch>();
-    const auto pass = [&](float seconds) {
+    const auto pass = [&](float seconds, float waited = 0) {
         watch.frames.clear();
         const double before = Clock::realNow();
-        World::pass(seconds);
+        World::pass(seconds, waited);
         return Clock::realNow() - before;
     };
     EXPECT_NEAR(pass(0.02f), 0.02, 1e-4);
     EXPECT_EQ(watch.frames.size(), 1);
     EXPECT_NEAR(pass(0.29f), 0.29, 1e-4);
     EXPECT_LE(std::ranges::max(watch.frames), 0.1f);
-    EXPECT_NEAR(pass(5), 0.3, 1e-4);  // nobody has seen more
+    EXPECT_NEAR(pass(5), 0.3, 1e-4);       // nobody has seen more
+    EXPECT_NEAR(pass(1, 0.95f), 1, 1e-4);  // but the window was only covered
     EXPECT_EQ(watch.away, 0);
     EXPECT_LE(pass(3600), 0.1);  // the machine slept
     EXPECT_EQ(watch.away, 1);
