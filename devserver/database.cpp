@@ -64,14 +64,17 @@ std::uint32_t numberAt(std::istream& file, std::streamoff place) {
 }
 
 // A crash leaves a journal with the pages that the last change was replacing. They would damage a copy that has taken
-// the file's place since then, which is told by its first page: that counts the changes.
+// the file's place since then, which is told by its first page: that counts the changes. A power cut may spoil the page
+// that was just being written; where it is this one, only the journal still has it.
 void dropJournalOfAnother(const std::filesystem::path& file) {
     constexpr int changes = 24;
     const auto journal = file.string() + "-journal";
     std::ifstream now(file, std::ios::binary), before(journal, std::ios::binary);
+    const auto kind = numberAt(now, 0), count = numberAt(now, changes);
+    if (!now || kind != 0x53514C69) return;  // "SQLi"
     const std::streamoff pages = numberAt(before, 8), first = numberAt(before, 20), size = numberAt(before, 24) + 8;
     for (auto page = first; before && page < first + pages * size; page += size)
-        if (numberAt(before, page) == 1 && numberAt(now, changes) - numberAt(before, page + 4 + changes) > 1)
+        if (numberAt(before, page) == 1 && count - numberAt(before, page + 4 + changes) > 1)
             return void(std::filesystem::remove(journal));
 }
 

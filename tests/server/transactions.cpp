@@ -133,7 +133,8 @@ TEST_F(Transactions, ACrashAmidAChangeHarmsNeitherTheFileNorACopyInItsPlace) {
     EXPECT_EQ(give(1), 0);
     copy_file(folder / "world.db", folder / "copy");
     EXPECT_EQ(give(1), 0);
-    for (const int presents : {2, 1}) {
+    enum { whole, firstPageSpoilt, replaced };
+    for (const auto file : {whole, firstPageSpoilt, replaced}) {
         world.reset();
         const auto server = fork();
         if (server == 0) {
@@ -146,9 +147,11 @@ TEST_F(Transactions, ACrashAmidAChangeHarmsNeitherTheFileNorACopyInItsPlace) {
         int status = -1;
         waitpid(server, &status, 0);
         ASSERT_EQ(status, 0);
-        if (presents == 1) rename(folder / "copy", folder / "world.db");
+        if (file == firstPageSpoilt) std::fstream(folder / "world.db") << std::string(512, '?');
+        if (file == replaced) rename(folder / "copy", folder / "world.db");
         restart(noon);
         reconnect();
+        const int presents = file == replaced ? 1 : 2;
         expectPresents(presents, presents, 20000);
     }
 }
