@@ -25,6 +25,9 @@ bool isThePlayers(const fs::path& name) {
            first.starts_with("Formation");
 }
 
+// Some systems leave such files in archives; in the player's home, which --data may name, a login may run them.
+bool isHidden(const fs::path& name) { return ("/" + name.lexically_normal().string()).find("/.") != std::string::npos; }
+
 bool isLink(zip_t* archive, zip_uint64_t file) {
     zip_uint8_t system = 0;
     zip_uint32_t attributes = 0;
@@ -32,13 +35,15 @@ bool isLink(zip_t* archive, zip_uint64_t file) {
     return system == ZIP_OPSYS_UNIX && (attributes >> 16 & 0170000) == 0120000;
 }
 
-bool write(zip_t* archive, zip_uint64_t file, const fs::path& to) {
+bool write(zip_t* archive, zip_uint64_t file, const fs::path& to, std::int64_t& room, const std::stop_token& stop) {
     const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> from(zip_fopen_index(archive, file, 0), zip_fclose);
     fs::create_directories(to.parent_path());
     std::ofstream out(to, std::ios::binary);
     char piece[1 << 16];
     zip_int64_t got = -1;
-    while (from && out && (got = zip_fread(from.get(), piece, sizeof piece)) > 0) out.write(piece, got);
+    while (from && out && !stop.stop_requested() && (got = zip_fread(from.get(), piece, sizeof piece)) > 0 &&
+           (room -= got) >= 0)
+        out.write(piece, got);
     return got == 0 && out.flush() && reachesDisk(to);  // before it counts as installed
 }
 }
@@ -78,16 +83,18 @@ bool UnZip::run(const fs::path& archive, const fs::path& into, std::stop_token s
             return false;
         }
     fs::remove_all(into / beside);
+    // A small archive could fill the disk. An honest one may hold a silent sound, which is packed to almost nothing.
+    auto room = static_cast<std::int64_t>((16 << 20) + 100 * fs::file_size(archive));
     std::vector<std::string> names;
-    for (zip_int64_t i = 0; i < count; ++i) {
+    for (zip_int64_t i = 0; i < count; ++i, ++unpacked_) {
         const std::string name = zip_get_name(zip.get(), i, 0);
         if (stop.stop_requested()) return false;
-        if (!name.ends_with('/') && !write(zip.get(), i, into / beside / name)) {
+        if (name.ends_with('/') || isHidden(name)) continue;
+        if (!write(zip.get(), i, into / beside / name, room, stop)) {
             Log::note("{} can't be unpacked from {}", name, archive.string());
             return false;
         }
-        if (!name.ends_with('/')) names.push_back(name);
-        ++unpacked_;
+        names.push_back(name);
     }
     for (auto& name : names) {
         fs::create_directories((into / name).parent_path());

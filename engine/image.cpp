@@ -24,7 +24,17 @@ std::unique_ptr<Image> taken(SDL_Surface* loaded) {
 }
 }
 
-std::unique_ptr<Image> Image::read(std::string_view file) { return taken(IMG_Load_RW(bytes(file), 1)); }
+// A small file of a server could unfold to more than the memory holds, so the width and height in its head count first.
+std::unique_ptr<Image> Image::read(std::string_view png) {
+    if (png.size() < 24 || png.substr(12, 4) != "IHDR") return nullptr;
+    std::uint32_t sides[2];
+    std::memcpy(sides, &png[16], sizeof sides);
+    if (double(SDL_SwapBE32(sides[0])) * SDL_SwapBE32(sides[1]) > 4096 * 4096) return nullptr;
+    auto* from = bytes(png);
+    auto* picture = IMG_LoadPNG_RW(from);
+    SDL_RWclose(from);
+    return taken(picture);
+}
 std::unique_ptr<Image> Image::read(std::string_view svg, int w, int h) {
     auto* from = bytes(svg);
     auto* drawing = IMG_LoadSizedSVG_RW(from, w, h);

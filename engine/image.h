@@ -11,7 +11,7 @@ struct Image {
 
     Image() = default;
     Image(int width, int height) : width(width), height(height), pixels(std::size_t(width) * height) {}
-    static std::unique_ptr<Image> read(std::string_view file);  // PNG or JPEG; null when it is neither
+    static std::unique_ptr<Image> read(std::string_view file);  // PNG; null when it is none, or huge
     static std::unique_ptr<Image> read(std::string_view svg, int w, int h);
 
     std::uint32_t& at(int x, int y) { return pixels[std::size_t(y) * width + x]; }

@@ -15,8 +15,15 @@ std::vector<const Log::Listener*>& others() {
 
 void Log::write(Level level, const std::string& text) {
     static constexpr const char* heads[] = {"", "warning: ", "error: "};
+    auto seen = text;  // control characters of a server would command the terminal
+    for (unsigned char before = 0; char& letter : seen) {
+        const auto code = static_cast<unsigned char>(letter);
+        const bool low = code < ' ' && letter != '\n' && letter != '\t';
+        if (low || code == 0x7F || (before == 0xC2 && code < 0xA0)) letter = ' ';
+        before = code;
+    }
     std::lock_guard lock(guard);
-    std::fprintf(stderr, "%s%s\n", heads[static_cast<int>(level)], text.c_str());
+    std::fprintf(stderr, "%s%s\n", heads[static_cast<int>(level)], seen.c_str());
     if (heard) heard(level, text);
     for (const auto* other : others()) other->hears(level, text);
 }

@@ -13,10 +13,12 @@ namespace {
 constexpr auto letterFile = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
 constexpr auto thaiFile = "/usr/share/fonts/opentype/tlwg/Loma-Bold.otf";
 constexpr auto emojiFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
-constexpr float largest = 400;         // pixels of a letter
-constexpr int emojiSize = 109;         // the only one that the font has
-constexpr std::size_t mostSizes = 12;  // of a font are kept at once
-constexpr float middle = 0.78f;        // of a letter's height, below a line's top
+constexpr float largest = 400;           // pixels of a letter
+constexpr int emojiSize = 109;           // the only one that the font has
+constexpr std::size_t mostSizes = 12;    // of a font are kept at once
+constexpr float middle = 0.78f;          // of a letter's height, below a line's top
+constexpr std::size_t longest = 20'000;  // bytes that are laid out, and
+constexpr std::size_t mostLines = 500;   // lines: more than anybody scrolls through, but a server may send millions
 
 // An open font takes 2.5 MB, so the one that was used least lately takes on the next size.
 TTF_Font* font(const char* file, int size) {
@@ -108,7 +110,7 @@ std::vector<Piece> pieces(std::string_view text, Colour ink) {
     std::vector<Piece> all;
     std::vector<Colour> inks{ink};
     char32_t before = 0;
-    for (std::size_t at = 0; at < text.size();) {
+    for (std::size_t at = 0; at < std::min(text.size(), longest);) {
         std::optional<Colour> colour;
         if (const auto code = colourCode(text.substr(at), colour)) {
             if (colour)
@@ -135,7 +137,8 @@ std::vector<Piece> pieces(std::string_view text, Colour ink) {
         const bool phrase = mayBreak && (before == ' ' || before == 0x3000 ||
                                          beginsPhrase(before, letter, at < text.size() ? next(text, following) : 0));
         if (all.empty() || mayBreak || emoji || newLine || blank != all.back().blank || all.back().emoji ||
-            all.back().newLine || thai != all.back().thai || !(all.back().ink == inks.back()))
+            all.back().newLine || thai != all.back().thai || !(all.back().ink == inks.back()) ||
+            all.back().text.size() > 1000)  // a torn word is measured again for each line
             all.push_back({"", inks.back(), emoji > 0, blank, newLine, thai, mayBreak, phrase});
         all.back().text += text.substr(from, at - from);
         before = newLine ? 0 : letter;
@@ -174,7 +177,7 @@ std::vector<Piece> phrases(std::vector<Piece> all, float width) {
 std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool& tooWide) {
     std::vector<Line> made(1);
     float x = 0;
-    for (std::size_t i = 0; i < all.size(); ++i) {
+    for (std::size_t i = 0; i < all.size() && made.size() < mostLines; ++i) {
         if (all[i].newLine) {
             made.emplace_back();
             x = 0;
@@ -428,8 +431,8 @@ vec2 Type::measure(std::string_view text, const Style& style) {
 bool Type::fits(std::string_view text, const Style& style) { return block(text, style).fits; }
 
 std::string Type::cut(std::string_view text, float letters, float width) {
-    std::size_t fits = 0;
-    for (std::size_t at = 0; at < text.size();) {
+    std::vector<std::size_t> ends;
+    for (std::size_t at = 0; at < std::min(text.size(), longest); ends.push_back(at)) {
         std::optional<Colour> colour;
         const auto code = colourCode(text.substr(at), colour);
         const auto emoji = code ? 0 : emojiAt(text.substr(at));
@@ -437,8 +440,8 @@ std::string Type::cut(std::string_view text, float letters, float width) {
             at += code + emoji;
         else if (next(text, at) == '\n')
             break;
-        if (measure(text.substr(0, at), {.letters = letters}).x > width) break;
-        fits = at;
     }
-    return std::string(text.substr(0, fits));
+    const auto tooWide = std::ranges::partition_point(
+        ends, [&](auto end) { return measure(text.substr(0, end), {.letters = letters}).x <= width; });
+    return std::string(text.substr(0, tooWide == ends.begin() ? 0 : tooWide[-1]));
 }

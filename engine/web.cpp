@@ -24,9 +24,8 @@ namespace {
 // Where a download grows until it is whole.
 std::filesystem::path partOf(std::filesystem::path file) { return file += ".part"; }
 
-constexpr std::size_t longest = 64u << 20;                   // bytes of an answer that is kept in memory
-constexpr curl_off_t longestDownload = curl_off_t(8) << 30;  // bytes of a download
-constexpr long connecting = 15, silent = 30;                 // seconds
+constexpr std::size_t longest = 4u << 20;     // bytes of an answer that is kept in memory
+constexpr long connecting = 15, silent = 30;  // seconds
 
 std::atomic<int> underWay{0}, made{0};
 std::string lastBrowsed;
@@ -39,8 +38,9 @@ struct Call {
     curl_slist* headers = nullptr;
     std::filesystem::path file, part;  // of a download, and where it grows
     std::ofstream out;
-    curl_off_t there = 0;  // bytes of an earlier try
-    bool stuck = false;    // the server can't go on after them
+    curl_off_t there = 0;            // bytes of an earlier try
+    std::int64_t size = 0, may = 0;  // bytes so far, and at most
+    bool stuck = false;              // the server can't go on after them
     CURL* curl = nullptr;
     long status = 0;
     std::string text, error;
@@ -63,6 +63,7 @@ struct Call {
             return false;
         }
         if (status != 206) there = 0;
+        size = there;
         out.open(part, std::ios::binary | (there ? std::ios::app : std::ios::trunc));
         return out.is_open();
     }
@@ -78,6 +79,10 @@ struct Call {
             return true;
         }
         if (!out.is_open() && !open()) return false;
+        if ((size += static_cast<std::int64_t>(count)) > may) {
+            error = "the file is too long";
+            return false;
+        }
         return bool(out.write(bytes, static_cast<std::streamsize>(count)));
     }
 
@@ -89,8 +94,9 @@ struct Call {
         stuck |= status == 416 && there > 0;
         if (error.empty() && !out.is_open()) open();  // an empty file
         out.close();
+        std::error_code fault;
+        if (size > may) std::filesystem::remove(part, fault);  // it began another file
         if (error.empty()) {
-            std::error_code fault;
             if (out) std::filesystem::rename(part, file, fault);
             if (!out || fault) error = "the file can't be written";
         }
@@ -165,7 +171,6 @@ private:
         set(CURLOPT_CONNECTTIMEOUT, connecting);
         set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         set(CURLOPT_LOW_SPEED_TIME, silent);
-        set(CURLOPT_MAXFILESIZE_LARGE, longestDownload);
         set(CURLOPT_HTTPHEADER, call->headers);
         set(CURLOPT_WRITEDATA, call.get());
         set(
@@ -265,7 +270,7 @@ Web::Reply Web::post(const std::string& url, const std::string& body, const Head
     return begin(std::move(call), headers);
 }
 
-Web::Reply Web::save(const std::string& url, const std::filesystem::path& file) {
+Web::Reply Web::save(const std::string& url, const std::filesystem::path& file, std::int64_t bytes) {
     static std::map<std::filesystem::path, std::weak_ptr<State>> saving;  // two at once would write over each other
     if (const auto other = saving[file].lock(); other && !other->done) return Reply(other);
     std::error_code fault;
@@ -274,6 +279,7 @@ Web::Reply Web::save(const std::string& url, const std::filesystem::path& file) 
     call->url = url;
     call->file = file;
     call->part = partOf(file);
+    call->may = std::min(bytes, largestFile);
     auto reply = begin(call, {});
     saving[file] = call->state;
     return reply;

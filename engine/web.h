@@ -32,8 +32,10 @@ private:
 using Headers = std::map<std::string, std::string>;
 Reply get(const std::string& url, const Headers& headers = {});
 Reply post(const std::string& url, const std::string& body, const Headers& headers = {});
-// Downloads into a file, going on where an earlier try broke off. An error page never gets into the file.
-Reply save(const std::string& url, const std::filesystem::path& file);
+constexpr auto largestFile = std::int64_t(8) << 30;  // bytes
+// Downloads into a file, going on where an earlier try broke off. An error page never gets into the file, nor does more
+// than it may hold.
+Reply save(const std::string& url, const std::filesystem::path& file, std::int64_t bytes = largestFile);
 std::int64_t saved(const std::filesystem::path& file);  // bytes that are there, of a broken-off download too
 bool idle();                                            // no call is under way
 int calls();                                            // that were made so far

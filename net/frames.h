@@ -10,7 +10,7 @@
 // message may hold the marker inside; where the head makes no sense, the next marker ends it.
 class Frames {
 public:
-    static constexpr std::size_t longest = 16 << 20;  // of a message without its head
+    static constexpr std::size_t longest = 4 << 20;  // of a message without its head
 
     explicit Frames(std::string endMarker) : marker(std::move(endMarker)) {}
 

@@ -113,6 +113,7 @@ public:
 
     // Applies a message of the server: head and body.
     void RecivePacket(std::string_view packet);
+    bool awaited = false;  // the player was kept waiting for the last one
 
     // Requests that wait for their answer: whole packets, the oldest first. One watch looks after each kind.
     struct Pending {

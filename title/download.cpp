@@ -25,7 +25,7 @@ void CDownloadAsscet::FileDownload(const CVersion::PathFileData& file) {
         Log::note("{} has {} bytes instead of {}", file.fName, FileSize, MaxSize);
         return failed();
     }
-    request = Web::save(server().MemCDN + file.fName, path);
+    request = Web::save(server().MemCDN + file.fName, path, MaxSize);
 }
 
 float CDownloadAsscet::GetProgressValue() const {

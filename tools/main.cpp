@@ -38,7 +38,7 @@ void help() {
         "  --language L    starts in another language: {}\n"
         "  --data DIR      keeps settings, accounts and logs there\n"
         "  --web ADDRESS   of the web server that has the server list; without it, a stand-in server is started\n"
-        "                  Each server wants a --data of its own, since a device has one account.\n"
+        "                  Each server wants a --data of its own: it is told the account that lies there.\n"
         "  --new-player N  how a new player begins there: raw, with the prologue and the first battle; newcomer,\n"
         "                  past-tutorial or prologue\n"
         "  --walk FILE     plays a walk, without a window\n"

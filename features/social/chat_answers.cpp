@@ -50,7 +50,7 @@ const Answer<C2G_SYSTEM_MESSAGE_ACK> systemNotice{[](const auto& ack) {
 
 const Answer<C2G_REVIEW_ACK> reviewed{[](const auto& ack) {
     CPlayerManager::GetInst().PlayerFreeCash(ack.Cash);
-    Web::browse(GetString(2814));
+    if (server().awaited) Web::browse(GetString(2814));  // or a server could open any number of pages
     Prefs::set(server().GetAccountID() + "_Review", 1000000);
 }};
 }

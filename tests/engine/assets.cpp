@@ -1,8 +1,10 @@
 #include "engine/assets.h"
 
+#include <SDL_image.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
@@ -70,6 +72,20 @@ TEST_F(Files, APatchWinsAndNothingOutsideIsRead) {
     EXPECT_EQ(Assets::read("../secret"), std::nullopt);
     EXPECT_EQ(Assets::read((folder / "secret").string()), std::nullopt);
     EXPECT_FALSE(Assets::write("../secret", "changed"));
+}
+
+// Packed, it may be a few kilobytes.
+TEST_F(Files, APictureLargerThanAnyScreenIsRefused) {
+    const auto read = [](int height, std::string_view before = "") {
+        auto* picture = SDL_CreateRGBSurfaceWithFormat(0, 4096, height, 8, SDL_PIXELFORMAT_INDEX8);
+        IMG_SavePNG(picture, (Assets::save() / "picture.png").c_str());
+        SDL_FreeSurface(picture);
+        return Image::read(Assets::read("picture.png")->insert(8, before));
+    };
+    EXPECT_TRUE(read(1));
+    EXPECT_FALSE(read(4097));
+    const std::string_view other("\0\0\0\10aaAa\0\0\0\1\0\0\0\1\x29\x7F\x4F\xAF", 20);
+    EXPECT_FALSE(read(4097, other)) << "its size comes later";
 }
 
 TEST_F(Preferences, LastAndKeepTheirType) {

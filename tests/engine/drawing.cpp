@@ -234,6 +234,16 @@ TEST_F(Labels, ShrinkIntoTheirBoxButStayReadable) {
     EXPECT_EQ(label.cutAt(500), "[FF0000]あ");
 }
 
+// A server may send one; each would stop the game for hours.
+TEST_F(Labels, EndlessTextsAreLaidOutInTime) {
+    for (const std::string letter : {"W", "\u0301", "\n"}) {
+        std::string text;
+        while (text.size() < 4 << 20) text += letter;
+        EXPECT_LT(Type::print(text, {.letters = 16, .width = 600}).image.height, 15000);
+        EXPECT_LE(Type::measure(Type::cut(text, 16, 60), {.letters = 16}).x, 60);
+    }
+}
+
 TEST_F(Labels, CodesColourWhatFollows) {
     show("L label 200x60 letters 40 #FFFFF0 \"■[FF0000]■[0000ff]■[-]■[-][-]■\"");
     std::string colours;

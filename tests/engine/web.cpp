@@ -98,6 +98,12 @@ TEST_F(WebCalls, AnErrorPageNeverGetsIntoTheFile) {
     EXPECT_EQ(saved(), "0123456789");
 }
 
+TEST_F(WebCalls, ADownloadKeepsToItsLength) {
+    begun("01234567");
+    EXPECT_FALSE(end(Web::save(at + "/file", file, 9)).ok());
+    EXPECT_EQ(Web::saved(file), 0) << "the right file could not begin so";
+}
+
 TEST_F(WebCalls, APartThatFitsNoLongerIsDropped) {
     begun("0123456789abc");
     EXPECT_EQ(end(Web::save(at + "/file", file)).error(), "");

@@ -31,10 +31,10 @@ struct Files : testing::Test {
     static CLoadAssetBundle& bundles() { return CLoadAssetBundle::GetInstance(); }
 
     // An archive of one file; mode: what kind of file it says that it is.
-    void archive(const std::string& name, zip_uint32_t mode = 0100644) {
+    void archive(const std::string& name, zip_uint32_t mode, const std::string& bytes) {
         fs::remove(save / "patch.zip");
         auto* zip = zip_open((save / "patch.zip").c_str(), ZIP_CREATE, nullptr);
-        const auto file = zip_file_add(zip, name.c_str(), zip_source_buffer(zip, "new", 3, 0), 0);
+        const auto file = zip_file_add(zip, name.c_str(), zip_source_buffer(zip, bytes.data(), bytes.size(), 0), 0);
         zip_file_set_external_attributes(zip, file, 0, ZIP_OPSYS_UNIX, mode << 16);
         zip_close(zip);
     }
@@ -105,18 +105,22 @@ TEST_F(Files, PatchesStayInTheSaveFolder) {
         const char* name;
         zip_uint32_t mode;
         bool good;
-    } const cases[] = {{"UI/new.assetbundle", 0100644, true}, {"../out.txt", 0100644, false},
-                       {"UI/../../out.txt", 0100644, false},  {"/tmp/out.txt", 0100644, false},
-                       {"C:\\out.txt", 0100644, false},       {"UI/link", 0120777, false},
-                       {"server/world.db", 0100644, false},   {"./AccountData.dat", 0100644, false}};
+        std::string bytes = "new";
+    } const cases[] = {
+        {"UI/new.assetbundle", 0100644, true}, {".bashrc", 0100644, true},
+        {"UI/.DS_Store", 0100644, true},       {"Sound/silent.wav", 0100644, true, std::string(1 << 20, 0)},
+        {"UI/../../out.txt", 0100644, false},  {"/tmp/out.txt", 0100644, false},
+        {"C:\\out.txt", 0100644, false},       {"UI/link", 0120777, false},
+        {"server/world.db", 0100644, false},   {"./AccountData.dat", 0100644, false},
+        {"../out.txt", 0100644, false},        {"UI/endless.bytes", 0100644, false, std::string(20 << 20, 0)}};
     for (auto& one : cases) {
-        archive(one.name, one.mode);
+        archive(one.name, one.mode, one.bytes);
         UnZip patch;
         patch.start(save / "patch.zip", save / "in");
         while (!patch.ended() && patch.unpacked() != -1) std::this_thread::yield();
         EXPECT_EQ(patch.ended(), one.good) << one.name;
     }
     EXPECT_EQ(read(save / "in/UI/new.assetbundle"), "new");
-    EXPECT_EQ(std::distance(fs::recursive_directory_iterator(save / "in"), {}), 2);
+    EXPECT_EQ(std::distance(fs::recursive_directory_iterator(save / "in"), {}), 4);  // what is hidden stays out
     EXPECT_FALSE(fs::exists(save / "out.txt"));
 }

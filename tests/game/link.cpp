@@ -381,6 +381,8 @@ TEST_F(GameLink, ANewVipLevelCountsAtOnce) {
 }
 
 TEST_F(GameLink, AReviewIsPaidAndRememberedUnlessItIsRefused) {
+    receive(C2G_REVIEW_ACK{.Cash = 5});
+    EXPECT_EQ(Web::browsed(), "");  // nobody has asked
     Prefs::clear();
     for (const std::uint16_t result : std::initializer_list<std::uint16_t>{ERR_REVIEW_RECEIPT, 0}) {
         SendReview();

@@ -138,9 +138,9 @@ TEST_F(Sounds, LooseFilesAreReadOnceWhenTheyAreGood) {
     EXPECT_EQ(pictures.Load("banner"), clear);
     EXPECT_EQ(warnings.size(), 1u);
 
-    Assets::write("Textures/banner.png", "P6 2 1 255 abcdef");
+    Assets::write("Textures/banner.png", Assets::read("web/Texture_LobbyBannerBG_ja.png").value());
     const auto banner = pictures.Load("banner");
-    EXPECT_EQ(banner->width, 2);
+    EXPECT_GT(banner->width, 1);
     std::filesystem::remove(save / "Textures/banner.png");
     EXPECT_EQ(pictures.Load("banner"), banner);
     pictures.DestoryTex("banner");

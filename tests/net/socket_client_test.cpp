@@ -119,9 +119,9 @@ TEST_F(Link, AnAbandonedConnectionIsSilent) {
 
 TEST_F(Link, AFloodEndsIt) {
     auto server = connect();
-    const auto large = packet(std::string(8 << 20, 'x')) + "J&K*L(";
+    const auto large = packet(std::string(Frames::longest, 'x')) + "J&K*L(";
     asio::error_code cut;
-    for (int i = 0; i < 20 && !cut; ++i) asio::write(server, asio::buffer(large), cut);
+    for (int i = 0; i < 100 && !cut; ++i) asio::write(server, asio::buffer(large), cut);
     EXPECT_TRUE(cut);
     auto event = next();
     while (event.kind == Event::Message) event = next();
