@@ -29,6 +29,14 @@ void ScrollView::awake() {
     };
 }
 
+bool ScrollView::stop() {
+    const bool fast = std::abs(speed_) > 100;
+    target_.reset();
+    then_ = nullptr;
+    speed_ = 0;
+    return fast;
+}
+
 float ScrollView::room() const { return std::max(0.f, extent_ - (down ? size().y : size().x)); }
 
 void ScrollView::move(float to) {
@@ -41,9 +49,7 @@ void ScrollView::move(float to) {
 }
 
 void ScrollView::offset(float offset) {
-    target_.reset();
-    then_ = nullptr;
-    speed_ = 0;
+    stop();
     move(std::clamp(offset, 0.f, room()));
 }
 

@@ -96,6 +96,13 @@ Object* dragger(Object* object) {
     return object;
 }
 
+// A finger stops the list that it lands on. Where that rolled fast, it means none of the rows.
+bool stops(const Event& event, Object* under) {
+    const auto* above = event.finger != Touch::code ? dragger(under) : nullptr;
+    auto* list = above ? above->get<ScrollView>() : nullptr;
+    return list && list->stop();
+}
+
 void moved(Finger& finger, vec2 to) {
     const auto by = to - finger.at;
     auto* owner = finger.owner.get();
@@ -127,16 +134,20 @@ void moved(Finger& finger, vec2 to) {
     f(glm::inverse(flat) * by);
 }
 
+// Neither has the finger left its owner, nor has a window opened above it. Something small may lie on a row.
+bool stays(const Finger& finger) {
+    const auto* under = Touch::under(finger.at);
+    while (under && under != finger.owner.get()) under = under->parent();
+    return under;
+}
+
 void lifted(const Finger& finger) {
     auto* owner = finger.owner.get();
     if (!owner) return;
-    press(owner, false);
+    const auto holds = [&](auto& other) { return other.owner == finger.owner; };
+    if (std::ranges::none_of(state().fingers, holds)) press(owner, false);
     owner = finger.owner.get();
-    if (!owner || !finger.clicks) return;
-    Stage stage;
-    stage.look();
-    const auto* thing = thingOf(stage, owner);
-    if (!thing || !covers(stage, *thing, finger.at)) return;
+    if (!owner || !finger.clicks || !stays(finger)) return;
     if (finger.number != Touch::code) state().tapped = finger;
     for (auto& other : state().fingers)  // two of them on a button are one touch, and pay once
         if (other.owner == finger.owner) other.clicks = false;
@@ -150,7 +161,7 @@ void take(const Event& event) {
         stage.look();
         const auto* thing = topmost(stage, event.at);
         auto* owner = thing ? thing->object : nullptr;
-        const bool meant = !impatient(event, owner);
+        const bool meant = !stops(event, owner) && !impatient(event, owner);
         if (!meant)
             owner = dragger(owner);  // it may still scroll
         else if (auto* typing = TextInput::focused(); typing && &typing->object() != owner)
@@ -212,7 +223,7 @@ Object* Touch::under(vec2 at) {
 
 Object* Touch::held() {
     for (auto& finger : state().fingers)
-        if (auto* owner = finger.owner.get(); owner && finger.clicks && owner->click()) return owner;
+        if (auto* owner = finger.owner.get(); owner && finger.clicks && owner->click() && stays(finger)) return owner;
     return nullptr;
 }
 
@@ -251,6 +262,7 @@ void Touch::step() {
         if (!owner || !finger.clicks || finger.drags || !owner->touch() || !owner->touch()->hold) continue;
         if (Clock::realNow() - finger.since < holdSecs) continue;
         finger.clicks = false;
+        finger.drags = true;  // but no list: it would roll below what opens now
         const auto f = owner->touch()->hold;
         f();
     }

@@ -165,11 +165,13 @@ public:
     void onMove(std::function<void()> f) { moved_ = std::move(f); }
     void onlyIf(std::function<bool()> f) { allowed_ = std::move(f); }  // may the player scroll now?
     bool isDragging() const { return held_; }
+    bool stop();         // true: it was too fast for a tap on a row
     float room() const;  // how far it can be scrolled
 
 protected:
     void awake() override;
     void update() override;
+    void wasHidden() override { stop(); }
     std::unique_ptr<Component> clone() const override { return std::make_unique<ScrollView>(*this); }
 
 private:

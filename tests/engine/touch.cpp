@@ -58,7 +58,9 @@ TEST_F(Touches, PressAButtonInButNoCover) {
     for (auto* name : {"Button", "Cover"}) at(name).onClick([] {});
     down({-100, 0});
     EXPECT_EQ(colourAt({-149, 0}), "000000");
-    up({-100, 0});
+    move({-100, 100});  // let go here, it does nothing
+    EXPECT_EQ(colourAt({-149, 0}), "FFFFFF");
+    up({-100, 100});
     down({100, 0});
     EXPECT_EQ(colourAt({1, 0}), "FFFFFF");
 }
@@ -107,7 +109,7 @@ TEST_F(Touches, WhatIsAClickAndWhatIsNot) {
              Touch::up(1, pixel({20, 0}));
              frames(1);
          },
-         "<<>c♪>"},
+         "<<c♪>"},
         {"a drag",
          [&](Object& a) {
              a.onDrag([&](vec2) { heard += "d"; });
@@ -174,6 +176,19 @@ TEST_F(Touches, WhatIsAClickAndWhatIsNot) {
              up({});
          },
          "<>"},
+        {"let go on a button in it",
+         [](Object& a) {
+             a.child("B")->onClick([] {});
+             drag({25, 40}, {33, 40});
+         },
+         "<>c♪"},
+        {"covered under the finger",
+         [](Object&) {
+             down({});
+             at("Window").show();
+             up({});
+         },
+         "<>"},
         {"destroyed under the finger",
          [](Object& a) {
              down({});
@@ -198,7 +213,7 @@ TEST_F(Touches, WhatIsAClickAndWhatIsNot) {
          "<>"},
     };
     for (auto& one : cases) {
-        show("A 100x100");
+        show("A 100x100\n  B 20x20 40,40\nWindow 400x400 touch hidden");
         at("A").onClick(says("c"));
         at("A").onPress([this](bool on) { heard += on ? "<" : ">"; });
         heard.clear();
@@ -270,6 +285,40 @@ TEST_F(Scrolling, IsThrownAndNeverLost) {
         frames(90);
         EXPECT_EQ(list.offset(), end);
     }
+}
+
+TEST_F(Scrolling, StopsUnderAFingerThatMeansARowOnlyWhereItWasSlow) {
+    for (auto [rolls, row] : {std::pair(0, ""), {15, "A♪"}}) {
+        list.toStart();
+        drag({0, -25}, {0, 25});
+        frames(rolls);
+        const float before = list.offset();
+        tap({0, 90});
+        frames(30);
+        EXPECT_EQ(list.offset(), before);
+        EXPECT_EQ(heard, row);
+    }
+}
+
+TEST_F(Scrolling, StaysWhileAHoldOpensSomethingAboveIt) {
+    at("A").onHold(says("h"));
+    down({});
+    frames(70);
+    move({0, 50});
+    up({0, 50});
+    EXPECT_EQ(list.offset(), 0);
+    EXPECT_EQ(heard, "h");
+}
+
+TEST_F(Scrolling, FollowsAFingerWhileAnotherTaps) {
+    down({0, -90});
+    for (float y = -80; y <= 80; y += 10) {
+        move({0, y});
+        if (y == 0) Touch::down(1, pixel({0, 90}));
+        if (y == 20) Touch::up(1, pixel({0, 90}));
+    }
+    EXPECT_NEAR(list.offset(), 170, 1);
+    EXPECT_EQ(heard, "");
 }
 
 TEST_F(Scrolling, AsFarWhenItsMovesComeInManyPieces) {
