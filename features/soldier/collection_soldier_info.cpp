@@ -43,7 +43,10 @@ class CGUICollectionSoldierInfo : public INGUIWin {
         closeOn(at("Body/Btn_X"));
         MemBoardBtn->onClick([this] { BoardBtnDelegate(); });
         MemShadow->onClick([this] { ModelTouchBtn(); });
-        MemShadow->onDrag([this](vec2 by) { turnModel(turned - by.x * ModelRotSpeed * Clock::dt()); });
+        MemShadow->onDrag([this](vec2 by) {
+            turned -= by.x * ModelRotSpeed * Clock::dt();
+            if (MemModelObject) turnFlat(*MemModelObject, turned);
+        });
     }
 
     void Open() override {
@@ -90,16 +93,8 @@ class CGUICollectionSoldierInfo : public INGUIWin {
         MemModelObject->moveTo(*MemModelPos);
         MemModelObject->layer(MemModelPos->layer());
         MemModelObject->place(vec3(0));
-        turnModel(0);
-    }
-
-    // A figure is flat: seen from the side it gets narrow, but never too narrow to be seen.
-    void turnModel(float degrees) {
-        if (!MemModelObject) return;
-        turned = degrees;
-        constexpr float size = 216;
-        const float width = std::cos(glm::radians(degrees));
-        MemModelObject->scale({size * std::copysign(std::max(std::abs(width), 0.45f), width), size, size});
+        MemModelObject->scale(216);
+        turned = 0;
     }
 
     void ModelTouchBtn() {

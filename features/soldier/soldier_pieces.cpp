@@ -8,6 +8,11 @@ std::string wholeOrEmpty(double value) {
     return whole ? grouped(whole) : "";
 }
 
+void turnFlat(Object& figure, float degrees) {
+    const float size = figure.scale().y;
+    figure.scale({std::copysign(size, std::cos(glm::radians(degrees))), size, size});
+}
+
 void StarRow::set(const MercenaryBase& kind) {
     const bool awakened = kind.MemRank == 7;
     const auto share = [&](std::uint32_t rank) { return awakened ? 1 : std::min(static_cast<float>(rank) / 6, 1.f); };

@@ -6,6 +6,9 @@ struct MercenaryBase;
 // A stat as it is shown: a whole number, and nothing for 0.
 std::string wholeOrEmpty(double value);
 
+// Turns a flat figure about its upright axis: it looks one way or the other, and is never seen from the side.
+void turnFlat(Object& figure, float degrees);
+
 // "include star_row": a soldier's stars, before those that its family can reach.
 class StarRow : public Piece {
 public:

@@ -144,6 +144,17 @@ TEST_F(Inventory, SelectsTheLeaderWhenItsSoldierWentWhileItWasCovered) {
     EXPECT_TRUE(seen("CGUIInvenCharScrollUI", "Soldier_Scroll/Scrollview/Grid/item index:0/Cover"));
 }
 
+TEST_F(Inventory, AFigureIsNeverSeenFromTheSide) {
+    arrive();
+    open();
+    const auto width = [&] { return std::abs(at(inventoryWin, "InvenBG/Char_Pos/Model_Pos")->world()[0].x); };
+    const float front = width();
+    for (int i = 0; i < 10; ++i) {
+        at(inventoryWin, "InvenBG/Char_Pos/ModelTouch")->touch()->drag({60, 0});
+        EXPECT_FLOAT_EQ(width(), front);
+    }
+}
+
 TEST_F(Inventory, ButtonsAreGreyThatTheSoldierHasNoUseFor) {
     arrive();
     open();

@@ -53,7 +53,8 @@ void CGUIInventoryWin::Init() {
     });
     touch.onDoubleClick([this] { faceFront(); });
     touch.onDrag([this](vec2 by) {
-        MemModelStart->turn(MemModelStart->turn() * glm::angleAxis(glm::radians(by.x * MemGap), vec3(0, 1, 0)));
+        turned += by.x * MemGap;
+        turnFlat(*MemModelStart, turned);
     });
 }
 
@@ -164,7 +165,10 @@ void CGUIInventoryWin::showFigure(const MercenaryBase& kind) {
     faceFront();
 }
 
-void CGUIInventoryWin::faceFront() { MemModelStart->turn(glm::quat(glm::radians(vec3(5, 180, 0)))); }
+void CGUIInventoryWin::faceFront() {
+    MemModelStart->turn(glm::quat(glm::radians(vec3(5, 180, 0))));
+    turnFlat(*MemModelStart, turned = 0);
+}
 
 void CGUIInventoryWin::DeleteChr(std::int64_t next) {
     if (!MemChrObj) return;

@@ -44,6 +44,7 @@ private:
     Ref<Object> MemGold = at("TopBar/Gold"), MemCash = at("TopBar/Cash"), MemAurelMoney = at("TopBar/AurelMoney");
 
     Ref<Object> MemChrObj;  // the figure
+    float turned = 0;       // degrees about the upright axis
     Slide MemStMoveModel = Slide::idle;
     float MemDeltaTime = 0, MemStartX = 0, MemEndX = 0;  // how far it has slid, 0 to 1; from where, and where to
 
