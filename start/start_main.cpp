@@ -6,6 +6,7 @@
 #include "app/news.h"
 #include "app/sound_manager.h"
 #include "app/time_manager.h"
+#include "battle/effects/trigger_manager.h"
 #include "cheat/key_down_manager.h"
 #include "data/tables.h"
 #include "data/text_tables.h"
@@ -76,6 +77,7 @@ void StartMain::fitScreen(vec2 screen) {
     const float longer = std::max(screen.x, screen.y), shorter = std::min(screen.x, screen.y);
     Define::BATTLE_CAM_BASE_SIZE = std::min(1.f, 1.7777778f / (longer / shorter));  // see CCameraZoom for narrow ones
     Define::BATTLE_CAM_ZOOM = Define::BATTLE_CAM_BASE_SIZE * 1.08f;
+    director().fit();
     for (auto* curtain : {"FadeInOut/back/curtain/Sprite3", "FadeInOut/back/curtain/Sprite4"})
         if (auto* sprite = World::root().child(curtain)) sprite->show(shorter / longer <= 0.7f);
     for (auto* root : {"UI Root", "FadeInOut", "UI Load", "ErrorTest"})

@@ -35,8 +35,6 @@ void CTriggerManager::Init() {
     *this = {};
     CamRoot = World::find("CamRoot");
     if (CamRoot) {
-        // A wide screen shows less of the height: less sky, since the turns would cover the front row.
-        CamRoot->parent()->place(0, -rest.y - 0.45f * (1 - BATTLE_CAM_BASE_SIZE));
         MemCamGroup = CamRoot->child("CameraGroup");
         MemCamBase = CamRoot->child("CameraBaseGroup/CameraBasePos");
         MemCamChr = Ref<Object>(MemCamGroup->child("Main Camera"));
@@ -49,6 +47,18 @@ void CTriggerManager::Init() {
         MemCamChr = Ref<Object>(World::find("FormationSetting_1(Clone)/Camera_StartPos/CamEffect_0/Camera"));
         if (!MemCamChr) MemCamChr = Camera::main();
     }
+    fit();
+}
+
+void CTriggerManager::fit() {
+    if (!MemCamChr) return;
+    // A wide screen shows less of the height: less sky, since the turns would cover the front row.
+    if (CamRoot) CamRoot->parent()->place(0, -rest.y - 0.45f * (1 - BATTLE_CAM_BASE_SIZE));
+    if (MemEndBattle >= Common::eEndBattleEffect::MoveCenter) return;  // the winners are seen as closely on each screen
+    MemDelayCamZoom.clear();
+    MemDelayCamMove.clear();
+    stopTweens(MemCamChr->object());
+    if (CamRoot) MemCamChr->object().place(rest);
     MemCamChr->size = BATTLE_CAM_BASE_SIZE;
 }
 

@@ -24,6 +24,7 @@ public:
 
     void Init();    // at the start of each battle, after the layout's
     void Update();  // once a frame
+    void fit();     // when the screen has changed its shape: the whole field is seen again
 
     // An action begins (act) or ends. `cri` asks for the full cut-in; an end with `cri` and `bSkill` closes whatever is
     // open. An end undoes what its beginning did, and gives true when there was something to undo.

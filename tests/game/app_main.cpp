@@ -3,6 +3,7 @@
 #include "app/define.h"
 #include "app/frame_manager.h"
 #include "app/time_manager.h"
+#include "battle/effects/trigger_manager.h"
 #include "data/load.h"
 #include "engine/assets.h"
 #include "engine/prefs.h"
@@ -87,6 +88,12 @@ TEST_F(MainLoop, FollowsTheWindowsShape) {
     wait(0.1f);
     EXPECT_EQ(Screen::size(), vec2(1280, 960));
     EXPECT_FLOAT_EQ(World::root().child("FadeInOut")->scale().x, 2 / 960.f);
+
+    auto& battle = World::create("Battle").add<Camera>();
+    director().MemCamChr = &battle;
+    Screen::resolution(2340, 1080);
+    wait(0.1f);
+    EXPECT_FLOAT_EQ(battle.size, 0.8205128f) << "the fighters would stand outside";
 }
 
 // The frame after a pause has taken as long as the pause.

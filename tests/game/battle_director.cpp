@@ -89,6 +89,21 @@ TEST_F(Director, ASupportiveZoomEndsWithItsSkillWhetherItLandedOrNot) {
     }
 }
 
+TEST_F(Director, AWindowThatChangesItsShapeShowsTheWholeFieldAgain) {
+    const auto expectWholeField = [&](float base) {
+        Define::BATTLE_CAM_BASE_SIZE = base;
+        director.fit();
+        pass(0.3f);
+        EXPECT_FLOAT_EQ(director.MemCamChr->size, base);
+        EXPECT_LT(glm::distance(director.MemCamChr->object().place(), director.rest), 0.02f);  // it sways
+    };
+    cast(healer, 1, false);
+    expectWholeField(0.5f);
+    pass(0.3f);
+    director.BattleCameraEffect(healer, false, true, true);
+    expectWholeField(1);
+}
+
 TEST_F(Director, AVictorySlowsDownWaitsForItsDropsAndLetsOneWinnerSpeak) {
     Drops::drop(Drops::card, target.object().worldPlace());
     director.StartEndBattleEffect(target);
