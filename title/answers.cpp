@@ -61,8 +61,8 @@ const Answer<C2G_ACCOUNT_LOGIN_ACK> login{
 
 // The server ends this login: another device took it over, or the server closes.
 const Answer<C2G_ACCOUNT_KICKOUT_ACK> kickOut{[](const auto& ack) {
-    const bool elsewhere = ack.Check == 2;
-    lastNotice(elsewhere ? 1460 : 1013, elsewhere ? 1461 : 1014, 1015, [] { server().DisconnectBye(); });
+    const bool closes = ack.Check == 2;
+    lastNotice(closes ? 1460 : 1013, closes ? 1461 : 1014, 1015, [] { server().DisconnectBye(); });
     CExitManager::GetInst().SetCloseFlag(true);
     Clock::speed(0);
     server().MemLoginState = Common::eLoginState::Unwanted;

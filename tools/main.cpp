@@ -82,6 +82,8 @@ std::optional<Options> read(int count, char** words) {
         } else
             throw std::invalid_argument(fmt::format("there is no option {}; --help tells them", option));
     }
+    if (!options.web.empty() && !options.byHand())
+        throw std::invalid_argument("walks and the monkey have a server of their own: leave out --web");
     if (!options.language.empty() &&
         std::find(std::begin(languages), std::end(languages), options.language) == std::end(languages))
         throw std::invalid_argument(
