@@ -20,7 +20,7 @@ class CGUIBurning_Crusade_UI_CharInfo : public INGUIWin {
     void Open() override {
         const auto& opponent = crusade().MemBCEnemyData;
         MemBoard.set(opponent);
-        MemRank->text(opponent.PlayerRank, GetString(3240));
+        MemRank->text(opponent.PlayerRank ? std::to_string(opponent.PlayerRank) : "--", GetString(3240));
         for (int place = 0; auto& soldier : opponent.DuelUserSoldier) {
             auto& gauge = MemHp[place++];
             gauge.show(soldier.SoldierPK > 0);
