@@ -29,8 +29,10 @@ Defence_SoldierItemData outfitOf(const User& user, Key soldier) {
     return worn;
 }
 
-Team firstOf(const std::vector<SSoldierData>& soldiers) {
-    constexpr std::int8_t places[Limits::team] = {4, 0, 2, 6, 8};
+// Each fills two lines of the board. The folk, whose keys are a thousand apart, share them out.
+constexpr std::int8_t shapes[][Limits::team] = {{4, 0, 2, 6, 8}, {4, 1, 3, 5, 7}, {1, 0, 2, 4, 7}, {4, 1, 6, 7, 8}};
+
+Team firstOf(const std::vector<SSoldierData>& soldiers, const std::int8_t (&places)[Limits::team] = shapes[0]) {
     Team team;
     std::set<std::string> names;
     for (auto& soldier : soldiers)
@@ -54,7 +56,9 @@ Team teamOf(const User& user, const std::vector<Key>& soldiers, const std::vecto
     return team;
 }
 
-Team firstTeam(const User& user) { return firstOf(user.data.SoldierDataList); }
+Team firstTeam(const User& user) {
+    return firstOf(user.data.SoldierDataList, shapes[isFolk(user) ? user.pk() / 1000 % std::size(shapes) : 0]);
+}
 
 Team bestTeam(const User& user) {
     auto soldiers = user.data.SoldierDataList;

@@ -85,6 +85,7 @@ User makeFolk(const Folk& one, DateTime now) {
     auto& own = user.own();
     for (auto* board : {&own.boardlevel_atk, &own.boardlevel_def, &own.boardlevel_ave})
         *board = static_cast<std::int8_t>(dice.between(1, level / 2));
+    user.data.ArenaDefenceData.User_BoardType = static_cast<std::int8_t>(dice.between(0, 2));
     befriend(user);
     return user;
 }

@@ -66,7 +66,7 @@ Opposition findOpposition(World& world, const User& user, int stage, const Oppos
 
     const auto& other = *world.dice.pick(others);
     const auto defence = defenceOf(other, defendersOf(other));
-    const int board = isFolk(other) ? 0 : other.data.ArenaDefenceData.User_BoardType;
+    const int board = other.data.ArenaDefenceData.User_BoardType;
     Opposition found{.who = {.user_level = other.own().level,
                              .board_type = board,
                              .board_Level = boardLevel(other, board),

@@ -91,7 +91,9 @@ const FillIn week{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
 
 // Towns
 
-int townBoard(const World& world, const User& user) { return besiegers.read(world, user).board; }
+int townBoard(const World& world, const User& user) {
+    return isFolk(user) ? user.data.ArenaDefenceData.User_BoardType : besiegers.read(world, user).board;
+}
 
 // Where all have gone, the best of the others stand in: a town that nobody defends could never be attacked.
 Defence defendersOfTown(const World& world, const User& user) {

@@ -263,11 +263,16 @@ TEST_F(Content, TheTextsKnowTheLevelsThatOpenAPlace) {
         EXPECT_THAT(GetString(text), testing::HasSubstr(std::to_string(t.UnlockLevel(place)))) << text;
 }
 
-TEST_F(Content, EachWorldIsOneRoad) {
+TEST_F(Content, EachWorldIsOneRoadOfChangingFights) {
     const Complaints complaints;
     CFormationData::GetInst().SetFormation();
     EXPECT_THAT(complaints, testing::IsEmpty());
 
+    const auto enemies = [&](std::uint32_t stage) {
+        std::multiset<std::int32_t> all;
+        for (auto row : t.GetDungeonMonsterDB(stage)) all.insert(row->MemMonsterCode);
+        return all;
+    };
     std::set<std::uint32_t> reached;
     for (std::vector<std::uint32_t> open{1101001, 2101001}; !open.empty();) {
         const auto id = open.back();
@@ -278,6 +283,7 @@ TEST_F(Content, EachWorldIsOneRoad) {
                 open.push_back(row->MemNextID);
                 EXPECT_TRUE(!row->MemNextID || row->MemNextID > id) << id;
                 EXPECT_TRUE(places.emplace(row->MemWave, row->MemMonsterPosition).second) << id;
+                EXPECT_NE(enemies(id), enemies(row->MemNextID)) << id;
             }
     }
     for (auto& r : t.MemDungeonBaseData)
