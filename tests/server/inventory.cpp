@@ -45,7 +45,7 @@ TEST_F(Barracks, OnlyAnOwnSoldierLeads) {
 }
 
 TEST_F(Barracks, PlacesEndAtTheirLimitOrWithTheCrystals) {
-    play("returning", {"itemRoom=148", "soldierRoom=70", "cash=1000", "boughtCash=500"});
+    play("returning", {"itemRoom=148", "soldierRoom=70", "cash=100", "boughtCash=68"});
     const auto ack = enlargeBag();
     EXPECT_EQ(std::tuple(ack.ChangeItemInven, ack.ChangeCash, ack.ChangeBuyCash), std::tuple(150, 0, 20));
     EXPECT_EQ(enlargeBag().Result, ERR_ITEMINVEN_ISMAX);

@@ -131,6 +131,16 @@ TEST_F(ServerRaid, FriendsShareTheHuntAndEachCollectsOnce) {
     EXPECT_EQ(collect().Result, ERR_RAIDREWARD_NOTEXIST);
 }
 
+// The next one may wake at once: keys would never run out.
+TEST_F(ServerRaid, NoBeastPaysWhatBuysKeys) {
+    for (auto& row : tables().MemRaidRewardData)
+        for (const auto reward :
+             {row.Reward_Damage1, row.Reward_Damage2, row.Reward_Damage3, row.Reward_Join, row.Reward_Find}) {
+            const auto goods = Gift::ofMail(reward).goods;
+            EXPECT_TRUE(goods != Goods::keys && goods != Goods::crystals) << row.BossCode;
+        }
+}
+
 TEST_F(ServerRaid, StrangersStayOut) {
     join(false);
     as(other, [&] {
