@@ -249,6 +249,7 @@ bool Screen::events() {
                 break;
             case SDL_KEYDOWN: keyDown(event.key); break;
             case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Touch::cancel();  // X11 may not tell of its end
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !away()) return false;
                 break;
             case SDL_RENDER_DEVICE_RESET:
