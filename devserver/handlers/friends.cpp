@@ -5,6 +5,7 @@
 #include "devserver/folk.h"
 #include "devserver/handler.h"
 #include "devserver/saved.h"
+#include "devserver/text.h"
 
 namespace Server {
 namespace {
@@ -175,10 +176,15 @@ C2G_FRIEND_HONOR_TYPE2_ACK honorBoth(World& world, User& user, const C2G_FRIEND_
             .ChangeMyHonor = grant(world, user, {Goods::honor, honorOfSender}).total};
 }
 
+// All who are called so, with these capitals or others.
 C2G_FRIEND_SEARCH_ACK search(World& world, User&, const C2G_FRIEND_SEARCH_REQ& request) {
+    const auto wanted = request.Search_Nickname.value_or("");
+    C2G_FRIEND_SEARCH_ACK answer;
     for (auto& [pk, other] : world.users())
-        if (other.own().nickname == request.Search_Nickname) return {.RecommendFriend = {candidate(world, other)}};
-    throw Refusal(ERR_FRIEND_SEARCH_FAIL);
+        if (const auto name = other.own().nickname.value_or(""); name.size() == wanted.size() && holds(name, wanted))
+            answer.RecommendFriend.push_back(candidate(world, other));
+    require(!answer.RecommendFriend.empty(), ERR_FRIEND_SEARCH_FAIL);
+    return answer;
 }
 
 C2G_FRIEND_SEARCH_RECOMMEND_ACK suggest(World& world, User& user, const C2G_FRIEND_SEARCH_RECOMMEND_REQ&) {

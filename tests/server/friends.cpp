@@ -106,8 +106,14 @@ TEST_F(ServerFriends, TheFolkAreSeenEveryDay) {
     world->setTime(noon + 100 * 24h);
     for (auto& one : dataOf(*world, user()).AcceptFriendList)
         EXPECT_LT(world->now - one.otheruser_lastlogouttime, 24h) << *one.otheruser_nickname;
-    const auto mira = ask<C2G_FRIEND_SEARCH_ACK>(C2G_FRIEND_SEARCH_REQ{"Mira"}).RecommendFriend.at(0);
+    const auto mira = ask<C2G_FRIEND_SEARCH_ACK>(C2G_FRIEND_SEARCH_REQ{"mira"}).RecommendFriend.at(0);
     EXPECT_EQ(mira.lastlogouttime, noon);
+}
+
+TEST_F(ServerFriends, WhoSearchesMindsNoCapitals) {
+    play("past-tutorial", {}, "HAZEL");
+    EXPECT_EQ(ask<C2G_FRIEND_SEARCH_ACK>(C2G_FRIEND_SEARCH_REQ{"hazel"}).RecommendFriend.size(), 2u);
+    EXPECT_EQ(ask<C2G_FRIEND_SEARCH_ACK>(C2G_FRIEND_SEARCH_REQ{"haze"}).Result, ERR_FRIEND_SEARCH_FAIL);
 }
 
 TEST_F(ServerFriends, AnInvitationCountsOnce) {
