@@ -21,4 +21,17 @@ std::string filled(std::string_view text, std::string_view mark, std::int64_t va
     return filled(text, mark, grouped(value));
 }
 
+std::string plainDigits(std::string_view text) {
+    return filled(text, {{"０", "0"},
+                         {"１", "1"},
+                         {"２", "2"},
+                         {"３", "3"},
+                         {"４", "4"},
+                         {"５", "5"},
+                         {"６", "6"},
+                         {"７", "7"},
+                         {"８", "8"},
+                         {"９", "9"}});
+}
+
 std::string playerTitle(int level, std::string_view name) { return fmt::format("Lv.{} {}", level, literal(name)); }

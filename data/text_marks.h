@@ -7,5 +7,8 @@ std::string filled(std::string_view text, std::initializer_list<std::pair<std::s
 std::string filled(std::string_view text, std::string_view mark, std::string value);
 std::string filled(std::string_view text, std::string_view mark, std::int64_t value);
 
+// "12" for "１２", as a Japanese keyboard writes it.
+std::string plainDigits(std::string_view text);
+
 // "Lv.12 Hazel", for a label.
 std::string playerTitle(int level, std::string_view name);

@@ -84,6 +84,8 @@ void TextInput::value(std::string text) {
     if (text.empty() && value_.empty()) return;
     value_ = std::move(text);
     if (limit_) value_.resize(std::min(value_.size(), std::size_t(limit_) * 4));  // somebody pastes a whole book
+    for (const std::string unbroken : {"\u00A0", "\u202F"})  // blanks of web pages, and of AltGr on some keyboards
+        for (std::size_t at; (at = value_.find(unbroken)) != value_.npos;) value_.replace(at, unbroken.size(), " ");
     while (limit_ && letters(value_) > std::size_t(limit_)) eraseLast(value_);
     print();
 }

@@ -1,6 +1,7 @@
 // The ways to log in, beside the title's touch. The account that the device keeps stays, in file and memory, until the
 // server has accepted another.
 #include "title/login_windows.h"
+#include "data/text_marks.h"
 #include "engine/clock.h"
 #include "net/server_manager.h"
 #include "title/account_file.h"
@@ -155,8 +156,10 @@ void CNGUILogin::CheckSave() {
 void CNGUILogin::LoginBtnDelegate() {
     auto* title = CFrameTitle::now();
     if (!title || title->TryLogin) return;
+    // A blank that was copied along can't be seen behind the dots.
+    const auto id = filled(MemIDInput->value(), {{" ", ""}, {"　", ""}});
+    MemIDInput->value(id);
     if (IsSave) SaveAccountFile();
-    const auto& id = MemIDInput->value();
     if (id.empty())
         title->LogIn(id, 0, eUserType::Guest);
     else if (std::ranges::count(id, '@') == 1)

@@ -111,7 +111,7 @@ void CChatManager::InputChatMessage(const std::string& text) const {
 }
 
 void CChatManager::InputChannel(std::string_view text) const {
-    const auto channel = TextFile::number<int>(text);
+    const auto channel = TextFile::number<int>(plainDigits(text));
     if (!channel) return;
     const auto last = GetString(lastChannelText);
     if (*channel >= 1 && *channel <= TextFile::number<int>(last))

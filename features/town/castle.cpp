@@ -1,3 +1,4 @@
+#include "data/text_marks.h"
 #include "features/guild/guild_pieces.h"
 #include "features/guild/requests.h"
 #include "features/town/buildings.h"
@@ -84,7 +85,7 @@ class CNGUITownGuildCastleGivePopup : public GuildWindow {
     void Update() override { keepDigits(); }
 
     void keepDigits() {
-        auto digits = MemInput->value();
+        auto digits = plainDigits(MemInput->value());
         std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
         if (digits != MemInput->value()) MemInput->value(digits);
     }

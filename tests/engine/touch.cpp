@@ -393,6 +393,9 @@ TEST_F(Inputs, TakeOneLineWhileTheyAreChosen) {
     name.value("a🔥🔥");
     EXPECT_EQ(name.value(), "a🔥") << "an emoji counts twice";
     name.value("");
+    name.type("5\u00A0€");
+    EXPECT_EQ(name.value(), "5 €");
+    name.value("");
     EXPECT_EQ(at<Label>("Name").text(), "Your name");
 
     tap({0, 100});

@@ -329,7 +329,7 @@ TEST_F(Town, LettersAreNoAmount) {
     windows.OpenWindow(popup);
     pass();
     auto& input = *at(popup, "Body/Money/BG")->get<TextInput>();
-    for (auto& [typed, says] : {std::pair("many", std::string()), {"x999", GetString(2035)}}) {
+    for (auto& [typed, says] : {std::pair("many", std::string()), {"x９９９", GetString(2035)}}) {
         input.type(typed);
         input.submit();
         EXPECT_EQ(told(), says);
