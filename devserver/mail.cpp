@@ -40,7 +40,7 @@ void post(World& world, User& user, const Gift& gift) {
     if (gift.amount <= 0) return;
     for (auto& reward : tables().MemMailRewared)
         if (Gift::ofMail(reward.Code) == gift) return post(world, user, reward.Code);
-    throw std::runtime_error(fmt::format("no mail brings {} of goods {}", gift.amount, static_cast<int>(gift.goods)));
+    grant(world, user, gift);  // no mail brings just that, and a fault would keep the player out
 }
 
 C2G_MAILBOX_LOAD_ACK mailList(const World& world, const User& user) {

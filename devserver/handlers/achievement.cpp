@@ -25,13 +25,23 @@ SAchievement begin(World& world, User& user, std::uint32_t code, std::int64_t co
         SAchievement{user.pk(), world.nextPk(), static_cast<std::int32_t>(code), count});
 }
 
-// Those that return keep their keys. What is taken stays in the list, so that no chain begins twice; one that has grown
-// since goes on.
+bool isDue(const SAchievement& own, const AchievementData& row) {
+    return own.now_count >= row.MemMaxValue && own.achievement_state != received;
+}
+
+Gift giftOf(const AchievementData& row) {
+    return Gift::ofAchievement(static_cast<int>(row.MemResultType), static_cast<std::int32_t>(row.MemResultValue));
+}
+
+// Those that return keep their keys, and what was earned but not taken comes by mail. What is taken stays in the list,
+// so that no chain begins twice; one that has grown since goes on.
 const NewDay renewed{[](World& world, User& user, Day day) {
     for (auto& own : user.data.AchievementList)
         if (const auto* row = rowOf(own); row && (row->MemTabType == eAchievementType::Daily ||
-                                                  (row->MemTabType == eAchievementType::Week && day.newWeek)))
+                                                  (row->MemTabType == eAchievementType::Week && day.newWeek))) {
+            if (isDue(own, *row)) post(world, user, giftOf(*row));
             own.now_count = own.achievement_state = 0;
+        }
     const auto& rows = tables().MemAchievementData;
     for (auto& row : rows) {
         if (ownOf(user, row.MemCode)) continue;
@@ -64,12 +74,12 @@ C2G_ACHIEVEMENT_REWARD_ACK claim(World& world, User& user, const C2G_ACHIEVEMENT
     auto& own =
         require(find(user.data.AchievementList, &SAchievement::achievement_pk, request.Achievement_PK), ERR_NOT_REWARD);
     const auto& row = require(rowOf(own), ERR_NOT_REWARD);
-    require(own.now_count >= row.MemMaxValue && own.achievement_state != received, ERR_NOT_REWARD);
+    require(isDue(own, row), ERR_NOT_REWARD);
     own.achievement_state = received;
 
     const auto kind = static_cast<std::int8_t>(row.MemResultType);
     const auto value = static_cast<std::int32_t>(row.MemResultValue);
-    const auto total = grant(world, user, Gift::ofAchievement(kind, value)).total;
+    const auto total = grant(world, user, giftOf(row)).total;
     C2G_ACHIEVEMENT_REWARD_ACK ack{
         .Type = kind, .Code = row.MemResultType == Result::Key ? value : total, .Achievement_PK = own.achievement_pk};
     if (row.MemTabType != eAchievementType::Normal) return ack;

@@ -3,6 +3,7 @@
 #include "app/news.h"
 #include "data/tables.h"
 #include "engine/log.h"
+#include "features/quest/event_manager.h"
 #include "features/special/vevuve_data_manager.h"
 #include "ui/get_item_popup.h"
 #include "ui/open_window.h"
@@ -66,6 +67,8 @@ std::uint32_t CStarDataManager::GetNowID(Common::eStarType type) const {
 int CStarDataManager::GetStarDataState(std::uint32_t code) const {
     const auto* row = tables().GetStarData(code);
     if (row && row->Type == Common::eStarType::Vevuve) return vevuve().stateOf(code);
+    if (row && row->Type == Common::eStarType::EventDun)
+        if (const auto* goal = events().GetEventDunRewardState(static_cast<int>(code))) return goal->MemState;
     const auto found = goals.find(static_cast<std::int32_t>(code));
     return found == goals.end() ? -1 : found->second.MemState;
 }

@@ -28,6 +28,24 @@ struct DailyGifts : ServerWorld {
 };
 }
 
+// The crusade's seventh stage opens on Sunday.
+TEST_F(DailyGifts, WhatWasEarnedAndNotTakenComesByMail) {
+    play("past-tutorial", {"mails=0"});
+    change([](User& user) {
+        for (auto& own : user.data.AchievementList)
+            own.now_count = tables().MemAchievementData.find(own.achievement_code)->MemMaxValue;
+    });
+    take(101);
+    tables().MemAchievementData.find(103)->MemResultValue = 5001;  // gold, of which no mail brings so much
+    const auto gold = user().own().gold;
+    comeAt(noon + 5 * 24h);
+    constexpr int attendance = 1010;
+    EXPECT_THAT(mails(), testing::UnorderedElementsAre(attendance, 3050, 2005, 3050, 4010, 4050, 4050, 5003));
+    EXPECT_EQ(user().own().gold, gold + 5001);
+    comeAt(noon + 6 * 24h);
+    EXPECT_EQ(mails().size(), 9u) << "once";
+}
+
 TEST_F(DailyGifts, AnAchievementPaysOnceUntilItReturns) {
     play("past-tutorial", {"mails=0", "cash=0"});
     did(Deed::stageWon, 4);

@@ -60,6 +60,11 @@ TEST_F(ServerGoods, ExperienceHasItsLimits) {
     EXPECT_EQ(grown({.level = 1, .transcend = 2}), std::pair(34, tables().GetTotalLowMerCenaryLvData(34) - 1));
 }
 
+TEST_F(ServerGoods, EverybodyInTheBookCanBeSummoned) {
+    for (auto& entry : tables().MemCollectionSoilderData2)
+        EXPECT_LE(soldierKind(entry.SoilderCode).MemRank, 6u) << entry.SoilderCode;
+}
+
 TEST_F(ServerGoods, TheBookFollowsWhatIsOwned) {
     play();
     const int stars = user().data.StarData.soldier_collection;
