@@ -2,6 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "devserver/goods.h"
+#include "devserver/hooks.h"
 #include "devserver/players.h"
 #include "devserver/rules.h"
 
@@ -49,6 +51,21 @@ void befriend(User& user) {
                 if (user.pk() == other.pk) user.data.AcceptFriendList.push_back({user.pk(), popular->pk});
             }
 }
+
+// Those of an older world have trained less than their group does now.
+const Started trainOn{[](World& world) {
+    for (auto& one : folk()) {
+        const auto& usual = groups()[one.group].at("enchant");
+        const auto trained = [&](auto& soldier) { return soldier.enchant >= usual.at(0).get<int>(); };
+        const auto* user = world.findUser(one.pk);
+        if (!user || std::ranges::all_of(user->data.SoldierDataList, trained)) continue;
+        Dice dice(one.pk);
+        for (auto& soldier : world.user(one.pk).data.SoldierDataList)
+            if (tables().GetMercenaryData(soldier.soldier_code))
+                soldier = makeSoldier(soldier.soldier_code, soldier.soldier_pk, soldier.level,
+                                      std::max(soldier.enchant, within(dice, usual)), soldier.transcend);
+    }
+}};
 }
 
 const std::vector<Folk>& folk() {

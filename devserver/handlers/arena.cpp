@@ -18,17 +18,16 @@ const PerUser<Fights> fights{"arena fights"};
 const Shared<Ladder> savedLadder{"arena ladder"};
 
 bool admitted(const User& user) { return user.own().level >= tables().UnlockLevel(Common::eContent::Arena); }
-const CArenaData& bandOf(int seasonRank) {
-    return require(tables().GetArenaData(seasonRank), ERR_NOT_SUCCESS_STOREPRODURES);
-}
+const CArenaData& bandOf(int rank) { return require(tables().GetArenaData(rank), ERR_NOT_SUCCESS_STOREPRODURES); }
 std::int32_t tierOf(int, int rank) { return bandOf(rank).Rank; }
 
-// The folk climb without a fight: each season begins where they belong.
+// The folk climb without a fight: each season begins where they belong. Who wins all attacks of a week from the top of
+// the ladder passes them.
 void seatFolk(const World& world, Ladder& ladder) {
     for (auto& [pk, user] : world.users())
         if (isFolk(user) && admitted(user)) {
             ladder.seat(pk);
-            ladder.change(pk, user.own().level * 10);
+            ladder.change(pk, user.own().level * 9);
         }
 }
 
@@ -161,7 +160,7 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     ladder.seat(defender.pk());
     ladder.seat(attacker.pk());
     const Key winner = (won ? attacker : defender).pk();
-    const auto& band = bandOf(ladder.seasonRank(winner));
+    const auto& band = bandOf(ladder.rank(winner));
     const int points = ladder.award(winner, won ? band.WinSeasonPoint : band.DefenceSeasonPoint, band.MaxSeasonPoint);
     const int gap = won ? ladder.overtake(attacker.pk(), defender.pk()) : 0;
     const int risen = won && newcomer ? ladder.rank(attacker.pk()) : gap;  // a first rank counts whole, as in the game

@@ -97,7 +97,8 @@ const Loaded told{[](World& world, User& user) {
     if (ownsGrowthPackage(user)) tellGrowth(world, user);
 }};
 
-const NewDay afresh{[](World& world, User& user, Day) {
+const NewDay afresh{[](World& world, User& user, Day day) {
+    if (day.passed > 35) progress.of(world, user).exchange = -1;  // last year's had the number of this one
     auto& own = progressOf(world, user);
     own.spins = 0;
     own.clears = {};

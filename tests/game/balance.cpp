@@ -6,6 +6,7 @@
 #include "data/formation_data.h"
 #include "data/raid.h"
 #include "devserver/defence.h"
+#include "devserver/folk.h"
 #include "devserver/goods.h"
 #include "devserver/raid.h"
 #include "devserver/story.h"
@@ -465,6 +466,22 @@ TEST_F(Balance, WhoHasJustOpenedAModeBeatsOthersOfTheirLevel) {
                        load<CFrameLoad_GuildBattle>();
                    }),
               3);
+}
+
+TEST_F(Balance, SixStarsAloneDontBeatTheBestOthers) {
+    Server::World world(now(), 1);
+    const auto wins = [&](const std::string& team) {
+        int won = 0;
+        for (auto& one : std::span(Server::folk()).last(10)) {
+            field(owning(team));
+            arena().GetMatchList() = defenceOf(*world.findUser(one.pk));
+            load<CFrameLoad_Arena>();
+            won += isWon();
+        }
+        return won;
+    };
+    EXPECT_LE(wins(heroes(6, 30, 30, 5, 10)), 4);
+    EXPECT_GE(wins(heroes(6, 40, 40, 6, 12)), 7) << "who has transcended may win";
 }
 
 TEST_F(Balance, TheTowerGrowsWithItsClimbers) {

@@ -163,7 +163,24 @@ TEST_F(Arena, MidnightPaysAndMondayEndsTheSeason) {
     EXPECT_EQ(std::tuple(standing().S_Score, standing().Rank, user().data.StarData.arena_count),
               std::tuple(0, won.AfterRank, 0));
     EXPECT_EQ(ranking(1, 2).TopRankList.back().S_Score, won.AfterScore + 80);
-    EXPECT_EQ(ranking(0).TopRankList.front().S_Score, 800) << "one victory would lead the whole season";
+    EXPECT_EQ(ranking(0).TopRankList.front().S_Score, 720) << "one victory would lead the whole season";
+}
+
+TEST_F(Arena, TheSeasonIsLedFromTheTopOfTheLadderOnly) {
+    auto time = DateTime(2024, 5, 5, 12);
+    const auto rankAfterWeeks = [&](int weeks, auto better) {
+        for (int day = 0; day < 7 * weeks; ++day) {
+            restart(time += 24h);
+            reconnect();
+            for (int attack = 0; attack < 5; ++attack) {
+                const auto found = ask<C2G_ARENA_FIND_ACK>(C2G_ARENA_FIND_REQ{}).MatchUserDataList;
+                beat(std::ranges::min_element(found, better, &ArenaData::Rank)->UserPK);
+            }
+        }
+        return standing().S_Rank;
+    };
+    EXPECT_GT(rankAfterWeeks(1, std::greater()), 20) << "who beats the last ones";
+    EXPECT_EQ(rankAfterWeeks(2, std::less()), 1) << "who beats everybody";
 }
 
 TEST_F(Arena, EachBandsRewardsCanBeMailed) {

@@ -93,6 +93,14 @@ TEST_F(ServerPlayEvents, CoinsOfAnOlderWorldStayInTheirExchange) {
     EXPECT_EQ(state().AurelPiece.count, coins);
 }
 
+TEST_F(ServerPlayEvents, WhoComesBackAfterAYearFindsTheExchangeAnew) {
+    exchangeRuns(1001);
+    EXPECT_GT(win(1101001), 0);
+    world->setTime(noon + 364 * 24h);  // May again
+    exchangeRuns(1001);
+    EXPECT_EQ(state().AurelPiece.count, 0);
+}
+
 TEST_F(ServerPlayEvents, ALevelIsToldWhenReachedAndPaysOnce) {
     EXPECT_EQ(level(30), ERR_PLAY_EVENT_LEVEL_UP_REWARD);
     EXPECT_EQ(level(6), ERR_NOFIND_REWARD);

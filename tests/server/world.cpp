@@ -2,6 +2,7 @@
 
 #include <regex>
 
+#include "data/soldier_growth.h"
 #include "devserver/folk.h"
 #include "devserver/rules.h"
 #include "tests/fuzz.h"
@@ -175,10 +176,21 @@ TEST_F(ServerWorld, TheFolkAreSoundPlayers) {
             SCOPED_TRACE(*one.own().nickname);
             const auto& kind = soldierKind(soldier.soldier_code);
             EXPECT_LE(soldier.level, one.own().level);
-            EXPECT_LE(soldier.enchant, kind.MemEnchantMax);
+            EXPECT_LE(soldier.enchant, Growth::enchantCap(soldier.transcend));
             EXPECT_EQ(tables().GetNowLvMercenaryData_TotalExp_New(soldier.exp) + 1, soldier.level);
             EXPECT_EQ(tables().GetNowLvMercenaryData_TotalExp(soldier.enchantexp, kind.MemRank), soldier.enchant);
         }
+}
+
+TEST_F(ServerWorld, TheFolkOfAnOlderWorldTrainOn) {
+    const auto& last = folk().back();
+    world->transact([&] {
+        for (auto& soldier : world->user(last.pk).data.SoldierDataList) soldier.enchant = 10;
+    });
+    restart(noon);
+    const auto& one = *world->findUser(last.pk);
+    for (auto& soldier : one.data.SoldierDataList) EXPECT_GT(soldier.enchant, 10);
+    EXPECT_GT(one.own().leadersoldier_enchant, 10) << "as others see them";
 }
 
 namespace {
