@@ -33,6 +33,7 @@ struct Hunt {
 
     bool over() const { return hp == 0; }
     bool runs(DateTime now) const { return !over() && now < end; }
+    bool awaitsFolk(DateTime now) const { return !over() && nextOfFolk <= std::min(now, end); }
 };
 const Saved<Hunt> hunts{"raid"};
 
@@ -267,11 +268,14 @@ Hunter* attacker(const World& world, Hunt& hunt, Dice& dice) {
     return able.empty() || hunt.hunters.size() == mostHunters ? nullptr : &join(hunt, dice.pick(able));
 }
 
+// Also in the hours that no server ran.
 void folkAttack(World& world, Key pk) {
     auto& hunt = hunts.of(world, pk);
-    Dice dice(pk + world.now.ticks);
-    hunt.nextOfFolk = world.now + minutes(dice.between(10, 25));
-    if (auto* hunter = attacker(world, hunt, dice)) {
+    while (hunt.awaitsFolk(world.now)) {
+        Dice dice(pk + hunt.nextOfFolk.ticks);
+        hunt.nextOfFolk += minutes(dice.between(10, 25));
+        auto* hunter = attacker(world, hunt, dice);
+        if (!hunter) return void(hunt.nextOfFolk = world.now + minutes(10));  // the finder may have a new friend then
         ++hunter->attacks;
         wound(world, pk, hunt, *hunter, mostHp(hunt.beast) / 1000 * dice.between(20, 80));
     }
@@ -312,11 +316,11 @@ const EachSecond huntsGoOn{[](World& world) {
     folkFind(world);
     std::vector<Key> ended, due;
     for (auto& [pk, hunt] : hunts.all(world))
-        if (hunt.end + (hunt.over() ? minutes(0) : lastBattles) <= world.now ||
-            hunt.end > world.now + 2 * spoilsWait)  // of a clock that was far ahead
-            ended.push_back(pk);
-        else if (hunt.runs(world.now) && hunt.nextOfFolk <= world.now)
+        if (hunt.awaitsFolk(world.now))
             due.push_back(pk);
+        else if (hunt.end + (hunt.over() ? minutes(0) : lastBattles) <= world.now ||
+                 hunt.end > world.now + 2 * spoilsWait)  // of a clock that was far ahead
+            ended.push_back(pk);
     for (const auto pk : ended) world.transact([&] { close(world, pk); });
     for (const auto pk : due) world.transact([&] { folkAttack(world, pk); });
 }};

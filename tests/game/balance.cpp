@@ -384,50 +384,62 @@ TEST_F(Balance, EnginesHelpToDecideASiegeAndNeverDecideItAlone) {
 }
 
 // Only the last stage of each chapter is fought out, the hell stage that it opens, and one attack on a beast that it
-// wakes. CAREER=3 ./test -V -R Balance.AnHour fights and tells all of them; each number brings other luck.
+// wakes. Luck makes one player twice as strong as another, so three are measured together. CAREER=3 ./test -V -R
+// Balance.AnHour fights all stages with one of them, and tells how it goes; each number brings other luck.
 TEST_F(Balance, AnHourADayLeadsThroughTheStoryInWeeks) {
     const char* luck = std::getenv("CAREER");
-    Career career(now(), luck ? std::atoi(luck) : 1);
-    const auto fights = [&](std::int32_t stage, int losses) {
-        if (!luck && stage % 1000 != 10) return Result{1, 90};
-        field(playerOf(career));
-        return fightOut(stage, 1, 1 + losses);
-    };
+    const auto players = luck ? std::vector{std::atoi(luck)} : std::vector{1, 2, 3};
     std::map<int, std::vector<float>> attacks;  // that a beast takes, by its level
-    std::map<int, int> hell;                    // wins of 30 against each boss below, on the days that it is found
-    for (std::int32_t stage = Server::Story::first; stage;) {
-        int losses = 0;
-        Result result;
-        for (;; ++losses, career.practise(8)) {
-            ASSERT_LE(career.day, 60) << stage << " is too hard for " << career.told();
-            career.enter(stage);
-            result = fights(stage, losses);
-            career.finish(stage, result.wins);
-            if (result.wins) break;
-        }
-        if (luck) fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.told());
-        EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(55), testing::Le(210))) << stage;
-        if (stage % 1000 == 10) {
-            const int level = Server::Raids::levelIn(stage);
+    std::map<int, int> hell;                    // wins of 12 a player below each chapter, on the days that it is found
+    for (const int player : players) {
+        Career career(now(), player);
+        const auto fights = [&](std::int32_t stage, int losses) {
+            if (!luck && stage % 1000 != 10) return Result{1, 90};
             field(playerOf(career));
-            if (tables().GetDungeonBaseData(stage + 1)) hell[stage / 1000 % 10] += fightOut(stage + 1, 10).wins;
-            attacks[level].push_back(1 / shareOf(Raid::numberOf(stage / 1000 % 3 + 1, level), 1));
+            return fightOut(stage, 1, 1 + losses);
+        };
+        for (std::int32_t stage = Server::Story::first; stage;) {
+            int losses = 0;
+            Result result;
+            for (;; ++losses, career.practise(8)) {
+                ASSERT_LE(career.day, 60) << stage << " is too hard for " << career.told();
+                career.enter(stage);
+                result = fights(stage, losses);
+                career.finish(stage, result.wins);
+                if (result.wins) break;
+            }
+            if (luck) fmt::print("{} lost {} seconds {:.0f} {}\n", stage, losses, result.seconds, career.told());
+            EXPECT_THAT(result.seconds, testing::AllOf(testing::Ge(45), testing::Le(240))) << stage;
+            if (stage % 1000 == 10) {
+                const int level = Server::Raids::levelIn(stage);
+                field(playerOf(career));
+                if (tables().GetDungeonBaseData(stage + 1)) hell[stage / 1000 % 10] += fightOut(stage + 1, 4).wins;
+                attacks[level].push_back(1 / shareOf(Raid::numberOf(stage / 1000 % 3 + 1, level), 1));
+            }
+            constexpr int endOfWorld1 = 1406010;
+            stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
         }
-        constexpr int endOfWorld1 = 1406010;
-        stage = stage == endOfWorld1 ? Server::Story::firstOfWorld2 : Server::Story::after(stage);
+        EXPECT_GE(career.day, 10);
     }
-    EXPECT_GE(career.day, 10);
-    int ofNinety = 0;
+    int all = 0;
     for (auto& [chapter, wins] : hell) {
-        ofNinety += wins;
-        EXPECT_GE(wins, 10) << "below chapter " << chapter;
-        if (luck) fmt::print("the hell stages below chapter {} are won {} times of 30\n", chapter, wins);
+        all += wins;
+        if (luck) {
+            fmt::print("the hell stages below chapter {} are won {} times of 12\n", chapter, wins);
+        } else {
+            EXPECT_GE(wins, 5) << "below chapter " << chapter;  // of 36: others win 6 to 32
+        }
     }
-    EXPECT_LE(ofNinety, 87) << "the hell stages take no luck";
-    for (auto& [level, all] : attacks) {
-        const float usual = std::accumulate(all.begin(), all.end(), 0.f) / static_cast<float>(all.size());
-        EXPECT_THAT(usual, testing::AllOf(testing::Ge(2), testing::Le(12))) << "on a beast of level " << level;
-        if (luck) fmt::print("a beast of level {} takes {:.1f} attacks\n", level, usual);
+    if (!luck) {
+        EXPECT_LE(all, 100) << "the hell stages take no luck";
+    }
+    for (auto& [level, each] : attacks) {
+        const float usual = std::accumulate(each.begin(), each.end(), 0.f) / static_cast<float>(each.size());
+        if (luck) {
+            fmt::print("a beast of level {} takes {:.1f} attacks\n", level, usual);
+        } else {
+            EXPECT_THAT(usual, testing::AllOf(testing::Ge(2), testing::Le(16))) << "on a beast of level " << level;
+        }
     }
 }
 

@@ -191,6 +191,15 @@ TEST_F(ServerRaid, FriendsAmongTheFolkFindBeastsAndFightThem) {
     EXPECT_TRUE(hurt);
 }
 
+TEST_F(ServerRaid, FriendsAmongTheFolkFightOnWhileNoServerRuns) {
+    EXPECT_EQ(start(), 0);
+    EXPECT_EQ(report(rooms().at(0).MH / 2), 0);
+    restart(morning + 20h);
+    EachSecond::run(*world);
+    reconnect();
+    EXPECT_GT(collect().RewardCode_Damage, 0);
+}
+
 TEST_F(ServerRaid, ABeastThatIsTakenOutOfTheTablesKeepsNobodyOut) {
     auto& beast = tables().GetMercenaryData(rooms().at(0).BC)->MemCode;
     ++beast;  // keeps the table in order
