@@ -16,8 +16,9 @@ std::string faultOf(sqlite3* db) {
     if (sqlite3_extended_errcode(db) == SQLITE_READONLY_DBMOVED) return file + " was moved or replaced: start anew";
     if (!isFull && code != SQLITE_CORRUPT && code != SQLITE_NOTADB) return file + ": " + what;
     if (isFull) return file + " can't be written (" + what + "). Is the disk full?";
-    return file + " is damaged (" + what +
-           "). All players are in there: put a copy of it back, or move it away to begin anew.";
+    return file + " is damaged, or its disk fails (" + what +
+           "). All players are in there. If a new start doesn't help, put a copy of it back, or move it away to begin "
+           "anew.";
 }
 
 class Statement {
@@ -84,9 +85,10 @@ sqlite3* connect(const std::filesystem::path& file) {
         dropJournalOfAnother(file);
     }
     sqlite3* db = nullptr;
-    if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &db) == SQLITE_OK) return db;
+    const int opened = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &db);
+    if (opened == SQLITE_OK && !sqlite3_db_readonly(db, "main")) return db;
     sqlite3_close(db);
-    throw std::runtime_error(file.string() + " can't be opened");
+    throw std::runtime_error(file.string() + " can't be opened for writing");
 }
 }
 

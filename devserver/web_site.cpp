@@ -4,6 +4,7 @@
 #include <httplib.h>
 #include <zip.h>
 
+#include <cstdlib>
 #include <future>
 #include <list>
 
@@ -93,8 +94,9 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
 
     http->set_pre_routing_handler([this](const Request& request, Response& response) {
         using enum httplib::Server::HandlerResponse;
-        if (request.has_header("Content-Encoding")) {  // a small one may unpack to more than the memory holds
-            response.status = 415;
+        const bool packed = request.has_header("Content-Encoding"), many = request.ranges.size() > 1;
+        if (packed || many) {  // a small one may unpack, or be answered, to more than the memory holds
+            response.status = packed ? 415 : 416;
             response.set_header("Connection", "close");
             return Handled;
         }
@@ -108,7 +110,11 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
     servePatches();
     serveCalls(service);
     if (command) serveCommands(command);
-    thread = std::thread([this] { http->listen_after_bind(); });
+    thread = std::thread([this] {
+        if (http->listen_after_bind()) return;
+        Log::error("the system lets nobody reach the web site any more: the server ends");
+        std::quick_exit(EXIT_FAILURE);  // a game that has started it does so again
+    });
     while (!http->is_running()) std::this_thread::yield();  // or it could not be stopped
 }
 

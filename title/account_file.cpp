@@ -24,11 +24,11 @@ bool AccountFile::load() {
     return true;
 }
 
-// "AccountData.dat.before", then ".before2" and so on.
-static std::string freeName() {
+// "AccountData.dat.before", then ".before2" and so on. Who tries again finds the copy of the last time.
+static std::string nameFor(const std::string& copy) {
     auto name = file + ".before";
     std::error_code fault;
-    for (int number = 2; std::filesystem::exists(Assets::save() / name, fault); ++number)
+    for (int number = 2; std::filesystem::exists(Assets::save() / name, fault) && Assets::read(name) != copy; ++number)
         name = file + ".before" + std::to_string(number);
     return name;
 }
@@ -38,8 +38,8 @@ bool AccountFile::save(Form form) { return save(server().GetAccountID(), form); 
 // The id is all that leads back to an account. When another one takes its place, it is kept for the support.
 bool AccountFile::save(const std::string& id, Form form) {
     if (const auto before = read(); before && !before->id.empty() && !id.empty() && before->id != id) {
-        const auto kept = freeName();
-        if (Assets::write(kept, Assets::read(file).value_or("")))
+        const auto copy = Assets::read(file).value_or(""), kept = nameFor(copy);
+        if (Assets::write(kept, copy))
             Log::note("another account takes the place of the last one, which stays in {}", kept);
     }
     auto text = id + "\n\n1\n";

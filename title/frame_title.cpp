@@ -282,10 +282,18 @@ void CFrameTitle::MarketChecked(bool again) {
     MemTitleState = again ? Common::eTitleState::BAZZO_LOGIN_CHECK_START : Common::eTitleState::DATA_SETTING;
 }
 
+static Routine saveOnceThereIsRoom(std::string account) {
+    do co_await realSeconds(2);
+    while (server().GetAccountID() == account && !AccountFile::save());
+}
+
 void CFrameTitle::LoggedIn() {
     if (MemTitleState <= SERVER_ERR || MemTitleState >= DATA_SETTING) return;
     closeLoginWindows();
-    if (!AccountFile::save()) notice(1843, 93003, 1844, {}, CPopupData::Purpose::error);
+    if (!AccountFile::save()) {
+        notice(1843, 93003, 1844, {}, CPopupData::Purpose::error);
+        World::find("Main")->start(saveOnceThereIsRoom(server().GetAccountID()));
+    }
     offerLogin(false);
     MemTitleState = server().m_bazzoCheckFlag == 1 ? BAZZO_LOGIN_CHECK_START : DATA_SETTING;
 }

@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <fstream>
 #include <random>
 #include <thread>
 
@@ -185,9 +186,14 @@ void requireSaveFolder() {
         throw std::runtime_error(fmt::format("{} can't be written: name another folder with --data",
                                              folder.empty() ? "the home folder" : folder.string()));
     std::error_code none;
-    for (auto& file : std::filesystem::directory_iterator(folder, none))
-        if (file.is_regular_file(none) && access(file.path().c_str(), R_OK) != 0)
-            throw std::runtime_error(fmt::format("{} can't be read: it belongs to another user", file.path().string()));
+    for (auto& file : std::filesystem::directory_iterator(folder, none)) {
+        if (!file.is_regular_file(none)) continue;
+        std::ifstream bytes(file.path());
+        bytes.peek();
+        if (!bytes.is_open() || bytes.bad())
+            throw std::runtime_error(
+                fmt::format("{} can't be read: it belongs to another user, or the disk fails", file.path().string()));
+    }
 }
 
 int play(const Options& options) {

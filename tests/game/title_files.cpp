@@ -71,6 +71,13 @@ TEST_F(Account, IsNeverLostToAnother) {
     EXPECT_EQ(read("AccountData.dat.damaged"), damaged);
     EXPECT_EQ(read("AccountData.dat.before"), "first\n\n1\n0\n");
     EXPECT_EQ(read("AccountData.dat.before2"), mark + "second\n\n1\n0\n");
+
+    std::filesystem::create_directories(folder / "AccountData.dat.new");  // it can't be written
+    server().MemID = "fourth";
+    for (int tries = 0; tries < 3; ++tries) EXPECT_FALSE(AccountFile::save());
+    EXPECT_EQ(read("AccountData.dat.before3"), mark + "third\n\n1\n0\n");
+    EXPECT_EQ(read("AccountData.dat.before4"), "(none)") << "each try would leave a copy";
+    warnings.clear();
 }
 
 TEST(Fuzz, AccountFile) {

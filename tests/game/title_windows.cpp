@@ -3,6 +3,7 @@
 #include "engine/touch.h"
 #include "net/server_manager.h"
 #include "tests/game/scene.h"
+#include "title/account_file.h"
 #include "title/frame_title.h"
 
 namespace {
@@ -46,6 +47,23 @@ TEST_F(Title, AgreeingToAllWaitsAMomentFromTheLastTap) {
     frames(5);
     EXPECT_EQ(Prefs::get("GameAgree", 0) + Prefs::get("NightTimePush", 0), 2);
     EXPECT_FALSE(window.shown());
+}
+
+TEST_F(Title, AnAccountThatFoundNoRoomIsSavedOnceThereIs) {
+    World::create("Main");
+    const auto inTheWay = saves / "AccountData.dat.new";
+    std::filesystem::create_directories(inTheWay);
+    server().SetAccountData("mine");
+    CFrameTitle title;
+    title.MemTitleState = Common::eTitleState::SERVER_LOGIN_WAIT;
+    static_cast<ILoginFrame&>(title).LoggedIn();
+    frames(90);
+    EXPECT_TRUE(windows.isOpen("CPopup"));
+    EXPECT_FALSE(AccountFile::read());
+    std::filesystem::remove(inTheWay);
+    frames(90);
+    EXPECT_EQ(AccountFile::read().value_or(AccountFile::Stored{}).id, "mine");
+    warnings.clear();
 }
 
 TEST_F(Title, WithoutItsTablesItSaysSoAndStays) {

@@ -133,12 +133,14 @@ TEST_F(ServerProgram, IdleWebConnectionsHoldUpNobody) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
 }
 
-TEST_F(ServerProgram, RefusesPackedBodies) {
+TEST_F(ServerProgram, RefusesWhatItsMemoryMayNotHold) {
     for (auto* path : {"/dev/do", "/api/app/bazzo/deposit"}) {
         const auto reply = web.Post(path, {{"Content-Encoding", "gzip"}}, "not unpacked", "application/json");
         ASSERT_TRUE(reply);
         EXPECT_EQ(reply->status, 415) << path;
     }
+    EXPECT_EQ(web.Get("/jp/a0.4.2.txt", {{"Range", "bytes=0-,0-"}})->status, 416);
+    EXPECT_EQ(web.Get("/jp/a0.4.2.txt", {{"Range", "bytes=2-"}})->status, 206);
     EXPECT_EQ(command(R"(["up"])"), 200);
 }
 
