@@ -20,7 +20,7 @@ struct BuffKind {
     Pose pose = Pose::own;
     void (*unlocks)(BuffStat&) = nullptr;       // when it runs out or is dispelled
     void (*lands)(BuffStat&, Given) = nullptr;  // once, and when it is renewed
-    void (*takesBack)(BuffStat&) = nullptr;     // when it runs out
+    void (*takesBack)(BuffStat&) = nullptr;     // when it runs out or is dispelled
 
     static const BuffKind& of(std::uint32_t id);
     static Given given(const Fighter& on, const BuffBase& buff, const Fighter* caster = nullptr) {

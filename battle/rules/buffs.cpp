@@ -150,6 +150,11 @@ void endWhere(Fighter& fighter, auto ends, auto then) {
             ++i;
         }
 }
+
+// The shield, the charges or the second life that a buff gave when it landed.
+void takeBack(Fighter& fighter, std::uint32_t id) {
+    if (const auto takesBack = BuffKind::of(id).takesBack) takesBack(fighter.MemBuffSt);
+}
 }
 
 Half halfOf(const CPasSkillData& p, int slot) {
@@ -241,7 +246,12 @@ void CleanDeBuff(Field& field, Fighter& fighter) {
 
 void CleanBuff(Fighter& fighter) {
     endWhere(
-        fighter, [](auto& buff) { return buff.bActSkll && !isDebuff(buff); }, [](auto&) {});
+        fighter, [](auto& buff) { return buff.bActSkll && !isDebuff(buff); },
+        [&](auto& buff) {
+            const bool shield = std::ranges::count(Buff::shields, buff.MemID);
+            if (shield && fighter.buff(Buff::shields)) return;  // that of a passive skill stays
+            takeBack(fighter, buff.MemID);
+        });
 }
 
 void CheackAuraCaster(Field& field) {
@@ -318,7 +328,7 @@ void EndTurnBuff(Field& field) {
             *one, [](auto& buff) { return buff.MemTurn <= 0; },
             [&](auto& buff) {
                 unlock(field, *one, buff.MemID);
-                if (const auto takesBack = BuffKind::of(buff.MemID).takesBack) takesBack(one->MemBuffSt);
+                takeBack(*one, buff.MemID);
             });
         if (wouldRise) Rules::CheckAnnihilation(field, one->team(), one);
     }

@@ -28,6 +28,7 @@ void Revival(Field& field, Fighter& fighter) {
         BattleText::value(BattleText::revival, {fighter.MemRevivalAtk, power, fighter.MemChrStatus.MemMaxHp}));
     if (fighter.alive()) return HealDamage(field, fighter, hp);
     fighter.MemBuffList.clear();
+    fighter.MemBuffSt.ImmuneAtkNum = fighter.MemBuffSt.ImmuneALLAtkNum = 0;
     rise(field, fighter, hp);
 }
 

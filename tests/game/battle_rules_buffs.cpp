@@ -59,8 +59,15 @@ TEST_F(OnField, DispelsTakeDebuffsOfAnySourceButOnlyTheBuffsOfActiveSkills) {
     give(one, 17);
     CleanDeBuff(field, one);
     EXPECT_TRUE(one.canAct() && one.buff(17));
+    for (const std::uint32_t id : {41, 155, 165}) give(one, id, 1000);
     CleanBuff(one);
     EXPECT_TRUE(one.buff(19) && one.MemBuffList.size() == 1);
+    const auto& left = one.MemBuffSt;
+    EXPECT_TRUE(left.Shield == 0 && left.ImmuneAtkNum == 0 && left.ImmuneALLAtkNum == 0) << "it would last for ever";
+    give(one, 131);
+    AddBuff(field, one, one, CPasSkillData{.BuffCode = 41, .BuffTime = 2, .BuffValue = 1000}, 0);
+    CleanBuff(one);
+    EXPECT_TRUE(left.Shield > 0 && one.buff(41)) << "a passive skill gave it";
 }
 
 TEST_F(OnField, ABuffIsRenewedAndAPassiveSkillKeepsItsLimit) {
@@ -172,7 +179,7 @@ TEST_F(OnField, ASecondLifeThatRunsOutOnTheDeadEndsTheBattle) {
 
 TEST_F(OnField, AResurrectionBringsBackWithoutAnyBuff) {
     auto &caster = put(Ally, 0), &dead = put(Ally, 1);
-    give(dead, 17);
+    for (const std::uint32_t id : {17, 155, 165}) give(dead, id, 1000);
     dead.MemChrStatus.MemHp = -50;
     Rules::fall(field, dead);
     dead.MemState = AniState::Dead;
@@ -183,6 +190,7 @@ TEST_F(OnField, AResurrectionBringsBackWithoutAnyBuff) {
     cast(caster, {&dead});
     EXPECT_TRUE(dead.willRise() && Rules::revive(field));
     EXPECT_TRUE(dead.MemChrStatus.MemHp == 300 && dead.MemBuffList.empty() && dead.standing());
+    EXPECT_TRUE(dead.MemBuffSt.ImmuneAtkNum == 0 && dead.MemBuffSt.ImmuneALLAtkNum == 0);
 }
 
 TEST(Outfit, ALineCountsWhenItIsFullAndTheMiddleTakesOneDiagonal) {
