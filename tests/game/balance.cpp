@@ -311,9 +311,10 @@ TEST_F(Balance, WhoNeverUsesASkillLosesInTheArena) {
     EXPECT_GE(wins, 36);
 }
 
+// Its three minutes go on while a player thinks.
 TEST_F(Balance, EqualsInAGuildBattleWinAsOftenAsTheyLoseWithinItsTime) {
     equals<CFrameLoad_GuildBattle>(
-        80, [](auto& defence, auto&, int) { holdZone(defence); }, 30, 150);
+        80, [](auto& defence, auto&, int) { holdZone(defence); }, 30, 100);
 }
 
 // Here nine of ten battles are won without a weather. Where nobody may come close, most of the team have to shoot.
