@@ -16,6 +16,7 @@ constexpr int goldOfLevel = 100;  // what one donates a day, for each of their l
 constexpr seconds considers{20};
 constexpr minutes betweenVisitors{10};
 constexpr std::size_t mostWaiting = 3;
+constexpr int leftToPlayers = 4;  // places that no visitor takes
 
 const json& folkGuilds() {
     static const auto all = json::parse(serverContent("guilds.json"), nullptr, true, true);
@@ -128,7 +129,8 @@ const User* loneOne(const World& world, Dice dice) {
 void receiveVisitor(World& world, Guild& guild) {
     guild.nextVisitor = world.now + betweenVisitors;
     const auto* visitor = loneOne(world, Dice(guild.pk + world.now.ticks));
-    if (!visitor || !guild.hasRoom() || guild.applicants.size() >= mostWaiting) return;
+    const auto places = GuildRules::memberLimit(guild.castle.level) - std::ssize(guild.members);
+    if (!visitor || places <= leftToPlayers || guild.applicants.size() >= mostWaiting) return;
     if (guild.byApproval)
         guild.applicants.push_back({visitor->pk(), world.now});
     else

@@ -22,7 +22,7 @@ TEST(GuildRules, WhatHoldsBackABuilding) {
     const std::pair<int, int> slots[] = {{0, 0}, {1, 1}, {4, 1}, {5, 2}, {9, 2}, {10, 3}, {15, 4}, {99, 4}};
     for (auto& [level, open] : slots) EXPECT_EQ(openSkillSlots(level), open) << level;
     EXPECT_EQ(std::tuple(expToRise(1), expToRise(15), memberLimit(1), puzzlePrice(0), puzzlePrice(1)),
-              std::tuple(200, 0, 16, 0, 10));
+              std::tuple(200, 0, 20, 0, 10));
 }
 
 TEST(GuildRules, GallonsGrowWithWhatHasGrown) {

@@ -95,7 +95,7 @@ TEST_F(Guilds, FoundingChecksWhoAndWhatAndPaysOnce) {
     const auto all = info();
     EXPECT_EQ(all.JoinCheck, 1);
     EXPECT_EQ(std::tuple(all.GuildInfo.name, all.GuildInfo.max_member_count, all.GuildMemberList.at(0).position),
-              std::tuple("The [FF0000] Ox", 16, eMaster));
+              std::tuple("The [FF0000] Ox", 20, eMaster));
     for (const int level : {all.CastleInfo.level, all.MarketInfo.level, all.TempleInfo.level, all.CoinMakeInfo.level})
         EXPECT_EQ(level, 1);
     EXPECT_EQ(dataOf(*world, user()).GuildInfo.guild_pk, all.GuildInfo.guild_pk);
@@ -234,7 +234,7 @@ TEST_F(Guilds, BuildingsRiseWithTheGuild) {
     give(1'000);
     EXPECT_EQ(std::pair(own().level, own().exp), std::pair(2, 9)) << "experience counts within the level";
     EXPECT_EQ(raise(1), 0);
-    EXPECT_EQ(heard<C2G_GUILD_AGIT_UPGRADE_ACK>().MaxMember, 17);
+    EXPECT_EQ(heard<C2G_GUILD_AGIT_UPGRADE_ACK>().MaxMember, 21);
     for (const int type : {0, 5, 6}) EXPECT_EQ(raise(type), ERR_GUILD_AGIT_MAX_LEVEL);
     changeGuild([](Guild& guild) {
         guild.level = guild.altar.level = 15;
@@ -470,4 +470,14 @@ TEST_F(Guilds, VisitorsFindAPlayersGuild) {
     EXPECT_GT(own().fund, 0) << "the newcomer has donated";
     EXPECT_GT(guilds.read(*world, named("Bellows")).fund + guilds.read(*world, named("Bellows")).market.spent,
               hammer.fund);
+}
+
+TEST_F(Guilds, VisitorsLeaveRoomForPlayers) {
+    play("returning", {"gold=900000"}, "Founder");
+    EXPECT_EQ(found("Kettle"), 0);
+    const auto guild = own().pk;
+    for (int i = 0; i <= 30; ++i) world->setTime(noon + 1min + i * 10min);
+    EXPECT_GT(own().members.size(), 10u);
+    join("Friend");
+    EXPECT_EQ(apply(guild).Check, 2) << "a friend of the founder's comes in the evening";
 }
