@@ -1,6 +1,7 @@
 #include "app/frame_manager.h"
 #include "app/news.h"
 #include "engine/prefs.h"
+#include "features/guild/guild_manager.h"
 #include "features/quest/quest_manager.h"
 #include "net/answer.h"
 #include "net/notice.h"
@@ -55,6 +56,7 @@ const Answer<C2G_USER_NICKNAME_CHANGE_ACK> renamed{[](const auto& ack) {
     carryPreferences(player.MemPlayerData, name);
     player.PlayerCash(ack.ChangeCash, ack.ChangeBuyCash);
     player.MemPlayerData.Nick = name;
+    guild().MemMyInfo().nickname = name;  // the town shows it
     Prefs::set(keyOfName(), name);
     roster().SaveFormationData();
 

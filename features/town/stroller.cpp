@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/literal.h"
 #include "engine/random.h"
+#include "features/guild/guild_manager.h"
 #include "ui/reward.h"
 
 static const ComponentClass<Stroller> known{"Stroller"};
@@ -21,9 +22,9 @@ void Stroller::letOut(Object& figure, const std::vector<SGuildMember>& members) 
     const int count = std::min(static_cast<int>(members.size()), most);
     for (int i = 0; i < count; ++i) {
         auto& one = figure.copy(*figure.parent());
+        one.get<Stroller>()->member = members[i].user_pk;
         one.get<Stroller>()->arrive(i * last / (most - 1));
         Reward::soldier(static_cast<std::uint32_t>(members[i].leadersoldier_code)).showIn(Ref(one.child("Face")));
-        Ref<Label>(Ref(one.child("Name")))->text(literal(members[i].nickname.value_or("")));
         one.show();
     }
 }
@@ -35,6 +36,8 @@ void Stroller::arrive(int at) {
 }
 
 void Stroller::update() {
+    if (const auto* who = guild().GetGuildMemegerData(member))  // the player may take another name here
+        Ref<Label>(at("Name"))->text(literal(who->nickname.value_or("")));
     const vec2 here(object().place());
     const float left = glm::distance(here, goal), step = speed * Clock::dt();
     Ref<Animator>(at(""))->set("State", left > 0);

@@ -12,6 +12,7 @@ private:
     void go();
     std::unique_ptr<Component> clone() const override { return std::make_unique<Stroller>(*this); }
 
+    std::int64_t member = 0;
     int spot = 0;  // where they are, or will be
     vec2 goal{0};
     float rest = 0;  // seconds until they go on

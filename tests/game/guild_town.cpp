@@ -112,6 +112,15 @@ TEST_F(Town, WhoIsGivenARankElsewhereHasItThere) {
     EXPECT_TRUE(guild().leads());
 }
 
+TEST_F(Town, WhoTakesAnotherNameThereIsCalledByIt) {
+    enter();
+    receive(C2G_USER_NICKNAME_CHANGE_ACK{.NickName = "Quillon"});
+    pass();
+    EXPECT_EQ(guild().MemMyInfo().nickname, "Quillon");
+    const auto& folk = World::root().child("TownObjSet")->child("Object/Folk")->children();
+    EXPECT_EQ(folk.at(1)->child("Name")->get<Label>()->text(), "Quillon");
+}
+
 // Those guilds have dropped the applications of whoever has joined another.
 TEST_F(Town, AMemberFindsTheGuildsThatTheyOnceAppliedTo) {
     enter();
