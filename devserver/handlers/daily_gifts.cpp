@@ -47,6 +47,7 @@ void noteTime(World& world, User& user) {
     const auto passed = std::chrono::floor<std::chrono::seconds>(world.now - noted);
     if (passed > 0s) user.own().accesssec += static_cast<std::int32_t>(passed.count());
     noted += passed;
+    user.own().last_access_time = world.now;  // as others are told
 }
 
 // Of all players at once, since each transaction waits for the disk.

@@ -82,24 +82,22 @@ const FillIn named{[](const World& world, const User& user, C2G_USER_DATA_ACK& d
     data.RecommendFriendList = strangers(world, user, suggestions);
 }};
 
-// Whom the game has been told of. Who is not among them counts as new.
+// Whom the game has been told of. Who is not among them counts as new. A request waits until it is answered.
 struct Known {
     bool loaded = false;
-    std::vector<Key> friends, askers;
+    std::vector<Key> friends;
 };
 const PerUser<Known> knowns{"known friends"};
 
 const Loaded news{[](World& world, User& user) {
-    const auto countNew = [](std::vector<Key>& known, const auto& list, auto key) {
-        const auto before = std::exchange(known, {});
-        for (auto& one : list) known.push_back(one.*key);
-        return static_cast<int>(std::ranges::count_if(known, [&](Key pk) { return !std::ranges::count(before, pk); }));
-    };
     auto& known = knowns.of(world, user);
     auto& data = user.data;
-    data.Friend_Request_Count = countNew(known.askers, data.RequestFriendList, &SRequestFriend::requestuser_pk);
-    data.Friend_Count = countNew(known.friends, data.AcceptFriendList, &SAcceptFriend::frienduser_pk);
+    const auto before = std::exchange(known.friends, {});
+    for (auto& one : data.AcceptFriendList) known.friends.push_back(one.frienduser_pk);
+    const auto isNew = [&](Key pk) { return !std::ranges::count(before, pk); };
+    data.Friend_Count = static_cast<int>(std::ranges::count_if(known.friends, isNew));
     if (!std::exchange(known.loaded, true)) data.Friend_Count = 0;
+    data.Friend_Request_Count = static_cast<int>(data.RequestFriendList.size());
 }};
 
 using Times = std::map<Key, DateTime>;

@@ -137,7 +137,11 @@ TEST_F(DailyGifts, ManyPlayersOnlineCostOneWriteInTenSeconds) {
     }
     sqlite3_close(db);
     EXPECT_LE(versions.size(), 7u);
-    for (auto& other : others) EXPECT_GE(world->findUser(other.user)->own().accesssec, 50);
+    for (auto& other : others) {
+        const auto& own = world->findUser(other.user)->own();
+        EXPECT_GE(own.accesssec, 50);
+        EXPECT_GE(own.last_access_time, world->now - 10s) << "friends read that they are here";
+    }
 }
 
 TEST_F(DailyGifts, KeysComeOneStepAfterTheOther) {

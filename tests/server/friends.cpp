@@ -30,7 +30,8 @@ TEST_F(ServerFriends, ItTakesTwo) {
 
     const auto secondAccount = std::exchange(account, firstAccount);
     reconnect();
-    EXPECT_EQ(user().data.Friend_Request_Count, 1);
+    reconnect();
+    EXPECT_EQ(user().data.Friend_Request_Count, 1) << "until it is answered";
     EXPECT_EQ(accept(second), 0);
     EXPECT_EQ(befriend(second), ERR_ALREADY_FRIEND_USER);
     EXPECT_EQ(honor(second), 0);
