@@ -58,8 +58,18 @@ vec2 fromWindow(float x, float y) {
     return {(x * wide / w - frame.x) * out.width / frame.w, (y * high / h - frame.y) * out.height / frame.h};
 }
 
+// Xlib ends the program when a display refuses OpenGL, as some do over ssh, to a container, or after an update of the
+// driver. SDL makes do with less.
+void surviveRefusals() {
+    using Handler = int (*)(void* display, void* fault);
+    void* xlib = SDL_LoadObject("libX11.so.6");
+    if (const auto set = reinterpret_cast<Handler (*)(Handler)>(SDL_LoadFunction(xlib, "XSetErrorHandler")))
+        set([](void*, void*) { return 0; });
+}
+
 // Where it finds no display, SDL makes do with none; that is no window unless somebody has asked for it.
 bool display() {
+    surviveRefusals();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy")) return true;
