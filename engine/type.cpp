@@ -74,7 +74,7 @@ bool beginsPhrase(char32_t before, char32_t letter, char32_t after) {
     auto hiragana = [](char32_t c) { return c >= 0x3041 && c < 0x30A0; };
     auto katakana = [](char32_t c) { return c >= 0x30A0 && c < 0x3100; };
     auto kanji = [](char32_t c) { return c >= 0x3400 && c < 0xA000; };
-    if (closes(before) || opens(letter)) return true;
+    if ((closes(before) && before != '%') || opens(letter)) return true;
     if (among(U"おご", letter)) return kanji(after);
     if (hiragana(before)) return !hiragana(letter) && !among(U"おごきぎしじちびみりえけげせべめれ", before);
     return (kanji(before) && katakana(letter)) || (katakana(before) && letter >= '0' && letter <= '9');
@@ -247,7 +247,7 @@ Block block(std::string_view text, const Type::Style& style) {
     for (block.letters = std::round(std::clamp(style.letters, 1.f, largest));; --block.letters) {
         for (auto& piece : all) piece.width = widthOf(piece, block.letters);
         if (fill(phrases(all, float(style.width))) || fill(all)) break;
-        if (block.letters - 1 < style.smallest || !style.smallest) break;
+        if (block.letters - 1 < std::max(std::floor(style.smallest + 0.01f), 1.f) || !style.smallest) break;
     }
     // Centred lines are about equally long, so that none ends in a lonely word. Other sentences only avoid that.
     const auto uneven = [&] {

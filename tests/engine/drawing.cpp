@@ -182,6 +182,7 @@ TEST_F(Labels, BreakBetweenPhrasesIntoLinesOfLikeLength) {
     for (auto& [text, longest] : {std::pair("だんだん大きくなります", 7),  // だんだん|大きくなります
                                   {"報酬をすべて受け取ります", 6},         // 報酬をすべて|受け取ります
                                   {"いつもお客が来るので忙しい", 7},       // いつもお客が|来るので忙しい
+                                  {"長長、20%アップします", 8},            // 長長、|20%アップします
                                   {"長長長長長長長長長長長長", 6}}) {
         label.text(text);
         EXPECT_EQ(std::lround(label.printed().x / 20), longest) << text;
@@ -228,6 +229,10 @@ TEST_F(Labels, ShrinkIntoTheirBoxButStayReadable) {
     label.text("あいうえおかきくけこ");
     EXPECT_FLOAT_EQ(label.printed().y, 2 * 15 * 1.3f);
     EXPECT_EQ(label.cutAt(65), "あいう");
+    EXPECT_TRUE(Type::fits("あいうえおか", {.letters = 20, .smallest = 15.00001f, .width = 90, .height = 24}))
+        << "drawn a hair larger";
+    const Type::Style afar{.letters = 1.2f, .smallest = 0.9f, .align = Align::centre, .width = 12, .height = 1};
+    EXPECT_GT(Type::measure("a b c d e f g h i j k l m n o p q r s t u v w x y z", afar).y, 0);
     label.text(std::string(30, 'm'));
     EXPECT_LE(label.printed().x, 100) << "torn, for want of a blank";
     label.text("[FF0000]あ\nい");

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "battle/rules/buff_kinds.h"
 #include "data/tables.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
@@ -76,7 +77,11 @@ TEST_F(Converter, SkillsTellTheirNumbers) {
     for (auto language : {Common::eStringType::ja, Common::eStringType::en}) {
         CStringManager::GetInst().SelectLanguage(language);
         for (auto& row : tables.MemPasSkillData) EXPECT_THAT(C::GetPasSkillInfo(row.SkillCode), filled);
-        for (auto& row : tables.MemActSkillData) EXPECT_THAT(C::GetActSkillInfo(row.Code, 6), filled);
+        for (auto& row : tables.MemActSkillData) {
+            EXPECT_THAT(C::GetActSkillInfo(row.Code, 6), filled);
+            const bool rolled = BuffKind::of(tables.GetAcRankData(row.SkillIndex, 6)->BuffBase1).resisted;
+            EXPECT_EQ(row.SkillInfo.now().find("<p>") != std::string::npos, rolled) << row.Code << ": its chance";
+        }
     }
 }
 
