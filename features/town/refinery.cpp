@@ -183,7 +183,7 @@ private:
 // Lists what may go into the refinery, up to five of a kind. It is opened with the Choice so far.
 class CNGUITownGuildMakeListPopup : public INGUIWin {
     GridRows<SoldierCard> MemSoldierScroll = at("Body/Scroll_Soldier");
-    GridRows<ItemCard> MemItemScroll = at("Body/Scroll_Item");
+    GridRows<NGUIItemUpgradeSlot> MemItemScroll = at("Body/Scroll_Item");
     Ref<Label> MemCount = at("Body/Label/Label_number");
 
     Choice chosen;
@@ -206,8 +206,8 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
             card.object().onHold([pk = soldier.MemServerId] { LookAt::soldier(pk); });
             mark(card, soldier.MemServerId);
         });
-        MemItemScroll.Init(0, [this](ItemCard& card, int i) {
-            card.set(*MemItemList[i]);
+        MemItemScroll.Init(0, [this](NGUIItemUpgradeSlot& card, int i) {
+            card.showItem(MemItemList[i].get());
             explainOnHold(card.object(), MemItemList[i]);
             mark(card, MemItemList[i]->ItemPk);
         });

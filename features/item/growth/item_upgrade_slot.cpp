@@ -25,6 +25,7 @@ void NGUIItemUpgradeSlot::showItem(const CItem* item) {
     }
     set(*item);
     showWearer(*m_EquipCharacterIcon, *item);
+    if (item->BaseItem->IsSkillBook()) return MemInfoText->text("");
     const auto options = tables().GetItemOptionDictionary(item->BaseItem->StatValue1);
     MemInfoText->text(options.empty() ? "" : COtherConverter::GetItemOptionName(options.back()->Option), " ",
                       mainStatOf(*item));

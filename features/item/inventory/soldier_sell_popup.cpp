@@ -57,9 +57,8 @@ void CInvenSoldierSell_Popup::CInvenSoldierSell_PopupBar::SetData(const SellPopu
 
 void CInvenSoldierSell_Popup::InvenSoldierSell_Popup_Bar_equip::SetData(const SellPopupInfo& sold) {
     const auto item = store().GetItem(sold.SerID);
-    if (!item) return setEmpty();
-    set(*item);
-    check->show(sold.BtnState);
+    showItem(item.get());
+    check->show(item && sold.BtnState);
 }
 
 void CInvenSoldierSell_Popup::Init() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "features/item/growth/item_upgrade_slot.h"
 #include "features/item/inventory/sort_orders.h"
 #include "ui/cards.h"
 #include "ui/price.h"
@@ -20,7 +21,7 @@ private:
     struct CInvenSoldierSell_PopupBar : SoldierCard {
         void SetData(const SellPopupInfo& entry);
     };
-    struct InvenSoldierSell_Popup_Bar_equip : ItemCard {
+    struct InvenSoldierSell_Popup_Bar_equip : NGUIItemUpgradeSlot {
         void SetData(const SellPopupInfo& entry);
     };
 
