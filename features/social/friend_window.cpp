@@ -227,7 +227,8 @@ void CGUIFriendWindow::SerchSendEvent() {
 }
 
 void CGUIFriendWindow::showInvitations() {
-    MemInviteCount->text(filled(GetString(96305), "<v>", player().InviteCount));
+    const int invited = player().InviteCount;  // the game itself has no button for it
+    MemInviteCount->text(invited ? filled(GetString(96305), "<v>", invited) : GetString(96309));
     for (int step = 1; auto& one : MemInviteSteps) {
         one.card.set(inviteReward(step));
         one.card.chosen->show(Invites::claimable(step));

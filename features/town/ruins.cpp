@@ -22,7 +22,7 @@ class CNGUITownGuildPuzzle : public GuildWindow {
     Ref<Object> MemRolling = at("Body/Info_2/jfx-guild@rolling_plane");
     Ref<Object> MemStopped = at("Body/Info_2/jfx-guild@rolling_plane_stop");
     Ref<Picture> MemReward = at("Body/Reward/Texture_Reward");
-    Ref<Label> MemRewardName = at("Body/Reward/Texture_Reward/Label");
+    Ref<Label> MemRewardName = at("Body/Reward/Texture_Reward/Label"), prize = at("Body/Reward/Texture_Reward/Prize");
     Ref<Object> MemComplete = at("Body/Reward/jfx-guild@puzzle_item");
     Ref<Object> MemFresh = at("Body/Reward/jfx-guild@crack"), MemFailed = at("Body/Reward/jfx-guild@remains_fail");
     Ref<Object> MemDrawBtn = at("Body/Btn_Donation");
@@ -66,6 +66,7 @@ class CNGUITownGuildPuzzle : public GuildWindow {
         if (const auto* reward = tables().MemGuildPuzzleData.find(guild().MemGuildPuzzle.reward_index)) {
             MemReward->name(reward->Texture);
             MemRewardName->text(reward->Name.now());
+            if (const auto* gift = tables().GetMailRewardData(reward->RewardCode)) prize->text(gift->Text.now());
         }
         MemComplete->show(complete());
         MemReward->tint({255, 255, 255, static_cast<std::uint8_t>(complete() ? 255 : 204)});

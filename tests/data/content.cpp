@@ -218,9 +218,13 @@ TEST_F(Content, RewardsAndOffers) {
         in("package", r.NextIndex, t.MemShopPremiumData.contains(r.NextIndex));
     }
     for (auto& r : t.MemStarData) icon(r.IconNumber);
-    for (auto& r : t.MemRaidRewardData)
+    for (auto& r : t.MemRaidRewardData) {
         for (auto code : {r.Reward_Damage1, r.Reward_Damage2, r.Reward_Damage3, r.Reward_Join, r.Reward_Find})
             mail(code);
+        const auto& told = *t.MemRaidBaseData.find(r.BossCode);
+        EXPECT_EQ(told.RewardTitle2, t.GetMailRewardData(r.Reward_Join)->Text);
+        EXPECT_EQ(told.RewardTitle3, t.GetMailRewardData(r.Reward_Find)->Text);
+    }
     for (auto& r : t.MemAchievementData) {
         icon(r.MemIconCode);
         icon(r.MemStartTime);

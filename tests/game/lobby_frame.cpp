@@ -343,7 +343,8 @@ TEST_F(LobbyFrame, AMessageFromTheWayInIsReadFirst) {
 
 TEST_F(LobbyFrame, EachBannerLeadsWhereTheWebServerSays) {
     httplib::Server web;
-    web.Get("/bannerlink.txt", [](auto&, auto& answer) { answer.body = "[1,null,2][2,null,1]"; });
+    web.Get("/bannerlink.txt",
+            [](auto&, auto& answer) { answer.body = "[1,null,2][2,null,1][3,https://a.example/,0]"; });
     web.Get(R"(/(.*\.png))",
             [](auto& asked, auto& answer) { answer.body = *Assets::read("web/" + asked.matches.str(1)); });
     server().MemWebServer[server().SelectWebServer] =
@@ -354,13 +355,14 @@ TEST_F(LobbyFrame, EachBannerLeadsWhereTheWebServerSays) {
     while (!Web::idle()) std::this_thread::yield();
     web.stop();
 
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < 4; ++i) {
         pass(0.6f);
         tap("CLobbyUI_TopRight", "Banner/BannerT");
         windows.CloseWindow();
         tap("CLobbyUI_TopRight", "Banner/Arrow_Right");
     }
     EXPECT_EQ(opened, (std::vector<std::string>{"CUIShopSummonUI", "CGUIShopNormalUI 1", "CUIShopSummonUI"}));
+    EXPECT_EQ(Web::browsed(), "https://a.example/");
 }
 
 TEST(LobbyTutorials, FollowEachOther) {
