@@ -21,6 +21,10 @@ std::string filled(std::string_view text, std::string_view mark, std::int64_t va
     return filled(text, mark, grouped(value));
 }
 
+std::string withUnit(std::int64_t amount, std::string_view unit) {
+    return unit.find("<v>") == unit.npos ? grouped(amount).append(unit) : filled(unit, "<v>", amount);
+}
+
 std::string plainDigits(std::string_view text) {
     return filled(text, {{"０", "0"},
                          {"１", "1"},

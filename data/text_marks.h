@@ -7,6 +7,9 @@ std::string filled(std::string_view text, std::initializer_list<std::pair<std::s
 std::string filled(std::string_view text, std::string_view mark, std::string value);
 std::string filled(std::string_view text, std::string_view mark, std::int64_t value);
 
+// "50 honour", "名誉50": a unit follows its amount, unless "<v>" in it says where that stands.
+std::string withUnit(std::int64_t amount, std::string_view unit);
+
 // "12" for "１２", as a Japanese keyboard writes it.
 std::string plainDigits(std::string_view text);
 

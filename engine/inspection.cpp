@@ -19,6 +19,8 @@ void check(const Label& label) {
     const int letters = label.letters();
     if (label.text().empty() || seen->texts.contains(std::tie(label.text(), box.x, box.y, letters))) return;
     seen->texts.emplace(label.text(), box.x, box.y, letters);
+    if (label.text().find("<v>") != std::string::npos)
+        Inspection::found(fmt::format("\"{}\" on {} lacks its value", label.text(), label.object().path()));
     if (!Inspection::fits(label))
         Inspection::found(
             fmt::format("\"{}\" does not fit the {}x{} of {}", label.text(), box.x, box.y, label.object().path()));

@@ -17,7 +17,7 @@ namespace {
 std::string listOf(const CAllResultData& got) {
     std::string all;
     const auto add = [&](int value, int unit, const std::string& before = "") {
-        if (value > 0) all += GetString(1379) + before + grouped(value) + GetString(unit);
+        if (value > 0) all += GetString(1379) + before + withUnit(value, GetString(unit));
     };
     add(got.MemGoldvalue, 1380);
     add(got.MemCashvalue, 1381);

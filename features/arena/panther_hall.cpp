@@ -3,6 +3,7 @@
 #include "app/scene_loading_manager.h"
 #include "app/sound_manager.h"
 #include "data/limits.h"
+#include "data/text_marks.h"
 #include "features/arena/panther_manager.h"
 #include "features/arena/requests.h"
 #include "features/soldier/look_at.h"
@@ -108,7 +109,7 @@ std::string NGUIPanther::Slot::faceUp(const PantherReward& reward) {
     };
     const auto amount = [&](int icon, int unit) {
         put(itemIcon, icon);
-        return reward.RewardValue ? grouped(reward.RewardValue) + GetString(unit) : "";
+        return reward.RewardValue ? withUnit(reward.RewardValue, GetString(unit)) : "";
     };
 
     faceDown();

@@ -205,7 +205,7 @@ class CBattleReward : public INGUIWin {
         } else if (kind.what == RewardKind::gold) {
             text = fmt::format("[FF7D42]{}{}", grouped(amount), unit);
         } else if (kind.what == RewardKind::currency) {
-            text = fmt::format("[FF7D42]{} {} [D8A276]{}", grouped(amount), unit, GetString(found));
+            text = fmt::format("[FF7D42]{} [D8A276]{}", withUnit(amount, unit), GetString(found));
         } else {
             text = filled(unit, "<v>", amount);
         }

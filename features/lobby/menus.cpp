@@ -97,8 +97,9 @@ protected:
     }
 
     void LanguageSetting() override {
-        eachRow([this](int number, int name, int) { (number ? slot(number).MemIconStr : MemTitle)->say(name); });
-        MemTitle->letters(30);
+        eachRow([this](int number, int name, int) {
+            (number ? slot(number).MemIconStr : MemTitle)->text(GetString(name));  // in the layout's letters
+        });
     }
 
     virtual OnClick button(const Door& door) { return door.button(); }

@@ -2,6 +2,7 @@
 
 #include "data/string_manager.h"
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "engine/log.h"
 #include "features/quest/achievement_window.h"
 #include "features/quest/event_manager.h"
@@ -263,8 +264,8 @@ void AchievementMgr::gainCurrency(Kind kind, std::int32_t value, CAllResultData*
                                             .MemBtnType = Common::ePopupBtnType::Type_Ok,
                                             .MemTitle = GetString(962),
                                             .MemBody = GetString(currency->before) +
-                                                       (points > 0 ? grouped(points) + "VP , " : "") + grouped(more) +
-                                                       GetString(currency->after),
+                                                       (points > 0 ? grouped(points) + "VP , " : "") +
+                                                       withUnit(more, GetString(currency->after)),
                                             .MemOktext = GetString(currency->ok),
                                             .rewards = Reward::all(got)});
     }

@@ -1,6 +1,7 @@
 // How a finished quest is handed in, and what follows it.
 #include "app/frame_manager.h"
 #include "data/tables.h"
+#include "data/text_marks.h"
 #include "features/quest/quest_manager.h"
 #include "features/quest/requests.h"
 #include "features/social/mail_box_win.h"
@@ -21,7 +22,7 @@ std::string wordsOf(const QuestReward& reward) {
     switch (static_cast<eQuestRewardType>(reward.m_Type)) {
         using enum eQuestRewardType;
         case Gold: return amount + GetString(700);
-        case Honor: return amount + GetString(701);
+        case Honor: return withUnit(reward.m_Valume, GetString(701));
         case Carat: return amount + GetString(702);
         case Exp: return amount + GetString(703);
         case Key: return GetString(728) + amount + GetString(729);

@@ -27,10 +27,10 @@ std::string CostName(ShopCostType currency) {
         using enum ShopCostType;
         case Cash: return GetString(78);
         case Gold: return GetString(76);
-        case Honor: return " " + GetString(636);
-        case ArenaPoint: return " " + GetString(3987);
-        case Trophy: return " " + GetString(3988);
-        case AurelLight: return " " + GetString(3989);
+        case Honor: return GetString(628);
+        case ArenaPoint: return GetString(3987);
+        case Trophy: return GetString(3988);
+        case AurelLight: return GetString(3989);
         default: return "";
     }
 }
@@ -79,7 +79,7 @@ void MoneyTapMove(ShopCostType lacking, const Counter& counter) {
 // "For 20 crystals: A Key Ring. Is this your choice?"
 std::string buyIt(const ShopOffer& offer) {
     const bool money = offer.CostType == ShopCostType::Pay;
-    const auto cost = money ? offer.CostText : fmt::format("{}{}", grouped(price(offer)), CostName(offer.CostType));
+    const auto cost = money ? offer.CostText : withUnit(price(offer), CostName(offer.CostType));
     auto words = GetString(914) + cost + GetString(915) + std::string(offer.ItemName.now()) + GetString(916);
     if (money && offer.Bonus > 0) words += filled(GetString(2201), "<v>", offer.Bonus);
     if (money) words += GetString(1315);  // none is taken

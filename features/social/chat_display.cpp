@@ -61,8 +61,8 @@ private:
         ChatLine::write(*MemGetText, colour + line.MemGain, MemLimitx() / 2);
         ChatLine::write(*MemText, fmt::format("{}X{}[e1decf]{}", colour, line.MemRank, GetString(1270)), MemLimitx());
         const float taken = ChatLine::lineUp({&MemGetText->object(), &*MemStarimg, &MemText->object()}, gap, gap);
-        ChatLine::write(*MemIDText, "[8ae84c]" + literal(line.MemName) + "[e1decf] " + line.MemWhatorwhere + " ",
-                        MemLimitx() - taken);
+        const auto who = "[8ae84c]" + literal(line.MemName) + "[e1decf] " + GetString(1271);
+        ChatLine::write(*MemIDText, who + line.MemWhatorwhere + " ", MemLimitx() - taken);
         ChatLine::lineUp({&MemIDText->object(), &MemGetText->object(), &*MemStarimg, &MemText->object()},
                          -MemLimitx() / 2, gap);
         for (auto* part : {&MemGetText->object(), &*MemStarimg})

@@ -42,7 +42,7 @@ std::string CNGUIMailBoxBar::MessageSetting() const {
 void CNGUIMailBoxBar::ItemIconSetting() {
     const auto& row = MemMailData.reward();
     auto reward = Reward::mail(row.Code);
-    const auto counted = [&](int unit) { reward.name = grouped(row.TypeValue) + GetString(unit); };
+    const auto counted = [&](int unit) { reward.name = withUnit(row.TypeValue, GetString(unit)); };
     switch (MemMailData.kind()) {
         case Key: counted(626); break;
         case Gold: counted(627); break;
