@@ -34,7 +34,7 @@ spoil texts/common.txt '95998 "Odd" size=2o' 'no number'
 spoil tables/keyreward.txt $'9 1 1 icon="\xff"' UTF-8
 spoil tables/GuildCastle.txt '{a+b} 1' 'worked out'
 spoil tables/AcRank.txt $'each a=1..3\n"The same"' 'the same each time'
-spoil tables/ActSkillData.txt '1 1 Long All Low_MaxHp_Ally' Low_MaxHp_Ally
+spoil tables/ActSkillData.txt '1 1 Long All Low_MaxHp_Ally' 'none of .*Low_Hp_Ally'
 spoil tables/vipdata.txt '25 0' privilege
 spoil tables/UILabelString.txt 'Nowhere Nowhere Nowhere' Nowhere
 spoil tables/UIManager.txt 'Lobby COdder odder Popup' 'ui/odder.txt'

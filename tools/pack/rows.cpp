@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <charconv>
+#include <ranges>
 #include <stdexcept>
 
 #include "data/bytes.h"
@@ -296,7 +297,11 @@ void putValue(std::string& bytes, const Column& column, const std::string& text,
               const std::map<std::string, std::string>& words) {
     const auto number = [&](const std::string& word) {
         const auto known = words.find(word);
-        return known == words.end() ? word : known->second;
+        if (known != words.end()) return known->second;
+        if (!words.empty() && std::isalpha(static_cast<unsigned char>(word[0])))
+            throw std::runtime_error(
+                fmt::format("\"{}\" is none of {}", word, fmt::join(words | std::views::keys, " ")));
+        return word;
     };
     const auto one = [&](const std::string& word) {
         switch (column.kind) {
@@ -368,12 +373,15 @@ std::string encode(const Rows& rows, const std::vector<Column>& columns) {
             const auto cell = row.cells.find(column.name);
             const auto words = rows.words.find(column.name);
             const auto& said = cell == row.cells.end() ? nothing : cell->second;
+            const auto before = bytes.size();
             try {
                 putValue(bytes, column, language == japanese ? said.japanese : said.english,
                          words == rows.words.end() ? noWords : words->second);
             } catch (const std::exception& wrong) {
                 if (language == 0 || language == japanese)
                     complain(rows.file, said.line ? said.line : row.line, column.name + ": " + wrong.what());
+                bytes.resize(before);
+                putValue(bytes, column, "", noWords);  // what follows can still be read
             }
         };
         for (auto column = columns.begin(); column != columns.end();) {
