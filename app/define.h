@@ -1,9 +1,7 @@
 #pragma once
 #include <cstdint>
-#include <string>
 
 #include "data/limits.h"
-#include "engine/widgets.h"
 
 namespace Common {
 // The kinds of soldier that a level of the weekly dungeons admits.

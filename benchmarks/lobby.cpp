@@ -4,7 +4,6 @@
 
 #include "benchmarks/playing.h"
 #include "engine/image.h"
-#include "engine/touch.h"
 #include "features/lobby/banner_slider.h"
 
 namespace {

@@ -1,6 +1,5 @@
 // Components to try things with. A layout names them, and tells each what it needs: "+ctest12=From,To".
 #include <cmath>
-#include <numbers>
 
 #include "engine/clock.h"
 #include "engine/log.h"

@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "devserver/world.h"
-#include "protocol/errors.h"
 
 namespace Server {
 

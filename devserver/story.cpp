@@ -1,5 +1,6 @@
 #include "devserver/story.h"
 
+#include "data/stage_id.h"
 #include "devserver/rules.h"
 
 namespace Server::Story {
@@ -29,7 +30,7 @@ bool isOpen(const User& user, std::int32_t stage) {
         return std::ranges::any_of(tables().GetDungeonMonsterDB(won.mapid),
                                    [&](auto* enemy) { return std::cmp_equal(enemy->MemNextID, stage); });
     };
-    return stage == first || stage == firstHell || isLesson(stage) ||
+    return stage == first || stage == StageId::firstHell || isLesson(stage) ||
            find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage) ||
            std::ranges::any_of(user.data.DungeonDataList, leadsThere);
 }

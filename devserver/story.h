@@ -5,7 +5,6 @@
 namespace Server::Story {
 
 constexpr std::int32_t first = 1101001, firstOfWorld2 = 2101001;
-constexpr std::int32_t firstHell = 1102011;
 constexpr std::int32_t gate = 1306010;  // opens the second world
 
 std::int32_t after(std::int32_t stage);  // 0: none

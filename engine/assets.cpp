@@ -7,7 +7,6 @@
 #include <fstream>
 
 #include "disk.h"
-#include "layout.h"
 #include "letters.h"
 #include "log.h"
 

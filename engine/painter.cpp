@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "assets.h"
 #include "screen.h"
 #include "touch.h"
 #include "world.h"

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "clock.h"
-#include "log.h"
 #include "touch.h"
 #include "widgets.h"
 
@@ -17,7 +16,6 @@ void ScrollView::awake() {
     object().onDrag([this](vec2 by) {
         if (!movable()) return;
         target_.reset();
-        then_ = nullptr;
         const float along = down ? by.y : -by.x, past = offset_ - std::clamp(offset_, 0.f, room());
         const float step = along * past > 0 ? along / 3 : along;  // ever harder beyond its ends
         speed_ = Clock::realDt() > 0 ? std::lerp(speed_, step / Clock::realDt(), 0.5f) : 0;
@@ -32,7 +30,6 @@ void ScrollView::awake() {
 bool ScrollView::stop() {
     const bool fast = std::abs(speed_) > 100;
     target_.reset();
-    then_ = nullptr;
     speed_ = 0;
     return fast;
 }
@@ -58,10 +55,9 @@ void ScrollView::intoView(float from, float to) {
     offset(std::clamp(offset_, std::min(to - view, from), from));
 }
 
-void ScrollView::springTo(float offset, std::function<void()> then) {
+void ScrollView::springTo(float offset) {
     target_ = std::clamp(offset, 0.f, room());
     speed_ = 0;
-    then_ = std::move(then);
 }
 
 float ScrollView::rest(int line) const {
@@ -90,7 +86,6 @@ void ScrollView::update() {
         if (std::abs(left) > 0.5f) return move(offset_ + left * std::min(1.f, dt * 14));
         move(*target_);
         target_.reset();
-        if (auto then = std::exchange(then_, nullptr)) then();
         return;
     }
     if (lineRests_ && std::abs(speed_) < 250 && std::abs(rest(middle()) - offset_) > 0.5f)

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "clock.h"
-#include "log.h"
 #include "stage.h"
 
 namespace {

@@ -159,7 +159,7 @@ public:
     void offset(float offset);
     void toStart() { offset(0); }
     void intoView(float from, float to);  // scrolls as little as shows this part
-    void springTo(float offset, std::function<void()> then = {});
+    void springTo(float offset);
     void middle(int line);  // shows this line in the middle, and from now on comes to rest only with one there
     int middle() const;     // the line that is there now
     void onMove(std::function<void()> f) { moved_ = std::move(f); }
@@ -181,7 +181,7 @@ private:
     float extent_ = 0, offset_ = 0, speed_ = 0;
     bool held_ = false, lineRests_ = false;
     std::optional<float> target_;
-    std::function<void()> then_, moved_;
+    std::function<void()> moved_;
     std::function<bool()> allowed_;
 };
 

@@ -121,7 +121,7 @@ void WorldState::loadScenes() {
                 if (!top->kept_) top->destroy();
         }
         if (scene < 0 || scene >= std::ssize(scenes)) {
-            Log::error("scene {} is not in the list of scenes", scene);
+            Log::error("World::scenes names no scene {}", scene);
             continue;
         }
         // A scene brings its roots again at every load; those that were kept stay the only ones of their name.

@@ -3,7 +3,6 @@
 #include "engine/log.h"
 #include "net/notice.h"
 #include "net/server_manager.h"
-#include "ui/window_manager.h"
 
 namespace {
 using Purpose = CPopupData::Purpose;

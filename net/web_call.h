@@ -5,7 +5,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <utility>
 
 // The publisher's web service, which keeps the item market and the dungeons of guilds and raids. Calls carry the token
 // of the setting MARKET_TOKEN; without one they fail at once. They wait on the object "Main".

@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <map>
 
 #include "data/siege_rules.h"

@@ -6,7 +6,6 @@
 #include "battle/engine/char_mngr.h"
 #include "battle/test_battles.h"
 #include "engine/assets.h"
-#include "features/dungeon/loading.h"
 #include "features/siege/frame_warfare.h"
 #include "features/siege/match_data.h"
 #include "net/server_manager.h"

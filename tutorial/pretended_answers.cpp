@@ -9,7 +9,6 @@
 #include "features/soldier/upgrade_panel.h"
 #include "net/server_manager.h"
 #include "protocol/codec.h"
-#include "protocol/errors.h"
 #include "protocol/frame.h"
 #include "tutorial/pretended_state.h"
 

@@ -1,5 +1,4 @@
 // The kinds of lines that a lesson's sheet may have: "+Point=…", "+Say=…" and so on.
-#include "battle/engine/frame_battle.h"
 #include "data/tables.h"
 #include "engine/log.h"
 #include "engine/touch.h"

@@ -1,7 +1,6 @@
 #include "ui/price.h"
 
 #include "data/shop_tables.h"
-#include "data/string_manager.h"
 
 Price::Icon Price::iconOf(Common::ShopCostType currency) {
     using enum Common::ShopCostType;

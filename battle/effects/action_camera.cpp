@@ -6,7 +6,6 @@
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
-#include "battle/hud/overlay.h"
 #include "battle/hud/raid_control.h"
 #include "battle/hud/warfare_control.h"
 #include "data/tables.h"

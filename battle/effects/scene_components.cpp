@@ -6,7 +6,6 @@
 #include "engine/animator.h"
 #include "engine/clock.h"
 #include "engine/tween.h"
-#include "engine/world.h"
 
 void CShadowPos::update() {
     if (!MemDummy) return;

@@ -8,7 +8,6 @@
 #include "data/trigger_data_manager.h"
 #include "engine/animator.h"
 #include "engine/clock.h"
-#include "engine/log.h"
 #include "engine/tween.h"
 #include "engine/world.h"
 

@@ -1,5 +1,4 @@
 // A character's action, from its decision until it is closed, and its other ways across the field.
-#include "app/define.h"
 #include "battle/dungeon_run.h"
 #include "battle/effects/field_layout.h"
 #include "battle/effects/trigger_manager.h"

@@ -4,7 +4,6 @@
 #include "app/sound_manager.h"
 #include "app/text_file.h"
 #include "battle/effects/effect_manager.h"
-#include "battle/effects/field_layout.h"
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"

@@ -3,7 +3,6 @@
 #include "app/sound_manager.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/hud/battle_hud.h"
-#include "battle/news.h"
 #include "battle/result/way_out.h"
 #include "ui/window_manager.h"
 

@@ -4,7 +4,6 @@
 #include "battle/engine/battle_chr.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
-#include "battle/hud/battle_control.h"
 #include "battle/hud/overlay.h"
 #include "battle/rules/plans.h"
 #include "battle/rules/use_conditions.h"

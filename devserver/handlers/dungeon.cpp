@@ -4,7 +4,6 @@
 #include "devserver/hell.h"
 #include "devserver/play_events.h"
 #include "devserver/raid.h"
-#include "devserver/rules.h"
 #include "devserver/run.h"
 #include "devserver/saved.h"
 #include "devserver/story.h"

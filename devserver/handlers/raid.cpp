@@ -9,7 +9,6 @@
 #include "devserver/rules.h"
 #include "devserver/run.h"
 #include "devserver/saved.h"
-#include "devserver/story.h"
 
 using std::chrono::minutes, std::chrono::hours;
 

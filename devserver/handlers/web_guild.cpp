@@ -2,7 +2,6 @@
 // has three raids a day. It knows nothing of the first one, and believes nothing that a game posts about a reward.
 #include "data/limits.h"
 #include "data/text_tables.h"
-#include "devserver/folk.h"
 #include "devserver/handler.h"
 #include "devserver/saved.h"
 #include "devserver/text.h"

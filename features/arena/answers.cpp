@@ -1,4 +1,3 @@
-#include "app/frame_manager.h"
 #include "battle/result/answer.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"

@@ -2,7 +2,6 @@
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
-#include "net/server_manager.h"
 #include "ui/window_manager.h"
 
 namespace {

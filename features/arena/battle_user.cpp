@@ -6,7 +6,6 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
 #include "ui/cards.h"

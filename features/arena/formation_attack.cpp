@@ -1,7 +1,6 @@
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
 #include "features/formation/formation_base.h"
-#include "net/server_manager.h"
 
 namespace {
 // Arranges the team for the arena, and looks for opponents. Whether anybody stands in it is asked at the attack.

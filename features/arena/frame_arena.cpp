@@ -5,12 +5,10 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/report.h"
 #include "battle/hud/battle_control.h"
-#include "battle/hud/overlay.h"
 #include "engine/literal.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
 #include "features/dungeon/requests.h"
-#include "net/server_manager.h"
 #include "ui/window_manager.h"
 
 namespace {

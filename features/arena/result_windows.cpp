@@ -3,11 +3,9 @@
 #include "battle/engine/report.h"
 #include "battle/hud/battle_hud.h"
 #include "battle/result/versus_result.h"
-#include "data/string_manager.h"
 #include "engine/literal.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
-#include "net/server_manager.h"
 #include "ui/window_manager.h"
 
 using enum Common::eReturnLobby;

@@ -1,7 +1,6 @@
 // Stages, floors of the tower and weekly dungeons are entered and won.
 #include "app/define.h"
 #include "battle/result/answer.h"
-#include "data/tables.h"
 #include "features/dungeon/auto_battle.h"
 #include "features/dungeon/battle_gains.h"
 #include "features/dungeon/dungeon_data_mgr.h"

@@ -15,7 +15,6 @@ template class CSingleton<DungeonDataMgr>;
 
 namespace {
 constexpr auto readyWindow = "CGUIBattleReadyWin", hellMap = "CGUIHellDungoen";
-constexpr std::uint32_t firstHell = 1102011;
 
 // The entry is paid for, so the battle follows also where the scene has no such window.
 void march(const char* window) {
@@ -186,7 +185,7 @@ void DungeonDataMgr::resetHell(int nextPrice, int resets) {
 }
 
 bool DungeonDataMgr::HellStageOpen(std::uint32_t stage) {
-    return stage == firstHell || std::ranges::any_of(player().MemClearDungoenData, [&](auto& won) {
+    return stage == StageId::firstHell || std::ranges::any_of(player().MemClearDungoenData, [&](auto& won) {
                return std::ranges::any_of(tables().GetDungeonData(won.first),
                                           [&](auto* enemy) { return enemy->MemNextID == stage; });
            });

@@ -1,7 +1,6 @@
 #include "features/dungeon/entry.h"
 
 #include "data/entry_keys.h"
-#include "data/tables.h"
 #include "features/quest/event_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"

@@ -1,7 +1,6 @@
 // What the server tells of the story when it tells of the player.
 #include "app/news.h"
 #include "battle/engine/report.h"
-#include "data/tables.h"
 #include "engine/log.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/requests.h"

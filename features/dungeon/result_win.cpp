@@ -5,7 +5,6 @@
 #include "battle/engine/char_mngr.h"
 #include "battle/engine/lobby_chr.h"
 #include "battle/hud/battle_hud.h"
-#include "battle/news.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "engine/clock.h"

@@ -5,7 +5,6 @@
 #include "features/lobby/running_lesson.h"
 #include "features/quest/star_data_manager.h"
 #include "features/special/requests.h"
-#include "net/server_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"
 

@@ -18,7 +18,6 @@
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/random.h"
-#include "engine/world.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/dungeon_talks.h"
 #include "features/dungeon/requests.h"

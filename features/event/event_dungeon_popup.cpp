@@ -5,7 +5,6 @@
 #include "features/event/requests.h"
 #include "features/quest/event_manager.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "ui/reward.h"
 #include "ui/window.h"
 #include "ui/window_manager.h"

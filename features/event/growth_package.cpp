@@ -5,7 +5,6 @@
 #include "features/event/requests.h"
 #include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
-#include "net/server_manager.h"
 #include "ui/reward.h"
 
 namespace {

@@ -2,7 +2,6 @@
 #include "engine/log.h"
 #include "features/event/event_window.h"
 #include "features/event/requests.h"
-#include "net/server_manager.h"
 
 namespace {
 // A gift for each of six player levels.

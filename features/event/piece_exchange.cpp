@@ -2,7 +2,6 @@
 #include "data/tables.h"
 #include "features/event/event_window.h"
 #include "features/event/requests.h"
-#include "net/server_manager.h"
 
 namespace {
 // Trades an event's pieces for gifts. It shows what could be afforded when it was opened.

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // What is asked of the server: events.
 void SendEventType1(int index);

@@ -7,7 +7,6 @@
 #include "features/event/requests.h"
 #include "features/quest/event_manager.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "ui/exit_manager.h"
 #include "ui/get_item_popup.h"
 #include "ui/reward.h"

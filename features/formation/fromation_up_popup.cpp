@@ -5,7 +5,6 @@
 #include "features/formation/board_upgrade.h"
 #include "features/formation/requests.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window.h"

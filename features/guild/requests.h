@@ -2,7 +2,6 @@
 #include <array>
 #include <cstdint>
 #include <string>
-#include <vector>
 
 // What is asked of the server: the guild.
 void SendCreateGuild(const std::string& name, const std::string& text, int emblem);

@@ -4,7 +4,6 @@
 #include "battle/engine/frame_battle.h"
 #include "battle/engine/report.h"
 #include "battle/hud/battle_control.h"
-#include "battle/hud/overlay.h"
 #include "battle/rules/buffs.h"
 #include "battle/rules/turn_order.h"
 #include "engine/clock.h"

@@ -2,7 +2,7 @@
 #include "engine/widgets.h"
 #include "protocol/records.h"
 
-// One of the two guilds of the day, with how its last battle has ended. "include battle_guild" on a card of 380x330.
+// One of the two guilds of the day, with how its last battle has ended. "include battle_guild" on a card of 380x262.
 class GuildPanel : public Piece {
 public:
     struct Words {  // the texts around its numbers

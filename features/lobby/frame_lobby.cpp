@@ -13,12 +13,10 @@
 #include "features/lobby/lobby_windows.h"
 #include "features/lobby/scene_story.h"
 #include "features/social/chat_manager.h"
-#include "net/server_manager.h"
 #include "player/game_setting_mgr.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"
-#include "ui/frame_load.h"
 #include "ui/loading_windows.h"
 #include "ui/window_manager.h"
 

@@ -1,6 +1,5 @@
 #include "features/lobby/lobby_button.h"
 
-#include "net/server_manager.h"
 #include "ui/window_manager.h"
 
 OnClick unlessWaiting(std::function<void()> act) {

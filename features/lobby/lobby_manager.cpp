@@ -2,7 +2,6 @@
 
 #include "app/frame_manager.h"
 #include "app/news.h"
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/lobby/lobby_windows.h"
 #include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"

@@ -16,7 +16,6 @@
 #include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/navi_steps.h"
-#include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
 using enum Common::eReturnLobby;

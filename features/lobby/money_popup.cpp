@@ -1,4 +1,3 @@
-#include "data/string_manager.h"
 #include "player/player_manager.h"
 #include "ui/price.h"
 #include "ui/window.h"

@@ -12,7 +12,6 @@
 #include "features/siege/requests.h"
 #include "features/special/burning_crusade_manager.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/content_open_manager.h"
 #include "player/player_manager.h"
 #include "ui/images_icon.h"

@@ -1,4 +1,3 @@
-#include "data/string_manager.h"
 #include "features/lobby/key_counter.h"
 #include "features/shop/shop_tabs.h"
 #include "player/player_manager.h"

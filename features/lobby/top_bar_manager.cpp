@@ -2,9 +2,7 @@
 
 #include "app/frame_manager.h"
 #include "app/news.h"
-#include "data/string_manager.h"
 #include "features/guild_battle/guild_battle_manager.h"
-#include "features/lobby/lobby_button.h"
 #include "features/social/mail_manager.h"
 #include "player/player_manager.h"
 #include "ui/exit_manager.h"

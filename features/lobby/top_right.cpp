@@ -2,7 +2,6 @@
 #include "engine/image.h"
 #include "engine/web.h"
 #include "features/lobby/banner_slider.h"
-#include "features/lobby/lobby_button.h"
 #include "features/lobby/web_banner.h"
 #include "features/shop/shop_tabs.h"
 #include "features/social/chat_manager.h"

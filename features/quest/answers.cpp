@@ -1,4 +1,3 @@
-#include "engine/log.h"
 #include "features/quest/event_manager.h"
 #include "features/quest/quest_manager.h"
 #include "features/quest/star_data_manager.h"

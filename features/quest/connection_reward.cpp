@@ -2,7 +2,6 @@
 #include "features/quest/asscess_time_manager.h"
 #include "features/quest/gift_board.h"
 #include "features/quest/requests.h"
-#include "net/server_manager.h"
 #include "ui/other_converter.h"
 
 namespace {

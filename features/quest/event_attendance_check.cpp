@@ -7,7 +7,6 @@
 #include "features/event/reward_slots.h"
 #include "features/quest/event_manager.h"
 #include "features/quest/requests.h"
-#include "net/server_manager.h"
 #include "ui/get_item_popup.h"
 #include "ui/window_manager.h"
 

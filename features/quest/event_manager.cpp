@@ -1,14 +1,12 @@
 #include "features/quest/event_manager.h"
 
 #include "data/shop_rules.h"
-#include "data/string_manager.h"
 #include "data/tables.h"
 #include "engine/log.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "ui/get_item_popup.h"
 #include "ui/open_window.h"
-#include "ui/reward.h"
 
 using std::chrono::hours, std::chrono::minutes;
 

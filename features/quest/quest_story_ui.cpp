@@ -5,7 +5,6 @@
 #include "net/notice.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/open_window.h"
-#include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
 namespace {

@@ -1,4 +1,3 @@
-#include "app/asset_bundle.h"
 #include "battle/effects/effect_manager.h"
 #include "data/tables.h"
 #include "engine/animator.h"

@@ -2,7 +2,6 @@
 #include "data/tables.h"
 #include "features/raid/raid_data_manager.h"
 #include "features/raid/requests.h"
-#include "ui/images_icon.h"
 #include "ui/other_converter.h"
 #include "ui/rows.h"
 #include "ui/window.h"

@@ -8,7 +8,6 @@
 #include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"

@@ -20,8 +20,6 @@
 #include "features/siege/match_data.h"
 #include "features/siege/requests.h"
 #include "player/game_setting_mgr.h"
-#include "player/item_inventory_data_mgr.h"
-#include "player/player_manager.h"
 #include "player/town_unit_manager.h"
 #include "ui/window_manager.h"
 

@@ -1,5 +1,4 @@
 // How a siege has ended, and the ways on.
-#include "battle/engine/battle_manager.h"
 #include "battle/engine/report.h"
 #include "battle/hud/battle_hud.h"
 #include "battle/result/versus_result.h"

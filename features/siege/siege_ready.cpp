@@ -3,7 +3,6 @@
 #include "engine/prefs.h"
 #include "features/siege/match_data.h"
 #include "features/siege/requests.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "ui/window_manager.h"
 

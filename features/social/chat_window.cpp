@@ -6,7 +6,6 @@
 #include "features/social/line_pieces.h"
 #include "features/social/requests.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"

@@ -5,7 +5,6 @@
 #include "engine/log.h"
 #include "net/notice.h"
 #include "player/player_manager.h"
-#include "protocol/packet.h"
 
 namespace {
 using Users = CFriendManager::Users;

@@ -9,7 +9,6 @@
 #include "engine/literal.h"
 #include "features/social/requests.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "ui/get_item_popup.h"
 #include "ui/other_converter.h"

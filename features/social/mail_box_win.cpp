@@ -5,7 +5,6 @@
 #include "data/text_marks.h"
 #include "engine/literal.h"
 #include "features/social/requests.h"
-#include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"

@@ -6,7 +6,6 @@
 #include "features/formation/role_text.h"
 #include "features/social/requests.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "ui/cards.h"
 #include "ui/open_window.h"

@@ -1,3 +1,4 @@
+#include "app/define.h"
 #include "app/frame_manager.h"
 #include "app/loose_files.h"
 #include "battle/engine/char_mngr.h"
@@ -22,7 +23,6 @@ void stand(Object& object, vec3 place, vec3 degrees, vec3 size) {
 // Any soldier or monster of the table, opened with a CollectionSoilderData: its figure, stats, skills and story.
 class CGUICollectionSoldierInfo : public INGUIWin {
     static constexpr int MemMaxLevel = 30;  // of the stats that it shows
-    static constexpr float ModelRotSpeed = 30;
 
     Ref<Object> MemModelPos = at("Stage/Feet/3D_Point");
     Ref<Object> MemShadow = at("Stage/Shadow");  // takes the figure's touches
@@ -44,7 +44,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
         MemBoardBtn->onClick([this] { BoardBtnDelegate(); });
         MemShadow->onClick([this] { ModelTouchBtn(); });
         MemShadow->onDrag([this](vec2 by) {
-            turned -= by.x * ModelRotSpeed * Clock::dt();
+            turned -= by.x * Define::ModelRotSpeed * Clock::dt();
             if (MemModelObject) turnFlat(*MemModelObject, turned);
         });
     }

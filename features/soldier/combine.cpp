@@ -1,7 +1,6 @@
 #include "features/soldier/requests.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/in_formation.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"

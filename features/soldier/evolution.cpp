@@ -2,7 +2,6 @@
 #include "features/soldier/requests.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "ui/navi_popup_manager.h"
 

@@ -7,7 +7,6 @@
 #include "features/soldier/requests.h"
 #include "features/soldier/soldier_upgrade.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/in_formation.h"
 #include "player/soldier_data_manager.h"
 

@@ -1,6 +1,5 @@
 #include "features/soldier/soldier_upgrade.h"
 
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/town/frame_town.h"
 #include "player/soldier_data_manager.h"
 #include "ui/navi_popup_manager.h"

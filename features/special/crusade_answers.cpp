@@ -13,6 +13,11 @@ using Common::eSceneID::Frame_BurningCrusade;
 namespace {
 constexpr auto teamWindow = "CGUIBattleReadywin_Burning_Crusade";
 
+// At the login
+const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> weekTold{[](const auto& ack) { crusade().SetData(ack.BurningCrusade); }};
+const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> piecesTold{
+    [](const auto& ack) { crusade().SetMaterial(ack.EventMaterialItem); }};
+
 const Answer<C2G_BURNINGCRUSADE_MATCH_ACK> opponentFound{[](const auto& ack) {
     crusade().SetMatchData(ack);
     windows().OpenWindow("CGUIBurning_Crusade_UI_CharInfo");

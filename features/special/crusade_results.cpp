@@ -3,7 +3,6 @@
 #include "battle/engine/report.h"
 #include "battle/result/versus_result.h"
 #include "data/crusade.h"
-#include "data/string_manager.h"
 #include "engine/clock.h"
 #include "engine/literal.h"
 #include "features/special/burning_crusade_manager.h"

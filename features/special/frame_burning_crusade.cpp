@@ -7,7 +7,6 @@
 #include "battle/engine/report.h"
 #include "battle/hud/banners.h"
 #include "battle/hud/battle_control.h"
-#include "battle/hud/overlay.h"
 #include "engine/device.h"
 #include "engine/literal.h"
 #include "features/dungeon/requests.h"

@@ -1,11 +1,12 @@
 #include "features/special/loading.h"
 
+#include "data/crusade.h"
 #include "data/string_manager.h"
 #include "features/special/burning_crusade_manager.h"
 
 CFrameLoad_Opponent::Way CFrameLoad_BurningCrusade::way() const {
-    constexpr int firstStage = 5000001, itsMap = 2431;
+    constexpr int itsMap = 2431;
     return {Common::eFormationSlot::HellDun, crusade().MemBCEnemyData.DuelUserSoldier,
-            GetString(static_cast<int>(crusade().MemProgDun) - firstStage + itsMap),
+            GetString(static_cast<int>(crusade().MemProgDun - Crusade::firstStage) + itsMap),
             Common::eSceneID::Frame_BurningCrusade};
 }

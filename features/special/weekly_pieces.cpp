@@ -4,7 +4,6 @@
 
 #include "features/dungeon/entry.h"
 #include "features/special/week_dungeon_mngr.h"
-#include "player/player_manager.h"
 #include "ui/other_converter.h"
 
 void WeeklyClock::draw(const WeeklyHours::State& state) {

@@ -1,7 +1,6 @@
 #include "features/town/factory_results.h"
 
 #include "app/sound_manager.h"
-#include "data/tables.h"
 #include "features/item/item_options.h"
 #include "player/item_inventory_data_mgr.h"
 #include "ui/cards.h"

@@ -1,8 +1,6 @@
 #pragma once
 #include <functional>
 
-#include "player/item.h"
-
 // What "CGUITownSkillBookGetPopup" is opened with: the key of an item that nobody wears, and what both of its buttons
 // that close it do besides.
 struct FoundItem {

@@ -5,7 +5,6 @@
 #include "player/player_manager.h"
 #include "ui/price.h"
 #include "ui/rows.h"
-#include "ui/window_manager.h"
 
 using namespace Common;
 

@@ -6,7 +6,6 @@
 #include "player/player_manager.h"
 #include "ui/cards.h"
 #include "ui/price.h"
-#include "ui/window_manager.h"
 
 namespace {
 // The guild's ruins: a reward for all below sixteen pieces, of which each member digs out one after the other.

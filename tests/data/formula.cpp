@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <charconv>
-#include <cstring>
 #include <random>
 
 #include "tests/fuzz.h"

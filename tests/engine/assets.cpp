@@ -5,7 +5,6 @@
 #include <unistd.h>
 
 #include "engine/image.h"
-#include "engine/layout.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
 #include "tests/zipped.h"

@@ -348,10 +348,9 @@ TEST_F(Scrolling, ByWheelAndByCode) {
     list.intoView(100, 200);
     EXPECT_EQ(list.offset(), 100);
     Clock::speed(0);
-    list.springTo(5000, says("there"));
+    list.springTo(5000);
     frames(60);
     EXPECT_EQ(list.offset(), 800);
-    EXPECT_EQ(heard, "there");
 }
 
 TEST_F(Grids, LayOutTheirShownChildren) {

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/clock.h"
-#include "engine/random.h"
 #include "engine/world.h"
 
 using testing::ElementsAre;

@@ -16,7 +16,6 @@
 #include "features/special/loading.h"
 #include "player/town_unit_manager.h"
 #include "tests/game/saved.h"
-#include "ui/loading_windows.h"
 #include "ui/window_manager.h"
 
 #include <zip.h>

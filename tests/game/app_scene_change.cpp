@@ -2,7 +2,6 @@
 
 #include "app/frame_manager.h"
 #include "engine/assets.h"
-#include "engine/clock.h"
 #include "engine/screen.h"
 #include "engine/world.h"
 

@@ -1,7 +1,6 @@
 // Battles other than a plain stage's, and those whose content is wanting.
 #include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
-#include "battle/engine/char_mngr.h"
 #include "data/formation_data.h"
 #include "data/tables.h"
 #include "engine/sound.h"

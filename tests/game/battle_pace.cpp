@@ -3,7 +3,6 @@
 
 #include <regex>
 
-#include "battle/rules/life.h"
 #include "battle/rules/turn_order.h"
 #include "data/formation_data.h"
 #include "data/tables.h"

@@ -1,5 +1,5 @@
 // Whole battles between soldiers and monsters that a seed draws. Of twenty, one is in the arena, one for a guild, two
-// are sieges, two are with a raid's beast, and seven against those who wait in a stage beside the story.
+// are sieges, two are with a raid's beast, and eight against those who wait in a stage beside the story.
 // BATTLES=1-10000 fights those seeds.
 #include <random>
 

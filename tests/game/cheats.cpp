@@ -1,11 +1,8 @@
-#include "app/log_files.h"
 #include "battle/engine/battle_manager.h"
 #include "cheat/cheat_manager.h"
 #include "cheat/cheat_win.h"
 #include "engine/layout.h"
-#include "protocol/frame.h"
 #include "tests/game/lobby.h"
-#include "tests/game/sweep.h"
 
 namespace {
 struct CheatWindow : Lobby {

@@ -1,4 +1,3 @@
-#include "data/crusade.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,4 @@
 // The way through the story, and what the server's answers do to a run.
-#include "data/tables.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/quest/event_manager.h"
 #include "features/quest/star_data_manager.h"

@@ -3,7 +3,6 @@
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tutorial/sheet.h"
-#include "tutorial/talk.h"
 
 namespace {
 struct FirstBattle : Battle {

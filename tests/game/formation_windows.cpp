@@ -9,7 +9,6 @@
 #include "features/formation/board_upgrade.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
-#include "protocol/codec.h"
 #include "tests/game/lobby.h"
 #include "ui/exit_manager.h"
 

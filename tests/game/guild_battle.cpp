@@ -4,7 +4,6 @@
 #include "app/news.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/loading.h"
-#include "features/guild_battle/requests.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/battle.h"
 #include "tests/game/sweep.h"

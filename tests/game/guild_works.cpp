@@ -2,7 +2,6 @@
 #include "features/guild/guild_manager.h"
 #include "features/town/factory_results.h"
 #include "player/item_inventory_data_mgr.h"
-#include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
 #include "ui/exit_manager.h"

@@ -7,7 +7,6 @@
 #include "battle/engine/battle_manager.h"
 #include "engine/web.h"
 #include "features/dungeon/auto_battle.h"
-#include "features/lobby/frame_lobby.h"
 #include "features/lobby/scene_story.h"
 #include "features/quest/quest_manager.h"
 #include "features/raid/raid_data_manager.h"

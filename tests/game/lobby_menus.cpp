@@ -4,7 +4,6 @@
 #include "data/tables.h"
 #include "features/arena/panther_manager.h"
 #include "features/guild/guild_manager.h"
-#include "features/lobby/lobby_manager.h"
 #include "features/lobby/main_buff.h"
 #include "features/quest/event_manager.h"
 #include "features/soldier/upgrade_open_type.h"

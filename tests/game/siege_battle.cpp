@@ -1,11 +1,9 @@
 // The siege's battle, in both kinds of week.
-#include <gmock/gmock.h>
 
 #include "app/scene_loading_manager.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/hud/warfare_control.h"
-#include "battle/result/answer.h"
 #include "data/tables.h"
 #include "engine/screen.h"
 #include "player/item_inventory_data_mgr.h"

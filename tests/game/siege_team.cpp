@@ -1,5 +1,4 @@
 // The team of a siege, as far as no walk gets there.
-#include "features/siege/match_data.h"
 #include "features/siege/siege_upgrade_popup.h"
 #include "player/soldier_data_manager.h"
 #include "player/town_unit_manager.h"

@@ -1,7 +1,6 @@
 // The upgrade window's lists, and whom its panels refuse.
 #include "features/soldier/soldier_upgrade.h"
 
-#include "features/dungeon/dungeon_data_mgr.h"
 #include "features/item/inventory_mngr.h"
 #include "player/soldier_data_manager.h"
 #include "tests/game/lobby.h"

@@ -1,6 +1,5 @@
 #include "app/time_manager.h"
 #include "data/tables.h"
-#include "engine/touch.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/item/item_inven_mgr.h"
 #include "features/soldier/upgrade_open_type.h"

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "protocol/table_rows.h"
-
 using NetBase::Bytes;
 
 namespace {

@@ -1,5 +1,3 @@
-#include "devserver/folk.h"
-#include "devserver/guild.h"
 #include "devserver/players.h"
 #include "devserver/raid.h"
 #include "devserver/rules.h"

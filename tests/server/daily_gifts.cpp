@@ -2,7 +2,7 @@
 
 #include <list>
 
-#include "devserver/rules.h"
+#include "data/tables.h"
 #include "tests/server/world.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "data/guild_battle.h"
 
-#include "devserver/defence.h"
 #include "devserver/guild.h"
 #include "devserver/hooks.h"
 #include "devserver/rules.h"

@@ -1,4 +1,3 @@
-#include "data/quest_kinds.h"
 #include "devserver/rules.h"
 #include "tests/server/world.h"
 

@@ -1,5 +1,4 @@
 #include "data/siege_rules.h"
-#include "devserver/folk.h"
 #include "devserver/rules.h"
 #include "tests/server/world.h"
 

@@ -1,4 +1,4 @@
-// The commands of a walk that do what a screen does for the player, for as long as that screen is missing.
+// The commands of a walk that lead past the screens, to popups and into battles, and those that see a battle through.
 #include "app/define.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
@@ -6,7 +6,6 @@
 #include "battle/hud/battle_control.h"
 #include "battle/hud/countdown.h"
 #include "battle/hud/skill_panel.h"
-#include "data/string_manager.h"
 #include "engine/prefs.h"
 #include "engine/touch.h"
 #include "features/arena/arena_data_manager.h"
@@ -16,12 +15,10 @@
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/social/friend_manager.h"
 #include "features/special/requests.h"
-#include "net/server_manager.h"
 #include "player/soldier_data_manager.h"
 #include "tools/walk/walker.h"
 #include "ui/get_item_popup.h"
 #include "ui/navi_popup_manager.h"
-#include "ui/popup_manager.h"
 #include "ui/reward.h"
 #include "ui/window_manager.h"
 

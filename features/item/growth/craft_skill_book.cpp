@@ -5,7 +5,6 @@
 #include "features/item/growth/item_upgrade_slot.h"
 #include "features/item/requests.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "ui/get_item_popup.h"
 #include "ui/navi_popup_manager.h"

@@ -7,7 +7,6 @@
 #include "features/item/requests.h"
 #include "features/quest/event_manager.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "ui/navi_popup_manager.h"
 #include "ui/window_manager.h"

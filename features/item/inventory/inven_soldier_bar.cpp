@@ -1,7 +1,5 @@
 #include "features/item/inventory/inven_soldier_bar.h"
 
-#include <algorithm>
-
 #include "features/item/inventory_mngr.h"
 #include "player/in_formation.h"
 #include "player/soldier_data_manager.h"

@@ -13,7 +13,6 @@
 #include "features/social/friend_manager.h"
 #include "features/soldier/look_at.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/soldier_data_manager.h"
 #include "ui/cards.h"

@@ -4,7 +4,6 @@
 #include "data/text_marks.h"
 #include "features/item/requests.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "player/soldier_data_manager.h"

@@ -1,7 +1,5 @@
 #include "features/item/inventory/sort_orders.h"
 
-#include <algorithm>
-
 #include "features/item/inventory_mngr.h"
 #include "player/in_formation.h"
 #include "player/item_inventory_data_mgr.h"

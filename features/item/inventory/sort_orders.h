@@ -1,5 +1,4 @@
 #pragma once
-#include <compare>
 #include <initializer_list>
 
 #include "player/item.h"

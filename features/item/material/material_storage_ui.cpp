@@ -3,7 +3,6 @@
 #include "data/tables.h"
 #include "features/item/requests.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/item_inventory_data_mgr.h"
 #include "player/player_manager.h"
 #include "ui/get_item_popup.h"

@@ -3,7 +3,6 @@
 #include "data/tables.h"
 #include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "player/seen_today.h"
 #include "ui/window_manager.h"

@@ -6,9 +6,7 @@
 #include "features/shop/requests.h"
 #include "features/shop/summon_mgr.h"
 #include "net/notice.h"
-#include "net/server_manager.h"
 #include "player/player_manager.h"
-#include "ui/popup_manager.h"
 #include "ui/window_manager.h"
 
 namespace {
