@@ -26,7 +26,7 @@ class CGUIStarCollectionPopup : public INGUIWin {
         constexpr struct {
             eStarType type;
             int title, help;
-        } texts[] = {{eStarType::Dungeon, 1488, byMail},  {eStarType::Arena, 1489, 1491},
+        } texts[] = {{eStarType::Dungeon, 1488, 95849},   {eStarType::Arena, 1489, 1491},
                      {eStarType::Warfare, 1490, 1492},    {eStarType::Collection, 1612, byMail},
                      {eStarType::EventDun, 2104, byMail}, {eStarType::Vevuve, 97550, byMail}};
         for (auto& kind : texts)
