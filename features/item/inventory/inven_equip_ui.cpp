@@ -123,7 +123,9 @@ void CGUIInvenEquipUI::OpenBtn() {
 
 void CGUIInvenEquipUI::ChangeTap(int tab) {
     MemEqiupTap.choose(tab);
-    craftButton->show(kindOf(tab) == Common::eEquipTap::eSkillBook);
+    const bool books = kindOf(tab) == Common::eEquipTap::eSkillBook;
+    craftButton->show(books);
+    takingOff->show(!books);
     if (const auto item = store().GetItem(inventory().MemSelectItem()); !item || !lists(tab, *item))
         inventory().PopupClose(picked);
     if (const int slot = inventory().MemSelectEquipItem(); slot >= 0)

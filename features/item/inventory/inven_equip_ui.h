@@ -19,6 +19,7 @@ private:
     Ref<Picture> MemLockImg = at("InvenEquip/btn_lock/Icon");
     Ref<Object> bag = at("InvenEquip/EqiupInfo");
     Ref<Object> craftButton = at("InvenEquip/EqiupInfo/Btn_Craft");
+    Ref<Object> takingOff = at("InvenEquip/EqiupInfo/TakingOff");  // says that it has a price
     Ref<Label> bagCount = at("InvenEquip/EqiupInfo/Count");
     TabRow MemEqiupTap = at("InvenEquip/EqiupInfo/Tabs");
     GridRows<CNGUIInvenEquip_Bar> MemScrollView = at("InvenEquip/EqiupInfo/Scrollview");
