@@ -151,23 +151,27 @@ std::string COtherConverter::GetActSkillInfo(std::uint32_t code, std::uint32_t r
     const auto skill = tables().GetActSkillData(code);
     const auto numbers = skill ? tables().GetAcRankData(skill->SkillIndex, rank) : nullptr;
     if (!numbers) return "";
-    return filled(skill->SkillInfo.now(), {
-                                              {"<b>", to_string(numbers->BaseEffect)},
-                                              {"<s1>", nameOf(numbers->EffectState1)},
-                                              {"<m1>", CoefficientToString(numbers->Coefficient1)},
-                                              {"<s2>", nameOf(numbers->EffectState2)},
-                                              {"<m2>", CoefficientToString(numbers->Coefficient2)},
-                                              {"<t>", to_string(numbers->TotalBuffTime)},
-                                              {"<p>", PercentToString(numbers->BuffPercent1)},
-                                              {"<v1>", to_string(numbers->BuffValue1)},
-                                              {"<v1_2>", to_string(numbers->BuffValue1_2)},
-                                              {"<v2>", to_string(numbers->BuffValue2)},
-                                              {"<v2_2>", to_string(numbers->BuffValue2_2)},
-                                              {"<vd1>", PercentToString(numbers->BuffValue1)},
-                                              {"<vd1_2>", PercentToString(numbers->BuffValue1_2)},
-                                              {"<vd2>", PercentToString(numbers->BuffValue2)},
-                                              {"<vd2_2>", PercentToString(numbers->BuffValue2_2)},
-                                          });
+    constexpr int readyEvery = 95754;
+    const auto turns = skill->SkillCooldownTime;
+    std::string info(skill->SkillInfo.now());
+    if (turns > 1) info += filled(GetString(readyEvery), "<v>", turns);
+    return filled(info, {
+                            {"<b>", to_string(numbers->BaseEffect)},
+                            {"<s1>", nameOf(numbers->EffectState1)},
+                            {"<m1>", CoefficientToString(numbers->Coefficient1)},
+                            {"<s2>", nameOf(numbers->EffectState2)},
+                            {"<m2>", CoefficientToString(numbers->Coefficient2)},
+                            {"<t>", to_string(numbers->TotalBuffTime)},
+                            {"<p>", PercentToString(numbers->BuffPercent1)},
+                            {"<v1>", to_string(numbers->BuffValue1)},
+                            {"<v1_2>", to_string(numbers->BuffValue1_2)},
+                            {"<v2>", to_string(numbers->BuffValue2)},
+                            {"<v2_2>", to_string(numbers->BuffValue2_2)},
+                            {"<vd1>", PercentToString(numbers->BuffValue1)},
+                            {"<vd1_2>", PercentToString(numbers->BuffValue1_2)},
+                            {"<vd2>", PercentToString(numbers->BuffValue2)},
+                            {"<vd2_2>", PercentToString(numbers->BuffValue2_2)},
+                        });
 }
 
 std::string COtherConverter::GetFormationName(eMercenaryType type) {

@@ -71,6 +71,14 @@ TEST_F(Converter, SkillsTellTheirNumbers) {
     skill.SkillInfo.fill("<t>,<t2>,<t> <p>% <v1> <v3> <x>");
     EXPECT_EQ(C::GetPasSkillInfo(skill.SkillCode), "2,3,2 12% 2 250 <x>");
     skill = own;
+    auto& active = tables.MemActSkillData[0];
+    const auto ownActive = active;
+    active.SkillInfo.fill("Hits.");
+    for (auto& [turns, told] : {std::pair{2, "Hits. Ready every 2 turns."}, {1, "Hits."}}) {
+        active.SkillCooldownTime = turns;
+        EXPECT_EQ(C::GetActSkillInfo(active.Code, 6), told);
+    }
+    active = ownActive;
     EXPECT_EQ(C::GetPasSkillInfo(0) + C::GetActSkillInfo(0, 1) + C::GetActSkillInfo(1011, 99), "");
 
     const auto filled = testing::Not(testing::AnyOf(testing::HasSubstr("<"), ""));
