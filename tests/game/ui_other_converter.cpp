@@ -87,8 +87,10 @@ TEST_F(Converter, SkillsTellTheirNumbers) {
         for (auto& row : tables.MemPasSkillData) EXPECT_THAT(C::GetPasSkillInfo(row.SkillCode), filled);
         for (auto& row : tables.MemActSkillData) {
             EXPECT_THAT(C::GetActSkillInfo(row.Code, 6), filled);
-            const bool rolled = BuffKind::of(tables.GetAcRankData(row.SkillIndex, 6)->BuffBase1).resisted;
-            EXPECT_EQ(row.SkillInfo.now().find("<p>") != std::string::npos, rolled) << row.Code << ": its chance";
+            const auto& power = *tables.GetAcRankData(row.SkillIndex, 6);
+            const auto tells = [&](const char* mark) { return row.SkillInfo.now().find(mark) != std::string::npos; };
+            EXPECT_EQ(tells("<p>"), BuffKind::of(power.BuffBase1).resisted != nullptr) << row.Code << ": its chance";
+            EXPECT_EQ(tells("<t>"), power.TotalBuffTime > 1) << row.Code << ": how long it lasts, beyond this turn";
         }
     }
 }
