@@ -61,6 +61,7 @@ void CGUIBattleBottomRight::Init() {
     for (std::size_t i = 0; i < modes.size(); ++i) {
         modes[i].put(AutoObj->child(modeParts[i].first));
         modes[i].ModeEfc = AutoObj->child(modeParts[i].second);
+        if (battle().is(Common::eMapType::Arena)) modes[i].explanation->say(95755);  // skills first
     }
     Mode->target = at("TopBar/Grid/Auto/Mode/Icon");
     Mode->onClick([this] { AutoModeDelegate(); });

@@ -44,6 +44,7 @@ private:
     };
     struct AutoMode : Piece {
         Ref<Motion> ToolTipAni = at("ani");
+        Ref<Label> explanation = at("ani/Explain");
         Ref<Object> ModeEfc;
     };
 
