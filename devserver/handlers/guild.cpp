@@ -49,13 +49,14 @@ C2G_GUILD_INFO_ACK tellGuild(World& world, User& user, const C2G_GUILD_INFO_REQ&
     if (!guild) return {.RequestList = applicationsOf(world, user)};
     const auto& [castle, market, altar, refinery] =
         std::tie(guild->castle, guild->market, guild->altar, guild->refinery);
+    const auto gauge = std::min(guild->refineryExp, GuildRules::fullBar(refinery.level));  // saves know longer ones
     return {.JoinCheck = 1,
             .GuildInfo = recordOf(*guild),
             .GuildMemberList = membersOf(world, *guild),
             .CastleInfo = {guild->pk, castle.level, castle.spent},
             .MarketInfo = {guild->pk, market.level, market.spent},
             .TempleInfo = {guild->pk, altar.level, altar.spent},
-            .CoinMakeInfo = {guild->pk, refinery.level, refinery.spent, guild->refineryExp},
+            .CoinMakeInfo = {guild->pk, refinery.level, refinery.spent, gauge},
             .PuzzleInfo = puzzleOf(*guild)};
 }
 

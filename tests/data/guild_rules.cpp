@@ -32,8 +32,23 @@ TEST(GuildRules, GallonsGrowWithWhatHasGrown) {
     EXPECT_EQ(gallonsOf({&straw}, {}), 3);
     EXPECT_EQ(gallonsOf({&straw, 13}, {}), 6) << "6.9";
     EXPECT_EQ(gallonsOf(sword, 10, 0, {}), 12);
-    EXPECT_EQ(std::pair(bonusGallons(50, 1), bonusGallons(70, 1)), std::pair(2, 4)) << "a half goes to the even one";
+    EXPECT_EQ(std::pair(bonusGallons(5, 1), bonusGallons(7, 1)), std::pair(2, 4)) << "a half goes to the even one";
     EXPECT_EQ(factoryRecipe(*tables().GetItemData(20006), 9), std::nullopt);
     EXPECT_EQ(factoryRecipe(*tables().GetItemData(20006), 10), Common::eRareItemType::eRareArmor);
     EXPECT_EQ(factoryRecipe(*tables().GetItemData(40016), 0), Common::eRareItemType::eSkillBook_7);
+}
+
+// A guild pays up to 2,100,000 gold for one.
+TEST(GuildRules, EachLevelOfABuildingBringsSomething) {
+    loadData(BUILD "/content");
+    for (int level = 2; level <= mostLevel; ++level) {
+        const auto brings = [&](auto& rows) {
+            return std::ranges::any_of(rows, [&](auto& row) { return row.UnlockLevel == level; });
+        };
+        EXPECT_GT(memberLimit(level), memberLimit(level - 1)) << level;
+        EXPECT_TRUE(brings(tables().MemGuildMarketData)) << level;
+        EXPECT_TRUE(brings(tables().MemGuildSkillData) || openSkillSlots(level) > openSkillSlots(level - 1)) << level;
+        EXPECT_GT(bonusPercent(level) * fullBar(level - 1), bonusPercent(level - 1) * fullBar(level))
+            << "fewer gallons from the refinery at level " << level;
+    }
 }

@@ -11,7 +11,7 @@ const std::string refinery = "CNGUITownGuildMakeGallon", materials = "CNGUITownG
                   ruins = "CNGUITownGuildPuzzle", factory = "CNGUITownGuildFactory";
 
 // A member of a guild whose buildings stand at level 3.
-void atWork(int refined = 900, int found = 7) {
+void atWork(int refined = 300, int found = 7) {
     guild().DestroyInst();
     guild().GuildDataSetting(
         {.guild_pk = 7, .name = "The Hedge Club", .level = 4, .member_count = 1, .max_member_count = 20},
@@ -28,7 +28,7 @@ void asMember() {
     atWork();
 }
 
-const Swept refining{refinery, [] { atWork(1500); }};
+const Swept refining{refinery, [] { atWork(500); }};
 const Swept choosing{materials, [] { atWork(); }};
 const Swept digging{ruins, [] { atWork(); }};
 const Swept forging{factory, [] { asMember(); }};
@@ -70,7 +70,7 @@ protected:
 TEST_F(GuildWorks, WhatIsChosenCloseUpAndTheBarDecidesOnTheBonus) {
     open(refinery);
     const std::string soldiers = "Body/TryworksList/Char_List/Grid/", rows = "Body/Scroll_Soldier/Grid/item index:";
-    EXPECT_EQ(text(refinery, "Body/TryworksList/EXP_BG01/Text_Value"), "900/1,500");
+    EXPECT_EQ(text(refinery, "Body/TryworksList/EXP_BG01/Text_Value"), "300/500");
     tap(refinery, "Body/Btn_Donation");
     EXPECT_EQ(question(), GetString(2017));
     tap(refinery, soldiers + "03_Char_Icon");

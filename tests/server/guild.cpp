@@ -337,9 +337,11 @@ TEST_F(Guilds, TheRefineryTakesWhatASoldierWears) {
         guild.refinery.level = 1;
     });
     EXPECT_EQ(refine(coded(2074)).Exp, 500) << "a full bar pays the next one";
+    changeGuild([](Guild& guild) { guild.refineryExp = 7000; });
+    EXPECT_EQ(info().CoinMakeInfo.exp, 500) << "saved when the bar was longer";
     const auto before = user().gallons;
     const auto paid = refine(coded(1083));  // 3 stars, +30
-    EXPECT_EQ(std::pair(paid.Coin - before, paid.Exp), std::pair(12 + 1, 0));
+    EXPECT_EQ(std::pair(paid.Coin - before, paid.Exp), std::pair(12 + 6, 0));
 }
 
 TEST_F(Guilds, TheMarketTellsWhatWasPaidAndGot) {
