@@ -80,9 +80,12 @@ void callIn(World& world, Guild& guild, GuildMember& member) {
     }
 }
 
-void rewardPuzzle(World& world, const Guild& guild) {
-    const auto* reward = tables().MemGuildPuzzleData.find(guild.puzzle);
-    if (!reward) throw std::runtime_error(fmt::format("there is no puzzle {}", guild.puzzle));
+void dig(World& world, Guild& guild, Key finder, int piece) {
+    auto& found = guild.pieces.at(piece - 1);
+    if (found) return;
+    found = finder;
+    const auto* reward = tables().MemGuildPuzzleData.find(guild.puzzle);  // null: the table has lost it
+    if (std::ranges::count(guild.pieces, 0) || !reward) return;
     for (auto& member : guild.members)
         if (const auto* user = world.findUser(member.user); user && !isFolk(*user))
             post(world, world.user(member.user), reward->RewardCode);

@@ -76,7 +76,7 @@ void enter(World& world, Guild& guild, const User& user, Common::eGuildPostion p
 void dropApplications(World& world, Key user);
 void gainExp(Guild& guild, std::int64_t exp);
 void callIn(World& world, Guild& guild, GuildMember& member);  // the first time on a day
-void rewardPuzzle(World& world, const Guild& guild);
+void dig(World& world, Guild& guild, Key finder, int piece);   // from 1; the last one rewards all
 void donate(Guild& guild, GuildMember& member, std::int32_t gold, DateTime now);
 Guild::Building* buildingOf(Guild& guild, int type);  // null: that one has no level
 void raise(Guild& guild, Guild::Building& building);  // pays for it; whether it can be is GuildRules::raising

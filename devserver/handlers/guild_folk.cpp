@@ -1,5 +1,5 @@
 // The folk have guilds of their own, of content/server/guilds.json. Those who share one with a player call in during
-// the day and donate; their masters answer who applies; and the others look for a player's guild to join.
+// the day, donate and dig; their masters answer who applies; and the others look for a player's guild to join.
 #include <nlohmann/json.hpp>
 
 #include "devserver/chat.h"
@@ -13,6 +13,7 @@ using std::chrono::minutes, std::chrono::seconds;
 namespace Server {
 namespace {
 constexpr int goldOfLevel = 100;  // what one donates a day, for each of their levels
+constexpr int digsEvery = 3;      // days, about
 constexpr seconds considers{20};
 constexpr minutes betweenVisitors{10};
 constexpr std::size_t mostWaiting = 3;
@@ -77,6 +78,8 @@ void spendDay(World& world, Guild& guild, GuildMember& member) {
     callIn(world, guild, member);
     const auto gold = goldOfLevel * world.findUser(member.user)->own().level;
     if (guild.fund <= std::numeric_limits<std::int32_t>::max() - gold) donate(guild, member, gold, world.now);
+    Dice dice(member.user + world.now.ticks);
+    if (dice.oneIn(digsEvery)) dig(world, guild, member.user, dice.between(1, static_cast<int>(guild.pieces.size())));
 }
 
 // Everybody has a time of the day of their own.

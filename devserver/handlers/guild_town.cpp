@@ -150,11 +150,7 @@ C2G_GUILD_PUZZLE_DRAW_ACK drawPiece(World& world, User& user, const C2G_GUILD_PU
     require(std::ranges::count(guild.pieces, 0), ERR_GUILD_AGIT_ALL_PUZZLE_DRAW);
     const auto gallons = pay(world, user, Goods::gallons, GuildRules::puzzlePrice(draws++));
     const int piece = world.dice.between(1, static_cast<int>(guild.pieces.size()));
-    auto& finder = guild.pieces[piece - 1];
-    if (!finder) {
-        finder = user.pk();
-        if (!std::ranges::count(guild.pieces, 0)) rewardPuzzle(world, guild);
-    }
+    dig(world, guild, user.pk(), piece);
     return {.Draw_Num = static_cast<std::int8_t>(piece),
             .PuzzleInfo = puzzleOf(guild),
             .Coin = gallons,

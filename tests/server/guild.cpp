@@ -401,6 +401,24 @@ TEST_F(Guilds, TheLastPieceRewardsAll) {
     for (auto& puzzle : tables().MemGuildPuzzleData) EXPECT_NO_THROW(Gift::ofMail(puzzle.RewardCode));
 }
 
+TEST_F(Guilds, TheFolkHelpToDig) {
+    play("member", {"mails=0"});
+    const auto lacksOne = [&](std::int8_t puzzle) {
+        changeGuild([&](Guild& guild) {
+            guild.puzzle = puzzle;
+            guild.pieces.fill(session.user);
+            guild.pieces[3] = 0;
+        });
+    };
+    lacksOne(5);
+    for (int day = 1; day <= 40 && own().puzzle == 5; ++day) world->setTime(noon + day * 24h);
+    EXPECT_EQ(own().puzzle, 6);
+    EXPECT_TRUE(find(user().data.MailBoxDataList, &SMailBox::rewardcode, 8500));
+
+    lacksOne(99);
+    EXPECT_NO_THROW(changeGuild([&](Guild& guild) { dig(*world, guild, session.user, 4); })) << "the table has lost it";
+}
+
 TEST_F(Guilds, TheChatIsForMembersAndRemembersFifty) {
     play("returning", {"gold=900000"}, "Founder");
     const auto say = [&](const std::string& text) {
