@@ -104,7 +104,9 @@ SItemData forge(World& world, User& user, const CItemMakeData& recipe, const C2G
     const auto& kind = itemKind(item.item_code);
     require(GuildRules::factoryRecipe(kind, item.enchant) == recipe.MakeType && kind.UpGradeID,
             ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
-    return item = nextGrade(world, item, static_cast<std::int32_t>(kind.UpGradeID), world.nextPk());
+    auto forged = nextGrade(world, item, static_cast<std::int32_t>(kind.UpGradeID), world.nextPk());
+    keepOptions(world.dice, item, forged);
+    return item = forged;
 }
 
 C2G_ITEM_PRODUCE_ACK produce(World& world, User& user, const C2G_ITEM_PRODUCE_REQ& request) {

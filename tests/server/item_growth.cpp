@@ -123,7 +123,11 @@ TEST_F(ServerItemGrowth, ARefusalChangesNothing) {
 // The guild's factory: a worn sword with 6 stars stays worn, and two books make a rare one.
 TEST_F(ServerItemGrowth, TheFactoryMakesTheBestBetter) {
     play("member", {}, "Robin");
-    change([&](User& user) { itemOf(user, key(10006)).equiped_soldier = user.own().leadersoldier_pk; });
+    change([&](User& user) {
+        auto& worn = itemOf(user, key(10006));
+        worn.equiped_soldier = user.own().leadersoldier_pk;
+        std::tie(worn.suboption1, worn.suboption1value) = std::pair(5, 9);
+    });
     const Key sword = key(10006), iron = stack(50004), red = stack(50041), green = stack(50042);
     refuses<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, key(20036), 0, iron, red},
                                   ERR_ITEM_PRODUCE_MATERIALITEM_NOTEQUAL);
@@ -134,6 +138,8 @@ TEST_F(ServerItemGrowth, TheFactoryMakesTheBestBetter) {
     const auto forged = ask<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{0, sword, 0, iron, red});
     EXPECT_EQ(std::pair(forged.NewItem.item_code, forged.NewItem.equiped_soldier),
               std::pair(10007, user().own().leadersoldier_pk));
+    EXPECT_EQ(forged.NewItem.suboption1, 5) << "what a fixed promotion has kept stays";
+    EXPECT_GE(forged.NewItem.suboption1value, 9);
     EXPECT_THAT(forged.DeleteItemDataList, ElementsAre(sword));
     EXPECT_EQ(std::pair(forged.MaterialItemCount, forged.MaterialItemCount2), std::pair(28, 6));
     const auto bound = ask<C2G_ITEM_PRODUCE_ACK>(C2G_ITEM_PRODUCE_REQ{8, key(40026), key(40016), iron, green});
