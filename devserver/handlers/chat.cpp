@@ -84,10 +84,15 @@ std::string FolkTalk::line(const char* kind, const std::string& name) {
 void Chatter::run(World& world) {
     if (world.now < next) return;
     const bool first = std::exchange(next, world.now + std::chrono::seconds(talk.dice.between(30, 90))) == DateTime();
-    if (!first) talkInGuilds(world, talk);
+    if (first || world.sessions.empty()) return;
+    talkInGuilds(world, talk);
     const auto who = talk.dice.pick(folk());
-    if (const auto* one = world.findUser(who.pk); one && !first)
-        tellChannel(world, firstChannel, lineOf(*one, talk.line("chat", who.name)));
+    if (!world.findUser(who.pk)) return;
+    world.transact([&] {
+        auto& one = world.user(who.pk);
+        one.own().last_access_time = world.now;
+        tellChannel(world, firstChannel, lineOf(one, talk.line("chat", who.name)));
+    });
 }
 
 }

@@ -206,7 +206,10 @@ void talkInGuilds(World& world, FolkTalk& talk) {
         if (talkers.empty() || !heard) continue;
         const auto who = talk.dice.pick(talkers);
         const auto words = talk.line("guild", world.findUser(who)->own().nickname.value_or(""));
-        world.transact([&, key = pk] { addLine(world, guilds.of(world, key), who, words); });
+        world.transact([&, key = pk] {
+            world.user(who).own().last_access_time = world.now;
+            addLine(world, guilds.of(world, key), who, words);
+        });
     }
 }
 }

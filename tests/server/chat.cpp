@@ -71,6 +71,22 @@ TEST_F(Talk, TheFolkDontRepeatOneAnother) {
     EXPECT_GT(first.size(), 5u) << "each start would begin with the same few";
 }
 
+// Who has just said something isn't told as away for hours.
+TEST_F(Talk, TheFolkAreSeenAsTheySpeak) {
+    play();
+    ask<C2G_CHAT_CHANNEL_SETTING_ACK>(C2G_CHAT_CHANNEL_SETTING_REQ{-1});
+    world->sessions = {&session};
+    Chatter chatter;
+    chatter.run(*world);  // silent at first
+    world->setTime(noon + 90s);
+    session.outbox.clear();
+    chatter.run(*world);
+    const auto line = heard<C2G_CHAT_MESSAGE_ACK>().ChatMsg.value_or("");
+    const auto name = line.substr(0, line.find("\r\n"));
+    const auto found = ask<C2G_FRIEND_SEARCH_ACK>(C2G_FRIEND_SEARCH_REQ{name}).RecommendFriend;
+    EXPECT_EQ(found.at(0).lastlogouttime, world->now) << name;
+}
+
 TEST_F(Talk, AReviewIsPaidOnce) {
     play("past-tutorial", {"cash=7"});
     EXPECT_EQ(ask<C2G_REVIEW_ACK>(C2G_REVIEW_REQ{1}).Cash, 57);
