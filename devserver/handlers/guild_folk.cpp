@@ -203,7 +203,7 @@ void talkInGuilds(World& world, FolkTalk& talk) {
         const bool heard = std::ranges::any_of(world.sessions, [&members = guild.members](auto* one) {
             return one->loaded && find(members, &GuildMember::user, one->user);
         });
-        if (talkers.empty() || !heard) continue;
+        if (talkers.empty() || !heard || !talk.dice.oneIn(3)) continue;  // more often, it would repeat itself
         const auto who = talk.dice.pick(talkers);
         const auto words = talk.line("guild", world.findUser(who)->own().nickname.value_or(""));
         world.transact([&, key = pk] {
