@@ -17,12 +17,19 @@ struct Opposition {
     SBurningCrusadeAtk who;
     std::vector<SBurningCrusade_Soldier> team;
     std::vector<Defence_SoldierItemData> items;
+
+    bool stands() const {
+        return std::ranges::any_of(team, [](auto& one) { return one.remainhp > 0; });
+    }
+    void fall() {
+        for (auto& one : team) one.remainhp = 0;
+    }
 };
 struct Crusader {
     SBurningCrusade progress;
     SEventMaterialItemData pieces;
     std::map<Key, int> hurt;  // soldiers who are not whole
-    Opposition opposition;    // who waits at the next stage; nobody before the first look
+    Opposition opposition;    // who waits at the next stage, or has fallen last
     std::int32_t fought = 0;  // the stage of the open battle; 0: there is none
     bool late = false;        // that battle is of last week
 };
@@ -46,7 +53,7 @@ const NewDay crusadeDay{[](World& world, User& user, Day day) {
     if (!day.newWeek) return;
     own.progress.dungeoncode = own.progress.boxcode = 0;
     own.hurt.clear();
-    own.opposition = {};
+    own.opposition.fall();
     own.late = own.fought != 0;
 }};
 
@@ -89,8 +96,7 @@ C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BU
     require(bar == Bar::none, ERR_BURNINGCRUSADE_NOCLEAR_DUNGEON);
 
     auto& there = own.opposition;
-    if (std::ranges::none_of(there.team, [](auto& one) { return one.remainhp > 0; }))
-        there = findOpposition(world, user, progress.won, there);
+    if (!there.stands()) there = findOpposition(world, user, progress.won, there);
     C2G_BURNINGCRUSADE_MATCH_ACK ack{
         .MyData = {}, .AtkData = there.who, .AtkSoldier = there.team, .AtkItem = there.items};
     for (auto& soldier : user.data.SoldierDataList)
@@ -101,7 +107,7 @@ C2G_BURNINGCRUSADE_MATCH_ACK matchCrusade(World& world, User& user, const C2G_BU
 C2G_BURNINGCRUSADE_ENTER_ACK march(World& world, User& user, const C2G_BURNINGCRUSADE_ENTER_REQ&) {
     auto& own = crusaders.of(world, user);
     require(!Pauses::weekly(world.now), ERR_BURNINGCRUSADE_BLOCK_PAUSETIME);
-    require(!own.opposition.team.empty(), ERR_BURNINGCRUSADE_NOENTER_DUNGEON);
+    require(own.opposition.stands(), ERR_BURNINGCRUSADE_NOENTER_DUNGEON);
     own.fought = static_cast<std::int32_t>(stageRow(Crusade::Progress(own.progress).won).DunCode);
     own.late = false;
     payStageKeys(world, user, own.fought);
@@ -147,9 +153,9 @@ C2G_BURNINGCRUSADE_REWARD_ACK reportMarch(World& world, User& user, const C2G_BU
             enemy.remainhp = one.remainhp;
         }
         if (won) {
-            own.opposition = {};
+            own.opposition.fall();
             own.progress.dungeoncode = stage;
-        } else if (std::ranges::none_of(own.opposition.team, [](auto& one) { return one.remainhp > 0; })) {
+        } else if (!own.opposition.stands()) {
             own.opposition.team.front().remainhp = 1;  // less than a percent was left of the winner
         }
     }

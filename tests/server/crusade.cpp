@@ -168,6 +168,20 @@ TEST_F(ServerCrusade, AResultThatIsSentAgainCountsOnce) {
     EXPECT_EQ(user().own().gold, won.ChangeGold);
 }
 
+TEST_F(ServerCrusade, NobodyIsMetTwiceInARow) {
+    Key last = 0;
+    for (int week = 0; week < 12; ++week) {
+        world->setTime(monday + week * 7 * 24h + 24h);
+        for (int stage = 0; stage < 2; ++stage) {
+            const auto who = match().AtkSoldier.at(0).User_PK;
+            EXPECT_NE(std::exchange(last, who), who);
+            enter();
+            report(true, {{soldier(0), 100}});
+            openBox();
+        }
+    }
+}
+
 TEST_F(ServerCrusade, NinePiecesBringAReward) {
     const auto trade = [&](int kind) {
         return ask<C2G_BURNINGCRUSADE_REWARDPUZZLE_ACK>(C2G_BURNINGCRUSADE_REWARDPUZZLE_REQ{kind, 1});
