@@ -113,6 +113,10 @@ TEST_F(Content, StagesAndQuests) {
         picture(r.MemNpcTextures);
         for (auto code : r.MemCharReward) r.Type == Common::eMapType::Tower ? icon(code) : soldier(code);
         for (auto index : r.MemItemReward) in("reward info", index, t.MemDungeonItemRewardInfo.contains(index));
+        // Without a "draw" all finds but gold are of the first grade.
+        const auto rows = t.GetDungeonMonsterDB(r.DungeonID);
+        const bool finds = std::ranges::any_of(r.MemItemReward, [](auto index) { return index > 1; });
+        in("draw of", r.DungeonID, !finds || rows.empty() || rows.front()->MemGachaCode);
     }
     for (auto& r : t.MemServerDungeonData) stage(r.MemNextID);
     for (auto& r : t.MemPartMapData)
