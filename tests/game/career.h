@@ -144,7 +144,7 @@ private:
     void grow() {
         collect();
         while (user().own().cash >= 1000 && ask(C2G_SHOP_BUY_REQ{.ShopIndex = 4000})) train();
-        while (user().own().honor >= 100 && ask(C2G_SHOP_BUY_REQ{.ShopIndex = 2000})) {
+        while (ask(C2G_SHOP_BUY_REQ{.ShopIndex = 2000})) {  // for honour
         }
         wear();
         train();
