@@ -29,6 +29,7 @@ struct Hunt {
     DateTime end{};                 // of the hunt, or of the time to collect the spoils
     std::vector<Hunter> hunters{};  // the finder from the start
     DateTime nextOfFolk{};          // when one of them attacks
+    DateTime found{};
 
     bool over() const { return hp == 0; }
     bool runs(DateTime now) const { return !over() && now < end; }
@@ -120,7 +121,8 @@ SRaidRoomInfo begin(World& world, const User& finder, int level, minutes stays, 
             .finder = finder.pk(),
             .end = world.now + stays,
             .hunters = {{finder.pk()}},
-            .nextOfFolk = world.now + minutes(10)};
+            .nextOfFolk = world.now + minutes(10),
+            .found = world.now};
     const auto room = described(world, pk, hunt);
     for (auto& [other, user] : world.users())
         if (mayJoin(hunt, user)) world.tell(user, C2G_RAID_FIND_NTF{room});
@@ -255,14 +257,16 @@ const Leaving hunterLeaves{[](World& world, const User& user) {
 
 // The folk
 
-// One of them attacks, with what somebody of the beast's own level does. Null: nobody is left who could.
+// One of them attacks, with what somebody of the beast's own level does. Null: nobody is left who could. Those of a
+// group help each other: a finder who had only the player would hardly ever see their beast beaten.
 Hunter* attacker(const World& world, Hunt& hunt, Dice& dice) {
+    const auto* finder = find(folk(), &Folk::pk, hunt.finder);
     std::vector<Key> able;
     for (auto& one : folk()) {
         const auto* user = world.findUser(one.pk);
         const auto* hunter = find(hunt.hunters, &Hunter::user, one.pk);
-        if (user && mayJoin(hunt, *user) && (!hunter || hunter->attacks < rulesOf(hunt.beast).ChallengeCount))
-            able.push_back(one.pk);
+        const bool helps = user && (mayJoin(hunt, *user) || (finder && finder->group == one.group));
+        if (helps && (!hunter || hunter->attacks < rulesOf(hunt.beast).ChallengeCount)) able.push_back(one.pk);
     }
     return able.empty() || hunt.hunters.size() == mostHunters ? nullptr : &join(hunt, dice.pick(able));
 }
@@ -286,28 +290,31 @@ int levelFor(int finder) {
     return 1 + static_cast<int>(std::ranges::upper_bound(from, finder) - from);
 }
 
-// Each of them finds a beast a day. Only their friends would know of it, so it is found while one of these plays.
-bool findsToday(const World& world, Key one) {
+// Each of them finds a beast a day, at any hour. Only their friends would know of it, so it is found while one of these
+// plays, up to two hours later.
+bool findsNow(const World& world, Key one) {
+    const auto findsOn = [&](std::chrono::sys_days day) {
+        Dice dice(one + day.time_since_epoch().count());
+        const auto when = DateTime(day) + minutes(dice.between(0, 24 * 60 - 1));
+        const auto hasFound = [&](auto& hunt) { return hunt.second.finder == one && hunt.second.found >= when; };
+        return when <= world.now && world.now < when + hours(2) && std::ranges::none_of(hunts.all(world), hasFound);
+    };
     const auto today = world.now.day();
-    Dice dice(one + today.time_since_epoch().count());
-    const auto when = DateTime(today) + minutes(dice.between(8 * 60, 23 * 60));
-    return when <= world.now && world.now < when + hours(1) && hasNone(world, one);
+    return (findsOn(today) || findsOn(today - std::chrono::days(1))) && hasNone(world, one);
 }
 
 void folkFind(World& world) {
-    std::vector<Key> finders;
-    for (auto* session : world.sessions)
-        if (const auto* user = session->loaded ? world.findUser(session->user) : nullptr)
-            for (auto& bond : user->data.AcceptFriendList)
-                if (const auto* other = world.findUser(bond.frienduser_pk);
-                    other && isFolk(*other) && findsToday(world, other->pk()))
-                    finders.push_back(other->pk());
-    for (const auto pk : finders)
-        if (hasNone(world, pk))
+    const auto aFriendPlays = [&](Key one) {
+        return std::ranges::any_of(world.sessions, [&](const Session* session) {
+            const auto* user = session->loaded ? world.findUser(session->user) : nullptr;
+            return user && areFriends(*user, one);
+        });
+    };
+    for (auto& one : folk())
+        if (const auto* finder = world.findUser(one.pk); finder && findsNow(world, one.pk) && aFriendPlays(one.pk))
             world.transact([&] {
-                Dice dice(pk + world.now.ticks);
-                const auto& one = *world.findUser(pk);
-                begin(world, one, levelFor(one.own().level), hours(4), dice);
+                Dice dice(one.pk + world.now.ticks);
+                begin(world, *finder, levelFor(finder->own().level), hours(4), dice);
             });
 }
 

@@ -7,9 +7,9 @@
 namespace {
 constexpr std::int32_t bossStage = 1101010;
 
-// Mira has friends among the folk. Nobody of these finds or fights anything before eight in the morning.
+// Mira has friends among the folk. On this day nobody of these finds or fights anything before seven.
 struct ServerRaid : ServerWorld {
-    const DateTime morning{2024, 5, 6, 2, 1};  // its beast takes fewer keys than attacks
+    const DateTime morning{2024, 5, 7, 2, 1};  // its beast takes fewer keys than attacks
     Session other;
     Key room = 0;
 
@@ -191,6 +191,25 @@ TEST_F(ServerRaid, FriendsAmongTheFolkFindBeastsAndFightThem) {
     EXPECT_TRUE(hurt);
 }
 
+TEST_F(ServerRaid, AFriendWhoseBeastIsBeatenAtOnceFindsTheNextOneOnTheNextDay) {
+    const Key own = room;
+    const auto days = 3;
+    std::map<Key, int> found;  // by finder
+    for (auto now = morning; now.day() < morning.day() + std::chrono::days(days); now += 10min) {
+        setTime(now);
+        change([](User& user) { user.data.KeyDataList.at(0).key_count = 50; });
+        for (auto& one : rooms())
+            if (!one.RS && one.UP != own) {
+                room = one.UP;
+                EXPECT_EQ(start(), 0);
+                EXPECT_EQ(report(one.MH), 0);
+                ++found[one.UC.at(0)];
+            }
+    }
+    EXPECT_EQ(found.size(), user().data.AcceptFriendList.size());
+    for (auto& [finder, beasts] : found) EXPECT_EQ(beasts, days) << finder;
+}
+
 TEST_F(ServerRaid, FriendsAmongTheFolkFightOnWhileNoServerRuns) {
     EXPECT_EQ(start(), 0);
     EXPECT_EQ(report(rooms().at(0).MH / 2), 0);
@@ -198,6 +217,29 @@ TEST_F(ServerRaid, FriendsAmongTheFolkFightOnWhileNoServerRuns) {
     EachSecond::run(*world);
     reconnect();
     EXPECT_GT(collect().RewardCode_Damage, 0);
+}
+
+TEST_F(ServerRaid, AFriendsBeastIsBeatenTogetherWithTheirFriends) {
+    for (const Key own = room; room == own;) {
+        setTime(world->now + 10min);
+        for (auto& one : rooms()) room = one.UP;  // who ends last
+    }
+    const int share = look().RoomInfo.MH / 12;
+    for (int attack = 1; attack <= 5; ++attack) {
+        EXPECT_EQ(start(), 0);
+        EXPECT_EQ(report(share), 0);
+    }
+    setTime(world->now + 4h);
+    EXPECT_TRUE(look().RoomInfo.RS) << "it got away";
+}
+
+TEST_F(ServerRaid, WhoPlaysAtNightMeetsTheirBeastsToo) {
+    std::set<Key> found;
+    for (int day = 1; day <= 30; ++day) {
+        setTime(morning + day * 24h - 2h);
+        for (auto& one : rooms()) found.insert(one.UP);
+    }
+    EXPECT_GT(found.size(), 5u);
 }
 
 TEST_F(ServerRaid, ABeastThatIsTakenOutOfTheTablesKeepsNobodyOut) {
