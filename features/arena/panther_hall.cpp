@@ -51,6 +51,7 @@ until reaches(Ref<Animator> clips, float progress) {
 NGUIPanther* NGUIPanther::opened() { return openWindow<NGUIPanther>("NGUIPanther"); }
 
 void NGUIPanther::Init() {
+    closeOn(at("TopBar/Btn_Close"));
     at("TopBar/Key")->show(false);  // honor stands in its place
     for (int i = 0; i < slots.size(); ++i)
         for (auto& icon : {slots[i].equipIcon, slots[i].chrIcon}) icon->onClick([this, i] { IconBtn(i); });

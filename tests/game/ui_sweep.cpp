@@ -72,6 +72,8 @@ protected:
                 if (auto* top = path.find("{}") == path.npos ? holder->top() : nullptr;
                     isIn(window->MemWin.get(), top) && !top->child(path))
                     ADD_FAILURE() << "the layout " << row.AssetName << " has no " << path;
+            if (auto* back = window->MemWin->child("TopBar/Btn_Close"); back && !back->click())
+                ADD_FAILURE() << "the arrow at the top leads nowhere";
             for (int i = 0; i < 7; ++i) World::step(0.1f);  // until it has come to rest
             look();
             if (tapped == 0) draw(shot);
