@@ -36,6 +36,7 @@ enum class eFormationSlot {
     GuildBattleDef,
     GuildBattleAtt,
     VevuveBattleAtt,
+    GuildBattlePlan,  // GuildBattleDef as the player rearranges it; no file keeps it
     FormationMAX
 };
 // The board that a formation stands on. Each gives bonuses of its own, and has its own level.

@@ -3,6 +3,7 @@
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
 #include "net/answer.h"
+#include "player/soldier_data_manager.h"
 #include "ui/window_manager.h"
 
 using Common::eSceneID::Frame_GuildBattle;
@@ -17,6 +18,10 @@ const Answer<C2G_GUILD_BATTLE_INFO_ACK> guildsTold{[](const auto& ack) {
 }};
 
 const Answer<C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK> defencePlaced{[](const auto&) {
+    using enum Common::eFormationSlot;
+    roster().SetFormation(GuildBattleDef, roster().GetFormation(GuildBattlePlan));
+    roster().SetFormationTap(GuildBattleDef, roster().GetFormationTap(GuildBattlePlan));
+    roster().SaveFormationData();
     windows().ClouseWindow("CGUIGuildBattleFormationDefence");
     SendGuildBattleInfo();
 }};

@@ -2,6 +2,7 @@
 #include "features/formation/formation_base.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
+#include "player/soldier_data_manager.h"
 
 namespace {
 using Common::eFormationSlot;
@@ -25,17 +26,23 @@ private:
 };
 const WindowClass<CGUIGuildBattleFormationAttack> attackers{"CGUIGuildBattleFormationAttack"};
 
-// It stays at home: the answer closes the window.
+// It stays at home. The window begins with the team that defends; what the player changes counts once it is saved.
 class CGUIGuildBattleFormationDefence : public CGUIFormationBase {
 public:
     CGUIGuildBattleFormationDefence()
-        : CGUIFormationBase({.slot = eFormationSlot::GuildBattleDef,
+        : CGUIFormationBase({.slot = eFormationSlot::GuildBattlePlan,
                              .lines = twoLabels,
                              .marksByAlpha = true,
                              .title = 97013,
                              .button = 97014}) {}
 
 private:
+    void Open() override {
+        formation() = roster().GetFormation(eFormationSlot::GuildBattleDef);
+        roster().SetFormationTap(kind.slot, roster().GetFormationTap(eFormationSlot::GuildBattleDef));
+        TapUpdate();
+        CGUIFormationBase::Open();
+    }
     void start() override {
         if (manned()) SendGuildBattleDefFormationSave();
     }

@@ -22,10 +22,10 @@ void SendGuildBattleOccupy(int zone, Occupy how, std::vector<std::int32_t> hp) {
 void SendGuildBattleStart(int zone) { server().Ask(C2G_GUILD_BATTLE_START_REQ{.Point = zone + 1, .Check = 1}); }
 
 void SendGuildBattleDefFormationSave() {
-    using Common::eFormationSlot::GuildBattleDef;
-    const auto team = ownSoldiers(roster().GetFormation(GuildBattleDef));
+    using Common::eFormationSlot::GuildBattlePlan;
+    const auto team = ownSoldiers(roster().GetFormation(GuildBattlePlan));
     server().Ask(C2G_GUILD_BATTLE_DEFENCE_SETTING_REQ{
-        .BoardType = static_cast<std::int8_t>(roster().GetFormationTap(GuildBattleDef)),
+        .BoardType = static_cast<std::int8_t>(roster().GetFormationTap(GuildBattlePlan)),
         .Soldier_PKList = team.keys,
         .Soldier_PlaceList = team.places,
         .Hp_List = std::vector<std::int32_t>(team.keys.size(), 1)});
