@@ -39,7 +39,8 @@ class NGUIItemUpgradePopup : public INGUIWin {
         const auto* colour = kind.Grade == 7 ? "[4FB5E9]" : "[FFCE81]";
         m_ItemIcon.set(item);
         showWearer(*m_SoldierIcon, item);
-        m_ItemName->text(colour, kind.Name.now(), item.Level ? fmt::format(" + {}", item.Level) : "");
+        // An unbroken blank keeps "+" and number in one line.
+        m_ItemName->text(colour, kind.Name.now(), item.Level ? fmt::format(" +\u00A0{}", item.Level) : "");
         m_ItemRank->text(colour, COtherConverter::Rarity(static_cast<std::int32_t>(kind.Grade)));
 
         m_SkillBookInfo->show(kind.IsSkillBook());
