@@ -85,7 +85,7 @@ private:
         if (own < price)
             question(3921, GetString(3897), 836, InventoryMoveBtn);  // to sell soldiers for it
         else
-            question(854, filled(GetString(4060), {{"<v>", std::to_string(price)}, {"<n>", std::to_string(own)}}), 836,
+            question(854, filled(GetString(4060), {{"<v>", grouped(price)}, {"<n>", grouped(own)}}), 836,
                      SendBurningCrusadeRecovery);
     }
 
