@@ -392,8 +392,11 @@ const ToldNow fightsNow{[](const World& world, const User& user, std::vector<Mes
 
 // The folk
 
-// One of a side takes a free zone, or fights for one: the higher level, the better the odds.
+// One of a side takes a free zone, or fights for one: the higher level, the better the odds. They leave three to the
+// others, or a player of theirs would find nobody to fight.
 void folkActs(const World& world, Match& match, Key guild, DateTime now, Dice& dice) {
+    const auto holds = [=](auto& zone) { return zone.is.user_pk && zone.is.guild_pk == guild; };
+    if (std::ranges::count_if(match.zones, holds) >= GuildBattle::zones - 3) return;
     std::vector<Key> able;
     for (const auto one : fightersOf(world, match, guild))
         if (!isPlayer(world, one) && !match.hasHolder(one)) able.push_back(one);
@@ -424,7 +427,8 @@ void nextMinute(const World& world, Match& match, DateTime now) {
         if (zone.is.user_pk && !zone.isFought(now) && !std::ranges::count(side, zone.is.user_pk))
             hand(match, zone, zone.is.guild_pk, 0, now);
     }
-    for (auto& side : match.sides) folkActs(world, match, side.guild, now, dice);
+    const int first = dice.between(0, 1);  // who takes what has become free
+    for (const int side : {first, 1 - first}) folkActs(world, match, match.sides[side].guild, now, dice);
 }
 
 // Also the minutes that nobody has seen.

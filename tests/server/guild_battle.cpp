@@ -1,5 +1,8 @@
 #include "data/guild_battle.h"
 
+#include <set>
+
+#include "devserver/folk.h"
 #include "devserver/guild.h"
 #include "devserver/hooks.h"
 #include "devserver/rules.h"
@@ -41,6 +44,19 @@ struct ServerGuildBattle : ServerWorld {
     }
     Key guildOfMira() const { return findGuildOf(*world, session.user)->pk; }
 
+    Key rival() { return ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo.at(1).guild_pk; }
+    void fill(Key guild) {
+        world->transact([&] {
+            auto& full = guilds.of(*world, guild);
+            for (auto& one : folk())
+                if (full.members.size() < 15 && !findGuildOf(*world, one.pk))
+                    enter(*world, full, *world->findUser(one.pk));
+        });
+    }
+    std::ptrdiff_t heldByOthers() {
+        const auto own = guildOfMira();
+        return std::ranges::count_if(map(), [=](auto& zone) { return zone.user_pk && zone.guild_pk != own; });
+    }
     // Minutes pass, until the other guild holds a zone. Gives its number.
     int enemyZone() {
         for (int minute = 1;; ++minute) {
@@ -129,6 +145,29 @@ TEST_F(ServerGuildBattle, AFightCountsAlsoWhenTheHolderLeavesTheirGuildMeanwhile
     });
     setTime(world->now + 2min);
     EXPECT_EQ(occupy(point, won), 0);
+}
+
+TEST_F(ServerGuildBattle, ALargeGuildLeavesItsPlayersSomebodyToFight) {
+    const auto other = rival();
+    fill(guildOfMira());
+    world->transact([&] {
+        auto& members = guilds.of(*world, other).members;
+        members.erase(members.begin() + 1, members.end());
+    });
+    for (int minute = 1; minute <= 60; ++minute) {
+        setTime(noon + minutes(minute));
+        EXPECT_EQ(heldByOthers(), 1) << minute;
+    }
+}
+
+TEST_F(ServerGuildBattle, OfTwoLargeGuildsNeitherIsAlwaysAhead) {
+    for (const auto guild : {guildOfMira(), rival()}) fill(guild);
+    std::set<bool> ahead;
+    for (int hour = 13; hour < 22; ++hour) {
+        setTime(DateTime(2024, 5, 1, hour));
+        ahead.insert(heldByOthers() > 5);
+    }
+    EXPECT_EQ(ahead.size(), 2u);
 }
 
 TEST_F(ServerGuildBattle, EachHasFiveFightsADay) {
