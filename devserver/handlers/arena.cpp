@@ -13,6 +13,7 @@ constexpr int attackPrice = 3462;  // the text that holds it
 struct Fights {
     Key attacked = 0;                         // whose battle has not been reported yet
     std::vector<SArenaBattleRecord> records;  // the oldest first
+    std::int32_t below = 0;                   // by how many places opponents stand lower; negative: higher
 };
 const PerUser<Fights> fights{"arena fights"};
 const Shared<Ladder> savedLadder{"arena ladder"};
@@ -125,19 +126,24 @@ C2G_ARENA_BATTLERECORD_ACK records(World& world, User& user, const C2G_ARENA_BAT
 
 // Attacks
 
-// The nine who stand nearest; the game offers them three at a time.
+// Always the next one up, and the eight who stand nearest to where the user wins two attacks of three. The game offers
+// them three at a time.
 C2G_ARENA_FIND_ACK search(World& world, User& user, const C2G_ARENA_FIND_REQ&) {
     require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     const auto& ladder = ladderOf(world);
     const Ranking season(world, ladder.season(), tierOf);
     const auto place = [&](int rank) { return rank ? rank : static_cast<int>(ladder.places.size()) + 1; };
     const int own = place(ladder.rank(user.pk()));
+    const int middle = own + fights.read(world, user).below;
     std::vector<ArenaData> found;
     for (auto& [pk, other] : world.users())
         if (pk != user.pk() && defends(world, other) && tables().GetMercenaryData(other.own().leadersoldier_code))
             found.push_back(entryOf(season.standing(other), ladder));
     require(found.size() >= 3, ERR_ARENA_MATCHFIND_FAIL_NOUSER);
-    std::ranges::stable_sort(found, {}, [&](auto& one) { return std::abs(place(one.Rank) - own); });
+    std::ranges::stable_sort(found, {}, [&](auto& one) {
+        const int there = place(one.Rank);
+        return there == own - 1 ? 0 : std::abs(there - middle);
+    });
     found.resize(std::min<std::size_t>(9, found.size() / 3 * 3));
     return {.MatchUserDataList = found};
 }
@@ -168,7 +174,11 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     record(world, attacker, defender, {.battlereward = !won, .rankgap = risen, .addscore = won ? points : 0});
     record(world, defender, attacker,
            {.battletype = 1, .battlereward = won, .rankgap = gap, .addscore = won ? 0 : points});
-    fights.of(world, attacker).attacked = 0;
+    auto& own = fights.of(world, attacker);
+    own.attacked = 0;
+    const int rank = ladder.rank(attacker.pk()), last = static_cast<int>(ladder.places.size());
+    // Counted from the old place, or each rise would count twice.
+    own.below = std::clamp(own.below + gap + (won ? -4 : 8), 1 - rank, last - rank);
     attacker.data.StarData.arena_count += won;
     count(world, attacker, Deed::arenaBattle);
     defender.data.Arena_MatchCount = 1;

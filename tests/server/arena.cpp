@@ -64,6 +64,27 @@ TEST_F(Arena, AWinTakesTheHigherPlaceAndALossFeedsTheDefender) {
     EXPECT_EQ(ranking(3).MaxCount, ranked + 1 - 20);
 }
 
+TEST_F(Arena, WhoLosesIsOfferedWeakerOnesAndTheNextOneUp) {
+    change([](User& me) { me.data.Arena_AtkCount = 99; });
+    const auto offered = [&] {
+        auto found = ask<C2G_ARENA_FIND_ACK>(C2G_ARENA_FIND_REQ{}).MatchUserDataList;
+        std::ranges::sort(found, {}, &ArenaData::Rank);
+        return found;
+    };
+    for (int win = 0; win < 8; ++win) beat(offered().front().UserPK);
+    const auto near = offered();
+    EXPECT_NEAR(near.back().Rank, standing().Rank, 5);
+    for (int loss = 0; loss < 3; ++loss) {
+        start(near.front().UserPK);
+        finish(near.front().UserPK, 1);
+    }
+    const auto weaker = offered();
+    EXPECT_EQ(weaker[0].Rank, standing().Rank - 1);
+    EXPECT_GT(weaker[1].Rank, near.back().Rank);
+    for (int win = 0; win < 6; ++win) beat(weaker.back().UserPK);
+    EXPECT_EQ(offered().back().Rank, near.back().Rank) << "who wins again";
+}
+
 TEST_F(Arena, ARefusedAttackChangesNothing) {
     const auto with = [&](std::int8_t board, std::vector<Key> soldiers, std::vector<std::int8_t> places) {
         return C2G_ARENA_BATTLESTART_REQ{hazel, board, soldiers, places};
