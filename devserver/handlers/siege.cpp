@@ -1,5 +1,5 @@
-// Town sieges: an opponent who stands near in the season, fought with soldiers and engines. What a player besieges with
-// defends their own town from then on.
+// Town sieges: an opponent whom the server finds, fought with soldiers and engines. What a player besieges with defends
+// their own town from then on.
 #include <nlohmann/json.hpp>
 
 #include "data/pauses.h"
@@ -26,6 +26,7 @@ struct Besieger {
     Slots attackers{}, defenders{};
     std::vector<SSiegeBattleRecord> records;  // the oldest first
     bool multiplied = false;                  // a developer's cheat: a win counts tenfold
+    std::int32_t ahead = 0;                   // how much stronger opponents are than the score tells
 };
 const PerUser<Besieger> besiegers{"sieges"};
 const Shared<Ladder> savedSeason{"siege ladder"};
@@ -211,10 +212,12 @@ int pointsOfWin(const World& world, const User& user, const CSiegeRating_Point& 
     return atStake.PlusScore * (besiegers.read(world, user).multiplied ? 10 : 1);
 }
 
-// One of the five who stand nearest by score and level, but nobody who stands much further off than the first.
+// One of the five who stand nearest by score and level, but nobody who stands much further off than the first. Each
+// season begins low for the strong, so the score alone would lead them to weak ones for weeks.
 const User& opponentOf(World& world, const User& user) {
     const auto& ladder = siegeSeason(world);
-    const int score = scoreOf(ladder, user.pk());
+    const int above = user.own().level - tables().UnlockLevel(Common::eContent::Siege);
+    const int score = scoreOf(ladder, user.pk()) + above * besiegers.read(world, user).ahead;
     std::vector<std::pair<int, const User*>> others;
     for (auto& [pk, other] : world.users())
         if (pk != user.pk() && mayBesiege(other) && !defendersOfTown(world, other).soldiers.empty())
@@ -254,6 +257,7 @@ void settleSiege(World& world, User& attacker, User& defender, bool won) {
 
     auto& own = besiegers.of(world, attacker);
     own.attacked = 0;
+    own.ahead = std::clamp(own.ahead + (won ? 2 : -4), -30, 30);  // two of three are won
     ++(won ? own.wins : own.losses);
     attacker.data.StarData.townbattle_count += won;
     count(world, attacker, Deed::siege);

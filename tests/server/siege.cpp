@@ -38,6 +38,9 @@ struct Siege : ServerWorld {
 struct SiegeOfTwo : Siege {
     SiegeOfTwo() : Siege({"level=34", "siegeScore=9000"}) {}
 };
+struct StrongBesieger : Siege {
+    StrongBesieger() : Siege({"level=72", "siegeKeys=30"}) {}
+};
 struct Engineer : ServerWorld {
     Engineer() { play("engineer"); }
 };
@@ -81,6 +84,15 @@ TEST_F(Siege, AWinBringsPointsHonorAndCogsAndIsToldToBoth) {
     EXPECT_EQ(ranking(14).MaxCount, 7);
     EXPECT_LT(ranking(13).MaxCount, now.MaxCount);
     EXPECT_NE(ranking(12).Result, 0);
+}
+
+TEST_F(StrongBesieger, WhoWinsSoonMeetsTheirEqualsAndWhoLosesWeakerOnes) {
+    const auto metAfter = [&](int times, std::int8_t reward) {
+        for (; times > 0; --times) finish(start().MatchUser_Defence.User_PK, reward);
+        return +start().MatchUser_Defence.User_Level;
+    };
+    EXPECT_NEAR(metAfter(15, 0), 72, 10);
+    EXPECT_LT(metAfter(8, 1), 55);
 }
 
 TEST_F(Siege, ARefusedOneChangesNothing) {
