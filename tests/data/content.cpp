@@ -3,6 +3,7 @@
 
 #include "data/formation_data.h"
 #include "data/formula.h"
+#include "data/soldier_growth.h"
 #include "tests/data/samples.h"
 
 namespace {
@@ -296,6 +297,22 @@ TEST_F(Content, EachWorldIsOneRoadOfChangingFights) {
     }
     for (auto& r : t.MemDungeonBaseData)
         in("road to", r.DungeonID, reached.contains(r.DungeonID) || r.DungeonID < 1101001 || r.DungeonID > 4000000);
+}
+
+// Who is trained only to teach somebody else passes on no more than their own teachers would have taught there, also on
+// a day that doubles what is learned.
+TEST_F(Content, NoDetourMakesTrainingCheaper) {
+    using Growth::materialExp;
+    const MercenaryBase* const roles[] = {t.GetMercenaryData(1014), t.GetMercenaryData(1054)};
+    for (auto& kind : t.MemMerCenaryBaseData)
+        for (int level = 1; level <= Growth::enchantCap(Growth::mostTranscends); ++level)
+            for (auto* teacher : roles)
+                for (auto* pupil : roles) {
+                    const double learned = t.GetTotalLowMerCenaryExpData(level, kind.MemRank);
+                    const double teachers = learned / (2 * materialExp({teacher}, kind));
+                    const int passedOn = materialExp({&kind, level}, *pupil) - materialExp({&kind}, *pupil);
+                    EXPECT_LE(passedOn, teachers * materialExp({teacher}, *pupil)) << kind.MemCode << "+" << level;
+                }
 }
 
 // A plain blow between soldiers of the same rank neither fells at once nor only scratches.
