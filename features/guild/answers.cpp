@@ -90,12 +90,12 @@ const Answer<C2G_GUILD_REQUEST_CANCEL_ACK> cancelled{[](const auto& ack) {
     show(ack);
 }};
 
-// Who has a guild enters its town; who has none looks for one.
+// Who has a guild enters its town; who has none looks for one. Nobody is led away by news for which they didn't wait.
 void told(const C2G_GUILD_INFO_ACK& ack) {
     guild().MemRequestGuildList = ack.RequestList;  // they end when one of them takes the player in
     if (ack.JoinCheck != 1) {
-        if (inTown()) return sendHome(2009);
-        windows().OpenWindow("CNGUIGuildWin");
+        if (inTown() && guild().has()) sendHome(2009);  // without one, they have just been told why
+        if (!inTown() && server().awaited) windows().OpenWindow("CNGUIGuildWin");
         return;
     }
     guild().GuildDataSetting(ack.GuildInfo, ack.GuildMemberList);
@@ -105,8 +105,8 @@ void told(const C2G_GUILD_INFO_ACK& ack) {
     guild().MemGuildTemple = ack.TempleInfo;
     guild().MemGuildPuzzle = ack.PuzzleInfo;
     guild().MemGuildGallonFactory = ack.CoinMakeInfo;
-    if (inTown()) return;
-    frames().ChangeSceneClass<CFrameLoad_Town>(eSceneID::Frame_Load);
+    if (inTown()) return show(ack);
+    if (server().awaited) frames().ChangeSceneClass<CFrameLoad_Town>(eSceneID::Frame_Load);
 }
 const Answer<C2G_GUILD_INFO_ACK> info{told};
 

@@ -112,7 +112,6 @@ void CGuildManager::GuildDataSetting(const SGuild& told, const std::vector<SGuil
     MemGuildInfo = told;
     MemGuildMemberList = members;
     sort(MemGuildMemberList);
-    sentTexts.clear();
 }
 
 void CGuildManager::leave() {

@@ -6,4 +6,5 @@
 static const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
                                  guild().GuildDataSetting(data.GuildInfo, data.GuildMemberList);
                                  guild().MemGuildCastle = {};
+                                 guild().sentTexts.clear();
                              }};

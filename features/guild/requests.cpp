@@ -11,6 +11,7 @@ void SendFindGuild(const std::string& name) { server().Ask(C2G_GUILD_FIND_REQ{.N
 void SendRequestGuild(std::int64_t pk) { server().Ask(C2G_GUILD_REQUEST_REQ{.Guild_pk = pk}); }
 void SendGuildRequestCancel(std::int64_t pk) { server().Ask(C2G_GUILD_REQUEST_CANCEL_REQ{.Guild_pk = pk}); }
 void SendGetGuildInfo() { server().Ask(C2G_GUILD_INFO_REQ{.Check = 1}); }
+void SendGetGuildNews() { server().Send(C2G_GUILD_INFO_REQ{.Check = 1}); }
 void SendGuildMemberInfo(std::int64_t pk) { server().Ask(C2G_GUILD_MEMBERINFO_REQ{.Guild_PK = pk}); }
 void SendSetGuildJoinType(int type, std::int64_t pk) {
     server().Ask(C2G_GUILD_JOIN_TYPE_REQ{.Guild_PK = pk, .Type = static_cast<std::int8_t>(type)});

@@ -8,7 +8,8 @@ void SendCreateGuild(const std::string& name, const std::string& text, int emble
 void SendFindGuild(const std::string& name);
 void SendRequestGuild(std::int64_t guild);
 void SendGuildRequestCancel(std::int64_t guild);
-void SendGetGuildInfo();
+void SendGetGuildInfo();  // the answer leads to the town
+void SendGetGuildNews();  // what the others have done; meanwhile the player goes on
 void SendGuildMemberInfo(std::int64_t user);
 void SendSetGuildJoinType(int type, std::int64_t guild);
 void SendGuildRequestUser(std::int64_t guild);

@@ -49,6 +49,18 @@ class CNGUITownGuildCastle : public GuildWindow {
     }
 
     void Open() override {
+        UpdateInfo();
+        MemScroll.ReSelectData(static_cast<int>(MemMembers.size()));
+    }
+
+    // What the others have given moves no list away under the player's finger.
+    void changed(PACKET why) override {
+        if (why != PACKET::C2G_GUILD_INFO_ACK) return Open();
+        UpdateInfo();
+        MemScroll.ReSelectDataSavePos2(static_cast<int>(MemMembers.size()));
+    }
+
+    void UpdateInfo() {
         constexpr int lastGrowth = 13;
         const int level = MemHead.building.level();
         MemHead.show();
@@ -60,10 +72,7 @@ class CNGUITownGuildCastle : public GuildWindow {
         MemFund.set(Price::gold, guild().MemGuildInfo.donategold);
         MemMembers = guild().MemGuildMemberList;
         sortByGold(MemMembers);
-        MemScroll.ReSelectData(static_cast<int>(MemMembers.size()));
     }
-
-    void changed(PACKET) override { Open(); }
 };
 
 // How much gold the player gives to the guild.

@@ -1,6 +1,7 @@
 #include "features/town/guild_building_base.h"
 
 #include "engine/world.h"
+#include "features/guild/requests.h"
 #include "ui/window_manager.h"
 
 void CGuildBuildingBase::ObjectInit(const CGuildCamera& view) {
@@ -15,6 +16,7 @@ void CGuildBuildingBase::ObjectInit(const CGuildCamera& view) {
             touched->onClick([&building, &view] {
                 if (view.zooms()) return Click::Ignored;
                 windows().OpenWindow(building.window);
+                SendGetGuildNews();
                 return Click::Done;
             });
     }

@@ -91,6 +91,7 @@ private:
 
     void changed(PACKET why) override {
         if (why == PACKET::C2G_GUILD_COIN_MAKE_ACK) effect.play(*MemWin, StartEffect());
+        if (why == PACKET::C2G_GUILD_INFO_ACK) UpdateInfo();
     }
 
     static void choose(const Choice& before) { windows().OpenWindow("CNGUITownGuildMakeListPopup", before); }

@@ -1,5 +1,6 @@
 // The guild's town: its frame, its view, and what its buildings do.
 #include "app/cloud.h"
+#include "features/guild/requests.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/social/chat_manager.h"
 #include "features/town/frame_town.h"
@@ -128,6 +129,40 @@ TEST_F(Town, AMemberFindsTheGuildsThatTheyOnceAppliedTo) {
     receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
     receive(C2G_GUILD_FIND_ACK{.GuildInfoList = {{.guild_pk = 5}}});
     EXPECT_EQ(guild().found.size(), 1);
+}
+
+// They would see what they pay for only after leaving the town. The list stays where they have scrolled it by then.
+TEST_F(Town, ABuildingShowsWhatTheOthersHaveDoneMeanwhile) {
+    placeLink();
+    enter();
+    guild().MemGuildMemberList.resize(20);
+    ASSERT_TRUE(Touch::tap(*World::root().child("TownObjSet")->child("Object/1/Touch")));
+    pass();
+    ASSERT_TRUE(asked<C2G_GUILD_INFO_REQ>());
+    const Ref<ScrollView> list = at("CNGUITownGuildCastle", "Body/Scroll");
+    list->offset(200);
+    auto told = guild().MemGuildInfo;
+    told.donategold = 20'000;
+    receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = told, .GuildMemberList = guild().MemGuildMemberList});
+    EXPECT_EQ(text("CNGUITownGuildCastle", "Body/Info_3/Img_gold/Label"), "20,000");
+    EXPECT_EQ(list->offset(), 200);
+}
+
+// They went home before the news of their guild had come.
+TEST_F(Town, OnlyWhoWaitsForItIsLedThere) {
+    placeLink();
+    for (auto* ask : {SendGetGuildNews, SendGetGuildInfo}) {
+        ask();
+        receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
+        EXPECT_EQ(frames().ChangingScene(), ask == SendGetGuildInfo);
+    }
+}
+
+TEST_F(Town, WhoIsExpelledWhileTheyAskForNewsReadsWhy) {
+    enter();
+    receive(C2G_GUILD_OUT_RESULT_ACK{});
+    receive(C2G_GUILD_INFO_ACK{});
+    EXPECT_EQ(told(), GetString(2003));
 }
 
 TEST_F(Town, NobodyWithoutAGuildStays) {

@@ -1,5 +1,6 @@
 #include "features/guild/guild_manager.h"
 #include "features/guild/guild_pieces.h"
+#include "features/guild/requests.h"
 #include "tests/game/in_guild.h"
 #include "tests/game/lobby.h"
 #include "tests/game/sweep.h"
@@ -179,6 +180,8 @@ TEST_F(GuildWindows, AListBeginsAnewWithItsWindowAndStaysMeanwhile) {
 
 TEST_F(GuildWindows, AWindowStaysWhileItsSceneFadesIntoTheTown) {
     open("CNGUIGuildWin");
+    placeLink();
+    SendGetGuildInfo();
     receive(C2G_GUILD_INFO_ACK{.JoinCheck = 1, .GuildInfo = guild().MemGuildInfo});
     EXPECT_TRUE(frames().ChangingScene() && windows.isOpen("CNGUIGuildWin"));
 }
