@@ -11,7 +11,6 @@ std::vector<Entry> added(const std::vector<Entry>& before, const std::vector<Ent
 }
 
 const Changed known{[](World& world, const User& before, User& user) {
-    followBelongings(user, [&] { return world.nextPk(); });
     const auto &was = before.data, &is = user.data;
     if (auto items = added(was.ItemCollectionList, is.ItemCollectionList); !items.empty())
         world.tell(user, C2G_ITEM_COLLECTION_ACK{.ItemCollectionList = items});

@@ -4,7 +4,7 @@
 namespace Server {
 
 // What follows from a user's soldiers and items: the collection book with its stars, and the leader as others see it.
-// This runs by itself at the end of each transaction, and the game hears of the book's new entries.
+// This runs by itself at the end of each transaction, before the hooks, and the game hears of the book's new entries.
 void followBelongings(User& user, const std::function<Key()>& nextPk);
 
 // What others see of a player: the soldiers, and what these wear.

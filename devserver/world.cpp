@@ -1,5 +1,6 @@
 #include "devserver/world.h"
 
+#include "devserver/belongings.h"
 #include "devserver/folk.h"
 #include "devserver/hooks.h"
 #include "devserver/players.h"
@@ -64,7 +65,10 @@ void World::followChanges() {
     const auto& touched = savedUsers.shelf(*this).before;
     for (std::set<Key> followed; followed.size() < touched.size();)
         for (auto& [pk, was] : touched)
-            if (followed.insert(pk).second && was && findUser(pk)) Changed::run(*this, *was, user(pk));
+            if (followed.insert(pk).second && was && findUser(pk)) {
+                followBelongings(user(pk), [this] { return nextPk(); });
+                Changed::run(*this, *was, user(pk));
+            }
 }
 
 const std::map<Key, Account>& World::accounts() const { return savedAccounts.all(*this); }

@@ -100,6 +100,18 @@ const Loaded news{[](World& world, User& user) {
     data.Friend_Request_Count = static_cast<int>(data.RequestFriendList.size());
 }};
 
+// Friends borrow the leader, and know each other by name: both are told at once.
+const Changed face{[](World& world, const User& before, User& user) {
+    const auto seen = [](const SUserData& own) {
+        return std::tie(own.nickname, own.level, own.leadersoldier_code, own.leadersoldier_level,
+                        own.leadersoldier_enchant);
+    };
+    if (seen(before.own()) == seen(user.own())) return;
+    for (auto& one : user.data.AcceptFriendList)
+        if (const auto* other = world.findUser(one.frienduser_pk))
+            world.tell(*other, C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = described(world, *other, user)});
+}};
+
 using Times = std::map<Key, DateTime>;
 const PerUser<Times> favours[] = {PerUser<Times>("friends greeted"), PerUser<Times>("friends borrowed")};
 
@@ -199,6 +211,7 @@ const Handler handlers[] = {ask, accept, decline, part, honor, honorBoth, search
 
 // The folk answer a request after five seconds, four of five with a yes, and return the honor that they get.
 void answerRequest(World& world, User& one, Key asker, bool willing) {
+    one.own().last_access_time = world.now;
     const auto* other = world.findUser(asker);
     if (willing && other && hasRoom(one) && hasRoom(*other))
         accept(world, one, {asker});
@@ -207,6 +220,7 @@ void answerRequest(World& world, User& one, Key asker, bool willing) {
 }
 
 void returnHonor(World& world, User& one, Key mail) {
+    one.own().last_access_time = world.now;
     std::erase_if(one.data.MailBoxDataList, [&](auto& held) { return held.mailbox_pk == mail; });
     const auto sender = one.senders[mail];
     if (bond(one, sender) && freeAgain(world, one, sender, Favour::takesHonor) <= world.now)

@@ -29,12 +29,14 @@ void asked(const C2G_FRIEND_REQUEST_ACK& ack) {
 }
 const Answer<C2G_FRIEND_REQUEST_ACK> request{asked, asked};
 
-// Also comes by itself, when somebody accepts the player's own request.
+// Also comes by itself, when somebody accepts the player's own request, or a friend has another name or leader.
 void accepted(const C2G_FRIEND_ACCEPT_ACK& ack) {
     tellIfRefused(ack.Result);
+    const auto user = ack.Result ? friends().acceptedPK : ack.AcceptFriend.frienduser_pk;
+    const bool isNew = !ack.Result && !friends().myFriend(user);
     if (!ack.Result) friends().MyFriendAdd(ack.AcceptFriend);
-    leaves(Request, ack.Result ? friends().acceptedPK : ack.AcceptFriend.frienduser_pk);
-    if (!ack.Result && window()) {
+    leaves(Request, user);
+    if (isNew && window()) {
         ++friends().MyFriendNavi;
         window()->NaviChack();
     }

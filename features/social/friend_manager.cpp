@@ -77,7 +77,12 @@ void CFriendManager::SerchFriendListServdrDataSetting(const std::vector<SRecomme
     MemSerchFriendList = listOf(list);
 }
 
-void CFriendManager::MyFriendAdd(const SAcceptFriend& told) { add(MemMyFriendList, entryOf(told)); }
+void CFriendManager::MyFriendAdd(const SAcceptFriend& told) {
+    if (auto* known = myFriend(told.frienduser_pk))
+        *known = entryOf(told);
+    else
+        MemMyFriendList.push_back(entryOf(told));
+}
 
 void CFriendManager::RemoveFriend(Common::eFriendType type, std::int64_t pk) {
     using enum Common::eFriendType;

@@ -37,7 +37,7 @@ public:
     void RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list);
     void ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list);  // ends the search too
     void SerchFriendListServdrDataSetting(const std::vector<SRecommendFriend>& list);
-    void MyFriendAdd(const SAcceptFriend& told);
+    void MyFriendAdd(const SAcceptFriend& told);  // in place of what was known of them
     void RemoveFriend(Common::eFriendType type, std::int64_t pk);
 
     // Whom the player has last asked, or accepted: the answers don't tell.

@@ -343,6 +343,13 @@ TEST_F(Lobby, OneStrangerIsAskedAfterTheOther) {
     EXPECT_EQ(afterRequest(C2G_FRIEND_SEARCH_ACK{.RecommendFriend = strangers}), 0);
 }
 
+TEST_F(Lobby, AFriendIsToldAnewWhenTheyHaveChanged) {
+    for (const int leader : {1015, 1054}) {
+        receive(C2G_FRIEND_ACCEPT_ACK{.AcceptFriend = {.frienduser_pk = 77, .otheruser_leadersoldier_code = leader}});
+        EXPECT_EQ(friends().myFriend(77)->LeaderCode, leader);
+    }
+}
+
 TEST_F(Lobby, AFigureKeepsItsShadowAndIsHitAgain) {
     const auto layout = Layout::read("figure",
                                      ". clips soldier\nDummyCloak\nDummy_1\n Dummy_ID\n Bip001\n  Dummy_SHADOW 1,1\n"

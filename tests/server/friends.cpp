@@ -73,6 +73,18 @@ TEST_F(ServerFriends, BothHearOfAParting) {
     EXPECT_EQ(heard<C2G_FRIEND_DELETE_ACK>().DeleteCount, 0);
 }
 
+TEST_F(ServerFriends, SeeAnotherLeaderAtOnce) {
+    play();
+    const auto first = user().pk();
+    auto other = session;
+    play("returning", {}, "Second");
+    world->sessions = {&session, &other};
+    change([&](User& second) { second.data.AcceptFriendList = {{second.pk(), first}}; });
+    change([](User& second) { second.own().leadersoldier_pk = second.data.SoldierDataList.at(1).soldier_pk; });
+    std::swap(session, other);
+    EXPECT_EQ(heard<C2G_FRIEND_ACCEPT_ACK>().AcceptFriend.otheruser_leadersoldier_code, 1054);
+}
+
 TEST_F(ServerFriends, FivePartingsADay) {
     play("returning");
     for (auto* name : {"Hazel", "こたつ将軍", "Marzipan", "TeaFirst", "月見うどん"}) EXPECT_EQ(part(named(name)), 0);
@@ -109,6 +121,16 @@ TEST_F(ServerFriends, TheFolkAreSeenEveryDay) {
         EXPECT_LT(world->now - one.otheruser_lastlogouttime, 24h) << *one.otheruser_nickname;
     const auto mira = ask<C2G_FRIEND_SEARCH_ACK>(C2G_FRIEND_SEARCH_REQ{"mira"}).RecommendFriend.at(0);
     EXPECT_EQ(mira.lastlogouttime, noon);
+}
+
+TEST_F(ServerFriends, TheFolkAreSeenAsTheyAnswer) {
+    play();
+    EXPECT_EQ(befriend(named("Turnip")), 0);
+    world->setTime(noon + 5s);
+    EachSecond::run(*world);
+    const auto friends = dataOf(*world, user()).AcceptFriendList;
+    ASSERT_EQ(friends.size(), 1u);
+    EXPECT_EQ(friends[0].otheruser_lastlogouttime, world->now);
 }
 
 TEST_F(ServerFriends, WhoSearchesMindsNoCapitals) {
