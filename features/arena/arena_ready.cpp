@@ -52,7 +52,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
 
     void showStanding() {
         const auto& own = arena().MemArenaData;
-        const auto ranked = [](int rank, int number) { return rank ? std::to_string(number) : "-- "; };
+        const auto ranked = [](int rank, int number) { return rank ? grouped(number) : "-- "; };
         MemDayRank->text(ranked(own.Rank, own.Rank), GetString(3242));
         MemSeasonRank->text(ranked(own.S_Rank, own.S_Rank), GetString(3240));
         MemScore->text(ranked(own.S_Rank, own.S_Score), GetString(3241));
