@@ -4,6 +4,7 @@
 #include "app/asset_bundle.h"
 #include "battle/engine/battle_manager.h"
 #include "cheat/cheat_manager.h"
+#include "net/notice.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
 #include "tutorial/feature_lessons.h"
@@ -77,7 +78,10 @@ const Cheat cheats[] = {
          if (in[0] > 0 && in[1] >= 0) Cheats::SendItem(in[0], in[1], in[2], options);
      }},
     {"CheatGroup1", {}, "SiegeKeyButton", [](const Numbers&) { Cheats::SendCheatSiegeKey10(); }},
-    {"CheatGroup1", {}, "CharDelButton", [](const Numbers&) { Cheats::SendCharDelButton(); }},
+    {"CheatGroup1",
+     {},
+     "CharDelButton",
+     [](const Numbers&) { question(2115, GetString(97455), 836, Cheats::SendCharDelButton); }},
 
     {"CheatGroup2/Cash/Info",
      {"Input", "Input2"},
