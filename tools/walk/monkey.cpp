@@ -19,6 +19,7 @@ namespace Walk {
 namespace {
 constexpr int stepsOfRound = 25;
 constexpr double patience = 120;  // seconds; longer than any watch of the game waits
+constexpr double wayHome = 3000;  // a lost battle takes 600, and the monkey may fight it again
 
 const Words faults[] = {{"drop"},
                         {"cut"},
@@ -153,6 +154,8 @@ private:
             input->value({});
             input->type(oneOf(texts));
             tell("type " + input->value());
+            if (windows().isOpen("CNGUILogin"))  // no account has that number, and the title may try it again
+                walker.excused.push_back("loginAck.Result = 1");
             chance(50) ? input->submit() : input->leave();
         } else if (const auto roll = below(100); roll < 6) {
             obey({"back"});
@@ -203,8 +206,7 @@ private:
 
     void comeBack() {
         for (const double since = Clock::realNow(); !walker.ended && !atRest(); step())
-            if (Clock::realNow() - since > 10 * patience)  // a battle may take half of it
-                fail("a dead end: no way back into the game; open are: {}", open());
+            if (Clock::realNow() - since > wayHome) fail("a dead end: no way back into the game; open are: {}", open());
     }
     static bool atRest() {
         return loggedIn() && !CFrameManager::GetInst().ChangingScene() &&
@@ -218,7 +220,7 @@ private:
             return popup && popup->purpose == CPopupData::Purpose::quit;
         };
         for (const double since = Clock::realNow(); !walker.ended && !asks(); pass(20)) {
-            if (Clock::realNow() - since > 10 * patience)
+            if (Clock::realNow() - since > wayHome)
                 fail("a dead end: the back key does not lead out; open are: {}", open());
             atRest() && CExitManager::GetInst().CheckTutorial() ? obey({"back"}) : step();
         }
