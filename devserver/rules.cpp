@@ -35,4 +35,14 @@ std::string serverContent(const std::string& name) {
     return *bytes;
 }
 
+std::array<int, 3> gameVersion() {
+    const auto* settings = Assets::builtin<std::string>("build_setting");
+    std::istringstream lines(settings ? *settings : "");
+    std::array<int, 3> numbers{};
+    for (std::string line; std::getline(lines, line);)
+        if (std::sscanf(line.c_str(), " GameVer \"V %d.%d.%d", &numbers[0], &numbers[1], &numbers[2]) == 3)
+            return numbers;
+    throw std::runtime_error("content/build_setting.txt has no GameVer like \"V 0.4.2\"");
+}
+
 }

@@ -15,4 +15,6 @@ const CItemData& itemKind(std::int32_t code);
 
 std::string serverContent(const std::string& name);  // a file of content/server/
 
+std::array<int, 3> gameVersion();  // the one that may play: GameVer in content/build_setting.txt
+
 }

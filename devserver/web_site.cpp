@@ -90,7 +90,7 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
     entry = {{"index", 1},     {"name", "dev"}, {"ip", loopback}, {"port", gamePort}, {"cdn", address() + "cdn"},
              {"bzo", 1},       {"plug", "F"},   {"clause", "T"},  {"gglogin", "F"},   {"fblogin", "F"},
              {"gelogin", "T"}, {"time", zone},  {"country", "JP"}};
-    gameVer = fmt::format("1.{}", fmt::join(gameVersion, "."));
+    gameVer = fmt::format("1.{}", fmt::join(gameVersion(), "."));
 
     http->set_pre_routing_handler([this](const Request& request, Response& response) {
         using enum httplib::Server::HandlerResponse;

@@ -13,8 +13,6 @@
 // The stand-in for the game's servers.
 namespace Server {
 
-inline constexpr std::array gameVersion{0, 4, 2};  // the one that may play
-
 struct Message {
     PACKET id{};
     std::string body;

@@ -1,5 +1,6 @@
 #include "devserver/handler.h"
 #include "devserver/repeats.h"
+#include "devserver/rules.h"
 
 namespace Server {
 namespace {
@@ -52,8 +53,8 @@ C2G_ACCOUNT_LOGIN_ACK login(World& world, Session& session, const C2G_ACCOUNT_LO
 
 C2G_SERVER_VERSION_ACK version(World&, Session&, const C2G_SERVER_VERSION_REQ& request) {
     const std::array theirs{request.Version_First, request.Version_Second, request.Version_Third};
-    require(theirs >= gameVersion, ERR_CLIENTVERSION_ISLOWER);
-    require(theirs <= gameVersion, ERR_CLIENTVERSION_ISHIGHER);
+    require(theirs >= gameVersion(), ERR_CLIENTVERSION_ISLOWER);
+    require(theirs <= gameVersion(), ERR_CLIENTVERSION_ISHIGHER);
     return {};
 }
 
