@@ -1,7 +1,8 @@
 // Two guilds fight for ten zones of a map, every day from noon to ten. Who holds one defends it, and earns their guild
-// points. The folk of both do something every minute; what guilds without a player do is drawn.
+// points. The folk of both fight on by themselves; what guilds without a player do is drawn.
 #include "data/guild_battle.h"
 
+#include <numeric>
 #include <set>
 
 #include "data/pauses.h"
@@ -66,7 +67,8 @@ const Shared<DateTime> lastDay{"last guild battle day"};  // when all had a resu
 struct Warrior {
     Team team{};  // placed in the morning; nobody, or all of them gone: the best five
     std::int8_t board = 0, fights = 0;
-    DateTime looked{};  // at a zone
+    DateTime looked{};       // at a zone
+    std::int32_t ahead = 0;  // by how many levels the others may be stronger; negative: weaker
 };
 const PerUser<Warrior> warriors{"guild battle warrior"};
 
@@ -78,27 +80,49 @@ bool isPlayer(const World& world, Key user) {
 
 // Who meets whom
 
+bool countsToday(const World& world, const Match& match) {
+    return match.ends.day() == world.now.day() &&
+           std::ranges::all_of(match.sides, [&](auto& side) { return guilds.find(world, side.guild); });
+}
+
 Key matchToday(const World& world, Key guild) {  // 0: none yet
     for (auto& [pk, match] : matches.all(world))
-        if (match.ends.day() == world.now.day() && match.of(guild).guild == guild &&
-            guilds.find(world, match.against(guild).guild))
-            return pk;
+        if (match.of(guild).guild == guild && countsToday(world, match)) return pk;
     return 0;
 }
 
-// Who comes after today's battle meets the guild with which the lot was drawn. Before, the guild that is nearest in
-// level, of those who are still free; last time's only if there is no other. Null: none is.
-const Guild* rivalOf(const World& world, const Guild& guild) {
-    const auto& season = seasons.read(world, guild.pk);
-    const auto* drawn = guilds.find(world, season.rival);
-    if (drawn && season.day == today(world, GuildBattle::ends)) return drawn;
-    const Guild* nearest = nullptr;
-    const auto gap = [&](const Guild& other) {
-        return std::pair(other.pk == season.rival, std::abs(other.level - guild.level));
-    };
-    for (auto& [pk, other] : guilds.all(world))
-        if (pk != guild.pk && !matchToday(world, pk) && (!nearest || gap(other) < gap(*nearest))) nearest = &other;
-    return nearest;
+// The level of those from whom a guild's players win two fights of three. Without players, that of its folk.
+int strengthOf(const World& world, const Guild& guild) {
+    std::vector<int> players, folk;
+    for (auto& member : guild.members)
+        if (const auto* user = world.findUser(member.user))
+            (isFolk(*user) ? folk : players).push_back(user->own().level + warriors.read(world, *user).ahead);
+    const auto& all = players.empty() ? folk : players;
+    return std::accumulate(all.begin(), all.end(), 0) / std::max(1, static_cast<int>(all.size()));
+}
+
+// Those that have no battle yet today, with their strength.
+std::map<Key, int> idleGuilds(const World& world) {
+    std::set<Key> busy;
+    for (auto& [pk, match] : matches.all(world))
+        if (countsToday(world, match))
+            for (auto& side : match.sides) busy.insert(side.guild);
+    std::map<Key, int> idle;
+    for (auto& [pk, guild] : guilds.all(world))
+        if (!busy.contains(pk)) idle[pk] = strengthOf(world, guild);
+    return idle;
+}
+
+// Who comes after today's battle meets the guild with which the lot was drawn. Before, the idle one that is nearest in
+// strength; last time's only if there is no other. 0: none is.
+Key rivalOf(const World& world, Key guild, const std::map<Key, int>& idle) {
+    const auto& season = seasons.read(world, guild);
+    if (season.day == today(world, GuildBattle::ends) && guilds.find(world, season.rival)) return season.rival;
+    const int strength = idle.at(guild);
+    const auto nearest = std::ranges::min_element(idle, {}, [&](auto& other) {
+        return std::tuple(other.first == guild, other.first == season.rival, std::abs(other.second - strength));
+    });
+    return nearest->first == guild ? 0 : nearest->first;
 }
 
 // Where a guild has disbanded, the battle with it counts no longer once the other one has a new one.
@@ -120,19 +144,24 @@ void shareZones(const World& world, Match& match) {
     }
 }
 
-Match& matchOf(World& world, const Guild& guild) {
-    if (const auto known = matchToday(world, guild.pk)) return matches.of(world, known);
-    const auto rival = require(rivalOf(world, guild), ERR_NULL_INFO_GUILD_BATTLE).pk;
-    for (const auto one : {guild.pk, rival}) dropMatches(world, one);
+Match& newMatch(World& world, Key guild, Key rival) {
+    for (const auto one : {guild, rival}) dropMatches(world, one);
     auto& match = matches.of(world, world.nextPk());
     match = {.begins = today(world, GuildBattle::begins), .ends = today(world, GuildBattle::ends)};
-    match.sides[0].guild = guild.pk;
+    match.sides[0].guild = guild;
     match.sides[1].guild = rival;
     match.nextOfFolk = match.begins + minutes(1);
     match.over = match.ends <= world.now;
     for (int point = 0; auto& zone : match.zones) zone.is.occupy_point = ++point;
     if (match.over) shareZones(world, match);
     return match;
+}
+
+Match& matchOf(World& world, const Guild& guild) {
+    if (const auto known = matchToday(world, guild.pk)) return matches.of(world, known);
+    const auto rival = rivalOf(world, guild.pk, idleGuilds(world));
+    require(rival != 0, ERR_NULL_INFO_GUILD_BATTLE);
+    return newMatch(world, guild.pk, rival);
 }
 
 // Until it begins, all members.
@@ -304,12 +333,21 @@ C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK placeDefence(World& world, User& user,
     return {};
 }
 
-// Who looks at the map has left their fight.
+// Two fights of three are to be won.
+void countFight(World& world, User& user, bool won) {
+    auto& ahead = warriors.of(world, user).ahead;
+    ahead = std::clamp(ahead + (won ? 1 : -2), -20, 20);
+}
+
+// Who looks at the map has left their fight, and so lost it.
 C2G_GUILD_BATTLE_OCCUPY_INFO_ACK tellMap(World& world, User& user, const C2G_GUILD_BATTLE_OCCUPY_INFO_REQ&) {
     const auto own = ownGuild(world, user).pk;
     auto& match = matchOf(world, ownGuild(world, user));
     for (auto& zone : match.zones)
-        if (zone.attacker == user.pk()) book(match, zone, world.now);
+        if (zone.attacker == user.pk()) {
+            countFight(world, user, false);
+            book(match, zone, world.now);
+        }
     return {.MyGuildScore = match.of(own).score,
             .EnemyGuildScore = match.against(own).score,
             .GuildOccupyInfo = zonesOf(match)};
@@ -363,6 +401,7 @@ C2G_GUILD_BATTLE_OCCUPY_ACK occupy(World& world, User& user, const C2G_GUILD_BAT
     } else {
         require(zone.attacker == user.pk(), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY);
         require(request.OccupyType == fightWon || request.OccupyType == fightLost, ERR_NULL_INFO_GUILD_BATTLE);
+        countFight(world, user, request.OccupyType == fightWon);
         if (request.OccupyType == fightWon)
             conquer(match, zone, guild, world.now);
         else
@@ -392,30 +431,48 @@ const ToldNow fightsNow{[](const World& world, const User& user, std::vector<Mes
 
 // The folk
 
-// One of a side takes a free zone, or fights for one: the higher level, the better the odds. They leave three to the
-// others, or a player of theirs would find nobody to fight.
-void folkActs(const World& world, Match& match, Key guild, DateTime now, Dice& dice) {
-    const auto holds = [=](auto& zone) { return zone.is.user_pk && zone.is.guild_pk == guild; };
-    if (std::ranges::count_if(match.zones, holds) >= GuildBattle::zones - 3) return;
-    std::vector<Key> able;
-    for (const auto one : fightersOf(world, match, guild))
-        if (!isPlayer(world, one) && !match.hasHolder(one)) able.push_back(one);
-    std::vector<Zone*> open, theirs;
-    for (auto& zone : match.zones)
-        if (!zone.isFought(now)) {
-            if (GuildBattle::mayTake(zone.is, 0, now)) open.push_back(&zone);
-            if (zone.is.user_pk && zone.is.guild_pk != guild) theirs.push_back(&zone);
-        }
-    if (able.empty() || (open.empty() && theirs.empty())) return;
-    const auto who = dice.pick(able);
-    if (!open.empty()) return man(world, match, *dice.pick(open), guild, who, now);
+constexpr int mostHeld = GuildBattle::zones - 3;  // or a player of their own would find nobody to fight
 
-    auto& zone = *dice.pick(theirs);
-    const auto level = [&](Key user) { return world.findUser(user)->own().level; };
-    if (dice.between(1, level(who) + level(zone.is.user_pk)) <= level(who)) return conquer(match, zone, guild, now);
+// So many zones the folk of either guild take without a fight: as many as the smaller guild can with one left to fight,
+// or the larger one would always win; but enough for the players to find somebody to fight.
+int peacefulShare(const World& world, const Match& match) {
+    std::array<int, 2> folk{}, players{};
+    for (int side = 0; side < 2; ++side)
+        for (const auto one : fightersOf(world, match, match.sides[side].guild))
+            ++(isPlayer(world, one) ? players : folk)[side];
+    return std::clamp(std::max(std::ranges::min(folk) - 1, std::ranges::max(players) / 2), 1, mostHeld - 1);
+}
+
+// Half of their fights are won, at any level: the players are to decide the day.
+void folkFight(const World& world, Match& match, Zone& zone, Key guild, Key who, DateTime now, Dice& dice) {
+    if (dice.oneIn(2)) return man(world, match, zone, guild, who, now);
     std::vector<std::int32_t> left;
     for (auto& defender : defendersAt(world, zone)) left.push_back(defender.Hp * dice.between(50, 100) / 100);
     wound(world, match, zone, left, now);
+}
+
+// Each minute, one of a guild's folk looks for a zone: one that their guild has won, and no player has taken within a
+// minute; or else a free one, up to their share. For one more they fight, now and then.
+void folkAct(const World& world, Match& match, Key guild, DateTime now, Dice& dice) {
+    constexpr int minutesBetweenFights = 10;
+    auto able = fightersOf(world, match, guild);
+    std::erase_if(able, [&](Key one) { return isPlayer(world, one) || match.hasHolder(one); });
+    std::vector<Zone*> won, open, theirs;
+    int held = 0;
+    for (auto& zone : match.zones) {
+        const bool own = zone.is.guild_pk == guild, vacant = !zone.is.user_pk;
+        if (own && !vacant) ++held;
+        if (own && vacant && zone.changed + minutes(1) <= now) won.push_back(&zone);
+        if (vacant && zone.changed + minutes(2) <= now) open.push_back(&zone);  // its guild comes first
+        if (!own && !vacant && !zone.isFought(now)) theirs.push_back(&zone);
+    }
+    if (able.empty() || held >= mostHeld) return;
+    const auto who = dice.pick(able);
+    if (!won.empty()) return man(world, match, *dice.pick(won), guild, who, now);
+    const int share = peacefulShare(world, match);
+    if (!open.empty() && held < share) return man(world, match, *dice.pick(open), guild, who, now);
+    if (held <= share && theirs.size() > 1 && dice.oneIn(minutesBetweenFights))  // one is left to the players
+        folkFight(world, match, *dice.pick(theirs), guild, who, now, dice);
 }
 
 void nextMinute(const World& world, Match& match, DateTime now) {
@@ -428,7 +485,7 @@ void nextMinute(const World& world, Match& match, DateTime now) {
             hand(match, zone, zone.is.guild_pk, 0, now);
     }
     const int first = dice.between(0, 1);  // who takes what has become free
-    for (const int side : {first, 1 - first}) folkActs(world, match, match.sides[side].guild, now, dice);
+    for (const int side : {first, 1 - first}) folkAct(world, match, match.sides[side].guild, now, dice);
 }
 
 // Also the minutes that nobody has seen.
@@ -472,7 +529,7 @@ void concludeDue(World& world) {
 
 // Guilds that had no battle of their own on a day of this week get a result by lot.
 void drawLots(World& world, DateTime end) {
-    constexpr int few = 6'000, many = 16'000;
+    constexpr int few = 4'000, many = 15'000;  // about what small and large guilds earn in a battle
     const auto monday =
         today(world, GuildBattle::ends) - days(std::chrono::weekday(world.now.day()).iso_encoding() - 1);
     const auto last = lastDay.read(world);
@@ -491,32 +548,38 @@ void drawLots(World& world, DateTime end) {
 }
 
 const EachSecond battlesGoOn{[](World& world) {
-    const auto is = [&](auto test) {
-        return std::ranges::any_of(matches.all(world), [&](auto& one) { return test(one.second); });
-    };
-    if (is([&](auto& match) { return !match.over && match.ends <= world.now; }))
-        world.transact([&] { concludeDue(world); });
+    const auto isDue = [&](auto& one) { return !one.second.over && one.second.ends <= world.now; };
+    if (std::ranges::any_of(matches.all(world), isDue)) world.transact([&] { concludeDue(world); });
 
     const auto end = today(world, GuildBattle::ends) - days(world.now < today(world, GuildBattle::ends));
     if (lastDay.read(world) != end && !guilds.all(world).empty()) world.transact([&] { drawLots(world, end); });
 
     if (world.now < today(world, GuildBattle::begins) || world.now >= today(world, GuildBattle::ends)) return;
-    std::vector<Key> due, waiting;
+    std::vector<Key> due;
     for (auto& [pk, match] : matches.all(world))
         if (match.isOn(world.now) && match.nextOfFolk <= world.now) due.push_back(pk);
-    for (auto& [pk, guild] : guilds.all(world))
-        if (!matchToday(world, pk) &&
-            std::ranges::any_of(guild.members, [&](auto& member) { return isPlayer(world, member.user); }))
-            waiting.push_back(pk);
-    for (const auto pk : due)
+    if (!due.empty())
         world.transact([&] {
-            auto& match = matches.of(world, pk);
-            catchUp(world, match);
-            tellZones(world, match);
+            for (const auto pk : due) {
+                auto& match = matches.of(world, pk);
+                catchUp(world, match);
+                tellZones(world, match);
+            }
         });
-    for (const auto pk : waiting)
-        if (const auto& guild = guilds.read(world, pk); !matchToday(world, pk) && rivalOf(world, guild))
-            world.transact([&] { matchOf(world, guild); });
+
+    std::vector<std::pair<Key, Key>> rivals;
+    auto idle = idleGuilds(world);
+    for (auto& [pk, guild] : guilds.all(world))
+        if (idle.contains(pk) &&
+            std::ranges::any_of(guild.members, [&](auto& member) { return isPlayer(world, member.user); }))
+            if (const auto other = rivalOf(world, pk, idle)) {
+                rivals.push_back({pk, other});
+                for (const auto one : {pk, other}) idle.erase(one);
+            }
+    if (!rivals.empty())
+        world.transact([&] {
+            for (auto& [one, other] : rivals) newMatch(world, one, other);
+        });
 }};
 
 const NewWorldDay weekEnds{[](World& world, Day day) {

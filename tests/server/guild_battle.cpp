@@ -59,11 +59,15 @@ struct ServerGuildBattle : ServerWorld {
     }
     // Minutes pass, until the other guild holds a zone. Gives its number.
     int enemyZone() {
-        for (int minute = 1;; ++minute) {
-            setTime(noon + minutes(minute));
+        for (;; setTime(world->now + 1min))
             for (auto& zone : map())
                 if (zone.user_pk && zone.guild_pk != guildOfMira()) return zone.occupy_point;
-        }
+    }
+    int levelOfRival() {
+        const auto& members = guilds.read(*world, rival()).members;
+        int sum = 0;
+        for (auto& member : members) sum += world->findUser(member.user)->own().level;
+        return sum / static_cast<int>(members.size());
     }
     void disband(const std::function<bool(Key guild)>& which) {
         std::vector<Key> all;
@@ -168,6 +172,88 @@ TEST_F(ServerGuildBattle, OfTwoLargeGuildsNeitherIsAlwaysAhead) {
         ahead.insert(heldByOthers() > 5);
     }
     EXPECT_EQ(ahead.size(), 2u);
+}
+
+TEST_F(ServerGuildBattle, ALargeGuildWinsAsManyDaysAsItsSmallRivals) {
+    fill(guildOfMira());
+    const auto wins = [&] {
+        return ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[0].win;
+    };
+    const int before = wins();
+    constexpr int days = 12;
+    for (int day = 0; day < days; ++day) {
+        setTime(noon + 24h * day);
+        const auto others = rival();
+        world->transact([&] { guilds.of(*world, others).members.resize(4); });
+        setTime(noon + 24h * day + 10h);
+    }
+    EXPECT_NEAR(wins() - before, days / 2, 3);
+}
+
+TEST_F(ServerGuildBattle, PlayersWithoutFolkFindSomebodyToFight) {
+    world->transact([&] {
+        auto& own = guilds.of(*world, guildOfMira());
+        own.members = {{.user = session.user, .position = Common::eMaster}};
+        for (auto* name : {"Nora", "Otto", "Pia", "Rolf", "Sina"})
+            enter(*world, own, world->newUser(world->newAccount(), name, playerSeed("returning")));
+    });
+    setTime(noon + 10min);
+    EXPECT_EQ(heldByOthers(), 3);
+}
+
+TEST_F(ServerGuildBattle, WhatAPlayerWinsTheirGuildHolds) {
+    const auto other = rival();
+    world->transact([&] { guilds.of(*world, other).members.resize(1); });  // so that the folk are content with one zone
+    const int point = enemyZone();
+    look(point);
+    EXPECT_EQ(start(point), 0);
+    setTime(world->now + 30s);
+    EXPECT_EQ(occupy(point, won), 0);
+    setTime(world->now + 30s);
+    EXPECT_EQ(map()[point - 1].user_pk, 0) << "the player may hold it";
+    setTime(world->now + 1min);
+    const auto held = map()[point - 1];
+    EXPECT_TRUE(held.user_pk && held.guild_pk == guildOfMira());
+}
+
+TEST_F(ServerGuildBattle, AGuildMeetsThoseWhomItsPlayersCanBeat) {
+    const int point = enemyZone();
+    for (int fight = 0; fight < 5; ++fight) {
+        const std::vector<std::int32_t> unhurt(look(point).Soldier.size(), 100);
+        EXPECT_EQ(start(point), 0);
+        EXPECT_EQ(occupy(point, lost, unhurt), 0);
+    }
+    int day = 0;
+    for (const int level : {35, 55, 75}) {
+        change([&](User& user) { user.own().level = level; });
+        int sum = 0;
+        for (int rivals = 0; rivals < 2; ++rivals) {  // each day brings another guild
+            setTime(noon + 24h * ++day);
+            sum += levelOfRival();
+        }
+        constexpr int easier = 10;  // levels, after five defeats
+        EXPECT_NEAR(sum / 2, level - easier, 6);
+    }
+}
+
+TEST_F(ServerGuildBattle, WhoWinsMeetsStrongerGuildsAndWhoGivesUpWeakerOnes) {
+    constexpr int level = 48;
+    change([](User& user) { user.own().level = level; });
+    const auto fight = [&](bool wins) {
+        for (int times = 0; times < 5; ++times) {
+            const int point = enemyZone();
+            look(point);
+            EXPECT_EQ(start(point), 0);
+            EXPECT_EQ(wins ? occupy(point, won) : 0, 0);
+            map();  // who still fights gives up
+        }
+    };
+    fight(true);
+    setTime(noon + 24h);
+    EXPECT_GT(levelOfRival(), level);
+    fight(false);
+    setTime(noon + 24h * 3);  // the day between brings another guild in any case
+    EXPECT_LT(levelOfRival(), level);
 }
 
 TEST_F(ServerGuildBattle, EachHasFiveFightsADay) {
