@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "assets.h"
+#include "figure.h"
 #include "log.h"
 #include "type.h"
 
@@ -44,6 +45,11 @@ bool isColour(const std::string& word) {
 const std::string& shown(const std::string& name) {
     const auto found = shows().find(name);
     return found == shows().end() ? name : found->second;
+}
+
+// "leaf/arm" is a part of the figure leaf, and "ring/FFE29A" a background in a colour.
+const std::string* file(const char* folder, const std::string& name) {
+    return Assets::builtin<std::string>(folder + name.substr(0, name.find('/')));
 }
 
 std::string paint(const std::string& colour) {
@@ -162,8 +168,12 @@ bool Art::isEmoji(const std::string& text) { return !text.empty() && Type::emoji
 
 bool Art::has(const std::string& name) {
     const auto& what = shown(name);
-    return Look::has(what) || isEmoji(what) ||
-           Assets::builtin<std::string>("backgrounds/" + what.substr(0, what.find('/')));
+    return Look::has(what) || isEmoji(what) || file("figures/", what) || file("backgrounds/", what);
+}
+
+std::vector<Figure::Limb> Art::limbs(const std::string& name) {
+    const auto* figure = file("figures/", shown(name));
+    return figure ? Figure::limbs(*figure) : std::vector<Figure::Limb>{};
 }
 
 Colour Art::ink(const std::string& name) { return Look::ink(shown(name)); }
@@ -198,7 +208,10 @@ Drawn Art::draw(const std::string& name, int w, int h, float unit) {
             return {emoji.scaled(wide, high), (wide - w) / 2, (high - h) / 2};
         }
     }
-    if (const auto* text = Assets::builtin<std::string>("backgrounds/" + what.substr(0, what.find('/'))))
-        return {background(what, coloured(*text, what), w, h)};
+    if (const auto* figure = file("figures/", what)) {
+        const auto slash = what.find('/');
+        return Figure::draw(*figure, slash == what.npos ? "" : what.substr(slash + 1), w, h, unit);
+    }
+    if (const auto* text = file("backgrounds/", what)) return {background(what, coloured(*text, what), w, h)};
     return tile(name, w, h, unit);
 }

@@ -27,6 +27,8 @@ spoil effects/blows.txt 'template odd1,odd2 nothing_known' nothing_known
 spoil clips/journey.txt 'Odd 1s then Nowhere' Nowhere
 spoil look.txt 'odd fill red' odd
 spoil art.txt 'odd nothing_known' nothing_known
+spoil figures/leaf.svg '<text>Odd</text>' 'no <text>'
+spoil figures/odd.svg '<svg viewBox="0 0 240 240"><g></svg>' 'no drawing'
 spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
 spoil texts/common.txt '836 "Twice" | "二度"' 836
 spoil texts/common.txt '95999x "Odd"' 'no number'

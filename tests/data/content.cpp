@@ -19,8 +19,8 @@ std::set<std::string> pictures() {
             names.insert(word);
         }
     }
-    for (auto& drawn : std::filesystem::directory_iterator(SOURCE "/content/backgrounds"))
-        names.insert(drawn.path().stem());
+    for (auto* folder : {SOURCE "/content/backgrounds", SOURCE "/content/figures"})
+        for (auto& drawn : std::filesystem::directory_iterator(folder)) names.insert(drawn.path().stem());
     return names;
 }
 

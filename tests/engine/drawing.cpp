@@ -115,6 +115,17 @@ TEST_F(Drawing, AnEmojiIsNoDarkerAtItsRim) {
     EXPECT_GT(rim, 20);
 }
 
+TEST_F(Drawing, AFigureShowsItsFaceWhereThereIsLittleRoom) {
+    const auto is = [](const char* part, int pixels, float unit) {
+        return Art::draw("gard", pixels, pixels, unit).image.pixels ==
+               Art::draw(std::string("gard/") + part, pixels, pixels, unit).image.pixels;
+    };
+    EXPECT_TRUE(is("face", 60, 1));
+    EXPECT_TRUE(is("face", 120, 2));  // a screen with finer pixels has no more room
+    EXPECT_TRUE(is("whole", 120, 1));
+    EXPECT_FALSE(is("face", 120, 1));
+}
+
 TEST_F(Drawing, ALightThinsOutWithoutSteps) {
     const auto drawn = Art::draw("glow/FF0000", 200, 200, 1).image;
     int before = drawn.at(100, 100) >> 24;

@@ -2,7 +2,7 @@
 //   content/ui/<template>.txt                     the bundle "UI/<template>", as do effects, maps, stages, characters;
 //                                                 files of one name, or below one folder, share their bundle
 //   content/scenes/*, content/resources/**        built in: "scenes/lobby", "HollinPrefabs/mainbg"
-//   content/look.txt, art.txt, backgrounds/*.txt  built in, as plain bytes, as is build_setting.txt
+//   content/look.txt, art.txt, build_setting.txt  built in, as plain bytes, as are backgrounds/*.txt and figures/*.svg
 //   content/include/*.txt                         taken into other layouts by "include <name>"
 //   content/inks.txt                              the colours that layouts call by name
 #include <fmt/format.h>
@@ -200,6 +200,10 @@ std::set<std::string> checkArt(const path& content) {
         known.push_back(file.stem().string());
         tell(file, Art::checkBackground(readFile(file)));
     }
+    for (auto& file : files(content / "figures")) {
+        known.push_back(file.stem().string());
+        tell(file, Figure::check(readFile(file)));
+    }
     tell(content / "art.txt", Art::checkNames(readFile(content / "art.txt"), known));
 
     for (auto& [name, shown] : Art::names(readFile(content / "art.txt"))) known.push_back(name);
@@ -267,6 +271,7 @@ void packLayouts(const path& content, const std::set<int>& texts, Bundles& bundl
         add("builtin", file.lexically_relative(content / "resources"), file);
 
     auto plain = files(content / "backgrounds");
+    for (auto& file : files(content / "figures")) plain.push_back(file);
     for (auto& name : {"look.txt", "art.txt", "build_setting.txt"})
         if (exists(content / name)) plain.push_back(content / name);
     for (auto& file : plain)

@@ -1,0 +1,171 @@
+#include "figure.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+#include <map>
+#include <set>
+#include <sstream>
+
+namespace {
+constexpr float littleRoom = 64;  // canvas units
+
+struct Tag {
+    std::string_view name, text;  // "g", and all from "<" to ">"
+    std::size_t at;
+    int depth;  // 1: it stands in the drawing itself
+
+    bool ends() const { return text[1] == '/'; }
+    bool opens() const { return !ends() && !text.ends_with("/>"); }
+    std::string_view operator[](std::string_view fact) const {
+        for (std::size_t at = 0; (at = text.find(fact, at + 1)) != text.npos;) {
+            const auto value = text.substr(at + fact.size());
+            if (std::isspace(static_cast<unsigned char>(text[at - 1])) && value.starts_with("=\""))
+                return value.substr(2, value.find('"', 2) - 2);
+        }
+        return {};
+    }
+};
+
+std::vector<Tag> tags(std::string_view svg) {
+    std::vector<Tag> all;
+    int depth = 0;
+    for (std::size_t at = 0, end; (at = svg.find('<', at)) != svg.npos; at = end) {
+        const auto rest = svg.substr(at);
+        end = svg.find(rest.starts_with("<!--") ? "-->" : ">", at);
+        if (end == svg.npos) break;
+        if (rest[1] == '!' || rest[1] == '?') continue;
+        const auto name = rest.substr(rest[1] == '/' ? 2 : 1);
+        Tag tag{name.substr(0, name.find_first_of(" \t\r\n/>")), rest.substr(0, end + 1 - at), at, depth};
+        if (tag.ends()) tag.depth = --depth;
+        if (tag.opens()) ++depth;
+        all.push_back(tag);
+    }
+    return all;
+}
+
+std::vector<float> numbers(std::string_view text) {
+    std::istringstream in{std::string(text)};
+    std::vector<float> all;
+    for (float one; in >> one;) all.push_back(one);
+    return all;
+}
+
+struct Group {
+    std::string_view name, text;
+    std::vector<float> joint;
+};
+struct Drawing {
+    std::vector<float> frame, face;
+    std::string_view inside;  // all of it
+    std::string colours;      // that its groups share
+    std::vector<Group> groups;
+    bool moves = false;
+
+    explicit Drawing(std::string_view svg) {
+        Tag first;
+        for (auto& tag : tags(svg)) {
+            if (tag.depth == 0 && tag.opens()) {
+                frame = numbers(tag["viewBox"]);
+                inside = svg.substr(tag.at + tag.text.size());
+            }
+            if (tag.depth != 1) continue;
+            if (tag["id"] == "face") face = numbers(tag["viewBox"]);
+            if (!tag.ends()) first = tag;
+            if (tag.opens()) continue;
+            const auto text = svg.substr(first.at, tag.at + tag.text.size() - first.at);
+            if (tag.name == "g") {
+                groups.push_back({first["id"], text, numbers(first["transform-origin"])});
+                moves = moves || groups.back().joint.size() == 2;
+            } else if (tag.name == "defs" || tag.name.ends_with("Gradient"))
+                colours += text;
+        }
+        if (frame.size() != 4) frame = {0, 0, 1, 1};
+        if (face.size() != 4) face = frame;
+    }
+
+    vec2 joint(const Group& group) const {
+        if (group.joint.size() != 2) return {0, 0};
+        return {(group.joint[0] - frame[0]) / frame[2] - 0.5f, 0.5f - (group.joint[1] - frame[1]) / frame[3]};
+    }
+};
+
+// Curves take long to draw, and who breathes is asked for in many sizes: they are made of a few.
+Image draw(const std::string& svg, int side) {
+    static std::map<std::pair<std::string, int>, std::unique_ptr<Image>> known;
+    const int fine = static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 1024))));
+    auto& image = known[{svg, fine}];
+    if (!image) image = Image::read(svg, fine, fine);
+    return image ? image->scaled(side, side) : Image(side, side);
+}
+
+// Without its clear edges, which would only take time.
+Drawn cropped(const Image& image) {
+    int left = image.width, right = 0, top = image.height, bottom = 0;
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x)
+            if (image.at(x, y) >> 24) {
+                left = std::min(left, x);
+                right = std::max(right, x + 1);
+                top = std::min(top, y);
+                bottom = y + 1;
+            }
+    if (!right) return {};
+    return {image.part(left, top, right - left, bottom - top), -left, -top};
+}
+}
+
+std::vector<Figure::Limb> Figure::limbs(std::string_view svg) {
+    std::vector<Limb> limbs;
+    if (const Drawing drawing(svg); drawing.moves)
+        for (auto& group : drawing.groups) limbs.push_back({std::string(group.name), drawing.joint(group)});
+    return limbs;
+}
+
+Drawn Figure::draw(std::string_view svg, std::string_view part, int w, int h, float unit) {
+    const Drawing drawing(svg);
+    const int side = std::min(w, h);
+    const auto seen = [&](const std::vector<float>& frame, std::string_view colours, std::string_view shapes) {
+        return ::draw(fmt::format(R"(<svg width="240" height="240" viewBox="{}">{}{}</svg>)", fmt::join(frame, " "),
+                                  colours, shapes),
+                      side);
+    };
+    const auto limb = std::ranges::find(drawing.groups, part, &Group::name);
+    if (part.empty() || limb == drawing.groups.end()) {
+        const bool face = part.empty() ? side < littleRoom * unit : part == "face";
+        return {seen(face ? drawing.face : drawing.frame, "", drawing.inside), (side - w) / 2, (side - h) / 2};
+    }
+    auto drawn = cropped(seen(drawing.frame, drawing.colours, limb->text));
+    const auto joint = drawing.joint(*limb) * float(side);
+    drawn.left += (side - w) / 2 + int(std::lround(joint.x));
+    drawn.top += (side - h) / 2 - int(std::lround(joint.y));
+    return drawn;
+}
+
+std::vector<Layout::Fault> Figure::check(std::string_view svg) {
+    static const std::set<std::string_view> known{
+        "svg",  "view",    "title",    "desc",           "metadata",      "defs",
+        "g",    "path",    "circle",   "ellipse",        "rect",          "line",
+        "stop", "polygon", "polyline", "linearGradient", "radialGradient"};
+    std::vector<Layout::Fault> faults;
+    const auto fault = [&](std::size_t at, std::string reason) {
+        faults.push_back({1 + int(std::count(svg.begin(), svg.begin() + at, '\n')), std::move(reason)});
+    };
+    const Drawing drawing(svg);
+    int open = 0;
+    for (auto& tag : tags(svg)) {
+        open += tag.opens() - tag.ends();
+        if (tag.ends() || tag.name.find(':') != tag.name.npos) continue;
+        if (!known.contains(tag.name)) fault(tag.at, fmt::format("the game draws no <{}>", tag.name));
+        for (auto* fact : {"class", "filter", "mask", "clip-path", "marker-start", "marker-mid", "marker-end"})
+            if (!tag[fact].empty()) fault(tag.at, fmt::format("the game draws no {}", fact));
+        if (tag.depth != 1 || !drawing.moves) continue;
+        if (tag.name == "g" && (tag["id"].empty() || !tag["transform"].empty()))
+            fault(tag.at, "a group that moves has an id, and no transform");
+    }
+    const auto image = Image::read(svg, 48, 48);
+    if (open || !image || !cropped(*image).image.width) fault(0, "this is no drawing");
+    return faults;
+}
