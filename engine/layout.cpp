@@ -60,6 +60,7 @@ const std::map<std::string_view, void (*)(Object&)> plain{
     {"panel", [](Object& o) { part<Panel>(o); }},
     {"label", [](Object& o) { part<Label>(o); }},
     {"picture", [](Object& o) { part<Picture>(o); }},
+    {"puppet", [](Object& o) { part<Puppet>(o); }},
     {"button", [](Object& o) { o.touchable(true); }},
     {"grid", [](Object& o) { part<Grid>(o); }},
     {"list",

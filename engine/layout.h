@@ -19,8 +19,8 @@
 //       Bar             row     590x84   bar            the pattern of its rows, not shown itself
 //     "Good bye"        button  220x64   button_blue    a name with a blank
 //
-// Kinds: panel label picture button grid list row input motion anchor camera; none: a plain object. Texts and picture
-// names go on every kind; where a line has both, the later one lies on top.
+// Kinds: panel label picture puppet button grid list row input motion anchor camera; none: a plain object. Texts and
+// picture names go on every kind; where a line has both, the later one lies on top.
 // Words:  hidden   small   left right (text; "left" also starts a grid there)   clip   secret
 //         touch (takes touches without a handler, as a cover does)   quiet (no click sound)   outlined (type over a
 //         scene)   mirrored (half a turn about y, after any other turn; type stays readable)

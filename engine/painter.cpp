@@ -127,7 +127,7 @@ void Painter::look(const Stage::Thing& thing) {
 // that goes slowly, as under a camera that draws near: anew every few frames, it would hold up the game.
 bool Painter::fits(Kept& kept) {
     if (kept.size != size_) return false;
-    if (near(kept.made, zoom_)) return true;
+    if (near(kept.made, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // turning takes the finest lines anyway
     const bool vast = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y > vastPixels;
     if (near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f) || kept.made.x * zoom_.x <= 0) return false;
     kept.zoom = zoom_;

@@ -65,6 +65,17 @@ private:
     float fill_ = 1;
 };
 
+// A figure's picture, whose limbs are children for clips to move: "Body/arm turn 0:0 0.3:20". While it is half
+// transparent it is drawn as one, at rest, since its limbs would be seen through each other.
+class Puppet : public Picture {
+public:
+    void draw(Painter& painter) override;
+
+protected:
+    void awake() override;
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Puppet>(*this); }
+};
+
 enum class Align { left, centre, right };
 
 // Text that wraps at its width, at blanks and between CJK characters, and shrinks when its box is too low for it.

@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "engine/art.h"
 #include "engine/literal.h"
 #include "engine/touch.h"
@@ -124,6 +126,25 @@ TEST_F(Drawing, AFigureShowsItsFaceWhereThereIsLittleRoom) {
     EXPECT_TRUE(is("face", 120, 2));  // a screen with finer pixels has no more room
     EXPECT_TRUE(is("whole", 120, 1));
     EXPECT_FALSE(is("face", 120, 1));
+}
+
+TEST_F(Drawing, AFigureThatMovesStaysInOnePiece) {
+    const auto differ = [](const Image& a, const Image& b) {  // in how many pixels
+        const auto far = [](auto one, auto other) {
+            return std::abs(int(one >> 8 & 255) - int(other >> 8 & 255)) > 100;
+        };
+        return std::inner_product(a.pixels.begin(), a.pixels.end(), b.pixels.begin(), 0, std::plus(), far);
+    };
+    for (const std::string how : {"", " #FFC040", " alpha 0.5"}) {
+        show("A picture 300x300 gard" + how);
+        const auto still = drawn();
+        show("A puppet 300x300 gard" + how);
+        EXPECT_EQ(differ(drawn(), still), 0) << how;
+        at("A/head").turn(0.15f);  // now each limb is drawn by itself
+        EXPECT_LT(differ(drawn(), still), 1000) << how;
+        at("A/head").turn(25);
+        EXPECT_EQ(differ(drawn(), still) > 2000, how != " alpha 0.5") << how;  // they would be seen through each other
+    }
 }
 
 TEST_F(Drawing, ALightThinsOutWithoutSteps) {

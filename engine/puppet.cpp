@@ -1,0 +1,42 @@
+#include <algorithm>
+#include <cmath>
+
+#include "art.h"
+#include "painter.h"
+
+namespace {
+// Limbs would be seen through each other; and at rest, one picture takes less time than six.
+bool drawnAsOne(const Object& figure, const Painter& painter) {
+    return painter.shinesThrough() ||
+           std::ranges::all_of(figure.children(), [](auto& limb) { return std::abs(limb->turn().z) < 0.001f; });
+}
+
+// In the colour of its figure
+class Limb : public Picture {
+public:
+    void draw(Painter& painter) override {
+        const auto& figure = *object().parent();
+        tint(figure.get<Puppet>()->tint());
+        painter.tint(tint());
+        if (!drawnAsOne(figure, painter)) Picture::draw(painter);
+    }
+
+protected:
+    std::unique_ptr<Component> clone() const override { return std::make_unique<Limb>(*this); }
+};
+}
+
+void Puppet::awake() {
+    if (!object().children().empty()) return;  // a copy has them
+    for (auto& [part, joint] : Art::limbs(name())) {
+        auto& limb = object().create(part);
+        limb.size(size());
+        limb.place(joint.x * size().x, joint.y * size().y);
+        limb.add<Limb>().name(name() + "/" + part);
+    }
+}
+
+void Puppet::draw(Painter& painter) {
+    painter.tint(tint());
+    if (drawnAsOne(object(), painter)) Picture::draw(painter);
+}
