@@ -47,9 +47,11 @@ const std::string& shown(const std::string& name) {
     return found == shows().end() ? name : found->second;
 }
 
-// "leaf/arm" is a part of the figure leaf, and "ring/FFE29A" a background in a colour.
+// "leaf/arm" is a part of the figure leaf, as is "10001/arm", and "ring/FFE29A" a background in a colour.
 const std::string* file(const char* folder, const std::string& name) {
-    return Assets::builtin<std::string>(folder + name.substr(0, name.find('/')));
+    const auto base = name.substr(0, name.find('/'));
+    const auto* found = Assets::builtin<std::string>(folder + base);
+    return found ? found : Assets::builtin<std::string>(folder + shown(base));
 }
 
 std::string paint(const std::string& colour) {

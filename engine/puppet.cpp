@@ -26,7 +26,7 @@ protected:
 };
 }
 
-void Puppet::awake() {
+void Puppet::start() {
     if (!object().children().empty()) return;  // a copy has them
     for (auto& [part, joint] : Art::limbs(name())) {
         auto& limb = object().create(part);

@@ -72,7 +72,7 @@ public:
     void draw(Painter& painter) override;
 
 protected:
-    void awake() override;
+    void start() override;
     std::unique_ptr<Component> clone() const override { return std::make_unique<Puppet>(*this); }
 };
 

@@ -41,6 +41,8 @@ void Stroller::update() {
     const vec2 here(object().place());
     const float left = glm::distance(here, goal), step = speed * Clock::dt();
     Ref<Animator>(at(""))->set("State", left > 0);
+    if (left > 0)
+        Ref<Object>(at("Face"))->turn(glm::quat(goal.x<here.x, 0, goal.x> here.x, 0));  // it looks to the left
     if (left > step) {
         const auto to = here + (goal - here) * (step / left);
         return object().place(to.x, to.y);
