@@ -10,7 +10,8 @@
 #include <sstream>
 
 namespace {
-constexpr float littleRoom = 64;  // canvas units
+constexpr float littleRoom = 64;              // canvas units
+constexpr std::size_t mostPixels = 64 << 20;  // a quarter of a gigabyte
 
 struct Tag {
     std::string_view name, text;  // "g", and all from "<" to ">"
@@ -65,7 +66,7 @@ struct Drawing {
     bool moves = false;
 
     explicit Drawing(std::string_view svg) {
-        Tag first;
+        Tag first{};
         for (auto& tag : tags(svg)) {
             if (tag.depth == 0 && tag.opens()) {
                 frame = numbers(tag["viewBox"]);
@@ -82,7 +83,7 @@ struct Drawing {
             } else if (tag.name == "defs" || tag.name.ends_with("Gradient"))
                 colours += text;
         }
-        if (frame.size() != 4) frame = {0, 0, 1, 1};
+        if (frame.size() != 4 || frame[2] <= 0 || frame[3] <= 0) frame = {0, 0, 1, 1};
         if (face.size() != 4) face = frame;
     }
 
@@ -95,9 +96,17 @@ struct Drawing {
 // Curves take long to draw, and who breathes is asked for in many sizes: they are made of a few.
 Image draw(const std::string& svg, int side) {
     static std::map<std::pair<std::string, int>, std::unique_ptr<Image>> known;
+    static std::size_t pixels = 0;
     const int fine = static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 1024))));
+    if (pixels > mostPixels) {
+        known.clear();
+        pixels = 0;
+    }
     auto& image = known[{svg, fine}];
-    if (!image) image = Image::read(svg, fine, fine);
+    if (!image) {
+        image = Image::read(svg, fine, fine);
+        pixels += std::size_t(fine) * fine;
+    }
     return image ? image->scaled(side, side) : Image(side, side);
 }
 
@@ -159,13 +168,16 @@ std::vector<Layout::Fault> Figure::check(std::string_view svg) {
         open += tag.opens() - tag.ends();
         if (tag.ends() || tag.name.find(':') != tag.name.npos) continue;
         if (!known.contains(tag.name)) fault(tag.at, fmt::format("the game draws no <{}>", tag.name));
-        for (auto* fact : {"class", "filter", "mask", "clip-path", "marker-start", "marker-mid", "marker-end"})
-            if (!tag[fact].empty()) fault(tag.at, fmt::format("the game draws no {}", fact));
-        if (tag.depth != 1 || !drawing.moves) continue;
-        if (tag.name == "g" && (tag["id"].empty() || !tag["transform"].empty()))
+        if (tag.text.find("='") != tag.text.npos) fault(tag.at, "the game reads double quotes only");
+        for (const std::string fact : {"class", "clip-path", "filter", "mask", "marker", "mix-blend-mode"})
+            if (!tag[fact].empty() || tag["style"].find(fact + ":") != svg.npos)
+                fault(tag.at, "the game knows no " + fact);
+        if (tag.depth == 0 && !(tag["fill"].empty() && tag["stroke"].empty() && tag["style"].empty()))
+            fault(tag.at, "colours of the whole drawing belong to its groups");
+        if (drawing.moves && tag.depth == 1 && tag.name == "g" && (tag["id"].empty() || !tag["transform"].empty()))
             fault(tag.at, "a group that moves has an id, and no transform");
     }
-    const auto image = Image::read(svg, 48, 48);
-    if (open || !image || !cropped(*image).image.width) fault(0, "this is no drawing");
+    if (open || !cropped(draw(svg, "whole", 48, 48, 1).image).image.width)
+        fault(0, "this is no drawing, or it has no viewBox");
     return faults;
 }
