@@ -36,7 +36,7 @@ protected:
     Kept kept_;
 };
 
-// A picture: a file of the bundle or texture folder, an emoji, or a drawn piece of the game's look.
+// A picture: a file of the bundle or texture folder, an emoji, a figure, or a drawn piece of the game's look.
 class Picture : public Widget {
 public:
     void name(std::string_view name);  // "" shows nothing
