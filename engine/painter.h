@@ -42,8 +42,8 @@ public:
 
     void tint(Colour tint) { tint_ = tint; }
     bool shinesThrough() const { return shade().a < 255; }  // what lies below the thing that is drawn now
-    void ground(Colour ink);          // type that stands on this object's box has this colour
-    Colour ink(bool outlined) const;  // for type on this object; the outline is dark
+    void ground(Colour ink);                                // type that stands on this object's box has this colour
+    Colour ink(bool outlined) const;                        // for type on this object; the outline is dark
 
 private:
     struct Ground {

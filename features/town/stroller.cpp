@@ -41,8 +41,8 @@ void Stroller::update() {
     const vec2 here(object().place());
     const float left = glm::distance(here, goal), step = speed * Clock::dt();
     Ref<Animator>(at(""))->set("State", left > 0);
-    if (left > 0)
-        Ref<Object>(at("Face"))->turn(glm::quat(goal.x<here.x, 0, goal.x> here.x, 0));  // it looks to the left
+    const bool right = goal.x > here.x;  // figures look to the left
+    if (left > 0) Ref<Object>(at("Face"))->turn(right ? glm::quat(0, 0, 1, 0) : glm::quat(1, 0, 0, 0));
     if (left > step) {
         const auto to = here + (goal - here) * (step / left);
         return object().place(to.x, to.y);
