@@ -49,9 +49,13 @@ const std::string& shown(const std::string& name) {
 
 // "leaf/arm" is a part of the figure leaf, as is "10001/arm", and "ring/FFE29A" a background in a colour.
 const std::string* file(const char* folder, const std::string& name) {
-    const auto base = name.substr(0, name.find('/'));
-    const auto* found = Assets::builtin<std::string>(folder + base);
-    return found ? found : Assets::builtin<std::string>(folder + shown(base));
+    return Assets::builtin<std::string>(folder + name.substr(0, name.find('/')));
+}
+
+const std::string* drawing(const std::string& name) {
+    const auto* thing = file("things/", name);
+    const auto* found = thing ? thing : file("figures/", name);
+    return found ? found : file("figures/", shown(name.substr(0, name.find('/'))));
 }
 
 std::string paint(const std::string& colour) {
@@ -163,6 +167,8 @@ std::map<std::string, std::string> Art::names(const std::string& text) {
                 all[name] = shown;
         }
     });
+    for (auto& [name, shown] : all)  // who shows an emoji shows its drawing
+        if (const auto drawn = isEmoji(shown) ? all.find(shown) : all.end(); drawn != all.end()) shown = drawn->second;
     return all;
 }
 
@@ -170,11 +176,11 @@ bool Art::isEmoji(const std::string& text) { return !text.empty() && Type::emoji
 
 bool Art::has(const std::string& name) {
     const auto& what = shown(name);
-    return Look::has(what) || isEmoji(what) || file("figures/", what) || file("backgrounds/", what);
+    return Look::has(what) || isEmoji(what) || drawing(what) || file("backgrounds/", what);
 }
 
 std::vector<Figure::Limb> Art::limbs(const std::string& name) {
-    const auto* figure = file("figures/", shown(name));
+    const auto* figure = drawing(shown(name));
     return figure ? Figure::limbs(*figure) : std::vector<Figure::Limb>{};
 }
 
@@ -187,7 +193,7 @@ std::vector<Layout::Fault> Art::checkNames(const std::string& text, const std::v
         if (names.empty())
             faults.push_back({line, shown + " stands alone"});
         else if (!isEmoji(shown) && std::ranges::find(known, shown.substr(0, shown.find('/'))) == known.end())
-            faults.push_back({line, shown + " is no emoji, piece of the look or background"});
+            faults.push_back({line, shown + " is no emoji, drawing, piece of the look or background"});
     });
     return faults;
 }
@@ -210,7 +216,7 @@ Drawn Art::draw(const std::string& name, int w, int h, float unit) {
             return {emoji.scaled(wide, high), (wide - w) / 2, (high - h) / 2};
         }
     }
-    if (const auto* figure = file("figures/", what)) {
+    if (const auto* figure = drawing(what)) {
         const auto slash = what.find('/');
         return Figure::draw(*figure, slash == what.npos ? "" : what.substr(slash + 1), w, h, unit);
     }

@@ -1,8 +1,8 @@
 #pragma once
 #include "look.h"
 
-// A person or monster: an SVG drawing that looks to the left. Its groups turn around their joints like a puppet's
-// limbs:
+// An SVG drawing of a thing, or of a person or monster that looks to the left. The groups of these turn around their
+// joints like a puppet's limbs:
 //   <view id="face" viewBox="60 20 130 130"/>    what is shown where there is little room
 //   <g id="arm" transform-origin="150 140">      back, leg2, leg1, body, head and arm, as far as there are such
 namespace Figure {

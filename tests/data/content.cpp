@@ -19,7 +19,7 @@ std::set<std::string> pictures() {
             names.insert(word);
         }
     }
-    for (auto* folder : {SOURCE "/content/backgrounds", SOURCE "/content/figures"})
+    for (auto* folder : {SOURCE "/content/backgrounds", SOURCE "/content/figures", SOURCE "/content/things"})
         for (auto& drawn : std::filesystem::directory_iterator(folder)) names.insert(drawn.path().stem());
     return names;
 }

@@ -117,6 +117,15 @@ TEST_F(Drawing, AnEmojiIsNoDarkerAtItsRim) {
     EXPECT_GT(rim, 20);
 }
 
+TEST_F(Drawing, AnEmojiShowsItsDrawingUnderEachOfItsNames) {
+    const auto seen = [](const char* name) { return Art::draw(name, 100, 100, 1).image.pixels; };
+    EXPECT_EQ(seen("🌲"), seen("pine"));
+    EXPECT_EQ(seen("emblem_7"), seen("pine"));
+    EXPECT_EQ(seen("13002"), seen("bow"));  // a name for 🏹, whose drawing is called so, too
+    EXPECT_NE(seen("bow"), seen("pine"));
+    EXPECT_NE(seen("🟨"), seen("🟩"));  // without a drawing, an emoji is itself
+}
+
 TEST_F(Drawing, AFigureShowsItsFaceWhereThereIsLittleRoom) {
     const auto is = [](const char* part, int pixels, float unit) {
         return Art::draw("gard", pixels, pixels, unit).image.pixels ==

@@ -200,10 +200,11 @@ std::set<std::string> checkArt(const path& content) {
         known.push_back(file.stem().string());
         tell(file, Art::checkBackground(readFile(file)));
     }
-    for (auto& file : files(content / "figures")) {
-        known.push_back(file.stem().string());
-        tell(file, Figure::check(readFile(file)));
-    }
+    for (auto* folder : {"figures", "things"})
+        for (auto& file : files(content / folder)) {
+            known.push_back(file.stem().string());
+            tell(file, Figure::check(readFile(file)));
+        }
     tell(content / "art.txt", Art::checkNames(readFile(content / "art.txt"), known));
 
     for (auto& [name, shown] : Art::names(readFile(content / "art.txt"))) known.push_back(name);
@@ -271,7 +272,8 @@ void packLayouts(const path& content, const std::set<int>& texts, Bundles& bundl
         add("builtin", file.lexically_relative(content / "resources"), file);
 
     auto plain = files(content / "backgrounds");
-    for (auto& file : files(content / "figures")) plain.push_back(file);
+    for (auto* folder : {"figures", "things"})
+        for (auto& file : files(content / folder)) plain.push_back(file);
     for (auto& name : {"look.txt", "art.txt", "build_setting.txt"})
         if (exists(content / name)) plain.push_back(content / name);
     for (auto& file : plain)
