@@ -3,8 +3,8 @@
 
 #include "figure.h"
 
-// What the name of a picture shows: a piece of the look, an emoji, a figure, a background; else a grey tile with the
-// name.
+// What the name of a picture shows: a piece of the look, a drawing, a background, or an emoji that has no drawing; else
+// a grey tile with the name.
 namespace Art {
 bool has(const std::string& name);
 Drawn draw(const std::string& name, int w, int h, float unit);

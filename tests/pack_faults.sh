@@ -29,6 +29,7 @@ spoil look.txt 'odd fill red' odd
 spoil art.txt 'odd nothing_known' nothing_known
 spoil figures/leaf.svg '<text>Odd</text>' 'no <text>'
 spoil figures/odd.svg '<svg viewBox="0 0 240 240"><g></svg>' 'no drawing'
+spoil things/ring.svg '<svg viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>' 'called so'
 spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
 spoil texts/common.txt '836 "Twice" | "二度"' 836
 spoil texts/common.txt '95999x "Odd"' 'no number'

@@ -2,7 +2,7 @@
 //   content/ui/<template>.txt                     the bundle "UI/<template>", as do effects, maps, stages, characters;
 //                                                 files of one name, or below one folder, share their bundle
 //   content/scenes/*, content/resources/**        built in: "scenes/lobby", "HollinPrefabs/mainbg"
-//   content/look.txt, art.txt, build_setting.txt  built in, as plain bytes, as are backgrounds/*.txt and figures/*.svg
+//   content/look.txt, art.txt, build_setting.txt  built in, as plain bytes, as are backgrounds/, figures/ and things/
 //   content/include/*.txt                         taken into other layouts by "include <name>"
 //   content/inks.txt                              the colours that layouts call by name
 #include <fmt/format.h>
@@ -104,7 +104,7 @@ std::string noPicture(const std::string& name, const Known& known) {
     all.insert(all.end(), known.pictures.begin(), known.pictures.end());
     const auto nearest = std::ranges::min(all, {}, [&](auto& one) { return distance(name, one); });
     return fmt::format(
-        "\"{}\" is no word and no picture{}\n  The words are: {}\n  Pictures are emoji, backgrounds, and "
+        "\"{}\" is no word and no picture{}\n  The words are: {}\n  Pictures are emoji, drawings, backgrounds, and "
         "the names in look.txt and art.txt.",
         name, distance(name, nearest) <= 2 ? "; is \"" + nearest + "\" meant?" : ".", fmt::join(words, " "));
 }
@@ -202,8 +202,10 @@ std::set<std::string> checkArt(const path& content) {
     }
     for (auto* folder : {"figures", "things"})
         for (auto& file : files(content / folder)) {
-            known.push_back(file.stem().string());
             tell(file, Figure::check(readFile(file)));
+            if (std::ranges::find(known, file.stem().string()) != known.end())
+                complain(file, 1, "something else is called so, too");
+            known.push_back(file.stem().string());
         }
     tell(content / "art.txt", Art::checkNames(readFile(content / "art.txt"), known));
 
