@@ -61,7 +61,7 @@ TEST_F(Arena, AWinTakesTheHigherPlaceAndALossFeedsTheDefender) {
     EXPECT_EQ(std::tuple(all[3].battlereward, all[3].rankgap, all[3].addscore), std::tuple(1, 0, 0));
     EXPECT_EQ(std::pair(+standing().AtkCount, user().data.StarData.arena_count), std::pair(0, 2));
     EXPECT_EQ(ranking(4).MaxCount, 7);
-    EXPECT_EQ(ranking(3).MaxCount, ranked + 1 - 20);
+    EXPECT_EQ(ranking(3).MaxCount, ranked + 1 - 90);
 }
 
 TEST_F(Arena, WhoLosesIsOfferedWeakerOnesAndTheNextOneUp) {
@@ -162,7 +162,7 @@ TEST_F(Arena, MidnightPaysAndMondayEndsTheSeason) {
     const auto mailed = [&] {
         std::vector<int> rewards;
         for (auto& mail : user().data.MailBoxDataList)
-            if (mail.rewardcode / 1000 == 19 || mail.rewardcode == 4100) rewards.push_back(mail.rewardcode);
+            if (mail.rewardcode / 1000 == 19 || mail.rewardcode == 4020) rewards.push_back(mail.rewardcode);
         change([](User& me) { me.data.MailBoxDataList.clear(); });
         return rewards;
     };
@@ -176,11 +176,11 @@ TEST_F(Arena, MidnightPaysAndMondayEndsTheSeason) {
 
     restart(DateTime(2024, 5, 3, 9));
     reconnect();
-    EXPECT_THAT(mailed(), ElementsAre(19040));
+    EXPECT_THAT(mailed(), ElementsAre(19010)) << "who hardly fights";
     EXPECT_EQ(std::pair(standing().S_Score, +standing().AtkCount), std::pair(won.AfterScore + 40, 5));
 
     world->setTime(DateTime(2024, 5, 6));
-    EXPECT_THAT(mailed(), ElementsAre(19040, 4100, 19200));
+    EXPECT_THAT(mailed(), ElementsAre(19010, 4020, 19050));
     EXPECT_EQ(std::tuple(standing().S_Score, standing().Rank, user().data.StarData.arena_count),
               std::tuple(0, won.AfterRank, 0));
     EXPECT_EQ(ranking(1, 2).TopRankList.back().S_Score, won.AfterScore + 80);
