@@ -91,14 +91,18 @@ Key matchToday(const World& world, Key guild) {  // 0: none yet
     return 0;
 }
 
-// The level of those from whom a guild's players win two fights of three. Without players, that of its folk.
+// The level of those from whom a guild's players win two fights of three. Who has stayed away for a week counts only
+// where all have, and the folk where there is no player.
 int strengthOf(const World& world, const Guild& guild) {
-    std::vector<int> players, folk;
+    std::map<int, std::vector<int>> levels;  // 0: of those who play, 1: who have stayed away, 2: of the folk
     for (auto& member : guild.members)
-        if (const auto* user = world.findUser(member.user))
-            (isFolk(*user) ? folk : players).push_back(user->own().level + warriors.read(world, *user).ahead);
-    const auto& all = players.empty() ? folk : players;
-    return std::accumulate(all.begin(), all.end(), 0) / std::max(1, static_cast<int>(all.size()));
+        if (const auto* user = world.findUser(member.user)) {
+            const bool away = user->own().last_access_time + days(7) <= world.now;
+            levels[isFolk(*user) ? 2 : away].push_back(user->own().level + warriors.read(world, *user).ahead);
+        }
+    if (levels.empty()) return 0;
+    const auto& first = levels.begin()->second;
+    return std::accumulate(first.begin(), first.end(), 0) / static_cast<int>(first.size());
 }
 
 // Those that have no battle yet today, with their strength.

@@ -236,6 +236,18 @@ TEST_F(ServerGuildBattle, AGuildMeetsThoseWhomItsPlayersCanBeat) {
     }
 }
 
+TEST_F(ServerGuildBattle, FriendsWhoPlayNoMoreMakeTheRivalsNoStronger) {
+    constexpr int level = 25;
+    change([](User& user) { user.own().level = level; });
+    world->transact([&] {
+        auto& gone = world->newUser(world->newAccount(), "Nora", playerSeed("returning", {"level=95"}));
+        gone.own().last_access_time = noon - 24h * 7;
+        enter(*world, guilds.of(*world, guildOfMira()), gone);
+    });
+    setTime(noon + 24h);
+    EXPECT_NEAR(levelOfRival(), level, 10);
+}
+
 TEST_F(ServerGuildBattle, WhoWinsMeetsStrongerGuildsAndWhoGivesUpWeakerOnes) {
     constexpr int level = 48;
     change([](User& user) { user.own().level = level; });
