@@ -154,7 +154,9 @@ Match& newMatch(World& world, Key guild, Key rival) {
     match = {.begins = today(world, GuildBattle::begins), .ends = today(world, GuildBattle::ends)};
     match.sides[0].guild = guild;
     match.sides[1].guild = rival;
-    match.nextOfFolk = match.begins + minutes(1);
+    // A new guild finds the zones free, as all others did at noon, and its first visitor takes part.
+    const bool isNew = !seasons.find(world, guild) || !seasons.find(world, rival);
+    match.nextOfFolk = std::max(match.begins + minutes(1), isNew ? world.now + minutes(2) : DateTime());
     match.over = match.ends <= world.now;
     for (int point = 0; auto& zone : match.zones) zone.is.occupy_point = ++point;
     if (match.over) shareZones(world, match);

@@ -268,6 +268,17 @@ TEST_F(ServerGuildBattle, WhoWinsMeetsStrongerGuildsAndWhoGivesUpWeakerOnes) {
     EXPECT_LT(levelOfRival(), level);
 }
 
+TEST_F(ServerGuildBattle, WhoFoundsAGuildInTheEveningFindsTheZonesFree) {
+    setTime(noon + 8h);
+    play("returning", {}, "Nina");
+    ASSERT_EQ(ask<C2G_GUILD_BUILD_ACK>(C2G_GUILD_BUILD_REQ{"The Latecomers", "Is there any tea left?", 1}).Result, 0);
+    setTime(world->now + 1s);
+    EXPECT_EQ(heldByOthers(), 0);
+    for (int second = 0; second < 180; ++second) setTime(world->now + 1s);
+    EXPECT_EQ(ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleJoinMember.size(), 2u)
+        << "with the first visitor";
+}
+
 TEST_F(ServerGuildBattle, EachHasFiveFightsADay) {
     const int point = enemyZone();
     const auto fight = [&] {
