@@ -449,9 +449,21 @@ int peacefulShare(const World& world, const Match& match) {
     return std::clamp(std::max(std::ranges::min(folk) - 1, std::ranges::max(players) / 2), 1, mostHeld - 1);
 }
 
-// Half of their fights are won, at any level: the players are to decide the day.
+// Twice the soldiers, the stars or the level count four times. Who is hurt does less.
+int powerOf(const std::vector<SGuildBattleSoldier>& team) {
+    int sum = 0;
+    for (auto& one : team)
+        if (const auto* kind = tables().GetMercenaryData(one.Code))
+            sum += static_cast<int>(kind->MemRank) * one.Level * one.Hp / 100;
+    return sum * sum;
+}
+
+// Half of their fights are won, at any level: the players are to decide the day. What one of these has placed holds out
+// the better the stronger it is.
 void folkFight(const World& world, Match& match, Zone& zone, Key guild, Key who, DateTime now, Dice& dice) {
-    if (dice.oneIn(2)) return man(world, match, zone, guild, who, now);
+    const int defence = powerOf(defendersAt(world, zone));
+    const int attack = isPlayer(world, zone.is.user_pk) ? powerOf(readyTeam(world, who)) : defence;
+    if (dice.between(1, attack + defence) <= attack) return man(world, match, zone, guild, who, now);
     std::vector<std::int32_t> left;
     for (auto& defender : defendersAt(world, zone)) left.push_back(defender.Hp * dice.between(50, 100) / 100);
     wound(world, match, zone, left, now);

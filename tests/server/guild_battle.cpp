@@ -326,6 +326,27 @@ TEST_F(ServerGuildBattle, ADefenceIsPlacedInTheMorningAndFightsForGood) {
     EXPECT_EQ(look(1).Soldier.size(), 1u) << "nor one whose holder has only straw soldiers";
 }
 
+TEST_F(ServerGuildBattle, FiveDefendersHoldOutWhereOneFalls) {
+    const auto heldOut = [&] {  // so many of the first attacks of 20 days
+        int times = 0;
+        for (int day = 0; day < 20; ++day) {
+            setTime(DateTime(world->now.day()) + 36h);
+            EXPECT_EQ(occupy(1, take), 0);
+            for (int hour = 13; hour < 22 && map()[0].user_pk == session.user; ++hour) {
+                setTime(world->now + 1h);
+                const auto zone = look(1);
+                if (std::ranges::all_of(zone.Soldier, [](auto& one) { return one.Hp == 100; })) continue;
+                times += zone.user_pk == session.user;
+                break;
+            }
+        }
+        return times;
+    };
+    const int five = heldOut();
+    change([](User& me) { me.data.SoldierDataList.resize(1); });
+    EXPECT_GT(five, 2 * heldOut());
+}
+
 TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
     const auto gain = [&](std::int32_t kind) {
         return std::ranges::count_if(user().data.MailBoxDataList,
