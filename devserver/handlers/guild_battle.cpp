@@ -556,6 +556,7 @@ void drawLots(World& world, DateTime end) {
         std::vector<Key> idle;
         for (auto& [pk, guild] : guilds.all(world))
             if (const auto had = seasons.read(world, pk).day; had < day || had > end) idle.push_back(pk);
+        dice.thin(idle, idle.size() / 2 * 2);  // of an odd number another one rests each day
         for (std::size_t i = 0; i + 1 < idle.size(); i += 2) {
             const int one = dice.between(few, many), other = dice.between(few, many);
             note(world, idle[i], idle[i + 1], one, other, day);
