@@ -78,8 +78,9 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
     http->new_task_queue = [] { return new ThreadEach; };
     http->set_payload_max_length(1 << 20);
     http->set_tcp_nodelay(true).set_keep_alive_max_count(std::numeric_limits<int>::max());
-    // A walk draws or computes meanwhile. A browser's spare connection would hold up our end.
-    http->set_keep_alive_timeout(inStep ? 600 : 1);
+    // A walk draws or computes meanwhile, and through ssh a request comes a round trip behind its connection. A
+    // browser's spare connection would hold up our end.
+    http->set_keep_alive_timeout(inStep ? 600 : wanted ? 5 : 1);
     http->set_socket_options([](int socket) {  // without sharing the port, as it would by itself
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);

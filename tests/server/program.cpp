@@ -133,6 +133,21 @@ TEST_F(ServerProgram, IdleWebConnectionsHoldUpNobody) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
 }
 
+// Through ssh, a request comes a round trip behind its connection.
+TEST_F(ServerProgram, FriendsOnSlowLinesAreAnswered) {
+    const auto webPort = std::stoi(server.address().substr(server.address().rfind(':') + 1));
+    ASSERT_TRUE(server.stop());
+    const StandIn forFriends(BUILD "/server", {"--data", folder, "--web-port", std::to_string(webPort)});
+    asio::io_context io;
+    asio::ip::tcp::socket late(io);
+    late.connect({asio::ip::address_v4::loopback(), std::uint16_t(webPort)});
+    std::this_thread::sleep_for(std::chrono::seconds(2));
+    asio::write(late, asio::buffer(std::string("GET /jp/a0.4.2.txt HTTP/1.1\r\n\r\n")));
+    std::string answer;
+    asio::read_until(late, asio::dynamic_buffer(answer), "\r\n");
+    EXPECT_THAT(answer, testing::StartsWith("HTTP/1.1 200"));
+}
+
 TEST_F(ServerProgram, RefusesWhatItsMemoryMayNotHold) {
     for (auto* path : {"/dev/do", "/api/app/bazzo/deposit"}) {
         const auto reply = web.Post(path, {{"Content-Encoding", "gzip"}}, "not unpacked", "application/json");
