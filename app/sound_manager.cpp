@@ -36,7 +36,7 @@ Source* FModManager::idle() {
 
 void FModManager::PlaySoundBgm(const std::string& name, float volume) {
     auto& music = made(MemBGM, name);
-    music.play(builtin(name), volume, true);
+    music.play(CLoadSoundFile::GetInst().Load(name, "Sound"), volume, true);
     if (!m_BGMOption) music.stop();
 }
 

@@ -20,7 +20,7 @@ void find() {
         Mix_CloseAudio();
         for (int pause = 1000;; pause *= 2) {
             if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
-            if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) break;
+            if (Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 1, 1024, nullptr, 0) == 0) break;
             Log::note("there is no sound: {}", Mix_GetError());
             if (!opened) return 0;  // nor was there ever any
             SDL_Delay(pause);
@@ -46,7 +46,7 @@ void findAgain() {
 }
 
 struct SoundClip::Loaded {
-    std::vector<std::uint8_t> bytes;
+    std::vector<std::uint8_t> bytes;  // none where the samples already are as the device wants them
     Mix_Chunk chunk{};
 };
 
@@ -67,14 +67,13 @@ std::unique_ptr<SoundClip> SoundClip::read(const std::string& wav) {
     clip->rate = is.freq;
     const bool known = is.freq > 0 && is.channels > 0 &&
                        SDL_BuildAudioCVT(&to, is.format, is.channels, is.freq, AUDIO_S16SYS, is.channels, is.freq) >= 0;
-    if (known) {
-        std::vector<std::uint8_t> room(std::size_t(size) * std::max(to.len_mult, 1));
-        std::copy_n(bytes, size, room.data());
-        to.buf = room.data();
+    if (auto* room = known ? SDL_realloc(bytes, std::size_t(size) * std::max(to.len_mult, 1)) : nullptr) {
+        to.buf = bytes = static_cast<Uint8*>(room);
         to.len = to.len_cvt = static_cast<int>(size);
         if (to.needed) SDL_ConvertAudio(&to);
-        const auto* samples = reinterpret_cast<const std::int16_t*>(room.data());
-        for (int i = 0; i + is.channels <= to.len_cvt / 2; i += is.channels) clip->samples.push_back(samples[i]);
+        const auto* samples = reinterpret_cast<const std::int16_t*>(bytes);
+        clip->samples.resize(to.len_cvt / 2 / is.channels);
+        for (std::size_t i = 0; i < clip->samples.size(); ++i) clip->samples[i] = samples[i * is.channels];
     }
     SDL_FreeWAV(bytes);
     return clip->samples.empty() ? nullptr : std::move(clip);
@@ -107,14 +106,16 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
     opened_ = opened;
     if (!clip_->loaded_) {
         SDL_AudioCVT to;
-        if (SDL_BuildAudioCVT(&to, AUDIO_S16SYS, 1, clip_->rate, AUDIO_S16SYS, 2, 44100) < 0) return;
+        if (SDL_BuildAudioCVT(&to, AUDIO_S16SYS, 1, clip_->rate, AUDIO_S16SYS, 1, 44100) < 0) return;
         auto loaded = std::make_unique<SoundClip::Loaded>();
-        const auto size = clip_->samples.size() * 2;
-        loaded->bytes.resize(size * std::max(to.len_mult, 1));
-        std::memcpy(loaded->bytes.data(), clip_->samples.data(), size);
-        to.buf = loaded->bytes.data();
-        to.len = to.len_cvt = static_cast<int>(size);
-        if (to.needed) SDL_ConvertAudio(&to);
+        to.buf = reinterpret_cast<Uint8*>(const_cast<std::int16_t*>(clip_->samples.data()));  // only read
+        to.len = to.len_cvt = static_cast<int>(clip_->samples.size() * 2);
+        if (to.needed) {
+            loaded->bytes.resize(std::size_t(to.len) * to.len_mult);
+            std::copy_n(to.buf, to.len, loaded->bytes.data());
+            to.buf = loaded->bytes.data();
+            SDL_ConvertAudio(&to);
+        }
         loaded->chunk = {0, to.buf, static_cast<Uint32>(to.len_cvt), MIX_MAX_VOLUME};
         clip_->loaded_ = std::move(loaded);
     }

@@ -47,6 +47,13 @@ void Bundles::add(const std::string& bundle, const std::string& entry, std::stri
 
 void Bundles::write(const path& target) const {
     for (auto& [name, entries] : bundles_) {
+        if (name.empty()) {
+            for (auto& [entry, bytes] : entries) {
+                create_directories((target / entry).parent_path());
+                check(!!(std::ofstream(target / entry, std::ios::binary) << bytes).flush(), target / entry);
+            }
+            continue;
+        }
         const auto file = target / (name + ".assetbundle");
         const auto beside = path(file) += ".new";
         create_directories(file.parent_path());

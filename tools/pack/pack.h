@@ -16,6 +16,7 @@ std::string readFile(const path& file);
 std::vector<path> files(const path& folder);
 
 // The files that will be written. A bundle is "Folder/name", an asset an entry with its ending: "FriendBase.bytes".
+// What belongs to no bundle, "", is a file of its own: music, which the game's start would otherwise read.
 class Bundles {
 public:
     void add(const std::string& bundle, const std::string& entry, std::string bytes);

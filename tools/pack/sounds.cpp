@@ -197,8 +197,10 @@ void play(const Voice& voice, const Note& note, float start, int rate, std::vect
         else if (t > note.secs)
             loud *= std::exp(-15 * (t - note.secs));
         const float bend = how.slide * std::min(t / (how.fade > 0 ? how.fade : note.secs), 1.f);
-        phase += tone * step * std::exp2(bend / 12) * (1 + how.wobble * std::sin(turn * 5.5f * t));
-        const float metal = how.metal * std::exp(-6 * t / length) * std::sin(turn * phase * how.ratio) / turn;
+        const float wobble = how.wobble > 0 ? how.wobble * std::sin(turn * 5.5f * t) : 0;
+        phase += tone * step * (how.slide != 0 ? std::exp2(bend / 12) : 1) * (1 + wobble);
+        const float metal =
+            how.metal > 0 ? how.metal * std::exp(-6 * t / length) * std::sin(turn * phase * how.ratio) / turn : 0;
         const float part = phase + metal;
         noise = noise * 1664525 + 1013904223;
         const float wave = how.wave ? how.wave(part - std::floor(part)) : float(noise) / 2147483648.f - 1;
@@ -237,12 +239,14 @@ std::string render(const Sound& sound) {
         for (auto& note : voice.notes)
             tail = std::max(tail, note.at + std::max(note.secs + 0.3f, voice.instrument->fade * 1.5f));
     }
-    // What loops is played twice, and the second time kept: it begins with what the first left sounding.
+    // What loops is played twice, and the second time kept: it begins with what the first's end left sounding.
     const auto round = static_cast<std::size_t>(length * static_cast<float>(rate));
     std::vector<float> all(sound.loop ? 2 * round : std::size_t((tail + 4 * sound.delay) * static_cast<float>(rate)));
     for (auto& voice : sound.voices)
         for (auto& note : voice.notes)
-            for (int i = 0; i <= sound.loop; ++i) play(voice, note, static_cast<float>(i) * length, rate, all);
+            for (int i = 0; i <= sound.loop; ++i)
+                if (i == sound.loop || note.at + note.secs > length - 10)
+                    play(voice, note, static_cast<float>(i) * length, rate, all);
     const auto delay = static_cast<std::size_t>(sound.delay * static_cast<float>(rate));
     for (auto i = delay; delay && i < all.size(); ++i) all[i] += sound.echo * all[i - delay];
     if (sound.loop) all.erase(all.begin(), all.begin() + static_cast<std::ptrdiff_t>(round));
@@ -264,6 +268,8 @@ void packSounds(const path& content, Bundles& bundles) {
     reader.check();
     std::vector<std::future<std::string>> rendered;
     for (auto& sound : reader.sounds) rendered.push_back(std::async(std::launch::async, render, std::cref(sound)));
-    for (std::size_t i = 0; i < rendered.size(); ++i)
-        bundles.add("builtin", "Sound/" + reader.sounds[i].name + ".wav", rendered[i].get());
+    for (std::size_t i = 0; i < rendered.size(); ++i) {
+        const auto& sound = reader.sounds[i];
+        bundles.add(sound.loop ? "" : "builtin", "Sound/" + sound.name + ".wav", rendered[i].get());
+    }
 }
