@@ -45,13 +45,13 @@ TEST_F(SharedPopups, EachKindOfReward) {
         std::string leads;
     } cases[] = {
         {Popup::Soldier, 1015, "10001", soldier, 538, 0, "7"},
-        {Popup::Item, 10001, "13001", sword, 537, 0, "8"},
+        {Popup::Item, 10001, "13201", sword, 537, 0, "8"},
         {Popup::Star, 101, "5", star, 1594, 1595, "mail"},
         {Popup::EarnedSoldier, 1015, "10001", soldier, 538, 536, "7"},
         {Popup::Material, 50001, "14001", iron, 1065, 891, ""},
-        {Popup::EarnedItem, 10001, "13001", sword, 537, 536, "8"},
+        {Popup::EarnedItem, 10001, "13201", sword, 537, 536, "8"},
         {Popup::DungeonFind, 3, "13005", armour, 1594, 0, ""},
-        {Popup::SkillBook, 10001, "13001", sword, 1062, 891, "8"},
+        {Popup::SkillBook, 10001, "13201", sword, 1062, 891, "8"},
         {Popup::HellFind, 3, "13005", armour, 1594, 2118, ""},
         {Popup::Mail, 2010, "4", gold, 1449, 1595, "mail"},
         {Popup::Mail, 999999, "", "", 1449, 1595, "mail"},  // nothing is left of the one before
