@@ -80,8 +80,7 @@ std::string light(int number, const std::string& colour, float x, float y, float
 // A background's shapes, back to front, on a canvas of 1280 × 720 with its origin at the top left. The canvas covers
 // the picture, and only what that shows of it is drawn.
 std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int wide = 1280, int high = 720) {
-    std::string defs, body, rim;
-    std::size_t behind = 0;
+    std::string defs, body;
     std::istringstream lines(text);
     int number = 0;
     for (std::string line; std::getline(lines, line);) {
@@ -115,15 +114,10 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int
         } else if (kind == "shape") {
             good = facts >> colour && std::getline(facts, rest);
             body += fmt::format(R"_(<path d="{}" fill="{}"/>)_", rest, paint(colour));
-        } else if (kind == "rim") {  // colour and width, around all that follows
-            good = bool(facts >> colour >> w);
-            rim = fmt::format(R"_(<g stroke="{}" stroke-width="{}" stroke-linejoin="round">)_", paint(colour), 2 * w);
-            behind = body.size();
         } else
             good = false;
         if (!good || !isColour(colour)) faults.push_back({number, "this " + kind + " is not understood"});
     }
-    if (!rim.empty()) body.insert(behind, rim + body.substr(behind) + "</g>");
     const float scale = std::max(wide / 1280.f, high / 720.f), across = wide / scale, down = high / scale;
     return fmt::format(
         R"_(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="{}" viewBox="{} {} {} {}"><defs>{}</defs>{}</svg>)_",
