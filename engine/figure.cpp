@@ -93,11 +93,12 @@ struct Drawing {
     }
 };
 
-// Curves take long to draw, and who breathes is asked for in many sizes: they are made of a few.
+// Curves take long to draw, and who breathes is asked for in many sizes: they are made of a few. Above 512 pixels one
+// sees no difference, but four times as many would hold up the game when a beast's limbs begin to move.
 Image draw(const std::string& svg, int side) {
     static std::map<std::pair<std::string, int>, std::unique_ptr<Image>> known;
     static std::size_t pixels = 0;
-    const int fine = static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 1024))));
+    const int fine = static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 512))));
     if (pixels > mostPixels) {
         known.clear();
         pixels = 0;
