@@ -103,6 +103,16 @@ TEST_F(Fuzz, Backgrounds) {
          Art::checkBackground);
 }
 
+TEST_F(Fuzz, Figures) {
+    fuzz({"<svg viewBox=\"0 0 9 9\">\n<view id=\"face\" viewBox=\"1 1 5 5\"/><!-- > -->\n<defs/>\n"
+          "<g id=\"arm\" transform-origin=\"5 4\"><path d=\"M0 0 C1 2 3 4 9 9 Z\" fill=\"#123456\"/></g>\n</svg>\n"},
+         [](const std::string& svg) {
+             Figure::check(svg);
+             Figure::limbs(svg);
+             Figure::draw(svg, "arm", 20, 30, 1);
+         });
+}
+
 TEST_F(Fuzz, Preferences) {
     const auto save = Assets::save();
     int turn = 0;
