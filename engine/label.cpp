@@ -6,6 +6,7 @@
 
 namespace {
 constexpr int smallest = 15;  // nobody reads less
+constexpr int titles = 26;    // are at least so large
 
 auto& source() {
     static auto* texts = new std::function<std::pair<std::string, int>(int)>;
@@ -15,6 +16,7 @@ auto& source() {
 Type::Style boxed(const Label& label) {
     return {.letters = float(label.letters()),
             .smallest = smallest,
+            .title = label.letters() >= titles,
             .width = static_cast<int>(label.size().x),
             .height = static_cast<int>(label.size().y)};
 }
@@ -85,6 +87,7 @@ void Label::draw(Painter& painter) {
                                                .ink = ink_,
                                                .halo = rim_,
                                                .align = align_,
+                                               .title = letters_ >= titles,
                                                .width = w,
                                                .height = h,
                                                .typed = text_.size()});

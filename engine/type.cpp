@@ -11,6 +11,7 @@
 
 namespace {
 constexpr auto letterFile = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
+constexpr auto titleFile = "/usr/share/fonts/truetype/reggae/ReggaeOne-Regular.ttf";
 constexpr auto thaiFile = "/usr/share/fonts/opentype/tlwg/Loma-Bold.otf";
 constexpr auto emojiFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
 constexpr float largest = 400;           // pixels of a letter
@@ -46,8 +47,8 @@ TTF_Font* font(const char* file, int size) {
     found->used = ++uses;
     return found->font;
 }
-TTF_Font* letterFont(float letters, bool thai = false) {
-    return font(thai ? thaiFile : letterFile, int(std::clamp(letters, 4.f, largest) + 0.5f));
+TTF_Font* letterFont(float letters, const char* file = letterFile) {
+    return font(file, int(std::clamp(letters, 4.f, largest) + 0.5f));
 }
 
 // One code point, and where the next begins. Broken bytes stand for themselves.
@@ -100,13 +101,29 @@ std::size_t colourCode(std::string_view text, std::optional<Colour>& colour) {
 struct Piece {
     std::string text;
     Colour ink;
-    bool emoji = false, blank = false, newLine = false, thai = false;
+    const char* face = letterFile;
+    bool emoji = false, blank = false, newLine = false;
     bool mayBreak = false, phrase = false;  // a line may end before it, and reads well when it does
     float width = 0, x = 0;
 };
 using Line = std::vector<Piece>;
 
-std::vector<Piece> pieces(std::string_view text, Colour ink) {
+// Drawn letters for words, if there are all that they need. Numbers stand in columns, and are alike everywhere.
+const char* faceOf(std::string_view text, bool title) {
+    auto* drawn = title ? letterFont(24, titleFile) : nullptr;
+    bool words = false;
+    for (std::size_t at = 0; drawn && at < std::min(text.size(), longest);) {
+        const auto emoji = Type::emojiAt(text.substr(at));
+        const auto letter = emoji ? U' ' : next(text, at);
+        at += emoji;
+        if (letter > ' ' && !TTF_GlyphIsProvided32(drawn, letter)) drawn = nullptr;
+        words = words || letter > '@';
+    }
+    return drawn && words ? titleFile : letterFile;
+}
+
+std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false) {
+    const char* usual = faceOf(text, title);
     std::vector<Piece> all;
     std::vector<Colour> inks{ink};
     char32_t before = 0;
@@ -129,7 +146,7 @@ std::vector<Piece> pieces(std::string_view text, Colour ink) {
         }                                                  // breaks lines like any wide letter
         if (letter == '\r' || letter == 0x2060) continue;  // see literal()
         const bool blank = letter == ' ' || letter == 0x3000, newLine = letter == '\n';
-        const bool thai = letter >= 0x0E00 && letter < 0x0E80;
+        const char* face = letter >= 0x0E00 && letter < 0x0E80 ? thaiFile : usual;
         const bool mayBreak = before && !blank &&
                               (before == ' ' || before == 0x3000 ||
                                ((wide(before) || wide(letter)) && !clings(letter) && !opens(before)));
@@ -137,9 +154,9 @@ std::vector<Piece> pieces(std::string_view text, Colour ink) {
         const bool phrase = mayBreak && (before == ' ' || before == 0x3000 ||
                                          beginsPhrase(before, letter, at < text.size() ? next(text, following) : 0));
         if (all.empty() || mayBreak || emoji || newLine || blank != all.back().blank || all.back().emoji ||
-            all.back().newLine || thai != all.back().thai || !(all.back().ink == inks.back()) ||
+            all.back().newLine || face != all.back().face || !(all.back().ink == inks.back()) ||
             all.back().text.size() > 1000)  // a torn word is measured again for each line
-            all.push_back({"", inks.back(), emoji > 0, blank, newLine, thai, mayBreak, phrase});
+            all.push_back({"", inks.back(), face, emoji > 0, blank, newLine, mayBreak, phrase});
         all.back().text += text.substr(from, at - from);
         before = newLine ? 0 : letter;
     }
@@ -149,7 +166,7 @@ std::vector<Piece> pieces(std::string_view text, Colour ink) {
 float widthOf(const Piece& piece, float letters) {
     if (piece.newLine) return 0;
     if (piece.emoji) return std::round(letters * Type::emoji(piece.text).width / emojiSize);
-    auto* font = letterFont(letters, piece.thai);
+    auto* font = letterFont(letters, piece.face);
     if (!font || piece.text.empty()) return 0;
     int w = 0;
     std::size_t end = 0;
@@ -207,7 +224,7 @@ std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool
                 rest.width = widthOf(rest, letters);
                 all[i].text.resize(end);
                 all[i].width = widthOf(all[i], letters);
-                all.insert(all.begin() + i + 1, {{"\n", rest.ink, false, false, true}, rest});
+                all.insert(all.begin() + i + 1, {{"\n", rest.ink, rest.face, false, false, true}, rest});
                 if (!end) continue;
             }
         }
@@ -216,7 +233,7 @@ std::vector<Line> lines(std::vector<Piece> all, float letters, float width, bool
         x += all[i].width;
         auto& line = made.back();
         if (!line.empty() && !line.back().emoji && !all[i].emoji && line.back().ink == all[i].ink &&
-            line.back().thai == all[i].thai) {
+            line.back().face == all[i].face) {
             line.back().text += all[i].text;
             line.back().width += all[i].width;
         } else
@@ -234,7 +251,7 @@ float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line
 
 // The text at the largest size that fits its box, if possible in whole phrases.
 Block block(std::string_view text, const Type::Style& style) {
-    auto all = pieces(text, style.ink);
+    auto all = pieces(text, style.ink, style.title);
     std::vector<Piece> words;
     Block block;
     auto fill = [&](std::vector<Piece> with) {
@@ -408,7 +425,7 @@ Drawn Type::print(std::string_view text, const Style& style) {
                 const auto& emoji = Type::emoji(letters);
                 const int high = int(emoji.height * block.letters / emojiSize);
                 drawn.image.lay(emoji.scaled(int(piece.width), high), at, int(std::round(mid - high / 2.f)));
-            } else if (auto* font = letterFont(block.letters, piece.thai)) {
+            } else if (auto* font = letterFont(block.letters, piece.face)) {
                 auto* usual = letterFont(block.letters);  // all stand on its base line
                 const int lower = usual ? TTF_FontAscent(usual) - TTF_FontAscent(font) : 0;
                 drawn.image.lay(picture(TTF_RenderUTF8_Blended(font, letters.c_str(),
