@@ -58,10 +58,10 @@ const std::string* drawing(const std::string& name) {
     return found ? found : file("figures/", shown(name.substr(0, name.find('/'))));
 }
 
-std::string paint(const std::string& colour) {
-    return colour.size() == 8 && isColour(colour) ? fmt::format("#{}\" fill-opacity=\"{}", colour.substr(0, 6),
-                                                                std::stoi(colour.substr(6), nullptr, 16) / 255.f)
-                                                  : "#" + colour;
+std::string paint(const std::string& colour, std::string_view what = "fill") {
+    if (colour.size() != 8 || !isColour(colour)) return "#" + colour;
+    return fmt::format("#{}\" {}-opacity=\"{}", colour.substr(0, 6), what,
+                       std::stoi(colour.substr(6), nullptr, 16) / 255.f);
 }
 
 // Fades softly at the rim and in the middle, where a straight slope would show an edge.
@@ -114,6 +114,11 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int
         } else if (kind == "shape") {
             good = facts >> colour && std::getline(facts, rest);
             body += fmt::format(R"_(<path d="{}" fill="{}"/>)_", rest, paint(colour));
+        } else if (kind == "line") {  // so wide, with round ends
+            good = facts >> colour >> w && std::getline(facts, rest);
+            body += fmt::format(
+                R"_(<path d="{}" stroke="{}" stroke-width="{}" fill="none" stroke-linecap="round" stroke-linejoin="round"/>)_",
+                rest, paint(colour, "stroke"), w);
         } else
             good = false;
         if (!good || !isColour(colour)) faults.push_back({number, "this " + kind + " is not understood"});
