@@ -26,8 +26,12 @@ protected:
 };
 }
 
-void Puppet::start() {
-    if (!object().children().empty()) return;  // a copy has them
+void Puppet::update() {
+    if (figure_ == name() && box_ == size()) return;
+    figure_ = name();
+    box_ = size();
+    for (auto& limb : object().children())
+        if (limb->get<Limb>()) limb->destroy();
     for (auto& [part, joint] : Art::limbs(name())) {
         auto& limb = object().create(part);
         limb.size(size());

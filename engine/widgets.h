@@ -72,8 +72,12 @@ public:
     void draw(Painter& painter) override;
 
 protected:
-    void start() override;
+    void update() override;
     std::unique_ptr<Component> clone() const override { return std::make_unique<Puppet>(*this); }
+
+private:
+    std::string figure_;  // whose limbs it has, and for which size
+    vec2 box_{0};
 };
 
 enum class Align { left, centre, right };

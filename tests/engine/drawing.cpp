@@ -156,6 +156,20 @@ TEST_F(Drawing, AFigureThatMovesStaysInOnePiece) {
     }
 }
 
+TEST_F(Drawing, AFigureThatBecomesAnotherMovesLikeThatOne) {
+    const auto nods = [&] {
+        frames(1);
+        at("A/head").turn(25);
+        return drawn().pixels;
+    };
+    show("A puppet 300x300 kon");
+    const auto kon = nods();
+    show("A puppet 200x200 gard");
+    at<Puppet>("A").name("kon");
+    at("A").size(300, 300);
+    EXPECT_TRUE(nods() == kon);
+}
+
 TEST_F(Drawing, ALightThinsOutWithoutSteps) {
     const auto drawn = Art::draw("glow/FF0000", 200, 200, 1).image;
     int before = drawn.at(100, 100) >> 24;
