@@ -183,30 +183,30 @@ private:
     std::pair<path, int> here_;
 };
 
-void play(const Voice& voice, const Note& note, float start, int rate, std::vector<float>& into) {
-    const auto& how = *voice.instrument;
+// A note by itself
+std::vector<float> play(const Instrument& how, const Note& note, int rate) {
     const float length = how.fade > 0 ? how.fade * 1.5f : note.secs + 0.3f;
     const float tone = 440 * std::exp2(note.pitch / 12), step = 1.f / static_cast<float>(rate);
     const float smooth = how.dark > 0 ? 1 - std::exp(-turn * how.dark * step) : 1;
     std::uint32_t noise = 1;
-    float phase = 0, heard = 0, t = 0;
-    for (auto i = static_cast<std::size_t>((note.at + start) / step); i < into.size() && t < length; ++i, t += step) {
-        float loud = std::min(t / how.attack, 1.f) * how.loud * voice.loud;
+    float phase = 0, heard = 0;
+    std::vector<float> samples;
+    for (float t = 0; t < length; t += step) {
+        float loud = std::min(t / how.attack, 1.f) * how.loud;
         if (how.fade > 0)
             loud *= std::exp(-5 * t / how.fade);
         else if (t > note.secs)
             loud *= std::exp(-15 * (t - note.secs));
         const float bend = how.slide * std::min(t / (how.fade > 0 ? how.fade : note.secs), 1.f);
-        const float wobble = how.wobble > 0 ? how.wobble * std::sin(turn * 5.5f * t) : 0;
-        phase += tone * step * (how.slide != 0 ? std::exp2(bend / 12) : 1) * (1 + wobble);
-        const float metal =
-            how.metal > 0 ? how.metal * std::exp(-6 * t / length) * std::sin(turn * phase * how.ratio) / turn : 0;
+        phase += tone * step * std::exp2(bend / 12) * (1 + how.wobble * std::sin(turn * 5.5f * t));
+        const float metal = how.metal * std::exp(-6 * t / length) * std::sin(turn * phase * how.ratio) / turn;
         const float part = phase + metal;
         noise = noise * 1664525 + 1013904223;
         const float wave = how.wave ? how.wave(part - std::floor(part)) : float(noise) / 2147483648.f - 1;
         heard += smooth * (wave - heard);
-        into[i] += heard * loud * std::min((length - t) * 100, 1.f);
+        samples.push_back(heard * loud * std::min((length - t) * 100, 1.f));
     }
+    return samples;
 }
 
 std::string wav(const std::vector<float>& samples, int rate) {
@@ -239,14 +239,21 @@ std::string render(const Sound& sound) {
         for (auto& note : voice.notes)
             tail = std::max(tail, note.at + std::max(note.secs + 0.3f, voice.instrument->fade * 1.5f));
     }
-    // What loops is played twice, and the second time kept: it begins with what the first's end left sounding.
+    // What loops is played twice, and the second time kept: it begins with what the first left sounding.
     const auto round = static_cast<std::size_t>(length * static_cast<float>(rate));
     std::vector<float> all(sound.loop ? 2 * round : std::size_t((tail + 4 * sound.delay) * static_cast<float>(rate)));
-    for (auto& voice : sound.voices)
-        for (auto& note : voice.notes)
-            for (int i = 0; i <= sound.loop; ++i)
-                if (i == sound.loop || note.at + note.secs > length - 10)
-                    play(voice, note, static_cast<float>(i) * length, rate, all);
+    for (auto& voice : sound.voices) {
+        std::map<std::pair<float, float>, std::vector<float>> known;  // most notes come again and again
+        for (auto& note : voice.notes) {
+            auto& samples = known[{note.pitch, note.secs}];
+            if (samples.empty()) samples = play(*voice.instrument, note, rate);
+            for (int i = 0; i <= sound.loop; ++i) {
+                auto at = std::size_t(note.at * rate) + i * round;
+                for (std::size_t k = 0; k < samples.size() && at < all.size(); ++k)
+                    all[at++] += voice.loud * samples[k];
+            }
+        }
+    }
     const auto delay = static_cast<std::size_t>(sound.delay * static_cast<float>(rate));
     for (auto i = delay; delay && i < all.size(); ++i) all[i] += sound.echo * all[i - delay];
     if (sound.loop) all.erase(all.begin(), all.begin() + static_cast<std::ptrdiff_t>(round));
