@@ -94,15 +94,15 @@ Key matchToday(const World& world, Key guild) {  // 0: none yet
 // The level of those from whom a guild's players win two fights of three. Who has stayed away for a week counts only
 // where all have, and the folk where there is no player.
 int strengthOf(const World& world, const Guild& guild) {
-    std::map<int, std::vector<int>> levels;  // 0: of those who play, 1: who have stayed away, 2: of the folk
+    std::vector<int> playing, away, folk;
     for (auto& member : guild.members)
         if (const auto* user = world.findUser(member.user)) {
-            const bool away = user->own().last_access_time + days(7) <= world.now;
-            levels[isFolk(*user) ? 2 : away].push_back(user->own().level + warriors.read(world, *user).ahead);
+            const bool seen = user->own().last_access_time + days(7) > world.now;
+            auto& alike = isFolk(*user) ? folk : seen ? playing : away;
+            alike.push_back(user->own().level + warriors.read(world, *user).ahead);
         }
-    if (levels.empty()) return 0;
-    const auto& first = levels.begin()->second;
-    return std::accumulate(first.begin(), first.end(), 0) / static_cast<int>(first.size());
+    const auto& all = !playing.empty() ? playing : !away.empty() ? away : folk;
+    return std::accumulate(all.begin(), all.end(), 0) / std::max(1, static_cast<int>(all.size()));
 }
 
 // Those that have no battle yet today, with their strength.
@@ -156,7 +156,7 @@ Match& newMatch(World& world, Key guild, Key rival) {
     match.sides[1].guild = rival;
     // A new guild finds the zones free, as all others did at noon, and its first visitor takes part.
     const bool isNew = !seasons.find(world, guild) || !seasons.find(world, rival);
-    match.nextOfFolk = std::max(match.begins + minutes(1), isNew ? world.now + minutes(2) : DateTime());
+    match.nextOfFolk = isNew && match.isOn(world.now) ? world.now + minutes(2) : match.begins + minutes(1);
     match.over = match.ends <= world.now;
     for (int point = 0; auto& zone : match.zones) zone.is.occupy_point = ++point;
     if (match.over) shareZones(world, match);
@@ -452,20 +452,19 @@ int peacefulShare(const World& world, const Match& match) {
 // Twice the soldiers, the stars or the level count four times. Who is hurt does less.
 int powerOf(const std::vector<SGuildBattleSoldier>& team) {
     int sum = 0;
-    for (auto& one : team)
-        if (const auto* kind = tables().GetMercenaryData(one.Code))
-            sum += static_cast<int>(kind->MemRank) * one.Level * one.Hp / 100;
+    for (auto& one : team) sum += static_cast<int>(soldierKind(one.Code).MemRank) * one.Level * one.Hp / 100;
     return sum * sum;
 }
 
-// Half of their fights are won, at any level: the players are to decide the day. What one of these has placed holds out
-// the better the stronger it is.
+// Against each other the folk win half of their fights, at any level: the players are to decide the day. What one of
+// these has placed holds out the better the stronger it is.
 void folkFight(const World& world, Match& match, Zone& zone, Key guild, Key who, DateTime now, Dice& dice) {
-    const int defence = powerOf(defendersAt(world, zone));
+    const auto defenders = defendersAt(world, zone);
+    const int defence = powerOf(defenders);
     const int attack = isPlayer(world, zone.is.user_pk) ? powerOf(readyTeam(world, who)) : defence;
-    if (dice.between(1, attack + defence) <= attack) return man(world, match, zone, guild, who, now);
+    if (dice.between(0, attack + defence) <= attack) return man(world, match, zone, guild, who, now);
     std::vector<std::int32_t> left;
-    for (auto& defender : defendersAt(world, zone)) left.push_back(defender.Hp * dice.between(50, 100) / 100);
+    for (auto& defender : defenders) left.push_back(defender.Hp * dice.between(50, 100) / 100);
     wound(world, match, zone, left, now);
 }
 
