@@ -15,11 +15,14 @@ struct Edge {
 };
 struct Style {
     Colour top, bottom;
-    bool across = false;    // the colours run from left to right
-    float round = 0;        // radius of the corners
-    Edge rim, line, light;  // outermost; inside of it; along its upper inner edge
-    Edge shadow, soft;      // hard and short below; wide and blurred
-    float sink = 0;         // how far the soft one lies below
+    bool across = false;  // the colours run from left to right
+    float round = 0;      // radius of the corners
+    Edge rim, line;       // outermost; inside of it
+    Edge light, shade;    // a step of each, along the upper and the lower inner edge
+    Edge brass;           // fittings at the corners
+    Edge grain;           // strokes like those of wood, so far apart
+    Edge shadow, soft;    // hard and short below; wide and blurred
+    float sink = 0;       // how far the soft one lies below
     Colour ink{0, 0, 0, 0};
 };
 
@@ -34,11 +37,9 @@ bool colour(const std::string& word, Colour& to) {
 
 // "card  fill FFF6DF EED9AE  round 16  rim 2 8B6B43  shadow 3 3B2A1955"
 bool read(std::istringstream& facts, Style& style) {
-    const std::map<std::string_view, Edge*> edges{{"rim", &style.rim},
-                                                  {"line", &style.line},
-                                                  {"light", &style.light},
-                                                  {"shadow", &style.shadow},
-                                                  {"soft", &style.soft}};
+    const std::map<std::string_view, Edge*> edges{
+        {"rim", &style.rim},     {"line", &style.line},   {"light", &style.light},   {"shade", &style.shade},
+        {"brass", &style.brass}, {"grain", &style.grain}, {"shadow", &style.shadow}, {"soft", &style.soft}};
     for (std::string fact, word; facts >> fact;) {
         if (fact == "fill" || fact == "across") {
             style.across = fact == "across";
@@ -113,6 +114,22 @@ struct Light {
 };
 
 float cover(float distance) { return std::clamp(0.5f - distance, 0.f, 1.f); }
+
+// Strokes like those of wood, so far apart, within left, top, right and bottom: each swells, thins out and begins anew.
+void carve(Drawn& drawn, glm::vec4 box, float apart, Colour colour) {
+    for (float x = std::ceil(box.x); x < box.z - 1; ++x) {
+        const float bent = std::sin(x / apart / 7) * apart / 5;
+        for (float y = box.y + apart / 2; y < box.w - apart / 4; y += apart) {
+            const float thick = 0.13f * apart * std::sin(x / apart / 4 + y * y / apart / apart * 2.4f);
+            for (float at = std::floor(y + bent - thick); at <= y + bent + thick; ++at) {
+                auto& pixel = drawn.image.at(drawn.left + int(x), drawn.top + int(at));
+                Light wood(Colour::hex(pixel & 0xFFFFFF));
+                wood.lay({colour, cover(std::abs(at + 0.5f - y - bent) - thick)});
+                pixel = wood.word();
+            }
+        }
+    }
+}
 }
 
 bool Look::has(std::string_view piece) { return styles().find(piece) != styles().end(); }
@@ -139,23 +156,31 @@ Drawn Look::piece(std::string_view name, int w, int h, float unit) {
     const auto found = styles().find(name);
     if (found == styles().end()) return {};
     const auto& style = found->second;
-    const float half[] = {w / 2.f, h / 2.f};
+    const float high = h + style.shade.wide * unit / 2;
+    const float half[] = {w / 2.f, high / 2};
     const float round = std::min({style.round * unit, half[0], half[1]});
-    const float rim = style.rim.wide * unit, line = rim + style.line.wide * unit, light = style.light.wide * unit;
+    const float rim = style.rim.wide * unit, line = rim + style.line.wide * unit;
+    const float light = style.light.wide * unit, shade = style.shade.wide * unit, grain = style.grain.wide * unit;
+    const float brass = std::min(half[0], half[1]) > 3 * style.brass.wide * unit ? style.brass.wide * unit : 0;
     const float drop = style.shadow.wide * unit, blur = style.soft.wide * unit, sink = style.sink * unit;
 
     Drawn drawn;
     drawn.left = int(std::ceil(blur));
     drawn.top = int(std::ceil(std::max(0.f, blur - sink)));
-    const int below = int(std::ceil(std::max(drop, blur ? blur + sink : 0)));
+    const int below = int(std::ceil(high - h + std::max(drop, blur ? blur + sink : 0)));
     drawn.image = Image(w + 2 * drawn.left, drawn.top + h + below);
 
+    // Drawn by hand: no corner is as round as the next, and the ink lies heavier on the side away from the lamp.
+    const bool circle = round > 0.8f * std::min(half[0], half[1]);
+    const float corners[] = {1.15f, 0.85f, 0.9f, 1.1f}, heavier = circle ? 0 : rim * 0.2f;
     // How far a place lies outside the rounded box; less than 0 is inside.
     auto outside = [&](float x, float y, float smaller = 0) {
-        const float r = std::max(0.f, round - smaller);
+        const float own = circle ? 1 : corners[(x > half[0]) + 2 * (y > half[1])];
+        const float r = std::max(0.f, round * own - smaller);
         const float dx = std::abs(x - half[0]) - half[0] + smaller + r,
                     dy = std::abs(y - half[1]) - half[1] + smaller + r;
-        return std::hypot(std::max(dx, 0.f), std::max(dy, 0.f)) + std::min(std::max(dx, dy), 0.f) - r;
+        if (dx <= 0 || dy <= 0) return std::max(dx, dy) - r;
+        return std::sqrt(dx * dx + dy * dy) - r;
     };
     auto mixed = [&](float part) {
         auto mix = [&](std::uint8_t a, std::uint8_t b) { return a + (b - a) * std::clamp(part, 0.f, 1.f); };
@@ -165,17 +190,26 @@ Drawn Look::piece(std::string_view name, int w, int h, float unit) {
     };
     auto at = [&](float x, float y) {
         Light pixel(0, 0, 0, 0);
-        if (blur) {
+        const float inside = cover(outside(x, y));
+        if (blur && inside < 1) {
             const float near = std::clamp((blur - outside(x, y - sink)) / (2 * blur), 0.f, 1.f);
             pixel.lay({style.soft.colour, near * near * (3 - 2 * near)});
         }
-        const float edge = outside(x, y), inside = cover(edge);
-        if (drop) pixel.lay({style.shadow.colour, cover(outside(x, y - drop)) * (style.top.a == 255 ? 1 : 1 - inside)});
+        if (drop && inside < 1)
+            pixel.lay({style.shadow.colour, cover(outside(x, y - drop)) * (style.top.a == 255 ? 1 : 1 - inside)});
         if (!inside) return pixel;
-        Light face = mixed(style.across ? x / w : (y - rim) / (h - 2 * rim));
-        const float within = rim ? cover(outside(x, y, rim)) : 1;
-        if (light) face.lay({style.light.colour, within * (1 - cover(outside(x, y - light, rim)))});
-        if (line > rim) face.lay({style.line.colour, 1 - cover(outside(x, y, line))});
+        Light face = mixed(style.across ? x / w : (y - rim) / (high - 2 * rim));
+        const float inkX = x + heavier, inkY = y + heavier;
+        const float within = rim ? cover(outside(inkX, inkY, rim)) : 1;
+        if (light) face.lay({style.light.colour, within * (1 - cover(outside(inkX, inkY - light, rim)))});
+        if (shade) face.lay({style.shade.colour, within * (1 - cover(outside(inkX, inkY + shade, rim)))});
+        if (line > rim) face.lay({style.line.colour, 1 - cover(outside(inkX, inkY, line))});
+        if (brass) {
+            const float left = std::min(x, w - x), up = std::min(y, high - y), nail = brass * 0.38f;
+            face.lay({style.rim.colour, cover(left + up - brass - rim * 0.7f)});
+            face.lay({style.brass.colour, cover(left + up - brass)});
+            face.lay({style.rim.colour, cover(std::hypot(left - nail, up - nail) - brass * 0.07f)});
+        }
         if (rim) face.lay({style.rim.colour, 1 - within});
         face.r *= inside;
         face.g *= inside;
@@ -185,12 +219,19 @@ Drawn Look::piece(std::string_view name, int w, int h, float unit) {
         return pixel;
     };
     // Columns between the corners are all alike.
-    const int corner = int(std::ceil(std::max(round, line) + blur)) + 1;
-    for (int y = 0; y < drawn.image.height; ++y)
-        for (int x = 0; x < drawn.image.width; ++x) {
-            const int column = x - drawn.left;
-            const bool like = !style.across && column > corner && column < w - corner;
-            drawn.image.at(x, y) = like ? drawn.image.at(x - 1, y) : at(column + 0.5f, y - drawn.top + 0.5f).word();
-        }
+    const int corner = int(std::ceil(std::max({round * 1.15f, line, brass}) + blur)) + 1;
+    const int first = style.across ? w : std::min(corner, w), last = std::max(first, w - corner);
+    for (int y = 0; y < drawn.image.height; ++y) {
+        auto draw = [&](int from, int to) {
+            for (int x = from; x < to; ++x)
+                drawn.image.at(drawn.left + x, y) = at(x + 0.5f, y - drawn.top + 0.5f).word();
+        };
+        draw(-drawn.left, first);
+        if (last > first)
+            std::fill_n(&drawn.image.at(drawn.left + first, y), last - first,
+                        drawn.image.at(drawn.left + first - 1, y));
+        draw(last, w + drawn.left);
+    }
+    if (grain) carve(drawn, {rim, rim + light, w - rim, high - rim - shade}, grain, style.grain.colour);
     return drawn;
 }

@@ -133,7 +133,7 @@ private:
             building.MemOn->show(open);
             building.MemOff->show(!open);
             building.MemTitle->say(site.title);
-            building.MemTitle->text(open ? "[413732]" : "[989084]", GetString(site.title));
+            building.MemTitle->text(open ? "" : "[989084]", GetString(site.title));
             building.MemPicture->tint(open ? Colour{} : Colour{125, 125, 125});
             building.MemContentsOnOff->show(open);
             building.MemEffect->show(open);
