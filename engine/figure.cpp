@@ -63,7 +63,7 @@ struct Drawing {
     std::string_view inside;  // all of it
     std::string colours;      // that its groups share
     std::vector<Group> groups;
-    bool moves = false;
+    bool moves = false, cut = false;  // its face is a part of it
 
     explicit Drawing(std::string_view svg) {
         Tag first{};
@@ -84,7 +84,8 @@ struct Drawing {
                 colours += text;
         }
         if (frame.size() != 4 || frame[2] <= 0 || frame[3] <= 0) frame = {0, 0, 1, 1};
-        if (face.size() != 4) face = frame;
+        cut = face.size() == 4;
+        if (!cut) face = frame;
     }
 
     vec2 joint(const Group& group) const {
@@ -109,6 +110,16 @@ Image draw(const std::string& svg, int side) {
         pixels += std::size_t(fine) * fine;
     }
     return image ? image->scaled(side, side) : Image(side, side);
+}
+
+// A face ends where its figure goes on, so it hangs in a frame.
+Image framed(Image face, float unit) {
+    auto portrait = Look::piece("portrait", face.width, face.height, unit).image;
+    for (std::size_t i = 0; i < face.pixels.size(); ++i)
+        if (portrait.pixels[i] >> 24 < 255) face.pixels[i] = 0;
+    portrait.lay(face, 0, 0);
+    portrait.lay(Look::piece("portrait_rim", face.width, face.height, unit).image, 0, 0);
+    return portrait;
 }
 
 // Without its clear edges, which would only take time.
@@ -145,7 +156,9 @@ Drawn Figure::draw(std::string_view svg, std::string_view part, int w, int h, fl
     const auto limb = std::ranges::find(drawing.groups, part, &Group::name);
     if (part.empty() || limb == drawing.groups.end()) {
         const bool face = part.empty() ? side < littleRoom * unit : part == "face";
-        return {seen(face ? drawing.face : drawing.frame, "", drawing.inside), (side - w) / 2, (side - h) / 2};
+        auto image = seen(face ? drawing.face : drawing.frame, "", drawing.inside);
+        return {face && drawing.cut ? framed(std::move(image), unit) : std::move(image), (side - w) / 2,
+                (side - h) / 2};
     }
     auto drawn = cropped(seen(drawing.frame, drawing.colours, limb->text));
     const auto joint = drawing.joint(*limb) * float(side);
