@@ -2,9 +2,15 @@
 #include "engine/screen.h"
 
 namespace {
-// Makes its object as large as what its camera shows, whatever the shape of the screen.
+// Makes its object as large as what its camera shows, whatever the shape of the screen, and never smaller than its
+// layout says.
 class ScreenCover : public Component {
-    void awake() override { fill(); }
+    vec2 least{};
+
+    void awake() override {
+        least = size();
+        fill();
+    }
     void lateUpdate() override { fill(); }
 
     void fill() {
@@ -12,7 +18,7 @@ class ScreenCover : public Component {
         if (!camera) return;
         const vec2 screen = Screen::size();
         const float height = 2 * camera->size / glm::length(vec3(object().world()[1]));
-        size(height * screen.x / screen.y, height);
+        object().size(glm::max(least, vec2(height * screen.x / screen.y, height)));
     }
 };
 
