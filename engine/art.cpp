@@ -205,7 +205,9 @@ std::vector<Layout::Fault> Art::checkNames(const std::string& text, const std::v
 
 std::vector<Layout::Fault> Art::checkBackground(const std::string& text) {
     std::vector<Layout::Fault> faults;
-    svg(coloured(text, "any/808080/808080/808080/808080"), faults);
+    std::string name = "any";
+    for (int i = 1; i <= 9; ++i) name += "/808080";
+    svg(coloured(text, name), faults);
     return faults;
 }
 
