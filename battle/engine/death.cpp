@@ -55,7 +55,7 @@ void CBattleChr::CheckDie() {
         case Weapon:
             spawnEffect("hfx-ui-explosion01", wrapper(), 5);
             giveUp();
-            show(false);
+            SetAnimationState(AniState::Die);
             break;
         case Wall:
             if (std::exchange(field.MemWaveProc, true)) break;
@@ -79,6 +79,7 @@ void CBattleChr::CheckDie() {
 void CBattleChr::EndDieProc() {
     MemState = AniState::Dead;
     giveUp();
+    if (engine()) return;  // its wreck stays
     show(false);
     if (willRise()) return awaitRevival();
     if (battle().firstBattle) return;

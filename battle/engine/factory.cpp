@@ -70,7 +70,7 @@ CBattleChr* createWeapon(const Recruit& recruit, int slot, float bonus) {
     if (!model) return nullptr;
     auto& weapon = enlist(*model, *record, recruit, eTypeBattleObj::Weapon, firstWeaponPlace + slot);
     battle().MemFormationWeapon[recruit.team].at(slot) = &weapon;
-    CCharMngr::addBlobShadow(*model, vec3(0.17f));
+    CCharMngr::addBlobShadow(*model, {0.15f, 0.07f, 0.15f});  // a wall's edge is narrow
     learnSkills(weapon);
     const auto grown = tables().GetTownUnitState(recruit.code, recruit.enchant);
     weapon.baseAttack = static_cast<float>(grown.UnitAtt);

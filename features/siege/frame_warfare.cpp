@@ -194,11 +194,7 @@ Routine CFrameWarfare::win() {
 
 void CFrameWarfare::crown() {
     overlay().show(false);
-    auto& town = CGUIWarfareControl::GetInst();
-    if (town.MemWarSky) town.MemWarSky->show(false);
-    if (mode().besiegers == Common::Enemy)
-        for (auto* part : {"CastleWall", "Ch"})  // the player's own would hide them
-            if (auto* one = town.MemWarWall->child(part)) one->show(false);
+    if (const auto& sky = CGUIWarfareControl::GetInst().MemWarSky) sky->show(false);
     CWarfareFormation::GetInst().showWinners();
     CTriggerManager::cheer();
 }
