@@ -1,5 +1,6 @@
 #include "animator.h"
 
+#include <cmath>
 #include <glm/common.hpp>
 
 #include "assets.h"
@@ -50,6 +51,8 @@ void Animator::clips(std::shared_ptr<const Clips> clips) {
     state_ = asked_ = nullptr;
     poses_.clear();
     if (!clips_) return;
+    static float last = 0;
+    phase_ = last = std::fmod(last + 0.618f, 1.f);  // far from the last ones
     for (auto& part : clips_->parts) {
         const auto neutral = Clips::neutral(part.what);
         poses_.push_back({at(part.path), neutral, neutral, neutral, neutral});
@@ -83,7 +86,8 @@ std::unique_ptr<Component> Animator::clone() const {
 void Animator::enter(const Clips::State& state, float blend) {
     state_ = &state;
     asked_ = nullptr;
-    at_ = blended_ = 0;
+    at_ = state.apart ? phase_ * state.secs : 0;
+    blended_ = 0;
     rounds_ = 0;
     fresh_ = true;
     begun_ = false;
@@ -126,6 +130,10 @@ void Animator::set(std::string_view name, int value) {
 bool Animator::stands() const {
     return std::any_of(state_->numbers.begin(), state_->numbers.end(),
                        [&](auto& one) { return number(one.first) == one.second; });
+}
+
+bool Animator::holds(const std::vector<Clips::Number>& all) const {
+    return std::all_of(all.begin(), all.end(), [&](auto& one) { return number(one.first) == one.second; });
 }
 
 float Animator::progress() const { return state_ ? rounds_ + at_ / state_->secs : 1; }
@@ -189,12 +197,12 @@ void Animator::advance(float secs) {
 void Animator::plan() {
     due_.clear();
     for (auto& event : state_->events) {
-        if (!std::all_of(event.only.begin(), event.only.end(),
-                         [&](auto& one) { return number(one.first) == one.second; }))
-            continue;
+        if (!holds(event.only)) continue;
         const int times = event.times.empty() ? 1 : std::max(number(event.times), 1);
-        for (int i = 0; i < times; ++i)
-            due_.emplace_back(event.from + (event.to - event.from) * i / std::max(times - 1, 1), &event);
+        for (int i = 0; i < times; ++i) {
+            const float when = event.from + (event.to - event.from) * i / std::max(times - 1, 1);
+            if (when >= at_) due_.emplace_back(when, &event);
+        }
     }
     std::stable_sort(due_.begin(), due_.end(), [](auto& a, auto& b) { return a.first < b.first; });
     std::reverse(due_.begin(), due_.end());
@@ -228,7 +236,7 @@ void Animator::pose(float dt) {
         const auto neutral = Clips::neutral(what);
         pose.now = neutral;
         for (auto& track : state_->tracks)
-            if (track.part == i) pose.now = track.value(at_);
+            if (track.part == i && holds(track.only)) pose.now = track.value(at_);
         if (share < 1) pose.now = glm::mix(pose.old, pose.now, share);
         auto* object = pose.object.get();
         if (!object || (!pose.on && pose.now == neutral)) continue;

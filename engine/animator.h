@@ -40,6 +40,7 @@ private:
     };
     void enter(const Clips::State& state, float blend);
     bool stands() const;
+    bool holds(const std::vector<Clips::Number>& all) const;
     void plan();
     void advance(float secs);
     void raise(const Clips::Event& event);
@@ -50,6 +51,7 @@ private:
     bool awake_ = false;  // a template looks for no clips
     const Clips::State *state_ = nullptr, *asked_ = nullptr;
     float at_ = 0, speed_ = 1, blend_ = 0, blended_ = 0;
+    float phase_ = 0;  // where in their round it begins clips that play apart
     int rounds_ = 0;
     bool begun_ = false, fresh_ = false;                      // its start was seen; its events are still to be planned
     bool seen_ = false;                                       // in any pose, since it was shown

@@ -68,6 +68,8 @@ Clips::State state(const std::vector<Word>& words) {
             state.loop = true;
         else if (words[i].text == "stays")
             state.stays = true;
+        else if (words[i].text == "apart")
+            state.apart = true;
         else if (words[i].text == "then" && i + 1 < words.size())
             state.next = words[++i].text;
         else
@@ -107,9 +109,14 @@ std::optional<Clips::What> what(const std::string& word) {
     return {};
 }
 
-std::vector<Clips::Key> keys(Clips::What what, const std::vector<Word>& words, float length) {
-    std::vector<Clips::Key> keys;
+Clips::Track track(std::size_t part, Clips::What what, const std::vector<Word>& words, float length) {
+    Clips::Track track{part, {}, {}};
+    auto& keys = track.keys;
     for (std::size_t i = 2; i < words.size(); ++i) {
+        if (words[i].text == "if" && i + 1 < words.size()) {
+            track.only.push_back(condition(words[++i].text));
+            continue;
+        }
         const std::string_view text = words[i].text;
         const auto colon = text.find(':');
         if (colon == text.npos) throw Wrong{fmt::format("\"{}\" should be like 0.5:10", text)};
@@ -117,7 +124,7 @@ std::vector<Clips::Key> keys(Clips::What what, const std::vector<Word>& words, f
         if (keys.size() > 1 && keys.back().at <= keys[keys.size() - 2].at) throw Wrong{"the times must go up"};
     }
     if (keys.empty()) throw Wrong{"nothing moves here"};
-    return keys;
+    return track;
 }
 
 Clips::Event event(const std::vector<Word>& words, float length) {
@@ -171,7 +178,7 @@ Clips Clips::read(std::string_view text) {
                 if (!what) throw Wrong{"a child can move, turn, scale, fade or tint"};
                 const Part part{words[0].text == "." ? "" : words[0].text, *what};
                 const auto known = std::find(clips.parts.begin(), clips.parts.end(), part) - clips.parts.begin();
-                state->tracks.push_back({std::size_t(known), keys(*what, words, state->secs)});
+                state->tracks.push_back(track(std::size_t(known), *what, words, state->secs));
                 if (known == std::ssize(clips.parts)) clips.parts.push_back(part);
             }
         } catch (const Wrong& wrong) {

@@ -13,6 +13,7 @@
 //   Attack   0.7s  State=3  then Idle
 //     Body   move  0:0,0  0.15:-20,0  0.3:40,8  0.7:0,0
 //     Body   turn  0:0  0.3:-15  0.7:0
+//     Body   turn  0:0  0.3:10  0.7:0   if Far=1     in place of the line above, while a number stands so
 //     at 0.3s  Hit "0,3,5"                         calls the operation Hit of the figure's components
 //     at 0.3..0.5s  Hit "0,3,5"  times Hits        as often as the number Hits says, spread over this time
 //     at 0.3s  Hit "{Blow},3,1"                    with the figure's number Blow in its place
@@ -22,7 +23,8 @@
 // Children move, turn (degrees, anticlockwise), scale, fade and tint on top of what they are like in their layout; "."
 // is the figure itself. The first state plays by itself. At its end a state stands still, or goes on with `then`, or
 // begins again with `loop`. A number that changes ends a loop at once, and any other state at its end; a loop that has
-// a number ends with the round in which the number no longer stands. No number ends a state that `stays`.
+// a number ends with the round in which the number no longer stands. No number ends a state that `stays`. A loop that
+// plays `apart` begins somewhere in its round, so that figures don't breathe in step.
 class Clips {
 public:
     enum class What { move, turn, scale, fade, tint };
@@ -35,12 +37,13 @@ public:
         float at;
         glm::vec4 value;
     };
+    using Number = std::pair<std::string, int>;
     struct Track {
         std::size_t part;
         std::vector<Key> keys;
+        std::vector<Number> only;
         glm::vec4 value(float at) const;
     };
-    using Number = std::pair<std::string, int>;
     struct Event {
         float from, to;
         std::string operation;
@@ -51,7 +54,7 @@ public:
     struct State {
         std::string name;
         float secs = 0;
-        bool loop = false, stays = false;
+        bool loop = false, stays = false, apart = false;
         std::string next;
         std::vector<Number> numbers;
         std::vector<Track> tracks;

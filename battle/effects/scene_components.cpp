@@ -8,6 +8,7 @@
 #include "engine/tween.h"
 
 void CShadowPos::update() {
+    if (!MemDummy) MemDummy = object().parent()->child("Body");
     if (!MemDummy) return;
     const auto feet = MemDummy->worldPlace();
     object().worldPlace({feet.x, object().worldPlace().y, feet.z});

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Keeps a blob shadow below its figure.
+// Keeps a blob shadow below its figure: this dummy, or the Body beside it.
 class CShadowPos : public Component {
 public:
     Ref<Object> MemDummy;

@@ -243,3 +243,23 @@ TEST_F(AnimatorTest, AnEventTellsTheNumbersOfItsFigure) {
     animator.set("Blow", 12);
     EXPECT_THAT(frame(), ElementsAre("hit 12,3,1", "back 12"));
 }
+
+TEST_F(AnimatorTest, ALineStandsInForAnotherWhileItsNumberDoes) {
+    animator.clips(std::make_shared<Clips>(Clips::read("Strike 1s\n Body move 0:1\n Body move 0:2 if Far=1")));
+    for (const int far : {0, 1}) {
+        animator.set("Far", far);
+        frame();
+        EXPECT_EQ(object.child("Body")->place().x, 6 + far);
+    }
+}
+
+TEST_F(AnimatorTest, FiguresBreatheApart) {
+    const auto clips = std::make_shared<Clips>(Clips::read("Idle 1s loop apart"));
+    std::set<int> tenths;
+    for (int i = 0; i < 5; ++i) {
+        Animator one;
+        one.clips(clips);
+        tenths.insert(static_cast<int>(10 * one.progress()));
+    }
+    EXPECT_EQ(tenths.size(), 5u);
+}
