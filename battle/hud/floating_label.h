@@ -1,6 +1,7 @@
 #pragma once
 #include <span>
 
+#include "battle/rules/field.h"
 #include "engine/object.h"
 
 // Where points of the field lie on the canvas, as the cameras stand.
@@ -16,10 +17,12 @@ struct CBattlePlaneControler {
     float below = 0;  // the followed point, in world units
     vec2 offset{0};
     vec2 room{0};    // that it keeps clear of others
-    float rise = 0;  // in its first three quarters of a second; it may change meanwhile
+    float rise = 0;  // in its first three quarters of a second
     float life = 1, fades = 0;
-    int MemIndex = -1;  // the row of a buff's name
+    int MemIndex = -1;  // the row of a buff's name; the last of the blows that went into a number
     float age = 0;      // below 0: it is still to come
+    Show::Number kind{};
+    int amount = 0;  // that a number tells
 
     bool Update();  // false: it has gone
     void follow(const FieldView& view);

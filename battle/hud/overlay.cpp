@@ -64,13 +64,14 @@ void CBattleUIManager::Update() {
     if (!root) return;
     gauges.remove_if([](auto& gauge) { return !gauge || (!gauge.owner && (gauge.object().destroy(), true)); });
     for (auto& gauge : gauges) gauge.Update();
-    for (auto* labels : {&numbers, &words}) std::erase_if(*labels, [](auto& label) { return !label.Update(); });
+    for (auto* labels : {&numbers, &blows, &words}) std::erase_if(*labels, [](auto& label) { return !label.Update(); });
 }
 
 void CBattleUIManager::Release() {
     root->destroy();
     gauges.clear();
     numbers.clear();
+    blows.clear();
     words.clear();
     MemBuffUIEfcList.clear();
 }
@@ -105,6 +106,10 @@ void CBattleUIManager::follow() {
         }
     spread(numbers, toCanvas);
     arrange(numbers, toCanvas);
+    for (auto& blow : blows) {
+        blow.follow(toCanvas);
+        blow.label->place(blow.place.x, blow.place.y);
+    }
     arrange(words, toCanvas);
 }
 
@@ -131,50 +136,79 @@ void CBattleUIManager::Delete(const CBattleChr& chr) {
 
 // Numbers and words
 
+// The blows of one action add up in one number, beside which each flies off.
 void CBattleUIManager::CreateDamage(CBattleChr& chr, Show::Number kind, int amount, float delay) {
-    constexpr int miss = 95751;
+    constexpr float together = 0.35f;
     if (amount == static_cast<int>(TargetInfo::harmless)) return;
-    const bool critical = kind == Show::Number::critical;
-    auto& number = make("effectprintlabel", numberLayer);
-    const auto digits = labelOf(number, "Pop/Digits");
-    digits->text(kind == Show::Number::evaded ? GetString(miss) : grouped(std::abs(amount)));
-    digits->tint(colourOf(kind));
-    const auto* point = &chr.dummy("Dummy_ID");
-    const bool headed =
-        critical && std::ranges::none_of(numbers, [point](auto& other) {
-            return other.MemDummy.get() == point && Ref<Object>(other.label->child("Pop/Critical"))->shown();
-        });
-    labelOf(number, "Pop/Critical")->show(headed);  // once over a column of blows
-    const float scale = (critical ? 1 : 0.8f) * (battle().siege() ? 0.8f : 1);
-    number.scale(scale);
-    number.show(delay <= 0);
-
-    // Figures are all of one width, so nothing need be measured.
-    const auto letters = static_cast<float>(digits->letters());
-    vec2 room(0.6f * letters * static_cast<float>(digits->text().size()), 0.9f * letters);
-    if (headed) {
-        room = {std::max(room.x, 100.f), room.y + 38};
-        number.child("Pop")->place(0, -15);
+    auto& point = chr.dummy("Dummy_ID");
+    const auto colour = colourOf(kind);
+    const auto sum = std::ranges::find_if(numbers, [&](auto& one) {
+        const bool hurts = kind == Show::Number::damage || kind == Show::Number::critical;
+        return one.MemDummy.get() == &point && one.showing() && one.age < together && delay <= 0 &&
+               (one.kind == kind ||
+                (hurts && (one.kind == Show::Number::damage || one.kind == Show::Number::critical)));
+    });
+    if (sum != numbers.end()) {
+        if (kind != Show::Number::evaded) CreateBlow(*sum, amount, colour);
+        return write(*sum, kind, sum->amount + std::abs(amount));
     }
-    const auto column = std::ranges::find(numbers, point, [](auto& other) { return other.MemDummy.get(); });
+
+    auto& number = make("effectprintlabel", numberLayer);
+    number.show(delay <= 0);
+    const auto column = std::ranges::find(numbers, &point, [](auto& other) { return other.MemDummy.get(); });
     numbers.insert(numbers.begin(), {.label = &number,
-                                     .MemDummy = &chr.dummy("Dummy_ID"),
+                                     .MemDummy = &point,
                                      .below = 0.1f,
                                      .offset = column == numbers.end() ? vec2(0) : column->offset,
-                                     .room = room * scale,
+                                     .rise = 360 * riseOfNumbers(),
                                      .age = -delay});
-    shareRise(numbers.front().MemDummy);
+    write(numbers.front(), kind, std::abs(amount));
 }
 
-// The blows of one action stand in a column, which has to fit above its fighter.
-void CBattleUIManager::shareRise(const Ref<Object>& point) {
-    const auto there = [&](auto& number) { return number.MemDummy.get() == point.get(); };
-    const auto column = static_cast<float>(std::ranges::count_if(numbers, there));
-    for (auto& number : numbers)
-        if (there(number)) number.rise = 360 * riseOfNumbers() / column;
+void CBattleUIManager::write(CBattlePlaneControler& number, Show::Number kind, int amount) {
+    constexpr int miss = 95751;
+    const bool critical = kind == Show::Number::critical || number.kind == Show::Number::critical;
+    number.kind = critical ? Show::Number::critical : kind;
+    number.amount = amount;
+    number.age = std::min(number.age, 0.f);
+
+    auto& pop = *Ref<Object>(number.label->child("Pop"));
+    const auto digits = labelOf(pop, "Digits");
+    digits->text(kind == Show::Number::evaded ? GetString(miss) : grouped(amount));
+    digits->tint(colourOf(number.kind));
+    labelOf(pop, "Critical")->show(critical);
+    if (auto* motion = pop.get<Motion>()) {
+        motion->rewind();
+        motion->forward();
+    }
+
+    // Figures are all of one width, so nothing need be measured.
+    const float scale = (critical ? 1 : 0.8f) * (battle().siege() ? 0.8f : 1), letters = digits->letters();
+    number.label->scale(scale);
+    number.room = {0.6f * letters * static_cast<float>(digits->text().size()), 0.9f * letters};
+    if (critical) {
+        number.room = {std::max(number.room.x, 100.f), number.room.y + 38};
+        pop.place(0, -15);
+    }
+    number.room *= scale;
 }
 
-void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style) {
+void CBattleUIManager::CreateBlow(CBattlePlaneControler& sum, int amount, Colour colour) {
+    auto& blow = make("effectprintblow", numberLayer);
+    const auto digits = labelOf(blow, "Digits");
+    digits->text(grouped(std::abs(amount)));
+    digits->tint(colour);
+    const float side = ++sum.MemIndex % 2 ? -1 : 1;
+    blows.push_back({.label = &blow,
+                     .MemDummy = sum.MemDummy,
+                     .below = 0.1f,
+                     .offset = sum.offset + vec2(side * (sum.room.x / 2 + 24), 0),
+                     .rise = 110,
+                     .life = 0.5f,
+                     .fades = 0.2f});
+}
+
+void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style, float delay) {
     using enum Show::Name;
     constexpr int rows = 5;
     auto& made = make(style == debuff    ? "gui_debuffname"
@@ -197,7 +231,9 @@ void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Sh
                      .room = {label->printed().x + 8, label->letters() + 4},
                      .life = style == weakPoint ? 4.f : 3.f,
                      .fades = 0.3f,
-                     .MemIndex = row});
+                     .MemIndex = row,
+                     .age = -delay});
+    made.show(delay <= 0);
 }
 
 // A plate that is as wide as its words.

@@ -21,7 +21,7 @@ public:
     void Delete(const CBattleChr& chr);
 
     void CreateDamage(CBattleChr& chr, Show::Number kind, int amount, float delay);
-    void CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style);
+    void CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style, float delay = 0);
     void CreateSkillBoard(CBattleChr& chr, std::string_view skill);
     void CreateCountAttack(CBattleChr& chr);
     bool CreateUIEffect(CBattleChr& chr, std::string_view name);  // false: there is none of this name
@@ -34,7 +34,8 @@ private:
     Object* top() const override { return root.get(); }
     Object& tree();
     Object& make(const char* layout, const Ref<Object>& parent);
-    void shareRise(const Ref<Object>& point);
+    void write(CBattlePlaneControler& number, Show::Number kind, int amount);
+    void CreateBlow(CBattlePlaneControler& sum, int amount, Colour colour);
     CBattlePlaneControler& board(CBattleChr& chr, const char* layout, std::string_view text);
     Camera* filming();
     FieldView view();
@@ -47,6 +48,7 @@ private:
 
     std::list<HPInfo> gauges;
     std::vector<CBattlePlaneControler> numbers;  // the newest first
+    std::vector<CBattlePlaneControler> blows;    // that have gone into a number
     std::vector<CBattlePlaneControler> words;    // the oldest first
     std::map<std::int64_t, Ref<Object>> MemBuffUIEfcList;
 };

@@ -241,14 +241,13 @@ TEST_F(Commanding, AGaugeStaysOverItsFigureThroughACloseUp) {
 }
 
 TEST_F(Commanding, NumbersAndNamesKeepClearOfEachOtherAndGo) {
-    for (int i = 0; i < 6; ++i) {
-        overlay().CreateDamage(leaf(), Show::Number::damage, 1234, 0);
-        overlay().CreateBuffName(leaf(), "Poison", Show::Name::debuff);
-    }
+    using enum Show::Number;
+    for (auto kind : {damage, heal, evaded, Show::Number::shield}) overlay().CreateDamage(leaf(), kind, 1234, 0);
+    for (int i = 0; i < 6; ++i) overlay().CreateBuffName(leaf(), "Poison", Show::Name::debuff);
     overlay().CreateDamage(leaf(), Show::Number::damage, -1, 0);
     overlay().CreateCountAttack(leaf());
     pass();
-    for (auto [layer, count] : {std::pair{"Top/Numbers", 6u}, {"Words", 7u}}) {
+    for (auto [layer, count] : {std::pair{"Top/Numbers", 4u}, {"Words", 7u}}) {
         const auto all = floating(layer);
         EXPECT_EQ(all.size(), count);
         for (auto* one : all)
@@ -259,22 +258,21 @@ TEST_F(Commanding, NumbersAndNamesKeepClearOfEachOtherAndGo) {
     EXPECT_TRUE(floating("Top/Numbers").empty() && floating("Words").empty());
 }
 
-TEST_F(Commanding, BlowsOnTwoWhoStandInLineMakeTwoColumnsBelowTheBars) {
+TEST_F(Commanding, BlowsAddUpOverEachWhoIsHitBelowTheBars) {
     auto& enemy =
         CBattleChr::of(**std::ranges::find(battle().MemCharData, Common::Enemy, [](auto* one) { return one->team(); }));
     enemy.object().worldPlace(leaf().object().worldPlace() + vec3(0.1f, 0.35f, 0));
     for (int i = 0; i < 4; ++i) {
         overlay().CreateDamage(leaf(), Show::Number::critical, 733, 0);
-        overlay().CreateDamage(enemy, Show::Number::critical, 608, 0);
+        overlay().CreateDamage(enemy, Show::Number::damage, 608, 0);
         pass();
     }
-    std::map<std::string, std::set<int>> columns;
-    for (auto* one : floating("Top/Numbers")) {
-        columns[Ref<Label>(Ref<Object>(one->child("Pop/Digits")))->text()].insert(std::lround(one->place().x));
-        EXPECT_LT(one->place().y, 360 - 70);
-    }
-    ASSERT_TRUE(columns["733"].size() == 1 && columns["608"].size() == 1);
-    EXPECT_GT(*columns["608"].begin() - *columns["733"].begin(), 85);
+    std::map<std::string, vec3> sums;
+    for (auto* one : floating("Top/Numbers"))
+        if (auto* digits = one->child("Pop/Digits")) sums[Ref<Label>(Ref<Object>(digits))->text()] = one->place();
+    ASSERT_TRUE(sums.size() == 2 && sums.contains("2,932") && sums.contains("2,432"));
+    EXPECT_GT(sums["2,432"].x - sums["2,932"].x, 85);  // they stand in line
+    for (auto& [sum, place] : sums) EXPECT_LT(place.y, 360 - 70);
 }
 
 TEST_F(Commanding, ANameOverANearFighterStaysAboveTheTurns) {
