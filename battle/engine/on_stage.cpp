@@ -5,6 +5,7 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/hud/overlay.h"
+#include "engine/clock.h"
 #include "engine/random.h"
 
 namespace {
@@ -37,14 +38,29 @@ private:
     Ref<CBattleChr> MemAtker;
 };
 
+// Buffs that come to many at once show one after the other.
+float turn() {
+    static double next = 0;
+    const double now = Clock::now(), mine = next < now || next > now + 2 ? now : next;
+    next = mine + 0.1;
+    return static_cast<float>(mine - now);
+}
+Routine bless(Ref<CBattleChr> on, const CBuffBase* buff, float wait) {
+    co_await seconds(wait);
+    spawnEffect(CEffectManager::GetInst().probeBuff(buff->EffectName, on->team()), on->dummy(buff->CreatePostion), 5);
+}
+
 struct OnStage : Show {
     static CBattleChr& chr(Fighter& one) { return CBattleChr::of(one); }
+    float wait = 0;  // of the buff that was named last
 
     void number(Fighter& on, Number kind, float amount, float delay) override {
         overlay().CreateDamage(chr(on), kind, static_cast<int>(amount), delay);
     }
     void name(Fighter& on, std::string_view text, Name style) override {
-        overlay().CreateBuffName(chr(on), text, style);
+        const bool buff = style != Name::notice && style != Name::weakPoint;
+        wait = buff ? turn() : 0;
+        overlay().CreateBuffName(chr(on), text, style, wait);
     }
     void tint(Fighter& on, std::string_view colour) override { chr(on).flash(colour); }
     void pose(Fighter& on, AniState state) override { chr(on).SetAnimationState(state); }
@@ -53,9 +69,7 @@ struct OnStage : Show {
     void risen(Fighter& on) override { chr(on).rise(); }
 
     void buffBegins(Fighter& on, const CBuffBase& buff) override {
-        if (buff.EffectType != Common::eBuffEffectType::eLoop)
-            spawnEffect(CEffectManager::GetInst().probeBuff(buff.EffectName, on.team()),
-                        chr(on).dummy(buff.CreatePostion), 5);
+        if (buff.EffectType != Common::eBuffEffectType::eLoop) chr(on).Component::start(bless(&chr(on), &buff, wait));
     }
 
     void passive(Fighter& on, Fighter& caster, std::string_view name, bool answers) override {
