@@ -15,12 +15,12 @@
 
 void CNGUITownStatus::Init(Object* obj_) {
     put(obj_);
-    MemBuff.Start(at("Anchor-Top/StatusWin/PlayerInfo/BuffInfo"));
+    MemBuff.Start(at("Anchor-TopLeft/PlayerInfo/BuffInfo"));
     MemPlayerInfo.Init();
 
-    at("Anchor-Top/StatusWin/PlayerInfo/PlayerTex")->onClick(opens("CGUIGameSettingWin", 1));
-    at("Anchor-Top/StatusWin/MailBox")->onClick(opens("CNGUIMailBoxWin"));
-    at("Anchor-Top/StatusWin/Chat")->onClick(opens("CGUIChatting"));
+    at("Anchor-TopLeft/PlayerInfo/PlayerTex")->onClick(opens("CGUIGameSettingWin", 1));
+    at("Anchor-TopRight/MailBox")->onClick(opens("CNGUIMailBoxWin"));
+    at("Anchor-TopRight/Chat")->onClick(opens("CGUIChatting"));
     at("Anchor-TopLeft/Btn_Attendancecheck")->onClick([] { SendGuildAttendance(); });
     at("Anchor-TopLeft/Btn_GuildInfo")->onClick(opens("CNGUITownGuildInfoWin"));
     at("Anchor-BottomLeft/Btn_LobbyEnter")->onClick([] {

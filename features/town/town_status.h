@@ -17,10 +17,10 @@ private:
     static void LobbyEnterDelegate();
 
     CMainBuff MemBuff;
-    PlayerInfo MemPlayerInfo{at("Anchor-Top/StatusWin/PlayerInfo")};
+    PlayerInfo MemPlayerInfo{at("Anchor-TopLeft/PlayerInfo")};
     Ref<Label> MemGold = at("Anchor-Top/StatusWin/Gold/Text"), MemCash = at("Anchor-Top/StatusWin/Cash/Text");
     Ref<Label> MemHonor = at("Anchor-Top/StatusWin/Honor/Text"), MemGallon = at("Anchor-Top/StatusWin/Gallon/Text");
-    Ref<Object> MemMailNew = at("Anchor-Top/StatusWin/MailBox/New");
+    Ref<Object> MemMailNew = at("Anchor-TopRight/MailBox/New");
     Ref<Object> MemBattleBtn = at("Anchor-BottomLeft/Btn_BattleEnter");
     Ref<Label> MemBattleTime = at("Anchor-BottomLeft/Btn_BattleEnter/TimeValue");
     Ref<Object> MemBattleEffect = at("Anchor-BottomLeft/Btn_BattleEnter/jfx-ui@battlefieldgogo");
