@@ -204,8 +204,8 @@ void CBattleUIManager::CreateBlow(CBattlePlaneControler& sum, int amount, Colour
                      .below = 0.1f,
                      .offset = sum.offset + vec2(side * (sum.room.x / 2 + 24), 0),
                      .rise = 110,
-                     .life = 0.5f,
-                     .fades = 0.2f});
+                     .life = 0.42f,
+                     .fades = 0.15f});
 }
 
 void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style, float delay) {
