@@ -112,12 +112,17 @@ using Line = std::vector<Piece>;
 const char* faceOf(std::string_view text, bool title) {
     auto* drawn = title ? letterFont(24, titleFile) : nullptr;
     bool words = false;
+    std::optional<Colour> colour;
     for (std::size_t at = 0; drawn && at < std::min(text.size(), longest);) {
+        if (const auto code = colourCode(text.substr(at), colour)) {
+            at += code;
+            continue;
+        }
         const auto emoji = Type::emojiAt(text.substr(at));
         const auto letter = emoji ? U' ' : next(text, at);
         at += emoji;
         if (letter > ' ' && !TTF_GlyphIsProvided32(drawn, letter)) drawn = nullptr;
-        words = words || letter > '@';
+        words = words || (letter > '@' && letter != U'×');
     }
     return drawn && words ? titleFile : letterFile;
 }

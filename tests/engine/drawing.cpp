@@ -311,6 +311,13 @@ TEST_F(Labels, CodesColourWhatFollows) {
     EXPECT_EQ(colours, "FFFFF0 FF0000 0000FF FF0000 FFFFF0 ");
 }
 
+TEST_F(Labels, PrintPlainNumbersInAnyColour) {
+    for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×"})
+        EXPECT_EQ(Type::print(text, {.letters = 30, .title = true}).image.pixels,
+                  Type::print(text, {.letters = 30}).image.pixels)
+            << text;
+}
+
 TEST_F(Labels, ShowALiteralTextAsItWasTyped) {
     const auto room = [](const std::string& text) { return Type::measure(text, {}); };
     for (std::string code : {"[FF0000]", "[-]", "[[00ff00]"}) {
