@@ -449,20 +449,20 @@ int peacefulShare(const World& world, const Match& match) {
     return std::clamp(std::max(std::ranges::min(folk) - 1, std::ranges::max(players) / 2), 1, mostHeld - 1);
 }
 
-// Twice the soldiers, the stars or the level count four times. Who is hurt does less.
+// Twice the soldiers, the stars or the level count four times.
 int powerOf(const std::vector<SGuildBattleSoldier>& team) {
     int sum = 0;
-    for (auto& one : team) sum += static_cast<int>(soldierKind(one.Code).MemRank) * one.Level * one.Hp / 100;
+    for (auto& one : team) sum += static_cast<int>(soldierKind(one.Code).MemRank) * one.Level;
     return sum * sum;
 }
 
 // Against each other the folk win half of their fights, at any level: the players are to decide the day. What one of
-// these has placed holds out the better the stronger it is.
+// these has placed holds out the better the stronger it is: two times of three against equals.
 void folkFight(const World& world, Match& match, Zone& zone, Key guild, Key who, DateTime now, Dice& dice) {
     const auto defenders = defendersAt(world, zone);
-    const int defence = powerOf(defenders);
-    const int attack = isPlayer(world, zone.is.user_pk) ? powerOf(readyTeam(world, who)) : defence;
-    if (dice.between(0, attack + defence) <= attack) return man(world, match, zone, guild, who, now);
+    const int attack = powerOf(readyTeam(world, who)), defence = 2 * powerOf(defenders);
+    const bool wins = isPlayer(world, zone.is.user_pk) ? dice.between(1, attack + defence) <= attack : dice.oneIn(2);
+    if (wins) return man(world, match, zone, guild, who, now);
     std::vector<std::int32_t> left;
     for (auto& defender : defenders) left.push_back(defender.Hp * dice.between(50, 100) / 100);
     wound(world, match, zone, left, now);
