@@ -13,6 +13,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/tween.h"
+#include "engine/world.h"
 
 namespace {
 bool counts(std::string_view camera) { return !camera.empty() && camera != "null"; }
@@ -52,9 +53,12 @@ void showScenery(bool on) {
     const auto show = [on](const Ref<Object>& part) {
         if (part) part->show(on);
     };
+    const auto& town = CGUIWarfareControl::GetInst();
+    const bool plain = battle().siege() && !town.MemWarSky;
+    if (auto* behind = World::find("UI Root/Background")) behind->show(!on || plain);  // else nobody would see it
     if (!battle().siege()) return show(CGUIRaidControl::GetInst().MemMapObj);
-    show(CGUIWarfareControl::GetInst().MemWarWall);
-    show(CGUIWarfareControl::GetInst().MemWarSky);
+    show(town.MemWarWall);
+    show(town.MemWarSky);
 }
 
 void veilHud(bool on) {

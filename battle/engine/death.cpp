@@ -79,7 +79,7 @@ void CBattleChr::CheckDie() {
 void CBattleChr::EndDieProc() {
     MemState = AniState::Dead;
     giveUp();
-    if (engine()) return;  // its wreck stays
+    if (engine() || raidBoss()) return;  // what is heavy lies where it fell
     show(false);
     if (willRise()) return awaitRevival();
     if (battle().firstBattle) return;

@@ -14,7 +14,7 @@ namespace {
 // The map with the ten zones: whose flag stands where, and how the day goes.
 class CNGUIGuildBattleEnterUI : public INGUIWin {
     struct Zone : Piece {
-        Ref<UIImagesIcon> MemZoneIcon = at("Flag_01/Pennant");
+        Ref<UIImagesIcon> MemZoneIcon = at("Flag_01/Pennant"), land = at("Land");
         Ref<Object> MemChageEfc = at("Flag_01/jfx-battleEnter@flag");
         Ref<Object> MemAtkEfc = at("Flag_01/jfx-ui@battlefieldgogo");
         Ref<Object> MemMyFlagEfc = at("Flag_01/cfx-flag-cp");
@@ -26,7 +26,8 @@ class CNGUIGuildBattleEnterUI : public INGUIWin {
             const auto now = serverNow();
             const auto standing = guildBattle().standing(is);
             const int wait = is.user_pk ? 0 : GuildBattle::keptFor(is, now);
-            MemZoneIcon->sellectIconNum(standing == ours ? 0 : standing == theirs ? 1 : 2);
+            for (auto* colour : {&MemZoneIcon, &land})
+                (*colour)->sellectIconNum(standing == ours ? 0 : standing == theirs ? 1 : 2);
             MemAtkEfc->show(now < is.occupy_time);
             MemMyFlagEfc->show(is.user_pk && is.user_pk == player().userpk);
             MemZoneIconTime->text(wait ? std::to_string(wait) : "");

@@ -50,7 +50,8 @@ void buildTown() {
     CGUIWarfareControl::GetInst().MemWarSky = sky;
     if (!sky || !wall || CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEffect) != 2) return;
     sky->destroy();  // a cut-in would bring it back
-    for (auto* ornament : {"Weather", "sfx-etc@catapult", "yfx_siege@smoke1", "hfx-3021p", "Ch"})
+    if (auto* plain = World::find("UI Root/Background")) plain->show();
+    for (auto* ornament : {"Weather", "yfx_siege@smoke1", "hfx-3021p", "Ch"})
         if (auto* one = wall->child(ornament)) one->show(false);
 }
 
@@ -194,7 +195,6 @@ Routine CFrameWarfare::win() {
 
 void CFrameWarfare::crown() {
     overlay().show(false);
-    if (const auto& sky = CGUIWarfareControl::GetInst().MemWarSky) sky->show(false);
     CWarfareFormation::GetInst().showWinners();
     CTriggerManager::cheer();
 }
