@@ -85,11 +85,13 @@ class CloseUp : public Configured<CloseUp> {
         age_ += Clock::dt();
         const float near = glm::smoothstep(0.f, secondsIn, age_) - glm::smoothstep(0.f, secondsOut, age_ - stay_);
         own->size = glm::mix(main->size, main->size * size_, near);
+        own->across = main->across;
 
         // It shows nothing that the main camera wouldn't: there the map ends.
         const auto whole = main->object().worldPlace();
         const auto holder = vec3(object().parent()->world() * glm::vec4(0, height_, 0, 1));
-        const auto room = vec3(Screen::size().x / Screen::size().y, 1, 0) * std::abs(main->size - own->size);
+        const float aspect = Screen::size().x / Screen::size().y, high = std::max(1.f, main->across / aspect);
+        const auto room = vec3(aspect, 1, 0) * high * std::abs(main->size - own->size);
         object().worldPlace(glm::clamp(holder, whole - room, whole + room));
         if (own->object().world()[0].x < 0) object().scale(object().scale() * vec3(-1, 1, 1));  // never mirrored
         overlay().follow();
