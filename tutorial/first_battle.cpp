@@ -253,7 +253,7 @@ private:
     // The lights go out, and into her.
     void change() {
         film("eregacamani_1");
-        dim(0.45f, 2);
+        dim(0.6f, 2);
         wear("sfx-doriz@appear");
         if (oldWoman()) oldWoman()->play("Appear");
         if (auto* white = INGUIWinMgr::GetAnchorObject("sfx-doriz@white", 0)) white->destroy(5);
