@@ -8,6 +8,7 @@
 #include <map>
 #include <set>
 #include <sstream>
+#include <unordered_map>
 
 namespace {
 constexpr float littleRoom = 64;              // canvas units
@@ -99,7 +100,10 @@ struct Drawing {
 Image draw(const std::string& svg, int side) {
     static std::map<std::pair<std::string, int>, std::unique_ptr<Image>> known;
     static std::size_t pixels = 0;
-    const int fine = static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 512))));
+    // The many small ones on a shelf are asked for in one size only.
+    static std::unordered_map<std::size_t, int> first;
+    const bool own = side <= 128 && first.try_emplace(std::hash<std::string>()(svg), side).first->second == side;
+    const int fine = own ? side : static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 512))));
     if (pixels > mostPixels) {
         known.clear();
         pixels = 0;

@@ -27,7 +27,7 @@ void Card::begin(std::string_view face) {
     face_->name(face);
     for (auto* mark : {&chosen, &check, &lock, &fresh}) (*mark)->show(false);
     stars->text("");
-    enchant->text("");
+    enchant->object().show(false);
     icon->object().alpha(1);
     dim(false);
     clear();
@@ -48,7 +48,8 @@ void Card::fill(int cell, unsigned grade, int enchantment) {
     begin("card");
     icon->cell(cell);
     stars->text(starsOf(grade));
-    if (enchantment) enchant->text("+", enchantment);
+    enchant->object().show(enchantment != 0);
+    enchant->text("+", enchantment);
 }
 
 void SoldierCard::clear() {

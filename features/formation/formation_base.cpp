@@ -17,7 +17,7 @@ constexpr std::uint32_t placeSound = 6015, takeOutSound = 6016;
 constexpr float figureSize = CCharMngr::modelUnit, pickedSize = 1.2f * figureSize;
 
 // Places: taken, free, in a full line. Bonuses: earned, or not.
-constexpr Colour MemInChrClr{243, 240, 238}, MemNotChrClr{186, 174, 166}, MemFormationClr{203, 251, 187};
+constexpr Colour MemInChrClr{243, 240, 238}, MemNotChrClr{150, 192, 138}, MemFormationClr{203, 251, 187};
 constexpr Colour MemFormtClr{65, 55, 50}, MemNotFormtClr{185, 173, 165};
 }
 

@@ -10,10 +10,9 @@ namespace {
 // Says its levels as every soldier's card does.
 void fill(ItemCard& card, const CServerMatchSoldierData& soldier) {
     const auto face = Reward::soldier(soldier.SoldierCode);
-    card.set(face);
+    card.set(face, soldier.Level);
     if (!face) return;
     card.amount->text(GetString(1632), soldier.Level2);  // "Lv."
-    if (soldier.Level) card.enchant->text("+", soldier.Level);
     if (soldier.share <= 0) card.dim();  // it has fallen
 }
 }
