@@ -148,7 +148,7 @@ void CGUIChatting::showHints() {
     MemNChannelBtnTxt->text(channel);
     if (TextInput::focused() != MemChannelInput.get()) {
         MemChannelInput->value("");
-        Ref<Label>(MemChannelInput)->text(channel, " ✏️");
+        Ref<Label>(MemChannelInput)->text(channel);
     }
     if (TextInput::focused() != MemInputbtn.get() && MemInputbtn->value().empty())
         Ref<Label>(MemInputbtn)->text("[8A92C4]", GetString(MemScrollSelect == CChatManager::notices ? 2723 : 1292));

@@ -112,8 +112,8 @@ TEST_F(Commanding, ASkillShowsWhatBarsIt) {
         std::string cover;
         int order;
     } cases[] = {{0, true, true, Short, "", 1},      {2.7f, true, true, Long, "2", 0},
-                 {2, false, true, Long, "🤐", 0},  {0, true, false, Dash, "⛓️", 0},
-                 {0, true, false, All, "⛓️", 1}, {0, true, false, Long, "", 1}};
+                 {2, false, true, Long, "🤐", 0},  {0, true, false, Dash, "🪢", 0},
+                 {0, true, false, All, "🪢", 1}, {0, true, false, Long, "", 1}};
     for (auto& one : cases) {
         leaf().MemCoolDownTime[0].MemSkill = one.turns;
         skill.Distance = one.distance;
