@@ -17,7 +17,7 @@
 namespace {
 constexpr int attack = CSkillManager::ReserveManual::attack;
 constexpr float MemToolTipOpenTime = 2.5f;
-constexpr auto silenced = "🤐", rooted = "🪢", forbidden = "🚫";
+constexpr auto silenced = "silence", rooted = "bind", forbidden = "🚫";
 
 CBattleChr* fighter(std::int64_t key) {
     auto* found = key ? battle().find(key) : nullptr;

@@ -111,9 +111,9 @@ TEST_F(Commanding, ASkillShowsWhatBarsIt) {
         Common::eDistance distance;
         std::string cover;
         int order;
-    } cases[] = {{0, true, true, Short, "", 1},      {2.7f, true, true, Long, "2", 0},
-                 {2, false, true, Long, "🤐", 0},  {0, true, false, Dash, "🪢", 0},
-                 {0, true, false, All, "🪢", 1}, {0, true, false, Long, "", 1}};
+    } cases[] = {{0, true, true, Short, "", 1},        {2.7f, true, true, Long, "2", 0},
+                 {2, false, true, Long, "silence", 0}, {0, true, false, Dash, "bind", 0},
+                 {0, true, false, All, "bind", 1},     {0, true, false, Long, "", 1}};
     for (auto& one : cases) {
         leaf().MemCoolDownTime[0].MemSkill = one.turns;
         skill.Distance = one.distance;
