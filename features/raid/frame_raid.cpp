@@ -103,7 +103,7 @@ void CFrameRaid::entry() {
 
 bool CFrameRaid::arrived() {
     if (filming()) return false;
-    camera->destroy();
+    cut();
     hud().veil(false);
     return true;
 }
@@ -116,6 +116,12 @@ void CFrameRaid::Update() {
 // All three hang from where the beast stands, since it may be hidden itself.
 void CFrameRaid::film(std::string_view name) {
     if (!name.empty()) camera = spawnEffect(name, beast->wrapper());
+    if (camera) director().MemCamChr->object().show(false);  // else all would be drawn twice
+}
+
+void CFrameRaid::cut() {
+    camera->destroy();
+    director().MemCamChr->object().show();
 }
 
 bool CFrameRaid::filming() const {
@@ -182,7 +188,7 @@ Routine CFrameRaid::end() {
         film(fell ? cameras(room.BossCode).MyWin : cameras(room.BossCode).MyLose);
     }
     co_await until{[this] { return answered && !filming(); }};
-    camera->destroy();
+    cut();
 
     const bool won = outcome == Outcome::won;
     if (won) {

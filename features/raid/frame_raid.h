@@ -29,6 +29,7 @@ private:
 
     Routine end();
     void film(std::string_view camera);
+    void cut();  // back to the main camera
     bool filming() const;
 
     RaidBossData room;  // as it was at the start: the server's next word replaces the other one
