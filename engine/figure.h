@@ -4,7 +4,7 @@
 // An SVG drawing of a thing, or of a person or monster that looks to the left. The groups of these turn around their
 // joints like a puppet's limbs:
 //   <view id="face" viewBox="60 20 130 130"/>    what is shown where there is little room
-//   <g id="arm" transform-origin="150 140">      back, leg2, leg1, body, head and arm, as far as there are such
+//   <g id="arm" transform-origin="150 140">      back, leg2, leg1, body, head and arm, or what else its clips move
 namespace Figure {
 struct Limb {
     std::string name;
