@@ -141,15 +141,13 @@ void CBattleUIManager::CreateDamage(CBattleChr& chr, Show::Number kind, int amou
     constexpr float together = 0.35f;
     if (amount == static_cast<int>(TargetInfo::harmless)) return;
     auto& point = chr.dummy("Dummy_ID");
-    const auto colour = colourOf(kind);
+    const auto plain = [](auto one) { return one == Show::Number::critical ? Show::Number::damage : one; };
     const auto sum = std::ranges::find_if(numbers, [&](auto& one) {
-        const bool hurts = kind == Show::Number::damage || kind == Show::Number::critical;
         return one.MemDummy.get() == &point && one.showing() && one.age < together && delay <= 0 &&
-               (one.kind == kind ||
-                (hurts && (one.kind == Show::Number::damage || one.kind == Show::Number::critical)));
+               plain(one.kind) == plain(kind);
     });
     if (sum != numbers.end()) {
-        if (kind != Show::Number::evaded) CreateBlow(*sum, amount, colour);
+        if (kind != Show::Number::evaded) CreateBlow(*sum, amount, colourOf(kind));
         return write(*sum, kind, sum->amount + std::abs(amount));
     }
 
