@@ -6,17 +6,21 @@
 
 namespace {
 constexpr int smallest = 15;  // nobody reads less
-constexpr int titles = 26;    // are at least so large
 
 auto& source() {
     static auto* texts = new std::function<std::pair<std::string, int>(int)>;
     return *texts;
 }
 
+// A title is large and has a line of its own; longer texts read better in plain letters.
+bool isTitle(const Label& label) {
+    return label.letters() >= 26 && label.size().y < 2 * Type::lineHeight * float(label.letters());
+}
+
 Type::Style boxed(const Label& label) {
     return {.letters = float(label.letters()),
             .smallest = smallest,
-            .title = label.letters() >= titles,
+            .title = isTitle(label),
             .width = static_cast<int>(label.size().x),
             .height = static_cast<int>(label.size().y)};
 }
@@ -87,7 +91,7 @@ void Label::draw(Painter& painter) {
                                                .ink = ink_,
                                                .halo = rim_,
                                                .align = align_,
-                                               .title = letters_ >= titles,
+                                               .title = isTitle(*this),
                                                .width = w,
                                                .height = h,
                                                .typed = text_.size()});
