@@ -6,7 +6,7 @@ void Anchor::awake() { settle(); }
 void Anchor::lateUpdate() { settle(); }
 
 void Anchor::settle() {
-    const auto* camera = object().parent() ? object().parent()->get<Camera>() : nullptr;
+    const auto* camera = Camera::of(object());
     if (!camera) return;
     const auto screen = Screen::size();
     const std::string_view name = object().name();

@@ -50,7 +50,7 @@ void CFrameTitle::Initialize() {
     World::light({});
     showBackground();
     inBackground("/Sprite")->onClick([this] { return LoginDelegate(); });
-    Ref<Label>(inBackground("/Label"))->text(CBuildSettingManger::GetInst().GetGameVer());
+    Ref<Label>(inBackground("/Anchor-BottomRight/Label"))->text(CBuildSettingManger::GetInst().GetGameVer());
     MemLoginBtn->onClick([this] { LoginWinDelegate(); });
     MemServerBtn->onClick(opens("CSever_Select_UI"));
     MemTitleAniSet->enabled = false;
@@ -233,7 +233,7 @@ void CFrameTitle::offerLogin(bool on) {
     // A device keeps one account, and no other server knows it: the choice is for developers.
     const bool develop = CBuildSettingManger::GetInst().GetBuildType() == Common::eBuildType::Develop;
     MemServerBtn->show(on && develop && ServerList::offered(server().MemSerList).size() > 1);
-    Ref<Label>(inBackground("/btn_server/Label"))->text(server().MemSerName);
+    Ref<Label>(inBackground("/Anchor-BottomRight/btn_server/Label"))->text(server().MemSerName);
 }
 
 Click CFrameTitle::LoginDelegate() {

@@ -68,9 +68,9 @@ private:
     Ref<Label> MemText = at("Camera_5/Anchor-Center/ProgressTxt");  // what is going on
     Ref<Object> LoginBG = inBackground("");
     Ref<Animator> MemTitleAniSet = inBackground("/TitleAni/logo");
-    Ref<Object> MemLoginBtn = inBackground("/btn_login");
-    Ref<Picture> MemLoginImg = inBackground("/LoginType");
-    Ref<Object> MemServerBtn = inBackground("/btn_server");
+    Ref<Object> MemLoginBtn = inBackground("/Anchor-BottomLeft/btn_login");
+    Ref<Picture> MemLoginImg = inBackground("/Anchor-BottomLeft/LoginType");
+    Ref<Object> MemServerBtn = inBackground("/Anchor-BottomRight/btn_server");
     Ref<Animator> MemPrologue;
     Ref<Object> MemSkip;
     PatchDownload MemLoading = inBackground("/Loading");
