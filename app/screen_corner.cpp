@@ -1,0 +1,28 @@
+#include "engine/camera.h"
+#include "engine/screen.h"
+
+namespace {
+// Keeps its object as far from the nearest corner of the screen as its layout places it on the smallest one.
+class ScreenCorner : public Component {
+    static constexpr vec2 smallest{640, 360};  // half of it
+
+    vec2 home{};
+
+    void awake() override {
+        home = glm::abs(vec2(object().place()));
+        settle();
+    }
+    void lateUpdate() override { settle(); }
+
+    void settle() {
+        const auto* camera = Camera::of(object());
+        if (!camera) return;
+        const vec2 screen = Screen::size(), now = object().place();
+        const float half = camera->size / glm::length(vec3(object().world()[1]));
+        const vec2 at = home + vec2(half * screen.x / screen.y, half) - smallest;
+        object().place(std::copysign(at.x, now.x), std::copysign(at.y, now.y));
+    }
+};
+
+const ComponentClass<ScreenCorner> known{"ScreenCorner"};
+}
