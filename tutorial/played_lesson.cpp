@@ -103,15 +103,18 @@ void PlayedLesson::pointAt(Object* control, bool all) {
     lay("Over", hole.low, hole.high);
     over().show(all);
     const vec2 middle = hole.middle(), edge = hole.high - middle;
+    const bool whole = edge.x > 600;  // as large as the screen
     for (int i = 0; const vec2 side : {vec2(-1, 1), {-1, -1}, {1, -1}, {1, 1}}) {
         auto& corner = *cover->child(fmt::format("Corner{}", i++));
         corner.place(vec3(middle + side * (edge - corner.size() / 2.f), 0));
+        corner.show(!whole);
     }
 
-    // The finger covers no word: it comes no further than the edge, or stays on the picture of a tall card.
+    // The finger covers no word: it comes no further than the edge, or stays on the picture of a tall card. On a whole
+    // screen it stands beside the middle, where there is most to see.
     const float reach = edge.y < 200 ? edge.y : -60;
     const bool fromAbove = middle.y - reach < -290;  // where the screen ends below the hand
-    const vec2 tip = middle + vec2(0, (reach - 8) * (fromAbove ? 1.f : -1.f));
+    const vec2 tip = middle + (whole ? vec2(290, -20) : vec2(0, (reach - 8) * (fromAbove ? 1.f : -1.f)));
     hand->place(tip.x, tip.y);
     hand->turn(fromAbove ? 180.f : 0.f);
 
@@ -124,8 +127,9 @@ void PlayedLesson::pointAt(Object* control, bool all) {
     hint->place(by.x, std::clamp(by.y + (by.y > middle.y ? further : -further), -335.f, 335.f));
 
     const auto inCorner = [](vec2 high) { return high.x > 450 && high.y > 270; };
-    const bool taken = inCorner(hole.high) || (bubble->visible() && inCorner(vec2(by) + half));
-    skip->place(taken ? -542.f : 542.f, 315);
+    const bool taken = (!whole && inCorner(hole.high)) || (bubble->visible() && inCorner(vec2(by) + half));
+    const vec3 there = skip->place();
+    skip->place(std::copysign(there.x, taken ? -1.f : 1.f), there.y);
 }
 
 void PlayedLesson::remind() {
