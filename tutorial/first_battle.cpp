@@ -209,6 +209,7 @@ private:
         hud().SetSkillData(0);
         for (auto* one : battle().MemCharData) CBattleChr::of(*one).unmark();
         battle().setSpeed(1);
+        overlay().showTopBar(false);  // gauges would cross the faces of those who jump for joy
         pose(AniState::Victory);
     }
 
@@ -271,6 +272,7 @@ private:
     // One breath of hers, and nothing helps against it.
     void DorizAttack() {
         film(nullptr);
+        overlay().showTopBar(true);
         overlay().CreateHP(her());
         for (auto* one : battle().MemCharData) {
             if (one->team() != Common::Ally || !one->alive()) continue;
