@@ -36,7 +36,7 @@ class CNGUITownGuildMarket : public GuildWindow {
             row.MemItemName->text(good.Name.now());
             row.MemItemIcon->cell(good.IconNum);
             row.MemItemInfoText->text(good.Text.now());
-            const bool affordable = player().Gallon >= good.CostValue;
+            const bool affordable = isLocked(good) || player().Gallon >= good.CostValue;
             row.MemCostGround->name(affordable ? "button_blue" : "pill");  // red can't be read on blue
             row.MemCost.set(Price::gallons, good.CostValue, affordable);
             row.MemCover->show(isLocked(good));
