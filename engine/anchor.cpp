@@ -2,18 +2,20 @@
 #include "screen.h"
 #include "widgets.h"
 
-void Anchor::awake() { settle(); }
+void Anchor::awake() {
+    const auto has = [&](std::string_view side) { return object().name().find(side) != std::string::npos; };
+    side_ = {has("Right") - has("Left"), has("Top") - has("Bottom")};
+    settle();
+}
 void Anchor::lateUpdate() { settle(); }
 
 void Anchor::settle() {
-    const auto* camera = Camera::of(object());
+    if (side_ == vec2(0)) return object().place(0, 0);
+    const auto* camera = Camera::of(*object().parent());
     if (!camera) return;
     const auto screen = Screen::size();
-    const std::string_view name = object().name();
-    const auto has = [&](std::string_view side) { return name.find(side) != name.npos; };
-    const vec2 side(has("Right") - has("Left"), has("Top") - has("Bottom"));
     const auto& world = camera->object().world();
     const vec2 unit(glm::length(vec3(world[0])), glm::length(vec3(world[1])));
-    const auto at = side * vec2(screen.x / screen.y, 1) * camera->size / glm::max(unit, 1e-9f);
+    const auto at = side_ * vec2(screen.x / screen.y, 1) * camera->size / glm::max(unit, 1e-9f);
     object().place(at.x, at.y);
 }

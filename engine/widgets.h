@@ -238,4 +238,5 @@ protected:
 
 private:
     void settle();
+    vec2 side_{};  // of the screen: 1,1 is its upper right corner
 };
