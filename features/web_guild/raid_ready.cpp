@@ -53,7 +53,7 @@ class CGUIRaidReady : public ListedWindow {
             auto& raid = raids[i];
             raid.clear->show(told && told->dungeon_clear);
             raid.picture->tint(open ? Colour() : Colour{128, 128, 128});
-            raid.bar->tint(open ? Colour() : Colour{128, 128, 128});
+            raid.bar->object().show(open);
             raid.picture->touchable(open && !told->dungeon_clear);
             raid.bar->fill(open ? static_cast<float>(passed) / static_cast<float>(length) : 1);
             raid.time->text(open ? fmt::format("{} {}", length - passed, webText(17)) : "");
