@@ -129,7 +129,10 @@ class CGUIMatchMain : public INGUIWin {
     void RightSoldierSetting() {
         MemFormationType->text(BoardTexts::title(roster().GetFormationTap(TownDef1Wave)));
         for (auto& card : MemMySoldier) card.setEmpty();
-        for (auto& card : MemSecondWave) card.setLocked();
+        for (auto& card : MemSecondWave) {
+            card.setLocked();
+            card.icon->object().scale(1);  // a face fills its place, a lock doesn't
+        }
         for (int filled = 0; const auto key : roster().GetFormation(TownDef1Wave)) {
             const auto soldier = key ? roster().FindSoldierPKData(key) : nullptr;
             if (!soldier || filled == MemMySoldier.size()) continue;
