@@ -44,6 +44,7 @@ void FieldLayout::CreateTargeting(const Selection& select, int area, int tarPos)
         auto* made = spawnEffect(marker(covered), anchor(tarPos == 1, position));
         if (!made) continue;
         MemTargetingObjs.push_back(made);
+        made->scale(markerSize(tarPos));
         if (auto* plane = made->find<Picture>()) plane->tint(markerColour(covered ? chosen == 1 : area == 1));
     }
 }

@@ -34,6 +34,7 @@ protected:
     virtual void find() = 0;  // MemFormation, and what else the layout needs of the scene
     virtual const Object* marker(bool covered) const;
     virtual Colour markerColour(bool highlighted) const;
+    virtual float markerSize(int /*team*/) const { return 1; }
     Object& part(const std::string& path) const;
     Object& part(int team, const std::string& path) const { return part((team ? "Enemy/" : "Ally/") + path); }
 };
@@ -74,4 +75,5 @@ private:
     void find() override;
     const Object* marker(bool covered) const override;
     Colour markerColour(bool highlighted) const override;
+    float markerSize(int team) const override { return team ? 3 : 1; }  // in soldiers' places
 };
