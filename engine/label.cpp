@@ -74,7 +74,9 @@ std::string Label::cutAt(float width) const { return Type::cut(text_, float(lett
 
 void Label::draw(Painter& painter) {
     if (text_.empty()) return;
-    const auto ink = tint_ == Colour{} ? painter.ink(rim_.a) : Colour{tint_.r, tint_.g, tint_.b};
+    const bool plain = tint_ == Colour{};
+    const auto ink = plain ? painter.ink(rim_.a) : Colour{tint_.r, tint_.g, tint_.b};
+    const bool dusk = plain && ink.r > 128;
     if (!(ink == ink_)) changed();
     ink_ = ink;
     painter.tint({255, 255, 255, tint_.a});
@@ -82,8 +84,8 @@ void Label::draw(Painter& painter) {
         kept_,
         [&] {
             auto word = [](Colour c) { return std::uint32_t(c.r << 24 | c.g << 16 | c.b << 8 | c.a); };
-            return fmt::format("\"{}\"{}\" {} {:x} {:x} {}", text_, rest_, letters_, word(ink_), word(rim_),
-                               int(align_));
+            return fmt::format("\"{}\"{}\" {} {:x} {:x} {} {}", text_, rest_, letters_, word(ink_), word(rim_),
+                               int(align_), dusk);
         },
         [&](int w, int h, float unit) {
             return Type::print(text_ + rest_, {.letters = letters_ * unit,
@@ -92,6 +94,7 @@ void Label::draw(Painter& painter) {
                                                .halo = rim_,
                                                .align = align_,
                                                .title = isTitle(*this),
+                                               .dusk = dusk,
                                                .width = w,
                                                .height = h,
                                                .typed = text_.size()});

@@ -127,7 +127,12 @@ const char* faceOf(std::string_view text, bool title) {
     return drawn && words ? titleFile : letterFile;
 }
 
-std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false) {
+Colour onDusk(Colour named) {
+    const bool strongRed = named.r > 200 && named.g < 64 && named.b < 64;
+    return strongRed ? Colour::hex(0xFF8575) : named;
+}
+
+std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false, bool dusk = false) {
     const char* usual = faceOf(text, title);
     std::vector<Piece> all;
     std::vector<Colour> inks{ink};
@@ -136,7 +141,7 @@ std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false)
         std::optional<Colour> colour;
         if (const auto code = colourCode(text.substr(at), colour)) {
             if (colour)
-                inks.push_back(*colour);
+                inks.push_back(dusk ? onDusk(*colour) : *colour);
             else if (inks.size() > 1)
                 inks.pop_back();
             at += code;
@@ -256,7 +261,7 @@ float widthOf(const Line& line) { return line.empty() ? 0 : line.back().x + line
 
 // The text at the largest size that fits its box, if possible in whole phrases.
 Block block(std::string_view text, const Type::Style& style) {
-    auto all = pieces(text, style.ink, style.title);
+    auto all = pieces(text, style.ink, style.title, style.dusk);
     std::vector<Piece> words;
     Block block;
     auto fill = [&](std::vector<Piece> with) {

@@ -16,7 +16,7 @@ Price::Icon Price::iconOf(Common::ShopCostType currency) {
 }
 
 void Price::set(int icon, std::int64_t amount, bool affordable) {
-    set(icon, (affordable ? "" : "[FF8575]") + grouped(amount));
+    set(icon, (affordable ? "" : "[FF0000]") + grouped(amount));
 }
 
 void Price::set(int icon, std::string_view words) {

@@ -17,7 +17,8 @@ protected:
         row.set(player.LeaderCode, player.PlayerLevel, player.PlayerName);
         row.result(one.battlereward == 0);
         row.MemTime->text(GetString(3271), COtherConverter::AttTimetoString(one.battletime));       // fought
-        row.MemRankNumber->text(gained ? "[B5FF62]+" : "[FF8575]", one.AddScore, GetString(3275));  // points
+        row.MemRankNumber->text(gained ? "[B5FF62]+" : "[FF3333]", one.AddScore, GetString(3275));  // points
+        row.MemRankNumber->tint({});  // it stands on a dark box
         row.object().child("Score_Box")->show(one.AddScore != 0);
         row.object().child("Attack")->show(one.battletype == 0);
         row.object().child("Defense")->show(one.battletype != 0);

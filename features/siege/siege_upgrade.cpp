@@ -125,7 +125,7 @@ void CGUISiegeUpgradeWin::showGrowth() {
     MemMaterial->show(cogs);
     for (int i = 0; cogs && i < MemNeeded.size(); ++i) {
         MemNeeded[i].set(Reward::item(cogs->MaterialCode[i]));
-        MemNeeded[i].count->text(enoughCogs(*cogs, i) ? "" : "[FF8575]", cogs->MaterialValue[i]);
+        MemNeeded[i].count->text(enoughCogs(*cogs, i) ? "" : "[FF2F35]", cogs->MaterialValue[i]);
     }
     showReady(*MemButton, growth.has_value());
     MemBtnText->say(levels ? 1559 : cogs ? 1565 : 5);

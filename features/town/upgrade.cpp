@@ -86,7 +86,7 @@ class BuildingUpPopup : public GuildWindow {
             MemTerms[i].show(!changes[i].name.empty());
         }
         const auto price = grouped(GuildRules::buildingPrice(building.level() + 1));
-        MemCost.set(Price::gold, (obstacle() == Obstacle::fund ? "[FF8575]" : "[FFEB04]") + price);
+        MemCost.set(Price::gold, (obstacle() == Obstacle::fund ? "[FF0000]" : "[FFEB04]") + price);
         MemFund.set(Price::gold, guild().MemGuildInfo.donategold);
         showReady(*MemUpgradeBtn, obstacle() == Obstacle::none);
     }

@@ -311,6 +311,11 @@ TEST_F(Labels, CodesColourWhatFollows) {
     EXPECT_EQ(colours, "FFFFF0 FF0000 0000FF FF0000 FFFFF0 ");
 }
 
+TEST_F(Labels, ShowAStrongRedLighterOnDarkGround) {
+    show("L label 200x60 letters 40 \"[FF0000]■\"");
+    EXPECT_EQ(colourAt({}), "FF8878");
+}
+
 TEST_F(Labels, PrintPlainNumbersInAnyColour) {
     for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×"})
         EXPECT_EQ(Type::print(text, {.letters = 30, .title = true}).image.pixels,
