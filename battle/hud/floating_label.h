@@ -27,6 +27,9 @@ struct CBattlePlaneControler {
     bool Update();  // false: it has gone
     void follow(const FieldView& view);
     bool showing() const { return age >= 0; }
+    bool covers(const CBattlePlaneControler& other) const {
+        return glm::all(glm::lessThan(glm::abs(place - other.place) * 2.f, room + other.room));
+    }
 
     vec2 place{0};
     float lift = 0;  // by which it has risen and made way

@@ -111,6 +111,10 @@ void CBattleUIManager::follow() {
         blow.label->place(blow.place.x, blow.place.y);
     }
     arrange(words, toCanvas);
+    for (auto& word : words) {  // the name of a buff is not read through a number that flies past
+        const auto covers = [&](auto& number) { return number.showing() && number.covers(word); };
+        if (word.MemIndex >= 0) word.label->alpha(std::ranges::any_of(numbers, covers) ? 0.f : 1.f);
+    }
 }
 
 // Gauges
@@ -224,7 +228,7 @@ void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Sh
     while (row < rows && std::ranges::any_of(words, takesRow)) ++row;
     words.push_back({.label = &made,
                      .MemDummy = point,
-                     .below = 0.35f,
+                     .below = 0.28f,
                      .offset = {0, 48 * row},
                      .room = {label->printed().x + 8, label->letters() + 4},
                      .life = style == weakPoint ? 4.f : 3.f,
