@@ -17,7 +17,7 @@ public:
     void Destroy() override { CloseExplain(); }
 
     void SetSkillData(std::int64_t key);  // whose command is awaited; a key that nobody has empties it
-    void OpenGuideAttack(bool on) { OverTimeAtk->show(on); }
+    void OpenGuideAttack(bool on) { OverTimeAtk->show(on && !MemToolTip); }
     void SpeedExplain();  // why these can't be switched yet
     void AutoExplain();
     void CloseExplain();
