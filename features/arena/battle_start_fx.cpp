@@ -6,14 +6,14 @@ namespace {
 class CGUIBattleReady_BattleStartFX : public CVersusIntro {
     void fill() override {
         const auto &own = arena().MemArenaData, &other = arena().MemArenaEnemyData;
-        show(MemTop, own, ownLeader(), own.Rank ? std::to_string(own.Rank) : "--");
-        show(MemBottom, other, arena().GetMatchList().LeaderCode, std::to_string(other.Rank));
+        show(MemTop, own, ownLeader());
+        show(MemBottom, other, arena().GetMatchList().LeaderCode);
     }
 
-    static void show(Side& side, const ArenaData& who, std::uint32_t leader, const std::string& rank) {
+    static void show(Side& side, const ArenaData& who, std::uint32_t leader) {
         const auto* band = tables().GetArenaData(who.S_Rank);
         side.set(leader, who.Lv, who.Name.value_or(""), band ? band->RankIcon : 0);
-        side.standing->text(rank, GetString(3454));
+        side.standing->text(who.Rank ? std::to_string(who.Rank) : "--", GetString(3454));
     }
 };
 

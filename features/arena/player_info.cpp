@@ -17,8 +17,8 @@ class CGUIArenaUI_Ready_CharInfo : public INGUIWin {
     void Open() override {
         const auto player = MemParamData.get(CArenaMatchData{});
         MemBoard.set(player);
-        MemSeasonRank->text(player.user_s_rank, GetString(3240));
-        MemRank->text(player.PlayerRank, GetString(3240));
+        for (const auto& [label, rank] : {std::pair{MemSeasonRank, player.user_s_rank}, {MemRank, player.PlayerRank}})
+            label->text(rank ? std::to_string(rank) : "--", GetString(3240));
     }
 };
 
