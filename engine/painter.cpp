@@ -12,7 +12,8 @@
 namespace {
 constexpr std::size_t mostBytes = 128u << 20;  // some four screens
 constexpr float longestSide = 4096;            // pixels of a print; what is larger is stretched
-constexpr int vastPixels = 600 * 600;          // more than this takes long to make, and without a card to turn smoothly
+constexpr int vastPixels = 600 * 600;          // more than this takes long to make
+constexpr int roughPixels = 780 * 780;         // and more than this, without a card, to turn smoothly
 constexpr int manyPixels = 64 * 64;            // from here on a part without clear pixels is worth a copy of its own
 
 bool near(vec2 a, vec2 b, float part = 0.004f) {
@@ -57,6 +58,31 @@ SDL_Rect solid(const Image& image) {
     }
     const SDL_Rect box{left, top, right - left + 1, bottom - top + 1};
     return box.w * box.h < manyPixels ? SDL_Rect{} : box;
+}
+
+// As it is turned best: the clear pixels around a shape have its colours, so that a slanting edge can fade into them.
+// Where pixels will only be moved about, each is mixed with its neighbours, or lines would show steps.
+Image slanting(const Image& image, bool rough) {
+    Image made(image.width + 2, image.height + 2);
+    for (int y = 0; y < made.height; ++y)
+        for (int x = 0; x < made.width; ++x) {
+            const bool inside = x > 0 && y > 0 && x <= image.width && y <= image.height;
+            const auto own = inside ? image.at(x - 1, y - 1) : 0;
+            made.at(x, y) = own;
+            if (own >> 24 && !rough) continue;
+            std::uint32_t alpha = 0, red = 0, green = 0, blue = 0;
+            for (int row = std::max(y - 2, 0); row <= std::min(y, image.height - 1); ++row)
+                for (int column = std::max(x - 2, 0); column <= std::min(x, image.width - 1); ++column) {
+                    const auto near = image.at(column, row), part = near >> 24;
+                    alpha += part;
+                    red += (near >> 16 & 255) * part;
+                    green += (near >> 8 & 255) * part;
+                    blue += (near & 255) * part;
+                }
+            if (alpha)
+                made.at(x, y) = (rough ? alpha / 9 : 0) << 24 | red / alpha << 16 | green / alpha << 8 | blue / alpha;
+        }
+    return made;
 }
 }
 
@@ -127,8 +153,9 @@ void Painter::look(const Stage::Thing& thing) {
 // that goes slowly, as under a camera that draws near: anew every few frames, it would hold up the game.
 bool Painter::fits(Kept& kept) {
     if (kept.size != size_) return false;
-    if (near(kept.made, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // turning takes the finest lines anyway
     const bool vast = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y > vastPixels;
+    if (software_ && vast && turned_ && !kept.print.lock()->turned) return false;
+    if (near(kept.made, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // turning takes the finest lines anyway
     if (near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f) || kept.made.x * zoom_.x <= 0) return false;
     kept.zoom = zoom_;
     return true;
@@ -160,6 +187,12 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
         for (auto row = image.pixels.begin(); row != image.pixels.end(); row += image.width)
             std::reverse(row, row + image.width);
         drawn.left = image.width - drawn.left - box.x;
+    }
+    print->turned = turned_;
+    if (turned_ && image.width && image.height) {
+        image = slanting(image, software_ && image.width * image.height > roughPixels);
+        ++drawn.left;
+        ++drawn.top;
     }
     print->width = image.width;
     print->height = image.height;
@@ -297,7 +330,7 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     const SDL_FRect to{at.x, at.y, size.x, size.y};
     if (software_)
         SDL_SetTextureScaleMode(print.texture,
-                                turned_ && from.w * from.h > vastPixels ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
+                                turned_ && from.w * from.h > roughPixels ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
     if (turned_)
         SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
     else

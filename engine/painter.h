@@ -10,6 +10,7 @@ struct Print {
     int width = 0, height = 0;
     int left = 0, top = 0, boxWidth = 0, boxHeight = 0;  // where its object's box lies in it
     SDL_Rect solid{};                                    // nothing shines through here
+    bool turned = false;                                 // made to be shown aslant
     std::uint64_t drawn = 0;                             // the last frame that showed it
     std::shared_ptr<const void> of;                      // what it was made of lives as long
     ~Print() { SDL_DestroyTexture(texture); }
@@ -28,7 +29,8 @@ public:
         auto print = kept.print.lock();
         if (!print || !fits(kept)) {
             const auto size = wanted(kept);
-            const auto whole = fmt::format("{} {}x{} {:.2f} {}", name(), size.x, size.y, kept.made.y, zoom_.x < 0);
+            const auto whole =
+                fmt::format("{} {}x{} {:.2f} {} {}", name(), size.x, size.y, kept.made.y, zoom_.x < 0, turned_);
             if (!(print = find(whole))) print = keep(whole, make(size.x, size.y, kept.made.y), size, std::move(of));
             kept.print = print;
         }
