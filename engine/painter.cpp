@@ -319,9 +319,10 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     off = {off.x * std::cos(angle) - off.y * std::sin(angle), off.x * std::sin(angle) + off.y * std::cos(angle)};
     vec2 size = vec2(from.w, from.h) * scale, at = middle + off - size / 2.f;
     // Stretching takes time and memory for every pixel that it gives, also for those beyond the screen.
+    // One more than is seen, since its size is rounded down.
     if (const vec2 screen = Screen::size(); !turned_ && size.x * size.y > screen.x * screen.y) {
         const vec2 all(from.w, from.h), first = glm::clamp(glm::floor(-at / scale), vec2(0), all);
-        const vec2 seen = glm::clamp(glm::ceil((screen - at) / scale), first, all) - first;
+        const vec2 seen = glm::clamp(glm::ceil((screen - at) / scale) + 1.f, first, all) - first;
         from = {from.x + whole(first.x), whole(first.y), whole(seen.x), whole(seen.y)};
         if (SDL_RectEmpty(&from)) return;
         at += first * scale;
