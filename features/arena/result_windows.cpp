@@ -33,7 +33,7 @@ private:
         const int newRank = battle().MemAreaNextRank, newScore = battle().MemAreaNextScore;
         const int risen = before.Rank ? before.Rank - newRank : newRank;
         rank.value->text(newRank);
-        rank.change->text(risen >= 0 ? "[B9F27C]▲" : "[FF8B7C]▼", std::abs(risen));
+        rank.change->text(risen >= 0 ? "[00FF00]▲" : "[FF0000]▼", std::abs(risen));
         rank.change->show(risen != 0);
         score.value->text(newScore);
         score.change->text("(+", newScore - before.S_Score, ")");
