@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "inspection.h"
+#include "look.h"
 #include "painter.h"
 #include "type.h"
 
@@ -23,6 +24,19 @@ Type::Style boxed(const Label& label) {
             .title = isTitle(label),
             .width = static_cast<int>(label.size().x),
             .height = static_cast<int>(label.size().y)};
+}
+
+// Puts the type on a tag that is as wide as the type, and stands where the type would.
+Drawn onTag(std::string_view text, Type::Style style, float unit) {
+    const int box = style.width, margin = std::lround(7 * unit);
+    style.width = box - 2 * margin;
+    const auto type = Type::print(text, style);
+    const int width = std::min(box, int(Type::measure(text, style).x) + 2 * margin);
+    const int left = style.align == Align::left ? 0 : style.align == Align::right ? box - width : (box - width) / 2;
+    auto tag = Look::piece("tag", width, style.height, unit);
+    tag.image.lay(type.image, tag.left + margin - type.left - left, tag.top - type.top);
+    tag.left -= left;
+    return tag;
 }
 }
 
@@ -67,6 +81,10 @@ void Label::outlined(Colour rim) {
     if (!(rim_ == rim)) changed();
     rim_ = rim;
 }
+void Label::tagged() {
+    tagged_ = true;
+    changed();
+}
 
 vec2 Label::printed() const { return Type::measure(text_, boxed(*this)); }
 bool Inspection::fits(const Label& label) { return Type::fits(label.text(), boxed(label)); }
@@ -76,7 +94,7 @@ void Label::draw(Painter& painter) {
     if (text_.empty()) return;
     const bool plain = tint_ == Colour{};
     const auto ink = plain ? painter.ink(rim_.a) : Colour{tint_.r, tint_.g, tint_.b};
-    const bool dusk = plain && ink.r > 128;
+    const bool dusk = tagged_ || (plain && ink.r > 128);
     if (!(ink == ink_)) changed();
     ink_ = ink;
     painter.tint({255, 255, 255, tint_.a});
@@ -84,19 +102,20 @@ void Label::draw(Painter& painter) {
         kept_,
         [&] {
             auto word = [](Colour c) { return std::uint32_t(c.r << 24 | c.g << 16 | c.b << 8 | c.a); };
-            return fmt::format("\"{}\"{}\" {} {:x} {:x} {} {}", text_, rest_, letters_, word(ink_), word(rim_),
-                               int(align_), dusk);
+            return fmt::format("\"{}\"{}\" {} {:x} {:x} {} {} {}", text_, rest_, letters_, word(ink_), word(rim_),
+                               int(align_), dusk, tagged_);
         },
         [&](int w, int h, float unit) {
-            return Type::print(text_ + rest_, {.letters = letters_ * unit,
-                                               .smallest = smallest * unit,
-                                               .ink = ink_,
-                                               .halo = rim_,
-                                               .align = align_,
-                                               .title = isTitle(*this),
-                                               .dusk = dusk,
-                                               .width = w,
-                                               .height = h,
-                                               .typed = text_.size()});
+            const Type::Style style{.letters = letters_ * unit,
+                                    .smallest = smallest * unit,
+                                    .ink = ink_,
+                                    .halo = rim_,
+                                    .align = align_,
+                                    .title = isTitle(*this),
+                                    .dusk = dusk,
+                                    .width = w,
+                                    .height = h,
+                                    .typed = text_.size()};
+            return tagged_ ? onTag(text_, style, unit) : Type::print(text_ + rest_, style);
         });
 }

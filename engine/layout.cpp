@@ -84,6 +84,7 @@ const std::map<std::string_view, void (*)(Object&)> plain{
     {"clip", [](Object& o) { part<Panel>(o).clip(true); }},
     {"small", [](Object& o) { part<Label>(o).letters(18); }},
     {"outlined", [](Object& o) { part<Label>(o).outlined(); }},
+    {"tagged", [](Object& o) { part<Label>(o).tagged(); }},
     {"left",
      [](Object& o) { o.get<Grid>() ? void(o.get<Grid>()->centred = false) : part<Label>(o).align(Align::left); }},
     {"right", [](Object& o) { part<Label>(o).align(Align::right); }},

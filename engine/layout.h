@@ -23,7 +23,8 @@
 // picture names go on every kind; where a line has both, the later one lies on top.
 // Words:  hidden   small   left right (text; "left" also starts a grid there)   clip   secret
 //         touch (takes touches without a handler, as a cover does)   quiet (no click sound)   outlined (type over a
-//         scene)   mirrored (half a turn about y, after any other turn; type stays readable)
+//         scene)   tagged (type on a tag as wide as itself)
+//         mirrored (half a turn about y, after any other turn; type stays readable)
 // Words with a value:  letters 28   alpha 0.5   scale 2   turn 90 (degrees)   fill 0.5   icon 423   limit 12 (letters)
 //         order 3 (of a panel or camera)   layer UI (with all below it)   view 1 (half the height that a camera shows)
 //         sees UI,Effect (the camera's layers)   clips soldier (the figure moves by content/clips/soldier.txt)

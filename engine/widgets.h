@@ -101,6 +101,7 @@ public:
     int letters() const { return letters_; }
     void align(Align align);
     void outlined(Colour rim = Colour::hex(0x141833));  // for type over a scene
+    void tagged();                                      // for a few letters over a picture
     vec2 printed() const;                               // the size of the text as it stands
     std::string cutAt(float width) const;               // as much of the text as fits on one line
     void draw(Painter& painter) override;
@@ -129,6 +130,7 @@ private:
     bool ownLetters_ = false;  // told after the string id
     Align align_ = Align::centre;
     Colour rim_{0, 0, 0, 0}, ink_;
+    bool tagged_ = false;
 };
 
 // A part of the screen with its own place in the drawing order; may cut what stands over its edge. The orders of panels
