@@ -247,7 +247,10 @@ void CGUIFormationBase::BattleChackOK() {
 
 Routine CGUIFormationBase::CharMove() {
     for (auto& place : MemSlotSet)
-        if (place.taken()) Ref<Animator>(place.MemCharObj)->play("Move");
+        if (place.taken())
+            Ref<Animator>(place.MemCharObj)->play("Move");
+        else if (place.MemCharObj)
+            place.MemCharObj->show(false);  // no friend has been borrowed
     for (float seconds = 0; seconds < kind.march;) {
         co_await nextFrame();
         seconds += Clock::realDt();
