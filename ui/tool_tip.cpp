@@ -119,5 +119,8 @@ CGUIToolTip_New::CGUIToolTip_New(std::string_view text, Object& parent, vec3 pla
 }
 
 void CGUIToolTip_New::standOnParent() {
-    if (auto* bubble = MemWin ? MemWin->child("tooltip") : nullptr) bubble->place(0, bubble->size().y / 2);
+    if (!MemWin) return;
+    const Ref<Object> bubble = MemWin->child("tooltip"), arrow = MemWin->child("Arrow");
+    bubble->place(0, bubble->size().y / 2);
+    arrow->show();
 }
