@@ -128,14 +128,15 @@ const char* faceOf(std::string_view text, bool title) {
 }
 
 Colour onDusk(Colour named) {
-    const bool strongRed = named.r > 200 && named.g < 64 && named.b < 64;
-    return strongRed ? Colour::hex(0xFF8575) : named;
+    const bool strongRed = named.r > 200 && named.g < 72 && named.b < 64;
+    const bool strongGreen = named.g > 200 && named.r < 64 && named.b < 64;
+    return strongRed ? Colour::hex(0xFF8575) : strongGreen ? Colour::hex(0xB9F27C) : named;
 }
 
 std::vector<Piece> pieces(std::string_view text, Colour ink, bool title = false, bool dusk = false) {
     const char* usual = faceOf(text, title);
     std::vector<Piece> all;
-    std::vector<Colour> inks{ink};
+    std::vector<Colour> inks{dusk ? onDusk(ink) : ink};
     char32_t before = 0;
     for (std::size_t at = 0; at < std::min(text.size(), longest);) {
         std::optional<Colour> colour;

@@ -14,7 +14,7 @@ struct Style {
     Colour halo{0, 0, 0, 0};  // around and below the letters, for type over a scene
     Align align = Align::centre;
     bool title = false;                     // in letters that were drawn like the pictures, if it has only such
-    bool dusk = false;                      // on a dark ground, into which a strong red would sink
+    bool dusk = false;                      // on a dark ground, where a strong red sinks and a strong green glares
     int width = 0, height = 0;              // of the box; 0: no matter
     std::size_t typed = std::string::npos;  // so many bytes are seen; the others only have their room
 };

@@ -311,9 +311,10 @@ TEST_F(Labels, CodesColourWhatFollows) {
     EXPECT_EQ(colours, "FFFFF0 FF0000 0000FF FF0000 FFFFF0 ");
 }
 
-TEST_F(Labels, ShowAStrongRedLighterOnDarkGround) {
-    show("L label 200x60 letters 40 \"[FF0000]■\"");
-    EXPECT_EQ(colourAt({}), "FF8878");
+TEST_F(Labels, ShowStrongColoursSoftlyOnDarkGround) {
+    show("L label 200x60 letters 40 \"[FF0000]■[00FF00]■\"");
+    EXPECT_EQ(colourAt({-20, 0}), "FF8878");
+    EXPECT_EQ(colourAt({20, 0}), "B8F080");
 }
 
 TEST_F(Labels, PrintPlainNumbersInAnyColour) {
