@@ -1,89 +1,96 @@
-// A small synthesiser: content/sounds/*.txt become the sounds that the game plays.
+// Scores: content/sounds/*.txt become the sounds that the game plays.
 //
 //   Uisound/click  loud 0.4            a sound: its name among the built-in sounds, then facts
 //     bell  C6:0.1 E6:0.1              a voice: its instrument and notes; all voices begin together
-//   Main  tempo 96  loop  echo 0.3s 0.25
+//   Main  tempo 96  loop  hall 0.4     it goes round and round, in a hall; "echo 0.3s 0.25" is another fact
 //     flute  loud 0.5  each 0.5        how loud it is; how many beats a note lasts that does not say
 //       E5:2 G5 A5 | B5:3 -  *2        notes go on below: a length in beats, "-" a pause, *2 this line twice
-//       C4+E4+G4:4                     notes at once; "|" is for the reader
+//       C4+E4+G4:4                     notes at once; a bar begins with "|" and with a line
+//       p E5:2 G5 < A5 B5:3 f D5       how loud from here on: pp p mp mf f ff; "<" or ">": more and more until the next
+//       A4! B4' C5:2                   one that stands out, and a short one
 //
-// content/sounds/instruments.txt has a line for each instrument: its name, its wave (sine triangle square saw noise),
-// and facts: ring 3.5 2 (metal: a ratio and how much), attack 0.01s, fade 0.5s (else it holds its notes), slide -12
-// (half tones, until it has faded), dark 800 (no tones above), wobble 0.01, loud 0.5.
+// content/sounds/instruments.txt tells of the instruments.
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <atomic>
 #include <charconv>
+#include <cmath>
+#include <fstream>
+#include <functional>
 #include <future>
-#include <numbers>
 #include <sstream>
+#include <thread>
 
+#include "tools/pack/instruments.h"
 #include "tools/pack/pack.h"
 
 namespace {
-constexpr float turn = 2 * std::numbers::pi_v<float>;
+const std::map<std::string, float> levels{{"pp", 0.35f}, {"p", 0.47f}, {"mp", 0.59f},
+                                          {"mf", 0.7f},  {"f", 0.84f}, {"ff", 1}};
 
-// From where a wave stands in its period, 0 to 1.
-using Wave = float (*)(float part);
-const std::map<std::string, Wave> waves{
-    {"sine", [](float part) { return std::sin(turn * part); }},
-    {"triangle", [](float part) { return 4 * std::abs(part - 0.5f) - 1; }},
-    {"square", [](float part) { return part < 0.5f ? 0.7f : -0.7f; }},
-    {"saw", [](float part) { return 1 - 2 * part; }},
-    {"noise", nullptr},
-};
-
-struct Instrument {
-    Wave wave = nullptr;
-    float ratio = 0, metal = 0, attack = 0.004f, fade = 0, slide = 0, dark = 0, wobble = 0, loud = 1;
-};
-struct Note {
-    float at, secs, pitch;  // pitch in half tones from A4
-};
 struct Voice {
+    explicit Voice(const Instrument* instrument) : instrument(instrument) {}
     const Instrument* instrument;
-    float loud = 1, each = 1, now = 0;
+    float loud = 1, each = 1, now = 0, strong = 0.7f;
+    int swells = -1;  // the first note that does
     std::vector<Note> notes;
 };
 struct Sound {
     std::string name;
     path file;
     int line = 0;
-    float loud = 0.8f, tempo = 60, delay = 0, echo = 0;
+    float loud = 0.8f, tempo = 60, delay = 0, echo = 0, hall = 0;
     bool loop = false;
     std::vector<Voice> voices;
 };
 
-struct Wrong {
-    std::string reason;
-};
-
-float number(const std::string& word) {
+float number(std::string_view word) {
     float value = 0;
     const auto end = word.data() + word.size() - word.ends_with('s');
     const auto [read, error] = std::from_chars(word.data(), end, value);
-    if (error != std::errc() || read != end) throw Wrong{"\"" + word + "\" is no number"};
+    if (error != std::errc() || read != end) throw Wrong{fmt::format("\"{}\" is no number", word)};
     return value;
 }
 
+// Words between quotes are one, with the first quote.
 std::vector<std::string> split(const std::string& line) {
     std::istringstream all(line);
     std::vector<std::string> words;
-    for (std::string word; all >> word && word[0] != '#';) words.push_back(word);
+    for (std::string word; all >> word && word[0] != '#'; words.push_back(word))
+        if (std::string rest; word[0] == '"' && word.back() != '"' && std::getline(all, rest, '"'))
+            word += rest;
+        else if (word[0] == '"')
+            word.pop_back();
     return words;
 }
 
+struct Value {
+    float *from, *to = nullptr;
+    Value(float& one) : from(&one) {}
+    Value(Range& range) : from(&range.from), to(&range.to) {}
+
+    void read(std::string_view word) const {
+        const auto dots = to ? word.find("..") : word.npos;
+        *from = number(word.substr(0, dots));
+        if (to) *to = dots == word.npos ? *from : number(word.substr(dots + 2));
+    }
+};
+
 // Reads "word 1 2" facts from a line; what it does not know is given to `other`.
-void facts(const std::vector<std::string>& words, const std::map<std::string, std::vector<float*>>& known,
+void facts(const std::vector<std::string>& words, const std::map<std::string, std::vector<Value>>& known,
            const std::function<void(const std::string&)>& other) {
     for (std::size_t i = 1; i < words.size(); ++i)
         if (const auto fact = known.find(words[i]); fact == known.end())
             other(words[i]);
         else
-            for (float* value : fact->second)
-                *value = ++i < words.size() ? number(words[i]) : throw Wrong{fact->first + " needs a number"};
+            for (auto& value : fact->second)
+                ++i < words.size() ? value.read(words[i]) : throw Wrong{fact->first + " needs a number"};
 }
 
-void note(Voice& voice, float beat, const std::string& word) {
+void note(Voice& voice, float beat, std::string word) {
+    const bool strong = word.ends_with('!'), brief = word.ends_with('\'');
+    if (strong || brief) word.pop_back();
     const auto colon = word.find(':');
     const float secs = (colon == word.npos ? voice.each : number(word.substr(colon + 1))) * beat;
     std::istringstream all(word.substr(0, colon));
@@ -95,9 +102,22 @@ void note(Voice& voice, float beat, const std::string& word) {
         if (tone == names.npos || one[0] == ' ' || one.size() < 2 || one.size() - 2 != std::size_t(std::abs(sharp)) ||
             !std::isdigit(one.back()))
             throw Wrong{"\"" + word + "\" is no note"};
-        voice.notes.push_back({voice.now, secs, static_cast<float>(int(tone) + sharp - 9 + 12 * (one.back() - '4'))});
+        voice.notes.push_back({voice.now, brief ? secs * 0.4f : secs,
+                               static_cast<float>(int(tone) + sharp - 9 + 12 * (one.back() - '4')),
+                               voice.strong * (strong ? 1.25f : 1)});
     }
     voice.now += secs;
+}
+
+void level(Voice& voice, float now) {
+    if (voice.swells >= 0) {
+        const float begin = voice.notes.at(voice.swells).at;
+        for (auto i = std::size_t(voice.swells); i < voice.notes.size(); ++i)
+            voice.notes[i].strong *=
+                std::lerp(1.f, now / voice.strong, (voice.notes[i].at - begin) / (voice.now - begin));
+    }
+    voice.swells = -1;
+    voice.strong = now;
 }
 
 void notes(Voice& voice, float beat, std::vector<std::string> words) {
@@ -108,9 +128,13 @@ void notes(Voice& voice, float beat, std::vector<std::string> words) {
     }
     while (times-- > 0)
         for (auto& word : words)
-            if (word != "|") note(voice, beat, word);
+            if (const auto known = levels.find(word); known != levels.end())
+                level(voice, known->second);
+            else if (word == "<" || word == ">")
+                voice.swells = static_cast<int>(voice.notes.size());
+            else if (word != "|")
+                note(voice, beat, word);
 }
-
 class Reader {
 public:
     std::map<std::string, Instrument> instruments;
@@ -132,17 +156,17 @@ public:
     void instrument(int, const std::vector<std::string>& words) {
         auto& made = instruments[words[0]];
         facts(words,
-              {{"ring", {&made.ratio, &made.metal}},
-               {"attack", {&made.attack}},
-               {"fade", {&made.fade}},
-               {"slide", {&made.slide}},
-               {"dark", {&made.dark}},
-               {"wobble", {&made.wobble}},
-               {"loud", {&made.loud}}},
-              [&](auto& wave) {
-                  if (!waves.contains(wave)) throw Wrong{"\"" + wave + "\" is no wave"};
-                  made.wave = waves.at(wave);
-              });
+              {{"key", {made.key}},
+               {"attack", {made.attack}},
+               {"fade", {made.fade}},
+               {"ring", {made.ring}},
+               {"slide", {made.slide}},
+               {"wobble", {made.wobble}},
+               {"dark", {made.dark}},
+               {"thin", {made.thin}},
+               {"pan", {made.pan}},
+               {"loud", {made.loud}}},
+              [&](auto& word) { made.sounds(word); });
     }
 
     void sound(int depth, const std::vector<std::string>& words) {
@@ -150,7 +174,11 @@ public:
             auto& made = sounds.emplace_back();
             made.name = words[0];
             std::tie(made.file, made.line) = here_;
-            facts(words, {{"loud", {&made.loud}}, {"tempo", {&made.tempo}}, {"echo", {&made.delay, &made.echo}}},
+            facts(words,
+                  {{"loud", {made.loud}},
+                   {"tempo", {made.tempo}},
+                   {"echo", {made.delay, made.echo}},
+                   {"hall", {made.hall}}},
                   [&](auto& word) { word == "loop" ? void(made.loop = true) : throw Wrong{"\"" + word + "\"?"}; });
             return;
         }
@@ -158,9 +186,9 @@ public:
         auto& sound = sounds.back();
         const float beat = 60 / sound.tempo;
         if (const auto known = instruments.find(words[0]); known != instruments.end()) {
-            auto& voice = sound.voices.emplace_back(Voice{&known->second, 1, 1, 0, {}});
+            auto& voice = sound.voices.emplace_back(&known->second);
             std::vector<std::string> rest;
-            facts(words, {{"loud", {&voice.loud}}, {"each", {&voice.each}}}, [&](auto& word) { rest.push_back(word); });
+            facts(words, {{"loud", {voice.loud}}, {"each", {voice.each}}}, [&](auto& word) { rest.push_back(word); });
             notes(voice, beat, rest);
         } else if (sound.voices.empty() || depth < 4) {
             throw Wrong{"there is no instrument " + words[0]};
@@ -183,33 +211,44 @@ private:
     std::pair<path, int> here_;
 };
 
-// A note by itself
-std::vector<float> play(const Instrument& how, const Note& note, int rate) {
-    const float length = how.fade > 0 ? how.fade * 1.5f : note.secs + 0.3f;
-    const float tone = 440 * std::exp2(note.pitch / 12), step = 1.f / static_cast<float>(rate);
-    const float smooth = how.dark > 0 ? 1 - std::exp(-turn * how.dark * step) : 1;
-    std::uint32_t noise = 1;
-    float phase = 0, heard = 0;
-    std::vector<float> samples;
-    for (float t = 0; t < length; t += step) {
-        float loud = std::min(t / how.attack, 1.f) * how.loud;
-        if (how.fade > 0)
-            loud *= std::exp(-5 * t / how.fade);
-        else if (t > note.secs)
-            loud *= std::exp(-15 * (t - note.secs));
-        const float bend = how.slide * std::min(t / (how.fade > 0 ? how.fade : note.secs), 1.f);
-        phase += tone * step * std::exp2(bend / 12) * (1 + how.wobble * std::sin(turn * 5.5f * t));
-        const float metal = how.metal * std::exp(-6 * t / length) * std::sin(turn * phase * how.ratio) / turn;
-        const float part = phase + metal;
-        noise = noise * 1664525 + 1013904223;
-        const float wave = how.wave ? how.wave(part - std::floor(part)) : float(noise) / 2147483648.f - 1;
-        heard += smooth * (wave - heard);
-        samples.push_back(heard * loud * std::min((length - t) * 100, 1.f));
+// As somebody plays it: not quite even, tied to what follows, and softer where a phrase ends.
+std::vector<Note> played(const Voice& voice) {
+    auto notes = voice.notes;
+    std::uint32_t chance = 1;
+    for (auto& note : notes) {
+        const auto begins = [&](float at) {
+            const auto next = std::ranges::lower_bound(voice.notes, at - 0.001f, {}, &Note::at);
+            return next != voice.notes.end() && next->at < at + 0.001f ? &*next : nullptr;
+        };
+        const auto* next = begins(note.at + note.secs);
+        const float most = std::min(0.006f, note.secs / 20);
+        if (next) note.secs += next->pitch == note.pitch ? -most : 0.05f;
+        if (!next && note.secs > 0.3f) note.strong *= 0.9f;
+        chance = chance * 1664525 + 1013904223;
+        note.at += most * float(chance >> 8) / float(1 << 24);
     }
-    return samples;
+    return notes;
 }
 
-std::string wav(const std::vector<float>& samples, int rate) {
+// The loudest moment that lasts a fifth of a second, or all of it, as the ear weighs it
+float heard(const Samples& all, bool whole) {
+    const std::size_t moment = whole ? all.size() : sampleRate / 5;
+    std::array<Filter, 2> lows, highs;
+    std::vector<double> sums{0};
+    for (auto& both : all) {
+        double power = 0;
+        for (int side = 0; side < 2; ++side) {
+            const float body = lows[side].high(both[side], 38);
+            power += std::pow(body + 0.58f * highs[side].high(body, 1500), 2) / 2;
+        }
+        sums.push_back(sums.back() + power);
+    }
+    double most = 0;
+    for (std::size_t i = 1; i < sums.size(); ++i) most = std::max(most, sums[i] - sums[i > moment ? i - moment : 0]);
+    return static_cast<float>(std::sqrt(most / double(moment)));
+}
+
+std::string wav(const Samples& samples) {
     std::string bytes;
     const auto whole = [&](std::uint32_t value, int size) {
         for (int i = 0; i < size; ++i) bytes += static_cast<char>(value >> 8 * i);
@@ -221,47 +260,54 @@ std::string wav(const std::vector<float>& samples, int rate) {
     whole(16, 4);
     whole(1, 2);
     whole(1, 2);
-    whole(rate, 4);
-    whole(rate * 2, 4);
+    whole(sampleRate, 4);
+    whole(sampleRate * 2, 4);
     whole(2, 2);
     whole(16, 2);
     bytes += "data";
     whole(size, 4);
-    for (float sample : samples) whole(static_cast<std::uint32_t>(std::lround(sample * 32767)), 2);
+    for (auto [left, right] : samples) whole(static_cast<std::uint32_t>(std::lround((left + right) / 2 * 32767)), 2);
     return bytes;
 }
 
 std::string render(const Sound& sound) {
-    constexpr int rate = 44100;  // as it is played: another one would leave a tick where music begins again
-    float length = 0, tail = 0;
+    float length = 0;
+    for (auto& voice : sound.voices) length = std::max(length, voice.now);
+    // What still sounds at the end of a loop is heard at its beginning.
+    const auto round = sound.loop ? static_cast<std::size_t>(length * sampleRate) : 0;
+    Samples all(round);
     for (auto& voice : sound.voices) {
-        length = std::max(length, voice.now);
-        for (auto& note : voice.notes)
-            tail = std::max(tail, note.at + std::max(note.secs + 0.3f, voice.instrument->fade * 1.5f));
-    }
-    // What loops is played twice, and the second time kept: it begins with what the first left sounding.
-    const auto round = static_cast<std::size_t>(length * static_cast<float>(rate));
-    std::vector<float> all(sound.loop ? 2 * round : std::size_t((tail + 4 * sound.delay) * static_cast<float>(rate)));
-    for (auto& voice : sound.voices) {
-        std::map<std::pair<float, float>, std::vector<float>> known;  // most notes come again and again
-        for (auto& note : voice.notes) {
-            auto& samples = known[{note.pitch, note.secs}];
-            if (samples.empty()) samples = play(*voice.instrument, note, rate);
-            for (int i = 0; i <= sound.loop; ++i) {
-                auto at = std::size_t(note.at * rate) + i * round;
-                for (std::size_t k = 0; k < samples.size() && at < all.size(); ++k)
-                    all[at++] += voice.loud * samples[k];
+        std::map<std::array<float, 3>, Samples> known;  // most notes come again and again
+        for (auto& note : played(voice)) {
+            auto& samples = known[{note.pitch, note.secs, note.strong}];
+            if (samples.empty()) samples = voice.instrument->play(note);
+            auto at = static_cast<std::size_t>(note.at * sampleRate);
+            if (!round && all.size() < at + samples.size()) all.resize(at + samples.size());
+            for (auto [left, right] : samples) {
+                auto& here = all[round ? at++ % round : at++];
+                here[0] += voice.loud * left;
+                here[1] += voice.loud * right;
             }
         }
     }
-    const auto delay = static_cast<std::size_t>(sound.delay * static_cast<float>(rate));
-    for (auto i = delay; delay && i < all.size(); ++i) all[i] += sound.echo * all[i - delay];
-    if (sound.loop) all.erase(all.begin(), all.begin() + static_cast<std::ptrdiff_t>(round));
+    const auto delay = static_cast<std::size_t>(sound.delay * sampleRate);
+    if (!round) all.resize(all.size() + 4 * delay);
+    const auto dry = all;
+    float echo = sound.echo;
+    for (std::size_t back = delay; delay && echo > 0.001f; back += delay, echo *= sound.echo)
+        for (std::size_t i = round ? 0 : back; i < all.size(); ++i)
+            for (int side = 0; side < 2; ++side)
+                all[i][side] += echo * dry[(i + all.size() - back % all.size()) % all.size()][side];
+    if (sound.hall > 0) hall(all, sound.hall, sound.loop);
     float most = 0;
-    for (float sample : all) most = std::max(most, std::abs(sample));
-    for (float& sample : all) sample *= sound.loud / std::max(most, 1e-6f);
-    while (!sound.loop && !all.empty() && std::abs(all.back()) < 0.001f) all.pop_back();
-    return wav(all, rate);
+    const float scale = sound.loud * (sound.loop ? 0.2f : 0.35f) / std::max(heard(all, sound.loop), 1e-6f);
+    for (auto& both : all)
+        for (float& sample : both) most = std::max(most, std::abs(sample *= scale));
+    if (most > 0.98f)
+        for (auto& both : all)
+            for (float& sample : both) sample *= 0.98f / most;
+    while (!sound.loop && !all.empty() && std::abs(all.back()[0]) + std::abs(all.back()[1]) < 0.002f) all.pop_back();
+    return wav(all);
 }
 }
 
@@ -271,12 +317,18 @@ void packSounds(const path& content, Bundles& bundles) {
     Reader reader;
     reader.read(folder / "instruments.txt", &Reader::instrument);
     for (auto& file : files(folder))
-        if (file.stem() != "instruments") reader.read(file, &Reader::sound);
+        if (file.extension() == ".txt" && file.stem() != "instruments") reader.read(file, &Reader::sound);
     reader.check();
-    std::vector<std::future<std::string>> rendered;
-    for (auto& sound : reader.sounds) rendered.push_back(std::async(std::launch::async, render, std::cref(sound)));
+    std::vector<std::string> rendered(reader.sounds.size());
+    std::vector<std::future<void>> players;
+    std::atomic<std::size_t> next = 0;
+    for (auto cores = std::max(std::thread::hardware_concurrency(), 1u); cores > 0; --cores)
+        players.push_back(std::async(std::launch::async, [&] {
+            for (std::size_t i; (i = next++) < rendered.size();) rendered[i] = render(reader.sounds[i]);
+        }));
+    for (auto& player : players) player.get();
     for (std::size_t i = 0; i < rendered.size(); ++i) {
         const auto& sound = reader.sounds[i];
-        bundles.add(sound.loop ? "" : "builtin", "Sound/" + sound.name + ".wav", rendered[i].get());
+        bundles.add(sound.loop ? "" : "builtin", "Sound/" + sound.name + ".wav", std::move(rendered[i]));
     }
 }

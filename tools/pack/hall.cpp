@@ -1,0 +1,79 @@
+// The room in which the music sounds: what its walls send back, of all that is played.
+#include <complex>
+
+#include "tools/pack/instruments.h"
+
+namespace {
+using Spectrum = std::vector<std::complex<float>>;
+constexpr std::size_t size = 1 << 18, echoes = 2 * sampleRate, block = size - echoes;
+constexpr float turn = 2 * std::numbers::pi_v<float>;
+
+std::complex<float> times(std::complex<float> a, std::complex<float> b) {  // its own looks for infinities, and is slow
+    return {a.real() * b.real() - a.imag() * b.imag(), a.real() * b.imag() + a.imag() * b.real()};
+}
+
+// The fast Fourier transform; from waves to their tones with way -1, and back with 1
+void transform(Spectrum& all, float way) {
+    for (std::size_t i = 1, k = 0; i < size; ++i) {
+        std::size_t bit = size / 2;
+        for (; k & bit; bit /= 2) k ^= bit;
+        k ^= bit;
+        if (i < k) std::swap(all[i], all[k]);
+    }
+    Spectrum turns(size / 2);
+    for (std::size_t i = 0; i < size / 2; ++i) turns[i] = std::polar(1.f, way * turn * float(i) / size);
+    for (std::size_t half = 1; half < size; half *= 2)
+        for (std::size_t i = 0; i < size; i += 2 * half)
+            for (std::size_t k = i; k < i + half; ++k) {
+                const auto other = times(all[k + half], turns[(k - i) * (size / 2 / half)]);
+                all[k + half] = all[k] - other;
+                all[k] += other;
+            }
+}
+
+// What is heard of a clap: the walls one after the other, then ever more of them at once, high tones gone first.
+Spectrum clap() {
+    Spectrum all(size);
+    std::uint32_t noise = 1;
+    const auto chance = [&] { return float(noise = noise * 1664525 + 1013904223) / 2147483648.f - 1; };
+    std::array<std::array<Filter, 2>, 2> filters;
+    float power = 0;
+    for (std::size_t i = 0; i < echoes; ++i) {
+        const float t = float(i) / sampleRate, grown = std::clamp((t - 0.02f) / 0.04f, 0.f, 1.f);
+        float sides[2];
+        for (int side = 0; side < 2; ++side) {
+            auto& [dark, low] = filters[side];
+            const float dull = dark.low(chance(), 9000 * std::exp(-2 * t) + 800);
+            sides[side] = grown * low.high(dull, 150) * std::exp(-6.9f * t / 1.9f);
+        }
+        all[i] = {sides[0], sides[1]};
+        power += std::norm(all[i]);
+    }
+    for (auto& echo : all) echo /= std::sqrt(power / 2);
+    constexpr std::pair<float, float> walls[] = {{0.013f, -0.6f}, {0.019f, 0.6f}, {0.027f, 0.3f},
+                                                 {0.034f, -0.4f}, {0.043f, 0.5f}, {0.052f, -0.2f}};
+    for (auto [secs, side] : walls)
+        all[std::size_t(secs * sampleRate)] += std::complex(0.2f * (1 - side), 0.2f * (1 + side));
+    transform(all, -1);
+    return all;
+}
+}
+
+void hall(Samples& all, float much, bool round) {
+    static const auto room = clap();
+    const auto dry = all;
+    if (!round) all.resize(all.size() + echoes);
+    for (std::size_t begin = 0; begin < dry.size(); begin += block) {
+        Spectrum part(size);
+        for (std::size_t i = 0; i < block && begin + i < dry.size(); ++i)
+            part[i] = (dry[begin + i][0] + dry[begin + i][1]) / 2;
+        transform(part, -1);
+        for (std::size_t i = 0; i < size; ++i) part[i] = times(part[i], room[i]);
+        transform(part, 1);
+        for (std::size_t i = 0; i < size; ++i) {
+            auto& here = all[(begin + i) % all.size()];
+            here[0] += much / size * part[i].real();
+            here[1] += much / size * part[i].imag();
+        }
+    }
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <memory>
+#include <numbers>
+#include <string>
+#include <vector>
+
+// Left and right
+using Samples = std::vector<std::array<float, 2>>;
+constexpr int sampleRate = 44100;  // as it is played: another one would leave a tick where music begins again
+
+struct Wrong {
+    std::string reason;
+};
+
+// From the beginning of a note to its end
+struct Range {
+    float from = 0, to = 0;
+    float at(float part) const { return from + (to - from) * std::min(part, 1.f); }
+};
+
+struct Note {
+    float at, secs, pitch;  // pitch in half tones from A4
+    float strong = 0.7f;    // how hard it is played, 0 to 1
+};
+
+// content/sounds/instruments.txt tells what the words mean.
+struct Instrument {
+    std::string sound;                   // its name in the font, or a wave
+    std::shared_ptr<Samples> recording;  // or what a file holds
+    float key = 0, attack = 0, fade = 0, ring = 0, slide = 0, wobble = 0, loud = 1, pan = 0;
+    Range dark, thin;
+
+    void sounds(const std::string& word);  // a name in quotes, a file or a wave
+    Samples play(const Note& note) const;  // by itself
+};
+
+// Lets only what is lower, or higher, than a tone through.
+class Filter {
+public:
+    float low(float in, float tone) { return std::get<0>(split(in, tone)); }
+    float high(float in, float tone) { return std::get<1>(split(in, tone)); }
+
+private:
+    std::array<float, 2> split(float in, float tone) {
+        const float g = std::tan(std::numbers::pi_v<float> * std::min(tone / sampleRate, 0.45f)),
+                    k = std::numbers::sqrt2_v<float>;
+        const float band = (first_ + g * (in - second_)) / (1 + g * (g + k)), low = second_ + g * band;
+        first_ = 2 * band - first_;
+        second_ = 2 * low - second_;
+        return {low, in - k * band - low};
+    }
+    float first_ = 0, second_ = 0;
+};
+
+// Puts what is played into a hall; what goes round begins with what its end left sounding.
+void hall(Samples& all, float much, bool round);
