@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <numbers>
 
 namespace {
@@ -52,7 +53,17 @@ public:
         }
         const int key = how.key > 0 ? static_cast<int>(how.key) : static_cast<int>(std::lround(69 + note.pitch));
         fluid_synth_set_gen(synth, channel, GEN_COARSETUNE, how.key > 0 ? note.pitch + 9 : 0);
-        fluid_synth_noteon(synth, channel, key, std::clamp(static_cast<int>(note.strong * 127), 1, 127));
+        const int strength = std::clamp(static_cast<int>(note.strong * 127), 1, 127);
+        const auto silence = [&] {
+            float rest[block];
+            fluid_synth_write_float(synth, block, rest, 0, 1, rest, 0, 1);
+            fluid_synth_all_sounds_off(synth, channel);
+            fluid_synth_write_float(synth, block, rest, 0, 1, rest, 0, 1);
+        };
+        // Its first block still has the loudness of what was played before; so it is played twice.
+        fluid_synth_noteon(synth, channel, key, strength);
+        silence();
+        fluid_synth_noteon(synth, channel, key, strength);
         const auto samples = static_cast<std::size_t>(length * sampleRate);
         std::vector<float> left(samples + block), right(samples + block);
         for (std::size_t at = 0; at < samples && fluid_synth_get_active_voice_count(synth); at += block) {
@@ -62,7 +73,7 @@ public:
             fluid_synth_pitch_bend(synth, channel, std::clamp(int(8192 + bend * 8192 / bendable), 0, 16383));
             fluid_synth_write_float(synth, block, &left[at], 0, 1, &right[at], 0, 1);
         }
-        fluid_synth_all_sounds_off(synth, channel);
+        silence();
         Samples both(samples);
         for (std::size_t i = 0; i < samples; ++i) both[i] = {left[i], right[i]};
         return both;
