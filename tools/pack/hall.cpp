@@ -20,12 +20,16 @@ void transform(Spectrum& all, float way) {
         k ^= bit;
         if (i < k) std::swap(all[i], all[k]);
     }
-    Spectrum turns(size / 2);
-    for (std::size_t i = 0; i < size / 2; ++i) turns[i] = std::polar(1.f, way * turn * float(i) / size);
+    static const auto turns = [] {
+        Spectrum all(size / 2);
+        for (std::size_t i = 0; i < size / 2; ++i) all[i] = std::polar(1.f, turn * float(i) / size);
+        return all;
+    }();
     for (std::size_t half = 1; half < size; half *= 2)
         for (std::size_t i = 0; i < size; i += 2 * half)
             for (std::size_t k = i; k < i + half; ++k) {
-                const auto other = times(all[k + half], turns[(k - i) * (size / 2 / half)]);
+                const auto by = turns[(k - i) * (size / 2 / half)];
+                const auto other = times(all[k + half], {by.real(), way * by.imag()});
                 all[k + half] = all[k] - other;
                 all[k] += other;
             }

@@ -6,6 +6,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
+#include <functional>
 #include <map>
 #include <numbers>
 
@@ -28,7 +30,7 @@ public:
         fluid_settings_setint(settings_.get(), "synth.reverb.active", 0);
         fluid_settings_setint(settings_.get(), "synth.chorus.active", 0);
         fluid_settings_setnum(settings_.get(), "synth.sample-rate", sampleRate);
-        fluid_settings_setnum(settings_.get(), "synth.gain", 1);
+        fluid_settings_setnum(settings_.get(), "synth.gain", 8);
         synth_.reset(new_fluid_synth(settings_.get()));
         id_ = fluid_synth_sfload(synth_.get(), fontFile, 0);
         auto* font = fluid_synth_get_sfont_by_id(synth_.get(), id_);
@@ -40,7 +42,8 @@ public:
 
     bool has(const std::string& sound) const { return sounds_.contains(sound); }
 
-    Samples play(const Instrument& how, const Note& note, float held, float length) {
+    Samples play(const Instrument& how, const Note& note, float held, float length,
+                 const std::function<float(float t)>& bend) {
         constexpr int block = 64;  // the synthesiser's own: a note begins with the next one
         constexpr int bendable = 24;
         auto* synth = synth_.get();
@@ -64,19 +67,17 @@ public:
         fluid_synth_noteon(synth, channel, key, strength);
         silence();
         fluid_synth_noteon(synth, channel, key, strength);
-        const auto samples = static_cast<std::size_t>(length * sampleRate);
-        std::vector<float> left(samples + block), right(samples + block);
-        for (std::size_t at = 0; at < samples && fluid_synth_get_active_voice_count(synth); at += block) {
+        Samples all(static_cast<std::size_t>(length * sampleRate) / block * block);
+        for (std::size_t at = 0; at < all.size() && fluid_synth_get_active_voice_count(synth); at += block) {
             const float t = static_cast<float>(at) / sampleRate;
             if (t >= held) fluid_synth_noteoff(synth, channel, key);
-            const float bend = how.slide * std::min(t / held, 1.f) + how.wobble * std::sin(turn * 5.5f * t);
-            fluid_synth_pitch_bend(synth, channel, std::clamp(int(8192 + bend * 8192 / bendable), 0, 16383));
-            fluid_synth_write_float(synth, block, &left[at], 0, 1, &right[at], 0, 1);
+            const int bent = std::clamp(static_cast<int>(8192 + bend(t) * 8192 / bendable), 0, 16383);
+            if (bent != std::exchange(bent_, bent)) fluid_synth_pitch_bend(synth, channel, bent);
+            fluid_synth_write_float(synth, block, all[at].data(), 0, 2, all[at].data(), 1, 2);
         }
         silence();
-        Samples both(samples);
-        for (std::size_t i = 0; i < samples; ++i) both[i] = {left[i], right[i]};
-        return both;
+        if (std::exchange(bent_, 8192) != 8192) fluid_synth_pitch_bend(synth, channel, 8192);
+        return all;
     }
 
 private:
@@ -86,83 +87,94 @@ private:
     };
     std::unique_ptr<fluid_settings_t, Free<delete_fluid_settings>> settings_{new_fluid_settings()};
     std::unique_ptr<fluid_synth_t, Free<delete_fluid_synth>> synth_;
-    int id_ = 0;
+    int id_ = 0, bent_ = 8192;
     std::map<std::string, std::pair<int, int>> sounds_;
     std::map<std::string, int> channels_;
 };
 
-std::shared_ptr<Samples> recorded(const std::string& file) {
+std::shared_ptr<const Recording> recorded(const std::string& file) {
+    static const std::filesystem::path all = "/usr/share/sonic-pi/samples";
     SF_INFO is{};
-    auto* opened = sf_open(file.c_str(), SFM_READ, &is);
+    auto* opened = sf_open((all / file).c_str(), SFM_READ, &is);
     if (!opened) throw Wrong{"there is no recording " + file};
-    std::vector<float> all(is.frames * is.channels);
-    const auto frames = static_cast<std::size_t>(sf_readf_float(opened, all.data(), is.frames));
+    std::vector<float> frames(is.frames * is.channels);
+    auto made = std::make_shared<Recording>();
+    made->rate = is.samplerate;
+    made->samples.resize(sf_readf_float(opened, frames.data(), is.frames));
     sf_close(opened);
-    const double step = double(is.samplerate) / sampleRate;
-    auto samples = std::make_shared<Samples>();
-    for (double at = 0; at + 1 < double(frames); at += step)
-        for (int side = 0; auto& sample : samples->emplace_back()) {
-            const auto* here = &all[std::size_t(at) * is.channels + std::min(side++, is.channels - 1)];
-            sample = std::lerp(here[0], here[is.channels], float(at - std::floor(at)));
+    for (std::size_t i = 0; i < made->samples.size(); ++i)
+        made->samples[i] = {frames[i * is.channels], frames[(i + 1) * is.channels - 1]};
+    return made;
+}
+
+// Between two samples of a recording runs a curve through four.
+std::array<float, 2> curve(const Samples& all, double at) {
+    const auto i = static_cast<std::size_t>(at);
+    const auto t = static_cast<float>(at - static_cast<double>(i));
+    std::array<float, 2> out{};
+    if (i + 2 < all.size())
+        for (int side = 0; side < 2; ++side) {
+            const float a = all[i - (i > 0)][side], b = all[i][side], c = all[i + 1][side], d = all[i + 2][side];
+            out[side] = b + t / 2 * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
         }
-    return samples;
+    return out;
 }
 }
 
 void Instrument::sounds(const std::string& word) {
     if (word[0] == '"') {
         sound = word.substr(1);
-        if (!Font::mine().has(sound)) throw Wrong{"the font has no " + word + "\""};
+        if (!Font::mine().has(sound)) throw Wrong{"the font has no " + word + '"'};
     } else if (word.find('.') != word.npos) {
         recording = recorded(word);
     } else if (word == "sine" || word == "noise") {
-        sound = word;
+        wave = word == "sine" ? Wave::sine : Wave::noise;
     } else {
-        throw Wrong{"\"" + word + "\" is no wave"};
+        throw Wrong{'"' + word + "\" is no wave"};
     }
 }
 
 Samples Instrument::play(const Note& note) const {
     const bool rings = fade > 0 || ring > 0 || key > 0 || recording;
-    const float length = fade > 0 ? fade * 1.5f : note.secs + (ring > 0 ? ring : rings ? 4 : 1);
-    const float held = rings ? length : note.secs, bent = fade > 0 ? fade : note.secs;
-    const bool wave = !recording && (sound == "sine" || sound == "noise");
+    const float after = ring > 0 ? ring : rings ? 4 : wave == Wave::none ? 1 : 0.3f;
+    const float length = fade > 0 ? fade * 1.5f : note.secs + after;
+    const float shaped = fade > 0 ? fade : note.secs;  // how long it takes to slide, to darken
+    const auto bend = [&](float t) { return slide * std::min(t / shaped, 1.f) + wobble * std::sin(turn * 5.5f * t); };
     Samples all;
-    if (!recording && !wave) {
-        all = Font::mine().play(*this, note, held, length);
+    if (!recording && wave == Wave::none) {
+        all = Font::mine().play(*this, note, rings ? length : note.secs, length, bend);
     } else {
+        all.resize(static_cast<std::size_t>(length * sampleRate));
+        const double step = recording ? recording->rate * std::exp2(0.75) / sampleRate : 440. / sampleRate;
         std::uint32_t noise = 1;
         double at = 0;
-        for (float t = 0; t < length; t += 1.f / sampleRate) {
-            const float bend = slide * std::min(t / bent, 1.f) + wobble * std::sin(turn * 5.5f * t);
-            auto& [left, right] = all.emplace_back();
-            if (recording) {
-                if (at + 1 >= double(recording->size())) break;
-                const auto* here = &(*recording)[std::size_t(at)];
-                const auto part = float(at - std::floor(at));
-                left = std::lerp(here[0][0], here[1][0], part) * note.strong * note.strong;
-                right = std::lerp(here[0][1], here[1][1], part) * note.strong * note.strong;
-                at += std::exp2((note.pitch + 9 + bend) / 12);
-            } else {
-                noise = noise * 1664525 + 1013904223;
-                at += 440 * std::exp2((note.pitch + bend) / 12) / sampleRate;
-                left = sound == "noise" ? float(noise) / 2147483648.f - 1 : std::sin(turn * float(at - std::floor(at)));
-                left *= note.strong * note.strong;
-                right = left;
-            }
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            noise = noise * 1664525 + 1013904223;
+            if (recording)
+                all[i] = curve(recording->samples, at);
+            else if (wave == Wave::noise)
+                all[i].fill(float(noise) / 2147483648.f - 1);
+            else
+                all[i].fill(std::sin(turn * static_cast<float>(at - std::floor(at))));
+            at += step * std::exp2((note.pitch + bend(float(i) / sampleRate)) / 12);
         }
     }
-    std::array<Filter, 2> lows, highs;
+
+    const float begins = std::max(attack, note.tied && !rings ? 0.03f : 0), hard = std::pow(note.strong / 0.7f, 2.f);
+    const float dying = fade > 0 ? fade : ring > 0 || wave != Wave::none ? after : 0;  // else as it was recorded
+    const float ebb = dying > 0 ? std::exp(-5 / (dying * sampleRate)) : 1;
     const float sides[] = {std::min(1 - pan, 1.f), std::min(1 + pan, 1.f)};
+    std::array<Filter, 2> lows, highs;
+    float left = loud * (recording || wave != Wave::none ? hard : 1);
     for (std::size_t i = 0; i < all.size(); ++i) {
-        const float t = float(i) / sampleRate, over = t - note.secs;
-        float now = loud * std::min({attack > 0 ? t / attack : 1.f, (length - t) * 100, 1.f});
-        if (fade > 0) now *= std::exp(-5 * t / fade);
-        if (fade <= 0 && over > 0 && (ring > 0 || wave)) now *= std::exp(-5 * over / (ring > 0 ? ring : 0.3f));
+        const float t = float(i) / sampleRate;
+        if (fade > 0 || t > note.secs) left *= ebb;
+        const float now = left * std::lerp(1.f, note.grows, std::min(t / note.secs, 1.f)) *
+                          std::min({begins > 0 ? t / begins : 1, (length - t) * 100, 1.f});
         for (int side = 0; side < 2; ++side) {
             float& sample = all[i][side];
-            if (dark.from > 0) sample = lows[side].low(sample, dark.at(t / bent));
-            if (thin.from > 0) sample = highs[side].high(sample, thin.at(t / bent));
+            if (dark.from > 0) sample = lows[side].low(sample, dark.at(t / shaped));
+            if (thin.from > 0) sample = highs[side].high(sample, thin.at(t / shaped));
             sample *= now * sides[side];
         }
     }

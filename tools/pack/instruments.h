@@ -5,6 +5,7 @@
 #include <memory>
 #include <numbers>
 #include <string>
+#include <utility>
 #include <vector>
 
 // Left and right
@@ -24,35 +25,45 @@ struct Range {
 struct Note {
     float at, secs, pitch;  // pitch in half tones from A4
     float strong = 0.7f;    // how hard it is played, 0 to 1
+    float grows = 1;        // how much louder it ends than it begins
+    bool tied = false;      // to the one before
+};
+
+struct Recording {
+    double rate;
+    Samples samples;
 };
 
 // content/sounds/instruments.txt tells what the words mean.
 struct Instrument {
-    std::string sound;                   // its name in the font, or a wave
-    std::shared_ptr<Samples> recording;  // or what a file holds
-    float key = 0, attack = 0, fade = 0, ring = 0, slide = 0, wobble = 0, loud = 1, pan = 0;
+    enum class Wave { none, sine, noise } wave{};
+    std::string sound;  // its name in the font
+    std::shared_ptr<const Recording> recording;
+    float key = 0, attack = 0, slow = 0, fade = 0, ring = 0, slide = 0, wobble = 0, loud = 1, pan = 0;
     Range dark, thin;
 
-    void sounds(const std::string& word);  // a name in quotes, a file or a wave
+    void sounds(const std::string& word);  // a name in quotes, a recording's file or a wave
     Samples play(const Note& note) const;  // by itself
 };
 
 // Lets only what is lower, or higher, than a tone through.
 class Filter {
 public:
-    float low(float in, float tone) { return std::get<0>(split(in, tone)); }
-    float high(float in, float tone) { return std::get<1>(split(in, tone)); }
+    float low(float in, float tone) { return split(in, tone)[0]; }
+    float high(float in, float tone) { return split(in, tone)[1]; }
 
 private:
     std::array<float, 2> split(float in, float tone) {
-        const float g = std::tan(std::numbers::pi_v<float> * std::min(tone / sampleRate, 0.45f)),
-                    k = std::numbers::sqrt2_v<float>;
-        const float band = (first_ + g * (in - second_)) / (1 + g * (g + k)), low = second_ + g * band;
+        constexpr float wide = std::numbers::sqrt2_v<float>;
+        if (tone != std::exchange(tone_, tone))
+            step_ = std::tan(std::numbers::pi_v<float> * std::min(tone / sampleRate, 0.45f));
+        const float band = (first_ + step_ * (in - second_)) / (1 + step_ * (step_ + wide));
+        const float low = second_ + step_ * band;
         first_ = 2 * band - first_;
         second_ = 2 * low - second_;
-        return {low, in - k * band - low};
+        return {low, in - wide * band - low};
     }
-    float first_ = 0, second_ = 0;
+    float tone_ = 0, step_ = 0, first_ = 0, second_ = 0;
 };
 
 // Puts what is played into a hall; what goes round begins with what its end left sounding.

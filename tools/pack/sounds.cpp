@@ -19,6 +19,7 @@
 #include <fstream>
 #include <functional>
 #include <future>
+#include <numeric>
 #include <sstream>
 #include <thread>
 
@@ -32,8 +33,9 @@ const std::map<std::string, float> levels{{"pp", 0.35f}, {"p", 0.47f}, {"mp", 0.
 struct Voice {
     explicit Voice(const Instrument* instrument) : instrument(instrument) {}
     const Instrument* instrument;
-    float loud = 1, each = 1, now = 0, strong = 0.7f;
-    int swells = -1;  // the first note that does
+    float loud = 1, each = 1, now = 0, strong = levels.at("mf");
+    int swells = -1;                // since which note
+    bool bar = true, tied = false;  // one begins; a note has just ended
     std::vector<Note> notes;
 };
 struct Sound {
@@ -102,22 +104,31 @@ void note(Voice& voice, float beat, std::string word) {
         if (tone == names.npos || one[0] == ' ' || one.size() < 2 || one.size() - 2 != std::size_t(std::abs(sharp)) ||
             !std::isdigit(one.back()))
             throw Wrong{"\"" + word + "\" is no note"};
-        voice.notes.push_back({voice.now, brief ? secs * 0.4f : secs,
-                               static_cast<float>(int(tone) + sharp - 9 + 12 * (one.back() - '4')),
-                               voice.strong * (strong ? 1.25f : 1)});
+        voice.notes.push_back({.at = voice.now,
+                               .secs = brief ? secs * 0.4f : secs,
+                               .pitch = static_cast<float>(int(tone) + sharp - 9 + 12 * (one.back() - '4')),
+                               .strong = voice.strong * (strong      ? 1.25f
+                                                         : voice.bar ? 1.06f
+                                                                     : 1),
+                               .tied = voice.tied && !strong && !voice.bar});
     }
     voice.now += secs;
+    voice.tied = word[0] != '-' && !brief;
+    voice.bar = false;
 }
 
-void level(Voice& voice, float now) {
-    if (voice.swells >= 0) {
-        const float begin = voice.notes.at(voice.swells).at;
-        for (auto i = std::size_t(voice.swells); i < voice.notes.size(); ++i)
-            voice.notes[i].strong *=
-                std::lerp(1.f, now / voice.strong, (voice.notes[i].at - begin) / (voice.now - begin));
+void level(Voice& voice, float to) {
+    if (voice.swells >= 0 && std::size_t(voice.swells) < voice.notes.size()) {
+        const float from = voice.strong, begin = voice.notes[voice.swells].at;
+        const auto now = [&](float at) { return std::lerp(from, to, (at - begin) / (voice.now - begin)) / from; };
+        for (auto i = std::size_t(voice.swells); i < voice.notes.size(); ++i) {
+            auto& note = voice.notes[i];
+            note.strong *= now(note.at);
+            note.grows = std::pow(now(note.at + note.secs) / now(note.at), 2.f);
+        }
     }
     voice.swells = -1;
-    voice.strong = now;
+    voice.strong = to;
 }
 
 void notes(Voice& voice, float beat, std::vector<std::string> words) {
@@ -126,14 +137,18 @@ void notes(Voice& voice, float beat, std::vector<std::string> words) {
         times = static_cast<int>(number(words.back().substr(1)));
         words.pop_back();
     }
-    while (times-- > 0)
+    while (times-- > 0) {
+        voice.bar = true;
         for (auto& word : words)
             if (const auto known = levels.find(word); known != levels.end())
                 level(voice, known->second);
             else if (word == "<" || word == ">")
                 voice.swells = static_cast<int>(voice.notes.size());
-            else if (word != "|")
+            else if (word == "|")
+                voice.bar = true;
+            else
                 note(voice, beat, word);
+    }
 }
 class Reader {
 public:
@@ -158,6 +173,7 @@ public:
         facts(words,
               {{"key", {made.key}},
                {"attack", {made.attack}},
+               {"slow", {made.slow}},
                {"fade", {made.fade}},
                {"ring", {made.ring}},
                {"slide", {made.slide}},
@@ -214,38 +230,38 @@ private:
 // As somebody plays it: not quite even, tied to what follows, and softer where a phrase ends.
 std::vector<Note> played(const Voice& voice) {
     auto notes = voice.notes;
+    const float slow = voice.instrument->slow;
     std::uint32_t chance = 1;
     for (auto& note : notes) {
-        const auto begins = [&](float at) {
-            const auto next = std::ranges::lower_bound(voice.notes, at - 0.001f, {}, &Note::at);
-            return next != voice.notes.end() && next->at < at + 0.001f ? &*next : nullptr;
-        };
-        const auto* next = begins(note.at + note.secs);
-        const float most = std::min(0.006f, note.secs / 20);
-        if (next) note.secs += next->pitch == note.pitch ? -most : 0.05f;
-        if (!next && note.secs > 0.3f) note.strong *= 0.9f;
+        const float uneven = std::min(0.008f, note.secs / 20);
+        const auto next = std::ranges::lower_bound(voice.notes, note.at + note.secs - 0.001f, {}, &Note::at);
+        if (next == voice.notes.end() || next->at > note.at + note.secs + 0.001f) {
+            if (note.secs > 0.3f) note.grows *= 0.6f;
+        } else if (slow > 0 || next->pitch != note.pitch) {
+            note.secs += 0.05f;
+        }
+        note.secs += 2 * slow;
         chance = chance * 1664525 + 1013904223;
-        note.at += most * float(chance >> 8) / float(1 << 24);
+        note.at += uneven * float(chance >> 8) / float(1 << 24) - slow;
     }
     return notes;
 }
 
-// The loudest moment that lasts a fifth of a second, or all of it, as the ear weighs it
+// How loud it is to the ear: all of it, or its loudest fifth of a second
 float heard(const Samples& all, bool whole) {
-    const std::size_t moment = whole ? all.size() : sampleRate / 5;
-    std::array<Filter, 2> lows, highs;
-    std::vector<double> sums{0};
-    for (auto& both : all) {
-        double power = 0;
+    constexpr std::size_t moment = sampleRate / 100;
+    std::array<std::array<Filter, 2>, 2> filters;
+    std::vector<double> power(all.size() / moment + 21);
+    for (std::size_t i = 0; i < all.size(); ++i)
         for (int side = 0; side < 2; ++side) {
-            const float body = lows[side].high(both[side], 38);
-            power += std::pow(body + 0.58f * highs[side].high(body, 1500), 2) / 2;
+            auto& [deep, bright] = filters[side];
+            const float body = deep.high(all[i][side], 38), weighed = body + 0.58f * bright.high(body, 1500);
+            power[i / moment] += weighed * weighed / 2;
         }
-        sums.push_back(sums.back() + power);
-    }
+    if (whole) return static_cast<float>(std::sqrt(std::reduce(power.begin(), power.end()) / double(all.size())));
     double most = 0;
-    for (std::size_t i = 1; i < sums.size(); ++i) most = std::max(most, sums[i] - sums[i > moment ? i - moment : 0]);
-    return static_cast<float>(std::sqrt(most / double(moment)));
+    for (auto i = power.begin(); i + 20 <= power.end(); ++i) most = std::max(most, std::reduce(i, i + 20));
+    return static_cast<float>(std::sqrt(most / (20 * moment)));
 }
 
 std::string wav(const Samples& samples) {
@@ -277,27 +293,29 @@ std::string render(const Sound& sound) {
     const auto round = sound.loop ? static_cast<std::size_t>(length * sampleRate) : 0;
     Samples all(round);
     for (auto& voice : sound.voices) {
-        std::map<std::array<float, 3>, Samples> known;  // most notes come again and again
+        std::map<std::tuple<float, float, float, float, bool>, Samples> known;  // most notes come again and again
         for (auto& note : played(voice)) {
-            auto& samples = known[{note.pitch, note.secs, note.strong}];
+            auto& samples = known[{note.pitch, note.secs, note.strong, note.grows, note.tied}];
             if (samples.empty()) samples = voice.instrument->play(note);
-            auto at = static_cast<std::size_t>(note.at * sampleRate);
+            const float begin = round && note.at < 0 ? note.at + length : std::max(note.at, 0.f);
+            auto at = static_cast<std::size_t>(begin * sampleRate);
             if (!round && all.size() < at + samples.size()) all.resize(at + samples.size());
             for (auto [left, right] : samples) {
-                auto& here = all[round ? at++ % round : at++];
-                here[0] += voice.loud * left;
-                here[1] += voice.loud * right;
+                if (at == all.size()) at = 0;
+                all[at][0] += voice.loud * left;
+                all[at++][1] += voice.loud * right;
             }
         }
     }
-    const auto delay = static_cast<std::size_t>(sound.delay * sampleRate);
-    if (!round) all.resize(all.size() + 4 * delay);
-    const auto dry = all;
-    float echo = sound.echo;
-    for (std::size_t back = delay; delay && echo > 0.001f; back += delay, echo *= sound.echo)
-        for (std::size_t i = round ? 0 : back; i < all.size(); ++i)
-            for (int side = 0; side < 2; ++side)
-                all[i][side] += echo * dry[(i + all.size() - back % all.size()) % all.size()][side];
+    if (const auto delay = static_cast<std::size_t>(sound.delay * sampleRate)) {
+        if (!round) all.resize(all.size() + 4 * delay);
+        const auto first = all;
+        float echo = sound.echo;
+        for (std::size_t back = delay; echo > 0.001f && back < all.size(); back += delay, echo *= sound.echo)
+            for (std::size_t i = round ? 0 : back; i < all.size(); ++i)
+                for (int side = 0; side < 2; ++side)
+                    all[i][side] += echo * first[i < back ? i + round - back : i - back][side];
+    }
     if (sound.hall > 0) hall(all, sound.hall, sound.loop);
     float most = 0;
     const float scale = sound.loud * (sound.loop ? 0.2f : 0.35f) / std::max(heard(all, sound.loop), 1e-6f);
