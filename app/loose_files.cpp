@@ -38,5 +38,6 @@ std::shared_ptr<const Image> CLoadAssetTexture::Load(const std::string& name) {
 }
 
 std::shared_ptr<const SoundClip> CLoadSoundFile::Load(const std::string& name, const std::string& folder) {
-    return load(MemDB, name, folder + "/" + name + ".wav");
+    const auto found = load(MemDB, name, folder + "/" + name + ".wav");
+    return found ? found : load(MemDB, name, folder + "/" + name + ".ogg");
 }

@@ -2,6 +2,10 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#define OV_EXCLUDE_STATIC_CALLBACKS
+#include <vorbis/vorbisfile.h>
+
+#include <cstring>
 
 #include "assets.h"
 #include "clock.h"
@@ -20,7 +24,7 @@ void find() {
         Mix_CloseAudio();
         for (int pause = 1000;; pause *= 2) {
             if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
-            if (Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 1, 1024, nullptr, 0) == 0) break;
+            if (Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0) break;
             Log::note("there is no sound: {}", Mix_GetError());
             if (!opened) return 0;  // nor was there ever any
             SDL_Delay(pause);
@@ -50,20 +54,83 @@ struct SoundClip::Loaded {
     Mix_Chunk chunk{};
 };
 
+// Reads an Ogg Vorbis file that lies in memory.
+class SoundClip::Music {
+public:
+    explicit Music(const std::string& bytes) : bytes_(bytes) {
+        const auto read = [](void* into, std::size_t size, std::size_t count, void* it) {
+            auto& music = *static_cast<Music*>(it);
+            const auto some = std::min(size * count, music.bytes_.size() - music.at_);
+            std::memcpy(into, music.bytes_.data() + music.at_, some);
+            music.at_ += some;
+            return some / size;
+        };
+        const auto seek = [](void* it, ogg_int64_t by, int from) {
+            auto& music = *static_cast<Music*>(it);
+            const auto size = static_cast<ogg_int64_t>(music.bytes_.size());
+            by += from == SEEK_CUR ? static_cast<ogg_int64_t>(music.at_) : from == SEEK_END ? size : 0;
+            if (by < 0 || by > size) return -1;
+            music.at_ = static_cast<std::size_t>(by);
+            return 0;
+        };
+        const auto tell = [](void* it) { return static_cast<long>(static_cast<Music*>(it)->at_); };
+        if (ov_open_callbacks(this, &file_, nullptr, 0, {read, seek, nullptr, tell}) != 0) return;
+        const auto* is = ov_info(&file_, -1);
+        if (is->channels == 2 && is->rate == 44100) length = std::max<std::int64_t>(ov_pcm_total(&file_, -1), 0);
+    }
+    Music(const Music&) = delete;
+    ~Music() { ov_clear(&file_); }
+
+    // What comes next: at its end its beginning, or silence.
+    void read(void* into, int size, bool loop) {
+        auto* to = static_cast<char*>(into);
+        for (bool again = false; size > 0;) {
+            const auto some = ov_read(&file_, to, size, SDL_BYTEORDER == SDL_BIG_ENDIAN, 2, 1, nullptr);
+            if (some > 0) {
+                to += some;
+                size -= static_cast<int>(some);
+                again = false;
+            } else if (some != OV_HOLE && (!loop || std::exchange(again, true) || ov_pcm_seek(&file_, 0) != 0)) {
+                std::memset(to, 0, std::exchange(size, 0));
+            }
+        }
+    }
+
+    std::int64_t length = 0;  // none when it is no music of ours
+
+private:
+    const std::string& bytes_;
+    std::size_t at_ = 0;
+    OggVorbis_File file_{};
+};
+
 SoundClip::~SoundClip() {
     if (loaded_ && device)
         for (int i = 0; i < channels; ++i)
             if (Mix_GetChunk(i) == &loaded_->chunk) Mix_HaltChannel(i);
 }
 
-std::unique_ptr<SoundClip> SoundClip::read(const std::string& wav) {
+std::unique_ptr<SoundClip> SoundClip::read(const std::string& file) {
+    auto clip = std::make_unique<SoundClip>();
+    if (file.starts_with("OggS")) {
+        constexpr int brief = 10 * 44100;
+        Music music(file);
+        clip->channels = 2;
+        clip->length_ = music.length;
+        if (music.length > brief) {
+            clip->music_ = file;
+        } else {
+            clip->samples.resize(music.length * 2);
+            music.read(clip->samples.data(), static_cast<int>(music.length * 4), false);
+        }
+        return music.length ? std::move(clip) : nullptr;
+    }
     SDL_AudioSpec is;
     Uint8* bytes = nullptr;
     Uint32 size = 0;
-    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(wav.data(), static_cast<int>(wav.size())), 1, &is, &bytes, &size))
+    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, &is, &bytes, &size))
         return nullptr;
     SDL_AudioCVT to;
-    auto clip = std::make_unique<SoundClip>();
     clip->rate = is.freq;
     const bool known = is.freq > 0 && is.channels > 0 &&
                        SDL_BuildAudioCVT(&to, is.format, is.channels, is.freq, AUDIO_S16SYS, is.channels, is.freq) >= 0;
@@ -76,6 +143,7 @@ std::unique_ptr<SoundClip> SoundClip::read(const std::string& wav) {
         for (std::size_t i = 0; i < clip->samples.size(); ++i) clip->samples[i] = samples[i * is.channels];
     }
     SDL_FreeWAV(bytes);
+    clip->length_ = static_cast<std::int64_t>(clip->samples.size());
     return clip->samples.empty() ? nullptr : std::move(clip);
 }
 
@@ -104,9 +172,10 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
     ends_ = Clock::realNow() + clip_->secs();
     if (!device) return;
     opened_ = opened;
+    if (!clip_->music_.empty()) return playMusic();
     if (!clip_->loaded_) {
         SDL_AudioCVT to;
-        if (SDL_BuildAudioCVT(&to, AUDIO_S16SYS, 1, clip_->rate, AUDIO_S16SYS, 1, 44100) < 0) return;
+        if (SDL_BuildAudioCVT(&to, AUDIO_S16SYS, clip_->channels, clip_->rate, AUDIO_S16SYS, 2, 44100) < 0) return;
         auto loaded = std::make_unique<SoundClip::Loaded>();
         to.buf = reinterpret_cast<Uint8*>(const_cast<std::int16_t*>(clip_->samples.data()));  // only read
         to.len = to.len_cvt = static_cast<int>(clip_->samples.size() * 2);
@@ -121,6 +190,26 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
     }
     channel_ = Mix_PlayChannel(-1, &clip_->loaded_->chunk, loop ? -1 : 0);
     this->volume(volume);
+}
+
+// A channel plays silence, into which the music is read.
+void Source::playMusic() {
+    struct Playing {
+        std::shared_ptr<const SoundClip> clip;
+        bool loop;
+        SoundClip::Music music{clip->music_};
+    };
+    static Uint8 silence[4096];
+    static Mix_Chunk chunk{0, silence, sizeof silence, MIX_MAX_VOLUME};
+    channel_ = Mix_PlayChannel(-1, &chunk, loop_ ? -1 : static_cast<int>(clip_->length_ * 4 / sizeof silence));
+    const auto fill = [](int, void* into, int size, void* it) {
+        auto& playing = *static_cast<Playing*>(it);
+        playing.music.read(into, size, playing.loop);
+    };
+    const auto done = [](int, void* it) { delete static_cast<Playing*>(it); };
+    auto playing = std::make_unique<Playing>(clip_, loop_);
+    if (channel_ >= 0 && Mix_RegisterEffect(channel_, fill, done, playing.get())) playing.release();
+    volume(volume_);
 }
 
 // What began while the loudspeaker was away, or was cut off by that, is heard once it is there.

@@ -1,13 +1,14 @@
 #pragma once
 #include "object.h"
 
-// A sound's samples, of one channel.
+// A sound's samples, of one channel or two. Music has none: it is read while it plays.
 struct SoundClip {
-    int rate = 44100;  // samples a second
+    int rate = 44100, channels = 1;  // samples a second
     std::vector<std::int16_t> samples;
-    float secs() const { return static_cast<float>(samples.size()) / static_cast<float>(rate); }
+    float secs() const { return static_cast<float>(length_) / static_cast<float>(rate); }
 
-    static std::unique_ptr<SoundClip> read(const std::string& wav);  // the left channel; null when it is no WAV file
+    // The left channel of a WAV file, or Ogg Vorbis as our packer makes it; null when the file is neither.
+    static std::unique_ptr<SoundClip> read(const std::string& file);
     SoundClip() = default;
     SoundClip(const SoundClip&) = delete;
     ~SoundClip();
@@ -15,6 +16,9 @@ struct SoundClip {
 private:
     friend class Source;
     struct Loaded;
+    class Music;
+    std::int64_t length_ = 0;                 // in samples of a channel
+    std::string music_;                       // its file
     mutable std::unique_ptr<Loaded> loaded_;  // as the device wants it
 };
 
@@ -43,6 +47,7 @@ protected:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Source>(); }
 
 private:
+    void playMusic();
     bool heard() const;
     std::shared_ptr<const SoundClip> clip_;
     float volume_ = 1;

@@ -68,3 +68,5 @@ private:
 
 // Puts what is played into a hall; what goes round begins with what its end left sounding.
 void hall(Samples& all, float much, bool round);
+
+std::string vorbis(const Samples& all);  // as an Ogg file

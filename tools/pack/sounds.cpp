@@ -264,28 +264,6 @@ float heard(const Samples& all, bool whole) {
     return static_cast<float>(std::sqrt(most / (20 * moment)));
 }
 
-std::string wav(const Samples& samples) {
-    std::string bytes;
-    const auto whole = [&](std::uint32_t value, int size) {
-        for (int i = 0; i < size; ++i) bytes += static_cast<char>(value >> 8 * i);
-    };
-    const auto size = static_cast<std::uint32_t>(samples.size() * 2);
-    bytes += "RIFF";
-    whole(size + 36, 4);
-    bytes += "WAVEfmt ";
-    whole(16, 4);
-    whole(1, 2);
-    whole(1, 2);
-    whole(sampleRate, 4);
-    whole(sampleRate * 2, 4);
-    whole(2, 2);
-    whole(16, 2);
-    bytes += "data";
-    whole(size, 4);
-    for (auto [left, right] : samples) whole(static_cast<std::uint32_t>(std::lround((left + right) / 2 * 32767)), 2);
-    return bytes;
-}
-
 std::string render(const Sound& sound) {
     float length = 0;
     for (auto& voice : sound.voices) length = std::max(length, voice.now);
@@ -325,7 +303,7 @@ std::string render(const Sound& sound) {
         for (auto& both : all)
             for (float& sample : both) sample *= 0.98f / most;
     while (!sound.loop && !all.empty() && std::abs(all.back()[0]) + std::abs(all.back()[1]) < 0.002f) all.pop_back();
-    return wav(all);
+    return vorbis(all);
 }
 }
 
@@ -347,6 +325,6 @@ void packSounds(const path& content, Bundles& bundles) {
     for (auto& player : players) player.get();
     for (std::size_t i = 0; i < rendered.size(); ++i) {
         const auto& sound = reader.sounds[i];
-        bundles.add(sound.loop ? "" : "builtin", "Sound/" + sound.name + ".wav", std::move(rendered[i]));
+        bundles.add(sound.loop ? "" : "builtin", "Sound/" + sound.name + ".ogg", std::move(rendered[i]));
     }
 }

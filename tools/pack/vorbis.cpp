@@ -1,0 +1,52 @@
+// Music as an Ogg Vorbis file, a tenth of its size
+#include <vorbis/vorbisenc.h>
+
+#include "tools/pack/instruments.h"
+
+std::string vorbis(const Samples& all) {
+    constexpr long at_once = 4096;
+    std::string file;
+    vorbis_info info;
+    vorbis_comment comment;
+    vorbis_dsp_state state;
+    vorbis_block block;
+    ogg_stream_state stream;
+    ogg_packet packet, names, books;
+    vorbis_info_init(&info);
+    vorbis_encode_init_vbr(&info, 2, sampleRate, 0.5f);
+    vorbis_comment_init(&comment);
+    vorbis_analysis_init(&state, &info);
+    vorbis_block_init(&state, &block);
+    ogg_stream_init(&stream, 1);
+
+    const auto write = [&](auto pages) {
+        for (ogg_page page; pages(&stream, &page);)
+            file.append(reinterpret_cast<char*>(page.header), page.header_len)
+                .append(reinterpret_cast<char*>(page.body), page.body_len);
+    };
+    vorbis_analysis_headerout(&state, &comment, &packet, &names, &books);
+    for (auto* head : {&packet, &names, &books}) ogg_stream_packetin(&stream, head);
+    write(ogg_stream_flush);
+    for (std::size_t at = 0; !ogg_stream_eos(&stream);) {
+        const auto some = std::min<std::size_t>(at_once, all.size() - at);
+        if (some > 0) {
+            auto** into = vorbis_analysis_buffer(&state, at_once);
+            for (std::size_t i = 0; i < some; ++i)
+                for (int side = 0; side < 2; ++side) into[side][i] = all[at + i][side];
+        }
+        vorbis_analysis_wrote(&state, static_cast<int>(some));  // none: it ends
+        at += some;
+        while (vorbis_analysis_blockout(&state, &block) == 1) {
+            vorbis_analysis(&block, nullptr);
+            vorbis_bitrate_addblock(&block);
+            while (vorbis_bitrate_flushpacket(&state, &packet)) ogg_stream_packetin(&stream, &packet);
+            write(ogg_stream_pageout);
+        }
+    }
+    ogg_stream_clear(&stream);
+    vorbis_block_clear(&block);
+    vorbis_dsp_clear(&state);
+    vorbis_comment_clear(&comment);
+    vorbis_info_clear(&info);
+    return file;
+}
