@@ -201,7 +201,8 @@ void Source::playMusic() {
     };
     static Uint8 silence[4096];
     static Mix_Chunk chunk{0, silence, sizeof silence, MIX_MAX_VOLUME};
-    channel_ = Mix_PlayChannel(-1, &chunk, loop_ ? -1 : static_cast<int>(clip_->length_ * 4 / sizeof silence));
+    const int times = loop_ ? -1 : static_cast<int>(clip_->length_ * 4 / sizeof silence);
+    channel_ = Mix_FadeInChannel(-1, &chunk, times, 50);  // it begins with what its end leaves sounding
     const auto fill = [](int, void* into, int size, void* it) {
         auto& playing = *static_cast<Playing*>(it);
         playing.music.read(into, size, playing.loop);
