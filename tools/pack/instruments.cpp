@@ -164,7 +164,10 @@ Samples Instrument::play(const Note& note) const {
     const float dying = fade > 0 ? fade : ring > 0 || wave != Wave::none ? after : 0;  // else as it was recorded
     const float ebb = dying > 0 ? std::exp(-5 / (dying * sampleRate)) : 1;
     const float sides[] = {std::min(1 - pan, 1.f), std::min(1 + pan, 1.f)};
-    std::array<Filter, 2> lows, highs;
+    // Who plays softly wakes fewer of the high tones.
+    const float soft = sound.empty() ? 0 : std::max(1 - note.strong / 0.7f, 0.f);
+    const float dull = 1320 * std::exp2(note.pitch / 12) + 500;
+    std::array<Filter, 2> lows, highs, softs;
     float left = loud * (recording || wave != Wave::none ? hard : 1);
     for (std::size_t i = 0; i < all.size(); ++i) {
         const float t = float(i) / sampleRate;
@@ -173,6 +176,7 @@ Samples Instrument::play(const Note& note) const {
                           std::min({begins > 0 ? t / begins : 1, (length - t) * 100, 1.f});
         for (int side = 0; side < 2; ++side) {
             float& sample = all[i][side];
+            if (soft > 0) sample = std::lerp(sample, softs[side].low(sample, dull), soft);
             if (dark.from > 0) sample = lows[side].low(sample, dark.at(t / shaped));
             if (thin.from > 0) sample = highs[side].high(sample, thin.at(t / shaped));
             sample *= now * sides[side];

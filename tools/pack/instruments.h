@@ -26,6 +26,7 @@ struct Note {
     float at, secs, pitch;  // pitch in half tones from A4
     float strong = 0.7f;    // how hard it is played, 0 to 1
     float grows = 1;        // how much louder it ends than it begins
+    float part = 1;         // of its loudness: nobody plays each alike
     bool tied = false;      // to the one before
 };
 

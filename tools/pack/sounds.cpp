@@ -242,6 +242,7 @@ std::vector<Note> played(const Voice& voice) {
         }
         note.secs += 2 * slow;
         chance = chance * 1664525 + 1013904223;
+        note.part = 0.9f + 0.2f * static_cast<float>(chance >> 8 & 255) / 255;
         note.at += uneven * float(chance >> 8) / float(1 << 24) - slow;
     }
     return notes;
@@ -280,8 +281,8 @@ std::string render(const Sound& sound) {
             if (!round && all.size() < at + samples.size()) all.resize(at + samples.size());
             for (auto [left, right] : samples) {
                 if (at == all.size()) at = 0;
-                all[at][0] += voice.loud * left;
-                all[at++][1] += voice.loud * right;
+                all[at][0] += voice.loud * note.part * left;
+                all[at++][1] += voice.loud * note.part * right;
             }
         }
     }
