@@ -2,7 +2,8 @@
 //
 //   Uisound/click  loud 0.4            a sound: its name among the built-in sounds, then facts
 //     bell  C6:0.1 E6:0.1              a voice: its instrument and notes; all voices begin together
-//   Main  tempo 96  loop  hall 0.4     it goes round and round, in a hall; "echo 0.3s 0.25" is another fact
+//   Main  tempo 96  loop  hall 0.4     it goes round and round, in a hall; "echo 0.3s 0.25" is another fact, as is
+//                                      "lingers 16 0.04": after 16 beats a phrase ends, and there the tempo gives way
 //     flute  loud 0.5  each 0.5        how loud it is; how many beats a note lasts that does not say
 //       E5:2 G5 A5 | B5:3 -  *2        notes go on below: a length in beats, "-" a pause, *2 this line twice
 //       C4+E4+G4:4                     notes at once; a bar begins with "|" and with a line
@@ -42,7 +43,7 @@ struct Sound {
     std::string name;
     path file;
     int line = 0;
-    float loud = 0.8f, tempo = 60, delay = 0, echo = 0, hall = 0;
+    float loud = 0.8f, tempo = 60, delay = 0, echo = 0, hall = 0, phrase = 0, lingers = 0;
     bool loop = false;
     std::vector<Voice> voices;
 };
@@ -194,7 +195,8 @@ public:
                   {{"loud", {made.loud}},
                    {"tempo", {made.tempo}},
                    {"echo", {made.delay, made.echo}},
-                   {"hall", {made.hall}}},
+                   {"hall", {made.hall}},
+                   {"lingers", {made.phrase, made.lingers}}},
                   [&](auto& word) { word == "loop" ? void(made.loop = true) : throw Wrong{"\"" + word + "\"?"}; });
             return;
         }
@@ -228,8 +230,9 @@ private:
 };
 
 // As somebody plays it: not quite even, tied to what follows, and softer where a phrase ends.
-std::vector<Note> played(const Voice& voice) {
+std::vector<Note> played(const Sound& sound, const Voice& voice) {
     auto notes = voice.notes;
+    const float phrase = sound.phrase * 60 / sound.tempo / (2 * std::numbers::pi_v<float>);
     const float slow = voice.instrument->slow;
     std::uint32_t chance = 1;
     for (auto& note : notes) {
@@ -243,6 +246,7 @@ std::vector<Note> played(const Voice& voice) {
         note.secs += 2 * slow;
         chance = chance * 1664525 + 1013904223;
         note.part = 0.9f + 0.2f * static_cast<float>(chance >> 8 & 255) / 255;
+        if (phrase > 0) note.at += sound.lingers * phrase * std::sin(note.at / phrase + 0.4f);
         note.at += uneven * float(chance >> 8) / float(1 << 24) - slow;
     }
     return notes;
@@ -273,10 +277,10 @@ std::string render(const Sound& sound) {
     Samples all(round);
     for (auto& voice : sound.voices) {
         std::map<std::tuple<float, float, float, float, bool>, Samples> known;  // most notes come again and again
-        for (auto& note : played(voice)) {
+        for (auto& note : played(sound, voice)) {
             auto& samples = known[{note.pitch, note.secs, note.strong, note.grows, note.tied}];
             if (samples.empty()) samples = voice.instrument->play(note);
-            const float begin = round && note.at < 0 ? note.at + length : std::max(note.at, 0.f);
+            const float begin = round ? std::fmod(note.at + length, length) : std::max(note.at, 0.f);
             auto at = static_cast<std::size_t>(begin * sampleRate);
             if (!round && all.size() < at + samples.size()) all.resize(at + samples.size());
             for (auto [left, right] : samples) {
