@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <mutex>
 #include <numbers>
 
 namespace {
@@ -16,12 +17,13 @@ constexpr float turn = 2 * std::numbers::pi_v<float>;
 constexpr auto fontFile = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
 
 // Plays the recorded instruments of the sound font, one note at a time: so each sounds the same, whatever is played
-// beside it. Each thread has one of its own.
+// beside it.
 class Font {
 public:
-    static Font& mine() {
-        thread_local Font font;
-        return font;
+    // A few share the work. An instrument is always played by the same one: to load it takes up to a second.
+    static Font& of(const std::string& sound) {
+        static Font all[4];
+        return all[std::hash<std::string>()(sound) % std::size(all)];
     }
     Font() {
         for (int level = 0; level < FLUID_DBG; ++level) fluid_set_log_function(level, nullptr, nullptr);
@@ -44,6 +46,7 @@ public:
 
     Samples play(const Instrument& how, const Note& note, float held, float length,
                  const std::function<float(float t)>& bend) {
+        const std::lock_guard alone(playing_);
         constexpr int block = 64;  // the synthesiser's own: a note begins with the next one
         constexpr int bendable = 24;
         auto* synth = synth_.get();
@@ -87,6 +90,7 @@ private:
     };
     std::unique_ptr<fluid_settings_t, Free<delete_fluid_settings>> settings_{new_fluid_settings()};
     std::unique_ptr<fluid_synth_t, Free<delete_fluid_synth>> synth_;
+    std::mutex playing_;
     int id_ = 0, bent_ = 8192;
     std::map<std::string, std::pair<int, int>> sounds_;
     std::map<std::string, int> channels_;
@@ -124,7 +128,7 @@ std::array<float, 2> curve(const Samples& all, double at) {
 void Instrument::sounds(const std::string& word) {
     if (word[0] == '"') {
         sound = word.substr(1);
-        if (!Font::mine().has(sound)) throw Wrong{"the font has no " + word + '"'};
+        if (!Font::of(sound).has(sound)) throw Wrong{"the font has no " + word + '"'};
     } else if (word.find('.') != word.npos) {
         recording = recorded(word);
     } else if (word == "sine" || word == "noise") {
@@ -142,7 +146,7 @@ Samples Instrument::play(const Note& note) const {
     const auto bend = [&](float t) { return slide * std::min(t / shaped, 1.f) + wobble * std::sin(turn * 5.5f * t); };
     Samples all;
     if (!recording && wave == Wave::none) {
-        all = Font::mine().play(*this, note, rings ? length : note.secs, length, bend);
+        all = Font::of(sound).play(*this, note, rings ? length : note.secs, length, bend);
     } else {
         all.resize(static_cast<std::size_t>(length * sampleRate));
         const double step = recording ? recording->rate * std::exp2(0.75) / sampleRate : 440. / sampleRate;
