@@ -4,7 +4,7 @@ set -eu
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 cp -r "$2" "$work/content"
-rm -r "$work/content/movies"  # filming takes seconds
+rm -r "$work/content/movies" "$work/content/sounds/music.txt"  # filming and playing take seconds
 for mine in .common.txt.swp '#common.txt#' common.txt~; do echo odd >"$work/content/texts/$mine"; done  # an editor's
 said=$("$1" "$work/content" "$work/right" 2>&1)
 [ -z "$said" ] || { echo "$said"; exit 1; }
@@ -31,6 +31,9 @@ spoil figures/leaf.svg '<text>Odd</text>' 'no <text>'
 spoil figures/odd.svg '<svg viewBox="0 0 240 240"><g></svg>' 'no drawing'
 spoil things/ring.svg '<svg viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>' 'called so'
 spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
+spoil sounds/instruments.txt 'odd "Fluet"' 'the font has no "Fluet"'
+spoil sounds/battle.txt '  odds C4' 'no instrument odds'
+spoil sounds/battle.txt '  flute C4 H4' '"H4" is no note'
 spoil texts/common.txt '836 "Twice" | "二度"' 836
 spoil texts/common.txt '95999x "Odd"' 'no number'
 spoil texts/common.txt '95998 "Odd" size=2o' 'no number'

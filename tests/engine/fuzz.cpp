@@ -54,6 +54,9 @@ TEST_F(Fuzz, Bundles) {
         {picture}, [](const std::string& bytes) { Image::read(bytes); }, 500);
     ASSERT_TRUE(SoundClip::read(sound()));
     fuzz({sound()}, SoundClip::read);
+    const auto music = Assets::read("Sound/Main.ogg")->substr(0, 20000);
+    ASSERT_TRUE(SoundClip::read(music));
+    fuzz({music}, SoundClip::read, 300);
 }
 
 // What is left of a damaged layout is shown and touched.
