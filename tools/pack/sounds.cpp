@@ -20,6 +20,7 @@
 #include <fstream>
 #include <functional>
 #include <future>
+#include <mutex>
 #include <numeric>
 #include <sstream>
 #include <thread>
@@ -269,6 +270,26 @@ float heard(const Samples& all, bool whole) {
     return static_cast<float>(std::sqrt(most / (20 * moment)));
 }
 
+// Recordings of neighbouring tones differ in loudness, as no player would let you hear: what a note lacks, mostly.
+float evens(const Instrument& instrument, float pitch) {
+    static std::mutex writing;
+    static std::map<std::pair<std::string, float>, float> known;
+    if (instrument.sound.empty() || instrument.key > 0) return 1;
+    const auto level = [&](float pitch) {
+        const std::pair key{instrument.sound, pitch};
+        std::unique_lock lock(writing);
+        if (const auto found = known.find(key); found != known.end()) return found->second;
+        lock.unlock();
+        Instrument plain;
+        plain.sound = instrument.sound;
+        const float now = std::log(std::max(heard(plain.play({0, 0.5f, pitch}), false), 1e-3f));
+        lock.lock();
+        return known[key] = now;
+    };
+    const float around = (level(pitch - 4) + level(pitch - 2) + level(pitch + 2) + level(pitch + 4)) / 4;
+    return std::exp(0.6f * std::clamp(around - level(pitch), -1.f, 1.f));
+}
+
 std::string render(const Sound& sound) {
     float length = 0;
     for (auto& voice : sound.voices) length = std::max(length, voice.now);
@@ -279,7 +300,12 @@ std::string render(const Sound& sound) {
         std::map<std::tuple<float, float, float, float, bool>, Samples> known;  // most notes come again and again
         for (auto& note : played(sound, voice)) {
             auto& samples = known[{note.pitch, note.secs, note.strong, note.grows, note.tied}];
-            if (samples.empty()) samples = voice.instrument->play(note);
+            if (samples.empty()) {
+                samples = voice.instrument->play(note);
+                const float even = evens(*voice.instrument, note.pitch);
+                for (auto& both : samples)
+                    for (float& sample : both) sample *= even;
+            }
             const float begin = round ? std::fmod(note.at + length, length) : std::max(note.at, 0.f);
             auto at = static_cast<std::size_t>(begin * sampleRate);
             if (!round && all.size() < at + samples.size()) all.resize(at + samples.size());
