@@ -326,13 +326,16 @@ std::string render(const Sound& sound) {
                     all[i][side] += echo * first[i < back ? i + round - back : i - back][side];
     }
     if (sound.hall > 0) hall(all, sound.hall, sound.loop);
-    float most = 0;
     const float scale = sound.loud * (sound.loop ? 0.2f : 0.35f) / std::max(heard(all, sound.loop), 1e-6f);
+    float most = 0;
     for (auto& both : all)
         for (float& sample : both) most = std::max(most, std::abs(sample *= scale));
-    if (most > 0.98f)
-        for (auto& both : all)
-            for (float& sample : both) sample *= 0.98f / most;
+    for (auto& both : all)
+        for (float& sample : both)
+            if (const float much = std::abs(sample); !sound.loop)
+                sample *= 0.98f / std::max(most, 0.98f);
+            else if (constexpr float soft = 0.7f; much > soft)  // a drum that stands out doesn't make its music softer
+                sample *= (soft + (0.98f - soft) * std::tanh((much - soft) / (0.98f - soft))) / much;
     while (!sound.loop && !all.empty() && std::abs(all.back()[0]) + std::abs(all.back()[1]) < 0.002f) all.pop_back();
     return vorbis(all);
 }
