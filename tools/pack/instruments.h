@@ -56,15 +56,17 @@ public:
 private:
     std::array<float, 2> split(float in, float tone) {
         constexpr float wide = std::numbers::sqrt2_v<float>;
-        if (tone != std::exchange(tone_, tone))
+        if (tone != std::exchange(tone_, tone)) {
             step_ = std::tan(std::numbers::pi_v<float> * std::min(tone / sampleRate, 0.45f));
-        const float band = (first_ + step_ * (in - second_)) / (1 + step_ * (step_ + wide));
+            part_ = 1 / (1 + step_ * (step_ + wide));
+        }
+        const float band = (first_ + step_ * (in - second_)) * part_;
         const float low = second_ + step_ * band;
         first_ = 2 * band - first_;
         second_ = 2 * low - second_;
         return {low, in - wide * band - low};
     }
-    float tone_ = 0, step_ = 0, first_ = 0, second_ = 0;
+    float tone_ = 0, step_ = 0, part_ = 0, first_ = 0, second_ = 0;
 };
 
 // Puts what is played into a hall; what goes round begins with what its end left sounding.

@@ -156,6 +156,7 @@ class Reader {
 public:
     std::map<std::string, Instrument> instruments;
     std::vector<Sound> sounds;
+    bool fine = true;
 
     void read(const path& file, void (Reader::*line)(int depth, const std::vector<std::string>&)) {
         std::istringstream all(readFile(file));
@@ -167,6 +168,7 @@ public:
                     (this->*line)(static_cast<int>(text.find_first_not_of(' ')), words);
             } catch (const Wrong& wrong) {
                 complain(file, here_.second, wrong.reason);
+                fine = false;
             }
     }
 
@@ -349,6 +351,7 @@ void packSounds(const path& content, Bundles& bundles) {
     for (auto& file : files(folder))
         if (file.extension() == ".txt" && file.stem() != "instruments") reader.read(file, &Reader::sound);
     reader.check();
+    if (!reader.fine) return;
     std::vector<std::string> rendered(reader.sounds.size());
     std::vector<std::future<void>> players;
     std::atomic<std::size_t> next = 0;
