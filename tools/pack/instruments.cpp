@@ -155,6 +155,7 @@ Samples Instrument::play(const Note& note) const {
         std::uint32_t noise = 1;
         double at = 0;
         for (std::size_t i = 0; i < all.size(); ++i) {
+            if (recording && at >= static_cast<double>(recording->samples.size())) all.resize(i + 1);  // it is over
             noise = noise * 1664525 + 1013904223;
             if (recording)
                 all[i] = curve(recording->samples, at);

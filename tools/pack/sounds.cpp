@@ -97,6 +97,8 @@ void note(Voice& voice, float beat, std::string word) {
     if (strong || brief) word.pop_back();
     const auto colon = word.find(':');
     const float secs = (colon == word.npos ? voice.each : number(word.substr(colon + 1))) * beat;
+    const float accent = strong ? 1.25f : voice.bar ? 1.06f : 1;
+    if (secs <= 0) throw Wrong{"\"" + word + "\" lasts no time"};
     std::istringstream all(word.substr(0, colon));
     for (std::string one; std::getline(all, one, '+');) {
         if (one == "-") continue;
@@ -109,9 +111,7 @@ void note(Voice& voice, float beat, std::string word) {
         voice.notes.push_back({.at = voice.now,
                                .secs = brief ? secs * 0.4f : secs,
                                .pitch = static_cast<float>(int(tone) + sharp - 9 + 12 * (one.back() - '4')),
-                               .strong = voice.strong * (strong      ? 1.25f
-                                                         : voice.bar ? 1.06f
-                                                                     : 1),
+                               .strong = voice.strong * accent,
                                .tied = voice.tied && !strong && !voice.bar});
     }
     voice.now += secs;
@@ -152,6 +152,7 @@ void notes(Voice& voice, float beat, std::vector<std::string> words) {
                 note(voice, beat, word);
     }
 }
+
 class Reader {
 public:
     std::map<std::string, Instrument> instruments;
@@ -219,13 +220,21 @@ public:
     }
 
     // All voices of a sound that loops come round together.
-    void check() const {
-        for (auto& sound : sounds)
-            for (auto& voice : sound.voices)
+    void check() {
+        const auto wrong = [this](const Sound& sound, const std::string& reason) {
+            complain(sound.file, sound.line, reason);
+            fine = false;
+        };
+        for (auto& sound : sounds) {
+            if (sound.voices.empty()) wrong(sound, "nobody plays " + sound.name);
+            for (auto& voice : sound.voices) {
+                const auto number = &voice - &sound.voices[0] + 1;
+                if (voice.swells >= 0) wrong(sound, fmt::format("voice {} swells to no end: p, mf, f ...", number));
                 if (sound.loop && std::abs(voice.now - sound.voices[0].now) > 0.001f)
-                    complain(sound.file, sound.line,
-                             fmt::format("voice {} has {:.2f} beats, the first {:.2f}", &voice - &sound.voices[0] + 1,
-                                         voice.now * sound.tempo / 60, sound.voices[0].now * sound.tempo / 60));
+                    wrong(sound, fmt::format("voice {} has {:.2f} beats, the first {:.2f}", number,
+                                             voice.now * sound.tempo / 60, sound.voices[0].now * sound.tempo / 60));
+            }
+        }
     }
 
 private:

@@ -4,7 +4,7 @@
 #include "tools/pack/instruments.h"
 
 std::string vorbis(const Samples& all) {
-    constexpr long at_once = 4096;
+    constexpr long atOnce = 4096;
     std::string file;
     vorbis_info info;
     vorbis_comment comment;
@@ -28,9 +28,9 @@ std::string vorbis(const Samples& all) {
     for (auto* head : {&packet, &names, &books}) ogg_stream_packetin(&stream, head);
     write(ogg_stream_flush);
     for (std::size_t at = 0; !ogg_stream_eos(&stream);) {
-        const auto some = std::min<std::size_t>(at_once, all.size() - at);
+        const auto some = std::min<std::size_t>(atOnce, all.size() - at);
         if (some > 0) {
-            auto** into = vorbis_analysis_buffer(&state, at_once);
+            auto** into = vorbis_analysis_buffer(&state, atOnce);
             for (std::size_t i = 0; i < some; ++i)
                 for (int side = 0; side < 2; ++side) into[side][i] = all[at + i][side];
         }
