@@ -40,7 +40,7 @@ struct Instrument {
     enum class Wave { none, sine, noise } wave{};
     std::string sound;  // its name in the font
     std::shared_ptr<const Recording> recording;
-    float key = 0, attack = 0, slow = 0, fade = 0, ring = 0, slide = 0, wobble = 0, loud = 1, pan = 0;
+    float key = 0, attack = 0, slow = 0, strum = 0, fade = 0, ring = 0, slide = 0, wobble = 0, loud = 1, pan = 0;
     Range dark, thin;
 
     void sounds(const std::string& word);  // a name in quotes, a recording's file or a wave

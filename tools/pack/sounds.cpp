@@ -179,6 +179,7 @@ public:
               {{"key", {made.key}},
                {"attack", {made.attack}},
                {"slow", {made.slow}},
+               {"strum", {made.strum}},
                {"fade", {made.fade}},
                {"ring", {made.ring}},
                {"slide", {made.slide}},
@@ -246,8 +247,11 @@ std::vector<Note> played(const Sound& sound, const Voice& voice) {
     auto notes = voice.notes;
     const float phrase = sound.phrase * 60 / sound.tempo / (2 * std::numbers::pi_v<float>);
     const float slow = voice.instrument->slow;
+    float chord = -1, late = 0;
     std::uint32_t chance = 1;
     for (auto& note : notes) {
+        late = note.at == chord ? late + voice.instrument->strum : 0;
+        chord = note.at;
         const float uneven = std::min(0.008f, note.secs / 20);
         const auto next = std::ranges::lower_bound(voice.notes, note.at + note.secs - 0.001f, {}, &Note::at);
         if (next == voice.notes.end() || next->at > note.at + note.secs + 0.001f) {
@@ -259,7 +263,7 @@ std::vector<Note> played(const Sound& sound, const Voice& voice) {
         chance = chance * 1664525 + 1013904223;
         note.part = 0.9f + 0.2f * static_cast<float>(chance >> 8 & 255) / 255;
         if (phrase > 0) note.at += sound.lingers * phrase * std::sin(note.at / phrase + 0.4f);
-        note.at += uneven * float(chance >> 8) / float(1 << 24) - slow;
+        note.at += uneven * float(chance >> 8) / float(1 << 24) + late - slow;
     }
     return notes;
 }
