@@ -29,6 +29,7 @@ public:
         for (int level = 0; level < FLUID_DBG; ++level) fluid_set_log_function(level, nullptr, nullptr);
         fluid_settings_setint(settings_.get(), "synth.dynamic-sample-loading", 1);
         fluid_settings_setint(settings_.get(), "synth.midi-channels", 256);
+        fluid_settings_setint(settings_.get(), "synth.polyphony", 32);
         fluid_settings_setint(settings_.get(), "synth.reverb.active", 0);
         fluid_settings_setint(settings_.get(), "synth.chorus.active", 0);
         fluid_settings_setnum(settings_.get(), "synth.sample-rate", sampleRate);
@@ -145,7 +146,14 @@ Samples Instrument::play(const Note& note) const {
     const float after = ring > 0 ? ring : rings ? 4 : wave == Wave::none ? 1 : 0.3f;
     const float length = fade > 0 ? fade * 1.5f : note.secs + after;
     const float shaped = fade > 0 ? fade : note.secs;  // how long it takes to slide, to darken
-    const auto bend = [&](float t) { return slide * std::min(t / shaped, 1.f) + wobble * std::sin(turn * 5.5f * t); };
+    // No breath and no bow is quite steady, though the font repeats a fifth of a second of it.
+    const float alive = rings || sound.empty() ? 0 : 1;
+    const auto sways = [&](float t) {
+        return alive * (std::sin(5.1f * t + note.pitch) + std::sin(12.7f * t - note.pitch));
+    };
+    const auto bend = [&](float t) {
+        return slide * std::min(t / shaped, 1.f) + wobble * std::sin(turn * 5.5f * t) + 0.03f * sways(t);
+    };
     Samples all;
     if (!recording && wave == Wave::none) {
         all = Font::of(sound).play(*this, note, rings ? length : note.secs, length, bend);
@@ -175,11 +183,12 @@ Samples Instrument::play(const Note& note) const {
     const float soft = sound.empty() ? 0 : std::max(1 - note.strong / 0.7f, 0.f);
     const float dull = 1320 * std::exp2(note.pitch / 12) + 500;
     std::array<Filter, 2> lows, highs, softs;
-    float left = loud * (recording || wave != Wave::none ? hard : 1);
+    float left = loud * (recording || wave != Wave::none ? hard : 1), breath = 1;
     for (std::size_t i = 0; i < all.size(); ++i) {
         const float t = float(i) / sampleRate;
+        if (i % 64 == 0) breath = 1 + 0.04f * sways(t + 1);
         if (fade > 0 || t > note.secs) left *= ebb;
-        const float now = left * std::lerp(1.f, note.grows, std::min(t / note.secs, 1.f)) *
+        const float now = left * breath * std::lerp(1.f, note.grows, std::min(t / note.secs, 1.f)) *
                           std::min({begins > 0 ? t / begins : 1, (length - t) * 100, 1.f});
         for (int side = 0; side < 2; ++side) {
             float& sample = all[i][side];
