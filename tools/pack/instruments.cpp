@@ -71,16 +71,18 @@ public:
         fluid_synth_noteon(synth, channel, key, strength);
         silence();
         fluid_synth_noteon(synth, channel, key, strength);
-        Samples all(static_cast<std::size_t>(length * sampleRate) / block * block);
-        std::size_t at = 0;
-        for (; at < all.size() && fluid_synth_get_active_voice_count(synth); at += block) {
-            const float t = static_cast<float>(at) / sampleRate;
+        Samples all;
+        const auto most = static_cast<std::size_t>(length * sampleRate);
+        all.reserve(most);
+        while (all.size() + block <= most && fluid_synth_get_active_voice_count(synth)) {
+            const float t = static_cast<float>(all.size()) / sampleRate;
             if (t >= held) fluid_synth_noteoff(synth, channel, key);
             const int bent = std::clamp(static_cast<int>(8192 + bend(t) * 8192 / bendable), 0, 16383);
             if (bent != std::exchange(bent_, bent)) fluid_synth_pitch_bend(synth, channel, bent);
-            fluid_synth_write_float(synth, block, all[at].data(), 0, 2, all[at].data(), 1, 2);
+            all.resize(all.size() + block);
+            auto* into = all[all.size() - block].data();
+            fluid_synth_write_float(synth, block, into, 0, 2, into, 1, 2);
         }
-        all.resize(at);
         silence();
         if (std::exchange(bent_, 8192) != 8192) fluid_synth_pitch_bend(synth, channel, 8192);
         return all;
