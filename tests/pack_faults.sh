@@ -34,6 +34,7 @@ spoil backgrounds/dusk.txt 'disc GGGGGGGG 1,1 1' disc
 spoil sounds/instruments.txt 'odd "Fluet"' 'the font has no "Fluet"'
 spoil sounds/battle.txt '  odds C4' 'no instrument odds'
 spoil sounds/battle.txt '  flute C4 H4' '"H4" is no note'
+spoil sounds/voices.txt '  voice_odd "hax" 200' 'say "x"'
 spoil texts/common.txt '836 "Twice" | "二度"' 836
 spoil texts/common.txt '95999x "Odd"' 'no number'
 spoil texts/common.txt '95998 "Odd" size=2o' 'no number'

@@ -10,7 +10,7 @@
 //       p E5:2 G5 < A5 B5:3 f D5       how loud from here on: pp p mp mf f ff; "<" or ">": more and more until the next
 //       A4! B4' C5:2                   one that stands out, and a short one
 //
-// content/sounds/instruments.txt tells of the instruments.
+// content/sounds/instruments.txt tells of the instruments, voices.txt of soldiers and what they say.
 #include <fmt/core.h>
 
 #include <algorithm>
@@ -220,6 +220,38 @@ public:
         }
     }
 
+    void speech(int depth, const std::vector<std::string>& words) {
+        if (depth == 0) throat_ = {};
+        auto throat = throat_;
+        std::string said;
+        facts(words,
+              {{"size", {throat.size}},
+               {"breath", {throat.breath}},
+               {"gruff", {throat.gruff}},
+               {"soft", {throat.soft}},
+               {"rattle", {throat.rattle}},
+               {"lasts", {throat.lasts}}},
+              [&](auto& word) {
+                  std::istringstream tones(word);
+                  if (word[0] == '"')
+                      said = word.substr(1);
+                  else
+                      for (std::string tone; std::getline(tones, tone, '.');)
+                          if (!tone.empty()) throat.pitch.push_back(number(tone));
+              });
+        if (depth == 0) {
+            throat_ = throat;
+            return;
+        }
+        auto& speaker = instruments[words[0]];
+        speaker.recording = std::make_shared<Recording>(Recording{sampleRate, throat.speak(said)});
+        auto& sound = sounds.emplace_back();
+        sound.name = "Uisound/" + words[0];
+        sound.loud = 0.5f;
+        sound.hall = 0.06f;
+        note(sound.voices.emplace_back(&speaker), throat.lasts, "C4:1");
+    }
+
     // All voices of a sound that loops come round together.
     void check() {
         const auto wrong = [this](const Sound& sound, const std::string& reason) {
@@ -240,6 +272,7 @@ public:
 
 private:
     std::pair<path, int> here_;
+    Throat throat_;  // of who speaks below
 };
 
 // As somebody plays it: not quite even, tied to what follows, and softer where a phrase ends.
@@ -361,8 +394,10 @@ void packSounds(const path& content, Bundles& bundles) {
     if (!exists(folder)) return;
     Reader reader;
     reader.read(folder / "instruments.txt", &Reader::instrument);
+    reader.read(folder / "voices.txt", &Reader::speech);
     for (auto& file : files(folder))
-        if (file.extension() == ".txt" && file.stem() != "instruments") reader.read(file, &Reader::sound);
+        if (file.extension() == ".txt" && file.stem() != "instruments" && file.stem() != "voices")
+            reader.read(file, &Reader::sound);
     reader.check();
     if (!reader.fine) return;
     std::vector<std::string> rendered(reader.sounds.size());
