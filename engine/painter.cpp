@@ -286,8 +286,10 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     print.drawn = frame_;
     if (!print.texture || fill <= 0) return;
     const auto by = shade();
-    SDL_SetTextureAlphaMod(print.texture, by.a);
+    const bool light = lighten_ > 0;
+    SDL_SetTextureAlphaMod(print.texture, light ? static_cast<std::uint8_t>(by.a * lighten_) : by.a);
     SDL_SetTextureColorMod(print.texture, by.r, by.g, by.b);
+    SDL_SetTextureBlendMode(print.texture, light ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
     SDL_Rect from{0, 0, print.width, print.height};
     if (fill < 1 && zoom_.x > 0) from.w = whole(print.left + print.boxWidth * fill);
     if (fill < 1 && zoom_.x < 0) from.w -= from.x = whole(print.left + print.boxWidth * (1 - fill));
@@ -296,7 +298,7 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         const int x = whole(middle_.x - print.boxWidth / 2.f) - print.left;
         const int y = whole(middle_.y - print.boxHeight / 2.f) - print.top;
         const auto& solid = print.solid;
-        if (!solid.w || by.a < 255 || fill < 1) return copy(print, from, x, y);
+        if (!solid.w || by.a < 255 || fill < 1 || light) return copy(print, from, x, y);
         // Only the edges have to be blended.
         const int right = solid.x + solid.w, bottom = solid.y + solid.h;
         for (const SDL_Rect edge : {SDL_Rect{0, 0, from.w, solid.y},

@@ -43,6 +43,7 @@ public:
     void stream(const Widget& of, const Image& image, bool changed);
 
     void tint(Colour tint) { tint_ = tint; }
+    void lighten(float part) { lighten_ = part; }           // what is drawn next shines on what lies below
     bool shinesThrough() const { return shade().a < 255; }  // what lies below the thing that is drawn now
     void ground(Colour ink);                                // type that stands on this object's box has this colour
     Colour ink(bool outlined) const;                        // for type on this object; the outline is dark
@@ -74,7 +75,7 @@ private:
     vec2 size_{0};                            // its object's, in units
     vec2 middle_{0}, right_{1, 0}, zoom_{1};  // zoom: pixels of a unit; below 0 across when it is mirrored
     bool turned_ = false;
-    float alpha_ = 1, squeeze_ = 1;
+    float alpha_ = 1, squeeze_ = 1, lighten_ = 0;
     vec2 squeezeTo_{0};
     Colour tint_, light_;
 };

@@ -11,14 +11,24 @@ bool drawnAsOne(const Object& figure, const Painter& painter) {
            std::ranges::all_of(figure.children(), [](auto& limb) { return std::abs(limb->turn().z) < 0.001f; });
 }
 
+// Who flashes is drawn once more, as light.
+void drawLit(float flash, Painter& painter, const std::function<void()>& draw) {
+    draw();
+    if (flash <= 0) return;
+    painter.lighten(flash);
+    draw();
+    painter.lighten(0);
+}
+
 // In the colour of its figure
 class Limb : public Picture {
 public:
     void draw(Painter& painter) override {
         const auto& figure = *object().parent();
-        tint(figure.get<Puppet>()->tint());
+        const auto& puppet = *figure.get<Puppet>();
+        tint(puppet.tint());
         painter.tint(tint());
-        if (!drawnAsOne(figure, painter)) Picture::draw(painter);
+        if (!drawnAsOne(figure, painter)) drawLit(puppet.flash, painter, [&] { Picture::draw(painter); });
     }
 
 protected:
@@ -42,5 +52,5 @@ void Puppet::update() {
 
 void Puppet::draw(Painter& painter) {
     painter.tint(tint());
-    if (drawnAsOne(object(), painter)) Picture::draw(painter);
+    if (drawnAsOne(object(), painter)) drawLit(flash, painter, [&] { Picture::draw(painter); });
 }

@@ -69,6 +69,8 @@ private:
 // transparent it is drawn as one, at rest, since its limbs would be seen through each other.
 class Puppet : public Picture {
 public:
+    float flash = 0;  // so much of its own light is added, up to 1
+
     void draw(Painter& painter) override;
 
 protected:

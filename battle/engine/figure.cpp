@@ -150,7 +150,7 @@ void CBattleChr::ChildSpriteColor(Colour colour) {
 void CBattleChr::flash(std::string_view colour) {
     std::uint32_t rgb = 0;
     const auto [end, fault] = std::from_chars(colour.begin(), colour.end(), rgb, 16);
-    if (fault != std::errc() || colour.size() != 6 || rgb == 0xFFFFFF) return;
+    if (fault != std::errc() || colour.size() != 6) return;
     MemHitColor = Colour::hex(rgb);
     MemHitClrTime = 2;
 }
@@ -159,10 +159,14 @@ void CBattleChr::flash(std::string_view colour) {
 void CBattleChr::fadeFlash() {
     if (MemHitClrTime <= 0) return;
     MemHitClrTime -= 5 * Clock::dt();
-    const auto part = [strength = std::clamp(MemHitClrTime, 0.f, 1.f)](int value) {
+    const float strength = std::clamp(MemHitClrTime, 0.f, 1.f);
+    const auto part = [strength](int value) {
         return static_cast<std::uint8_t>(255 - static_cast<float>(255 - value) * strength);
     };
     ChildSpriteColor({part(MemHitColor.r), part(MemHitColor.g), part(MemHitColor.b)});
+    const float most = raidBoss() ? 0.4f : 1;  // it is as large as a dozen others
+    if (auto* body = object().child("Figure/Body"))
+        if (auto* puppet = body->find<Puppet>()) puppet->flash = MemHitColor == Colour{} ? strength * most : 0;
 }
 
 void CBattleChr::wearBuffs(bool shown) {

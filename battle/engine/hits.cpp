@@ -151,8 +151,11 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
         director().SetBattleMoveCamera(true);
         EndStopSkillAnimation();
     }
-    for (auto& slot : slots)
-        if ((!only || slot.ID == only) && slot.HitCnt < Rules::shares(*this)) landOn(slot, token.effect);
+    for (auto& slot : slots) {
+        if ((only && slot.ID != only) || slot.HitCnt >= Rules::shares(*this)) continue;
+        if (hurts && !casting()) of(*slot.ID).flash("FFFFFF");
+        landOn(slot, token.effect);
+    }
     if (!casting() && !only && slots.size() == 2) of(*slots[0].ID).SetThroughAttackEffect();
     if (hurts) punch(token, via, MemEfcAniCam.get());
     if (heard) strikeSound(*record);

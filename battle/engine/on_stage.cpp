@@ -62,7 +62,9 @@ struct OnStage : Show {
         wait = buff ? turn() : 0;
         overlay().CreateBuffName(chr(on), text, style, wait);
     }
-    void tint(Fighter& on, std::string_view colour) override { chr(on).flash(colour); }
+    void tint(Fighter& on, std::string_view colour) override {
+        if (colour != "FFFFFF") chr(on).flash(colour);
+    }
     void pose(Fighter& on, AniState state) override { chr(on).SetAnimationState(state); }
     void hold(Fighter& on, bool still) override { chr(on).hold(still); }
     void ticked(Fighter& on) override { battle().pace.AddBufTarget(on); }

@@ -170,6 +170,22 @@ TEST_F(Drawing, AFigureThatBecomesAnotherMovesLikeThatOne) {
     EXPECT_TRUE(nods() == kon);
 }
 
+TEST_F(Drawing, AFigureFlashesInItsOwnColours) {
+    show("A puppet 300x300 kon");
+    const auto light = [&](float flash, float nod) {
+        at<Puppet>("A").flash = flash;
+        at("A/head").turn(nod);
+        const auto image = drawn();
+        return std::accumulate(image.pixels.begin(), image.pixels.end(), 0.,
+                               [](double sum, auto pixel) { return sum + (pixel >> 8 & 255); });
+    };
+    for (const float nod : {0, 25}) {  // as one, and each limb by itself
+        const double still = light(0, nod);
+        EXPECT_GT(light(1, nod), still * 1.3) << nod;
+        EXPECT_EQ(light(0, nod), still) << nod;
+    }
+}
+
 TEST_F(Drawing, ALightThinsOutWithoutSteps) {
     const auto drawn = Art::draw("glow/FF0000", 200, 200, 1).image;
     int before = drawn.at(100, 100) >> 24;
