@@ -3,6 +3,7 @@
 #include "app/define.h"
 #include "battle/effects/configured.h"
 #include "battle/effects/trigger_manager.h"
+#include "battle/engine/battle_chr.h"
 #include "battle/hud/overlay.h"
 #include "engine/clock.h"
 #include "engine/screen.h"
@@ -72,12 +73,25 @@ class CFrontDir : public Configured<CFrontDir> {
 };
 
 // On "Camera01" of an effect camera: closes in on its holder, stays there, then gives the main camera's view back.
-// "+CloseUp=0.55,0.5": how near, and for how many seconds.
+// "+CloseUp=0.55,0.5": how near, and for how many seconds. Where that is short, it goes on to whom the skill hits: with
+// who runs up to them, or behind the first missile.
 class CloseUp : public Configured<CloseUp> {
-    static constexpr float secondsIn = 0.2f, secondsOut = 0.25f;
+    static constexpr float secondsIn = 0.2f, secondsOut = 0.25f, shortest = 0.5f;
+    static constexpr float toFoe = 0.7f, lastBlow = 1.35f, firstShot = 0.85f, lastShot = 2;
 
     bool configure(const std::vector<std::string>& facts) override { return take(facts, size_, stay_); }
-    void start() override { height_ = object().place().y; }
+    void start() override {
+        height_ = object().place().y;
+        const auto* who = object().parent()->parent();
+        auto* caster = who ? who->get<CBattleChr>() : nullptr;
+        if (!caster || stay_ >= shortest) return;
+        const bool near = !caster->MemAnimator->number("Far") && !caster->MemAnimator->number("Way");
+        stay_ = near ? lastBlow : lastShot;
+        if (near)
+            ahead_ = -toFoe;
+        else
+            shooter_ = caster;
+    }
     void lateUpdate() override {
         const auto& main = director().MemCamChr;
         auto* own = object().find<Camera>();
@@ -89,15 +103,25 @@ class CloseUp : public Configured<CloseUp> {
 
         // It shows nothing that the main camera wouldn't: there the map ends.
         const auto whole = main->object().worldPlace();
-        const auto holder = vec3(object().parent()->world() * glm::vec4(0, height_, 0, 1));
+        auto seen = vec3(object().parent()->world() * glm::vec4(ahead_ * near, height_, 0, 1));
+        if (shooter_ && !shooter_->MemAtkInfo.Target.empty())
+            seen = glm::mix(seen, struck(), glm::smoothstep(0.f, 0.3f, age_ - firstShot));
         const float aspect = Screen::size().x / Screen::size().y, high = std::max(1.f, main->across / aspect);
         const auto room = vec3(aspect, 1, 0) * high * std::abs(main->size - own->size);
-        object().worldPlace(glm::clamp(holder, whole - room, whole + room));
+        object().worldPlace(glm::clamp(seen, whole - room, whole + room));
         if (own->object().world()[0].x < 0) object().scale(object().scale() * vec3(-1, 1, 1));  // never mirrored
         overlay().follow();
     }
 
-    float size_ = 0.6f, stay_ = 0.5f, height_ = 0, age_ = 0;
+    vec3 struck() const {
+        const auto& all = shooter_->MemAtkInfo.Target;
+        vec3 sum(0);
+        for (auto& slot : all) sum += vec3(CBattleChr::of(*slot.ID).object().world() * glm::vec4(0, height_, 0, 1));
+        return sum / static_cast<float>(all.size());
+    }
+
+    float size_ = 0.6f, stay_ = 0.5f, height_ = 0, ahead_ = 0, age_ = 0;
+    Ref<CBattleChr> shooter_;
 };
 
 // On a camera that a clip moves: the clip's scale is how much of the field it shows.
