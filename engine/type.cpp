@@ -122,7 +122,7 @@ const char* faceOf(std::string_view text, bool title) {
         const auto letter = emoji ? U' ' : next(text, at);
         at += emoji;
         if (letter > ' ' && !TTF_GlyphIsProvided32(drawn, letter)) drawn = nullptr;
-        words = words || (letter > '@' && letter != U'×');
+        words = words || (letter > '@' && !among(U"×|", letter));
     }
     return drawn && words ? titleFile : letterFile;
 }

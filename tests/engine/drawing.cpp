@@ -334,7 +334,7 @@ TEST_F(Labels, ShowStrongColoursSoftlyOnDarkGround) {
 }
 
 TEST_F(Labels, PrintPlainNumbersInAnyColour) {
-    for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×"})
+    for (auto* text : {"+7", "[B9F27C]+7", "4[DF8042]/5", "×", "120|"})  // the last one is being typed
         EXPECT_EQ(Type::print(text, {.letters = 30, .title = true}).image.pixels,
                   Type::print(text, {.letters = 30}).image.pixels)
             << text;
