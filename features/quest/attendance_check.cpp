@@ -77,7 +77,7 @@ class CGUIAttendanceCheck : public INGUIWin {
         co_await realSeconds(0.3f);
         if (auto* effect = CLoadAssetBundle::GetInstance().LoadEffect("sfx-ui@check")) {
             MemEffectObj = &effect->copy(MemGridItem[cell].object());
-            MemEffectObj->place(0, 10);
+            MemEffectObj->place(26, 6);
             MemEffectObj->scale(0.8f);
             MemEffectObj->show();
         }
