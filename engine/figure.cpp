@@ -125,21 +125,6 @@ Image framed(Image face, float unit) {
     portrait.lay(Look::piece("portrait_rim", face.width, face.height, unit).image, 0, 0);
     return portrait;
 }
-
-// Without its clear edges, which would only take time.
-Drawn cropped(const Image& image) {
-    int left = image.width, right = 0, top = image.height, bottom = 0;
-    for (int y = 0; y < image.height; ++y)
-        for (int x = 0; x < image.width; ++x)
-            if (image.at(x, y) >> 24) {
-                left = std::min(left, x);
-                right = std::max(right, x + 1);
-                top = std::min(top, y);
-                bottom = y + 1;
-            }
-    if (!right) return {};
-    return {image.part(left, top, right - left, bottom - top), -left, -top};
-}
 }
 
 std::vector<Figure::Limb> Figure::limbs(std::string_view svg) {
@@ -164,7 +149,8 @@ Drawn Figure::draw(std::string_view svg, std::string_view part, int w, int h, fl
         return {face && drawing.cut ? framed(std::move(image), unit) : std::move(image), (side - w) / 2,
                 (side - h) / 2};
     }
-    auto drawn = cropped(seen(drawing.frame, drawing.colours, limb->text));
+    Drawn drawn{seen(drawing.frame, drawing.colours, limb->text)};
+    drawn.crop();
     const auto joint = drawing.joint(*limb) * float(side);
     drawn.left += (side - w) / 2 + int(std::lround(joint.x));
     drawn.top += (side - h) / 2 - int(std::lround(joint.y));
@@ -195,7 +181,8 @@ std::vector<Layout::Fault> Figure::check(std::string_view svg) {
         if (drawing.moves && tag.depth == 1 && tag.name == "g" && (tag["id"].empty() || !tag["transform"].empty()))
             fault(tag.at, "a group that moves has an id, and no transform");
     }
-    if (open || !cropped(draw(svg, "whole", 48, 48, 1).image).image.width)
-        fault(0, "this is no drawing, or it has no viewBox");
+    auto whole = draw(svg, "whole", 48, 48, 1);
+    whole.crop();
+    if (open || !whole.image.width) fault(0, "this is no drawing, or it has no viewBox");
     return faults;
 }

@@ -132,6 +132,23 @@ void carve(Drawn& drawn, glm::vec4 box, float apart, Colour colour) {
 }
 }
 
+void Drawn::crop() {
+    int from = image.width, to = 0, first = image.height, last = 0;
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x)
+            if (image.at(x, y) >> 24) {
+                from = std::min(from, x);
+                to = std::max(to, x + 1);
+                first = std::min(first, y);
+                last = y + 1;
+            }
+    if (!to) from = first = 0;  // nothing is left
+    if (to - from >= image.width && last - first >= image.height) return;
+    image = image.part(from, first, to - from, last - first);
+    left -= from;
+    top -= first;
+}
+
 bool Look::has(std::string_view piece) { return styles().find(piece) != styles().end(); }
 Colour Look::ink(std::string_view piece) {
     const auto found = styles().find(piece);

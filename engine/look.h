@@ -10,6 +10,8 @@
 struct Drawn {
     Image image;
     int left = 0, top = 0;  // where the box begins in it
+
+    void crop();  // takes its clear edges away, which would only take time
 };
 
 // The game's own look: boards, cards, buttons, drawn from the few numbers of look.txt.

@@ -12,8 +12,7 @@
 namespace {
 constexpr std::size_t mostBytes = 128u << 20;  // some four screens
 constexpr float longestSide = 4096;            // pixels of a print; what is larger is stretched
-constexpr int vastPixels = 600 * 600;          // more than this takes long to make
-constexpr int roughPixels = 780 * 780;         // and more than this, without a card, to turn smoothly
+constexpr int vastPixels = 600 * 600;          // more than this takes long to make, and without a card to turn
 constexpr int manyPixels = 64 * 64;            // from here on a part without clear pixels is worth a copy of its own
 
 bool near(vec2 a, vec2 b, float part = 0.004f) {
@@ -61,15 +60,14 @@ SDL_Rect solid(const Image& image) {
 }
 
 // As it is turned best: the clear pixels around a shape have its colours, so that a slanting edge can fade into them.
-// Where pixels will only be moved about, each is mixed with its neighbours, or lines would show steps.
-Image slanting(const Image& image, bool rough) {
+Image slanting(const Image& image) {
     Image made(image.width + 2, image.height + 2);
     for (int y = 0; y < made.height; ++y)
         for (int x = 0; x < made.width; ++x) {
             const bool inside = x > 0 && y > 0 && x <= image.width && y <= image.height;
             const auto own = inside ? image.at(x - 1, y - 1) : 0;
             made.at(x, y) = own;
-            if (own >> 24 && !rough) continue;
+            if (own >> 24) continue;
             std::uint32_t alpha = 0, red = 0, green = 0, blue = 0;
             for (int row = std::max(y - 2, 0); row <= std::min(y, image.height - 1); ++row)
                 for (int column = std::max(x - 2, 0); column <= std::min(x, image.width - 1); ++column) {
@@ -79,10 +77,16 @@ Image slanting(const Image& image, bool rough) {
                     green += (near >> 8 & 255) * part;
                     blue += (near & 255) * part;
                 }
-            if (alpha)
-                made.at(x, y) = (rough ? alpha / 9 : 0) << 24 | red / alpha << 16 | green / alpha << 8 | blue / alpha;
+            if (alpha) made.at(x, y) = red / alpha << 16 | green / alpha << 8 | blue / alpha;
         }
     return made;
+}
+
+// So many 256ths of b, and the rest of a
+std::uint32_t mixed(std::uint32_t a, std::uint32_t b, std::uint32_t part) {
+    constexpr std::uint32_t two = 0xFF00FF;  // of the four bytes at once
+    return (((a & two) * (256 - part) + (b & two) * part) >> 8 & two) |
+           (((a >> 8 & two) * (256 - part) + (b >> 8 & two) * part) & ~two);
 }
 }
 
@@ -182,6 +186,7 @@ std::shared_ptr<Print> Painter::find(const std::string& name) {
 std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::ivec2 box,
                                      std::shared_ptr<const void> of) {
     auto print = std::make_shared<Print>();
+    if (drawn.image.width * drawn.image.height > vastPixels) drawn.crop();
     auto& image = drawn.image;
     if (zoom_.x < 0) {
         for (auto row = image.pixels.begin(); row != image.pixels.end(); row += image.width)
@@ -190,7 +195,7 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
     }
     print->turned = turned_;
     if (turned_ && image.width && image.height) {
-        image = slanting(image, software_ && image.width * image.height > roughPixels);
+        image = slanting(image);
         ++drawn.left;
         ++drawn.top;
     }
@@ -210,6 +215,8 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
         SDL_SetTextureScaleMode(print->texture, SDL_ScaleModeLinear);
     }
     bytes_ += image.pixels.size() * 4;
+    if (software_ && turned_ && image.width * image.width + image.height * image.height > 2 * vastPixels)
+        print->image = std::move(image);
     return prints_[name] = print;
 }
 
@@ -291,8 +298,9 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     SDL_SetTextureColorMod(print.texture, by.r, by.g, by.b);
     SDL_SetTextureBlendMode(print.texture, light ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
     SDL_Rect from{0, 0, print.width, print.height};
-    if (fill < 1 && zoom_.x > 0) from.w = whole(print.left + print.boxWidth * fill);
-    if (fill < 1 && zoom_.x < 0) from.w -= from.x = whole(print.left + print.boxWidth * (1 - fill));
+    const auto edge = [&](float part) { return std::clamp(whole(print.left + print.boxWidth * part), 0, print.width); };
+    if (fill < 1 && zoom_.x > 0) from.w = edge(fill);
+    if (fill < 1 && zoom_.x < 0) from.w -= from.x = edge(1 - fill);
 
     if (!turned_ && squeeze_ == 1 && near(kept.made, zoom_)) {
         const int x = whole(middle_.x - print.boxWidth / 2.f) - print.left;
@@ -319,6 +327,8 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
                scale;
     const float angle = turned_ ? std::atan2(right_.y, right_.x) : 0;
     off = {off.x * std::cos(angle) - off.y * std::sin(angle), off.x * std::sin(angle) + off.y * std::cos(angle)};
+    if (turned_ && fill == 1 && print.image.width)
+        return turn(print, middle + off, scale, {std::cos(angle), std::sin(angle)});
     vec2 size = vec2(from.w, from.h) * scale, at = middle + off - size / 2.f;
     // Stretching takes time and memory for every pixel that it gives, also for those beyond the screen.
     // One more than is seen, since its size is rounded down.
@@ -331,13 +341,57 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         size = seen * scale;
     }
     const SDL_FRect to{at.x, at.y, size.x, size.y};
-    if (software_)
-        SDL_SetTextureScaleMode(print.texture,
-                                turned_ && from.w * from.h > roughPixels ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
     if (turned_)
         SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
     else
         SDL_RenderCopyF(renderer_, print.texture, &from, &to);
+}
+
+// SDL would turn all of it, also what is clear or beyond the screen, and take three times as long.
+void Painter::turn(const Print& print, vec2 middle, vec2 scale, vec2 right) {
+    const auto& image = print.image;
+    const vec2 screen = Screen::size(), down(-right.y, right.x), all(image.width, image.height);
+    const vec2 reach = glm::abs(right) * all.x * scale.x / 2.f + glm::abs(down) * all.y * scale.y / 2.f;
+    const glm::ivec2 first = glm::clamp(glm::floor(middle - reach), vec2(0), screen);
+    const glm::ivec2 size = glm::ivec2(glm::clamp(glm::ceil(middle + reach), vec2(0), screen)) - first;
+    if (std::min(reach.x, reach.y) < 1 || size.x <= 0 || size.y <= 0) return;
+    constexpr float fine = 1 << 16;  // parts of a pixel
+    const glm::ivec2 step = vec2(right.x, down.x) / scale * fine;
+    aslant_.resize(std::size_t(size.x) * size.y);
+    auto* to = aslant_.data();
+    for (int y = 0; y < size.y; ++y) {
+        const vec2 away = vec2(first) + vec2(0.5f, y + 0.5f) - middle;
+        glm::ivec2 at = (vec2(glm::dot(away, right), glm::dot(away, down)) / scale + (all - 1.f) / 2.f) * fine;
+        for (int x = 0; x < size.x; ++x, at += step) {
+            const int column = at.x >> 16, row = at.y >> 16;
+            *to = 0;
+            if (column >= 0 && row >= 0 && column < image.width - 1 && row < image.height - 1) {
+                const auto* upper = &image.pixels[std::size_t(row) * image.width + column];
+                const auto* lower = upper + image.width;
+                const std::uint32_t across = at.x >> 8 & 255, below = at.y >> 8 & 255;
+                if ((upper[0] | upper[1] | lower[0] | lower[1]) >> 24)
+                    *to = mixed(mixed(upper[0], upper[1], across), mixed(lower[0], lower[1], across), below);
+            }
+            ++to;
+        }
+    }
+    auto& shown = prints_[fmt::format("aslant {}x{}", screen.x, screen.y)];
+    if (!shown) {
+        shown = std::make_shared<Print>();
+        shown->width = int(screen.x);
+        shown->height = int(screen.y);
+        shown->texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING,
+                                           shown->width, shown->height);
+        SDL_SetTextureBlendMode(shown->texture, SDL_BLENDMODE_BLEND);
+        bytes_ += std::size_t(shown->width) * shown->height * 4;
+    }
+    shown->drawn = frame_;
+    const auto by = shade();
+    SDL_SetTextureAlphaMod(shown->texture, by.a);
+    SDL_SetTextureColorMod(shown->texture, by.r, by.g, by.b);
+    const SDL_Rect part{0, 0, size.x, size.y}, there{first.x, first.y, size.x, size.y};
+    SDL_UpdateTexture(shown->texture, &part, aslant_.data(), size.x * 4);
+    SDL_RenderCopy(renderer_, shown->texture, &part, &there);
 }
 
 // Only as far as it is seen: a list's rows go on below what lies beside it.

@@ -11,6 +11,7 @@ struct Print {
     int left = 0, top = 0, boxWidth = 0, boxHeight = 0;  // where its object's box lies in it
     SDL_Rect solid{};                                    // nothing shines through here
     bool turned = false;                                 // made to be shown aslant
+    Image image;                                         // a vast one that is turned without a card
     std::uint64_t drawn = 0;                             // the last frame that showed it
     std::shared_ptr<const void> of;                      // what it was made of lives as long
     ~Print() { SDL_DestroyTexture(texture); }
@@ -61,6 +62,7 @@ private:
     void put(Print& print, const Kept& kept, float fill);
     Colour shade() const;
     void copy(Print& print, SDL_Rect from, int x, int y);
+    void turn(const Print& print, vec2 middle, vec2 scale, vec2 right);
 
     SDL_Renderer* renderer_;
     bool software_ = false;  // draws without a graphics card
@@ -68,6 +70,7 @@ private:
     std::uint64_t frame_ = 0;
     std::unordered_map<std::string, std::shared_ptr<Print>> prints_;
     std::size_t bytes_ = 0;
+    std::vector<std::uint32_t> aslant_;  // what is turned now
     std::vector<Ground> grounds_;
 
     // Of the thing that is drawn now, in pixels
