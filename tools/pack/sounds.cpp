@@ -280,7 +280,8 @@ std::vector<Note> played(const Sound& sound, const Voice& voice) {
     auto notes = voice.notes;
     const float phrase = sound.phrase * 60 / sound.tempo / (2 * std::numbers::pi_v<float>);
     const float slow = voice.instrument->slow;
-    float chord = -1, late = 0;
+    float middle = 0, chord = -1, late = 0;
+    for (auto& note : notes) middle += note.pitch / static_cast<float>(notes.size());
     std::uint32_t chance = 1;
     for (auto& note : notes) {
         late = note.at == chord ? late + voice.instrument->strum : 0;
@@ -295,6 +296,9 @@ std::vector<Note> played(const Sound& sound, const Voice& voice) {
         note.secs += 2 * slow;
         chance = chance * 1664525 + 1013904223;
         note.part = 0.9f + 0.2f * static_cast<float>(chance >> 8 & 255) / 255;
+        // A tune leans into its high notes, and swells towards the middle of a phrase.
+        if (sound.loop) note.strong *= 1 + 0.01f * std::clamp(note.pitch - middle, -8.f, 8.f);
+        if (phrase > 0) note.part *= 1 - 2 * sound.lingers * std::cos(note.at / phrase + 0.4f);
         if (phrase > 0) note.at += sound.lingers * phrase * std::sin(note.at / phrase + 0.4f);
         note.at += uneven * float(chance >> 8) / float(1 << 24) + late - slow;
     }
