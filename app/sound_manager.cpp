@@ -1,5 +1,7 @@
 #include "app/sound_manager.h"
 
+#include <fmt/core.h>
+
 #include "app/define.h"
 #include "app/log_files.h"
 #include "app/loose_files.h"
@@ -15,6 +17,13 @@ std::shared_ptr<const SoundClip> builtin(const std::string& name) {
     return bundle ? bundle->share<SoundClip>("Sound/" + name) : nullptr;
 }
 const CSoundData* record(std::uint32_t code) { return tables().MemSoundData.find(code); }
+
+// What strikes again and again would rattle if it were always the same: "hit_blade", "hit_blade 2" and "hit_blade 3"
+// take turns. Null: it's the first one's, or there is only one.
+std::shared_ptr<const SoundClip> otherTake(std::uint32_t code) {
+    static std::map<std::uint32_t, int> times;
+    return builtin(fmt::format("Uisound/{} {}", record(code)->SoundName.now(), times[code]++ % 3 + 1));
+}
 }
 
 // Sources stand below "SoundManager", which no scene change touches.
@@ -79,7 +88,8 @@ void FModManager::play(std::uint32_t code) {
     if (now - last < together) return;
     const auto clip = LoadEffectSoundSet(code);
     if (auto* source = clip ? idle() : nullptr) {
-        source->play(clip, record(code)->SoundVolume);
+        const auto other = otherTake(code);
+        source->play(other ? other : clip, record(code)->SoundVolume);
         last = now;
     }
 }

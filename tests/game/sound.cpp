@@ -6,6 +6,7 @@
 #include <sys/stat.h>
 
 #include <csignal>
+#include <set>
 #include <thread>
 
 #include "app/loose_files.h"
@@ -54,6 +55,16 @@ TEST_F(Sounds, EachOneOfTheTableIsHeard) {
         sounds.Release();
         EXPECT_EQ(playing(), 0);
     }
+}
+
+TEST_F(Sounds, BlowAfterBlowSoundsDifferent) {
+    std::set<const SoundClip*> takes;
+    for (int blow = 0; blow < 6; ++blow) {
+        World::step(1);
+        sounds.PlaySoundEffect(8001);
+        takes.insert(World::find("SoundManager")->children()[0]->get<Source>()->clip());
+    }
+    EXPECT_EQ(takes.size(), 3u);
 }
 
 TEST_F(Sounds, EightAtOnceBesideTheMusic) {

@@ -2,6 +2,7 @@
 //
 //   Uisound/click  loud 0.4            a sound: its name among the built-in sounds, then facts
 //     bell  C6:0.1 E6:0.1              a voice: its instrument and notes; all voices begin together
+//   Uisound/swing  takes 3             "swing 2" is a tone higher, "swing 3" lower: the game plays them in turn
 //   Main  tempo 96  loop  hall 0.4     it goes round and round, in a hall; "echo 0.3s 0.25" is another fact, as is
 //                                      "lingers 16 0.04": after 16 beats a phrase ends, and there the tempo gives way
 //     flute  loud 0.5  each 0.5        how loud it is; how many beats a note lasts that does not say
@@ -44,7 +45,7 @@ struct Sound {
     std::string name;
     path file;
     int line = 0;
-    float loud = 0.8f, tempo = 60, delay = 0, echo = 0, hall = 0, phrase = 0, lingers = 0;
+    float loud = 0.8f, tempo = 60, delay = 0, echo = 0, hall = 0, phrase = 0, lingers = 0, takes = 1;
     bool loop = false;
     std::vector<Voice> voices;
 };
@@ -201,6 +202,7 @@ public:
                    {"tempo", {made.tempo}},
                    {"echo", {made.delay, made.echo}},
                    {"hall", {made.hall}},
+                   {"takes", {made.takes}},
                    {"lingers", {made.phrase, made.lingers}}},
                   [&](auto& word) { word == "loop" ? void(made.loop = true) : throw Wrong{"\"" + word + "\"?"}; });
             return;
@@ -404,6 +406,13 @@ void packSounds(const path& content, Bundles& bundles) {
             reader.read(file, &Reader::sound);
     reader.check();
     if (!reader.fine) return;
+    for (auto i = reader.sounds.size(); i-- > 0;)
+        for (int take = 2; float(take) <= reader.sounds[i].takes; ++take) {
+            auto& made = reader.sounds.emplace_back(reader.sounds[i]);
+            made.name += fmt::format(" {}", take);
+            for (auto& voice : made.voices)
+                for (auto& note : voice.notes) note.pitch += take % 2 ? -2 : 2;
+        }
     std::vector<std::string> rendered(reader.sounds.size());
     std::vector<std::future<void>> players;
     std::atomic<std::size_t> next = 0;
