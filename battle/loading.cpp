@@ -1,12 +1,17 @@
 #include "battle/loading.h"
 
+#include <fmt/format.h>
+
 #include "app/asset_bundle.h"
 #include "app/text_file.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/versus_intro.h"
+#include "data/stage_id.h"
 #include "data/tables.h"
+#include "engine/art.h"
 #include "engine/letters.h"
 #include "engine/log.h"
+#include "engine/widgets.h"
 #include "engine/world.h"
 #include "player/soldier_data_manager.h"
 #include "ui/window_manager.h"
@@ -54,7 +59,10 @@ void CFrameLoad_Opponent::step() {
         for (auto& enemy : way().opponent) add(enemy.SoldierCode);
         loadAll();
     } else if (MemLoadState == 3) {
-        if (auto* map = placeMap(way().map)) takeFirstLight(*map);
+        if (auto* map = placeMap(way().map)) {
+            takeFirstLight(*map);
+            placeLandmark(*map, "Between", way().stage);
+        }
         goTo(way().battle);
     }
     if (MemLoadState < 4) SelectProgressBar(static_cast<float>(++MemLoadState) * 0.25f);
@@ -67,6 +75,17 @@ Object* placeMap(const std::string& name) {
     if (placed) placed->scale(map->scale());
     battle().MemMapObj = placed;
     return placed;
+}
+
+// "The Toll Bridge" has its bridge, at each difficulty.
+void placeLandmark(Object& map, const std::string& field, std::uint32_t stage) {
+    if (StageId::world(stage) <= 2)
+        stage = StageId::of(StageId::world(stage), 0, StageId::partMap(stage), StageId::number(stage));
+    const auto name = fmt::format("landmark_{}", stage);
+    auto* parts = Art::has(name) ? map.child(field) : nullptr;
+    if (!parts) return;
+    for (auto& part : parts->children())
+        if (auto* landmark = part->child("Landmark")) landmark->get<Picture>()->name(name);
 }
 
 std::optional<Colour> lightOf(const Object& child) {

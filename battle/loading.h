@@ -32,6 +32,7 @@ protected:
         Common::eFormationSlot slot;  // the player's team
         std::span<const CServerMatchSoldierData> opponent;
         std::string map;
+        std::uint32_t stage;
         Common::eSceneID battle;
     };
     CFrameLoad_Opponent() : CFrameLoad_Fighters(Names::lower) {}
@@ -44,6 +45,9 @@ private:
 
 // The battle's map in the scene. A battle can be fought without one: null then.
 Object* placeMap(const std::string& name);
+// What the stage is named after stands behind the fighters: in the map's "Center", where a dungeon's first wave waits,
+// or in its "Between", where they meet another player's team.
+void placeLandmark(Object& map, const std::string& field, std::uint32_t stage);
 std::optional<Colour> lightOf(const Object& child);  // a map tells it by the name of a child: "120 80 40"
 void takeFirstLight(const Object& map);
 

@@ -1,16 +1,11 @@
 #include "features/dungeon/loading.h"
 
-#include <fmt/format.h>
-
 #include "app/sound_manager.h"
 #include "battle/dungeon_run.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/map_layers.h"
-#include "data/stage_id.h"
 #include "data/tables.h"
-#include "engine/art.h"
-#include "engine/widgets.h"
 
 namespace {
 // The last light counts; the numbered layers slide.
@@ -22,16 +17,6 @@ void prepareDungeon(Object& map) {
             child->add<CMoveMap_1>().MemMoveGap = gap->second;
         if (child->name() == "1") battle().MemMapMeshColor = &child->add<CMeshColor>();
     }
-}
-
-// "The Toll Bridge" has its bridge, at each difficulty.
-void placeLandmark(Object& map, std::uint32_t stage) {
-    if (StageId::world(stage) <= 2)
-        stage = StageId::of(StageId::world(stage), 0, StageId::partMap(stage), StageId::number(stage));
-    const auto name = fmt::format("landmark_{}", stage);
-    auto* center = Art::has(name) ? map.child("Center") : nullptr;
-    if (!center) return;
-    for (auto& part : center->children()) part->child("Landmark")->get<Picture>()->name(name);
 }
 }
 
@@ -48,7 +33,7 @@ void CFrameLoad_Battle::step() {
         const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
         if (auto* map = placeMap(std::string(stage ? stage->ResourceName[0] : ""))) {
             prepareDungeon(*map);
-            placeLandmark(*map, dungeonRun().SelectDungeon);
+            placeLandmark(*map, "Center", dungeonRun().SelectDungeon);
         }
         enter();
     }

@@ -5,5 +5,6 @@
 CFrameLoad_Opponent::Way CFrameLoad_GuildBattle::way() const {
     const auto* place = CGuildBattleManager::place(guildBattle().MemMapIdx);
     return {Common::eFormationSlot::GuildBattleAtt, guildBattle().MemDefenceInfo.Soldier,
-            std::string(place ? place->ResourceName[0] : ""), Common::eSceneID::Frame_GuildBattle};
+            std::string(place ? place->ResourceName[0] : ""), place ? place->DungeonID : 0,
+            Common::eSceneID::Frame_GuildBattle};
 }

@@ -7,6 +7,6 @@
 CFrameLoad_Opponent::Way CFrameLoad_BurningCrusade::way() const {
     constexpr int itsMap = 2431;
     return {Common::eFormationSlot::HellDun, crusade().MemBCEnemyData.DuelUserSoldier,
-            GetString(static_cast<int>(crusade().MemProgDun - Crusade::firstStage) + itsMap),
+            GetString(static_cast<int>(crusade().MemProgDun - Crusade::firstStage) + itsMap), crusade().MemProgDun,
             Common::eSceneID::Frame_BurningCrusade};
 }
