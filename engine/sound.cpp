@@ -196,16 +196,20 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
 void Source::playMusic() {
     struct Playing {
         std::shared_ptr<const SoundClip> clip;
-        bool loop;
+        bool loop, begun = false;
         SoundClip::Music music{clip->music_};
     };
     static Uint8 silence[4096];
     static Mix_Chunk chunk{0, silence, sizeof silence, MIX_MAX_VOLUME};
     const int times = loop_ ? -1 : static_cast<int>(clip_->length_ * 4 / sizeof silence);
-    channel_ = Mix_FadeInChannel(-1, &chunk, times, 50);  // it begins with what its end leaves sounding
+    channel_ = Mix_PlayChannel(-1, &chunk, times);
     const auto fill = [](int, void* into, int size, void* it) {
         auto& playing = *static_cast<Playing*>(it);
         playing.music.read(into, size, playing.loop);
+        if (std::exchange(playing.begun, true)) return;
+        // It begins with what its end leaves sounding, which would click.
+        auto* samples = static_cast<std::int16_t*>(into);
+        for (int i = 0, all = size / 2; i < all; ++i) samples[i] = static_cast<std::int16_t>(samples[i] * i / all);
     };
     const auto done = [](int, void* it) { delete static_cast<Playing*>(it); };
     auto playing = std::make_unique<Playing>(clip_, loop_);

@@ -104,7 +104,8 @@ TEST_F(Sounds, MusicWaitsForTheSoundServerAndOutlivesIt) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     };
     Sound::open();
-    sounds.PlaySoundBgm("Main", 0.7f);
+    sounds.PlaySoundBgm("Main", 0.05f);
+    int loudest = 0;  // of 32767
     for (int servers = 0; servers < 2; ++servers) {
         frame();
         const int server = open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
@@ -112,12 +113,14 @@ TEST_F(Sounds, MusicWaitsForTheSoundServerAndOutlivesIt) {
             std::int16_t sample = 0;
             if (read(server, &sample, sizeof sample) <= 0) frame();
             heard += sample != 0;
+            loudest = std::max<int>(loudest, std::abs(sample));
         }
         close(server);
         while (!SDL_HasEvent(SDL_AUDIODEVICEREMOVED)) frame();
         SDL_FlushEvent(SDL_AUDIODEVICEREMOVED);
     }
     Sound::close();
+    EXPECT_LT(loudest, 1000) << "it is as loud as it was told to be";
 }
 
 TEST_F(Sounds, AButtonIsHeardOnce) {
