@@ -240,6 +240,14 @@ Colour Painter::shade() const {
             static_cast<std::uint8_t>(std::min(alpha_, 1.f) * tint_.a + 0.5f)};
 }
 
+void Painter::shade(SDL_Texture* texture) const {
+    const auto by = shade();
+    const bool light = lighten_ > 0;
+    SDL_SetTextureAlphaMod(texture, light ? static_cast<std::uint8_t>(by.a * lighten_) : by.a);
+    SDL_SetTextureColorMod(texture, by.r, by.g, by.b);
+    SDL_SetTextureBlendMode(texture, light ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+}
+
 bool Painter::fill(Colour colour, float fill) {
     const vec2 size = glm::abs(zoom_) * size_, screen = Screen::size();
     const bool vast = size.x * size.y > screen.x * screen.y;  // a print of it would cost time beyond the screen too
@@ -292,11 +300,7 @@ void Painter::stream(const Widget& of, const Image& image, bool changed) {
 void Painter::put(Print& print, const Kept& kept, float fill) {
     print.drawn = frame_;
     if (!print.texture || fill <= 0) return;
-    const auto by = shade();
-    const bool light = lighten_ > 0;
-    SDL_SetTextureAlphaMod(print.texture, light ? static_cast<std::uint8_t>(by.a * lighten_) : by.a);
-    SDL_SetTextureColorMod(print.texture, by.r, by.g, by.b);
-    SDL_SetTextureBlendMode(print.texture, light ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    shade(print.texture);
     SDL_Rect from{0, 0, print.width, print.height};
     const auto edge = [&](float part) { return std::clamp(whole(print.left + print.boxWidth * part), 0, print.width); };
     if (fill < 1 && zoom_.x > 0) from.w = edge(fill);
@@ -306,7 +310,7 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         const int x = whole(middle_.x - print.boxWidth / 2.f) - print.left;
         const int y = whole(middle_.y - print.boxHeight / 2.f) - print.top;
         const auto& solid = print.solid;
-        if (!solid.w || by.a < 255 || fill < 1 || light) return copy(print, from, x, y);
+        if (!solid.w || shinesThrough() || fill < 1 || lighten_ > 0) return copy(print, from, x, y);
         // Only the edges have to be blended.
         const int right = solid.x + solid.w, bottom = solid.y + solid.h;
         for (const SDL_Rect edge : {SDL_Rect{0, 0, from.w, solid.y},
@@ -382,13 +386,10 @@ void Painter::turn(const Print& print, vec2 middle, vec2 scale, vec2 right) {
         shown->height = int(screen.y);
         shown->texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING,
                                            shown->width, shown->height);
-        SDL_SetTextureBlendMode(shown->texture, SDL_BLENDMODE_BLEND);
         bytes_ += std::size_t(shown->width) * shown->height * 4;
     }
     shown->drawn = frame_;
-    const auto by = shade();
-    SDL_SetTextureAlphaMod(shown->texture, by.a);
-    SDL_SetTextureColorMod(shown->texture, by.r, by.g, by.b);
+    shade(shown->texture);
     const SDL_Rect part{0, 0, size.x, size.y}, there{first.x, first.y, size.x, size.y};
     SDL_UpdateTexture(shown->texture, &part, aslant_.data(), size.x * 4);
     SDL_RenderCopy(renderer_, shown->texture, &part, &there);

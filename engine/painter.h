@@ -61,6 +61,7 @@ private:
     std::shared_ptr<Print> keep(const std::string& name, Drawn drawn, glm::ivec2 box, std::shared_ptr<const void> of);
     void put(Print& print, const Kept& kept, float fill);
     Colour shade() const;
+    void shade(SDL_Texture* texture) const;
     void copy(Print& print, SDL_Rect from, int x, int y);
     void turn(const Print& print, vec2 middle, vec2 scale, vec2 right);
 

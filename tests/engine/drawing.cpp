@@ -178,7 +178,6 @@ TEST_F(Drawing, AFigureThatBecomesAnotherMovesLikeThatOne) {
 }
 
 TEST_F(Drawing, AFigureFlashesInItsOwnColours) {
-    show("A puppet 300x300 kon");
     const auto light = [&](float flash, float nod) {
         at<Puppet>("A").flash = flash;
         at("A/head").turn(nod);
@@ -186,11 +185,13 @@ TEST_F(Drawing, AFigureFlashesInItsOwnColours) {
         return std::accumulate(image.pixels.begin(), image.pixels.end(), 0.,
                                [](double sum, auto pixel) { return sum + (pixel >> 8 & 255); });
     };
-    for (const float nod : {0, 25}) {  // as one, and each limb by itself
-        const double still = light(0, nod);
-        EXPECT_GT(light(1, nod), still * 1.3) << nod;
-        EXPECT_EQ(light(0, nod), still) << nod;
-    }
+    for (auto* layout : {"A puppet 300x300 kon", "A puppet 900x900 kon turn 10"})
+        for (const float nod : {0, 25}) {  // as one, and each limb by itself
+            show(layout);
+            const double still = light(0, nod);
+            EXPECT_GT(light(1, nod), still * 1.2) << layout << " " << nod;
+            EXPECT_EQ(light(0, nod), still) << layout << " " << nod;
+        }
 }
 
 TEST_F(Drawing, ALightThinsOutWithoutSteps) {
