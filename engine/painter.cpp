@@ -355,19 +355,20 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
 void Painter::turn(const Print& print, vec2 middle, vec2 scale, vec2 right) {
     const auto& image = print.image;
     const vec2 screen = Screen::size(), down(-right.y, right.x), all(image.width, image.height);
-    const vec2 reach = glm::abs(right) * all.x * scale.x / 2.f + glm::abs(down) * all.y * scale.y / 2.f;
+    const vec2 box = all * scale, reach = (glm::abs(right) * box.x + glm::abs(down) * box.y) / 2.f;
     const glm::ivec2 first = glm::clamp(glm::floor(middle - reach), vec2(0), screen);
     const glm::ivec2 size = glm::ivec2(glm::clamp(glm::ceil(middle + reach), vec2(0), screen)) - first;
-    if (std::min(reach.x, reach.y) < 1 || size.x <= 0 || size.y <= 0) return;
-    constexpr float fine = 1 << 16;  // parts of a pixel
-    const glm::ivec2 step = vec2(right.x, down.x) / scale * fine;
+    if (std::min(box.x, box.y) < 1 || size.x <= 0 || size.y <= 0) return;
+    constexpr float fine = 1 << 16;         // parts of a pixel
+    using Far = glm::vec<2, std::int64_t>;  // from a picture on edge, a pixel of the screen is thousands away
+    const Far step = vec2(right.x, down.x) / scale * fine;
     aslant_.resize(std::size_t(size.x) * size.y);
     auto* to = aslant_.data();
     for (int y = 0; y < size.y; ++y) {
         const vec2 away = vec2(first) + vec2(0.5f, y + 0.5f) - middle;
-        glm::ivec2 at = (vec2(glm::dot(away, right), glm::dot(away, down)) / scale + (all - 1.f) / 2.f) * fine;
+        Far at = (vec2(glm::dot(away, right), glm::dot(away, down)) / scale + (all - 1.f) / 2.f) * fine;
         for (int x = 0; x < size.x; ++x, at += step) {
-            const int column = at.x >> 16, row = at.y >> 16;
+            const auto column = at.x >> 16, row = at.y >> 16;
             *to = 0;
             if (column >= 0 && row >= 0 && column < image.width - 1 && row < image.height - 1) {
                 const auto* upper = &image.pixels[std::size_t(row) * image.width + column];

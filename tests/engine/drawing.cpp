@@ -194,6 +194,13 @@ TEST_F(Drawing, AFigureFlashesInItsOwnColours) {
         }
 }
 
+TEST_F(Drawing, ALargeThingIsALineWhenItIsSeenFromTheSide) {
+    show("P turn 30\n  A picture 900x900 glow/FF0000");
+    at("P/A").scale(vec3(0.002f, 1, 1));
+    const auto image = drawn();
+    EXPECT_LT(std::ranges::count_if(image.pixels, [](auto pixel) { return pixel << 8 > 0; }), 900);
+}
+
 TEST_F(Drawing, ALightThinsOutWithoutSteps) {
     const auto drawn = Art::draw("glow/FF0000", 200, 200, 1).image;
     int before = drawn.at(100, 100) >> 24;
