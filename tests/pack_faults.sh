@@ -1,12 +1,12 @@
 #!/usr/bin/env bash
-# pack_faults.sh PACK CONTENT: right content is packed in silence; wrong content is told with file, line and reason.
+# pack_faults.sh PACK ORCHESTRA CONTENT: right content is packed in silence; wrong content is told with file, line and reason.
 set -eu
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
-cp -r "$2" "$work/content"
-rm -r "$work/content/movies" "$work/content/sounds/music.txt"  # filming and playing take seconds
+cp -r "$3" "$work/content"
+rm -r "$work/content/movies"  # filming takes seconds, and playing all sounds
 for mine in .common.txt.swp '#common.txt#' common.txt~; do echo odd >"$work/content/texts/$mine"; done  # an editor's
-said=$("$1" "$work/content" "$work/right" 2>&1)
+said=$("$1" "$work/content" "$work/sounds" "$work/right" 2>&1)
 [ -z "$said" ] || { echo "$said"; exit 1; }
 
 expected=()
@@ -51,7 +51,14 @@ expected+=('server/drops.json:11: ItemData has no 59991')
 sed -i 's/"code": 1083, "level": 12/"code": 1089, "level": 12/' "$work/content/server/players.json"
 expected+=('server/players.json:72: FriendBase has no 1089')
 spoil server/calendar.json ']' "unexpected ']'"
-if said=$("$1" "$work/content" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then echo "wrong content was packed"; exit 1; fi
+if said=$("$1" "$work/content" "$work/sounds" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then
+    echo "wrong content was packed"
+    exit 1
+fi
+if said+=$("$2" "$work/content/sounds" "$work/wrong" 2>&1) || [ -e "$work/wrong" ]; then
+    echo "wrong scores were played"
+    exit 1
+fi
 for line in "${expected[@]}"; do
     grep -q "$line" <<<"$said" || { printf 'not told: %s\n%s\n' "$line" "$said"; exit 1; }
 done

@@ -1,4 +1,5 @@
-// Turns the content that people edit into the files that the game reads: pack SOURCE TARGET
+// Turns the content that people edit into the files that the game reads: pack SOURCE SOUNDS TARGET
+// SOUNDS is what tools/orchestra has made of the scores.
 #include <fmt/core.h>
 #include <zip.h>
 
@@ -9,35 +10,9 @@
 #include "tools/pack/pack.h"
 
 namespace {
-int faults = 0;
-
 void check(bool fine, const path& file) {
     if (!fine) throw std::runtime_error("can't write " + file.string());
 }
-}
-
-void complain(const path& file, int line, const std::string& reason) {
-    static std::set<std::string> told;  // a line that stands for many rows is wrong once
-    const auto [words, fresh] = told.insert(fmt::format("{}:{}: {}\n", file.string(), line, reason));
-    if (fresh) fmt::print(stderr, "{}", *words);
-    ++faults;
-}
-
-std::string readFile(const path& file) {
-    std::ifstream in(file, std::ios::binary);
-    if (!in && exists(file)) complain(file, 1, "it can't be read");
-    return {std::istreambuf_iterator(in), {}};
-}
-
-std::vector<path> files(const path& folder) {
-    std::vector<path> all;
-    if (!exists(folder)) return all;
-    for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-        const auto name = file.path().filename().string();
-        if (file.is_regular_file() && name[0] != '.' && name[0] != '#' && name.back() != '~') all.push_back(file);
-    }
-    std::ranges::sort(all);
-    return all;
 }
 
 void Bundles::add(const std::string& bundle, const std::string& entry, std::string bytes) {
@@ -48,10 +23,7 @@ void Bundles::add(const std::string& bundle, const std::string& entry, std::stri
 void Bundles::write(const path& target) const {
     for (auto& [name, entries] : bundles_) {
         if (name.empty()) {
-            for (auto& [entry, bytes] : entries) {
-                create_directories((target / entry).parent_path());
-                check(!!(std::ofstream(target / entry, std::ios::binary) << bytes).flush(), target / entry);
-            }
+            for (auto& [entry, bytes] : entries) writeFile(target / entry, bytes);
             continue;
         }
         const auto file = target / (name + ".assetbundle");
@@ -73,25 +45,34 @@ void Bundles::write(const path& target) const {
     }
 }
 
+namespace {
+// Music is read while it plays, the rest at once.
+void packSounds(const path& sounds, Bundles& bundles) {
+    for (auto [folder, bundle] : {std::pair{"music", ""}, {"effects", "builtin"}})
+        for (auto& file : files(sounds / folder))
+            bundles.add(bundle, "Sound" / file.lexically_relative(sounds / folder), readFile(file));
+}
+}
+
 int main(int count, char** words) {
-    if (count != 3) {
-        fmt::print(stderr, "pack SOURCE TARGET\n");
+    if (count != 4) {
+        fmt::print(stderr, "pack SOURCE SOUNDS TARGET\n");
         return 2;
     }
-    const path source = words[1], target = words[2];
+    const path source = words[1], sounds = words[2], target = words[3];
     try {
         Bundles bundles;
         packTables(source, bundles);
         packLayouts(source, packTexts(source, bundles), bundles);
         packServer(source, bundles);
         packClips(source, bundles);
-        packSounds(source, bundles);
-        if (!faults) bundles.write(target);
-        if (!faults) packWeb(source, target);
-        if (!faults) packMovies(source, target);
+        packSounds(sounds, bundles);
+        if (!complained()) bundles.write(target);
+        if (!complained()) packWeb(source, target);
+        if (!complained()) packMovies(source, target);
     } catch (const std::exception& fault) {
         fmt::print(stderr, "{}\n", fault.what());
         return 1;
     }
-    return faults ? 1 : 0;
+    return complained() ? 1 : 0;
 }

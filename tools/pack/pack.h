@@ -1,19 +1,8 @@
 #pragma once
-#include <filesystem>
 #include <map>
 #include <set>
-#include <string>
-#include <vector>
 
-using std::filesystem::path;
-
-// Wrong content: "file:line: reason". Packing goes on to find the next fault, and then fails.
-void complain(const path& file, int line, const std::string& reason);
-
-std::string readFile(const path& file);
-
-// All files below a folder, but for those that an editor keeps beside the one that is open.
-std::vector<path> files(const path& folder);
+#include "tools/pack/files.h"
 
 // The files that will be written. A bundle is "Folder/name", an asset an entry with its ending: "FriendBase.bytes".
 // What belongs to no bundle, "", is a file of its own: music, which the game's start would otherwise read.
@@ -32,6 +21,5 @@ std::set<int> packTexts(const path& source, Bundles& bundles);  // gives the num
 void packLayouts(const path& source, const std::set<int>& texts, Bundles& bundles);
 void packServer(const path& source, Bundles& bundles);
 void packClips(const path& source, Bundles& bundles);
-void packSounds(const path& source, Bundles& bundles);
 void packWeb(const path& source, const path& target);     // once the bundles are written
 void packMovies(const path& source, const path& target);  // likewise

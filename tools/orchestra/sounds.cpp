@@ -1,4 +1,5 @@
-// Scores: content/sounds/*.txt become the sounds that the game plays.
+// Scores: content/sounds/*.txt become the sounds that the game plays. This takes much longer than all other packing,
+// so it is a program of its own, which runs only when a score or an instrument has changed.
 //
 //   Uisound/click  loud 0.4            a sound: its name among the built-in sounds, then facts
 //     bell  C6:0.1 E6:0.1              a voice: its instrument and notes; all voices begin together
@@ -23,11 +24,12 @@
 #include <future>
 #include <mutex>
 #include <numeric>
+#include <set>
 #include <sstream>
 #include <thread>
 
-#include "tools/pack/instruments.h"
-#include "tools/pack/pack.h"
+#include "tools/orchestra/instruments.h"
+#include "tools/pack/files.h"
 
 namespace {
 const std::map<std::string, float> levels{{"pp", 0.35f}, {"p", 0.47f}, {"mp", 0.59f},
@@ -158,7 +160,6 @@ class Reader {
 public:
     std::map<std::string, Instrument> instruments;
     std::vector<Sound> sounds;
-    bool fine = true;
 
     void read(const path& file, void (Reader::*line)(int depth, const std::vector<std::string>&)) {
         std::istringstream all(readFile(file));
@@ -170,7 +171,6 @@ public:
                     (this->*line)(static_cast<int>(text.find_first_not_of(' ')), words);
             } catch (const Wrong& wrong) {
                 complain(file, here_.second, wrong.reason);
-                fine = false;
             }
     }
 
@@ -256,14 +256,18 @@ public:
 
     // All voices of a sound that loops come round together.
     void check() {
-        const auto wrong = [this](const Sound& sound, const std::string& reason) {
+        const auto wrong = [](const Sound& sound, const std::string& reason) {
             complain(sound.file, sound.line, reason);
-            fine = false;
         };
+        std::set<std::string> names;
         for (auto& sound : sounds) {
+            if (!names.insert(sound.name).second) wrong(sound, sound.name + " is there twice");
             if (sound.voices.empty()) wrong(sound, "nobody plays " + sound.name);
             for (auto& voice : sound.voices) {
                 const auto number = &voice - &sound.voices[0] + 1;
+                if (!(voice.now >= (sound.loop ? 1 : 0) && voice.now <= 600))
+                    wrong(sound,
+                          fmt::format("voice {} lasts {:.3g} s: up to 600, and 1 where it loops", number, voice.now));
                 if (voice.swells >= 0) wrong(sound, fmt::format("voice {} swells to no end: p, mf, f ...", number));
                 if (sound.loop && std::abs(voice.now - sound.voices[0].now) > 0.001f)
                     wrong(sound, fmt::format("voice {} has {:.2f} beats, the first {:.2f}", number,
@@ -395,17 +399,20 @@ std::string render(const Sound& sound) {
 }
 }
 
-void packSounds(const path& content, Bundles& bundles) {
-    const auto folder = content / "sounds";
-    if (!exists(folder)) return;
+int main(int count, char** words) {
+    if (count != 3) {
+        fmt::print(stderr, "orchestra SCORES TARGET\n");
+        return 2;
+    }
+    const path scores = words[1], target = words[2];
     Reader reader;
-    reader.read(folder / "instruments.txt", &Reader::instrument);
-    reader.read(folder / "voices.txt", &Reader::speech);
-    for (auto& file : files(folder))
+    reader.read(scores / "instruments.txt", &Reader::instrument);
+    reader.read(scores / "voices.txt", &Reader::speech);
+    for (auto& file : files(scores))
         if (file.extension() == ".txt" && file.stem() != "instruments" && file.stem() != "voices")
             reader.read(file, &Reader::sound);
     reader.check();
-    if (!reader.fine) return;
+    if (complained()) return 1;
     for (auto i = reader.sounds.size(); i-- > 0;)
         for (int take = 2; float(take) <= reader.sounds[i].takes; ++take) {
             auto& made = reader.sounds.emplace_back(reader.sounds[i]);
@@ -413,16 +420,20 @@ void packSounds(const path& content, Bundles& bundles) {
             for (auto& voice : made.voices)
                 for (auto& note : voice.notes) note.pitch += take % 2 ? -2 : 2;
         }
-    std::vector<std::string> rendered(reader.sounds.size());
+
     std::vector<std::future<void>> players;
     std::atomic<std::size_t> next = 0;
     for (auto cores = std::max(std::thread::hardware_concurrency(), 1u); cores > 0; --cores)
         players.push_back(std::async(std::launch::async, [&] {
-            for (std::size_t i; (i = next++) < rendered.size();) rendered[i] = render(reader.sounds[i]);
+            for (std::size_t i; (i = next++) < reader.sounds.size();) {
+                const auto& sound = reader.sounds[i];
+                writeFile(target / (sound.loop ? "music" : "effects") / (sound.name + ".ogg"), render(sound));
+            }
         }));
-    for (auto& player : players) player.get();
-    for (std::size_t i = 0; i < rendered.size(); ++i) {
-        const auto& sound = reader.sounds[i];
-        bundles.add(sound.loop ? "" : "builtin", "Sound/" + sound.name + ".ogg", std::move(rendered[i]));
+    try {
+        for (auto& player : players) player.get();
+    } catch (const std::exception& fault) {
+        fmt::print(stderr, "{}\n", fault.what());
+        return 1;
     }
 }

@@ -1,7 +1,7 @@
 // The room in which the music sounds: what its walls send back, of all that is played.
 #include <complex>
 
-#include "tools/pack/instruments.h"
+#include "tools/orchestra/instruments.h"
 
 namespace {
 using Spectrum = std::vector<std::complex<float>>;

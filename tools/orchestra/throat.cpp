@@ -4,7 +4,7 @@
 #include <map>
 #include <utility>
 
-#include "tools/pack/instruments.h"
+#include "tools/orchestra/instruments.h"
 
 namespace {
 constexpr float turn = 2 * std::numbers::pi_v<float>;

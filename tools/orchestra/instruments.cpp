@@ -1,4 +1,4 @@
-#include "tools/pack/instruments.h"
+#include "tools/orchestra/instruments.h"
 
 #include <fluidsynth.h>
 #include <fmt/core.h>

@@ -1,7 +1,7 @@
 // Music as an Ogg Vorbis file, a tenth of its size
 #include <vorbis/vorbisenc.h>
 
-#include "tools/pack/instruments.h"
+#include "tools/orchestra/instruments.h"
 
 std::string vorbis(const Samples& all) {
     constexpr long atOnce = 4096;

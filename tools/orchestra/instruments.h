@@ -69,7 +69,7 @@ private:
     float tone_ = 0, step_ = 0, part_ = 0, first_ = 0, second_ = 0;
 };
 
-// Who speaks without words; tools/pack/throat.cpp knows the letters.
+// Who speaks without words; tools/orchestra/throat.cpp knows the letters.
 struct Throat {
     std::vector<float> pitch;  // from beginning to end, in Hz
     float lasts = 0.5f, size = 1, breath = 0.25f, gruff = 0, soft = 0, rattle = 0;

@@ -1,0 +1,42 @@
+#include "tools/pack/files.h"
+
+#include <fmt/core.h>
+
+#include <fstream>
+#include <iterator>
+#include <set>
+#include <stdexcept>
+
+namespace {
+std::set<std::string> told;  // a line that stands for many rows is wrong once
+}
+
+void complain(const path& file, int line, const std::string& reason) {
+    const auto [words, fresh] = told.insert(fmt::format("{}:{}: {}\n", file.string(), line, reason));
+    if (fresh) fmt::print(stderr, "{}", *words);
+}
+
+bool complained() { return !told.empty(); }
+
+std::string readFile(const path& file) {
+    std::ifstream in(file, std::ios::binary);
+    if (!in && exists(file)) complain(file, 1, "it can't be read");
+    return {std::istreambuf_iterator(in), {}};
+}
+
+void writeFile(const path& file, std::string_view bytes) {
+    create_directories(file.parent_path());
+    if (!(std::ofstream(file, std::ios::binary) << bytes).flush())
+        throw std::runtime_error("can't write " + file.string());
+}
+
+std::vector<path> files(const path& folder) {
+    std::vector<path> all;
+    if (!exists(folder)) return all;
+    for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        const auto name = file.path().filename().string();
+        if (file.is_regular_file() && name[0] != '.' && name[0] != '#' && name.back() != '~') all.push_back(file);
+    }
+    std::ranges::sort(all);
+    return all;
+}
