@@ -122,6 +122,12 @@ const NewDay comesBack{[](World& world, User& user, Day day) {
     welcomed.of(world, user) = {};
 }};
 
+// Much comes at once on a newcomer's first evening: then only a button leads to the gifts.
+constexpr std::int64_t opensByItself = 1 << 13;
+const NewDay remembered{[](World&, User& user, Day day) {
+    if (day.passed > 0 && user.own().town_pk == Welcome::newcomer) user.flags.PlayEventFlags |= opensByItself;
+}};
+
 template <class Ack>
 Ack claimGift(World& world, User& user, Welcome::Kind kind, ERR_CODE stranger, int number) {
     require(isWelcome(world, user, kind), stranger);
