@@ -47,8 +47,6 @@ std::uint32_t drawRank(Dice& dice, int least) {
     return std::clamp(least + (roll > Shop::odds[0]) + (roll > Shop::odds[0] + Shop::odds[1]), 1, 6);
 }
 
-std::int32_t drawSoldier(Dice& dice, int leastRank) { return anySoldier(dice, drawRank(dice, leastRank)); }
-
 std::int32_t drawEquipment(Dice& dice, int leastGrade) {
     const auto grade = drawRank(dice, leastGrade);
     std::vector<std::int32_t> codes;
@@ -130,8 +128,8 @@ Gift Gift::ofAccessTime(int kind, std::int32_t amount) {
     return {std::array{crystals, gold, honor, keys}[kind - 1], amount};
 }
 
-Gift drawn(Dice& dice, const Gift& gift) {
-    if (gift.goods == Goods::summon) return {Goods::soldier, 1, drawSoldier(dice, gift.code)};
+Gift drawn(Dice& dice, const Gift& gift, const std::vector<SSoldierData>& company) {
+    if (gift.goods == Goods::summon) return {Goods::soldier, 1, anySoldier(dice, drawRank(dice, gift.code), company)};
     if (gift.goods == Goods::chest) return {Goods::item, 1, drawEquipment(dice, gift.code)};
     return gift;
 }
@@ -153,7 +151,7 @@ Granted grant(World& world, User& user, const Gift& gift) {
         case Goods::soldier:
         case Goods::summon:
             for (int i = 0; i < amount; ++i)
-                got.soldiers.push_back(gainSoldier(world, user, drawn(world.dice, gift).code));
+                got.soldiers.push_back(gainSoldier(world, user, drawn(world.dice, gift, got.soldiers).code));
             break;
         case Goods::item:
             if (!itemKind(code).IsEquip() && !itemKind(code).IsSkillBook()) {
@@ -249,11 +247,16 @@ DELETE_SOLDIER dismiss(User& user, Key soldier) {
     return gone;
 }
 
-std::int32_t anySoldier(Dice& dice, std::uint32_t rank) {
-    std::vector<std::int32_t> codes;
+std::int32_t anySoldier(Dice& dice, std::uint32_t rank, const std::vector<SSoldierData>& company) {
+    std::vector<std::int32_t> all;
     for (auto& entry : tables().MemCollectionSoilderData2)
-        if (soldierKind(entry.SoilderCode).MemRank == rank) codes.push_back(entry.SoilderCode);
-    return dice.pick(codes);
+        if (soldierKind(entry.SoilderCode).MemRank == rank) all.push_back(entry.SoilderCode);
+    auto left = all;
+    for (auto& one : company) {
+        std::erase(left, one.soldier_code);
+        if (left.empty()) left = all;
+    }
+    return dice.pick(left);
 }
 
 void setEnchant(SItemData& item, int level) {

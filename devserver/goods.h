@@ -55,7 +55,8 @@ struct Granted {
     SItemData item() const { return items.empty() ? SItemData{} : items.front(); }
 };
 Granted grant(World& world, User& user, const Gift& gift);
-Gift drawn(Dice& dice, const Gift& gift);  // of a summon or a chest, the very soldier or item; all else stays
+// Of a summon or a chest, the very soldier or item; all else stays. The company is who has come with the same summon.
+Gift drawn(Dice& dice, const Gift& gift, const std::vector<SSoldierData>& company = {});
 
 // Neither these nor grant ask for room: what was won is never lost. A request that must not overfill asks first.
 void requireRoom(const User& user, int soldiers, int items);
@@ -72,7 +73,8 @@ std::vector<SItemData> wornBy(const User& user, Key soldier);
 
 // A soldier leaves for good, also the defences, and takes along what it wore. The leader can't.
 DELETE_SOLDIER dismiss(User& user, Key soldier);
-std::int32_t anySoldier(Dice& dice, std::uint32_t rank);  // the code of one from the collection book
+// The code of one from the collection book. Nobody joins their like before all others of that rank have come.
+std::int32_t anySoldier(Dice& dice, std::uint32_t rank, const std::vector<SSoldierData>& company = {});
 
 SItemData makeItem(std::int32_t code, Key pk, Dice* dice = nullptr);  // without dice: the first options, at their least
 void setEnchant(SItemData& item, int level);

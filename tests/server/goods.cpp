@@ -65,6 +65,15 @@ TEST_F(ServerGoods, EverybodyInTheBookCanBeSummoned) {
         EXPECT_LE(soldierKind(entry.SoilderCode).MemRank, 6u) << entry.SoilderCode;
 }
 
+TEST_F(ServerGoods, WhoComeTogetherDiffer) {
+    play();
+    std::set<std::int32_t> codes;
+    change([&](User& user) {
+        for (auto& soldier : grant(*world, user, {Goods::summon, 9, 6}).soldiers) codes.insert(soldier.soldier_code);
+    });
+    EXPECT_EQ(codes.size(), 9u);
+}
+
 TEST_F(ServerGoods, TheBookFollowsWhatIsOwned) {
     play();
     const int stars = user().data.StarData.soldier_collection;
