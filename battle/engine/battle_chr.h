@@ -95,7 +95,8 @@ private:
     void WarfareMoveTo();
     void FriendMoveTo();
 
-    void landOn(TargetInfo& slot, std::uint32_t effect);
+    std::uint32_t shownFor(std::uint32_t usual) const;
+    void landOn(TargetInfo& slot, std::uint32_t usual);
     void colMissile(const std::string& token);
     void launch(const std::string& token, bool livingOnly);
     void EndMissile(Object& missile, std::uint32_t id, CBattleChr& target);

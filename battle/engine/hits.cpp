@@ -162,22 +162,31 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
     Rules::CheckAnnihilation(field, other(team()), slots[0].ID);
 }
 
-void CBattleChr::landOn(TargetInfo& slot, std::uint32_t effect) {
+// A skill's own effect has the skill's number. It stands in for the usual one at the same place, or for none.
+std::uint32_t CBattleChr::shownFor(std::uint32_t usual) const {
+    const auto own = casting() ? casting()->row->Code : 0;
+    const auto *row = effectRow(own), *other = effectRow(usual);
+    return row && (!other || other->MemDummyName == row->MemDummyName) ? own : usual;
+}
+
+void CBattleChr::landOn(TargetInfo& slot, std::uint32_t usual) {
     auto& field = battle();
     auto& target = of(*slot.ID);
+    const auto effect = shownFor(usual);
     const auto* row = effectRow(effect);
+    const bool shown = effect != usual && slot.HitCnt > 0;  // by the first blow, for all of them
     if (casting()) target.flash(casting()->row->HitColor);
     if (Rules::friendly(*this)) {
         if (row) effectOn(target, effect);
         if (&slot == &MemAtkInfo.Target[0] && !field.siege()) director().BattleCameraEffect(*this, false, false, true);
-        Rules::Target_19(field, *this, target, row);
+        Rules::Target_19(field, *this, target, effectRow(usual));
         ++slot.HitCnt;
         if (target.MemRevivalValue > 0) target.awaitRevival();
     } else if (casting() ? Rules::Target_0(field, *this, slot) : Rules::ProcDamage(field, *this, slot)) {
         const bool area = row && row->MemDummyName.starts_with("Area_");
         if (area && !casting())
             makeEffect(effect, &FieldLayout::now().area(target.team()));
-        else if (auto* on = row ? target.findDummy(row->MemDummyName) : nullptr)
+        else if (auto* on = row && !shown ? target.findDummy(row->MemDummyName) : nullptr)
             makeEffect(effect, on);
     }
 }
@@ -202,13 +211,15 @@ void CBattleChr::launch(const std::string& token, bool livingOnly) {
     const auto id = Token(token).effect;
     const auto* row = missileRow(id);
     if (!row) Log::error("Not Found effectID = {}", id);
+    const auto own = casting() ? casting()->row->Code : 0;  // a skill may have a missile of its own, which flies alike
     auto& from = row && findDummy(row->MemDummyName) ? dummy(row->MemDummyName) : dummy("Dummy_DAMAGE");
     std::erase_if(MemMissileEfc, [](auto& one) { return !one; });
 
     for (auto& slot : MemAtkInfo.Target) {
         if (!acting() || slot.bHit || (livingOnly && !slot.ID->alive())) continue;
-        auto* missile =
-            row && row->MemType >= straight && row->MemType <= area ? effects().CreateMissile(id, &from) : nullptr;
+        auto* missile = row && row->MemType >= straight && row->MemType <= area
+                            ? effects().CreateMissile(missileRow(own) ? own : id, &from)
+                            : nullptr;
         if (!missile) {
             land("0,0,0", Via::missile, slot.ID);
             continue;
@@ -247,7 +258,7 @@ void CBattleChr::EndMissile(Object& missile, std::uint32_t id, CBattleChr& targe
 void CBattleChr::EndMissileEffect(Object& missile, std::uint32_t id) {
     missile.destroy();
     hitSound(id);
-    auto* effect = makeEffect(missileRow(id)->MemHitEffect, &FieldLayout::now().area(other(team())));
+    auto* effect = makeEffect(shownFor(missileRow(id)->MemHitEffect), &FieldLayout::now().area(other(team())));
     if (effect && !effect->children().empty())
         effect->children()[0]->add<CBattleEffect>(*this);
     else
