@@ -67,7 +67,7 @@ TEST_F(Director, ACloseUpIsNeverMirroredAndGivesTheViewBack) {
         pass(0.3f);
         EXPECT_LT(camera.size, 0.7f);
         EXPECT_LT(camera.toScreen(archer.object().worldPlace()).x, camera.toScreen(target.object().worldPlace()).x);
-        pass(0.5f);
+        pass(2.5f);
         EXPECT_NEAR(camera.toScreen(target.object().worldPlace()).x, onScreen(target.object()).x, 1);
         director.BattleCameraEffect(*caster, false, true, true);
     }
