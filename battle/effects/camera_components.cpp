@@ -74,7 +74,7 @@ class CFrontDir : public Configured<CFrontDir> {
 
 // On "Camera01" of an effect camera: closes in on its holder, stays there, then gives the main camera's view back.
 // "+CloseUp=0.55,0.5": how near, and for how many seconds. Where that is short, it goes on to whom the skill hits: with
-// who runs up to them, or behind the first missile.
+// who runs up to them, or behind the first missile. A raid's beast would not fit in: it is seen from afar.
 class CloseUp : public Configured<CloseUp> {
     static constexpr float secondsIn = 0.2f, secondsOut = 0.25f, shortest = 0.5f;
     static constexpr float toFoe = 0.7f, lastBlow = 1.35f, firstShot = 0.85f, lastShot = 2;
@@ -84,7 +84,7 @@ class CloseUp : public Configured<CloseUp> {
         height_ = object().place().y;
         const auto* who = object().parent()->parent();
         auto* caster = who ? who->get<CBattleChr>() : nullptr;
-        if (!caster || stay_ >= shortest) return;
+        if (!caster || stay_ >= shortest || battle().is(Common::eMapType::Raid)) return;
         const bool near = !caster->MemAnimator->number("Far") && !caster->MemAnimator->number("Way");
         stay_ = near ? lastBlow : lastShot;
         if (near)
