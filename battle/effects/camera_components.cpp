@@ -74,7 +74,8 @@ class CFrontDir : public Configured<CFrontDir> {
 
 // On "Camera01" of an effect camera: closes in on its holder, stays there, then gives the main camera's view back.
 // "+CloseUp=0.55,0.5": how near, and for how many seconds. Where that is short, it goes on to whom the skill hits: with
-// who runs up to them, or behind the first missile. A raid's beast would not fit in: it is seen from afar.
+// who runs up to them, or behind the first missile. What would not fit in is seen from afar: a raid's beast, and foes
+// in all three rows.
 class CloseUp : public Configured<CloseUp> {
     static constexpr float secondsIn = 0.2f, secondsOut = 0.25f, shortest = 0.5f;
     static constexpr float toFoe = 0.7f, lastBlow = 1.35f, firstShot = 0.85f, lastShot = 2;
@@ -84,7 +85,7 @@ class CloseUp : public Configured<CloseUp> {
         height_ = object().place().y;
         const auto* who = object().parent()->parent();
         auto* caster = who ? who->get<CBattleChr>() : nullptr;
-        if (!caster || stay_ >= shortest || battle().is(Common::eMapType::Raid)) return;
+        if (!caster || stay_ >= shortest || battle().is(Common::eMapType::Raid) || inAllRows(*caster)) return;
         const bool near = !caster->MemAnimator->number("Far") && !caster->MemAnimator->number("Way");
         stay_ = near ? lastBlow : lastShot;
         if (near)
@@ -111,6 +112,13 @@ class CloseUp : public Configured<CloseUp> {
         object().worldPlace(glm::clamp(seen, whole - room, whole + room));
         if (own->object().world()[0].x < 0) object().scale(object().scale() * vec3(-1, 1, 1));  // never mirrored
         overlay().follow();
+    }
+
+    static bool inAllRows(const CBattleChr& caster) {
+        const auto height = [](auto& slot) { return CBattleChr::of(*slot.ID).object().worldPlace().y; };
+        const auto& all = caster.MemAtkInfo.Target;
+        const auto [low, high] = std::ranges::minmax_element(all, {}, height);
+        return !all.empty() && director().MemCamChr && height(*high) - height(*low) > director().MemCamChr->size * 0.5f;
     }
 
     vec3 struck() const {
