@@ -177,6 +177,7 @@ void CBattleChr::landOn(TargetInfo& slot, std::uint32_t usual) {
     const bool shown = effect != usual && slot.HitCnt > 0;  // by the first blow, for all of them
     if (casting()) target.flash(casting()->row->HitColor);
     if (Rules::friendly(*this)) {
+        if (!target.alive()) target.wrapper().place(vec3(0));  // who fell in an earlier wave was left behind
         if (row) effectOn(target, effect);
         if (&slot == &MemAtkInfo.Target[0] && !field.siege()) director().BattleCameraEffect(*this, false, false, true);
         Rules::Target_19(field, *this, target, effectRow(usual));

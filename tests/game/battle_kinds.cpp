@@ -109,6 +109,18 @@ TEST_F(BattleKinds, ATombstoneIsHeardUnlessSoundsAreOff) {
     }
 }
 
+TEST_F(BattleKinds, WhoFellInAnEarlierWaveIsRaisedBesideTheOthers) {
+    enlist({1066, 1014}, 30);
+    begin(stage);
+    ASSERT_TRUE(within(300, [] { return battle().MemNextWave == 2; }));
+    auto& fallen = *battle().find(9001);
+    fallen.MemChrStatus.MemHp = 0;
+    ASSERT_TRUE(within(20, [] { return battle().MemNowTurn > 0 && battle().MemNowWave == 2; }));
+    EXPECT_FALSE(fallen.alive());
+    ASSERT_TRUE(within(60, [&] { return fallen.alive(); }));
+    EXPECT_LT(glm::length(CBattleChr::of(fallen).wrapper().place()), 0.01f);
+}
+
 TEST_F(BattleKinds, ABlowAtCloseRangeIsHeard) {
     enlist({1083}, 20);
     begin(stage);
