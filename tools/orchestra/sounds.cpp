@@ -1,5 +1,5 @@
 // Scores: content/sounds/*.txt become the sounds that the game plays. This takes much longer than all other packing,
-// so it is a program of its own, which runs only when a score or an instrument has changed.
+// so it is a program of its own, which plays only what has changed.
 //
 //   Uisound/click  loud 0.4            a sound: its name among the built-in sounds, then facts
 //     bell  C6:0.1 E6:0.1              a voice: its instrument and notes; all voices begin together
@@ -44,7 +44,7 @@ struct Voice {
     std::vector<Note> notes;
 };
 struct Sound {
-    std::string name;
+    std::string name, written;  // all that the scores say of it
     path file;
     int line = 0;
     float loud = 0.8f, tempo = 60, delay = 0, echo = 0, hall = 0, phrase = 0, lingers = 0, takes = 1;
@@ -163,12 +163,11 @@ public:
 
     void read(const path& file, void (Reader::*line)(int depth, const std::vector<std::string>&)) {
         std::istringstream all(readFile(file));
-        std::string text;
         here_ = {file, 0};
-        while (std::getline(all, text)) try {
+        while (std::getline(all, text_)) try {
                 ++here_.second;
-                if (const auto words = split(text); !words.empty())
-                    (this->*line)(static_cast<int>(text.find_first_not_of(' ')), words);
+                if (const auto words = split(text_); !words.empty())
+                    (this->*line)(static_cast<int>(text_.find_first_not_of(' ')), words);
             } catch (const Wrong& wrong) {
                 complain(file, here_.second, wrong.reason);
             }
@@ -176,6 +175,7 @@ public:
 
     void instrument(int, const std::vector<std::string>& words) {
         auto& made = instruments[words[0]];
+        made.written += text_;
         facts(words,
               {{"key", {made.key}},
                {"attack", {made.attack}},
@@ -196,6 +196,7 @@ public:
         if (depth == 0) {
             auto& made = sounds.emplace_back();
             made.name = words[0];
+            made.written = text_;
             std::tie(made.file, made.line) = here_;
             facts(words,
                   {{"loud", {made.loud}},
@@ -209,8 +210,10 @@ public:
         }
         if (sounds.empty()) throw Wrong{"this belongs to no sound"};
         auto& sound = sounds.back();
+        sound.written += '\n' + text_;
         const float beat = 60 / sound.tempo;
         if (const auto known = instruments.find(words[0]); known != instruments.end()) {
+            sound.written += known->second.written;
             auto& voice = sound.voices.emplace_back(&known->second);
             std::vector<std::string> rest;
             facts(words, {{"loud", {voice.loud}}, {"each", {voice.each}}}, [&](auto& word) { rest.push_back(word); });
@@ -243,12 +246,15 @@ public:
               });
         if (depth == 0) {
             throat_ = throat;
+            speaker_ = text_;
             return;
         }
         auto& speaker = instruments[words[0]];
+        speaker.written = speaker_ + text_;
         speaker.recording = std::make_shared<Recording>(Recording{sampleRate, throat.speak(said)});
         auto& sound = sounds.emplace_back();
         sound.name = "Uisound/" + words[0];
+        sound.written = speaker.written;
         sound.loud = 0.5f;
         sound.hall = 0.06f;
         note(sound.voices.emplace_back(&speaker), throat.lasts, "C4:1");
@@ -278,7 +284,9 @@ public:
 
 private:
     std::pair<path, int> here_;
+    std::string text_;
     Throat throat_;  // of who speaks below
+    std::string speaker_;
 };
 
 // As somebody plays it: not quite even, tied to what follows, and softer where a phrase ends.
@@ -421,17 +429,37 @@ int main(int count, char** words) {
                 for (auto& note : voice.notes) note.pitch += take % 2 ? -2 : 2;
         }
 
+    // A sound that was played before stays, if this program made its file, as it is, of the same words: by a number of
+    // all that, it is known again.
+    const path known = target / ".known";
+    std::istringstream last(readFile(known));
+    const std::set<std::string> before{std::istream_iterator<std::string>(last), {}};
+    const std::hash<std::string> number;
+    const auto program = number(readFile("/proc/self/exe"));
+    std::set<path> all;
+    std::string numbers;
+    std::mutex writing;
+    const auto play = [&](const Sound& sound) {
+        const auto file = target / (sound.loop ? "music" : "effects") / (sound.name + ".ogg");
+        const auto made = fmt::format("{} {}\n{}\n", program, sound.name, sound.written);
+        auto bytes = readFile(file);
+        if (!before.contains(std::to_string(number(made + bytes)))) writeFile(file, bytes = render(sound));
+        const std::lock_guard alone(writing);
+        all.insert(file);
+        numbers += fmt::format("{}\n", number(made + bytes));
+    };
+
     std::vector<std::future<void>> players;
     std::atomic<std::size_t> next = 0;
     for (auto cores = std::max(std::thread::hardware_concurrency(), 1u); cores > 0; --cores)
         players.push_back(std::async(std::launch::async, [&] {
-            for (std::size_t i; (i = next++) < reader.sounds.size();) {
-                const auto& sound = reader.sounds[i];
-                writeFile(target / (sound.loop ? "music" : "effects") / (sound.name + ".ogg"), render(sound));
-            }
+            for (std::size_t i; (i = next++) < reader.sounds.size();) play(reader.sounds[i]);
         }));
     try {
         for (auto& player : players) player.get();
+        for (auto& file : files(target))
+            if (!all.contains(file)) remove(file);
+        writeFile(known, numbers);
     } catch (const std::exception& fault) {
         fmt::print(stderr, "{}\n", fault.what());
         return 1;
