@@ -11,6 +11,7 @@
 #include <map>
 #include <mutex>
 #include <numbers>
+#include <stdexcept>
 
 namespace {
 constexpr float turn = 2 * std::numbers::pi_v<float>;
@@ -37,7 +38,7 @@ public:
         synth_.reset(new_fluid_synth(settings_.get()));
         id_ = fluid_synth_sfload(synth_.get(), fontFile, 0);
         auto* font = fluid_synth_get_sfont_by_id(synth_.get(), id_);
-        if (!font) throw Wrong{fmt::format("{} is missing: tools/setup installs it", fontFile)};
+        if (!font) throw std::runtime_error(fmt::format("{} is missing: tools/setup installs it", fontFile));
         fluid_sfont_iteration_start(font);
         while (auto* one = fluid_sfont_iteration_next(font))
             sounds_.try_emplace(fluid_preset_get_name(one), fluid_preset_get_banknum(one), fluid_preset_get_num(one));
@@ -105,7 +106,7 @@ std::shared_ptr<const Recording> recorded(const std::string& file) {
     static const std::filesystem::path all = "/usr/share/sonic-pi/samples";
     SF_INFO is{};
     auto* opened = sf_open((all / file).c_str(), SFM_READ, &is);
-    if (!opened) throw Wrong{"there is no recording " + file};
+    if (!opened) throw Wrong{"there is no recording " + (all / file).string()};
     std::vector<float> frames(is.frames * is.channels);
     auto made = std::make_shared<Recording>();
     made->rate = is.samplerate;

@@ -405,32 +405,21 @@ std::string render(const Sound& sound) {
     while (!sound.loop && !all.empty() && std::abs(all.back()[0]) + std::abs(all.back()[1]) < 0.002f) all.pop_back();
     return vorbis(all);
 }
-}
 
-int main(int count, char** words) {
-    if (count != 3) {
-        fmt::print(stderr, "orchestra SCORES TARGET\n");
-        return 2;
-    }
-    const path scores = words[1], target = words[2];
-    Reader reader;
-    reader.read(scores / "instruments.txt", &Reader::instrument);
-    reader.read(scores / "voices.txt", &Reader::speech);
-    for (auto& file : files(scores))
-        if (file.extension() == ".txt" && file.stem() != "instruments" && file.stem() != "voices")
-            reader.read(file, &Reader::sound);
-    reader.check();
-    if (complained()) return 1;
-    for (auto i = reader.sounds.size(); i-- > 0;)
-        for (int take = 2; float(take) <= reader.sounds[i].takes; ++take) {
-            auto& made = reader.sounds.emplace_back(reader.sounds[i]);
+// What is played again and again takes turns with itself, a tone higher and lower.
+void addTakes(std::vector<Sound>& sounds) {
+    for (auto i = sounds.size(); i-- > 0;)
+        for (int take = 2; float(take) <= sounds[i].takes; ++take) {
+            auto& made = sounds.emplace_back(sounds[i]);
             made.name += fmt::format(" {}", take);
             for (auto& voice : made.voices)
                 for (auto& note : voice.notes) note.pitch += take % 2 ? -2 : 2;
         }
+}
 
-    // A sound that was played before stays, if this program made its file, as it is, of the same words: by a number of
-    // all that, it is known again.
+// A sound that was played before stays, if this program made its file, as it is, of the same words: by a number of all
+// that, it is known again.
+void play(std::vector<Sound>& sounds, const path& target) {
     const path known = target / ".known";
     std::istringstream last(readFile(known));
     const std::set<std::string> before{std::istream_iterator<std::string>(last), {}};
@@ -439,7 +428,7 @@ int main(int count, char** words) {
     std::set<path> all;
     std::string numbers;
     std::mutex writing;
-    const auto play = [&](const Sound& sound) {
+    const auto one = [&](const Sound& sound) {
         const auto file = target / (sound.loop ? "music" : "effects") / (sound.name + ".ogg");
         const auto made = fmt::format("{} {}\n{}\n", program, sound.name, sound.written);
         auto bytes = readFile(file);
@@ -449,17 +438,37 @@ int main(int count, char** words) {
         numbers += fmt::format("{}\n", number(made + bytes));
     };
 
+    std::ranges::stable_partition(sounds, &Sound::loop);  // what takes longest comes first
     std::vector<std::future<void>> players;
     std::atomic<std::size_t> next = 0;
     for (auto cores = std::max(std::thread::hardware_concurrency(), 1u); cores > 0; --cores)
         players.push_back(std::async(std::launch::async, [&] {
-            for (std::size_t i; (i = next++) < reader.sounds.size();) play(reader.sounds[i]);
+            for (std::size_t i; (i = next++) < sounds.size();) one(sounds[i]);
         }));
+    for (auto& player : players) player.get();
+    for (auto& file : files(target))
+        if (!all.contains(file)) remove(file);
+    writeFile(known, numbers);
+}
+}
+
+int main(int count, char** words) {
+    if (count != 3) {
+        fmt::print(stderr, "orchestra SCORES TARGET\n");
+        return 2;
+    }
+    const path scores = words[1], target = words[2];
     try {
-        for (auto& player : players) player.get();
-        for (auto& file : files(target))
-            if (!all.contains(file)) remove(file);
-        writeFile(known, numbers);
+        Reader reader;
+        reader.read(scores / "instruments.txt", &Reader::instrument);
+        reader.read(scores / "voices.txt", &Reader::speech);
+        for (auto& file : files(scores))
+            if (file.extension() == ".txt" && file.stem() != "instruments" && file.stem() != "voices")
+                reader.read(file, &Reader::sound);
+        reader.check();
+        if (complained()) return 1;
+        addTakes(reader.sounds);
+        play(reader.sounds, target);
     } catch (const std::exception& fault) {
         fmt::print(stderr, "{}\n", fault.what());
         return 1;
