@@ -17,6 +17,8 @@ bool device = false;
 int opened = 0;               // how often: channels of the last time are gone
 constexpr int channels = 24;  // more than the sources that the game has
 
+int loudness(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
+
 // The sound server may be slow or stuck, so it is waited for beside the game, which plays nothing until `device` is
 // set. What has lost its server may never look for it again: all of the sound system starts anew.
 void find() {
@@ -44,8 +46,34 @@ void find() {
 void findAgain() {
     constexpr SDL_AudioDeviceID ours = 2;  // the first that is opened; 1 is left to older programs
     if (!device || SDL_GetAudioDeviceStatus(ours) != SDL_AUDIO_STOPPED) return;
-    Sound::close();
+    device = false;
+    Mix_HaltChannel(-1);
     find();
+}
+
+// A channel that begins with its first sample, as loud as it is to be; -1 when all are taken.
+int startChannel(Mix_Chunk& chunk, int more, float volume) {
+    const int channel = Mix_GroupAvailable(-1);
+    if (channel < 0) return -1;
+    Mix_UnregisterAllEffects(channel);  // it was told to end just when it did
+    Mix_Volume(channel, loudness(volume));
+    return Mix_PlayChannel(channel, &chunk, more);
+}
+
+// Dies away from sample to sample: a cut is heard as a click, and a fade in steps, as SDL_mixer has it, as ticks.
+constexpr int dying = 300;  // milliseconds
+void endChannel(int channel) {
+    const auto fade = [](int, void* into, int size, void* it) {
+        auto& loud = *static_cast<float*>(it);
+        auto* samples = static_cast<std::int16_t*>(into);
+        for (int i = 0; i < size / 2; ++i) {
+            samples[i] = static_cast<std::int16_t>(static_cast<float>(samples[i]) * loud * loud);
+            if (i % 2) loud = std::max(loud - 1000.f / (dying * 44100), 0.f);
+        }
+    };
+    const auto done = [](int, void* it) { delete static_cast<float*>(it); };
+    Mix_RegisterEffect(channel, fade, done, new float(1));
+    Mix_ExpireChannel(channel, dying + 100);
 }
 }
 
@@ -160,7 +188,11 @@ void Sound::open() {
 
 // The device itself goes with the program, whose end a stuck sound server would hold up.
 void Sound::close() {
-    if (std::exchange(device, false)) Mix_HaltChannel(-1);
+    if (!std::exchange(device, false)) return;
+    for (int i = 0; i < channels; ++i)
+        if (Mix_Playing(i)) endChannel(i);
+    if (Mix_Playing(-1)) SDL_Delay(dying);
+    Mix_HaltChannel(-1);
 }
 
 void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop) {
@@ -188,8 +220,7 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
         loaded->chunk = {0, to.buf, static_cast<Uint32>(to.len_cvt), MIX_MAX_VOLUME};
         clip_->loaded_ = std::move(loaded);
     }
-    channel_ = Mix_PlayChannel(-1, &clip_->loaded_->chunk, loop ? -1 : 0);
-    this->volume(volume);
+    channel_ = startChannel(clip_->loaded_->chunk, loop ? -1 : 0, volume);
 }
 
 // A channel plays silence, into which the music is read.
@@ -202,7 +233,7 @@ void Source::playMusic() {
     static Uint8 silence[4096];
     static Mix_Chunk chunk{0, silence, sizeof silence, MIX_MAX_VOLUME};
     const int times = loop_ ? -1 : static_cast<int>(clip_->length_ * 4 / sizeof silence);
-    channel_ = Mix_PlayChannel(-1, &chunk, times);
+    channel_ = startChannel(chunk, times, volume_);
     const auto fill = [](int, void* into, int size, void* it) {
         auto& playing = *static_cast<Playing*>(it);
         playing.music.read(into, size, playing.loop);
@@ -214,7 +245,6 @@ void Source::playMusic() {
     const auto done = [](int, void* it) { delete static_cast<Playing*>(it); };
     auto playing = std::make_unique<Playing>(clip_, loop_);
     if (channel_ >= 0 && Mix_RegisterEffect(channel_, fill, done, playing.get())) playing.release();
-    volume(volume_);
 }
 
 // What began while the loudspeaker was away, or was cut off by that, is heard once it is there.
@@ -222,11 +252,10 @@ void Source::update() {
     if (device && opened_ != opened && playing()) play();
 }
 
-// Dies away within a moment, as a cut is heard as a click; but what has only just begun was never to be heard.
+// What has only just begun was never to be heard.
 void Source::stop() {
-    constexpr int milliseconds = 300;
     const bool begun = clip_ && ends_ != Clock::realNow() + clip_->secs();
-    if (heard()) begun ? Mix_FadeOutChannel(channel_, milliseconds) : Mix_HaltChannel(channel_);
+    if (heard()) begun ? endChannel(channel_) : static_cast<void>(Mix_HaltChannel(channel_));
     channel_ = -1;
     ends_ = 0;
 }
@@ -237,7 +266,7 @@ bool Source::playing() const { return ends_ > 0 && (loop_ || Clock::realNow() < 
 
 void Source::volume(float volume) {
     volume_ = volume;
-    if (heard()) Mix_Volume(channel_, static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME));
+    if (heard()) Mix_Volume(channel_, loudness(volume));
 }
 
 void Source::paused(bool on) {

@@ -5,7 +5,9 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
+#include <algorithm>
 #include <csignal>
+#include <cstring>
 #include <set>
 #include <thread>
 
@@ -44,6 +46,19 @@ struct Sounds : testing::Test {
         for (auto& child : World::find("SoundManager")->children())
             if (auto* source = child->get<Source>()) count += source->playing();
         return count;
+    }
+
+    // What is heard is written to a file, or to a pipe that stands for the sound server.
+    void open(const char* file) {
+        setenv("SDL_AUDIODRIVER", "disk", 1);
+        setenv("SDL_DISKAUDIOFILE", (save / file).c_str(), 1);
+        SDL_InitSubSystem(SDL_INIT_EVENTS);
+        Sound::open();
+    }
+    static void frame() {
+        World::step(0.01f);
+        SDL_PumpEvents();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
 };
 }
@@ -93,23 +108,15 @@ TEST_F(Sounds, MusicWaitsForTheSoundServerAndOutlivesIt) {
     const auto pipe = save / "server";
     std::filesystem::create_directories(save);
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
-    setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", pipe.c_str(), 1);
     std::signal(SIGPIPE, SIG_IGN);
-    SDL_InitSubSystem(SDL_INIT_EVENTS);
-
-    const auto frame = [] {
-        World::step(0.01f);
-        SDL_PumpEvents();
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    };
-    Sound::open();
+    open("server");
     sounds.PlaySoundBgm("Main", 0.05f);
     int loudest = 0;  // of 32767
     for (int servers = 0; servers < 2; ++servers) {
         frame();
-        const int server = open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
-        for (int heard = 0; heard < 10000;) {  // the last one has left up to 2000 samples
+        const int server = ::open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
+        fcntl(server, F_SETPIPE_SZ, 4096);
+        for (int heard = 0; heard < 10000;) {  // the last one has left up to 2048 samples
             std::int16_t sample = 0;
             if (read(server, &sample, sizeof sample) <= 0) frame();
             heard += sample != 0;
@@ -121,6 +128,28 @@ TEST_F(Sounds, MusicWaitsForTheSoundServerAndOutlivesIt) {
     }
     Sound::close();
     EXPECT_LT(loudest, 1000) << "it is as loud as it was told to be";
+}
+
+TEST_F(Sounds, MusicDiesAwayWithoutAClick) {
+    std::filesystem::create_directories(save);
+    open("heard");
+    sounds.PlaySoundBgm("Main", 1);
+    const auto secs = [&] { return double(file_size(save / "heard")) / 4 / 44100; };
+    while (!exists(save / "heard") || secs() < 1.5) frame();
+    sounds.BGMOption(false);
+    for (const double now = secs(); secs() < now + 0.7;) frame();
+    Sound::close();
+
+    const auto bytes = Assets::read("heard").value();
+    std::vector<int> heard(bytes.size() / 2);
+    for (std::size_t i = 0; i < heard.size(); ++i) {
+        std::int16_t sample;
+        std::memcpy(&sample, &bytes[2 * i], 2);
+        heard[i] = std::abs(sample);
+    }
+    while (!heard.empty() && heard.back() == 0) heard.pop_back();
+    ASSERT_GT(heard.size(), 100000u);
+    EXPECT_LT(*std::max_element(heard.end() - 2000, heard.end()), std::ranges::max(heard) / 50);
 }
 
 TEST_F(Sounds, AButtonIsHeardOnce) {
