@@ -120,7 +120,7 @@ void Painter::world() {
             SDL_RenderSetClipRect(renderer_, &box);
         }
         look(thing);
-        const vec2 reach = glm::abs(zoom_) * size_ * (turned_ ? 1.f : 0.5f) + 48.f;
+        const vec2 half = glm::abs(zoom_) * size_ / 2.f, reach = (turned_ ? vec2(glm::length(half)) : half) + 48.f;
         if (size_.x > 0 && (middle_.x + reach.x < frame.x || middle_.y + reach.y < frame.y ||
                             middle_.x - reach.x > frame.z || middle_.y - reach.y > frame.w))
             continue;

@@ -201,6 +201,39 @@ TEST_F(Drawing, ALargeThingIsALineWhenItIsSeenFromTheSide) {
     EXPECT_LT(std::ranges::count_if(image.pixels, [](auto pixel) { return pixel << 8 > 0; }), 900);
 }
 
+// Without a card the painter turns them itself, pixel by pixel.
+TEST_F(Drawing, LargeThingsThatTurnEndAtTheirEdges) {
+    const auto white = std::make_shared<Image>(8, 8);
+    std::ranges::fill(white->pixels, 0xFFFFFFFF);
+    for (const glm::ivec2 screen : {glm::ivec2(400, 400), {333, 517}})
+        for (const vec2 size : {vec2(901, 7), {7, 901}, {701, 499}})
+            for (const vec2 place : {vec2(0), {190, -8}, {-400, 300}})
+                for (const float angle : {0.3f, 45.f, 135.7f, 270.f}) {
+                    show("A picture 1x1");
+                    Screen::resolution(screen.x, screen.y);
+                    at<Picture>("A").image(white);
+                    at("A").size(size.x, size.y);
+                    at("A").place(place.x, place.y);
+                    at("A").turn(angle);
+                    Screen::draw();
+                    const auto image = Screen::pixels();
+                    const float unit = screen.y / 400.f, turn = glm::radians(angle);
+                    int wrong = 0;
+                    for (int y = 0; y < image.height; ++y)
+                        for (int x = 0; x < image.width; ++x) {
+                            const vec2 away = vec2(x + 0.5f - screen.x / 2.f, screen.y / 2.f - y - 0.5f) / unit - place;
+                            const vec2 own(away.x * std::cos(turn) + away.y * std::sin(turn),
+                                           away.y * std::cos(turn) - away.x * std::sin(turn));
+                            const vec2 room = (size / 2.f - glm::abs(own)) * unit;
+                            const float inside = std::min(room.x, room.y);  // pixels
+                            const bool lit = (image.at(x, y) & 255) > 127;
+                            wrong += std::abs(inside) > 1.5f && lit != (inside > 0);
+                        }
+                    EXPECT_EQ(wrong, 0) << size.x << "x" << size.y << " at " << place.x << "," << place.y << " turned "
+                                        << angle << " on " << screen.x << "x" << screen.y;
+                }
+}
+
 TEST_F(Drawing, ALightThinsOutWithoutSteps) {
     const auto drawn = Art::draw("glow/FF0000", 200, 200, 1).image;
     int before = drawn.at(100, 100) >> 24;
