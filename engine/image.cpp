@@ -13,14 +13,15 @@
 namespace {
 SDL_RWops* bytes(std::string_view file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
 std::unique_ptr<Image> taken(SDL_Surface* loaded) {
-    auto* surface = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
+    if (!loaded) return nullptr;
+    auto image = std::make_unique<Image>(loaded->w, loaded->h);
+    auto* into = SDL_CreateRGBSurfaceWithFormatFrom(image->pixels.data(), loaded->w, loaded->h, 32, loaded->w * 4,
+                                                    SDL_PIXELFORMAT_ARGB8888);
+    SDL_SetSurfaceBlendMode(loaded, SDL_BLENDMODE_NONE);
+    const bool copied = into && SDL_BlitSurface(loaded, nullptr, into, nullptr) == 0;
+    SDL_FreeSurface(into);
     SDL_FreeSurface(loaded);
-    if (!surface) return nullptr;
-    auto image = std::make_unique<Image>(surface->w, surface->h);
-    for (int y = 0; y < surface->h; ++y)
-        std::memcpy(&image->at(0, y), static_cast<char*>(surface->pixels) + y * surface->pitch, surface->w * 4u);
-    SDL_FreeSurface(surface);
-    return image;
+    return copied ? std::move(image) : nullptr;
 }
 }
 

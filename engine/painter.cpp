@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "clock.h"
 #include "screen.h"
 #include "touch.h"
 #include "world.h"
@@ -13,6 +14,7 @@ namespace {
 constexpr std::size_t mostBytes = 128u << 20;  // some four screens
 constexpr float longestSide = 4096;            // pixels of a print; what is larger is stretched
 constexpr int vastPixels = 600 * 600;          // more than this takes long to make, and without a card to turn
+constexpr double closeUp = 3;                  // seconds that one lasts at most
 constexpr int manyPixels = 64 * 64;            // from here on a part without clear pixels is worth a copy of its own
 
 bool near(vec2 a, vec2 b, float part = 0.004f) {
@@ -83,7 +85,7 @@ Image slanting(const Image& image) {
 }
 
 // So many 256ths of b, and the rest of a
-std::uint32_t mixed(std::uint32_t a, std::uint32_t b, std::uint32_t part) {
+inline std::uint32_t mixed(std::uint32_t a, std::uint32_t b, std::uint32_t part) {
     constexpr std::uint32_t two = 0xFF00FF;  // of the four bytes at once
     return (((a & two) * (256 - part) + (b & two) * part) >> 8 & two) |
            (((a >> 8 & two) * (256 - part) + (b >> 8 & two) * part) & ~two);
@@ -109,7 +111,8 @@ void Painter::world() {
         if (thing.camera != camera) {
             camera = thing.camera;
             view_ = camera->view();
-            light_ = camera->seesWorld() ? World::light() : Colour{};
+            landscape_ = camera->seesWorld();
+            light_ = landscape_ ? World::light() : Colour{};
             cut = -2;
         }
         if (thing.cut != cut) {
@@ -154,14 +157,18 @@ void Painter::look(const Stage::Thing& thing) {
 }
 
 // Whether the print can be shown as it is. While its object grows or shrinks it is stretched; a vast one also where
-// that goes slowly, as under a camera that draws near: anew every few frames, it would hold up the game.
+// that goes slowly, as under a camera that draws near: anew every few frames, it would hold up the game. A landscape is
+// stretched as long as a close-up lasts, since to make one takes longer than the way there.
 bool Painter::fits(Kept& kept) {
     if (kept.size != size_) return false;
     const bool vast = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y > vastPixels;
     if (software_ && vast && turned_ && !kept.print.lock()->turned) return false;
     if (near(kept.made, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // turning takes the finest lines anyway
-    if (near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f) || kept.made.x * zoom_.x <= 0) return false;
+    if (kept.made.x * zoom_.x <= 0) return false;
+    if (near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f))
+        return vast && landscape_ && zoom_.y > kept.made.y * 1.2f && Clock::realNow() - kept.print.lock()->moved < closeUp;
     kept.zoom = zoom_;
+    kept.print.lock()->moved = Clock::realNow();
     return true;
 }
 
@@ -215,7 +222,7 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
         SDL_SetTextureScaleMode(print->texture, SDL_ScaleModeLinear);
     }
     bytes_ += image.pixels.size() * 4;
-    if (software_ && turned_ && image.width * image.width + image.height * image.height > 2 * vastPixels)
+    if (software_ && turned_)
         print->image = std::move(image);
     return prints_[name] = print;
 }
@@ -336,7 +343,7 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     vec2 size = vec2(from.w, from.h) * scale, at = middle + off - size / 2.f;
     // Stretching takes time and memory for every pixel that it gives, also for those beyond the screen.
     // One more than is seen, since its size is rounded down.
-    if (const vec2 screen = Screen::size(); !turned_ && size.x * size.y > screen.x * screen.y) {
+    if (const vec2 screen = Screen::size(); !turned_ && (size.x > screen.x || size.y > screen.y)) {
         const vec2 all(from.w, from.h), first = glm::clamp(glm::floor(-at / scale), vec2(0), all);
         const vec2 seen = glm::clamp(glm::ceil((screen - at) / scale) + 1.f, first, all) - first;
         from = {from.x + whole(first.x), whole(first.y), whole(seen.x), whole(seen.y)};

@@ -11,8 +11,9 @@ struct Print {
     int left = 0, top = 0, boxWidth = 0, boxHeight = 0;  // where its object's box lies in it
     SDL_Rect solid{};                                    // nothing shines through here
     bool turned = false;                                 // made to be shown aslant
-    Image image;                                         // a vast one that is turned without a card
+    Image image;                                         // of one that is turned without a card
     std::uint64_t drawn = 0;                             // the last frame that showed it
+    double moved = 0;                                    // when it was shown in another size last
     std::shared_ptr<const void> of;                      // what it was made of lives as long
     ~Print() { SDL_DestroyTexture(texture); }
 };
@@ -78,7 +79,7 @@ private:
     glm::mat4 view_{1};
     vec2 size_{0};                            // its object's, in units
     vec2 middle_{0}, right_{1, 0}, zoom_{1};  // zoom: pixels of a unit; below 0 across when it is mirrored
-    bool turned_ = false;
+    bool turned_ = false, landscape_ = false;
     float alpha_ = 1, squeeze_ = 1, lighten_ = 0;
     vec2 squeezeTo_{0};
     Colour tint_, light_;
