@@ -101,7 +101,7 @@ Samples Throat::speak(const std::string& word) const {
                 if (constexpr int seldom = 32; samples.size() % seldom == 0) {
                     const float to = k < 3 ? letter.tones[k] : 500 + 1000 * float(k);
                     follow(mouth[k], to, t > 0 ? 0.02f / seldom : 0);
-                    hollows[k].tune(std::max(mouth[k] / size, tone), (80 + mouth[k] * mouth[k] / 45000) / size);
+                    hollows[k].tune(std::max(mouth[k] / size, tone), (60 + mouth[k] * mouth[k] / 90000) / size);
                 }
                 sound = hollows[k].ring(sound);
             }
