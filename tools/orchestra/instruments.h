@@ -73,9 +73,9 @@ private:
 // Who speaks without words; tools/orchestra/throat.cpp knows the letters.
 struct Throat {
     std::vector<float> pitch;  // from beginning to end, in Hz
-    float lasts = 0.5f, size = 1, breath = 0.25f, gruff = 0, soft = 0, rattle = 0;
+    float lasts = 0.5f, size = 1, breath = 0.25f, gruff = 0, soft = 0, rattle = 0, shaky = 0;
 
-    Samples speak(const std::string& word) const;
+    Samples speak(const std::string& word, int take) const;  // never twice alike
 };
 
 // Puts what is played into a hall; what goes round begins with what its end left sounding.

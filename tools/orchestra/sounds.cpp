@@ -235,6 +235,7 @@ public:
                {"gruff", {throat.gruff}},
                {"soft", {throat.soft}},
                {"rattle", {throat.rattle}},
+               {"shaky", {throat.shaky}},
                {"lasts", {throat.lasts}}},
               [&](auto& word) {
                   std::istringstream tones(word);
@@ -251,13 +252,18 @@ public:
         }
         auto& speaker = instruments[words[0]];
         speaker.written = speaker_ + text_;
-        speaker.recording = std::make_shared<Recording>(Recording{sampleRate, throat.speak(said)});
+        speaker.recording = std::make_shared<Recording>(Recording{sampleRate, throat.speak(said, take_)});
         auto& sound = sounds.emplace_back();
         sound.name = "Uisound/" + words[0];
         sound.written = speaker.written;
         sound.loud = 0.5f;
         sound.hall = 0.06f;
         note(sound.voices.emplace_back(&speaker), throat.lasts, "C4:1");
+        if (take_ == 3) return;
+        auto again = words;
+        again[0] = fmt::format("{} {}", words[0].substr(0, words[0].find(' ')), ++take_);
+        speech(depth, again);
+        --take_;
     }
 
     // All voices of a sound that loops come round together.
@@ -287,6 +293,7 @@ private:
     std::string text_;
     Throat throat_;  // of who speaks below
     std::string speaker_;
+    int take_ = 1;   // "voice_leaf 2" and "voice_leaf 3" say the same in another mood
 };
 
 // As somebody plays it: not quite even, tied to what follows, and softer where a phrase ends.

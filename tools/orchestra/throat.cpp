@@ -2,6 +2,7 @@
 #include <fmt/core.h>
 
 #include <map>
+#include <numeric>
 #include <utility>
 
 #include "tools/orchestra/instruments.h"
@@ -13,7 +14,7 @@ constexpr float turn = 2 * std::numbers::pi_v<float>;
 // out, and the tone of the hiss; how many seconds it takes beside others, and how many the mouth is shut before.
 struct Letter {
     std::array<float, 3> tones, air;
-    float hiss, secs, shut = 0;
+    float hiss, secs, shut = 0, effort = 0;
 };
 const std::map<char, Letter> letters{
     {'a', {{780, 1250, 2550}, {1}, 0, 0.13f}},       {'e', {{530, 1800, 2500}, {1}, 0, 0.12f}},
@@ -44,7 +45,7 @@ struct Hollow {
 void follow(float& value, float to, float secs) { value += (to - value) / std::max(secs * sampleRate, 1.f); }
 }
 
-Samples Throat::speak(const std::string& word) const {
+Samples Throat::speak(const std::string& word, int take) const {
     if (word.empty() || pitch.empty() || std::min({size, lasts, std::ranges::min(pitch)}) <= 0 || lasts > 5)
         throw Wrong{"who speaks needs a word, its pitch, a size, and up to 5 s"};
     std::vector<Letter> said;
@@ -54,22 +55,24 @@ Samples Throat::speak(const std::string& word) const {
         const auto known = letters.find(static_cast<char>(std::tolower(c)));
         if (known == letters.end()) throw Wrong{fmt::format("nobody here can say \"{}\"", c)};
         auto& letter = said.emplace_back(known->second);
+        letter.effort = std::isupper(c) ? 1 : 0.5f;
         letter.secs *= std::isupper(c) ? 1.4f : 1;
-        for (float& much : letter.air) much *= std::isupper(c) ? 1 : 0.75f;
         if (letter.tones[0] > 0) shape = letter.tones;
         length += letter.secs + letter.shut;
     }
-    said.push_back({shape, {}, 0, 0.1f * length / lasts});
+    said.push_back({shape, {0, 0.1f}, 0, 0.1f * length / lasts});  // breath that is left
     for (auto i = said.size() - 1; i-- > 0;)
         if (said[i].tones[0] == 0) said[i].tones = said[i + 1].tones;
 
-    std::array<float, 11> mouth{};
+    std::array<float, 11> aims{}, mouth{};
     std::array<Hollow, 11> hollows;
     Hollow teeth;
-    const float top = std::ranges::max(pitch);
-    float t = 0, end = 0, phase = 1, uneven = 0, strong = 0, puff = 0, voice = 0;
+    Filter edge;
+    const float top = std::ranges::max(pitch), middle = std::reduce(pitch.begin(), pitch.end()) / float(pitch.size());
+    const float mood = take == 1 ? 1 : take == 2 ? 1.2f : 0.8f;  // how far its tune goes up and down, and how high it is
+    float t = 0, end = 0, phase = 1, uneven = 0, strong = 0, puff = 0, voice = 0, effort = 0.4f, strays = 0;
     bool odd = false;
-    std::uint32_t noise = 7;
+    std::uint32_t noise = 7 * static_cast<std::uint32_t>(take);
     const auto chance = [&] { return float(noise = noise * 1664525 + 1013904223) / 2147483648.f - 1; };
     Samples samples;
     for (auto& letter : said) {
@@ -78,34 +81,47 @@ Samples Throat::speak(const std::string& word) const {
         for (end = opens + letter.secs * lasts / length; t < end; t += 1.f / sampleRate) {
             for (int k = 0; k < 3; ++k)
                 follow(air[k], t < opens ? 0 : letter.air[k], k == 2 ? 0.004f : t < lasts ? 0.015f : 0.03f);
+            follow(effort, letter.effort * (1 - 0.3f * t / lasts), 0.03f);
             const float at = std::min(t / lasts, 0.999f) * float(pitch.size() - 1), part = at - std::floor(at);
             const auto here = pitch.begin() + std::ptrdiff_t(at);
-            const float tone = std::lerp(*here, *std::min(here + 1, pitch.end() - 1), part * part * (3 - 2 * part));
+            const float tune = std::lerp(*here, *std::min(here + 1, pitch.end() - 1), part * part * (3 - 2 * part));
+            const float shakes = shaky * std::sin(turn * 5.3f * t);
+            const float tone = middle * std::pow(tune / middle, mood) * (0.8f + 0.2f * mood) * (1 + 0.03f * strays + 0.05f * shakes);
 
-            // The throat: puffs of air, no two alike, and wind
-            phase += tone * (1 + uneven) / sampleRate;
-            if (phase >= 1) {
-                phase -= 1;
-                odd = !odd;
-                uneven = (0.02f + 0.15f * gruff) * chance();
-                strong = 1 + 0.05f * chance() - (odd ? gruff * (0.6f + 0.3f * chance()) : 0);
-                if (rattle > 0) strong *= 0.55f + 0.45f * std::sin(turn * rattle * t);
+            // The throat: puffs of air, no two alike, and wind. Who shouts shuts it sooner, and harder.
+            constexpr int parts = 4;  // of a sample: high voices would else be out of tune
+            const float last = std::exchange(puff, 0);
+            for (int i = 0; i < parts; ++i) {
+                phase += tone * (1 + uneven) / sampleRate / parts;
+                if (phase >= 1) {
+                    phase -= 1;
+                    odd = !odd;
+                    uneven = (0.015f + 0.15f * gruff) * chance();
+                    strong = 1 + 0.12f * chance() - (odd ? gruff * (0.6f + 0.3f * chance()) : 0);
+                    if (rattle > 0) strong *= 0.55f + 0.45f * std::sin(turn * rattle * t);
+                }
+                const float open = std::min(phase / (0.8f - 0.25f * effort), 1.f);
+                puff += 9.5f * open * open * open * (1 - open) / parts;
             }
-            const float open = std::min(phase / 0.7f, 1.f), now = 9.5f * open * open * open * (1 - open);
-            follow(voice, strong * (now - puff) * sampleRate / top, soft * 5e-4f);
-            puff = now;
-            const float wind = chance(), whisper = 8 * breath * std::lerp(0.3f + 2 * puff, 1.f, breath) * wind;
+            follow(voice, strong * (puff - last) * sampleRate / top, soft * 5e-4f);
+            const float sharp = voice + 3.5f * effort * (1 - soft) * edge.high(voice, 1200);
+            const float wind = chance(), airy = std::min(breath + 0.15f * (1 - effort), 1.f);
+            const float whisper = 8 * airy * std::lerp(0.3f + 2 * puff, 1.f, breath) * wind;
 
-            float sound = air[0] * std::lerp(voice, whisper, breath) + air[1] * wind;
+            float sound = air[0] * std::lerp(sharp, whisper, airy) + air[1] * wind;
+            sound *= (0.3f + effort) * (1 + 0.2f * strays + 0.3f * shakes);
             for (std::size_t k = 0; k < mouth.size(); ++k) {
                 if (constexpr int seldom = 32; samples.size() % seldom == 0) {
+                    if (k == 0) follow(strays, 8 * chance(), 0.06f / seldom);
                     const float to = k < 3 ? letter.tones[k] : 500 + 1000 * float(k);
-                    follow(mouth[k], to, t > 0 ? 0.02f / seldom : 0);
-                    hollows[k].tune(std::max(mouth[k] / size, tone), (60 + mouth[k] * mouth[k] / 90000) / size);
+                    follow(aims[k], to, t > 0 ? 0.015f / seldom : 0);
+                    follow(mouth[k], aims[k], t > 0 ? 0.015f / seldom : 0);
+                    hollows[k].tune(std::max(mouth[k] / size, tone), (80 + mouth[k] * mouth[k] / 90000) / size);
                 }
                 sound = hollows[k].ring(sound);
             }
-            sound += 3 * air[2] * teeth.ring(wind);
+            sound += 3 * air[2] * letter.effort * teeth.ring(wind);
+            sound *= std::min((lasts + 0.1f - t) / 0.05f, 1.f);
             samples.push_back({sound, sound});
         }
     }
