@@ -69,7 +69,7 @@ Samples Throat::speak(const std::string& word, int take) const {
     Hollow teeth;
     Filter edge;
     const float top = std::ranges::max(pitch), middle = std::reduce(pitch.begin(), pitch.end()) / float(pitch.size());
-    const float mood = take == 1 ? 1 : take == 2 ? 1.2f : 0.8f;  // how far its tune goes up and down, and how high it is
+    const float mood = std::array{1.f, 1.2f, 0.8f}.at(take - 1);  // how far its tune goes up and down
     float t = 0, end = 0, phase = 1, uneven = 0, strong = 0, puff = 0, voice = 0, effort = 0.4f, strays = 0;
     bool odd = false;
     std::uint32_t noise = 7 * static_cast<std::uint32_t>(take);
@@ -86,7 +86,8 @@ Samples Throat::speak(const std::string& word, int take) const {
             const auto here = pitch.begin() + std::ptrdiff_t(at);
             const float tune = std::lerp(*here, *std::min(here + 1, pitch.end() - 1), part * part * (3 - 2 * part));
             const float shakes = shaky * std::sin(turn * 5.3f * t);
-            const float tone = middle * std::pow(tune / middle, mood) * (0.8f + 0.2f * mood) * (1 + 0.03f * strays + 0.05f * shakes);
+            const float tone =
+                middle * std::pow(tune / middle, mood) * (0.8f + 0.2f * mood) * (1 + 0.03f * strays + 0.05f * shakes);
 
             // The throat: puffs of air, no two alike, and wind. Who shouts shuts it sooner, and harder.
             constexpr int parts = 4;  // of a sample: high voices would else be out of tune
