@@ -28,15 +28,15 @@ const std::map<char, Letter> letters{
     {'p', {{}, {0, 0.4f, 0.6f}, 900, 0.02f, 0.03f}}, {'-', {{}, {}, 0, 0.05f}},
 };
 
-// A hollow that rings at a tone
+// A hollow that rings at a tone; thirty in a row would make rounding heard.
 struct Hollow {
-    float swings = 0, fades = 0, last = 0, before = 0;
+    double swings = 0, fades = 0, last = 0, before = 0;
     void tune(float tone, float wide) {
         fades = std::exp(-turn * wide / sampleRate);
         swings = 2 * std::sqrt(fades) * std::cos(turn * std::min(tone / sampleRate, 0.45f));
     }
-    float ring(float in) {
-        const float now = (1 - swings + fades) * in + swings * last - fades * before;
+    double ring(double in) {
+        const double now = (1 - swings + fades) * in + swings * last - fades * before;
         before = std::exchange(last, now);
         return now;
     }
@@ -64,10 +64,10 @@ Samples Throat::speak(const std::string& word, int take) const {
     for (auto i = said.size() - 1; i-- > 0;)
         if (said[i].tones[0] == 0) said[i].tones = said[i + 1].tones;
 
-    std::array<float, 11> aims{}, mouth{};
-    std::array<Hollow, 11> hollows;
+    std::vector<Hollow> hollows(std::max(static_cast<int>(11 * size), 3));  // a long throat has more below 10 kHz
+    std::vector<float> aims(hollows.size()), mouth(hollows.size());
     Hollow teeth;
-    Filter edge;
+    Filter edge, hiss;
     const float top = std::ranges::max(pitch), middle = std::reduce(pitch.begin(), pitch.end()) / float(pitch.size());
     const float mood = std::array{1.f, 1.2f, 0.8f}.at(take - 1);  // how far its tune goes up and down
     float t = 0, end = 0, phase = 1, uneven = 0, strong = 0, puff = 0, voice = 0, effort = 0.4f, strays = 0;
@@ -109,7 +109,7 @@ Samples Throat::speak(const std::string& word, int take) const {
             const float wind = chance(), airy = std::min(breath + 0.15f * (1 - effort), 1.f);
             const float whisper = 8 * airy * std::lerp(0.3f + 2 * puff, 1.f, breath) * wind;
 
-            float sound = air[0] * std::lerp(sharp, whisper, airy) + air[1] * wind;
+            double sound = air[0] * std::lerp(sharp, whisper, airy) + air[1] * wind;
             sound *= (0.3f + effort) * (1 + 0.2f * strays + 0.3f * shakes);
             for (std::size_t k = 0; k < mouth.size(); ++k) {
                 if (constexpr int seldom = 32; samples.size() % seldom == 0) {
@@ -117,13 +117,14 @@ Samples Throat::speak(const std::string& word, int take) const {
                     const float to = k < 3 ? letter.tones[k] : 500 + 1000 * float(k);
                     follow(aims[k], to, t > 0 ? 0.015f / seldom : 0);
                     follow(mouth[k], aims[k], t > 0 ? 0.015f / seldom : 0);
-                    hollows[k].tune(std::max(mouth[k] / size, tone), (80 + mouth[k] * mouth[k] / 90000) / size);
+                    const float rings = mouth[k] / size;
+                    hollows[k].tune(std::max(rings, tone), 80 / size + rings * rings / 90000);
                 }
                 sound = hollows[k].ring(sound);
             }
-            sound += 3 * air[2] * letter.effort * teeth.ring(wind);
+            sound += 3 * air[2] * letter.effort * teeth.ring(wind) + air[0] * effort * puff * hiss.high(wind, 4500);
             sound *= std::min((lasts + 0.1f - t) / 0.05f, 1.f);
-            samples.push_back({sound, sound});
+            samples.push_back({float(sound), float(sound)});
         }
     }
     return samples;
