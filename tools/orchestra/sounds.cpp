@@ -250,20 +250,18 @@ public:
             speaker_ = text_;
             return;
         }
-        auto& speaker = instruments[words[0]];
-        speaker.written = speaker_ + text_;
-        speaker.recording = std::make_shared<Recording>(Recording{sampleRate, throat.speak(said, take_)});
-        auto& sound = sounds.emplace_back();
-        sound.name = "Uisound/" + words[0];
-        sound.written = speaker.written;
-        sound.loud = 0.5f;
-        sound.hall = 0.06f;
-        note(sound.voices.emplace_back(&speaker), throat.lasts, "C4:1");
-        if (take_ == 3) return;
-        auto again = words;
-        again[0] = fmt::format("{} {}", words[0].substr(0, words[0].find(' ')), ++take_);
-        speech(depth, again);
-        --take_;
+        for (int take = 1; take <= 3; ++take) {  // "voice_leaf 2" and "voice_leaf 3" say the same in another mood
+            const auto name = take == 1 ? words[0] : fmt::format("{} {}", words[0], take);
+            auto& speaker = instruments[name];
+            speaker.written = speaker_ + text_;
+            speaker.recording = std::make_shared<Recording>(Recording{sampleRate, throat.speak(said, take)});
+            auto& sound = sounds.emplace_back();
+            sound.name = "Uisound/" + name;
+            sound.written = speaker.written;
+            sound.loud = 0.5f;
+            sound.hall = 0.06f;
+            note(sound.voices.emplace_back(&speaker), throat.lasts, "C4:1");
+        }
     }
 
     // All voices of a sound that loops come round together.
@@ -293,7 +291,6 @@ private:
     std::string text_;
     Throat throat_;  // of who speaks below
     std::string speaker_;
-    int take_ = 1;   // "voice_leaf 2" and "voice_leaf 3" say the same in another mood
 };
 
 // As somebody plays it: not quite even, tied to what follows, and softer where a phrase ends.
