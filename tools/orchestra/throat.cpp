@@ -97,8 +97,8 @@ Samples Throat::speak(const std::string& word, int take) const {
                 if (phase >= 1) {
                     phase -= 1;
                     odd = !odd;
-                    uneven = (0.015f + 0.15f * gruff) * chance();
-                    strong = 1 + 0.12f * chance() - (odd ? gruff * (0.6f + 0.3f * chance()) : 0);
+                    uneven = (0.01f + 0.09f * gruff) * chance();
+                    strong = 1 + 0.1f * chance() - (odd ? gruff * (0.6f + 0.3f * chance()) : 0);
                     if (rattle > 0) strong *= 0.55f + 0.45f * std::sin(turn * rattle * t);
                 }
                 const float open = std::min(phase / (0.8f - 0.25f * effort), 1.f);
