@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 #include "clock.h"
 #include "screen.h"
@@ -14,6 +15,7 @@ namespace {
 constexpr std::size_t mostBytes = 128u << 20;  // some four screens
 constexpr float longestSide = 4096;            // pixels of a print; what is larger is stretched
 constexpr int vastPixels = 600 * 600;          // more than this takes long to make, and without a card to turn
+constexpr int freshPixels = 250 * 250;         // made anew in a frame, while others can be stretched
 constexpr double closeUp = 3;                  // seconds that one lasts at most
 constexpr int manyPixels = 64 * 64;            // from here on a part without clear pixels is worth a copy of its own
 
@@ -84,11 +86,60 @@ Image slanting(const Image& image) {
     return made;
 }
 
-// So many 256ths of b, and the rest of a
-inline std::uint32_t mixed(std::uint32_t a, std::uint32_t b, std::uint32_t part) {
-    constexpr std::uint32_t two = 0xFF00FF;  // of the four bytes at once
-    return (((a & two) * (256 - part) + (b & two) * part) >> 8 & two) |
-           (((a >> 8 & two) * (256 - part) + (b >> 8 & two) * part) & ~two);
+// The colours of two pixels side by side, with room to be multiplied by up to 256
+using Bytes = std::uint8_t __attribute__((vector_size(8)));
+using Two = std::uint16_t __attribute__((vector_size(16)));
+inline Two two(const std::uint32_t* pixels) {
+    Bytes bytes;
+    std::memcpy(&bytes, pixels, sizeof bytes);
+    return __builtin_convertvector(bytes, Two);
+}
+
+// From which x on, and up to which, from + x * step lies in [0, end).
+void within(std::int64_t from, std::int64_t step, std::int64_t end, glm::ivec2& range) {
+    if (step < 0) {  // the same way, seen from the other side
+        from = end - 1 - from;
+        step = -step;
+    }
+    if (step == 0) {
+        if (from < 0 || from >= end) range.y = range.x;
+        return;
+    }
+    const auto reached = [&](std::int64_t way) { return way <= 0 ? 0 : (way + step - 1) / step; };
+    range.x = static_cast<int>(std::clamp<std::int64_t>(reached(-from), range.x, range.y));
+    range.y = static_cast<int>(std::clamp<std::int64_t>(reached(end - from), range.x, range.y));
+}
+
+// Fills a part of the screen with an image that lies aslant in it. Told are the image's place at the part's first pixel,
+// and how far each pixel to the right and each one down leads on in it.
+void fillAslant(SDL_Rect part, void* pixels, int pitch, const Image& image, vec2 first, vec2 right, vec2 down,
+                Colour tint) {
+    using Far = glm::vec<2, std::int64_t>;  // from a picture on edge, a pixel of the screen is thousands away
+    constexpr float fine = 1 << 16;         // parts of a pixel
+    const Far step = right * fine, end = Far(image.width - 1, image.height - 1) << Far(16);
+    const Two colour{tint.b, tint.g, tint.r, tint.a}, times = colour + (colour >> 7);  // up to 256
+    const Two least{256, 256, 256, 256}, growing{0xFFFF, 0xFFFF, 0xFFFF, 0xFFFF, 1, 1, 1, 1};
+    for (int y = 0; y < part.h; ++y) {
+        auto* row = reinterpret_cast<std::uint32_t*>(static_cast<char*>(pixels) + std::size_t(y) * pitch);
+        std::fill_n(row, part.w, 0);
+        Far at = (first + down * float(y)) * fine;
+        glm::ivec2 seen(0, part.w);
+        within(at.x, step.x, end.x, seen);
+        within(at.y, step.y, end.y, seen);
+        at += step * std::int64_t(seen.x);
+        for (int x = seen.x; x < seen.y; ++x, at += step) {
+            const auto* upper = &image.pixels[std::size_t(at.y >> 16) * image.width + (at.x >> 16)];
+            const auto* lower = upper + image.width;
+            if (!((upper[0] | upper[1] | lower[0] | lower[1]) >> 24)) continue;
+            const auto across = static_cast<std::uint16_t>(at.x >> 8 & 255);
+            const auto below = static_cast<std::uint16_t>(at.y >> 8 & 255);
+            const Two both = (two(upper) * static_cast<std::uint16_t>(256 - below) + two(lower) * below) >> 8;
+            const Two shares = both * (least + growing * across);
+            const Two sum = shares + __builtin_shufflevector(shares, shares, 4, 5, 6, 7, 0, 1, 2, 3);
+            const Bytes mixed = __builtin_convertvector((sum >> 8) * times >> 8, Bytes);
+            std::memcpy(row + x, &mixed, sizeof *row);
+        }
+    }
 }
 }
 
@@ -99,6 +150,7 @@ Painter::Painter(SDL_Renderer* renderer) : renderer_(renderer) {
 
 void Painter::world() {
     ++frame_;
+    fresh_ = 0;
     stage_.look();
     const Camera* camera = nullptr;
     const Object* held = Touch::held();
@@ -158,7 +210,8 @@ void Painter::look(const Stage::Thing& thing) {
 
 // Whether the print can be shown as it is. While its object grows or shrinks it is stretched; a vast one also where
 // that goes slowly, as under a camera that draws near: anew every few frames, it would hold up the game. A landscape is
-// stretched as long as a close-up lasts, since to make one takes longer than the way there.
+// stretched as long as a close-up lasts, since to make one takes longer than the way there. What all come to rest at
+// once, as after that way, are made anew in one frame after another.
 bool Painter::fits(Kept& kept) {
     if (kept.size != size_) return false;
     const bool vast = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y > vastPixels;
@@ -166,7 +219,8 @@ bool Painter::fits(Kept& kept) {
     if (near(kept.made, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // turning takes the finest lines anyway
     if (kept.made.x * zoom_.x <= 0) return false;
     if (near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f))
-        return vast && landscape_ && zoom_.y > kept.made.y * 1.2f && Clock::realNow() - kept.print.lock()->moved < closeUp;
+        return fresh_ > freshPixels || (vast && landscape_ && zoom_.y > kept.made.y * 1.2f &&
+                                        Clock::realNow() - kept.print.lock()->moved < closeUp);
     kept.zoom = zoom_;
     kept.print.lock()->moved = Clock::realNow();
     return true;
@@ -210,6 +264,7 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
     print->height = image.height;
     print->left = drawn.left;
     print->top = drawn.top;
+    fresh_ += box.x * box.y;
     print->boxWidth = box.x;
     print->boxHeight = box.y;
     print->of = std::move(of);
@@ -244,15 +299,14 @@ void Painter::copy(Print& print, SDL_Rect from, int x, int y) {
 Colour Painter::shade() const {
     const auto times = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
     return {times(tint_.r, light_.r), times(tint_.g, light_.g), times(tint_.b, light_.b),
-            static_cast<std::uint8_t>(std::min(alpha_, 1.f) * tint_.a + 0.5f)};
+            static_cast<std::uint8_t>(std::min(alpha_, 1.f) * tint_.a * (lighten_ > 0 ? lighten_ : 1) + 0.5f)};
 }
 
 void Painter::shade(SDL_Texture* texture) const {
     const auto by = shade();
-    const bool light = lighten_ > 0;
-    SDL_SetTextureAlphaMod(texture, light ? static_cast<std::uint8_t>(by.a * lighten_) : by.a);
+    SDL_SetTextureAlphaMod(texture, by.a);
     SDL_SetTextureColorMod(texture, by.r, by.g, by.b);
-    SDL_SetTextureBlendMode(texture, light ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    SDL_SetTextureBlendMode(texture, lighten_ > 0 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
 }
 
 bool Painter::fill(Colour colour, float fill) {
@@ -366,27 +420,6 @@ void Painter::turn(const Print& print, vec2 middle, vec2 scale, vec2 right) {
     const glm::ivec2 first = glm::clamp(glm::floor(middle - reach), vec2(0), screen);
     const glm::ivec2 size = glm::ivec2(glm::clamp(glm::ceil(middle + reach), vec2(0), screen)) - first;
     if (std::min(box.x, box.y) < 1 || size.x <= 0 || size.y <= 0) return;
-    constexpr float fine = 1 << 16;         // parts of a pixel
-    using Far = glm::vec<2, std::int64_t>;  // from a picture on edge, a pixel of the screen is thousands away
-    const Far step = vec2(right.x, down.x) / scale * fine;
-    aslant_.resize(std::size_t(size.x) * size.y);
-    auto* to = aslant_.data();
-    for (int y = 0; y < size.y; ++y) {
-        const vec2 away = vec2(first) + vec2(0.5f, y + 0.5f) - middle;
-        Far at = (vec2(glm::dot(away, right), glm::dot(away, down)) / scale + (all - 1.f) / 2.f) * fine;
-        for (int x = 0; x < size.x; ++x, at += step) {
-            const auto column = at.x >> 16, row = at.y >> 16;
-            *to = 0;
-            if (column >= 0 && row >= 0 && column < image.width - 1 && row < image.height - 1) {
-                const auto* upper = &image.pixels[std::size_t(row) * image.width + column];
-                const auto* lower = upper + image.width;
-                const std::uint32_t across = at.x >> 8 & 255, below = at.y >> 8 & 255;
-                if ((upper[0] | upper[1] | lower[0] | lower[1]) >> 24)
-                    *to = mixed(mixed(upper[0], upper[1], across), mixed(lower[0], lower[1], across), below);
-            }
-            ++to;
-        }
-    }
     auto& shown = prints_[fmt::format("aslant {}x{}", screen.x, screen.y)];
     if (!shown) {
         shown = std::make_shared<Print>();
@@ -397,9 +430,16 @@ void Painter::turn(const Print& print, vec2 middle, vec2 scale, vec2 right) {
         bytes_ += std::size_t(shown->width) * shown->height * 4;
     }
     shown->drawn = frame_;
-    shade(shown->texture);
     const SDL_Rect part{0, 0, size.x, size.y}, there{first.x, first.y, size.x, size.y};
-    SDL_UpdateTexture(shown->texture, &part, aslant_.data(), size.x * 4);
+    void* pixels = nullptr;
+    int pitch = 0;
+    if (SDL_LockTexture(shown->texture, &part, &pixels, &pitch) != 0) return;
+    const vec2 away = vec2(first) + 0.5f - middle;
+    fillAslant(part, pixels, pitch, image,
+               vec2(glm::dot(away, right), glm::dot(away, down)) / scale + (all - 1.f) / 2.f,
+               vec2(right.x, down.x) / scale, vec2(right.y, down.y) / scale, shade());
+    SDL_UnlockTexture(shown->texture);
+    SDL_SetTextureBlendMode(shown->texture, lighten_ > 0 ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
     SDL_RenderCopy(renderer_, shown->texture, &part, &there);
 }
 

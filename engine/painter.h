@@ -72,7 +72,7 @@ private:
     std::uint64_t frame_ = 0;
     std::unordered_map<std::string, std::shared_ptr<Print>> prints_;
     std::size_t bytes_ = 0;
-    std::vector<std::uint32_t> aslant_;  // what is turned now
+    int fresh_ = 0;  // pixels of the prints that were made in this frame
     std::vector<Ground> grounds_;
 
     // Of the thing that is drawn now, in pixels
