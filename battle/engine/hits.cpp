@@ -153,7 +153,7 @@ void CBattleChr::land(const std::string& text, Via via, Fighter* only) {
     }
     for (auto& slot : slots) {
         if ((only && slot.ID != only) || slot.HitCnt >= Rules::shares(*this)) continue;
-        if (hurts && !casting()) of(*slot.ID).flash("FFFFFF");
+        if (wounds(slot) && !casting()) of(*slot.ID).flash("FFFFFF");
         landOn(slot, token.effect);
     }
     if (!casting() && !only && slots.size() == 2) of(*slots[0].ID).SetThroughAttackEffect();
@@ -175,7 +175,7 @@ void CBattleChr::landOn(TargetInfo& slot, std::uint32_t usual) {
     const auto effect = shownFor(usual);
     const auto* row = effectRow(effect);
     const bool shown = effect != usual && slot.HitCnt > 0;  // by the first blow, for all of them
-    if (casting()) target.flash(casting()->row->HitColor);
+    if (casting() && !slot.Evasion) target.flash(casting()->row->HitColor);
     if (Rules::friendly(*this)) {
         if (!target.alive()) target.wrapper().place(vec3(0));  // who fell in an earlier wave was left behind
         if (row) effectOn(target, effect);
