@@ -12,6 +12,21 @@ Picture::Files& source() {
     static auto* files = new Picture::Files;
     return *files;
 }
+
+// Drawings keep their proportions. One whose object is squashed is made whole, and squashed with it: otherwise it would
+// stand up again as soon as its object rests.
+Drawn squashed(const std::string& name, vec2 box, int w, int h, float unit) {
+    const vec2 zoom = vec2(w, h) / glm::max(box, 1.f);
+    const float whole = std::max(zoom.x, zoom.y);
+    if (std::min(zoom.x, zoom.y) > whole * 0.99f || std::min(w, h) < 8) return Art::draw(name, w, h, unit);
+    auto drawn = Art::draw(name, int(std::lround(box.x * whole)), int(std::lround(box.y * whole)), whole);
+    const auto part = [](int length, float by) { return int(std::lround(float(length) * by)); };
+    const vec2 by = zoom / whole;
+    drawn.image = drawn.image.scaled(part(drawn.image.width, by.x), part(drawn.image.height, by.y));
+    drawn.left = part(drawn.left, by.x);
+    drawn.top = part(drawn.top, by.y);
+    return drawn;
+}
 }
 void Picture::files(Files files) { source() = std::move(files); }
 
@@ -66,7 +81,7 @@ void Picture::draw(Painter& painter) {
         },
         [&](int w, int h, float unit) -> Drawn {
             if (image_) return {(whole ? *image_ : part(*image_)).scaled(w, h)};
-            if (whole) return Art::draw(name_, w, h, unit);
+            if (whole) return squashed(name_, size(), w, h, unit);
             const int wide = int(w / std::max(part_[2], 0.01f)), high = int(h / std::max(part_[3], 0.01f));
             return {part(Art::draw(name_, wide, high, unit).image).scaled(w, h)};
         },

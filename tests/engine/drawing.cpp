@@ -194,6 +194,23 @@ TEST_F(Drawing, AFigureFlashesInItsOwnColours) {
         }
 }
 
+TEST_F(Drawing, WhatIsSquashedStaysSoWhenItRests) {
+    const auto width = [&] {
+        const auto image = drawn();
+        int first = image.width, last = 0;
+        for (int y = 0; y < image.height; ++y)
+            for (int x = 0; x < image.width; ++x)
+                if (image.at(x, y) != image.at(0, 0)) first = std::min(first, x), last = std::max(last, x);
+        return last - first;
+    };
+    for (auto* layout : {"P\n  A puppet 300x300 kon", "P\n  A puppet 300x300 kon turn 4"}) {
+        show(layout);
+        const int whole = width();
+        at("P").scale(vec3(1, 0.6f, 1));
+        for (int frame = 0; frame < 3; ++frame) EXPECT_NEAR(width(), whole, 0.04 * whole) << layout << " " << frame;
+    }
+}
+
 TEST_F(Drawing, ALargeThingIsALineWhenItIsSeenFromTheSide) {
     show("P turn 30\n  A picture 900x900 glow/FF0000");
     at("P/A").scale(vec3(0.002f, 1, 1));
