@@ -78,14 +78,18 @@ Object* placeMap(const std::string& name) {
 }
 
 // "The Toll Bridge" has its bridge, at each difficulty.
-void placeLandmark(Object& map, const std::string& field, std::uint32_t stage) {
+void placeLandmark(Object& map, const std::string& field, std::uint32_t stage, float size) {
     if (StageId::world(stage) <= 2)
         stage = StageId::of(StageId::world(stage), 0, StageId::partMap(stage), StageId::number(stage));
     const auto name = fmt::format("landmark_{}", stage);
     auto* parts = Art::has(name) ? map.child(field) : nullptr;
     if (!parts) return;
     for (auto& part : parts->children())
-        if (auto* landmark = part->child("Landmark")) landmark->get<Picture>()->name(name);
+        if (auto* landmark = part->child("Landmark")) {
+            landmark->child("Art")->get<Picture>()->name(name);
+            landmark->scale(vec3(size));
+            landmark->show(true);
+        }
 }
 
 std::optional<Colour> lightOf(const Object& child) {

@@ -5,9 +5,17 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/char_mngr.h"
 #include "battle/map_layers.h"
+#include "data/stage_id.h"
 #include "data/tables.h"
 
 namespace {
+// Where the middle wave waits, one sees from afar what lies ahead, and from a chapter's last stage what lies behind.
+void placeLandmarks(Object& map, std::uint32_t stage) {
+    placeLandmark(map, "Center", stage);
+    if (StageId::world(stage) <= 2 && StageId::number(stage) <= 10)
+        placeLandmark(map, "Between", StageId::number(stage) < 10 ? stage + 1 : stage - 1, 0.5f);
+}
+
 // The last light counts; the numbered layers slide.
 void prepareDungeon(Object& map) {
     static const std::map<std::string, float> gaps{{"1", -80}, {"3", 100}, {"4", 300}};
@@ -33,7 +41,7 @@ void CFrameLoad_Battle::step() {
         const auto* stage = tables().GetDungeonBaseData(dungeonRun().SelectDungeon);
         if (auto* map = placeMap(std::string(stage ? stage->ResourceName[0] : ""))) {
             prepareDungeon(*map);
-            placeLandmark(*map, "Center", dungeonRun().SelectDungeon);
+            placeLandmarks(*map, dungeonRun().SelectDungeon);
         }
         enter();
     }
