@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/asset_bundle.h"
+#include "app/define.h"
 #include "app/text_file.h"
 #include "battle/engine/battle_manager.h"
 #include "battle/versus_intro.h"
@@ -84,10 +85,11 @@ void placeLandmark(Object& map, const std::string& field, std::uint32_t stage, f
     const auto name = fmt::format("landmark_{}", stage);
     auto* parts = Art::has(name) ? map.child(field) : nullptr;
     if (!parts) return;
+    size *= 1 - 1.6f * (1 - Define::BATTLE_CAM_BASE_SIZE);  // a wide screen shows less of the sky
     for (auto& part : parts->children())
         if (auto* landmark = part->child("Landmark")) {
             landmark->child("Art")->get<Picture>()->name(name);
-            landmark->scale(vec3(size));
+            landmark->scale(size);
             landmark->show(true);
         }
 }
