@@ -88,7 +88,8 @@ void placeLandmark(Object& map, const std::string& field, std::uint32_t stage, f
     size *= 1 - 1.6f * (1 - Define::BATTLE_CAM_BASE_SIZE);  // a wide screen shows less of the sky
     for (auto& part : parts->children())
         if (auto* landmark = part->child("Landmark")) {
-            landmark->child("Art")->get<Picture>()->name(name);
+            auto& art = *landmark->child("Art")->get<Picture>();
+            art.name(name + art.name().substr(art.name().find('/')));
             landmark->scale(size);
             landmark->show(true);
         }

@@ -47,15 +47,23 @@ const std::string& shown(const std::string& name) {
     return found == shows().end() ? name : found->second;
 }
 
-// "leaf/arm" is a part of the figure leaf, as is "10001/arm", and "ring/FFE29A" a background in a colour.
+// "leaf/arm" is a part of the figure leaf, as is "10001/arm", "pine/FFE29A" a drawing in such a light, and "ring/FFE29A" a
+// background in a colour.
 const std::string* file(const char* folder, const std::string& name) {
     return Assets::builtin<std::string>(folder + name.substr(0, name.find('/')));
 }
 
 const std::string* drawing(const std::string& name) {
-    const auto* thing = file("things/", name);
-    const auto* found = thing ? thing : file("figures/", name);
-    return found ? found : file("figures/", shown(name.substr(0, name.find('/'))));
+    for (auto& one : {name, shown(name.substr(0, name.find('/')))})
+        for (auto* folder : {"things/", "figures/"})
+            if (const auto* found = file(folder, one)) return found;
+    return nullptr;
+}
+
+void lightUp(Image& image, std::uint32_t light) {
+    const auto part = [&](std::uint32_t pixel, int at) { return (pixel >> at & 255) * (light >> at & 255) / 255 << at; };
+    for (auto& pixel : image.pixels)
+        pixel = (pixel & 0xFF000000) | part(pixel, 16) | part(pixel, 8) | part(pixel, 0);
 }
 
 std::string paint(const std::string& colour, std::string_view what = "fill") {
@@ -225,7 +233,10 @@ Drawn Art::draw(const std::string& name, int w, int h, float unit) {
     }
     if (const auto* figure = drawing(what)) {
         const auto slash = what.find('/');
-        return Figure::draw(*figure, slash == what.npos ? "" : what.substr(slash + 1), w, h, unit);
+        const auto part = slash == what.npos ? "" : what.substr(slash + 1);
+        auto drawn = Figure::draw(*figure, isColour(part) ? "" : part, w, h, unit);
+        if (isColour(part)) lightUp(drawn.image, std::stoul(part, nullptr, 16));
+        return drawn;
     }
     if (const auto* text = file("backgrounds/", what)) return {background(what, coloured(*text, what), w, h)};
     return tile(name, w, h, unit);

@@ -133,6 +133,18 @@ TEST_F(Drawing, AnEmojiShowsItsDrawingUnderEachOfItsNames) {
     EXPECT_NE(seen("🟨"), seen("🟩"));  // without a drawing, an emoji is itself
 }
 
+TEST_F(Drawing, ADrawingStandsInTheLightItIsTold) {
+    const auto plain = Art::draw("pine", 100, 100, 1).image, dim = Art::draw("🌲/FF8000", 100, 100, 1).image;
+    ASSERT_EQ(plain.pixels.size(), dim.pixels.size());
+    for (std::size_t i = 0; i < plain.pixels.size(); ++i) {
+        const auto part = [&](const Image& of, int at) { return of.pixels[i] >> at & 255; };
+        ASSERT_EQ(part(dim, 24), part(plain, 24));
+        ASSERT_EQ(part(dim, 16), part(plain, 16));
+        ASSERT_EQ(part(dim, 8), part(plain, 8) * 128 / 255);
+        ASSERT_EQ(part(dim, 0), 0u);
+    }
+}
+
 TEST_F(Drawing, AFigureShowsItsFaceWhereThereIsLittleRoom) {
     const auto is = [](const char* part, int pixels, float unit) {
         return Art::draw("gard", pixels, pixels, unit).image.pixels ==
