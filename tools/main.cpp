@@ -153,8 +153,8 @@ bool frame(float seconds, bool drawn = true, float waited = 0) {
 void end() {
     windows().ALLCloseWindow();  // what was arranged in a formation is kept
     CFrameManager::GetInst().DestroyInst();
-    Sound::close();
     Screen::close();
+    Sound::close();  // the music dies away when the window is gone
 }
 
 // The game's own player may cheat, on the server that the game has started.
