@@ -155,7 +155,8 @@ Samples Instrument::play(const Note& note) const {
         return alive * (std::sin(5.1f * t + note.pitch) + std::sin(12.7f * t - note.pitch));
     };
     const auto bend = [&](float t) {
-        return slide * std::min(t / shaped, 1.f) + wobble * std::sin(turn * 5.5f * t) + 0.03f * sways(t);
+        const float sings = alive > 0 ? std::clamp((t - 0.25f) / 0.4f, 0.f, 1.f) : 1;  // a long note, not its beginning
+        return slide * std::min(t / shaped, 1.f) + sings * wobble * std::sin(turn * 5.5f * t) + 0.03f * sways(t);
     };
     Samples all;
     if (!recording && wave == Wave::none) {

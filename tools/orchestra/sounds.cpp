@@ -309,7 +309,10 @@ std::vector<Note> played(const Sound& sound, const Voice& voice) {
         if (next == voice.notes.end() || next->at > note.at + note.secs + 0.001f) {
             if (note.secs > 0.3f) note.grows *= 0.6f;
         } else if (slow > 0 || next->pitch != note.pitch) {
-            note.secs += 0.05f;
+            // A bar begins with a new bow or breath.
+            const float apart = next->tied ? 0 : std::min(0.12f, note.secs / 4);
+            note.secs += 0.02f - slow - apart;
+            if (note.secs > 0.3f) note.grows *= 0.75f;
         }
         note.secs += 2 * slow;
         chance = chance * 1664525 + 1013904223;
@@ -360,6 +363,16 @@ float evens(const Instrument& instrument, float pitch) {
     return std::exp(0.6f * std::clamp(around - level(pitch), -1.f, 1.f));
 }
 
+// The recordings are duller than their instruments: what is above 4.5 kHz becomes 4 dB louder, all the way round.
+void brighten(Samples& all) {
+    for (int side = 0; side < 2; ++side) {
+        Filter body;
+        for (auto i = all.size() - std::min<std::size_t>(all.size(), 1000); i < all.size(); ++i)
+            body.low(all[i][side], 4500);
+        for (auto& both : all) both[side] += 0.6f * (both[side] - body.low(both[side], 4500));
+    }
+}
+
 std::string render(const Sound& sound) {
     float length = 0;
     for (auto& voice : sound.voices) length = std::max(length, voice.now);
@@ -396,6 +409,7 @@ std::string render(const Sound& sound) {
                     all[i][side] += echo * first[i < back ? i + round - back : i - back][side];
     }
     if (sound.hall > 0) hall(all, sound.hall, sound.loop);
+    if (sound.loop) brighten(all);
     const float scale = sound.loud * (sound.loop ? 0.2f : 0.35f) / std::max(heard(all, sound.loop), 1e-6f);
     float most = 0;
     for (auto& both : all)
