@@ -24,6 +24,16 @@ std::shared_ptr<const SoundClip> otherTake(std::uint32_t code) {
     static std::map<std::uint32_t, int> times;
     return builtin(fmt::format("Uisound/{} {}", record(code)->SoundName.now(), times[code]++ % 3 + 1));
 }
+
+// Victory and defeat are called in a key of their own. Until that is over, the music steps back, unless other music
+// has begun.
+bool isCall(std::uint32_t code) { return code == 6007 || code == 6003; }
+Routine stepBack(Ref<Source> music, float secs) {
+    const float usual = music->volume(), softly = usual / 5;
+    music->volume(softly);
+    co_await realSeconds(secs);
+    if (music && music->volume() == softly) music->volume(usual);
+}
 }
 
 // Sources stand below "SoundManager", which no scene change touches.
@@ -91,6 +101,8 @@ void FModManager::play(std::uint32_t code) {
         const auto other = otherTake(code);
         source->play(other ? other : clip, record(code)->SoundVolume);
         last = now;
+        static Running back;
+        if (isCall(code) && MemBGM && back.done()) back = MemBGM->object().start(stepBack(MemBGM, clip->secs()));
     }
 }
 

@@ -5,6 +5,8 @@
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
 
+#include <array>
+#include <atomic>
 #include <cstring>
 
 #include "assets.h"
@@ -223,24 +225,30 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
     channel_ = startChannel(clip_->loaded_->chunk, loop ? -1 : 0, volume);
 }
 
-// A channel plays silence, into which the music is read.
+// A channel plays silence, into which the music is read, as loud as `wanted`. It gets there within a moment: a step
+// would be heard as a click, also where it begins with what its end leaves sounding.
+static std::array<std::atomic<float>, channels> wanted;
 void Source::playMusic() {
     struct Playing {
         std::shared_ptr<const SoundClip> clip;
-        bool loop, begun = false;
+        bool loop;
+        float loud = 0;
         SoundClip::Music music{clip->music_};
     };
     static Uint8 silence[4096];
     static Mix_Chunk chunk{0, silence, sizeof silence, MIX_MAX_VOLUME};
     const int times = loop_ ? -1 : static_cast<int>(clip_->length_ * 4 / sizeof silence);
-    channel_ = startChannel(chunk, times, volume_);
-    const auto fill = [](int, void* into, int size, void* it) {
+    channel_ = startChannel(chunk, times, 1);
+    volume(volume_);
+    const auto fill = [](int channel, void* into, int size, void* it) {
         auto& playing = *static_cast<Playing*>(it);
         playing.music.read(into, size, playing.loop);
-        if (std::exchange(playing.begun, true)) return;
-        // It begins with what its end leaves sounding, which would click.
         auto* samples = static_cast<std::int16_t*>(into);
-        for (int i = 0, all = size / 2; i < all; ++i) samples[i] = static_cast<std::int16_t>(samples[i] * i / all);
+        const float to = wanted[channel];
+        for (int i = 0; i < size / 2; ++i) {
+            playing.loud += (to - playing.loud) / 1000;
+            samples[i] = static_cast<std::int16_t>(static_cast<float>(samples[i]) * playing.loud);
+        }
     };
     const auto done = [](int, void* it) { delete static_cast<Playing*>(it); };
     auto playing = std::make_unique<Playing>(clip_, loop_);
@@ -266,7 +274,11 @@ bool Source::playing() const { return ends_ > 0 && (loop_ || Clock::realNow() < 
 
 void Source::volume(float volume) {
     volume_ = volume;
-    if (heard()) Mix_Volume(channel_, loudness(volume));
+    if (!heard()) return;
+    if (clip_->music_.empty())
+        Mix_Volume(channel_, loudness(volume));
+    else
+        wanted[channel_] = std::clamp(volume, 0.f, 1.f);
 }
 
 void Source::paused(bool on) {

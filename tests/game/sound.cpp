@@ -103,6 +103,23 @@ TEST_F(Sounds, EightAtOnceBesideTheMusic) {
     EXPECT_EQ(playing(), 1) << "music goes on through a scene change";
 }
 
+TEST_F(Sounds, MusicStepsBackForVictory) {
+    sounds.PlaySoundBgm("Main", 0.7f);
+    const auto& music = *World::find("SoundManager/Main")->get<Source>();
+    sounds.PlaySoundEffect(6007);
+    World::step(0.1f);
+    sounds.PlaySoundEffect(6003);
+    World::step(0.1f);
+    EXPECT_LT(music.volume(), 0.2f);
+    World::step(10);
+    EXPECT_EQ(music.volume(), 0.7f);
+    sounds.PlaySoundEffect(6003);
+    World::step(0.1f);
+    sounds.PlaySoundBgm("F_Lobby", 0.5f);
+    World::step(10);
+    EXPECT_EQ(music.volume(), 0.5f) << "other music begins as loud as it is";
+}
+
 // A pipe stands for the sound server: as long as nobody reads, it is stuck, and it is gone when the reader goes.
 TEST_F(Sounds, MusicWaitsForTheSoundServerAndOutlivesIt) {
     const auto pipe = save / "server";
