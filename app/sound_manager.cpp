@@ -25,14 +25,15 @@ std::shared_ptr<const SoundClip> otherTake(std::uint32_t code) {
     return builtin(fmt::format("Uisound/{} {}", record(code)->SoundName.now(), times[code]++ % 3 + 1));
 }
 
-// Victory and defeat are called in a key of their own. Until that is over, the music steps back, unless other music
-// has begun.
+// Victory and defeat are called in a key of their own. Until that is over, the music steps back; then it comes again
+// within a second, unless other music has begun.
 bool isCall(std::uint32_t code) { return code == 6007 || code == 6003; }
 Routine stepBack(Ref<Source> music, float secs) {
-    const float usual = music->volume(), softly = usual / 5;
-    music->volume(softly);
-    co_await realSeconds(secs);
-    if (music && music->volume() == softly) music->volume(usual);
+    const float usual = music->volume();
+    float now = usual / 5;
+    music->volume(now);
+    for (co_await realSeconds(secs); music && music->volume() == now && now < usual; co_await nextFrame())
+        music->volume(now = std::min(now + usual * Clock::realDt(), usual));
 }
 }
 
