@@ -3,7 +3,6 @@
 #include <SDL_image.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <cstring>
 
@@ -76,7 +75,7 @@ std::vector<Share> shares(int from, int to) {
     }
     return all;
 }
-using Pixel = std::array<float, 4>;  // colours multiplied by alpha
+using Pixel = float __attribute__((vector_size(16)));  // colours multiplied by alpha
 }
 
 Image Image::scaled(int w, int h) const {
@@ -84,30 +83,41 @@ Image Image::scaled(int w, int h) const {
     Image made(std::max(w, 1), std::max(h, 1));
     if (!width || !height) return made;
     const auto across = shares(width, made.width), down = shares(height, made.height);
-    std::vector<Pixel> line(width), narrow(std::size_t(made.width) * height);
+    std::vector<Pixel> line(width), narrow(std::size_t(made.width) * height), sums(made.width);
+    std::vector<bool> clear(height);  // much of a drawing is
     for (int y = 0; y < height; ++y) {
+        int from = width, to = 0;
         for (int x = 0; x < width; ++x) {
             const auto p = at(x, y);
+            if (!(p >> 24)) continue;
             const float a = float(p >> 24) / 255;
-            line[x] = {float(p >> 24), (p >> 16 & 255) * a, (p >> 8 & 255) * a, (p & 255) * a};
+            for (from = std::min(from, x); to < x; ++to) line[to] = Pixel{};
+            line[to++] = Pixel{float(p >> 24), float(p >> 16 & 255) * a, float(p >> 8 & 255) * a, float(p & 255) * a};
         }
-        for (int x = 0; x < made.width; ++x) {
-            auto& sum = narrow[std::size_t(y) * made.width + x] = {};
-            for (std::size_t k = 0; k < across[x].weights.size(); ++k)
-                for (int c = 0; c < 4; ++c) sum[c] += line[across[x].from + k][c] * across[x].weights[k];
+        clear[y] = from >= to;
+        for (int x = 0; x < made.width && !clear[y]; ++x) {
+            const auto& share = across[x];
+            const int end = std::min(to, share.from + int(share.weights.size()));
+            Pixel sum{};
+            for (int k = std::max(from, share.from); k < end; ++k) sum += line[k] * share.weights[k - share.from];
+            narrow[std::size_t(y) * made.width + x] = sum;
         }
     }
-    for (int y = 0; y < made.height; ++y)
+    for (int y = 0; y < made.height; ++y) {
+        std::ranges::fill(sums, Pixel{});
+        for (std::size_t k = 0; k < down[y].weights.size(); ++k) {
+            const int row = down[y].from + int(k);
+            for (int x = 0; x < made.width && !clear[row]; ++x)
+                sums[x] += narrow[std::size_t(row) * made.width + x] * down[y].weights[k];
+        }
         for (int x = 0; x < made.width; ++x) {
-            Pixel sum{};
-            for (std::size_t k = 0; k < down[y].weights.size(); ++k)
-                for (int c = 0; c < 4; ++c)
-                    sum[c] += narrow[(down[y].from + k) * made.width + x][c] * down[y].weights[k];
+            const auto& sum = sums[x];
             const float alpha = std::clamp(sum[0], 0.f, 255.f);
             if (alpha < 0.5f) continue;
             auto byte = [&](float v) { return std::uint32_t(std::clamp(v * 255 / alpha, 0.f, 255.f) + 0.5f); };
             made.at(x, y) = std::uint32_t(alpha + 0.5f) << 24 | byte(sum[1]) << 16 | byte(sum[2]) << 8 | byte(sum[3]);
         }
+    }
     return made;
 }
 
