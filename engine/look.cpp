@@ -133,15 +133,18 @@ void carve(Drawn& drawn, glm::vec4 box, float apart, Colour colour) {
 }
 
 void Drawn::crop() {
+    const auto seen = [](std::uint32_t pixel) { return pixel >> 24 != 0; };
     int from = image.width, to = 0, first = image.height, last = 0;
-    for (int y = 0; y < image.height; ++y)
-        for (int x = 0; x < image.width; ++x)
-            if (image.at(x, y) >> 24) {
-                from = std::min(from, x);
-                to = std::max(to, x + 1);
-                first = std::min(first, y);
-                last = y + 1;
-            }
+    for (int y = 0; y < image.height; ++y) {
+        const auto* line = &image.pixels[std::size_t(y) * image.width];
+        const int left = static_cast<int>(std::find_if(line, line + image.width, seen) - line);
+        if (left == image.width) continue;
+        from = std::min(from, left);
+        for (int right = image.width; right > to; --right)
+            if (seen(line[right - 1])) to = right;
+        first = std::min(first, y);
+        last = y + 1;
+    }
     if (!to) from = first = 0;  // nothing is left
     if (to - from >= image.width && last - first >= image.height) return;
     image = image.part(from, first, to - from, last - first);
