@@ -316,6 +316,7 @@ bool Painter::fill(Colour colour, float fill) {
     const auto by = shade();
     const SDL_Color ink{Uint8(colour.r * by.r / 255), Uint8(colour.g * by.g / 255), Uint8(colour.b * by.b / 255),
                         Uint8(colour.a * by.a / 255)};
+    if (!ink.a) return true;  // a cover that only takes touches would cost as much as one that is seen
     SDL_SetRenderDrawColor(renderer_, ink.r, ink.g, ink.b, ink.a);
     SDL_SetRenderDrawBlendMode(renderer_, ink.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     if (turned_) {
