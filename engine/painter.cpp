@@ -14,7 +14,8 @@
 namespace {
 constexpr std::size_t mostBytes = 128u << 20;  // some four screens
 constexpr float longestSide = 4096;            // pixels of a print; what is larger is stretched
-constexpr int vastPixels = 600 * 600;          // more than this takes long to make, and without a card to turn
+constexpr int vastPixels = 600 * 600;          // more than this takes long to make
+constexpr int largePixels = 300 * 300;         // and more than this, without a card, to turn as it is
 constexpr int freshPixels = 250 * 250;         // made anew in a frame, while others can be stretched
 constexpr double closeUp = 3;                  // seconds that one lasts at most
 constexpr int manyPixels = 64 * 64;            // from here on a part without clear pixels is worth a copy of its own
@@ -214,8 +215,9 @@ void Painter::look(const Stage::Thing& thing) {
 // once, as after that way, are made anew in one frame after another.
 bool Painter::fits(Kept& kept) {
     if (kept.size != size_) return false;
-    const bool vast = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y > vastPixels;
-    if (software_ && vast && turned_ && !kept.print.lock()->turned) return false;
+    const float pixels = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y;
+    const bool vast = pixels > vastPixels;
+    if (software_ && pixels > largePixels && turned_ && !kept.print.lock()->turned) return false;
     if (near(kept.made, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // turning takes the finest lines anyway
     if (kept.made.x * zoom_.x <= 0) return false;
     if (near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f))
