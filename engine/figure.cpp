@@ -103,7 +103,8 @@ Image draw(const std::string& svg, int side) {
     // The many small ones on a shelf are asked for in one size only.
     static std::unordered_map<std::size_t, int> first;
     const bool own = side <= 128 && first.try_emplace(std::hash<std::string>()(svg), side).first->second == side;
-    const int fine = own ? side : static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 512))));
+    const int even = static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::clamp(side, 64, 512))));
+    const int fine = own ? side : side > 256 && side <= 384 ? 384 : even;
     if (pixels > mostPixels) {
         known.clear();
         pixels = 0;

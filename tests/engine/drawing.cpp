@@ -113,6 +113,27 @@ TEST_F(Drawing, AVastPictureThatGrowsSlowlyIsNotMadeAnewAllTheTime) {
     EXPECT_LT(image.use_count(), 5);  // each print of it holds it
 }
 
+TEST_F(Drawing, ALandscapeIsMadeAnewOnlyAfterACloseUp) {
+    show("A");
+    auto& camera = World::create("Main Camera").add<Camera>();
+    camera.size = 200;
+    auto& land = World::create("Land");
+    land.size(800, 800);
+    const auto image = std::make_shared<const Image>(8, 8);
+    land.add<Picture>().image(image);
+    const auto printsAfter = [&](int seconds) {
+        for (int i = 0; i <= seconds * 30; ++i) {
+            frames(1);
+            Screen::draw();
+        }
+        return image.use_count();  // each print of it holds it
+    };
+    const auto before = printsAfter(0);
+    camera.size = 100;
+    EXPECT_EQ(printsAfter(2), before);
+    EXPECT_EQ(printsAfter(2), before + 1);
+}
+
 TEST_F(Drawing, AnEmojiIsNoDarkerAtItsRim) {
     const auto drawn = Art::draw("🟨", 60, 60, 1).image;
     int rim = 0;
