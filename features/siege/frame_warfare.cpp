@@ -201,6 +201,7 @@ void CFrameWarfare::crown() {
 
 Routine CFrameWarfare::lose() {
     report(false);
+    co_await seconds(1.1f);  // the last soldier falls in sight
     co_await until{[this] { return answered; }};
     windows().OpenWindow("CGUISiegeUI_Lose", result);
 }
