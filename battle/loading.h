@@ -46,7 +46,7 @@ private:
 // The battle's map in the scene. A battle can be fought without one: null then.
 Object* placeMap(const std::string& name);
 // What the stage is named after stands behind the fighters: in the map's "Center", where a dungeon's first wave waits,
-// or in its "Between", where they meet another player's team.
+// or in its "Between", where they meet another player's team. It is smaller where it is seen from afar.
 void placeLandmark(Object& map, const std::string& field, std::uint32_t stage, float size = 1);
 std::optional<Colour> lightOf(const Object& child);  // a map tells it by the name of a child: "120 80 40"
 void takeFirstLight(const Object& map);

@@ -4,6 +4,7 @@
 #include "data/tables.h"
 #include "engine/letters.h"
 #include "engine/screen.h"
+#include "engine/widgets.h"
 #include "engine/world.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/frame_arena.h"
@@ -97,6 +98,26 @@ TEST_F(Loading, ADungeonListsFriendFormationAndMonstersAndPreparesItsMap) {
     EXPECT_EQ(&battle().MemMapMeshColor->object(), battle().MemMapObj->child("1"));
     EXPECT_EQ(battle().MemMapObj->child("4")->get<CMoveMap_1>()->MemMoveGap, 300);
     EXPECT_TRUE(battle().MemMapObj->child("2")->components().empty());
+}
+
+TEST_F(Loading, AStageShowsItsLandmarkAndFromAfarTheNext) {
+    const auto shown = [](const char* field) {
+        auto* landmark = battle().MemMapObj->child(field)->children()[0]->child("Landmark");
+        const auto& name = landmark->child("Art")->get<Picture>()->name();
+        return landmark->shown() ? name.substr(0, name.find('/')) : "";
+    };
+    struct Case {
+        std::uint32_t stage;
+        const char *here, *afar;
+    };
+    for (auto [stage, here, afar] : {Case{1101004, "landmark_1101004", "landmark_1101005"},
+                                     {1401010, "landmark_1101010", "landmark_1101009"},  // the last looks back
+                                     {1202011, "landmark_1102011", ""}}) {
+        dungeonRun().SelectDungeon = stage;
+        load<CFrameLoad_Battle>(Frame_Battle);
+        EXPECT_EQ(shown("Center"), here);
+        EXPECT_EQ(shown("Between"), afar);
+    }
 }
 
 TEST_F(Loading, ACrusadeTakesItsOwnTeamAndTheMapOfItsStage) {
