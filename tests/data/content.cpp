@@ -1,6 +1,8 @@
 // The stand-in game holds together beyond what the packer tells, and its battles can be fought.
 #include <gmock/gmock.h>
 
+#include <regex>
+
 #include "data/formation_data.h"
 #include "data/formula.h"
 #include "data/soldier_growth.h"
@@ -106,6 +108,24 @@ TEST_F(Content, SoldiersAndItems) {
         }
     for (auto list : {&t.MemCollectionSoldierTitleData, &t.MemCollectionItemTitleData})
         for (auto& r : *list) text(r.NameString);
+}
+
+// Clips ask for sounds by their codes, or by what a figure says of itself: a wrong one would be silent.
+TEST_F(Content, WhatClipsAndFiguresLetBeHeard) {
+    std::vector<std::filesystem::path> files{SOURCE "/content/characters/figures.txt",
+                                             SOURCE "/content/effects/raid.txt"};
+    for (auto& clips : std::filesystem::directory_iterator(SOURCE "/content/clips")) files.push_back(clips.path());
+    static const std::regex heard(R"((Sound "?|Swing=|Launch=| beast_\w+ (?:\w+ )?)(\d{4}))");
+    int count = 0;
+    for (auto& file : files) {
+        std::ifstream lines(file);
+        for (std::string line; std::getline(lines, line);)
+            for (std::sregex_iterator one(line.begin(), line.end(), heard), end; one != end; ++one, ++count) {
+                SCOPED_TRACE(file.filename().string() + ": " + line);
+                sound(std::stoi((*one)[2]));
+            }
+    }
+    EXPECT_GT(count, 200);
 }
 
 TEST_F(Content, StagesAndQuests) {
