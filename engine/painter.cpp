@@ -15,7 +15,7 @@ namespace {
 constexpr std::size_t mostBytes = 128u << 20;  // some four screens
 constexpr float longestSide = 4096;            // pixels of a print; what is larger is stretched
 constexpr int vastPixels = 600 * 600;          // more than this takes long to make
-constexpr int largePixels = 300 * 300;         // and more than this, without a card, to turn as it is
+constexpr int largePixels = 250 * 250;         // and more than this, without a card, to turn as it is
 constexpr int freshPixels = 250 * 250;         // made anew in a frame, while others can be stretched
 constexpr double closeUp = 3;                  // seconds that one lasts at most
 constexpr int manyPixels = 64 * 64;            // from here on a part without clear pixels is worth a copy of its own
