@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <malloc.h>
+#include <sys/mman.h>
 
 #include "art.h"
 #include "assets.h"
@@ -108,6 +110,18 @@ void wholeScreen() {
     SDL_SetWindowFullscreen(out.window, whole ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
+// Pictures come and go by megabytes. To clear fresh memory for them in small pages takes the system as long as it takes
+// to draw them: so their room is asked for at once, in large pages, and kept.
+void makeRoom() {
+    constexpr std::size_t room = 192 << 20, page = 2 << 20;
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, 2 * room);
+    void* all = std::malloc(room);
+    const auto first = (reinterpret_cast<std::uintptr_t>(all) + page - 1) / page * page;
+    if (all) madvise(reinterpret_cast<void*>(first), room - page, MADV_HUGEPAGE);
+    std::free(all);
+}
+
 // A graphics card that the processor only plays costs five times as much as drawing in software.
 bool imitated() {
     if (!SDL_GL_GetCurrentContext()) return false;
@@ -174,6 +188,7 @@ bool away() {
 
 bool Screen::open(const Start& start) {
     close();
+    makeRoom();
     if (start.window) {
         SDL_SetHint(SDL_HINT_APP_NAME, start.title.c_str());  // in the desktop's volume and power settings
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
