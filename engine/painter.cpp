@@ -119,10 +119,9 @@ void fillAslant(SDL_Rect part, void* pixels, int pitch, const Image& image, vec2
     constexpr float fine = 1 << 16;         // parts of a pixel
     const Far step = right * fine, end = Far(image.width - 1, image.height - 1) << Far(16);
     const Two colour{tint.b, tint.g, tint.r, tint.a}, times = colour + (colour >> 7);  // up to 256
-    const Two least{256, 256, 256, 256}, growing{0xFFFF, 0xFFFF, 0xFFFF, 0xFFFF, 1, 1, 1, 1};
     for (int y = 0; y < part.h; ++y) {
         auto* row = reinterpret_cast<std::uint32_t*>(static_cast<char*>(pixels) + std::size_t(y) * pitch);
-        std::fill_n(row, part.w, 0);
+        std::memset(row, 0, part.w * sizeof *row);
         Far at = (first + down * float(y)) * fine;
         glm::ivec2 seen(0, part.w);
         within(at.x, step.x, end.x, seen);
@@ -134,9 +133,9 @@ void fillAslant(SDL_Rect part, void* pixels, int pitch, const Image& image, vec2
             if (!((upper[0] | upper[1] | lower[0] | lower[1]) >> 24)) continue;
             const auto across = static_cast<std::uint16_t>(at.x >> 8 & 255);
             const auto below = static_cast<std::uint16_t>(at.y >> 8 & 255);
-            const Two both = (two(upper) * static_cast<std::uint16_t>(256 - below) + two(lower) * below) >> 8;
-            const Two shares = both * (least + growing * across);
-            const Two sum = shares + __builtin_shufflevector(shares, shares, 4, 5, 6, 7, 0, 1, 2, 3);
+            const Two first = two(upper), both = ((first << 8) + (two(lower) - first) * below) >> 8;
+            const Two second = __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3);
+            const Two sum = (both << 8) + (second - both) * across;
             const Bytes mixed = __builtin_convertvector((sum >> 8) * times >> 8, Bytes);
             std::memcpy(row + x, &mixed, sizeof *row);
         }
@@ -409,6 +408,8 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         size = seen * scale;
     }
     const SDL_FRect to{at.x, at.y, size.x, size.y};
+    if (print.solid.w == print.width && print.solid.h == print.height && !shinesThrough() && lighten_ <= 0 && !turned_)
+        SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_NONE);  // stretched straight into the picture
     if (turned_)
         SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
     else
