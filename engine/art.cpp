@@ -86,8 +86,9 @@ std::string light(int number, const std::string& colour, float x, float y, float
 }
 
 // A background's shapes, back to front, on a canvas of 1280 × 720 with its origin at the top left. The canvas covers
-// the picture, and only what that shows of it is drawn.
-std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int wide = 1280, int high = 720) {
+// the picture, and only what that shows of it is drawn; squeezed to fewer columns, where all are alike.
+std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int wide = 1280, int high = 720,
+                int columns = 1280) {
     std::string defs, body;
     std::istringstream lines(text);
     int number = 0;
@@ -133,8 +134,8 @@ std::string svg(const std::string& text, std::vector<Layout::Fault>& faults, int
     }
     const float scale = std::max(wide / 1280.f, high / 720.f), across = wide / scale, down = high / scale;
     return fmt::format(
-        R"_(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="{}" viewBox="{} {} {} {}"><defs>{}</defs>{}</svg>)_",
-        wide, high, (1280 - across) / 2, (720 - down) / 2, across, down, defs, body);
+        R"_(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="{}" viewBox="{} {} {} {}" preserveAspectRatio="none"><defs>{}</defs>{}</svg>)_",
+        columns, high, (1280 - across) / 2, (720 - down) / 2, across, down, defs, body);
 }
 
 // A background's $1, $2 and so on are the colours that follow its name: "ring/FFE29A".
@@ -147,11 +148,38 @@ std::string coloured(std::string text, const std::string& name) {
     return text;
 }
 
-Image background(const std::string& name, const std::string& text, int w, int h) {
+// Fills what is clear in each row with the colour that the column has there.
+void layUnder(Image& image, const Image& column) {
+    for (int y = 0; y < image.height; ++y) {
+        const auto below = column.at(0, y);
+        auto* row = &image.at(0, y);
+        for (int x = 0; x < image.width; ++x) {
+            const auto alpha = row[x] >> 24;
+            if (alpha == 255) continue;
+            const auto mix = [&](int part) {
+                return ((row[x] >> part & 255) * alpha + (below >> part & 255) * (255 - alpha) + 127) / 255 << part;
+            };
+            row[x] = alpha ? 0xFF000000 | mix(16) | mix(8) | mix(0) : below;
+        }
+    }
+}
+
+Image background(const std::string& name, std::string text, int w, int h) {
+    if (!w || !h) return Image(w, h);
     std::vector<Layout::Fault> faults;
-    auto drawing = w && h ? Image::read(svg(text, faults, w, h), w, h) : nullptr;
+    const auto draw = [&](const std::string& shapes, int columns) {
+        auto drawing = Image::read(svg(shapes, faults, w, h, columns), columns, h);
+        return drawing ? std::move(*drawing) : Image(columns, h);
+    };
+    // A sky is alike all along each row, and would take as long as all other shapes: it is drawn one pixel wide.
+    const auto sky = text.starts_with("sky ") ? 0 : text.find("\nsky ") + 1;
+    const bool under = text.compare(sky, 4, "sky ") == 0;
+    const auto column = under ? draw(text.substr(sky, text.find('\n', sky) - sky), 1) : Image();
+    if (under) text[sky] = '#';  // the others alone
+    auto image = draw(text, w);
+    if (under) layUnder(image, column);
     for (auto& fault : faults) Log::error("background {}, line {}: {}", name, fault.line, fault.reason);
-    return drawing ? std::move(*drawing) : Image(w, h);
+    return image;
 }
 
 Drawn tile(const std::string& name, int w, int h, float unit) {

@@ -45,6 +45,10 @@ TEST_F(Drawing, WhatLiesWhereAndOnTop) {
         {"its rim", "A picture 200x200 badge", {99, 0}, "FFFFFF"},
         {"its round corner", "A picture 200x200 badge", {-99, 99}, "000000"},
         {"a name that nobody knows", "A picture 200x200 no_such_picture", {-80, 80}, "A0A0B0"},
+        {"a sky, of which a wide picture shows the middle",
+         "A picture 400x100 far_peaks/FF0000/0000FF/00FF00/00FF00",
+         {-100, 45},
+         "D00030"},
         {"larger than any texture", "A picture 900000x100 no_such_picture", {0, 150}, "000000"},
         {"far larger than the screen", "A picture 200x200 badge scale 2000", {}, "D83840"},
     };
