@@ -47,8 +47,8 @@ const std::string& shown(const std::string& name) {
     return found == shows().end() ? name : found->second;
 }
 
-// "leaf/arm" is a part of the figure leaf, as is "10001/arm", "pine/FFE29A" a drawing in such a light, and "ring/FFE29A" a
-// background in a colour.
+// "leaf/arm" is a part of the figure leaf, as is "10001/arm", "pine/FFE29A" a drawing in such a light, and
+// "ring/FFE29A" a background in a colour.
 const std::string* file(const char* folder, const std::string& name) {
     return Assets::builtin<std::string>(folder + name.substr(0, name.find('/')));
 }
@@ -61,9 +61,10 @@ const std::string* drawing(const std::string& name) {
 }
 
 void lightUp(Image& image, std::uint32_t light) {
-    const auto part = [&](std::uint32_t pixel, int at) { return (pixel >> at & 255) * (light >> at & 255) / 255 << at; };
-    for (auto& pixel : image.pixels)
-        pixel = (pixel & 0xFF000000) | part(pixel, 16) | part(pixel, 8) | part(pixel, 0);
+    const auto part = [&](std::uint32_t pixel, int at) {
+        return (pixel >> at & 255) * (light >> at & 255) / 255 << at;
+    };
+    for (auto& pixel : image.pixels) pixel = (pixel & 0xFF000000) | part(pixel, 16) | part(pixel, 8) | part(pixel, 0);
 }
 
 std::string paint(const std::string& colour, std::string_view what = "fill") {

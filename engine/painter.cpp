@@ -111,8 +111,8 @@ void within(std::int64_t from, std::int64_t step, std::int64_t end, glm::ivec2& 
     range.y = static_cast<int>(std::clamp<std::int64_t>(reached(end - from), range.x, range.y));
 }
 
-// Fills a part of the screen with an image that lies aslant in it. Told are the image's place at the part's first pixel,
-// and how far each pixel to the right and each one down leads on in it.
+// Fills a part of the screen with an image that lies aslant in it. Told are the image's place at the part's first
+// pixel, and how far each pixel to the right and each one down leads on in it.
 void fillAslant(SDL_Rect part, void* pixels, int pitch, const Image& image, vec2 first, vec2 right, vec2 down,
                 Colour tint) {
     using Far = glm::vec<2, std::int64_t>;  // from a picture on edge, a pixel of the screen is thousands away
@@ -278,8 +278,7 @@ std::shared_ptr<Print> Painter::keep(const std::string& name, Drawn drawn, glm::
         SDL_SetTextureScaleMode(print->texture, SDL_ScaleModeLinear);
     }
     bytes_ += image.pixels.size() * 4;
-    if (software_ && turned_)
-        print->image = std::move(image);
+    if (software_ && turned_) print->image = std::move(image);
     return prints_[name] = print;
 }
 
