@@ -4,7 +4,7 @@ set -eu
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 mkdir "$work/scores"
-printf '%s\n' 'wind noise fade 0.1s' 'hum sine fade 0.1s' >"$work/scores/instruments.txt"
+printf '%s\n' 'wind noise fade 0.1s' 'hum noise fade 0.1s' >"$work/scores/instruments.txt"
 for sound in same changed damaged removed; do printf '%s\n  wind C4\n' $sound; done >"$work/scores/some.txt"
 printf 'other takes 2\n  hum C4\n' >>"$work/scores/some.txt"
 "$1" "$work/scores" "$work/kept"

@@ -137,16 +137,16 @@ void Instrument::sounds(const std::string& word) {
         if (!Font::of(sound).has(sound)) throw Wrong{"the font has no " + word + '"'};
     } else if (word.find('.') != word.npos) {
         recording = recorded(word);
-    } else if (word == "sine" || word == "noise") {
-        wave = word == "sine" ? Wave::sine : Wave::noise;
+    } else if (word == "noise") {
+        noise = true;
     } else {
-        throw Wrong{'"' + word + "\" is no wave"};
+        throw Wrong{'"' + word + "\"?"};
     }
 }
 
 Samples Instrument::play(const Note& note) const {
     const bool rings = fade > 0 || ring > 0 || key > 0 || recording;
-    const float after = ring > 0 ? ring : rings ? 4 : wave == Wave::none ? 1 : 0.3f;
+    const float after = ring > 0 ? ring : rings ? 4 : noise ? 0.3f : 1;
     const float length = fade > 0 ? fade * 1.5f : note.secs + after;
     const float shaped = fade > 0 ? fade : note.secs;  // how long it takes to slide, to darken
     // No breath and no bow is quite steady, though the font repeats a fifth of a second of it.
@@ -159,35 +159,33 @@ Samples Instrument::play(const Note& note) const {
         return slide * std::min(t / shaped, 1.f) + sings * wobble * std::sin(turn * 5.5f * t) + 0.03f * sways(t);
     };
     Samples all;
-    if (!recording && wave == Wave::none) {
+    if (!recording && !noise) {
         all = Font::of(sound).play(*this, note, rings ? length : note.secs, length, bend);
     } else {
         all.resize(static_cast<std::size_t>(length * sampleRate));
-        const double step = recording ? recording->rate * std::exp2(0.75) / sampleRate : 440. / sampleRate;
-        std::uint32_t noise = 1;
+        const double step = recording ? recording->rate * std::exp2(0.75) / sampleRate : 0;
+        std::uint32_t chance = 1;
         double at = 0;
         for (std::size_t i = 0; i < all.size(); ++i) {
             if (recording && at >= static_cast<double>(recording->samples.size())) all.resize(i + 1);  // it is over
-            noise = noise * 1664525 + 1013904223;
+            chance = chance * 1664525 + 1013904223;
             if (recording)
                 all[i] = curve(recording->samples, at);
-            else if (wave == Wave::noise)
-                all[i].fill(float(noise) / 2147483648.f - 1);
             else
-                all[i].fill(std::sin(turn * static_cast<float>(at - std::floor(at))));
+                all[i].fill(float(chance) / 2147483648.f - 1);
             at += step * std::exp2((note.pitch + bend(float(i) / sampleRate)) / 12);
         }
     }
 
     const float begins = std::max(attack, note.tied && !rings ? 0.03f : 0), hard = std::pow(note.strong / 0.7f, 2.f);
-    const float dying = fade > 0 ? fade : ring > 0 || wave != Wave::none ? after : 0;  // else as it was recorded
+    const float dying = fade > 0 ? fade : ring > 0 || noise ? after : 0;  // else as it was recorded
     const float ebb = dying > 0 ? std::exp(-5 / (dying * sampleRate)) : 1;
     const float sides[] = {std::min(1 - pan, 1.f), std::min(1 + pan, 1.f)};
     // Who plays softly wakes fewer of the high tones.
     const float soft = sound.empty() ? 0 : std::max(1 - note.strong / 0.7f, 0.f);
     const float dull = 1320 * std::exp2(note.pitch / 12) + 500;
     std::array<Filter, 2> lows, highs, softs;
-    float left = loud * (recording || wave != Wave::none ? hard : 1), breath = 1;
+    float left = loud * (recording || noise ? hard : 1), breath = 1;
     for (std::size_t i = 0; i < all.size(); ++i) {
         const float t = float(i) / sampleRate;
         if (i % 64 == 0) breath = 1 + 0.04f * sways(t + 1);

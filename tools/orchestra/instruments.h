@@ -37,14 +37,14 @@ struct Recording {
 
 // content/sounds/instruments.txt tells what the words mean.
 struct Instrument {
-    enum class Wave { none, sine, noise } wave{};
     std::string sound;    // its name in the font
     std::string written;  // all that the scores say of it
     std::shared_ptr<const Recording> recording;
+    bool noise = false;
     float key = 0, attack = 0, slow = 0, strum = 0, fade = 0, ring = 0, slide = 0, wobble = 0, loud = 1, pan = 0;
     Range dark, thin;
 
-    void sounds(const std::string& word);  // a name in quotes, a recording's file or a wave
+    void sounds(const std::string& word);  // a name in quotes, a recording's file or noise
     Samples play(const Note& note) const;  // by itself
 };
 

@@ -4,8 +4,8 @@
 //   Uisound/click  loud 0.4            a sound: its name among the built-in sounds, then facts
 //     bell  C6:0.1 E6:0.1              a voice: its instrument and notes; all voices begin together
 //   Uisound/swing  takes 3             "swing 2" is a tone higher, "swing 3" lower: the game plays them in turn
-//   Main  tempo 96  loop  hall 0.4     it goes round and round, in a hall; "echo 0.3s 0.25" is another fact, as is
-//                                      "lingers 16 0.04": after 16 beats a phrase ends, and there the tempo gives way
+//   Main  tempo 96  loop  hall 0.4     it goes round and round, in a hall; another fact is "lingers 16 0.04": after 16
+//                                      beats a phrase ends, and there the tempo gives way
 //     flute  loud 0.5  each 0.5        how loud it is; how many beats a note lasts that does not say
 //       E5:2 G5 A5 | B5:3 -  *2        notes go on below: a length in beats, "-" a pause, *2 this line twice
 //       C4+E4+G4:4                     notes at once; a bar begins with "|" and with a line
@@ -47,7 +47,7 @@ struct Sound {
     std::string name, written;  // all that the scores say of it
     path file;
     int line = 0;
-    float loud = 0.8f, tempo = 60, delay = 0, echo = 0, hall = 0, phrase = 0, lingers = 0, takes = 1;
+    float loud = 0.8f, tempo = 60, hall = 0, phrase = 0, lingers = 0, takes = 1;
     bool loop = false;
     std::vector<Voice> voices;
 };
@@ -190,6 +190,7 @@ public:
                {"pan", {made.pan}},
                {"loud", {made.loud}}},
               [&](auto& word) { made.sounds(word); });
+        if (made.sound.empty() && !made.recording && !made.noise) throw Wrong{words[0] + " makes no sound"};
     }
 
     void sound(int depth, const std::vector<std::string>& words) {
@@ -201,7 +202,6 @@ public:
             facts(words,
                   {{"loud", {made.loud}},
                    {"tempo", {made.tempo}},
-                   {"echo", {made.delay, made.echo}},
                    {"hall", {made.hall}},
                    {"takes", {made.takes}},
                    {"lingers", {made.phrase, made.lingers}}},
@@ -398,15 +398,6 @@ std::string render(const Sound& sound) {
                 all[at++][1] += voice.loud * note.part * right;
             }
         }
-    }
-    if (const auto delay = static_cast<std::size_t>(sound.delay * sampleRate)) {
-        if (!round) all.resize(all.size() + 4 * delay);
-        const auto first = all;
-        float echo = sound.echo;
-        for (std::size_t back = delay; echo > 0.001f && back < all.size(); back += delay, echo *= sound.echo)
-            for (std::size_t i = round ? 0 : back; i < all.size(); ++i)
-                for (int side = 0; side < 2; ++side)
-                    all[i][side] += echo * first[i < back ? i + round - back : i - back][side];
     }
     if (sound.hall > 0) hall(all, sound.hall, sound.loop);
     if (sound.loop) brighten(all);

@@ -1,4 +1,4 @@
-// Music as an Ogg Vorbis file, a tenth of its size
+// What is played, as an Ogg Vorbis file: a tenth of its size
 #include <vorbis/vorbisenc.h>
 
 #include "tools/orchestra/instruments.h"
