@@ -69,6 +69,10 @@ void CTriggerManager::moveToCentre() {
     MemCamGroup->worldPlace(camera.worldPlace() - rest);
     camera.place(rest);
     tween(*MemCamGroup).move({-0.18f, 0, 0}, 0.5f);
+    if (CamRoot) {  // nobody who stands in the last row is cut off
+        auto& whole = *CamRoot->parent();
+        tween(whole).move(whole.place() - vec3{0.25f, 0, 0}, 0.5f);
+    }
     zoom(MemCamChr->size, 0.72f, 0.5f);
 
     MemEndBattleTime = 0;

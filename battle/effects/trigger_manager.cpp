@@ -52,8 +52,10 @@ void CTriggerManager::Init() {
 void CTriggerManager::fit() {
     if (!MemCamChr) return;
     // A wide screen shows less of the height: less sky, since the turns would cover the front row.
-    if (CamRoot) CamRoot->parent()->place(0, -rest.y - 0.45f * (1 - BATTLE_CAM_BASE_SIZE));
-    if (MemEndBattle >= Common::eEndBattleEffect::MoveCenter) return;  // the winners are seen as closely on each screen
+    const bool won = MemEndBattle >= Common::eEndBattleEffect::MoveCenter;  // who are seen as closely on each screen
+    if (CamRoot)
+        CamRoot->parent()->place(won ? CamRoot->parent()->place().x : 0, -rest.y - 0.45f * (1 - BATTLE_CAM_BASE_SIZE));
+    if (won) return;
     MemDelayCamZoom.clear();
     MemDelayCamMove.clear();
     stopTweens(MemCamChr->object());
