@@ -7,6 +7,7 @@
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "battle/hud/battle_control.h"
+#include "battle/hud/overlay.h"
 #include "engine/clock.h"
 #include "engine/random.h"
 #include "engine/tween.h"
@@ -79,6 +80,7 @@ void CTriggerManager::moveToCentre() {
     MemEndBattle = MoveCenter;
     battle().runAt(battle().NORMAL_SPEED);
     if (auto* frame = IFrameBattle::now()) frame->hud().hide();
+    overlay().showTopBar(false);  // gauges would cross the faces of those who jump for joy
 }
 
 void CTriggerManager::cheer() {
