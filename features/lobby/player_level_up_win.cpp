@@ -3,6 +3,7 @@
 #include "engine/clock.h"
 #include "engine/tween.h"
 #include "features/lobby/lobby_manager.h"
+#include "player/player_manager.h"
 #include "ui/typed_text.h"
 #include "ui/window_manager.h"
 
@@ -11,6 +12,7 @@ namespace {
 class CGUIPlayerLevelUpWin : public INGUIWin {
     Ref<Object> MemNpc = at("NPC");
     Ref<Label> MemContents = at("Text_Bg/Label_Contents"), MemNpcName = at("Text_Bg/Label_Name");
+    Ref<Label> level = at("QuestClear/Coin/Level");
 
     static constexpr float MemChatInterval = 0.05f;  // before the first letter
     static constexpr float seen = 0.5f;
@@ -33,6 +35,7 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
                 motion->rewind();
                 motion->forward();
             }
+        level->text(player().Level);
         MemNpcName->text(CStringManager::GetInst().GetLsmString(64));
         MemText = CStringManager::GetInst().GetLsmString(46);
         MemStreamIndex = 0;
