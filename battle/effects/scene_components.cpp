@@ -7,7 +7,7 @@
 #include "engine/clock.h"
 #include "engine/tween.h"
 
-void CShadowPos::update() {
+void CShadowPos::lateUpdate() {
     if (!MemDummy) MemDummy = object().parent()->child("Body");
     if (!MemDummy) return;
     const auto feet = MemDummy->worldPlace();

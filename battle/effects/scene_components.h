@@ -7,7 +7,7 @@ public:
     Ref<Object> MemDummy;
 
 private:
-    void update() override;
+    void lateUpdate() override;
 };
 
 // On whatever stands on the field, a figure's wrapper above all: the lower on the screen, the further in front.
