@@ -73,6 +73,14 @@ void hitSound(std::uint32_t missile) {
     if (const auto* row = tables().GetMissileHitSound(missile)) FModManager::GetInst().PlaySoundEffect(row->SoundID);
 }
 
+// What a skill shows behind a foe, a raid's beast would hide: there it stands in front, and behind the rest of the show.
+void bringForward(Object& part) {
+    constexpr int behindFoe = -2000, amongFoes = -1000;
+    auto* panel = part.get<Panel>();
+    if (panel && panel->order() > behindFoe && panel->order() < amongFoes) panel->order(panel->order() - amongFoes);
+    for (auto& child : part.children()) bringForward(*child);
+}
+
 // At close range
 void strikeSound(const MercenaryBase& striker) {
     if (const auto code = tables().GetHitSoundCode(striker.MemEName, 0)) FModManager::GetInst().PlaySoundEffect(code);
@@ -187,8 +195,10 @@ void CBattleChr::landOn(TargetInfo& slot, std::uint32_t usual) {
         const bool area = row && row->MemDummyName.starts_with("Area_");
         if (area && !casting())
             makeEffect(effect, &FieldLayout::now().area(target.team()));
-        else if (auto* on = row && !shown ? target.findDummy(row->MemDummyName) : nullptr)
-            makeEffect(effect, on);
+        else if (auto* on = row && !shown ? target.findDummy(row->MemDummyName) : nullptr) {
+            auto* made = makeEffect(effect, on);
+            if (made && target.raidBoss()) bringForward(*made);
+        }
     }
 }
 
