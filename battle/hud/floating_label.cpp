@@ -5,7 +5,7 @@
 #include "engine/clock.h"
 
 namespace {
-constexpr float bars = 70, turns = 110;  // what stands at the upper and at the lower edge
+constexpr float bars = 90, turns = 110;  // what stands at the upper and at the lower edge
 }
 
 bool CBattlePlaneControler::Update() {
