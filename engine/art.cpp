@@ -54,11 +54,9 @@ const std::string* file(const char* folder, const std::string& name) {
 }
 
 const std::string* drawing(const std::string& name) {
-    for (auto& one : {name, shown(name.substr(0, name.find('/')))}) {
+    for (auto& one : {name, shown(name.substr(0, name.find('/')))})
         for (auto* folder : {"things/", "figures/"})
             if (const auto* found = file(folder, one)) return found;
-        if (file("backgrounds/", one)) break;  // "ring/FFE29A" is no jewel, though "ring" is
-    }
     return nullptr;
 }
 

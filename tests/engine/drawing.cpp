@@ -170,14 +170,6 @@ TEST_F(Drawing, ADrawingStandsInTheLightItIsTold) {
     }
 }
 
-TEST_F(Drawing, ABackgroundInAColourIsNotTheItemOfThatName) {
-    const auto ring = Art::draw("ring/FFFFFF", 100, 100, 1).image;
-    EXPECT_TRUE(std::ranges::all_of(ring.pixels, [](std::uint32_t pixel) {
-        return (pixel >> 16 & 255) == (pixel & 255) && (pixel >> 8 & 255) == (pixel & 255);
-    }));
-    EXPECT_NE(ring.pixels, Art::draw("ring", 100, 100, 1).image.pixels);
-}
-
 TEST_F(Drawing, AFigureShowsItsFaceWhereThereIsLittleRoom) {
     const auto is = [](const char* part, int pixels, float unit) {
         return Art::draw("gard", pixels, pixels, unit).image.pixels ==
