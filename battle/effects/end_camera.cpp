@@ -100,6 +100,7 @@ void CTriggerManager::cheer() {
 
 void CTriggerManager::victoryPose() {
     cheer();
+    overlay().showTopBar(false);
     MemEndBattleTime = 0;
     MemEndBattle = ViectoryPose;
 }
