@@ -5,6 +5,7 @@
 #include "app/text_file.h"
 #include "battle/effects/camera_components.h"
 #include "battle/effects/field_layout.h"
+#include "battle/engine/battle_manager.h"
 #include "data/trigger_data_manager.h"
 #include "engine/animator.h"
 #include "engine/clock.h"
@@ -52,9 +53,12 @@ void CTriggerManager::Init() {
 void CTriggerManager::fit() {
     if (!MemCamChr) return;
     // A wide screen shows less of the height: less sky, since the turns would cover the front row.
+    const float lower = 0.45f * (1 - BATTLE_CAM_BASE_SIZE);
     const bool won = MemEndBattle >= Common::eEndBattleEffect::MoveCenter;  // who are seen as closely on each screen
     if (CamRoot)
-        CamRoot->parent()->place(won ? CamRoot->parent()->place().x : 0, -rest.y - 0.45f * (1 - BATTLE_CAM_BASE_SIZE));
+        CamRoot->parent()->place(won ? CamRoot->parent()->place().x : 0, -rest.y - lower);
+    else if (battle().is(Common::eMapType::Raid))
+        MemCamChr->object().worldPlace(MemCamChr->object().parent()->worldPlace() - vec3(0, lower, 0));
     if (won) return;
     MemDelayCamZoom.clear();
     MemDelayCamMove.clear();
