@@ -148,8 +148,11 @@ void CBattleManager::obey() {
 void CBattleManager::markChoice(CBattleChr& actor) {
     if (!actor.ActionEffect) actor.ActionEffect = spawnEffect("sfx-ui@targetgreen", actor.object());
     if (actor.TargetEffect) return;
-    if (const auto& attack = actor.MemTargeting[0].Target; !attack.empty())
-        actor.TargetEffect = spawnEffect("sfx-ui@targetred", CBattleChr::of(*attack[0]).object());
+    const auto& attack = actor.MemTargeting[0].Target;
+    if (attack.empty()) return;
+    auto& target = CBattleChr::of(*attack[0]);
+    actor.TargetEffect = spawnEffect("sfx-ui@targetred", target.object());
+    if (actor.TargetEffect && target.raidBoss()) actor.TargetEffect->scale(2.5f);  // over its head, too
 }
 
 bool CBattleManager::awaitsCommand(std::int64_t key) const {
