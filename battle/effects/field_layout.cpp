@@ -37,11 +37,14 @@ Colour FieldLayout::markerColour(bool highlighted) const {
 }
 
 void FieldLayout::CreateTargeting(const Selection& select, int area, int tarPos) {
+    const Object* marked = nullptr;
     for (int position = 0; position < 9; ++position) {
         const int chosen = select[position];
         const bool covered = chosen != -1;
         if (!covered && area == 100) continue;
-        auto* made = spawnEffect(marker(covered), anchor(tarPos == 1, position));
+        auto& place = anchor(tarPos == 1, position);
+        if (std::exchange(marked, &place) == &place) continue;  // a raid's beast stands on all nine
+        auto* made = spawnEffect(marker(covered), place);
         if (!made) continue;
         MemTargetingObjs.push_back(made);
         made->scale(markerSize(tarPos));
