@@ -209,7 +209,11 @@ std::set<std::string> checkArt(const path& content) {
         }
     tell(content / "art.txt", Art::checkNames(readFile(content / "art.txt"), known));
 
-    for (auto& [name, shown] : Art::names(readFile(content / "art.txt"))) known.push_back(name);
+    for (auto& [name, shown] : Art::names(readFile(content / "art.txt"))) {
+        if (std::filesystem::exists(content / "backgrounds" / (name + ".txt")))
+            complain(content / "art.txt", 1, name + " is a background, which would no longer show in a colour");
+        known.push_back(name);
+    }
     for (auto& file : files(content))
         if (file.extension() == ".png") known.push_back(file.stem().string());
     return {known.begin(), known.end()};
