@@ -402,16 +402,19 @@ std::string render(const Sound& sound) {
     if (sound.hall > 0) hall(all, sound.hall, sound.loop);
     if (sound.loop) brighten(all);
     const float scale = sound.loud * (sound.loop ? 0.2f : 0.35f) / std::max(heard(all, sound.loop), 1e-6f);
-    float most = 0;
     for (auto& both : all)
-        for (float& sample : both) most = std::max(most, std::abs(sample *= scale));
-    for (auto& both : all)
-        for (float& sample : both)
-            if (const float much = std::abs(sample); !sound.loop)
-                sample *= 0.98f / std::max(most, 0.98f);
-            else if (constexpr float soft = 0.7f; much > soft)  // a drum that stands out doesn't make its music softer
+        for (float& sample : both) {
+            constexpr float soft = 0.7f;  // a drum that stands out doesn't make all else softer
+            if (const float much = std::abs(sample *= scale); much > soft)
                 sample *= (soft + (0.98f - soft) * std::tanh((much - soft) / (0.98f - soft))) / much;
-    while (!sound.loop && !all.empty() && std::abs(all.back()[0]) + std::abs(all.back()[1]) < 0.002f) all.pop_back();
+        }
+    if (!sound.loop) {
+        // The last of an echo, which nobody hears beside music, would keep others from sounding.
+        while (!all.empty() && std::abs(all.back()[0]) + std::abs(all.back()[1]) < 0.015f) all.pop_back();
+        const auto fades = std::min<std::size_t>(all.size() / 4, sampleRate / 10);
+        for (std::size_t i = 0; i < fades; ++i)
+            for (float& sample : all[all.size() - 1 - i]) sample *= static_cast<float>(i) / static_cast<float>(fades);
+    }
     return vorbis(all);
 }
 
