@@ -67,7 +67,7 @@ Samples Throat::speak(const std::string& word, int take) const {
     std::vector<Hollow> hollows(std::max(static_cast<int>(11 * size), 3));  // a long throat has more below 10 kHz
     std::vector<float> aims(hollows.size()), mouth(hollows.size());
     Hollow teeth;
-    Filter edge, hiss;
+    Filter edge, near, hiss;
     const float top = std::ranges::max(pitch), middle = std::reduce(pitch.begin(), pitch.end()) / float(pitch.size());
     const float mood = std::array{1.f, 1.2f, 0.8f}.at(take - 1);  // how far its tune goes up and down
     float t = 0, end = 0, phase = 1, uneven = 0, strong = 0, puff = 0, voice = 0, effort = 0.4f, strays = 0;
@@ -97,8 +97,8 @@ Samples Throat::speak(const std::string& word, int take) const {
                 if (phase >= 1) {
                     phase -= 1;
                     odd = !odd;
-                    uneven = (0.01f + 0.09f * gruff) * chance();
-                    strong = 1 + 0.1f * chance() - (odd ? gruff * (0.6f + 0.3f * chance()) : 0);
+                    uneven = (0.01f + 0.06f * gruff) * chance();
+                    strong = 1 + 0.05f * chance() - (odd ? gruff * (0.6f + 0.3f * chance()) : 0);
                     if (rattle > 0) strong *= 0.55f + 0.45f * std::sin(turn * rattle * t);
                 }
                 const float open = std::min(phase / (0.8f - 0.25f * effort), 1.f);
@@ -106,15 +106,17 @@ Samples Throat::speak(const std::string& word, int take) const {
             }
             follow(voice, strong * (puff - last) * sampleRate / top, soft * 5e-4f);
             const float sharp = voice + 3.5f * effort * (1 - soft) * edge.high(voice, 1200);
+            const float clear = sharp + 1.2f * (1 - soft) * near.high(sharp, 2500);  // as one hears who stands close by
             const float wind = chance(), airy = std::min(breath + 0.15f * (1 - effort), 1.f);
             const float whisper = 8 * airy * std::lerp(0.3f + 2 * puff, 1.f, breath) * wind;
 
-            double sound = air[0] * std::lerp(sharp, whisper, airy) + air[1] * wind;
+            double sound = air[0] * std::lerp(clear, whisper, airy) + air[1] * wind;
             sound *= (0.3f + effort) * (1 + 0.2f * strays + 0.3f * shakes);
             for (std::size_t k = 0; k < mouth.size(); ++k) {
                 if (constexpr int seldom = 32; samples.size() % seldom == 0) {
                     if (k == 0) follow(strays, 8 * chance(), 0.06f / seldom);
-                    const float to = k < 3 ? letter.tones[k] : 500 + 1000 * float(k);
+                    float to = k < 3 ? letter.tones[k] : 500 + 1000 * float(k);
+                    if (k == 0) to *= 0.9f + 0.2f * effort;  // who shouts opens the mouth wider
                     follow(aims[k], to, t > 0 ? 0.015f / seldom : 0);
                     follow(mouth[k], aims[k], t > 0 ? 0.015f / seldom : 0);
                     const float rings = mouth[k] / size;
@@ -122,7 +124,8 @@ Samples Throat::speak(const std::string& word, int take) const {
                 }
                 sound = hollows[k].ring(sound);
             }
-            sound += 3 * air[2] * letter.effort * teeth.ring(wind) + air[0] * effort * puff * hiss.high(wind, 4500);
+            sound += 3 * air[2] * letter.effort * teeth.ring(wind) +
+                     4 * air[0] * effort * effort * (1 - airy) * puff * hiss.high(wind, 4500);
             sound *= std::min((lasts + 0.1f - t) / 0.05f, 1.f);
             samples.push_back({float(sound), float(sound)});
         }
