@@ -100,7 +100,6 @@ void CTriggerManager::cheer() {
 
 void CTriggerManager::victoryPose() {
     cheer();
-    overlay().showTopBar(false);
     MemEndBattleTime = 0;
     MemEndBattle = ViectoryPose;
 }
