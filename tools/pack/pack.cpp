@@ -3,8 +3,6 @@
 #include <fmt/core.h>
 #include <zip.h>
 
-#include <iterator>
-#include <set>
 #include <stdexcept>
 
 #include "tools/pack/pack.h"
@@ -12,6 +10,13 @@
 namespace {
 void check(bool fine, const path& file) {
     if (!fine) throw std::runtime_error("can't write " + file.string());
+}
+
+// Music is read while it plays, the rest at once.
+void packSounds(const path& sounds, Bundles& bundles) {
+    for (auto [folder, bundle] : {std::pair{"music", ""}, {"effects", "builtin"}})
+        for (auto& file : files(sounds / folder))
+            bundles.add(bundle, "Sound" / file.lexically_relative(sounds / folder), readFile(file));
 }
 }
 
@@ -43,15 +48,6 @@ void Bundles::write(const path& target) const {
         check(zip_close(zip) == 0, beside);
         rename(beside, file);
     }
-}
-
-namespace {
-// Music is read while it plays, the rest at once.
-void packSounds(const path& sounds, Bundles& bundles) {
-    for (auto [folder, bundle] : {std::pair{"music", ""}, {"effects", "builtin"}})
-        for (auto& file : files(sounds / folder))
-            bundles.add(bundle, "Sound" / file.lexically_relative(sounds / folder), readFile(file));
-}
 }
 
 int main(int count, char** words) {
