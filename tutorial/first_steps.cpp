@@ -1,6 +1,5 @@
 #include "tutorial/first_steps.h"
 
-#include "engine/clock.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/shop/purchase.h"
 #include "net/server_manager.h"
@@ -18,15 +17,13 @@ constexpr std::uint32_t freeSummon = 3000;
 bool isOpen(int content) { return CContentOpenManager::GetInst().CheckContentOpen(content); }
 bool has(std::int64_t lesson) { return (player().Tutorial & lesson) != 0; }
 
-// Who has been summoned is looked at for a moment, and the player may go on.
+// Who has been summoned is seen, and the player may go on.
 const LessonSign summoned{"summoned", [] {
-                              static double notYet = 0;
                               for (auto* name : {"CUISummonChar1UI_N", "CUISummonChar1UI_R"}) {
                                   const auto* window = windows().find(name);
                                   auto* hint = window && window->MemWin ? window->MemWin->child("Label_Info") : nullptr;
-                                  if (hint && hint->visible()) return Clock::now() - notYet > 1.5;
+                                  if (hint && hint->visible()) return true;
                               }
-                              notYet = Clock::now();
                               return false;
                           }};
 

@@ -18,6 +18,7 @@
 //                                                                 may show meanwhile
 //   7   +Talk=1001                                                a talk: the first line's key in "tutorialdialogue"
 //   7b  +Talk=2034,brief                                          likewise, but a touch on the words cuts a line short
+//   7c  +Talk=2014,later                                          likewise, after a look at what it is about
 //   8   +Do=open,CGUIArenaFormationAttack                         an operation by its name, see LessonDeed
 //
 // A control stands in the window that is named, or with "-" anywhere on the screen. "free" is the first row of a list

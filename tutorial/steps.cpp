@@ -1,5 +1,6 @@
 // The kinds of lines that a lesson's sheet may have: "+Point=…", "+Say=…" and so on.
 #include "data/tables.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 #include "tutorial/played_lesson.h"
@@ -166,15 +167,21 @@ class Await : public PlayedLesson::Step {
 // People talk, as soon as the player has read what else there is.
 class Talk : public PlayedLesson::Step {
     bool configure(const std::vector<std::string>& facts) override {
-        brief = facts.size() > 1;
+        brief = facts.size() > 1 && facts[1] == "brief";
+        pause = facts.size() > 1 && facts[1] == "later" ? 1.5f : 0;
         return (talk = std::atoi(facts.at(0).c_str())) > 0;
     }
     std::unique_ptr<Component> clone() const override { return std::make_unique<Talk>(*this); }
     void begin(PlayedLesson& lesson) override {
         begun = false;
+        waited = 0;
         if (!noticeShows()) lesson.keepGuard();  // a hasty tap would close what they are about to speak of
     }
-    Now look(PlayedLesson&) override {
+    Now look(PlayedLesson& lesson) override {
+        if (!begun && (waited += Clock::realDt()) < pause) {
+            lesson.keepGuard();
+            return Now::waits;
+        }
         if (begun && CTalkTutorialManager::GetInst().IsTalk()) return Now::done;
         if (!begun && (begun = !noticeShows())) CTalkTutorialManager::GetInst().StartTalk(talk, brief);
         return Now::waits;
@@ -183,6 +190,7 @@ class Talk : public PlayedLesson::Step {
     Object* awaited(const PlayedLesson&) const override { return CTalkTutorialManager::touched(); }
     int talk = 0;
     bool brief = false, begun = false;
+    float pause = 0, waited = 0;  // real seconds
 };
 
 auto& deeds() {
