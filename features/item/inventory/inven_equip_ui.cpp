@@ -1,5 +1,6 @@
 #include "features/item/inventory/inven_equip_ui.h"
 
+#include "engine/tween.h"
 #include "features/item/inventory/equip_popup_obj.h"
 #include "features/item/inventory/inven_char_scroll_ui.h"
 #include "features/item/inventory/slot_purchase.h"
@@ -62,7 +63,8 @@ void CGUIInvenEquipUI::HideWindow(bool hidden) {
 // What is worn
 
 void CGUIInvenEquipUI::EquipItemUpdate() {
-    if (std::exchange(soldierShown, inventory().MemSelectID()) != inventory().MemSelectID()) {
+    const bool another = std::exchange(soldierShown, inventory().MemSelectID()) != inventory().MemSelectID();
+    if (another) {
         // What the popups said was about another soldier.
         inventory().PopupClose(worn);
         if (const auto item = store().GetItem(inventory().MemSelectItem())) inventory().PopupOpen(picked, item);
@@ -73,6 +75,11 @@ void CGUIInvenEquipUI::EquipItemUpdate() {
     for (int slot = 0; slot < MemEquipPart.size(); ++slot) {
         auto& card = MemEquipPart[slot];
         items[slot] ? card.set(*items[slot]) : card.setEmpty(emptySlots[slot]);
+        const auto key = items[slot] ? items[slot]->ItemPk : 0;
+        if (std::exchange(itemsShown[slot], key) != key && key && !another) {  // it has just been put on
+            card.object().scale(vec3(1.4f));
+            tween(card.object()).scale(vec3(1), 0.25f).ease(quadOut);
+        }
         SetActiveEquipCover(slot, items[slot] && !inventory().MemFriend && slot == inventory().MemSelectEquipItem());
     }
 }

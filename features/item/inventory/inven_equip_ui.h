@@ -26,6 +26,7 @@ private:
 
     bool MemOpenWin = false;  // the bag is out
     std::int64_t soldierShown = 0;
+    std::array<std::int64_t, 5> itemsShown{};  // which that soldier wears
 
     void Init() override;
     void Open() override;
