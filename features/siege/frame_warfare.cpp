@@ -181,7 +181,7 @@ Routine CFrameWarfare::win() {
     const bool stormed = mode().besiegers == Common::Ally;
     if (stormed) surrender();
     co_await until{[this] { return answered; }};
-    if (stormed) co_await seconds(1.5f);
+    co_await seconds(stormed ? 1.5f : 0.7f);  // the last one falls in sight
 
     auto& curtain = CSceneLoadingManager::GetInst();
     curtain.FadeOutStart_W(FideInOut, stormed ? 2 : 0);
