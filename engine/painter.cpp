@@ -133,9 +133,9 @@ void fillAslant(SDL_Rect part, void* pixels, int pitch, const Image& image, vec2
             if (!((upper[0] | upper[1] | lower[0] | lower[1]) >> 24)) continue;
             const auto across = static_cast<std::uint16_t>(at.x >> 8 & 255);
             const auto below = static_cast<std::uint16_t>(at.y >> 8 & 255);
-            const Two first = two(upper), both = ((first << 8) + (two(lower) - first) * below) >> 8;
-            const Two second = __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3);
-            const Two sum = (both << 8) + (second - both) * across;
+            const Two above = two(upper), both = ((above << 8) + (two(lower) - above) * below) >> 8;
+            const Two next = __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3);
+            const Two sum = (both << 8) + (next - both) * across;
             const Bytes mixed = __builtin_convertvector((sum >> 8) * times >> 8, Bytes);
             std::memcpy(row + x, &mixed, sizeof *row);
         }
