@@ -25,14 +25,16 @@ std::shared_ptr<const SoundClip> otherTake(std::uint32_t code) {
     return builtin(fmt::format("Uisound/{} {}", record(code)->SoundName.now(), times[code]++ % 3 + 1));
 }
 
-// Victory and defeat are called in a key of their own. Until that is over, the music steps back; then it comes again
-// within a second, unless other music has begun.
-bool isCall(std::uint32_t code) { return code == 6007 || code == 6003; }
-Routine stepBack(Ref<Source> music, float secs) {
+// Victory and defeat are called in keys of their own, and some victories twice. Until that is over, the music steps
+// back; then it comes again within a second, unless other music has begun.
+bool isCall(std::uint32_t code) { return code == 60 || code == 6007 || code == 6003; }
+float calling = 0;  // for so many seconds yet
+Routine stepBack(Ref<Source> music) {
     const float usual = music->volume();
     float now = usual / 5;
     music->volume(now);
-    for (co_await realSeconds(secs); music && music->volume() == now && now < usual; co_await nextFrame())
+    for (; calling > 0; calling -= Clock::realDt()) co_await nextFrame();
+    for (; music && music->volume() == now && now < usual; co_await nextFrame())
         music->volume(now = std::min(now + usual * Clock::realDt(), usual));
 }
 }
@@ -103,7 +105,9 @@ void FModManager::play(std::uint32_t code) {
         source->play(other ? other : clip, record(code)->SoundVolume);
         last = now;
         static Running back;
-        if (isCall(code) && MemBGM && back.done()) back = MemBGM->object().start(stepBack(MemBGM, clip->secs()));
+        if (!isCall(code) || !MemBGM) return;
+        calling = std::max(calling, clip->secs());
+        if (back.done()) back = MemBGM->object().start(stepBack(MemBGM));
     }
 }
 

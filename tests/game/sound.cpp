@@ -106,9 +106,9 @@ TEST_F(Sounds, EightAtOnceBesideTheMusic) {
 TEST_F(Sounds, MusicStepsBackForVictory) {
     sounds.PlaySoundBgm("Main", 0.7f);
     const auto& music = *World::find("SoundManager/Main")->get<Source>();
-    sounds.PlaySoundEffect(6007);
+    sounds.PlaySoundEffect(60);
     World::step(0.1f);
-    sounds.PlaySoundEffect(6003);
+    sounds.PlaySoundEffect(6007);
     World::step(0.1f);
     EXPECT_LT(music.volume(), 0.2f);
     World::step(10);
