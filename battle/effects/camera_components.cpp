@@ -4,6 +4,7 @@
 #include "battle/effects/configured.h"
 #include "battle/effects/trigger_manager.h"
 #include "battle/engine/battle_chr.h"
+#include "battle/engine/battle_manager.h"
 #include "battle/hud/overlay.h"
 #include "engine/clock.h"
 #include "engine/screen.h"
