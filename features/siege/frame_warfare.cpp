@@ -181,7 +181,7 @@ Routine CFrameWarfare::win() {
     const bool stormed = mode().besiegers == Common::Ally;
     if (stormed) surrender();
     co_await until{[this] { return answered; }};
-    co_await seconds(stormed ? 1.5f : 0.7f);  // the last one falls in sight
+    if (stormed) co_await seconds(1.5f);
 
     auto& curtain = CSceneLoadingManager::GetInst();
     curtain.FadeOutStart_W(FideInOut, stormed ? 2 : 0);
@@ -201,7 +201,6 @@ void CFrameWarfare::crown() {
 
 Routine CFrameWarfare::lose() {
     report(false);
-    co_await seconds(1.1f);  // the last soldier falls in sight
     co_await until{[this] { return answered; }};
     windows().OpenWindow("CGUISiegeUI_Lose", result);
 }
