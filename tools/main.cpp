@@ -1,5 +1,4 @@
 #include <fmt/format.h>
-#include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -288,9 +287,6 @@ int playMonkey(Options options) {
 }
 
 int main(int count, char** words) {
-    // Pictures are drawn in what others have left: new memory from the system costs as much as drawing does.
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 128 << 20);
     std::signal(SIGPIPE, SIG_IGN);
     const auto closeWindow = [](int) { std::raise(SIGTERM); };
     if (std::signal(SIGHUP, closeWindow) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // by nohup
