@@ -58,6 +58,7 @@ TEST_F(Content, SoldiersAndItems) {
         icon(r.MemTexture);
         picture(r.MemPortrait);
         sound(r.Gacha_Voice);
+        EXPECT_TRUE(t.GetHitSoundCode(r.MemEName, 0)) << "no row of hitsounddata.txt: its blows are silent";
         EXPECT_TRUE(t.GetMercenaryBonusStatus(r.MemRank, r.MemType) &&
                     t.GetMercenaryBonusStatus2(r.MemRank, r.MemType));
         for (auto code : r.MemActiveSkill) {
