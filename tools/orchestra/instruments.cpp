@@ -45,6 +45,12 @@ public:
     }
 
     bool has(const std::string& sound) const { return sounds_.contains(sound); }
+    std::string names() const {
+        std::string all;
+        for (auto& [name, place] : sounds_)
+            if (!name.ends_with("Expr.")) all += (all.empty() ? "" : ", ") + name;  // the same, for a breath controller
+        return all;
+    }
 
     Samples play(const Instrument& how, const Note& note, float held, float length,
                  const std::function<float(float t)>& bend) {
@@ -134,7 +140,8 @@ std::array<float, 2> curve(const Samples& all, double at) {
 void Instrument::sounds(const std::string& word) {
     if (word[0] == '"') {
         sound = word.substr(1);
-        if (!Font::of(sound).has(sound)) throw Wrong{"the font has no " + word + '"'};
+        if (auto& font = Font::of(sound); !font.has(sound))
+            throw Wrong{fmt::format("the font has no {}\", but {}", word, font.names())};
     } else if (word.find('.') != word.npos) {
         recording = recorded(word);
     } else if (word == "noise") {
