@@ -43,13 +43,16 @@ struct Hollow {
 };
 
 void follow(float& value, float to, float secs) { value += (to - value) / std::max(secs * sampleRate, 1.f); }
-}
 
-Samples Throat::speak(const std::string& word, int take) const {
-    if (word.empty() || pitch.empty() || std::min({size, lasts, std::ranges::min(pitch)}) <= 0 || lasts > 5)
-        throw Wrong{"who speaks needs a word, its pitch, a size, and up to 5 s"};
+struct Noise {
+    std::uint32_t last;
+    float operator()() { return float(last = last * 1664525 + 1013904223) / 2147483648.f - 1; }
+};
+
+// A word's letters, which take so many seconds together, and the breath that is left after them.
+std::vector<Letter> spell(const std::string& word, float lasts) {
     std::vector<Letter> said;
-    std::array<float, 3> shape{500, 1500, 2500}, air{};
+    std::array<float, 3> shape{500, 1500, 2500};
     float length = 0;
     for (char c : word) {
         const auto known = letters.find(static_cast<char>(std::tolower(c)));
@@ -60,72 +63,128 @@ Samples Throat::speak(const std::string& word, int take) const {
         if (letter.tones[0] > 0) shape = letter.tones;
         length += letter.secs + letter.shut;
     }
-    said.push_back({shape, {0, 0.1f}, 0, 0.1f * length / lasts});  // breath that is left
+    said.push_back({shape, {0, 0.1f}, 0, 0.1f * length / lasts});
     for (auto i = said.size() - 1; i-- > 0;)
         if (said[i].tones[0] == 0) said[i].tones = said[i + 1].tones;
+    for (auto& letter : said) {
+        letter.secs = letter.secs * lasts / length;
+        letter.shut = letter.shut * lasts / length;
+    }
+    return said;
+}
 
-    std::vector<Hollow> hollows(std::max(static_cast<int>(11 * size), 3));  // a long throat has more below 10 kHz
-    std::vector<float> aims(hollows.size()), mouth(hollows.size());
+// How high somebody speaks at a part of the way, from 0 to 1
+float tune(const std::vector<float>& pitch, float way) {
+    const float at = std::min(way, 0.999f) * float(pitch.size() - 1), part = at - std::floor(at);
+    const auto here = pitch.begin() + std::ptrdiff_t(at);
+    return std::lerp(*here, *std::min(here + 1, pitch.end() - 1), part * part * (3 - 2 * part));
+}
+
+// They let puffs of air through, no two alike. Who shouts shuts them sooner, and harder.
+class Cords {
+public:
+    Cords(const Throat& whose, Noise& chance) : whose_(whose), chance_(chance), top_(std::ranges::max(whose.pitch)) {}
+
+    float puff = 0, voice = 0;  // the air that comes out now, and what is heard of it
+
+    void next(float tone, float effort, float t) {
+        constexpr int parts = 4;  // of a sample: high voices would else be out of tune
+        const float last = std::exchange(puff, 0);
+        for (int i = 0; i < parts; ++i) {
+            phase_ += tone * (1 + uneven_) / sampleRate / parts;
+            if (phase_ >= 1) another(t);
+            const float open = std::min(phase_ / (0.8f - 0.25f * effort), 1.f);
+            puff += 9.5f * open * open * open * (1 - open) / parts;
+        }
+        follow(voice, strong_ * (puff - last) * sampleRate / top_, whose_.soft * 5e-4f);
+    }
+
+private:
+    void another(float t) {
+        phase_ -= 1;
+        odd_ = !odd_;
+        uneven_ = (0.01f + 0.06f * whose_.gruff) * chance_();
+        strong_ = 1 + 0.05f * chance_() - (odd_ ? whose_.gruff * (0.6f + 0.3f * chance_()) : 0);
+        if (whose_.rattle > 0) strong_ *= 0.55f + 0.45f * std::sin(turn * whose_.rattle * t);
+    }
+
+    const Throat& whose_;
+    Noise& chance_;
+    const float top_;
+    float phase_ = 1, uneven_ = 0, strong_ = 0;
+    bool odd_ = false;
+};
+
+// A row of hollows. A letter shapes the first three; a long throat has more below 10 kHz.
+class Mouth {
+public:
+    explicit Mouth(float size) : size_(size), hollows_(std::max(static_cast<int>(11 * size), 3)) {}
+
+    // Comes nearer to a letter, in so many seconds. Who shouts opens it wider.
+    void shape(const Letter& letter, float effort, float tone, float secs) {
+        for (std::size_t k = 0; k < hollows_.size(); ++k) {
+            auto& [hollow, aim, now] = hollows_[k];
+            float to = k < 3 ? letter.tones[k] : 500 + 1000 * float(k);
+            if (k == 0) to *= 0.9f + 0.2f * effort;
+            follow(aim, to, secs);
+            follow(now, aim, secs);
+            const float rings = now / size_;
+            hollow.tune(std::max(rings, tone), 80 / size_ + rings * rings / 90000);
+        }
+    }
+    double ring(double sound) {
+        for (auto& one : hollows_) sound = one.hollow.ring(sound);
+        return sound;
+    }
+
+private:
+    struct Part {
+        Hollow hollow;
+        float aim = 0, now = 0;
+    };
+    float size_;
+    std::vector<Part> hollows_;
+};
+}
+
+Samples Throat::speak(const std::string& word, int take) const {
+    if (word.empty() || pitch.empty() || std::min({size, lasts, std::ranges::min(pitch)}) <= 0 || lasts > 5)
+        throw Wrong{"who speaks needs a word, its pitch, a size, and up to 5 s"};
+    Noise chance{7 * static_cast<std::uint32_t>(take)};
+    Cords cords(*this, chance);
+    Mouth mouth(size);
     Hollow teeth;
     Filter edge, near, hiss;
-    const float top = std::ranges::max(pitch), middle = std::reduce(pitch.begin(), pitch.end()) / float(pitch.size());
+    const float middle = std::reduce(pitch.begin(), pitch.end()) / float(pitch.size());
     const float mood = std::array{1.f, 1.2f, 0.8f}.at(take - 1);  // how far its tune goes up and down
-    float t = 0, end = 0, phase = 1, uneven = 0, strong = 0, puff = 0, voice = 0, effort = 0.4f, strays = 0;
-    bool odd = false;
-    std::uint32_t noise = 7 * static_cast<std::uint32_t>(take);
-    const auto chance = [&] { return float(noise = noise * 1664525 + 1013904223) / 2147483648.f - 1; };
+    float t = 0, end = 0, effort = 0.4f, strays = 0;
+    std::array<float, 3> air{};
     Samples samples;
-    for (auto& letter : said) {
-        const float opens = end + letter.shut * lasts / length;
+    for (auto& letter : spell(word, lasts)) {
+        const float opens = end + letter.shut;
         if (letter.hiss > 0) teeth.tune(letter.hiss / size, 1200);
-        for (end = opens + letter.secs * lasts / length; t < end; t += 1.f / sampleRate) {
+        for (end = opens + letter.secs; t < end; t += 1.f / sampleRate) {
             for (int k = 0; k < 3; ++k)
                 follow(air[k], t < opens ? 0 : letter.air[k], k == 2 ? 0.004f : t < lasts ? 0.015f : 0.03f);
             follow(effort, letter.effort * (1 - 0.3f * t / lasts), 0.03f);
-            const float at = std::min(t / lasts, 0.999f) * float(pitch.size() - 1), part = at - std::floor(at);
-            const auto here = pitch.begin() + std::ptrdiff_t(at);
-            const float tune = std::lerp(*here, *std::min(here + 1, pitch.end() - 1), part * part * (3 - 2 * part));
             const float shakes = shaky * std::sin(turn * 5.3f * t);
-            const float tone =
-                middle * std::pow(tune / middle, mood) * (0.8f + 0.2f * mood) * (1 + 0.03f * strays + 0.05f * shakes);
-
-            // The throat: puffs of air, no two alike, and wind. Who shouts shuts it sooner, and harder.
-            constexpr int parts = 4;  // of a sample: high voices would else be out of tune
-            const float last = std::exchange(puff, 0);
-            for (int i = 0; i < parts; ++i) {
-                phase += tone * (1 + uneven) / sampleRate / parts;
-                if (phase >= 1) {
-                    phase -= 1;
-                    odd = !odd;
-                    uneven = (0.01f + 0.06f * gruff) * chance();
-                    strong = 1 + 0.05f * chance() - (odd ? gruff * (0.6f + 0.3f * chance()) : 0);
-                    if (rattle > 0) strong *= 0.55f + 0.45f * std::sin(turn * rattle * t);
-                }
-                const float open = std::min(phase / (0.8f - 0.25f * effort), 1.f);
-                puff += 9.5f * open * open * open * (1 - open) / parts;
-            }
-            follow(voice, strong * (puff - last) * sampleRate / top, soft * 5e-4f);
-            const float sharp = voice + 3.5f * effort * (1 - soft) * edge.high(voice, 1200);
+            const float tone = middle * std::pow(tune(pitch, t / lasts) / middle, mood) * (0.8f + 0.2f * mood) *
+                               (1 + 0.03f * strays + 0.05f * shakes);
+            cords.next(tone, effort, t);
+            const float sharp = cords.voice + 3.5f * effort * (1 - soft) * edge.high(cords.voice, 1200);
             const float clear = sharp + 1.2f * (1 - soft) * near.high(sharp, 2500);  // as one hears who stands close by
             const float wind = chance(), airy = std::min(breath + 0.15f * (1 - effort), 1.f);
-            const float whisper = 8 * airy * std::lerp(0.3f + 2 * puff, 1.f, breath) * wind;
+            const float whisper = 8 * airy * std::lerp(0.3f + 2 * cords.puff, 1.f, breath) * wind;
 
             double sound = air[0] * std::lerp(clear, whisper, airy) + air[1] * wind;
             sound *= (0.3f + effort) * (1 + 0.2f * strays + 0.3f * shakes);
-            for (std::size_t k = 0; k < mouth.size(); ++k) {
-                if (constexpr int seldom = 32; samples.size() % seldom == 0) {
-                    if (k == 0) follow(strays, 8 * chance(), 0.06f / seldom);
-                    float to = k < 3 ? letter.tones[k] : 500 + 1000 * float(k);
-                    if (k == 0) to *= 0.9f + 0.2f * effort;  // who shouts opens the mouth wider
-                    follow(aims[k], to, t > 0 ? 0.015f / seldom : 0);
-                    follow(mouth[k], aims[k], t > 0 ? 0.015f / seldom : 0);
-                    const float rings = mouth[k] / size;
-                    hollows[k].tune(std::max(rings, tone), 80 / size + rings * rings / 90000);
-                }
-                sound = hollows[k].ring(sound);
+            if (constexpr int seldom = 32; samples.size() % seldom == 0) {
+                follow(strays, 8 * chance(), 0.06f / seldom);
+                mouth.shape(letter, effort, tone, t > 0 ? 0.015f / seldom : 0);
             }
+            sound = mouth.ring(sound);
             sound += 3 * air[2] * letter.effort * teeth.ring(wind) +
-                     4 * air[0] * effort * effort * (1 - airy) * puff * hiss.high(wind, 4500);
+                     4 * air[0] * effort * effort * (1 - airy) * cords.puff * hiss.high(wind, 4500);
             sound *= std::min((lasts + 0.1f - t) / 0.05f, 1.f);
             samples.push_back({float(sound), float(sound)});
         }
