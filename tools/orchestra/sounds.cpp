@@ -373,10 +373,10 @@ void brighten(Samples& all) {
     }
 }
 
-std::string render(const Sound& sound) {
+// All voices at once. What still sounds at the end of a loop is heard at its beginning.
+Samples mix(const Sound& sound) {
     float length = 0;
     for (auto& voice : sound.voices) length = std::max(length, voice.now);
-    // What still sounds at the end of a loop is heard at its beginning.
     const auto round = sound.loop ? static_cast<std::size_t>(length * sampleRate) : 0;
     Samples all(round);
     for (auto& voice : sound.voices) {
@@ -399,22 +399,33 @@ std::string render(const Sound& sound) {
             }
         }
     }
+    return all;
+}
+
+// Makes it as loud to the ear as is asked. A drum that stands out is pressed, and doesn't make all else softer.
+void setLoudness(Samples& all, float loud, bool whole) {
+    constexpr float soft = 0.7f, most = 0.98f;
+    const float scale = loud / std::max(heard(all, whole), 1e-6f);
+    for (auto& both : all)
+        for (float& sample : both)
+            if (const float much = std::abs(sample *= scale); much > soft)
+                sample *= (soft + (most - soft) * std::tanh((much - soft) / (most - soft))) / much;
+}
+
+// The last of an echo, which nobody hears beside music, would keep others from sounding.
+void endSoon(Samples& all) {
+    while (!all.empty() && std::abs(all.back()[0]) + std::abs(all.back()[1]) < 0.015f) all.pop_back();
+    const auto fades = std::min<std::size_t>(all.size() / 4, sampleRate / 10);
+    for (std::size_t i = 0; i < fades; ++i)
+        for (float& sample : all[all.size() - 1 - i]) sample *= static_cast<float>(i) / static_cast<float>(fades);
+}
+
+std::string render(const Sound& sound) {
+    auto all = mix(sound);
     if (sound.hall > 0) hall(all, sound.hall, sound.loop);
     if (sound.loop) brighten(all);
-    const float scale = sound.loud * (sound.loop ? 0.2f : 0.35f) / std::max(heard(all, sound.loop), 1e-6f);
-    for (auto& both : all)
-        for (float& sample : both) {
-            constexpr float soft = 0.7f;  // a drum that stands out doesn't make all else softer
-            if (const float much = std::abs(sample *= scale); much > soft)
-                sample *= (soft + (0.98f - soft) * std::tanh((much - soft) / (0.98f - soft))) / much;
-        }
-    if (!sound.loop) {
-        // The last of an echo, which nobody hears beside music, would keep others from sounding.
-        while (!all.empty() && std::abs(all.back()[0]) + std::abs(all.back()[1]) < 0.015f) all.pop_back();
-        const auto fades = std::min<std::size_t>(all.size() / 4, sampleRate / 10);
-        for (std::size_t i = 0; i < fades; ++i)
-            for (float& sample : all[all.size() - 1 - i]) sample *= static_cast<float>(i) / static_cast<float>(fades);
-    }
+    setLoudness(all, sound.loud * (sound.loop ? 0.2f : 0.35f), sound.loop);
+    if (!sound.loop) endSoon(all);
     return vorbis(all);
 }
 
