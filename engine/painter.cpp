@@ -208,23 +208,25 @@ void Painter::look(const Stage::Thing& thing) {
     tint_ = {};
 }
 
-// Whether the print can be shown as it is. While its object grows or shrinks it is stretched; a vast one also where
-// that goes slowly, as under a camera that draws near: anew every few frames, it would hold up the game. A landscape is
-// stretched as long as a close-up lasts, since to make one takes longer than the way there. What all come to rest at
-// once, as after that way, are made anew in one frame after another.
-bool Painter::fits(Kept& kept) {
-    if (kept.size != size_) return false;
+// Whether the print can be shown as it is, or stretched.
+bool Painter::fits(Kept& kept, Print& print) const {
     const float pixels = std::abs(zoom_.x) * size_.x * zoom_.y * size_.y;
-    const bool vast = pixels > vastPixels;
-    if (software_ && pixels > largePixels && turned_ && !kept.print.lock()->turned) return false;
+    const bool vast = pixels > vastPixels, mirrored = kept.made.x * zoom_.x <= 0;
+    if (kept.size != size_) return false;
+    if (software_ && pixels > largePixels && turned_ && !print.turned) return false;
     if (near(kept.made, zoom_, turned_ ? 0.06f : 0.004f)) return true;  // turning takes the finest lines anyway
-    if (kept.made.x * zoom_.x <= 0) return false;
-    if (near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f))
-        return fresh_ > freshPixels || (vast && landscape_ && zoom_.y > kept.made.y * 1.2f &&
-                                        Clock::realNow() - kept.print.lock()->moved < closeUp);
-    kept.zoom = zoom_;
-    kept.print.lock()->moved = Clock::realNow();
-    return true;
+    if (mirrored) return false;
+
+    // What grows or shrinks is stretched, a vast thing also where that goes slowly, as under a camera that draws near:
+    // made anew every few frames, it would hold up the game.
+    if (!near(kept.zoom, zoom_, vast ? 0.0001f : 0.004f)) {
+        kept.zoom = zoom_;
+        print.moved = Clock::realNow();
+        return true;
+    }
+    // A close-up is over sooner than its landscape is made.
+    if (vast && landscape_ && zoom_.y > kept.made.y * 1.2f && Clock::realNow() - print.moved < closeUp) return true;
+    return fresh_ > freshPixels;  // what comes to rest at once is made anew in one frame after another
 }
 
 glm::ivec2 Painter::wanted(Kept& kept) {
@@ -359,6 +361,7 @@ void Painter::stream(const Widget& of, const Image& image, bool changed) {
     SDL_RenderCopy(renderer_, print->texture, &from, &to);
 }
 
+// Shows as much of a print as its object is filled.
 void Painter::put(Print& print, const Kept& kept, float fill) {
     print.drawn = frame_;
     if (!print.texture || fill <= 0) return;
@@ -366,39 +369,43 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     SDL_Rect from{0, 0, print.width, print.height};
     const auto edge = [&](float part) { return std::clamp(whole(print.left + print.boxWidth * part), 0, print.width); };
     if (fill < 1 && zoom_.x > 0) from.w = edge(fill);
-    if (fill < 1 && zoom_.x < 0) from.w -= from.x = edge(1 - fill);
-
-    if (!turned_ && squeeze_ == 1 && near(kept.made, zoom_)) {
-        const int x = whole(middle_.x - print.boxWidth / 2.f) - print.left;
-        const int y = whole(middle_.y - print.boxHeight / 2.f) - print.top;
-        const auto& solid = print.solid;
-        if (!solid.w || shinesThrough() || fill < 1 || lighten_ > 0) return copy(print, from, x, y);
-        // Only the edges have to be blended.
-        const int right = solid.x + solid.w, bottom = solid.y + solid.h;
-        for (const SDL_Rect edge : {SDL_Rect{0, 0, from.w, solid.y},
-                                    {0, bottom, from.w, from.h - bottom},
-                                    {0, solid.y, solid.x, solid.h},
-                                    {right, solid.y, from.w - right, solid.h}})
-            copy(print, edge, x, y);
-        SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_NONE);
-        copy(print, solid, x, y);
-        SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_BLEND);
-        return;
+    if (fill < 1 && zoom_.x < 0) {
+        from.x = edge(1 - fill);
+        from.w -= from.x;
     }
+    const bool asMade = near(kept.made, zoom_);
+    if (asMade && !turned_ && squeeze_ == 1) return putAsMade(print, from);
     // Off by a rounding, it would be stretched first, which takes longer than all else.
-    const vec2 scale = near(kept.made, zoom_) ? vec2(squeeze_) : zoom_ / kept.made * squeeze_;
+    const vec2 scale = asMade ? vec2(squeeze_) : zoom_ / kept.made * squeeze_;
     const vec2 middle = squeezeTo_ + (middle_ - squeezeTo_) * squeeze_;
-    vec2 off = vec2(from.x + from.w / 2.f - print.left - print.boxWidth / 2.f,
-                    from.h / 2.f - print.top - print.boxHeight / 2.f) *
-               scale;
-    const float angle = turned_ ? std::atan2(right_.y, right_.x) : 0;
-    off = {off.x * std::cos(angle) - off.y * std::sin(angle), off.x * std::sin(angle) + off.y * std::cos(angle)};
-    if (turned_ && fill == 1 && print.image.width)
-        return turn(print, middle + off, scale, {std::cos(angle), std::sin(angle)});
-    vec2 size = vec2(from.w, from.h) * scale, at = middle + off - size / 2.f;
+    const vec2 off = vec2(from.x + from.w / 2.f - print.left - print.boxWidth / 2.f,  // from there to the part's middle
+                          from.h / 2.f - print.top - print.boxHeight / 2.f) *
+                     scale;
+    turned_ ? putAslant(print, from, middle, off, scale) : putStretched(print, from, middle + off, scale);
+}
+
+void Painter::putAsMade(Print& print, SDL_Rect from) {
+    const int x = whole(middle_.x - print.boxWidth / 2.f) - print.left;
+    const int y = whole(middle_.y - print.boxHeight / 2.f) - print.top;
+    const auto& solid = print.solid;
+    if (!solid.w || shinesThrough() || from.w < print.width || lighten_ > 0) return copy(print, from, x, y);
+    // Only the edges have to be blended.
+    const int right = solid.x + solid.w, bottom = solid.y + solid.h;
+    for (const SDL_Rect edge : {SDL_Rect{0, 0, from.w, solid.y},
+                                {0, bottom, from.w, from.h - bottom},
+                                {0, solid.y, solid.x, solid.h},
+                                {right, solid.y, from.w - right, solid.h}})
+        copy(print, edge, x, y);
+    SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_NONE);
+    copy(print, solid, x, y);
+    SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_BLEND);
+}
+
+void Painter::putStretched(Print& print, SDL_Rect from, vec2 middle, vec2 scale) {
+    vec2 size = vec2(from.w, from.h) * scale, at = middle - size / 2.f;
     // Stretching takes time and memory for every pixel that it gives, also for those beyond the screen.
     // One more than is seen, since its size is rounded down.
-    if (const vec2 screen = Screen::size(); !turned_ && (size.x > screen.x || size.y > screen.y)) {
+    if (const vec2 screen = Screen::size(); size.x > screen.x || size.y > screen.y) {
         const vec2 all(from.w, from.h), first = glm::clamp(glm::floor(-at / scale), vec2(0), all);
         const vec2 seen = glm::clamp(glm::ceil((screen - at) / scale) + 1.f, first, all) - first;
         from = {from.x + whole(first.x), whole(first.y), whole(seen.x), whole(seen.y)};
@@ -406,13 +413,20 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
         at += first * scale;
         size = seen * scale;
     }
-    const SDL_FRect to{at.x, at.y, size.x, size.y};
-    if (print.solid.w == print.width && print.solid.h == print.height && !shinesThrough() && lighten_ <= 0 && !turned_)
+    if (print.solid.w == print.width && print.solid.h == print.height && !shinesThrough() && lighten_ <= 0)
         SDL_SetTextureBlendMode(print.texture, SDL_BLENDMODE_NONE);  // stretched straight into the picture
-    if (turned_)
-        SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
-    else
-        SDL_RenderCopyF(renderer_, print.texture, &from, &to);
+    const SDL_FRect to{at.x, at.y, size.x, size.y};
+    SDL_RenderCopyF(renderer_, print.texture, &from, &to);
+}
+
+void Painter::putAslant(Print& print, SDL_Rect from, vec2 middle, vec2 off, vec2 scale) {
+    const float angle = std::atan2(right_.y, right_.x);
+    const vec2 right(std::cos(angle), std::sin(angle)), down(-right.y, right.x);
+    middle += right * off.x + down * off.y;
+    if (from.w == print.width && print.image.width) return turn(print, middle, scale, right);
+    const vec2 size = vec2(from.w, from.h) * scale, at = middle - size / 2.f;
+    const SDL_FRect to{at.x, at.y, size.x, size.y};
+    SDL_RenderCopyExF(renderer_, print.texture, &from, &to, glm::degrees(angle), nullptr, SDL_FLIP_NONE);
 }
 
 // SDL would turn all of it, also what is clear or beyond the screen, and take three times as long.

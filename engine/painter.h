@@ -29,7 +29,7 @@ public:
     template <class Name, class Make>
     void draw(Kept& kept, Name name, Make make, float fill = 1, std::shared_ptr<const void> of = {}) {
         auto print = kept.print.lock();
-        if (!print || !fits(kept)) {
+        if (!print || !fits(kept, *print)) {
             const auto size = wanted(kept);
             const auto whole =
                 fmt::format("{} {}x{} {:.2f} {} {}", name(), size.x, size.y, kept.made.y, zoom_.x < 0, turned_);
@@ -56,11 +56,14 @@ private:
         Colour ink;
     };
     void look(const Stage::Thing& thing);
-    bool fits(Kept& kept);
+    bool fits(Kept& kept, Print& print) const;
     glm::ivec2 wanted(Kept& kept);
     std::shared_ptr<Print> find(const std::string& name);
     std::shared_ptr<Print> keep(const std::string& name, Drawn drawn, glm::ivec2 box, std::shared_ptr<const void> of);
     void put(Print& print, const Kept& kept, float fill);
+    void putAsMade(Print& print, SDL_Rect from);
+    void putStretched(Print& print, SDL_Rect from, vec2 middle, vec2 scale);
+    void putAslant(Print& print, SDL_Rect from, vec2 middle, vec2 off, vec2 scale);
     Colour shade() const;
     void shade(SDL_Texture* texture) const;
     void copy(Print& print, SDL_Rect from, int x, int y);
