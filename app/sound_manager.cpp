@@ -37,6 +37,11 @@ Routine stepBack(Ref<Source> music) {
     for (; music && music->volume() == now && now < usual; co_await nextFrame())
         music->volume(now = std::min(now + usual * Clock::realDt(), usual));
 }
+void call(Source& music, float seconds) {
+    static Running back;
+    calling = std::max(calling, seconds);
+    if (back.done()) back = music.object().start(stepBack(&music));
+}
 }
 
 // Sources stand below "SoundManager", which no scene change touches.
@@ -100,15 +105,12 @@ void FModManager::play(std::uint32_t code) {
     const double now = Clock::realNow();
     if (now - last < together) return;
     const auto clip = LoadEffectSoundSet(code);
-    if (auto* source = clip ? idle() : nullptr) {
-        const auto other = otherTake(code);
-        source->play(other ? other : clip, record(code)->SoundVolume);
-        last = now;
-        static Running back;
-        if (!isCall(code) || !MemBGM) return;
-        calling = std::max(calling, clip->secs());
-        if (back.done()) back = MemBGM->object().start(stepBack(MemBGM));
-    }
+    auto* source = clip ? idle() : nullptr;
+    if (!source) return;
+    const auto other = otherTake(code);
+    source->play(other ? other : clip, record(code)->SoundVolume);
+    last = now;
+    if (isCall(code) && MemBGM) call(*MemBGM, clip->secs());
 }
 
 // The clip of a sound, kept until the scene ends; a missing one is looked for again next time.

@@ -19,6 +19,9 @@ bool device = false;
 int opened = 0;               // how often: channels of the last time are gone
 constexpr int channels = 24;  // more than the sources that the game has
 
+// How loud each channel's music is to be, for the thread that plays it
+std::array<std::atomic<float>, channels> musicVolume;
+
 int loudness(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
 // The sound server may be slow or stuck, so it is waited for beside the game, which plays nothing until `device` is
@@ -225,9 +228,8 @@ void Source::play(std::shared_ptr<const SoundClip> clip, float volume, bool loop
     channel_ = startChannel(clip_->loaded_->chunk, loop ? -1 : 0, volume);
 }
 
-// A channel plays silence, into which the music is read, as loud as `wanted`. It gets there within a moment: a step
-// would be heard as a click, also where it begins with what its end leaves sounding.
-static std::array<std::atomic<float>, channels> wanted;
+// A channel plays silence, into which the music is read. It gets as loud as it is to be within a moment: a step would
+// be heard as a click, also where it begins with what its end leaves sounding.
 void Source::playMusic() {
     struct Playing {
         std::shared_ptr<const SoundClip> clip;
@@ -244,7 +246,7 @@ void Source::playMusic() {
         auto& playing = *static_cast<Playing*>(it);
         playing.music.read(into, size, playing.loop);
         auto* samples = static_cast<std::int16_t*>(into);
-        const float to = wanted[channel];
+        const float to = musicVolume[channel];
         for (int i = 0; i < size / 2; ++i) {
             playing.loud += (to - playing.loud) / 1000;
             samples[i] = static_cast<std::int16_t>(static_cast<float>(samples[i]) * playing.loud);
@@ -278,7 +280,7 @@ void Source::volume(float volume) {
     if (clip_->music_.empty())
         Mix_Volume(channel_, loudness(volume));
     else
-        wanted[channel_] = std::clamp(volume, 0.f, 1.f);
+        musicVolume[channel_] = std::clamp(volume, 0.f, 1.f);
 }
 
 void Source::paused(bool on) {

@@ -73,13 +73,16 @@ void hitSound(std::uint32_t missile) {
     if (const auto* row = tables().GetMissileHitSound(missile)) FModManager::GetInst().PlaySoundEffect(row->SoundID);
 }
 
-// What a skill shows behind a foe, a raid's beast would hide: there it stands in front, and behind the rest of the show.
+// A raid's beast would hide what a skill shows behind a foe: there it stands in front, behind the rest of the show.
 void bringForward(Object& part) {
     constexpr int behindFoe = -2000, amongFoes = -1000;
     auto* panel = part.get<Panel>();
     if (panel && panel->order() > behindFoe && panel->order() < amongFoes) panel->order(panel->order() - amongFoes);
     for (auto& child : part.children()) bringForward(*child);
 }
+
+// The storm sling and the spear sling of a siege send a single missile, at the first target.
+bool shootsOnce(std::uint32_t code) { return (code >= 4041 && code <= 4045) || (code >= 3061 && code <= 3065); }
 
 // At close range
 void strikeSound(const MercenaryBase& striker) {
@@ -240,8 +243,8 @@ void CBattleChr::launch(const std::string& token, bool livingOnly) {
         if (row->MemType == arc) {
             missile->add<MoveMissile>(from, target.dummy("Dummy_DAMAGE"),
                                       [=, this, &target] { EndMove(*missile, id, target); });
-            const auto code = MemChrStatus.MemDataID;
-            if ((slot.bHit = (code >= 4041 && code <= 4045) || (code >= 3061 && code <= 3065))) return;  // one boulder
+            slot.bHit = shootsOnce(MemChrStatus.MemDataID);
+            if (slot.bHit) return;
             continue;
         }
         const vec3 to = row->MemType == area ? FieldLayout::now().area(target.team()).worldPlace() + row->MemEndPos
