@@ -13,7 +13,7 @@ void fill(ItemCard& card, const CServerMatchSoldierData& soldier) {
     card.set(face, soldier.Level);
     if (!face) return;
     card.amount->text(GetString(1632), soldier.Level2);  // "Lv."
-    if (soldier.share <= 0) card.dim();  // it has fallen
+    if (soldier.share <= 0) card.dim();                  // it has fallen
 }
 }
 
