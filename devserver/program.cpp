@@ -28,6 +28,12 @@ T known(const std::optional<T>& found, const std::string& name) {
     return *found;
 }
 
+// Whether it is the first of two words; any other is a mistake.
+bool either(const std::string& word, std::string_view first, std::string_view second) {
+    if (word != first && word != second) throw std::invalid_argument(fmt::format("{}: {} or {}?", word, first, second));
+    return word == first;
+}
+
 std::optional<Deed> deedNamed(std::string_view name) {
     using enum Deed;
     static const std::map<std::string_view, Deed> deeds{{"stageWon", stageWon},
@@ -143,103 +149,128 @@ void Program::addFault(Fault::Kind kind, std::span<const std::string> words) {
     port.faults.push_back(fault);
 }
 
-// The commands are told in the help of the walks.
-json Program::obey(const Words& words) {
-    const auto is = [&](std::initializer_list<std::string_view> start) {
-        return words.size() >= start.size() && std::equal(start.begin(), start.end(), words.begin());
-    };
-    const auto from = [&](std::size_t place) { return Words(words.begin() + place, words.end()); };
-    const std::map<std::string, Fault::Kind> faults{{"drop", Fault::drop},
-                                                    {"delay", Fault::delay},
-                                                    {"split", Fault::split},
-                                                    {"damage", Fault::damage},
-                                                    {"refuse", Fault::refuse}};
+template <class Do>
+void Program::eachPlayer(Do work) {
+    world.transact([&] {
+        for (auto* session : world.sessions)
+            if (session->user) work(world.user(session->user));
+    });
+}
 
-    if (const auto fault = faults.find(words.at(0)); fault != faults.end()) {
-        addFault(fault->second, from(1));
-    } else if (is({"cut", "before"}) || is({"cut", "after"})) {
-        addFault(words[1] == "before" ? Fault::cutBefore : Fault::cutAfter, from(2));
-    } else if (words == Words{"cut"}) {
-        port.cutAll();
-    } else if (is({"slow"})) {
-        port.late = std::stod(words.at(1));
-    } else if (is({"calm"})) {
-        port.faults.clear();
-        port.late = 0;
-    } else if (is({"stored"})) {  // what a login of this user would load, in hexadecimal digits
-        const auto& user = world.users().at(std::stoll(words.at(1)));
-        std::vector all{Message::of(dataOf(world, user))};
-        ToldNow::run(world, user, all);
-        json digits;
-        for (auto& [id, body] : all) {
-            std::string own;
-            for (const unsigned char byte : body) own += fmt::format("{:02x}", byte);
-            digits[nameOf(id)] = own;
-        }
-        return digits;
-    } else if (is({"down"}) || is({"up"})) {
-        port.listen(is({"up"}));
-        if (is({"down"})) port.cutAll();
-    } else if (is({"web", "down"}) || is({"web", "up"})) {
-        web.down = words[1] == "down";
-    } else if (is({"web", "lose"})) {
-        web.loseNext = true;
-    } else if (is({"version"})) {
-        web.version(words.at(1) == "none" ? std::nullopt : std::optional(words[1]));
-    } else if (is({"list"})) {
-        web.list(words.at(1), json::accept(words.at(2)) ? json::parse(words[2]) : json(words[2]));
-    } else if (is({"patch"})) {
-        web.addPatch(is({"patch", "cut"}));
-    } else if (is({"event"})) {
-        world.events.push_back({.eventtype = static_cast<std::int16_t>(std::stoi(words.at(1))),
-                                .value = std::stof(words.at(2)),
-                                .starttime = DateTime(world.now.day()),
-                                .end_hour = 23,
-                                .end_min = 59});
-    } else if (is({"mail"})) {
-        world.transact([&] {
-            for (auto* session : world.sessions)
-                if (session->user) post(world, world.user(session->user), std::stoi(words.at(1)));
-        });
-    } else if (is({"notice", "fixed"}) || is({"notice", "passing"})) {
-        const C2G_SYSTEM_MESSAGE_ACK notice{std::uint8_t(words[1] == "fixed" ? 1 : 2), 28, words.at(2)};
-        for (auto* session : world.sessions) session->send(notice);
-    } else if (is({"summons"})) {
-        const auto& who = world.users().at(folk().front().pk);
-        world.transact([&] { announce(world, who, Gain::SOLDIER_GET_SUMMON, std::stoi(words.at(1))); });
-    } else if (is({"did"})) {
-        const auto deed = known(deedNamed(words.at(1)), words[1]);
-        const int times = std::stoi(words.at(2)), target = words.size() > 3 ? std::stoi(words[3]) : 0;
-        world.transact([&] {
-            for (auto* session : world.sessions)
-                if (session->user) count(world, world.user(session->user), deed, times, target);
-        });
-    } else if (is({"wakes"})) {
-        const std::chrono::minutes stays(words.size() > 2 ? std::stoi(words[2]) : 240);
-        world.transact([&] {
-            for (auto* session : world.sessions)
-                if (session->user) Raids::wake(world, world.user(session->user), std::stoi(words.at(1)), true, stays);
-        });
-    } else if (is({"send"})) {
-        Message message{known(packetNamed(words.at(1)), words[1]), {}};
-        for (auto& byte : from(2)) message.body += static_cast<char>(std::stoi(byte, nullptr, 16));
-        for (auto* session : world.sessions) session->outbox.push_back(message);
-    } else if (is({"new", "player"})) {
-        world.newPlayer = playerSeed(words.at(2), from(3));
-    } else if (is({"player"})) {
-        const auto seed = playerSeed(words.at(1), from(2));
-        const std::string nickname = json::parse(seed).value("nickname", "Player");
-        std::string id;
-        world.transact([&] {
-            auto& account = world.newAccount();
-            world.newUser(account, nickname, seed);
-            id = account.id;
-        });
-        return {{"account", id}, {"nickname", nickname}};
-    } else {
-        throw std::invalid_argument("the server knows no \"" + words[0] + "\" with these words");
-    }
-    return json::object();
+// The help of the walks tells what each is for. It gets the words that follow its name, and may answer.
+const std::map<std::string, Program::Order> Program::orders{
+    {"cut",
+     [](auto& it, auto& rest, auto&) {
+         if (rest.empty()) return it.port.cutAll();
+         const bool before = either(rest[0], "before", "after");
+         it.addFault(before ? Fault::cutBefore : Fault::cutAfter, std::span(rest).subspan(1));
+     }},
+    {"slow", [](auto& it, auto& rest, auto&) { it.port.late = std::stod(rest.at(0)); }},
+    {"calm",
+     [](auto& it, auto&, auto&) {
+         it.port.faults.clear();
+         it.port.late = 0;
+     }},
+    {"down",
+     [](auto& it, auto&, auto&) {
+         it.port.listen(false);
+         it.port.cutAll();
+     }},
+    {"up", [](auto& it, auto&, auto&) { it.port.listen(true); }},
+    {"web",
+     [](auto& it, auto& rest, auto&) {
+         if (rest.at(0) == "lose")
+             it.web.loseNext = true;
+         else
+             it.web.down = either(rest[0], "down", "up");
+     }},
+    {"version",
+     [](auto& it, auto& rest, auto&) { it.web.version(rest.at(0) == "none" ? std::nullopt : std::optional(rest[0])); }},
+    {"list", [](auto& it, auto& rest,
+                auto&) { it.web.list(rest.at(0), json::accept(rest.at(1)) ? json::parse(rest[1]) : json(rest[1])); }},
+    {"patch", [](auto& it, auto& rest, auto&) { it.web.addPatch(rest == Words{"cut"}); }},
+
+    {"event",
+     [](auto& it, auto& rest, auto&) {
+         it.world.events.push_back({.eventtype = static_cast<std::int16_t>(std::stoi(rest.at(0))),
+                                    .value = std::stof(rest.at(1)),
+                                    .starttime = DateTime(it.world.now.day()),
+                                    .end_hour = 23,
+                                    .end_min = 59});
+     }},
+    {"mail", [](auto& it, auto& rest,
+                auto&) { it.eachPlayer([&](User& user) { post(it.world, user, std::stoi(rest.at(0))); }); }},
+    {"notice",
+     [](auto& it, auto& rest, auto&) {
+         const std::uint8_t kind = either(rest.at(0), "fixed", "passing") ? 1 : 2;
+         for (auto* session : it.world.sessions) session->send(C2G_SYSTEM_MESSAGE_ACK{kind, 28, rest.at(1)});
+     }},
+    {"summons",
+     [](auto& it, auto& rest, auto&) {
+         const auto& who = it.world.users().at(folk().front().pk);
+         it.world.transact([&] { announce(it.world, who, Gain::SOLDIER_GET_SUMMON, std::stoi(rest.at(0))); });
+     }},
+    {"did",
+     [](auto& it, auto& rest, auto&) {
+         const auto deed = known(deedNamed(rest.at(0)), rest[0]);
+         const int times = std::stoi(rest.at(1)), target = rest.size() > 2 ? std::stoi(rest[2]) : 0;
+         it.eachPlayer([&](User& user) { count(it.world, user, deed, times, target); });
+     }},
+    {"wakes",
+     [](auto& it, auto& rest, auto&) {
+         const std::chrono::minutes stays(rest.size() > 1 ? std::stoi(rest[1]) : 240);
+         it.eachPlayer([&](User& user) { Raids::wake(it.world, user, std::stoi(rest.at(0)), true, stays); });
+     }},
+    {"send",
+     [](auto& it, auto& rest, auto&) {
+         Message message{known(packetNamed(rest.at(0)), rest[0]), {}};
+         for (auto& byte : std::span(rest).subspan(1)) message.body += static_cast<char>(std::stoi(byte, nullptr, 16));
+         for (auto* session : it.world.sessions) session->outbox.push_back(message);
+     }},
+
+    {"new",  // player
+     [](auto& it, auto& rest, auto&) {
+         it.world.newPlayer = playerSeed(rest.at(1), {rest.begin() + 2, rest.end()});
+     }},
+    {"player",
+     [](auto& it, auto& rest, auto& answer) {
+         const auto seed = playerSeed(rest.at(0), {rest.begin() + 1, rest.end()});
+         const std::string nickname = json::parse(seed).value("nickname", "Player");
+         it.world.transact([&] {
+             auto& account = it.world.newAccount();
+             it.world.newUser(account, nickname, seed);
+             answer = {{"account", account.id}, {"nickname", nickname}};
+         });
+     }},
+    {"stored",  // what a login of this user would load, in hexadecimal digits
+     [](auto& it, auto& rest, auto& answer) {
+         const auto& user = it.world.users().at(std::stoll(rest.at(0)));
+         std::vector all{Message::of(dataOf(it.world, user))};
+         ToldNow::run(it.world, user, all);
+         for (auto& [id, body] : all) {
+             std::string digits;
+             for (const unsigned char byte : body) digits += fmt::format("{:02x}", byte);
+             answer[nameOf(id)] = digits;
+         }
+     }},
+};
+
+json Program::obey(const Words& words) {
+    static const std::map<std::string, Fault::Kind> faults{{"drop", Fault::drop},
+                                                           {"delay", Fault::delay},
+                                                           {"split", Fault::split},
+                                                           {"damage", Fault::damage},
+                                                           {"refuse", Fault::refuse}};
+    const auto& name = words.at(0);
+    const Words rest(words.begin() + 1, words.end());
+    auto answer = json::object();
+    if (const auto fault = faults.find(name); fault != faults.end())
+        addFault(fault->second, rest);
+    else if (const auto order = orders.find(name); order != orders.end())
+        order->second(*this, rest, answer);
+    else
+        throw std::invalid_argument("the server knows no \"" + name + '"');
+    return answer;
 }
 
 }

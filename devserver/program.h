@@ -39,6 +39,10 @@ private:
     std::invoke_result_t<Work> inLoop(Work work);
     nlohmann::json step(const nlohmann::json& body);
     nlohmann::json obey(const Words& words);
+    template <class Do>
+    void eachPlayer(Do work);
+    using Order = void (*)(Program& it, const Words& rest, nlohmann::json& answer);
+    static const std::map<std::string, Order> orders;
     void addFault(Fault::Kind kind, std::span<const std::string> words);
 
     asio::io_context io{1};
