@@ -12,7 +12,7 @@ std::map<PACKET, Handler::Entry>& table() {
 
 bool isCheat(PACKET request) { return static_cast<std::uint32_t>(request) >> 8 == 0x43; }
 
-// Throws the outcome of a handler that refuses by its answer.
+// A handler may also refuse by its answer. That is thrown, so that all it did is taken back.
 void answer(World& world, Session& session, const Message& request) {
     if (isCheat(request.id)) require(world.cheaters.contains(session.user), ERR_CHEAT_IS_BAN);
     const auto found = table().find(request.id);

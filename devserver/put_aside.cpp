@@ -33,8 +33,8 @@ void sort(std::vector<Entry>& held, std::vector<Entry>& aside) {
         for (auto& one : list) (isKnown(one) ? held : aside).push_back(one);
 }
 
-// What a soldier wore who has gone is back in the bag, as is what comes back to a place that is taken. Somebody else
-// leads.
+// The items of a soldier who has gone lie in the bag. So does an item that comes back when its soldier wears another
+// one there. If the leader has gone, the first soldier leads.
 void sort(World& world, User& user) {
     auto& data = user.data;
     auto& aside = putAside.of(world, user);

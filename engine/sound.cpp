@@ -262,7 +262,7 @@ void Source::update() {
     if (device && opened_ != opened && playing()) play();
 }
 
-// What has only just begun was never to be heard.
+// A sound that is stopped in the frame in which it began is cut off; any other dies away.
 void Source::stop() {
     const bool begun = clip_ && ends_ != Clock::realNow() + clip_->secs();
     if (heard()) begun ? endChannel(channel_) : static_cast<void>(Mix_HaltChannel(channel_));

@@ -133,7 +133,7 @@ void moved(Finger& finger, vec2 to) {
     f(glm::inverse(flat) * by);
 }
 
-// Neither has the finger left its owner, nor has a window opened above it. Something small may lie on a row.
+// Whether the finger is still over its owner or a part of it: not beside it, nor over a window that has opened since.
 bool stays(const Finger& finger) {
     const auto* under = Touch::under(finger.at);
     while (under && under != finger.owner.get()) under = under->parent();

@@ -27,7 +27,7 @@ std::string_view skillCamera(const CBattleChr& chr, bool full) {
     return battle().siege() ? "" : slot == 1 ? row.MemCameraName_Normal2 : row.MemCameraName_Normal1;
 }
 
-// The table's two columns are crossed.
+// A critical attack has the camera of the column "cameraNormal", any other that of "cameraCritical".
 std::string_view attackCamera(const CBattleChr& chr, bool critical) {
     return battle().siege() ? "" : critical ? chr.record->MemCameraNormal : chr.record->MemCameraCritical;
 }

@@ -44,7 +44,7 @@ void CBattleManager::reserve(Fighter& actor, eAttackPage page) {
 
 void CBattleManager::passOver() { pace.EndActionStart(false, false); }
 
-// Nothing more is asked of this one.
+// Its command is given: the buttons and its mark go, and it isn't asked again in this turn.
 void CBattleManager::handOver(Fighter& actor) {
     if (std::exchange(MemNowAtk, 0)) frame().hud().SetSkillData(0);  // it sees which command was given
     panel().MemReserveManual.reset();

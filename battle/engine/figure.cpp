@@ -155,7 +155,7 @@ void CBattleChr::flash(std::string_view colour) {
     MemHitClrTime = 2;
 }
 
-// In full for a fifth of a second, and gone after another.
+// A flash stays for a fifth of a second, and fades within another.
 void CBattleChr::fadeFlash() {
     if (MemHitClrTime <= 0) return;
     MemHitClrTime -= 5 * Clock::dt();

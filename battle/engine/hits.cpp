@@ -39,7 +39,7 @@ struct Token {
     }
 };
 
-// In a siege or a raid, where the camera has no group; back in its place.
+// What is shaken in a siege or a raid, where the camera has no group. Each time it begins in its place.
 Object* cameraHolder() {
     auto* holder = director().MemCamChr ? director().MemCamChr->object().parent() : nullptr;
     if (holder && (holder = holder->parent())) holder->place(battle().siege() ? director().MemRootCamBase : vec3(0));

@@ -172,8 +172,8 @@ bool forFriends(eTargetCondition aim) {
 
 bool helps(const CActSkillData& skill) {
     using enum eTargetCondition;
-    // These name friends too, but nobody knows how to seek them: such a skill finds a taunting foe at most, whom it
-    // must not kill. The tables have no words for them.
+    // These aim at friends, too. No rule seeks them, so such a skill can only meet a foe who taunts, and must not kill
+    // it. The tables have no words for them.
     for (auto unsought :
          {Low_MaxHp_Ally, Low_Def_Ally, High_Def_Ally, Front_Ally, Back_Ally, HighSpeed_Ally, Debuff_Ally})
         if (skill.TargetCondition == unsought) return true;

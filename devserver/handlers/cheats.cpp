@@ -134,7 +134,7 @@ C2G_CHEAT_SIEGEKEY_RESET_ACK cheatSiegeKeys(World& world, User& user, const C2G_
     return {.KeyData = keysOf(user, world.now)};
 }
 
-// Who wears something stays: the answer can't say that it has gone too.
+// Soldiers who wear something stay: the answer can't tell the game that their items have gone, too.
 C2G_CHEAT_SOLDIER_DELETE_ACK cheatSoldiersAway(World&, User& user, const C2G_CHEAT_SOLDIER_DELETE_REQ&) {
     C2G_CHEAT_SOLDIER_DELETE_ACK ack;
     for (auto& soldier : std::vector(user.data.SoldierDataList))
