@@ -24,7 +24,7 @@ bool near(vec2 a, vec2 b, float part = 0.004f) {
     const auto d = glm::abs(a - b);
     return d.x <= std::abs(b.x) * part && d.y <= std::abs(b.y) * part;
 }
-int whole(float v) { return static_cast<int>(std::floor(v + 0.5f)); }
+int rounded(float v) { return static_cast<int>(std::floor(v + 0.5f)); }
 
 // The largest box around the middle in which nothing shines through, found from the middle outwards.
 SDL_Rect solid(const Image& image) {
@@ -170,8 +170,8 @@ void Painter::world() {
         if (thing.cut != cut) {
             cut = thing.cut;
             frame = stage_.frame(thing);
-            const SDL_Rect box{whole(frame.x), whole(frame.y), std::max(0, whole(frame.z) - whole(frame.x)),
-                               std::max(0, whole(frame.w) - whole(frame.y))};
+            const SDL_Rect box{rounded(frame.x), rounded(frame.y), std::max(0, rounded(frame.z) - rounded(frame.x)),
+                               std::max(0, rounded(frame.w) - rounded(frame.y))};
             SDL_RenderSetClipRect(renderer_, &box);
         }
         look(thing);
@@ -239,7 +239,7 @@ glm::ivec2 Painter::wanted(Kept& kept) {
     const vec2 size = glm::max(glm::abs(kept.made) * size_, 0.f);
     const float smaller = longestSide / std::max({size.x, size.y, longestSide});
     kept.made *= smaller;
-    return {whole(size.x * smaller), whole(size.y * smaller)};
+    return {rounded(size.x * smaller), rounded(size.y * smaller)};
 }
 
 std::shared_ptr<Print> Painter::find(const std::string& name) {
@@ -334,7 +334,8 @@ bool Painter::fill(Colour colour, float fill) {
     const vec2 corner = middle_ - size / 2.f;
     const vec2 from = glm::clamp(corner, vec2(0), screen);
     const vec2 to = glm::clamp(corner + size * vec2(fill, 1), vec2(0), screen);
-    const SDL_Rect box{whole(from.x), whole(from.y), whole(to.x) - whole(from.x), whole(to.y) - whole(from.y)};
+    const SDL_Rect box{rounded(from.x), rounded(from.y), rounded(to.x) - rounded(from.x),
+                       rounded(to.y) - rounded(from.y)};
     if (box.w > 0 && box.h > 0) SDL_RenderFillRect(renderer_, &box);
     return true;
 }
@@ -356,8 +357,8 @@ void Painter::stream(const Widget& of, const Image& image, bool changed) {
     const vec2 box = glm::abs(zoom_) * size_, all(image.width, image.height);
     if (box.x < 1 || box.y < 1) return;
     const vec2 seen = box / std::max(box.x / all.x, box.y / all.y), lost = (all - seen) / 2.f, at = middle_ - box / 2.f;
-    const SDL_Rect from{whole(lost.x), whole(lost.y), whole(seen.x), whole(seen.y)};
-    const SDL_Rect to{whole(at.x), whole(at.y), whole(box.x), whole(box.y)};
+    const SDL_Rect from{rounded(lost.x), rounded(lost.y), rounded(seen.x), rounded(seen.y)};
+    const SDL_Rect to{rounded(at.x), rounded(at.y), rounded(box.x), rounded(box.y)};
     SDL_RenderCopy(renderer_, print->texture, &from, &to);
 }
 
@@ -367,7 +368,9 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
     if (!print.texture || fill <= 0) return;
     shade(print.texture);
     SDL_Rect from{0, 0, print.width, print.height};
-    const auto edge = [&](float part) { return std::clamp(whole(print.left + print.boxWidth * part), 0, print.width); };
+    const auto edge = [&](float part) {
+        return std::clamp(rounded(print.left + print.boxWidth * part), 0, print.width);
+    };
     if (fill < 1 && zoom_.x > 0) from.w = edge(fill);
     if (fill < 1 && zoom_.x < 0) {
         from.x = edge(1 - fill);
@@ -385,8 +388,8 @@ void Painter::put(Print& print, const Kept& kept, float fill) {
 }
 
 void Painter::putAsMade(Print& print, SDL_Rect from) {
-    const int x = whole(middle_.x - print.boxWidth / 2.f) - print.left;
-    const int y = whole(middle_.y - print.boxHeight / 2.f) - print.top;
+    const int x = rounded(middle_.x - print.boxWidth / 2.f) - print.left;
+    const int y = rounded(middle_.y - print.boxHeight / 2.f) - print.top;
     const auto& solid = print.solid;
     if (!solid.w || shinesThrough() || from.w < print.width || lighten_ > 0) return copy(print, from, x, y);
     // Only the edges have to be blended.
@@ -408,7 +411,7 @@ void Painter::putStretched(Print& print, SDL_Rect from, vec2 middle, vec2 scale)
     if (const vec2 screen = Screen::size(); size.x > screen.x || size.y > screen.y) {
         const vec2 all(from.w, from.h), first = glm::clamp(glm::floor(-at / scale), vec2(0), all);
         const vec2 seen = glm::clamp(glm::ceil((screen - at) / scale) + 1.f, first, all) - first;
-        from = {from.x + whole(first.x), whole(first.y), whole(seen.x), whole(seen.y)};
+        from = {from.x + rounded(first.x), rounded(first.y), rounded(seen.x), rounded(seen.y)};
         if (SDL_RectEmpty(&from)) return;
         at += first * scale;
         size = seen * scale;
