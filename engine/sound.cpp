@@ -139,7 +139,7 @@ private:
 
 SoundClip::~SoundClip() {
     if (loaded_ && device)
-        for (int i = 0; i < channels; ++i)
+        for (int i = 0; i < ::channels; ++i)  // the device's, not its own
             if (Mix_GetChunk(i) == &loaded_->chunk) Mix_HaltChannel(i);
 }
 

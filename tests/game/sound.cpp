@@ -1,6 +1,7 @@
 #include "app/sound_manager.h"
 
 #include <SDL.h>
+#include <SDL_mixer.h>
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
@@ -19,6 +20,11 @@
 #include "engine/world.h"
 
 namespace {
+// A sound of two samples a side: left, right, left, right
+const auto two =
+    std::string("RIFF\x2c\0\0\0WAVEfmt \x10\0\0\0\1\0\2\0\x44\xac\0\0\x10\xb1\2\0\4\0\x10\0data\x8\0\0\0", 44) +
+    "\1\1\2\2\3\3\4\4";
+
 struct Sounds : testing::Test {
     const std::filesystem::path save =
         std::filesystem::path(testing::TempDir()) / ("sounds_" + std::to_string(getpid()));
@@ -169,6 +175,23 @@ TEST_F(Sounds, MusicDiesAwayWithoutAClick) {
     EXPECT_LT(*std::max_element(heard.end() - 2000, heard.end()), std::ranges::max(heard) / 50);
 }
 
+// The device would read on where it lay.
+TEST_F(Sounds, WhatIsGoneFallsSilent) {
+    std::filesystem::create_directories(save);
+    open("heard");
+    std::vector<Source*> sources;
+    for (int i = 0; i < 4; ++i) {
+        sources.push_back(&World::create("Sound").add<Source>());
+        sources.back()->play(SoundClip::read(two), 1, true);
+    }
+    while (!exists(save / "heard") || file_size(save / "heard") < 20000) frame();  // it is being opened
+    while (Mix_Playing(-1) < 4) frame();
+    frame();  // one that has only just begun ends at once
+    for (auto* source : sources) source->play(nullptr);
+    EXPECT_EQ(Mix_Playing(-1), 0);
+    Sound::close();
+}
+
 TEST_F(Sounds, AButtonIsHeardOnce) {
     World::step(1);
     EXPECT_TRUE(sounds.PlaySoundUI(6022));
@@ -206,11 +229,7 @@ TEST_F(Sounds, LooseFilesAreReadOnceWhenTheyAreGood) {
     pictures.DestoryTex("banner");
     EXPECT_EQ(pictures.Load("banner"), clear);
 
-    const std::string two = "\1\1\2\2\3\3\4\4";  // left, right, left, right
-    Assets::write(
-        "Sound/two.wav",
-        std::string("RIFF\x2c\0\0\0WAVEfmt \x10\0\0\0\1\0\2\0\x44\xac\0\0\x10\xb1\2\0\4\0\x10\0data\x8\0\0\0", 44) +
-            two);
+    Assets::write("Sound/two.wav", two);
     const auto sound = CLoadSoundFile::GetInst().Load("two", "Sound");
     ASSERT_TRUE(sound);
     EXPECT_EQ(sound->samples, (std::vector<std::int16_t>{0x0101, 0x0303}));
