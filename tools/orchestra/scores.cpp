@@ -164,6 +164,10 @@ public:
                {"loud", {made.loud}}},
               [&](auto& word) { made.sounds(word); });
         if (made.sound.empty() && !made.recording && !made.noise) throw Wrong{words[0] + " makes no sound"};
+        if (!made.recording) return;
+        const auto& samples = made.recording->samples;  // a changed recording has to be played anew, too
+        const std::string_view bytes(reinterpret_cast<const char*>(samples.data()), samples.size() * sizeof samples[0]);
+        made.written += fmt::format(" {}", std::hash<std::string_view>()(bytes));
     }
 
     void sound(int depth, const std::vector<std::string>& words) {
