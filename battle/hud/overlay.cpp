@@ -213,6 +213,13 @@ void CBattleUIManager::CreateBlow(CBattlePlaneControler& sum, int amount, Colour
 void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Show::Name style, float delay) {
     using enum Show::Name;
     constexpr int rows = 5;
+    auto* point = &chr.dummy("Dummy_ID");
+    // In a siege, each stone of a volley may renew the same blessing.
+    const auto saysSo = [&](auto& word) {
+        return word.MemDummy.get() == point && word.MemIndex >= 0 && labelOf(*word.label, "Label")->text() == name;
+    };
+    if (std::ranges::any_of(words, saysSo)) return;
+
     auto& made = make(style == debuff    ? "gui_debuffname"
                       : style == passive ? "gui_pasbuffname"
                                          : "gui_buffname",
@@ -222,7 +229,6 @@ void CBattleUIManager::CreateBuffName(CBattleChr& chr, std::string_view name, Sh
     if (style == weakPoint || style == notice) label->letters(34);
     if (style == notice) label->tint(Colour::hex(0xFFC000));
 
-    auto* point = &chr.dummy("Dummy_ID");
     int row = 0;
     const auto takesRow = [&](auto& word) { return word.MemDummy.get() == point && word.MemIndex == row; };
     while (row < rows && std::ranges::any_of(words, takesRow)) ++row;

@@ -243,7 +243,7 @@ TEST_F(Commanding, AGaugeStaysOverItsFigureThroughACloseUp) {
 TEST_F(Commanding, NumbersAndNamesKeepClearOfEachOtherAndGo) {
     using enum Show::Number;
     for (auto kind : {damage, heal, evaded, Show::Number::shield}) overlay().CreateDamage(leaf(), kind, 1234, 0);
-    for (int i = 0; i < 6; ++i) overlay().CreateBuffName(leaf(), "Poison", Show::Name::debuff);
+    for (auto* name : {"1", "2", "3", "4", "5", "6", "6"}) overlay().CreateBuffName(leaf(), name, Show::Name::debuff);
     overlay().CreateDamage(leaf(), Show::Number::damage, -1, 0);
     overlay().CreateCountAttack(leaf());
     pass();
