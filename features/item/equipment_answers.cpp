@@ -39,7 +39,7 @@ void notSold(const C2G_ITEM_SALE_MULTI_ACK& ack) {
 const Answer<C2G_ITEM_SALE_MULTI_ACK> saleOfSeveral{[](const auto& ack) { inventory().ItemSaleNULTI_Ack(ack); },
                                                     notSold};
 
-// First comes the stack that was used, then the one that has grown.
+// MaterialItemDataList holds the stack that was used up first, then the stack that has grown.
 void combined(const C2G_MATERIALITEM_COMBINE_ACK& ack) {
     store().AddMaterialItemList(ack.MaterialItemDataList);
     CPlayerManager::GetInst().PlayerGold(ack.ChangeMoney);

@@ -12,7 +12,7 @@ const Answer<C2G_SOLDIER_CHANGELEADER_ACK> leader{
 
 const Answer<C2G_SOLDIER_SALE_ACK> soldOne{[](const auto& ack) { inventory().SoliderSela_Ack(ack); }};
 
-// The sell popup takes no taps until it has been filled again.
+// After a sale the sell popup ignores taps until ReUpdate is called, so a refusal must call it too.
 const Answer<C2G_SOLDIER_SALE_MULTI_ACK> soldSeveral{
     [](const auto& ack) { inventory().SoliderSela_Ack(ack); },
     [](const auto& ack) {

@@ -101,7 +101,7 @@ WornItems CInventoryMngr::selectedWears() const {
     return MemFriend ? friends().GetChrEquipItemData(selectID) : store().GetChrEquipItemData(selectID);
 }
 
-// The popups live in the tree of the equipment panel, which goes with the scene.
+// The popups belong to the tree of the equipment panel, which is destroyed with the scene.
 
 void CInventoryMngr::PopupInit(Object& root, int popupIdx) {
     MemEquipPopup.at(popupIdx) = std::make_shared<CEquipPopupObj>();
@@ -162,7 +162,7 @@ void CInventoryMngr::SoliderSela_Ack(const C2G_SOLDIER_SALE_MULTI_ACK& ack) {
     if (auto* popup = openWindow<CInvenSoldierSell_Popup>("CInvenSoldierSell_Popup")) popup->ReUpdate();
 }
 
-// What a soldier wore is sold with it.
+// A soldier is sold together with the items that it wears.
 void CInventoryMngr::soldiersSold(const std::vector<DELETE_SOLDIER>& sold, std::int32_t gold, std::int32_t light) {
     if (sold.empty()) return;
     for (auto& [pk, items] : sold) {

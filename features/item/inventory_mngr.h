@@ -15,45 +15,45 @@ enum class INVEN_SORT { eRANK, eLEVEL };
 enum class eEquipTap { eWeapon, eArmor, eAccessory, eSkillBook, ALL };
 }
 
-// What the inventory's windows share. Whatever changes it draws those of them anew that are open.
+// State that the inventory's windows share. The functions that change it also redraw those windows that are open.
 class CInventoryMngr : public CSingleton<CInventoryMngr> {
 public:
-    bool MemFriend = false;                                      // they show another player's soldiers
-    Common::INVEN_SORT MemSortType = Common::INVEN_SORT::eRANK;  // of lists of soldiers
-    std::vector<SoldierPtr> MemSoldierDataList;                  // as the list shows them
-    std::vector<ItemPtr> MemItemDataList;                        // of the bag, under the current tab
+    bool MemFriend = false;                                      // the windows show another player's soldiers
+    Common::INVEN_SORT MemSortType = Common::INVEN_SORT::eRANK;  // order of the lists of soldiers
+    std::vector<SoldierPtr> MemSoldierDataList;                  // in the order in which the list shows them
+    std::vector<ItemPtr> MemItemDataList;                        // the items in the bag that belong to the current tab
 
-    void SetSoldierInven();        // the soldiers have changed
-    void SetFriendSoldierInven();  // a visit begins, to the player whom CFriendManager looks at
+    void SetSoldierInven();        // lists the player's soldiers
+    void SetFriendSoldierInven();  // lists the soldiers of the player that CFriendManager shows, and sets MemFriend
     void SetEquipItemDataList(Common::eEquipTap type);
-    void SoldiersUpdate();  // SetSoldierInven, and the list shows it
-    void EquipUpdate();     // the items have changed
+    void SoldiersUpdate();  // SetSoldierInven, then redraws the list
+    void EquipUpdate();     // redraws everything that shows items
 
-    // What is selected: a soldier, an item of the bag (0: none), and one of the soldier's five slots (-1: none).
+    // The selection: a soldier, an item in the bag (0: none) and one of the soldier's five equipment slots (-1: none).
     std::int64_t MemSelectID() const { return selectID; }
     void MemSelectID(std::int64_t soldier);
     std::int64_t MemSelectItem() const { return selectItem; }
     void MemSelectItem(std::int64_t item) { selectItem = item; }
     int MemSelectEquipItem() const { return selectEquipItem; }
     void MemSelectEquipItem(int slot);
-    SoldierPtr selectedSoldier() const;  // the player's, or on a visit the other player's; null: nobody
+    SoldierPtr selectedSoldier() const;  // one of the player's, or with MemFriend one of the other player's; null: none
     WornItems selectedWears() const;
 
-    // The popups of items: 0 is that of the worn one, 1 that of the bag's.
+    // Item popups, by CEquipPopupObj::Index: 0 shows the worn item, 1 the one selected in the bag.
     void PopupInit(Object& root, int popupIdx);
     void PopupOpen(int popupIdx, const ItemPtr& item);
     void PopupClose(int popupIdx);
 
-    bool OpenIventory(bool open);  // the soldier makes way for the bag, or comes back; false: it is still on its way
+    bool OpenIventory(bool open);  // slides the soldier's figure aside for the bag, or back; false: it is still sliding
     void EndMoveModel();
 
     void ItemSale_Ack(const C2G_ITEM_SALE_ACK& ack);
     void ItemSaleNULTI_Ack(const C2G_ITEM_SALE_MULTI_ACK& ack);
-    void ItemSale_Bazzo(std::int64_t itemPK);  // it has gone to the outside market
+    void ItemSale_Bazzo(std::int64_t itemPK);  // the item has been deposited in the outside item market
     void SoliderSela_Ack(const C2G_SOLDIER_SALE_ACK& ack);
     void SoliderSela_Ack(const C2G_SOLDIER_SALE_MULTI_ACK& ack);
 
-    // Soldiers that the player doesn't want to lose. Only this device knows them.
+    // Soldiers that the player has locked, so that they can't be sold or used up. Stored on this device only.
     std::set<std::int64_t> MemLockList;
     void SoldierLock(std::int64_t pk);
     void SoldierUnlock(std::int64_t pk);

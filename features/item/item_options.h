@@ -2,7 +2,7 @@
 #include "engine/widgets.h"
 #include "player/item.h"
 
-// "include item_options": the main stat of a piece of equipment, and the further options that it has.
+// Layout "include item_options": the main stat of a piece of equipment, and up to two further options.
 class ItemOptions : public Piece {
 public:
     struct Line : Piece {
@@ -17,11 +17,11 @@ public:
     void set(const CItem& item);
 
     Line main = at("Stat_Text"), second = at("Option_Text1"), third = at("Option_Text2");
-    Ref<Label> comparison = at("Stat_Text/ValuePlus");  // with another item; set empties it
+    Ref<Label> comparison = at("Stat_Text/ValuePlus");  // difference to another item's main stat; `set` clears it
 };
 
 std::string optionName(std::uint32_t stat);
-std::int32_t mainStatOf(const CItem& item);  // with what its enchantment adds
+std::int32_t mainStatOf(const CItem& item);  // including the bonus of its enchantment
 
-// The face of the soldier who wears it; hidden when nobody does.
+// Shows the face of the soldier that wears the item, or hides the picture if nobody does.
 void showWearer(Picture& face, const CItem& item);

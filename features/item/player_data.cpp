@@ -1,4 +1,4 @@
-// The device keeps which soldiers this player has locked.
+// Loads the soldiers that the player has locked, which are stored on this device.
 #include "app/news.h"
 #include "features/item/inventory_mngr.h"
 

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-// What is asked of the server: the bag: what is worn, sold, combined and improved.
+// Requests that equip, sell, combine and improve what is in the inventory.
 void SendItemEquip(std::int64_t soldier, std::int64_t item, int equipType);
 void SendItmSale(std::int64_t item);
 void SendListItmSale(const std::vector<std::int64_t>& items);

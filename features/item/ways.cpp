@@ -1,4 +1,4 @@
-// The ways that lead to the bag and to the growth of items from other screens.
+// Jump targets that open the inventory and the windows in which items are improved.
 #include "features/item/item_inven_mgr.h"
 #include "features/item/upgrade_tabs.h"
 #include "player/item_inventory_data_mgr.h"

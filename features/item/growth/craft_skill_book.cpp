@@ -70,7 +70,7 @@ void NGUIItemCraftSkillBook::Init() {
             row.SetSkillBookData(book, skillOf(*book)->SkillName.now(), std::ranges::count(books, book), active(book),
                                  [this, book] { ScrollBarBtn(book); });
         },
-        96253);  // there are no such books
+        96253);  // text of an empty list: there are no such books
 }
 
 void NGUIItemCraftSkillBook::open(const CItem& book) {
@@ -116,7 +116,7 @@ void NGUIItemCraftSkillBook::ItemSort() {
     UpdateInfo();
 }
 
-// With one book chosen only its grade will do, with two no other.
+// Once a book is chosen, only books of its grade can be added; once two are, none.
 bool NGUIItemCraftSkillBook::active(const ItemPtr& book) const {
     if (!deciding() || std::ranges::count(books, book)) return true;
     return !(books[0] && books[1]) && book->BaseItem->Grade == deciding()->BaseItem->Grade;
@@ -161,7 +161,7 @@ void NGUIItemCraftSkillBook::ScrollBarBtn(const ItemPtr& book) {
     if (const auto chosen = std::ranges::find(books, book); chosen != books.end()) {
         *chosen = nullptr;
     } else if (books[0] && books[1]) {
-        notice(1062, 1069);  // every place is taken
+        notice(1062, 1069);  // both places are taken
     } else if (active(book)) {
         books[books[0] ? 1 : 0] = book;
     }
@@ -171,7 +171,7 @@ void NGUIItemCraftSkillBook::ScrollBarBtn(const ItemPtr& book) {
 void NGUIItemCraftSkillBook::PromotionButton() {
     const auto* needs = recipe();
     if (!books[0] || !books[1] || !needs)
-        notice(1062, 1072);  // choose first
+        notice(1062, 1072);  // choose what to work on first
     else if (!hasStones(*needs))
         whereStonesAre();
     else if (!hasGold(*needs))

@@ -7,7 +7,7 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// A book in the list, with what it teaches.
+// A skill book in the list, with a description of its skill.
 class NGUISkillBookSlot : public Row {
 public:
     void SetSkillBookData(const ItemPtr& book, std::string_view name, bool chosen, bool active, OnClick tapped);
@@ -20,13 +20,14 @@ private:
     Ref<Label> m_SkillBookValue = at("Label_Info");
 };
 
-// Makes a skill book of two of the grade below, stones and gold. It may be opened with the tab, a Common::eSkillType.
+// Crafts a skill book from two books of the grade below, stones and gold. It can be opened with the tab to show, a
+// Common::eSkillType.
 class NGUIItemCraftSkillBook : public INGUIWin {
 public:
-    static void open(const CItem& book);  // begins with it
+    static void open(const CItem& book);  // opens the window with this book chosen
     void SetSelected(std::int64_t pk) { books[0] = store().GetAllItem(pk); }
-    void PromotionCompleteAct(std::int64_t itempk);  // the server has made this book
-    void ReFresh();                                  // nothing is chosen, and the list is that of now
+    void PromotionCompleteAct(std::int64_t itempk);  // called when the server has crafted this book
+    void ReFresh();                                  // clears the choice and updates the list
 
 private:
     TabRow tabs = at("Tap");

@@ -6,7 +6,7 @@
 #include "net/server_manager.h"
 #include "ui/exit_manager.h"
 
-// Nothing else blocks the back key where things grow.
+// In the upgrade windows, nothing but this animation blocks the back key.
 bool GrowthEffect::runs() { return CExitManager::GetInst().GetCloseFlag(); }
 
 void GrowthEffect::play(Object& on, Routine show) {

@@ -1,25 +1,25 @@
 #pragma once
 #include "engine/object.h"
 
-// The show that follows when an item has grown. While one runs, the growth screens take no taps, the back key is dead,
-// and no reconnect is offered.
+// The animation that plays when an item has been improved. While it runs, the upgrade windows ignore taps, the back key
+// does nothing, and no reconnect is offered.
 class GrowthEffect {
 public:
     static bool runs();
 
-    // The routine calls end when it is through; so does a window that goes out of sight before that.
+    // The routine must call `end` when it has finished, and so must a window that is hidden or closed before that.
     void play(Object& on, Routine show);
-    bool end();  // false: it didn't run
+    bool end();  // false: no animation was running
 
 private:
     Running running_;
     bool holds_ = false;
 };
 
-// Shows an effect, which may be waited for: `co_await played(*flash);`
+// Shows an effect and returns a condition for its end: `co_await played(*flash);`
 until played(Object& effect);
 
-// A handler that takes no notice of taps during the show.
+// Wraps a tap handler so that taps are ignored while the animation runs.
 template <class F>
 OnClick unlessGrowing(F handler) {
     return [handler] {

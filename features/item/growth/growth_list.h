@@ -4,7 +4,7 @@
 #include "player/item_inventory_data_mgr.h"
 #include "ui/rows.h"
 
-// The items to choose from on a growth screen, and behind them the empty places of the bag.
+// The items to choose from in an upgrade window, followed by the free places of the bag.
 template <class Slot>
 class GrowthList : public Piece {
 public:
@@ -12,7 +12,7 @@ public:
 
     GrowthList(Ref<Object> object) { put(std::move(object)); }
 
-    // Makes new rows, which are drawn in this way. The text stands in a list without items.
+    // Creates the rows, which `fill` draws. The text is shown while the list is empty.
     void begin(Fill fill, int emptyText) {
         m_SortItem.clear();
         none->say(emptyText);
@@ -21,7 +21,7 @@ public:
         });
     }
 
-    // Lists those of the player's items that are wanted, worn ones too, in this order.
+    // Lists the player's items that `wanted` accepts, worn ones too, sorted by `before`.
     void list(auto wanted, auto before) {
         m_SortItem.clear();
         for (auto& [pk, item] : store().MemAllItemDataList)
@@ -31,7 +31,7 @@ public:
     }
 
     void redraw() { m_Scrollview.ReSelectDataSavePos(places()); }
-    void restart() { m_Scrollview.ReSelectData(places()); }  // the same items, from the start
+    void restart() { m_Scrollview.ReSelectData(places()); }  // the same items, scrolled back to the start
 
 private:
     int places() const {

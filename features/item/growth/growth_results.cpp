@@ -15,7 +15,7 @@ std::string StrengthenResult::statText() const {
 }
 
 namespace {
-// An item that has grown, and the way to the inventory.
+// Base of the popups that show an improved item and offer a way to the inventory.
 class GrowthResultPopup : public INGUIWin {
 protected:
     void showItem(const CItemData& kind, int level) {
@@ -39,7 +39,7 @@ private:
     }
 };
 
-// Level and main stat before and after a strengthening.
+// Shows an item's level and main stat before and after it was strengthened.
 class CItemgrowth_UI_Popup_Result : public GrowthResultPopup {
     Ref<Picture> MemExpProg = at("Body/Exp/Bar");
     Ref<Label> MemBar = at("Body/Exp/Value");
@@ -64,7 +64,7 @@ class CItemgrowth_UI_Popup_Result : public GrowthResultPopup {
 };
 const WindowClass<CItemgrowth_UI_Popup_Result> strengthened{"CItemgrowth_UI_Popup_Result"};
 
-// What a promotion has made of an item.
+// Shows an item after its promotion.
 class CItemgrowth_UI_Popup_Upgrade : public GrowthResultPopup {
     ItemOptions options = at("Body/ItemInfo");
 

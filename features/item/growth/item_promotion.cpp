@@ -28,10 +28,10 @@ void NGUIItemPromotion::Open() {
         [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
             row.SetPromotionData(*item, m_SelectedPK, [this, item] {
                 if (!GrowthEffect::runs()) ScrollBarBtn(item->ItemPk);
-                return Click::Ignored;  // without a sound
+                return Click::Ignored;  // no click sound
             });
         },
-        96252);  // nothing is at its limit
+        96252);  // text of an empty list: no item is at its highest level
     ReFresh();
 }
 
@@ -71,7 +71,7 @@ void NGUIItemPromotion::ScrollBarBtn(std::int64_t pk) { choose(pk == m_SelectedP
 void NGUIItemPromotion::PromotionButton(bool fixed) {
     const auto item = store().GetAllItem(m_SelectedPK);
     if (!item)
-        notice(1062, 1072);  // choose first
+        notice(1062, 1072);  // choose what to work on first
     else if (!affordable(priceOf(item, fixed)))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else

@@ -4,19 +4,19 @@
 #include "features/item/growth/item_upgrade_slot.h"
 #include "ui/price.h"
 
-// The side of the growth window on which an item at its limit rises to the next grade.
+// The part of the upgrade window that promotes an item at its highest level to the next grade.
 class NGUIItemPromotion : public Piece {
 public:
     NGUIItemPromotion(Ref<Object> area, GrowthList<NGUIItemUpgradeSlot>& list) : list(list) { put(std::move(area)); }
 
     void Init();
-    void Open();  // takes the list over
+    void Open();  // takes over the window's list
     void Close();
-    void ReFresh();  // nothing is chosen, and the list is that of now
+    void ReFresh();  // clears the choice and updates the list
     void SetSelected(std::int64_t pk) { m_SelectedPK = pk; }
     void UpdateInfo();
-    void PromotionCompleteAct(std::int64_t itempk);  // the effect, and then a popup with this item
-    bool stopEffect();                               // false: none ran
+    void PromotionCompleteAct(std::int64_t itempk);  // plays the effect, then shows this item in a popup
+    bool stopEffect();                               // false: no effect was playing
 
 private:
     struct Button : Piece {
@@ -27,7 +27,7 @@ private:
     Ref<Object> m_MatEffect = at("Slot/Icon0/Effect");
     Ref<Label> m_Star = at("Info/Stars");
     Ref<Label> kept = at("Hint_2");
-    Pieces<Button, 2> buttons{at("Button_{}"), 1};  // normal, fixed
+    Pieces<Button, 2> buttons{at("Button_{}"), 1};  // normal, and fixed: the item keeps the kinds of its options
 
     GrowthList<NGUIItemUpgradeSlot>& list;
     std::int64_t m_SelectedPK = 0;

@@ -31,7 +31,7 @@ void NGUIItemStrengthen::Open(Common::eItemType type) {
         [this](NGUIItemUpgradeSlot& row, const ItemPtr& item) {
             row.SetStrengthenData(item, m_SelectedPK, unlessGrowing([this, item] { ScrollBarBtn(*item); }));
         },
-        96251);  // there is no such equipment
+        96251);  // text of an empty list: there is no such equipment
     ReFresh();
 }
 
@@ -104,7 +104,7 @@ void NGUIItemStrengthen::ScrollBarBtn(const CItem& item) {
     if (const auto slot = std::ranges::find(m_SelectedPK, pk); slot != m_SelectedPK.end())
         return IconBtn(static_cast<int>(slot - m_SelectedPK.begin()));
 
-    if (preview.after.level >= highestLevel) return tell(1088);   // it needs no more
+    if (preview.after.level >= highestLevel) return tell(1088);   // the materials already reach the highest level
     if (!std::ranges::count(m_SelectedPK, 0)) return tell(1069);  // every place is taken
     if (!m_SelectedPK[0]) {
         if (!ItemGrowth::canGrow(kind) || item.Level >= highestLevel) return tell(1085);  // can't be strengthened
@@ -114,7 +114,7 @@ void NGUIItemStrengthen::ScrollBarBtn(const CItem& item) {
         return tell(2108, [this, pk] {
             CPopupManager::GetInst().ClosePopup();
             add(pk);
-        });  // it is precious
+        });  // it is valuable: use it up all the same?
     }
     add(pk);
 }
@@ -125,16 +125,17 @@ void NGUIItemStrengthen::add(std::int64_t pk) {
 }
 
 void NGUIItemStrengthen::IconBtn(int slot) {
-    m_SelectedPK[slot] = 0;  // without the item to strengthen, its materials go too
+    m_SelectedPK[slot] = 0;  // if this was the item to strengthen, UpdateInfo clears its materials too
     UpdateInfo();
 }
 
 void NGUIItemStrengthen::StrengthenButton() {
     if (!m_SelectedPK[0]) return tell(1070);     // choose an item
-    if (materials().empty()) return tell(1071);  // and materials
+    if (materials().empty()) return tell(1071);  // choose materials
     const auto shown = preview.after;
     UpdateInfo();
-    if (shown.price != preview.after.price || shown.exp != preview.after.exp) return;  // an event has ended
+    // The values have changed since the player saw them, as an event has begun or ended: only show the new ones.
+    if (shown.price != preview.after.price || shown.exp != preview.after.exp) return;
     if (!affordable(preview.after.price)) return navi().PopupOpen(Common::eNaviPopUpType::Glod);
 
     SendItemEnchant(m_SelectedPK[0], materials());
@@ -149,7 +150,7 @@ bool NGUIItemStrengthen::stopEffect() {
     return effect.end();
 }
 
-// The materials fly into the item, the last one first. Then the bar fills once for each level.
+// The materials fly into the item, the last one first. Then the bar fills once for each level gained.
 Routine NGUIItemStrengthen::feed() {
     for (int i = ItemGrowth::mostMaterials; i > 0; --i) {
         if (!std::exchange(m_SelectedPK[i], 0)) continue;

@@ -6,19 +6,19 @@
 #include "features/item/item_options.h"
 #include "ui/price.h"
 
-// The side of the growth window on which an item is fed with up to five others.
+// The part of the upgrade window that strengthens an item by using up to five others as materials.
 class NGUIItemStrengthen : public Piece {
 public:
     NGUIItemStrengthen(Ref<Object> area, GrowthList<NGUIItemUpgradeSlot>& list) : list(list) { put(std::move(area)); }
 
     void Init();
-    void Open(Common::eItemType type);  // takes the list over
+    void Open(Common::eItemType type);  // takes over the window's list
     void Close();
-    void ReFresh();  // nothing is chosen, and the list is that of now
+    void ReFresh();  // clears the choice and updates the list
     void SetSelected(std::int64_t pk) { m_SelectedPK[0] = pk; }
     void UpdateInfo();
     void EffectPlay();
-    bool stopEffect();  // false: none ran
+    bool stopEffect();  // false: no effect was playing
 
 private:
     struct Slot : NGUIItemUpgradeSlot {
@@ -37,7 +37,7 @@ private:
     GrowthList<NGUIItemUpgradeSlot>& list;
     Common::eItemType listed{};
     StrengthenChoice m_SelectedPK{};
-    StrengthenResult preview;  // of the choice; it outlasts the materials, until their effect is over
+    StrengthenResult preview;  // result of the choice; kept during the effect, when the materials are gone already
     GrowthEffect effect;
 
     void listItems();

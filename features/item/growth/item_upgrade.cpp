@@ -4,7 +4,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-constexpr int promotionTab = 3;  // those before it strengthen the items of their number's type
+constexpr int promotionTab = 3;  // tabs 0 to 2 strengthen the items of Common::eItemType 0 to 2
 const WindowClass<NGUIItemUpgrade> known{"NGUIItemUpgrade"};
 }
 
@@ -26,7 +26,7 @@ void NGUIItemUpgrade::Open(const Value& tab) {
     UpdateInfo();
 }
 
-// An effect can't go on out of sight, and must not keep the back key from the window on top.
+// A hidden window stops its effect, which couldn't finish and would block the back key for the window on top.
 void NGUIItemUpgrade::HideWindow(bool hidden) {
     if (hidden) {
         if (stopEffects()) ReconnectRefresh();
@@ -61,7 +61,7 @@ bool NGUIItemUpgrade::stopEffects() {
 void NGUIItemUpgrade::CompleteAck(eItemUpgradeTab what, std::int64_t itempk) {
     const bool promoted = what == eItemUpgradeTab::Promotion || what == eItemUpgradeTab::CraftSkillBook;
     if (!MemWin->visible() || promoted != promotes())
-        ReconnectRefresh();  // its panel is out of sight, where an effect would never end
+        ReconnectRefresh();  // the panel is hidden, where the effect would never end
     else if (promoted)
         m_Promotion.PromotionCompleteAct(itempk);
     else

@@ -5,16 +5,16 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// Where equipment is strengthened and promoted. It is opened with an eItemUpgradeTab.
+// The window in which equipment is strengthened and promoted. It is opened with an eItemUpgradeTab.
 class NGUIItemUpgrade : public INGUIWin {
 public:
-    // The item that it begins with when it is next opened.
+    // Chooses the item with this key when the window is next opened.
     void SetStrengthenItemSelect(std::int64_t key) { MemReservStrengItemPk = key; }
     void SetPromotionItemSelect(std::int64_t key) { MemReservPromItemPk = key; }
 
-    // The server has strengthened an item, or promoted or crafted the one of this key.
+    // Called when the server has strengthened an item, or has promoted or crafted the item with this key.
     void CompleteAck(eItemUpgradeTab what, std::int64_t itempk);
-    void ReconnectRefresh();  // nothing is chosen, and the list is that of now
+    void ReconnectRefresh();  // clears the choice and updates the list
 
 private:
     TabRow tabs = at("Tap");

@@ -6,7 +6,7 @@
 #include "ui/window.h"
 
 namespace {
-// Tells all about one item: an ItemPtr, or with a number what the panther offers.
+// Shows an item's details. It is opened with an ItemPtr, or with a PantherReward and a number.
 class NGUIItemUpgradePopup : public INGUIWin {
     ItemCard m_ItemIcon = at("Pouup_BG/Equip_Img");
     Ref<Picture> m_SoldierIcon = at("Pouup_BG/Equip_Img/Soldier_Icon");
@@ -39,7 +39,7 @@ class NGUIItemUpgradePopup : public INGUIWin {
         const auto* colour = kind.Grade == 7 ? "[4FB5E9]" : "[FFCE81]";
         m_ItemIcon.set(item);
         showWearer(*m_SoldierIcon, item);
-        // An unbroken blank keeps "+" and number in one line.
+        // A no-break space keeps "+" and the number on one line.
         m_ItemName->text(colour, kind.Name.now(), item.Level ? fmt::format(" +\u00A0{}", item.Level) : "");
         m_ItemRank->text(colour, COtherConverter::Rarity(static_cast<std::int32_t>(kind.Grade)));
 

@@ -8,7 +8,7 @@
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
 
-// During a show it would lie over the result.
+// Does nothing during an upgrade animation, since the details would cover its result.
 void explainOnHold(Object& row, ItemPtr item) {
     row.onHold([item] {
         if (!GrowthEffect::runs()) windows().OpenWindow("NGUIItemUpgradePopup", item);

@@ -16,11 +16,11 @@
 
 namespace {
 constexpr int equipSound = 6008, highestPromotable = 5;
-constexpr int takingOff = 10;  // added to the part in a request
+constexpr int takingOff = 10;  // added to the slot's number in a request to take an item off
 
 int partFor(const CItem& item) { return static_cast<int>(item.BaseItem->Type) + 1; }
 
-// What the selected soldier wears of the same type.
+// The item of the same type that the selected soldier wears; null: none.
 ItemPtr rivalOf(const CItem& item) {
     for (auto& worn : inventory().selectedWears())
         if (worn && worn->BaseItem && worn->BaseItem->Type == item.BaseItem->Type) return worn;
@@ -39,7 +39,7 @@ void CEquipPopupObj::Init(Object& win, int i) {
     at("Button")->onClick([i] { inventory().PopupClose(i); });
     if (i == compact) return;
 
-    // The item is gone once a request has taken it away.
+    // MemItemData is empty once the item has been taken off; taps are ignored then.
     const auto bind = [this](const char* button, void (CEquipPopupObj::*operation)()) {
         at(button)->onClick([this, operation] {
             if (MemItemData) (this->*operation)();
@@ -97,7 +97,7 @@ void CEquipPopupObj::EquipBtn() {
 void CEquipPopupObj::offerToPutOn() {
     if (MemItemData->BaseItem->LimitEnchant == 0) return void(notice(42, 2109));  // it is only a material
     if (!rivalOf(*MemItemData)) return putOn();
-    question(854, GetString(884), 836, [this] { putOn(); });  // the worn one will be lost
+    question(854, GetString(884), 836, [this] { putOn(); });  // the item worn now will be lost
 }
 
 void CEquipPopupObj::putOn() {
@@ -108,7 +108,7 @@ void CEquipPopupObj::putOn() {
 
 void CEquipPopupObj::offerToTakeOff() {
     if (std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount))
-        return void(notice(854, 887));  // full
+        return void(notice(854, 887));  // the bag is full
     question(854, fmt::format("{}{}{}", GetString(3902), grouped(unequipCost(*MemItemData->BaseItem)), GetString(3903)),
              886, [this] { ItemUnEquipOkBtn(); });
 }
@@ -117,13 +117,13 @@ void CEquipPopupObj::ItemUnEquipOkBtn() {
     FModManager::GetInst().PlaySoundUI(equipSound);
     const auto item = MemItemData;
     if (!item || !(item->BaseItem->IsEquip() || item->IsSkillBook())) return;
-    if (player().AurelLight < unequipCost(*item->BaseItem)) return void(notice(3921, 3904));  // too little light
+    if (player().AurelLight < unequipCost(*item->BaseItem)) return void(notice(3921, 3904));  // not enough Aurel light
     SendItemEquip(item->EquipPk, item->ItemPk, item->EquipPart + takingOff);
     closeBoth();
     MemItemData.reset();
 }
 
-// Selling and growing
+// Selling and upgrading
 
 void CEquipPopupObj::SaleEquipBtn() {
     using Sale = CGUIInvensoldiersell_each_popup;
@@ -136,7 +136,7 @@ void CEquipPopupObj::ItemSaleOkBtn() {
     CGUIInvensoldiersell_each_popup::dismiss();
 }
 
-// Both popups close, since the other one's item may be changed or used up over there.
+// Both popups close, since the upgrade window may change or use up the item in either.
 void CEquipPopupObj::UpgradeBtn() {
     const auto& kind = *MemItemData->BaseItem;
     if (kind.IsSkillBook()) {
@@ -151,7 +151,7 @@ void CEquipPopupObj::UpgradeBtn() {
         growth->SetPromotionItemSelect(MemItemData->ItemPk);
     else if (grows)
         growth->SetStrengthenItemSelect(MemItemData->ItemPk);
-    // Its pages: the three types of equipment, then promotion.
+    // The window's tabs: three types of equipment to strengthen, then promotion.
     windows().OpenWindow("NGUIItemUpgrade", static_cast<eItemUpgradeTab>(promotion ? 3 : static_cast<int>(kind.Type)));
     closeBoth();
 }

@@ -3,16 +3,17 @@
 #include "player/item.h"
 #include "ui/cards.h"
 
-// One item beside the inventory's soldier, and what can be done with it. The inventory's manager has three of them.
+// A popup beside the inventory's soldier that shows an item and what can be done with it. CInventoryMngr has three.
 class CEquipPopupObj : public Piece {
 public:
     enum Index { worn, picked, compact };
 
-    void Init(Object& win, int i);  // on the tree of the equipment panel
+    void Init(Object& win, int i);  // `win` is the tree of the equipment panel
     void Open(ItemPtr data);
     void Close() { show(false); }
 
-    // "▲3" or "▼3": the main stat of a picked item against that of the one which it would replace. False: it is worse.
+    // Compares the main stat of an item picked from the bag with that of the worn item that it would replace. `value`
+    // becomes "▲3", "▼3" or empty. False: the picked item is worse.
     bool AddOneOption(const CItem& data, std::string& value) const;
 
 private:

@@ -7,7 +7,7 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-constexpr int mostPlacesOffered = 148;  // whoever has more is offered none
+constexpr int mostPlacesOffered = 148;  // players with more places than this can't buy any more
 
 const WindowClass<CGUIInvenCharScrollUI> known{"CGUIInvenCharScrollUI"};
 }

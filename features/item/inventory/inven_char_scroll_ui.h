@@ -3,10 +3,10 @@
 #include "features/item/inventory/inven_soldier_bar.h"
 #include "ui/window.h"
 
-// The inventory's list of soldiers. A tap selects one, or offers more places.
+// The inventory's list of soldiers. A tap selects a soldier; on a locked place it offers to buy more.
 class CGUIInvenCharScrollUI : public INGUIWin {
 public:
-    void UpdateScroll() { MemScroll.ReSelectDataSavePos(cells()); }  // draws it anew, where it stands
+    void UpdateScroll() { MemScroll.ReSelectDataSavePos(cells()); }  // redraws the list without scrolling
 
 private:
     Ref<ScrollView> list = at("Soldier_Scroll/Scrollview");

@@ -22,7 +22,7 @@ bool lists(int tab, const CItem& item) {
     return !tab || (item.BaseItem && static_cast<int>(item.BaseItem->Type) == tab - 1);
 }
 
-// Rewards can overfill the bag, and what they brought is shown too.
+// Rewards can overfill the bag, and the surplus items are listed too.
 int cells() { return std::max<int>(SlotPurchase::items.cells(cellsPerLine), inventory().MemItemDataList.size()); }
 }
 
@@ -60,12 +60,12 @@ void CGUIInvenEquipUI::HideWindow(bool hidden) {
     EquipScrollUpdate();
 }
 
-// What is worn
+// Worn items
 
 void CGUIInvenEquipUI::EquipItemUpdate() {
     const bool another = std::exchange(soldierShown, inventory().MemSelectID()) != inventory().MemSelectID();
     if (another) {
-        // What the popups said was about another soldier.
+        // The open popups refer to the soldier that was selected before.
         inventory().PopupClose(worn);
         if (const auto item = store().GetItem(inventory().MemSelectItem())) inventory().PopupOpen(picked, item);
     }

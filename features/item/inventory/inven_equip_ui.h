@@ -3,11 +3,11 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// The inventory's panel of what the selected soldier wears, and the bag that slides in beside it.
+// The inventory's panel with the selected soldier's equipment, and the bag that slides in beside it.
 class CGUIInvenEquipUI : public INGUIWin {
 public:
-    void EquipItemUpdate();    // the lock and the five slots
-    void EquipScrollUpdate();  // the bag
+    void EquipItemUpdate();    // redraws the lock button and the five slots
+    void EquipScrollUpdate();  // redraws the bag
     void SetActiveEquipCover(int num, bool active);
     void EndMoveModel();
 
@@ -19,14 +19,14 @@ private:
     Ref<Picture> MemLockImg = at("InvenEquip/btn_lock/Icon");
     Ref<Object> bag = at("InvenEquip/EqiupInfo");
     Ref<Object> craftButton = at("InvenEquip/EqiupInfo/Btn_Craft");
-    Ref<Object> takingOff = at("InvenEquip/EqiupInfo/TakingOff");  // says that it has a price
+    Ref<Object> takingOff = at("InvenEquip/EqiupInfo/TakingOff");  // hint that it costs Aurel light to take an item off
     Ref<Label> bagCount = at("InvenEquip/EqiupInfo/Count");
     TabRow MemEqiupTap = at("InvenEquip/EqiupInfo/Tabs");
     GridRows<CNGUIInvenEquip_Bar> MemScrollView = at("InvenEquip/EqiupInfo/Scrollview");
 
-    bool MemOpenWin = false;  // the bag is out
+    bool MemOpenWin = false;  // the bag is open
     std::int64_t soldierShown = 0;
-    std::array<std::int64_t, 5> itemsShown{};  // which that soldier wears
+    std::array<std::int64_t, 5> itemsShown{};  // which soldierShown wears
 
     void Init() override;
     void Open() override;

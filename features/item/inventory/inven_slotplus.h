@@ -3,7 +3,7 @@
 #include "ui/price.h"
 #include "ui/window.h"
 
-// Tells how full the barracks and the bag are, and sells more places in each.
+// Shows how full the barracks and the bag are, and sells more places for each.
 class CGUIInven_Slotplus : public INGUIWin {
 public:
     void DataUpdate();

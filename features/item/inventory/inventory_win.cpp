@@ -19,7 +19,7 @@
 
 namespace {
 constexpr const char* panels[] = {"CGUIInvenCharScrollUI", "CGUIInvenEquipUI"};
-constexpr float MemGap = -0.6f;  // degrees that the figure turns for each unit of a drag
+constexpr float MemGap = -0.6f;  // degrees that the figure turns for each unit dragged
 constexpr float slidesPerSecond = 6;
 
 void put(Object& object, vec3 place, vec3 degrees, vec3 scale) {
@@ -36,7 +36,7 @@ const WindowClass<CGUIInventoryWin> known{"CGUIInventoryWin"};
 }
 
 void CGUIInventoryWin::Init() {
-    at("TopBar/Key")->show(false);  // Aurel light stands in its place
+    at("TopBar/Key")->show(false);  // Aurel light is shown in its place
     closeOn(at("TopBar/Btn_Close"));
     at("InvenBG/BtnInfo/00_Btn_Detail")->onClick([] {
         if (const auto soldier = inventory().selectedSoldier()) LookAt::soldierDetails(soldier->MemServerId);
@@ -57,7 +57,7 @@ void CGUIInventoryWin::Init() {
     });
 }
 
-// The list selects a soldier when it opens.
+// No soldier is selected here: the list of soldiers does so when it opens.
 void CGUIInventoryWin::begin(bool visit) {
     inventory().MemFriend = visit;
     MemStMoveModel = Slide::idle;
@@ -68,7 +68,8 @@ void CGUIInventoryWin::begin(bool visit) {
     TitleUpdate();
 }
 
-// The window that covered it may have changed the selected soldier, or used it up.
+// The window that covered this one may have changed the selected soldier, so it is drawn again. If the soldier has been
+// used up, the leader is selected.
 void CGUIInventoryWin::HideWindow(bool hide) {
     if (!hide && !inventory().MemFriend)
         inventory().MemSelectID(inventory().selectedSoldier() ? inventory().MemSelectID() : roster().MemLeaderServerID);
@@ -94,7 +95,7 @@ void CGUIInventoryWin::NewIconOff() {
     roster().DeleteNewMark();
 }
 
-// What it shows
+// Contents
 
 void CGUIInventoryWin::TitleUpdate() {
     if (inventory().MemFriend)
@@ -201,7 +202,7 @@ void CGUIInventoryWin::moveFigure(float x) {
     info->place(x, 0);
 }
 
-// What can be done with the soldier
+// Buttons
 
 void CGUIInventoryWin::showButtons() {
     const auto pk = inventory().MemSelectID();
@@ -212,7 +213,7 @@ void CGUIInventoryWin::showButtons() {
 
 void CGUIInventoryWin::LeaderBtn() {
     const auto pk = inventory().MemSelectID();
-    if (roster().LeaderYtoN(pk)) return void(notice(854, 875));  // it leads already
+    if (roster().LeaderYtoN(pk)) return void(notice(854, 875));  // it is the leader already
     question(854, GetString(876), 836, [pk] { ChangeLeaderReq(pk); });
 }
 
@@ -222,7 +223,7 @@ void CGUIInventoryWin::SellBtn() {
     if (!soldier) return;
     const auto pk = soldier->MemServerId;
     if (inventory().MemLockList.contains(pk)) return void(notice(854, 5479));  // it is locked
-    if (roster().LeaderYtoN(pk)) return void(notice(854, 877));                // it leads
+    if (roster().LeaderYtoN(pk)) return void(notice(854, 877));                // the leader can't be sold
     const auto& kind = *soldier->MemMercenaryBase;
     Question::ask(Question::Soldiers, kind.MemAurelLight, tables().GetSoldierSellGold(kind.MemRank, soldier->MemLevel),
                   [pk] {

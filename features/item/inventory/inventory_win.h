@@ -3,17 +3,18 @@
 #include "player/soldier_data_base.h"
 #include "ui/window.h"
 
-// The selected soldier with its figure and what it is worth, and all that can be done with it. The list of soldiers and
-// the equipment panel open with it. Opened with "Friend", it shows the soldiers of another player.
+// The inventory: the selected soldier's figure and stats, and the buttons for what can be done with it. The list of
+// soldiers and the equipment panel open together with this window. Opened with a value, such as "Friend", it shows
+// another player's soldiers.
 class CGUIInventoryWin : public INGUIWin {
 public:
     void SettingInfo();
     void TitleUpdate();
-    void showButtons();                 // grey: not for this soldier
-    void DeleteChr(std::int64_t next);  // the figure goes, before another soldier is selected
-    bool MoveModelPos(bool open);       // to its other place; false: it is still on its way
+    void showButtons();                 // greys out those that can't be used for the selected soldier
+    void DeleteChr(std::int64_t next);  // removes the figure, before the soldier `next` is selected
+    bool MoveModelPos(bool open);       // slides the figure aside or back; false: it is still sliding
 
-    // The player has bought places.
+    // Called when the player has bought places, for items or for soldiers.
     void InvenUpgrade();
     void SoldierInvenUpgrade();
 
@@ -43,10 +44,10 @@ private:
     Ref<Object> MemBtnSell = at("InvenBG/BtnInfo/03_Btn_Sell"), MemBtnSellPlus = at("InvenBG/BtnInfo/04_Btn_SellPlus");
     Ref<Object> MemGold = at("TopBar/Gold"), MemCash = at("TopBar/Cash"), MemAurelMoney = at("TopBar/AurelMoney");
 
-    Ref<Object> MemChrObj;  // the figure
-    float turned = 0;       // degrees about the upright axis
+    Ref<Object> MemChrObj;  // the soldier's figure
+    float turned = 0;       // the player's rotation of the figure, in degrees about the vertical axis
     Slide MemStMoveModel = Slide::idle;
-    float MemDeltaTime = 0, MemStartX = 0, MemEndX = 0;  // how far it has slid, 0 to 1; from where, and where to
+    float MemDeltaTime = 0, MemStartX = 0, MemEndX = 0;  // progress of the slide, 0 to 1; its start and end
 
     void Init() override;
     void Open() override { begin(false); }

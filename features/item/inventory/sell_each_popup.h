@@ -2,16 +2,16 @@
 #include "ui/price.h"
 #include "ui/window.h"
 
-// Shows what a sale brings, and asks whether to go through with it.
+// Asks the player to confirm a sale, and shows what it brings.
 //   CGUIInvensoldiersell_each_popup::ask(CGUIInvensoldiersell_each_popup::Items, 0, gold, [this] { sell(); });
 class CGUIInvensoldiersell_each_popup : public INGUIWin {
 public:
     enum Kind { Soldiers, Items };
 
-    static void ask(Kind kind, std::int32_t aurel, std::int32_t gold, OnClick ok);  // `ok` sells, and dismisses it
+    static void ask(Kind kind, std::int32_t aurel, std::int32_t gold, OnClick ok);  // `ok` must sell, then `dismiss`
     static void dismiss();
 
-    // What it shows when it is next opened.
+    // Sets what the popup shows when it is next opened.
     void SetData(Kind kind, std::int32_t aurel, std::int32_t gold, OnClick ok);
 
 private:

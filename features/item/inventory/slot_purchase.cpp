@@ -20,7 +20,7 @@ int SlotPurchase::price() const {
 }
 
 void SlotPurchase::offer() const {
-    if (forItems && places() >= most()) return void(notice(854, 97421));  // the soldiers' list says so itself
+    if (forItems && places() >= most()) return void(notice(854, 97421));  // the list of soldiers has a check of its own
     question(854, filled(GetString(forItems ? 883 : 892), "<c>", price()), 836, [this] { SoltExtendBtn(); });
 }
 
@@ -28,7 +28,7 @@ void SlotPurchase::SoltExtendBtn() const {
     using Content = CContentOpenManager;
     if (forItems) navi().QuestNaviClear();
     if (!Content::GetInst().CheckContentOpen(forItems ? Content::ItemInvenSlot : Content::SoldierInvenSlot))
-        notice(854, 882);  // not at the moment
+        notice(854, 882);  // not available at the moment
     else if (player().Cash() < price())
         navi().PopupOpen(Common::eNaviPopUpType::Cash);
     else if (forItems)

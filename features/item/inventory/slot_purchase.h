@@ -1,16 +1,16 @@
 #pragma once
 
-// More places for crystals: `SlotPurchase::items.offer();`
+// Sells the player more places for soldiers or items, for crystals: `SlotPurchase::items.offer();`
 class SlotPurchase {
 public:
     static const SlotPurchase soldiers, items;
 
-    int places() const;  // that the player has
-    int most() const;    // that anybody can have
-    int price() const;   // of the next few
-    void offer() const;  // asks the player, and on a yes the server
+    int places() const;  // places that the player has
+    int most() const;    // highest number of places
+    int price() const;   // of the next purchase, in crystals
+    void offer() const;  // asks the player, then buys
 
-    // The cells of a list that shows all places, and behind them at least one that is to be bought.
+    // The number of cells in a list that shows all places, followed by at least one that can be bought.
     int cells(int perLine) const { return (places() / perLine + 1) * perLine; }
 
 private:

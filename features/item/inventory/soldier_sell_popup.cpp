@@ -29,7 +29,7 @@ bool forSale(std::int64_t soldier) {
 
 bool isMaterial(const CItemData& kind) { return kind.Code >= 50025 && kind.Code <= 50027; }
 
-// The text that warns of selling it; 0: none is needed.
+// The text that warns against selling this soldier or item; 0: no warning is needed.
 int warningOf(const CSoldierDataBase& soldier) {
     const auto& kind = *soldier.MemMercenaryBase;
     if (marches(soldier.MemServerId)) return 2105;
@@ -87,7 +87,7 @@ void CInvenSoldierSell_Popup::Open() {
     if (!MemEndSellClose) openTab(soldiers);
 }
 
-// A sale that has not left yet is called off.
+// A sale whose request hasn't been sent yet is cancelled.
 void CInvenSoldierSell_Popup::Close() {
     if (!sale.done()) CSceneLoadingManager::GetInst().CloseRunLoading();
     sale.stop();
@@ -142,7 +142,7 @@ void CInvenSoldierSell_Popup::list() {
     draw();
 }
 
-// Adds up what is ticked, and shows it.
+// Adds up the ticked entries, and redraws the totals and the list.
 void CInvenSoldierSell_Popup::draw() {
     MemSelNum = MemSellGold = MemSellAurel = 0;
     for (auto& [key, ticked] : MemSellPopupList) {

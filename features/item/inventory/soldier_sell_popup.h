@@ -9,12 +9,12 @@
 // Sells several soldiers, or several items, at once.
 class CInvenSoldierSell_Popup : public INGUIWin {
 public:
-    void ReUpdate();  // the sale is over, whatever came of it
+    void ReUpdate();  // called when the sale has ended, successfully or not
 
-    // As if each entry of the soldiers' tab, or of the items', had been tapped.
+    // Has the same effect as a tap on each entry of the soldiers' tab, or of the items' tab.
     void ALLSelectTap1() { tapAll(soldiers); }
     void ALLSelectTap2() { tapAll(items); }
-    void CheckBtn();  // asks whether to sell what is ticked, be it nothing
+    void CheckBtn();  // asks whether to sell the ticked entries, even if there are none
 
 private:
     enum Tab { soldiers, items };
@@ -35,11 +35,11 @@ private:
     Ref<Object> MemCorver = at("Body/Btn_Ok/Cover");
 
     Tab MemTapIdx = soldiers;
-    bool MemSort = false;                         // what only serves as material is left out
-    std::vector<SellPopupInfo> MemSellPopupList;  // of the tab
+    bool MemSort = false;                         // hides entries that only serve as material
+    std::vector<SellPopupInfo> MemSellPopupList;  // entries of the current tab
     std::int32_t MemSelNum = 0, MemSellGold = 0, MemSellAurel = 0;
-    bool MemEndSellClose = false;  // a sale is confirmed, and not over
-    Running sale;                  // until its request has left
+    bool MemEndSellClose = false;  // a sale has been confirmed and hasn't ended yet
+    Running sale;                  // runs until the request is sent
 
     void Init() override;
     void Open() override;

@@ -4,13 +4,13 @@
 #include "player/item.h"
 #include "player/soldier_data_base.h"
 
-// An entry of the lists of the sell popup.
+// An entry in the sell popup's list.
 struct SellPopupInfo {
     std::int64_t SerID = 0;  // the key of a soldier, or of an item
-    bool BtnState = false;   // picked for sale
+    bool BtnState = false;   // ticked for sale
 };
 
-// The orders of the inventory's lists. Each tells whether `a` goes before `b`:
+// Sort orders for the inventory's lists, used as comparisons:
 //   std::ranges::sort(soldiers, Common::SoldierRankDownSort{});
 namespace Common {
 namespace SoldierKeys {
@@ -25,7 +25,7 @@ constexpr Step first(Key flag) { return down(flag); }
 
 bool before(const CSoldierDataBase& a, const CSoldierDataBase& b, std::initializer_list<Step> steps);
 
-// The first step that tells two soldiers apart decides.
+// Compares by the first key in which the two soldiers differ.
 template <Step... steps>
 struct By {
     bool operator()(const SoldierPtr& a, const SoldierPtr& b) const { return before(*a, *b, {steps...}); }
@@ -53,18 +53,19 @@ using SoldierUseTimeUpSort = By<first(leader), up(useTime), down(rank), down(enc
 }
 using SoldierKeys::SoldierLevelDownSort, SoldierKeys::SoldierRankDownSort, SoldierKeys::SoldierRankDownSort2;
 
-// By type, and within a type the best first.
+// By type, then the highest grade and level first.
 struct CItemSort {
     bool operator()(const CItem& a, const CItem& b) const;
     bool operator()(const ItemPtr& a, const ItemPtr& b) const { return (*this)(*a, *b); }
 };
 
-// The same, but of equals the one with the higher code goes first.
+// Like CItemSort, but with equal grade and level the higher code comes first.
 struct CItemSort2 {
     bool operator()(const ItemPtr& a, const ItemPtr& b) const;
 };
 
-// What the player will miss least comes first. The entries are of soldiers and of items that the player owns.
+// Orders for the sell popup: what the player will miss least comes first. Each entry must refer to a soldier or an item
+// that the player owns.
 struct SellSoldierSort {
     bool operator()(const SellPopupInfo& a, const SellPopupInfo& b) const;
 };

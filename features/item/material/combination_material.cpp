@@ -19,7 +19,7 @@ const CItemData* materialOf(int slot) {
     return tables().GetItemData((slot < grades ? firstIron : firstInk) + slot % grades);
 }
 
-// The last grade comes with skill books.
+// The highest grade is only available together with skill books.
 int gradesOpen() {
     return CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::SkillBook) ? grades : grades - 1;
 }
@@ -43,7 +43,7 @@ void NGUICombinationMaterial::Open() {
 void NGUICombinationMaterial::LanguageSetting() {
     for (int i = 0; i < m_Slot.size(); ++i) {
         if (const auto* kind = materialOf(i)) m_Slot[i].m_SlotName->text(kind->Name.now());
-        m_Slot[i].m_SlotInfo->text(GetString(i < grades ? 96215 : 96216));  // what it is for
+        m_Slot[i].m_SlotInfo->text(GetString(i < grades ? 96215 : 96216));  // what the material is for
     }
 }
 

@@ -4,12 +4,12 @@
 #include "ui/price.h"
 #include "ui/window.h"
 
-// Combines iron or ink into the next grade. No screen leads here.
+// Combines iron or ink into the next grade. No button opens this window.
 class NGUICombinationMaterial : public INGUIWin {
 public:
-    void CombinationCompleteAck(std::int32_t itemcode);  // one of these has been made
-    void ReFresh();                                      // nothing is chosen
-    void SetRefresh(bool State);                         // false: the gold may have changed
+    void CombinationCompleteAck(std::int32_t itemcode);  // called when the server has made one of these
+    void ReFresh();                                      // clears the choice
+    void SetRefresh(bool State);                         // false: redraws the price, which may have become affordable
 
 private:
     struct Slot : Piece {

@@ -3,11 +3,12 @@
 #include "ui/price.h"
 #include "ui/window.h"
 
-// The stones that soldiers grow with, by role and grade. A few of one kind are combined into one of the next.
+// The storage for stones, which improve soldiers, by role and grade. Several stones of one kind can be combined into
+// one of the next grade.
 class CUIMaterialStorageUI : public INGUIWin {
 public:
     void UpdateMaterial();
-    void CompleteMaterial(std::int32_t itemCode);  // one of these has been made
+    void CompleteMaterial(std::int32_t itemCode);  // called when the server has made one of these
 
 private:
     static constexpr int grades = 4, none = -1;
@@ -21,7 +22,7 @@ private:
     Pieces<Ref<Label>, 2> names{at("Left_Mix/Slot/Name_0{}"), 1};
     Price MemGoldTxt = at("Left_Mix/Button/Price");
 
-    int MemSelectID = none;  // counted along the shelves
+    int MemSelectID = none;  // index of the selected stone over all shelves
 
     void Init() override;
     void Open() override;
