@@ -1,4 +1,4 @@
-// Stages, floors of the tower and weekly dungeons are entered and won.
+// Responses to entering and winning stages, tower floors and weekly dungeons.
 #include "app/define.h"
 #include "battle/result/answer.h"
 #include "features/dungeon/auto_battle.h"
@@ -47,9 +47,9 @@ void towerEntered(const C2G_DESINTY_TOWER_ENTER_ACK& ack) {
 }
 const Answer<C2G_DESINTY_TOWER_ENTER_ACK> towerEntry{towerEntered, Entry::refused, mayEnterAgain};
 
-// Winning. The battle waits for the answer, so one that brings no reward leads out of it.
+// Victories. The battle waits for the response, so one without a reward must end the battle.
 
-// All amounts are totals.
+// All amounts in the response are totals.
 template <class Ack>
 void takeGains(const Ack& ack, Grown grown) {
     auto& player = CPlayerManager::GetInst();
@@ -90,7 +90,7 @@ void winRefused(const C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
 const auto noReward = noResult(Frame_Battle);
 const Answer<C2G_REWARD_DUNGEON_CLEAR_ACK> stageClear{stageWon, winRefused, noReward};
 
-// A refused weekly dungeon or floor leads out without a word.
+// If the server refuses the result of a weekly dungeon or a tower floor, the battle is left without a message.
 const auto quietly = [](const auto&) { noReward(); };
 
 void weeklyWon(const C2G_ANCIENTTEMPLE_REWARD_ACK& ack) {

@@ -1,17 +1,17 @@
 #pragma once
 
-// What the server's answer tells a window from which a battle is entered.
+// Implemented by windows from which a battle is entered, for the handler of the server's response.
 class BattleStarter {
 public:
     virtual ~BattleStarter() = default;
-    virtual void BattleChackOK() = 0;  // the entry is accepted: on to the battle
+    virtual void BattleChackOK() = 0;  // the server has accepted the entry: starts the battle
 };
 
-// What the lobby tells the window "CGUIBattleReadyWin" when a battle is to be repeated.
+// Implemented by the window "CGUIBattleReadyWin", so that the lobby can make it repeat a battle.
 class AutoBattleStarter {
 public:
     virtual ~AutoBattleStarter() = default;
-    bool MemAutoBattle = false;  // it starts the battle by itself,
-    float MemAutoTimer = 1;      // after so many seconds
+    bool MemAutoBattle = false;  // the window starts the battle automatically
+    float MemAutoTimer = 1;      // seconds until it does
     virtual void EndAuto() { MemAutoBattle = false; }
 };

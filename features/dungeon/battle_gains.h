@@ -3,11 +3,11 @@
 
 #include "protocol/records.h"
 
-// What the answers to a won stage, weekly dungeon and floor of the tower have in common.
+// Shared by the handlers for a won stage, weekly dungeon or tower floor.
 
-// The soldiers that fought have grown, and the result screen learns by how much.
+// Updates the soldiers that fought, and tells the result screen how much experience each has gained.
 enum class Grown { level, levelAndEnchant };
 void growFighters(const std::vector<SSoldierData>& fighters, Grown what);
 
-// The battle that waits for its reward goes on to show it. Anywhere else nothing happens.
+// Makes the battle that waits for its reward show it. Does nothing if no battle waits.
 void startBattleReward();

@@ -55,5 +55,5 @@ void CGUIBattleReadyFrPopup::CGUIBattlereadyFrBar::SetData(const CBattleFriendDa
     MemSoldierNameText->text(leader.MemName.now());
     sayRole(*MemSoldierTypeText, *MemSoldierNameText, leader.MemType, 281);
     MemBtn->sellectIconNum(data.MemUse);
-    MemBtnText->say(data.MemUse ? 280 : 279);  // chosen, or to choose
+    MemBtnText->say(data.MemUse ? 280 : 279);  // "Chosen", "Choose"
 }

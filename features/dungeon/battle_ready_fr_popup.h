@@ -3,12 +3,13 @@
 #include "ui/images_icon.h"
 #include "ui/rows.h"
 
-// "include friend_popup": lets the player borrow the leader of a friend for the next battle.
+// Layout "include friend_popup": lets the player borrow a friend's leader for the next battle.
 class CGUIBattleReadyFrPopup : public Piece {
 public:
     CGUIBattleReadyFrPopup(Ref<Object> object) { put(std::move(object)); }
 
-    // `chosen`: another soldier comes along now, or none. `move`: the player wants it to stand elsewhere.
+    // `chosen` is called when the player has picked another friend, or none; `move` when they want to place the
+    // borrowed soldier elsewhere.
     void Init(std::function<void()> chosen, std::function<void()> move);
     void OpenPopup();
     void ClosePopup() { show(false); }

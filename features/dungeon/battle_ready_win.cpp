@@ -27,7 +27,7 @@ eMapType stageType() {
 
 bool friendsComeAlong() { return stageType() != eMapType::Dailly && stageType() != eMapType::Tower; }
 
-// Gets the soldiers ready for the selected stage, floor of the tower or weekly dungeon, and enters it.
+// Lets the player arrange soldiers for the selected stage, tower floor or weekly dungeon, and enter it.
 class CGUIBattleReadyWin : public CGUIFormationBase, public AutoBattleStarter {
     CGUIBattleReadyFrPopup MemFrPopup = at("Popup/Popup_Friend");
     Price MemKeyCost = at("InvenBG/Soldier_Promotion/Keys");
@@ -85,7 +85,7 @@ private:
         enter();
     }
 
-    // False: the weekly dungeon has closed meanwhile.
+    // Returns false if the weekly dungeon has closed in the meantime.
     bool enter() {
         if (stageType() == eMapType::Dailly && !weekly().CheckOpenWeek(weekly().MemSelectIdx)) {
             notice(1843, 2998, 1844, [] { BackBtn(); });
@@ -112,7 +112,7 @@ private:
 
     // Repeating
 
-    // An ordinary stage has to be won with three stars first.
+    // An ordinary stage can only be repeated automatically after a victory with three stars.
     static bool mayRepeat() {
         return stageType() != eMapType::Normal ||
                player().MemClearDungoenData.get(dungeonRun().SelectDungeon).Star == 3;
@@ -132,7 +132,7 @@ private:
     }
 
     void Update() override {
-        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));  // a free hour may end meanwhile
+        MemKeyCost.set(Price::keys, Entry::keyCost(dungeonRun().SelectDungeon));  // an event with free entry may end
         if (!MemAutoBattle || (MemAutoTimer -= Clock::realDt()) > 0) return;
         disarm();
         if (!Entry::ChackDungeonEnter(dungeonRun().SelectDungeon) || stageType() == eMapType::Tower || !enter())

@@ -3,7 +3,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The scene that ends the first world at one difficulty. It closes when it is over, or skipped.
+// The closing scene of the first world, one for each difficulty. It closes at its end, or when the player skips it.
 class ChapterScene : public INGUIWin {
     Ref<Animator> MemAni = at("dummy");
 
@@ -11,7 +11,7 @@ class ChapterScene : public INGUIWin {
         at("Skip")->onClick([this] { SkipOK(); });
     }
 
-    // It plays but once, so that a broken link waits for its end.
+    // The scene plays only once, so a lost connection is reported after its end.
     void Open() override { server().m_PauseReconnect = true; }
     void Close() override { server().m_PauseReconnect = false; }
 

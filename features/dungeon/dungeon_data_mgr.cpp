@@ -16,7 +16,7 @@ template class CSingleton<DungeonDataMgr>;
 namespace {
 constexpr auto readyWindow = "CGUIBattleReadyWin", hellMap = "CGUIHellDungoen";
 
-// The entry is paid for, so the battle follows also where the scene has no such window.
+// The entry has been paid for, so the battle starts even if the scene has no such window.
 void march(const char* window) {
     if (auto* ready = windows().find<BattleStarter>(window)) return ready->BattleChackOK();
     frames().ChangeSceneClass<CFrameLoad_Battle>(Common::eSceneID::Frame_Load);
@@ -29,7 +29,7 @@ void keepDrops(Common::sBattleReward& reward, const DUNGEON_ENTER_INFO& info) {
     reward.MemDropInfo = info.DropGoldInfo;
 }
 
-// The last of the stage's rows that names one decides; where none does, the player stays where they were.
+// Sets `next` to the stage after `cleared`. The last row that names one decides; if none does, `next` stays as it is.
 void followOn(std::uint32_t cleared, std::uint32_t& next) {
     for (auto* row : tables().GetDungeonData(cleared))
         if (row->MemNextID) next = row->MemNextID;

@@ -10,69 +10,71 @@
 #include "engine/singleton.h"
 #include "player/player_data.h"
 
-// Where the player stands in the story.
+// The player's progress in the story.
 class DungeonDataMgr : public CSingleton<DungeonDataMgr> {
 public:
     using eDifficultType = Common::eDifficultType;
 
-    // An accepted entry: its rewards are kept, and the battle follows.
+    // Called when the server has accepted an entry: stores the rewards, and starts the battle.
     void SetDungeonRewardData(const C2G_DUNGEON_ENTER_ACK& ack);
     void SetDestinyTowerEnterData(const C2G_DESINTY_TOWER_ENTER_ACK& ack);
     void SetWeekDunEnterData(const C2G_ANCIENTTEMPLE_ENTER_ACK& ack);
-    void SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp);  // of a cleared floor
-    bool CheckEventDunCnt() const;  // false: an event stage that has no tries left today
+    void SetRewardSoldierCode(std::uint32_t code, int type, int value, int level, float exp);  // of a tower floor
+    bool CheckEventDunCnt() const;  // false: the selected event stage has no tries left today
 
-    // How hard a stage is (0 easy to 3 very hard), and its part map. Without an id, the selected one.
+    // Difficulty (0 easy to 3 very hard) and part map of a stage; without an id, of the selected stage.
     static int GetDungoenLevel(std::uint32_t id) { return id ? StageId::difficulty(id) : 0; }
     int GetDungoenLevel() const { return StageId::difficulty(dungeonRun().SelectDungeon); }
     static int GetDungeonMapNum(std::uint32_t id) { return StageId::partMap(id); }
     int GetDungeonMapNum() const { return StageId::partMap(dungeonRun().SelectDungeon); }
 
-    // The way through the story. A name with 2 is of the second world.
-    std::uint32_t LastDungeon = 1101001, LastDungeon2 = 2101001;  // the highest cleared stage; in world 1, 0: none
+    // The progress. Names that end in 2 belong to the second world. LastDungeon and LastDungeon2 are the highest
+    // cleared stages; until the first victory, LastDungeon is 0 and LastDungeon2 the second world's first stage.
+    std::uint32_t LastDungeon = 1101001, LastDungeon2 = 2101001;
     std::uint32_t LastOf(int world) const { return world == 1 ? LastDungeon : LastDungeon2; }
     std::uint32_t MemNextStageNum = 1101001, MemNextStageNum2 = 2101001;
     int SeverDifficultType = 0, SeverDifficultType2 = 0;  // the highest difficulty reached
-    eDifficultType DifficultType = eDifficultType::Easy;  // that the story's map shows
+    eDifficultType DifficultType = eDifficultType::Easy;  // shown on the story's map
     eDifficultType MemeDifficultType2 = eDifficultType::Easy;
-    void ClearDungeonSetting();                           // works all this out from the player's cleared stages
-    void DifficultTypeSetting();                          // takes the difficulty of the selected stage
-    bool DungeonClearEffectStart() const;                 // the selected stage is the highest that is cleared
-    static std::uint32_t NextStage(std::uint32_t stage);  // 0: none. Stage 0 leads to the first one.
-    static std::uint32_t NextOpenStage(std::uint32_t);    // 0, too, while the server keeps that one shut
+    void ClearDungeonSetting();                           // sets all of the above from the player's cleared stages
+    void DifficultTypeSetting();                          // takes over the difficulty of the selected stage
+    bool DungeonClearEffectStart() const;                 // true: the selected stage is the highest cleared one
+    static std::uint32_t NextStage(std::uint32_t stage);  // 0: there is none. For 0, returns the first stage.
+    static std::uint32_t NextOpenStage(std::uint32_t);    // the same, but 0 while the server keeps that stage closed
     static int GetMaxPartMapCount();
     static int GetMaxPartMapCount2();
 
     std::uint32_t ClearCount = 0;
     int MaxStage = 0;
-    void DifficultUnLock();  // the next difficulty, up to Hard, when two stages are left
+    void DifficultUnLock();  // unlocks the next difficulty, up to Hard, when two stages are left
 
-    // A cleared stage, as the game counts it: the first battles are known under their later numbers.
+    // Converts the server's record of a cleared stage. The stages of the first lessons, 1100001 to 1100003, count as
+    // 1101001 to 1101003.
     static Common::SClearDungoen DungeonClearListParsing(const SClearDungoenData& told);
-    static void record(const SClearDungoenData& told);  // among the player's, in place of what was known of it
+    static void record(const SClearDungoenData& told);  // stores a cleared stage, in place of an earlier record
     static SClearDungoenData ClearDungoenDataSetting(std::int64_t pk, std::int32_t id);  // made up, with three stars
 
     // Hell stages
-    int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // of trying them again today
-    void resetHell(int nextPrice, int resets);               // today's tries begin anew
-    static bool HellStageOpen(std::uint32_t stage);          // a won stage has led there; the first is always open
-    static std::optional<int> HellTriesLeft(std::uint32_t stage);  // today; none: nobody can say at this VIP level
-    static bool HellTriesUsed();                                   // today, at any stage
-    std::uint32_t HellDungeonMapID() const;                        // the last one that the player has got to; 0: none
-    void HellDungeonOpenEffect();                                  // announces it
-    std::uint32_t OpenHellDungeonID = 0;                           // the one announced last
+    int HellDungeonInitMoney = 0, HellDungeonInitCount = 0;  // price of the next reset, and number of resets today
+    void resetHell(int nextPrice, int resets);               // makes today's tries available again
+    static bool HellStageOpen(std::uint32_t stage);          // true: it is the first, or a cleared stage leads to it
+    static std::optional<int> HellTriesLeft(std::uint32_t stage);  // today; empty: unknown at the player's VIP level
+    static bool HellTriesUsed();                                   // true: a try has been used today, at any stage
+    std::uint32_t HellDungeonMapID() const;                        // the last one that the player has reached; 0: none
+    void HellDungeonOpenEffect();                                  // announces that stage
+    std::uint32_t OpenHellDungeonID = 0;                           // the stage that was announced last
     bool HellDungeonEffectOpenChack = false, MemHellOpen = false;
 
-    // What one screen leaves for the next
-    std::uint32_t NowMapNumber = 0;  // chosen on the world map: 100 + the part map
-    std::uint8_t BattleEnd = 0;      // 1: back on the map from the highest cleared stage
+    // Passed from one screen to the next
+    std::uint32_t NowMapNumber = 0;  // chosen on the world map: 100 + number of the part map
+    std::uint8_t BattleEnd = 0;      // 1: the player returns to the map from the highest cleared stage
 
-    // A package that the shop offers for the stage just played
+    // Whether the shop offers a package for the stage that was just played
     void CheckPackeagePoup();
     bool GetDungeonClear() const { return MemDungeonClear; }
     void ReSetDungeonClear() { MemDungeonClear = false; }
 
-    std::map<std::string, Object*> MemPartMapAsset;  // templates of the stage maps, by their bundles
+    std::map<std::string, Object*> MemPartMapAsset;  // templates of the chapters' sceneries, by bundle name
 
 private:
     bool MemDungeonClear = false;

@@ -14,6 +14,7 @@
 namespace {
 using Common::eFormationSlot;
 
+// Shows a stage's story, its monsters and what may be found there, and leads into the battle.
 class CGUIDungeonPopup : public INGUIWin {
     Ref<Label> MemTitleNameTxt = at("PopupBg/Title/Title_text");
     Ref<Picture> MemNpcTexture = at("PopupBg/NPC");
@@ -67,7 +68,7 @@ class CGUIDungeonPopup : public INGUIWin {
         if (!hell) lineUp();
     }
 
-    // Soldiers and finds share a row, and are as small as that takes.
+    // Puts monsters and finds side by side, scaled down so that both fit.
     void lineUp() {
         constexpr float card = 104, gap = 20, room = 810;
         const float soldiers = card * float(DungeonMemMonsterIconSet.count);
@@ -90,14 +91,14 @@ class CGUIDungeonPopup : public INGUIWin {
         MemDungeonDifficultText->say(names[level]);
     }
 
-    // The popup stays open, and is seen again when the player comes back from the formation.
+    // The popup stays open, so that the player sees it again when they come back from the formation.
     void DungeonLobbyEnter() const {
         navi().QuestNaviOff();
         dungeonRun().SelectDungeon = MemMapCode;
         windows().OpenWindow(hell ? "CGUIBattleReadyWin_Hell" : "CGUIBattleReadyWin");
     }
 
-    // With the formation as it stands, and without a friend.
+    // Enters the stage at once, with the formation as it is and without a friend's soldier.
     void FastDungeonEnter() const {
         navi().QuestNaviOff();
         if (!server().MemDunEnterSendable) return;
@@ -114,7 +115,7 @@ class CGUIDungeonPopup : public INGUIWin {
         if (std::ranges::any_of(roster().GetFormation(slot),
                                 [&](auto pk) { return pk > 0 && roster().FindSoldierData(pk); }))
             return true;
-        notice(847, 853);  // nobody stands in it
+        notice(847, 853);  // the formation is empty
         return false;
     }
 };

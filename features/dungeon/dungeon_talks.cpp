@@ -25,7 +25,7 @@ const QuestData* questHere() {
     return nullptr;
 }
 
-// While battles repeat themselves nobody is there to read, and a talk would hold them up.
+// While battles repeat automatically, dialogues are skipped: they would wait for a player who may be away.
 bool speak(const Lines& lines) { return !battle().MemMecro && CNGUIQuestDirect::play(lines); }
 }
 

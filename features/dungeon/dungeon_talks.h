@@ -5,12 +5,12 @@ namespace Common {
 enum class eDnuTalkType { FirstWave, BossWave };
 }
 
-// What is said in the chosen stage.
+// The dialogues of the selected stage.
 namespace DungeonTalks {
 using Lines = std::vector<QuestTalkDirect>;
-Lines ofQuest(int wave, bool isBattleEnd);  // of the first accepted quest that leads there: before a wave, or after it
-Lines ofStage(Common::eDnuTalkType type);   // none once it has been cleared
+Lines ofQuest(int wave, bool isBattleEnd);  // of the first accepted quest for this stage, before or after a wave
+Lines ofStage(Common::eDnuTalkType type);   // of the stage itself; empty if it has been cleared before
 
-bool DunTalk(int wave, bool isBattleEnd);  // true: a quest's talk has begun
+bool DunTalk(int wave, bool isBattleEnd);  // starts the quest's dialogue; false: none has started
 void StartTalk(Common::eDnuTalkType type);
 }

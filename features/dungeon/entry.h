@@ -4,16 +4,16 @@
 
 #include "net/server_manager.h"
 
-// What it takes to enter a battle. A check that fails has told the player why.
+// Checks before a battle is entered. When one fails, it has already told the player why.
 namespace Entry {
-bool roomForReward();                         // for an item, and for a soldier
-bool keysFor(std::uint32_t stage);            // or it is free now
-bool ChackDungeonEnter(std::uint32_t stage);  // both, in this order
+bool roomForReward();                         // for one more item and one more soldier
+bool keysFor(std::uint32_t stage);            // the player has enough keys, or entry is free
+bool ChackDungeonEnter(std::uint32_t stage);  // roomForReward, then keysFor
 
-bool isFree(std::uint32_t stage);          // now
-std::string keyCost(std::uint32_t stage);  // "-3", or that it is free now
+bool isFree(std::uint32_t stage);          // entry costs no keys at the moment
+std::string keyCost(std::uint32_t stage);  // "-3", or the text for free entry
 
-// An entry is asked for once at a time. Refused or lost, it may be asked for again.
+// Only one entry may be requested at a time. This allows the next, after a response or when it was lost.
 inline void mayEnterAgain() { server().MemDunEnterSendable = true; }
 inline constexpr auto refused = [](const auto& ack) {
     mayEnterAgain();

@@ -9,14 +9,15 @@
 #include "data/tables.h"
 
 namespace {
-// Where the middle wave waits, one sees from afar what lies ahead, and from a chapter's last stage what lies behind.
+// Places the stage's landmark where the first wave waits, and a smaller one behind the middle wave: that of the next
+// stage or, in a chapter's last stage, of the previous one.
 void placeLandmarks(Object& map, std::uint32_t stage) {
     placeLandmark(map, "Center", stage);
     if (StageId::world(stage) <= 2 && StageId::number(stage) <= 10)
         placeLandmark(map, "Between", StageId::number(stage) < 10 ? stage + 1 : stage - 1, 0.5f);
 }
 
-// The last light counts; the numbered layers slide.
+// If the map has several lights, the last one counts. The layers with these numbers as names slide with the camera.
 void prepareDungeon(Object& map) {
     static const std::map<std::string, float> gaps{{"1", -80}, {"3", 100}, {"4", 300}};
     for (auto& child : map.children()) {

@@ -1,10 +1,11 @@
 #pragma once
 #include "battle/loading.h"
 
+// The loading scene before a battle against monsters.
 class CFrameLoad_Battle : public CFrameLoad_Fighters {
 public:
     CFrameLoad_Battle() : CFrameLoad_Fighters(Names::lower) {}
-    static void LoadSnd(const std::string& name);  // the sounds of a figure
+    static void LoadSnd(const std::string& name);  // loads the sounds of a figure
 
 protected:
     virtual void addParty();

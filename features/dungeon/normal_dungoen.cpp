@@ -18,11 +18,11 @@ namespace {
 enum { easy, normal, hard, veryHard };
 constexpr int difficultyNames[] = {262, 263, 264, 2324};
 
-// Where the worlds end.
+// The last chapters of the worlds.
 constexpr Chapter endOfHard{1, hard, 6}, endOfVeryHard{1, veryHard, 6}, endOfWorld2{2, hard, 4};
 
 constexpr std::uint32_t beforeHell = StageId::of(1, easy, 2, 10);
-constexpr int placeOfHell = 11;  // in a chapter
+constexpr int placeOfHell = 11;  // number of a hell stage in its chapter
 
 std::uint32_t nextOf(int world) { return DungeonDataMgr::NextStage(dungeons().LastOf(world)); }  // 0: all are cleared
 void keepDifficulty(int difficulty) { dungeons().DifficultType = static_cast<Common::eDifficultType>(difficulty); }
@@ -36,8 +36,8 @@ bool world2IsOpen() {
 const WindowClass<CGUINormalDungoen> known{"CGUINormalDungoen"};
 }
 
-// All sceneries are made at the first visit, so that turning a page loads nothing. The map does without what is
-// missing.
+// All sceneries are loaded at the first visit, so that the player can change chapters without a delay. A missing
+// scenery is left out.
 bool CGUINormalDungoen::BeforeLoading() {
     if (!MemInit)
         for (auto& row : tables().MemPartMapData) LoadDungeon(row.PartMapID, std::string(row.ResourceName));
@@ -91,7 +91,7 @@ void CGUINormalDungoen::Open() {
     present();
 }
 
-// The chapter of the next stage in the furthest world.
+// Selects the chapter of the next stage to play, in the second world once that is open.
 void CGUINormalDungoen::chooseNext() {
     const int world = world2IsOpen() ? 2 : 1;
     const auto next = nextOf(world);
@@ -103,12 +103,13 @@ void CGUINormalDungoen::chooseNext() {
 void CGUINormalDungoen::openAt(const Value& data, bool point) {
     const auto stage = data.get<std::uint32_t>();
     chapter = stage ? Chapter::of(stage) : endOfVeryHard;
-    if (chapter.world != 2) chapter.world = 1;  // the stages of events and towers lie on no map
+    if (chapter.world != 2) chapter.world = 1;  // stages of events and towers are on no map
     TutorialChack();
     present(point ? stage : 0);
 }
 
-// The first lessons begin in the first chapter, where their made-up player has won as much as they need.
+// The first lessons take place in the first chapter. Their player is made up, and has cleared as many stages as the
+// lesson needs.
 void CGUINormalDungoen::TutorialChack() {
     constexpr Chapter first{1, easy, 1};
     switch (runningLesson.MemBattleTutorialEnd ? runningLesson.MemTutorialState : Common::eTutorial::None) {
@@ -148,7 +149,7 @@ void CGUINormalDungoen::SetQuestNaviEffect(std::uint32_t stage) {
     chapter = {chapter.world, StageId::difficulty(stage), StageId::partMap(stage)};
 }
 
-// A stage's popup goes and comes back with the map.
+// A stage's popup is hidden and shown together with the map.
 void CGUINormalDungoen::HideWindow(bool hide) {
     if (!hide) showChapter();
     if (auto* popup = windows().find("CGUIDungeonPopup"); popup && popup->MemOpen) windows().HideWindow(*popup, hide);
@@ -182,13 +183,13 @@ void CGUINormalDungoen::showChapter(std::uint32_t naviStage) {
 void CGUINormalDungoen::PartMapUISetting() {
     LanguageSetting();
     MemPartMapNameBg->sellectIconNum(chapter.difficulty);
-    MemWorldMapBtnText->say(chapter.world == 1 ? 2594 : 2593);  // to the other world
+    MemWorldMapBtnText->say(chapter.world == 1 ? 2594 : 2593);  // names the other world
     ArrowBtState();
     for (auto& [of, scenery] : DungeonPartMap)
         if (scenery) scenery->show(of == std::pair(chapter.world, chapter.number));
 }
 
-// The player pages on as far as the chapter of the next stage.
+// The player can't turn pages beyond the chapter of the next stage.
 void CGUINormalDungoen::ArrowBtState() {
     const auto frontier = StageId::partMapKey(nextOf(chapter.world));
     MemArrowLeft->show(chapter.number > 1);
@@ -196,7 +197,7 @@ void CGUINormalDungoen::ArrowBtState() {
                         (!frontier || chapter.key() < frontier));
 }
 
-// A figure is flat, so of the stage's angles only the turn in the plane of the screen counts.
+// Figures are flat, so only the stage's angle in the screen plane is used.
 void CGUINormalDungoen::CharPosToStateSelect(const DungeonBase* stage) {
     for (auto* part : {&MemCharPos, &leaderLight}) (*part)->show(stage != nullptr);
     if (!stage) return;
@@ -206,7 +207,7 @@ void CGUINormalDungoen::CharPosToStateSelect(const DungeonBase* stage) {
     MemModelObject->get<LobbyChr>()->MemAnimator->play("Move");
 }
 
-// The player goes a way of their own.
+// Called when the player goes elsewhere than the quest's hint points: removes the hint.
 void CGUINormalDungoen::ButtonTouch() {
     navi().QuestNaviOff();
     navi().QuestNaviClear();
@@ -260,7 +261,7 @@ void CGUINormalDungoen::DifficultyChoiceBtn(int difficulty) {
     showChapter();
 }
 
-// False: the player has been told why not.
+// Returns false after telling the player why not.
 bool CGUINormalDungoen::DifficultyChoiceClearChack(int difficulty) const {
     const auto [title, text] = refusal(difficulty);
     if (text) notice(title, text);
@@ -269,8 +270,8 @@ bool CGUINormalDungoen::DifficultyChoiceClearChack(int difficulty) const {
 
 std::pair<int, int> CGUINormalDungoen::refusal(int difficulty) const {
     const auto next = nextOf(chapter.world);
-    if (difficulty == veryHard && chapter.world == 2) return {854, 901};    // this world has none
-    if (next && StageId::difficulty(next) < difficulty) return {847, 852};  // the easier ones come first
-    if (difficulty == veryHard && !veryHardIsOn()) return {854, 882};       // not to be had now
+    if (difficulty == veryHard && chapter.world == 2) return {854, 901};    // this world has no very hard stages
+    if (next && StageId::difficulty(next) < difficulty) return {847, 852};  // the easier difficulties come first
+    if (difficulty == veryHard && !veryHardIsOn()) return {854, 882};       // closed at the moment
     return {};
 }

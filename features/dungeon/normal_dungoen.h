@@ -5,29 +5,30 @@
 #include "features/quest/star_data_manager.h"
 #include "ui/window.h"
 
-// The story's map: a chapter with its stages, the leader on the next one, and the ways to the other chapters,
-// difficulties and worlds. Opened with a stage, it shows that one's chapter; with a number too, it points at the stage.
+// The story's map: a chapter with its stages, the leader's figure at the next one, and buttons for the other chapters,
+// difficulties and worlds. Opened with a stage, it shows that stage's chapter; with a number as well, it also points at
+// the stage.
 class CGUINormalDungoen : public INGUIWin, public StarDisplay {
 public:
     void StarDataUpdate() override { MemStarCollection.DataUpdate(); }
     void Area2Tutorial_MoveArea2();
-    void SetQuestNaviEffect(std::uint32_t stage);  // chooses its chapter for the next opening
+    void SetQuestNaviEffect(std::uint32_t stage);  // the map next opens on the chapter of this stage
 
 private:
     Ref<Object> sceneries = at("Scenery");
     CGUIPartMap MemPartMapUI = at("PartMap");
     Ref<Object> MemCharPos = at("PartMap/LeaderChar");
-    Ref<Object> leaderLight = at("PartMap/LeaderLight");  // below the stages
+    Ref<Object> leaderLight = at("PartMap/LeaderLight");  // drawn below the stages
     Ref<Object> MemArrowLeft = at("MainWindow/LeftButton");
     Ref<Object> MemArrowRight = at("MainWindow/RightButton");
     Ref<UIImagesIcon> MemPartMapNameBg = at("MainWindow/DunName");
     Ref<Label> MemPartMapName = at("MainWindow/DunName/PartMapName");
     Ref<Object> MemWorldMapBtn = at("MainWindow/Btn_WorldMap");
     Ref<Label> MemWorldMapBtnText = at("MainWindow/Btn_WorldMap/Label");
-    Ref<Object> hellButton = at("MainWindow/Btn_Hell");  // once a stage has led there
+    Ref<Object> hellButton = at("MainWindow/Btn_Hell");  // shown once the stage before the first hell stage is cleared
     CGUIStarCollection MemStarCollection = at("MainWindow/StarCollection");
 
-    // The top button names the difficulty that is shown; while the list is out, it stands for Easy.
+    // The top button shows the current difficulty. While the list is open, it is the entry for Easy.
     Ref<Motion> MemDifficulty = at("MainWindow/dif_btn_part/List");
     Ref<Label> MemEasyButtonText = at("MainWindow/dif_btn_part/Button_s/Label");
     Ref<UIImagesIcon> MemDifObjUpDwon_btn = at("MainWindow/dif_btn_part/btn_bg");
@@ -35,7 +36,7 @@ private:
         at("MainWindow/dif_btn_part/Button_s"), at("MainWindow/dif_btn_part/List/Button_n"),
         at("MainWindow/dif_btn_part/List/Button_h"), at("MainWindow/dif_btn_part/List/Button_vh")};
 
-    Chapter chapter;                                            // stays from one visit to the next
+    Chapter chapter;                                            // kept while the window is closed
     std::map<std::pair<int, int>, Ref<Object>> DungeonPartMap;  // sceneries by world and chapter
     Ref<Object> MemModelObject;
 
@@ -70,5 +71,5 @@ private:
     void DifficultIconNum(int lit);
     void DifficultyChoiceBtn(int difficulty);
     bool DifficultyChoiceClearChack(int difficulty) const;
-    std::pair<int, int> refusal(int difficulty) const;  // its title and text; 0: there is none
+    std::pair<int, int> refusal(int difficulty) const;  // title and text of the reason against it; 0: none
 };

@@ -33,11 +33,11 @@ void offer(std::uint32_t stage, bool open) {
     if (open)
         windows().OpenWindow("CGUIDungeonPopup", stage);
     else
-        notice(847, 857);  // the stage before it comes first
+        notice(847, 857);  // the stage before it must be cleared first
 }
 }
 
-// The second world names its first stage as the last one before that is won.
+// In the second world, LastOf returns the first stage even before that has been won.
 std::uint32_t toPlay(int world) {
     const auto last = dungeons().LastOf(world);
     return world == 1 || cleared().contains(last) ? DungeonDataMgr::NextStage(last) : last;
@@ -108,7 +108,7 @@ void CGUIPartMap::Stage::showCleared(int difficulty, int stars) {
     MemStar->fill(filled[std::clamp(stars, 0, 3)]);
 }
 
-// What lies beyond the player's reach is faint.
+// A road that leads to a locked stage is faint.
 void CGUIPartMap::layRoads() {
     for (int i = 0; i < roads.size(); ++i) {
         auto &from = MemStageBt[i], &to = MemStageBt[i + 1];
@@ -122,7 +122,7 @@ void CGUIPartMap::layRoads() {
     }
 }
 
-// The made-up player of the first lessons has won the stages before the one that is taught.
+// The made-up player of the first lessons has won the stages before the one that the lesson is about.
 void CGUIPartMap::showLesson() {
     if (!runningLesson.MemBattleTutorialEnd) return;
     const auto lesson = runningLesson.MemTutorialState;

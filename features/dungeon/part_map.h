@@ -3,17 +3,17 @@
 #include "engine/widgets.h"
 #include "ui/images_icon.h"
 
-// What the story's map shows: one chapter of one world at one difficulty.
+// One chapter of a world at one difficulty, as the story's map shows it.
 struct Chapter {
-    int world = 1, difficulty = 0, number = 0;  // number 0: none yet
+    int world = 1, difficulty = 0, number = 0;  // number 0: no chapter yet
 
     static Chapter of(std::uint32_t stage);
-    std::uint32_t key() const;       // grows along the story of a world
+    std::uint32_t key() const;       // increases along the story of a world
     const PartMapData* row() const;  // null: there is no such chapter
     bool operator==(const Chapter&) const = default;
 };
 
-std::uint32_t toPlay(int world);  // the stage that the player has to win next there; 0: all are won
+std::uint32_t toPlay(int world);  // the next stage to win in this world; 0: all are won
 
 // The stages of a chapter along their road, with the stars that the player has won there.
 class CGUIPartMap : public Piece {
@@ -22,7 +22,7 @@ public:
 
     void ObjectInit(std::function<void()> anyTapped);
 
-    // naviStage gets the hint where to tap. Gives the stage to play next, if it is one of this chapter.
+    // Shows the chapter, with a hint at naviStage. Returns the stage to play next, or null if it isn't in this chapter.
     const DungeonBase* SelectStageData(Chapter chapter, std::uint32_t naviStage);
 
 private:
@@ -31,7 +31,7 @@ private:
         Ref<UIImagesIcon> MemClearPanel = at("ClearIcon");
         Ref<Picture> MemStar = at("ClearIcon/Star01");
         Ref<Label> MemStageName = at("ClearIcon/StageName");
-        Ref<Label> toPlayName = at("Next/StageName");  // until it is won
+        Ref<Label> toPlayName = at("Next/StageName");  // shown until the stage is won
         Ref<Object> MemBossPanel = at("BossPack");
         Ref<Object> MemQuestEffect = at("QuestEft");
         std::uint32_t id = 0;
@@ -49,7 +49,7 @@ private:
     static void StageClick(std::uint32_t stage);
 };
 
-// Keeps the templates of the chapters' sceneries in DungeonDataMgr::MemPartMapAsset.
+// Loads the templates of the chapters' sceneries, and keeps them in DungeonDataMgr::MemPartMapAsset.
 struct CLoadAssetbundle_PartMap {
     static const Object* Load(const std::string& name);  // null: there is none
     static void DestroyAsset(const std::string& name);

@@ -1,4 +1,4 @@
-// What the server tells of the story when it tells of the player.
+// Updates the progress in the story when the player's data are loaded, on a new day and after a reconnect.
 #include "app/news.h"
 #include "battle/engine/report.h"
 #include "engine/log.h"
@@ -20,7 +20,7 @@ void load(const C2G_USER_DATA_ACK& data) {
     dungeons().ClearDungeonSetting();
 }
 
-// The server's answer to a victory was lost with the link: it hears how the battle stood.
+// If the response to a victory was lost with the connection, the play report is sent again.
 void reportAgain() {
     if (server().MemDisconnectCheck.contains(PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ))
         SendDunPlayInfo(Report::story, static_cast<int>(dungeonRun().SelectDungeon), Report::dead(Common::Enemy));

@@ -20,7 +20,7 @@ void DungeonClearReward(int dungeon, int star, int seconds, std::int64_t friendU
                                                .Result = static_cast<std::int8_t>(win ? 1 : 2)});
 }
 
-// For the server's statistics; it has no answer.
+// For the server's statistics; there is no response.
 void SendDunPlayInfo(int type, int dungeon, int kills) {
     C2G_CLIENT_PLAY_INFO_REQ report{
         .Type = static_cast<std::uint8_t>(type), .Value = dungeon, .Kill = static_cast<std::uint8_t>(kills)};

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-// What is asked of the server: stages of the story.
+// Requests about the story's stages.
 void SendDungeonEnterReq(int dungeon, std::int64_t friendUser, const std::vector<std::int64_t>& soldiers);
 void DungeonClearReward(int dungeon, int star, int seconds, std::int64_t friendUser,
                         const std::vector<std::int64_t>& soldiers, bool win);

@@ -74,7 +74,7 @@ void ResultButtons::ButtonHide(const Common::sBattleReward& reward) {
     }
 }
 
-// Leads to where the reward is of use.
+// After an event stage, a button leads to the screen where the reward is of use.
 void ResultButtons::ButtonSettingEventDungeon(const Common::sBattleReward& reward) {
     constexpr int forCombining = 3;
     const auto what = RewardKind::of(reward.MemRewardType).what;
@@ -83,7 +83,7 @@ void ResultButtons::ButtonSettingEventDungeon(const Common::sBattleReward& rewar
     if (const auto* soldier = what == RewardKind::soldier ? tables().GetMercenaryData(reward.MemRewardCode) : nullptr) {
         if (soldier->MemToolTipType != forCombining || inFirstLessons()) return offer(retry | inventory);
         navi().SoldierState = Common::eSoldierUpgradeState::Combine;
-        MemGoSoldierUpTxt->say(95806);  // it can be combined
+        MemGoSoldierUpTxt->say(95806);  // the soldier can be combined
         return offer(retry | soldierUp);
     }
     itemWon = what == RewardKind::item;

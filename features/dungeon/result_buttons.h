@@ -3,21 +3,22 @@
 #include "battle/result/way_out.h"
 #include "engine/widgets.h"
 
-// The ways on after a victory. Which of them are offered depends on the kind of battle, and on its reward.
+// The buttons on the result screen that lead to the next screen after a victory. The kind of battle and its reward
+// decide which are shown.
 class ResultButtons : public Piece {
 public:
     ResultButtons(Ref<Object> object) { put(std::move(object)); }
     void Init();
-    void ButtonHide(const Common::sBattleReward& reward);  // all but those that fit
+    void ButtonHide(const Common::sBattleReward& reward);  // shows only the buttons that fit this battle and its reward
 
-    void CloseDelegate(Object& sender);  // as the button of its name does
+    void CloseDelegate(Object& sender);  // does what the button with the sender's name does
 
-    static void leave(Common::eReturnLobby target);  // to where the reward is of use
+    static void leave(Common::eReturnLobby target);  // leaves the battle; the lobby opens this screen
     static void GotoItemUpDelegate() { leave(Common::eReturnLobby::GoItemUpgrade); }
 
 private:
     enum Button { retry = 1, next = 2, map = 4, inventory = 8, soldierUp = 16 };
-    void offer(int buttons);  // besides the lobby
+    void offer(int buttons);  // shows these; the lobby's button is always there
     void ButtonSettingEventDungeon(const Common::sBattleReward& reward);
 
     Ref<Grid> MemBtnGrid = at("Grid");
@@ -27,5 +28,5 @@ private:
     Ref<Object> MemBtn_ReStart = at("Grid/4Btn_Re"), MemBtn_Next = at("Grid/5Btn_Next");
     Ref<Label> MemMoveMapBtntext = at("Grid/2Btn_Map/Label");
     Ref<Label> MemGoSoldierUpTxt = at("Grid/0Btn_SoldierUp/ex1");
-    bool itemWon = false;  // the inventory opens on the items
+    bool itemWon = false;  // the inventory button leads to the items
 };

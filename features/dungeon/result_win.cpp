@@ -22,10 +22,11 @@ constexpr auto questWindow = "CGUIQuest_Story_UI";
 
 DUNGEON_TYPE guildOrRaid() { return dungeonRun().DungeonGuildRaid; }
 
-// The player has not been told of quests yet.
+// True between the lesson about the first stage and the guide that shows the quests.
 bool guided() { return (CPlayerManager::GetInst().MemPlayerData.Tutorial & (8 | 16)) == 8; }
 
-// Ends a won battle: first the victory's board, then a chest that opens, then its reward and the ways on.
+// The result screen of a won battle: first the victory board, then a chest that opens, then the reward with the buttons
+// that lead on.
 class CBattleReward : public INGUIWin {
     CBMBattleReward MemBattleReward;
     ResultButtons MemBtns = at("Buttons");
@@ -43,7 +44,7 @@ class CBattleReward : public INGUIWin {
 
     Common::sBattleReward MemRewardData;
     enum class eRewardState { Start, Ani, Chest, Open } MemRewardState = eRewardState::Start;
-    bool m_RealOpen = true;  // no report to the web server is under way
+    bool m_RealOpen = true;  // false while the web server's response to a victory is pending
     float MemOpenTime = 0, MemAutoTime = 0, MemQuestTime = 0;
 
     void Init() override {
@@ -77,7 +78,7 @@ class CBattleReward : public INGUIWin {
     }
 
     void Destroy() override { MemBattleReward.Release(); }
-    bool staysWithoutLink() const override { return true; }  // it has the only ways out of a won battle
+    bool staysWithoutLink() const override { return true; }  // only its buttons lead out of a won battle
 
     void reportToWeb() {
         const auto answered = [name = MemClassName, gold = dungeonRun().MemRewardData.MemGainGold](bool ok) {
@@ -215,7 +216,8 @@ class CBattleReward : public INGUIWin {
         MemSkillBookEffect->show(kind.what == RewardKind::item && tables().GetItemData(code)->IsSkillBook());
     }
 
-    // While the stage is being repeated. Who reads something else is not torn away, and a reconnect comes first.
+    // Counts down to the next battle while a stage is repeated automatically. The countdown pauses while another window
+    // is on top, and during a reconnect.
     void countDown() {
         MemAutoTimer->show(battle().MemMecro);
         if (!battle().MemMecro || frames().ChangingScene() || windows().MemOpenList.back() != MemClassName) return;

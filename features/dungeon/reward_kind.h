@@ -1,11 +1,11 @@
 #pragma once
 #include "battle/battle_reward.h"
 
-// What the reward of a run is, by the server's number for it, and how the result window tells of it.
+// The kind of a battle's reward, by the server's number for it, and how the result screen shows it.
 struct RewardKind {
     enum What { nothing, soldier, item, material, gold, currency, tickets } what = nothing;
-    int title = 0, unit = 0;  // texts
-    int icon = -1;            // where no table tells it
+    int title = 0, unit = 0;  // text ids
+    int icon = -1;            // -1: the reward's table row has one
     int Common::sBattleReward::*amount = nullptr;
 
     static constexpr RewardKind of(int type) {

@@ -4,7 +4,7 @@
 #include "ui/cards.h"
 #include "ui/get_item_popup.h"
 
-// Who waits in a stage, or what may be found there: a row of cards, each explained by a tap.
+// A row of cards for a stage's monsters, or for what may be found there. A tap on a card shows the details.
 //   StageCards MemMonsters = at("Body/Grid_Soldier");   MemMonsters.monsters(stage);
 class StageCards : public Piece {
 public:
@@ -18,11 +18,11 @@ public:
              [kind](int index) { CNGUIGetItemPopup::show(kind, static_cast<std::uint32_t>(index)); });
     }
 
-    // Anything else: codes above 0, what each of them is, and what a tap on it does.
+    // Shows a card for each code above 0. `reward` turns a code into a Reward, `tapped` is called with the code.
     void fill(const auto& codes, auto reward, auto tapped) {
         count = 0;
         for (int i = 0; i < cards.size(); ++i) {
-            cards[i].show(i < std::ssize(codes) && codes[i] > 0);  // some rows fill up with zeros
+            cards[i].show(i < std::ssize(codes) && codes[i] > 0);  // some table rows are padded with zeros
             if (!cards[i].shown()) continue;
             ++count;
             cards[i].set(reward(codes[i]));
@@ -30,7 +30,7 @@ public:
         }
         object().get<Grid>()->arrange();
     }
-    int count = 0;  // of the cards that show
+    int count = 0;  // number of visible cards
 
 private:
     Pieces<ItemCard, 6> cards = at("icon{}");

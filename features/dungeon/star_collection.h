@@ -2,7 +2,7 @@
 #include "data/dungeon_tables.h"
 #include "ui/rows.h"
 
-// "include star_gauge": how far it is to the next goal, and the button that takes its reward.
+// Layout "include star_gauge": the progress towards the next goal, and the button that takes its reward.
 class GoalGauge : public Piece {
 protected:
     GoalGauge(Ref<Object> panel) { put(std::move(panel)); }
@@ -17,7 +17,7 @@ private:
     Ref<Object> MemCoverBtn = at("Btn_Reward/Cover");
 };
 
-// That of one kind of stars.
+// The gauge for one kind of stars.
 class CGUIStarCollection : public GoalGauge {
 public:
     CGUIStarCollection(Ref<Object> panel) : GoalGauge(std::move(panel)) {}
@@ -27,16 +27,16 @@ public:
     void TextSetting();
 
 private:
-    Ref<Object> MemEffectObj;  // around a reward that is due, where the layout has one
+    Ref<Object> MemEffectObj;  // surrounds a reward that can be taken; only some layouts have it
 
     Common::eStarType MemType = Common::eStarType::Dungeon;
-    const CStarData* MemStarData = nullptr;  // the goal
+    const CStarData* MemStarData = nullptr;  // the current goal
 
     void HelpBtnDelegate() const;
     Click RewardBtnDelegate() const;
 };
 
-// "include star_goal": a goal in a list, covered once its reward is taken.
+// Layout "include star_goal": a goal in a list, covered once its reward has been taken.
 struct CGUIStarCollectionBar : Row {
     Ref<Picture> MemTex = at("Texture");
     Ref<Label> MemTitle = at("Label_Name");
@@ -47,6 +47,6 @@ struct CGUIStarCollectionBar : Row {
 };
 
 namespace Common {
-// Goals by their codes; those whose reward is taken come last.
+// Sorts goals by their codes; those whose reward has been taken come last.
 bool CStarDataSort_PopupSort(const CStarData* a, const CStarData* b);
 }

@@ -5,7 +5,7 @@
 namespace {
 using Common::eStarType;
 
-// Lists all goals of the kind of stars that it is opened with, and their rewards.
+// Lists all goals for one kind of stars, and their rewards. It is opened with a Common::eStarType.
 class CGUIStarCollectionPopup : public INGUIWin {
     Ref<Label> MemTitleText = at("Body/Title/Name_Text");
     Ref<Label> MemHelpText = at("Body/Label");

@@ -55,7 +55,7 @@ class CFrameBattle : public IFrameBattle {
     std::int64_t MemMonsterPkID = 1000000;
     std::vector<bool> MemAurelDropPos;  // which of the stage's monsters drop an event piece
     Ref<Object> MemBossCam, MemBossCamEfc;
-    bool MemEndTalk = false;  // a wave's last talk has been started
+    bool MemEndTalk = false;  // the dialogue after the current wave has been started
     float calm = 0;           // seconds since the last loot was taken
     Standing before;
     int MemStar = 0;
@@ -64,7 +64,7 @@ class CFrameBattle : public IFrameBattle {
     Mode choose() override {
         const auto type = row ? row->Type : eMapType::Normal;
         if (const auto& all = CFormationData::GetInst().MemFormation; all.contains(stage)) waves = all.at(stage);
-        if (type == eMapType::Tower) battle().SetMecro(false);  // before the HUD would switch to automatic play for it
+        if (type == eMapType::Tower) battle().SetMecro(false);  // or the HUD would switch to automatic play
         const bool festive = type == eMapType::Event && row->ResourceName[0] == "Map_DG_Christmas";
         return {.type = type,
                 .slot = Common::eFormationSlot::Dungeon,
@@ -87,7 +87,8 @@ class CFrameBattle : public IFrameBattle {
         showAllies(false);
     }
 
-    // Up to fifty tries, each with a chance of 35 in 100. Who carries the stage's reward has no hand free.
+    // Chooses the monsters that drop an event piece: up to 50 tries, each with a chance of 35 %. The monster that
+    // carries the stage's reward drops none.
     void CheckEventPiece() {
         const auto monsters = tables().GetDungeonMonsterDB(stage);
         const auto& reward = dungeonRun().MemRewardData;
@@ -163,7 +164,7 @@ class CFrameBattle : public IFrameBattle {
         drops.erase(coin);
     }
 
-    // The loot is taken, and a quest's talk is over.
+    // True once all loot has been collected and the quest's dialogue is over.
     bool waveMayChange() override {
         calm = CEffectManager::GetInst().MemLastDropItem.empty() ? calm + Clock::dt() : 0;
         if (Drops::finishFirst() == &Drops::eventStone) controls().AddEventNum();
@@ -209,7 +210,7 @@ class CFrameBattle : public IFrameBattle {
         overlay().show(!on);
     }
 
-    // A boss has a word to say first.
+    // In a boss wave, the boss's introduction ends here, and its dialogue comes before the fight.
     bool fightBegins() override {
         if (!std::exchange(battle().MemBossWave, false)) return controls().IsTalk();
         clearView(false);
@@ -261,7 +262,8 @@ class CFrameBattle : public IFrameBattle {
 
     void StartBattleReward() override {
         answered = true;
-        // Not before: after a broken link, the player's data come without this battle.
+        // Not earlier: a reconnect before the response loads the player's data without this battle, which resets the
+        // flag.
         if (travellerHelped) CAutoFomationMgr::GetInst().MemSampleFriendUse = true;
         run(RewardProc());
     }
@@ -300,10 +302,11 @@ class CFrameBattle : public IFrameBattle {
         co_return;
     }
 
-    // A guild's dungeon or a raid. The web service keeps them, and hears only of victories, from the result screen.
+    // True for a guild's dungeon or a raid. The web service manages these; the result screen reports victories to it,
+    // and defeats aren't reported.
     static bool ofWebService() { return dungeonRun().DungeonGuildRaid != DUNGEON_TYPE::none; }
 
-    // There is no answer.
+    // There is no response to this report.
     void reportDefeat() const {
         if (ofWebService()) return;
         std::vector<std::int64_t> allies;
@@ -315,7 +318,7 @@ class CFrameBattle : public IFrameBattle {
     }
 
     WayOut giveUp(bool running) override {
-        if (running && !battle().is(eMapType::Hell)) reportDefeat();  // a hell stage is left without a word
+        if (running && !battle().is(eMapType::Hell)) reportDefeat();  // giving up a hell stage isn't reported
         if (battle().is(eMapType::Tower)) return {WayOut::towerOrGuild()};
         if (battle().is(eMapType::Dailly)) return {GoWeek};
         dungeons().BattleEnd = dungeons().DungeonClearEffectStart();

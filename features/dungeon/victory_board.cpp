@@ -11,7 +11,7 @@
 using Common::eMapType;
 
 namespace {
-constexpr float lengths[] = {0.1f, 1.5f, 1.5f, 1, 0, 120};  // of the states, in seconds
+constexpr float lengths[] = {0.1f, 1.5f, 1.5f, 1, 0, 120};  // duration of each state in seconds
 constexpr float lookWhenRepeating = 3;
 constexpr float levelUpSeen = 0.5f;
 constexpr int camera = 5;  // above the HUD
@@ -28,14 +28,16 @@ void CBMBattleReward::CreateEffect() {
     show(false);
     at("GameObject/Back1")->onClick([this] {
         if (MemRewardState < eRewardState::Ani) return Click::Ignored;
-        if (windows().isOpen(levelUpWindow) && MemTime < levelUpSeen) return Click::Ignored;  // meant for the board
+        // Right after the level-up window has opened, a tap was still meant for the board.
+        if (windows().isOpen(levelUpWindow) && MemTime < levelUpSeen) return Click::Ignored;
         if (MemRewardState == eRewardState::End || gains.MemLastLevel == gains.MemStartLevel) {
             End();
             return Click::Done;
         }
         count(1);
         countSoldiers(1);
-        enter(eRewardState::End);  // a new level is told also to who is in a hurry
+        // Skipping the animation must not skip the message about a new level.
+        enter(eRewardState::End);
         return Click::Done;
     });
     at("Ani/Star")
@@ -101,7 +103,7 @@ void CBMBattleReward::End() {
     windows().ClouseWindow(levelUpWindow);
 }
 
-// With a new level, the player's bar fills in the first half of the time and begins anew in the second.
+// On a level-up, the player's bar fills up in the first half of the time, and starts again from 0 in the second.
 void CBMBattleReward::count(float done) {
     const auto share = [&](int all) { return grouped(static_cast<int>(std::ceil(std::max(all, 0) * double{done}))); };
     MemGainExp->text(share(gains.MemGainExp));
@@ -124,7 +126,7 @@ void CBMBattleReward::showPlayer(int level, float part) {
     MemExp.percent->text(static_cast<int>(part * 100), "%");
 }
 
-// In a second each has all that it has gained.
+// Each soldier's experience counts up within a second.
 void CBMBattleReward::countSoldiers(float dt) {
     for (int i = 0; i < MemSoldierUI.size(); ++i)
         if (auto& soldier = battle().MemSoldierInfo[i]) {
@@ -153,6 +155,6 @@ void CBMBattleReward::SoldierUI::set(const CBattleManager::SoldierInfo& soldier,
     if (Lv >= 0 && level > Lv) {
         Efc->show(false);
         Efc->show();
-    }  // from its start
+    }  // restarts the effect
     Lv = level;
 }

@@ -3,7 +3,7 @@
 #include "battle/engine/battle_manager.h"
 #include "ui/cards.h"
 
-// The board of a victory: stars, and experience and gold that count up. A tap ends it once all is counted.
+// The board after a victory: stars, and experience and gold that count up. Once they have, a tap closes it.
 class CBMBattleReward : Piece {
 public:
     void CreateEffect();
@@ -26,16 +26,16 @@ private:
         Ref<Label> Name = at("Name_Text");
         Gauge Slider = at("Progress Bar");
         Ref<Object> Efc = at("jfx-ui@victorylevelup02");
-        int Lv = -1;  // that it shows
+        int Lv = -1;  // the level that is shown
         std::uint32_t gained = 0;
         void set(const CBattleManager::SoldierInfo& soldier, int highest);
     };
 
     void enter(eRewardState state);
-    void count(float done);  // 0 to 1
+    void count(float done);  // shows this part of the gains, 0 to 1
     void countSoldiers(float dt);
     void showPlayer(int level, float part);
-    int highestLevel() const;  // of a soldier
+    int highestLevel() const;  // that a soldier can have
 
     Ref<Object> MemEffect;
     Ref<Label> MemDungeonName = at("Ani/Board/Body/DG_Info/Name_Text");
@@ -51,6 +51,6 @@ private:
 
     Common::sBattleReward gains;
     eRewardState MemRewardState = eRewardState::Start;
-    float MemTime = 0;  // in this state
+    float MemTime = 0;  // seconds in this state
     bool MemIsPlay = false;
 };

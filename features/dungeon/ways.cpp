@@ -1,4 +1,4 @@
-// The ways that lead to the story's stages from other screens.
+// Jump targets that lead to the story's stages.
 #include "data/stage_id.h"
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "features/dungeon/part_map.h"
@@ -13,7 +13,7 @@ using enum Common::eReturnLobby;
 void openMap(std::uint32_t stage) { windows().OpenWindow("CGUINormalDungoen", stage, 1); }
 void anyStage(const Jump& jump) { jump.dungeon ? openMap(jump.dungeon) : windows().OpenWindow("CGUINormalDungoen"); }
 
-// Never beyond the one that comes next in the same world.
+// If the target stage isn't reachable yet, the map opens at the next stage to play in the same world.
 void reachedStage(Jump jump) {
     if (const auto next = toPlay(StageId::world(jump.dungeon))) jump.dungeon = std::min(jump.dungeon, next);
     anyStage(jump);
@@ -30,7 +30,7 @@ std::uint32_t bossStage() {
     return dungeons().LastDungeon < 1306010 ? dungeons().LastDungeon : dungeons().LastDungeon2;
 }
 
-// A hint shows the stage when the player gets there.
+// Makes the map point at the stage when the player gets there.
 void hintAt(std::uint32_t stage) {
     navi().m_QuestNaviOn = true;
     navi().m_DunID = stage;

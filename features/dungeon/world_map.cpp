@@ -2,7 +2,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The chapters of the first world that the player has reached, to choose one from.
+// Lets the player choose a chapter of the first world, among those that they have reached.
 class CNGUIWorldMap : public INGUIWin {
     Pieces<Ref<Object>, 8> MemPartMapBtn{at("SelectMap/{}"), 1};
 
@@ -11,7 +11,7 @@ class CNGUIWorldMap : public INGUIWin {
         for (int i = 0; i < MemPartMapBtn.size(); ++i) MemPartMapBtn[i]->onClick([this, i] { PartMapSelect(i); });
     }
 
-    // Before the first clear it shows them all.
+    // Shows all chapters until the first stage is cleared.
     void Open() override {
         const int reached = StageId::partMap(dungeons().LastDungeon);
         for (int i = 0; i < MemPartMapBtn.size(); ++i) MemPartMapBtn[i]->show(!reached || i < reached);
