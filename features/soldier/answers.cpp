@@ -7,7 +7,7 @@
 namespace {
 void stopWaiting() { windows().ClouseWindow("CSoldierUpgradePopup"); }
 
-// The choice stays, for another try.
+// The choice is kept, so that the player can try again.
 void takeInputAgain() {
     stopWaiting();
     if (auto* window = CGUISoldierUpgrade::find()) window->SetBluckPanel(false);

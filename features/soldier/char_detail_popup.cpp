@@ -20,7 +20,8 @@ using Soldiers = CSoldierDataManager;
 
 bool visiting() { return inventory().MemFriend; }
 
-// All about a soldier of the inventory, opened with its key, and the ways to make it grow.
+// Shows the details of a soldier in the inventory, with buttons to train, evolve and combine it. It is opened with the
+// soldier's key.
 class CGUICharDetailPopup : public INGUIWin {
     struct CStatusValue : Piece {
         Ref<Label> Name = at("");
@@ -79,14 +80,14 @@ class CGUICharDetailPopup : public INGUIWin {
         stars.set(kind);
         const bool atCap = shown->MemLevel == Growth::enchantCap(shown->MemTranscend);
         MemLvTex->cell(atCap ? 257 : 254);
-        MemLvTxt->say(atCap ? 3151 : 3148);  // transcend, enchant
+        MemLvTxt->say(atCap ? 3151 : 3148);  // "Transcend", "Train"
         MemSkills.set(kind);
         showSteps(*shown);
         showLevel(*shown);
         showStats(*shown);
     }
 
-    // A step that can't be taken looks so. A tap tells why.
+    // Dims the buttons that can't be used now. A tap on one still says why.
     void showSteps(const CSoldierDataBase& soldier) {
         const auto state = growthOf(soldier);
         const int left = Growth::enchantCap(state.transcend) - state.enchant;
@@ -163,14 +164,14 @@ class CGUICharDetailPopup : public INGUIWin {
     Click levelUp(const CSoldierDataBase& soldier) {
         const int cap = Growth::enchantCap(soldier.MemTranscend);
         if (soldier.MemLevel < cap) return upgrade(eSoldierUpgradeState::Reinforcement);
-        if (soldier.MemLevel > cap) return refuse(1696);                          // beyond its cap
+        if (soldier.MemLevel > cap) return refuse(1696);                          // above its cap
         if (soldier.MemTranscend == Growth::mostTranscends) return refuse(2528);  // fully transcended
         return upgrade(eSoldierUpgradeState::Transcendence);
     }
 
     Click evolve(const CSoldierDataBase& soldier) {
         const auto& kind = *soldier.MemMercenaryBase;
-        if (kind.MemRank == kind.MemMaxRank) return refuse(3152, Click::Ignored);  // its last form
+        if (kind.MemRank == kind.MemMaxRank) return refuse(3152, Click::Ignored);  // it already has all its stars
         if (Growth::isFodder(kind)) return refuse(2960, Click::Ignored);
         if (kind.MemRank >= Growth::awakenRank) return refuse(3152);
         if (soldier.MemLevel < Growth::baseEnchantCap) return refuse(1692);  // not yet +30

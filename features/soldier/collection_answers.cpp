@@ -1,4 +1,4 @@
-// What the server tells of the collection book, without being asked.
+// Messages about the collection book, which the server sends without a request.
 #include "features/soldier/collection_manager.h"
 #include "net/answer.h"
 
@@ -8,5 +8,5 @@ static const Answer<C2G_ITEM_COLLECTION_ACK> itemsCollected{
 static const Answer<C2G_SOLDIER_COLLECTION_ACK> soldiersCollected{
     [](const auto& ack) { CCollectionManager::GetInst().InsertSoldierCollection(ack); }};
 
-// Only a refusal is news.
+// Registered only so that a refusal is shown to the player.
 static const Answer<C2G_REWARD_COLLECTION_ACK> rewarded{[](const auto&) {}};

@@ -6,7 +6,7 @@
 namespace {
 bool isPercentage(const CItemOpData& option) { return option.Option > Common::eItemStat::eHeath; }
 
-// A kind of equipment, opened with its code: the options that it may have, and their ranges.
+// Shows the options that a kind of equipment may have, and their ranges. It is opened with the item's code.
 class CGUICollectionItemPopup : public INGUIWin {
     struct Line : Piece {
         Ref<Label> MemItemOption = at("");
@@ -26,7 +26,7 @@ class CGUICollectionItemPopup : public INGUIWin {
     Ref<Label> MemItemName = at("EquipPopup_2/Name_Text");
     Ref<Grid> MemMainOptionGrid = at("EquipPopup_2/Grid0");
     Ref<Grid> MemOptionGrid = at("EquipPopup_2/Grid");
-    Pieces<Line, 2> fixed = at("EquipPopup_2/Grid0/Option_Text{}");  // the main option, and a rare item's third
+    Pieces<Line, 2> fixed = at("EquipPopup_2/Grid0/Option_Text{}");  // the main option, and the third one of rare items
     Pieces<Line, 5> additional{at("EquipPopup_2/Grid/Option_Text{}"), 1};
 
     void Init() override { closeOn(at("EquipPopup_2/Button")); }

@@ -4,21 +4,21 @@
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
-// A soldier or an item that the player has had.
+// A soldier or an item that the player has owned.
 struct CServerCollection {
     std::int64_t CollectionPk = 0;
     std::uint32_t Code = 0;
     std::int32_t State = 0;
 };
 
-// The books of all soldiers and items that the player has ever had. The server keeps them; this is a copy.
+// The collection books: all soldiers and items that the player has ever owned. The server stores them; this is a copy.
 class CCollectionManager : public CSingleton<CCollectionManager> {
 public:
-    std::vector<CServerCollection> MemSoldierCollectionList, MemItemCollectionList;  // as they came
+    std::vector<CServerCollection> MemSoldierCollectionList, MemItemCollectionList;  // in the server's order
 
     void SetData(const std::vector<SSoldierCollection>& soldierlist, const std::vector<SItemCollection>& itemlist);
 
-    // A request that is sent again tells its entries again: those that are known are skipped.
+    // If a request is sent again, the server repeats its entries: those that are known already are skipped.
     void InsertSoldierCollection(const C2G_SOLDIER_COLLECTION_ACK& ack);
     void InsertItemCollection(const C2G_ITEM_COLLECTION_ACK& ack);
 

@@ -9,6 +9,7 @@
 namespace {
 constexpr auto ofBook = Common::eStarType::Collection;
 
+// Shows the goals of the collection book, and gives out their rewards.
 class CGUICollection_N_Reward_Popup : public INGUIWin, public StarDisplay {
     Rows<CGUIStarCollectionBar> MemScroll = at("Body/List/ScrollView");
     Ref<Picture> MemBar = at("Body/StarCollection/Gage_BG01/Bar");

@@ -20,12 +20,13 @@ void stand(Object& object, vec3 place, vec3 degrees, vec3 size) {
     object.scale(size);
 }
 
-// Any soldier or monster of the table, opened with a CollectionSoilderData: its figure, stats, skills and story.
+// Shows any soldier or monster of the table: its figure, stats, skills and story. It is opened with a
+// CollectionSoilderData.
 class CGUICollectionSoldierInfo : public INGUIWin {
-    static constexpr int MemMaxLevel = 30;  // of the stats that it shows
+    static constexpr int MemMaxLevel = 30;  // the stats are those of this level
 
     Ref<Object> MemModelPos = at("Stage/Feet/3D_Point");
-    Ref<Object> MemShadow = at("Stage/Shadow");  // takes the figure's touches
+    Ref<Object> MemShadow = at("Stage/Shadow");  // receives the touches on the figure
     Ref<Picture> MemChrTex = at("Body/Portrait/Texture");
     Ref<Label> MemSoldierName = at("Name/Name_Text");
     StarRow MemRank = at("Name/Stars");
@@ -37,7 +38,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
 
     const MercenaryBase* MemDataConverter = nullptr;
     Ref<Object> MemModelObject;
-    float turned = 0;  // degrees about the upright axis
+    float turned = 0;  // the figure's rotation about the vertical axis, in degrees
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
@@ -106,7 +107,7 @@ class CGUICollectionSoldierInfo : public INGUIWin {
         if (!cheering && clips.has("Victory")) clips.play("Victory");
     }
 
-    // What the leader needs stays loaded.
+    // Removes the figure, and unloads its files unless the leader needs them.
     void releaseModel() {
         if (MemModelObject) MemModelObject->destroy();
         const auto* kind = std::exchange(MemDataConverter, nullptr);

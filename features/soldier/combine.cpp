@@ -9,7 +9,7 @@
 namespace {
 bool hasLight(std::uint32_t cost) { return std::cmp_greater_equal(player().AurelLight, cost); }
 
-// Aurel light comes from selling soldiers.
+// Offers the inventory, since Aurel light comes from selling soldiers.
 void offerInventory() {
     question(3921, GetString(3897), 836, [] {
         windows().ALLCloseWindow();
@@ -29,7 +29,7 @@ void CGUICombine::Init() {
     MemButton->onClick([this] { ButtonDelegate(); });
 }
 
-// Those who will be missed least come first.
+// Sorts the soldiers that will be missed least first.
 std::optional<std::int64_t> CGUICombine::sortKey(const CSoldierDataBase& soldier) const {
     const auto& kind = *soldier.MemMercenaryBase;
     if (!Growth::mayCombine(kind)) return {};
@@ -55,7 +55,7 @@ void CGUICombine::ClearIcon() {
     UpdateInfo();
 }
 
-// It will be consumed, so it meets the same refusals and questions as any other.
+// The soldier will be used up, so the same checks and questions apply as after a tap on its row.
 void CGUICombine::preselect(const CSoldierDataBase& soldier) {
     if (sortKey(soldier)) ScrollBarBtn(soldier);
 }
@@ -68,7 +68,7 @@ void CGUICombine::ScrollBarBtn(const CSoldierDataBase& soldier) {
         return UpdateInfo();
     }
     if (spared(pk, title, notTheLeader)) return;
-    if (!Active(soldier)) return void(notice(title, full() ? 922 : 923));  // two already, or other stars
+    if (!Active(soldier)) return void(notice(title, full() ? 922 : 923));  // two are chosen, or the stars differ
     if (hasATeam(pk)) return ask(2107, [=, this] { take(pk); });
     if (roster().CheckSoldierEquipItem(pk) ||
         soldier.MemMercenaryBase->MemSoldierType == eMercenaryBattleType::eAdventurer)

@@ -1,7 +1,7 @@
 #pragma once
 #include "features/soldier/upgrade_panel.h"
 
-// Makes a new soldier of two four-stars, for Aurel light.
+// Combines two four-star soldiers into a new one, for Aurel light.
 class CGUICombine : public ISoldierUpgradeLeftWin {
 public:
     using ISoldierUpgradeLeftWin::ISoldierUpgradeLeftWin;

@@ -113,7 +113,7 @@ void CGUIEvolution::ButtonDelegate() {
     const auto target = owned(SelectPK);
     if (!target) return void(notice(925, 932));  // choose a soldier
     const bool awakens = target->MemMercenaryBase->MemRank == Growth::awakenRank;
-    if (awakens && !SelectMatPK) return void(notice(925, 931));  // it takes a twin
+    if (awakens && !SelectMatPK) return void(notice(925, 931));  // awakening takes a second soldier of this kind
     if (awakens && spared(SelectMatPK)) return;
     if (!MemCheckMat) return tellWhereStonesAre();
 

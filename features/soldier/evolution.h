@@ -6,7 +6,7 @@ class CGUIEvolution : public ISoldierUpgradeLeftWin {
 public:
     using ISoldierUpgradeLeftWin::ISoldierUpgradeLeftWin;
     std::int64_t SelectPK = 0;
-    std::int64_t SelectMatPK = 0;  // the twin that awakens a six-star
+    std::int64_t SelectMatPK = 0;  // another soldier of the same kind, used up to awaken a six-star
 
     void Init() override;
     void ClearIcon() override;

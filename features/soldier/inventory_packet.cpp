@@ -13,7 +13,7 @@ void setStones(std::int64_t stack, std::int32_t left) {
     if (const auto stones = store().GetStoneItem(stack)) stones->ItemCount = left;
 }
 
-// A soldier that the roster lacks joins it.
+// Updates a soldier, or adds it to the roster. `newForm`: it is of another kind now.
 SoldierPtr keep(const SSoldierData& told, bool newForm) {
     if (!roster().FindSoldierData(told.soldier_pk)) roster().InputData_First(told);
     const auto soldier = roster().FindSoldierPKData(told.soldier_pk);
@@ -25,7 +25,7 @@ SoldierPtr keep(const SSoldierData& told, bool newForm) {
 }
 
 void grow(Type type, const SSoldierData& told, const std::vector<DELETE_SOLDIER>& consumed) {
-    // The player may have left the window while the answer was under way.
+    // The player may have closed the window before the response arrived.
     auto* window = CGUISoldierUpgrade::find();
     if (window && !window->MemOpen) window = nullptr;
     auto* popup = window ? CNGUISoldierUpreadeEndPopup::find() : nullptr;
@@ -72,7 +72,7 @@ void CInventory_Packet::ReceiveCombine(const C2G_SOLDIER_COMBINE_ACK& ack) {
     grow(Type::Combine, ack.SoldierData, ack.DeleteSoldierDataList);
 }
 
-// The lesson's roster has fixed keys.
+// The soldiers in this lesson have fixed keys.
 void CInventory_Packet::Tutorial_ReceiveEnchant() {
     grow(Type::Enchant, {.soldier_pk = 1, .level = 4}, {{.DeleteSoldierPK = 4}});
 }

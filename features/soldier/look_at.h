@@ -2,12 +2,12 @@
 #include "data/collection_tables.h"
 #include "ui/window_manager.h"
 
-// The ways to a closer look at a soldier or an item.
+// Opens a window with the details of a soldier or an item.
 namespace LookAt {
-// One of the player's soldiers, with what it wears: for a row that is held.
+// One of the player's soldiers, with its equipment. Rows open this on a long press.
 inline void soldier(std::int64_t key) { windows().OpenWindow("CGUISoldierInfoPopup", key); }
 
-// All about a soldier of the inventory, also of one that is visited, and the ways to make it grow.
+// A soldier in the inventory, the player's or a visited player's, with buttons to upgrade it.
 inline void soldierDetails(std::int64_t key) { windows().OpenWindow("CGUICharDetailPopup", key); }
 
 // Any soldier or monster of the table, as the collection book shows it.

@@ -1,4 +1,4 @@
-// What the server tells of the collection books when it tells of the player.
+// Loads the collection books with the player's data.
 #include "app/news.h"
 #include "features/soldier/collection_manager.h"
 

@@ -11,7 +11,7 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-// That of the made-up player in the first lessons is free, and the server never hears of it.
+// True for the made-up player of the first lessons. Their training is free, and isn't sent to the server.
 bool firstTraining() {
     return runningLesson.MemBattleTutorialEnd &&
            runningLesson.MemTutorialState == Common::eTutorial::Battle_SoldierUpGrade;
@@ -19,14 +19,14 @@ bool firstTraining() {
 
 constexpr float usualSpeed = 3;
 
-// The text that tells why a soldier can't be trained.
+// The text that says why a soldier can't be trained.
 int whyNot(const Growth::Soldier& soldier) {
-    if (soldier.enchant != Growth::enchantCap(soldier.transcend)) return 934;  // it is beyond its cap
+    if (soldier.enchant != Growth::enchantCap(soldier.transcend)) return 934;  // it is above its cap
     const bool growsOn = soldier.transcend < Growth::mostTranscends || Growth::mayEvolve(soldier);
-    return growsOn ? 933 : 1696;  // other ways are left, or none
+    return growsOn ? 933 : 1696;  // it can still evolve or transcend, or neither
 }
 
-// What a material gives: more to one of its own role.
+// Shows on a material's card how much experience it gives the target: more if both have the same role.
 void noteExp(SoldierCard& card, const CSoldierDataBase& material, const CSoldierDataBase& target) {
     const int exp = Growth::materialExp(growthOf(material), *target.MemMercenaryBase);
     const bool sameRole = material.MemMercenaryBase->MemType == target.MemMercenaryBase->MemType;
@@ -58,7 +58,8 @@ void CGUIReinforcement::Init() {
 
 // The list
 
-// The best soldiers first. Once one is chosen, what is given up most easily: straw, few stars, its own role.
+// Sorts the best soldiers first. Once a target is chosen, the best materials come first: straw soldiers, then those
+// with few stars, then those with the target's role.
 std::optional<std::int64_t> CGUIReinforcement::sortKey(const CSoldierDataBase& soldier) const {
     const auto& kind = *soldier.MemMercenaryBase;
     const std::int64_t rank = kind.MemRank, enchant = soldier.MemLevel, family = kind.MemCode / 10;
@@ -129,7 +130,7 @@ void CGUIReinforcement::ScrollBarBtn(const CSoldierDataBase& soldier) {
 
 void CGUIReinforcement::take(std::int64_t pk) {
     if (!SelectPK || CheckMatpk(pk) || !CheckMatpk(0)) return;
-    if (goal.level >= cap) return void(notice(925, 1088));  // it has enough
+    if (goal.level >= cap) return void(notice(925, 1088));  // the chosen materials already reach the cap
     *std::ranges::find(SelectMatPKs, 0) = pk;
     UpdateInfo();
     MemTimeDelay = goal.share() - gaugeFill + 0.1f + static_cast<float>(goal.level - gaugeLevel) * 1.2f;
@@ -170,7 +171,7 @@ void CGUIReinforcement::UpdateInfo() {
     showGauge();
 }
 
-// The gauge runs up level by level, and falls back at once.
+// The gauge rises level by level, but drops at once.
 void CGUIReinforcement::Update() {
     if (!SelectPK) return;
     gaugeFill += Clock::dt() * MemTimeDelay;
@@ -209,7 +210,8 @@ void CGUIReinforcement::ButtonDelegate() {
     if (window.IsBluckPanel()) return;
     const auto shown = std::tuple(MemSumMoney, goal.level, goal.exp);
     UpdateInfo();
-    if (shown != std::tuple(MemSumMoney, goal.level, goal.exp)) return;  // an event has ended: that is read first
+    // The values have changed since the player saw them, as an event has begun or ended: only show the new ones.
+    if (shown != std::tuple(MemSumMoney, goal.level, goal.exp)) return;
     const bool free = firstTraining();
     if ((!free && lacksGold(MemSumMoney)) || !complete()) return;
     window.SetBluckPanel(true);

@@ -1,7 +1,7 @@
 #pragma once
 #include "features/soldier/upgrade_panel.h"
 
-// Feeds a soldier up to five others, for enchant levels. A gauge runs up to what they will bring.
+// Raises a soldier's enchant level by using up to five others as materials. A gauge shows the level that it will reach.
 class CGUIReinforcement : public ISoldierUpgradeLeftWin {
 public:
     using ISoldierUpgradeLeftWin::ISoldierUpgradeLeftWin;
@@ -35,11 +35,11 @@ private:
     Ref<Label> MemLvTxt = at("Info/Level/Label_Number/Lv_Value");
     Ref<Label> MemLvPlusTxt = at("Info/Level/Label_Number/Lv_PlusValue");
 
-    Growth::Progress goal;   // where the materials take the target
-    int cap = 0;             // 0 without a target
-    std::uint32_t rank = 0;  // its stars
-    int gaugeLevel = 0;      // how far the gauge has got
+    Growth::Progress goal;   // the level that the target will reach with the chosen materials
+    int cap = 0;             // the target's highest enchant level; 0: no target is chosen
+    std::uint32_t rank = 0;  // the target's stars
+    int gaugeLevel = 0;      // what the gauge shows at the moment
     float gaugeFill = 0;
-    float MemTimeDelay = 0;  // its speed, in fills a second
+    float MemTimeDelay = 0;  // speed of the gauge: how many times a second it fills up
     std::uint32_t MemSumMoney = 0;
 };

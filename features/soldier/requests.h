@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-// What is asked of the server: training.
+// Requests that upgrade soldiers.
 void SendSoldierEnchant(std::int64_t soldier, const std::vector<std::int64_t>& materials);
 void SendSoldierEvolution(std::int64_t soldier);
 void SendSoldierWakeup(std::int64_t soldier, std::int64_t material);

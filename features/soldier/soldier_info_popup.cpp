@@ -23,7 +23,7 @@ std::string optionLines(const CItem& item) {
     return lines;
 }
 
-// One of the player's own. It is opened with its key.
+// Shows one of the player's soldiers. It is opened with the soldier's key.
 class CGUISoldierInfoPopup : public SoldierSheet {
     std::array<std::optional<CItem>, 5> MemItemslot;
 
@@ -60,7 +60,7 @@ class CGUISoldierInfoPopup : public SoldierSheet {
         if (!soldier.MemEquipSkillBook) return;
         auto& book = MemSkillTex.MemPassiveSkill[1];
         book.setPassive(soldier.MemEquipSkillBook->code_);
-        book.onClick([] {});  // its slot explains it
+        book.onClick([] {});  // a tap on the book's slot explains the skill
     }
 
     void explainItem(int part) override {

@@ -3,13 +3,13 @@
 
 struct MercenaryBase;
 
-// A stat as it is shown: a whole number, and nothing for 0.
+// A stat as text: rounded to a whole number, and empty for 0.
 std::string wholeOrEmpty(double value);
 
-// Turns a flat figure about its upright axis: it looks one way or the other, and is never seen from the side.
+// Turns a flat figure about its vertical axis: it faces left or right, and is never seen from the side.
 void turnFlat(Object& figure, float degrees);
 
-// "include star_row": a soldier's stars, before those that its family can reach.
+// Layout "include star_row": a soldier's stars, in front of those that it can still gain.
 class StarRow : public Piece {
 public:
     StarRow(Ref<Object> row) { put(std::move(row)); }
@@ -20,7 +20,7 @@ private:
     Ref<Picture> MemRankBg = at("StarBG_Img");
 };
 
-// "include result_line": a number that has grown, or one that is new.
+// Layout "include result_line": a value, or the values before and after an upgrade.
 struct ResultLine : Piece {
     void set(std::string_view now);
     void set(std::string_view before, std::string_view after, bool better);
@@ -29,8 +29,8 @@ private:
     Ref<Label> value = at("Value"), valueUp = at("ValueUp");
 };
 
-// "include skill_icon": a skill that explains itself when it is tapped. Hidden for a code that the tables lack.
-// It does so in a bubble of its own, or under its name in the tooltip that it is given.
+// Layout "include skill_icon": the icon of a skill, hidden if the tables don't know its code. A tap shows the
+// description, in a bubble of its own or, after explainIn, in that tooltip.
 class SkillIcon : public Piece {
 public:
     SkillIcon() = default;
@@ -48,11 +48,11 @@ private:
     Ref<Object> info = at("info");
 };
 
-// "include skill_row": the two active skills of a soldier and its passive one, under their headings.
+// Layout "include skill_row": a soldier's two active skills and its passive one, under their headings.
 class SkillRow : public Piece {
 public:
     SkillRow(Ref<Object> row) { put(std::move(row)); }
-    void set(const MercenaryBase& kind);  // hides the fourth icon
+    void set(const MercenaryBase& kind);  // hides the second passive icon
     void explainIn(CGUIToolTip& tip, const std::array<Common::eToolTipArrowType, 3>& arrows);
 
     Pieces<SkillIcon, 2> MemActiveSkill = at("Active/Icon{}");

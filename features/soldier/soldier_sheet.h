@@ -3,15 +3,16 @@
 #include "ui/cards.h"
 #include "ui/window.h"
 
-// "cguisoldierinfopopup": a soldier at a glance, with its stats, what it wears, and its skills. A tap explains those.
+// Base of the windows with the layout "cguisoldierinfopopup": a soldier's stats, equipment and skills. A tap on an item
+// or a skill explains it.
 class SoldierSheet : public INGUIWin {
 protected:
     struct Stats {
         double attack, defence, hp, speed;
     };
-    void show(const MercenaryBase& kind, const Stats& stats);  // all but its level and what it wears
+    void show(const MercenaryBase& kind, const Stats& stats);  // shows everything but the level and the equipment
 
-    static constexpr int firstBook = 3;  // of the five parts
+    static constexpr int firstBook = 3;  // the slots from this one on hold skill books
     virtual void explainItem(int part) = 0;
     void explain(int part, std::string_view name, std::string_view options);
     void explainBook(int part, std::uint32_t skill);

@@ -10,7 +10,7 @@ using Tab = CGUISoldierUpgrade::Tab;
 constexpr std::optional<eMercenaryType> filters[] = {std::nullopt, eMercenaryType::Balance, eMercenaryType::Dealer,
                                                      eMercenaryType::Tanker, eMercenaryType::Supporter};
 
-// The tab that another screen has asked for.
+// The tab that another screen has asked for. Only Evolution and Combine can be asked for in this way.
 Tab handedOver() {
     const auto tab = navi().SoldierState;
     return tab == Tab::Evolution || tab == Tab::Combine ? tab : Tab::Reinforcement;
@@ -20,7 +20,7 @@ void showTown(bool on) {
     if (auto* town = CFrameTown::now()) town->GetBuildBase().TownObjHide(on);
 }
 
-// Has nothing of its own. Every answer about a soldier's growth closes it.
+// An empty window. The response to any upgrade of a soldier closes it.
 struct CSoldierUpgradePopup : INGUIWin {};
 
 const WindowClass<CGUISoldierUpgrade> known{"CGUISoldierUpgrade"};
@@ -68,7 +68,7 @@ void CGUISoldierUpgrade::Update() {
     if (MemTabState != Tab::None) panel().Update();
 }
 
-// Soldiers and gold may have come and gone meanwhile.
+// The window that covered this one may have changed the player's soldiers and gold.
 void CGUISoldierUpgrade::HideWindow(bool hidden) {
     if (hidden) return;
     panel().UpdateInfo();
@@ -100,7 +100,7 @@ void CGUISoldierUpgrade::tabTapped(Tab tab) {
     tab == Tab::Evolution || tab != MemTabState ? openTab(tab) : sortList();
 }
 
-// Only the evolution's panel lets go of its soldier.
+// A tap on a filter clears the choice in the evolution panel, but in no other.
 void CGUISoldierUpgrade::filterTapped() { MemTabState == Tab::Evolution ? openTab(MemTabState) : SetUpdateScroll(); }
 
 void CGUISoldierUpgrade::SetSelectPk_Enchant(std::int64_t pk) {
@@ -123,7 +123,7 @@ int CGUISoldierUpgrade::listSoldiers() {
 
     MemSortItem.clear();
     for (auto [key, pk] : listed) MemSortItem.push_back(pk);
-    MemEmpty->say(filter ? 96007 : panel().whyEmpty());  // nobody of this role
+    MemEmpty->say(filter ? 96007 : panel().whyEmpty());  // nobody has this role
     return listed.empty() ? 0 : std::max(roster().MemMaxSoldierCount, static_cast<int>(listed.size()));
 }
 

@@ -16,8 +16,9 @@ struct CNGUISoldierUpgrade_Bar : SoldierCard {
     void SetEmptyData();
 };
 
-// Where soldiers are enchanted, evolved, combined and transcended: a panel for each on the left, the roster on the
-// right. It is opened with a CSoldierUpgradeOpenType, or without data on the tab of DungeonDataMgr::SoldierState.
+// The window in which soldiers are trained, evolved, combined and transcended: a panel for each on the left, the list
+// of soldiers on the right. It is opened with a CSoldierUpgradeOpenType; without one, it shows the tab that is set in
+// CGUINaviPopupMgr::SoldierState.
 class CGUISoldierUpgrade : public INGUIWin, public StairOwner {
 public:
     using Tab = Common::eSoldierUpgradeState;
@@ -28,19 +29,19 @@ public:
     CGUIEvolution evolution{*this, at("Evolution")};
     CGUICombine combine{*this, at("Combine")};
     CGUITranscendence2 transcendence{*this, at("Transcendence")};
-    ISoldierUpgradeLeftWin& panel();  // of the open tab
+    ISoldierUpgradeLeftWin& panel();  // the panel of the open tab
 
-    void openTab(Tab tab);   // anew, with nobody chosen
-    void sortList();         // lists the soldiers again, and stays where it was scrolled to
-    void SetUpdateScroll();  // the same, from the top
+    void openTab(Tab tab);   // opens the tab with nothing chosen
+    void sortList();         // updates the list without scrolling
+    void SetUpdateScroll();  // updates the list, and scrolls to its start
     void SetSelectPk_Enchant(std::int64_t pk);
     const std::vector<std::int64_t>& listed() const { return MemSortItem; }
 
-    // No touch gets through from a request until its refusal, or until its result has been seen.
+    // Blocks all touches, from a request until it is refused or its result has been shown.
     void SetBluckPanel(bool on);
     bool IsBluckPanel() const { return MemBluckPanel && MemBluckPanel->shown(); }
 
-    // The scene of a result
+    // The scene that shows a result
     void ViewClear();
     void StartEffect(int code, int suc);
     void StartSucEffect() override;
@@ -57,7 +58,7 @@ private:
     void tabTapped(Tab tab);
     void filterTapped();
     void ScrollBarBtn(std::int64_t pk);
-    int listSoldiers();  // tells how many places the grid has: those of the roster
+    int listSoldiers();  // fills MemSortItem; returns the number of cells in the grid
 
     std::array<ISoldierUpgradeLeftWin*, 4> MemTabWindows{&reinforcement, &evolution, &combine, &transcendence};
     TabRow MemTaps = at("Tap");
@@ -65,6 +66,6 @@ private:
     GridRows<CNGUISoldierUpgrade_Bar> MemScrl = at("GrowthBG/CharList/Scrollview");
     Ref<Label> MemEmpty = at("GrowthBG/CharList/Empty");
     Ref<Object> MemBluckPanel = at("Bluck_Panel");
-    std::vector<std::int64_t> MemSortItem;  // who is listed
+    std::vector<std::int64_t> MemSortItem;  // keys of the listed soldiers
     Ref<UpgradeStage> MemEffectObj;
 };

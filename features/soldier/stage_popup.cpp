@@ -32,7 +32,7 @@ Routine StagePopup::slideIn() {
 
 void StagePopup::slidIn() { server().holdScreen(false); }
 
-// At any moment of the show
+// May be called at any moment of the scene.
 void StagePopup::Close() {
     if (MemEffectObj) MemEffectObj->destroy();
     stopTweens(*MemWin);

@@ -4,8 +4,9 @@
 
 class UpgradeStage;
 
-// A popup that tells what has grown. It opens out of sight when the stage's scene begins, slides in after its great
-// moment, and takes the stage away when it closes. Its own Open, Close and slidIn call those of this class.
+// A popup that shows the result of an upgrade. It opens off-screen when the scene of its UpgradeStage begins, slides in
+// after the result is revealed, and removes the stage when it closes. Subclasses that override Open, Close or slidIn
+// must call the base's version, too.
 class StagePopup : public INGUIWin {
 public:
     void play(UpgradeStage& stage, std::uint32_t result, int suc);

@@ -1,7 +1,8 @@
 #pragma once
 
-// A window that shows its results on a stair. The stair's layout names it, "+CStairKey=CGUISoldierUpgrade", and the
-// stair's clip calls StartSucEfc at the great moment.
+// A window that shows the results of upgrades on a stair. The stair's layout names the window,
+// "+CStairKey=CGUISoldierUpgrade". The stair's clip calls StartSucEfc when the result is revealed, and that calls
+// StartSucEffect.
 class StairOwner {
 public:
     virtual void StartSucEffect() = 0;

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/widgets.h"
 
-// What was achieved. The first five are the kinds of the soldiers' result popup.
+// The kinds of upgrades. The first five have the order of CNGUISoldierUpreadeEndPopup::ePopupType.
 enum class Burst { enchant, combine, awakening, evolution, transcendence, siegeRankUp };
 
-// The word of a result, under the stars of the new rank.
+// Announces an upgrade in a word, under the stars of the new rank.
 class StarBurst : public Component {
 protected:
     StarBurst(const std::string& stars, const std::string& sheet)
@@ -24,7 +24,7 @@ protected:
 
 class CGUISoldierEnchantEffect : public StarBurst {
 public:
-    // In the middle of the screen, in front of everything. It goes by itself.
+    // Plays in the middle of the screen, in front of everything, and is removed automatically.
     static Object* play(Burst type, int rank, int suc);
 
     CGUISoldierEnchantEffect() : StarBurst("Animation_sheet/Grid/{}hui-enchant-star01", "Animation_sheet") {}
@@ -34,7 +34,7 @@ private:
     Ref<Object> MemEffectObj = at("Animation_sheet/Particle star_01");
 };
 
-// For a layout with stars of its own around a burst. An enchant shows its level.
+// For layouts that have stars of their own around the burst. For an enchantment it shows the new level.
 class CGUISoldierEnchantEffect2 : public StarBurst {
 public:
     CGUISoldierEnchantEffect2() : StarBurst("Grid/{}hui-enchant-star02", "hui-enchant-text02/Animation_sheet") {}

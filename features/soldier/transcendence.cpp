@@ -11,7 +11,7 @@ constexpr std::uint32_t awakened = Growth::awakenRank + 1;
 bool isLantern(const MercenaryBase& kind) { return kind.MemSoldierType == eMercenaryBattleType::eTranAlly; }
 bool isAdventurer(const MercenaryBase& kind) { return kind.MemSoldierType == eMercenaryBattleType::eAdventurer; }
 
-// A six-star will do for one that has awakened.
+// A soldier that has awakened accepts a material with six stars, too.
 bool oneBelowAwakened(const MercenaryBase& material, const MercenaryBase& target) {
     return target.MemRank == awakened && material.MemRank == Growth::awakenRank;
 }
@@ -36,7 +36,8 @@ void CGUITranscendence2::Init() {
     MemButton->onClick([this] { ButtonDelegate(); });
 }
 
-// In the roster's order: those at their cap, or the chosen one and what it can transcend with.
+// Lists the soldiers at their cap; once one is chosen, that soldier and its possible materials. Both in the roster's
+// order.
 std::optional<std::int64_t> CGUITranscendence2::sortKey(const CSoldierDataBase& soldier) const {
     const auto target = owned(SelectPK);
     const bool listed = !target                           ? Growth::mayTranscend(growthOf(soldier))
@@ -51,7 +52,7 @@ bool CGUITranscendence2::Active(const CSoldierDataBase& soldier) const {
     const auto target = owned(SelectPK);
     if (!target) return !isLantern(kind) && soldier.MemTranscend < Growth::mostTranscends;
 
-    if (pk == SelectPK) return !isLeader(pk);  // it may grow, but no leader's row is bright here
+    if (pk == SelectPK) return !isLeader(pk);  // the leader can transcend, but its row is dimmed
     const auto& grown = *target->MemMercenaryBase;
     if (isLantern(kind) && kind.MemRank != grown.MemRank) return oneBelowAwakened(kind, grown);
     if (SelectMatPK) return pk == SelectMatPK;
@@ -95,9 +96,9 @@ void CGUITranscendence2::offerMaterial(const CSoldierDataBase& soldier, const CS
     if (Active(soldier)) return take(pk);
 
     const auto &kind = *soldier.MemMercenaryBase, &grown = *target.MemMercenaryBase;
-    if (isLantern(kind) && kind.MemRank != grown.MemRank) return void(notice(937, 2304));  // other stars
+    if (isLantern(kind) && kind.MemRank != grown.MemRank) return void(notice(937, 2304));  // the stars differ
     if (defends(pk)) return;
-    kind.MemCode != grown.MemCode ? notice(937, 938) : notice(925, 930);  // no twin; can't be chosen
+    kind.MemCode != grown.MemCode ? notice(937, 938) : notice(925, 930);  // not the same soldier; can't be chosen
 }
 
 void CGUITranscendence2::take(std::int64_t pk) {
@@ -106,7 +107,7 @@ void CGUITranscendence2::take(std::int64_t pk) {
 }
 
 void CGUITranscendence2::UpdateInfo() {
-    // Here a card counts transcendences with its plus, and the enchant level as its level.
+    // On these cards, "+n" is the number of transcendences, and the level is the enchant level.
     const auto showIn = [](SoldierCard& slot, std::int64_t& pk) {
         const auto soldier = fill(slot, pk);
         if (soldier) slot.set(*soldier->MemMercenaryBase, soldier->MemTranscend, soldier->MemLevel);
@@ -116,7 +117,7 @@ void CGUITranscendence2::UpdateInfo() {
     if (!target) SelectMatPK = 0;
     const auto material = showIn(MemIcons[1], SelectMatPK);
 
-    MemHelpText->say(target && isAdventurer(*target->MemMercenaryBase) ? 96017 : 391);  // no lantern will do for it
+    MemHelpText->say(target && isAdventurer(*target->MemMercenaryBase) ? 96017 : 391);  // it can't use lanterns
     MemLevelText->text(target ? Growth::enchantCap(target->MemTranscend) : 0);
     MemUpLevelText->text("[79BF55]", target ? Growth::enchantCap(target->MemTranscend + 1) : 0);
     MemSumMoney = material ? Growth::transcendGold(target->MemMercenaryBase->MemRank) : 0;

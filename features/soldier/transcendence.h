@@ -1,7 +1,8 @@
 #pragma once
 #include "features/soldier/upgrade_panel.h"
 
-// Raises a soldier's enchant cap, for a twin or a lantern and gold.
+// Raises a soldier's enchant cap. This takes gold, and either a twin (another soldier of the same kind) or a lantern (a
+// soldier that only serves as material).
 class CGUITranscendence2 : public ISoldierUpgradeLeftWin {
 public:
     using ISoldierUpgradeLeftWin::ISoldierUpgradeLeftWin;

@@ -3,13 +3,13 @@
 #include "features/soldier/stage_popup.h"
 #include "player/soldier_data_base.h"
 
-// What a soldier has gained.
+// Shows what a soldier has gained by an upgrade.
 class CNGUISoldierUpreadeEndPopup : public StagePopup {
 public:
     enum class ePopupType { Enchant, Combine, Awake, Evolution, Trans };
     static CNGUISoldierUpreadeEndPopup* find();  // null in a scene without it
 
-    // Before it opens. It keeps copies.
+    // Must be set before the popup opens. The soldiers are copied.
     void SetPopupType(ePopupType type) { MemPopupType = type; }
     void SetBeforeData(const CSoldierDataBase& soldier) { MemBeforeData = soldier; }
     void SetResultData(const CSoldierDataBase& soldier, int success) {

@@ -3,8 +3,8 @@
 
 #include "data/screens.h"
 
-// What "CGUISoldierUpgrade" is opened with.
+// "CGUISoldierUpgrade" is opened with this.
 struct CSoldierUpgradeOpenType {
-    std::int64_t pk = 0;  // the soldier; 0: none is chosen yet
+    std::int64_t pk = 0;  // the soldier to choose; 0: none
     Common::eSoldierUpgradeState type{};
 };

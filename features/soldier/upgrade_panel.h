@@ -12,8 +12,8 @@ inline Growth::Soldier growthOf(const CSoldierDataBase& soldier) {
     return {soldier.MemMercenaryBase, soldier.MemLevel, soldier.MemExp, soldier.MemTranscend};
 }
 
-// One way in which soldiers grow: the left half of the upgrade window, and what its list offers meanwhile.
-// A panel holds its choice as server keys; 0 is nobody.
+// Base of the panels in the left half of the upgrade window, one for each kind of upgrade. The panel also decides what
+// the window's list offers. It stores the chosen soldiers as server keys; 0 means none.
 class ISoldierUpgradeLeftWin : public Piece {
 public:
     ISoldierUpgradeLeftWin(CGUISoldierUpgrade& window, Ref<Object> object) : window(window) { put(std::move(object)); }
@@ -21,34 +21,34 @@ public:
     virtual void Init() = 0;
     virtual void Open() { ClearIcon(); }
     virtual void Update() {}
-    virtual void ClearIcon() = 0;   // nobody is chosen
-    virtual void UpdateInfo() = 0;  // shows the choice, without those who have left the roster
+    virtual void ClearIcon() = 0;   // clears the choice
+    virtual void UpdateInfo() = 0;  // shows the choice; soldiers that have left the roster are dropped
 
-    virtual void preselect(const CSoldierDataBase& soldier) = 0;     // the window was opened for it
-    virtual void ScrollBarBtn(const CSoldierDataBase& soldier) = 0;  // its row was tapped
+    virtual void preselect(const CSoldierDataBase& soldier) = 0;     // called when the window is opened for a soldier
+    virtual void ScrollBarBtn(const CSoldierDataBase& soldier) = 0;  // called when a soldier's row is tapped
 
-    // The list: lower keys come first, and a soldier without one is left out.
+    // The order of the list: lower keys come first. Soldiers without a key aren't listed.
     virtual std::optional<std::int64_t> sortKey(const CSoldierDataBase& soldier) const = 0;
-    virtual bool Active(const CSoldierDataBase& soldier) const = 0;  // it may be picked now
+    virtual bool Active(const CSoldierDataBase& soldier) const = 0;  // the soldier can be chosen now
     virtual void mark(SoldierCard& row, const CSoldierDataBase& soldier) const = 0;
-    virtual int whyEmpty() const = 0;  // the text over a list without anybody
+    virtual int whyEmpty() const = 0;  // text of an empty list
 
-    // Who stands on the stage of the result: the soldier that grows, and the one that goes into it.
+    // The soldiers in the scene that shows the result: the one that is upgraded, and the one that is used up for it.
     virtual std::array<std::int64_t, 2> actors() const = 0;
 
 protected:
     static SoldierPtr owned(std::int64_t pk);
-    static SoldierPtr fill(SoldierCard& slot, std::int64_t& pk);  // forgets the key of one who has gone
+    static SoldierPtr fill(SoldierCard& slot, std::int64_t& pk);  // sets `pk` to 0 if the soldier has left the roster
     static bool isLeader(std::int64_t pk);
 
-    // These tell the player why, when they say yes.
-    static bool spared(std::int64_t pk, int title = 925, int leaderText = 927);  // it leads, or is locked
+    // When these return true, they have told the player why.
+    static bool spared(std::int64_t pk, int title = 925, int leaderText = 927);  // it is the leader, or locked
     static bool defends(std::int64_t pk, int title = 925);
     static bool lacksGold(std::uint32_t cost);
 
     void showGold(std::uint32_t cost, std::optional<std::int64_t> shown = {});
-    void ask(int text, std::function<void()> take);  // before something precious becomes a material
-    void changed();                                  // by a tap on a slot
+    void ask(int text, std::function<void()> take);  // asks before a valuable soldier is used as material
+    void changed();                                  // called when a tap on a slot has changed the choice
 
     CGUISoldierUpgrade& window;
     Ref<Label> MemHelpText = at("Info/Label_Info");

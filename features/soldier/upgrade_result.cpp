@@ -1,4 +1,4 @@
-// The upgrade window's part in showing a result.
+// How the upgrade window shows a result.
 #include "features/soldier/soldier_upgrade.h"
 #include "features/soldier/upgrade_end_popup.h"
 #include "features/soldier/upgrade_stage.h"
@@ -11,7 +11,7 @@ std::uint32_t codeOf(std::int64_t pk) {
 }
 }
 
-// Before the roster changes: the stage needs the soldiers as they were.
+// Called before the roster changes, since the scene shows the soldiers as they were.
 void CGUISoldierUpgrade::ViewClear() {
     if (MemTabState == Tab::None) return;
     const Burst operations[] = {Burst::enchant, evolution.SelectMatPK > 0 ? Burst::awakening : Burst::evolution,
@@ -20,10 +20,10 @@ void CGUISoldierUpgrade::ViewClear() {
     MemEffectObj = UpgradeStage::create(operations[static_cast<int>(MemTabState)], codeOf(first), codeOf(second));
 }
 
-// The panel keeps its choice while the scene covers it; the popup's end opens the tab anew.
+// The panel keeps its choice while the scene covers it. The popup clears it when it closes, by opening the tab again.
 void CGUISoldierUpgrade::StartEffect(int code, int suc) {
     auto* popup = CNGUISoldierUpreadeEndPopup::find();
-    if (!MemEffectObj || !popup) {  // only the popup could end the scene
+    if (!MemEffectObj || !popup) {  // without the popup, nothing would end the scene
         if (MemEffectObj) MemEffectObj->object().destroy();
         if (MemTabState != Tab::None) openTab(MemTabState);
         return SetBluckPanel(false);

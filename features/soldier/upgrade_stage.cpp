@@ -18,7 +18,7 @@ constexpr int gatheringSound = 6017, successSound = 6018, failureSound = 6003;
 constexpr const char* effectNames[] = {"hui-character-enchant01", "hui-character-enchant04", "hui-character-enchant03",
                                        "hui-character-enchant02", "hui-character-enchant05", "hui-character-enchant02"};
 
-// A figure before a growing light turns into its outline.
+// Darkens a figure until only its outline is left, as if the light behind it grew. `share` runs from 0 to 1.
 void backlight(Object* figure, float share) {
     auto* art = figure ? figure->child("Figure/Body/Art") : nullptr;
     if (!art) return;

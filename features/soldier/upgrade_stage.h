@@ -4,24 +4,27 @@
 #include "engine/object.h"
 #include "features/soldier/star_burst.h"
 
-// The stair of a window that shows results, and its moments in seconds. A clip of the same name plays along.
+// The stair scene of a window that shows results, with the times of its events in seconds. A clip of the same name
+// plays at the same time.
 struct Stair {
-    const char *name, *light;  // what shines behind the result
+    const char *name, *light;  // `light` shines behind the result
     float lightAt, revealedAt;
-    bool cheers;  // whoever has grown, at the great moment
+    bool cheers;  // the upgraded soldier cheers when the result is revealed
 };
 inline constexpr Stair soldiersStair{"stair", "jfx-stair_success_enhance", 3, 3, true};
 inline constexpr Stair enginesStair{"stair_weapon", "hui-enchant-background", 1.5f, 3.5f, false};
 
-// The scene in which a soldier or a siege engine grows: light gathers round those who take part, two walk towards each
-// other, and then the result stands on the stair alone. The figures' places are in content/include/upgrade_stage.txt.
+// The scene that shows the upgrade of a soldier or a siege engine: light gathers around the figures, two soldiers walk
+// towards each other, and then the result stands on the stair alone. The figures' positions are in
+// content/include/upgrade_stage.txt.
 class UpgradeStage : public Component {
 public:
-    // Hidden until it begins. The codes are those of whoever grows, and of a soldier that goes into them or 0.
+    // Creates the scene, hidden until `begin`. `first` is the code of what is upgraded, `second` that of a soldier that
+    // is used up for it, or 0.
     static UpgradeStage* create(Burst operation, std::uint32_t first, std::uint32_t second,
                                 const Stair& stair = soldiersStair);
 
-    void begin(std::uint32_t result, int suc);  // the code of the new form; 0: the first one stays as it is
+    void begin(std::uint32_t result, int suc);  // `result` is the code of the new form; 0: the form stays the same
     void celebrate(int rank);
 
 private:
@@ -42,6 +45,6 @@ private:
 
     Ref<Object> lights = at("Scene/Lights"), middle = at("Scene/Middle");
     Ref<Object> right = at("Scene/Right"), left = at("Scene/Left");
-    float apart = 0;  // how far from the middle two soldiers set out
+    float apart = 0;  // distance from the middle at which two soldiers start
     Ref<Object> first, second, result, MemEnchantEfcObj;
 };

@@ -1,4 +1,4 @@
-// The ways that lead to the training of soldiers from other screens.
+// Jump targets that open the upgrade window for soldiers.
 #include "features/soldier/upgrade_open_type.h"
 #include "ui/navi_steps.h"
 
