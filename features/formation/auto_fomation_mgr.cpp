@@ -14,14 +14,15 @@ namespace {
 using enum eMercenaryType;
 using Soldiers = CAutoFomationMgr::Soldiers;
 
-// What a place is for: the friend, nobody, or a soldier of this role if there is one.
+// What a place is for: a friend's soldier (F), nobody (0), or a soldier with the wanted role (dealer, tanker,
+// supporter, balance). If none has that role, the role's row in MemTypeStep says which one comes next.
 constexpr int F = -1, D = 1, T = 2, S = 3, B = 4;
 constexpr eMercenaryType MemTypeStep[4][4] = {{Dealer, Balance, Supporter, Tanker},
                                               {Tanker, Balance, Supporter, Dealer},
                                               {Supporter, Balance, Tanker, Dealer},
                                               {Balance, Dealer, Supporter, Tanker}};
 struct Pattern {
-    int order[9];      // the first places get the best soldiers
+    int order[9];      // places in the order in which they are filled, with the best soldier first
     int places[5][9];  // for a player with one soldier, two, ... five and more
 };
 constexpr Pattern patterns[] = {
@@ -45,10 +46,10 @@ constexpr Pattern patterns[] = {
       {F, T, 0, S, B, B, 0, D, 0}}},
 };
 
-// Lanterns and straw dolls don't.
+// False for lanterns and straw soldiers, which only serve as material.
 bool fights(const SoldierPtr& soldier) { return !Growth::isFodder(*soldier->MemMercenaryBase); }
 
-// A higher rank beats the better role. `free` is sorted by rank.
+// The best soldier for a place: a higher rank beats a better role. `free` must be sorted by rank.
 SoldierPtr GetPk(int wanted, const Soldiers& free) {
     for (std::uint32_t rank = 7; rank >= 1; --rank)
         for (auto role : MemTypeStep[wanted - 1])
@@ -58,7 +59,7 @@ SoldierPtr GetPk(int wanted, const Soldiers& free) {
     return free.empty() ? nullptr : free.front();
 }
 
-// Takes soldiers of different kinds from the list, the best in this stat first, until there are `count`.
+// Adds soldiers of different kinds to `picks`, those with the highest `stat` first, until there are `count`.
 void FrLine(Soldiers& list, float EquippedStats::*stat, std::size_t count, Soldiers& picks) {
     std::vector<float> worth;
     for (auto& soldier : list) worth.push_back(EquippedStats(*soldier).*stat);
@@ -74,8 +75,9 @@ void FrLine(Soldiers& list, float EquippedStats::*stat, std::size_t count, Soldi
         if (picks.size() < count && !std::ranges::count(picks, kind(soldier), kind)) picks.push_back(soldier);
 }
 
-// The places take turns: a weapon against soldiers, then one against anything else. Each gets the highest rank of its
-// sort, or else the first weapon. Once an attacker has several targets, none is needed that aims at weapons.
+// Chooses a siege weapon for each place: in turn, one that aims at soldiers and one that aims at anything else. The
+// highest rank that fits is taken, or else the first weapon that may stand there. Once an attacking weapon has several
+// targets, no more weapons that aim at siege weapons are chosen.
 void arm(SiegeRules::Side side) {
     auto& units = CTownUnitManager::GetInst();
     auto& slots = units.slots(side);

@@ -6,31 +6,31 @@
 #include "player/friend_data.h"
 #include "player/soldier_data_base.h"
 
-// Somebody whose soldier can be borrowed.
+// Another player whose soldier can be borrowed.
 struct CBattleFriendData {
     CFriendData Memdata;
-    bool MemUse = false;  // the one that is chosen
+    bool MemUse = false;  // the player has chosen this one
 };
 
-// Chooses a formation for the player, and lends a friend once a day.
+// Arranges formations automatically. It also provides the traveller, who lends every player a soldier once a day.
 class CAutoFomationMgr : public CSingleton<CAutoFomationMgr> {
 public:
     using Soldiers = std::vector<SoldierPtr>;
     CAutoFomationMgr() { SetSampleFriend(); }
 
-    // The best of the list, in the next of three patterns.
-    Formation DungeonFomationSetting(const Soldiers& list);         // with a place for the friend
-    Formation BurningCrusadeFomationSetting(const Soldiers& list);  // the same without the fallen
-    Formation FomationSetting(const Soldiers& list);                // without that place
-    int MemSelectIndex = 0;                                         // the pattern that comes next
+    // A formation of the best soldiers in the list. Each call uses the next of three patterns.
+    Formation DungeonFomationSetting(const Soldiers& list);         // leaves a place for a friend's soldier
+    Formation BurningCrusadeFomationSetting(const Soldiers& list);  // the same, without fallen soldiers
+    Formation FomationSetting(const Soldiers& list);                // without a place for a friend's soldier
+    int MemSelectIndex = 0;                                         // index of the next pattern
 
-    Formation VevuveFomationSetting(const Soldiers& list);  // the three toughest in front, then the six strongest
+    Formation VevuveFomationSetting(const Soldiers& list);  // the best three by defence, then the best six by attack
 
-    // The siege weapons that go with the formation.
+    // Choose the siege weapons, for attacking and for defending.
     static void AttackUnitFormationSetting();
     static void DefenceUnitFormationSetting();
 
     CBattleFriendData MemSampleFriend;
-    void SetSampleFriend();           // today's
-    bool MemSampleFriendUse = false;  // it was there today
+    void SetSampleFriend();           // chooses today's traveller
+    bool MemSampleFriendUse = false;  // the traveller has helped today already
 };

@@ -2,8 +2,8 @@
 #include "player/soldier_data_base.h"
 #include "ui/cards.h"
 
-// A soldier with its stats, items and skills, inside another window ("include soldier_panel"). That window hears of
-// "SoldierInfoClose", "ItemTex0" to "ItemTex4" and "Skilltex0" to "Skilltex3".
+// Layout "include soldier_panel": a soldier's stats, items and skills, as a part of another window. Taps call `clicked`
+// with "SoldierInfoClose", "ItemTex0" to "ItemTex4" or "Skilltex0" to "Skilltex3".
 class CGUIBattleReadyCharPopup : public Piece {
 public:
     void Init(Ref<Object> panel, std::function<void(std::string_view)> clicked);

@@ -1,6 +1,7 @@
 #pragma once
 
-// A window that shows a formation board's level and bonuses. While it is open, it hears of a board that has risen.
+// Implemented by windows that show the level and bonuses of a formation board. TapUpdate is called while the window is
+// open and a board has gained a level.
 class BoardDisplay {
 public:
     virtual ~BoardDisplay() = default;

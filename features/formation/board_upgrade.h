@@ -2,16 +2,16 @@
 #include "player/formation.h"
 #include "ui/price.h"
 
-// "include board_upgrade": what a board gives now and at its next level, and what that level takes.
+// Layout "include board_upgrade": a board's bonuses now and at its next level, and what that level costs.
 class BoardUpgrade : public Piece {
 public:
     struct Words {
-        int statNames;      // the first of their texts
-        std::string needs;  // before the player's level
+        int statNames;      // text id of the first stat
+        std::string needs;  // text in front of the required player level
     };
     explicit BoardUpgrade(std::string_view requirement) : MemLvTxt(at(requirement)) {}
 
-    // `level` decides whether there is a next one, and who may have it. Gives its price.
+    // `level` decides whether there is a next level, and which player level it requires. Returns its price.
     int fill(Common::eFormationTab board, int level, const Words& words);
     bool locked() const { return MemLvCover->shown(); }  // the player's level is too low
 
@@ -28,8 +28,8 @@ private:
     Ref<Label> MemLvTxt;
 };
 
-// The same inside another window ("include board_upgrade_panel"), which hears of "FormationPopupClose" and
-// "FormationUpgrade".
+// Layout "include board_upgrade_panel": the same as a part of another window. Taps call `clicked` with
+// "FormationPopupClose" or "FormationUpgrade".
 class CGUIFormationUpgradePpopup : public BoardUpgrade {
 public:
     CGUIFormationUpgradePpopup() : BoardUpgrade("Body/LimitText") {}

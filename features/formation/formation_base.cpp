@@ -16,7 +16,7 @@ constexpr auto upgradePopup = "CGUIFromationUpPopup";
 constexpr std::uint32_t placeSound = 6015, takeOutSound = 6016;
 constexpr float figureSize = CCharMngr::modelUnit, pickedSize = 1.2f * figureSize;
 
-// Places: taken, free, in a full line. Bonuses: earned, or not.
+// Colours of places: taken, free, in a full line. Colours of bonuses: earned, not earned.
 constexpr Colour MemInChrClr{243, 240, 238}, MemNotChrClr{150, 192, 138}, MemFormationClr{203, 251, 187};
 constexpr Colour MemFormtClr{65, 55, 50}, MemNotFormtClr{185, 173, 165};
 }
@@ -87,7 +87,7 @@ void CGUIFormationBase::Close() {
     roster().SaveFormationData();
 }
 
-// Soldiers may have come and gone since the player was last here.
+// Soldiers may have come or gone since the window was last shown.
 void CGUIFormationBase::refresh() {
     for (auto& pk : formation())
         if (const auto soldier = roster().FindSoldierPKData(pk); pk > 0 && !(soldier && mayStand(*soldier))) pk = 0;
@@ -106,7 +106,7 @@ bool CGUIFormationBase::manned() const {
     return count > 0 && count <= kind.limit;
 }
 
-// Editing. What only drops a pick makes no sound.
+// Editing. A tap that only cancels a selection makes no sound.
 
 Click CGUIFormationBase::ScrollDelegate(const CSoldierDataBase& soldier) {
     const int place = roster().GetFormationNum(soldier.MemServerId, kind.slot);
@@ -150,7 +150,7 @@ void CGUIFormationBase::AutoFormation() {
     did(Deed::automatic);
 }
 
-// Shows what the player has in hand, and where it may go.
+// Highlights what the player has selected, and the places to which it can go.
 void CGUIFormationBase::take(FormationRules::Pick taken) {
     pick = taken;
     const auto lit = FormationRules::targets(formation(), kind.limit, pick);
@@ -250,7 +250,7 @@ Routine CGUIFormationBase::CharMove() {
         if (place.taken())
             Ref<Animator>(place.MemCharObj)->play("Move");
         else if (place.MemCharObj)
-            place.MemCharObj->show(false);  // no friend has been borrowed
+            place.MemCharObj->show(false);  // the placeholder for a friend's soldier
     for (float seconds = 0; seconds < kind.march;) {
         co_await nextFrame();
         seconds += Clock::realDt();
@@ -266,7 +266,7 @@ Routine CGUIFormationBase::CharMove() {
     EndDungeonEnter();
 }
 
-// The entry is paid for, so the battle follows also when the march is cut short.
+// The entry has been paid for, so the battle starts even if the march is interrupted.
 void CGUIFormationBase::EndDungeonEnter() {
     if (!std::exchange(BattleStart, false)) return;
     marching.stop();

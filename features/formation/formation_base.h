@@ -10,7 +10,7 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// What tells one formation window from the others.
+// How a formation window differs from the others.
 struct FormationKind {
     Common::eFormationSlot slot{};
     int limit = Limits::team;
@@ -18,20 +18,20 @@ struct FormationKind {
     Formation (CAutoFomationMgr::*automatic)(const std::vector<SoldierPtr>&) = &CAutoFomationMgr::FomationSetting;
 
     enum class Lines {
-        tinted,     // all three bonuses are listed; a full line and its bonus stand out
-        twoLabels,  // the vertical and the horizontal bonus show while they are earned
+        tinted,     // all three bonuses are listed; full lines and their bonuses are highlighted
+        twoLabels,  // the vertical and the horizontal bonus are shown while they apply
         none
     } lines = Lines::tinted;
     bool marksByAlpha = false;  // a free place is faint instead of grey
-    bool backClicks = false;    // a tap beside everything is heard
+    bool backClicks = false;    // a tap on the background makes a click sound
 
     int title = 191, button = 235;       // "Ready for battle", "March!"
     float march = Define::MoveShowTime;  // seconds until the scene changes
 };
 
-// Every window in which the player arranges soldiers before a battle: list, field, boards, and the march.
-// Its layout has "include formation". A window tells its kind, `start` and `marched`; its own Init, Open and Close call
-// those of this class.
+// Base of the windows in which the player arranges soldiers before a battle, with the list of soldiers, the field, the
+// boards, and the march into the battle. The layout has "include formation". A subclass passes its FormationKind and
+// implements `start` and `marched`. If it overrides Init, Open or Close, it must call the base's version, too.
 class CGUIFormationBase : public INGUIWin, public BattleStarter, public BoardDisplay {
 public:
     void Init() override;
@@ -41,38 +41,39 @@ public:
     void LanguageSetting() override;
 
     void TapUpdate() override;
-    void BattleChackOK() override;  // the soldiers march off; at once where nobody would see them
+    void BattleChackOK() override;  // starts the march into the battle, or at once the battle if the window is hidden
 
-    void FormationCharLoad();  // the formation has changed
+    void FormationCharLoad();  // redraws everything after a change of the formation
     void AutoFormation();
 
 protected:
     explicit CGUIFormationBase(FormationKind kind) : kind(kind) {}
 
-    virtual void start() = 0;  // the main button
-    virtual void marched() {}  // changes the scene
+    virtual void start() = 0;  // called when the main button is tapped
+    virtual void marched() {}  // called after the march, to change the scene
     virtual bool mayStand(const CSoldierDataBase&) const { return true; }
     virtual void fillRow(CGUIBattleReadyBar& row, const CSoldierDataBase& soldier) {
         row.ArenaSetData(soldier, kind.slot);
     }
-    virtual Object* friendFigure() { return nullptr; }  // a new one for the friend's place; null: it looks free
+    virtual Object* friendFigure() { return nullptr; }  // creates the figure on the friend's place; null: it looks free
     virtual void friendTapped() {}
-    virtual void CreateChar();  // all figures anew
+    virtual void CreateChar();  // creates all figures again
 
-    // `touched` comes first, whatever the touch does. `refused` is one on a soldier that may not stand.
+    // Called for each of the player's actions: `touched` before a touch takes effect, or `refused` if it was on a
+    // soldier that may not stand; `automatic` after an automatic arrangement.
     enum class Deed { touched, refused, automatic };
     virtual void did(Deed) {}
 
     Formation& formation() const;
-    bool manned() const;  // by at least one soldier, and not too many; else the player is told
-    void MoveFreind();    // picks the friend's place
+    bool manned() const;  // true: the number of soldiers is allowed; otherwise the player is told why not
+    void MoveFreind();    // picks up the friend's soldier, so that the player can place it elsewhere
     void dropPick() { take({}); }
 
     const FormationKind kind;
-    std::vector<SoldierPtr> MemScrollData;  // as they are listed
+    std::vector<SoldierPtr> MemScrollData;  // in the order of the list
     Ref<Object> MemDownBtn = at("InvenBG/Soldier_Promotion/Button");
     Ref<Object> MemAutoFormationBtn = at("InvenBG/Soldier_Promotion/AutoFomationBtn");
-    Ref<Object> MemBlock = at("Block");  // keeps all touches from the window
+    Ref<Object> MemBlock = at("Block");  // blocks all touches while it is shown
 
 private:
     struct Place : Piece {
@@ -80,7 +81,7 @@ private:
         Ref<Object> MemSlotEffect = at("hui-character-ground01");
         Ref<Object> MemSlotCharPos = at("CharPos");
         Ref<Object> MemCharObj;
-        bool taken() const;  // by a soldier's figure
+        bool taken() const;  // true: a soldier's figure stands here
     };
     struct Line : Piece {
         Ref<Label> MemFormationPosName = at("");
@@ -117,5 +118,5 @@ private:
     Pieces<Place, 9> MemSlotSet = at("CharPoint/Char{}");
     Pieces<Ref<Object>, 9> MemDestPoint = at("DestPoint/Char{}");
     Ref<Object> MemSlotOutBt = at("CharPoint/RemoveBtn");
-    std::optional<SortBox> MemDropBox;  // where the layout has one
+    std::optional<SortBox> MemDropBox;  // only if the layout has one
 };

@@ -56,7 +56,7 @@ bool putDown(Formation& formation, int limit, Pick pick, int place) {
 FullLines fullLines(const Formation& formation) {
     static constexpr struct {
         int kind;
-        Places places;  // from right to left
+        Places places;  // the lowest bit is place 0
     } lines[] = {{0, 0b000'000'111}, {0, 0b000'111'000}, {0, 0b111'000'000}, {1, 0b001'001'001},
                  {1, 0b010'010'010}, {1, 0b100'100'100}, {2, 0b100'010'001}, {2, 0b001'010'100}};
     const auto standing = taken(formation);

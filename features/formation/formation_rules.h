@@ -6,31 +6,33 @@
 namespace Common {
 enum class eFormationState {
     None,
-    Select,      // a soldier of the list is picked, and there is room
-    SlotChange,  // a place is picked
-    MaxSelect,   // a soldier of the list is picked, and the formation is full
-    ChangeType   // one is picked whose namesake stands in the formation
+    Select,      // a soldier in the list is selected, and there is room
+    SlotChange,  // a place is selected
+    MaxSelect,   // a soldier in the list is selected, and the formation is full
+    ChangeType   // one is selected, and a soldier of the same name stands in the formation
 };
 }
 
-// How the player's soldiers may be arranged. `limit` is how many of them may stand; the friend's doesn't count.
+// The rules for arranging soldiers. `limit` is the highest number of the player's own; a friend's soldier doesn't
+// count.
 namespace FormationRules {
 using Places = std::bitset<9>;
 
-// What the player has in hand: one of the two, or nothing.
+// What the player has selected: a soldier in the list, a place, or nothing.
 struct Pick {
-    std::int64_t listed = 0;  // a soldier of the list
+    std::int64_t listed = 0;  // the soldier's key; 0: none
     int place = -1;
 };
 
 Common::eFormationState ChackState(const Formation& formation, int limit, Pick pick);
-Places targets(const Formation& formation, int limit, Pick pick);  // where it may go
+Places targets(const Formation& formation, int limit, Pick pick);  // the places to which it can go
 
-// Two places swap; a soldier of the list takes the place of whoever stood there, but the friend only steps aside.
-// False: it can't go there, and nothing has changed.
+// Moves the selection to a place. Two places are swapped. A soldier from the list replaces the one that stood there,
+// but a friend's soldier moves to a free place instead. Returns false, without any change, if the selection can't go
+// there.
 bool putDown(Formation& formation, int limit, Pick pick, int place);
 
-// The lines of three that are full.
+// The full lines of three soldiers.
 struct FullLines {
     std::bitset<3> kinds;  // vertical, horizontal, diagonal
     Places places;

@@ -44,7 +44,7 @@ private:
     void upgrade() {
         if (CSceneLoadingManager::GetInst().IsLoadingOpen()) return;
         if (BoardTexts::levelOf(MemSelectTap) >= Constant::MaxBoardLevel)
-            notice(843, 844);  // it can't rise further
+            notice(843, 844);  // the board is at its highest level
         else if (player().Gold < GoldCost)
             navi().PopupOpen(Common::eNaviPopUpType::Glod);
         else

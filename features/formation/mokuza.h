@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/object.h"
 
-// Keeps the friend's place for a soldier that has yet to be borrowed.
+// The figure on the friend's place until a soldier has been borrowed.
 class Mokuza : public Component {
 public:
-    static Object* create();  // a new one at the top of the scene; null when its effect is missing
+    static Object* create();  // creates one at the top of the scene; null: its effect is missing
     void Init();
 
     Ref<Object> MemShadow = at("Dummy_sphere");

@@ -1,4 +1,4 @@
-// The traveller who lends his soldier once a day.
+// Chooses the traveller, who lends the player a soldier once a day.
 #include "app/news.h"
 #include "features/formation/auto_fomation_mgr.h"
 #include "protocol/records.h"

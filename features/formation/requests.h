@@ -1,4 +1,4 @@
 #pragma once
 
-// What is asked of the server: the boards.
+// Requests about formation boards.
 void SendFomationUpgrade(int board);
