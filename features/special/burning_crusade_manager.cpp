@@ -68,7 +68,7 @@ void CBurningCrusadeManager::fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
     MemRewardPieces = piece ? found(ack.ItemType, ack.ChangeCount) : 0;
 }
 
-// After a reconnect the total is known already.
+// At least 1: after a reconnect, the new total is known already.
 int CBurningCrusadeManager::found(int kind, int total) {
     return std::max(total - std::exchange(MemItem[kind - 1], total), 1);
 }

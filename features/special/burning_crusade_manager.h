@@ -4,33 +4,34 @@
 #include "engine/singleton.h"
 #include "features/ranking/other_player.h"
 
-// The week of the crusade: how far the player has come, and who waits at the next stage. The server tells all of it.
+// The crusade, which has one stage for each day of the week: the player's progress, and the opponent at the next stage.
+// All data come from the server.
 class CBurningCrusadeManager : public CSingleton<CBurningCrusadeManager> {
 public:
     int MemClearDunCode = 0, MemOpenBox = 0;  // the last stage won and the last box opened this week; 0: none
-    int MemRecoveryCnt = 0;                   // healings that were paid for
+    int MemRecoveryCnt = 0;                   // healings that the player has paid for this week
     std::array<std::int32_t, 3> MemItem{};    // pieces of each puzzle
     void SetData(const SBurningCrusade& told);
     void SetMaterial(const SEventMaterialItemData& told);
-    bool IsHellOpen() const;  // a stage or a box from Monday to today is still to be had
+    bool IsHellOpen() const;  // true: a stage or a box from Monday to today hasn't been won or opened yet
 
-    std::uint32_t MemProgDun = 5000001;  // the stage that is being fought, of seven
+    std::uint32_t MemProgDun = 5000001;  // the stage that is being fought, one of seven
 
-    // The opponent, with what is left of each of his soldiers, and the wounds of the player's own.
+    // The opponent, and the hit points that earlier battles have left to the soldiers of both sides.
     CArenaMatchData MemBCEnemyData;
     void SetMatchData(const C2G_BURNINGCRUSADE_MATCH_ACK& match);
-    bool matchIsOver() const;  // in a new week somebody else waits, and everybody is whole
-    void applyWounds() const;  // to the soldiers, who are made anew when the player's data come again
+    bool matchIsOver() const;  // true: a new week has begun, with another opponent and no wounds
+    void applyWounds() const;  // copies the wounds to the player's soldiers; needed again whenever these are reloaded
     void healed(const C2G_BURNINGCRUSADE_RECOVERY_ACK& ack);
 
-    // What the last battle has brought. It is the player's before any window shows it.
+    // The rewards of the last battle. They are credited to the player before any window shows them.
     int MemRewardItemType = 0;  // a puzzle's number, from 1
     int MemRewardGold = 0, MemRewardPieces = 0;
     void fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack);
-    int found(int kind, int total);  // pieces of this puzzle; tells how many are new
+    int found(int kind, int total);  // stores the total of pieces of this puzzle; returns how many are new
 
 private:
-    DateTime matchEnds{DateTime::last};  // with its week
+    DateTime matchEnds{DateTime::last};  // end of the week
     std::vector<SBurningCrusadeChar> wounds;
 };
 inline CBurningCrusadeManager& crusade() { return CBurningCrusadeManager::GetInst(); }

@@ -13,7 +13,7 @@ using Common::eSceneID::Frame_BurningCrusade;
 namespace {
 constexpr auto teamWindow = "CGUIBattleReadywin_Burning_Crusade";
 
-// At the login
+// Sent by the server at the login
 const Answer<C2G_USER_DATA_BURNINGCRUSADE_ACK> weekTold{[](const auto& ack) { crusade().SetData(ack.BurningCrusade); }};
 const Answer<C2G_USER_DATA_EVENTMATERIALITEM_ACK> piecesTold{
     [](const auto& ack) { crusade().SetMaterial(ack.EventMaterialItem); }};
@@ -30,7 +30,7 @@ void marchOff(const C2G_BURNINGCRUSADE_ENTER_ACK&) {
 }
 const Answer<C2G_BURNINGCRUSADE_ENTER_ACK> marchPaid{marchOff, Entry::refused, Entry::mayEnterAgain};
 
-// It may come when the battle is long left: what it brings is the player's all the same.
+// The response may arrive after the player has left the battle. The rewards are credited all the same.
 void fought(const C2G_BURNINGCRUSADE_REWARD_ACK& ack) {
     crusade().fought(ack);
     if (auto* frame = IFrameBattle::awaitingAnswer(Frame_BurningCrusade)) frame->StartBattleReward();
@@ -41,10 +41,10 @@ const Answer<C2G_BURNINGCRUSADE_REWARD_ACK> marchEnded{fought, resultRefused(Fra
 const Answer<C2G_BURNINGCRUSADE_RECOVERY_ACK> everybodyHealed{[](const auto& ack) {
     crusade().healed(ack);
     if (auto* team = openWindow<CGUIFormationBase>(teamWindow)) team->FormationCharLoad();
-    notice(854, 4062);  // everybody is whole again
+    notice(854, 4062);  // all soldiers are healed
 }};
 
-// The window takes what the box brings.
+// The window credits the contents of the box to the player.
 const Answer<C2G_BURNINGCRUSADE_BOXOPEN_ACK> boxOpened{
     [](const auto& ack) { windows().OpenWindow("CGUIBurning_Crusade_UI_Reward", ack); }};
 

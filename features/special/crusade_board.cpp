@@ -11,7 +11,7 @@
 namespace {
 using Crusade::Bar;
 
-// The crusade's week: the player fights a stage a day, and opens the box behind it.
+// The crusade's map: on each day the player can fight one more stage, and open the box behind it.
 class CGUIBurning_Crusade_UI : public INGUIWin {
     struct Stage : Piece {
         Ref<UIImagesIcon> MemDunImg = at("");
@@ -43,7 +43,8 @@ class CGUIBurning_Crusade_UI : public INGUIWin {
 
     void Open() override { Update(); }
 
-    // A new day opens the next stage, and Monday begins anew, while the player looks on.
+    // Called every frame, so that the map follows the calendar: a stage opens each day, and a new week begins on
+    // Monday.
     void Update() override {
         enum { clear, toWin, closed };
         for (int i = 0; i < Crusade::stages; ++i) {

@@ -3,7 +3,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Who waits at the crusade's next stage, and what earlier battles have left of his team.
+// Shows the opponent at the crusade's next stage, and the hit points that are left to each of their soldiers.
 class CGUIBurning_Crusade_UI_CharInfo : public INGUIWin {
     struct Gauge : Piece {
         Ref<Picture> bar = at("Bar");

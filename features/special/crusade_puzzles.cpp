@@ -8,7 +8,7 @@
 #include "ui/window.h"
 
 namespace {
-// The player trades in a puzzle that is whole.
+// Shows the three puzzles. A complete one can be exchanged for its reward.
 class CGUIBurning_Crusade_UI_Puzzle : public INGUIWin {
     Pieces<PuzzlePicture, 3> pictures{at("PopupBg/Grid_puzzle/0{}_puzzle"), 1};
     Pieces<Ref<Label>, 3> rewards{at("PopupBg/Grid_puzzle/0{}_puzzle/Reward"), 1};
@@ -31,7 +31,7 @@ class CGUIBurning_Crusade_UI_Puzzle : public INGUIWin {
     }
 };
 
-// What a box has held.
+// Shows what a box contained, and credits it to the player.
 class CGUIBurning_Crusade_UI_Reward : public INGUIWin {
     PuzzlePicture puzzle = at("PopupBg/puzzle");
     Ref<Label> gold = at("PopupBg/Gold/Value"), newPieces = at("PopupBg/Pieces/Value");

@@ -14,8 +14,8 @@
 namespace {
 using Common::eFormationSlot::HellDun;
 
-// Gets the soldiers ready for the crusade. Who has fallen stays out, until Aurel light heals everybody.
-// It is opened for the stage that is being fought, or with anything for the first.
+// Lets the player arrange soldiers for the crusade. Fallen soldiers can't take part until all are healed for Aurel
+// light. Opened without data, the window is for the current stage; opened with any value, for the first.
 class CGUIBattleReadywin_Burning_Crusade : public CGUIFormationBase {
     Price MemKeyCost = at("InvenBG/Soldier_Promotion/Keys");
     Ref<Object> MemHealBtn = at("InvenBG/Soldier_Promotion/Heal");
@@ -42,7 +42,7 @@ private:
         hideOpponent(false);
     }
 
-    // His popup would lie over the team. It is seen again once the team closes.
+    // Hides the opponent's popup, which would cover the formation, while this window is open.
     static void hideOpponent(bool hide) {
         constexpr auto name = "CGUIBurning_Crusade_UI_CharInfo";
         if (windows().isOpen(name)) windows().HideWindow(*windows().find(name), hide);
@@ -66,10 +66,10 @@ private:
         row.BuringCrusadeData(soldier, HellDun, soldier.MemBurningHP);
     }
     void did(Deed deed) override {
-        if (deed == Deed::refused) notice(838, 4059);  // this one has fallen
+        if (deed == Deed::refused) notice(838, 4059);  // this soldier has fallen
     }
 
-    // No room is needed: neither items nor soldiers are won here.
+    // Doesn't check for free places, since the crusade gives neither items nor soldiers.
     void start() override {
         if (!Entry::keysFor(dungeonRun().SelectDungeon) || !manned() || !server().MemDunEnterSendable) return;
         server().MemDunEnterSendable = false;
@@ -83,7 +83,7 @@ private:
         const int price = Crusade::healingPrice(crusade().MemRecoveryCnt);
         const auto own = player().AurelLight;
         if (own < price)
-            question(3921, GetString(3897), 836, InventoryMoveBtn);  // to sell soldiers for it
+            question(3921, GetString(3897), 836, InventoryMoveBtn);  // where soldiers can be sold for it
         else
             question(854, filled(GetString(4060), {{"<v>", grouped(price)}, {"<n>", grouped(own)}}), 836,
                      SendBurningCrusadeRecovery);

@@ -1,4 +1,4 @@
-// How a battle of the crusade was won, and what it has brought.
+// The windows after a victory in the crusade.
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/report.h"
 #include "battle/result/versus_result.h"
@@ -10,7 +10,7 @@
 #include "ui/cards.h"
 
 namespace {
-// The team with what is left of its hit points, for some seconds or until a tap. What it has won follows.
+// Shows the team with its remaining hit points, for five seconds or until a tap. Then the rewards follow.
 class CGUIBurning_Crusade_UI_Victory : public INGUIWin {
     Ref<Label> MemName = at("Ani/Opponent/Value"), MemTime = at("Ani/Time/Value");
     Pieces<SoldierCard, 5> MemTeam = at("Ani/Team/Soldier{}");
@@ -41,6 +41,7 @@ class CGUIBurning_Crusade_UI_Victory : public INGUIWin {
     }
 };
 
+// Shows the rewards of a battle in the crusade.
 class CGUIBurning_Crusade_UI_Result : public VersusResult {
 public:
     CGUIBurning_Crusade_UI_Result() : VersusResult({Common::eReturnLobby::HellNowStage}) {}

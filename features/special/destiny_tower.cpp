@@ -1,4 +1,4 @@
-// How far the player has climbed the destiny tower, and what a won floor brings.
+// The player's progress in the destiny tower, and the rewards of its floors.
 #include "app/scene_loading_manager.h"
 #include "battle/engine/frame_battle.h"
 #include "features/dungeon/battle_gains.h"
@@ -30,7 +30,7 @@ bool CPlayerManager::CheckTowerDungeonID(std::uint32_t id) const {
 }
 
 namespace {
-// The reward goes to the player, and to the result screen.
+// Credits the reward to the player, and passes it to the result screen.
 void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
     auto& manager = CPlayerManager::GetInst();
     auto before = IFrameBattle::heldBefore(Common::eSceneID::Frame_Battle);
@@ -38,7 +38,7 @@ void takeReward(const C2G_DESTINYTOWER_CLEAR_ACK& ack) {
         dungeons().SetRewardSoldierCode(code, ack.Type, static_cast<int>(value), ack.UserLevel,
                                         static_cast<float>(ack.UserExp));
     };
-    const std::int64_t total = ack.Value;  // of a currency; the screen shows what has come to it
+    const std::int64_t total = ack.Value;  // new total of a currency; the screen shows the difference
     switch (ack.Type) {
         case 1:
         case 11:

@@ -18,7 +18,8 @@
 namespace {
 constexpr SceneStory story{"CGUITutorial_story_1"};
 
-// A battle of the crusade. Both sides come with their wounds, and the server is told how they leave.
+// A battle of the crusade. Both sides start with the hit points that earlier battles have left them, and what is left
+// at the end is reported to the server.
 class CFrameBurningCrusade : public IFrameBattle {
     Mode choose() override {
         dungeonRun().SelectFriend.reset();
@@ -30,7 +31,8 @@ class CFrameBurningCrusade : public IFrameBattle {
                 .title = "VS " + literal(crusade().MemBCEnemyData.PlayerName)};
     }
 
-    // The opponent waits on his places. Here his soldiers fight without their equipment, books and board.
+    // The opponent's soldiers stand on their places from the start. In the crusade they fight without equipment, skill
+    // books and the bonuses of a board.
     void setUp() override {
         LoadBattle();
         LoadOpponent(crusade().MemBCEnemyData.DuelUserSoldier, true);
@@ -88,7 +90,7 @@ class CFrameBurningCrusade : public IFrameBattle {
         windows().OpenWindow("CGUIBurning_Crusade_UI_Victory");
     }
 
-    // The opponent keeps his wounds of earlier battles only.
+    // Nothing is reported, so the opponent's soldiers keep only the wounds of earlier battles.
     WayOut giveUp(bool) override { return {Common::eReturnLobby::HellNowStage}; }
 };
 

@@ -1,10 +1,10 @@
-// Today's tries at the hell stages, bought anew.
+// The response when the player has bought new tries at the hell stages.
 #include "features/dungeon/dungeon_data_mgr.h"
 #include "net/answer.h"
 #include "player/player_manager.h"
 
 namespace {
-// The answer tells the crystals that were earned. Bought ones paid what those lacked.
+// The response contains only the new number of earned crystals. What they didn't cover was paid with bought ones.
 void triesBought(const C2G_HELL_DUNGEON_INIT_ACK& ack) {
     auto& manager = CPlayerManager::GetInst();
     const int earnedPaid = player().FreeCash - ack.ChangeCash;

@@ -4,7 +4,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// A hell stage with its monsters and what it teaches, and one way in.
+// Shows a hell stage with its monsters and experience, and leads into it.
 class CGUIHellDungeonPopup : public INGUIWin {
     Ref<Label> MemTitleNameTxt = at("PopupBg/Title/Title_text");
     Ref<Label> MemStoryTxt = at("PopupBg/StoryPanel/Story_text");

@@ -22,7 +22,7 @@ void CGUIHellDungoen::Init() {
     at("MainWindow/Btn_Reset")->onClick([] { HellCountInitClick(); });
 }
 
-// All at once, so that nothing is loaded later. The map does without what is missing.
+// Called for all sceneries at once, so that nothing has to be loaded later. A missing scenery is left out.
 void CGUIHellDungoen::LoadDungeon(std::uint32_t partMap, const std::string& resource) {
     const auto* found = CLoadAssetbundle_PartMap::Load(resource);
     if (found) DungeonPartMap[partMap] = &found->copy(*sceneries);
@@ -44,7 +44,7 @@ void CGUIHellDungoen::UpdateStageData() {
     showReady(*at("MainWindow/Btn_Reset"), DungeonDataMgr::HellTriesUsed(), "button_blue");
 }
 
-// A stage's popup goes and comes back with the map.
+// A stage's popup is hidden and shown together with the map.
 void CGUIHellDungoen::HideWindow(bool hide) {
     if (!hide) UpdateStageData();
     if (auto* popup = windows().find("CUIHellPartMapPopup"); popup && popup->MemOpen)
@@ -60,7 +60,7 @@ void CGUIHellDungoen::Destroy() {
     for (auto& row : tables().MemHellPartMapData) CLoadAssetbundle_PartMap::DestroyAsset(std::string(row.ResourceName));
 }
 
-// New ones would bring nothing.
+// True, after telling the player, if no try has been used today: a reset would change nothing.
 static bool allTriesLeft() {
     const bool left = !DungeonDataMgr::HellTriesUsed();
     if (left) notice(1578, 97249);

@@ -3,7 +3,7 @@
 #include "ui/price.h"
 #include "ui/window.h"
 
-// The map of the hell stages, where today's tries can be had anew.
+// The map of the hell stages. The player can buy today's tries again here.
 class CGUIHellDungoen : public INGUIWin {
 public:
     void UpdateStageData();

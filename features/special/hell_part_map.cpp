@@ -8,7 +8,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// "Easy: The Great Pot", and that it comes first.
+// The text that says that this stage must be cleared first. It begins like "Easy: The Great Pot".
 std::string whatComesFirst(std::uint32_t stage) {
     constexpr int difficulties[] = {1678, 1679, 1680};
     std::string text;

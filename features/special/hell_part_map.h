@@ -2,13 +2,13 @@
 #include "engine/widgets.h"
 #include "ui/images_icon.h"
 
-// The hell stages of one map: which are open, how hard each is, and what the day has left of its tries.
+// The hell stages of one map: which are open, how difficult they are, and whether tries are left today.
 class CGUIHellPartMap : public Piece {
 public:
     CGUIHellPartMap(Ref<Object> layer) { put(std::move(layer)); }
 
     void ObjectInit();
-    void SelectStageData(int map, std::uint32_t naviStage = 0);  // that one gets the hint where to tap
+    void SelectStageData(int map, std::uint32_t naviStage = 0);  // naviStage gets a hint
 
 private:
     struct HellIconPack : Piece {

@@ -9,8 +9,8 @@
 namespace {
 using Common::eFormationSlot;
 
-// Gets the soldiers ready for the selected hell stage, and enters it. They are those of the story; no friend comes
-// along, but his place in the formation is kept.
+// Lets the player arrange soldiers for the selected hell stage, and enter it. The formation is that of the story. A
+// friend's soldier doesn't take part, but its place is kept.
 class CGUIBattleReadyWin_Hell : public CGUIFormationBase {
     Price MemKeyCost = at("InvenBG/Soldier_Promotion/Keys");
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/loading.h"
 
+// The loading scene before a battle of the crusade.
 class CFrameLoad_BurningCrusade : public CFrameLoad_Opponent {
     Way way() const override;
 };

@@ -14,7 +14,8 @@ std::string seenKeyOf(int kind) { return keyOf(kind) + "_Popup"; }
 
 int Puzzles::uncovered(int kind) { return Prefs::get(keyOf(kind), 0); }
 
-// Pieces go only when their puzzle is traded in, be it on another device: then all of it is covered again.
+// If fewer pieces are owned than uncovered, the puzzle has been exchanged, perhaps on another device: it is covered
+// again.
 std::vector<int> Puzzles::uncover(int kind, int owned) {
     if (std::popcount(static_cast<unsigned>(uncovered(kind))) > owned) Prefs::set(keyOf(kind), 0);
     int mask = uncovered(kind);

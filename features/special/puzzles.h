@@ -3,21 +3,22 @@
 
 #include "engine/widgets.h"
 
-// The crusade's three puzzles, which count from 1. Which pieces are uncovered is remembered on this device only.
+// The crusade's three puzzles, numbered from 1. Which pieces are uncovered is stored on this device only.
 namespace Puzzles {
-std::vector<int> uncover(int kind, int owned);  // by chance, until there are as many as owned; gives the new ones
-int uncovered(int kind);                        // a bit a piece
+std::vector<int> uncover(int kind, int owned);  // uncovers random pieces, up to `owned`; returns the new ones
+int uncovered(int kind);                        // one bit for each piece
 
-bool anyNew();  // since the puzzles' own window was last looked at
-void seen();    // it is
+bool anyNew();  // true: pieces have been uncovered since the last call of `seen`
+void seen();    // called when the puzzles' window is opened
 }
 
-// What a puzzle brings, below its nine covers, and how many pieces are owned. "include puzzle" makes its parent one.
+// A picture of a puzzle's reward under nine covers, and the number of pieces that the player owns. The layout's
+// "include puzzle" adds these parts to the object that contains it.
 class PuzzlePicture : public Piece {
 public:
     PuzzlePicture() = default;
     PuzzlePicture(Ref<Object> object) { put(std::move(object)); }
-    void set(int kind, int owned, bool flash = true);  // uncovers what is new
+    void set(int kind, int owned, bool flash = true);  // uncovers new pieces
 
 private:
     Ref<Picture> picture = at("Picture"), title = at("Title");

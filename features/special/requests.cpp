@@ -4,7 +4,7 @@
 #include "protocol/records.h"
 
 namespace {
-// Only a win keeps the player waiting for its answer.
+// The player only has to wait for the response after a victory.
 void report(const auto& request, int win) {
     if (win == 1)
         server().Ask(request);

@@ -4,7 +4,7 @@
 
 #include "protocol/records.h"
 
-// What is asked of the server: weekly dungeons, towers and the crusade. An int `win` is 1 for a victory.
+// Requests about weekly dungeons, towers, hell stages and the crusade. An int `win` is 1 for a victory.
 void SendWeekDunEnter(int dungeon);
 void SendClearWeekDun(int dungeon, int win, const std::vector<std::int64_t>& soldiers, int seconds);
 void SendDestinyTowerEnter(int dungeon);

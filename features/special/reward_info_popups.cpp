@@ -4,7 +4,7 @@
 #include "ui/window.h"
 
 namespace {
-// What may be found somewhere: a row of cards, and a line each.
+// Base of the popups that show what may be found in a dungeon: a row of cards, and a line of text for each.
 class RewardInfoPopup : public INGUIWin {
 protected:
     Ref<Label> MemRewardText = at("Body/Label_Reward");
@@ -18,7 +18,7 @@ private:
     }
 };
 
-// In a dungeon. It is opened with the dungeon's row.
+// For any dungeon. It is opened with the dungeon's row.
 class CGUIWeekDungeonRewardInfoPopup : public RewardInfoPopup {
     void Open() override {
         static const DungeonBase none{};
@@ -32,7 +32,7 @@ class CGUIWeekDungeonRewardInfoPopup : public RewardInfoPopup {
 };
 const WindowClass<CGUIWeekDungeonRewardInfoPopup> ofDungeon{"CGUIWeekDungeonRewardInfoPopup"};
 
-// In Vevuve's tower.
+// For Vevuve's tower.
 class CGUIVevuveRewardInfoPopup : public RewardInfoPopup {
     void Open() override {
         const auto& rewards = tables().MemVevuveReward;

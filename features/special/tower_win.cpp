@@ -10,7 +10,7 @@ namespace {
 int nextFloor() { return CPlayerManager::GetInst().GetLastDestinyTowerFloor() + 1; }
 bool isCleared(const DungeonBase& floor) { return CPlayerManager::GetInst().CheckTowerDungeonID(floor.DungeonID); }
 
-// What a floor gives, who waits there, and the way in.
+// Shows a floor's reward and monsters, and the button that leads into it.
 struct CNGUITowerInfo : Piece {
     Ref<Label> MemTItleText = at("TitleBG/Label");
     Ref<Picture> MemRewardIcon = at("RewardInfo/Texture/Icon");
@@ -33,7 +33,7 @@ struct CNGUITowerInfo : Piece {
     }
 
 private:
-    // The strongest stand last in the table, and come first here.
+    // The table lists the strongest monsters last; here they come first.
     void SetMonsterIcon(std::uint32_t floor) {
         auto monsters = tables().GetDungeonMonster(floor);
         std::ranges::reverse(monsters);
@@ -49,13 +49,13 @@ private:
 
     static void enter(const DungeonBase& floor, int number) {
         if (isCleared(floor)) return void(notice(834, 835));
-        if (number > nextFloor()) return void(notice(834, 837));  // the one below it comes first
+        if (number > nextFloor()) return void(notice(834, 837));  // the floor below must be cleared first
         dungeonRun().SelectDungeon = floor.DungeonID;
         windows().OpenWindow("CGUIBattleReadyWin");
     }
 };
 
-// The player climbs a tower, floor by floor, and finds a prize on each.
+// The destiny tower, which the player climbs floor by floor, with a reward on each.
 class CNGUITowerWin : public INGUIWin {
     struct Storey : Row {
         Ref<Picture> MemBgImg = at("");
@@ -64,7 +64,7 @@ class CNGUITowerWin : public INGUIWin {
         Ref<Label> MemFloor = at("Shield/Label");
         Ref<Object> MemLockImg = at("Lock_Img");
     };
-    static constexpr int beyond = 3;  // storeys above the top floor and below the first, so that both reach the middle
+    static constexpr int beyond = 3;  // extra lines at both ends, so that every floor can be scrolled to the middle
 
     Rows<Storey> storeys = at("TowerScroll");
     Ref<ScrollView> MemTowerScroll = at("TowerScroll");
@@ -73,7 +73,7 @@ class CNGUITowerWin : public INGUIWin {
     CNGUITowerInfo MemTowerInfo = at("TowerInfo");
 
     std::vector<const DungeonBase*> MemDungeonList;
-    int shown = 0;  // the floor in the middle
+    int shown = 0;  // the floor in the middle of the view
 
     void Init() override { closeOn(at("TopBar/Btn_Close")); }
 
@@ -86,7 +86,7 @@ class CNGUITowerWin : public INGUIWin {
         Update();
     }
 
-    // Floors count from 1, lines from the top.
+    // Floors are numbered from 1 upwards, lines from 0 at the top.
     int floorAt(int line) const { return static_cast<int>(MemDungeonList.size()) + beyond - line; }
     int lineOf(int floor) const { return floorAt(floor); }
 

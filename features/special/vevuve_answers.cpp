@@ -1,4 +1,4 @@
-// Vevuve's tower.
+// Responses about Vevuve's tower.
 #include "features/dungeon/auto_battle.h"
 #include "features/special/vevuve_data_manager.h"
 #include "net/answer.h"

@@ -25,13 +25,13 @@ std::uint32_t CVevuveDataManager::NowStarCode() {
     return mStarCode = static_cast<std::uint32_t>(told ? told : first);
 }
 
-// The goals follow each other by their codes.
+// The goals are reached in the order of their codes.
 int CVevuveDataManager::stateOf(std::uint32_t goal) {
     const auto now = NowStarCode();
     return goal < now ? CServerStarData::taken : goal == now ? NowStarCode_state() : 0;
 }
 
-// The next goal was told before this answer.
+// The next goal arrives before this response, so mStarCode still is the goal whose reward was taken.
 void CVevuveDataManager::ReciveVevuveStarSetting(const C2G_VEVUVE_TOWER_REWARD_ACK&) {
     const auto taken = mStarCode;
     if (auto* tower = openWindow<StarDisplay>("CGUIVevuveTower")) tower->StarDataUpdate();

@@ -4,7 +4,7 @@
 #include "net/notice.h"
 
 namespace {
-// Arranges the nine who climb Vevuve's tower.
+// Lets the player arrange the nine soldiers that climb Vevuve's tower.
 class CGUIVevuveFormation : public CGUIFormationBase {
 public:
     CGUIVevuveFormation()

@@ -14,7 +14,7 @@ struct CVevuveRankBar : Row {
     }
 };
 
-// Who has gathered the most stars in Vevuve's tower.
+// The ranking of Vevuve's tower, by stars.
 class CGUIVevuveRankPopup : public INGUIWin {
     Rows<CVevuveRankBar> MemScroll = at("Body/RankingList/ScrollView");
 

@@ -9,7 +9,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Vevuve's tower: what the player has reached there, what it gives, and the way in.
+// Vevuve's tower: the player's progress, the possible rewards, and the button that leads into it.
 class CGUIVevuveTower : public INGUIWin, public StarDisplay {
     Ref<Label> TitleKey = at("TopBar/VevuveTowerKey/Text");
     Ref<Label> TrueCount2 = at("LeftBG/Grid_Info/00_Text/content");
@@ -72,7 +72,7 @@ class CGUIVevuveTower : public INGUIWin, public StarDisplay {
             notice(939, 2923);  // no tries are left
     }
 
-    static constexpr int help = 41;  // when things can be done again
+    static constexpr int help = 41;  // help topic: when things can be done again
 };
 const WindowClass<CGUIVevuveTower> known{"CGUIVevuveTower"};
 }

@@ -1,4 +1,4 @@
-// The ways that lead to the daily dungeons, the tower and the crusade from other screens.
+// Jump targets that lead to the weekly dungeons, the destiny tower and the crusade.
 #include "features/arena/arena_data_manager.h"
 #include "player/player_manager.h"
 #include "ui/navi_steps.h"

@@ -4,7 +4,8 @@
 #include "ui/window.h"
 
 namespace {
-// The first two weekly dungeons, each open today or not: opened with 1 or 2 for one of them, else both are open.
+// Shows which of the first two weekly dungeons is open today: the one that the window is opened with, 1 or 2, or else
+// both.
 class CGUIWeekDungeon : public INGUIWin {
     struct WeekDunUI : Piece {
         Ref<Label> TitleTxt = at("Title"), WeekTxt = at("Week");

@@ -36,7 +36,7 @@ void CWeekDungeonMngr::enterOrOpen(int dungeon, std::function<void()> paid) {
         return windows().OpenWindow("CGUIBattleReadyWin");
     }
     question(854, filled(GetString(2995), "<m>", row.InjurtTime), 836, [=, paid = std::move(paid)] {
-        if (weekly().CheckOpenWeek(dungeon)) return weekly().enterOrOpen(dungeon);  // its hour has come meanwhile
+        if (weekly().CheckOpenWeek(dungeon)) return weekly().enterOrOpen(dungeon);  // it has opened in the meantime
         if (player().DG_Ticket < row.OpenCost) return navi().PopupOpen(Common::eNaviPopUpType::WeekTicket);
         SendWeekDunOpenEnter(dungeon + 1);
         if (paid) paid();

@@ -6,18 +6,19 @@
 #include "data/weekly_hours.h"
 #include "engine/singleton.h"
 
-// The eight weekly dungeons, which open for some hours. Here they count from 0; the tables and the server count from 1.
+// The eight weekly dungeons, which open for some hours. They are numbered from 0 here, but from 1 in the tables and on
+// the server.
 class CWeekDungeonMngr : public CSingleton<CWeekDungeonMngr> {
 public:
     using DateTime = ServerNet::Protocol::Tcp::DateTime;
-    static constexpr int count = 8, ofGroup = 4;  // four to grow by, then four to evolve by
+    static constexpr int count = 8, ofGroup = 4;  // the first four are for growth, the others for evolution
 
-    std::map<int, DateTime> MemSerCloseTime;  // the end of an opening that was paid for
+    std::map<int, DateTime> MemSerCloseTime;  // when an opening that the player has paid for ends
     void SetCloseTime(std::int64_t number, DateTime time) {
         if (number >= 1 && number <= count) MemSerCloseTime[static_cast<int>(number) - 1] = time;
     }
 
-    // The one that the windows are about, and the level that each is played at: 0 to 2
+    // The dungeon that the windows show, and the chosen level of each dungeon, 0 to 2
     int MemSelectIdx = 0;
     std::array<int, count> MemSelectLv{};
 
@@ -27,12 +28,13 @@ public:
     int CheckOpenWeek(int dungeon) const { return stateOf(dungeon).is; }  // 0 closed, 1 open by its hours, 2 paid for
     bool anyOpen(int from = 0, int to = count) const;
 
-    // Selects it, and leads to the battle's preparation; or offers to open it, and tells once the tickets are sent.
+    // Selects the dungeon. If it is open, the formation window follows. Otherwise the player is asked whether to open
+    // it for tickets; `paid` is called when that request has been sent.
     void enterOrOpen(int dungeon, std::function<void()> paid = {});
 };
 inline CWeekDungeonMngr& weekly() { return CWeekDungeonMngr::GetInst(); }
 
-// Lists what is open first, then what opens next.
+// Sorts open dungeons first, then by the time at which they open.
 struct CDailyDungeonOpenSort {
     bool operator()(int x, int y) const;
 };

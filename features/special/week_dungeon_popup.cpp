@@ -13,8 +13,8 @@ std::string GetLimitString(std::optional<eWeekDunLimit> limit) {
     return limit ? GetString(kinds[static_cast<int>(*limit)]) + "\n" + GetString(540) : "";
 }
 
-// The four levels of one of the first two weekly dungeons, and whom each lets in. A level without a dungeon is locked.
-// It is opened with the dungeon, 0 or 1.
+// Shows the four levels of one of the first two weekly dungeons, and which roles may enter each. A level without a
+// stage is locked. It is opened with the dungeon's number, 0 or 1.
 class CGUIWeekDungeonPopup : public INGUIWin {
     struct Level : Piece {
         Ref<Object> dunBtn = at("Btn"), dunlvLock = at("Lock"), dunlvCover = at("Cover");

@@ -2,7 +2,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// All about the selected weekly dungeon.
+// Shows the details of the selected weekly dungeon.
 class CWeekdun_Ready_UI_Infopopup : public INGUIWin {
     WeeklyDetails MemDetails = at("PopupBg");
 

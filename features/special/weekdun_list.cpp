@@ -8,7 +8,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// A weekly dungeon at the chosen level.
+// A weekly dungeon in the list, at the chosen level.
 struct CNGUIWeekDunReadyUI_bar : Row {
     Ref<Object> MemBtn = at("BG"), MemSelect = at("select"), MemCover = at("cover");
     Ref<Picture> MemImage = at("Icon");
@@ -24,7 +24,7 @@ struct CNGUIWeekDunReadyUI_bar : Row {
     }
 };
 
-// The weekly dungeons in one list, those that are open first, beside all about the selected one.
+// A list of the weekly dungeons, open ones first, beside the details of the selected one.
 class CUIWeekDunReadyUI : public INGUIWin {
     enum Tab { all, growth, evolution };
 
@@ -63,7 +63,7 @@ class CUIWeekDunReadyUI : public INGUIWin {
         list();
     }
 
-    // Another list begins with its first dungeon.
+    // Lists the dungeons of the chosen tab, and selects the first one.
     void list() {
         const int from = MemTaps.chosen() == evolution ? CWeekDungeonMngr::ofGroup : 0;
         const int to = MemTaps.chosen() == growth ? CWeekDungeonMngr::ofGroup : CWeekDungeonMngr::count;

@@ -6,7 +6,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The eight weekly dungeons: when each is open, and the way into it.
+// The eight weekly dungeons: when each is open, and buttons that enter it or open it.
 class CWeekdun_Ready_UI_RE : public INGUIWin {
     struct Dungeon : Piece {
         Ref<Object> MemBtn = at("Btn"), MemHelpBtn = at("Btn_Help");
@@ -66,7 +66,7 @@ class CWeekdun_Ready_UI_RE : public INGUIWin {
         Update();
     }
 
-    // The formation covers the popup too, which is seen again afterwards.
+    // The formation window covers this window and its popup, so both are hidden and shown together.
     void HideWindow(bool hide) override {
         constexpr auto name = "CWeekdun_Ready_UI_Infopopup";
         if (windows().isOpen(name)) windows().HideWindow(*windows().find(name), hide);

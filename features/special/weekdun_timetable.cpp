@@ -4,13 +4,13 @@
 #include "ui/window.h"
 
 namespace {
-// A weekly dungeon on one day.
+// A weekly dungeon in the timetable.
 struct CNGUIWeekDunReadyUI_Popup_Bar : Row {
     Ref<Picture> MemIcon = at("Icon");
     Ref<Label> MemName = at("Label_Name"), MemTime = at("Label_Time");
 };
 
-// Which weekly dungeons are open on which day.
+// The timetable: which weekly dungeons are open on which day.
 class CUIWeekDunReadyUI_Popup : public INGUIWin {
     TabRow MemTapBtn = at("Tap");
     Rows<CNGUIWeekDunReadyUI_Popup_Bar> MemSclView = at("Body/Scrollview");

@@ -1,4 +1,4 @@
-// What the player has paid to open.
+// Responses about the weekly dungeons that the player has paid to open.
 #include "features/special/week_dungeon_mngr.h"
 #include "net/answer.h"
 #include "player/player_manager.h"

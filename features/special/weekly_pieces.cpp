@@ -26,7 +26,7 @@ void WeeklyDetails::Init(std::function<void()> paid) {
     entry.object().quiet();
 }
 
-// The days in the order of the table.
+// The days are listed in the order of the table.
 void WeeklyDetails::fill() {
     const auto& row = weekly().rowOf(weekly().MemSelectIdx);
     name->text(nameOf(row));

@@ -3,7 +3,7 @@
 #include "features/dungeon/stage_cards.h"
 #include "ui/price.h"
 
-// "include weekly_clock": whether a weekly dungeon is open, and when that ends.
+// Layout "include weekly_clock": whether a weekly dungeon is open, and when that changes.
 class WeeklyClock : public Piece {
 public:
     WeeklyClock(Ref<Object> object) { put(std::move(object)); }
@@ -14,7 +14,7 @@ private:
     Ref<Picture> gauge = at("Gauge/Bar");
 };
 
-// "include weekly_entry": whether a tap enters a weekly dungeon or opens it, and the price of that.
+// Layout "include weekly_entry": a button that enters an open weekly dungeon or opens a closed one, and its price.
 class WeeklyEntry : public Piece {
 public:
     WeeklyEntry(Ref<Object> object) { put(std::move(object)); }
@@ -25,13 +25,14 @@ private:
     Price keys = at("01_Enter/Price"), tickets = at("02_Open/Price");
 };
 
-// "include weekly_details": the selected weekly dungeon's hours, monsters and finds, and the way in.
+// Layout "include weekly_details": the selected weekly dungeon's hours, monsters and finds, and the button that enters
+// it.
 class WeeklyDetails : public Piece {
 public:
     WeeklyDetails(Ref<Object> object) { put(std::move(object)); }
-    void Init(std::function<void()> paid = {});  // told once its opening is paid for
+    void Init(std::function<void()> paid = {});  // `paid` is called when the player has paid to open the dungeon
     void fill();
-    void draw();  // every frame
+    void draw();  // called every frame
 
 private:
     Ref<Label> name = at("Name/Label");
@@ -41,6 +42,7 @@ private:
     WeeklyEntry entry = at("Btn_Enter");
 };
 
-// "10:00 ~ 12:00, 20:00 ~ 22:00", or each span in another form; empty for a day on which it stays closed.
+// A dungeon's hours on a day, 1 (Monday) to 7: "10:00 ~ 12:00, 20:00 ~ 22:00". `form` formats each span. Empty: the
+// dungeon stays closed that day.
 std::string hoursOn(const CDailyDungeon& row, int day, std::string_view form = "{:02}:00 ~ {:02}:00");
 std::string nameOf(const CDailyDungeon& row);
