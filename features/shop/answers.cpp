@@ -22,7 +22,7 @@ void deliver(const C2G_SHOP_BUY_ACK& ack) {
     switch (ShopItemType(ack.Type)) {
         using enum ShopItemType;
         case Gold: CPlayerManager::GetInst().PlayerGold(ack.Value); return thank();
-        case Key: return thank();  // a notice of its own tells the keys
+        case Key: return thank();  // the keys arrive in a message of their own
         case WeekTicket: CPlayerManager::GetInst().DG_Ticket(ack.Value); return thank(1083);
         case MatrialCode: store().AddMaterialItemList(ack.MaterialItemList); return thank();
         case Soldier11Gacha: return present("CUISummonChar11UI", ack.SoldierDataList);
@@ -58,7 +58,8 @@ const Answer<C2G_SHOP_BUY_ACK> sale{[](const auto& ack) {
     CPlayerManager::GetInst().ShopFreeDataSet(ack.ShopTimeBuy);
 }};
 
-// The player has paid: where the answer can't be read, the server's own record tells what for.
+// The player has paid. If the response can't be read, the player's data are requested again, which include the
+// purchase.
 void bought(const C2G_SHOP_CASH_BUY_ACK& ack) { CGUISummonMgr::GetInst().ShopCashBuyAck(ack); }
 const Answer<C2G_SHOP_CASH_BUY_ACK> purchase{bought, {}, [] { server().SendUserDataReq(); }};
 

@@ -1,11 +1,11 @@
-// What has sold out may be bought again when a new day, week or month begins.
+// Resets the purchase limits of offers when a new day, week or month begins.
 #include "app/news.h"
 #include "data/shop_rules.h"
 #include "player/item_inventory_data_mgr.h"
 #include "protocol/records.h"
 
 namespace {
-DateTime lastMidnight;  // that the purchases know of; a device may have slept through others
+DateTime lastMidnight;  // the last one whose resets were applied; a device may have slept through others
 
 void beginLimitsAnew(const C2G_DAILY_CLEAR_INFO_ACK& ack) {
     const auto before = std::exchange(lastMidnight, ack.NextTime - std::chrono::days(1));

@@ -47,7 +47,7 @@ bool MyInvenCountCheck(ShopItemType goods) {
     return true;
 }
 
-// The ways to more of a currency
+// Where the player can get more of a currency
 
 void ArenaMoveBtn() {
     if (Navi::unlocked(eContent::Arena, Navi::forTown)) navi().NaviState(eNaviPosType::eArena_Window);
@@ -81,7 +81,7 @@ std::string buyIt(const ShopOffer& offer) {
     const auto cost = money ? offer.CostText : withUnit(price(offer), CostName(offer.CostType));
     auto words = GetString(914) + cost + GetString(915) + std::string(offer.ItemName.now()) + GetString(916);
     if (money && offer.Bonus > 0) words += filled(GetString(2201), "<v>", offer.Bonus);
-    if (money) words += GetString(1315);  // none is taken
+    if (money) words += GetString(1315);  // no real money is taken
     return words;
 }
 
@@ -90,7 +90,7 @@ void SellBtn() {
     if (forMoney(chosen.BuyCostType))
         SendCashShopBuy(chosen.StoreIndex);
     else
-        SendShopBuy(chosen.StoreIndex, isFree(chosen.StoreIndex));  // it may be so only since the question
+        SendShopBuy(chosen.StoreIndex, isFree(chosen.StoreIndex));  // it may have become free since the question
 }
 }
 

@@ -5,23 +5,23 @@
 #include "features/shop/shop_tabs.h"
 #include "protocol/records.h"
 
-// From the tap on an offer to its request, in the main shop and in the summon shop.
+// Buying an offer, from the tap to the request. The main shop and the summon shop share this.
 namespace Shop {
-bool onSale(const ShopOffer& offer);  // as the server's events stand now
+bool onSale(const ShopOffer& offer);  // true: an event has reduced the price
 float price(const ShopOffer& offer);
-std::int64_t CostValue(Common::ShopCostType currency);  // what the player holds of it
+std::int64_t CostValue(Common::ShopCostType currency);  // the amount that the player has
 
 bool isFree(std::uint32_t storeIndex);
-std::optional<DateTime> freeAgain(std::uint32_t storeIndex);  // of a timed offer that is not free now
+std::optional<DateTime> freeAgain(std::uint32_t storeIndex);  // when a timed offer is free again; empty: now, or never
 bool passRuns();
-bool soldOut(const ShopOffer& offer);  // for this player, until its limit begins anew
+bool soldOut(const ShopOffer& offer);  // true: the player has reached the limit for this period
 
-// What the two shops do differently.
+// How the two shops differ.
 struct Counter {
-    std::function<void(Common::ShopTapName)> showTab;  // of the main shop, where more of a currency is to be had
+    std::function<void(Common::ShopTapName)> showTab;  // opens a tab of the main shop, where more of a currency is sold
     bool warnsOfFullGauge = false;
 };
 
-// Tells what is lacking, room or funds, or asks whether to buy.
+// Asks the player whether to buy, or tells them that they lack room or funds.
 void offerToBuy(const ShopOffer& offer, const Counter& counter);
 }

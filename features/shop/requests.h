@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What is asked of the server: the shop.
+// Requests that buy something in the shop.
 void SendCashShopBuy(int shopindex);
 void SendShopBuy(int shopindex, int freeBuy);
 void SendMileageBuy();

@@ -13,7 +13,7 @@
 using namespace Common;
 
 namespace {
-// The packs that are announced as mail, and the window that closes with their purchase.
+// Packs that are delivered by mail, and the window to close after the purchase.
 constexpr struct {
     std::uint32_t first, last;
     const char* window;
@@ -28,7 +28,7 @@ constexpr struct {
     {Shop::firstNewcomerPack, Shop::lastNewcomerPack, nullptr},
 };
 
-// Its first step comes with the purchase.
+// The first step of the growth package is received with the purchase.
 void growthPackageBought() {
     events().MemEventType3.State[0] = 1;
     EventDisplay::redraw("CGUIEventType3");
@@ -44,9 +44,9 @@ void packageBought(std::uint32_t index) {
         if (index < pack.first || index > pack.last) continue;
         if (pack.window) windows().ClouseWindow(pack.window);
         if (index == Shop::lastGlobalPack)
-            notice(1578, 1480);  // that was the last of them
+            notice(1578, 1480);  // that was the last pack of the series
         else
-            notice(1483, 1484, 44);  // it waits in the mail
+            notice(1483, 1484, 44);  // the contents are in the mailbox
     }
 }
 }
@@ -65,8 +65,8 @@ void CGUISummonMgr::ShopCashBuyAck(const C2G_SHOP_CASH_BUY_ACK& ack) {
         const bool pass = ShopItemType(bought.Type) == ShopItemType::Monthly;
         if (Shop::forMoney(ShopCostType(bought.Cost_Type))) {
             CPlayerManager::GetInst().PlayerBuyCash(static_cast<std::int32_t>(ack.BuyCash));
-            const int thanks = pass ? 96415 : 918;                 // its first day comes by mail
-            notice(917, thanks, Reward::bought(ack.Store_Index));  // a pack's own word comes first, and stays
+            const int thanks = pass ? 96415 : 918;                 // the pass's first reward comes by mail
+            notice(917, thanks, Reward::bought(ack.Store_Index));  // does nothing if packageBought has opened a notice
         }
         if (pass) player().MonthPaymentDay = serverNow() + Shop::passLasts;
     }

@@ -3,15 +3,15 @@
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
-// What the player is about to buy, and what a purchase for money brings.
+// The offer that the player is about to buy, and the response to a purchase for money.
 class CGUISummonMgr : public CSingleton<CGUISummonMgr> {
 public:
-    // Of the offer that was chosen last
+    // The offer that was chosen last
     std::int32_t StoreIndex = 0;
     Common::ShopCostType BuyCostType{};
     float BuyCostMoney = 0;
 
-    static int timesBought(std::uint32_t storeIndex);  // in the period of its limit
+    static int timesBought(std::uint32_t storeIndex);  // within the current period of the offer's limit
 
     void ShopCashBuyAck(const C2G_SHOP_CASH_BUY_ACK& ack);
 };

@@ -1,4 +1,4 @@
-// The ways that lead to the shop from other screens.
+// Jump targets that lead to the shop.
 #include "features/shop/shop_tabs.h"
 #include "ui/navi_steps.h"
 

@@ -1,4 +1,4 @@
-// Two lists of reward bundles: those for the crystals bought so far, and those that cost crystals.
+// Two windows with bundles of rewards: for the number of crystals bought so far, and in exchange for crystals.
 #include "data/string_manager.h"
 #include "data/tables.h"
 #include "features/shop/main/pack_win_base.h"
@@ -43,7 +43,7 @@ class BundleList : public CGUIPackWinBase {
 protected:
     struct Kind {
         int title, info, help;
-        const char* host;  // who stands beside the list
+        const char* host;  // picture of the character beside the list
         struct {
             int title, body, ok;
         } thanks;
@@ -88,7 +88,7 @@ private:
     }
 };
 
-// Whether a tier may be claimed is the server's to say.
+// The bundles for crystals bought so far. The server decides whether the player may claim one.
 class CGUIAccumulateBonusWin : public BundleList {
 public:
     CGUIAccumulateBonusWin()
@@ -111,6 +111,7 @@ private:
     void BuyBtTuoch(std::int32_t tier) override { SendCaratAccrueBuy(tier); }
 };
 
+// The bundles that cost crystals.
 class CGUICaratPurchaseWin : public BundleList {
 public:
     CGUICaratPurchaseWin()
@@ -130,7 +131,7 @@ private:
 
     void BuyBtTuoch(std::int32_t index) override {
         const auto& pack = *tables().MemCaratPackData.group(index)[0];
-        if (player().Level < pack.Level) return tellRefusal(ERR_BUY_LEVEL_LACK);  // more crystals would be of no use
+        if (player().Level < pack.Level) return tellRefusal(ERR_BUY_LEVEL_LACK);  // more crystals wouldn't help
         if (player().Cash() < pack.Cost) return navi().PopupOpen(Common::eNaviPopUpType::Cash);
         question(913, fmt::format("[FF7D42]{}{}", pack.Title.now(), GetString(916)), 836,
                  [index] { SendCaratPackBuy(index); });

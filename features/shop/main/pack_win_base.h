@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/window_manager.h"
 
-// A list of reward bundles: those for the crystals bought so far, or those that cost crystals.
+// A list of bundles of rewards, either for the number of crystals bought so far or in exchange for crystals.
 class CGUIPackWinBase : public INGUIWin {
 public:
-    virtual void ScrollUpdate() = 0;  // the server has sent a bundle: shows the list anew, and says so
+    virtual void ScrollUpdate() = 0;  // called when the server has sent a bundle: redraws the list, thanks the player
 };

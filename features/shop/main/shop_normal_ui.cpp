@@ -12,15 +12,15 @@
 using namespace Common;
 
 namespace {
-// By ShopTapName
+// Indexed by ShopTapName
 constexpr struct {
     int list;
-    ShopCostType currency;  // that the top bar adds to its own
+    ShopCostType currency;  // shown in the top bar in addition to the usual ones
 } tabs[] = {{3, ShopCostType::Honor},      {5, ShopCostType::Honor},      {4, ShopCostType::Honor},
             {6, ShopCostType::Honor},      {7, ShopCostType::ArenaPoint}, {8, ShopCostType::Trophy},
             {9, ShopCostType::AurelLight}, {10, ShopCostType::Honor}};
 
-// The English one serves a language that has none.
+// The banners in the current language, or else the English ones.
 std::shared_ptr<const Image> bannerSheet() {
     static constexpr Localized<std::string_view> languages{
         {"ko", "en", "fr", "de", "es", "pt", "it", "ja", "in", "th", "vn"}};
@@ -39,7 +39,7 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
     Ref<Label> MemBought = at("ShopBG/Crystals/Bought"), MemEarned = at("ShopBG/Crystals/Earned");
     Ref<Object> MemBannerArea = at("Banner");
     Ref<CBannerSlider> MemBanner;
-    Ref<Object> MemDoors = at("Doors");  // stand in the banner's place on the page of crystals
+    Ref<Object> MemDoors = at("Doors");  // two buttons that replace the banner on the crystals tab
     Ref<Object> MemNewGifts = at("Doors/Gifts/New");
 
     std::vector<CMainShopData*> MemShopData;
@@ -96,7 +96,7 @@ class CGUIShopNormalUI : public INGUIWin, public ShopTabs {
         if (offer.ItemType == ShopItemType::Monthly && Shop::passRuns())
             notice(1335, 1615, 1448);
         else if (Shop::soldOut(offer))
-            notice(1335, 480, 1448);  // no more of it
+            notice(1335, 480, 1448);  // the limit is reached
         else if (const auto* pack = Shop::packRow(offer.StoreIndex))
             windows().OpenWindow(pack->window);
         else

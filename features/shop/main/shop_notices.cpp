@@ -2,7 +2,7 @@
 #include "ui/window.h"
 
 namespace {
-// The shop's terms (0), or what it has to say about crystals.
+// Shows the terms of sale when it is opened with 0, otherwise an explanation of crystals.
 class CShopNormalUI_law_popup : public INGUIWin {
     Ref<Label> MemTitle = at("Body/Title/Label"), MemText = at("Body/Text");
 
@@ -20,7 +20,7 @@ class CShopNormalUI_law_popup : public INGUIWin {
 };
 const WindowClass<CShopNormalUI_law_popup> law{"CShopNormalUI_law_popup"};
 
-// How likely a summon brings more stars than it promises.
+// Shows the chances that a summon brings more stars than it promises.
 class CShopSummonUI_probable_popup : public INGUIWin {
     Pieces<Ref<Label>, Shop::odds.size()> MemOdds = at("Body/Odds/Line_{}/Value");
 

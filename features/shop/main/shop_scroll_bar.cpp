@@ -84,7 +84,7 @@ void CGUIShopScroll_Bar::Update() {
     MemPriceSet.set(Price::iconOf(MemData->CostType), priceText(*MemData));
     MemPriceSet.show(!free && !MemPeriod->shown());
     MemEvent_Sale->show(Shop::onSale(*MemData));
-    const bool plain = soldOut(*MemData) || Shop::onSale(*MemData);  // a sale's green can't be read on blue
+    const bool plain = soldOut(*MemData) || Shop::onSale(*MemData);  // the green price of a sale can't be read on blue
     MemPriceGround->name(plain ? "button_plain" : "button_blue");
     MemFreeBtSet->show(free);
     MemFreeTimeTxt->show(again.has_value());

@@ -7,11 +7,11 @@
 class CGUIShopScroll_Bar : public Row {
 public:
     void SetData(const CMainShopData& data, OnClick tapped);
-    void Update();  // its count and its free time
+    void Update();  // redraws what changes with time: price, limit, free offers
 
     void ItemIconType(int type);
     static int HonorItemBuyCount(int type);
-    void CreateFinger();  // points at it
+    void CreateFinger();  // points at the offer
 
 private:
     Ref<Object> MemBg = at("BG");

@@ -1,4 +1,4 @@
-// The packs for those who have just begun.
+// The packs for new players.
 #include "data/tables.h"
 #include "features/shop/packs/pack_card.h"
 #include "features/shop/requests.h"
@@ -22,7 +22,7 @@ void coverIfBought(PackCard& card, std::uint32_t storeIndex) {
     card.cover(bought, bought);
 }
 
-// One pack, and how often it was bought.
+// Offers a single pack, and shows how often the player has bought it.
 class CGUIBM_Beginner_Escape_UI : public INGUIWin {
     static constexpr std::uint32_t pack = 10000071;
     Pieces<PackCard, 1> cards{at("Body/Reward_{}"), 1};
@@ -46,7 +46,7 @@ class CGUIBM_Beginner_Escape_UI : public INGUIWin {
     }
 };
 
-// Three packs, for a limited time. Once it was closed, the lobby leaves the player alone for the day.
+// Offers three packs for a limited time. Once the player has closed it, the lobby doesn't open it again that day.
 class CGUIBM_Newcomer_Knights_UI : public INGUIWin {
     static constexpr std::uint32_t first = 10000081;
     Pieces<PackCard, 3> cards{at("Body/Reward_{}"), 1};

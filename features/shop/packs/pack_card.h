@@ -2,16 +2,17 @@
 #include "data/shop_tables.h"
 #include "engine/widgets.h"
 
-// "include pack_card": a pack for money, with its name, up to four things in it, and the button that buys it.
+// Layout "include pack_card": a pack that is sold for money, with its name, up to four items, and the button that buys
+// it.
 class PackCard : public Piece {
 public:
     using Rows = ShopTables::Package;
     static constexpr int slots = 4;
 
-    // Named after the row at that place. Without rows the card is hidden.
+    // `namedBy` is the index of the row that names the pack. Without rows, the card is hidden.
     void set(Rows rows, std::size_t namedBy = 0);
-    void setSlot(int slot, const CPremiumData* row);  // null: it stays empty
-    void cover(bool covered, bool bought);            // a covered button takes no tap
+    void setSlot(int slot, const CPremiumData* row);  // null: the slot is hidden
+    void cover(bool covered, bool bought);            // a covered button ignores taps
     void onBuy(std::function<void(std::int32_t storeIndex)> buy);
 
 private:
@@ -27,5 +28,5 @@ private:
     std::int32_t storeIndex_ = 0;
 };
 
-// The pack that follows the one that the player bought last; 0 when the chain has ended.
+// The store index of the pack that follows the one the player bought last; 0: there are no more.
 std::uint32_t nextPremiumPack();

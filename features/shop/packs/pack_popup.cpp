@@ -12,14 +12,14 @@ constexpr auto global = "CGUIGlobalPackPopup", levelUp = "CGUILevelUpPackPopup",
                premium = "CGUIPremiumPackPopup";
 
 struct PackSet {
-    std::uint32_t first;  // store index; the others follow it
+    std::uint32_t first;  // store index of the first pack; the others follow it
     int packs;
     int title, info;
-    const char* art = "";  // beside a pack that stands alone
+    const char* art = "";  // picture beside a single pack
 };
 struct Offer {
     int warning;
-    int notToday;  // the text of the check; 0: it has none
+    int notToday;  // text of the check box; 0: there is none
     std::vector<PackSet> sets;
 };
 const std::map<std::string, Offer> offers{
@@ -91,7 +91,7 @@ void PackPopup::DataSetting() {
     if (MemClassName == study) showStudyPack();
 }
 
-// They are sold in order.
+// The packs are sold in order, so only the next one can be bought.
 void PackPopup::coverAllButNext() {
     bool offered = false;
     for (auto index = offers.at(global).sets[0].first; auto& card : cards) {
@@ -100,7 +100,7 @@ void PackPopup::coverAllButNext() {
     }
 }
 
-// Its rows name their slots, and it may be bought several times.
+// In this pack each row names its slot. It can be bought several times.
 void PackPopup::showStudyPack() {
     const auto index = offers.at(study).sets[0].first;
     const auto rows = tables().GetPremiumIdxData(index);

@@ -2,10 +2,10 @@
 #include "features/shop/packs/pack_card.h"
 #include "ui/window.h"
 
-// One, two or three packs for money. Seven popups are made of it: "CGUIGlobalPackPopup" and its like.
+// Offers up to three packs for money. Seven windows are of this class, "CGUIGlobalPackPopup" among them.
 class PackPopup : public INGUIWin {
 public:
-    // The level-up and the premium popup have three sets of packs, the others one.
+    // Chooses one of the popup's sets of packs. The level-up and the premium popup have three, the others one.
     void select(std::size_t set);
 
 private:

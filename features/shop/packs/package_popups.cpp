@@ -1,4 +1,4 @@
-// Popups that offer a single package: the one for the first visit or the player's level, and the next of the chain.
+// Popups that offer a single package.
 #include "data/tables.h"
 #include "engine/prefs.h"
 #include "features/dungeon/dungeon_data_mgr.h"
@@ -27,7 +27,7 @@ protected:
         });
     }
 
-    // False: there is no such package, and the popup has closed.
+    // Returns false, and closes the popup, if there is no such package.
     bool offer(ShopTables::Package rows) {
         offered = rows.empty() || !rows[0]->StoreIndex ? nullptr : rows[0];
         if (!offered) {
@@ -44,7 +44,7 @@ protected:
     void close() { windows().ClouseWindow(MemClassName); }
 };
 
-// Opened with 0 for the first visit's package, else for that of the player's level.
+// Offers the package for the first visit when it is opened with 0, otherwise the one for the player's level.
 class CGUIPackagePopup : public SinglePackage {
     void Init() override {
         SinglePackage::Init();
@@ -68,6 +68,7 @@ class CGUIPackagePopup : public SinglePackage {
     }
 };
 
+// Offers the next of the premium packages, which are sold one after another.
 class CGUIPremumPopup : public SinglePackage {
     void Init() override {
         SinglePackage::Init();

@@ -9,14 +9,14 @@
 namespace {
 constexpr auto movieWindow = "CGUISummon_Movie";
 
-// Takes the tap that skips a movie. However it goes, the movie goes with it.
+// Covers the screen during a movie: a tap skips it. However this window is closed, the movie stops.
 class CGUISummon_Movie : public INGUIWin {
     void Init() override { closeOn(at("Col")); }
 
-    // A movie has no sound of its own: a clip of its name plays along.
+    // Movies have no sound, so a clip with the movie's name plays the sounds.
     void Open(const Value& movie) override { Ref<Animator>(at(""))->play(movie.get<std::string>()); }
 
-    // The result shows itself at once: after the back key, its own turn in this frame is over.
+    // Shows the result at once: after the back key, its window has already been updated in this frame.
     void Close() override {
         stop();
         if (auto* result = windows().top()) result->Update();

@@ -2,13 +2,13 @@
 #include "engine/movie.h"
 #include "engine/singleton.h"
 
-// The movies that come before a summon's result. They cover the screen, and the music waits for them.
+// Plays the movie before a summon's result. It covers the screen, and the background music pauses.
 class CMediaPlayerMngr : public CSingleton<CMediaPlayerMngr> {
 public:
     void Init();
-    void Load(const std::string& name);  // and plays it
+    void Load(const std::string& name);  // loads a movie and plays it
     void Stop();                         // skips the rest
-    void UnLoad();                       // takes the last picture off the screen
+    void UnLoad();                       // removes the last picture from the screen
     bool IsPlay() const { return MembPlay; }
 
 private:

@@ -17,7 +17,8 @@ constexpr int mileageTopic = 50;
 
 std::int32_t mileage() { return player().Mileage; }
 
-// Sells summons of soldiers and chests of equipment, and gives a soldier for a full gauge of mileage.
+// Sells summons of soldiers and chests of equipment. Summons fill the mileage gauge; a full one can be exchanged for a
+// soldier.
 class CUIShopSummonUI : public INGUIWin {
     struct Slot : Piece {
         Ref<Picture> MemBtnImg = at("Img_Buy");
@@ -85,7 +86,7 @@ class CUIShopSummonUI : public INGUIWin {
         }
     }
 
-    // The keeper holds out the card for as long as the gauge is full. It runs to what a summon has brought.
+    // The shopkeeper holds out a card while the gauge is full. After a summon, the gauge runs to its new value.
     void showMileage(std::int32_t before) {
         MemMilegeEfc01->show(mileage() < MaxMilege);
         MemMilegeEfc02->show(mileage() >= MaxMilege);

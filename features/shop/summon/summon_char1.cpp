@@ -62,7 +62,7 @@ void CUISummonChar1UI::showArt(const MercenaryBase& kind) {
     stand(*art, *MemChrTex, kind.Gacha_Pos, kind.Gacha_Rot, kind.Gacha_Size);
 }
 
-// Side by side, together in the middle.
+// Places title and name side by side, centred together.
 void CUISummonChar1UI::showNames(const MercenaryBase& kind) {
     for (auto& label : MemName) label->text(&label == MemName.begin() ? kind.MemTitle.now() : kind.MemName.now());
     const float title = MemName[0]->printed().x, name = MemName[1]->printed().x, half = (title + name + 24) / 2;

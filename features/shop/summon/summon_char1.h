@@ -3,11 +3,12 @@
 
 struct MercenaryBase;
 
-// One summoned soldier, with title, name and stars: "CUISummonChar1UI_N", and "CUISummonChar1UI_R" for the rare ones.
-// It is opened with an SSoldierData, or with the code of a soldier whose card was turned.
+// Shows one summoned soldier with its title, name and stars. The window "CUISummonChar1UI_N" is for ordinary soldiers,
+// "CUISummonChar1UI_R" for rare ones. It is opened with an SSoldierData, or with the code of a soldier whose card was
+// turned.
 class CUISummonChar1UI : public SummonResult {
 public:
-    void SetHideObj(Ref<Object> hideObj) { MemHideObj = std::move(hideObj); }  // goes when this window closes
+    void SetHideObj(Ref<Object> hideObj) { MemHideObj = std::move(hideObj); }  // hidden when this window closes
 
 private:
     struct Star : Piece {
@@ -20,8 +21,8 @@ private:
 
     Ref<Object> MemObj, art, MemHideObj;
     std::uint32_t MemCode = 0;
-    bool MemAniGo = false;   // the opening is over
-    bool MemSumm11 = false;  // it lies on the eleven cards
+    bool MemAniGo = false;   // the opening animation is over
+    bool MemSumm11 = false;  // shown on top of the eleven cards
 
     void Init() override;
     void Open(const Value& value) override;

@@ -15,10 +15,10 @@ RankColours coloursOf(unsigned rank) {
     return rank >= 1 && rank <= std::size(all) ? all[rank - 1] : RankColours{"", ""};
 }
 
-// A card's clips rest until they are asked to turn it.
+// True while a card is being turned. Until then its clip is "rest".
 bool turning(const Animator& animator) { return animator.clip() != "rest" && animator.progress() < 1; }
 
-// One of the three looks that a card may have.
+// One of the three designs of a card.
 struct CardLook : Piece {
     Ref<Animator> turn = at(""), deal = at("card");
     Ref<Object> back = at("card"), face = at("Icon"), fx = at("fx"), flash = at("fx/flash");
@@ -78,7 +78,7 @@ class CUISummonChar11UI : public SummonResult {
     Ref<Object> MemSkip = at("Label_Skip");
 
     bool MemOpenComplete = false;  // the cards have been dealt
-    DealtCard* opening = nullptr;  // its soldier is presented once it has turned
+    DealtCard* opening = nullptr;  // the card that is being turned; its soldier is shown afterwards
 
     void Init() override {
         MemBackground->onClick([this] {
@@ -126,7 +126,7 @@ class CUISummonChar11UI : public SummonResult {
         if (!mayTurn()) return;
         for (float pace = 1.6f; auto& card : cards) {
             if (!card.faceDown()) continue;
-            card.skip->speed(pace *= 0.92f);  // a wave runs through them
+            card.skip->speed(pace *= 0.92f);  // each card is a little slower than the last
             card.skip->play("skip");
         }
     }

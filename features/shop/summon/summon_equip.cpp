@@ -84,7 +84,7 @@ class CUISummonEquip11UI : public SummonResult {
             if (allRevealed()) leave();
         });
         MemSkip->onClick([this] {
-            for (float pace = 1.4f; auto& box : boxes) box.burst(pace *= 0.93f);  // a wave runs through them
+            for (float pace = 1.4f; auto& box : boxes) box.burst(pace *= 0.93f);  // each a little slower than the last
         });
         for (int i = 0; auto& box : boxes) {
             box.put(at(fmt::format("Icon_Equip_{:02}", ++i)));

@@ -11,7 +11,7 @@
 
 void SummonResult::playMovie(const std::string& name) {
     MemWin->show(false);
-    flash_->touchable(true);  // a second tap that skips the movie isn't meant for what it brings
+    flash_->touchable(true);  // catches a second tap that was meant to skip the movie
     FModManager::GetInst().PlaySoundBgm("BGM_clear1", 0.7f);
     CMediaPlayerMngr::GetInst().Load(name);
 }
@@ -26,13 +26,13 @@ void SummonResult::Update() {
     if (!MemWin->shown()) {
         MemWin->show();
         movies.UnLoad();
-        flash_->alpha(1);  // the light in which the movie ends
+        flash_->alpha(1);  // continues the flash in which the movie ends
         tween(*flash_).fade(0, 0.35f).after(0.07f).then([this] { flash_->touchable(false); });
     }
     present();
 }
 
-// The back key leads here too.
+// Also called after the back key, when the movie may still be playing.
 void SummonResult::Close() {
     CMediaPlayerMngr::GetInst().Stop();
     if (windows().isOpen("CUISummonChar11UI")) return;

@@ -3,24 +3,25 @@
 #include "protocol/records.h"
 #include "ui/window.h"
 
-// What the windows share that present a summon. They take the goods in when they open, and show themselves once the
-// movie is over. Their layouts begin with "include summon_stage" and end with "include summon_front".
+// Base of the windows that show what was summoned. They add it to the player's soldiers or items when they open, but
+// become visible only after the movie. Their layouts begin with "include summon_stage" and end with "include
+// summon_front".
 class SummonResult : public INGUIWin {
 protected:
     Ref<Animator> MemAni = at("");
     Ref<Object> MemBackground = at("Texture_BG");
-    Ref<Object> MemInfo = at("Label_Info");  // says that a tap closes the window
+    Ref<Object> MemInfo = at("Label_Info");  // hint that a tap closes the window
 
-    virtual void present() {}  // every frame in which it is seen
+    virtual void present() {}  // called in every frame in which the window is visible
 
     void playMovie(const std::string& name);
-    void leave();  // back to the shop
+    void leave();  // closes the window
     static void take(const SSoldierData& soldier);
     static void take(const SItemData& item);
-    static void markInventory();  // in the lobby
+    static void markInventory();  // marks the lobby's inventory button
     static bool ended(const Animator& animator) { return animator.progress() >= 1; }
 
-    void Close() override;  // the scene's own music goes on
+    void Close() override;  // resumes the scene's music
 
 private:
     void Appear(bool on) final;
