@@ -13,7 +13,7 @@ Ref<CBannerSlider> CBannerSlider::placeIn(Object& area) {
 void CBannerSlider::Init(std::shared_ptr<const Image> mainTex, float sizeX, float sizeY, int xNum, int yNum) {
     MemXNum = xNum;
     MemYNum = yNum;
-    size(sizeX, sizeY);  // the frame cuts off what slides over its edge
+    size(sizeX, sizeY);  // clips the pictures while they slide
     for (auto* picture : {&*MemMain, &*MemBack}) {
         picture->size(sizeX, sizeY);
         picture->image(mainTex);

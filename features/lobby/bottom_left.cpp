@@ -13,7 +13,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// What the player has, and the leader of their soldiers, who says a line when touched.
+// The lobby's lower left corner: the menus for what the player owns, and the leader, who says a line when tapped.
 class CLobbyUI_BottomLeft : public INGUIWin {
     Ref<Object> MemInvenMark = at("Grid_LeftMenu/01_Inven/New_N");
     Ref<Object> MemSoldierMark = at("Grid_LeftMenu/02_Soldier/New_N");
@@ -24,8 +24,8 @@ class CLobbyUI_BottomLeft : public INGUIWin {
     Ref<Label> MemBubbleTxt = at("Character/SpeechBubble/Label");
 
     Ref<Object> MemModel;
-    std::uint32_t MemOldCode = 0;  // of the soldier that it shows
-    float MemViewSec = 0;          // until the bubble has gone
+    std::uint32_t MemOldCode = 0;  // code of the soldier that is shown
+    float MemViewSec = 0;          // seconds until the speech bubble has disappeared
     static constexpr float fade = 0.5f;
 
     void Init() override {
@@ -80,7 +80,7 @@ class CLobbyUI_BottomLeft : public INGUIWin {
         MemBubble->toFront();
     }
 
-    // A leader who has no lines only nods.
+    // Makes the leader move and say a line. Some leaders have no lines, and only move.
     void talk() {
         const auto* soldier = leader();
         if (!soldier || MemBubble->shown()) return;

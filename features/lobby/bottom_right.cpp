@@ -11,7 +11,8 @@
 #include "ui/window.h"
 
 namespace {
-// Events, summons, the shop and the quests, with a mark where something waits. Above them stands what is due now.
+// The lobby's lower right corner: events, summons, the shop and the quests, with a mark where something new waits. The
+// buttons above them are for events that are running now.
 class CLobbyUI_BottomRight : public INGUIWin {
     Ref<Object> MemEventMark = at("Grid_RightMenu/01_Event/New");
     Ref<Object> MemFreeMark = at("Grid_RightMenu/02_Summon/Free");
@@ -45,7 +46,7 @@ class CLobbyUI_BottomRight : public INGUIWin {
         gifts->show(dueWelcome() != nullptr);
     }
 
-    // That has a gift for today.
+    // The welcome event that has a gift for the player today; null: none.
     static const Welcome* dueWelcome() {
         auto& player = CPlayerManager::GetInst();
         for (auto* welcome : {&Welcome::comeback, &Welcome::newcomer})

@@ -21,7 +21,7 @@ using enum Common::eReturnLobby;
 bool lobbyIsBare() {
     return CExitManager::GetInst().CheckTutorial() && !windows().waiting() && windows().MemOpenList.empty() &&
            !CSceneLoadingManager::GetInst().IsLoadingOpen() &&
-           server().MemLoginState == Common::eLoginState::Connect;  // or a reconnect would close it again
+           server().MemLoginState == Common::eLoginState::Connect;  // otherwise a reconnect would close the next window
 }
 
 static bool beginGuide() {
@@ -45,7 +45,7 @@ void INGUIEventStack::openPopup() {
     windows().OpenWindow(popup.window);
 }
 
-// What is due
+// The list of popups
 
 void INGUIEventStack::ChackLobbyOpenStack() {
     auto& player = CPlayerManager::GetInst();
@@ -60,9 +60,9 @@ void INGUIEventStack::ChackLobbyOpenStack() {
     if (raids().GetRaidBossID && chosen != AutoBattle) add({"CGUIRaidAppearWin"});
 
     guideMayCome = true;
-    if (!MemFirstStackList.empty()) chosen = GoLobby;  // popups come in place of a screen
+    if (!MemFirstStackList.empty()) chosen = GoLobby;  // popups are shown instead of another screen
     const bool came = CFrameLobby::SelectLobbyOpen(chosen);
-    if (chosen != AutoBattle || !came) battle().SetMecro(false);  // whoever goes another way repeats no more
+    if (chosen != AutoBattle || !came) battle().SetMecro(false);  // any other screen ends the automatic repetition
 }
 
 void INGUIEventStack::add(const Popup& popup) {
@@ -86,7 +86,7 @@ void INGUIEventStack::checkNewcomer() {
         add({"CGUIEventUI_NewAttendanceCheck"});
 }
 
-// The last stage of each difficulty has a scene, and a bit among the lessons that says it was seen.
+// The last stage of each difficulty is followed by a scene. A bit in the player's lessons says that it has been shown.
 void INGUIEventStack::checkChapters() {
     constexpr struct {
         std::uint32_t stage;

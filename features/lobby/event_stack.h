@@ -5,18 +5,18 @@
 
 #include "engine/singleton.h"
 
-// What the lobby does by itself: one thing at a time, and only while it is bare.
+// The popups and guides that the lobby opens automatically: one at a time, and only while nothing else is open.
 class INGUIEventStack : public CSingleton<INGUIEventStack> {
 public:
     struct Popup {
         std::string window;
-        std::int64_t lesson = 0;  // noted among the player's lessons as it opens
+        std::int64_t lesson = 0;  // bit in the player's lessons that is set when the popup opens; 0: none
     };
-    std::vector<Popup> MemFirstStackList;  // those that are due; what was not shown waits for the next visit
-    bool FristPowerON = false;             // a login has just ended: the offers to newcomers are looked at once
+    std::vector<Popup> MemFirstStackList;  // popups to open; those that weren't shown are kept for the next visit
+    bool FristPowerON = false;             // set after a login: the offers to new players are checked once
 
-    void ChackLobbyOpenStack();  // a visit begins
-    void Update();               // begins the next thing
+    void ChackLobbyOpenStack();  // called when the player enters the lobby
+    void Update();               // opens the next popup, if the lobby is bare
 
 private:
     void add(const Popup& popup);
@@ -24,7 +24,7 @@ private:
     void checkChapters();
     void openPopup();
 
-    bool guideMayCome = false;  // once in each visit
+    bool guideMayCome = false;  // one may still start during this visit
 };
 
-bool lobbyIsBare();  // the link is up, nothing is open there or about to open, and no lesson runs
+bool lobbyIsBare();  // true: the player is connected, no window is open or about to open, and no lesson runs

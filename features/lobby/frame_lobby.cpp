@@ -47,7 +47,8 @@ void CFrameLobby::Initialize() {
         cheat->show(CBuildSettingManger::GetInst().GetBuildType() != Common::eBuildType::Live);
     }
 
-    // The back key forgets the scene before, but for a message that the player is still reading.
+    // The windows of the previous scene are forgotten, or the back key would try to close them. A message that the
+    // player is still reading stays.
     std::erase_if(windows().MemOpenList, [](auto& name) { return name != "CPopup"; });
     INGUIEventStack::GetInst().ChackLobbyOpenStack();
 
@@ -63,7 +64,7 @@ bool CFrameLobby::AfterLoad() {
     return !windows().waiting();
 }
 
-// What comes by itself stands there when the loading screen goes.
+// Popups that open automatically are there when the loading screen disappears.
 void CFrameLobby::FadeInEnd() {
     story.sceneStands();
     Update();

@@ -5,7 +5,7 @@ namespace Common {
 enum class eReturnLobby;
 }
 
-// The player's home, between the title and every battle.
+// The lobby, where the player is between battles.
 class CFrameLobby : public IFrameBase {
 public:
     void Initialize() override;
@@ -15,7 +15,7 @@ public:
     void Release() override;
     void Destroy() override;
 
-    // The screen that the player comes back to. False: there is nothing to come back to.
+    // Opens the screen to which the player returns. False: none was opened.
     static bool SelectLobbyOpen(Common::eReturnLobby ReturnID);
 
 private:

@@ -11,7 +11,7 @@ KeyCounter::KeyCounter(Object& slot)
 
 void KeyCounter::showKeys() {
     if (!MemText) return;
-    const auto timer = COtherConverter::GetInst().GetKeyTimeText();  // first: it counts the keys
+    const auto timer = COtherConverter::GetInst().GetKeyTimeText();  // comes first, since it updates the number of keys
     const int keys = player().KeyValue;
     const auto most = tables().GetVipOtherData(Common::eVipContents::eKeyMax);
     show(keys, most ? most->Value : keys, timer);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Keys as the player reads them: "18/24", and beside it the time until the next one, "MAX", or "+2" for a surplus.
-// Showing them also counts those that have grown back; the count follows with the next showing.
+// Shows the player's keys as "18/24", and beside them the time until the next one, "MAX", or "+2" for a surplus. This
+// also adds the keys that have come back since the last call.
 class KeyCounter {
 public:
     KeyCounter() = default;

@@ -24,14 +24,14 @@ struct Site {
     const char *path, *effect;
     int title;
     bool (*isOpen)();
-    bool (*canPlay)();  // now: its badge says so
-    int refusal;        // what the player reads while it is closed
+    bool (*canPlay)();  // now; the building's badge shows it
+    int refusal;        // text that is shown while it is closed
     Door door = {};
-    void (*ask)() = nullptr;  // in place of the door: its window opens with the answer
+    void (*ask)() = nullptr;  // sends a request instead; the response opens the window
 };
 bool always() { return true; }
 
-// There is something to do in the guild: to join one, or to call in today.
+// True: the player can join a guild, or hasn't reported their attendance there today.
 bool guildWaits() {
     const auto* own = guild().GetGuildMemegerData(player().userpk);
     return !own || own->attendance_time == DateTime();
@@ -80,7 +80,7 @@ const Site sites[] = {
      SendGetGuildInfo},
 };
 
-// The land behind the lobby: five buildings that lead to the game's battles.
+// The lobby's background: five buildings that lead to the battles and to the guild.
 class CUILobbyBGUI : public INGUIWin {
     struct Building : Piece {
         Ref<Object> MemButton = at("Button");
@@ -93,7 +93,7 @@ class CUILobbyBGUI : public INGUIWin {
     Building MemBuildings[std::size(sites)];
     Ref<Label> MemArenaTimeInitTxt = at("Building_PVP/TimeValue");
     Ref<Object> MemNewBeast = at("Building_Raid/New");
-    std::pair<bool, int> lockedFor{};  // a beast waits, and the player's level
+    std::pair<bool, int> lockedFor{};  // as of the last LevelLock: a raid beast waits, and the player's level
     Ref<Object> MemWeekMark[2] = {at("Building_WeekDun/Button/mark_mush"), at("Building_WeekDun/Button/mark_stone")};
 
 public:
@@ -110,7 +110,7 @@ private:
             building++->MemButton->onClick(unlessWaiting([&site] { enter(site); }));
     }
 
-    void LanguageSetting() override { LevelLock(); }  // also before it opens
+    void LanguageSetting() override { LevelLock(); }  // also called before the window opens
 
     void Update() override {
         ArenaTimeUpdate();
@@ -120,7 +120,7 @@ private:
         for (auto* building = MemBuildings; auto& site : sites)
             building++->MemContentsOnOff->sellectIconNum(site.canPlay());
 
-        // Four dungeons of mushrooms, then four of stones.
+        // The first four weekly dungeons give mushrooms, the others stones.
         constexpr auto size = CWeekDungeonMngr::ofGroup;
         for (int group : {0, 1})
             MemWeekMark[group]->show(unlocked(eContent::Weekly) && weekly().anyOpen(group * size, (group + 1) * size));
@@ -140,7 +140,7 @@ private:
         }
     }
 
-    // The arena rests from midnight to one.
+    // The arena is closed from midnight to one o'clock.
     void ArenaTimeUpdate() {
         if (windows().waiting()) return;
         MemArenaTimeInitTxt->show(arena().ChackAreanInitTime());

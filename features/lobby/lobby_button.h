@@ -2,10 +2,10 @@
 #include "engine/object.h"
 #include "player/player_manager.h"
 
-// A button of the lobby does nothing while a window is about to open, so that no second one queues behind it.
+// A handler for the lobby's buttons. It ignores taps while a window is about to open, so that no second one is queued.
 OnClick unlessWaiting(std::function<void()> act);
 
-// Where a button leads.
+// The window that a button opens, and the data that it is opened with.
 struct Door {
     const char* window = "";
     Value data = {};
@@ -16,5 +16,5 @@ struct Door {
     }
 };
 
-// The player's level is high enough for it.
+// True: the player's level is high enough for this content.
 inline bool unlocked(Common::eContent content) { return CPlayerManager::GetInst().unlocked(content); }

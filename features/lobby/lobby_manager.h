@@ -2,14 +2,14 @@
 #include "app/asset_bundle.h"
 #include "engine/singleton.h"
 
-// What other windows ask of the lobby. It starts afresh whenever the lobby is left.
+// What other windows need to know about the lobby. It is reset whenever the player leaves the lobby.
 class CLobbyManager : public CSingleton<CLobbyManager> {
 public:
-    CLoadAssetbundle_Chr MemLoadAsset;     // of the figures that windows show
-    bool MemLobbyDungeonOpeon = false;     // the story's map has been asked for
-    bool MemPlayerLevelUpEftChcek = true;  // the notice of a new level may open
+    CLoadAssetbundle_Chr MemLoadAsset;     // of the figures in its windows
+    bool MemLobbyDungeonOpeon = false;     // the story's map is open, or about to open
+    bool MemPlayerLevelUpEftChcek = true;  // the popup for a new level may open
 
     void LobbyReset() { DestroyInst(); }
-    void HideLobbyObj(bool hide);  // the lobby's own windows, while a full window covers them
-    void InvenNewIconOn();         // somebody new is in the inventory
+    void HideLobbyObj(bool hide);  // hides the lobby's windows while a full window covers them
+    void InvenNewIconOn();         // marks the inventory: the player has a new soldier
 };

@@ -1,4 +1,4 @@
-// The screens that the lobby opens by itself, when the player comes back from a battle or jumps there.
+// The screens that the lobby opens automatically, when the player returns from a battle or jumps to one of them.
 #include "data/tables.h"
 #include "features/arena/requests.h"
 #include "features/dungeon/auto_battle.h"
@@ -23,7 +23,7 @@ using Common::eMapType;
 using namespace Navi;
 
 namespace {
-// The selected stage. One that the tables don't know is an ordinary stage without a next one.
+// The selected stage. If the tables don't know it, it counts as an ordinary stage without a next one.
 
 const ServerDungeonData* firstRow() {
     const auto rows = tables().GetDungeonData(dungeonRun().SelectDungeon);
@@ -43,7 +43,7 @@ void selectNext() {
     if (const auto next = DungeonDataMgr::NextOpenStage(dungeonRun().SelectDungeon)) dungeonRun().SelectDungeon = next;
 }
 
-// The crusade's stages are of the same kind, but not in hell.
+// True for a hell stage. The crusade's stages have the same type, but aren't hell stages.
 bool inHell() {
     const auto* row = firstRow();
     return row && row->MemHell == 1;
@@ -58,12 +58,12 @@ std::uint32_t nextHellStage() {
     return 0;
 }
 
-// The steps that the ways back are made of
+// The steps of the table below
 
 constexpr auto storyMap = "CGUINormalDungoen", battleReady = "CGUIBattleReadyWin", towerWin = "CNGUITowerWin",
                weekWin = "CWeekdun_Ready_UI_RE", crusadeMap = "CGUIBurning_Crusade_UI", itemGrowth = "NGUIItemUpgrade";
 
-// The window that does for the selected stage what this one does for others.
+// Returns the window to open: hell stages have their own map and formation window.
 const char* here(const char* window) {
     if (!inHell() || !window) return window;
     const std::string_view name = window;
@@ -97,7 +97,7 @@ void openWeeklyBattle() {
     if (weekly().CheckOpenWeek(weekly().MemSelectIdx))
         windows().OpenWindow(battleReady);
     else
-        notice(1843, 2998, 1844);  // it has closed meanwhile
+        notice(1843, 2998, 1844);  // it has closed in the meantime
 }
 
 void openSoldiers() { CGUIItemInvenMgr::GetInst().InvenOpen(0); }
@@ -118,7 +118,7 @@ bool repeatBattle() {
         openWeeklyBattle();
     } else {
         selectMap();
-        if (!stageIs(eMapType::Event)) openStage(storyMap);  // those lie on no map
+        if (!stageIs(eMapType::Event)) openStage(storyMap);  // event stages are on no map
         windows().OpenWindow(battleReady);
     }
     auto* ready = windows().find<AutoBattleStarter>(battleReady);
@@ -167,7 +167,7 @@ const Steps* wayTo(Common::eReturnLobby screen) {
         {QuestNavi, {[] { navi().NaviStateLobby(); }}},
         {EventDun, {selectMap, open(battleReady)}},
 
-        // On the next visits, too
+        // These are also opened at the next visits
         {AutoWeek, {returnTo(AutoWeek)}},
         {GoGuild, {openBuiltIn("CGUIGuild_Ready", "Guild_Ready"), returnTo(GoGuild)}},
         {GoRaid, {openBuiltIn("CGUIRaidReady", "Raid_Ready"), returnTo(GoRaid)}},

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/screens.h"
 
-// The windows that the lobby consists of, in the order in which they open.
+// The windows that make up the lobby, in the order in which they open.
 struct LobbyWindow {
     const char *ClassName, *AssetName;
     int CamIndex;

@@ -19,7 +19,7 @@ const COtherEventData* rowOf(const CEventData& event) {
 }
 auto passDays() { return duration_cast<days>(player().MonthPaymentDay - serverNow()).count(); }
 
-// Its two largest units; seconds only in the last hour.
+// The time until `end`, in its two largest units. Seconds are only shown in the last hour.
 std::string spanText(DateTime end) {
     if (end <= serverNow()) return "";
     const auto all = duration_cast<std::chrono::seconds>(end - serverNow()).count();
@@ -49,7 +49,7 @@ std::string eventInfo(const CEventData& event) {
     return row ? filled(std::string(row->EventInfo.now()), "<n>", fmt::format("{:.7g}", percent)) : "";
 }
 
-// The bubble hangs from its upper edge, and is as high as its texts.
+// Makes the bubble as high as its texts need. Its upper edge stays in place.
 void CMainBuff::Set::write(std::string_view name, int nameSize, std::string_view info, int infoSize) {
     const auto& texts = CStringManager::GetInst();
     title->text(name);
@@ -82,12 +82,12 @@ void CMainBuff::Chack() {
     MemGuildBuffSet.show(CGuildManager::GetInst().GetGuildSkillCnt() >= 1);
 
     MemNowEventList = events().GetNowEventList();
-    std::erase_if(MemNowEventList, [](auto& event) { return !rowOf(event); });  // there is nothing to show of it
+    std::erase_if(MemNowEventList, [](auto& event) { return !rowOf(event); });  // the tables lack its icon and text
     for (int i = 0; i < MemEventSet.size(); ++i) {
         auto& set = MemEventSet[i];
         const bool runs = i < std::ssize(MemNowEventList);
         if (runs) set.icon->cell(rowOf(MemNowEventList[i])->IconNum);
-        if (!runs && set.shown()) closeAll();  // the others have moved up
+        if (!runs && set.shown()) closeAll();  // the events behind it have moved up
         set.show(runs);
     }
     MemBuffGrid->arrange();
@@ -138,7 +138,7 @@ void CMainBuff::closeAll() {
     block(false);
 }
 
-// As long as it stands among the open windows, the back key leaves the window below it alone.
+// While a bubble is open, an entry in the list of open windows keeps the back key from closing the window below.
 void CMainBuff::block(bool on) {
     if (on == MemBlock->shown()) return;
     MemBlock->show(on);

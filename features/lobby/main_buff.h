@@ -2,13 +2,13 @@
 #include "engine/widgets.h"
 #include "features/quest/event_manager.h"
 
-// The bonuses that work for the player now, as a row of icons: the monthly pass, the guild's skills, the server's
-// events. A touch opens a bubble that tells more. Its layout is "include buff_panel".
+// A row of icons for the bonuses that the player has now: from the monthly pass, the guild's skills and the server's
+// events. A tap opens a bubble with the details. The layout has "include buff_panel".
 class CMainBuff : public Piece {
 public:
     void Start(Ref<Object> root);
-    void Chack();     // every frame
-    void closeAll();  // the bubbles
+    void Chack();     // called every frame
+    void closeAll();  // closes all bubbles
 
 private:
     struct Set : Piece {
@@ -27,7 +27,7 @@ private:
     Pieces<Set, 18> MemEventSet{at("Grid/{}Set"), 3};
 
     std::vector<CEventData> MemNowEventList;
-    int MemEventIndex = -1;  // whose bubble is open
+    int MemEventIndex = -1;  // the event whose bubble is open; -1: none
 
     void touchPass();
     void touchGuild();
@@ -37,5 +37,5 @@ private:
     void block(bool on);
 };
 
-// What an event does, with its percentage; of those that make something cheaper, what it saves.
+// Describes an event, with its percentage. If it makes something cheaper, that is the percentage saved.
 std::string eventInfo(const CEventData& event);

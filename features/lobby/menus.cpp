@@ -1,4 +1,5 @@
-// The menus of soldiers, equipment and events: each a column of the menu table, with the doors behind its entries.
+// The lobby's menus for soldiers, equipment and events. Names and icons are from the menu table, which has a column for
+// each menu; `entries` says what each button opens.
 #include "data/string_manager.h"
 #include "data/tables.h"
 #include "features/arena/panther_manager.h"
@@ -21,7 +22,7 @@ struct Entry {
     Column column;
     int number;  // from 1
     Door door;
-    bool (*waits)() = nullptr;  // something is to be had there
+    bool (*waits)() = nullptr;  // true: the entry gets a mark, since something new waits there
 };
 
 Door upgrade(eSoldierUpgradeState tab) { return {"CGUISoldierUpgrade", CSoldierUpgradeOpenType{.type = tab}}; }
@@ -47,7 +48,7 @@ const Entry entries[] = {
     {events, 7, {"NGUIPanther"}, [] { return hall().m_NowPhase == PantherManager::Phase::eCanGetIt; }},
 };
 
-// Up to ten entries in two rows, on a board that is as large as they need.
+// A menu with up to ten entries in two rows, on a board that fits their number.
 class Menu : public INGUIWin {
 protected:
     struct Slot : Piece {
@@ -98,7 +99,7 @@ protected:
 
     void LanguageSetting() override {
         eachRow([this](int number, int name, int) {
-            (number ? slot(number).MemIconStr : MemTitle)->text(GetString(name));  // in the layout's letters
+            (number ? slot(number).MemIconStr : MemTitle)->text(GetString(name));  // keeps the letters of the layout
         });
     }
 
@@ -106,7 +107,7 @@ protected:
     virtual void addOwnEntries() {}
 
 private:
-    // What the table has in this menu's column; number 0 is the title.
+    // Calls `use` with the number, text id and icon of each row in this menu's column. Number 0 is the title.
     void eachRow(auto use) {
         for (auto& row : tables().MemLobbyPopupMenu)
             if (row.Name[MemPopupType] > 0 && row.Type >= eLobbyPopup::eTitle && row.Type <= eLobbyPopup::eButton10)
@@ -137,7 +138,7 @@ public:
     CGUILobby_Menu_Partner_Popup_UI() : Menu(soldiers) {}
 };
 
-// Its fifth entry is the item market, where the server has one.
+// The fifth entry is the item market, if the server has one.
 class CGUILobby_Menu_Equip_Popup_UI : public Menu {
 public:
     CGUILobby_Menu_Equip_Popup_UI() : Menu(equipment) {}
@@ -162,8 +163,8 @@ public:
     CGUILobby_Menu_Event_Popup_UI() : Menu(events) {}
 };
 
-// The menu that lessons show, opened with its column: soldiers or equipment. It is silent, and closes behind the
-// player.
+// The menu that is shown in lessons. It is opened with its column, soldiers or equipment. It makes no click sounds, and
+// closes when an entry is chosen.
 class CUILobbyMenuPopupUI : public Menu {
 public:
     CUILobbyMenuPopupUI() : Menu(soldiers) {}

@@ -3,7 +3,7 @@
 #include "ui/window.h"
 
 namespace {
-// The five currencies that the lobby has no room for, as they stood when it opened.
+// Shows honor and four currencies that the lobby has no room for, with the amounts at the time of opening.
 class CGUILobby_money_popup : public INGUIWin {
     static constexpr struct {
         int icon;

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/widgets.h"
 
-// Who the player is, how far they are into their level, and how long the day still lasts.
+// The player's name, level and experience, and the time until the daily reset.
 class PlayerInfo : public Piece {
 public:
     explicit PlayerInfo(Ref<Object> object) { put(std::move(object)); }
     void Init();
-    void Update();  // every frame
+    void Update();  // called every frame
 
 private:
     Ref<Label> MemLevel = at("player_level"), MemName = at("player_name");

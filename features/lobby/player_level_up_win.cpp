@@ -8,21 +8,21 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The guide slides in, and congratulates the player on a new level, letter by letter.
+// The guide slides in, and congratulates the player on a new level. The text appears letter by letter.
 class CGUIPlayerLevelUpWin : public INGUIWin {
     Ref<Object> MemNpc = at("NPC");
     Ref<Label> MemContents = at("Text_Bg/Label_Contents"), MemNpcName = at("Text_Bg/Label_Name");
     Ref<Label> level = at("QuestClear/Coin/Level");
 
-    static constexpr float MemChatInterval = 0.05f;  // before the first letter
+    static constexpr float MemChatInterval = 0.05f;  // seconds before the first letter
     static constexpr float seen = 0.5f;
     float MemPrintTime = 0, openTime = 0;
     std::string MemText;
-    std::size_t MemStreamIndex = 0;  // bytes that are typed
+    std::size_t MemStreamIndex = 0;  // bytes of the text that are shown
 
     void Init() override {
         at("Text_Bg")->onClick([this] {
-            if (openTime < seen) return Click::Ignored;  // meant for the board below
+            if (openTime < seen) return Click::Ignored;  // the tap was meant for the board below
             windows().ClouseWindow(MemClassName);
             CLobbyManager::GetInst().MemPlayerLevelUpEftChcek = true;
             return Click::Done;
@@ -44,7 +44,7 @@ class CGUIPlayerLevelUpWin : public INGUIWin {
         FModManager::GetInst().PlaySoundUI(6014);
     }
 
-    // A letter in each frame
+    // Adds a letter in each frame.
     void Update() override {
         openTime += Clock::dt();
         if (MemStreamIndex >= MemText.size() || (MemPrintTime += Clock::dt()) < MemChatInterval) return;

@@ -1,7 +1,7 @@
 #pragma once
 
 namespace Common {
-// The lessons on the screens. The first ones, up to ItemEquip, follow each other.
+// The lessons, which teach the player on the game's own screens. The first ones, up to ItemEquip, follow each other.
 enum class eTutorial {
     None,
     Start = 2,
@@ -34,15 +34,15 @@ enum class eTutorial {
 };
 }
 
-// What the screens know of the lessons on them.
+// What the game's screens need to know about the running lesson.
 struct RunningLesson {
     using eTutorial = Common::eTutorial;
 
-    eTutorial MemTutorialState = eTutorial::None;  // it runs, or waits for the scene that has its screen
+    eTutorial MemTutorialState = eTutorial::None;  // the lesson that runs, or that waits for the scene with its screen
     bool inLesson() const { return MemTutorialState != eTutorial::None; }
 
-    // The first lessons may be played by a player who is only made up: then nobody asks the server for the real one,
-    // and they lend what they need. Their end brings the real player back.
+    // True while the first lessons use a made-up player. The server isn't asked about the real one then, and the
+    // lessons provide all data that they need. The real player is restored at their end.
     bool MemBattleTutorialEnd = false;
 };
 inline RunningLesson runningLesson;

@@ -8,14 +8,14 @@
 namespace {
 TutorialStory* toldIn(const char* window) { return openWindow<TutorialStory>(window); }
 
-// The story comes slowly, and fades when the scene stands. Where it stands already, it fades at once.
+// The story fades in slowly, and fades out as soon as the scene has been loaded, which may already be the case.
 class CGUITutorial_story_1 : public INGUIWin, public TutorialStory {
 public:
     explicit CGUITutorial_story_1(float stays = 0) : stays(stays) {}
 
 private:
     Ref<Object> picture = at("Texture"), text = at("Label");
-    const float stays;  // real seconds from then on
+    const float stays;  // real seconds that it stays after the scene has been loaded
     float come = 0, MemDelayTime = 0, MemAlpha = 1;
 
     void Open() override {
@@ -40,7 +40,7 @@ private:
     bool IsEndFadeOut() const override { return MemAlpha <= 0; }
 };
 
-// There is time to read it.
+// This story stays long enough to be read.
 struct CGUITutorial_story_2 : CGUITutorial_story_1 {
     CGUITutorial_story_2() : CGUITutorial_story_1(6) {}
 };
@@ -60,7 +60,7 @@ bool SceneStory::IsTutoStoryFadeOut() const {
     const auto* told = toldIn(window);
     if (!told) return true;
     if (!told->IsEndFadeOut()) return false;
-    auto& over = *windows().find(window);  // the window manager closes none of the scene's own
+    auto& over = *windows().find(window);  // the window manager can't close a scene's own windows
     over.MemOpen = false;
     over.Appear(false);
     closeLoadingScreen();

@@ -1,17 +1,17 @@
 #pragma once
 
-// A window that tells a story over the loading screen, with a picture and a text.
+// Implemented by windows that tell a story over the loading screen, with a picture and a text.
 class TutorialStory {
 public:
     virtual ~TutorialStory() = default;
-    bool MemEndLoad = false;  // the scene stands: the story may fade
+    bool MemEndLoad = false;  // the scene has been loaded: the story may fade out
     virtual bool IsEndFadeOut() const = 0;
 };
 
-// What a scene does with the story that may be open in it.
+// For scenes in which a story may be open at the start.
 struct SceneStory {
     const char* window;
 
-    void sceneStands() const;         // in place of closing the loading screen
-    bool IsTutoStoryFadeOut() const;  // false: it is still being told, and the scene waits
+    void sceneStands() const;         // called instead of closeLoadingScreen
+    bool IsTutoStoryFadeOut() const;  // false: the story is still shown, and the scene must wait
 };

@@ -1,4 +1,4 @@
-// The two windows behind the lobby's castle and arena, in which the player chooses where to fight.
+// The two windows behind the lobby's castle and arena, in which the player chooses what kind of battle to fight.
 #include "features/lobby/select_contents.h"
 
 #include "data/stage_id.h"
@@ -19,7 +19,7 @@
 
 using Common::eContent;
 
-// Two keys are enough for most, and on some days nothing is asked.
+// Two keys are enough for most stages, and during some events entry is free.
 static bool canBeEntered(std::uint32_t stage) { return player().KeyValue >= 2 || Entry::isFree(stage); }
 
 bool storyWaits() { return canBeEntered(StageId::of(1)); }
@@ -35,7 +35,7 @@ constexpr const char *crusade = "CGUIBurning_Crusade_UI", *tower = "CNGUITowerWi
 
 int levelFor(eContent content) { return tables().UnlockLevel(content); }
 
-// "The arena opens at player level 5.": the level stands between this text and the next.
+// "The arena opens at player level 5.": the level is inserted between this text and the next.
 void sayLevel(int text, eContent content) {
     CPopupManager::GetInst().OpenPopup(
         {.MemBtnType = Common::ePopupBtnType::Type_Ok,
@@ -43,7 +43,7 @@ void sayLevel(int text, eContent content) {
          .MemBody = GetString(text) + std::to_string(levelFor(content)) + GetString(text + 1)});
 }
 
-// One place to fight: its picture, its lock, whether it can be played now, and its help.
+// A kind of battle to choose: its picture, its lock, whether it can be played now, and its help.
 struct Slot : Piece {
     enum Part { whole, upper, lower };
 
@@ -76,7 +76,7 @@ struct Slot : Piece {
     void playable(bool now) { MemContentsOnOff->sellectIconNum(now); }
 };
 
-// The story, the crusade and the tower.
+// Offers the story, the crusade and the tower.
 class CUISelectContentsDunUI : public INGUIWin {
     Pieces<Slot, 3> MemSlots{at("Grid_Contents/{}_Contents"), 1};
     Slot &MemStory = MemSlots[0], &MemCrusade = MemSlots[1], &MemTower = MemSlots[2];
@@ -105,7 +105,7 @@ class CUISelectContentsDunUI : public INGUIWin {
     static void DungoenBtn() {
         auto& asked = CLobbyManager::GetInst().MemLobbyDungeonOpeon;
         if (!unlocked(eContent::Story) || asked) return;
-        asked = true;  // only the map's closing takes it back
+        asked = true;  // reset when the map closes
         Door{"CGUINormalDungoen"}.open();
     }
 
@@ -113,7 +113,7 @@ class CUISelectContentsDunUI : public INGUIWin {
         if (!unlocked(eContent::Crusade))
             notice(1335, 1685);  // it opens at level 10
         else if (arena().ChackWarfareInitTime())
-            notice(1335, 4906);  // sums are being done
+            notice(1335, 4906);  // closed while results are calculated
         else
             Door{crusade}.open();
     }
@@ -124,7 +124,7 @@ class CUISelectContentsDunUI : public INGUIWin {
     }
 };
 
-// The arena and the siege. Their windows open when the server has answered.
+// Offers the arena and the siege. Their windows open when the server has responded.
 class CUISelectContentsPVPUI : public INGUIWin {
     Pieces<Slot, 2> MemSlots{at("Contents/{}_Contents"), 1};
     Slot &MemArena = MemSlots[0], &MemSiege = MemSlots[1];
@@ -149,7 +149,7 @@ class CUISelectContentsPVPUI : public INGUIWin {
         MemSiege.playable(unlocked(eContent::Siege) && player().SiegeKeyValue >= 1);
     }
 
-    static bool switchedOff() {  // by the server
+    static bool switchedOff() {  // the server has closed the sieges
         return !CContentOpenManager::GetInst().CheckContentOpen(CContentOpenManager::Stronghold);
     }
 

@@ -1,5 +1,5 @@
 #pragma once
 
-// Whether the player can fight there now, as the lobby's marks tell.
+// True: the player can fight there now. The lobby's badges show this.
 bool storyWaits();
 bool towerWaits();

@@ -4,7 +4,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Keys with their timer, gold, crystals and honor, each with a way to more.
+// The lobby's currencies: keys with their timer, gold, crystals and honor. The plus buttons lead to the shop, or for
+// honor to a list of the other currencies.
 class CLobbyUI_StatusWin : public INGUIWin {
     KeyCounter MemKeys;
     Ref<Label> MemGoldText = at("Gold/Text");

@@ -44,7 +44,7 @@ void showKeys() {
 }
 const Listener keysTold{News::keysCounted, showKeys};
 const Listener keysGrow{News::frameRan, showKeys};
-const Listener boards{News::boardRose, [] { topBar().GoldUpdate(); }};  // in any scene
+const Listener boards{News::boardRose, [] { topBar().GoldUpdate(); }};  // in every scene
 const Listener topWindow{News::windowOnTop, follow};
 }
 

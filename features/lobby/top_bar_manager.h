@@ -4,14 +4,14 @@
 #include "features/lobby/key_counter.h"
 #include "features/shop/shop_tabs.h"
 
-// The strip of currencies and buttons that a full window may have, as its child "TopBar". It belongs to the window on
-// top, and follows what the player has.
+// The strip of currencies and buttons that a full window may have, as its child "TopBar". This class updates the strip
+// of the window on top.
 class CTopBarManager : public CSingleton<CTopBarManager> {
 public:
-    void SetTopBar(Object* window);  // a window without a strip changes nothing
+    void SetTopBar(Object* window);  // does nothing if the window has no "TopBar"
     void SetClear();
 
-    // What it shows has changed.
+    // Called when an amount has changed.
     void KeyUpdate();
     void SiegeKeyUpdate();
     void GuildBattleKeyUpdate();

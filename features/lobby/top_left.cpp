@@ -12,7 +12,8 @@
 #include "ui/window.h"
 
 namespace {
-// Who the player is, how long the day still lasts, the way to the tutorials, and the server's events.
+// The lobby's upper left corner: the player's name and level, the time until the daily reset, the tutorials, and the
+// server's events.
 class CLobbyUI_TopLeft : public INGUIWin {
     PlayerInfo MemPlayerInfo{at("PlayerInfo")};
     Ref<Object> MemTutoNewMark = at("tutorial/NewMark");
@@ -21,7 +22,7 @@ class CLobbyUI_TopLeft : public INGUIWin {
     struct EventSlot : Piece {
         Ref<Picture> MemIcon = at("Icon");
         Ref<Label> MemTime = at("Time");
-        std::size_t event = 0;  // its place in the list of events
+        std::size_t event = 0;  // index in the list of events
     };
     Pieces<EventSlot, 4> MemEvents = at("Events/{}_Event");
 

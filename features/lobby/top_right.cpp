@@ -13,7 +13,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Mail, chat and settings, the banners of the web server, and the offer to newcomers.
+// The lobby's upper right corner: mail, chat and settings, the web server's banners, and the offer to new players.
 class CLobbyUI_TopRight : public INGUIWin {
     Ref<Object> MemNewMail = at("Btn_MailBox/New");
     Ref<Object> MemBannerArea = at("Banner");
@@ -22,12 +22,12 @@ class CLobbyUI_TopRight : public INGUIWin {
     Ref<Label> MemStartPackTime = at("btn_package1/Label_time");
 
     Web::Reply MemWWWSBanner, MemWWWLink;
-    bool MemLoadBanner = false;               // both have come, for good or ill
-    std::optional<Common::eStringType> told;  // in which language
+    bool MemLoadBanner = false;               // both requests have ended, successfully or not
+    std::optional<Common::eStringType> told;  // language of the requested banners
     Ref<CBannerSlider> MemBanner;
     std::map<int, WebBanner> MemLobbyBanner;
-    float MemDelayTime = 0;  // since the last slide
-    bool swiped = false;     // by the finger on it: a slow one brings no second banner
+    float MemDelayTime = 0;  // seconds since the last slide
+    bool swiped = false;     // this touch has moved the banner already, and can't do so again
 
     void Init() override {
         if (!chat().MemIsSelectChannel) SendChatChannel();
@@ -51,7 +51,7 @@ class CLobbyUI_TopRight : public INGUIWin {
 
     void Open() override { Update(); }
 
-    // The pictures tell something, too.
+    // The banners contain text, so they are loaded again when the language changes.
     void LanguageSetting() override {
         const auto language = CStringManager::GetInst().GetLanguageSet();
         if (std::exchange(told, language) == language) return;
@@ -75,7 +75,7 @@ class CLobbyUI_TopRight : public INGUIWin {
         if (MemDelayTime > 5) slide(&CBannerSlider::RightMove);
     }
 
-    // Without pictures or without links, the strip stays away.
+    // If the pictures or the links are missing, the banner stays hidden.
     void loadBanners() {
         MemLoadBanner = true;
         const auto picture = std::exchange(MemWWWSBanner, {}), links = std::exchange(MemWWWLink, {});

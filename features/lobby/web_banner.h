@@ -5,14 +5,14 @@
 
 #include "data/player_tables.h"
 
-// Where a banner leads: to a page of the web, or else to a screen of the game.
+// The link of a banner: a web page, or else a screen of the game.
 struct WebBanner {
-    static constexpr int columns = 2, rows = 4;  // of the sheet that holds their pictures
+    static constexpr int columns = 2, rows = 4;  // size of the sheet with the pictures
 
     std::string WebLink;  // empty: none
     Common::eBannerLink ContentLink{};
 
-    // The web server's list, "[1,null,2][2,https://…,0]", by the banners' numbers from 1. What makes no sense, has no
-    // picture or leads anywhere but to the web is left out.
+    // Reads the web server's list, such as "[1,null,2][2,https://…,0]". The result is indexed by the banners' numbers,
+    // which start at 1. Malformed entries, entries without a picture and links to anything but web pages are left out.
     static std::map<int, WebBanner> read(std::string_view list);
 };
