@@ -20,7 +20,7 @@ const Answer<C2G_ARENA_FIND_ACK> found{
 void startRefused(const C2G_ARENA_BATTLESTART_ACK& ack) {
     if (ack.Result != ERR_ARENA_BLOCK_PAUSETIME) return server().ErrorPopup(ack.Result);
     windows().ClouseWindow("CGUIArenaFormationAttack");
-    notice(982, 983);  // the arena rests
+    notice(982, 983);  // the arena is closed for its daily break
 }
 const Answer<C2G_ARENA_BATTLESTART_ACK> started{[](const auto& ack) { arena().ArenaBattleStart(ack); }, startRefused};
 

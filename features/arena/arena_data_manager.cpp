@@ -20,7 +20,7 @@ using Common::eFormationSlot::ArenaAtt;
 namespace {
 constexpr auto teamWindow = "CGUIArenaFormationAttack";
 
-// By the season's ranks with their tiers, or by those of the day.
+// Converts the server's entries, sorted by season rank with tiers, or by the day's rank without them.
 std::vector<RankedPlayer> ranked(const std::vector<ArenaData>& told, bool ofTheDay = false) {
     std::vector<RankedPlayer> players;
     for (auto& one : told) {
@@ -133,7 +133,7 @@ void CArenaDataManager::attackSent() {
 
 void CArenaDataManager::meet(const ArenaData& who, const ArenaDefence& board, std::vector<Defence_SoldierData> soldiers,
                              const std::vector<Defence_SoldierItemData>& items) {
-    MemArenaData.Name = player().Nick;  // not everybody comes from the arena's lobby
+    MemArenaData.Name = player().Nick;  // only the arena's lobby loads these two, and a cheat attacks without it
     MemArenaData.Lv = player().Level;
     std::erase_if(soldiers, [&](auto& one) { return one.User_PK != board.User_PK; });
     MemMatchSaveData = {.PlayerPK = board.User_PK,
@@ -148,7 +148,7 @@ void CArenaDataManager::meet(const ArenaData& who, const ArenaDefence& board, st
                         .DuelUserSoldier = MatchSoldierSetting(soldiers, items)};
 }
 
-// The attack is spent, so the battle follows whether or not the team's window is still there.
+// The server has already counted the attack, so the battle starts even if the formation window was closed.
 void CArenaDataManager::ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack) {
     auto& player = CPlayerManager::GetInst();
     if (ack.SpendCarat == 1) {

@@ -15,39 +15,39 @@ struct CRecordData {
     int RankGap = 0, AddScore = 0;
 };
 
-// All that the game knows of the arena: the player's standing, the rankings, the records and the opponent.
+// The arena's data: the player's standing, the rankings, the battle records and the opponent.
 class CArenaDataManager : public CSingleton<CArenaDataManager> {
 public:
     static constexpr int MemArena1DayMaxCount = Limits::arenaAttacks;
 
     ArenaData MemArenaData;       // the player's own; AtkCount is the attacks left today
-    ArenaData MemArenaEnemyData;  // who was picked for the next attack
-    DateTime MemEndArenaTime;     // of this week's arena
-    DateTime ReSetTime;           // of the attacks
-    bool ChackRecord = false;     // there are new reports of fights
+    ArenaData MemArenaEnemyData;  // the player chosen for the next attack
+    DateTime MemEndArenaTime;     // end of this week's season
+    DateTime ReSetTime;           // when the daily attacks are restored next
+    bool ChackRecord = false;     // there are unread battle records
     int SlotNumber = 0;
 
-    // The arena rests for the first hour of each day, and the crusade for that of each Monday. Both say no to a player
-    // who is too new for the arena.
+    // Whether the arena or the crusade is closed now: the arena for the first hour of each day, the crusade for the
+    // first hour of each Monday. Always false until the player's level unlocks the arena.
     bool ChackAreanInitTime() const;
     bool ChackWarfareInitTime() const;
-    bool ChackBattle() const;   // the player may attack now
-    void ChackResetTimeInit();  // the attacks come back once their time has passed
+    bool ChackBattle() const;   // the player can attack now
+    void ChackResetTimeInit();  // restores the daily attacks once ReSetTime has passed
 
     // Rankings
-    enum Tab { season, band, friends, lastWeek, daily };  // the last has a popup of its own
+    enum Tab { season, band, friends, lastWeek, daily };  // `daily` has no tab, but a popup of its own
     Rankings rankings{{{0}, {3}, {4, false}, {1}, {2, false}}};
 
-    const std::vector<CRecordData>& GetRecordData() const { return MemBattleRecordData; }  // the newest first
+    const std::vector<CRecordData>& GetRecordData() const { return MemBattleRecordData; }  // newest first
     CArenaMatchData& GetMatchList() { return MemMatchSaveData; }
     void MatchUserDataClear() { MemMatchSaveData = {}; }
 
-    // The first five soldiers of different names, on the first five places.
+    // A default defence: the first five soldiers with different names, on the first five places.
     static Formation firstDefence();
-    // The player's defence, as the server keeps it, becomes the formation for the arena.
+    // Loads the defence that the server has stored into the arena's formation.
     void MyDefFormationServerLoad(const ArenaDefence& board, const std::vector<Defence_SoldierData>& soldiers);
 
-    // Answers
+    // Handlers of responses
     void SelectMatchUserData(const C2G_ARENA_ENTER_ACK& ack);
     void SaveDefFormationServer();
     void TopRankSaveData(const C2G_ARENA_RANKING_ACK& ack);
@@ -55,8 +55,8 @@ public:
 
     // An attack
     void attackSent();
-    void ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack);        // leads on to the battle
-    void ArenaBattleStart(const C2G_CHEAT_ARENA_BATTLESTART_ACK& ack);  // its caller does
+    void ArenaBattleStart(const C2G_ARENA_BATTLESTART_ACK& ack);        // starts the battle
+    void ArenaBattleStart(const C2G_CHEAT_ARENA_BATTLESTART_ACK& ack);  // the caller starts the battle
     static void loadBattle();
     static void ArenaBattleError();
 
@@ -67,7 +67,8 @@ private:
     CArenaMatchData MemMatchSaveData;
     std::vector<CRecordData> MemBattleRecordData;
 
-    // As the attack was sent. A reconnect before its answer loads the player's data over all three.
+    // Team, board and remaining attacks at the time of the request. If the link breaks before the response, a reconnect
+    // overwrites all three with the player's data.
     struct {
         Formation team{};
         Common::eFormationTab board{};

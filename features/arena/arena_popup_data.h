@@ -2,10 +2,10 @@
 #include "engine/object.h"
 #include "features/arena/arena_data_manager.h"
 
-// What "CGUIArenaUserInfoPopup" is opened with.
+// The data that "CGUIArenaUserInfoPopup" is opened with.
 struct CArenaPopupData {
     std::optional<CArenaMatchData> SelectData{};
     OnClick ButtonDelegate{};
     std::string ButtonTxt{};
-    bool BlockState = false;  // the button is covered
+    bool BlockState = false;  // the button is disabled
 };

@@ -1,4 +1,4 @@
-// The arena's lobby, and the ranking of the day that it leads to.
+// The arena's lobby, and the popup with the day's ranking.
 #include "data/tables.h"
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
@@ -7,7 +7,7 @@
 namespace {
 const Rankings& rankings() { return arena().rankings; }
 
-// The player's standing, the time that the season has left, and four rankings in pages.
+// Shows the player's standing, the time left in the season, and four rankings with pages.
 class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
     Ref<Picture> MemTierIcon = at("Mine/Tier");
     Ref<Label> MemTierName = at("Mine/TierName");
@@ -18,7 +18,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
     Ref<Object> MemNewRecord = at("Btn_Record/New");
     SeasonTime MemTime = at("Mine");
     RankingTabs MemRank = at("Rank");
-    DateTime season{};  // the end of the one that shows
+    DateTime season{};  // end of the season that is shown
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
@@ -44,7 +44,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
 
     void Update() override {
         const auto end = arena().MemEndArenaTime;
-        if (std::exchange(season, end) != end) SendArenaEnter();  // Monday has begun
+        if (std::exchange(season, end) != end) SendArenaEnter();  // a new season has begun
         MemAttacks->text(int{arena().MemArenaData.AtkCount}, GetString(3243));
         MemNewRecord->show(arena().ChackRecord);
         MemTime.until(end);
@@ -65,7 +65,7 @@ class CGUIArenaUI_Ready : public INGUIWin, public RankingView {
     void ChangeTap(int tapNum) override { MemRank.ChangeTap(tapNum); }
 };
 
-// The first page of the ladder.
+// Shows the first page of the day's ranking.
 class CGUIArenaUI_Ready_DailyRank : public INGUIWin {
     Rows<RankBar> MemScroll = at("Body/Scroll");
 

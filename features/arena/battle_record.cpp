@@ -1,4 +1,4 @@
-// The two lists of the player's last battles in the arena. Whoever has seen one has no new reports.
+// The two windows that list the player's last arena battles. Opening either marks the records as read.
 #include "engine/log.h"
 #include "features/arena/arena_popup_data.h"
 #include "features/ranking/record_list.h"
@@ -15,7 +15,7 @@ protected:
 
     static const CRecordData& record(int index) { return arena().GetRecordData()[index]; }
 
-    // Ranks change when an attack succeeds.
+    // Only a successful attack changes ranks, so other battles show no difference.
     void fill(RecordBar& row, int index) override {
         const auto& one = record(index);
         const bool attacked = one.Type == 0, won = one.Reward == 0;
@@ -27,13 +27,13 @@ private:
     int count() const override { return static_cast<int>(arena().GetRecordData().size()); }
 };
 
-// With the points that were won. A battle leads to the other player's formation.
+// The list in the arena's lobby, with the points won. A tap on a battle shows the opponent's formation.
 class CGUIArenaUI_Ready_BattleRecord : public ArenaRecords {
     void fill(RecordBar& row, int index) override {
         const auto& one = record(index);
         ArenaRecords::fill(row, index);
-        row.MemTime->text(GetString(3271), COtherConverter::AttTimetoString(one.BattleTime));  // fought
-        row.MemRankNumber->text(GetString(3274), one.AddScore, GetString(3275));               // score, points
+        row.MemTime->text(GetString(3271), COtherConverter::AttTimetoString(one.BattleTime));  // "Fought ..."
+        row.MemRankNumber->text(GetString(3274), one.AddScore, GetString(3275));               // "Score +12 pts"
         row.MemRankNumber->show(one.Reward == 0);
     }
 
@@ -44,7 +44,7 @@ class CGUIArenaUI_Ready_BattleRecord : public ArenaRecords {
     }
 };
 
-// With the leaders' levels. A battle leads to the other player's soldiers.
+// The list as a popup, with the leaders' levels. A tap on a battle shows the opponent's soldiers.
 class CGUIArenaRecordPopup : public ArenaRecords {
     void fill(RecordBar& row, int index) override {
         const auto& one = record(index);

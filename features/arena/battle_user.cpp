@@ -15,6 +15,7 @@
 namespace {
 constexpr auto className = "CGUIArenaUI_Ready_BattleUser";
 
+// Offers three opponents at a time.
 class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     struct Opponent : Piece {
         ItemCard leader = at("Char_Icon");
@@ -39,7 +40,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     Pieces<Opponent, 3> MemOpponents = at("Body/Grid/User{}");
     Ref<Object> MemEmpty = at("Body/Empty");
 
-    std::vector<ArenaData> MemMatchUserDataList;  // who has not been shown yet, by rank
+    std::vector<ArenaData> MemMatchUserDataList;  // opponents not offered yet, by rank
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
@@ -55,7 +56,8 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
 
     void ReBtnDelegate() { MemMatchUserDataList.empty() ? SendArenaFind() : ViewUpdate(); }
 
-    // One of each third, but not its last. Fewer than three are all shown.
+    // Draws one opponent from each third of the list, but never the last of a third. If fewer than three are left, all
+    // are shown.
     void ViewUpdate() {
         const auto& own = arena().MemArenaData;
         MemAttacks->text(int{own.AtkCount}, GetString(3243));
@@ -66,7 +68,7 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
         for (int slot = 0; slot < MemOpponents.size(); ++slot) {
             MemOpponents[slot].show(slot < count);
             if (slot >= count) continue;
-            const int drawn = Random::whole(slot * third, (slot + 1) * third - 1) - slot;  // those before it are gone
+            const int drawn = Random::whole(slot * third, (slot + 1) * third - 1) - slot;  // earlier picks are gone
             MemOpponents[slot].set(left[drawn]);
             left.erase(left.begin() + drawn);
         }
@@ -77,11 +79,11 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     static void BtnDelegate(const ArenaData& opponent) {
         roster().SaveFormationData();
         if (roster().GetFormationCount2(Common::eFormationSlot::ArenaAtt) == 0)
-            return void(notice(838, 840));  // nobody is ready
+            return void(notice(838, 840));  // the formation is empty
         if (arena().ChackAreanInitTime()) {
             leave();
             return void(notice(982, 983));
-        }  // the arena rests
+        }  // the arena is closed for its daily break
 
         arena().MemArenaEnemyData = opponent;
         if (arena().MemArenaData.AtkCount < 1)
@@ -90,13 +92,14 @@ class CGUIArenaUI_Ready_BattleUser : public INGUIWin {
     }
 
     static void SpendCaratDelegate() {
-        if (arena().MemArenaData.AtkCount > 0) return attack(false);  // a new day has begun meanwhile
+        if (arena().MemArenaData.AtkCount > 0) return attack(false);  // a new day has restored the attacks
         if (CPlayerManager::GetInst().MemPlayerData.Cash() < price())
             return navi().PopupOpen(Common::eNaviPopUpType::Cash);
         attack(true);
     }
 
-    static std::int64_t price() { return static_cast<std::int64_t>(NumberText(3462)()); }  // of one more attack
+    // The price of one more attack, in crystals.
+    static std::int64_t price() { return static_cast<std::int64_t>(NumberText(3462)()); }
 
     static void attack(bool paid) {
         leave();

@@ -3,7 +3,7 @@
 #include "features/formation/formation_base.h"
 
 namespace {
-// Arranges the team for the arena, and looks for opponents. Whether anybody stands in it is asked at the attack.
+// Arranges the arena team and leads to the list of opponents, which refuses an empty team.
 class CGUIArenaFormationAttack : public CGUIFormationBase {
 public:
     CGUIArenaFormationAttack() : CGUIFormationBase({.slot = Common::eFormationSlot::ArenaAtt}) {}

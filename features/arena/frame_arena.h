@@ -19,7 +19,7 @@ private:
     void report(int reward);
 };
 
-// Loads behind the picture of the two sides.
+// Loads the battle behind the window that introduces both sides.
 class CFrameLoad_Arena : public CFrameLoad_Fighters {
 public:
     CFrameLoad_Arena() : CFrameLoad_Fighters(Names::asInTable) {}

@@ -23,14 +23,14 @@ using Common::eNaviWinType;
 using Phase = PantherManager::Phase;
 
 namespace {
-constexpr int m_RefreshCost = Limits::cardPrice;  // crystals, for a further take
+constexpr int m_RefreshCost = Limits::cardPrice;  // crystals for another card
 constexpr Colour m_ItemNameGrayColor{161, 155, 151};
 constexpr auto fade = Common::eSceneEffectType::FideInOut;
 enum Payment { nothing, crystals, honor };
 
 int honorPrice() { return static_cast<int>(NumberText(71)()); }
 
-// Nobody knows what will be drawn.
+// The reward isn't known yet, so there must be room for both a soldier and an item. If not, the player is told.
 bool findsRoom() {
     if (roster().CheckMaxCount()) {
         navi().NaviPopupOpen(eNaviWinType::eSoldierInven);
@@ -52,7 +52,7 @@ NGUIPanther* NGUIPanther::opened() { return openWindow<NGUIPanther>("NGUIPanther
 
 void NGUIPanther::Init() {
     closeOn(at("TopBar/Btn_Close"));
-    at("TopBar/Key")->show(false);  // honor stands in its place
+    at("TopBar/Key")->show(false);  // replaced by the honor
     for (int i = 0; i < slots.size(); ++i)
         for (auto& icon : {slots[i].equipIcon, slots[i].chrIcon}) icon->onClick([this, i] { IconBtn(i); });
     take->onClick([this] { MainBtn(false); });
@@ -72,7 +72,7 @@ void NGUIPanther::Open() {
     DataSetting();
 }
 
-void NGUIPanther::HideWindow(bool) { Open(); }  // no effect goes on below another window
+void NGUIPanther::HideWindow(bool) { Open(); }  // another window has opened or closed above: ends a running effect
 
 void NGUIPanther::Close() {
     release();
@@ -139,7 +139,7 @@ void NGUIPanther::IconSetting() {
     }
 }
 
-// The view of the phase, at rest.
+// Shows the current phase, without effects.
 void NGUIPanther::DataSetting() {
     const auto phase = hall().m_NowPhase;
     const bool waits = phase == Phase::eStanByGet, offers = phase == Phase::eCanGetIt, open = phase == Phase::eAfterGet;
@@ -234,11 +234,11 @@ void NGUIPanther::TutorialGoLobbyOn() {
     navi().SetQuestNaviOn(*lobby);
 }
 
-// The two effects
+// The two effects: the cards are revealed, or turned face down
 
 void NGUIPanther::blockBackKey() { CExitManager::GetInst().SetCloseFlag(blocksBackKey = true); }
 
-// Takes the place of the one that runs. Neither the back key nor a reconnect interrupts it.
+// Starts an effect in place of the running one. Neither the back key nor the reconnect popup can interrupt it.
 void NGUIPanther::play(Routine show) {
     release();
     server().holdScreen(blocksBackKey = playing = true);
@@ -251,7 +251,7 @@ void NGUIPanther::play(Routine show) {
     effect = MemWin->start(std::move(show));
 }
 
-// Gives back whatever a take or an effect holds, however it has ended.
+// Unblocks the back key and the screen after a take or an effect, however it ended.
 void NGUIPanther::release() {
     effect.stop();
     if (cover) cover->show(false);

@@ -5,14 +5,15 @@
 #include "ui/price.h"
 #include "ui/window.h"
 
-// Three cards lie face down. The player takes one when its time has come, or at once for honor, and sees all three.
+// Three cards lie face down. Every few hours the player takes one for free, or earlier for honor. Then all three are
+// revealed.
 class NGUIPanther : public INGUIWin {
 public:
     static NGUIPanther* opened();  // null while it is closed
 
-    void RandomItemPacket(int slot, const SPanterData& data);  // this one was taken: reveals the board
-    void RefreshItem();                                        // turns it face down
-    void RefreshData();                                        // the time has come
+    void RandomItemPacket(int slot, const SPanterData& data);  // reveals the cards after this one was taken
+    void RefreshItem();                                        // turns the cards face down
+    void RefreshData();                                        // shows that a card can be taken now
     void takeFailed();
     void TutorialGoLobbyOn();
     void CashPlusBtn();
@@ -26,7 +27,7 @@ private:
         Ref<Object> waiting = at("Icons/jfx-hall@time_selection_ready"), ready = at("Icons/jfx-hall@time_selection_on");
 
         void faceDown();
-        std::string faceUp(const PantherReward& reward);  // gives its name; none: it has no plate
+        std::string faceUp(const PantherReward& reward);  // returns the reward's name; empty: its name plate is hidden
     };
     struct Plate : Piece {
         Ref<Label> name = at("Label");
@@ -41,11 +42,11 @@ private:
     Price retakePrice = at("ReSelet/Btn_Re/Icon_Cash"), instantPrice = at("instantlySelet/Btn_instantly/Icon_Cash");
     Ref<Object> time = at("Time");
     Ref<Label> timeName = at("Time/Label_Name"), timeLeft = at("Time/Label_Time");
-    Ref<Object> cover = at("Cover");  // of the top bar, during an effect
+    Ref<Object> cover = at("Cover");  // covers the top bar during an effect
 
     Running effect;
     bool playing = false, blocksBackKey = false, whitened = false;
-    bool m_ReBuyBtnCilck = false;  // the panel after a take has been used
+    bool m_ReBuyBtnCilck = false;  // the player has used the panel that follows a take
 
     void Init() override;
     void Open() override;

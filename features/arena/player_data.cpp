@@ -1,4 +1,5 @@
-// What the server tells of the arena and the hall when it tells of the player.
+// Updates the arena and the panther hall from the player's data, on a new day, and when the player or the link comes
+// back.
 #include "app/frame_manager.h"
 #include "app/news.h"
 #include "features/arena/arena_data_manager.h"

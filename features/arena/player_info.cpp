@@ -6,7 +6,7 @@
 #include "ui/window.h"
 
 namespace {
-// Their formation and their ranks. It is opened with a CArenaMatchData.
+// Shows the player's formation and ranks. Opened with a CArenaMatchData.
 class CGUIArenaUI_Ready_CharInfo : public INGUIWin {
     PlayerBoard MemBoard = at("Body");
     Ref<Label> MemSeasonRank = at("Body/SeasonRank/Value");
@@ -22,7 +22,8 @@ class CGUIArenaUI_Ready_CharInfo : public INGUIWin {
     }
 };
 
-// Their wins, their rank and five soldiers, with a button of the caller's. It is opened with a CArenaPopupData.
+// Shows the player's wins, rank and first five soldiers, and a button that the caller defines. Opened with a
+// CArenaPopupData.
 class CGUIArenaUserInfoPopup : public INGUIWin {
     Ref<Label> MemName = at("Body/Name/Name_Text");
     Ref<Label> MemWinCount = at("Body/Info/Count_Text");

@@ -1,4 +1,4 @@
-// The two popups that tell what the ranks of the arena earn.
+// The two popups that show the rewards for ranks in the arena.
 #include "data/tables.h"
 #include "features/ranking/tier_bar.h"
 #include "ui/price.h"
@@ -11,11 +11,11 @@ struct Prize {
     int icon, title;
 };
 constexpr int seasonPoints = 20;
-constexpr Prize prizes[2][2] = {  // of a day, and of a season
+constexpr Prize prizes[2][2] = {  // for each day; for the season
     {{&CArenaData::DailySeasonPoint, seasonPoints, 3262}, {&CArenaData::DailyArenaMedal, Price::arenaMedals, 3263}},
     {{&CArenaData::WeekCash, Price::crystals, 3264}, {&CArenaData::WeekArenaMedal, Price::arenaMedals, 3263}}};
 
-// What each band of ranks gets every day, and when the season ends.
+// Shows what each tier earns every day and at the end of the season.
 class CGUIArenaUI_Ready_Reward : public INGUIWin {
     TabRow MemTap = at("Body/Tabs");
     Rows<TierBar> MemScroll = at("Body/Scroll");
@@ -23,7 +23,7 @@ class CGUIArenaUI_Ready_Reward : public INGUIWin {
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
-        MemTap.Init({96863, 96864}, [this](int) { OpenTap(1 - MemTapNum); });  // either leads to the one not shown
+        MemTap.Init({96863, 96864}, [this](int) { OpenTap(1 - MemTapNum); });  // a tap on either switches to the other
         MemScroll.Init(0, [this](auto& row, int index) { show(row, index); });
     }
 
@@ -47,7 +47,7 @@ class CGUIArenaUI_Ready_Reward : public INGUIWin {
     }
 };
 
-// The rules, and the rewards of the player's rank and of the first six. It is opened with that rank.
+// Shows the rules, the rewards for the player's rank and those for the first six ranks. Opened with the player's rank.
 class CGUIArenaRuleInfoPopup : public INGUIWin {
     struct Rewards : Piece {
         Rewards() = default;
@@ -77,7 +77,7 @@ class CGUIArenaRuleInfoPopup : public INGUIWin {
     void StringSetting() {
         std::string rules;
         for (int text = 424; text <= 436; ++text)
-            if (text != 434) rules += GetString(text);  // that one is a formula
+            if (text != 434) rules += GetString(text);  // that text is a formula
         MemScrollInfo->text(rules);
         for (int place = 1; auto& row : MemScrollRewardSet) {
             row.set(place, std::to_string(place) + GetString(418));

@@ -8,7 +8,7 @@
 using Common::eFormationSlot::ArenaAtt;
 
 namespace {
-// The first board is 0 in an attack, and 1 in a defence.
+// The number of the formation's board. Attacks count from 0, defences from 1.
 std::int8_t board(int first) {
     return static_cast<std::int8_t>(first + static_cast<int>(roster().GetFormationTap(ArenaAtt)));
 }

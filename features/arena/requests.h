@@ -1,11 +1,11 @@
 #pragma once
 #include <cstdint>
 
-// What the arena and the panther hall ask of the server.
+// Requests to the server about the arena and the panther hall.
 void SendArenaEnter();
 void SendArenaFind();
 void ArenaDefFormationSave();
-void ArenaDefFormationInitSave();  // a first defence, for a player who has none
+void ArenaDefFormationInitSave();  // a default defence for a player without one
 void ArenaTopRankDataLoad(int tab, int page);
 void ArenaBattleRecordLoad();
 void SendArenaBattleStart(std::int64_t opponent, int spendCarat);

@@ -1,4 +1,4 @@
-// How a battle of the arena has ended, and the ways on.
+// The windows that show the result of an arena battle and lead to the next screen.
 #include "battle/engine/battle_manager.h"
 #include "battle/engine/report.h"
 #include "battle/hud/battle_hud.h"
@@ -37,7 +37,7 @@ private:
         rank.change->show(risen != 0);
         score.value->text(newScore);
         score.change->text("(+", newScore - before.S_Score, ")");
-        score.change->show(newScore > before.S_Score);  // it is lower when a season has ended meanwhile
+        score.change->show(newScore > before.S_Score);  // it is lower if a season has ended during the battle
         time->text(Report::clearTimeText(621, 622));
     }
 };
@@ -59,7 +59,7 @@ private:
     }
 };
 
-// A summary with the opponent, the time, and as many stars as it is opened with.
+// Shows the opponent, the time and the stars. Opened with the number of stars.
 class CArenaReward : public INGUIWin {
     Ref<Label> MemNameText = at("Ani/Board/Body/DG_Info/Name_Text");
     Ref<Label> MemTimeText = at("Ani/Board/Body/DG_Info/Grid/1Time_Text");

@@ -1,4 +1,4 @@
-// The ways that lead to the arena from other screens.
+// The jump targets that lead to the arena.
 #include "features/arena/arena_data_manager.h"
 #include "features/arena/requests.h"
 #include "ui/navi_steps.h"
