@@ -6,7 +6,7 @@
 #include "net/server_manager.h"
 
 namespace {
-// Trades the old coins of the running event for its six gifts, each once.
+// Exchanges the coins of the running event for six gifts, each available once.
 class CGUIEventUI_AncientCoin : public EventWindow {
 public:
     CGUIEventUI_AncientCoin() : EventWindow(Common::eHelpTextType{55}) {}
@@ -14,7 +14,7 @@ public:
 private:
     Ref<Label> MemCoins = at("Body/AurelScrap/Label_Aurel");
 
-    // Where the running event has no row for the slot, the table's row at that place stands in.
+    // The exchange's row for a slot. If the running event has none, the table's row at this index is used.
     static const CEventType1Data* rowOf(int slot) {
         const auto& all = tables().MemEventType1;
         const auto* own = events().exchangeRow(slot);

@@ -5,9 +5,9 @@
 #include "ui/open_window.h"
 
 namespace {
-const Listener afterBattle{News::battleLeft, [] { server().SendEventReq(); }, 1};  // after the mail
+const Listener afterBattle{News::battleLeft, [] { server().SendEventReq(); }, 1};  // after the mail's listener
 
-// These come by themselves.
+// The server sends these without a request.
 const Answer<C2G_PLAY_EVENT_LOAD_ACK> loaded{[](auto& ack) { events().EventDataLoad(ack); }};
 const Answer<C2G_PLAY_EVENT_UPDATE_ACK> changed{[](auto& ack) { events().EventDataUpdate(ack); }};
 const Answer<C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK> played{[](auto& ack) { events().EventDungeonDataUpdate(ack); }};

@@ -29,7 +29,7 @@ struct CEventDunReward : Piece {
     }
 };
 
-// The next goal for plays.
+// Shows how many festival stages were played, and the next goal, which brings a reward.
 class CGUIEventDunCollection : public GoalGauge {
 public:
     CGUIEventDunCollection(Ref<Object> panel) : GoalGauge(std::move(panel)) {}
@@ -65,7 +65,7 @@ private:
     }
 };
 
-// The way into the festival: four groups, each with one of its three stages by chance.
+// Leads to the festival's stages. Each of its four groups offers one of three stages at random.
 class CGUIEventDungeonPopup : public INGUIWin, public EventDisplay {
     struct Group : Piece {
         Ref<Object> MemDunBtn = at("BG");

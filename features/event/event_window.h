@@ -5,7 +5,7 @@
 #include "ui/window.h"
 #include "ui/window_manager.h"
 
-// An "event_board" with six rewards.
+// A window with six rewards, whose layout has "include event_board".
 class EventWindow : public INGUIWin, public EventDisplay {
 protected:
     RewardSlots MemSlots{this};

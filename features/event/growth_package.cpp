@@ -8,7 +8,7 @@
 #include "ui/reward.h"
 
 namespace {
-// Sells the growth package, which pays once at the purchase and then at five player levels.
+// Sells the growth package. It pays a reward at the purchase and at each of five player levels.
 class CGUIEventType3 : public EventWindow {
 public:
     CGUIEventType3() : EventWindow(Common::eHelpTextType::eGrowPackage) {}

@@ -4,7 +4,7 @@
 #include "features/event/requests.h"
 
 namespace {
-// A gift for each of six player levels.
+// Gives a reward for each of six player levels.
 class CGUIEventType2 : public EventWindow {
 public:
     CGUIEventType2() : EventWindow(Common::eHelpTextType::e25) {}

@@ -4,7 +4,7 @@
 #include "features/event/requests.h"
 
 namespace {
-// Trades an event's pieces for gifts. It shows what could be afforded when it was opened.
+// Exchanges an event's pieces for gifts. What the player can afford is updated only when the window opens.
 class CGUIEventType1 : public EventWindow {
 public:
     CGUIEventType1() : EventWindow(Common::eHelpTextType::e24) {}

@@ -1,6 +1,6 @@
 #pragma once
 
-// What is asked of the server: events.
+// Requests to the server about events.
 void SendEventType1(int index);
 void SendEventType2(int level);
 void SendRollete();

@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/widgets.h"
 
-// One of an event's rewards: what it asks for, what it is, and how far the player is with it.
+// One reward of an event: its condition or price, its icon and name, and its state.
 struct RewardSlot : Piece {
     enum class State {
         ahead,    // no mark
-        ready,    // it glows, with a button
-        taken,    // covered and ticked, with the second words
-        covered,  // and nothing else
-        lacking   // the second words alone
+        ready,    // glows, with a button
+        taken,    // covered and ticked, with "FX_Label"
+        covered,  // only covered
+        lacking   // only with "FX_Label"
     };
     Ref<Label> MemListCostCount = at("Label");  // a level, a day or a price
     Ref<Picture> MemListCostIcon = at("Img_Aurel");

@@ -15,13 +15,13 @@
 namespace {
 constexpr int sectors = 11;
 constexpr float sector = 32.72f;              // degrees
-constexpr float fastest = 250, slowest = 30;  // degrees a second
-constexpr float slowsOver = 2 * 360;          // degrees
+constexpr float fastest = 250, slowest = 30;  // degrees per second
+constexpr float slowsOver = 2 * 360;          // degrees over which it slows down
 constexpr int tick = 6052, fanfare = 6012;
 
 const CEventRoultteType& counters() { return events().MemEventRoultte; }
 
-// Anticlockwise, from -180 to 180.
+// The object's angle in degrees, anticlockwise, from -180 to 180.
 float angleOf(const Object& object) { return glm::degrees(glm::roll(object.turn())); }
 
 std::string amountOf(const CMailRewardData& reward) {
@@ -36,7 +36,7 @@ std::string amountOf(const CMailRewardData& reward) {
     }
 }
 
-// On the wheel: each of its pegs pushes the pointer aside, and lets it spring back.
+// Attached to the wheel: each peg that passes pushes the pointer aside, which then springs back.
 class CRouletteArrowDir : public Component {
     int prev = 0;
 
@@ -72,7 +72,7 @@ void CGUIEventUI_Roulette::Init() {
 void CGUIEventUI_Roulette::Open() {
     showCounters();
     rest();
-    showSpin(MemMaxSpeed > 0);  // when the link broke, it was turning, and its prize is still to be told
+    showSpin(MemMaxSpeed > 0);  // true if the link broke during a spin, whose prize hasn't been shown yet
 }
 
 void CGUIEventUI_Roulette::Close() { CExitManager::GetInst().SetCloseFlag(false); }
@@ -100,7 +100,7 @@ void CGUIEventUI_Roulette::rest() {
 void CGUIEventUI_Roulette::BtnDelegate() {
     const auto wheel = tables().GetRouletteInfo();
     if (counters().BuyCnt >= wheel.MaxValue)
-        notice(1843, 1846, 1844);  // no spin is left, so more points would be of no use
+        notice(1843, 1846, 1844);  // no spins left today; checked first, since more points wouldn't help
     else if (counters().count < wheel.MinusCount)
         notice(1843, 1845, 1844);  // too few points
     else
@@ -116,9 +116,9 @@ void CGUIEventUI_Roulette::SelectPosition(int slot) {
     showSpin(true);
 }
 
-// The wheel shows the prize for as long as its popup does.
+// The wheel stays at the prize until the prize's popup is closed.
 void CGUIEventUI_Roulette::Update() {
-    showCounters();  // midnight brings new spins
+    showCounters();  // every frame, since midnight brings new spins
     if (MemMaxSpeed > 0) turn();
     const bool popup = windows().isOpen("CNGUIGetItemPopup");
     if (MemPopupOpen == Prize::asked && popup) MemPopupOpen = Prize::shown;
@@ -128,7 +128,7 @@ void CGUIEventUI_Roulette::Update() {
     }
 }
 
-// The speed falls with the angle turned. However long a frame is, it takes the wheel no further than to its stop.
+// The speed falls with the angle turned. Even a long frame doesn't turn the wheel past its stop.
 void CGUIEventUI_Roulette::turn() {
     const float speed = MemMaxSpeed * (1 - (MemRand * sector - MemRotZ) / slowsOver);
     if (speed <= slowest) return EndRoulette();

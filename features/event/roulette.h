@@ -2,12 +2,12 @@
 #include "engine/animator.h"
 #include "ui/window.h"
 
-// The wheel of fortune. The server draws the prize; the wheel slows down so that it stops there.
+// The wheel of fortune. The server draws the prize, and the wheel slows down so that it stops there.
 class CGUIEventUI_Roulette : public INGUIWin {
 public:
     static constexpr auto className = "CGUIEventUI_Roulette";
 
-    void SelectPosition(int slot);  // from 0: the spin begins
+    void SelectPosition(int slot);  // starts the spin that ends at this slot, from 0
 
 private:
     Ref<Object> MemRouletteFan = at("Body/Roulette/Reward");
@@ -21,8 +21,8 @@ private:
     Ref<Label> MemSpinsLeft = at("Body/Roulette_Btn/Label_RouletteNumber/Label");
 
     float MemMaxSpeed = 0;  // the wheel turns while this is above 0
-    float MemRotZ = 0;      // degrees; they fall
-    float MemRand = 0;      // where it is to stop, in sectors
+    float MemRotZ = 0;      // the wheel's angle in degrees, which decreases
+    float MemRand = 0;      // where the wheel will stop, in sectors
     int MemRewardIdx = 0;
     enum class Prize { none, asked, shown } MemPopupOpen = Prize::none;
 
