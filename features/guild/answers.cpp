@@ -1,4 +1,4 @@
-// What the server's answers do to the player's guild. Windows that show it fill themselves anew.
+// Applies the server's responses to the player's guild. Open windows that show the guild are refreshed.
 #include "data/guild_rules.h"
 #include "features/guild/guild_manager.h"
 #include "features/guild/requests.h"
@@ -24,13 +24,13 @@ void show(const Ack&) {
 
 bool inTown() { return frames().GetNowSceneID() == eSceneID::Frame_Town_0; }
 
-// The town is no place for the player any more: not even the back key gets past this.
+// The player has to leave the town. The notice can't be avoided, not even with the back key.
 void sendHome(int words) { lastNotice(title, words, 836, CGuildManager::MoveLobbyDelegate); }
 void leaveTown(int words) {
     if (inTown()) sendHome(words);
 }
 
-// The codes that have words of their own.
+// Error codes with a title and text of their own.
 struct Told {
     int code, title, body;
 };
@@ -62,7 +62,7 @@ const Answer<C2G_GUILD_FIND_ACK> searched{[](const auto& ack) {
     show(ack);
 }};
 
-// There is no way on from this notice but into the guild's town.
+// Shows a notice that leads into the guild's town and can't be left in any other way.
 void leadIn(int title, int body) { notice(title, body, 836, CGuildManager::SendGuildInfo, CPopupData::Purpose::end); }
 
 void applied(const C2G_GUILD_REQUEST_ACK& ack) {
@@ -90,11 +90,12 @@ const Answer<C2G_GUILD_REQUEST_CANCEL_ACK> cancelled{[](const auto& ack) {
     show(ack);
 }};
 
-// Who has a guild enters its town; who has none looks for one. Nobody is led away by news for which they didn't wait.
+// Leads to the guild's town, or to the search for a guild if the player has none, but only if the player has waited for
+// this response.
 void told(const C2G_GUILD_INFO_ACK& ack) {
-    guild().MemRequestGuildList = ack.RequestList;  // they end when one of them takes the player in
+    guild().MemRequestGuildList = ack.RequestList;  // empty once a guild has accepted the player
     if (ack.JoinCheck != 1) {
-        if (inTown() && guild().has()) sendHome(2009);  // without one, they have just been told why
+        if (inTown() && guild().has()) sendHome(2009);  // without one, the player has already been told why
         if (!inTown() && server().awaited) windows().OpenWindow("CNGUIGuildWin");
         return;
     }
@@ -123,7 +124,7 @@ const Answer<C2G_GUILD_REQUEST_LIST_ACK> applicants{[](const auto& ack) {
     show(ack);
 }};
 
-// It also comes unasked, when somebody has joined. Nobody is named when an applicant was turned down.
+// Also sent without a request, when somebody has joined. GuildMemberInfo is empty if the applicant was turned down.
 void answered(const C2G_GUILD_JOIN_ACK& ack) {
     const auto newcomer = ack.GuildMemberInfo.user_pk;
     std::erase_if(guild().applicants, [&](auto& one) { return one.user_pk == (newcomer ? newcomer : guild().asked); });
@@ -133,7 +134,7 @@ void answered(const C2G_GUILD_JOIN_ACK& ack) {
     }
     show(ack);
 }
-// Whoever has found another guild, or has thought better of it, leaves the list.
+// Applicants who have joined another guild or withdrawn are removed from the list, too.
 const Answer<C2G_GUILD_JOIN_ACK> joined{answered, [](const auto& ack) {
                                             if (ack.Result == ERR_GUILD_INTO)
                                                 notice(1982, 1994);
@@ -148,7 +149,7 @@ const Answer<C2G_GUILD_OUT_ACK> expelled{[](const auto& ack) {
     show(ack);
 }};
 
-// There is one master.
+// Sets a member's rank. There is only one master, so a new one replaces the old one.
 void rank(std::int64_t user, std::int8_t position) {
     for (auto& one : guild().MemGuildMemberList)
         if (one.user_pk == user)
@@ -162,7 +163,7 @@ const Answer<C2G_GUILD_MASTER_ACK> ranked{[](const auto& ack) {
     show(ack);
 }};
 
-// The guild is gone, or the player is out of it: with it goes its chat.
+// The guild was disbanded, or the player is no longer a member. Its chat is cleared, too.
 void partFromGuild() {
     guild().leave();
     chat().GuildChatDataClear();
@@ -180,7 +181,7 @@ const Answer<C2G_GUILD_OUT_RESULT_ACK> thrownOut{[](const auto&) {
     leaveTown(2003);
 }};
 const Answer<C2G_GUILD_POSITION_CHANGE_ACK> ownRank{[](const auto& ack) {
-    rank(player().userpk, ack.Position);  // a guild battle leads back into the town
+    rank(player().userpk, ack.Position);  // also outside the town, since a guild battle leads back there
     leaveTown(2009);
 }};
 const Answer<C2G_GUILD_INIT_ACK> begunAnew{[](const auto&) {
@@ -188,9 +189,9 @@ const Answer<C2G_GUILD_INIT_ACK> begunAnew{[](const auto&) {
     leaveTown(2009);
 }};
 
-// What the guild says of itself
+// The guild's texts
 
-// The answers come in the order of the texts.
+// Removes and returns the text that was sent first: the responses arrive in the order of the requests.
 std::pair<int, std::string> answeredText() {
     auto& sent = guild().sentTexts;
     if (sent.empty()) return {};
@@ -220,7 +221,7 @@ const Answer<C2G_GUILD_JOIN_TYPE_ACK> joinType{[](const auto& ack) {
 
 // The town
 
-// Its buildings can rise at once.
+// Adds experience to the guild. If its level rises, its buildings can be raised at once.
 void grow(std::int64_t exp) {
     auto& own = guild().MemGuildInfo;
     const auto standing = GuildRules::risen({own.level, own.exp}, exp);
@@ -278,7 +279,7 @@ const Answer<C2G_GUILD_COIN_MAKE_ACK> refined{[](const auto& ack) {
     guild().MemGuildGallonFactory.exp = ack.Exp;
     manager().PlayerGallon(ack.Coin);
     for (const auto pk : ack.SoldierPKList) roster().Delete(pk);
-    for (const auto pk : ack.ItemPKList) store().DeleteItem(pk);  // what the soldiers wore too
+    for (const auto pk : ack.ItemPKList) store().DeleteItem(pk);  // including what the soldiers wore
     show(ack);
 }};
 
@@ -295,7 +296,7 @@ const Answer<C2G_GUILD_PUZZLE_DRAW_ACK> drawn{[](const auto& ack) {
                                                   notice(title, 2130, 1844);
                                               }};
 
-// Amounts, not totals: what was paid, and what came for it. A stack is told whole.
+// Unlike elsewhere, Cost_Value and Reward_Value are amounts, not totals. MaterialItemData is the whole stack.
 const Answer<C2G_GUILD_MARKET_BUY_ACK> bought{[](const auto& ack) {
     manager().PlayerGallon(player().Gallon - ack.Cost_Value);
     if (ShopItemType(ack.Reward_Type) == ShopItemType::Gold) manager().PlayerGold(player().Gold + ack.Reward_Value);

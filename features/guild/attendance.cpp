@@ -10,7 +10,7 @@ namespace {
 constexpr int attendanceHelp = 27;
 constexpr auto attendanceEffect = "Effect/05. ui/jfx-guild@attendance";
 
-// Who of the guild has called in today, and what all get for it.
+// Shows which members have called in today, and the bonuses that all members get for it.
 class CNGUITownGuildAttendance : public INGUIWin {
     struct Bonus : Piece {
         Ref<Label> MemPlusRewardCnt = at("Label");

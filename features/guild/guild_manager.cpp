@@ -34,7 +34,7 @@ bool CGuildManager::officer() const {
 }
 
 void CGuildManager::sort(std::vector<SGuildMember>& members) {
-    static constexpr int rank[] = {2, 0, 1};  // by position
+    static constexpr int rank[] = {2, 0, 1};  // the order of master, sub-masters and others, by eGuildPostion
     std::ranges::sort(members, {}, [](auto& one) {
         const int first = one.position >= eNone && one.position <= eSubMaster ? rank[one.position] : 2;
         return std::tuple(first, -one.level, -one.donategold, -one.user_pk);
@@ -131,12 +131,12 @@ void CGuildManager::SendGuildInfo() {
     CPopupManager::GetInst().ClosePopup();
 }
 
-// A notice that has come along from the town leads out of no battle.
+// Does nothing in a battle: a notice from the town may still be open there, but must not end it.
 void CGuildManager::MoveLobbyDelegate() {
     CPopupManager::GetInst().ClosePopup();
     const auto scene = frames().GetNowSceneID();
     if (scene != eSceneID::Frame_Town_0 && scene != eSceneID::Frame_Lobby) return;
-    windows().ALLCloseWindow();  // a team that sets out comes to its battle, which was paid for
+    windows().ALLCloseWindow();  // a team that is marching off starts its battle now, since it has been paid for
     frames().ChangeSceneClass<CFrameLoad_Lobby>(eSceneID::Frame_Load);
 }
 

@@ -7,16 +7,16 @@
 #include "protocol/records.h"
 #include "ui/window.h"
 
-// The player's guild, as the server tells it: the guild, its members and its buildings. Without a guild all of it is
-// empty. The guild of the web service is another one.
+// The player's guild, its members and its buildings, as received from the server. All of it is empty if the player has
+// no guild. The second guild, which the web service keeps, is in features/web_guild.
 class CGuildManager : public CSingleton<CGuildManager> {
 public:
-    SGuild MemGuildInfo;                           // without a key: none
-    std::vector<SGuildMember> MemGuildMemberList;  // the master first, then who helps to lead, then by level
+    SGuild MemGuildInfo;                           // guild_pk is 0 if there is no guild
+    std::vector<SGuildMember> MemGuildMemberList;  // the master, then the sub-masters, then the others by level
     SGuildMember& MemMyInfo();                     // the player's own entry, or an empty one
     bool has() const { return MemGuildInfo.guild_pk != 0 && MemGuildInfo.level >= 1; }
-    bool leads() const;    // the master
-    bool officer() const;  // or a sub-master
+    bool leads() const;    // the player is its master
+    bool officer() const;  // the player is its master or a sub-master
     static void sort(std::vector<SGuildMember>& members);
     const SGuildMember* GetGuildMemegerData(std::int64_t user) const;
     int GetGuildSubMasterCnt() const;
@@ -26,45 +26,47 @@ public:
     SGuildMarket MemGuildMarket;
     SGuildTemple MemGuildTemple;
     SGuildPuzzle MemGuildPuzzle;
-    int drawn = 0;  // the piece that was uncovered last, from 1
+    int drawn = 0;  // the puzzle piece uncovered last, from 1
     SGuildCoinMake MemGuildGallonFactory;
-    int levelOf(Common::eBuildingType building) const;                       // 0: the building has none
-    static std::array<std::int64_t, 16> pieces(const SGuildPuzzle& puzzle);  // not 0: it is uncovered
+    int levelOf(Common::eBuildingType building) const;                       // 0: the building has no levels
+    static std::array<std::int64_t, 16> pieces(const SGuildPuzzle& puzzle);  // by piece; 0: still covered
 
-    // The player's four places at the altar: indices of the table of skills, 0 where one is empty.
+    // The blessings in the player's four slots at the altar: indices into the table of guild skills, 0 for an empty
+    // slot.
     std::array<std::int32_t, 4> GetGuildSkillIndexs();
-    std::array<std::int32_t, 4> sentSkills{};  // they count once they are accepted
+    std::array<std::int32_t, 4> sentSkills{};  // sent to the server; they apply once it accepts them
     int GetGuildSkillCnt();
     bool CheckGuildSkill(int index);
-    void SetGuildSkill(int index);                   // into the first free place
-    void SetDeletGuildSkill(int index);              // out of its place
-    std::vector<std::uint32_t> GetGuildSkillCode();  // what they are in battle
+    void SetGuildSkill(int index);                   // puts a blessing into the first free slot
+    void SetDeletGuildSkill(int index);              // takes a blessing out of its slot
+    std::vector<std::uint32_t> GetGuildSkillCode();  // codes of the blessings, for battles
     static int UesSkillSlotCnt(int altarLevel) { return GuildRules::openSkillSlots(altarLevel); }
 
     // Looking for a guild
-    std::vector<SGuildRequest> MemRequestGuildList;     // those that the player has applied to
-    std::vector<SGuildRequest> found;                   // by the last search, without those
+    std::vector<SGuildRequest> MemRequestGuildList;     // guilds that the player has applied to
+    std::vector<SGuildRequest> found;                   // by the last search, without the guilds above
     std::vector<SGuildMasterRequestlist> applicants;    // to the player's own guild
-    SGuildRequest visitedGuild;                         // another guild that is looked at
-    std::vector<SGuildMember> visited;                  // its members
-    bool MemSetFindGuild = false;                       // a search was answered
-    std::int64_t asked = 0;                             // the applicant who is being answered
-    std::deque<std::pair<int, std::string>> sentTexts;  // 1 the introduction, 2 the notice: kept once it is accepted
+    SGuildRequest visitedGuild;                         // another guild that the player looks at
+    std::vector<SGuildMember> visited;                  // the members of that guild
+    bool MemSetFindGuild = false;                       // a search has been answered
+    std::int64_t asked = 0;                             // the applicant who was accepted or refused last
+    std::deque<std::pair<int, std::string>> sentTexts;  // not accepted yet; 1: the introduction, 2: the notice
     bool CheckRequestGuild(std::int64_t guild) const;
     bool CheckRequestGuild(std::string_view name) const;
 
-    void GuildDataSetting(const SGuild& guild, const std::vector<SGuildMember>& members);  // at the login
-    void leave();     // the player has no guild any more
-    void beginDay();  // nobody has called in yet
+    void GuildDataSetting(const SGuild& guild, const std::vector<SGuildMember>& members);
+    void leave();     // clears everything: the player has left the guild, or it was disbanded
+    void beginDay();  // clears the members' daily attendance and puzzle draws
 
-    // For popups
-    static void SendGuildInfo();      // asks for the guild, whose answer leads to the town
-    static void MoveLobbyDelegate();  // back to the lobby
+    // Handlers for the buttons of popups
+    static void SendGuildInfo();      // requests the guild; the response leads to the town
+    static void MoveLobbyDelegate();  // leads back to the lobby
 };
 inline CGuildManager& guild() { return CGuildManager::GetInst(); }
 extern template class CSingleton<CGuildManager>;
 
-// A window that shows something of the guild. Whatever answer of the server has changed it tells the open ones.
+// A window that shows the guild. Each response that changes the guild calls `tell`, which calls `changed` on all open
+// windows of this kind. `why` is the id of that response.
 class GuildWindow : public INGUIWin {
 public:
     virtual void changed(PACKET why) = 0;

@@ -36,7 +36,7 @@ void SeenCard::set(const SGuildMember& member) {
 
 void SeenCard::showTime() { MemTimeText->text(GetString(1930), COtherConverter::AttTimetoString(MemLastTime)); }
 
-// The inventory's window would lie below the popups.
+// Closes all popups, since they would cover the inventory window.
 static void showSoldiersOf(std::int64_t user) {
     FriendInfoData(user);
     windows().ClouseWindow("PopupAllClose");
@@ -75,12 +75,13 @@ void GuildSearch::Update() {
     MemButtonText->say(MemInput->value().empty() ? 1899 : 1900);
 }
 
-// Who has a guild may look up any other.
+// Search results leave out guilds that the player has applied to, so a search for one of these shows a notice instead.
+// Members of a guild can search for any.
 void GuildSearch::search() {
     const auto name = MemInput->value();
     clear();
     if (!name.empty() && !guild().has() && guild().CheckRequestGuild(name))
-        notice(1843, 2098, 1844);  // it was asked already
+        notice(1843, 2098, 1844);  // already applied
     else
         SendFindGuild(name);
 }

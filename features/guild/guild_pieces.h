@@ -2,17 +2,17 @@
 #include "protocol/records.h"
 #include "ui/cards.h"
 
-// What the guild's windows share.
+// Parts that the guild's windows share.
 
-// Who somebody is, everywhere in a guild: face, level and name, and the rank. In a layout:
-//   Member  -300,0          its left end
+// A member with face, level and name, and the mark of their rank. In a layout, with the position of its left end:
+//   Member  -300,0
 //     include member_card 0
 class MemberCard : public Piece {
 public:
     MemberCard() = default;
     MemberCard(Ref<Object> object) { put(std::move(object)); }
     void set(const SGuildMember& member);
-    void setStranger(int leader, int level, const String& name);  // without a rank
+    void setStranger(int leader, int level, const String& name);  // for somebody without a rank
 
 protected:
     ItemCard MemIcon = at("Char_Icon");
@@ -20,25 +20,25 @@ protected:
     Ref<Label> MemName = at("Name_Text");
 };
 
-// The same, and when they were last seen. "include seen_card".
+// A member card that also shows when the member was last online. "include seen_card".
 class SeenCard : public MemberCard {
 public:
     using MemberCard::MemberCard;
     void set(const SGuildMember& member);
-    void showTime();  // each frame: it goes on
+    void showTime();  // call it every frame
 
 private:
     Ref<Label> MemTimeText = at("Time_Text");
     DateTime MemLastTime{};
 };
 
-// Shows somebody's soldiers and what these wear in the inventory's window, and closes all popups.
+// Requests a player's soldiers and equipment, which the inventory window then shows, and closes all popups.
 void visitMember(const SGuildMember& member);               // of the player's own guild
-void visitStranger(std::int64_t user, const String& name);  // of another one, or of none
+void visitStranger(std::int64_t user, const String& name);  // of another guild, or without one
 
-// A guild in a list, with "include guild_bar": its emblem, level and name, a button, and one that tells more.
+// "include guild_bar": a guild in a list, with emblem, level, name, a button to join or cancel, and one for details.
 struct GuildBar : Row {
-    // Without a handler the button is grey.
+    // `text` is the id of the button's text. Without a handler the button is grey.
     void set(const SGuildRequest& guild, int text, const OnClick& tapped);
 
     Ref<Picture> MemIcon = at("Icon");
@@ -48,7 +48,7 @@ struct GuildBar : Row {
     Ref<Object> MemInfo = at("Btn_Info");
 };
 
-// Searches for a guild by its name; an empty field finds any that have room. "include guild_search".
+// "include guild_search": searches for guilds by name. An empty field finds guilds that have room.
 class GuildSearch : public Piece {
 public:
     GuildSearch(Ref<Object> object) { put(std::move(object)); }
@@ -62,8 +62,8 @@ private:
     Ref<Label> MemButtonText = at("Button/Label");
 };
 
-void showEmblem(const Ref<Picture>& picture, int emblem);  // from 1
+void showEmblem(const Ref<Picture>& picture, int emblem);  // emblems start at 1; 0: none
 
-// Text that has grown too long is cut behind the letter that reaches the limit. ASCII counts 1, the rest 2.
+// Cuts a text after the letter that reaches the limit. ASCII letters count as 1, others as 2.
 std::string cutToSize(const std::string& text, int most);
 void keepShort(const Ref<TextInput>& input, int most);

@@ -9,10 +9,10 @@
 using namespace Common;
 
 namespace {
-constexpr int introduction = 1, news = 2;  // the texts of a guild
+constexpr int introduction = 1, news = 2;  // the types of a guild's texts
 
-// The player's guild: what it says of itself, and its members. Whoever helps to lead it answers who would like to
-// join; the others can look at other guilds.
+// Shows the player's guild with its texts and members. On a second tab, the master and sub-masters answer applicants,
+// and other members search for guilds.
 class CNGUITownGuildInfoWin : public GuildWindow {
     enum eTabState { Info, Request, Find };
     struct CNGUIGuildFriendBar : Row {
@@ -48,7 +48,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
     GridRows<GuildBar> MemGuildFindScroll = at("Guild_Search/Scroll");
 
     eTabState MemTabState = Info;
-    std::optional<std::vector<SGuildRequest>> MemGuildFindList;  // by the last search of this scene
+    std::optional<std::vector<SGuildRequest>> MemGuildFindList;  // result of the last search in this scene
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
@@ -58,7 +58,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         MemGuildMember_Scroll.Init(0, [](auto& row, int i) {
             const auto& member = guild().MemGuildMemberList[i];
             row.MemMember.set(member);
-            row.MemName->text(literal(member.nickname.value_or("")));  // the level is in the popup
+            row.MemName->text(literal(member.nickname.value_or("")));  // without the level, which the popup shows
             row.onClick([member] { windows().OpenWindow("CNGUITownGuildInfoMemberPopup", member); });
         });
         MemRequestScroll.Init(0, [](auto& row, int i) {
@@ -72,7 +72,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         MemGuildFindScroll.Init(0, [this](auto& row, int i) { row.set((*MemGuildFindList)[i], 1912, {}); });
     }
 
-    // What is asked for here fills the window when the answers come.
+    // The responses to these requests fill the window later.
     void Open() override {
         TabPosSetting();
         showTexts();
@@ -96,7 +96,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         for (auto* row : MemGuildMember_Scroll.shown()) row->MemMember.showTime();
     }
 
-    // Only what the news is about begins anew.
+    // Refreshes only the part that has changed.
     void changed(PACKET why) override {
         if (!guild().has()) return windows().ClouseWindow(MemClassName);
         switch (why) {
@@ -115,7 +115,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         }
     }
 
-    // The second tab follows the player's rank.
+    // The second tab depends on the player's rank.
     void TabPosSetting() {
         MemTabs.Init({1931, guild().officer() ? 2732 : 1932}, [this](int tab) { MoveTab(tab); });
         MoveTab(MemTabState == Info ? 0 : 1);
@@ -164,7 +164,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         showJoining();
         MemGuildMasterMandateBtn->show(leads);
         MemPartText->say(leads ? 1928 : 1927);
-        if (!leads) showTexts();  // also what a master has begun to write before handing over
+        if (!leads) showTexts();  // also discards what a former master has typed
         for (auto* text : {&MemGuildText, &MemGuildNotice})
             (*text)->object().onClick(leads ? OnClick([text] { (*text)->focus(); }) : OnClick());
         MemMemberCount->text(GetString(1926), " [FFD34E]", memberCount());
@@ -190,12 +190,12 @@ class CNGUITownGuildInfoWin : public GuildWindow {
 
     static void keepText(int type, const std::string& typed, const String& known) {
         if (typed == known.value_or("")) return;
-        if (typed.empty()) return void(notice(1976, 1996));  // the old one stays
+        if (typed.empty()) return void(notice(1976, 1996));  // the old text stays
         const auto letters = std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; });
         if (letters <= std::int64_t{GuildRules::longestText}) SendGuildTextChange(type, typed);
     }
 
-    // The switch moves when the server has agreed.
+    // The switch only moves once the server has accepted the change.
     void chooseJoining(int type) {
         showJoining();
         if (type != MemJoinType.chosen() + 1) SendSetGuildJoinType(type, guild().MemGuildInfo.guild_pk);
@@ -212,7 +212,7 @@ class CNGUITownGuildInfoWin : public GuildWindow {
         if (std::ssize(guild().MemGuildMemberList) < guild().MemGuildInfo.max_member_count)
             SendGuildJoinApecct(user, 1);
         else
-            notice(1843, 1992, 1844);  // it is full
+            notice(1843, 1992, 1844);  // the guild is full
     }
 };
 const WindowClass<CNGUITownGuildInfoWin> ownGuild{"CNGUITownGuildInfoWin"};

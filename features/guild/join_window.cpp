@@ -15,7 +15,7 @@ using namespace Common;
 namespace {
 constexpr int joinHelp = 26;
 
-// Where a player without a guild finds one, sees which they have applied to, or creates their own.
+// For a player without a guild: finds guilds to join, lists the applications, and creates a new guild.
 class CNGUIGuildWin : public GuildWindow {
     enum eTabState { Find, Join, Create };
     struct Emblem : Row {
@@ -60,7 +60,7 @@ class CNGUIGuildWin : public GuildWindow {
         MemMake->onClick([this] { askToCreate(); });
     }
 
-    // The search of each opening is repeated until one was answered. What was found last stays, in later scenes too.
+    // Opening the window starts a search, until one has been answered. Its results are kept for the whole session.
     void Open() override {
         MoveTab(MemTabState);
         if (!guild().MemSetFindGuild) SendFindGuild("");
@@ -109,7 +109,7 @@ class CNGUIGuildWin : public GuildWindow {
         });
     }
 
-    // Creating one
+    // Creating a guild
 
     static bool hasGold() { return player().Gold >= GuildRules::foundingPrice; }
 

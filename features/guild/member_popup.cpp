@@ -8,7 +8,7 @@
 using namespace Common;
 
 namespace {
-// A member of the player's guild, who can be visited. It is opened with the SGuildMember.
+// Shows a member of the player's guild, whose soldiers can be visited. Opened with an SGuildMember.
 class CNGUIGuildMemberPopup : public GuildWindow {
     SeenCard MemCard = at("Body/Card/Member");
 
@@ -34,7 +34,7 @@ protected:
     }
 };
 
-// The same, titled with their rank. The master can change that, or expel them.
+// The same with the member's rank as title. The master can change the rank, or expel the member.
 class CNGUITownGuildInfoMemberPopup : public CNGUIGuildMemberPopup {
     Ref<Grid> MemButtons = at("Body/Buttons");
     Ref<Object> MemPostionMoveBtn = at("Body/Buttons/Btn_01"), MemRemoveBtn = at("Body/Buttons/Btn_02");
@@ -65,7 +65,7 @@ class CNGUITownGuildInfoMemberPopup : public CNGUIGuildMemberPopup {
     }
 };
 
-// Every other member, one of whom the master can make the master.
+// Lists all other members. The master can make one of them the new master.
 class CNGUITownGuildInfoPopup : public GuildWindow {
     struct CNGUITownGuildInfoPopupBar : Row {
         SeenCard MemMember = at("Member");

@@ -3,7 +3,7 @@
 #include "features/guild/guild_pieces.h"
 
 namespace {
-// Another guild: what it says of itself, and its members, who can be visited.
+// Shows another guild with its introduction and members, whose soldiers can be visited.
 class CNGUIGuildInfoPopup : public INGUIWin {
     struct CNGUIGuildInfoPopupBar : Row {
         MemberCard MemMember = at("Member");

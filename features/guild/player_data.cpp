@@ -1,5 +1,4 @@
-// What the server tells of the guild when it tells of the player. Buildings and gallons follow on the way into the
-// town.
+// Updates the guild from the player's data. Buildings and gallons are requested on the way into the town.
 #include "app/news.h"
 #include "features/guild/guild_manager.h"
 

@@ -3,13 +3,13 @@
 #include <cstdint>
 #include <string>
 
-// What is asked of the server: the guild.
+// Requests to the server about the guild.
 void SendCreateGuild(const std::string& name, const std::string& text, int emblem);
 void SendFindGuild(const std::string& name);
 void SendRequestGuild(std::int64_t guild);
 void SendGuildRequestCancel(std::int64_t guild);
-void SendGetGuildInfo();  // the answer leads to the town
-void SendGetGuildNews();  // what the others have done; meanwhile the player goes on
+void SendGetGuildInfo();  // the response leads to the town
+void SendGetGuildNews();  // refreshes the guild without the wait overlay
 void SendGuildMemberInfo(std::int64_t user);
 void SendSetGuildJoinType(int type, std::int64_t guild);
 void SendGuildRequestUser(std::int64_t guild);
