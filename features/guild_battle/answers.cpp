@@ -46,7 +46,8 @@ const Answer<C2G_GUILD_BATTLE_START_ACK> begins{[](const auto& ack) {
     CGuildBattleManager::battleStart();
 }};
 
-// A zone is taken, or a fight's result. That shows with the notice that follows; one that comes late says nothing.
+// The response to taking a free zone, or to the result of a fight. A result is shown when the notification that follows
+// has arrived (zonesChanged), unless the battle no longer waits for it.
 void occupied(const C2G_GUILD_BATTLE_OCCUPY_ACK&) {
     guildBattle().MemDelayTime = 30;
     if (IFrameBattle::awaitingAnswer(Frame_GuildBattle)) guildBattle().MemACKPacket = true;
@@ -65,6 +66,6 @@ const Answer<C2G_GUILD_BATTLE_OCCUPY_NTF> zonesChanged{[](const auto& told) {
     guildBattle().SetOccupy(told.GuildOccupyInfo, told.myteamscore, told.otherteamscore);
     showResult();
 }};
-// The notice may have been lost with the link.
+// The notification may have been lost with the link.
 const Listener linkBack{News::linkIsBack, showResult};
 }

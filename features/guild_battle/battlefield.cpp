@@ -11,7 +11,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The map with the ten zones: whose flag stands where, and how the day goes.
+// The map with the ten zones. Shows who holds each zone, both guilds' scores and the time left.
 class CNGUIGuildBattleEnterUI : public INGUIWin {
     struct Zone : Piece {
         Ref<UIImagesIcon> MemZoneIcon = at("Flag_01/Pennant"), land = at("Land");
@@ -33,7 +33,7 @@ class CNGUIGuildBattleEnterUI : public INGUIWin {
             MemZoneIconTime->text(wait ? std::to_string(wait) : "");
         }
 
-        // The flag falls, and another one rises.
+        // Plays the effect of one flag replacing another.
         void ChageEfc() {
             MemChageEfc->show(false);
             MemChageEfc->show();
@@ -102,7 +102,7 @@ private:
 };
 const WindowClass<CNGUIGuildBattleEnterUI> battlefield{"CNGUIGuildBattleEnterUI"};
 
-// One zone: what it is like there, who holds it, and the way into it.
+// Describes one zone and its defenders, and leads into the fight for it.
 class CGUIGuildBattleEnterUI_Popup : public INGUIWin {
     using Standing = CGuildBattleManager::Standing;
 

@@ -1,4 +1,4 @@
-// The two teams of a guild battle: one that holds a zone, and one that fights for it.
+// The windows for the player's two teams in a guild battle: the attackers, and the defenders of a zone.
 #include "features/formation/formation_base.h"
 #include "features/guild_battle/guild_battle_manager.h"
 #include "features/guild_battle/requests.h"
@@ -26,7 +26,8 @@ private:
 };
 const WindowClass<CGUIGuildBattleFormationAttack> attackers{"CGUIGuildBattleFormationAttack"};
 
-// It stays at home. The window begins with the team that defends; what the player changes counts once it is saved.
+// The defenders don't march. The window edits a copy of their formation, which replaces it once the server has saved
+// it.
 class CGUIGuildBattleFormationDefence : public CGUIFormationBase {
 public:
     CGUIGuildBattleFormationDefence()

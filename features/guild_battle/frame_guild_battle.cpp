@@ -15,7 +15,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// What lies on the attackers in each zone. Values are in hundredths of a percent.
+// The buff on the attackers in each zone. Values are in hundredths of a percent.
 struct Weather {
     std::uint32_t buff = 0;
     std::array<int, 2> values{};
@@ -23,7 +23,7 @@ struct Weather {
 constexpr Weather weathers[GuildBattle::zones] = {{},  {Buff::frost},     {2}, {4}, {9, {1000}}, {},
                                                   {7}, {6, {2000, 2000}}, {1}, {}};
 
-// The player's team fights for a zone. Its defenders have the wounds of earlier fights.
+// The player's team fights for a zone. Its defenders keep their wounds from earlier fights.
 class CFrameGuildBattle : public IFrameBattle {
     Mode choose() override {
         const auto& defence = guildBattle().MemDefenceInfo;
@@ -40,13 +40,14 @@ class CFrameGuildBattle : public IFrameBattle {
                 .opponent = {defence.Soldier, defence.board_type, defence.board_Level}};
     }
 
-    // The defenders hold their zone.
+    // The defenders already stand in the zone instead of walking in.
     void setUp() override {
         LoadBattle();
         LoadOpponent(mode().opponent.soldiers, true);
     }
 
-    // The attackers shout, and then they come. A pause would lie below the words.
+    // Shows the attackers' battle cry before they walk in. It closes when the battle is paused, since it would cover
+    // the pause window.
     Routine opening() override {
         constexpr auto shouts = "CNGUIMonologueWin";
         windows().OpenWindow(shouts, 0);
@@ -96,21 +97,21 @@ class CFrameGuildBattle : public IFrameBattle {
     }
 
     void leaveWithoutResult() override {
-        CPopupManager::GetInst().ClosePopup();  // it told why, and would go along
+        CPopupManager::GetInst().ClosePopup();  // it has told the player why, and would stay open in the next scene
         giveUp(false).take();
     }
     WayOut giveUp(bool) override { return {.town = Common::eReturnTown::GuildBattle}; }
-    bool cameBack(bool) override { return true; }  // a pause would cost time
+    bool cameBack(bool) override { return true; }  // no pause: the guild battle goes on
 
     void Update() override {
         IFrameBattle::Update();
-        // The town may have told it while the team set out.
+        // hasJustEnded() may have returned true in the town already, while the team was setting out.
         dayIsOver |= guildBattle().hasJustEnded() || guildBattle().endWasTold();
         if (dayIsOver && !CPopupManager::GetInst().popup() && !frames().ChangingScene()) sendHome();
     }
 
-    // A fight that the day's end has caught is not reported. A reconnect may close the word of it, which then comes
-    // again.
+    // Ends a fight when the day's guild battle is over. The fight is not reported. If a reconnect closes the notice, it
+    // is shown again.
     void sendHome() {
         answered = true;
         if (!IsEndGame()) outcome = Outcome::lost;

@@ -11,7 +11,7 @@
 #include "player/player_manager.h"
 #include "ui/open_window.h"
 
-// Guild battles are fought every day at the same hours.
+// Moves the times on by a day, since there is a guild battle at the same hours every day.
 static void moveOn(float passed) {
     auto& battle = guildBattle();
     if (battle.MemResetBattleTime.ticks && battle.MemResetBattleTime < serverNow())
@@ -56,7 +56,7 @@ void CGuildBattleManager::SetGuildBattleInfo(const std::vector<SGuildBattleInfo>
     MemJoinMember = std::move(members);
 }
 
-// Those with the same score share a rank, and the next one follows at once.
+// Guilds with the same score share a rank, and no rank is skipped after them.
 void CGuildBattleManager::SetRankInfo(const std::vector<SGuildBattleRank>& guilds) {
     MemRankInfo.clear();
     for (auto& guild : guilds) MemRankInfo.push_back({guild});
@@ -142,7 +142,7 @@ void CGuildBattleManager::SetFightKeys(int used, int most) {
     MemFightKeyMax = most;
 }
 
-// The fight is spent, so the battle follows whether or not the team's window is still there.
+// The server has already counted the fight, so the battle starts even if the formation window was closed.
 void CGuildBattleManager::battleStart() {
     auto* team = dynamic_cast<BattleStarter*>(openWindow<INGUIWin>("CGUIGuildBattleFormationAttack"));
     team ? team->BattleChackOK() : loadBattle();

@@ -2,13 +2,13 @@
 #include "engine/widgets.h"
 #include "protocol/records.h"
 
-// One of the two guilds of the day, with how its last battle has ended. "include battle_guild" on a card of 380x262.
+// "include battle_guild": one of today's two guilds and the result of its last battle, on a card of 380x262.
 class GuildPanel : public Piece {
 public:
-    struct Words {  // the texts around its numbers
+    struct Words {  // ids of the texts around its numbers
         int place, won, lost, drawn, points;
-        std::array<int, 3> results;  // a defeat, a victory, a draw
-        int below;                   // before the number under the result
+        std::array<int, 3> results;  // defeat, victory, draw
+        int below;                   // before the number below the result
     };
     void set(const SGuildBattleInfo& guild, const Words& words, int below);
     void showResult(bool on) { MemVictory->show(on); }

@@ -5,8 +5,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Words over the whole screen. Opened with 0, a guild's team shouts them, and it closes by itself; with 1 it says that
-// something loads, until somebody closes it.
+// Shows words over the whole screen. Opened with 0, they are the battle cry of a guild's team, and it closes by itself.
+// Opened with 1, they say that something is loading, until it is closed.
 class CNGUIMonologueWin : public INGUIWin {
     enum State { shouts, loads };
 
@@ -25,8 +25,8 @@ class CNGUIMonologueWin : public INGUIWin {
         MemWindowTween->rewind();
         MemMonologueObj->show(!shout);
         MemScremObj->show(false);
-        MemScremObj->show(shout);                               // from the start
-        MemScremAni->speed(1 / std::max(Clock::speed(), 1.f));  // the words come in real time
+        MemScremObj->show(shout);                               // hidden first, to restart the animation
+        MemScremAni->speed(1 / std::max(Clock::speed(), 1.f));  // in real time, however fast the battle runs
         if (shout)
             tween(*MemScremObj).shake({7, 7, 0}, 1.1f);
         else

@@ -1,4 +1,4 @@
-// The guilds of the season, and what battles and seasons bring.
+// The popups with the season's ranking of guilds, and with the rewards of battles and seasons.
 #include "data/string_manager.h"
 #include "engine/literal.h"
 #include "features/guild/guild_pieces.h"
@@ -34,7 +34,7 @@ class CGUIGuildBattleRankPopup : public INGUIWin {
 };
 const WindowClass<CGUIGuildBattleRankPopup> rankingPopup{"CGUIGuildBattleRankPopup"};
 
-// The numbers of the pictures are texts; all else stands in the layouts.
+// Shows the rewards. The numbers of their icons are texts, from the id `icons` on. Everything else is in the layouts.
 template <int icons, int count>
 class GuildBattleRewards : public INGUIWin {
     Pieces<Ref<Picture>, count> pictures = at("Body/Grid/{}_Reward/Icon");

@@ -14,7 +14,7 @@
 namespace {
 using Phase = CGuildBattleManager::Phase;
 
-// Somebody of the player's guild who takes part.
+// A member of the player's guild who takes part in the battle.
 struct CNGUIGuildBattleReadyUI_UserBar : Row {
     ItemCard MemIcon = at("Char_Icon");
     Ref<Label> MemName = at("Name_Text");
@@ -28,7 +28,7 @@ struct CNGUIGuildBattleReadyUI_UserBar : Row {
     }
 };
 
-// The guild battle's home: both guilds, who takes part, and the ways to the defence and onto the battlefield.
+// The guild battle's lobby: shows both guilds and the participants, and leads to the defence and the battlefield.
 class CNGUIGuildBattleReadyUI : public INGUIWin {
     Rows<CNGUIGuildBattleReadyUI_UserBar> MemScroll = at("LeftView/JoinUser/Scroll");
     Ref<Label> MemJoinNumbertxt = at("LeftView/JoinUser/LabelInfo/Label_Number");
@@ -61,7 +61,7 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
             0, [](CNGUIGuildBattleReadyUI_UserBar& row, int i) { row.SetData(guildBattle().MemJoinMember[i]); });
     }
 
-    // Else the player is told why not.
+    // Returns whether the guild battle is in this phase. If not, a notice tells the player.
     static bool isPhase(Phase wanted) {
         constexpr int words[] = {2617, 97010, 2623, 2624};
         const auto phase = guildBattle().phase();
@@ -94,7 +94,8 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
         if (phase == Phase::over) celebrate();
     }
 
-    // Once for each battle on this device. Until its end was told, these are the results of the day before.
+    // Shows the result once for each battle on this device. Before endWasTold() the results are still those of the day
+    // before.
     static void celebrate() {
         if (!guildBattle().endWasTold()) return;
         const auto key = std::to_string(player().accountpk) + "BattleEndTime";
@@ -107,7 +108,7 @@ class CNGUIGuildBattleReadyUI : public INGUIWin {
 };
 const WindowClass<CNGUIGuildBattleReadyUI> readyWindow{"CNGUIGuildBattleReadyUI"};
 
-// How the day has ended for both. It goes by itself after half a minute.
+// Shows how today's battle has ended for both guilds. Closes by itself after half a minute.
 class CGUIGuildBattleReady_DirectionUI : public INGUIWin {
     Ref<Animator> MemGuildAni = at("Guild");
     Pieces<GuildPanel, 2> MemGuild{at("Guild/Guild_{}"), 1};

@@ -8,7 +8,7 @@
 namespace {
 constexpr WayOut ontoTheMap() { return {.town = Common::eReturnTown::GuildBattle}; }
 
-// How a fight for a zone has ended. It leads back to the guild's map.
+// Shows how a fight for a zone has ended, and leads back to the map with the zones.
 class GuildBattleResult : public VersusResult {
 public:
     GuildBattleResult() : VersusResult(ontoTheMap()) {}
