@@ -14,7 +14,7 @@ Answered anyAnswer(Done then) {
     return [then](const Json* answer) { then(answer != nullptr); };
 }
 
-// As the market knows it.
+// The market's name of a stat (eItemStat).
 std::string statName(std::uint32_t stat) {
     static constexpr const char* names[] = {"eAttack",
                                             "eDefance",
@@ -95,7 +95,7 @@ ItemPtr itemOf(const Json& told) {
                        read(facts, "level", item.Level) && read(facts, "opt_stat1", item.OptionOne) &&
                        read(facts, "opt_stat2", item.OptionTwo) && read(facts, "opt_value1", item.OptionOneValue) &&
                        read(facts, "opt_value2", item.OptionTwoValue) && read(facts, "exp", item.Expvalue);
-    // Few items have a third option, and a market needn't know of it.
+    // Few items have a third option, and the market may leave it out.
     read(facts, "opt_stat3", item.OptionThree);
     read(facts, "opt_value3", item.OptionThreeValue);
     return whole ? std::make_shared<CItem>(item) : nullptr;
@@ -160,7 +160,7 @@ void BazzoPickupSend(const std::string& gameItemID, Done then) {
     post({"bazzo pickup", "api/app/bazzo/items/pickup"}, body, [then](const Json* answer) {
         server().WEB_SENDING = false;
         const auto item = answer ? itemOf(member(*answer, "recv_data")) : nullptr;
-        if (item && !store().GetAllItem(item->ItemPk)) store().AddNewItem(item);  // a reconnect may have brought it
+        if (item && !store().GetAllItem(item->ItemPk)) store().AddNewItem(item);  // a reconnect may have added it
         then(item != nullptr);
     });
 }

@@ -13,7 +13,7 @@
 namespace {
 enum class eBazzoItemTab { deposit, purchase, max };
 
-// What the player has left or bought at the market, to be taken into the inventory.
+// Lists the items that the player has deposited or bought at the market, and moves them into the inventory.
 class CGUIBazzoItem : public WebWindow {
     TabRow m_TabIcon = at("Tap");
     GridRows<NGUIItemUpgradeSlot> m_Scrollview = at("GrowthBG/ItemList/Scrollview");
@@ -29,10 +29,10 @@ class CGUIBazzoItem : public WebWindow {
 
     eBazzoItemTab m_curTab = eBazzoItemTab::max;
     Market::Entries m_listItem, onTab;
-    std::optional<ItemBazzoSlotInfo> selected;  // the entry, since its row is used for others too
+    std::optional<ItemBazzoSlotInfo> selected;  // a copy, since the list reuses its rows
 
     static bool busy() { return server().WEB_SENDING; }
-    // An answer may come when the scene has gone, and this window with it.
+    // Null if the window was destroyed with its scene. A response may arrive after that.
     static CGUIBazzoItem* built() { return builtWindow<CGUIBazzoItem>("CGUIBazzoItem"); }
 
     void Init() override {
@@ -96,7 +96,7 @@ class CGUIBazzoItem : public WebWindow {
         info->show(kind);
         dim(*take, !kind);
         hint->show(!kind && m_curTab != eBazzoItemTab::max);
-        // Choose one; nothing was left here; nothing was bought
+        // "Choose an item"; "You have left nothing at the market"; "Nothing that you bought is waiting"
         hint->say(!onTab.empty() ? 96550 : m_curTab == eBazzoItemTab::deposit ? 96551 : 96552);
         card.show(kind);
         stall->show(!kind);

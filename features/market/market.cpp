@@ -15,7 +15,7 @@
 
 namespace Market {
 namespace {
-// Keeps touches away until the market has answered.
+// Blocks touches until the market has responded, then calls goOn if the call has succeeded.
 Done covered(std::function<void()> goOn) {
     CSceneLoadingManager::GetInst().OpenBackLoading();
     return [goOn = std::move(goOn)](bool ok) {
@@ -78,7 +78,7 @@ void offerDeposit(ItemPtr item) {
 }
 
 void handInPoints() {
-    if (CPlayerManager::GetInst().MemVP <= 0) return void(notice(854, 96553));  // there are none
+    if (CPlayerManager::GetInst().MemVP <= 0) return void(notice(854, 96553));  // there are no points to hand in
     withAccount([] { SendVelmora_Reward(); });
 }
 

@@ -5,20 +5,21 @@
 
 #include "player/item.h"
 
-// The ways from the game's windows to the outside item market. They wait on the object "Main", so what they are given
-// may run after the caller's window has gone.
+// Functions for windows that use the outside item market. The calls run on the object "Main", so callbacks may run
+// after the caller's window is gone.
 namespace Market {
-// Goes on for a player who has an account at the market, and offers its web login to one who has none. When the market
-// can't be reached, nothing happens.
+// Calls goOn if the player has an account at the market, otherwise offers the market's login page. Does nothing if the
+// market can't be reached.
 void withAccount(std::function<void()> goOn);
 
-// Asks whether to open the market's login page for a one-time code, and tells what the player chose.
+// Asks whether to open the market's login page with a one-time code. `chosen` receives the player's decision.
 void offerLogin(const std::string& code, std::function<void(bool opened)> chosen = {});
 
-void openItems();                 // the market's window
-void offerDeposit(ItemPtr item);  // of the inventory's picked item
-void handInPoints();              // the achievements' VP button
+void openItems();                 // opens the window with the player's items at the market
+void offerDeposit(ItemPtr item);  // offers to deposit the item that was picked in the inventory
+void handInPoints();              // called by the VP button of the achievements
 
-// Goes on once the market has heard of an achievement's reward; at once for a player not known to have an account.
+// Reports an achievement's reward to the market, and then calls goOn. Calls it at once if the player isn't known to
+// have an account.
 void reportAchievement(std::int64_t code, std::function<void()> goOn);
 }

@@ -31,7 +31,7 @@ void CGUIBazzoDepositPopup::SetData(int points, OnClick ok) {
 }
 
 namespace {
-// On the title, back from the market's login page: check again, or go on without.
+// Shown on the title screen after a visit to the market's login page: checks the account again, or goes on without it.
 class CGUIBazzoCompletePopup : public WebWindow {
     void Init() override {
         at("Body/OK")->onClick([this] { leave(true); });

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/web_window.h"
 
-// The player has no account at the market yet, and may open its login page.
+// Offers the market's login page to a player who has no account there.
 class CGUIBazzoPopup : public WebWindow {
 public:
     void SetData(OnClick ok, OnClick cancel);
@@ -11,7 +11,7 @@ private:
     void Open() override;
 };
 
-// Asks before an item leaves the game, and tells the points that it brings.
+// Asks before an item leaves the game, and shows the points that it brings.
 class CGUIBazzoDepositPopup : public WebWindow {
 public:
     void SetData(int points, OnClick ok);

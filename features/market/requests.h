@@ -1,4 +1,4 @@
 #pragma once
 
-// What is asked of the server: the outside item market.
+// Requests to the server about the outside item market.
 void SendVelmora_Reward();
