@@ -4,7 +4,7 @@
 #include "player/player_manager.h"
 
 namespace {
-// Comes by itself.
+// The server sends this without a request.
 const Answer<C2G_UPDATE_ACHIEVEMEN_ACK> progress{[](const auto& ack) { achievements().AchievementUpDate(ack); }};
 
 void refused(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
@@ -13,10 +13,10 @@ void refused(const C2G_ACHIEVEMENT_REWARD_ACK& ack) {
 }
 const Answer<C2G_ACHIEVEMENT_REWARD_ACK> reward{[](const auto& ack) { achievements().ResultSetting(ack); }, refused};
 
-// The market has taken the player's points.
+// The points were handed over to the market.
 const Answer<C2G_ACHIEVEMENT_VELMORA_REWARD_ACK> points{[](const auto&) {
     CPlayerManager::GetInst().MemVP = 0;
     if (auto* window = CNGUIAchievement::open()) window->SetVP();
-    notice(854, 96702);  // they are handed in
+    notice(854, 96702);  // the points are at the market now
 }};
 }

@@ -27,7 +27,8 @@ void setCount(AchievementData& row, std::int64_t count) {
     row.MemNowValue = static_cast<std::uint32_t>(std::clamp<std::int64_t>(count, 0, INT32_MAX));
 }
 
-// The gain is told between two texts. Keys are told by their amount, and the server counts them anew by itself.
+// A currency that achievements pay. The popup shows the gain between the texts `before` and `after`. For keys the
+// server sends only the gain here, and the new total in a message of its own.
 struct Currency {
     Kind kind;
     int CAllResultData::*sum;
@@ -129,7 +130,7 @@ void AchievementMgr::ChangeAchievement(eAchievementType type, std::uint32_t oldc
 void AchievementMgr::Setting(const std::vector<SAchievement>& list) {
     MemServerAchievement.clear();
     for (const auto tab : {Daily, Week, Normal}) listOf(tab).clear();
-    m_RewardVP = 0;  // of a request that a broken link has left unanswered
+    m_RewardVP = 0;  // a broken link may have left a request for them unanswered
     for (auto& told : list) {
         const CServerAchievement own{static_cast<std::uint32_t>(told.achievement_code), told.achievement_state};
         auto* row =
@@ -189,7 +190,8 @@ std::deque<std::uint32_t> AchievementMgr::dueCurrencies(eTabs tab) {
     return codes;
 }
 
-// A refusal leaves the run where it is, and the next reward takes it up again.
+// Requests the first reward; each response requests the next one (ResultSetting). If the server refuses one, the others
+// wait until the player takes another reward.
 void AchievementMgr::AllReciveSetting(eTabs tab) {
     MemAllRecieveList = dueCurrencies(tab);
     if (MemAllRecieveList.empty()) return;

@@ -15,12 +15,12 @@ struct CServerAchievement {
 };
 
 namespace Common {
-// Complete ones first, then by code. The second order puts those that are taken last.
+// Completed achievements first, then by code. AchievementSort2 also moves those whose reward was taken to the end.
 bool AchievementSort(const AchievementData* a, const AchievementData* b);
 bool AchievementSort2(const AchievementData* a, const AchievementData* b);
 }
 
-// How far the player is with each achievement, and what they pay. The progress stands in the rows of the table.
+// The player's achievements and their rewards. The progress is kept in the rows of the achievements' table.
 class AchievementMgr : public CSingleton<AchievementMgr> {
 public:
     using List = std::vector<AchievementData*>;
@@ -29,27 +29,27 @@ public:
     List MemDailyAchievementList, MemWeekAchievementList, MemNormalAchievementList;
     List& listOf(eTabs tab);
     std::map<std::int64_t, CServerAchievement> MemServerAchievement;  // by the server's key
-    bool MemNewState = false;                                         // one is complete, and its reward not taken
-    int m_RewardVP = 0;  // the market's points that come with the crystals asked for
+    bool MemNewState = false;                                         // there is a reward to take
+    int m_RewardVP = 0;  // VP, the item market's points, that come with the requested crystals
 
     static bool isComplete(const AchievementData& row) { return row.MemNowValue >= row.MemMaxValue; }
     bool isTaken(const AchievementData& row) const;
     bool isDue(const AchievementData& row) const { return isComplete(row) && !isTaken(row); }
     bool CheckCompelete(eTabs tab) { return !dueCurrencies(tab).empty(); }
-    static bool CheckStartAhevement(std::uint32_t code);  // a stage's star is earned
+    static bool CheckStartAhevement(std::uint32_t code);  // whether a stage's star is earned
 
-    // What the server tells
+    // Messages from the server
     void Setting(const std::vector<SAchievement>& list);
     void AchievementUpDate(const C2G_UPDATE_ACHIEVEMEN_ACK& ack);
-    void ResetDailyAchievement(const std::vector<SAchievement>& list);  // of those that are known
+    void ResetDailyAchievement(const std::vector<SAchievement>& list);  // updates only known achievements
     void ResultSetting(const C2G_ACHIEVEMENT_REWARD_ACK& ack);
 
     void RequestResult(std::uint32_t code);
-    // And tells the player, or adds it to what they are told later.
+    // Adds a currency. The gain is shown in a popup, or added to `sum`, which is shown later.
     void gainCurrency(Common::eAchievementResultType kind, std::int32_t value, CAllResultData* sum = nullptr);
-    void AllReciveSetting(eTabs tab);  // asks for one after the other of those that pay a currency
+    void AllReciveSetting(eTabs tab);  // takes all rewards of a tab that are currencies, one after the other
     void ChangeAchievement(Common::eAchievementType type, std::uint32_t oldcode, std::uint32_t newcode);
-    static void DirectNavi(std::uint32_t criterion);  // to the screen where that is done
+    static void DirectNavi(std::uint32_t criterion);  // opens the screen where the player can make progress
 
 private:
     List* listOf(Common::eAchievementType type);
@@ -60,7 +60,7 @@ private:
     std::deque<std::uint32_t> dueCurrencies(eTabs tab);
     void gain(const C2G_ACHIEVEMENT_REWARD_ACK& ack);
 
-    // While all are being taken: the codes still to come, and the gains so far
+    // While all rewards are being taken: the codes still to be requested, and the gains so far
     std::deque<std::uint32_t> MemAllRecieveList;
     std::optional<CAllResultData> MemPopupData;
 };

@@ -18,12 +18,12 @@ const WindowClass<CNGUIAchievement> known{achievementWindow};
 bool marketIsOn() { return server().m_bazzoCheckFlag == 1; }
 bool isLasting(const AchievementData& row) { return row.MemTabType == Common::eAchievementType::Normal; }
 
-// The market gives a point for each crystal of a lasting achievement.
+// The market gives a point for each crystal that a lasting achievement pays.
 int pointsOf(const AchievementData& row) {
     return isLasting(row) && row.MemResultType == Kind::Cash ? static_cast<int>(row.MemResultValue) : 0;
 }
 
-// Full barracks keep a soldier waiting; a full bag only warns.
+// Returns whether the reward can be taken. Full barracks prevent that for a soldier; a full bag only causes a warning.
 bool CheckResult(const AchievementData& row) {
     if (row.MemResultType == Kind::SkillBook && std::ssize(store().MemItemDataList) >= store().ItemInvenCount)
         navi().PopupOpen(Common::eNaviPopUpType::itemfull);
@@ -109,7 +109,8 @@ void CNGUIAchievement::ScrollSetting() {
     SetVP();
 }
 
-// The next of a chain comes with a count of 0, and its true one follows.
+// The list keeps its position: this is also called right after a reward was taken, when the next achievement of the
+// series gets its real count.
 void CNGUIAchievement::progressed() {
     MemScroll.ReSelectDataSavePos2(sorted());
     NewUpDate();

@@ -4,7 +4,7 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// One achievement: how far it is, what it pays, and the button that fits.
+// An achievement with its progress, its reward and the button for its state.
 class CNGUIAchievementBar : public Row {
 public:
     void SetData(const AchievementData& data);
@@ -25,13 +25,13 @@ private:
     Ref<Label> MemGrayBtnText = at("Receive/GrayBtn/Label");
 };
 
-// The achievements of the day, of the week, and for good.
+// Shows the daily, the weekly and the lasting achievements.
 class CNGUIAchievement : public INGUIWin {
 public:
-    static CNGUIAchievement* open();  // null while it is not
+    static CNGUIAchievement* open();  // null while it is closed
 
-    void ScrollSetting();  // the chosen tab, from its start
-    void progressed();     // the list stays where it is
+    void ScrollSetting();  // shows the chosen tab from its start
+    void progressed();     // updates the list, which keeps its position
     void SetVP();
 
 private:
@@ -50,7 +50,7 @@ private:
     void LanguageSetting() override;
 
     AchievementMgr::List& list() const { return achievements().listOf(MemTabState); }
-    int sorted();  // gives the list's length
+    int sorted();  // returns the list's length
     void ScrollUpdate();
     void NewUpDate();
 };

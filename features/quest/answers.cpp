@@ -13,7 +13,8 @@ const Answer<C2G_QUEST_COMPLETE_ACK> completed{
 
 const Answer<C2G_QUEST_UPDATE_ACK> progressed{[](const auto& ack) { quests().QuestUpdate(ack); }};
 
-// Comes by itself with the player's data; the title waits for both. A refused one keeps the day that is known.
+// The server sends this with the player's data, and the title screen waits for both. If it is refused, the known day
+// stays.
 const Answer<C2G_ATTENDANCE_CHECK_ACK> attendance{
     [](const auto& ack) { CPlayerManager::GetInst().SetAttendanceData(ack); },
     [](const auto& refused) {

@@ -19,7 +19,7 @@ void gainStones(CAllResultData& got, std::int32_t total, const SMaterialItemData
     store().AddNewStoneItem(stack);
 }
 
-// The server counts the keys anew by itself.
+// Keys are only shown: the server sends their new number in a message of its own.
 void gain(CAllResultData& got, int type, std::int32_t total, const SMaterialItemData& stack) {
     using enum Common::TimeRewardType;
     auto& player = CPlayerManager::GetInst();
@@ -46,7 +46,7 @@ void gain(CAllResultData& got, int type, std::int32_t total, const SMaterialItem
 const Listener eachFrame{News::frameRan, [] { CAsscessTimeManager::GetInst().Update(); }, 3};
 }
 
-// Steps above the highest that is told stay as they are.
+// Sets the steps whose rewards were taken. Steps above the highest bit of `bits` keep their state; 0 clears all.
 void CAsscessTimeManager::SetGetReward(int bits) {
     if (bits < 0) return;
     const auto told = static_cast<int>(std::bit_width(static_cast<unsigned>(bits)));

@@ -9,7 +9,7 @@ public:
 
     void Reset() {
         MemAsscessTime = MemGetReward = 0;
-        deltavalue = 0;  // or a step would seem reached before the server thinks so
+        deltavalue = 0;  // otherwise a step would be due here before it is on the server
     }
     void SetAcessTime(int counted) {
         Reset();
@@ -20,12 +20,12 @@ public:
     void Update();
 
     int GetAsscessTime() const { return MemAsscessTime; }
-    bool GetGetReward(int index) const { return MemGetReward >> index & 1; }  // it was taken; steps count from 0 here
+    bool GetGetReward(int index) const { return MemGetReward >> index & 1; }  // the step's reward was taken; from 0
     bool isDue(int index) const;
-    bool GetAccessRewardState() const;  // some step is
+    bool GetAccessRewardState() const;  // whether any step is due
 
 private:
     int MemAsscessTime = 0;  // seconds
-    int MemGetReward = 0;    // a bit for each that was taken
-    double deltavalue = 0;   // of the second that has begun
+    int MemGetReward = 0;    // a bit for each reward taken
+    double deltavalue = 0;   // fraction of the current second
 };

@@ -26,7 +26,7 @@ struct CGUIAttendanceGridItem : Piece {
     }
 };
 
-// The calendar of the days on which the player has come, and their gifts. The day's first look stamps today.
+// Shows the days of attendance and their gifts. When it is first opened on a day, it stamps that day.
 class CGUIAttendanceCheck : public INGUIWin {
     Pieces<CGUIAttendanceGridItem, 28> MemGridItem = at("Body/ItemList_0/Grid/{}_Item");
     Ref<Label> Mem7DayMaxText = at("Body/ItemList_1/7Day_Text");
@@ -37,7 +37,7 @@ class CGUIAttendanceCheck : public INGUIWin {
 
     Ref<Object> MemEffectObj;
     bool showing = false, stampToCome = false;
-    int day = 0;  // that it shows
+    int day = 0;  // the day that is shown
 
     void Init() override {
         closeOn(at("Body/Btn_X"));

@@ -8,7 +8,7 @@ namespace {
 const CAsscessTimeManager& online() { return CAsscessTimeManager::GetInst(); }
 const CAccessTimeReward* rowOf(int index) { return tables().MemAccessTimeRewardData.find(index + 1); }
 
-// The day's gifts for staying in the game, and how long the player has.
+// Shows the day's gifts for time spent in the game, and that time.
 class CGUIConnectionReward : public GiftBoard {
     struct CConnetionRewardIcon : GiftStep {
         Pieces<ItemCard, 2> MemIcon{at("Icon_0{}"), 1};

@@ -19,7 +19,8 @@ const Answer<C2G_TR_KEYREWARD_REWARD_ACK> timeKey{[](const auto& ack) {
     events().SetServerDataSelect(ack.TR_KeyReward);
 }};
 
-// Each of the two welcomes has its own words for somebody whom it is not meant for.
+// Tells the player why a gift was refused. `stranger` is the error for players whom this welcome is not meant for, and
+// `words` its text.
 template <ERR_CODE stranger, int words>
 void refused(const auto& ack) {
     constexpr std::pair<ERR_CODE, int> own[] = {{stranger, words},
@@ -38,7 +39,7 @@ const Answer<C2G_COMEBACKUSER_REWARD_ACK> comeback{
     [](const auto& ack) { Welcome::comeback.received(ack.Reward_Num, ack.Reward_Date); },
     [](const auto& ack) { refused<ERR_NOT_COMEBACKUSER, 2580>(ack); }};
 
-// What was taken before comes with the player's data.
+// The gifts taken so far, sent with the player's data.
 const Answer<C2G_USER_DATA_NEW_ATTENDANCE_ACK> newcomerTold{[](const auto& ack) {
     CPlayerManager::GetInst().NewUserRewardNum = ack.NewUser_RewardNum;
     CPlayerManager::GetInst().NewUserRewardTime = ack.NewUser_RewardDate;

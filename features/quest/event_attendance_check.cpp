@@ -30,7 +30,7 @@ constinit const Welcome Welcome::comeback{.window = "CGUIEventUI_OldAttendanceCh
 namespace {
 auto giftsOf(const Welcome& welcome) { return tables().MemPlayEventAttendanceData.group(welcome.Type); }
 
-// The six gifts of a welcome; today's glows.
+// Shows the six gifts of a welcome. Today's gift glows.
 template <const Welcome& welcome>
 class AttendanceCheck : public INGUIWin, public EventDisplay {
     Ref<Label> MemTitle = at("Body/Name/Label");

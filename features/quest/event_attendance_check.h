@@ -1,10 +1,10 @@
 #pragma once
 #include "player/player_manager.h"
 
-// Six gifts, one a day, for newcomers or for players who come back. Each of the two has its window.
+// Six gifts, one a day, for new players or for players who return after a long absence. Each kind has its own window.
 struct Welcome {
     const char* window;
-    int Type;  // in the table
+    int Type;  // its type in the table of gifts
     std::int32_t CPlayerManager::*taken;
     DateTime CPlayerManager::*lastTaken;
     void (*ask)(int number);

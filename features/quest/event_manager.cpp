@@ -16,7 +16,7 @@ void EventDisplay::redraw(const std::string& className) {
 
 int CEventData::code() const { return std::abs(EventValue) < 2e9f ? static_cast<int>(EventValue) : 0; }
 
-// An event begins and ends on one day.
+// An event ends on the day on which it starts.
 void CEventManager::SettingServerData(const C2G_PROCESS_EVENT_ACK& ack) {
     MemEventList.clear();
     for (auto& told : ack.Process_Event) {
@@ -75,7 +75,7 @@ void CEventManager::EventDataUpdate(const C2G_PLAY_EVENT_UPDATE_ACK& ack) {
     }
 }
 
-// The name of a row's coin is the code of its event.
+// A row belongs to the event whose code is its PriceIcon.
 const CEventType1Data* CEventManager::exchangeRow(int slot) const {
     return tables().MemEventType1.first([&, code = std::to_string(MemAncientEvent)](auto& row) {
         return row.Index == slot + 1 && row.PriceIcon == code;
@@ -102,7 +102,7 @@ void CEventManager::EventType2DataUpdate(int level, int state) {
         if (entry.Value == level) entry.State = state;
 }
 
-// The entry's new state comes by itself.
+// The server sends the entry's new state in another message.
 void CEventManager::EventType2Ack() const {
     const auto& rows = tables().MemEventType2;
     if (SelectEventType2Index >= std::ssize(rows)) return;
@@ -144,7 +144,7 @@ void CEventManager::dungeonTold(const SPlayEventDungeon& told) {
     EventDisplay::redraw("CGUIEventDungeonPopup");
 }
 
-// The answer's Check is the goal.
+// ack.Check is the goal's number.
 void CEventManager::EventDunRewardAck(const C2G_PLAY_EVENT_DUNGEON_REWARD_ACK& ack) {
     if (!ack.Check) return;
     auto* goal = GetEventDunRewardState(ack.Check);
@@ -187,7 +187,7 @@ bool CEventManager::CheckGrowPackageReward() const {
     return false;
 }
 
-// A step's index is its bit among those that are taken.
+// A step's index is also its bit in CaratReward, which holds the steps taken.
 bool CEventManager::AccumulateBonusNewChack() {
     const auto& steps = tables().MemCaratAccrueData;
     return std::ranges::any_of(steps.keys(), [&](std::int32_t index) {

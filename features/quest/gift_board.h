@@ -3,7 +3,7 @@
 #include "ui/cards.h"
 #include "ui/window.h"
 
-// "include gift_step": a gift that time brings, and its button.
+// "include gift_step": a gift for waiting, and its button.
 struct GiftStep : Piece {
     enum class State { later, next, due, taken };
 
@@ -15,7 +15,7 @@ struct GiftStep : Piece {
     void set(State state) {
         MemCover->show(state == State::later);
         MemBtn->show(state != State::taken);
-        MemBtn->name(state == State::due ? "button_gold" : "pill");  // a time is no button
+        MemBtn->name(state == State::due ? "button_gold" : "pill");  // a remaining time doesn't look like a button
         MemGetReward->show(state == State::taken);
     }
     static void tick(ItemCard& gift, bool taken) {
@@ -24,7 +24,7 @@ struct GiftStep : Piece {
     }
 };
 
-// "include gift_board": a board of such steps. The guide speaks once it has come in.
+// "include gift_board": a window with such gifts, and a guide who slides in and then speaks.
 class GiftBoard : public INGUIWin {
 protected:
     Ref<Object> MemSpeechbubble = at("SpeechBubble");

@@ -3,7 +3,7 @@
 #include "ui/window.h"
 
 namespace {
-// Shows an amount that was gained. It is opened with its kind, of which it knows only keys, and the amount.
+// Shows an amount that was gained. Opened with its kind, of which only keys are supported, and the amount.
 class CGUIOneBtValuePopup : public INGUIWin {
     static constexpr int keys = 3, keyIcon = 191, fanfare = 6012;
 

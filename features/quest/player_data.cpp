@@ -1,4 +1,4 @@
-// What the server tells of quests, achievements and gifts when it tells of the player.
+// Updates quests, achievements and gifts from the player's data and on a new day.
 #include "app/news.h"
 #include "engine/log.h"
 #include "features/quest/achievement_mgr.h"

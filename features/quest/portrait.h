@@ -3,17 +3,19 @@
 
 #include "engine/tween.h"
 
-// A speaker who slides in from one side. Its object moves; the child of the same name fades and holds the figure.
+// A speaker who slides in from one side. The portrait's object moves; its child of the same name fades and holds the
+// figure.
 class Portrait : public Piece {
 public:
     enum class Side { left, right };
 
-    // A figure of the effects, placed by the table "npctalkpos". Without either, the place stays empty.
+    // Shows the effect of this name as the speaker's figure, placed by the table "npctalkpos". If either is missing,
+    // the portrait stays empty.
     void set(std::string_view name, Side side);
     void slideIn();
     void slideOut();
-    void clear();    // at once
-    void release();  // all figures that it has loaded
+    void clear();    // removes the figure at once
+    void release();  // unloads all figures that were shown
 
 private:
     Ref<Motion> slide() const { return at(""); }

@@ -27,7 +27,7 @@ bool CNGUIQuestDirect::play(const Lines& lines, bool isClearQuest, bool isBrief)
 }
 
 void CNGUIQuestDirect::SettingQueue(const Lines& lines, bool isClearQuest) {
-    MemOpen = true;  // whoever waits for the talk's end begins to wait now
+    MemOpen = true;  // it opens in a later frame, but callers already wait for the end of the talk
     const bool busy = !m_TalkQueue.empty();
     auto& queue = busy ? m_ReserveTalkQueue : m_TalkQueue;
     queue.insert(queue.end(), lines.begin(), lines.end());
@@ -118,12 +118,12 @@ void CNGUIQuestDirect::Touch() {
 }
 
 void CNGUIQuestDirect::Skip() {
-    typeTo(text.size());  // it may stay until the next talk
+    typeTo(text.size());  // the line may stay visible until the next talk
     m_TalkQueue.clear();
     NextStep();
 }
 
-// A talk that has waited begins with the player's next touch.
+// Closes the window, unless another talk is waiting. That one begins with the player's next touch.
 void CNGUIQuestDirect::finish() {
     auto waiting = std::exchange(m_ReserveTalkQueue, {});
     if (waiting.empty()) return windows().ClouseWindow(className);
@@ -133,7 +133,7 @@ void CNGUIQuestDirect::finish() {
     Open();
 }
 
-// Also the back key and a lost battle end a talk, and none is left over for the next.
+// The back key or a lost battle can end a talk early. No line of it may be left for the next talk.
 void CNGUIQuestDirect::Close() {
     m_TalkQueue.clear();
     m_ReserveTalkQueue.clear();

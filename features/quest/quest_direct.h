@@ -10,10 +10,10 @@ class CNGUIQuestDirect : public INGUIWin {
 public:
     using Lines = std::vector<QuestTalkDirect>;
 
-    // Opens the window for them; false: there are none, or the scene has no such window.
-    // A touch on the words of a brief talk leads on at once.
+    // Opens the window and plays these lines. Returns false if there are none, or if the scene has no such window. In a
+    // brief talk, a touch on the text leads to the next line at once.
     static bool play(const Lines& lines, bool isClearQuest = false, bool isBrief = false);
-    void SettingQueue(const Lines& lines, bool isClearQuest);  // while one talk runs, the next waits for its end
+    void SettingQueue(const Lines& lines, bool isClearQuest);  // if a talk is running, these lines wait for its end
 
 private:
     Portrait m_LeftNPC, m_RightNPC;
@@ -22,14 +22,14 @@ private:
 
     std::deque<QuestTalkDirect> m_TalkQueue, m_ReserveTalkQueue;
     bool m_isClearQuest = false, m_ReserveisClearQuest = false, m_isBrief = false;
-    bool talking = false;          // a line is up
-    bool m_LastNpcDirect = false;  // it was the right one who spoke last
+    bool talking = false;          // a line is shown
+    bool m_LastNpcDirect = false;  // the last speaker was the one on the right
 
-    std::string text;               // of the line
-    std::size_t m_StreamIndex = 0;  // so many of its bytes are typed
+    std::string text;               // of the current line
+    std::size_t m_StreamIndex = 0;  // number of bytes that are typed
     bool m_TextStream = false;
 
-    // Real seconds until it shows itself, takes a touch, and types its very first letter
+    // Real seconds until the window shows, until it accepts a touch, and until the very first letter is typed
     float WaitForOpenWindow = 0, WaitForTouch = 0, m_ChatInterval = 0.15f;
 
     void Init() override;

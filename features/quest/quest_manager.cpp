@@ -98,7 +98,7 @@ bool QuestManager::ThisQuestHasSpecialQuest(std::uint32_t id) { return tables().
 
 // Talks
 
-// A talk ends where a line is missing, or would come a second time.
+// Collects the lines of a talk. It ends where a line is missing or would repeat.
 std::vector<QuestTalkDirect> QuestManager::QuestTalkQueue(std::uint32_t firstLine) {
     std::vector<QuestTalkDirect> lines;
     for (auto id = firstLine; id && std::ranges::find(lines, id, &QuestTalkDirect::m_ID) == lines.end();) {

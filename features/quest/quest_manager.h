@@ -10,7 +10,7 @@ struct QuestState {
     int m_CurNumberCondition = 0;
     bool m_ClearQuest = false;  // its reward can be taken
 
-    // What the player has still to see: its first talk, its last one, the lobby's notice
+    // Not seen by the player yet: the first talk, the last talk, the lobby's notice
     bool m_FirstAccept = false, m_FirstClear = false, m_FirstQuestNavi = false;
 
     void SetClear() { m_ClearQuest = m_FirstClear = m_FirstQuestNavi = true; }
@@ -19,14 +19,14 @@ struct QuestState {
 // The quests that the player has accepted. The server counts their progress; the device remembers what was shown.
 class QuestManager : public CSingleton<QuestManager> {
 public:
-    std::map<std::uint32_t, QuestData> m_AcceptQuest;  // of all kinds
+    std::map<std::uint32_t, QuestData> m_AcceptQuest;  // of all kinds, by id
     std::map<std::uint32_t, QuestState> m_AcceptQuestState;
 
     void ClearAllQuest();
     bool AddQuest(std::uint32_t id, int progress, eQuestState state);  // false: unknown, or accepted already
     void QuestUpdate(const C2G_QUEST_UPDATE_ACK& update);
 
-    std::vector<std::uint32_t> GetAcceptQuestList(eQuestType kind) const;  // the lightest first
+    std::vector<std::uint32_t> GetAcceptQuestList(eQuestType kind) const;  // lowest weight first
     bool GetQuestIsClear(std::uint32_t id) const;
     bool IsExistClearQuest() const;
     int GetQuestWeight(std::uint32_t id) const;
@@ -37,27 +37,27 @@ public:
 
     // Talks
     static std::vector<QuestTalkDirect> QuestTalkQueue(std::uint32_t firstLine);
-    void QuestSlotPush(std::uint32_t id);  // the open window shows this quest: plays what was not heard yet
+    void QuestSlotPush(std::uint32_t id);  // called when a quest is shown: plays its talk if that is new to the player
 
     // The lobby's notice
-    bool m_QuestDirectReserved = false;  // it is due
+    bool m_QuestDirectReserved = false;  // the notice is due
     std::uint32_t m_NoticeDirectQuestID = 20;
     bool IsNeedToOpenNaviPopup() const;
     void OpenQuestClearNaviPopup();
-    void NaviDirectClear();  // it has been shown
+    void NaviDirectClear();  // the notice has been shown
 
-    // The finished quest that the player was last led to
+    // The quest that the player was last led to, and its tab
     std::uint32_t m_PushQuestId = 0;
     eQuestType m_QuestTabState{};
     void SetQuestTap();
 
     // Taking the reward
-    bool m_CanSendQuestClear = true;  // no request for one is under way
+    bool m_CanSendQuestClear = true;  // no request for a reward is pending
     bool m_QuestRewardPopupOpen = false;
     void QuestCompleteReq(std::uint32_t id);
     void QuestClear(const C2G_QUEST_COMPLETE_ACK& ack);
     void PopupCancle();  // closes the reward's popup
-    void watchPopup();   // every frame: it may have gone without a word
+    void watchPopup();   // every frame, since the popup can be closed from elsewhere
 
 private:
     bool JustCheckNavi();
@@ -70,8 +70,8 @@ private:
 
     // While the reward's popup is open
     std::string rewardText;
-    std::vector<SQuest> m_ReserveCompleteAck;  // the quests that follow
+    std::vector<SQuest> m_ReserveCompleteAck;  // the next quests, to be added afterwards
     std::vector<C2G_QUEST_UPDATE_ACK> m_ReserveUpdateAck;
-    bool speaksInBag = false;  // the next quest, as soon as the player is there
+    bool speaksInBag = false;  // play the next quest's talk once the inventory is open
 };
 inline QuestManager& quests() { return QuestManager::GetInst(); }

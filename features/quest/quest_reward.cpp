@@ -1,4 +1,4 @@
-// How a finished quest is handed in, and what follows it.
+// Takes the reward of a finished quest, and goes on with the next quests.
 #include "app/frame_manager.h"
 #include "data/tables.h"
 #include "data/text_marks.h"
@@ -75,7 +75,7 @@ void QuestManager::QuestClear(const C2G_QUEST_COMPLETE_ACK& ack) {
     store().AddMaterialItemList(ack.Reward_MaterialItemDataList);
 }
 
-// The list ends with the first reward that the popup can lead to.
+// The popup has a button for one kind of reward only, so its list ends with the first reward that needs one.
 void QuestManager::QuestClearPopup(const QuestData& quest) {
     const OnClick ok = [] { GetInst().PopupCancle(); };
     CPopupData popup{.MemOpenType = Common::ePopupOpenType::OpenQuestFlare,
@@ -110,7 +110,7 @@ void QuestManager::PopupCancle() {
     goOn();
 }
 
-// It was refused, gave way to another, or went with its scene or by the back key.
+// Goes on if the popup was refused, replaced by another one, or closed by a scene change or the back key.
 void QuestManager::watchPopup() {
     if (speaksInBag && windows().isOpen("CGUIInventoryWin")) {
         speaksInBag = false;
@@ -129,7 +129,7 @@ void QuestManager::goOn() {
     for (auto& update : std::exchange(m_ReserveUpdateAck, {})) QuestUpdate(update);
 }
 
-// From a battle, that leads to another scene: a talk that begins here would be cut off.
+// In a battle this changes the scene, which would cut off the next quest's talk. So the talk waits for the inventory.
 void QuestManager::GoInventory() {
     CPopupManager::GetInst().ClosePopup();
     navi().NaviState(Common::eNaviPosType::eInventory_Window_EquipTap, 0);
@@ -137,7 +137,7 @@ void QuestManager::GoInventory() {
     goOn();
 }
 
-// A battle's result stays: only its buttons lead out of that scene.
+// Doesn't close a battle's result window, whose buttons are the only way out of that scene.
 void QuestManager::GoMailBox() {
     PopupCancle();
     if (frames().GetNowSceneID() != Common::eSceneID::Frame_Battle) windows().ALLCloseWindow();

@@ -12,16 +12,16 @@ constexpr auto storyWindow = "CGUIQuest_Story_UI";
 
 bool inBattle() { return frames().GetNowSceneID() == Common::eSceneID::Frame_Battle; }
 
-// Null: the story has been told.
+// The current story quest; null: the story is finished.
 const QuestData* firstQuest() {
     const auto story = quests().GetAcceptQuestList(eQuestType::StoryQuest);
     return story.empty() ? nullptr : &quests().m_AcceptQuest.at(story.front());
 }
 
-// The story's next quest: who asks for what, how far it has come, and what it brings.
+// Shows the current story quest with its giver, its goal, the progress and the rewards.
 class CGUIQuest_Story_UI : public INGUIWin {
 public:
-    // A quest speaks when it is first seen, and again when it is first seen done.
+    // Also plays the quest's talk when the player first sees the quest, and again when it is first seen finished.
     static void SetRefresh() {
         auto* window = openWindow<CGUIQuest_Story_UI>(storyWindow);
         if (!window) return;
@@ -46,14 +46,14 @@ private:
         closeOn(at("TopBar/Btn_Close"));
         MemRewardBtn->onClick(GetRewardButtonPush);
         MemGoBtn->onClick(GoDirectButtonPush);
-        if (inBattle())  // which has neither shop nor chat, and keeps no bar up to date
+        if (inBattle())  // a battle has no shop and no chat, and doesn't update the top bar
             for (auto& part : at("TopBar")->children())
                 part->show(part->name() == "Btn_Close" || part->name() == "Title");
     }
 
     void Open() override { SetRefresh(); }
 
-    // It was not asked for: it springs up.
+    // Called when a battle's result opens the window, which then pops up with an animation.
     void Open(const Value&) override {
         SetRefresh();
         MemBody->scale(0.8f);
@@ -68,7 +68,7 @@ private:
     }
 
     void fill(const QuestData& quest, const QuestState& state) {
-        const bool fromTown = quest.MemNpcTextures.empty();  // those are Dorothy's own errands
+        const bool fromTown = quest.MemNpcTextures.empty();  // Dorothy gives these quests herself
         MemNpc->name(fromTown ? "dorothy" : quest.MemNpcTextures);
         MemNpcName->text(fromTown ? GetString(708) : std::string(quest.MemNpcName.now()));
         MemTitle->text(quest.m_QuestTitle.now());
@@ -107,7 +107,7 @@ private:
         }
 
         if (!windows().opened(Common::eWinType::Popup).empty() && !inBattle()) return Click::Ignored;
-        question(706, GetString(382), 1010, SendQuestCompleteReq, 718);  // the special quests would end
+        question(706, GetString(382), 1010, SendQuestCompleteReq, 718);  // the current special quests would end
         return Click::Done;
     }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What is asked of the server: quests, achievements, and the gifts of each day.
+// Requests to the server about quests, achievements and daily gifts.
 void SendGetAchievementResult(std::int64_t achievement);
 void SendQuestComplete(int quest);
 void SendAccessTimeReward(int index);

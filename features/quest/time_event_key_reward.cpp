@@ -8,7 +8,7 @@
 namespace {
 const CKeyReward* rowOf(int index) { return tables().MemKeyRewardData.find(index + 1); }
 
-// The day's keys: the wait for each begins when those before it are taken.
+// Shows the day's free keys. The wait for the next keys starts when the ones before were taken.
 class CGUITimeEventKeyReward : public GiftBoard {
     struct Step : GiftStep {
         ItemCard MemRewardIcon = at("Icon_01");
@@ -50,7 +50,7 @@ class CGUITimeEventKeyReward : public GiftBoard {
         }
     }
 
-    // Whichever button it is, it takes the keys that are next.
+    // All buttons do the same: they take the next keys.
     static void RewardBtn() {
         if (events().SetKeyGetTimeState()) SendTRKeyReward(events().ProgressCount());
     }
