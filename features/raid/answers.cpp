@@ -15,14 +15,14 @@ CFrameRaid* awaiting() { return dynamic_cast<CFrameRaid*>(IFrameBattle::awaiting
 void reported(const C2G_RAID_BATTLEEND_ACK&) {
     if (auto* frame = awaiting()) frame->StartBattleReward();
 }
-// The beast has gone: that needs no word. Whatever else is amiss is told.
+// The battle doesn't count. A notice says so, unless the beast has merely gone in the meantime.
 void reportRefused(const C2G_RAID_BATTLEEND_ACK& ack) {
     const bool gone = ack.Result == ERR_NOT_OPEN_RAIDROOM || ack.Result == ERR_RAIDTIMEOVER_END;
     if (auto* frame = awaiting()) frame->StartBattleLose(gone ? 0 : 1);
 }
 const Answer<C2G_RAID_BATTLEEND_ACK> result{reported, reportRefused, noResult(Common::eSceneID::Frame_Raid)};
 
-// Somebody else may have struck the last blow, while the player still fights.
+// Another player may have beaten the beast while this one is still fighting it.
 const Answer<C2G_RAID_BATTLEEND_NTF> beaten{[](const auto& ack) {
     if (auto* frame = dynamic_cast<CFrameRaid*>(IFrameBattle::now()); frame && frame->counts(ack.RoomNum))
         frame->StartBattleLose(1);

@@ -8,7 +8,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The won stage has woken a beast: it makes its entrance, then its name rises, and the player may go and meet it.
+// Opens when a won stage has woken a beast. The beast appears, then its name, and then the buttons, one of which leads
+// to the raids.
 class CGUIRaidAppearWin : public INGUIWin {
     Ref<Object> MemModel = at("Model"), MemEffect = at("jfx-appear@raid_name");
     Ref<Label> MemName = at("jfx-appear@raid_name/raid_boss_name/boss_name");

@@ -13,7 +13,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// One of those who fight the beast.
+// A player who fights the beast.
 struct CGUIRaidFriend_Bar : Row {
     ItemCard MemLeaderIcon = at("Char_Icon");
     Ref<Label> MemFriendName = at("Label_Name"), MemDamageValue = at("Label_Damage"),
@@ -32,7 +32,8 @@ struct CGUIRaidFriend_Bar : Row {
     }
 };
 
-// One beast: how it does, who fights it, and what the player can still do there. It is opened with the room's key.
+// Shows one raid: the beast's condition, the players who fight it, and the player's own attacks and reward. Opened with
+// the room's key.
 class CGUIRaidBossBattleWin : public INGUIWin {
     Ref<Label> MemPlayerCountTxt = at("Body_Ready/Label_UserList/Label_UserNumber");
     Ref<Object> MemPlayerZeroTxt = at("Body_Ready/Label_BG");
@@ -67,7 +68,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
             if (raids().mayJoin(*room()))
                 windows().OpenWindow("CGUIRaidFormationAttack", RoomPKNum);
             else
-                notice(1843, 2182, 1844);  // it is full
+                notice(1843, 2182, 1844);  // the raid is full
         });
         MemGetRewardBt->onClick([this] {
             if (room()->standing() != RaidBossData::Standing::toCollect) return Click::Ignored;
@@ -111,7 +112,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
         MemMyDamageValue->text(raids().GetMyRankData() ? raids().GetMyRankData()->DamageValue : 0);
 
         const auto standing = is.standing();
-        MemBossOutInfo->text(GetString(standing == fought ? 2157 : 2158));  // it leaves; the room closes
+        MemBossOutInfo->text(GetString(standing == fought ? 2157 : 2158));  // "Leaves in", "Closes in"
         for (auto* button : {&MemRewardBt, &MemReadyBt}) (*button)->show(standing == fought);
         MemGetRewardBt->show(standing != fought);
         MemGetRewardEffect->show(standing == toCollect);
@@ -120,7 +121,7 @@ class CGUIRaidBossBattleWin : public INGUIWin {
     }
 
     void Update() override {
-        if (!room()) return windows().ClouseWindow(MemClassName);  // it has gone from the list
+        if (!room()) return windows().ClouseWindow(MemClassName);  // the raid is no longer listed
         const auto end = room()->BossEndTime;
         MemBossInfoTime->text(COtherConverter::ProtectTimetoString(end));
         const auto standing = room()->standing();

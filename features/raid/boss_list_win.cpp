@@ -10,7 +10,7 @@
 namespace {
 constexpr int livesFor = 2157, collectIn = 2158;
 
-// A beast in the list: how it does, and what the player has to do with it.
+// A beast in the list, with its condition and a button that depends on the raid's state.
 struct CGUIRaidBoss_Bar : Row {
     Ref<Picture> MemBossIcon = at("RaidBoss_Info/Icon");
     Ref<Label> MemBossName = at("RaidBoss_Info/Label_Name"), MemUserName = at("RaidBoss_Info/Label_User");
@@ -22,7 +22,7 @@ struct CGUIRaidBoss_Bar : Row {
     DateTime EndTime{};
 
     void SetData(const RaidBossData& room) {
-        static constexpr std::array labels{2176, 2178, 2177, 2179};  // by its standing
+        static constexpr std::array labels{2176, 2178, 2177, 2179};  // by Standing
         const auto standing = room.standing();
         EndTime = room.BossEndTime;
         MemBossIcon->cell(tables().GetMercenaryData(room.BossCode)->MemTexture);
@@ -65,7 +65,7 @@ class CGUIRaidBossListWin : public INGUIWin {
         if (!hidden) Open();
     }
 
-    // A beast whose time is up has gone.
+    // Removes beasts whose time is up.
     void Update() override {
         const auto isOver = [](auto key) { return raids().GetRaidBossRoomData(key)->BossEndTime <= serverNow(); };
         if (std::erase_if(raids().RaidRoomPKData, isOver)) return Open();

@@ -8,7 +8,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Arranges the team for a beast. It is opened with the room's key.
+// Arranges the team for a raid. Opened with the room's key.
 class CGUIRaidFormationAttack : public CGUIFormationBase {
     Price MemKeyText = at("InvenBG/Soldier_Promotion/Keys");
     std::int64_t RoomPKNum = 0;
@@ -42,9 +42,9 @@ private:
                 windows().ClouseWindow(MemClassName);
             });
         else if (!raids().mayJoin(*room))
-            notice(1843, 2182, 1844);  // it is full
+            notice(1843, 2182, 1844);  // the raid is full
         else if (raids().attacksLeft(*room) == 0)
-            notice(1843, 2163, 1844);  // more keys would be of no use
+            notice(1843, 2163, 1844);  // no attacks are left: first, since more keys wouldn't help
         else if (player().KeyValue < room->EnterKeyValue)
             navi().PopupOpen(Common::eNaviPopUpType::Key);
         else

@@ -31,7 +31,7 @@ const CBossCameraData& cameras(std::int32_t beast) {
     return row ? *row : none;
 }
 
-// A line-up that needs no server has a beast of its own, whose end nobody reports.
+// Whether this is a test with a fixed line-up. It has a beast of its own, and its result isn't reported.
 bool inTest() { return CTESTIntroRaid::GetInst().MemTest; }
 
 RaidBossData meetsTest(std::int32_t beast) {
@@ -49,7 +49,7 @@ void loadTestTeam() {
 const FrameClass<CFrameRaid> known{Common::eSceneID::Frame_Raid};
 }
 
-// It ends with the beast's time, or after ten minutes.
+// The battle lasts until the beast's time is up, but ten minutes at most.
 IFrameBattle::Mode CFrameRaid::choose() {
     if (inTest())
         room = meetsTest(static_cast<std::int32_t>(CTESTIntroRaid::GetInst().MemDefFormation[0]));
@@ -82,11 +82,11 @@ void CFrameRaid::setUp() {
                                          .level = 1,
                                          .hp = static_cast<float>(room.BossHP)});
     beast->show(false);
-    hud().veil(true);  // until it has made its entrance
+    hud().veil(true);  // until the beast's entrance is over
     overlay().showTopBar(false);
 }
 
-// Somebody may have beaten it while the battle was loaded.
+// Another player may have beaten the beast while the battle was loading.
 Routine CFrameRaid::opening() {
     const auto* now = raids().GetRaidBossRoomData(room.RoomPK);
     if (!inTest() && (!now || now->RoomState != 0)) StartBattleLose(1);
@@ -113,10 +113,10 @@ void CFrameRaid::Update() {
     CGUIRaidControl::GetInst().Update(damage());
 }
 
-// All three hang from where the beast stands, since it may be hidden itself.
+// Plays a camera clip of the beast. The clip is attached to the beast's place, since the beast itself may be hidden.
 void CFrameRaid::film(std::string_view name) {
     if (!name.empty()) camera = spawnEffect(name, beast->wrapper());
-    if (camera) director().MemCamChr->object().show(false);  // else all would be drawn twice
+    if (camera) director().MemCamChr->object().show(false);  // otherwise everything would be drawn twice
 }
 
 void CFrameRaid::cut() {
@@ -151,7 +151,7 @@ WayOut CFrameRaid::giveUp(bool running) {
     return {Common::eReturnLobby::GoLobby};
 }
 
-// The beast reels from the last blow, for as long as that is worth seeing.
+// After the last blow, the beast's fall is shown in slow motion before the battle is won.
 bool CFrameRaid::winIsDue() {
     if (battle().MemNextWave <= 1) return false;
     if (slowMotion > 0) {
@@ -162,7 +162,7 @@ bool CFrameRaid::winIsDue() {
     return battle().IsEndAtkAni();
 }
 
-// An action that has been chosen still counts, and may fell the beast.
+// An action that is already chosen is still carried out, and may beat the beast.
 bool CFrameRaid::lossIsDue() {
     using enum Common::eBattleProc;
     if (isVoid) return true;

@@ -4,14 +4,14 @@
 
 class CBattleChr;
 
-// A team's battle against a beast that many wear down. What the team does to it counts, also when it is beaten.
+// A battle against a raid's beast, which many players wear down. The team's damage counts even if the team is beaten.
 class CFrameRaid : public IFrameBattle {
 public:
     void StartBattleReward() override { answered = true; }
-    void StartBattleLose(int type);  // the battle doesn't count. 1: the player is told so
+    void StartBattleLose(int type);  // the battle doesn't count; type 1: a notice says so
     void leaveWithoutResult() override { StartBattleLose(1); }
-    bool counts(std::int64_t room) const;  // it is fought there, and not reported yet
-    int damage() const;                    // that is reported
+    bool counts(std::int64_t room) const;  // the battle is in this room, and not reported yet
+    int damage() const;                    // the damage to report
 
 private:
     Mode choose() override;
@@ -24,17 +24,17 @@ private:
     Routine win() override { return end(); }
     Routine lose() override { return end(); }
     WayOut giveUp(bool running) override;
-    bool cameBack(bool) override { return true; }  // the beast doesn't wait
+    bool cameBack(bool) override { return true; }  // no pause: the beast's time goes on
     void Update() override;
 
     Routine end();
     void film(std::string_view camera);
-    void cut();  // back to the main camera
+    void cut();  // returns to the main camera
     bool filming() const;
 
-    RaidBossData room;  // as it was at the start: the server's next word replaces the other one
+    RaidBossData room;  // a copy from the start, since the server may update the original
     Ref<CBattleChr> beast;
     Ref<Object> camera;
     bool isVoid = false;
-    float slowMotion = 0.8f;  // real seconds that the beast's fall takes
+    float slowMotion = 0.8f;  // real seconds left for the beast's fall
 };

@@ -23,5 +23,5 @@ void CRaidAlramManager::update() {
     const float part = std::min((shows - MemTimer) / slidesIn, MemTimer / slidesOut);
     object().place(0, glm::mix(below, inView, std::clamp(part, 0.f, 1.f)));
     MemTimer -= Clock::realDt();
-    if (MemTimer <= 0) object().place(0, below);  // however long this frame was
+    if (MemTimer <= 0) object().place(0, below);  // exactly, however long the frame was
 }

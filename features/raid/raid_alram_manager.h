@@ -4,8 +4,8 @@
 
 #include "engine/widgets.h"
 
-// A banner that rises from the lower edge, whatever the player does: somebody has found a beast. One text after the
-// other shows for three seconds.
+// A banner that rises from the lower edge of the screen, in any scene, when somebody has found a beast. If there are
+// several, each is shown for three seconds.
 class CRaidAlramManager : public Component {
 public:
     static void SetAlram(std::string title);
@@ -16,5 +16,5 @@ private:
 
     static inline std::deque<std::string> MemAlramList;
     Ref<Label> MemTitle = at("Label");
-    float MemTimer = 0;  // what the text has left
+    float MemTimer = 0;  // seconds left for the current text
 };

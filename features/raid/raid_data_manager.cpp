@@ -19,7 +19,7 @@ constexpr auto roomList = "CGUIRaidBossListWin", roomWindow = "CGUIRaidBossBattl
 
 bool knowsMe(const std::vector<std::int64_t>& users) { return std::ranges::count(users, player().userpk) > 0; }
 
-// What changes while the beast lives. False: no table knows it.
+// Updates what can change during a raid. Returns false if no table knows the beast.
 bool follow(RaidBossData& room, const SRaidRoomInfo& told) {
     if (!tables().GetMercenaryData(told.BC) || !tables().MemRaidBaseData.contains(told.BC)) {
         Log::warning("a raid is about an unknown beast: {}", told.BC);
@@ -68,7 +68,7 @@ int CRaidDataManager::attacksLeft(const RaidBossData& room) const {
     return std::max(room.JoinMaxValue - (own ? own->AttCount : 0), 0);
 }
 
-// What the server tells
+// Messages from the server
 
 void CRaidDataManager::loaded(const std::vector<SRaidRoomInfo>& rooms) {
     MemRaidBossRoomData.clear();
@@ -132,7 +132,7 @@ void CRaidDataManager::SetRaidRewardBossRoomData(std::int64_t room, DateTime end
     refresh(roomList);
 }
 
-// The attack is spent, so the battle follows whether or not the team's window is still there.
+// The server has already counted the attack, so the battle starts even if the formation window was closed.
 void CRaidDataManager::RaidBattleStart() {
     if (const auto room = MemRaidBossRoomData.find(RoomPK); room != MemRaidBossRoomData.end())
         room->second.EnterState = true;
@@ -145,7 +145,7 @@ void CRaidDataManager::loadBattle() {
                                                0.5f, 0);
 }
 
-// The spoils came by mail.
+// Shows the rewards, which were sent by mail.
 void CRaidDataManager::RaidRewardGet(const C2G_RAID_REWARD_ACK& ack) {
     const std::pair<int, int> spoils[] = {
         {ack.RewardCode_Search, 2183}, {ack.RewardCode_Join, 2184}, {ack.RewardCode_Damage, 2185}};
@@ -170,7 +170,7 @@ void CRaidDataManager::RaidRewardGet(const C2G_RAID_REWARD_ACK& ack) {
     CPopupManager::GetInst().OpenPopup(std::move(popup));
 }
 
-// The marks of the lobby
+// Marks in the lobby
 
 bool CRaidDataManager::CheckRaidBossRoom() const {
     using enum RaidBossData::Standing;

@@ -6,18 +6,18 @@
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
-// A beast, and what the player has to do with it.
+// A raid: a beast, and the player's part in the fight against it.
 struct RaidBossData {
     std::int64_t RoomPK = 0;
     std::int32_t BossCode = 0, BossLv = 0;
     DateTime BossEndTime{};
     std::int32_t BossMaxHp = 0, BossHP = 0;  // shared by all who fight it
-    std::int32_t RoomState = 0;              // 0: it lives; 1: it is beaten; 2: and the spoils are collected
+    std::int32_t RoomState = 0;              // 0: the beast lives; 1: it is beaten; 2: the reward was collected
     bool RewardState = false, EnterState = false;
     std::string FindUserName{};
     std::int32_t FindUserLv = 0;
-    std::int32_t JoinMaxValue = 0, EnterKeyValue = 0;  // attacks for each player, and the keys that one costs
-    bool NewMark = false;                              // it was beaten since the player looked
+    std::int32_t JoinMaxValue = 0, EnterKeyValue = 0;  // attacks for each player; keys for one attack
+    bool NewMark = false;                              // beaten since the player last looked
     std::int32_t JoinMaxFriend = 31;
 
     enum class Standing { fought, toCollect, collected, missed };
@@ -29,10 +29,10 @@ struct RaidBossData {
     }
     float health() const { return static_cast<float>(BossHP) / static_cast<float>(std::max(BossMaxHp, 1)); }
     std::string title() const;              // "Lv.3 Banefire"
-    std::string finder(int foundBy) const;  // "Found by Lv.27 Robin", with that text
+    std::string finder(int foundBy) const;  // "Found by Lv.27 Robin"; foundBy: the id of "Found by Lv."
 };
 
-// A player in the ranking of those who have hurt a beast.
+// A player in a raid's ranking by damage.
 struct RaidRankData {
     std::int64_t UserPK = 0;
     std::int32_t UserLv = 0;
@@ -40,32 +40,32 @@ struct RaidRankData {
     std::int32_t LeaderCode = 0, AttCount = 0, DamageValue = 0, Rank = 0;
 };
 
-// The beasts that the player knows of: their own, and those of their friends.
+// The raids that the player can see: their own, and those of their friends.
 class CRaidDataManager : public CSingleton<CRaidDataManager> {
 public:
     std::int32_t GetRaidBossID = 0, GetRaidBossLevel = 0;  // of the beast that the last won stage has woken; 0: none
 
     std::vector<std::int64_t> RaidRoomPKData;      // in the order of the list
-    std::vector<RaidRankData> RaidRewardUserList;  // of the room that was looked at last
-    std::int64_t RoomPK = 0;                       // where the player fights, or collects the spoils
+    std::vector<RaidRankData> RaidRewardUserList;  // of the room that was opened last
+    std::int64_t RoomPK = 0;                       // the room of the last attack or reward
 
-    const RaidBossData* GetRaidBossRoomData(std::int64_t room) const;  // null: it is not known
+    const RaidBossData* GetRaidBossRoomData(std::int64_t room) const;  // null: unknown
     const RaidRankData* GetMyRankData() const;                         // null: the player has not attacked there
-    bool mayJoin(const RaidBossData& room) const;                      // it has a place, or the player has one there
+    bool mayJoin(const RaidBossData& room) const;  // there is a free place, or the player has joined already
     int attacksLeft(const RaidBossData& room) const;
 
-    // What the server tells
-    void loaded(const std::vector<SRaidRoomInfo>& rooms);  // with the player's data
+    // Messages from the server
+    void loaded(const std::vector<SRaidRoomInfo>& rooms);  // replaces all rooms
     void UpdateRoomInfo(const SRaidRoomInfo& data);
-    void UpdateRoomInfoUI(const SRaidRoomInfo& data);  // a beast was found
+    void UpdateRoomInfoUI(const SRaidRoomInfo& data);  // somebody has found a beast
     void RaidBossListUpdate(const C2G_RAID_SEARCH_ACK& ack);
     void RaidBossRoomInfo(const C2G_RAID_SEARCH_DETAIL_ACK& ack);
-    void SetRaidRewardBossRoomData(std::int64_t room, DateTime end);  // it is beaten
+    void SetRaidRewardBossRoomData(std::int64_t room, DateTime end);  // the beast was beaten
     void RaidBattleStart();
     void RaidRewardGet(const C2G_RAID_REWARD_ACK& ack);
     static void loadBattle();
 
-    // The marks of the lobby
+    // Marks in the lobby
     bool CheckRaidBossRoom() const;  // there is something to fight or to collect
     bool IsNewRaidBossRoom() const;
     void DelNewRaidBossRoom();

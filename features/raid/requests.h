@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What is asked of the server: raids. A room is one beast and those who fight it.
+// Requests to the server about raids. A room is one beast and the players who fight it.
 void SendGetRaidBossList();
 void SendGetRaidBossRoomInfo(std::int64_t room);
 void SendRaidBattleStart(std::int64_t room);

@@ -5,7 +5,7 @@
 #include "features/raid/raid_data_manager.h"
 
 namespace {
-// What the team has done to the beast, whether or not it has fallen. It is opened with the damage of this battle.
+// Shows the damage to the beast, whether or not it was beaten. Opened with the damage of this battle.
 class RaidResult : public VersusResult {
 public:
     RaidResult() : VersusResult({Common::eReturnLobby::GoLobby}) {}
