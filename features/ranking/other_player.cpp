@@ -7,13 +7,13 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Says its levels as every soldier's card does.
+// Shows a soldier's level, and its enchantment as "+n". In `soldier`, Level is the enchantment, and Level2 the level.
 void fill(ItemCard& card, const CServerMatchSoldierData& soldier) {
     const auto face = Reward::soldier(soldier.SoldierCode);
     card.set(face, soldier.Level);
     if (!face) return;
     card.amount->text(GetString(1632), soldier.Level2);  // "Lv."
-    if (soldier.share <= 0) card.dim();                  // it has fallen
+    if (soldier.share <= 0) card.dim();                  // the soldier has fallen
 }
 }
 
@@ -29,7 +29,7 @@ void PlayerBoard::set(const CArenaMatchData& player) {
 
     const auto info = at("Btn_Info");
     if (!info) return;
-    info->show(windows().find("CGUIInventoryWin") != nullptr);  // a siege's scene has none
+    info->show(windows().find("CGUIInventoryWin") != nullptr);  // not in the siege's scene
     info->onClick([key = player.PlayerPK, name = player.PlayerName] { visitPlayer(key, name); });
 }
 

@@ -3,18 +3,18 @@
 #include "ui/cards.h"
 #include "ui/images_icon.h"
 
-// Another player and their team: the opponent of a battle, or of a record.
+// Another player and their team, as the opponent in a battle or in a battle record.
 struct CArenaMatchData {
     std::int64_t PlayerPK = 0;
     std::string PlayerName{};
     int PlayerLevel = 0, PlayerRank = 0, PlayerWinCount = 0, user_s_rank = 0;
-    int FormationTap = 0, FormationLevel = -1;  // its board
+    int FormationTap = 0, FormationLevel = -1;  // the board's type and level
     int LeaderCode = 0, LeaderLevel = 0;
     MatchFormation DuelUserSoldier{};
 };
 
-// Who they are, and where their soldiers stand on which board. Where the layout has "Btn_Info", it visits them. See
-// arena_char_info.txt; "include field_cards" is the field.
+// Shows a player's name and level, and where their soldiers stand on which board. If the layout has a "Btn_Info", it
+// leads to the player's soldiers. For a layout see arena_char_info.txt; "include field_cards" makes the field.
 class PlayerBoard : public Piece {
 public:
     PlayerBoard(Ref<Object> object) { put(std::move(object)); }
@@ -28,7 +28,7 @@ private:
     Ref<Label> MemName = at("Name");
 };
 
-// Their first five soldiers side by side, "Char_Icon0" to "Char_Icon4". A tap tells more of one.
+// Shows a team's first five soldiers side by side, "Char_Icon0" to "Char_Icon4". A tap on one shows its details.
 class PlayerTeam : public Piece {
 public:
     PlayerTeam(Ref<Object> object) { put(std::move(object)); }

@@ -45,7 +45,7 @@ void RankingTabs::Init(const Rankings& (*all)(), std::function<void(int, int)> a
 }
 
 void RankingTabs::LanguageSetting() {
-    MemTabs.Init({96850, 96851, 96852, 96853}, [this](int tab) {  // season to last week
+    MemTabs.Init({96850, 96851, 96852, 96853}, [this](int tab) {  // this season, own tier, friends, last week
         MemTabs.choose(MemTapNumber);
         ask(ranking(tab).number, 1);
     });
@@ -54,7 +54,7 @@ void RankingTabs::LanguageSetting() {
 
 void RankingTabs::turnPage(int by) {
     const auto& shown = ranking(MemTapNumber);
-    const int page = std::min(shown.page + by, shown.pages);  // the ranking may have become shorter
+    const int page = std::min(shown.page + by, shown.pages);  // the ranking may have lost pages
     if (page >= 1 && page != shown.page) ask(shown.number, page);
 }
 
@@ -69,7 +69,7 @@ void RankingTabs::ChangeTap(int tab) {
 void SeasonTime::until(DateTime end) {
     const auto now = serverNow();
     end = std::max(end, now);
-    MemTimeLeft->text(COtherConverter::WaitTimetoString2(end), GetString(3250));  // until the season ends
+    MemTimeLeft->text(COtherConverter::WaitTimetoString2(end), GetString(3250));  // " left in the season"
     MemTimeBar->fill(std::min(std::chrono::duration<float>(end - now) / std::chrono::weeks(1), 1.f));
 }
 

@@ -3,33 +3,34 @@
 #include "ui/cards.h"
 #include "ui/tab_row.h"
 
-// What ranked lobbies share: the best players, in tabs and pages.
+// Shared by the lobbies that have rankings: lists of the best players, in tabs and pages.
 
 struct RankedPlayer {
     std::int64_t key = 0;
     std::string name{};
     int level = 0;
-    int leader = 0;  // the code of their soldier
+    int leader = 0;  // code of the player's leading soldier
     int score = 0, rank = 0;
-    int tier = -1;  // the picture of its mark; -1: none is shown
+    int tier = -1;  // icon of the tier; -1: none
 };
 
-// The page of a ranking that came last.
+// A ranking, with the page that was received last.
 struct Ranking {
-    int number = 0;  // by which the server knows it
+    int number = 0;  // the server's number for this ranking
     bool paged = true;
     std::vector<RankedPlayer> players{};
     int page = 1, pages = 1;
 
-    void set(std::vector<RankedPlayer> told, int count, int newPage = 1);  // count: in all pages
+    void set(std::vector<RankedPlayer> told, int count, int newPage = 1);  // count: players on all pages
 };
 
-// The rankings of one lobby, those of its tabs first.
+// The rankings of one lobby. Those with a tab come first, in the order of the tabs.
 struct Rankings {
     std::vector<Ranking> lists;
-    int MemTapNum = 0, MemPageNum = 1;  // that were asked for last, since an answer names neither
+    int MemTapNum = 0, MemPageNum = 1;  // requested last; responses don't name them
 
-    // Files an answer, and tells the place of its ranking. Nothing when none was asked for.
+    // Stores a received page in the ranking that was requested last, and returns that ranking's index. Returns nothing
+    // if none of these was requested.
     std::optional<int> told(std::vector<RankedPlayer> players, int count);
 };
 
@@ -48,8 +49,8 @@ private:
     Ref<Object> MemFRBtn = at("Icon_Home");
 };
 
-// "include rankings": season, own tier, friends and last week. Tab, page and list change together, when the answer is
-// there, so a request that is refused changes nothing.
+// "include rankings": tabs for this season, the player's own tier, friends and last week. Tab, page and list change
+// together when the response arrives, so a refused request changes nothing.
 class RankingTabs : public Piece {
 public:
     RankingTabs(Ref<Object> object) { put(std::move(object)); }
@@ -68,10 +69,10 @@ private:
     Rows<RankBar> MemScroll = at("Body/Scroll");
     Ref<Label> MemPage = at("Page");
     int MemTapNumber = 0;
-    std::vector<RankedPlayer> listed;  // a new ranking is there a moment before the window shows it
+    std::vector<RankedPlayer> listed;  // a copy, since a new ranking is stored a moment before the window shows it
 };
 
-// The time that a season of a week has left: "Time", and "Gauge/Bar".
+// Shows the time left in a season, which lasts a week, as "Time" and as "Gauge/Bar".
 class SeasonTime : public Piece {
 public:
     SeasonTime(Ref<Object> object) { put(std::move(object)); }
@@ -82,12 +83,12 @@ private:
     Ref<Picture> MemTimeBar = at("Gauge/Bar");
 };
 
-// What a lobby's window is told when a list of its tabs has come.
+// Implemented by a lobby's window: called when the ranking of a tab has been received.
 class RankingView {
 public:
     virtual ~RankingView() = default;
     virtual void ChangeTap(int tab) = 0;
 };
 
-// Asks for another player's soldiers; the answer shows them in the inventory.
+// Requests another player's soldiers. The response shows them in the inventory window.
 void visitPlayer(std::int64_t key, std::string name);

@@ -10,7 +10,7 @@ struct RecordBar : Row {
     };
 
     void set(int leader, int level, std::string_view name);
-    void result(bool won, std::optional<int> places = {});  // and how many the player has risen or fallen by
+    void result(bool won, std::optional<int> places = {});  // `places`: ranks that the player has risen or fallen by
 
     ItemCard MemIcon = at("Char_Icon");
     Ref<Label> MemName = at("Name_Text");
@@ -19,7 +19,7 @@ struct RecordBar : Row {
     Mark MemWin = at("Result/Win"), MemLose = at("Result/Lose");
 };
 
-// The player's last battles. A tap on one leads to the other player.
+// A window with the player's last battles. A tap on one shows the opponent.
 class RecordList : public INGUIWin {
 protected:
     virtual int count() const = 0;

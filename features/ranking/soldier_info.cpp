@@ -8,7 +8,7 @@ namespace {
 using enum Common::eItemStat;
 using enum Common::eToolTipArrowType;
 
-// A soldier of another player. It is opened with a CServerMatchSoldierData.
+// Shows a soldier of another player. Opened with a CServerMatchSoldierData.
 class CGUIDuelSoldierInfoPopup : public SoldierSheet {
     CServerMatchSoldierData MemSoldierData;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/rows.h"
 
-// "include tier_bar": what a tier of a season earns, 770x74.
+// "include tier_bar": a tier and its rewards, 770x74.
 class TierBar : public Row {
 public:
     struct Prize {
