@@ -1,4 +1,4 @@
-// What the siege's lobby and the start of a siege are told. The workshop and the battle hear their own answers.
+// Responses for the siege's lobby and the start of a siege. The workshop and the battle have files of their own.
 #include "features/item/inventory_mngr.h"
 #include "features/siege/loading.h"
 #include "features/siege/match_data.h"
@@ -19,7 +19,7 @@ const Answer<C2G_SIEGE_BATTLERECORD_ACK> records{
 const Answer<C2G_SIEGE_BATTLEEND_NTF> besieged{[](const auto&) { sieges().ChackRecord = true; }};
 
 const Answer<C2G_SIEGE_SEARCH_DETAIL_ACK> details{[](const auto& ack) {
-    windows().ClouseWindow("CGUIMatchRankPopup");  // it would cover them
+    windows().ClouseWindow("CGUIMatchRankPopup");  // it would cover the soldiers
     friends().SiegeInfoDataSetting(ack);
     inventory().SetFriendSoldierInven();
     windows().OpenWindow("CGUIInventoryWin", std::string("Friend"));
@@ -34,7 +34,7 @@ void startSiege(const C2G_SIEGE_STARTBATTLE_ACK& ack) {
 void siegeRefused(const C2G_SIEGE_STARTBATTLE_ACK& ack) {
     if (ack.Result != ERR_SIEGE_BLOCK_PAUSETIME) return server().ErrorPopup(ack.Result);
     windows().ClouseWindow("CGUIMatchFormationAttack");
-    notice(982, 2190);  // the siege rests
+    notice(982, 2190);  // the sieges are closed for their weekly break
 }
 const Answer<C2G_SIEGE_STARTBATTLE_ACK> started{startSiege, siegeRefused};
 

@@ -1,4 +1,4 @@
-// What the end of a siege is told.
+// The response to a siege's result.
 #include "battle/result/answer.h"
 #include "features/siege/frame_warfare.h"
 #include "features/siege/match_data.h"

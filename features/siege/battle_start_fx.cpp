@@ -6,7 +6,7 @@
 namespace {
 class CGUIBattleReady_BattleStartFX_Siege : public CVersusIntro {
     void fill() override {
-        constexpr std::int64_t lowest = 1000;  // that an opponent shows
+        constexpr std::int64_t lowest = 1000;  // the lowest score shown for an opponent
         auto& siege = sieges();
         const auto& other = siege.GetDefensePlayerData();
         const auto& their = other.DuelUserData;

@@ -39,7 +39,7 @@ Object* putUp(const std::string& part) {
     return &made;
 }
 
-// The battle looks for its places when it begins, so the town stands before.
+// Called before the battle starts, since the battle then looks up its places in the town.
 void buildTown() {
     auto* sky = putUp("Sky Dome");
     auto* wall = putUp("SiegeWall");
@@ -49,7 +49,7 @@ void buildTown() {
     CGUIWarfareControl::GetInst().MemWarWall = wall;
     CGUIWarfareControl::GetInst().MemWarSky = sky;
     if (!sky || !wall || CGameSettingMgr::GetGameSettingValue(Common::eGameSettingType::eEffect) != 2) return;
-    sky->destroy();  // a cut-in would bring it back
+    sky->destroy();  // if only hidden, a cut-in would show it again
     if (auto* plain = World::find("UI Root/Background")) plain->show();
     for (auto* ornament : {"Weather", "yfx_siege@smoke1", "hfx-3021p", "Ch"})
         if (auto* one = wall->child(ornament)) one->show(false);
@@ -106,7 +106,7 @@ void CFrameWarfare::setUp() {
     placeEngines();
 }
 
-// Each turn begins with the engines.
+// In each turn, the engines fire before the soldiers act.
 bool CFrameWarfare::beforeActions() {
     if (engines == Engines::loaded) {
         engines = Engines::fire;
@@ -173,7 +173,7 @@ void CFrameWarfare::surrender() {
     overlay().show(false);
 }
 
-// Behind a white flash the winners step forward.
+// Shows the winners after a white flash.
 Routine CFrameWarfare::win() {
     battle().setSpeed(1);
     report(true);

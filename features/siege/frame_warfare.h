@@ -2,7 +2,7 @@
 #include "battle/engine/frame_battle.h"
 #include "protocol/records.h"
 
-// What a siege has changed for the player.
+// The player's gains and losses in a siege.
 struct SiegeResult {
     struct Gain {
         int icon = 0, count = 0;
@@ -11,7 +11,7 @@ struct SiegeResult {
     std::vector<Gain> materials{};
 };
 
-// A siege: soldiers and engines fight by themselves. In every other week it is the player's town that is stormed.
+// A siege: soldiers and engines fight by themselves. Every other week, the player's own town is attacked.
 class CFrameWarfare : public IFrameBattle {
 public:
     using IFrameBattle::StartBattleReward;
@@ -23,7 +23,7 @@ protected:
     Routine opening() override { co_await realSeconds(0.3f); }
     void turnBegins() override { engines = Engines::loaded; }
     bool beforeActions() override;
-    static void surrender();  // the view lingers on the town that gives in
+    static void surrender();  // shows the town as it surrenders
 
 private:
     Routine volleys();
@@ -38,5 +38,5 @@ private:
     enum class Engines { loaded, fire, rest } engines = Engines::loaded;
     SiegeResult result;
 
-    int scoreBefore = 0;  // when it was reported
+    int scoreBefore = 0;  // the player's score when the result was reported
 };

@@ -33,7 +33,7 @@ void CFrameLoad_Warfare::step() {
     SelectProgressBar(static_cast<float>(MemLoadState += done) * 0.25f);
 }
 
-// In every other week the sides change their weapons.
+// Every other week the player defends, so both sides use their other engines.
 void CFrameLoad_Warfare::SetLoadAssetName() {
     const auto& town = CTownUnitManager::GetInst();
     const auto& enemy = sieges().GetDefensePlayerData();

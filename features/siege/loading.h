@@ -1,11 +1,11 @@
 #pragma once
 #include "battle/loading.h"
 
-// Behind the picture of the two sides, once the player is past the first lessons.
+// Loads a siege behind the window that introduces both sides, or behind the normal loading screen in the first lessons.
 class CFrameLoad_Warfare : public CFrameLoad_Fighters {
 public:
     CFrameLoad_Warfare() : CFrameLoad_Fighters(Names::siege) {}
-    static void begin();  // the opponent is known
+    static void begin();  // call it when the opponent is known
 
 private:
     void Initialize() override;

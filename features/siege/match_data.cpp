@@ -25,7 +25,7 @@ std::vector<RankedPlayer> rankedSiege(const std::vector<SiegeData>& told) {
     return players;
 }
 
-// A fifth engine, one on a place that is taken or doesn't exist, and one of an unknown kind or rank are left out.
+// Leaves out engines of an unknown kind or rank, and those on a place that is taken or doesn't exist.
 MatchEngines enginesOf(SiegeRules::Side side, const std::vector<SSiegeWeapon>& told) {
     MatchEngines engines;
     const auto& kinds = SiegeRules::kinds(side);
@@ -107,7 +107,8 @@ void CMatchData::BattleRecordData(const std::vector<SSiegeBattleRecord>& told) {
              .battletime = one->battletime,
              .AddScore = one->AddScore});
     constexpr auto list = "CGUISiegeUI_Ready_BattleRecord";
-    windows().OpenWindow(windows().find(list) ? list : "CGUIMatchRecordPopup");  // that one is the town's
+    // The town's scene has a popup of its own for the records.
+    windows().OpenWindow(windows().find(list) ? list : "CGUIMatchRecordPopup");
 }
 
 // The opponent

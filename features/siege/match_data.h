@@ -5,19 +5,19 @@
 
 // A place for an engine in another player's town.
 struct CServerMatchUnitData {
-    std::int32_t UnitCode = 0;  // in the soldier table; 0: it is empty
+    std::int32_t UnitCode = 0;  // in the soldier table; 0: empty
     std::int32_t Enchant = 0;
     std::int32_t FormationNum = 0;
 };
 using MatchEngines = std::array<CServerMatchUnitData, 4>;  // by place
 
-// Another player, as a siege and its windows show them.
+// Another player and their town, as shown in a siege and its windows.
 struct CMatchDataAll {
     CArenaMatchData DuelUserData{};  // with their soldiers and board
     std::int64_t Score = 0;
-    int WinPoint = 0, LossPoin = 0;  // what a win over them brings, and a defeat costs
+    int WinPoint = 0, LossPoin = 0;  // score for beating them; score lost in a defeat
     MatchEngines ATK_DuelUserUnit{}, DEF_DuelUserUnit{};
-    bool defends = false;  // it is the player who does; a siege keeps its sides when another week begins
+    bool defends = false;  // the player defends; stays the same if a new week begins during the siege
 };
 
 // A past siege.
@@ -29,7 +29,7 @@ struct SMatchRecord {
     int AddScore = 0;
 };
 
-// All that the game knows of the siege: the player's standing, the rankings, the records and the opponent.
+// The data of the sieges: the player's standing, the rankings, the records and the opponent.
 class CMatchData : public CSingleton<CMatchData> {
 public:
     using DateTime = ServerNet::Protocol::Tcp::DateTime;
@@ -37,43 +37,43 @@ public:
     // The player's standing
     int MemRank = 0, MemWinCount = 0, MemLoseCount = 0;
     std::int64_t MemScore = 0;
-    int MatchAttCount = 0;     // sieges of today
-    int MatchBuffCount = 0;    // cheers for the next one
-    DateTime MemEndSiegeTime;  // of this week's siege
-    bool ChackRecord = false;  // there are new reports of sieges
+    int MatchAttCount = 0;     // sieges fought today
+    int MatchBuffCount = 0;    // cheers, which raise the morale in the next siege
+    DateTime MemEndSiegeTime;  // end of this week's season
+    bool ChackRecord = false;  // there are unread siege records
 
-    // An attack week has the player storm towns, the other one hold their own.
+    // 0: an attack week, in which the player attacks towns. 1: a defence week, in which the player defends their own.
     std::int8_t MemCheckWeek = 0;
-    int MemWarfareType = -1;  // a developer's switch: this week, whatever the server says
+    int MemWarfareType = -1;  // a developer's switch that sets the kind of week; -1: off
     bool defends() const { return MemCheckWeek != 0; }
 
-    bool MatchInitTimeState() const;  // the weekly pause; it counts once the siege is open to the player
+    bool MatchInitTimeState() const;  // the sieges are closed for their weekly break; doesn't check the player's level
 
-    // The lobby's mark: 3 during the pause, 1 while a siege goes on, 2 once it is over, else 0.
+    // The state that the lobby shows: 0: none, 1: a siege is running, 2: it is over, 3: the weekly break.
     int EffectChack() const;
     int GetMatchState = 0;
     DateTime GetEndMatchTime;
-    void OpenOrUpdate() const;  // the siege's lobby, told how the siege stands
+    void OpenOrUpdate() const;  // opens the siege's lobby with the state of the siege
 
-    // An opponent who was looked for stays until this time.
+    // The opponent found by a search is kept until this time.
     DateTime SerchTime;
     bool SerchUserDataChack() const;
-    DateTime ReAttTime;  // of the next attack
+    DateTime ReAttTime;  // when the player can attack again
     void MatchDataSelect(DateTime attack, int attacks);
-    bool ChackBattle() const { return false; }  // a quest never finds a siege waiting
+    bool ChackBattle() const { return false; }  // so quests that lead to a siege say that there is none
 
     enum Tab { season, tier, friends, lastWeek };
     Rankings rankings{{{10}, {13}, {14}, {11}}};
-    std::vector<SMatchRecord> MemRecordData;  // the newest first
+    std::vector<SMatchRecord> MemRecordData;  // newest first
 
-    // Answers
+    // Handlers of responses
     void MyDataUpdate(const C2G_SIEGE_MYDATA_ACK& ack);
     void MatchTopRankingView(const C2G_SIEGE_RANKING_ACK& ack);
     void BattleRecordData(const std::vector<SSiegeBattleRecord>& told);
 
-    static void SaveTownDefFormationServer();  // the town's defence is saved: on to the sieges
+    static void SaveTownDefFormationServer();  // the town's defence was saved: opens the town's sieges
 
-    // The town that the player is about to storm, or whose owner storms theirs
+    // The opponent in the next or the current siege
     CMatchDataAll& GetDefensePlayerData() { return MemLocalMatchData; }
     void SelectMatchConverter(const SiegeDefence& town, const std::vector<Defence_SoldierData>& soldiers,
                               const std::vector<Defence_SoldierItemData>& items, std::int64_t rank);

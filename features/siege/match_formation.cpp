@@ -14,17 +14,17 @@ namespace {
 using Side = SiegeRules::Side;
 constexpr int enginesOfSide = 4;
 
-// How the place of an engine looks.
+// The colours of an engine's place, taken or free.
 struct Look {
     Colour taken, free;
-    const char* popup;  // which chooses the engine
+    const char* popup;  // the popup that chooses the engine
 };
 constexpr Look engineLooks[] = {{{251, 108, 86}, {205, 86, 86, 100}, "CGUITownAttUnitSelectPopup"},
                                 {{79, 114, 161}, {125, 130, 155, 150}, "CGUITownDefUnitSelectPopup"}};
 const Look& engineLook(Side side) { return engineLooks[static_cast<int>(side)]; }
 Side sideOf(int place) { return place < enginesOfSide ? Side::Siege : Side::Garrison; }
 
-std::int64_t priceWithoutKey() { return static_cast<std::int64_t>(NumberText(2610)()); }  // of a siege without a key
+std::int64_t priceWithoutKey() { return static_cast<std::int64_t>(NumberText(2610)()); }  // without a key
 
 const WindowClass<CGUIMatchFormationAttack> known{"CGUIMatchFormationAttack"};
 }
@@ -51,7 +51,7 @@ void CGUIMatchFormationAttack::Open() {
         if (questLeadsTo(sideOf(place))) navi().SetQuestNaviOn(MemUnitSet[place].object());
 }
 
-// Monday may change the sides.
+// A new week, with the other kind of siege, can begin while the window is open.
 void CGUIMatchFormationAttack::Update() { hint->say(sieges().defends() ? 96624 : 96623); }
 
 void CGUIMatchFormationAttack::Close() {
@@ -114,11 +114,11 @@ void CGUIMatchFormationAttack::start() {
     auto& town = CTownUnitManager::GetInst();
     if (sieges().MatchInitTimeState()) {
         windows().ClouseWindow(MemClassName);
-        notice(982, 2190);  // the siege rests
+        notice(982, 2190);  // the sieges are closed for their weekly break
     } else if (roster().GetFormationCount2(kind.slot) == 0)
-        notice(939, 950);  // nobody stands in the team
+        notice(939, 950);  // the team is empty
     else if (!town.placed(Side::Siege) || !town.placed(Side::Garrison))
-        notice(939, 952);  // each side needs an engine
+        notice(939, 952);  // each kind of week needs an engine
     else if (player().SiegeKeyValue < 1)
         question(906, filled(GetString(1779), "<v>", priceWithoutKey()), 836, SpendCaratDelegate);
     else
@@ -127,7 +127,7 @@ void CGUIMatchFormationAttack::start() {
 
 void CGUIMatchFormationAttack::SpendCaratDelegate() {
     if (player().SiegeKeyValue > 0)
-        MatchStart(0);  // a key has come back meanwhile
+        MatchStart(0);  // a key has been restored in the meantime
     else if (CPlayerManager::GetInst().MemPlayerData.Cash() < priceWithoutKey())
         navi().PopupOpen(Common::eNaviPopUpType::Cash);
     else

@@ -2,18 +2,18 @@
 #include "features/formation/formation_base.h"
 #include "player/town_unit_manager.h"
 
-// Arranges the team of a siege and the engines of both kinds of week, and begins the siege.
+// Arranges the team for a siege and the engines for both kinds of week, and starts the siege.
 class CGUIMatchFormationAttack : public CGUIFormationBase {
 public:
     using Side = SiegeRules::Side;
 
     CGUIMatchFormationAttack();
-    void SelectUnitData() { CreateUnit(); }  // other engines have been chosen
-    void SetNaviSettingCompelete();          // those of a quest: now only the siege is left
-    static bool questLeadsTo(Side side);     // to an engine of this side
+    void SelectUnitData() { CreateUnit(); }  // other engines were chosen
+    void SetNaviSettingCompelete();       // a quest's engine was chosen: leads on to the button that starts the siege
+    static bool questLeadsTo(Side side);  // a quest leads to an engine of this side
 
 private:
-    // Four for the engines that attack, then four for those that defend.
+    // A place for an engine. The first four are for attack weeks, the other four for defence weeks.
     struct EnginePlace : Piece {
         Ref<Picture> MemUnitPlane = at("Plane");
         Ref<Object> MemUnitPos = at("UnitPos");

@@ -1,4 +1,4 @@
-// The smaller popups of the town's sieges: lists, rules, and what may be arranged.
+// Smaller popups of the town's sieges: lists, rules, and a choice of what to arrange.
 #include "app/sound_manager.h"
 #include "data/tables.h"
 #include "features/siege/match_data.h"
@@ -7,7 +7,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The best of the season. A button shows their soldiers.
+// Lists the best players of the season. A button shows a player's soldiers.
 class CGUIMatchRankPopup : public INGUIWin {
     Rows<RankBar> MemScroll = at("Body/Scroll");
 
@@ -30,7 +30,7 @@ class CGUIMatchRankPopup : public INGUIWin {
     }
 };
 
-// What each tier asks for, and what it earns.
+// Shows what each tier requires, and what it earns.
 class CGUIMatchTierClassPopup : public INGUIWin {
     struct Tier : Piece {
         Ref<Picture> icon = at("Texture");
@@ -59,7 +59,7 @@ class CGUIMatchRule : public INGUIWin {
     void Init() override { closeOn(at("Body/Btn_X")); }
 };
 
-// Soldiers or engines: all stand in the siege's team.
+// Offers to arrange soldiers or engines. Both are arranged in the same window, so all buttons open that.
 class CGUIMatchTimePopup : public INGUIWin {
     struct Choice : Piece {
         Ref<Object> button = at("BG");
@@ -81,7 +81,7 @@ class CGUIMatchTimePopup : public INGUIWin {
     }
 };
 
-// Celebrates something that is ready, until it is touched.
+// Celebrates something that is ready. A touch closes it.
 class CGUIMatchCompletePopup : public INGUIWin {
     Ref<Object> MemEffect = at("IconSet/Effect");
 
@@ -90,7 +90,7 @@ class CGUIMatchCompletePopup : public INGUIWin {
     void Open() override {
         MemEffect->show(false);
         FModManager::GetInst().PlaySoundUI(6036);
-        MemEffect->show();  // from its start
+        MemEffect->show();  // restarts the effect
     }
 };
 

@@ -16,7 +16,8 @@
 namespace {
 using Common::eFormationSlot::TownDef1Wave;
 
-// The town's sieges: the player's own defence, how many attacks are left, and the opponent whom a search has found.
+// The main window of the town's sieges. Shows the player's defence, the attacks left, and the opponent found by a
+// search.
 class CGUIMatchMain : public INGUIWin {
     static constexpr int searchGold = 100, marchCrystals = 5;
     using Soldiers = Pieces<ItemCard, 5>;
@@ -24,7 +25,7 @@ class CGUIMatchMain : public INGUIWin {
     Ref<Object> MemNewRecord = at("LeftBG/Btn/Btn_BattleList/New");
     Ref<Label> MemFormationType = at("LeftBG/Char_Formation/Formation_Text");
     Soldiers MemMySoldier = at("LeftBG/Char_Formation/Char_1/Char_Icon{}");
-    Soldiers MemSecondWave = at("LeftBG/Char_Formation/Char_2/Char_Icon{}");  // it is not open yet
+    Soldiers MemSecondWave = at("LeftBG/Char_Formation/Char_2/Char_Icon{}");  // locked: there is no second wave yet
     EngineRow MemMyUnit = at("LeftBG/Char_Formation/Siege");
     Ref<Object> MemFormationBtn = at("LeftBG/Btn/Btn_Formation");
 
@@ -56,7 +57,7 @@ class CGUIMatchMain : public INGUIWin {
         button(MemTimeInitBtn, [] { marchAtOnce(); });
     }
 
-    // A tap ends a quest's way, unless the way goes on from there.
+    // A tap on a button ends a quest's guidance, unless the quest leads on from this button.
     void button(const Ref<Object>& object, const OnClick& act, eQuestNaviType goesOn = eQuestNaviType::NONE,
                 eQuestNaviType alsoGoesOn = eQuestNaviType::NONE) {
         object->onClick([=](Object& from) {
@@ -125,13 +126,13 @@ class CGUIMatchMain : public INGUIWin {
                       GetString(504), cheers, GetString(505));
     }
 
-    // Those who hold the town while the player is away
+    // The soldiers and engines that defend the town while the player is away
     void RightSoldierSetting() {
         MemFormationType->text(BoardTexts::title(roster().GetFormationTap(TownDef1Wave)));
         for (auto& card : MemMySoldier) card.setEmpty();
         for (auto& card : MemSecondWave) {
             card.setLocked();
-            card.icon->object().scale(1);  // a face fills its place, a lock doesn't
+            card.icon->object().scale(1);  // a face is scaled to fill its place, a lock isn't
         }
         for (int filled = 0; const auto key : roster().GetFormation(TownDef1Wave)) {
             const auto soldier = key ? roster().FindSoldierPKData(key) : nullptr;

@@ -1,4 +1,4 @@
-// The popups of the town's sieges that show another player in short, or one of the own engines.
+// The popups of the town's sieges that show another player, or one of the player's own engines.
 #include "data/tables.h"
 #include "data/text_marks.h"
 #include "features/formation/board_texts.h"
@@ -7,7 +7,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// "include match_team": whose town it is, up to five soldiers, and four engines.
+// "include match_team": a town's owner, up to five soldiers, and four engines.
 struct MatchTeam : Piece {
     MatchTeam(Ref<Object> object) { put(std::move(object)); }
 
@@ -22,7 +22,7 @@ struct MatchTeam : Piece {
     }
 };
 
-// Five lines about somebody or something, and the way to a siege.
+// Shows five lines of information, and a button that leads to a siege.
 class BeforeSiege : public INGUIWin {
 protected:
     using Lines = std::array<std::pair<int, std::string>, 5>;
@@ -48,13 +48,13 @@ private:
     Pieces<Line, 5> MemInfo = at("Body/UserInfo/Grid_Info/{}_Info");
 };
 
-// The opponent.
+// Shows the opponent.
 class CGUIMatchDuelInfo : public BeforeSiege {
     MatchTeam MemTeam = at("Body");
 
     void Init() override {
         BeforeSiege::Init();
-        closeOn(at("Body/Button_Re"));  // back to the town, where another can be looked for
+        closeOn(at("Body/Button_Re"));  // back to the town's window, where the player can search again
     }
 
     void Open() override {
@@ -69,7 +69,7 @@ class CGUIMatchDuelInfo : public BeforeSiege {
     }
 };
 
-// One of the player's own engines. It is opened with its code.
+// Shows one of the player's own engines. Opened with its code.
 class CGUIUnitInfoPopup : public BeforeSiege {
     ItemCard MemUnit = at("Body/Unit");
     Ref<Label> MemName = at("Body/Name_Text");
@@ -89,7 +89,7 @@ class CGUIUnitInfoPopup : public BeforeSiege {
     }
 };
 
-// The other player of a past siege. It is opened with the place of that one among the records.
+// Shows the other player in a past siege. Opened with the index of the record.
 template <int title>
 class RecordUser : public INGUIWin {
     Ref<Label> MemTitle = at("Body/Title/Name_Text");
@@ -105,7 +105,7 @@ class RecordUser : public INGUIWin {
         const auto index = static_cast<std::size_t>(MemParamData.get(0));
         if (index >= sieges().MemRecordData.size()) return;
         const auto& siege = sieges().MemRecordData[index];
-        const bool attacked = siege.battletype == 0;  // then their town was stormed
+        const bool attacked = siege.battletype == 0;  // then the other player's town was attacked
         MemTeam.set(siege.MatchData, attacked ? siege.MatchData.DEF_DuelUserUnit : siege.MatchData.ATK_DuelUserUnit);
     }
 };

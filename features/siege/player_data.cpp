@@ -1,4 +1,4 @@
-// What the server tells of the sieges when it tells of the player.
+// Updates the sieges from the player's data and on a new day.
 #include "app/news.h"
 #include "data/tables.h"
 #include "features/siege/match_data.h"
@@ -13,7 +13,8 @@ const Listener loaded{News::playerLoaded, [](const C2G_USER_DATA_ACK& data) {
                                                    : data.CheckWeek;
                           siege.ChackRecord = data.Siege_MatchCount != 0;
                       }};
-// With a new season the sides change, and each tier begins anew. The server tells it later, and the player may play on.
+// A new season changes the kind of week, and sets the score back to that of the tier. The server sends both later, but
+// the player may go on playing, so they are worked out here.
 const Listener day{News::dayBegan, [](const C2G_DAILY_CLEAR_INFO_ACK& ack) {
                        auto& siege = sieges();
                        const auto weeks = (ack.NextSiegeTime - siege.MemEndSiegeTime) / std::chrono::weeks(1);

@@ -13,8 +13,8 @@
 using Common::eFormationSlot::TownAtt, Common::eFormationSlot::TownDef1Wave;
 
 namespace {
-// The device remembers the last start, so that the server is told whether anything on the board is new. What has only
-// been taken away does not count.
+// Stores the last line-up on the device, to tell the server whether the new one differs. Removing soldiers or engines
+// doesn't count as a difference.
 class LastStart {
 public:
     void remember(const std::string& what, int value) {
@@ -108,7 +108,7 @@ void promoteEngine(SiegeRules::Side side, int number, int recipe) {
         server().Ask(C2G_SIEGE_DEFENCE_ADVANCE_REQ{.SiegeDefCode = code, .RacipeType = recipe, .Check = 1});
 }
 
-// These three have no message.
+// The town's sieges have no messages to the server.
 
 void holdTown() {
     roster().SetFormation(TownDef1Wave, roster().GetFormation(TownAtt));
@@ -121,5 +121,5 @@ void TownFirstDefFormaiton() {
 void openTownSieges() {
     roster().GetFormationCount(TownDef1Wave) ? windows().OpenWindow("CGUIMatchMain") : TownFirstDefFormaiton();
 }
-void SerchMatching() { notice(854, 96443); }  // the opponent is chosen at the start
+void SerchMatching() { notice(854, 96443); }  // the opponent is chosen when the siege starts
 void MatchingTimeInit() { notice(854, 96443); }

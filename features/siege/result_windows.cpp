@@ -1,4 +1,4 @@
-// How a siege has ended, and the ways on.
+// The windows that show the result of a siege and lead to the next screen.
 #include "battle/engine/report.h"
 #include "battle/hud/battle_hud.h"
 #include "battle/result/versus_result.h"
@@ -11,7 +11,7 @@
 using enum Common::eReturnLobby;
 
 namespace {
-// What it has changed for the player.
+// Shows what the player has gained, and the new score.
 class SiegeEnd : public VersusResult {
 protected:
     SiegeEnd() : VersusResult({GoLobby}) {}
@@ -59,7 +59,7 @@ class CGUISiegeUI_Win : public SiegeEnd {
     }
 };
 
-// Once all is told, the player hears what tier is left.
+// When the animation is over, a popup tells the player if they are in another tier.
 class CGUISiegeUI_Lose : public SiegeEnd {
     Ref<Animator> MemAni = at("Ani");
     bool MemEndWin = false;
@@ -77,7 +77,7 @@ class CGUISiegeUI_Lose : public SiegeEnd {
         if (MemOpen && MemAni->progress() >= 1 && !std::exchange(MemEndWin, true)) EndWindow();
     }
     void EndWindow() const {
-        constexpr int peak = 1520;  // those from there on change hands all the time
+        constexpr int peak = 1520;  // tiers from here on change too often for a popup
         const auto& now = sieges();
         const auto *old = tables().GetSiegeTierData(now.MemScore - result.score, now.MemRank),
                    *left = tables().GetSiegeTierData(now.MemScore, now.MemRank);
@@ -86,7 +86,7 @@ class CGUISiegeUI_Lose : public SiegeEnd {
     }
 };
 
-// Another tier than before.
+// Tells the player that they have risen or fallen to another tier. Opened with the old and the new one.
 class CGUIMatch_ResultClassPopupUI : public INGUIWin {
     struct Tier : Piece {
         Ref<Picture> mark = at("");
@@ -102,7 +102,7 @@ class CGUIMatch_ResultClassPopupUI : public INGUIWin {
         for (auto* button : {"Body/OkBtn", "Body/Button_X"}) closeOn(at(button));
     }
     void Open(const Value& value) override {
-        constexpr int risen = 1874, fallen = 1876;  // the next ones say more
+        constexpr int risen = 1874, fallen = 1876;  // titles; the next id is the explanation
         const auto tiers = value.get(std::array<const CSiegeRank_Degred*, 2>{});
         if (!tiers[0] || !tiers[1]) return;
         for (int i = 0; auto& mark : marks) mark.set(*tiers[i++]);

@@ -7,8 +7,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The siege's lobby: the player's standing, the time that the season has left, and four rankings in pages. A new kind
-// of week announces itself once.
+// The siege's lobby. Shows the player's standing, the time left in the season, and four rankings with pages. When the
+// kind of week has changed, it announces that once.
 class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
     struct WeekEffect : Piece {
         Ref<Animator> clips = at("dummy");
@@ -28,7 +28,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
     Ref<Object> MemNewRecord = at("Btn_Record/New");
     Pieces<WeekEffect, 2> MemBattleTypeEfc = at("Week_{}");
     RankingTabs MemRank = at("Rank");
-    DateTime season{};  // the end of the one that shows
+    DateTime season{};  // end of the season that is shown
 
     void Init() override {
         closeOn(at("TopBar/Btn_Close"));
@@ -55,7 +55,7 @@ class CGUISiegeUI_Ready : public INGUIWin, public RankingView {
 
     void Update() override {
         const auto end = sieges().MemEndSiegeTime;
-        if (std::exchange(season, end) != end) LoadMyMatchData();  // Monday has begun
+        if (std::exchange(season, end) != end) LoadMyMatchData();  // a new season has begun
         MemNewRecord->show(sieges().ChackRecord);
         MemTime.until(end);
         for (auto& told : MemBattleTypeEfc)

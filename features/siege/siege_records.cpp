@@ -1,4 +1,4 @@
-// The player's last sieges, and the other player of one with their town.
+// The windows with the player's last sieges, and with the other player in one of them.
 #include "data/string_manager.h"
 #include "features/ranking/record_list.h"
 #include "features/siege/engine_row.h"
@@ -16,9 +16,9 @@ protected:
         const bool gained = one.AddScore >= 1;
         row.set(player.LeaderCode, player.PlayerLevel, player.PlayerName);
         row.result(one.battlereward == 0);
-        row.MemTime->text(GetString(3271), COtherConverter::AttTimetoString(one.battletime));       // fought
-        row.MemRankNumber->text(gained ? "[B5FF62]+" : "[FF3333]", one.AddScore, GetString(3275));  // points
-        row.MemRankNumber->tint({});  // it stands on a dark box
+        row.MemTime->text(GetString(3271), COtherConverter::AttTimetoString(one.battletime));       // "Fought ..."
+        row.MemRankNumber->text(gained ? "[B5FF62]+" : "[FF3333]", one.AddScore, GetString(3275));  // "+12 pts"
+        row.MemRankNumber->tint({});  // untinted, since its box is dark
         row.object().child("Score_Box")->show(one.AddScore != 0);
         row.object().child("Attack")->show(one.battletype == 0);
         row.object().child("Defense")->show(one.battletype != 0);
@@ -37,7 +37,7 @@ private:
     }
 };
 
-// The same list in the town, with the leaders' levels. There a siege leads to a popup.
+// The same list in the town's scene, with the leaders' levels. A tap on a siege opens a popup.
 class CGUIMatchRecordPopup : public CGUISiegeUI_Ready_BattleRecord {
     void fill(RecordBar& row, int index) override {
         const auto& one = record(index);
@@ -49,7 +49,7 @@ class CGUIMatchRecordPopup : public CGUISiegeUI_Ready_BattleRecord {
     void OpenInfoDelegate(int index) override { windows().OpenWindow("CGUIMatchRecordInfoPopup", index); }
 };
 
-// It is opened with a CMatchDataAll; without one it shows the opponent of the last siege.
+// Shows another player and their town. Opened with a CMatchDataAll, or without one for the opponent of the last siege.
 class CGUISiegeUI_Ready_CharInfo : public INGUIWin {
     PlayerBoard MemBoard = at("Body");
     Ref<Label> MemRank = at("Body/Rank/Value");

@@ -5,9 +5,10 @@
 #include "ui/window.h"
 
 namespace {
-// What each tier of the sieges earns when the season ends, what lifts a player into it, and where the next one begins.
+// Shows the tiers in three tabs: their rewards at the end of a season, the score they need, and the score with which
+// their players start the next season.
 class CGUISiegeUI_Ready_Reward : public INGUIWin {
-    // The tiers from the lowest on, each with a number.
+    // The tiers from the lowest to the highest, each with a score.
     struct Steps : Piece {
         Steps(Ref<Object> object) { put(std::move(object)); }
 
@@ -56,7 +57,7 @@ class CGUISiegeUI_Ready_Reward : public INGUIWin {
 
     static void show(TierBar& row, const CSiegeRank_Degred& tier) {
         auto condition = grouped(tier.MinPoint) + GetString(3459);
-        if (tier.MinRank >= 1) {  // the points are needed too
+        if (tier.MinRank >= 1) {  // the score is needed as well
             auto place = std::to_string(tier.MinRank);
             if (tier.MaxRank != tier.MinRank) place += "~" + std::to_string(tier.MaxRank);
             condition = place + GetString(3295) + " · " + condition;

@@ -39,7 +39,7 @@ void CGUISiegeUpgradeWin::Open(const Value& tab) {
     select(1);
 }
 
-// The shop may have brought gold meanwhile.
+// The player may have bought gold in the shop.
 void CGUISiegeUpgradeWin::HideWindow(bool hidden) {
     if (!hidden) UpdateData();
 }
@@ -145,9 +145,9 @@ void CGUISiegeUpgradeWin::upgrade() {
     const auto unit = selected();
     const auto growth = SiegeRules::nextGrowth(unit.UnitID, unit.Enchant);
     if (!unit.PkNum)
-        notice(1335, 1600);  // the server has not told of it
+        notice(1335, 1600);  // the server hasn't sent this engine
     else if (!growth)
-        return;  // it can't rise any further
+        return;  // it has reached the end
     else if (growth->cogs && !(enoughCogs(*growth->cogs, 0) && enoughCogs(*growth->cogs, 1)))
         question(1574, GetString(1005), 643, [this] { toTheSiege(); });
     else if (player().Gold < growth->gold)
@@ -164,7 +164,7 @@ void CGUISiegeUpgradeWin::toTheSiege() {
     windows().ClouseWindow(MemClassName);
 }
 
-// The scene of a growth. It covers the window until its popup closes.
+// The animation of an upgrade. It covers the window until its popup closes.
 
 void CGUISiegeUpgradeWin::StartEffect(const Engine& before, const Engine& now) {
     const bool promoted = before.UnitID != now.UnitID;
@@ -179,7 +179,7 @@ void CGUISiegeUpgradeWin::StartEffect(const Engine& before, const Engine& now) {
 
 void CGUISiegeUpgradeWin::StartSucEffect() {
     auto* popup = windows().find<CNGUISiegeUpgradePopup>(growthPopup);
-    UpdateData();  // covered by now: the window gives nothing away
+    UpdateData();  // covered by now, so the result isn't seen too early
     if (!MemEffectObj || !popup) return;
     MemEffectObj->celebrate(popup->rank());
     popup->StartTween();

@@ -9,13 +9,13 @@
 
 class UpgradeStage;
 
-// The siege workshop, where engines grow: level by level, and then to the next rank. It is opened with the number of a
-// tab: 0 for the engines that attack, 1 for those that defend.
+// The siege workshop, where engines are raised level by level, and then to the next rank. Opened with the number of a
+// tab: 0 for the engines of attack weeks, 1 for those of defence weeks.
 class CGUISiegeUpgradeWin : public INGUIWin, public StairOwner {
 public:
     using Engine = Common::sTownUnit;
 
-    void StartEffect(const Engine& before, const Engine& now);  // one has grown
+    void StartEffect(const Engine& before, const Engine& now);  // shows the upgrade of an engine
     void StartSucEffect() override;
 
 private:
@@ -23,10 +23,10 @@ private:
         Ref<Object> ready = at("Ready"), lock = at("Lock"), chosen = at("Cover");
     };
     struct Stat : Piece {
-        void set(int now, int next);  // next 0: there is none
+        void set(int now, int next);  // next 0: the end is reached
         Ref<Label> value = at("Value"), after = at("PlusValue");
     };
-    struct Rank : Piece {  // that it can reach
+    struct Rank : Piece {  // the rank that it can reach
         explicit Rank(Ref<Object> object) { put(std::move(object)); }
         Ref<Label> caption = at("Caption");
         StarRow stars = at("Star");
@@ -51,7 +51,7 @@ private:
     void upgrade();
     void toTheSiege();
 
-    int number = 1;  // of the engine that is chosen
+    int number = 1;  // of the selected engine
     TabRow MemTaps = at("Tap");
     Rows<CGUISiegeUpgradeBar> MemScroll = at("List/Scrollview");
 

@@ -13,7 +13,7 @@ void CGUISiegeUpgradeEnd_Body::SetData(const Common::sTownUnit& before, const Co
 void CNGUISiegeUpgradePopup::Open() {
     StagePopup::Open();
     const auto* kind = tables().GetMercenaryData(MemResult.UnitID);
-    if (!kind) return;  // it opened without an engine
+    if (!kind) return;  // opened without an engine
     MemNameText->text(kind->MemName.now(), MemResult.Enchant ? fmt::format(" +{}", MemResult.Enchant) : "");
     MemStars.set(*kind);
     MemUpgradeEndPopup.SetData(MemBefore, MemResult);

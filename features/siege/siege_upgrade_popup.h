@@ -3,7 +3,7 @@
 #include "features/soldier/stage_popup.h"
 #include "player/town_unit_manager.h"
 
-// An engine's attack, defence and health, as they were and as they are.
+// An engine's attack, defence and health before and after the upgrade.
 class CGUISiegeUpgradeEnd_Body : public Piece {
 public:
     CGUISiegeUpgradeEnd_Body(Ref<Object> object) { put(std::move(object)); }
@@ -13,14 +13,14 @@ private:
     Pieces<ResultLine, 3> lines = at("Grid/{}Info");
 };
 
-// What a siege engine has gained.
+// Shows the result of an engine's upgrade.
 class CNGUISiegeUpgradePopup : public StagePopup {
 public:
     void SetData(const Common::sTownUnit& before, const Common::sTownUnit& now) {
         MemBefore = before;
         MemResult = now;
     }
-    int rank() const { return static_cast<int>(MemResult.UnitID % 10); }  // that it has now
+    int rank() const { return static_cast<int>(MemResult.UnitID % 10); }  // the new rank
 
 private:
     void Init() override { closeOn(at("Body/Button")); }

@@ -4,7 +4,7 @@
 #include "ui/window.h"
 
 namespace {
-// An engine of another player: what it is worth, and its skill. It is opened with a CServerMatchUnitData.
+// Shows the stats and the skill of another player's engine. Opened with a CServerMatchUnitData.
 class CGUIDuelUnitInfoPopup : public INGUIWin {
     Ref<Picture> MemUnitIcon = at("Body/Soldier_Icon");
     Ref<Label> MemUnitEnchant = at("Body/Soldier_Icon/Enchant_Text");

@@ -8,10 +8,10 @@
 namespace {
 using Side = SiegeRules::Side;
 
-// Chooses the engine that stands on a place of the siege's team window, or takes it away.
+// Chooses the engine for a place in the siege's formation, or removes it.
 class CGUITownUnitSelectPopup : public INGUIWin {
     struct CGUITownUnitBar : EngineLine {
-        Pieces<Ref<Object>, 4> MemCountSlot = at("Use{}");  // a gear for each that may stand; those in use are bright
+        Pieces<Ref<Object>, 4> MemCountSlot = at("Use{}");  // a gear for each that may be placed; bright: in use
         Ref<Object> MemSelectBt = at("Siege_Icon/SelectBtn");
         Ref<Object> MemCancelBt = at("Siege_Icon/CancelBtn");
         Ref<Object> MemBlock = at("Block");

@@ -1,4 +1,4 @@
-// The ways that lead to the siege and its weapons from other screens.
+// The jump targets that lead to the siege and its engines.
 #include "features/siege/match_data.h"
 #include "features/siege/requests.h"
 #include "ui/navi_steps.h"

@@ -1,4 +1,4 @@
-// What the siege workshop is told: an engine of either side has grown by a level or a rank.
+// Responses for the siege workshop: an engine of either side has gained a level or a rank.
 #include "features/siege/siege_upgrade.h"
 #include "net/answer.h"
 #include "player/item_inventory_data_mgr.h"
