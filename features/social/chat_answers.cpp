@@ -10,7 +10,8 @@
 #include "ui/window_manager.h"
 
 namespace {
-// The server has forgotten the channel with the old link. An open window has asked already.
+// The server forgets the player's channel when the link is lost, so a new one is requested. An open chat window has
+// already done that.
 void joinAgain() {
     if (!chat().MemIsSelectChannel && !windows().isOpen("CGUIChatting")) SendChatChannel();
 }
@@ -50,7 +51,7 @@ const Answer<C2G_SYSTEM_MESSAGE_ACK> systemNotice{[](const auto& ack) {
 
 const Answer<C2G_REVIEW_ACK> reviewed{[](const auto& ack) {
     CPlayerManager::GetInst().PlayerFreeCash(ack.Cash);
-    if (server().awaited) Web::browse(GetString(2814));  // or a server could open any number of pages
+    if (server().awaited) Web::browse(GetString(2814));  // only on request, or a server could open any number of pages
     Prefs::set(server().GetAccountID() + "_Review", 1000000);
 }};
 }

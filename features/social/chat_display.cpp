@@ -12,7 +12,7 @@
 #include "ui/other_converter.h"
 #include "ui/window_manager.h"
 
-// The chat's newest line, at the top of the scene.
+// Shows the newest line of the chat at the top of the scene.
 class CGUIDisplay : public Piece {
 public:
     void Open(const CChatData& line) {
@@ -20,7 +20,7 @@ public:
         const bool gain = line.MemType == CChatData::gain;
         if (gain && line.MemName == player().Nick) return Close();
         const auto words = wordsOf(line);
-        if (!gain && words.empty()) return;  // it is for the window alone
+        if (!gain && words.empty()) return;  // only for the chat window
         show();
         for (auto* part : {&MemGetText->object(), &*MemStarimg, &MemText->object()}) part->show(gain);
         gain ? showGain(line) : showWords(words);
@@ -99,7 +99,7 @@ void CChatManager::OnDisplay(const CChatData& line) {
     showNewest();
 }
 
-// A line waits for as long as a window lies over the scene, or the news of a defeat.
+// The newest line waits while a window or the notice of a defeat covers the scene.
 void CChatManager::showNewest() {
     if (!newest) return;
     const auto* window = CGUIChatting::listening();

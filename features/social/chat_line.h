@@ -2,14 +2,14 @@
 #include <cstdint>
 #include <string>
 
-// One line of the chat. Name and text are as they were written: never markup.
+// A line of the chat. The name and the text are as players typed them, so they must not be read as markup.
 struct CChatData {
     enum Kind : std::int32_t { said = 1, gain, guild, channel, tip, range, rule, welcome, sampleGain };
 
     std::int32_t MemType = 0;
     std::string MemName{}, MemText{};
-    std::string MemWhatorwhere{};  // how a gain came about; the number of a channel
-    std::string MemGain{};         // the name of the soldier or item
+    std::string MemWhatorwhere{};  // how something was gained; the number of a channel
+    std::string MemGain{};         // the name of the soldier or item gained
     std::uint32_t MemRank = 0, MemCode = 0;
-    bool isSoldier = false;  // what was gained: a code may name an item and a soldier
+    bool isSoldier = false;  // MemCode is a soldier's; an item may have the same code
 };

@@ -19,7 +19,7 @@ constexpr int tips[] = {1287, 1288};
 struct GainKind {
     std::string_view key;
     bool soldier;
-    int phrase;  // none: it was found in a dungeon
+    int phrase;  // id of the words that say how; 0: found in a dungeon
 };
 constexpr GainKind gainKinds[] = {
     {"SOLDIER_GET_COMBINE", true, 1281}, {"SOLDIER_GET_DUNGEON", true, 0},   {"SOLDIER_GET_EVOLUTION", true, 1282},
@@ -34,7 +34,7 @@ std::vector<std::string> partsOf(std::string_view message) {
     return parts;
 }
 
-// Who says what. Only the lines of players begin with a name.
+// The writer and the text of a message. Only players' messages contain a name.
 struct Said {
     std::string nick, text;
 };
@@ -45,7 +45,7 @@ std::optional<Said> saidIn(int type, const std::string& message) {
     return Said{parts[0], parts[1]};
 }
 
-// Of a nickname, a key, a stage and a code.
+// Reads a message about something gained: nickname, key, stage and code.
 std::optional<CChatData> gainLine(const std::vector<std::string>& parts) {
     if (parts.size() < 4) return {};
     const auto* kind = std::ranges::find(gainKinds, parts[1], &GainKind::key);
@@ -87,7 +87,7 @@ std::optional<CChatData> lineOf(int kind, const std::string& text, const std::st
     }
 }
 
-// Never in the middle of a character.
+// Cuts a message to the longest allowed length, but never inside a character.
 std::string cutToLength(const std::string& text) {
     std::size_t end = 0;
     for (int units = 0; end < text.size(); ++end) {
@@ -103,9 +103,9 @@ std::string CChatManager::CheckBannedWord(std::string text) {
     return text;
 }
 
-// The line shows when the server sends it back.
+// The message is shown when the server sends it back.
 void CChatManager::InputChatMessage(const std::string& text) const {
-    if (text.find_first_not_of(" \u3000") == text.npos) return;  // blanks alone
+    if (text.find_first_not_of(" \u3000") == text.npos) return;  // only blanks
     const auto message = cutToLength(CheckBannedWord(text));
     MemChatMode == guild ? SendGuildChatting(message) : SendChat(message);
 }
@@ -133,7 +133,7 @@ void CChatManager::ReceivePacket_GuildChat(const C2G_GUILDCHAT_MESSAGE_ACK& ack)
     RenderChat();
 }
 
-// A line that was said while the tab asked has come by itself.
+// Skips lines that the server has already sent by itself while this request was pending.
 void CChatManager::SetGuildChat(const C2G_REQUEST_GUILDMESSAGE_ACK& ack) {
     auto lines = ack.ChatMsg;
     std::erase_if(lines, [this](auto& line) { return line.seq <= MemGuildChatIndex.value_or(-1); });
@@ -148,7 +148,7 @@ void CChatManager::addGuildLines(const std::vector<SGuildChat>& lines) {
     }
 }
 
-// The first one after a login is named when the window comes into view.
+// A line names the new channel. For the first one after a login, that waits until the chat window is shown.
 void CChatManager::SetChannel(const C2G_CHAT_CHANNEL_SETTING_ACK& ack) {
     MemNChannelnum = ack.Channel;
     if (!std::exchange(MemIsSelectChannel, true)) return;
@@ -187,7 +187,7 @@ void CChatManager::AllClearChat() {
 
 void CChatManager::GuildChatDataClear() {
     MemGuildChatData = {};
-    MemGuildChatIndex.reset();  // another guild's lines may be older
+    MemGuildChatIndex.reset();  // the lines of the next guild may be older
     MemChatMode = normal;
     if (auto* window = CGUIChatting::listening()) window->GuildChatDataClear();
 }
@@ -196,7 +196,7 @@ CChatManager::Family& CChatManager::shownFamily() {
     return MemChatMode == guild ? MemGuildChatData : MemChatMode == notices ? MemNoticeChatData : MemChatData;
 }
 
-// The window keeps no guild lines from one time to the next, so these go on waiting.
+// The window doesn't keep guild lines, so these stay in `waiting` and are passed on each time.
 void CChatManager::RenderChat() {
     auto* window = CGUIChatting::listening();
     if (!window) return;

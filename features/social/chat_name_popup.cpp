@@ -3,7 +3,7 @@
 #include "ui/window.h"
 
 namespace {
-// Names the writer of the line that it is opened with.
+// Shows the name of a line's writer. Opened with the CChatData.
 class CChatNamePopup : public INGUIWin {
     Ref<Label> MemTitle = at("PopupBg/Title/Title_text");
 

@@ -84,7 +84,7 @@ void CGUIChatting::Open(const Value& data) {
     chat().RenderTrash();
 }
 
-// Its tree lies among the scene's windows, below their popups, and goes with them. The rows are kept here.
+// Moves the window's tree below the popups of the scene, with which it is destroyed. The lines are kept in this object.
 void CGUIChatting::Open() {
     if (!chat().MemIsSelectChannel) SendChatChannel();
     listens = MemIsUpdate = true;
@@ -114,7 +114,7 @@ void CGUIChatting::comeIntoView() {
 
 void CGUIChatting::tabTapped(int tab) {
     if (tab == CChatManager::guild && !guild().has()) {
-        notice(1843, 2101, 1844);  // there is no guild to talk to
+        notice(1843, 2101, 1844);  // the player has no guild
         return MemTabs.choose(MemScrollSelect);
     }
     if (std::exchange(chat().MemChatMode, tab) == tab && tab == CChatManager::guild) return;
@@ -167,7 +167,7 @@ void CGUIChatting::RenderChat(const CChatManager::Lines& chatdatas_, bool reset_
     showRows();
 }
 
-// With the newest one in view.
+// Refreshes the list, and scrolls to the newest line.
 void CGUIChatting::showRows() {
     if (!MemWin) return;
     const int count = isopen() ? static_cast<int>(MemChatList[MemScrollSelect].size()) : 0;
@@ -180,7 +180,7 @@ void CGUIChatting::SetChannelTitle() {
     chat().RenderChat();
 }
 
-// A login begins without a channel. One that is in view asks for a new one, and waits for it.
+// Called at a login, which starts without a channel. If the window is open, it requests one and waits for it.
 void CGUIChatting::ClearChatList() {
     isstart = false;
     MemChatList = {};
@@ -190,14 +190,14 @@ void CGUIChatting::ClearChatList() {
     SendChatChannel();
 }
 
-// What was being written there is for nobody else.
+// Also discards a message that was being typed to the guild.
 void CGUIChatting::GuildChatDataClear() {
     MemChatList[CChatManager::guild].clear();
     if (!isopen() || !MemWin) return;
     if (MemScrollSelect == CChatManager::guild) {
         MemInputbtn->leave();
         MemInputbtn->value("");
-        notice(1843, 2101, 1844);  // there is no guild to talk to
+        notice(1843, 2101, 1844);  // the player has no guild
     }
     showTab(chat().MemChatMode);
 }

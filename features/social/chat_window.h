@@ -4,7 +4,7 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// One line. Of a gain, what was gained can be tapped.
+// A line of the chat. If it is about a gain, a tap on the soldier or item shows its details.
 class CGUIChatItemList : public Row {
 public:
     void SetData(const CChatData& line);
@@ -20,15 +20,15 @@ private:
     void showGain(const CChatData& line);
 };
 
-// The channel, the guild's chat and the gains of others, in three tabs. The title opens it with 1: from then on it
-// listens, also while it is closed.
+// The chat window, with tabs for the channel, the guild, and what other players gain. The title screen opens it with 1:
+// from then on it receives lines, even while it is closed.
 class CGUIChatting : public INGUIWin {
 public:
-    static CGUIChatting* listening();  // null before that
+    static CGUIChatting* listening();  // null before the title screen has opened it
     bool isopen() const { return MemOpen && !MemIsUpdate; }
 
-    void RenderChat(const CChatManager::Lines& chatdatas_, bool reset_);  // reset_: in place of the tab's rows
-    void SetChannelTitle();                                               // a line names the channel
+    void RenderChat(const CChatManager::Lines& chatdatas_, bool reset_);  // reset_: replaces the tab's lines
+    void SetChannelTitle();                                               // adds a line that names the channel
     void ClearChatList();
     void GuildChatDataClear();
 
@@ -41,11 +41,11 @@ private:
     Ref<Label> MemEmpty = at("Body/Chatting/Empty");
     Rows<CGUIChatItemList> MemScrollView = at("Body/Chatting/ScrollView");
 
-    std::array<CChatManager::Lines, 3> MemChatList;  // of each tab
-    int MemScrollSelect = CChatManager::normal;      // the tab that shows
+    std::array<CChatManager::Lines, 3> MemChatList;  // by tab
+    int MemScrollSelect = CChatManager::normal;      // the tab that is shown
     bool listens = false;
-    bool isstart = false;      // it has been in view since the login
-    bool MemIsUpdate = false;  // it is to come into view as soon as there is a channel
+    bool isstart = false;      // the window was shown since the login
+    bool MemIsUpdate = false;  // opened, but hidden until there is a channel
 
     void Init() override;
     void Open() override;

@@ -20,16 +20,17 @@ void tellIfRefused(int result) {
     if (result) server().ErrorPopup(static_cast<ERR_CODE>(result));
 }
 
-// Who was asked or accepted leaves the list, whatever came of it.
+// Players who were asked or accepted are removed from the list, even if the request has failed.
 void asked(const C2G_FRIEND_REQUEST_ACK& ack) {
     tellIfRefused(ack.Result);
-    friends().RemoveFriend(Recommend, friends().askedPK);  // they may have been both found and suggested
+    friends().RemoveFriend(Recommend, friends().askedPK);  // twice, since they may be both found and suggested
     friends().RemoveFriend(Recommend, friends().askedPK);
     if (window()) window()->strangerAsked();
 }
 const Answer<C2G_FRIEND_REQUEST_ACK> request{asked, asked};
 
-// Also comes by itself, when somebody accepts the player's own request, or a friend has another name or leader.
+// Also sent without a request, when somebody accepts the player's own request, or when a friend's name or leader
+// changes.
 void accepted(const C2G_FRIEND_ACCEPT_ACK& ack) {
     tellIfRefused(ack.Result);
     const auto user = ack.Result ? friends().acceptedPK : ack.AcceptFriend.frienduser_pk;
@@ -82,7 +83,7 @@ void visit(const C2G_FRIEND_SEARCH_DETAIL_ACK& ack) {
 }
 const Answer<C2G_FRIEND_SEARCH_DETAIL_ACK> details{visit, visit};
 
-// Comes by itself: behind the player's data, and when somebody has entered their code.
+// Sent without a request, after the player's data and when somebody has entered the player's invitation code.
 const Answer<C2G_FRIEND_REFER_INFO_ACK> invitations{[](auto& ack) {
     player().UniqueCode = ack.unique_code.value_or("");
     player().ReferCode = ack.refer_code.value_or("");

@@ -17,7 +17,7 @@ bool remove(Users& list, std::int64_t pk) {
     return std::erase_if(list, [&](auto& one) { return one.key == pk; });
 }
 
-// What friends and requests tell alike.
+// The data that friends and requests have in common.
 CFriendData otherUser(const auto& told, std::int64_t from, std::int64_t to, DateTime since) {
     return {.UserPK = from,
             .FriendUserPK = to,
@@ -104,7 +104,7 @@ bool CFriendManager::ChackNew() const {
     return MyFriendNavi || ReQuestFriendNavi;
 }
 
-// The texts 1204 to 1214 stand in the order of the codes.
+// The texts 1204 to 1214 are in the order of the error codes.
 void CFriendManager::ErrorPopup(ERR_CODE code) {
     CSceneLoadingManager::GetInst().CloseRunLoading();
     Log::note("friends: {}", nameOf(code));

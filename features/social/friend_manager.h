@@ -14,7 +14,7 @@ enum class eFriendType { MyFriend, Recommend, Request };
 enum class eFriendTapType { GameFriend, SerchFriend, ChackFriend, Max };
 enum class eFriendSerchType { Recommend, Serch, Max };
 
-// One soldier of another player, in short.
+// A soldier of another player, in short.
 struct CFriendSoldierData {
     std::int64_t SoldierPK = 0;
     std::int32_t SoldierCode = 0, SoldierLevel = 0, SoldierExp = 0;
@@ -22,36 +22,36 @@ struct CFriendSoldierData {
     std::array<std::int64_t, 5> ItemSlot{};
 };
 
-// The player's friends and those who might become some, and the one other player who is looked at.
+// The player's friends, requests and suggested friends, and the other player whose soldiers are being viewed.
 class CFriendManager : public CSingleton<CFriendManager> {
 public:
-    // Each list is in the server's order, and holds a user once.
+    // Each list is in the server's order, without duplicates.
     using Users = std::vector<CMyFriendData>;
     const Users& GetMyFriendList() const { return MemMyFriendList; }
     const Users& GetRequestFriendList() const { return MemRequestFriendList; }
     const Users& GetReCommendFriendList() const { return MemReCommendFriendList; }
     const Users& GetSerchFriendList() const { return MemSerchFriendList; }
-    CMyFriendData* myFriend(std::int64_t pk);  // null: no friend
+    CMyFriendData* myFriend(std::int64_t pk);  // null: not a friend
 
     void MyFriendListServerDataSetting(const std::vector<SAcceptFriend>& list);
     void RequestFriendListServerDataSetting(const std::vector<SRequestFriend>& list);
-    void ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list);  // ends the search too
+    void ReCommendFriendListServerDataSetting(const std::vector<SRecommendFriend>& list);  // also clears search results
     void SerchFriendListServdrDataSetting(const std::vector<SRecommendFriend>& list);
-    void MyFriendAdd(const SAcceptFriend& told);  // in place of what was known of them
+    void MyFriendAdd(const SAcceptFriend& told);  // adds or updates a friend
     void RemoveFriend(Common::eFriendType type, std::int64_t pk);
 
-    // Whom the player has last asked, or accepted: the answers don't tell.
+    // The players who were last asked and last accepted. The responses don't name them.
     std::int64_t askedPK = 0, acceptedPK = 0;
 
-    int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // how many are new
-    int FriendDeleteCount = 0;                    // today
-    eFriendTapType FriendLastTap{};               // of the friends' window
+    int MyFriendNavi = 0, ReQuestFriendNavi = 0;  // new friends; new requests
+    int FriendDeleteCount = 0;                    // friends deleted today
+    eFriendTapType FriendLastTap{};               // the tab of the friends' window
     eFriendSerchType LastType{};
-    bool ChackNew() const;  // a friend, a request, or a reward for invitations waits
+    bool ChackNew() const;  // there are new friends, requests or rewards for invitations
 
     static void ErrorPopup(ERR_CODE code);
 
-    // The player who is looked at is named first; their soldiers come with the server's answer.
+    // The player being viewed. Their name is set first, and the server's response adds their soldiers.
     void SaveInfoUser(eFriendTapType tab, std::int64_t pk);
     void SiegeTouchSaveData(const SiegeData& entry);
     void GuildMemeberDataSetting(const SGuildMember& member);
@@ -74,7 +74,7 @@ private:
 };
 inline CFriendManager& friends() { return CFriendManager::GetInst(); }
 
-// The six rewards for players who were invited, counted from 1.
+// The six rewards for inviting players, counted from 1.
 namespace Invites {
 inline constexpr int steps = 6;
 std::optional<int> needed(int step);

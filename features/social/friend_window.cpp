@@ -19,7 +19,7 @@ using enum eFriendTapType;
 namespace {
 const WindowClass<CGUIFriendWindow> known{"CGUIFriendWindow"};
 constexpr int title = 854, helpTopic = 41;
-constexpr float HONOR_TIME = 0.18f;  // between two friends
+constexpr float HONOR_TIME = 0.18f;  // seconds between two friends
 
 bool hasCome(DateTime time) { return time <= serverNow(); }
 
@@ -27,7 +27,7 @@ bool anybodyToHonor() {
     return std::ranges::any_of(friends().GetMyFriendList(), hasCome, &CMyFriendData::FriendHonorTime);
 }
 
-// A question about a player, whose name stands between two texts.
+// Returns a handler that asks a question about a player. Their name is put between two texts.
 OnClick askAbout(const CMyFriendData& user, int before, int after, int ok, void (*then)(std::int64_t)) {
     return [=] {
         question(title, GetString(before) + literal(user.NicName) + GetString(after), ok, [=] { then(user.key); });
@@ -38,7 +38,7 @@ void accept(std::int64_t user) {
     if (std::ssize(friends().GetMyFriendList()) < Define::FriendMaxCount)
         FriendAccet(user);
     else
-        notice(title, 858);  // no room
+        notice(title, 858);  // the friends' list is full
 }
 
 Reward inviteReward(int step) {
@@ -85,11 +85,11 @@ void CGUIFriendWindow::Init() {
     for (int i = 0; i < MemInviteSteps.size(); ++i) MemInviteSteps[i].onClick([this, i] { RewardDelegate(i + 1); });
 }
 
-// The mark of the tab that it opens on stays until another is chosen.
+// The marks are set before the tab is selected, so that this tab keeps its mark until another one is chosen.
 void CGUIFriendWindow::Open() {
     NaviChack();
     SelectTap();
-    Update();  // the next one is a frame away
+    Update();  // the regular call comes a frame later
 }
 
 void CGUIFriendWindow::Open(const Value& tab) {
@@ -193,13 +193,13 @@ Click CGUIFriendWindow::AllHonorDelegate() {
     return Click::Done;
 }
 
-// One who has had theirs is passed over without a wait.
+// Sends honor to the next friend. Friends who can't receive any yet are skipped without a pause.
 void CGUIFriendWindow::honorNext() {
     if (MemALLHonorTime <= 0) {
         const auto* one = friends().myFriend(toHonor.back());
         toHonor.pop_back();
         if (one && hasCome(one->FriendHonorTime)) {
-            CSceneLoadingManager::GetInst().CloseRunLoading();  // a wait that begins anew doesn't darken the screen
+            CSceneLoadingManager::GetInst().CloseRunLoading();  // restarts the wait, so that the screen doesn't darken
             CSceneLoadingManager::GetInst().OpenServerLoding();
             FriendHonorSend_ALL(one->key);
             MemALLHonorTime = HONOR_TIME;
@@ -216,17 +216,17 @@ void CGUIFriendWindow::SerchSendEvent() {
     if (name.empty()) return;
     const auto among = [&](auto& list) { return std::ranges::count(list, name, &CMyFriendData::NicName); };
     if (name == player().Nick)
-        notice(title, 860);  // that is the player
+        notice(title, 860);  // the player's own name
     else if (among(friends().GetMyFriendList()))
-        notice(title, 861);  // a friend already
+        notice(title, 861);  // already a friend
     else if (among(friends().GetRequestFriendList()))
-        notice(title, 862);  // they have asked
+        notice(title, 862);  // they have sent a request
     else
         FriendSerch(name);
 }
 
 void CGUIFriendWindow::showInvitations() {
-    const int invited = player().InviteCount;  // the game itself has no button for it
+    const int invited = player().InviteCount;  // the game itself has no button to invite players
     MemInviteCount->text(invited ? filled(GetString(96305), "<v>", invited) : GetString(96309));
     for (int step = 1; auto& one : MemInviteSteps) {
         one.card.set(inviteReward(step));

@@ -4,14 +4,14 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// The player's friends, strangers to ask, and requests to answer; beside them the rewards for invitations.
+// Shows the player's friends, players to send requests to, and requests to answer, and the rewards for invitations.
 class CGUIFriendWindow : public INGUIWin {
 public:
-    void refresh();                             // a list has changed; it stays where it is
-    void showStrangers(eFriendSerchType mode);  // the server has told new ones
-    void strangerAsked();                       // what a search has found begins anew
+    void refresh();                             // updates the list, which keeps its position
+    void showStrangers(eFriendSerchType mode);  // shows the players just found or suggested
+    void strangerAsked();                       // called when a request was sent; restarts a list of search results
     void NaviChack();
-    void RewardPopup();  // of the invitations' reward that was asked for
+    void RewardPopup();  // shows the reward for invitations that was requested
 
 private:
     // Another player, in any of the lists.
@@ -24,7 +24,7 @@ private:
         DateTime honorTime;
 
         void SetData(const CMyFriendData& user);
-        void button(int number, int text, std::string_view face = {}, OnClick tapped = {});  // no text: no button
+        void button(int number, int text, std::string_view face = {}, OnClick tapped = {});  // text 0: no button
         void showHonorTime();
     };
     struct InviteStep : Piece {
@@ -47,8 +47,8 @@ private:
     eFriendTapType MemSelectTapNumber = eFriendTapType::GameFriend;
     eFriendSerchType MemSendTapType = eFriendSerchType::Recommend;
     CFriendManager::Users listed;
-    std::vector<std::int64_t> toHonor;  // while honor goes to all: who is still to come, the last first
-    float MemALLHonorTime = 0;          // until the next of them
+    std::vector<std::int64_t> toHonor;  // friends who are still to receive honor, the next one last
+    float MemALLHonorTime = 0;          // seconds until the next one
     int MemRewardIdx = 0;
 
     void Init() override;

@@ -2,13 +2,13 @@
 #include "engine/widgets.h"
 #include "features/social/chat_line.h"
 
-// What the chat's window and its display both do with a line.
+// Helpers for chat lines, shared by the chat window and the display.
 namespace ChatLine {
-// As much as fits on one line of this width; the label becomes as wide as that.
+// Writes as much of the text as fits on one line of this width, and makes the label as wide as that.
 void write(Label& label, const std::string& text, float width);
-// Puts the parts side by side from `left` on, and gives where the last one ends.
+// Places the parts side by side, starting at `left`, and returns where the last one ends.
 float lineUp(std::initializer_list<Object*> parts, float left, float gap);
 
-// Opens a closer look at what was gained. Skill books have none.
+// Shows the details of the soldier or item that was gained. There are none for skill books.
 Click lookAtGain(const CChatData& line);
 }

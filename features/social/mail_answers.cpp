@@ -7,19 +7,19 @@
 namespace {
 const Listener afterBattle{News::battleLeft, SendMailBoxLoad};
 
-// Also comes by itself, with each new mail.
+// Also sent without a request, with each new mail.
 void listed(const C2G_MAILBOX_LOAD_ACK& ack) {
     CMailManager::GetInst().SetLoadAck(ack);
     CTimeManager::GetInst().SetServerTime(ack.ServerTime.ticks);
 }
-// Asked too soon, the list that is held stands.
+// If the list is requested again too soon, the known one is kept.
 void notListed(const C2G_MAILBOX_LOAD_ACK& ack) {
     if (ack.Result != ERR_MAILBOX_NOT_TIME) server().ErrorPopup(ack.Result);
 }
 const Answer<C2G_MAILBOX_LOAD_ACK> list{listed, notListed};
 
-// A mail for which there is no room stays. One that has expired in the meantime would end every run: the list is out of
-// date.
+// A mail is skipped if there is no room for its item. If a mail no longer exists, the list is out of date. It is
+// requested again, since that mail would end every attempt to take all.
 void notTaken(const C2G_MAILBOX_REWARDGET_ACK& ack) {
     if (ack.Result == ERR_ITEM_INVEN_OVER && CMailManager::GetInst().passOver(ack.Result)) return;
     CMailManager::GetInst().EndAllRecieve(true);

@@ -33,7 +33,7 @@ void CNGUIMailBoxBar::SetData(const SMailData& mail) {
 std::string CNGUIMailBoxBar::MessageSetting() const {
     const auto purpose = MemMailData.reward().PurposeCode;
     if (purpose == static_cast<int>(eMailPurposeType::Friend))
-        return "[B4560F]" + literal(MemMailData.UserName) + GetString(1036);  // thought of you
+        return "[B4560F]" + literal(MemMailData.UserName) + GetString(1036);  // "... thought of you"
     const auto* title = tables().GetMailTitleData(purpose);
     return title ? std::string(title->Text.now()) : "";
 }
@@ -54,24 +54,24 @@ void CNGUIMailBoxBar::ItemIconSetting() {
             break;
         default: break;
     }
-    MemItemValueText->text(reward.name, "[75562F]", GetString(625));  // for you
+    MemItemValueText->text(reward.name, "[75562F]", GetString(625));  // " for you"
     reward.amount = 0;
     MemitemIcon.set(reward);
 }
 
 void CNGUIMailBoxBar::showTime() { MemTimeText->text(GetTimeText(MemMailData.LimteTime)); }
 
-// Its two largest units.
+// The time left, in its two largest units.
 std::string CNGUIMailBoxBar::GetTimeText(DateTime expiry) {
     if (expiry.ticks <= 0) return "";
     const auto left = std::chrono::floor<std::chrono::minutes>(expiry - serverNow()).count();
-    if (left < 60) return GetString(623);  // soon
+    if (left < 60) return GetString(623);  // "Under an hour"
     const auto part = [](auto amount, int unit) { return amount ? std::to_string(amount) + GetString(unit) : ""; };
     const auto days = part(left / (24 * 60), 619), hours = part(left / 60 % 24, 620), minutes = part(left % 60, 621);
     return days + hours + (days.empty() || hours.empty() ? minutes : "");
 }
 
-// Whether a summon finds room.
+// Returns whether there is room for the result of a summon. If not, the player is told.
 bool CNGUIMailBoxBar::CheckItem() const {
     if (MemMailData.kind() == ItemGacha &&
         std::cmp_greater_equal(store().MemItemDataList.size(), store().ItemInvenCount)) {
@@ -110,7 +110,8 @@ void CNGUIMailBoxWin::Init() {
     MemScroll.Init(0, [this](CNGUIMailBoxBar& row, int i) { row.SetData(MemMailList[MemTab.chosen()][i]); });
 }
 
-// On the first tab with mail, unless it was last closed by something else than its button.
+// Selects the first tab with mail. If the window was last closed in any other way than by its button, it selects the
+// first tab.
 void CNGUIMailBoxWin::Open() {
     SetScrollData();
     const auto withMail = std::ranges::find(MemMailList, false, &CMailManager::Mails::empty);

@@ -4,7 +4,7 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// One mail: what it brings, from whom, and for how long.
+// A mail with its reward, its sender and the time until it expires.
 class CNGUIMailBoxBar : public Row {
 public:
     void SetData(const Common::SMailData& mail);
@@ -30,10 +30,10 @@ class CNGUIMailBoxWin : public INGUIWin {
 public:
     enum eTabState { eMoney, eGacha, eKey, eHonor, eMax };
 
-    static void open(eTabState tab);  // that tab shows only when there is no mail at all
-    static void refresh();            // the mails have changed
+    static void open(eTabState tab);  // `tab` is only selected if there is no mail at all
+    static void refresh();            // updates the window if it is open
 
-    void SetBlock(bool on) { MemBlock->show(on); }  // it takes no taps, until it closes at the latest
+    void SetBlock(bool on) { MemBlock->show(on); }  // blocks taps until the window closes, at the latest
 
 private:
     TabRow MemTab = at("Body/Tabs");

@@ -23,7 +23,8 @@ using enum eMailItemType;
 namespace {
 constexpr int youReceived = 972, ok = 836;
 
-// What mails bring by the amount. The gain is told between two texts, or in the one.
+// A currency that mails bring. The popup shows the gain between the texts `before` and `after`, or within `before` if
+// there is no `after`.
 struct Currency {
     eMailItemType kind;
     std::int32_t CPlayerData::*held;
@@ -60,7 +61,8 @@ int tabOf(eMailItemType kind) {
     }
 }
 
-// Gives the player what the answer brings; words and cards tell it. Soldiers and equipment show themselves.
+// Gives the player the reward. Returns the text for a popup and fills its cards. For soldiers and equipment the text is
+// empty, since they have a popup of their own.
 std::string gain(const C2G_MAILBOX_REWARDGET_ACK& ack, std::vector<Reward>& cards) {
     const auto kind = static_cast<eMailItemType>(ack.Type);
     if (const auto* currency = currencyOf(kind)) {
@@ -156,7 +158,7 @@ void CMailManager::ReciveMail(const C2G_MAILBOX_REWARDGET_ACK& ack) {
         if (ofAll) addUp(AllResultData ? *AllResultData : AllResultData.emplace(), *mail);
         if (!MemIsAllRecive && !words.empty()) tellGain(Common::ePopupOpenType::OpenQuestFlare, words, cards);
         MemMailDataList.erase(mail);
-        if (auto* below = windows().top()) below->HideWindow(false);  // it may show what has come
+        if (auto* below = windows().top()) below->HideWindow(false);  // the window may show what was received
     }
     if (ofAll && MemReciveList.empty()) {
         EndAllRecieve(true);
@@ -185,10 +187,11 @@ bool CMailManager::passOver(int refusal) {
 
 void CMailManager::goOn() {
     MemDelayUpdate = true;
-    CSceneLoadingManager::GetInst().OpenServerLoding();  // the answer has lifted it
+    CSceneLoadingManager::GetInst().OpenServerLoding();  // the response has closed the wait overlay
 }
 
-// A newer list may have taken mails away. The screen waits for each answer anew, or it would darken at every mail.
+// Skips mails that a newer list no longer contains. The wait overlay is restarted for each mail, or the screen would
+// darken.
 void CMailManager::askForNext() {
     std::erase_if(MemReciveList, [this](auto pk) { return !CheckMailPk(pk); });
     CSceneLoadingManager::GetInst().CloseRunLoading();

@@ -33,31 +33,31 @@ struct SMailData {
     std::int32_t IconNumber = 0;
     std::int32_t Purpose = 0;
     std::int32_t RewardCode = 0;
-    DateTime LimteTime;  // when it expires; it stays until the next list comes
+    DateTime LimteTime;  // when it expires; the next list removes it
 
     const CMailRewardData& reward() const;
     eMailItemType kind() const;
 };
 }
 
-// The player's mails, each with one reward, and the taking of them.
+// The player's mails, each with one reward. Takes the rewards, one by one or all at once.
 class CMailManager : public CSingleton<CMailManager> {
 public:
     using Mails = std::vector<Common::SMailData>;
 
-    void SetMailData(const std::vector<SMailBox>& list);  // without those whose reward the tables lack
+    void SetMailData(const std::vector<SMailBox>& list);  // leaves out mails with unknown rewards
     void SetLoadAck(const C2G_MAILBOX_LOAD_ACK& ack) { SetMailData(ack.Mail); }
 
     int GetMailCnt() const { return static_cast<int>(MemMailDataList.size()); }
     bool CheckMailPk(std::int64_t pk) const;
-    Mails GetMailList_byType(int tab) const;  // 1 the rest, 2 summons, 3 keys, 4 honor
+    Mails GetMailList_byType(int tab) const;  // tab 1: all others, 2: summons, 3: keys, 4: honor
 
     void ReciveMail(const C2G_MAILBOX_REWARDGET_ACK& ack);
 
-    // Takes one after the other, but for summons, and tells the sum at the end.
+    // Takes the rewards one after the other, except summons, and shows the total at the end.
     void AllRecieveMail(const Mails& mails);
-    bool passOver(int refusal);     // the mail that was refused stays, and those behind it come; false: none was asked
-    void EndAllRecieve(bool tell);  // also early; `tell`: what it has brought so far
+    bool passOver(int refusal);     // skips the refused mail and goes on with the next; false: nothing was being taken
+    void EndAllRecieve(bool tell);  // ends the taking, also early; `tell`: shows the total so far
     void Update();
 
 private:
@@ -67,9 +67,9 @@ private:
     Mails MemMailDataList;  // in the server's order
 
     bool MemIsAllRecive = false;
-    std::deque<std::int64_t> MemReciveList;       // still to be taken
-    std::optional<CAllResultData> AllResultData;  // from the first that was
-    int refused = 0;                              // why the last one stays that was passed over
-    bool MemDelayUpdate = false;                  // the pause between two
+    std::deque<std::int64_t> MemReciveList;       // not taken yet
+    std::optional<CAllResultData> AllResultData;  // the total so far; empty: nothing was taken
+    int refused = 0;                              // why the last skipped mail was refused; 0: none was
+    bool MemDelayUpdate = false;                  // a pause before the next mail
     float MemDelayTime = 0;
 };

@@ -1,4 +1,4 @@
-// What the server tells of friends, mail and chat when it tells of the player.
+// Updates friends, mail and chat from the player's data.
 #include "app/news.h"
 #include "engine/prefs.h"
 #include "features/social/chat_manager.h"
@@ -20,7 +20,7 @@ void load(const C2G_USER_DATA_ACK& data) {
     if (data.UserData.review == 1) Prefs::set(server().GetAccountID() + "_Review", 1000000);
 }
 
-// What it shows is out of date.
+// Closes the friends' window, since its data is out of date.
 void closeFriends(const C2G_USER_DATA_ACK&) {
     if (!windows().isOpen("CGUIFriendWindow")) return;
     windows().ClouseWindow("CGUIFriendWindow");

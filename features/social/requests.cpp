@@ -7,7 +7,7 @@
 #include "protocol/records.h"
 #include "ui/window_manager.h"
 
-// Chat never keeps the player waiting.
+// Chat messages are sent without a wait overlay.
 void SendChatChannel(int channel) { server().Send(C2G_CHAT_CHANNEL_SETTING_REQ{.Channel = channel}); }
 void SendChat(const std::string& message) { server().Send(C2G_CHAT_MESSAGE_REQ{.ChatMsg = message, .SendType = 0}); }
 void SendGuildChatting(const std::string& message) {
@@ -41,7 +41,7 @@ void SendFriendReferCodeInsert(const std::string& code) {
     server().Ask(C2G_FRIEND_REFER_CODE_INSERT_REQ{.refer_code = code, .check = 1});
 }
 void SendFriendReferReward(int step) { server().Ask(C2G_FRIEND_REFER_REWARD_REQ{.index = step, .check = 1}); }
-// Not in the middle of a lesson. It keeps nobody waiting.
+// Does nothing during a lesson. There is no wait overlay.
 void SendMailBoxLoad() {
     if (!runningLesson.inLesson()) server().Send(C2G_MAILBOX_LOAD_REQ{.Check = 1});
 }
@@ -50,7 +50,7 @@ void SendReciveMail(std::int64_t pk) {
     if (CMailManager::GetInst().CheckMailPk(pk)) server().Ask(C2G_MAILBOX_REWARDGET_REQ{.Mailbox_pk = pk});
 }
 
-// Each code is the number of a board.
+// `code` is the number of a soldier's board.
 void SendSoldierBoardData(int code, int searchType) {
     server().Ask(C2G_REQUEST_SOLDIER_VISITORBOOK_REQ{
         .Code = code, .SearchType = static_cast<std::uint8_t>(searchType), .Check = 1});

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-// What is asked of the server: friends, chat, mail and what players write about a soldier.
+// Requests to the server about friends, chat, mail and soldiers' boards.
 void SendChatChannel(int channel = -1);
 void SendChat(const std::string& message);
 void SendGuildChatting(const std::string& message);
@@ -16,7 +16,7 @@ void FriendGetRecommend();
 void FriendInfoData(std::int64_t user);
 void FriendHonorSend(std::int64_t user);
 void FriendHonorSend2(std::int64_t user);
-void FriendHonorSend_ALL(std::int64_t user);  // one of many: the player doesn't wait
+void FriendHonorSend_ALL(std::int64_t user);  // without a wait overlay, since there are many of them
 void SendFriendReferCodeInsert(const std::string& code);
 void SendFriendReferReward(int index);
 void SendMailBoxLoad();
@@ -27,6 +27,6 @@ void SendSoldierBoardLike(int code, const std::string& nickname);
 void SendSoldierBoardReport(int code, const std::string& nickname);
 void SendSoldierBoardDelete(int code);
 void SendMarkSoldierVisitorbook(int code, int points);
-void SendReview();  // the player has judged the game in its store
+void SendReview();  // the player has reviewed the game in its store
 
-void GoMailBox();  // opens it over everything else
+void GoMailBox();  // closes all windows and opens the mailbox

@@ -18,7 +18,7 @@ void CSoldierBoardManager::visit(const MercenaryBase& soldier) {
     SendSoldierBoardData(soldier.MemBoardNum, wholeBoard);
 }
 
-// A post that stands in several of the server's lists is taken from the first.
+// If a post is in several of the server's lists, the first one counts.
 void CSoldierBoardManager::rebuild(const auto& ack) {
     MemBoardData.clear();
     std::set<String> taken;

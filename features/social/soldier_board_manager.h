@@ -3,7 +3,7 @@
 #include "engine/singleton.h"
 #include "protocol/records.h"
 
-// One post.
+// A post on a soldier's board.
 struct CSoldierBoardData {
     enum Source { own, mostLiked, newest };
 
@@ -13,17 +13,17 @@ struct CSoldierBoardData {
     Source MemDataType = own;
 };
 
-// What players have written about a soldier: the board that was loaded last.
+// The board of the soldier that was loaded last, with the players' posts.
 class CSoldierBoardManager : public CSingleton<CSoldierBoardManager> {
 public:
     enum Order { Newset, Nomination, My };
 
-    float MemMarkCount = 0;  // the soldier's score, of five
+    float MemMarkCount = 0;  // the soldier's average score, up to 5
 
-    // Asks for its posts, in a scene that has the board's window. The answer opens that.
+    // Requests a soldier's board. The response opens the window. Does nothing in a scene without that window.
     void visit(const MercenaryBase& soldier);
 
-    // Each leaves the posts in the order of their likes.
+    // These sort the posts by likes.
     void SetData(const C2G_REQUEST_SOLDIER_VISITORBOOK_ACK& ack);
     void SetInsertMyComment(const C2G_WRITE_SOLDIER_VISITORBOOK_ACK& ack);
     void DeleteMyComment(const C2G_DELETE_SOLDIER_VISITORBOOK_ACK& ack);
@@ -32,7 +32,7 @@ public:
 
     const std::vector<CSoldierBoardData>& GetBoardData() const { return MemBoardData; }
     void sort(Order order);
-    bool CheckMyData() const;                             // the player has a post here
+    bool CheckMyData() const;                             // the player has a post on this board
     bool CheckReportCnt(const std::string& nick_) const;  // this writer's post was reported too often
     void ClearSoldierBoardData() { MemBoardData.clear(); }
 

@@ -19,7 +19,7 @@ bool isPlayer(const std::string& writer) { return writer == player().Nick; }
 void tell(int text) { notice(1843, text, 1844); }
 void ask(std::string text, std::function<void()> yes) { question(1843, std::move(text), 1844, std::move(yes), 2019); }
 void askAbout(const std::string& writer, int text, std::function<void()> yes) {
-    if (board().CheckReportCnt(writer)) return tell(2545);  // it is being looked into
+    if (board().CheckReportCnt(writer)) return tell(2545);  // the post was reported too often
     ask(literal(writer) + GetString(text), std::move(yes));
 }
 
@@ -53,7 +53,7 @@ class CGUICharacter_board_ui_popup : public INGUIWin {
         MemChosen->text(filled(GetString(3309), "<point>", sel_));
     }
 
-    // The answer closes it.
+    // The response closes the popup.
     void SendStarDelegate() {
         if (MemStarNum) SendMarkSoldierVisitorbook(MemParamData.get(std::int32_t{}), MemStarNum);
     }
@@ -104,7 +104,7 @@ void CGUICharacter_board_ui::Open() {
     DataUpdate();
 }
 
-// A draft is not taken to the next board.
+// A draft isn't kept when the window is opened for another board.
 void CGUICharacter_board_ui::LanguageSetting() {
     clearDraft();
     showHint();
@@ -112,7 +112,7 @@ void CGUICharacter_board_ui::LanguageSetting() {
 
 void CGUICharacter_board_ui::clearDraft() { MemTextInput->value(""); }
 
-// Who has a post here can't write another one.
+// A player who has a post here can't write another one.
 void CGUICharacter_board_ui::showHint() {
     if (MemTextInput->value().empty())
         Ref<Label>(MemTextInput)->text("[8A92C4]", GetString(board().CheckMyData() ? 2542 : 96465));
@@ -154,9 +154,9 @@ void CGUICharacter_board_ui::remove() const {
     ask(GetString(2537), [number = MemBoardNum] { SendSoldierBoardDelete(number); });
 }
 
-// What is refused stays, to be changed.
+// A refused post stays in the input, so that it can be changed.
 void CGUICharacter_board_ui::OnSendAddPost() {
     if (MemTextInput->value().empty()) return;
-    if (board().CheckMyData()) return tell(2542);  // one post each
+    if (board().CheckMyData()) return tell(2542);  // one post per player
     SendSoldierBoardWriteComment(MemBoardNum, MemTextInput->value());
 }

@@ -4,7 +4,7 @@
 #include "ui/tab_row.h"
 #include "ui/window.h"
 
-// One post.
+// A post in the list.
 struct CGUICharacter_board_ui_bar : Row {
     Ref<Object> MemBest = at("Img_best");
     Ref<Object> MemUpBtn = at("btn_Thumb");
@@ -18,17 +18,17 @@ struct CGUICharacter_board_ui_bar : Row {
     void SetData(const CSoldierBoardData& post);
 };
 
-// A soldier's score and what players say of it. Each may write one post, and like or report the others.
+// Shows a soldier's score and the players' posts. Each player may write one post, and like or report the others.
 class CGUICharacter_board_ui : public INGUIWin {
 public:
     static constexpr auto className = "CGUICharacter_board_ui";
-    static CGUICharacter_board_ui* find();    // null in a scene without it
-    static CGUICharacter_board_ui* opened();  // null unless it is
+    static CGUICharacter_board_ui* find();    // null in a scene without this window
+    static CGUICharacter_board_ui* opened();  // null while it is closed
 
-    void SetCode(std::int64_t code_) { MemCode = code_; }  // of the soldier, before the board is asked for
-    void DataUpdate();                                     // the posts, from the start
+    void SetCode(std::int64_t code_) { MemCode = code_; }  // the soldier; call it before requesting the board
+    void DataUpdate();                                     // shows the posts from the start
     void DataUpdateSavePos();
-    void clearDraft();  // of a post
+    void clearDraft();  // clears the post that is being written
     void UpdatePoint();
 
 private:

@@ -4,10 +4,10 @@
 #include "ui/window_manager.h"
 
 namespace {
-// Moves a notice to the left, and hides it at the end of its way.
+// Moves a notice to the left, and hides it at the end.
 class CChatMoveSpeed : public Component {
 public:
-    float MemMoveSpeed = 0.5f;  // world units a second
+    float MemMoveSpeed = 0.5f;  // world units per second
 
     void StartAni(float from, float to) {
         MemEndPosX = to;
@@ -25,7 +25,7 @@ private:
 };
 const ComponentClass<CChatMoveSpeed> known{"CChatMoveSpeed"};
 
-// The notice at this path, unless it shows one now.
+// Returns the notice at this path; null: it is still in use.
 Object* idle(const std::string& path) {
     auto* anchor = INGUIWinMgr::singletonAnchor();
     auto* notice = anchor ? anchor->child("SystemNotice/" + path) : nullptr;
@@ -39,7 +39,7 @@ Label& write(Object& notice, const std::string& text, int letters) {
     return label;
 }
 
-// It fades in, stays, and fades out.
+// The notice fades in, stays, and fades out.
 void Type1StartAni(Object& notice, const std::string& text, int letters) {
     constexpr float fade = 0.7f, stay = 2.5f;
     write(notice, text, letters);
@@ -49,7 +49,7 @@ void Type1StartAni(Object& notice, const std::string& text, int letters) {
         [&notice] { tween(notice).fade(0, fade).after(stay).real().then([&notice] { notice.show(false); }); });
 }
 
-// From beyond the band's right edge until it has passed the left one.
+// The notice moves from beyond the right edge of the band to beyond the left one.
 void Type2StartAni(Object& notice, const std::string& text, int letters) {
     auto& label = write(notice, text, letters);
     label.size(0, 0);

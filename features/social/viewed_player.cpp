@@ -1,4 +1,4 @@
-// The other player who is looked at, with their soldiers and what these are worth.
+// The player being viewed, with the stats and equipment of their soldiers.
 #include "data/tables.h"
 #include "features/social/friend_manager.h"
 #include "player/item_inventory_data_mgr.h"
@@ -36,7 +36,7 @@ void CFriendManager::SiegeInfoDataSetting(const C2G_SIEGE_SEARCH_DETAIL_ACK& ack
     view(ack.SoldierdataList, ack.ItemdataList);
 }
 
-// What the tables lack is left out.
+// Soldiers and items that no table knows are left out.
 void CFriendManager::view(const std::vector<SSoldierData>& soldiers, const std::vector<SItemData>& items) {
     MemFriendSoldier.clear();
     for (auto& told : soldiers)

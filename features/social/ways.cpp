@@ -1,4 +1,4 @@
-// The way that leads to the friends from other screens.
+// The jump target that leads to the friends.
 #include "ui/navi_steps.h"
 
 namespace {
