@@ -17,7 +17,7 @@ const CPasSkillData* blessingOf(int index) {
     return row ? tables().GetPasSkillData(row->Code) : nullptr;
 }
 
-// The blessings that the player takes into battle: as many as the altar's level allows. What is chosen here counts once
+// Chooses the blessings that the player takes into battle, as many as the altar's level allows. The choice counts once
 // it is saved.
 class CNGUITownGuildAltar : public GuildWindow {
     struct Place : Piece {
@@ -35,7 +35,7 @@ class CNGUITownGuildAltar : public GuildWindow {
     Pieces<Skill, rowsOfSkills* skillsInRow> MemSkills = at("Body/SkillList/Grid_Skill/{}_SkillSlot");
     Ref<Label> MemBuffText = at("Body/Info_2/Label_NextPeople");
     Ref<Object> MemSaveBtn = at("Body/Btn_Donation");
-    std::array<std::int32_t, GuildRules::skillSlotLevels.size()> MemSlotSkillIndex{};  // 0: the place is free
+    std::array<std::int32_t, GuildRules::skillSlotLevels.size()> MemSlotSkillIndex{};  // 0: free
 
     void Init() override {
         closeOn(at("Body/Btn_X"));
@@ -78,7 +78,7 @@ class CNGUITownGuildAltar : public GuildWindow {
         const auto* row = tables().GetGuildSkillData(index);
         const auto* blessing = blessingOf(index);
         place.MemIcon->cell(blessing ? blessing->SkillIcon : 0);
-        place.MemStars->text(row ? starsOf(row->Pos[0] + 1) : "");  // each row of them is stronger than the one above
+        place.MemStars->text(row ? starsOf(row->Pos[0] + 1) : "");  // lower rows have stronger blessings
         place.MemLock->show(MemHead.building.level() < level);
         place.MemLockText->text("Lv.", level);
         place.onClick(index ? OnClick([index] { windows().OpenWindow(infoName, index); }) : OnClick());
@@ -111,7 +111,7 @@ public:
     }
 };
 
-// What one blessing does. It can be chosen, or put back. It is opened with the blessing's number.
+// Describes a blessing, which can be chosen or put back. Opened with the blessing's number.
 class CNGUITownGuildAltarSkillInfoPopup : public INGUIWin {
     Ref<Label> MemTitle = at("Body/Title/Label"), MemInfo = at("Body/Skill_Info/Label_Info");
     Ref<Picture> MemIcon = at("Body/Icon_Skill");
@@ -132,7 +132,7 @@ class CNGUITownGuildAltarSkillInfoPopup : public INGUIWin {
         offer(MemDeselect, "button_blue", altar->CheckSelectSkill(index), [=] { altar->DeSelectSkill(index); });
     }
 
-    // Grey, it does nothing.
+    // If `on` is false, the button is grey and does nothing.
     static void offer(const Ref<Picture>& button, const char* face, bool on, std::function<void()> choose) {
         button->name(on ? face : "button_grey");
         button->touchable(on);

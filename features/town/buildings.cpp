@@ -11,7 +11,7 @@ bool open(CContentOpenManager::eContentOpen content) {
     return CContentOpenManager::GetInst().CheckContentOpen(content);
 }
 
-// In the order of their types.
+// In the order of eBuildingType.
 const TownBuilding six[] = {
     {eBuildingType::Castle, 1921, 1935, 28, "CNGUITownGuildCastle", "CNGUITownGuildCastleUpPopup"},
     {eBuildingType::Market, 2020, 1951, 30, "CNGUITownGuildMarket", "CNGUITownGuildMarketUpPopup"},

@@ -1,26 +1,27 @@
 #pragma once
 #include "features/guild/guild_manager.h"
 
-// A building of the guild's town, as its plate, its window and its upgrade need to know it.
+// A building of the guild's town, with the data for its name plate, its window and its upgrade.
 struct TownBuilding {
     Common::eBuildingType type;
-    int plate;           // the text on its name plate
-    int name;            // the title of its window
-    int help;            // the topic that explains it
+    int plate;           // id of the text on its name plate
+    int name;            // id of its window's title
+    int help;            // the help topic about it
     const char* window;  // opens when it is touched
     const char* upgrade = nullptr;
     bool (*stands)() = [] { return true; };
 
-    int level() const { return guild().levelOf(type); }  // 0: it has none
-    std::string_view picture() const;                    // as it looks at its level
+    int level() const { return guild().levelOf(type); }  // 0: it has no levels
+    std::string_view picture() const;                    // depends on the level
     std::string_view description() const;
     std::string title() const;  // "Lv.3 Castle"
 };
 std::span<const TownBuilding> townBuildings();
 const TownBuilding& townBuilding(Common::eBuildingType type);
 
-// What the windows of the buildings begin with: name and level, picture, description, and the ways to the help and the
-// upgrade, which only those see who may raise buildings. In a layout "include building_head", below "Body".
+// The upper part of each building's window: name, level, picture and description, and the buttons for the help and the
+// upgrade. The latter is hidden from members who may not raise buildings. In a layout it is "include building_head",
+// below "Body".
 class BuildingHead : public Piece {
 public:
     BuildingHead(Ref<Object> body, Common::eBuildingType type) : building(townBuilding(type)) { put(std::move(body)); }

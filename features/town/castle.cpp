@@ -10,13 +10,14 @@
 using namespace Common;
 
 namespace {
-// Whoever has given most comes first.
+// Sorts the members by donated gold, highest first.
 void sortByGold(std::vector<SGuildMember>& members) {
     CGuildManager::sort(members);
     std::ranges::stable_sort(members, std::greater(), &SGuildMember::donategold);
 }
 
-// The guild's castle: how many members it has room for, the gold that raises all buildings, and who has given it.
+// The guild's castle. Shows how many members the guild has room for, the gold for raising buildings, and who has
+// donated it.
 class CNGUITownGuildCastle : public GuildWindow {
     struct CNGUITownGuildCastleBar : Row {
         Ref<Picture> MemMedal = at("Label_Rank");
@@ -53,7 +54,7 @@ class CNGUITownGuildCastle : public GuildWindow {
         MemScroll.ReSelectData(static_cast<int>(MemMembers.size()));
     }
 
-    // What the others have given moves no list away under the player's finger.
+    // When only other members' data has changed, the list keeps its position.
     void changed(PACKET why) override {
         if (why != PACKET::C2G_GUILD_INFO_ACK) return Open();
         UpdateInfo();
@@ -75,7 +76,7 @@ class CNGUITownGuildCastle : public GuildWindow {
     }
 };
 
-// How much gold the player gives to the guild.
+// Asks how much gold to donate to the guild.
 class CNGUITownGuildCastleGivePopup : public GuildWindow {
     Ref<TextInput> MemInput = at("Body/Money/BG");
     Price MemOwn = at("Body/Money/Label_Money");
@@ -102,7 +103,7 @@ class CNGUITownGuildCastleGivePopup : public GuildWindow {
     void give() {
         keepDigits();
         if (MemInput->value().empty()) return;
-        const auto gold = std::stoll(MemInput->value());  // the layout limits its length
+        const auto gold = std::stoll(MemInput->value());  // the layout limits the number of digits
         if (gold < GuildRules::leastDonation) return void(notice(1843, 2035));
         if (gold > player().Gold) return void(notice(1843, 2036));
         SendGuildGiveGold(static_cast<int>(gold));

@@ -40,13 +40,13 @@ void CNGUITownGuildFactory::Init() {
             row.onClick([this, item] { choose(item); });
             explainOnHold(row.object(), item);
         },
-        96217);  // there is no such equipment
+        96217);  // shown if there is no such equipment
     MemSkillBooks.begin(
         [this](NGUISkillBookSlot& row, const ItemPtr& book) {
             row.SetSkillBookData(book, book->BaseItem->Name.now(), std::ranges::count(chosen, book), true,
                                  [this, book] { choose(book); });
         },
-        96218);  // there are no such books
+        96218);  // shown if there are no such books
 }
 
 void CNGUITownGuildFactory::LanguageSetting() {
@@ -55,7 +55,7 @@ void CNGUITownGuildFactory::LanguageSetting() {
         MemSkillBookTaps.choose(0);
         list();
     });
-    MemSkillBookTaps.Init({1623, 1624, 1625, 1626, 1627}, [this](int) { list(); });  // attack to curses
+    MemSkillBookTaps.Init({1623, 1624, 1625, 1626, 1627}, [this](int) { list(); });  // from attack skills to curses
     MemTaps.choose(state);
     MemSkillBookTaps.choose(lesson);
 }
@@ -108,7 +108,7 @@ void CNGUITownGuildFactory::choose(const ItemPtr& item) {
     UpdateInfo();
 }
 
-// The second book goes with the first.
+// Without the first book, the second one is released, too.
 void CNGUITownGuildFactory::release(int place) {
     for (int i = place; i < std::ssize(chosen); ++i) chosen[i] = nullptr;
     UpdateInfo();
@@ -150,7 +150,7 @@ void CNGUITownGuildFactory::UpdateInfo() {
     const auto* needs = recipe();
     MemGold.set(Price::gold, needs ? needs->MakeGold : 0, !needs || affordable(needs->MakeGold));
     if (!needs) {
-        if (chosen[0]) notice(1843, 97206);  // it can't be made into anything better
+        if (chosen[0]) notice(1843, 97206);  // nothing better can be made of it
         return showReady(*MemMakeBtn, false);
     }
     bool enough = true;
@@ -165,13 +165,13 @@ void CNGUITownGuildFactory::UpdateInfo() {
 
 void CNGUITownGuildFactory::make() {
     const auto* needs = recipe();
-    if (!ready() || !needs) return void(notice(1843, MakeState() == skillBooks ? 2591 : 2769));  // choose first
+    if (!ready() || !needs) return void(notice(1843, MakeState() == skillBooks ? 2591 : 2769));  // nothing is chosen
     const auto [first, second] = materialsOf(*needs);
     const auto pkOf = [](const ItemPtr& item) { return item ? item->ItemPk : 0; };
     if (!first.there())
         navi().NaviPopupOpen(Common::eNaviWinType::eItemGrow);
     else if (!second.there())
-        notice(1843, 2592);  // the guild's own material is short
+        notice(1843, 2592);  // too few shards
     else if (!affordable(needs->MakeGold))
         navi().PopupOpen(Common::eNaviPopUpType::Glod);
     else
@@ -180,9 +180,9 @@ void CNGUITownGuildFactory::make() {
                         store().GetStoneItemCodeSerchPK(second.kind->Code));
 }
 
-// The show
+// The animation
 
-// What it was made of leaves the list at once. The list still takes taps, until all is let go of.
+// The list still takes taps during the animation, so what was used up leaves it at once.
 void CNGUITownGuildFactory::StartEffect(const ItemPtr& made) {
     fillList();
     effect.play(*MemWin, show(made));

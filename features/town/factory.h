@@ -2,10 +2,10 @@
 #include "features/item/growth/craft_skill_book.h"
 #include "features/item/growth/item_upgrade_slot.h"
 
-// The factory makes the best equipment, or two of the best skill books, into something better still.
+// The factory, which turns the best equipment, or two of the best skill books, into something even better.
 class CNGUITownGuildFactory : public INGUIWin {
 public:
-    void StartEffect(const ItemPtr& made);  // the server has made it
+    void StartEffect(const ItemPtr& made);  // call it when the server has made the item
 
 private:
     enum eMakeState { equipment, skillBooks };
@@ -38,7 +38,7 @@ private:
     eMakeState MakeState() const { return static_cast<eMakeState>(MemTaps.chosen()); }
     bool ready() const { return chosen[0] && (MakeState() == equipment || chosen[1]); }
     const CItemMakeData* recipe() const;
-    void list();  // nothing is chosen any more
+    void list();  // fills the list, with nothing chosen
     void fillList();
     void choose(const ItemPtr& item);
     void release(int place);

@@ -9,7 +9,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// What the factory has made. It is opened with the ItemPtr.
+// Shows what the factory has made. Opened with the ItemPtr.
 class CNGUITownGuildFactoryPopup : public INGUIWin {
     ItemCard MemItemIcon = at("Body/Card");
     Ref<Label> MemItemNameText = at("Body/Skill_Info/Label_Info");
@@ -29,7 +29,7 @@ class CNGUITownGuildFactoryPopup : public INGUIWin {
     }
 };
 
-// Shows a new item with all that it does, and the way to the inventory. It is opened with a FoundItem.
+// Shows a new item with all its options, and a button that leads to the inventory. Opened with a FoundItem.
 class CGUITownSkillBookGetPopup : public INGUIWin {
     struct Option : Piece {
         Ref<Label> name = at("Name"), value = at("Value");

@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 
-// What "CGUITownSkillBookGetPopup" is opened with: the key of an item that nobody wears, and what both of its buttons
-// that close it do besides.
+// The data that "CGUITownSkillBookGetPopup" is opened with: the key of an item that no soldier wears, and a callback
+// for the two buttons that close the popup.
 struct FoundItem {
     std::int64_t MemItemPK = 0;
     std::function<void()> closed = [] {};

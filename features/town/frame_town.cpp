@@ -43,16 +43,17 @@ void CFrameTown::Initialize() {
     MemChatObj.Init(World::root().child("UI Root/Camera_10/Anchor-BottomRight/GuildChatting"));
 }
 
-// After a lost link, the login goes out once the scene stands. It closes all windows and brings the guild anew, so that
-// whatever is asked must come after it. Who has yet to agree to it can touch nothing before the town shows.
+// If the link was lost, the game logs in again once the scene has loaded. That closes all windows and reloads the
+// guild, so requests must wait for it. If the player must first agree to reconnect, the town is shown without waiting,
+// since nothing can be touched before.
 bool CFrameTown::AfterLoad() {
     const auto login = server().MemLoginState;
     if (login == eLoginState::Login_Ready || login == eLoginState::Login_ing) return false;
     if (login == eLoginState::None || !guild().has()) navi().MemReturnTwon = eReturnTown::None;
     if (!std::exchange(MemAsked, true) && guild().has()) {
-        // A battle may lead here before the guild's buildings were told.
+        // After a battle, the guild's buildings may not have been received yet.
         if (!guild().levelOf(eBuildingType::Castle)) SendGetGuildInfo();
-        // A new member has yet to hear what was said.
+        // A new member hasn't received the guild's chat yet.
         if (chat().GetTownText().empty()) SendRequestGuildChat(0);
     }
     return ChackTownOpen(navi().MemReturnTwon);
@@ -73,15 +74,15 @@ bool CFrameTown::ChackTownOpen(eReturnTown ReturnID) {
     return true;
 }
 
-// Who has lost their guild on the way here goes on to the lobby.
+// A player who has lost their guild on the way is sent on to the lobby.
 void CFrameTown::FadeInEnd() {
     MemObjCamera.SelectCameraZoom();
     if (!guild().has() && toLobby()) return;
-    Update();  // the next one is two frames away
+    Update();  // the regular call comes two frames later
     closeLoadingScreen();
 }
 
-// Nothing can be done here without a link.
+// Without a link, the player has to leave the town.
 bool CFrameTown::cameBack(bool linked) {
     if (!linked) toLobby();
     return true;
@@ -89,7 +90,7 @@ bool CFrameTown::cameBack(bool linked) {
 
 void CFrameTown::Update() {
     MemObjCamera.Update();
-    if (!guild().has()) return;  // the player is told, and sent home: what lies behind stays as it was
+    if (!guild().has()) return;  // a notice sends the player home; the town behind it stays as it was
     BuildingObjClass.ObjectDataSet();
     MemMainTopMenu.StatusUpdate();
     MemMainTopMenu.Update();
@@ -103,7 +104,7 @@ void CFrameTown::LanguageSetting() {
 
 void CFrameTown::Release() { chat().CloseDisplay(); }
 
-// The end of a guild battle closes its windows, once.
+// When a guild battle has ended, closes its windows and tells the player, once.
 void CFrameTown::watchGuildBattle() {
     if (!guildBattle().hasJustEnded()) return;
     if (!windows().isOpen("CNGUIGuildBattleReadyUI") && !windows().isOpen("CNGUIGuildBattleEnterUI")) return;

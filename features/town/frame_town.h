@@ -6,7 +6,7 @@
 #include "features/town/town_status.h"
 #include "ui/navi_popup_manager.h"
 
-// The town of the player's guild: its buildings are touched to enter them.
+// The town of the player's guild. A touch on a building opens its window.
 class CFrameTown : public IFrameBase {
 public:
     void Initialize() override;
@@ -17,7 +17,8 @@ public:
     void LanguageSetting() override;
     bool cameBack(bool linked) override;
 
-    // Whether all that the player is to find open stands. It waits only as long as an answer may still open it.
+    // Opens what the player is to find open in the town. Returns false while a pending response may still open
+    // something.
     static bool ChackTownOpen(Common::eReturnTown ReturnID);
 
     CGuildBuildingBase& GetBuildBase() { return BuildingObjClass; }
@@ -26,7 +27,7 @@ public:
 private:
     static void watchGuildBattle();
 
-    bool MemAsked = false;  // what the town lacks
+    bool MemAsked = false;  // data that was missing has been requested
     CGuildCamera MemObjCamera;
     CNGUITownStatus MemMainTopMenu;
     CGuildBuildingBase BuildingObjClass;

@@ -8,7 +8,7 @@ void CGuildBuildingBase::ObjectInit(const CGuildCamera& view) {
     auto* set = World::root().child("TownObjSet");
     MemTownSet = set;
     if (!set) return;
-    set->onDrag([](vec2) {});  // a drag moves the view, and opens no building
+    set->onDrag([](vec2) {});  // a drag moves the view instead of opening a building
     for (auto& building : townBuildings()) {
         auto& object = MemBuildingObject[static_cast<std::size_t>(building.type) - 1];
         object.put(set->child(fmt::format("Object/{}", static_cast<int>(building.type))));

@@ -2,12 +2,12 @@
 #include "features/town/buildings.h"
 #include "features/town/guild_camera.h"
 
-// The six buildings that stand in the town, as the guild has raised them, on land that follows its castle. A touch on a
-// building or on its plate opens its window.
+// The six buildings in the town, at their current levels, and the land, which depends on the castle's level. A touch on
+// a building or its name plate opens its window.
 class CGuildBuildingBase {
 public:
     void ObjectInit(const CGuildCamera& view);  // finds them in the scene
-    void ObjectDataSet();                       // every frame: the guild may raise one at any time
+    void ObjectDataSet();                       // every frame, since the guild may raise a building at any time
     void TownObjHide(bool state) { MemTownSet->show(state); }
 
 private:
@@ -19,5 +19,5 @@ private:
 
     Ref<Object> MemTownSet;
     std::array<CGuildBuildingSet, static_cast<int>(Common::eBuildingType::Max) - 1> MemBuildingObject;  // by type
-    std::array<Ref<Picture>, 2> MemBGTexture;  // the land, and what stands around it
+    std::array<Ref<Picture>, 2> MemBGTexture;  // the land and its surroundings
 };

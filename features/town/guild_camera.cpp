@@ -9,14 +9,14 @@
 
 namespace {
 constexpr float CameraZoomMax = 300, CameraZoomMin = 900;  // the closest view, and the widest
-constexpr float beyond = 50;                               // that two fingers may push it further, until they lift
-constexpr float DragPos = 2.9f;                            // the land follows the finger
+constexpr float beyond = 50;                               // how much further two fingers can zoom until they lift
+constexpr float DragPos = 2.9f;                            // makes the land follow the finger
 constexpr float leastPinch = 10;                           // pixels
 
-// How far the camera may go in the closest view, and in the widest.
+// The limits of the camera's position, in the closest view and in the widest.
 constexpr vec2 MaxZoomPos{1500, 700}, MinZoomPos{1500 / 7.f, 100};
 
-// In pixels, y up. The land moves in units of the canvas.
+// The positions of the fingers in pixels, with y up. canvasUnit() converts pixels into units of the canvas.
 std::vector<vec2> fingers() {
     auto all = Touch::points();
     for (auto& finger : all) finger.y = -finger.y;
@@ -36,7 +36,7 @@ void CGuildCamera::Start() { MemCamera = Ref<Object>(World::find("CameraMove/Tow
 void CGuildCamera::CameraInit() {
     MemCamera->object().place(0, 100);
     MemCamera->size = 655;
-    MemCamera->across = 16.f / 9;  // all six buildings are in sight
+    MemCamera->across = 16.f / 9;  // shows all six buildings
     ZoomSize = 400;
     ZoomTouch = false;
     TouchPoint.reset();
@@ -87,7 +87,7 @@ void CGuildCamera::roll(float wheel) {
     zoom();
 }
 
-// What was pushed too far comes back.
+// Returns to the limits after two fingers have zoomed beyond them.
 void CGuildCamera::spring() {
     const float back = 100 * Clock::dt();
     if (ZoomSize < CameraZoomMax)

@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/camera.h"
 
-// The view on the guild's town. A finger drags it, two fingers or the mouse wheel zoom, and it glides to a rest. It
-// never leaves the land.
+// The camera of the guild's town. One finger drags the view, which glides to a stop. Two fingers or the mouse wheel
+// zoom. The view never leaves the land.
 class CGuildCamera {
 public:
     void Start();             // finds the scene's camera
-    void CameraInit();        // where the view begins
-    void SelectCameraZoom();  // the zoom that the camera stands at
-    void Update();            // every frame; it stands still while a window is open
+    void CameraInit();        // sets the first view
+    void SelectCameraZoom();  // continues from the camera's current zoom
+    void Update();            // every frame; does nothing while a window is open
 
-    bool zooms() const { return ZoomTouch; }  // until all fingers are lifted
+    bool zooms() const { return ZoomTouch; }  // two fingers are zooming; stays true until all are lifted
 
-    vec3 LimitPos(float x, float y, float z) const;  // the nearest place at which the view still lies on the land
+    vec3 LimitPos(float x, float y, float z) const;  // the nearest position with only land in view
 
 private:
     void pan(vec2 by);
@@ -22,9 +22,9 @@ private:
     void zoom();
 
     Ref<Camera> MemCamera;
-    float ZoomSize = 400;     // half the height that it shows, in the town's units
-    bool ZoomTouch = false;   // two fingers are at it
-    float initTouchDist = 0;  // between them, in the frame before
+    float ZoomSize = 400;     // half the visible height, in the town's units
+    bool ZoomTouch = false;   // two fingers are zooming
+    float initTouchDist = 0;  // distance of the fingers in the last frame
     std::optional<vec2> TouchPoint;
-    vec2 MovePos{0};  // the last step, which the glide goes on with
+    vec2 MovePos{0};  // the last step, with which the view glides on
 };

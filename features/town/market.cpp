@@ -9,7 +9,7 @@
 using namespace Common;
 
 namespace {
-// What gallons buy. Each level of the market brings something new.
+// The guild's market, which sells goods for gallons. Each level of the market adds new goods.
 class CNGUITownGuildMarket : public GuildWindow {
     struct CNGUITownGuildMarketBar : Row {
         Ref<Label> MemItemName = at("Name/Label"), MemItemInfoText = at("Info");
@@ -37,7 +37,7 @@ class CNGUITownGuildMarket : public GuildWindow {
             row.MemItemIcon->cell(good.IconNum);
             row.MemItemInfoText->text(good.Text.now());
             const bool affordable = isLocked(good) || player().Gallon >= good.CostValue;
-            row.MemCostGround->name(affordable ? "button_blue" : "pill");  // red can't be read on blue
+            row.MemCostGround->name(affordable ? "button_blue" : "pill");  // red text can't be read on blue
             row.MemCost.set(Price::gallons, good.CostValue, affordable);
             row.MemCover->show(isLocked(good));
             row.MemCoverText->text("Lv.", good.UnlockLevel);
@@ -51,7 +51,7 @@ class CNGUITownGuildMarket : public GuildWindow {
         MemScroll.ReSelectData(static_cast<int>(MemGoods.size()));
     }
 
-    // A purchase leaves the list where it is.
+    // After a purchase, the list keeps its position.
     void changed(PACKET) override {
         MemOwn.set(Price::gallons, player().Gallon);
         MemScroll.ReSelectDataSavePos(MemScroll.count());

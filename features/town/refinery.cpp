@@ -13,7 +13,7 @@
 #include "player/soldier_data_manager.h"
 
 namespace {
-// The keys of soldiers, or of items; 0: an empty place.
+// The keys of the chosen soldiers, or of the items; 0: an empty place.
 using Lot = std::array<std::int64_t, GuildRules::mostRefined>;
 enum class Material { soldiers, items };
 struct Choice {
@@ -26,10 +26,10 @@ bool empty(const Lot& lot) {
     return std::ranges::all_of(lot, [](auto key) { return key == 0; });
 }
 
-// Makes gallons of soldiers and items that the player can spare.
+// The refinery, which turns soldiers and items into gallons, the currency of the guild's town.
 class CNGUITownGuildMakeGallon : public GuildWindow {
 public:
-    // Takes what was chosen from the list, without gaps.
+    // Takes over the choice from the popup, without gaps.
     void SetPk(const Choice& chosen) {
         auto& lot = chosen.of == Material::soldiers ? MemSelectSoldierPk : MemSelectItmePk;
         lot = {};
@@ -53,7 +53,7 @@ private:
     Ref<Label> MemExpText = at("Body/TryworksList/EXP_BG01/Text_Value");
     Ref<Object> MemBarEffect = at("Body/TryworksList/Glow");
     Ref<Label> MemResult = at("Body/TryworksList/Gallon/Label");
-    Pieces<Step, 2> MemSteps{at("Body/Info_{}"), 2};  // the bar, and the bonus when it is full
+    Pieces<Step, 2> MemSteps{at("Body/Info_{}"), 2};  // the size of the bar; the bonus when it is full
     Ref<Object> MemMakeBtn = at("Body/Btn_Donation");
     Ref<Object> MemBlock = at("Body/Block");
 
@@ -128,8 +128,8 @@ private:
 
     bool SendCheck() const { return !empty(MemSelectSoldierPk) || !empty(MemSelectItmePk); }
 
-    // A soldier from a team is missed as much as a precious one, or one who wears something precious: it goes with
-    // them.
+    // Whether to ask the player first: if there is a precious item, or a soldier who is precious, wears something
+    // precious (which is used up, too) or is in a team.
     bool SendRareCheck() const {
         constexpr unsigned ordinary = 3;  // stars
         return std::ranges::any_of(MemSelectSoldierPk,
@@ -147,14 +147,14 @@ private:
     void make() {
         const auto send = [this] { SendMakeGallon(MemSelectSoldierPk, MemSelectItmePk); };
         if (!SendCheck())
-            notice(1843, 2017);  // choose first
+            notice(1843, 2017);  // nothing is chosen yet
         else if (SendRareCheck())
             question(1843, GetString(2307), 836, send);
         else
             send();
     }
 
-    // They go up one after the other. The server has taken them already.
+    // Removes what was chosen, with one flash after the other. The server has already taken it.
     Routine StartEffect() {
         bool first = true;
         for (int i = 0; i < 2 * GuildRules::mostRefined; ++i) {
@@ -181,7 +181,7 @@ private:
     }
 };
 
-// Lists what may go into the refinery, up to five of a kind. It is opened with the Choice so far.
+// Chooses up to five soldiers, or up to five items, for the refinery. Opened with the current Choice.
 class CNGUITownGuildMakeListPopup : public INGUIWin {
     GridRows<SoldierCard> MemSoldierScroll = at("Body/Scroll_Soldier");
     GridRows<NGUIItemUpgradeSlot> MemItemScroll = at("Body/Scroll_Item");
@@ -259,7 +259,7 @@ class CNGUITownGuildMakeListPopup : public INGUIWin {
         if (const auto place = std::ranges::find(chosen.keys, key); place != chosen.keys.end())
             *place = 0;
         else if (chosen.of == Material::soldiers && inventory().MemLockList.contains(key))
-            return void(notice(1843, 5479));  // it is locked
+            return void(notice(1843, 5479));  // the soldier is locked
         else if (const auto free = std::ranges::find(chosen.keys, 0); free != chosen.keys.end())
             *free = key;
         list(false);

@@ -8,10 +8,10 @@
 #include "ui/price.h"
 
 namespace {
-// The guild's ruins: a reward for all below sixteen pieces, of which each member digs out one after the other.
+// The guild's ruins: a reward for all members, covered by sixteen pieces, which the members dig out one by one.
 class CNGUITownGuildPuzzle : public GuildWindow {
     struct Cover : Piece {
-        Ref<Object> stone = at("Stone");  // the places stay, also where it is gone
+        Ref<Object> stone = at("Stone");  // hidden when dug out, while the piece keeps its place
         Ref<Picture> icon = at("Stone/Icon");
     };
 
@@ -80,14 +80,14 @@ class CNGUITownGuildPuzzle : public GuildWindow {
 
     static void dig() {
         if (complete())
-            notice(1843, 2130, 1844);  // new ruins turn up at midnight
+            notice(1843, 2130, 1844);  // all pieces are found; there are new ruins at midnight
         else if (player().Gallon < price())
-            notice(1843, 2018, 1844);  // there are too few gallons
+            notice(1843, 2018, 1844);  // too few gallons
         else
             SendGuildPuzzleSelect();
     }
 
-    // The pieces rush by until one comes to rest. It leaves the picture, unless it was found before.
+    // The pieces rush by until one stops. That piece is removed from the picture, unless it was already found.
     Routine EffectPlay(int piece) {
         MemRolling->show();
         MemLastPiece->show(false);

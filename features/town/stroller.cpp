@@ -11,9 +11,9 @@ static const ComponentClass<Stroller> known{"Stroller"};
 
 namespace {
 constexpr int most = 4;
-constexpr float speed = 90;  // units a second
+constexpr float speed = 90;  // units per second
 
-// Along the roads, from the refinery to the ruins. One leads to the next.
+// Places along the roads, from the refinery to the ruins. A stroller walks from one to the next.
 constexpr vec2 spots[] = {{-535, 72}, {-420, 36}, {-270, -64}, {270, -64}, {420, 36}, {535, 72}};
 constexpr int last = std::size(spots) - 1;
 }
@@ -36,12 +36,12 @@ void Stroller::arrive(int at) {
 }
 
 void Stroller::update() {
-    if (const auto* who = guild().GetGuildMemegerData(member))  // the player may take another name here
+    if (const auto* who = guild().GetGuildMemegerData(member))  // the player can change their name in the town
         Ref<Label>(at("Name"))->text(literal(who->nickname.value_or("")));
     const vec2 here(object().place());
     const float left = glm::distance(here, goal), step = speed * Clock::dt();
     Ref<Animator>(at(""))->set("State", left > 0);
-    const bool right = goal.x > here.x;  // figures look to the left
+    const bool right = goal.x > here.x;  // figures are drawn looking to the left
     if (left > 0) Ref<Object>(at("Face"))->turn(right ? glm::quat(0, 0, 1, 0) : glm::quat(1, 0, 0, 0));
     if (left > step) {
         const auto to = here + (goal - here) * (step / left);
@@ -51,7 +51,7 @@ void Stroller::update() {
     if ((rest -= Clock::dt()) <= 0) go();
 }
 
-// Where nobody else stands.
+// Walks on to a neighbouring place, unless somebody is there.
 void Stroller::go() {
     rest = static_cast<float>(Random::whole(1, 6));
     const int next = std::clamp(spot + (Random::whole(0, 2) ? 1 : -1), 0, last);

@@ -1,10 +1,10 @@
 #pragma once
 #include "protocol/records.h"
 
-// A member of the guild who takes a walk between the buildings. The town's layout has the figure.
+// A member of the guild who walks between the buildings. The figure is part of the town's layout.
 class Stroller : public Component {
 public:
-    static void letOut(Object& figure, const std::vector<SGuildMember>& members);  // a few of them
+    static void letOut(Object& figure, const std::vector<SGuildMember>& members);  // for a few of the members
 
 private:
     void update() override;
@@ -13,7 +13,7 @@ private:
     std::unique_ptr<Component> clone() const override { return std::make_unique<Stroller>(*this); }
 
     std::int64_t member = 0;
-    int spot = 0;  // where they are, or will be
+    int spot = 0;  // index of the place where they are, or are going
     vec2 goal{0};
-    float rest = 0;  // seconds until they go on
+    float rest = 0;  // seconds until they walk on
 };

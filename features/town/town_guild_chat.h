@@ -2,7 +2,8 @@
 #include "engine/tween.h"
 #include "engine/widgets.h"
 
-// The last lines of the guild's chat, in a corner of the town. Its tab slides it away and back; a touch opens the chat.
+// Shows the last lines of the guild's chat in a corner of the town. Its tab slides it away and back, and a touch opens
+// the chat.
 class CNGUITownGuildChat : public Piece {
 public:
     void Init(Object* obj_);
@@ -15,5 +16,5 @@ private:
     Ref<Object> MemUpArrow = at("Tap/Arrow_Up"), MemDownArrow = at("Tap/Arrow_Down");
     Ref<Label> MemChatText = at("Chatting_Text");
     Ref<Object> MemHint = at("Hint");
-    bool State = true;  // it is out
+    bool State = true;  // it isn't slid away
 };

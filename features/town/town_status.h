@@ -2,16 +2,16 @@
 #include "features/lobby/main_buff.h"
 #include "features/lobby/player_info.h"
 
-// What stands over the guild's town: who the player is, what they own, and the ways to mail, chat, attendance, the
+// The bars over the guild's town, with the player's name and currencies, and buttons for mail, chat, attendance, the
 // guild, its battles and the lobby.
 class CNGUITownStatus : public Piece {
 public:
     void Init(Object* obj_);
     void StatusUpdate();  // every frame
-    void Update();        // every frame: the way to the guild's battles
+    void Update();        // every frame: updates the button for the guild battle
 
     void ToolTipClouse() { MemBuff.closeAll(); }
-    static bool QuestNaviChack();  // the player needs no hint of the way to a quest, or could not follow it now
+    static bool QuestNaviChack();  // no hint to a quest is needed, or the player couldn't follow it now
 
 private:
     static void LobbyEnterDelegate();

@@ -18,7 +18,7 @@ struct Change {
     std::string name{}, now{}, next{};
 };
 
-// What the next level brings. At the last one there is none.
+// The changes that a building's next level brings. At the last level, they say "Max".
 std::array<Change, 2> changesAt(eBuildingType type, int level) {
     const auto next = [=](auto text) { return level < GuildRules::mostLevel ? text(level + 1) : "Max"; };
     const auto change = [=](std::string name, auto text) { return Change{std::move(name), text(level), next(text)}; };
@@ -45,8 +45,8 @@ std::array<Change, 2> changesAt(eBuildingType type, int level) {
     }
 }
 
-// What a building gives now and would give at its next level, and what that costs the guild. Who taps the grey button
-// reads what is in the way.
+// Shows what a building provides now and at its next level, and the price. A tap on the grey button tells what prevents
+// the upgrade.
 template <eBuildingType type>
 class BuildingUpPopup : public GuildWindow {
     struct Terms : Piece {
@@ -105,7 +105,7 @@ class BuildingUpPopup : public GuildWindow {
     void changed(PACKET) override { Open(); }
 };
 
-// A building has risen: it shows its new face.
+// Shows the new look of a building that was raised. Opened with its type.
 class CGUITownCompletePopup : public INGUIWin {
     Ref<Picture> MemIcon = at("IconSet/TownIcon/Icon");
     Ref<Label> MemName = at("IconSet/TownIcon/Label");

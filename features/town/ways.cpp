@@ -1,4 +1,4 @@
-// The ways that lead to the town's buildings from other screens.
+// The jump targets that lead to the town's buildings.
 #include "data/tables.h"
 #include "ui/navi_steps.h"
 #include "ui/other_converter.h"
@@ -15,7 +15,7 @@ bool townLevel(const Jump& jump) {
 }
 Step village(Place place) { return all({lobby({townShows(place)}), town({closeAll})}); }
 
-// Work in a building, if there is any to do.
+// Leads to a building, if `possible` says that there is something to do.
 Steps work(
     eQuestNaviType type, bool (*possible)(), Common::eTownObjID building, Step which = [] {}) {
     static constexpr Place places[] = {Place::Castle,     Place::Market,  Place::Temple,
