@@ -3,7 +3,7 @@
 #include "features/web_guild/hollin_data_manager.h"
 
 namespace {
-// Before the guild's dungeon, or a raid.
+// Arranges the team for the web guild's dungeon, or for a raid.
 class CGUIBattleReadyWin_NewGuild : public CGUIFormationBase {
 public:
     CGUIBattleReadyWin_NewGuild()
@@ -17,7 +17,7 @@ private:
         CGUIFormationBase::Open();
     }
 
-    // Whoever turns back is in none of these dungeons any more.
+    // If the player turns back, none of these dungeons is selected any more.
     void Close() override {
         CGUIFormationBase::Close();
         if (!frames().ChangingScene()) dungeonRun().DungeonGuildRaid = DUNGEON_TYPE::none;

@@ -4,7 +4,7 @@
 #include "ui/window_manager.h"
 
 namespace {
-// As UTF-16 counts.
+// Counts in units of UTF-16.
 std::size_t lettersIn(std::string_view text) {
     std::size_t count = 0;
     for (const unsigned char byte : text) count += (byte & 0xC0) == 0x80 ? 0 : byte >= 0xF0 ? 2 : 1;

@@ -40,7 +40,7 @@ struct CGUIGuildListBar : Row {
     }
 };
 
-// A member of the player's guild, or somebody who would like to be, whom the master answers.
+// A member of the player's guild, or an applicant. The master has buttons to accept, reject, or hand over the guild.
 struct CGUIGuildRankBar : Row {
     struct Deed {
         const char *button, *name, *path;
@@ -80,7 +80,8 @@ struct CGUIGuildRankBar : Row {
     }
 };
 
-// The second guild: all guilds, the members of the player's own, and the dungeon that its master opens.
+// The window of the second guild. Lists all guilds and the members of the player's own, and leads to the dungeon that
+// its master opens.
 class CGUIGuild_Ready : public ListedWindow {
     enum { guilds, members };
     TabRow m_btnTap = at("Rank/Grid_Tap");
@@ -125,7 +126,7 @@ class CGUIGuild_Ready : public ListedWindow {
              {"GuildInfo/Label_Info", 26}});
     }
 
-    // Also after each deed: the lists tell what has become of it.
+    // Also called after each action, to show its result.
     void Open() override {
         for (auto* one : {&m_btnAllAccept, &m_btnGoOut, &m_btnDungeonEnter, &m_btnDungeonCreate, &m_btnGuildCreate,
                           &m_GuildInfo, &none})
@@ -187,7 +188,7 @@ class CGUIGuild_Ready : public ListedWindow {
             {{"guild_member_id", fmt::format("{}", fmt::join(keys, "|"))}});
     }
 
-    // The web service draws it anew: it believes no game.
+    // The web service draws a dungeon again, since it doesn't trust the game.
     static void openDungeon() {
         const auto rows = MgrTable::GetList(&dungeonTable::difficult, 0);
         if (rows.empty()) return;

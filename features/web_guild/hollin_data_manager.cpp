@@ -11,7 +11,8 @@
 using namespace WebApi;
 
 namespace {
-// Reads what an answer must have. What is missing or makes no sense spoils all of it.
+// Reads the fields that a response must have. If one is missing or invalid, `whole` is false and the response isn't
+// used.
 struct Reader {
     bool whole = true;
 
@@ -32,7 +33,8 @@ struct Reader {
         return found;
     }
 
-    // "2024-05-01T12:00:00+09:00", as the device's clock would say it. Without a zone it is the device's own.
+    // Reads a time like "2024-05-01T12:00:00+09:00" and converts it to the device's time zone, which is also assumed if
+    // the text names none.
     DateTime time(const Json& object, const char* key) {
         const auto words = text(object, key);
         std::tm read{};
@@ -66,7 +68,7 @@ GuildMemeberData memberOf(Reader& read, const Json& row) {
             .leadersoldier_code = read.number<std::int32_t>(row, "leadersoldier_code")};
 }
 
-// Members by their points, then those who would like to be.
+// Sorts members by their points, and applicants behind them.
 void rank(std::vector<GuildMemeberData>& all) {
     const auto key = [](auto& one) { return std::pair(-static_cast<int>(one.guild_member_status_id), -one.point); };
     std::ranges::stable_sort(all, {}, key);

@@ -8,7 +8,7 @@
 #include "data/text_tables.h"
 #include "protocol/types.h"
 
-enum class GuildJoinStatus { none = 1, request, accept };  // has applied, is a member
+enum class GuildJoinStatus { none = 1, request, accept };  // request: has applied; accept: is a member
 enum class GuildRole { none, master, member };
 
 struct GuildData {
@@ -24,53 +24,53 @@ struct GuildMemeberData {
     std::int32_t point = 0;
     std::string nickname;
     std::int32_t level = 0, leadersoldier_code = 0;
-    int rank = 0;  // from 0; equals share one
+    int rank = 0;  // from 0; the same for equal points
 };
 
 struct GuildRaidDungeon {
-    std::int64_t id = 0;                             // the web server's
+    std::int64_t id = 0;                             // the web service's id
     std::int32_t dungeon_table_id = 0;               // a row of dungeonTable
-    ServerNet::Protocol::Tcp::DateTime create_at{};  // of a guild's dungeon, by the device's clock
+    ServerNet::Protocol::Tcp::DateTime create_at{};  // only of a guild's dungeon; in the device's time zone
     std::int32_t rewardValue = 0;                    // gold
     bool dungeon_clear = false;
 };
 
-// The second guild, which lives on the web service, and the dungeons that it and everybody can win there.
-// It has nothing to do with the guild of the game server.
+// The second guild, which the web service keeps, its dungeon, and the raids for all players. It has nothing to do with
+// the guild on the game server (features/guild).
 class HollinDataManager : public CSingleton<HollinDataManager> {
 public:
     static constexpr int MAX_GUILD_MEMBER = Limits::webGuildMembers;
     static constexpr int GUILD_DUNGEON_MINUTES = 60, RAID_DUNGEON_MINUTES = 120;
     static constexpr std::array RAID_DUNGEON_START{600, 960, 1200};  // minutes of the day: easy, normal, hard
 
-    // As the last lists have told it
-    std::int64_t MY_GUILD = 0;  // that the player belongs to, or has applied to
+    // From the last lists received
+    std::int64_t MY_GUILD = 0;  // the guild that the player belongs or has applied to
     std::optional<GuildData> MY_GUILD_INFO;
     GuildJoinStatus MY_GUILD_STATUS = GuildJoinStatus::none;
     GuildRole GUILD_ROLE = GuildRole::none;
     bool isMember() const { return MY_GUILD != 0 && MY_GUILD_STATUS == GuildJoinStatus::accept; }
     std::vector<GuildData> guilds;
-    std::vector<GuildMemeberData> members;  // the best first; then, for the master alone, who has applied
+    std::vector<GuildMemeberData> members;  // best first; for the master, followed by the applicants
     std::optional<GuildRaidDungeon> GUILD_DUNGEON;
     std::array<std::optional<GuildRaidDungeon>, 3> RAID_DUNGEON;  // easy, normal, hard
 
-    const GuildRaidDungeon* dungeon() const;  // that the player fights in now; null: in none of these
+    const GuildRaidDungeon* dungeon() const;  // the dungeon that the player is fighting in; null: none of these
 
-    // Ask the web service, while a dark screen keeps touches away. An answer that lacks something is a failure, and
-    // changes nothing.
+    // These call the web service. Meanwhile, a dark overlay blocks touches. An incomplete response counts as a failure,
+    // and changes nothing.
     using Answered = std::function<void(bool ok)>;
     void ApiGuildList(Answered then);
     void ApiGuildMemberList(Answered then);
     void ApiRaidInfo(const std::array<const dungeonTable*, 3>& offered, Answered then);
 
-    // Tells the web service of a deed. Once it has worked, the open window asks for everything anew.
+    // Sends an action to the web service. If it succeeds, an open window of the guild reloads everything.
     using Fields = std::initializer_list<std::pair<const char*, std::string>>;
     static void act(const char* name, const char* path, Fields fields = {});
 
-    // Opens the window in which the player gets ready for a dungeon.
+    // Opens the window that arranges the team for a dungeon.
     static void prepare(DUNGEON_TYPE type, std::int32_t stage);
 
-    // Reports a victory, and tells whether the web server has taken it.
+    // Reports a victory. `then` receives whether the web service has accepted it.
     void ApiDungeonComplete(Answered then);
 };
 inline HollinDataManager& webGuild() { return HollinDataManager::GetInst(); }

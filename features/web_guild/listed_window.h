@@ -3,14 +3,14 @@
 #include "ui/open_window.h"
 #include "ui/web_window.h"
 
-// A window that shows itself once its list has come, and closes when none comes.
+// A window that is hidden until its list has been received. If that fails, it closes.
 class ListedWindow : public WebWindow {
 protected:
     virtual void fill() = 0;
     void Appear(bool on) override { MemWin->show(on && listed); }
     void Close() override { listed = false; }
 
-    // What to do with the answer. It may come when the scene has gone, and this window with it.
+    // Returns the callback for the request. It finds the window by name, since the window may be gone with its scene.
     HollinDataManager::Answered filling() const {
         return [name = MemClassName](bool ok) {
             auto* window = openWindow<ListedWindow>(name);

@@ -3,7 +3,7 @@
 #include "features/web_guild/listed_window.h"
 
 namespace {
-// Three raids a day, each open for two hours, and each won once.
+// Three raids a day. Each is open for two hours, and can be won once.
 class CGUIRaidReady : public ListedWindow {
     struct Raid : Piece {
         Ref<Picture> picture = at("Texture");
@@ -60,7 +60,7 @@ class CGUIRaidReady : public ListedWindow {
         }
     }
 
-    static constexpr std::int32_t stage = 8100004;  // of all three
+    static constexpr std::int32_t stage = 8100004;  // the stage of all three raids
 };
 const WindowClass<CGUIRaidReady> raidReady{"CGUIRaidReady"};
 }
