@@ -4,8 +4,8 @@
 
 namespace Server {
 
-// Completes the record of a fight by who the other player was and whom they had, and keeps the last twenty. The oldest
-// come first, as the game wants them.
+// Adds the other player's data and team to the record of a fight, and appends it to `records`. The list keeps the last
+// twenty, oldest first, as the game expects them.
 template <class Record>
 void keepRecord(std::vector<Record>& records, Record battle, const User& user, const Standing& other, Defence team,
                 DateTime now) {

@@ -3,11 +3,12 @@
 
 namespace Server {
 
-// What follows from a user's soldiers and items: the collection book with its stars, and the leader as others see it.
-// This runs by itself at the end of each transaction, before the hooks, and the game hears of the book's new entries.
+// Updates what depends on a user's soldiers and items: the collection book with its stars, and the data of the leader
+// that other players see. World::transact calls this for each changed user before the Changed hooks, so that these can
+// send the book's new entries to the game.
 void followBelongings(User& user, const std::function<Key()>& nextPk);
 
-// What others see of a player: the soldiers, and what these wear.
+// Returns what other players may look at: a player's soldiers, and the items that these wear.
 template <class Ack>
 Ack seenOf(const World& world, Key pk) {
     const auto& data = require(world.findUser(pk), ERR_FRIEND_SEARCH_FAIL).data;

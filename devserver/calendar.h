@@ -3,7 +3,7 @@
 
 namespace Server {
 
-// The timed events of that day, by the week of content/server/calendar.json.
+// Returns the timed events of a day, which content/server/calendar.json lists by weekday.
 std::vector<SInGameEvent> eventsOn(DateTime day);
 
 }

@@ -5,14 +5,15 @@
 
 namespace Server {
 
-// A writer may say a few lines at once, then one a second. More is refused.
+// Called for each line that a player sends to a chat. Refuses more than a few at once, and then more than one a second.
 void countLine(Session& session);
 
-// What the folk say: lines of content/server/talk.json, and none of the last few.
+// Picks lines for the folk to say from content/server/talk.json, without repeating the latest ones.
 class FolkTalk {
 public:
     explicit FolkTalk(std::uint64_t seed);
-    std::string line(const char* kind, const std::string& name);  // "chat", "guild" or "posts"; in this name's script
+    // `kind` is "chat", "guild" or "posts". The line is English if the speaker's name is ASCII, otherwise Japanese.
+    std::string line(const char* kind, const std::string& name);
 
     Dice dice;
 
@@ -20,7 +21,7 @@ private:
     nlohmann::json lines;
 };
 
-// Now and then one of the folk says something in the first channel, or in a player's guild.
+// Makes the folk chat now and then, in the first channel and in the guilds of players who are online.
 class Chatter {
 public:
     void run(World& world);

@@ -35,7 +35,7 @@ public:
         return check(sqlite3_bind_blob64(statement, ++bound, value.data(), value.size(), SQLITE_STATIC));
     }
 
-    // True: it stands at a row.
+    // Returns false after the last row.
     bool step() {
         const int result = sqlite3_step(statement);
         if (result != SQLITE_ROW && result != SQLITE_DONE) check(result);
@@ -64,9 +64,9 @@ std::uint32_t numberAt(std::istream& file, std::streamoff place) {
     return std::uint32_t(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
 }
 
-// A crash leaves a journal with the pages that the last change was replacing. They would damage a copy that has taken
-// the file's place since then, which is told by its first page: that counts the changes. A power cut may spoil the page
-// that was just being written; where it is this one, only the journal still has it.
+// After a crash, the journal holds the pages that the last change was replacing, and SQLite restores them. If a copy of
+// the file has taken its place meanwhile, that would damage the copy. So the journal is deleted if the change counter
+// in the file's first page doesn't fit. If a power cut has spoilt that page, only the journal can restore it.
 void dropJournalOfAnother(const std::filesystem::path& file) {
     constexpr int changes = 24;
     const auto journal = file.string() + "-journal";
@@ -81,7 +81,7 @@ void dropJournalOfAnother(const std::filesystem::path& file) {
 
 sqlite3* connect(const std::filesystem::path& file) {
     if (!file.empty()) {
-        close(open(file.c_str(), O_CREAT | O_RDONLY | O_CLOEXEC, 0600));  // it holds the accounts' ids
+        close(open(file.c_str(), O_CREAT | O_RDONLY | O_CLOEXEC, 0600));  // private, since it holds accounts' ids
         dropJournalOfAnother(file);
     }
     sqlite3* db = nullptr;
@@ -93,8 +93,8 @@ sqlite3* connect(const std::filesystem::path& file) {
 }
 
 Database::Database(const std::filesystem::path& file) : db(connect(file), sqlite3_close) {
-    sqlite3_busy_timeout(db.get(), 1000);  // while somebody looks into it
-    // A write-ahead log would be taken for that of any copy that is put in the file's place.
+    sqlite3_busy_timeout(db.get(), 1000);  // milliseconds to wait while another program uses it
+    // Not a write-ahead log: SQLite would apply it to any copy that is put in the file's place.
     for (auto* sql : {"PRAGMA journal_mode = PERSIST", "PRAGMA synchronous = FULL",
                       "CREATE TABLE IF NOT EXISTS saved (kind TEXT, key INTEGER, bytes BLOB, PRIMARY KEY (kind, key))"})
         Statement(db.get(), sql).step();

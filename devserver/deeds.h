@@ -3,24 +3,24 @@
 
 namespace Server {
 
-// What quests and achievements count. A feature only names what was done.
+// Actions that quests and achievements count. A feature reports them by count(), without knowing who counts them.
 enum class Deed {
-    stageWon,  // its target is the stage
-    monsters,  // their code
+    stageWon,  // target: the stage
+    monsters,  // target: the monster's code
     arenaBattle,
     towerTry,
     siege,
     crusadeStage,
     weeklyDungeon,
-    training,       // a soldier is enchanted
-    strengthening,  // an item is
+    training,       // enchanting a soldier
+    strengthening,  // enchanting an item
     summon,
     honorSent
 };
 void count(World& world, User& user, Deed deed, int times = 1, std::int32_t target = 0);
 using Counted = Hook<struct CountedName, World&, User&, Deed, int, std::int32_t>;
 
-// How a soldier or an item was come by. The chat knows these names.
+// How a player got a soldier or an item. Chat messages carry these names, which the game translates.
 enum class Gain {
     SOLDIER_GET_COMBINE,
     SOLDIER_GET_DUNGEON,
@@ -32,7 +32,7 @@ enum class Gain {
     ITEM_GET_PRODUCE,
     ITEM_GET_SUMMON
 };
-// Offers any gain to the other players' ears; which are worth telling is not the feature's matter.
+// Called for every gain. The hook Announced decides which are rare enough for the chat.
 void announce(World& world, const User& user, Gain how, std::int32_t code, std::int32_t stage = 0);
 using Announced = Hook<struct AnnouncedName, World&, const User&, Gain, std::int32_t, std::int32_t>;
 

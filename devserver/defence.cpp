@@ -29,7 +29,7 @@ Defence_SoldierItemData outfitOf(const User& user, Key soldier) {
     return worn;
 }
 
-// Each fills two lines of the board. The folk, whose keys are a thousand apart, share them out.
+// Formations that fill two lines of the board each. The folk's keys are a thousand apart, so they use all of these.
 constexpr std::int8_t shapes[][Limits::team] = {{4, 0, 2, 6, 8}, {4, 1, 3, 5, 7}, {1, 0, 2, 4, 7}, {4, 1, 6, 7, 8}};
 
 Team firstOf(const std::vector<SSoldierData>& soldiers, const std::int8_t (&places)[Limits::team] = shapes[0]) {

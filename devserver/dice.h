@@ -5,7 +5,7 @@
 
 namespace Server {
 
-// All chance. One seed gives one course, with any standard library.
+// The server's random numbers. The same seed gives the same sequence with any standard library.
 class Dice {
 public:
     explicit Dice(std::uint64_t seed) : engine(seed) {}
@@ -20,7 +20,7 @@ public:
         return *std::next(std::begin(list), bits() % std::size(list));
     }
 
-    // Leaves so many of a list, in their order.
+    // Removes elements at random until `most` are left. The others keep their order.
     template <class List>
     void thin(List& list, std::size_t most) {
         while (list.size() > most) list.erase(list.begin() + between(0, static_cast<int>(list.size()) - 1));

@@ -3,7 +3,7 @@
 
 namespace Server {
 
-Gift drawReward(Dice& dice, std::int32_t stage);  // of a stage of the story
-Gift drawFind(Dice& dice, std::int32_t stage);    // only what its popup promises; gold where that is no thing
+Gift drawReward(Dice& dice, std::int32_t stage);  // for a story stage: a soldier in one run of five, else as drawFind
+Gift drawFind(Dice& dice, std::int32_t stage);    // one of the rewards that the stage's popup shows, or gold
 
 }

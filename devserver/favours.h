@@ -3,9 +3,10 @@
 
 namespace Server {
 
-// What a friend is good for once a day, however often the two part and befriend each other again.
+// Things that a player can do with each friend once a day: send them honour, or borrow their leader for a battle.
+// Ending the friendship and renewing it doesn't allow them again.
 enum class Favour { takesHonor, fights };
-DateTime freeAgain(const World& world, const User& user, Key other, Favour favour);  // not later than now: at once
-DateTime spend(World& world, User& user, Key other, Favour favour);                  // gives when it is free again
+DateTime freeAgain(const World& world, const User& user, Key other, Favour favour);  // when it is free again; past: now
+DateTime spend(World& world, User& user, Key other, Favour favour);  // uses it, and returns when it is free again
 
 }

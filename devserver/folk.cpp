@@ -20,7 +20,8 @@ const json& groups() {
 
 int within(Dice& dice, const json& range) { return dice.between(range.at(0), range.at(1)); }
 
-// A fighter of the collection book, in a family that the team lacks. A form's code is its family and its rank.
+// Picks a fighter of this rank from the collection book, of a family that isn't in the team yet. A soldier's code is
+// the number of its family, followed by a digit for the rank.
 std::int32_t recruit(Dice& dice, std::uint32_t rank, const json& team) {
     std::vector<std::int32_t> codes;
     for (auto& entry : tables().MemCollectionSoilderData2) {
@@ -33,7 +34,7 @@ std::int32_t recruit(Dice& dice, std::uint32_t rank, const json& team) {
     return dice.pick(codes);
 }
 
-// A weapon, armour and an accessory, of four makes each.
+// Picks a weapon, armour and an accessory. There are four makes of each.
 json outfit(Dice& dice, const json& grades) {
     auto worn = json::array();
     for (const int part : {10000, 20000, 30000}) {
@@ -52,7 +53,7 @@ void befriend(User& user) {
             }
 }
 
-// Those of an older world have trained less than their group does now.
+// In an older save, the folk's soldiers can have lower enchant levels than their group has now. This raises them.
 const Started trainOn{[](World& world) {
     for (auto& one : folk()) {
         const auto& usual = groups()[one.group].at("enchant");

@@ -11,11 +11,11 @@ using Error = asio::error_code;
 
 namespace Server {
 namespace {
-constexpr std::uint32_t longest = 1 << 16;   // of a request's body; the largest of a game has some 8,000
-constexpr std::size_t mostUnsent = 8 << 20;  // bytes that wait for a game that does not read
+constexpr std::uint32_t longest = 1 << 16;   // bytes in a request's body; the game's largest has some 8,000
+constexpr std::size_t mostUnsent = 8 << 20;  // bytes queued for a game that doesn't read them
 constexpr double heartbeat = 10, splitPause = 0.1;
-// After so many seconds without a sign of life a link is given up. A game that is paused is silent too, and would lose
-// a fight with its link.
+// A connection is closed after so many seconds without data from the game: longestPause while the player is in the
+// game, otherwise longestSilence. A paused game is silent too, and would lose its battle with the connection.
 constexpr double longestPause = 600, longestSilence = 120;
 }
 
@@ -29,20 +29,21 @@ struct GamePort::Link {
     double nextBeat = 0;
     double heard = 0;  // when the game last sent anything
 
-    // So small that a game that sends thousands of requests at once holds up nobody for long.
+    // Small, so that a game that sends thousands of requests at once doesn't hold up the others for long.
     std::array<char, 256> buffer;
-    std::string in;  // read, but not yet handled
+    std::string in;  // received, but not yet handled
 
-    // What is to leave, in order: a part that is not due holds up those behind it. An empty one closes the link.
+    // Data to be sent, in order: a part that isn't due yet holds up those behind it. An empty part closes the
+    // connection.
     struct Part {
         double due;
         std::string bytes;
     };
     std::deque<Part> parts;
-    bool ending = false;  // that one is among them
+    bool ending = false;  // `parts` has such an empty part
     std::deque<std::string> writing;
 
-    std::size_t unsent = 0;  // bytes in both
+    std::size_t unsent = 0;  // bytes in `parts` and `writing`
 
     void queue(double due, std::string bytes) {
         unsent += bytes.size();
@@ -64,7 +65,7 @@ GamePort::GamePort(asio::io_context& io, World& world, int port, bool inStep)
 
 GamePort::~GamePort() { world.sessions.clear(); }
 
-// The port stays ours while nobody listens.
+// Binds the port even if `on` is false, so that no other program can take it.
 void GamePort::listen(bool on) {
     nextAccept.cancel();
     acceptor.close();
@@ -95,7 +96,7 @@ void GamePort::accept() {
     });
 }
 
-// With too many files open, each try would fail at once.
+// Waits before the next accept. With too many open files, each attempt would fail at once.
 void GamePort::acceptLater() {
     nextAccept.expires_after(std::chrono::milliseconds(200));
     nextAccept.async_wait([this](Error cancelled) {
@@ -103,7 +104,8 @@ void GamePort::acceptLater() {
     });
 }
 
-// To the very end, also of a link that we closed: unread bytes would make the system throw away what we wrote last.
+// Reads until the game closes the connection, even after the server has closed it: if bytes stayed unread, the system
+// would discard what was sent last.
 void GamePort::read(const std::shared_ptr<Link>& link) {
     link->socket.async_read_some(asio::buffer(link->buffer), [this, link](Error error, std::size_t count) {
         link->traffic.read += count;
@@ -158,7 +160,7 @@ void GamePort::cutAll() {
 std::optional<Fault> GamePort::faultFor(PACKET id, bool request) {
     const auto found = std::ranges::find_if(faults, [&](auto& fault) {
         if (fault.id) return *fault.id == id;
-        if (fault.kind == Fault::refuse) return request && isAnswered(id);  // a notice can't be
+        if (fault.kind == Fault::refuse) return request && isAnswered(id);  // only requests with a response
         return !request && id != PACKET::C2G_SERVER_HEARTBEAT_REQ;
     });
     if (found == faults.end()) return {};
@@ -167,7 +169,7 @@ std::optional<Fault> GamePort::faultFor(PACKET id, bool request) {
     return fault;
 }
 
-// Handles the whole requests that have arrived.
+// Handles the requests that have arrived completely.
 void GamePort::take(Link& link) {
     auto& session = link.session;
     while (link.in.size() >= packetHead && !link.ending && !session.over) {
@@ -188,12 +190,12 @@ void GamePort::take(Link& link) {
             for (auto& part : refusal(request.id, static_cast<ERR_CODE>(fault->amount))) session.outbox.push_back(part);
         } else if (fault->kind == Fault::cutBefore) {
             session.over = true;
-        } else if (fault->kind == Fault::cutAfter) {  // it has its effect, but the game never hears of it
+        } else if (fault->kind == Fault::cutAfter) {  // it takes effect, but the game gets no response
             const auto told = session.outbox.size();
             handle(world, session, request);
             session.outbox.resize(told);
             session.over = true;
-        } else if (fault->kind != Fault::drop) {  // the others befall its answer
+        } else if (fault->kind != Fault::drop) {  // all other faults apply to the response
             faults.push_back({fault->kind, answerOf(request.id), fault->amount});
             handle(world, session, request);
         }
@@ -235,7 +237,7 @@ void GamePort::write(const std::shared_ptr<Link>& link) {
     if (Error ignored; link->writing.front().empty())
         return void(link->socket.shutdown(tcp::socket::shutdown_send, ignored));
     asio::async_write(link->socket, asio::buffer(link->writing.front()), [this, link](Error error, std::size_t) {
-        if (error) return;  // reading finds the end too
+        if (error) return;  // read() notices the end too
         link->unsent -= link->writing.front().size();
         link->writing.pop_front();
         if (!link->writing.empty()) write(link);

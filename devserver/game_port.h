@@ -7,33 +7,33 @@
 
 namespace Server {
 
-// Something that goes wrong on purpose, once: with the next message of this id, in either direction.
+// A fault that tests cause on purpose. It happens once, to the next message with this id, in either direction.
 struct Fault {
     enum Kind { drop, cutBefore, cutAfter, delay, split, damage, refuse } kind;
-    std::optional<PACKET> id;  // none: the next answer, whatever it is
-    double amount = 0;         // seconds of a delay; bytes before a split; the code of a refusal
+    std::optional<PACKET> id;  // nullopt: the next message to the game; for `refuse`, the next request
+    double amount = 0;         // delay: seconds; split: bytes in the first part; refuse: the error code
 };
 
-// The TCP port of the game, and its connections. It lives on the loop's thread.
+// The game's TCP port and its connections. Everything here runs on the thread of `io`.
 class GamePort {
 public:
-    // In step, requests wait for run(); else they are handled as they come.
+    // If `inStep`, requests wait for the next run(). Otherwise they are handled as they arrive.
     GamePort(asio::io_context& io, World& world, int port, bool inStep);
     ~GamePort();
     int port() const { return address.port(); }
 
-    // Handles what has arrived, and writes what is due after so many seconds since the start.
+    // Handles the requests that have arrived, and sends what is due. `seconds` is the time since the server started.
     void run(double seconds);
 
     std::vector<Fault> faults;
-    double late = 0;  // all that it sends, by so many seconds
+    double late = 0;  // seconds by which everything that is sent is delayed
     void cutAll();
-    void listen(bool on);  // off: a connect is refused
+    void listen(bool on);  // off: new connections are refused
 
-    // In step: every connection so far, by the port at its other end.
+    // Filled only if `inStep`: all connections so far, by the game's own port.
     struct Traffic {
         std::uint64_t read = 0, written = 0;
-        bool left = false, closed = false;  // by the game; by the server
+        bool left = false, closed = false;  // `left`: closed by the game; `closed`: closed by the server
     };
     std::map<int, Traffic> traffic;
 
@@ -53,7 +53,7 @@ private:
     const bool inStep;
     asio::ip::tcp::endpoint address;
     asio::ip::tcp::acceptor acceptor;
-    asio::steady_timer nextAccept;  // after an error
+    asio::steady_timer nextAccept;  // retries after a failed accept
     std::list<std::shared_ptr<Link>> links;
     double now = 0;
 };

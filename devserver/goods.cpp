@@ -124,7 +124,7 @@ Gift Gift::ofAchievement(int kind, std::int32_t value) {
 Gift Gift::ofAccessTime(int kind, std::int32_t amount) {
     using enum Goods;
     if (kind < 1 || kind > 12) unknown("times online", kind);
-    if (kind > 4) return {item, amount, kind > 8 ? 50001 + (kind - 9) : 50011 + (kind - 5)};  // iron, ink
+    if (kind > 4) return {item, amount, kind > 8 ? 50001 + (kind - 9) : 50011 + (kind - 5)};  // iron or ink
     return {std::array{crystals, gold, honor, keys}[kind - 1], amount};
 }
 
@@ -171,7 +171,7 @@ Granted grant(World& world, User& user, const Gift& gift) {
     return got;
 }
 
-// What is worn takes no room.
+// Worn items take up no room.
 void requireRoom(const User& user, int soldiers, int items) {
     const auto inBag = std::ranges::count(user.data.ItemDataList, 0, &SItemData::equiped_soldier);
     require(!items || inBag + items <= user.own().item_inven, ERR_ITEM_INVEN_OVER);
@@ -197,7 +197,7 @@ SMaterialItemData gainStones(World& world, User& user, std::int32_t code, int co
     return *stack;
 }
 
-// Experience is the total of all levels. In the last one it stops just short of the end.
+// Experience is counted over all levels. At the last level it stops one point before the end.
 void gainExp(World& world, User& user, int exp) {
     auto& own = user.own();
     const auto& levels = tables().MemPlayerExpData;

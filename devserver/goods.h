@@ -3,17 +3,17 @@
 
 struct QuestReward;
 
-// The one way to pay, and the one way to give.
+// Everything that a user pays or gets goes through these functions.
 namespace Server {
 
 enum class Goods {
     nothing,
-    // What can be paid, too
+    // These can also be used to pay:
     keys,
     siegeKeys,
     gold,
     honor,
-    crystals,  // given as earned ones; paid with those first, then with bought ones
+    crystals,  // granted as earned crystals; pay() takes these first, then the bought ones
     boughtCrystals,
     gallons,
     medals,
@@ -21,32 +21,32 @@ enum class Goods {
     aurelLight,
     tickets,
 
-    exp,      // of the player
-    soldier,  // of the code
-    item,     // of the code: equipment, books or stones
-    summon,   // a soldier whose rank is at least the code
-    chest,    // equipment whose grade is at least the code
-    mail      // with the reward of the code
+    exp,      // the player's experience
+    soldier,  // the soldier Gift::code
+    item,     // Gift::code: equipment, a skill book or stones
+    summon,   // a random soldier of at least the rank Gift::code
+    chest,    // random equipment of at least the grade Gift::code
+    mail      // a mail with the reward Gift::code
 };
 
-// Refuses the request when the user has too little, by default with the usual code of those goods. Gives what is left;
-// of crystals, the earned ones.
+// Takes the price, and returns what is left; of crystals, only the earned ones. If the user has too little, refuses the
+// request with `lack`, or by default with the usual error code for these goods.
 std::int32_t pay(World& world, User& user, Goods goods, std::int64_t price, ERR_CODE lack = ERR_SUCCESS);
-SMaterialItemData payStones(User& user, std::int32_t code, int count, ERR_CODE lack);  // gives the stack, also at 0
+SMaterialItemData payStones(User& user, std::int32_t code, int count, ERR_CODE lack);  // returns the stack, even at 0
 
 struct Gift {
     Goods goods = Goods::nothing;
     std::int32_t amount = 1, code = 0;
     bool operator==(const Gift&) const = default;
 
-    // Each table numbers the kinds in its own way.
+    // Each of these tables has its own numbers for the kinds of goods.
     static Gift ofMail(std::int32_t reward);
     static Gift ofQuest(const QuestReward& reward);
     static Gift ofAchievement(int kind, std::int32_t value);
     static Gift ofAccessTime(int kind, std::int32_t amount);
 };
 struct Granted {
-    std::int32_t total = 0;  // of a currency, of experience, of a stack
+    std::int32_t total = 0;  // new total of the currency, the experience or the stack
     std::vector<SSoldierData> soldiers{};
     std::vector<SItemData> items{};
     SMaterialItemData stack{};
@@ -55,32 +55,36 @@ struct Granted {
     SItemData item() const { return items.empty() ? SItemData{} : items.front(); }
 };
 Granted grant(World& world, User& user, const Gift& gift);
-// Of a summon or a chest, the very soldier or item; all else stays. The company is who has come with the same summon.
+// Draws the soldier of a summon or the item of a chest; returns any other gift as it is. `company` are the soldiers
+// that the same summon has already brought: see anySoldier.
 Gift drawn(Dice& dice, const Gift& gift, const std::vector<SSoldierData>& company = {});
 
-// Neither these nor grant ask for room: what was won is never lost. A request that must not overfill asks first.
+// Refuses the request if there is no room for so many more soldiers and items. The functions below and grant() don't
+// check that, so that nothing that was won is lost: a request that must not overfill the inventory calls this first.
 void requireRoom(const User& user, int soldiers, int items);
 SSoldierData gainSoldier(World& world, User& user, std::int32_t code);
-SItemData gainItem(World& world, User& user, std::int32_t code);                       // with rolled options
-SMaterialItemData gainStones(World& world, User& user, std::int32_t code, int count);  // gives the whole stack
-void gainExp(World& world, User& user, int exp);                                       // a new level fills the keys
-void gainExp(const User& user, SSoldierData& soldier, int exp);  // up to the player's level and the soldier's own limit
+SItemData gainItem(World& world, User& user, std::int32_t code);                       // with random options
+SMaterialItemData gainStones(World& world, User& user, std::int32_t code, int count);  // returns the whole stack
+void gainExp(World& world, User& user, int exp);                                       // a new level refills the keys
+void gainExp(const User& user, SSoldierData& soldier, int exp);  // up to the player's level and the soldier's own cap
 
-// One that the user lacks refuses the request. Good until the list changes.
+// Both refuse the request if the user has no such soldier or item. The reference is valid until the list changes.
 SSoldierData& soldierOf(User& user, Key pk, ERR_CODE lack = ERR_SOLDIER_ISNOTFOUNT);
 SItemData& itemOf(User& user, Key pk, ERR_CODE lack = ERR_ITEM_ISNOTFOUNT);
 std::vector<SItemData> wornBy(const User& user, Key soldier);
 
-// A soldier leaves for good, also the defences, and takes along what it wore. The leader can't.
+// Removes a soldier for good, with all that it wears, and from the arena defence. Refuses to remove the leader.
 DELETE_SOLDIER dismiss(User& user, Key soldier);
-// The code of one from the collection book. Nobody joins their like before all others of that rank have come.
+// Returns the code of a random soldier of this rank from the collection book. Codes in `company` are drawn again only
+// after all others of that rank.
 std::int32_t anySoldier(Dice& dice, std::uint32_t rank, const std::vector<SSoldierData>& company = {});
 
-SItemData makeItem(std::int32_t code, Key pk, Dice* dice = nullptr);  // without dice: the first options, at their least
+// Without dice, the item gets the first possible options with their lowest values.
+SItemData makeItem(std::int32_t code, Key pk, Dice* dice = nullptr);
 void setEnchant(SItemData& item, int level);
 SSoldierData makeSoldier(std::int32_t code, Key pk, int level, int enchant, int transcend = 0);
 
-// As somebody who has just got there, with no more experience than that needs. False: there is no such level.
+// Set the level or VIP level, and its experience to the least for that. Return false if there is no such level.
 bool reachLevel(User& user, int level);
 bool reachVip(User& user, int level);
 

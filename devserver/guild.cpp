@@ -63,7 +63,7 @@ void gainExp(Guild& guild, std::int64_t exp) {
     guild.exp = now.exp;
 }
 
-// Each number of callers on a day brings its rewards to all who have called in, also to those who come later.
+// The more members call in on a day, the more rewards are mailed to all of them, whether they came early or late.
 void callIn(World& world, Guild& guild, GuildMember& member) {
     if (!guildDays.read(world, *world.findUser(member.user)).callers) gainExp(guild, GuildRules::expOfCall);
     member.calledIn = world.now;
@@ -84,7 +84,7 @@ void dig(World& world, Guild& guild, Key finder, int piece) {
     auto& found = guild.pieces.at(piece - 1);
     if (found) return;
     found = finder;
-    const auto* reward = tables().MemGuildPuzzleData.find(guild.puzzle);  // null: the table has lost it
+    const auto* reward = tables().MemGuildPuzzleData.find(guild.puzzle);  // null: no longer in the table
     if (std::ranges::count(guild.pieces, 0) || !reward) return;
     for (auto& member : guild.members)
         if (const auto* user = world.findUser(member.user); user && !isFolk(*user))

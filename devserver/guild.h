@@ -3,7 +3,7 @@
 #include "devserver/hooks.h"
 #include "devserver/saved.h"
 
-// The guilds of players and folk. Their handlers are handlers/guild*.cpp.
+// The guilds of players and folk. handlers/guild*.cpp handle the requests about them.
 namespace Server {
 
 struct GuildMember {
@@ -11,7 +11,7 @@ struct GuildMember {
     Common::eGuildPostion position = Common::eNone;
     std::int32_t donated = 0;
     DateTime donatedAt{};
-    DateTime calledIn{};  // today; not set: not yet
+    DateTime calledIn{};  // when the member called in today, as attendance; DateTime(): not yet
     std::int32_t skill_1 = 0, skill_2 = 0, skill_3 = 0, skill_4 = 0;
 
     bool leads() const { return position == Common::eMaster; }
@@ -23,9 +23,10 @@ struct Guild {
     std::string name{}, text{}, notice{};
     std::int8_t emblem = 1;
     bool byApproval = false;
-    std::int32_t leastLevel = 0;      // that its master asks of an applicant, when that is one of the folk
-    std::int32_t level = 1, exp = 0;  // within the level
-    std::int32_t fund = 0;            // gold, for the buildings
+    // Level that an applicant needs. Used only while the master is one of the folk.
+    std::int32_t leastLevel = 0;
+    std::int32_t level = 1, exp = 0;  // `exp` counts from the start of the level
+    std::int32_t fund = 0;            // gold for raising buildings
     std::vector<GuildMember> members{};
 
     struct Applicant {
@@ -43,30 +44,31 @@ struct Guild {
     Building castle{}, market{}, altar{}, refinery{};
     std::int32_t refineryExp = 0;
 
-    std::int8_t puzzle = 1;           // which of the rewards
-    std::array<Key, 16> pieces = {};  // who has found each; 0: nobody yet
+    std::int8_t puzzle = 1;           // row of MemGuildPuzzleData, which has its reward
+    std::array<Key, 16> pieces = {};  // finder of each piece; 0: not found yet
 
     struct Line {
         Key number = 0, writer = 0;
         std::string text{};
         DateTime time{};
     };
-    std::vector<Line> lines{};  // of the chat, the last ones
-    DateTime nextVisitor{};     // when somebody of the folk thinks of joining
+    std::vector<Line> lines{};  // the latest lines of the guild's chat
+    DateTime nextVisitor{};     // when one of the folk next tries to join
 
     bool hasRoom() const { return std::ssize(members) < GuildRules::memberLimit(castle.level); }
 };
 extern const Saved<Guild> guilds;
 
-// What a user has had of guilds today. It goes along into the next one, so that nobody gains by changing theirs.
+// Counts what a user has already got from guilds today. This stays when the user changes guilds, so nobody gains by
+// that.
 struct GuildDay {
-    std::int32_t callers = 0;  // up to which number of callers they were rewarded
-    std::int16_t draws = 0;    // of puzzles
+    std::int32_t callers = 0;  // rewards were paid up to this number of attending members
+    std::int16_t draws = 0;    // puzzle pieces drawn
 };
 extern const PerUser<GuildDay> guildDays;
 
-const Guild* findGuildOf(const World& world, Key user);  // null: they are in none
-// To be changed. Who is in none is refused.
+const Guild* findGuildOf(const World& world, Key user);  // null: the user is in no guild
+// These return references for changes. They refuse the request if the user isn't in the guild or lacks the rank.
 Guild& guildOf(World& world, const User& user);
 GuildMember& memberOf(Guild& guild, Key user);
 GuildMember& officerOf(Guild& guild, const User& user);
@@ -75,20 +77,22 @@ GuildMember& masterOf(Guild& guild, const User& user);
 void enter(World& world, Guild& guild, const User& user, Common::eGuildPostion position = Common::eNone);
 void dropApplications(World& world, Key user);
 void gainExp(Guild& guild, std::int64_t exp);
-void callIn(World& world, Guild& guild, GuildMember& member);  // the first time on a day
-void dig(World& world, Guild& guild, Key finder, int piece);   // from 1; the last one rewards all
+void callIn(World& world, Guild& guild, GuildMember& member);  // registers attendance; call it once a day for a member
+// Marks a puzzle piece as found. Pieces count from 1, and finding the last one rewards all members.
+void dig(World& world, Guild& guild, Key finder, int piece);
 void donate(Guild& guild, GuildMember& member, std::int32_t gold, DateTime now);
-Guild::Building* buildingOf(Guild& guild, int type);  // null: that one has no level
-void raise(Guild& guild, Guild::Building& building);  // pays for it; whether it can be is GuildRules::raising
-// Into the chat: all other members hear it, and the writer is told what is given back.
+Guild::Building* buildingOf(Guild& guild, int type);  // null: this building has no levels
+// Raises a building at the guild's expense. GuildRules::raising tells whether that is possible.
+void raise(Guild& guild, Guild::Building& building);
+// Adds a line to the guild's chat, and sends it to all other members. The writer's response is the returned message.
 C2G_GUILDCHAT_MESSAGE_ACK addLine(World& world, Guild& guild, Key writer, const std::string& text);
 
-C2G_GUILD_BATTLE_TIME_NTF guildBattleHours(const World& world);  // who has a guild is told of them
+C2G_GUILD_BATTLE_TIME_NTF guildBattleHours(const World& world);  // sent to players who are in a guild
 
 class FolkTalk;
-void talkInGuilds(World& world, FolkTalk& talk);  // one of the folk says something, where a player hears it
+void talkInGuilds(World& world, FolkTalk& talk);  // makes folk chat in guilds with a player online
 
-// As the game is told of them.
+// Convert guilds to the records that are sent to the game.
 SGuild recordOf(const Guild& guild);
 SGuildRequest summaryOf(const Guild& guild);
 SGuildPuzzle puzzleOf(const Guild& guild);

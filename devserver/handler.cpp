@@ -12,7 +12,7 @@ std::map<PACKET, Handler::Entry>& table() {
 
 bool isCheat(PACKET request) { return static_cast<std::uint32_t>(request) >> 8 == 0x43; }
 
-// A handler may also refuse by its answer. That is thrown, so that all it did is taken back.
+// A handler can also refuse by the Result of its response. That is thrown as an Outcome, to roll back the transaction.
 void answer(World& world, Session& session, const Message& request) {
     if (isCheat(request.id)) require(world.cheaters.contains(session.user), ERR_CHEAT_IS_BAN);
     const auto found = table().find(request.id);
@@ -43,7 +43,7 @@ std::vector<Message> refusal(PACKET request, ERR_CODE why) {
     const auto result = static_cast<std::uint16_t>(why);
     if (request == PACKET::C2G_USER_DATA_REQ) return partsOf({.Result = result});
     if (!isAnswered(request)) return {};
-    return {{answerOf(request), encode(C2G_USER_CREATE_ACK{.Result = result})}};  // every answer begins like this one
+    return {{answerOf(request), encode(C2G_USER_CREATE_ACK{.Result = result})}};  // every response begins with Result
 }
 
 void handle(World& world, Session& session, const Message& request) {

@@ -7,12 +7,12 @@
 
 namespace Server {
 
-// Answers a request, into the session's outbox. What changed is saved before the answer leaves.
+// Handles a request, and appends the response to the session's outbox. By then all changes are saved.
 void handle(World& world, Session& session, const Message& request);
-// The answer to a request that is turned down.
+// Returns the response that refuses a request.
 std::vector<Message> refusal(PACKET request, ERR_CODE why);
 
-// What one kind of request does. It stands in the file of its family, below handlers/, and reads like its rule:
+// Handles one kind of request. Handlers are grouped into files below handlers/, and read like the rules of the game:
 //
 // C2G_REVIEW_ACK review(World& world, User& user, const C2G_REVIEW_REQ&) {
 //     require(!user.own().review, ERR_TRDATA_REWARD_ALREADYGET);
@@ -21,15 +21,15 @@ std::vector<Message> refusal(PACKET request, ERR_CODE why);
 // }
 // const Handler reviewed{review};
 //
-// It is one transaction. A Refusal, or a Result in the answer, takes back all that it did to anybody. One that returns
-// an empty std::optional stays silent.
+// Each request is one transaction. If the handler throws a Refusal, or returns a Result other than 0, everything that
+// it has changed is rolled back. If it returns an empty std::optional, no response is sent.
 class Handler {
 public:
     template <class Ack, class Req>
     Handler(Ack (*f)(World&, User&, const Req&)) {
         add<Req>(Session::State::inGame, [f](World& w, Session& s, const Req& r) { return f(w, w.user(s.user), r); });
     }
-    // For what concerns the connection itself, from this state on.
+    // For requests about the connection itself. They are refused before the session has reached the state `least`.
     template <class Ack, class Req>
     Handler(Ack (*f)(World&, Session&, const Req&), Session::State least) {
         add<Req>(least, f);

@@ -1,11 +1,11 @@
 #pragma once
 #include "devserver/world.h"
 
-// Where a feature joins in what happens to everybody, by a constant beside its handlers:
+// Hooks let a feature react to events that concern all users. The feature defines a constant beside its handlers:
 //
 // const NewDay attacks{[](World&, User& user, Day) { user.data.Arena_AtkCount = 5; }};
 //
-// The hooks of one kind run in no set order.
+// Hooks of the same kind run in no particular order.
 namespace Server {
 
 template <class Name, class... Arguments>
@@ -23,33 +23,34 @@ private:
     }
 };
 
-// The server starts, perhaps with other content than before.
+// Called when the server starts, perhaps with content that has changed since the last time.
 using Started = Hook<struct StartedName, World&>;
 
-// At the end of a transaction, with each user that it touched: as they were, and as they are. It tells the game what
-// follows from the difference, so that no handler has to.
+// Called at the end of a transaction for each user that it has touched, with the old and the new state. Such a hook
+// sends the game what follows from the difference, so that no handler has to.
 using Changed = Hook<struct ChangedName, World&, const User&, User&>;
 
-// Once a day: at midnight, or when the server or the player comes back. A user's first day counts too.
+// Called once a day: at midnight, or at the next start of the server or login of the user. This includes the first day.
 struct Day {
-    int passed;    // since the last one; 0: it is the first
-    bool newWeek;  // a Monday has begun since
+    int passed;    // days since the last one; 0: this is the first
+    bool newWeek;  // a Monday has begun since then
 };
 using NewDay = Hook<struct NewDayName, World&, User&, Day>;
-using NewWorldDay = Hook<struct NewWorldDayName, World&, Day>;  // before the users'
+using NewWorldDay = Hook<struct NewWorldDayName, World&, Day>;  // for the whole server; runs before NewDay
 
-// Once a second, for what happens by itself. It looks first, and opens a transaction only for what is due.
+// Called once a second, for events that need no request. Such a hook first checks whether anything is due, and opens a
+// transaction only then.
 using EachSecond = Hook<struct EachSecondName, World&>;
 
-// Fills into a user's data what is not kept there: the names and levels of others, what follows from the time.
+// Adds to a user's data what isn't saved there, such as the names and levels of friends, and what depends on the time.
 using FillIn = Hook<struct FillInName, const World&, const User&, C2G_USER_DATA_ACK&>;
-// The user's data was asked for: what is told here goes behind its last part.
+// Called when the game loads the user's data. Messages that are sent here arrive after its last part.
 using Loaded = Hook<struct LoadedName, World&, User&>;
-// A new player was made of this seed: see players.h.
+// Called for a new player, with the seed it was made from: see players.h.
 using Created = Hook<struct CreatedName, World&, User&, const std::string&>;
-// What a user's game knows of by messages of their own, as they would read now.
+// Collects what the game gets in messages apart from the user's data. Walks compare that with what the game knows.
 using ToldNow = Hook<struct ToldNowName, const World&, const User&, std::vector<Message>&>;
-// A user is about to go for good.
+// Called before a user is deleted.
 using Leaving = Hook<struct LeavingName, World&, const User&>;
 
 }

@@ -18,8 +18,8 @@ const FillIn counted{[](const World& world, const User& user, C2G_USER_DATA_ACK&
     data.KeyDataList = {keysOf(user, world.now)};
 }};
 
-// Those that are missing take no longer than this. A clock that was ahead has put them off further, and until then the
-// game would not count those that are there.
+// After the clock was ahead, the saved time at which the keys are full can be later than the missing keys need. The
+// game would then show too few keys, so this corrects it.
 const Loaded inTime{[](World& world, User& user) {
     for (const auto kind : {KeyKind::dungeon, KeyKind::siege}) {
         const auto [count, full] = ofKind(user.data.KeyDataList.at(0), kind);

@@ -1,15 +1,15 @@
 #pragma once
 #include "devserver/world.h"
 
-// Keys come back with time, up to a limit. What is kept is a count, and when they are full again; the game works out
-// the rest from that, as these do. Handlers pay and grant them: see goods.h.
+// Keys refill with time, up to a limit. Only their count and the time when they will be full are saved, from which the
+// game and these functions calculate how many there are now. Handlers use pay() and grant() instead: see goods.h.
 namespace Server {
 
 enum class KeyKind { dungeon, siege };
 
-SKeyData keysOf(const User& user, DateTime now);  // with those that time has brought
+SKeyData keysOf(const User& user, DateTime now);  // including those refilled since the last change
 int mostKeys(const User& user, KeyKind kind);
-void setKeys(User& user, KeyKind kind, int count, DateTime now);  // the wait for the next one goes on
+void setKeys(User& user, KeyKind kind, int count, DateTime now);  // doesn't restart the wait for the next key
 
 C2G_KEY_LOAD_ACK keyNotice(const World& world, const User& user);
 

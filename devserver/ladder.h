@@ -3,21 +3,21 @@
 
 namespace Server {
 
-// Players who fight each other for places, and gather a score through the season.
+// A ranking of players who fight each other for places, and collect a score during the season.
 struct Ladder {
     struct Rung {
         Key user = 0;
         std::int32_t score = 0;
     };
     using Order = std::vector<Rung>;
-    Order places;    // a win over somebody higher takes their place
-    Order lastWeek;  // as the last season ended
+    Order places;    // best first; a player who beats a higher one swaps places with them
+    Order lastWeek;  // the final order of the last season
 
-    static int rankIn(const Order& order, Key user) {  // from 1; 0: not there
+    static int rankIn(const Order& order, Key user) {  // counts from 1; 0: not ranked
         const auto* rung = find(order, &Rung::user, user);
         return rung ? static_cast<int>(rung - order.data()) + 1 : 0;
     }
-    Order season() const {  // by score, then by place
+    Order season() const {  // ordered by score, then by place
         auto order = places;
         std::ranges::stable_sort(order, std::greater(), &Rung::score);
         return order;
@@ -26,23 +26,23 @@ struct Ladder {
     int seasonRank(Key user) const { return rankIn(season(), user); }
     int score(Key user) const { return rank(user) ? places[rank(user) - 1].score : 0; }
 
-    void seat(Key user, int score = 0) {  // a newcomer takes the last place
+    void seat(Key user, int score = 0) {  // adds a newcomer in the last place
         if (!rank(user)) places.push_back({user, score});
     }
-    // Gives by how much the score has changed. It never falls below 0.
+    // Returns by how much the score has changed. It never falls below 0.
     int change(Key user, int points) {
         auto& score = places.at(rank(user) - 1).score;
         const int before = std::exchange(score, std::max(score + points, 0));
         return score - before;
     }
-    // Gives what the score has gained. It never falls.
+    // Adds points up to a score of `most`, and returns how many were added. The score never falls.
     int award(Key user, int points, int most) {
         auto& score = places.at(rank(user) - 1).score;
         const int gained = std::max(std::min(points, most - score), 0);
         score += gained;
         return gained;
     }
-    // Gives how many places the winner has risen.
+    // Swaps the two if the winner stands lower. Returns by how many places the winner has risen.
     int overtake(Key winner, Key loser) {
         const int from = rank(winner), to = rank(loser);
         if (to < from) std::swap(places.at(from - 1), places.at(to - 1));

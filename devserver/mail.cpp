@@ -40,7 +40,7 @@ void post(World& world, User& user, const Gift& gift) {
     if (gift.amount <= 0) return;
     for (auto& reward : tables().MemMailRewared)
         if (Gift::ofMail(reward.Code) == gift) return post(world, user, reward.Code);
-    grant(world, user, gift);  // no mail brings just that, and a fault would keep the player out
+    grant(world, user, gift);  // no mail has just this reward; an exception here could block the player's login
 }
 
 C2G_MAILBOX_LOAD_ACK mailList(const World& world, const User& user) {

@@ -1,12 +1,14 @@
 #pragma once
 #include "devserver/world.h"
 
-// What the play events have to say when a stage is entered. Of its win they hear by the deed.
+// Play events are temporary offers, such as the festival and the exchange of old coins. These functions are for
+// entering a stage; the events learn of a win by Deed::stageWon.
 namespace Server::PlayEvents {
 
 bool isFestival(std::int32_t stage);
 
-// Refuses a stage of the festival that is closed or used up for today. Gives the old coins that a win will bring.
+// Refuses the request if a festival stage is closed or has been won often enough today. Returns the number of old coins
+// that a win will bring.
 int enter(World& world, User& user, std::int32_t stage);
 
 }

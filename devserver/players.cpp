@@ -20,7 +20,7 @@ namespace Server {
 namespace {
 using NextPk = std::function<Key()>;
 
-// A code, or a code and an enchant level.
+// `seed` is the item's code, or an array of its code and enchant level.
 SItemData& addItem(User& user, const json& seed, const NextPk& nextPk) {
     auto& item = user.data.ItemDataList.emplace_back(makeItem(seed.is_array() ? seed.at(0) : seed, nextPk()));
     if (seed.is_array()) setEnchant(item, seed.at(1));

@@ -3,11 +3,12 @@
 
 namespace Server {
 
-// A player of content/server/players.json, as JSON. Each change reads "gold=0". Throws at a name that it lacks.
+// Returns a player of content/server/players.json, as JSON for makePlayer. Each change replaces a value, as in
+// "gold=0". Throws if the player or the value doesn't exist.
 std::string playerSeed(const std::string& name, const std::vector<std::string>& changes = {});
 User makePlayer(const std::string& seed, DateTime now, const std::function<Key()>& nextPk);
 
-// A user's data as the game gets it now, and the five messages in which that travels.
+// Return the user's data as the game would load it now, and the five messages that carry it.
 C2G_USER_DATA_ACK dataOf(const World& world, const User& user);
 std::vector<Message> partsOf(const C2G_USER_DATA_ACK& data);
 

@@ -28,7 +28,7 @@ T known(const std::optional<T>& found, const std::string& name) {
     return *found;
 }
 
-// Whether it is the first of two words; any other is a mistake.
+// Returns whether `word` is the first of the two. Throws if it is neither.
 bool either(const std::string& word, std::string_view first, std::string_view second) {
     if (word != first && word != second) throw std::invalid_argument(fmt::format("{}: {} or {}?", word, first, second));
     return word == first;
@@ -117,8 +117,8 @@ json Program::command(const std::string& name, const json& body) {
     throw std::runtime_error("what the game has sent does not arrive");
 }
 
-// Takes {"date": ticks, "seconds": since the start, "links": [{"port", "sent", "closed"}]}, and gives {"links":
-// [{"written", "closed"}], "log": [], "faults": still to come}. Null: some of that has not arrived yet.
+// Takes {"date": ticks, "seconds": since the start, "links": [{"port", "sent", "closed"}]}, and returns {"links":
+// [{"written", "closed"}], "log": [], "faults": number still to come}, or null if not all that was sent has arrived.
 json Program::step(const json& body) {
     for (auto& link : body.at("links")) {
         const auto here = port.traffic.find(link.at("port"));
@@ -138,7 +138,7 @@ json Program::step(const json& body) {
     return {{"links", links}, {"log", std::exchange(complaints, {})}, {"faults", port.faults.size()}};
 }
 
-// [MESSAGE] [NUMBER or ERR_…]
+// `words`: [MESSAGE] [NUMBER or ERR_…]
 void Program::addFault(Fault::Kind kind, std::span<const std::string> words) {
     Fault fault{kind, {}};
     for (auto& word : words)
@@ -157,7 +157,8 @@ void Program::eachPlayer(Do work) {
     });
 }
 
-// The help of the walks tells what each is for. It gets the words that follow its name, and may answer.
+// Commands for the server in walks; the walker's --help explains them. Each gets the words after its name, and can put
+// values into the answer.
 const std::map<std::string, Program::Order> Program::orders{
     {"cut",
      [](auto& it, auto& rest, auto&) {
@@ -228,7 +229,7 @@ const std::map<std::string, Program::Order> Program::orders{
          for (auto* session : it.world.sessions) session->outbox.push_back(message);
      }},
 
-    {"new",  // player
+    {"new",  // "new player"
      [](auto& it, auto& rest, auto&) {
          it.world.newPlayer = playerSeed(rest.at(1), {rest.begin() + 2, rest.end()});
      }},
@@ -242,7 +243,7 @@ const std::map<std::string, Program::Order> Program::orders{
              answer = {{"account", account.id}, {"nickname", nickname}};
          });
      }},
-    {"stored",  // what a login of this user would load, in hexadecimal digits
+    {"stored",  // what this user's login would load, in hexadecimal digits
      [](auto& it, auto& rest, auto& answer) {
          const auto& user = it.world.users().at(std::stoll(rest.at(0)));
          std::vector all{Message::of(dataOf(it.world, user))};

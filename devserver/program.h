@@ -8,33 +8,34 @@
 
 namespace Server {
 
-// The whole server. One loop owns the game's port, the time and the world; the web site posts commands into it.
+// The whole server. One event loop runs the game's port, the clock and the world; the web site posts its work to it.
 class Program {
 public:
     struct Options {
-        int webPort = 0, gamePort = 0;  // 0: any that is free
+        int webPort = 0, gamePort = 0;  // 0: any free port
         std::string newPlayer = "past-tutorial";
         std::optional<std::uint64_t> seed;
-        bool inStep = false;  // time stands still, and requests wait, between the commands /dev/step
-        bool dev = false;     // /dev/ is served; in step it always is
+        bool inStep = false;  // time stands still and requests wait until the next /dev/step
+        bool dev = false;     // serves /dev/; always on if `inStep`
     };
     explicit Program(const Options& options);
     ~Program();
 
     std::string address() const { return web.address(); }
     int gamePort() const { return port.port(); }
-    const std::string& marketToken() const { return token; }  // the setting MARKET_TOKEN, or one drawn for this run
+    const std::string& marketToken() const { return token; }  // the setting MARKET_TOKEN, or a random one
     asio::io_context& loop() { return io; }
-    void run();  // until the loop is stopped
+    void run();  // returns when the loop is stopped
 
-    // Only who has started this server may say so: on the loop, from its standard input.
+    // Lets a user cheat. Called in the event loop when the user's key arrives on the standard input, so that only the
+    // process that has started the server can allow this.
     void letCheat(Key user) { world.cheaters.insert(user); }
 
 private:
     using Words = std::vector<std::string>;
     void tick();
-    nlohmann::json command(const std::string& name, const nlohmann::json& body);  // on a thread of the web site
-    WebAnswer call(const WebRequest& request);                                    // there too
+    nlohmann::json command(const std::string& name, const nlohmann::json& body);  // runs on a thread of the web site
+    WebAnswer call(const WebRequest& request);                                    // runs there too
     template <class Work>
     std::invoke_result_t<Work> inLoop(Work work);
     nlohmann::json step(const nlohmann::json& body);
@@ -50,11 +51,11 @@ private:
     const bool inStep;
     const std::string token;
     World world;
-    Chatter chatter;  // silent in step
+    Chatter chatter;  // not used if `inStep`
     GamePort port;
 
     std::mutex guard;
-    std::vector<std::string> complaints;  // warnings and errors since the last step; under the guard
+    std::vector<std::string> complaints;  // warnings and errors since the last step; protected by `guard`
 
     WebSite web;
 };

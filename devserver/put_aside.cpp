@@ -1,5 +1,5 @@
-// The content changes under its players. A soldier or an item whose row was taken out of the tables is put aside, and
-// comes back with the row; so all who work with what a player has can count on its kind.
+// When the content changes, a soldier or an item can lose its row in the tables. It is then put aside, and comes back
+// when the row does. So all other code can rely on a row for everything that a player has.
 #include <fmt/format.h>
 
 #include <set>
@@ -33,8 +33,8 @@ void sort(std::vector<Entry>& held, std::vector<Entry>& aside) {
         for (auto& one : list) (isKnown(one) ? held : aside).push_back(one);
 }
 
-// The items of a soldier who has gone lie in the bag. So does an item that comes back when its soldier wears another
-// one there. If the leader has gone, the first soldier leads.
+// The items of a soldier that was put aside go into the bag. So does an item that comes back if its soldier now wears
+// another one in its place. If the leader was put aside, the first soldier becomes the leader.
 void sort(World& world, User& user) {
     auto& data = user.data;
     auto& aside = putAside.of(world, user);

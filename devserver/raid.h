@@ -1,15 +1,15 @@
 #pragma once
 #include "devserver/world.h"
 
-// The beasts that a won stage wakes. Their finder and the finder's friends wear them down together.
+// Raids: winning a boss stage can wake a beast. The player who found it and their friends fight it together.
 namespace Server::Raids {
 
-// Or none
+// Returns nullopt if no beast wakes.
 std::optional<SRaidRoomInfo> wake(World& world, const User& user, std::int32_t stage, bool firstWin,
                                   std::chrono::minutes stays = std::chrono::hours(4));
-int levelIn(std::int32_t stage);  // of the beasts there
+int levelIn(std::int32_t stage);  // level of the beasts that wake there
 
-// The beasts that the user hunts are unhurt again, as if nobody had attacked them yet.
+// A cheat: restores the beasts that the user hunts, as if nobody had attacked them yet.
 void beginAnew(World& world, const User& user);
 
 }

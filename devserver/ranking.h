@@ -3,10 +3,10 @@
 #include "devserver/ladder.h"
 #include "devserver/world.h"
 
-// What players see of each other where they fight for a rank.
+// Rankings as players see them.
 namespace Server {
 
-// A player, as rankings and records show them.
+// A player as shown in rankings and battle records.
 struct Standing {
     Key user = 0;
     String name{};
@@ -24,12 +24,12 @@ public:
 
     Standing standing(const User& user) const;
 
-    enum class Who { all, sameTier, friends };  // as the asker; they are always among them
+    enum class Who { all, sameTier, friends };  // sameTier: that of the asker, who is always included
     struct Page {
-        std::vector<Standing> rows;  // fifty at most
+        std::vector<Standing> rows;  // at most fifty
         std::int32_t count = 0;      // on all pages
     };
-    Page page(const User& asker, Who who, int number) const;  // the first is 1
+    Page page(const User& asker, Who who, int number) const;  // pages count from 1
 
 private:
     Standing standing(const User& user, int score, int rank) const;
@@ -39,9 +39,9 @@ private:
     const TierOf tierOf;
 };
 
-int arenaRank(World& world, Key user);  // 0: none yet
+int arenaRank(World& world, Key user);  // 0: not ranked yet
 
-// At the end of a day or a season, with all but the folk: reward(user, score, rank)
+// Calls reward(user, score, rank) for each ranked player but the folk, at the end of a day or a season.
 template <class Reward>
 void rewardEach(World& world, const Ladder::Order& bestFirst, Reward reward) {
     for (int rank = 0; auto& rung : bestFirst) {

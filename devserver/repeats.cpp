@@ -9,16 +9,16 @@ namespace Server::Repeats {
 namespace {
 struct Done {
     Message request;
-    std::vector<Message> told;  // its answer and its notices
+    std::vector<Message> told;  // the response, and other messages sent with it
 };
-const Saved<std::vector<Done>> lately{"battle requests", true};  // whose answers the game may lack; the oldest first
+const Saved<std::vector<Done>> lately{"battle requests", true};  // whose responses may be lost; oldest first
 constexpr std::size_t most = 8;
 
-// These tell a whole state and set the game's clock: as they were then, they would turn both back.
+// These messages describe a whole state or set the game's clock, so they are repeated with present values.
 Message upToDate(const World& world, const User& user, const Message& told) {
     if (told.id == PACKET::C2G_KEY_LOAD_ACK) return Message::of(keyNotice(world, user));
     if (told.id == PACKET::C2G_MAILBOX_LOAD_ACK) return Message::of(mailList(world, user));
-    if (told.id == PACKET::C2G_UPDATE_ACHIEVEMEN_ACK) {  // midnight may have reset it since
+    if (told.id == PACKET::C2G_UPDATE_ACHIEVEMEN_ACK) {  // the count may have been reset at midnight
         auto progress = decode<C2G_UPDATE_ACHIEVEMEN_ACK>(told.body);
         if (const auto* own = find(user.data.AchievementList, &SAchievement::achievement_pk, progress.Achievement_PK))
             progress.Now_Count = own->now_count;
@@ -39,7 +39,7 @@ void fence(Session& session) {
     session.repeats->lastPing = session.pings;
 }
 
-// What the game has not sent again by now, it never will.
+// By now, the game has repeated all requests that it still waits for. The others are forgotten.
 void pong(World& world, Session& session) {
     ++session.pongs;
     if (!session.repeats || !session.repeats->lastPing || session.pongs < session.repeats->lastPing) return;
@@ -63,12 +63,13 @@ bool answer(const World& world, Session& session, const Message& request) {
     if (awaited != expected.end())
         expected.erase(awaited);
     else if (sentAgain(request.id)->kind == SentAgain::entry)
-        return false;  // only a battle that ends during the reconnect is reported twice on this link
+        return false;  // only a result can come twice here, if the battle ends during the reconnect
     for (auto& told : done->told) session.outbox.push_back(upToDate(world, *world.findUser(session.user), told));
     return true;
 }
 
-// A result shows that its entry was answered, and the next entry that the result was.
+// A battle's result shows that the response to its entry has arrived, and the next entry shows the same for the result.
+// The earlier request is then no longer kept.
 void remember(World& world, Session& session, const Message& request, std::span<const Message> told) {
     const auto overtaken = [&](const Done& done) {
         return familyOf(done.request.id) == familyOf(request.id) && done.request.id != request.id;

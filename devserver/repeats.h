@@ -1,18 +1,20 @@
 #pragma once
 #include "devserver/world.h"
 
-// A game that lost its link sends a battle's entry or result again. It has its effect once, and is answered as before.
+// After a lost connection, the game repeats a battle's entry or result if it got no response. Such a request must take
+// effect only once, and gets the same response as the first time.
 //
-// Requests carry no number, so a repeat is known by when it comes: the game sends them as soon as it has the user's
-// data. A heartbeat goes behind that data, and whatever comes after its answer is a new request, however alike.
+// Requests have no sequence number, so a repeat is recognised by its time: the game sends it as soon as it has loaded
+// the user's data. The server sends a heartbeat after that data. Whatever arrives after the answer to this heartbeat is
+// a new request, even if it looks the same.
 namespace Server::Repeats {
 
-void expect(const World& world, Session& session);  // at the login
-void fence(Session& session);                       // behind the user's data
-void pong(World& world, Session& session);          // the game has answered a heartbeat
+void expect(const World& world, Session& session);  // called at login
+void fence(Session& session);                       // called after sending the user's data
+void pong(World& world, Session& session);          // called when the game answers a heartbeat
 
-bool answer(const World& world, Session& session, const Message& request);  // false: it is no repeat
-// At the end of the transaction of each request that was not refused.
+bool answer(const World& world, Session& session, const Message& request);  // false: not a repeat
+// Called at the end of the transaction of each request that wasn't refused. `told` are the messages that it has sent.
 void remember(World& world, Session& session, const Message& request, std::span<const Message> told);
 
 }

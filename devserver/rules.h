@@ -4,17 +4,18 @@
 
 #include "data/tables.h"
 
-// The server's rules come from the same tables and texts as the game's.
+// The server takes its rules from the same tables and texts as the game.
 namespace Server {
 
+// Returns the number that a text holds, or the result of its formula for `values`.
 int rule(int text, std::initializer_list<double> values = {});
 
-// They throw at a code that the tables lack.
+// Both throw if the tables have no such code.
 const MercenaryBase& soldierKind(std::int32_t code);
 const CItemData& itemKind(std::int32_t code);
 
-std::string serverContent(const std::string& name);  // a file of content/server/
+std::string serverContent(const std::string& name);  // reads a file in content/server/
 
-std::array<int, 3> gameVersion();  // the one that may play: GameVer in content/build_setting.txt
+std::array<int, 3> gameVersion();  // the only version that may connect: GameVer in content/build_setting.txt
 
 }

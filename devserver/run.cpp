@@ -9,13 +9,13 @@
 
 namespace Server {
 namespace {
-// An event's value is the part that it adds.
+// An event's value is the share that it adds: 0.5 adds half.
 std::int32_t withBonus(const World& world, EVENT_TYPE type, std::int32_t amount) {
     const auto* event = world.event(type);
     return event ? static_cast<std::int32_t>(amount * (1 + event->value)) : amount;
 }
 
-// One of the last wave carries the reward: the boss, if there is one.
+// Returns the enemy that drops the reward: the boss of the last wave or, without a boss, any enemy of that wave.
 const ServerDungeonData& carrierAmong(std::span<ServerDungeonData* const> enemies, Dice& dice) {
     std::vector<const ServerDungeonData*> last;
     std::ranges::copy_if(enemies, back_inserter(last),

@@ -1,8 +1,8 @@
 #pragma once
 #include "devserver/goods.h"
 
-// A battle for a stage. The entry fixes what winning will bring, and only the win gives it. Who may enter, and what
-// else a win changes, is up to the mode; it keeps the open runs of its players itself:
+// A run is a battle for a stage. Its reward is drawn on entry, and granted when it is won. Each mode decides who may
+// enter and what else a win changes, and keeps the open runs of its players:
 //
 // const PerUser<Run> runs{"tower run"};
 // auto info = openRun(world, runs.of(world, user), floor, prizeOf(floor), Gold::none);
@@ -11,27 +11,28 @@
 namespace Server {
 
 struct Run {
-    std::int32_t stage = 0;  // 0: none is open
-    Key friendUser = 0;      // who helps
+    std::int32_t stage = 0;  // 0: no run is open
+    Key friendUser = 0;      // the friend who helps; 0: none
     Gift reward;
     std::int32_t gold = 0, exp = 0;
 };
 
-// Soldiers of the user's own. None is a team too: a quick entry names nobody.
+// Refuses the request unless these are at most five different soldiers of the user. An empty team is allowed, since a
+// quick entry names nobody.
 void requireTeam(User& user, const std::vector<Key>& team, ERR_CODE otherwise);
-void payStageKeys(World& world, User& user, std::int32_t stage);  // nothing while a free pass runs
+void payStageKeys(World& world, User& user, std::int32_t stage);  // free during a free-pass event
 
-// Gives what the game is told: who drops what. Today's events add to gold and experience.
+// Starts a run and returns what the game is told: which enemy drops what. Current events raise gold and experience.
 enum class Gold { none, ofMonsters };
 DUNGEON_ENTER_INFO openRun(World& world, Run& run, std::int32_t stage, Gift reward, Gold gold = Gold::ofMonsters);
 
 struct Spoils {
     Granted reward;
-    std::vector<SSoldierData> team;  // as they are now
+    std::vector<SSoldierData> team;  // after the battle
 };
 Spoils winRun(World& world, User& user, const Run& run, const std::vector<Key>& team);
 
-// As a battle and its reward board number the goods, and what they are told with: a code or an amount.
+// Return how battle messages describe a reward: the number of its kind, and its code or, if it has none, its amount.
 std::int32_t kindOf(const Gift& reward);
 std::int32_t valueOf(const Gift& reward);
 

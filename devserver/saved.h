@@ -2,21 +2,21 @@
 #include "devserver/saved_form.h"
 #include "devserver/world.h"
 
-// What a feature keeps is a plain struct and one line beside its handlers:
+// To save something, a feature needs a plain struct, and one line beside its handlers:
 //
 // const PerUser<Run> runs{"story run"};     runs.of(world, user).stage = 1101001;
 // const Shared<Ladder> ladder{"ladder"};    ladder.of(world).places.push_back(user.pk());
 // const Saved<Guild> guilds{"guild"};       guilds.of(world, world.nextPk()).name = name;
 //
-// `of` gives it to be changed, as part of the transaction; `read` only looks. What was never saved has its defaults,
-// and so has a member that a save lacks: add new members at the end. Other users are kept by their keys alone.
+// `of` returns the value for changes within a transaction; `read` only reads it. What was never saved has its default,
+// and so has a member that older saved data lacks: add new members at the end. Save only the keys of other users.
 namespace Server {
 
 template <class T>
 class Shelf : public AnyShelf {
 public:
     std::map<Key, T> rows;
-    std::map<Key, std::optional<T>> before;  // of those that were touched
+    std::map<Key, std::optional<T>> before;  // old values of the rows touched in this transaction; nullopt: new row
 
     T& edit(Key key) {
         if (damaged.contains(key)) throw std::runtime_error("what was saved is damaged");
@@ -48,7 +48,7 @@ private:
     }
 };
 
-// Many of a kind, each under its key.
+// Any number of values, each with its own key.
 template <class T>
 class Saved : Kind {
 public:
@@ -68,7 +68,7 @@ public:
         const auto* row = find(world, key);
         return row ? *row : fresh;
     }
-    // As it was when the transaction began.
+    // Returns the value from before the transaction.
     const T& before(const World& world, Key key) const {
         const auto was = shelf(world).before.find(key);
         return was == shelf(world).before.end() ? read(world, key) : was->second ? *was->second : fresh;
@@ -78,7 +78,7 @@ private:
     const T fresh{};
 };
 
-// One for each user. It goes when the user does.
+// One value for each user, deleted with the user.
 template <class T>
 class PerUser : Saved<T> {
 public:
@@ -89,7 +89,7 @@ public:
     using Saved<T>::all;
 };
 
-// One for the whole world.
+// A single value for the whole server.
 template <class T>
 class Shared : Saved<T> {
 public:

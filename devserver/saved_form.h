@@ -6,8 +6,9 @@
 #include "protocol/fields.h"
 #include "protocol/wire.h"
 
-// The bytes of what is saved: numbers, floats, texts, times, optionals, lists, sets, maps, and plain structs of those.
-// A struct's members are known by their places. One that the bytes lack keeps its default, so new ones go last.
+// Converts saved values to bytes and back: numbers, floats, strings, times, optionals, vectors, sets, maps, and plain
+// structs of those. Members of a struct are identified by their position. A member that is missing in the bytes keeps
+// its default value, so add new ones at the end.
 namespace Server::SavedForm {
 using namespace ServerNet::Protocol;
 

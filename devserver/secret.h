@@ -3,8 +3,8 @@
 
 namespace Server {
 
-std::string newSecret();  // 16 bytes that no seed repeats and nobody can foretell, in Base64
+std::string newSecret();  // 16 random bytes in Base64, not derived from the server's seed
 std::string base64(std::string_view bytes);
-std::string urlSafe(std::string text);  // of Base64
+std::string urlSafe(std::string text);  // converts Base64 to its URL-safe form
 
 }

@@ -4,13 +4,14 @@
 
 namespace Server {
 
-// A cheat: what the user wins in sieges counts tenfold.
+// A cheat: multiplies the points that the user wins in sieges by ten.
 void multiplySiegePoints(World& world, User& user, bool on);
 
-// A player's engines of one side, by number: how far each kind is raised, also those that are still locked.
+// Returns the player's siege engines for one side in the order of their numbers, with the levels they have reached.
+// Includes engines that are still locked.
 std::vector<SSiegeWeapon> enginesOf(const World& world, const User& user, SiegeRules::Side side);
 
-// Those on these places, as they are now.
+// Returns the engines placed in these slots, with their present levels.
 std::vector<SSiegeWeapon> enginesAt(const World& world, const User& user, SiegeRules::Side side,
                                     const SiegeRules::Slots& slots);
 

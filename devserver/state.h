@@ -6,7 +6,7 @@
 
 namespace Server {
 
-// The rows of one kind, with what they were when the transaction began. See saved.h.
+// All rows of one kind, and how they were when the transaction began. Implemented by Shelf: see saved.h.
 class AnyShelf {
 public:
     virtual ~AnyShelf() = default;
@@ -16,10 +16,10 @@ public:
     virtual void keep() = 0;
     virtual void takeBack() = 0;
 
-    std::set<Key> damaged;  // they stay in the file as they are
+    std::set<Key> damaged;  // rows that can't be read; they stay unchanged in the file
 };
 
-// A kind of saved state. Each is a constant that exists before the world does.
+// A kind of saved state. Each is a constant that is created before the World.
 class Kind {
 public:
     Kind(std::string name, bool ofUsers, std::unique_ptr<AnyShelf> (*makeShelf)());
@@ -28,12 +28,12 @@ public:
 private:
     friend class State;
     const std::string name;
-    const bool ofUsers;  // its keys are those of users
+    const bool ofUsers;  // its rows belong to users, and are deleted with them
     std::unique_ptr<AnyShelf> (*const makeShelf)();
     const std::size_t place;
 };
 
-// All that is saved: read at the start, changed in memory, and written when a transaction ends well.
+// All saved state: read at the start, changed in memory, and written to the file when a transaction succeeds.
 class State {
 public:
     explicit State(const std::filesystem::path& file);

@@ -26,7 +26,7 @@ bool isLegible(std::string_view text) {
         if (U_GET_GC_MASK(letter) & (U_GC_C_MASK | U_GC_Z_MASK) || letter == emptyBraille ||
             u_hasBinaryProperty(letter, UCHAR_DEFAULT_IGNORABLE_CODE_POINT))
             return false;
-        seen |= !(U_GET_GC_MASK(letter) & U_GC_M_MASK);  // an accent alone is no letter
+        seen |= !(U_GET_GC_MASK(letter) & U_GC_M_MASK);  // an accent alone doesn't count
     }
     return seen;
 }
@@ -43,8 +43,8 @@ const std::string& checkedWords(const std::optional<std::string>& text, std::siz
                                 ERR_CODE unfit) {
     require(text.has_value(), unfit);
     require(lengthOf(*text) <= longest, tooLong);
-    const bool damaged = lettersOf(*text).indexOf(u'\uFFFD') >= 0;       // what is left of bytes that are no UTF-8
-    const auto plain = filled(*text, {{"\uFE0F", ""}, {"\u200D", ""}});  // emoji are put together with these
+    const bool damaged = lettersOf(*text).indexOf(u'\uFFFD') >= 0;       // stands for bytes that aren't UTF-8
+    const auto plain = filled(*text, {{"\uFE0F", ""}, {"\u200D", ""}});  // invisible parts of emoji
     require(!damaged && isLegible(plain) && !hasBannedWord(plain), unfit);
     return *text;
 }

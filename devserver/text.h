@@ -6,16 +6,16 @@
 #include "data/limits.h"
 #include "protocol/errors.h"
 
-// What players have written.
+// Checks for texts that players write.
 namespace Server {
 
-std::size_t lengthOf(std::string_view text);  // as UTF-16 counts
-bool isLegible(std::string_view text);        // a letter that can be seen, and nothing invisible but plain blanks
+std::size_t lengthOf(std::string_view text);  // in UTF-16 code units
+bool isLegible(std::string_view text);        // has a visible character, and no invisible ones but spaces
 bool hasBannedWord(std::string_view text);
-bool holds(std::string_view text, std::string_view part);  // capitals or not
+bool holds(std::string_view text, std::string_view part);  // ignores case
 
-// What others are to read, in a chat or on a board. Refuses the request unless it is one legible line of UTF-8, not
-// too long, and without a banned word.
+// Returns a text that others will read, in a chat or on a board. Refuses the request unless it is one legible line of
+// UTF-8, not too long, and without a banned word.
 inline constexpr std::size_t longestChatLine = Limits::chatLine;
 const std::string& checkedWords(const std::optional<std::string>& text, std::size_t longest,
                                 ERR_CODE tooLong = ERR_MESSAGE_LENGTH_ISOVER, ERR_CODE unfit = ERR_MESSAGE_NOTMAKE);

@@ -4,8 +4,8 @@
 
 namespace Server {
 
-// What the game learns of a PerUser by a message of its own: behind the user's data, and before the answer to whatever
-// has changed it. `tells` makes the message:
+// Sends a PerUser value to the game in a message of its own: after the user's data whenever that is loaded, and before
+// the response to a request that has changed the value. `tells` creates the message:
 //
 // const ToldApart<climbs, [](const Climb& is) { return C2G_USER_DATA_VEVUVETOWER_ACK{.TowerInfo = is.told}; }> told;
 template <const auto& kept, auto tells>

@@ -15,7 +15,7 @@ std::map<std::string, typename Kind::Run>& all() {
     return known;
 }
 
-// A query names the account in Base64, a body as it is.
+// `name` is the account's id, which a query has in Base64.
 User& userOf(World& world, const std::string& name, bool inQuery) {
     for (auto& [pk, account] : world.accounts())
         if (account.user_pk && name == (inQuery ? urlSafe(base64(account.id)) : account.id))

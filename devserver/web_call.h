@@ -6,7 +6,8 @@
 
 namespace Server {
 
-// Ends a web call: all that it did is taken back. The game takes every 200 for a success, so each refusal is a status.
+// Thrown to refuse a web call; everything that the call has changed is rolled back. The game takes every response with
+// status 200 for a success, so a refusal needs another status.
 enum class Status { badRequest = 400, noToken = 401, forbidden = 403, notFound = 404, conflict = 409 };
 struct WebRefusal {
     Status status;
@@ -15,15 +16,15 @@ inline void require(bool holds, Status otherwise) {
     if (!holds) throw WebRefusal{otherwise};
 }
 
-// What a call to the publisher's web service does, in one transaction, for the user whose account it names:
+// Handles a call to the publisher's web service, in one transaction, for the user whose account it names:
 //   const WebCall calls[] = {{"GET /api/app/bazzo/items", items}};
-// It is given the query of a GET, or the body of a POST.
+// `asked` is the query of a GET, or the body of a POST.
 struct WebCall {
     using Run = nlohmann::json (*)(World&, User&, const nlohmann::json& asked);
     WebCall(std::string methodAndPath, Run run);
 };
 
-// A page for the player's browser, which has no token. It is given what follows its path, and gives HTML.
+// Serves HTML to the player's browser, which has no token. `rest` is what follows `path` in the address.
 struct WebPage {
     using Run = std::string (*)(World&, const std::string& rest);
     WebPage(std::string path, Run run);
@@ -31,7 +32,7 @@ struct WebPage {
 
 WebAnswer answer(World& world, const std::string& token, const WebRequest& request);
 
-// What a call has under a key; it is refused when that is no text, or no number written as one.
+// Return the value that a call has under a key. Refuse the call unless it is a string, or a string that holds a number.
 std::string textAt(const nlohmann::json& asked, const char* key);
 std::int64_t numberAt(const nlohmann::json& asked, const char* key);
 

@@ -4,7 +4,7 @@
 
 namespace Server {
 
-// None of it is for a log: it has the token, an account's id or a one-time code.
+// Must not be logged: it contains the token, an account's id or a one-time code.
 struct WebRequest {
     std::string method, path, authorization, body;
     std::map<std::string, std::string> query;

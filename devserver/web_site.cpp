@@ -23,15 +23,15 @@ namespace Server {
 namespace {
 constexpr auto loopback = "127.0.0.1";
 
-// In a pool of threads, a few connections that say nothing would hold up all others.
+// Gives each connection its own thread. With a fixed number of threads, a few idle connections would block all others.
 class ThreadEach : public httplib::TaskQueue {
-    using Taken = decltype(std::declval<TaskQueue>().enqueue({}));  // newer versions ask whether it was
+    using Taken = decltype(std::declval<TaskQueue>().enqueue({}));  // void or, in newer versions, bool
 
     Taken enqueue(std::function<void()> connection) override {
         running.remove_if([](auto& one) { return one.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
         try {
             running.push_back(std::async(std::launch::async, connection));
-        } catch (const std::system_error&) {  // the system gives no more threads: the others wait for this one
+        } catch (const std::system_error&) {  // no more threads: the others wait for this one
             connection();
         }
         return Taken(true);
@@ -41,7 +41,7 @@ class ThreadEach : public httplib::TaskQueue {
     std::list<std::future<void>> running;
 };
 
-// "1.0.2_towers.zip" with its size, from old to new.
+// Returns the patch archives, such as "1.0.2_towers.zip", from old to new.
 std::map<std::array<int, 3>, fs::directory_entry> patches() {
     std::map<std::array<int, 3>, fs::directory_entry> all;
     std::error_code none;
@@ -53,7 +53,7 @@ std::map<std::array<int, 3>, fs::directory_entry> patches() {
     return all;
 }
 
-// Whole, or the range that is asked for.
+// Serves a file. If the request asks for a range, the library cuts it out.
 void serve(Response& response, const std::string& file, const char* type) {
     if (const auto bytes = Assets::read(file))
         response.set_content(*bytes, type);
@@ -61,7 +61,7 @@ void serve(Response& response, const std::string& file, const char* type) {
         response.status = 404;
 }
 
-// An archive of one file, in the save folder.
+// Writes an archive with one file into the save folder.
 void pack(const std::string& archive, const std::string& name, const std::string& bytes) {
     const auto file = Assets::save() / archive;
     fs::create_directories(file.parent_path());
@@ -78,16 +78,18 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
     http->new_task_queue = [] { return new ThreadEach; };
     http->set_payload_max_length(1 << 20);
     http->set_tcp_nodelay(true).set_keep_alive_max_count(std::numeric_limits<int>::max());
-    // A walk draws or computes meanwhile, and through ssh a request comes a round trip behind its connection. A
-    // browser's spare connection would hold up our end.
+    // Seconds that an idle connection stays open. Walks can draw or compute for long between two requests. With a fixed
+    // port, friends may connect through ssh, where a request arrives a round trip after its connection. Otherwise this
+    // is short, since a browser's spare connection would delay the end of the server.
     http->set_keep_alive_timeout(inStep ? 600 : wanted ? 5 : 1);
-    http->set_socket_options([](int socket) {  // without sharing the port, as it would by itself
+    http->set_socket_options([](int socket) {  // the library's default would share the port
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
     port = !wanted ? http->bind_to_any_port(loopback) : http->bind_to_port(loopback, wanted) ? wanted : -1;
     if (port < 0) throw std::runtime_error(fmt::format("the web port {} can't be had", wanted));
-    const auto zone = std::chrono::duration_cast<std::chrono::hours>(Clock::zone()).count();  // the days turn with ours
+    // The game's days begin at the server's midnight.
+    const auto zone = std::chrono::duration_cast<std::chrono::hours>(Clock::zone()).count();
     entry = {{"index", 1},     {"name", "dev"}, {"ip", loopback}, {"port", gamePort}, {"cdn", address() + "cdn"},
              {"bzo", 1},       {"plug", "F"},   {"clause", "T"},  {"gglogin", "F"},   {"fblogin", "F"},
              {"gelogin", "T"}, {"time", zone},  {"country", "JP"}};
@@ -96,13 +98,13 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
     http->set_pre_routing_handler([this](const Request& request, Response& response) {
         using enum httplib::Server::HandlerResponse;
         const bool packed = request.has_header("Content-Encoding"), many = request.ranges.size() > 1;
-        if (packed || many) {  // a small one may unpack, or be answered, to more than the memory holds
+        if (packed || many) {  // a small request could unpack to, or ask for, more than the memory holds
             response.status = packed ? 415 : 416;
             response.set_header("Connection", "close");
             return Handled;
         }
         if (request.path.starts_with("/dev/")) return Unhandled;
-        response.set_header("Connection", "close");  // an idle one would hold up our end
+        response.set_header("Connection", "close");  // an idle one would delay the server's end
         if (down) response.status = 503;
         return down ? Handled : Unhandled;
     });
@@ -114,9 +116,9 @@ WebSite::WebSite(int wanted, int gamePort, Service service, Command command, boo
     thread = std::thread([this] {
         if (http->listen_after_bind()) return;
         Log::error("the system lets nobody reach the web site any more: the server ends");
-        std::quick_exit(EXIT_FAILURE);  // a game that has started it does so again
+        std::quick_exit(EXIT_FAILURE);  // the game that has started the server restarts it
     });
-    while (!http->is_running()) std::this_thread::yield();  // or it could not be stopped
+    while (!http->is_running()) std::this_thread::yield();  // until then, stop() has no effect
 }
 
 WebSite::~WebSite() {
@@ -176,12 +178,13 @@ void WebSite::serveCalls(Service service) {
 }
 
 void WebSite::serveCommands(Command command) {
-    static constexpr auto shallow = [](int depth, json::parse_event_t, json&) {  // a copy goes as deep on the stack
+    // Limits the depth of a command, since copying JSON recurses as deep.
+    static constexpr auto shallow = [](int depth, json::parse_event_t, json&) {
         return depth < 16 ? true : throw std::invalid_argument("a command is nested too deeply");
     };
     http->Post(R"(/dev/(\w+))", [command](const Request& request, Response& response) {
         try {
-            if (request.get_header_value("Content-Type") != "application/json")  // no page in a browser may send this
+            if (request.get_header_value("Content-Type") != "application/json")  // a page in a browser can't send this
                 throw std::invalid_argument("a command is sent as application/json");
             response.set_content(command(request.matches[1], json::parse(request.body, shallow))
                                      .dump(-1, ' ', false, json::error_handler_t::replace),
@@ -193,7 +196,7 @@ void WebSite::serveCommands(Command command) {
     });
 }
 
-// All platforms get the same.
+// All platforms get the same patches.
 void WebSite::servePatches() {
     http->Get(R"(/cdn/\w+/GameVer\.txt)", [this](const Request&, Response& response) {
         const std::lock_guard lock(guard);

@@ -15,26 +15,26 @@ class Server;
 
 namespace Server {
 
-// The HTTP port, on threads of its own:
-//   /in/ and /jp/   the server list, the terms, and what the content has in web/: the lobby's banner and its links
-//   /cdn/           the archives in patches/ of the save folder, their list, and the game's version
-//   /api/ and /ott/ the item market's calls and its login page: see web_call.h
-//   /dev/           commands for tests, posted as JSON; only where it is given a Command
-// An archive that a device has fetched wins over its game's own files, also over those of a later build.
+// The HTTP port, with threads of its own:
+//   /in/ and /jp/   the server list, the terms, and the content's folder web/: the lobby's banner and its link
+//   /cdn/           patches: the archives in patches/ of the save folder, a list of them, and the game's version
+//   /api/ and /ott/ the publisher's web service and the item market's login page: see web_call.h
+//   /dev/           commands for tests, posted as JSON; only if a Command is given
+// Files of a downloaded archive replace the game's own on that device, even after an update to a later build.
 class WebSite {
 public:
     using Command = std::function<nlohmann::json(const std::string& name, const nlohmann::json& body)>;
     using Service = std::function<WebAnswer(const WebRequest& request)>;
-    // In step, connections may rest for long.
+    // If `inStep`, idle connections stay open for minutes.
     WebSite(int port, int gamePort, Service service, Command command, bool inStep);
     ~WebSite();
     std::string address() const;
 
-    std::atomic<bool> down = false;                 // all but /dev/ answers 503
-    std::atomic<bool> loseNext = false;             // the service's next answer, after its effect
-    void version(std::optional<std::string> text);  // what GameVer.txt says from now on; nothing: it is missing
-    void list(const std::string& key, const nlohmann::json& value);  // changes the list's entry for this server
-    // A new archive, which turns the Japanese texts into English. Cut: its first download breaks off halfway.
+    std::atomic<bool> down = false;                 // everything but /dev/ answers with status 503
+    std::atomic<bool> loseNext = false;             // drops the service's next response, though the call takes effect
+    void version(std::optional<std::string> text);  // new content of GameVer.txt; nullopt: the file is missing
+    void list(const std::string& key, const nlohmann::json& value);  // changes this server's entry in the server list
+    // Adds an archive that replaces the Japanese texts with English ones. `cut` breaks off its first download halfway.
     void addPatch(bool cut);
 
 private:
@@ -47,8 +47,8 @@ private:
     int port;
     std::atomic<bool> cutNext = false, wasCut = false;
     std::mutex guard;
-    nlohmann::json entry, another;       // under the guard; a second name that it is listed under
-    std::optional<std::string> gameVer;  // under the guard
+    nlohmann::json entry, another;       // protected by `guard`; a second name for this server in the list
+    std::optional<std::string> gameVer;  // protected by `guard`
     std::thread thread;
 };
 

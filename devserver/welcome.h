@@ -1,7 +1,8 @@
 #pragma once
 #include "devserver/user.h"
 
-// Newcomers, and players who come back after long, have two weeks to take six gifts.
+// New players, and players who return after a long absence, have two weeks to collect six gifts. The game reads the
+// kind from town_pk and the end from last_townout_time.
 namespace Server::Welcome {
 
 enum Kind { comeback = 1, newcomer };

@@ -17,8 +17,8 @@ const Saved<User> savedUsers{"user", true};
 const Shared<Key> lastPk{"last key"};
 const Shared<DateTime> worldDay{"day"};
 
-// Moves the last day on to today. Nothing when that has begun already, also not when the clock was set back by an hour
-// around midnight. A day further ahead comes from a clock that was wrong, and is over.
+// Sets `last` to today and returns the new day, or nullopt if it has already begun. Setting the clock back by up to two
+// hours around midnight doesn't begin a day twice. If `last` is further ahead, the clock was wrong, and today begins.
 std::optional<Day> turn(DateTime& last, DateTime now) {
     const bool wasWrong = last > now + hours(2);
     if (last.day() >= now.day() && !wasWrong) return {};
@@ -60,7 +60,7 @@ void World::transact(const std::function<void()>& work, const std::function<void
     }
 }
 
-// A hook may touch further users.
+// Hooks may touch further users, so this goes on until all have been followed.
 void World::followChanges() {
     const auto& touched = savedUsers.shelf(*this).before;
     for (std::set<Key> followed; followed.size() < touched.size();)
@@ -128,11 +128,11 @@ void World::setTime(DateTime time) {
     } catch (const std::exception& thrown) {
         fault = thrown.what();
     }
-    if (!fault.empty() && fault != lastFault) Log::error("{}", fault);  // a full disk spoils every second
+    if (!fault.empty() && fault != lastFault) Log::error("{}", fault);  // once: a full disk fails every second
     lastFault = std::move(fault);
 }
 
-// Each has a transaction of their own, so that one fault spoils nobody else's day.
+// Each user has a separate transaction, so that an error affects nobody else.
 void World::beginDays() {
     const auto attempt = [&](const std::function<void()>& work) {
         try {

@@ -10,7 +10,7 @@
 #include "protocol/errors.h"
 #include "protocol/packet.h"
 
-// The stand-in for the game's servers.
+// The stand-in game server.
 namespace Server {
 
 struct Message {
@@ -24,8 +24,8 @@ struct Message {
     bool operator==(const Message&) const = default;
 };
 
-// Ends a request: all that it did is taken back, and its answer carries the code. Each code that the server sends has
-// its words in content/tables/server_err.txt.
+// Thrown to refuse a request: everything that the request has changed is rolled back, and the response carries the
+// error code. Each code needs a text for the player in content/tables/server_err.txt or net/error_popup.cpp.
 struct Refusal : std::runtime_error {
     explicit Refusal(ERR_CODE why) : runtime_error(nameOf(why)), why(why) {}
     ERR_CODE why;
@@ -38,16 +38,16 @@ T& require(T* found, ERR_CODE otherwise) {
     return found ? *found : throw Refusal(otherwise);
 }
 
-// What the server knows of one connection.
+// The server's state for one connection.
 struct Session {
     enum class State { connected, loggedIn, inGame };
     Key account = 0, user = 0;
-    bool loaded = false;          // it has had the user's data, and hears what changes
-    int channel = 0;              // of the chat; 0: none
-    int linesLately = 0;          // there; each second one is forgotten
-    std::vector<Message> outbox;  // still to be written
-    std::size_t answerAt = 0;     // the place there of the answer that is under way
-    bool over = false;            // the link closes behind the outbox
+    bool loaded = false;          // the game has loaded the user's data, and is told of changes
+    int channel = 0;              // chat channel; 0: none
+    int linesLately = 0;          // recent chat lines; one is subtracted each second
+    std::vector<Message> outbox;  // messages still to be sent
+    std::size_t answerAt = 0;     // index in `outbox` where the response to the current request goes
+    bool over = false;            // the connection closes once the outbox is sent
 
     int pings = 0, pongs = 0;  // heartbeats sent and answered
     struct Repeats {           // see repeats.h
@@ -69,42 +69,43 @@ struct Session {
 
 class World {
 public:
-    // Reads what was saved; without a file nothing is. A row that is damaged is logged and left as it is.
+    // Reads the saved state. Without a file, nothing is saved. A damaged row is logged, and left unchanged in the file.
     World(DateTime now, std::uint64_t seed, const std::filesystem::path& file = {});
 
     DateTime now;
     Dice dice;
     State state;
     std::vector<Session*> sessions;
-    std::string newPlayer;   // what a new player starts with: see players.h
-    std::set<Key> cheaters;  // users who may cheat until this server ends: see Program::letCheat
+    std::string newPlayer;   // the seed for new players: see players.h
+    std::set<Key> cheaters;  // users who may cheat until the server ends: see Program::letCheat
 
     std::vector<SInGameEvent> events;
     C2G_PROCESS_EVENT_ACK eventsOfToday() const;
-    const SInGameEvent* event(EVENT_TYPE type) const;  // that runs now
+    const SInGameEvent* event(EVENT_TYPE type) const;  // the current event of this type; null: none
     float factor(EVENT_TYPE type) const { return event(type) ? event(type)->value : 1; }
 
-    // Whatever changes anything runs in here. When the work returns, the Changed hooks run, then `last`, and all is
-    // saved. When anything throws, nothing has happened and nobody has been told.
+    // Runs `work` as a transaction. All changes to saved state must happen in one. After `work`, the Changed hooks run,
+    // then `last`, and everything is saved. If anything throws, all changes are rolled back, and no messages are sent.
     void transact(const std::function<void()>& work, const std::function<void()>& last = {});
 
-    // To look at…
+    // For reading:
     const std::map<Key, Account>& accounts() const;
     const std::map<Key, User>& users() const;
     const User* findUser(Key pk) const;
-    // …and to change. One that doesn't exist refuses the request.
+    // For changes, within a transaction. They refuse the request if there is no such entry.
     Account& account(Key pk);
     User& user(Key pk);
 
-    Key nextPk();  // of anything that has one
+    Key nextPk();  // a new key for anything that needs one
     Account& newAccount();
     User& newUser(Account& account, const std::string& nickname, const std::string& seed);
     void remove(const Account& account);
 
-    void setTime(DateTime time);  // a new day begins for the world, and for all who play
-    void beginDay(User& user);    // unless it has
+    void setTime(DateTime time);  // runs EachSecond when a second has passed, and begins a new day at midnight
+    void beginDay(User& user);    // does nothing if it has begun already
 
-    // Tells a user something unasked: behind the answer that is under way, or before it. Who is away hears nothing.
+    // Sends a user a message that isn't the response to their request: tell() after the current response, tellFirst()
+    // before it. Does nothing if the user is offline.
     template <class Record>
     void tell(const User& user, const Record& record) {
         if (auto* session = sessionOf(user)) session->send(record);
@@ -120,8 +121,8 @@ private:
     void followChanges();
     void beginDays();
 
-    DateTime today;         // as setTime saw it last
-    std::string lastFault;  // of the last second
+    DateTime today;         // the time of the last setTime()
+    std::string lastFault;  // the error of the last EachSecond hooks, so that it is logged only once
 };
 
 }
