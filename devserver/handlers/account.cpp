@@ -14,7 +14,8 @@ const Account* findAccount(const World& world, std::string Account::*key, const 
 
 constexpr std::size_t longestAddress = 320;
 
-// Account_Type: 0 a new guest, 1 an account's id, 2 the address of a platform's account, which may be new here.
+// Returns the account to log in. Account_Type 0 creates a guest, 1 names an account's id, and 2 the address of a
+// platform account, for which an account is created if it is new.
 const Account& accountOf(World& world, const C2G_ACCOUNT_LOGIN_REQ& request) {
     if (request.Account_Type == 0) return world.newAccount();
     if (request.Account_Type != 2) return require(findAccount(world, &Account::id, request.Account), ERR_ACCOUNT_EMPTY);
@@ -47,7 +48,7 @@ C2G_ACCOUNT_LOGIN_ACK login(World& world, Session& session, const C2G_ACCOUNT_LO
         Repeats::expect(world, session);
         session.send(user.flags);
     }
-    if (!world.events.empty()) session.send(world.eventsOfToday());  // the game only asks after a battle
+    if (!world.events.empty()) session.send(world.eventsOfToday());  // the game itself asks only after a battle
     return {.UserExist = session.user != 0, .Account = account.id, .AccessType = account.accessType};
 }
 
@@ -69,7 +70,7 @@ C2G_ACCOUNT_INTERLOCK_ACK link(World& world, Session& session, const C2G_ACCOUNT
     return {};
 }
 
-// Only that there is an address is kept.
+// Saves only that there is an address, not the address itself.
 C2G_ACCOUNT_EMAIL_INSERT_ACK addEmail(World& world, Session& session, const C2G_ACCOUNT_EMAIL_INSERT_REQ& request) {
     require(!request.Email.value_or("").empty(), ERR_NOT_SUCCESS_ACCESSTYPE);
     world.account(session.account).hasEmail = true;

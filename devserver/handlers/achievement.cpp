@@ -8,7 +8,7 @@ using Result = Common::eAchievementResultType;
 
 constexpr std::int8_t received = 2;
 
-// What the table calls each deed.
+// The achievement table's number for each deed.
 constexpr std::pair<Deed, std::uint32_t> criteria[] = {
     {Deed::arenaBattle, 5}, {Deed::crusadeStage, 6},   {Deed::summon, 8},
     {Deed::training, 10},   {Deed::stageWon, 17},      {Deed::honorSent, 19},
@@ -33,8 +33,9 @@ Gift giftOf(const AchievementData& row) {
     return Gift::ofAchievement(static_cast<int>(row.MemResultType), static_cast<std::int32_t>(row.MemResultValue));
 }
 
-// Those that return keep their keys, and what was earned but not taken comes by mail. What is taken stays in the list,
-// so that no chain begins twice; one that has grown since goes on.
+// Resets the daily achievements and, after a Monday, the weekly ones. They keep their keys, and rewards that were not
+// collected are mailed. Then adds those that the user doesn't have yet, such as a new step of a finished chain.
+// Collected ones stay in the list, so that no chain begins twice.
 const NewDay renewed{[](World& world, User& user, Day day) {
     for (auto& own : user.data.AchievementList)
         if (const auto* row = rowOf(own); row && (row->MemTabType == eAchievementType::Daily ||
@@ -59,7 +60,7 @@ const Counted counted{[](World&, User& user, Deed deed, int times, std::int32_t)
             own.now_count += times;
 }};
 
-// A new day tells of its resets by itself.
+// Sends progress to the game. The resets of a new day are left out: the notice in daily.cpp lists them.
 const Changed known{[](World& world, const User& before, User& user) {
     if (before.day != user.day) return;
     for (auto& own : user.data.AchievementList) {
@@ -89,7 +90,7 @@ C2G_ACHIEVEMENT_REWARD_ACK claim(World& world, User& user, const C2G_ACHIEVEMENT
     return ack;
 }
 
-// It is full at once, and still to be taken. The game learns of it as of any other progress.
+// A cheat: completes an achievement, whose reward is still to be collected. The hook above sends the progress.
 C2G_CHEAT_ACHIEVEMENT_ACK cheatAchievement(World&, User& user, const C2G_CHEAT_ACHIEVEMENT_REQ& request) {
     auto& own = require(ownOf(user, request.AchievementCode), ERR_NOT_REWARD);
     const auto& row = require(rowOf(own), ERR_NOT_REWARD);

@@ -8,12 +8,12 @@
 namespace Server {
 namespace {
 constexpr std::int8_t attacksADay = Limits::arenaAttacks;
-constexpr int attackPrice = 3462;  // the text that holds it
+constexpr int attackPrice = 3462;  // id of the text with the price
 
 struct Fights {
-    Key attacked = 0;                         // whose battle has not been reported yet
-    std::vector<SArenaBattleRecord> records;  // the oldest first
-    std::int32_t below = 0;                   // by how many places opponents stand lower; negative: higher
+    Key attacked = 0;                         // opponent whose battle has no result yet; 0: none
+    std::vector<SArenaBattleRecord> records;  // oldest first
+    std::int32_t below = 0;                   // opponents stand about so many places lower; negative: higher
 };
 const PerUser<Fights> fights{"arena fights"};
 const Shared<Ladder> savedLadder{"arena ladder"};
@@ -22,8 +22,8 @@ bool admitted(const User& user) { return user.own().level >= tables().UnlockLeve
 const CArenaData& bandOf(int rank) { return require(tables().GetArenaData(rank), ERR_NOT_SUCCESS_STOREPRODURES); }
 std::int32_t tierOf(int, int rank) { return bandOf(rank).Rank; }
 
-// The folk climb without a fight: each season begins where they belong. Who wins all attacks of a week from the top of
-// the ladder passes them.
+// The folk don't fight to climb: each season, this gives them a score that fits their level. A player who wins all
+// attacks of a week from the top of the ladder passes them.
 void seatFolk(const World& world, Ladder& ladder) {
     for (auto& [pk, user] : world.users())
         if (isFolk(user) && admitted(user)) {
@@ -32,7 +32,7 @@ void seatFolk(const World& world, Ladder& ladder) {
         }
 }
 
-// They stand on it before the first player comes.
+// Returns the ladder, which the folk fill when it is first used.
 const Ladder& ladderOf(World& world) {
     if (savedLadder.read(world).places.empty()) {
         auto& ladder = savedLadder.of(world);
@@ -44,7 +44,8 @@ const Ladder& ladderOf(World& world) {
 
 // Defences
 
-// Where all have gone, the best of the others stand in: a place that nobody defends could never be taken.
+// Returns the user's defence. If none of its soldiers are left, the user's best ones take their place, since a place
+// without a defence could never be taken.
 Defence defendersNow(const World& world, const User& user) {
     const auto team = defendersOf(user);
     const bool gone = team.empty() && savedLadder.read(world).rank(user.pk());
@@ -79,7 +80,7 @@ C2G_ARENA_BOARDCHANGE_ACK changeBoard(World&, User& user, const C2G_ARENA_BOARDC
 
 // Rankings
 
-// Besides the rank of the season there is the place on the ladder.
+// Rank is the place on the ladder, S_Rank the rank in the season.
 ArenaData entryOf(const Standing& one, const Ladder& ladder) {
     return {.UserPK = one.user,
             .Name = one.name,
@@ -126,8 +127,8 @@ C2G_ARENA_BATTLERECORD_ACK records(World& world, User& user, const C2G_ARENA_BAT
 
 // Attacks
 
-// Always the next one up, and the eight who stand nearest to where the user wins two attacks of three. The game offers
-// them three at a time.
+// Returns up to nine opponents: the player one place above the user, and those closest to the place at which the user
+// wins two attacks of three. The game shows them three at a time.
 C2G_ARENA_FIND_ACK search(World& world, User& user, const C2G_ARENA_FIND_REQ&) {
     require(admitted(user), ERR_ARENA_ENTER_NOT_INITIALIZATION);
     const auto& ladder = ladderOf(world);
@@ -169,7 +170,8 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     const auto& band = bandOf(ladder.rank(winner));
     const int points = ladder.award(winner, won ? band.WinSeasonPoint : band.DefenceSeasonPoint, band.MaxSeasonPoint);
     const int gap = won ? ladder.overtake(attacker.pk(), defender.pk()) : 0;
-    const int risen = won && newcomer ? ladder.rank(attacker.pk()) : gap;  // a first rank counts whole, as in the game
+    // A newcomer's rise is the first rank itself, as the game counts it.
+    const int risen = won && newcomer ? ladder.rank(attacker.pk()) : gap;
 
     record(world, attacker, defender, {.battlereward = !won, .rankgap = risen, .addscore = won ? points : 0});
     record(world, defender, attacker,
@@ -177,7 +179,7 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     auto& own = fights.of(world, attacker);
     own.attacked = 0;
     const int rank = ladder.rank(attacker.pk()), last = static_cast<int>(ladder.places.size());
-    // Counted from the old place, or each rise would count twice.
+    // `below` counts from the user's place, which has just risen by `gap`.
     own.below = std::clamp(own.below + gap + (won ? -4 : 8), 1 - rank, last - rank);
     attacker.data.StarData.arena_count += won;
     count(world, attacker, Deed::arenaBattle);
@@ -185,7 +187,7 @@ void settle(World& world, User& attacker, User& defender, bool won) {
     world.tell(defender, C2G_ARENA_BATTLEEND_NTF{});
 }
 
-// The team that attacks is the defence from now on. An attack that was never reported is lost.
+// Starts an attack, whose team also becomes the user's defence. An earlier attack without a result is lost.
 template <class Ack>
 Ack attack(World& world, User& user, int board, Key whom, const auto& request) {
     if (const auto open = fights.read(world, user).attacked; world.findUser(open))
@@ -214,7 +216,7 @@ C2G_ARENA_BATTLESTART_ACK start(World& world, User& user, const C2G_ARENA_BATTLE
     return ack;
 }
 
-// On whoever holds a place of the ladder: at any hour, without a price, and also when no attack is left.
+// A cheat: attacks the player on a given place of the ladder, at any hour and for free, even if no attack is left.
 C2G_CHEAT_ARENA_BATTLESTART_ACK cheatAttack(World& world, User& user, const C2G_CHEAT_ARENA_BATTLESTART_REQ& request) {
     const auto& places = ladderOf(world).places;
     const bool held = request.MatchPK >= 1 && request.MatchPK <= std::ssize(places);

@@ -10,7 +10,7 @@ namespace Server {
 namespace {
 constexpr int firstChannel = 1, lastChannelText = 2719, reviewReward = 50;
 constexpr std::uint32_t leastRankTold = 5;
-constexpr int linesAtOnce = 5;  // of one writer, then one a second: a game takes in only a message a frame
+constexpr int linesAtOnce = 5;  // from one player, then one a second: a game handles one message a frame
 
 C2G_CHAT_MESSAGE_ACK lineOf(const User& writer, const std::string& text) {
     return {.MessageType = 1, .ChatMsg = writer.own().nickname.value_or("") + "\r\n" + text};
@@ -21,7 +21,7 @@ void tellChannel(World& world, int channel, const C2G_CHAT_MESSAGE_ACK& line, co
         if (session != but && session->user && session->channel == channel) session->send(line);
 }
 
-// Who names no channel gets the first.
+// Channel -1 stands for the first one.
 C2G_CHAT_CHANNEL_SETTING_ACK join(World&, Session& session, const C2G_CHAT_CHANNEL_SETTING_REQ& request) {
     const int channel = request.Channel == -1 ? firstChannel : request.Channel;
     require(channel >= firstChannel && channel <= rule(lastChannelText), ERR_CHAT_CHANNEL_MAX_USER);
@@ -32,7 +32,7 @@ const EachSecond forgotten{[](World& world) {
     for (auto* session : world.sessions) session->linesLately = std::max(session->linesLately - 1, 0);
 }};
 
-// The line goes to all in the channel; to its writer as the answer.
+// Sends a line to all others in the channel. The writer gets it as the response.
 C2G_CHAT_MESSAGE_ACK say(World& world, Session& session, const C2G_CHAT_MESSAGE_REQ& request) {
     countLine(session);
     const auto line = lineOf(world.users().at(session.user), checkedWords(request.ChatMsg, longestChatLine));
@@ -47,7 +47,7 @@ C2G_REVIEW_ACK review(World& world, User& user, const C2G_REVIEW_REQ&) {
 
 const Handler handlers[] = {{join, Session::State::inGame}, {say, Session::State::inGame}, review};
 
-// Every channel hears of a rare gain.
+// Announces rare gains in all channels.
 const Announced gains{[](World& world, const User& user, Gain how, std::int32_t code, std::int32_t stage) {
     constexpr const char* keys[] = {"SOLDIER_GET_COMBINE", "SOLDIER_GET_DUNGEON", "SOLDIER_GET_EVOLUTION",
                                     "SOLDIER_GET_WAKEUP",  "SOLDIER_GET_SUMMON",  "ITEM_GET_DUNGEON",
@@ -71,7 +71,7 @@ FolkTalk::FolkTalk(std::uint64_t seed) : dice(seed) {
             for (int i = 1; i < std::ssize(list); ++i) std::swap(list[i], list[dice.between(0, i)]);
 }
 
-// What was said goes to the end, and only the first half is drawn from.
+// Draws a line from the first half of the list, and moves it to the end, so that it isn't repeated soon.
 std::string FolkTalk::line(const char* kind, const std::string& name) {
     auto& all = lines.at(kind).at(lengthOf(name) == name.size() ? "en" : "ja");
     const int place = dice.between(0, (static_cast<int>(all.size()) - 1) / 2);

@@ -1,5 +1,5 @@
-// What a developer asks for is there at once: see World::cheaters. Nothing comes that no player could have. What only
-// one feature keeps is changed among its own handlers.
+// Cheats for developers: see World::cheaters. They give nothing that a player couldn't have. Cheats for the data of a
+// single feature are among that feature's handlers.
 #include "data/soldier_growth.h"
 #include "devserver/handler.h"
 #include "devserver/keys.h"
@@ -29,7 +29,8 @@ C2G_CHEAT_SOLDIER_ACK cheatSoldier(World& world, User& user, const C2G_CHEAT_SOL
                 soldiers.emplace_back(makeSoldier(request.SoldierCode, world.nextPk(), level, request.SoldierEnchant))};
 }
 
-// A value that the item can have, of a stat that this option can be. 0 leaves it out.
+// Sets an option of an item. Refuses the request unless `choices` has this stat with a range that includes the value.
+// Value 0 leaves the option out.
 void setOption(std::uint32_t choices, std::int32_t wantedStat, std::int32_t wantedValue, std::int32_t& stat,
                std::int32_t& value) {
     const auto fits = [&](const CItemOpData* option) {
@@ -66,7 +67,7 @@ C2G_CHEAT_ITEM_ACK cheatItem(World& world, User& user, const C2G_CHEAT_ITEM_REQ&
     return {.ItemData = item};
 }
 
-// The answer to a cheat changes nothing in the game here, so that it hears what a purchase would say.
+// Adds places for soldiers or items. The game ignores the response to this cheat, so it gets that to a purchase too.
 template <class Told>
 std::int32_t addPlaces(World& world, User& user, std::int16_t& places, std::int32_t more, int most, ERR_CODE noMore) {
     require(more >= 0, ERR_CHEAT_MONEY_ISDOWN);
@@ -103,7 +104,7 @@ C2G_CHEAT_MONEY_ACK cheatMoney(World& world, User& user, const C2G_CHEAT_MONEY_R
     return ack;
 }
 
-// The keys stay as many as they were, whatever the new level's limit is.
+// Sets the level, but leaves the number of keys as it was, whatever the new level's limit is.
 C2G_CHEAT_LEVEL_ACK cheatLevel(World& world, User& user, const C2G_CHEAT_LEVEL_REQ& request) {
     const int keys = keysOf(user, world.now).key_count;
     require(reachLevel(user, request.Level), ERR_CHEAT_CHARACTERLEVEL_ISOVER);
@@ -116,7 +117,7 @@ C2G_CHEAT_VIP_LEVEL_ACK cheatVip(World& world, User& user, const C2G_CHEAT_VIP_L
     return {.Level = request.Level, .Exp = user.own().vip_exp, .KeyMaxtime = keysOf(user, world.now).key_Max_time};
 }
 
-// Without stars: the game would not learn of their new total.
+// Wins a stage without stars, since the response can't carry their new total.
 C2G_CHEAT_DUNGEON_ACK cheatStage(World& world, User& user, const C2G_CHEAT_DUNGEON_REQ& request) {
     require(request.DungeonID != 0, ERR_CHEAT_DUNGEON_IS_ALLCLEAR);
     require(Story::isStage(request.DungeonID) && !Story::isHell(request.DungeonID), ERR_CHEAT_DUNGEONID_FAIL);
@@ -134,7 +135,7 @@ C2G_CHEAT_SIEGEKEY_RESET_ACK cheatSiegeKeys(World& world, User& user, const C2G_
     return {.KeyData = keysOf(user, world.now)};
 }
 
-// Soldiers who wear something stay: the answer can't tell the game that their items have gone, too.
+// Dismisses all soldiers but the leader and those who wear items: the response can't say that the items are gone too.
 C2G_CHEAT_SOLDIER_DELETE_ACK cheatSoldiersAway(World&, User& user, const C2G_CHEAT_SOLDIER_DELETE_REQ&) {
     C2G_CHEAT_SOLDIER_DELETE_ACK ack;
     for (auto& soldier : std::vector(user.data.SoldierDataList))

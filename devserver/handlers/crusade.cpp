@@ -1,4 +1,4 @@
-// The crusade: a stage a day against another player's team. Wounds stay, on both sides.
+// The crusade: each day, a stage against another player's team. Wounded soldiers of both sides stay wounded.
 #include "data/crusade.h"
 #include "data/pauses.h"
 #include "devserver/defence.h"
@@ -28,10 +28,10 @@ struct Opposition {
 struct Crusader {
     SBurningCrusade progress;
     SEventMaterialItemData pieces;
-    std::map<Key, int> hurt;  // soldiers who are not whole
-    Opposition opposition;    // who waits at the next stage, or has fallen last
-    std::int32_t fought = 0;  // the stage of the open battle; 0: there is none
-    bool late = false;        // that battle is of last week
+    std::map<Key, int> hurt;  // hit points left of wounded soldiers, in percent
+    Opposition opposition;    // the team at the next stage, or the one beaten last
+    std::int32_t fought = 0;  // stage of the open battle; 0: none
+    bool late = false;        // the open battle began last week
 };
 const PerUser<Crusader> crusaders{"crusade"};
 const ToldApart<crusaders, [](const Crusader& is) { return C2G_USER_DATA_BURNINGCRUSADE_ACK{is.progress}; }>
@@ -45,7 +45,7 @@ int hpOf(const Crusader& one, Key soldier) {
     return wound == one.hurt.end() ? whole : wound->second;
 }
 
-// On Monday the stages, the boxes and the opponent are new and everybody is whole; the pieces stay.
+// On Mondays, the stages, the boxes and the opponent are reset and all soldiers are healed. The puzzle pieces stay.
 const NewDay crusadeDay{[](World& world, User& user, Day day) {
     auto& own = crusaders.of(world, user);
     own.progress.user_pk = user.pk();
@@ -57,8 +57,8 @@ const NewDay crusadeDay{[](World& world, User& user, Day day) {
     own.late = own.fought != 0;
 }};
 
-// Who is to be met grows with the week, from a third of the player's level to two thirds. One of the nearest is drawn,
-// and nobody twice in a row.
+// Finds an opponent for a stage. The wanted level is 30 percent of the player's at the first stage, and 5 more at each
+// further one. One of the nearest is drawn, but never the same one twice in a row.
 Opposition findOpposition(World& world, const User& user, int stage, const Opposition& last) {
     const int wanted = user.own().level * (30 + 5 * stage) / 100;
     std::vector<const User*> others;
@@ -120,7 +120,7 @@ std::int32_t& piecesOf(Crusader& one, int kind) {
 }
 
 struct Loot {
-    std::int32_t gold = 0, kind = 0, count = 0;  // totals
+    std::int32_t gold = 0, kind = 0, count = 0;  // new totals
 };
 Loot takeLoot(World& world, User& user, std::int32_t stage) {
     const auto& rules = *tables().GetDungeonMonsterDB(stage).front();
@@ -130,9 +130,9 @@ Loot takeLoot(World& world, User& user, std::int32_t stage) {
 
 bool isShare(int percent) { return percent >= 0 && percent <= whole; }
 
-// The game says how everybody left the battle. Who has fallen before can't have been there.
+// Takes over the hit points that the game reports for both sides. Soldiers who had fallen before can't have taken part.
 C2G_BURNINGCRUSADE_REWARD_ACK reportMarch(World& world, User& user, const C2G_BURNINGCRUSADE_REWARD_REQ& request) {
-    constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // its popup leads to the lobby
+    constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // the popup for this error leads to the lobby
     auto& own = crusaders.of(world, user);
     const auto stage = std::exchange(own.fought, 0);
     const bool late = std::exchange(own.late, false), won = request.BattleReward == 0;
@@ -156,7 +156,7 @@ C2G_BURNINGCRUSADE_REWARD_ACK reportMarch(World& world, User& user, const C2G_BU
             own.opposition.fall();
             own.progress.dungeoncode = stage;
         } else if (!own.opposition.stands()) {
-            own.opposition.team.front().remainhp = 1;  // less than a percent was left of the winner
+            own.opposition.team.front().remainhp = 1;  // the winning side had less than one percent left
         }
     }
     if (!won) return {.ChangeGold = user.own().gold};

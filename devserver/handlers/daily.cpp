@@ -4,7 +4,7 @@ namespace Server {
 namespace {
 const NewDay traveller{[](World&, User& user, Day) { user.own().dailybot = 0; }};
 
-// With the achievements that the day has reset.
+// Notifies the game of a new day, with the achievements that it has reset.
 const Changed midnight{[](World& world, const User& before, User& user) {
     if (before.day == user.day) return;
     C2G_DAILY_CLEAR_INFO_ACK notice{.Clear = true,

@@ -1,4 +1,4 @@
-// What each day brings: the calendar's gift, gifts for time online, keys for waiting, and the six days of a welcome.
+// Daily gifts: from the calendar, for time online, keys for waiting, and the six gifts of a welcome.
 #include "devserver/handler.h"
 #include "devserver/rules.h"
 #include "devserver/saved.h"
@@ -26,7 +26,8 @@ void mailGifts(World& world, User& user, const SAttendance& days) {
         if (bonus.Day > 0 && days.straight % bonus.Day == 0) post(world, user, bonus.MailRewardCode);
 }
 
-// After its last day the calendar begins anew. Who starts in the middle of the game has had today's gift.
+// After its last day, the calendar starts again. A new player gets the first gift only as a newcomer: others start in
+// the middle of the game, and count as having had it.
 const NewDay attended{[](World& world, User& user, Day day) {
     auto& days = attendance.of(world, user);
     days.chacknum =
@@ -37,7 +38,7 @@ const NewDay attended{[](World& world, User& user, Day day) {
     tellAttendance(world, user);
 }};
 
-// Time online. A broken link loses what was not noted yet.
+// Time online. It is saved every ten seconds, so a broken connection loses less than that.
 
 const PerUser<DateTime> onlineNoted{"time online noted"};
 constexpr auto noteEvery = 10s;
@@ -47,10 +48,10 @@ void noteTime(World& world, User& user) {
     const auto passed = std::chrono::floor<std::chrono::seconds>(world.now - noted);
     if (passed > 0s) user.own().accesssec += static_cast<std::int32_t>(passed.count());
     noted += passed;
-    user.own().last_access_time = world.now;  // as others are told
+    user.own().last_access_time = world.now;  // shown to other players
 }
 
-// Of all players at once, since each transaction waits for the disk.
+// Saves the time of all players in one transaction, since each transaction waits for the disk.
 const EachSecond counting{[](World& world) {
     std::vector<Key> online;
     for (const auto* session : world.sessions)
@@ -103,7 +104,7 @@ const NewDay clocks{[](World& world, User& user, Day) {
     onlineNoted.of(world, user) = world.now;
 }};
 
-// The welcomes
+// Welcome gifts
 
 struct Welcomed {
     std::uint8_t taken = 0;
@@ -122,7 +123,8 @@ const NewDay comesBack{[](World& world, User& user, Day day) {
     welcomed.of(world, user) = {};
 }};
 
-// Much comes at once on a newcomer's first evening: then only a button leads to the gifts.
+// A newcomer sees many windows on the first day. So the window of the welcome gifts opens by itself only from the
+// second day on; until then, a button opens it.
 constexpr std::int64_t opensByItself = 1 << 13;
 const NewDay remembered{[](World&, User& user, Day day) {
     if (day.passed > 0 && user.own().town_pk == Welcome::newcomer) user.flags.PlayEventFlags |= opensByItself;
@@ -148,7 +150,7 @@ C2G_COMEBACKUSER_REWARD_ACK claimOnReturn(World& world, User& user, const C2G_CO
                                                   request.Reward_Num);
 }
 
-// The title waits for the attendance, so that comes last.
+// The title screen waits for the attendance, so this message comes last.
 const Loaded greeted{[](World& world, User& user) {
     onlineNoted.of(world, user) = world.now;
     const auto& so = welcomed.read(world, user);

@@ -15,7 +15,7 @@ constexpr int won = 1, lost = 2;
 
 const PerUser<Run> runs{"story run"};
 
-// Gives what the friend's leader wears.
+// Refuses the request unless this friend can help now. Returns the items that the friend's leader wears.
 std::vector<SItemData> borrow(World& world, User& user, Key pk) {
     if (pk == sampleFriend) require(!user.own().dailybot, ERR_FRIEND_USEDUNGEON);
     if (pk == sampleFriend || !pk) return {};
@@ -46,7 +46,7 @@ C2G_DUNGEON_ENTER_ACK enterStage(World& world, User& user, const C2G_DUNGEON_ENT
     return {.EnterInfo = info, .FriendItemList = worn};
 }
 
-// A friend who has helped rests until midnight.
+// A friend who has helped isn't available again before midnight.
 void thankFriend(World& world, User& user, Key pk, C2G_REWARD_DUNGEON_CLEAR_ACK& ack) {
     if (pk == sampleFriend) user.own().dailybot = 1;
     if (world.findUser(pk)) {
@@ -55,18 +55,18 @@ void thankFriend(World& world, User& user, Key pk, C2G_REWARD_DUNGEON_CLEAR_ACK&
     }
 }
 
-// The game awaits no answer to a defeat.
+// There is no response to a defeat, since the game doesn't wait for one.
 std::optional<C2G_REWARD_DUNGEON_CLEAR_ACK> clear(World& world, User& user,
                                                   const C2G_REWARD_DUNGEON_CLEAR_REQ& request) {
     const auto run = std::exchange(runs.of(world, user), {});
     if (request.Result == lost) return {};
-    constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // its popup leads to the lobby
+    constexpr auto amiss = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;  // the popup for this error leads to the lobby
     require(request.Result == won && run.stage && run.stage == request.MapID, amiss);
     require(request.Star >= 1 && request.Star <= 3, amiss);
     requireTeam(user, request.EnterSoldierPKList, amiss);
 
     const auto spoils = winRun(world, user, run, request.EnterSoldierPKList);
-    SClearDungoenData record{.mapid = run.stage};  // the festival keeps none, and gives no stars
+    SClearDungoenData record{.mapid = run.stage};  // stays empty for the festival, which has no records or stars
     if (!PlayEvents::isFestival(run.stage))
         record = Story::recordWin(user, run.stage, request.Star, request.ClearTimetick, world.now,
                                   [&] { return world.nextPk(); });

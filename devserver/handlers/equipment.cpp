@@ -4,7 +4,7 @@
 
 namespace Server {
 namespace {
-constexpr int takingOff = 10;  // added to the part in a request
+constexpr int takingOff = 10;  // added to EquipType in a request to take an item off
 enum Outcome : std::uint8_t { putOn = 1, replaced, takenOff };
 
 SItemData& inBag(User& user, Key pk) {
@@ -17,7 +17,7 @@ void destroy(User& user, Key pk) {
     std::erase_if(user.data.ItemDataList, [pk](auto& item) { return item.item_pk == pk; });
 }
 
-// What was worn there is lost.
+// Puts an item on a soldier. The item that was worn in its place is destroyed.
 C2G_ITEM_EQUIP_ACK wear(User& user, const C2G_ITEM_EQUIP_REQ& request) {
     auto& item = inBag(user, request.ItemPK);
     const auto& kind = itemKind(item.item_code);
@@ -55,7 +55,7 @@ C2G_ITEM_EQUIP_ACK equip(World& world, User& user, const C2G_ITEM_EQUIP_REQ& req
     return request.EquipType > takingOff ? takeOff(world, user, request) : wear(user, request);
 }
 
-// Gives the gold that the user has then.
+// Returns the user's new total of gold.
 std::int32_t sell(World& world, User& user, const std::vector<Key>& items) {
     require(!items.empty(), ERR_ITEM_SALE_ITEMCOUNT_EMPTY);
     require(std::ssize(items) <= rule(4953), ERR_ITEM_SALE_ITEMCOUNT_TOMUCH);

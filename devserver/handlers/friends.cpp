@@ -1,4 +1,4 @@
-// Friends: whom a player asks, accepts and honours, and how the folk answer.
+// Friends: asking and searching for them, sending them honour, and how the folk respond.
 #include "data/limits.h"
 #include "devserver/belongings.h"
 #include "devserver/favours.h"
@@ -22,7 +22,7 @@ bool canBeAsked(const User& user) { return hasRoom(user) && user.data.RequestFri
 void dropBond(User& user, Key other) {
     std::erase_if(user.data.AcceptFriendList, [&](auto& one) { return one.frienduser_pk == other; });
 }
-// For the other side: their game would go on offering a friend who is none.
+// Ends the friendship on the other player's side, and tells their game, which would otherwise still offer the friend.
 void loseFriend(World& world, User& user, Key other) {
     if (!bond(user, other)) return;
     dropBond(user, other);
@@ -32,7 +32,7 @@ bool dropRequest(User& user, Key asker) {
     return std::erase_if(user.data.RequestFriendList, [&](auto& one) { return one.requestuser_pk == asker; });
 }
 
-// Of others only the key is kept; the rest is told as it is now.
+// Fills in how the other player is now. Only their key is saved.
 void describe(const World& world, auto& entry, const User& user) {
     const auto& other = user.own();
     entry.otheruser_nickname = other.nickname;
@@ -42,7 +42,7 @@ void describe(const World& world, auto& entry, const User& user) {
     entry.otheruser_leadersoldier_enchant = other.leadersoldier_enchant;
     entry.otheruser_lastlogouttime = lastSeen(user, world.now);
 }
-// As the game is told of a friend.
+// Returns the record of a friend for the game.
 SAcceptFriend described(const World& world, const User& user, const User& other) {
     SAcceptFriend entry{.user_pk = user.pk(),
                         .frienduser_pk = other.pk(),
@@ -62,7 +62,7 @@ SRecommendFriend candidate(const World& world, const User& user) {
             lastSeen(user, world.now)};
 }
 
-// The nearest in level first.
+// Returns players whom the user could ask to be friends, the nearest in level first.
 std::vector<SRecommendFriend> strangers(const World& world, const User& user, std::size_t most) {
     std::vector<SRecommendFriend> all;
     for (auto& [pk, other] : world.users())
@@ -82,7 +82,7 @@ const FillIn named{[](const World& world, const User& user, C2G_USER_DATA_ACK& d
     data.RecommendFriendList = strangers(world, user, suggestions);
 }};
 
-// Whom the game has been told of. Who is not among them counts as new. A request waits until it is answered.
+// Friends whom the game has already listed. All others count as new at the next login. Requests count until answered.
 struct Known {
     bool loaded = false;
     std::vector<Key> friends;
@@ -100,7 +100,7 @@ const Loaded news{[](World& world, User& user) {
     data.Friend_Request_Count = static_cast<int>(data.RequestFriendList.size());
 }};
 
-// Friends borrow the leader, and know each other by name: both are told at once.
+// Tells a player's friends at once of a new name, level or leader: they see the name, and can borrow the leader.
 const Changed face{[](World& world, const User& before, User& user) {
     const auto seen = [](const SUserData& own) {
         return std::tie(own.nickname, own.level, own.leadersoldier_code, own.leadersoldier_level,
@@ -140,7 +140,7 @@ C2G_FRIEND_ACCEPT_ACK accept(World& world, User& user, const C2G_FRIEND_ACCEPT_R
     return {.AcceptFriend = described(world, user, other)};
 }
 
-// The other sees it when their game next loads. Whoever has asked the player already becomes their friend.
+// Sends a friend request, which the other sees at the next login. If both have asked, they are friends at once.
 C2G_FRIEND_REQUEST_ACK ask(World& world, User& user, const C2G_FRIEND_REQUEST_REQ& request) {
     require(request.OtherUserPK != user.pk(), ERR_NOT_FRIENDPK_ISMINE);
     require(world.users().contains(request.OtherUserPK), ERR_FRIEND_SEARCH_FAIL);
@@ -186,7 +186,7 @@ C2G_FRIEND_HONOR_TYPE2_ACK honorBoth(World& world, User& user, const C2G_FRIEND_
             .ChangeMyHonor = grant(world, user, {Goods::honor, honorOfSender}).total};
 }
 
-// All who are called so, with these capitals or others.
+// Finds all players with this whole name, ignoring case.
 C2G_FRIEND_SEARCH_ACK search(World& world, User&, const C2G_FRIEND_SEARCH_REQ& request) {
     const auto wanted = request.Search_Nickname.value_or("");
     C2G_FRIEND_SEARCH_ACK answer;
@@ -209,7 +209,7 @@ C2G_FRIEND_SEARCH_DETAIL_ACK details(World& world, User&, const C2G_FRIEND_SEARC
 
 const Handler handlers[] = {ask, accept, decline, part, honor, honorBoth, search, suggest, details};
 
-// The folk answer a request after five seconds, four of five with a yes, and return the honor that they get.
+// The folk answer a friend request after five seconds. Four of five accept, and they return any honour that they get.
 void answerRequest(World& world, User& one, Key asker, bool willing) {
     one.own().last_access_time = world.now;
     const auto* other = world.findUser(asker);

@@ -1,4 +1,4 @@
-// Founding a guild, joining one, and who may do what in it.
+// Founding, joining and leaving a guild, and what each rank may do.
 #include "devserver/guild.h"
 
 #include "devserver/folk.h"
@@ -49,7 +49,7 @@ C2G_GUILD_INFO_ACK tellGuild(World& world, User& user, const C2G_GUILD_INFO_REQ&
     if (!guild) return {.RequestList = applicationsOf(world, user)};
     const auto& [castle, market, altar, refinery] =
         std::tie(guild->castle, guild->market, guild->altar, guild->refinery);
-    const auto gauge = std::min(guild->refineryExp, GuildRules::fullBar(refinery.level));  // saves know longer ones
+    const auto gauge = std::min(guild->refineryExp, GuildRules::fullBar(refinery.level));  // older saves can have more
     return {.JoinCheck = 1,
             .GuildInfo = recordOf(*guild),
             .GuildMemberList = membersOf(world, *guild),
@@ -60,7 +60,7 @@ C2G_GUILD_INFO_ACK tellGuild(World& world, User& user, const C2G_GUILD_INFO_REQ&
             .PuzzleInfo = puzzleOf(*guild)};
 }
 
-// The shortest name that holds the wanted one comes first: so each guild is found by its own, however many there are.
+// Lists the shortest matching names first, so that a guild is always found by its whole name among many longer ones.
 C2G_GUILD_FIND_ACK searchGuilds(World& world, User&, const C2G_GUILD_FIND_REQ& request) {
     const auto name = request.Name.value_or("");
     C2G_GUILD_FIND_ACK ack;
@@ -68,7 +68,7 @@ C2G_GUILD_FIND_ACK searchGuilds(World& world, User&, const C2G_GUILD_FIND_REQ& r
     for (auto& [pk, guild] : guilds.all(world))
         if (name == anyName ? guild.hasRoom() : holds(guild.name, name)) found.push_back(summaryOf(guild));
     if (name == anyName)
-        world.dice.thin(found, mostFound);  // or a new guild would never be among them
+        world.dice.thin(found, mostFound);  // at random, or a new guild would never be listed
     else
         std::ranges::stable_sort(found, {}, [](auto& guild) { return guild.name->size(); });
     found.resize(std::min(found.size(), mostFound));
@@ -79,7 +79,7 @@ C2G_GUILD_MEMBERINFO_ACK tellMembersOf(World& world, User&, const C2G_GUILD_MEMB
     return {.GuildMemberList = membersOf(world, require(guilds.find(world, request.Guild_PK), ERR_GUILD_NOT_EXIST))};
 }
 
-// Coming
+// Joining
 
 C2G_GUILD_BUILD_ACK foundGuild(World& world, User& user, const C2G_GUILD_BUILD_REQ& request) {
     requireLevel(user);
@@ -114,7 +114,7 @@ C2G_GUILD_REQUEST_ACK applyToGuild(World& world, User& user, const C2G_GUILD_REQ
 }
 
 C2G_GUILD_REQUEST_CANCEL_ACK cancelApplication(World& world, User& user, const C2G_GUILD_REQUEST_CANCEL_REQ& request) {
-    require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);  // it has been accepted meanwhile
+    require(!findGuildOf(world, user.pk()), ERR_GUILD_INTO);  // the application has been accepted meanwhile
     if (guilds.find(world, request.Guild_pk))
         std::erase_if(guilds.of(world, request.Guild_pk).applicants,
                       [&](auto& applicant) { return applicant.user == user.pk(); });
@@ -134,7 +134,7 @@ C2G_GUILD_REQUEST_LIST_ACK listApplicants(World& world, User& user, const C2G_GU
     return ack;
 }
 
-// Another officer may have answered meanwhile, or the applicant have found another guild.
+// Accepts or refuses an applicant, whom another officer may have answered already, or another guild may have accepted.
 C2G_GUILD_JOIN_ACK answerApplicant(World& world, User& user, const C2G_GUILD_JOIN_REQ& request) {
     auto& guild = guildOf(world, user);
     officerOf(guild, user);
@@ -180,9 +180,10 @@ C2G_GUILD_JOIN_TYPE_ACK chooseJoining(World& world, User& user, const C2G_GUILD_
     return {};
 }
 
-// Going
+// Leaving
 
-// Whose list still showed them could let nobody in for them. `by` hears it by the answer.
+// Also tells the other members, whose lists would otherwise still show the old member as taking up a place. `by` is
+// left out: the response tells them.
 void removeMember(World& world, Guild& guild, Key user, Key by = 0) {
     std::erase_if(guild.members, [&](auto& member) { return member.user == user; });
     tellMembers(world, guild, C2G_GUILD_OUT_ACK{.User_PK = user}, by);
@@ -214,7 +215,7 @@ C2G_GUILD_DISBAND_ACK disband(World& world, User& user, const C2G_GUILD_DISBAND_
     return ack;
 }
 
-// Raises the guild, or gives the player as many gallons as are asked for. A lower level would be below its buildings'.
+// A cheat: sets the guild's level or the player's gallons. The level can't be lowered, since no building may exceed it.
 C2G_CHEAT_GUILD_UPDATE_ACK cheatGuild(World& world, User& user, const C2G_CHEAT_GUILD_UPDATE_REQ& request) {
     enum { level = 1, gallons };
     constexpr int mostGallons = 99'999'999;
@@ -233,7 +234,7 @@ C2G_CHEAT_GUILD_UPDATE_ACK cheatGuild(World& world, User& user, const C2G_CHEAT_
     return {.Type = request.Type, .Level = guild.level, .Exp = guild.exp, .Coin = user.gallons};
 }
 
-// The next in rank leads on. The last one takes the guild along.
+// If the master is deleted, the next in rank becomes master. The last member takes the guild along.
 const Leaving succession{[](World& world, const User& user) {
     dropApplications(world, user.pk());
     const auto* known = findGuildOf(world, user.pk());

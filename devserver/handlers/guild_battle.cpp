@@ -1,5 +1,6 @@
-// Two guilds fight for ten zones of a map, every day from noon to ten. Who holds one defends it, and earns their guild
-// points. The folk of both fight on by themselves; what guilds without a player do is drawn.
+// Guild battles: every day from 12:00 to 22:00, two guilds fight for the ten zones of a map. A player who holds a zone
+// defends it and earns points for their guild. Folk in both guilds fight too. Guilds without players get random
+// results.
 #include "data/guild_battle.h"
 
 #include <numeric>
@@ -17,22 +18,23 @@ using std::chrono::minutes, std::chrono::seconds, std::chrono::days;
 namespace Server {
 namespace {
 constexpr std::int8_t fightsADay = 5;
-constexpr minutes longestFight{6};  // with its loading, and a link that is lost meanwhile
-constexpr seconds keeps{50};        // a won zone, for its guild: the winner has to wait for 30 of them
+constexpr minutes longestFight{6};  // including loading, and reconnecting after a lost connection
+// For so long, only the winner's guild can occupy a zone that was won. The game makes the winner wait for 30 seconds.
+constexpr seconds keeps{50};
 
 struct Zone {
     SGuildOccupyInfo is{};
-    Key attacker = 0;                      // whose report is still to come
-    std::map<Key, std::int32_t> health{};  // of the defenders who were hurt, in percent
+    Key attacker = 0;                      // who is attacking it; 0: nobody
+    std::map<Key, std::int32_t> health{};  // hit points of wounded defenders, in percent
     DateTime changed{};
-    std::vector<SGuildBattleSoldier> team{};  // of its holder, as it was when they took it
+    std::vector<SGuildBattleSoldier> team{};  // the holder's, as it was when they took the zone
 
     bool isFought(DateTime now) const { return attacker && is.occupy_time > now; }
 };
 struct Side {
     Key guild = 0;
-    std::int32_t score = 0;       // without what present holders earn
-    std::vector<Key> fighters{};  // who was a member when it began
+    std::int32_t score = 0;       // without the points of zones that are still held
+    std::vector<Key> fighters{};  // members when the battle began
 };
 struct Match {
     DateTime begins{}, ends{};
@@ -51,24 +53,24 @@ struct Match {
 };
 const Saved<Match> matches{"guild battle"};
 
-// How a guild does, by its key.
+// A guild's results, under the guild's key.
 enum class Ending : std::uint8_t { none, lost, won, drawn };
 struct Season {
     std::int32_t win = 0, lose = 0, draw = 0;
-    std::int32_t total = 0;  // of the week
+    std::int32_t total = 0;  // score of this week
     Ending result = Ending::none;
     std::int32_t score = 0;
-    DateTime day{};  // of that result
-    Key rival = 0;   // on that day
+    DateTime day{};  // end of the battle that `result` is about
+    Key rival = 0;   // opponent in that battle
 };
 const Saved<Season> seasons{"guild battle season"};
-const Shared<DateTime> lastDay{"last guild battle day"};  // when all had a result
+const Shared<DateTime> lastDay{"last guild battle day"};  // the last one for which all guilds have a result
 
 struct Warrior {
-    Team team{};  // placed in the morning; nobody, or all of them gone: the best five
+    Team team{};  // defence placed in the morning; if none of it is left, the best five defend
     std::int8_t board = 0, fights = 0;
-    DateTime looked{};       // at a zone
-    std::int32_t ahead = 0;  // by how many levels the others may be stronger; negative: weaker
+    DateTime looked{};       // when the user last looked at a zone
+    std::int32_t ahead = 0;  // how many levels stronger opponents may be; negative: weaker
 };
 const PerUser<Warrior> warriors{"guild battle warrior"};
 
@@ -78,7 +80,7 @@ bool isPlayer(const World& world, Key user) {
     return one && !isFolk(*one);
 }
 
-// Who meets whom
+// Which guilds meet
 
 bool countsToday(const World& world, const Match& match) {
     return match.ends.day() == world.now.day() &&
@@ -91,8 +93,8 @@ Key matchToday(const World& world, Key guild) {  // 0: none yet
     return 0;
 }
 
-// The level of those from whom a guild's players win two fights of three. Who has stayed away for a week counts only
-// where all have, and the folk where there is no player.
+// Returns the level of opponents against whom the guild's players win two fights of three. Players who have been away
+// for a week count only if all have, and the folk only if there is no player.
 int strengthOf(const World& world, const Guild& guild) {
     std::vector<int> playing, away, folk;
     for (auto& member : guild.members)
@@ -105,7 +107,7 @@ int strengthOf(const World& world, const Guild& guild) {
     return std::accumulate(all.begin(), all.end(), 0) / std::max(1, static_cast<int>(all.size()));
 }
 
-// Those that have no battle yet today, with their strength.
+// Returns the guilds that have no battle today, and their strength.
 std::map<Key, int> idleGuilds(const World& world) {
     std::set<Key> busy;
     for (auto& [pk, match] : matches.all(world))
@@ -117,8 +119,8 @@ std::map<Key, int> idleGuilds(const World& world) {
     return idle;
 }
 
-// Who comes after today's battle meets the guild with which the lot was drawn. Before, the idle one that is nearest in
-// strength; last time's only if there is no other. 0: none is.
+// Returns the rival for an idle guild; 0: there is none. After today's battle, that is the guild against which a random
+// result was drawn. Before, it is the idle guild that is nearest in strength; the previous rival comes last.
 Key rivalOf(const World& world, Key guild, const std::map<Key, int>& idle) {
     const auto& season = seasons.read(world, guild);
     if (season.day == today(world, GuildBattle::ends) && guilds.find(world, season.rival)) return season.rival;
@@ -129,7 +131,7 @@ Key rivalOf(const World& world, Key guild, const std::map<Key, int>& idle) {
     return nearest->first == guild ? 0 : nearest->first;
 }
 
-// Where a guild has disbanded, the battle with it counts no longer once the other one has a new one.
+// Deletes a guild's battles before it gets a new one: it still has the old one if the rival has disbanded.
 void dropMatches(World& world, Key guild) {
     std::vector<Key> old;
     for (auto& [pk, match] : matches.all(world))
@@ -137,14 +139,14 @@ void dropMatches(World& world, Key guild) {
     for (const auto pk : old) matches.erase(world, pk);
 }
 
-// Nobody has seen this battle, whose result was drawn by lot: who has won holds six zones, and the others four.
+// Distributes the zones of a battle whose result was drawn at random: six for the winner, four for the loser.
 void shareZones(const World& world, Match& match) {
     const auto score = [&](int side) { return seasons.read(world, match.sides[side].guild).score; };
     const int winner = score(0) < score(1);
     for (auto& zone : match.zones) {
         zone.is.guild_pk = match.sides[zone.is.occupy_point <= 6 ? winner : 1 - winner].guild;
         zone.is.user_pk = guilds.read(world, zone.is.guild_pk).members.front().user;
-        zone.is.occupy_time = match.ends;  // it earns nothing more
+        zone.is.occupy_time = match.ends;  // so it earns no points
     }
 }
 
@@ -154,7 +156,8 @@ Match& newMatch(World& world, Key guild, Key rival) {
     match = {.begins = today(world, GuildBattle::begins), .ends = today(world, GuildBattle::ends)};
     match.sides[0].guild = guild;
     match.sides[1].guild = rival;
-    // A new guild finds the zones free, as all others did at noon, and its first visitor takes part.
+    // A new guild finds all zones free, as others did at noon. The folk then begin later, and its first visitor takes
+    // part.
     const bool isNew = !seasons.find(world, guild) || !seasons.find(world, rival);
     match.nextOfFolk = isNew && match.isOn(world.now) ? world.now + minutes(2) : match.begins + minutes(1);
     match.over = match.ends <= world.now;
@@ -170,7 +173,7 @@ Match& matchOf(World& world, const Guild& guild) {
     return newMatch(world, guild.pk, rival);
 }
 
-// Until it begins, all members.
+// Returns the guild's members who take part. Before the battle begins, these are all members.
 std::vector<Key> fightersOf(const World& world, const Match& match, Key guild) {
     const auto& fixed = match.of(guild).fighters;
     std::vector<Key> all;
@@ -184,7 +187,7 @@ const Guild& ownGuild(const World& world, const User& user) {
     return require(findGuildOf(world, user.pk()), ERR_GUILD_NOT_JOIN);
 }
 
-// The battle in which the user can do something now.
+// Returns the user's battle. Refuses the request if it isn't running, or the user doesn't take part.
 Match& openMatch(World& world, const User& user) {
     const auto& guild = ownGuild(world, user);
     auto& match = matchOf(world, guild);
@@ -198,9 +201,9 @@ Zone& zoneAt(Match& match, std::int32_t point) {
     return match.zones[point - 1];
 }
 
-// What happens to a zone
+// Changes to zones
 
-// Who defends one that the user takes now, by their places.
+// Returns the team that would defend a zone if the user took it now, in the order of places.
 std::vector<SGuildBattleSoldier> readyTeam(const World& world, Key holder) {
     std::vector<SGuildBattleSoldier> all;
     const auto* user = world.findUser(holder);
@@ -218,14 +221,14 @@ std::vector<SGuildBattleSoldier> readyTeam(const World& world, Key holder) {
     return all;
 }
 
-// Its holder has earned until now, and begins anew.
+// Adds the points that a zone has earned so far to its guild's score, and counts from 0 again.
 void book(Match& match, Zone& zone, DateTime now) {
     if (const int points = GuildBattle::earned(zone.is, now)) match.of(zone.is.guild_pk).score += points;
     zone.is.occupy_time = zone.changed = now;
     zone.attacker = 0;
 }
 
-// Without a holder it is vacant.
+// Gives a zone to a guild. Without a holder (0), it is vacant.
 void hand(Match& match, Zone& zone, Key guild, Key holder, DateTime now) {
     book(match, zone, now);
     zone.is.guild_pk = guild;
@@ -235,11 +238,13 @@ void hand(Match& match, Zone& zone, Key guild, Key holder, DateTime now) {
     zone.team.clear();
 }
 
+// Gives a zone to a holder, whose present team defends it from now on.
 void man(const World& world, Match& match, Zone& zone, Key guild, Key holder, DateTime now) {
     hand(match, zone, guild, holder, now);
     zone.team = readyTeam(world, holder);
 }
 
+// Gives a zone to the guild that has won it. Somebody from the guild still has to occupy it.
 void conquer(Match& match, Zone& zone, Key guild, DateTime now) {
     hand(match, zone, guild, 0, now);
     zone.is.limited_time = now + keeps;
@@ -261,7 +266,7 @@ void tellZones(World& world, const Match& match) {
     for (auto& side : match.sides) tellMembers(world, guilds.read(world, side.guild), stateFor(match, side.guild));
 }
 
-// Those who still stand. Where an older save lacks the team, it is the one of now.
+// Returns the defenders who are still standing. Older saves lack the team, which is then the holder's present one.
 std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zone) {
     auto all = zone.team.empty() ? readyTeam(world, zone.is.user_pk) : zone.team;
     for (auto& one : all)
@@ -270,7 +275,7 @@ std::vector<SGuildBattleSoldier> defendersAt(const World& world, const Zone& zon
     return all;
 }
 
-// The defenders have held out, with so much left of each. Where all have fallen the zone is vacant.
+// Applies the hit points that a zone's defenders have left after holding out. If all have fallen, the zone is vacant.
 void wound(const World& world, Match& match, Zone& zone, const std::vector<std::int32_t>& left, DateTime now) {
     const auto standing = defendersAt(world, zone);
     require(left.size() == standing.size(), ERR_GUILD_BATTLE_LOSE_OCCUPY_NULL_HP);
@@ -279,7 +284,7 @@ void wound(const World& world, Match& match, Zone& zone, const std::vector<std::
     if (defendersAt(world, zone).empty()) hand(match, zone, zone.is.guild_pk, 0, now);
 }
 
-// What players ask
+// Requests
 
 int rankOf(const World& world, Key guild) {
     std::set<std::int32_t> better;
@@ -307,7 +312,8 @@ SGuildBattleInfo described(const World& world, Key pk) {
 C2G_GUILD_BATTLE_INFO_ACK tellGuildBattle(World& world, User& user, const C2G_GUILD_BATTLE_INFO_REQ&) {
     const auto own = ownGuild(world, user).pk;
     const auto& match = matchOf(world, ownGuild(world, user));
-    if (match.over) world.tellFirst(user, stateFor(match, own));  // the day's result names the zones that each held
+    // The game's window with the day's result shows how many zones each guild held.
+    if (match.over) world.tellFirst(user, stateFor(match, own));
     C2G_GUILD_BATTLE_INFO_ACK ack{
         .GuildBattleInfo = {described(world, own), described(world, match.against(own).guild)},
         .fightcount = warriors.read(world, user).fights,
@@ -339,13 +345,13 @@ C2G_GUILD_BATTLE_DEFENCE_SETTING_ACK placeDefence(World& world, User& user,
     return {};
 }
 
-// Two fights of three are to be won.
+// Adjusts the strength of later opponents so that the user wins two fights of three.
 void countFight(World& world, User& user, bool won) {
     auto& ahead = warriors.of(world, user).ahead;
     ahead = std::clamp(ahead + (won ? 1 : -2), -20, 20);
 }
 
-// Who looks at the map has left their fight, and so lost it.
+// Returns the map. A user who asks for it has left their fight, if there was one, and has lost it.
 C2G_GUILD_BATTLE_OCCUPY_INFO_ACK tellMap(World& world, User& user, const C2G_GUILD_BATTLE_OCCUPY_INFO_REQ&) {
     const auto own = ownGuild(world, user).pk;
     auto& match = matchOf(world, ownGuild(world, user));
@@ -375,7 +381,8 @@ C2G_GUILD_BATTLE_OCCUPY_DETAIL_INFO_ACK tellZone(World& world, User& user,
                                    .Soldier = defendersAt(world, zone)}};
 }
 
-// The game fights those whom it saw, so nothing may have changed since. A start that comes twice is one.
+// Begins a fight for a zone. The game fights the defenders that it saw when the user looked at the zone, so nothing may
+// have changed since. A repeated request has no further effect.
 C2G_GUILD_BATTLE_START_ACK attackZone(World& world, User& user, const C2G_GUILD_BATTLE_START_REQ& request) {
     auto& match = openMatch(world, user);
     auto& zone = zoneAt(match, request.Point);
@@ -422,7 +429,7 @@ const Handler handlers[] = {tellGuildBattle, rankGuilds, placeDefence, tellMap, 
 const NewDay fightsAgain{[](World& world, User& user, Day) {
     if (warriors.read(world, user).fights) warriors.of(world, user).fights = 0;
 }};
-// Also the zones: who comes back after the battle sees how many each guild has held.
+// Sends the zones too: a player who returns after the battle sees how many each guild has held.
 const Loaded dayTold{[](World& world, User& user) {
     const auto* guild = findGuildOf(world, user.pk());
     if (!guild) return;
@@ -437,10 +444,12 @@ const ToldNow fightsNow{[](const World& world, const User& user, std::vector<Mes
 
 // The folk
 
-constexpr int mostHeld = GuildBattle::zones - 3;  // or a player of their own would find nobody to fight
+// Once a guild holds so many zones, its folk take no more. Otherwise its own players would find nobody to fight.
+constexpr int mostHeld = GuildBattle::zones - 3;
 
-// So many zones the folk of either guild take without a fight: as many as the smaller guild can with one left to fight,
-// or the larger one would always win; but enough for the players to find somebody to fight.
+// Returns how many zones the folk of each guild take without a fight. The guild with fewer folk limits that, with one
+// of them left to attack: otherwise the larger guild would always win. But it is at least half the number of players in
+// the guild with more of these, so that they find somebody to fight.
 int peacefulShare(const World& world, const Match& match) {
     std::array<int, 2> folk{}, players{};
     for (int side = 0; side < 2; ++side)
@@ -449,15 +458,15 @@ int peacefulShare(const World& world, const Match& match) {
     return std::clamp(std::max(std::ranges::min(folk) - 1, std::ranges::max(players) / 2), 1, mostHeld - 1);
 }
 
-// Twice the soldiers, the stars or the level count four times.
+// Returns the strength of a team. Doubling its soldiers, their ranks or their levels makes it four times as strong.
 int powerOf(const std::vector<SGuildBattleSoldier>& team) {
     int sum = 0;
     for (auto& one : team) sum += static_cast<int>(soldierKind(one.Code).MemRank) * one.Level;
     return sum * sum;
 }
 
-// Against each other the folk win half of their fights, at any level: the players are to decide the day. What one of
-// these has placed holds out the better the stronger it is: two times of three against equals.
+// One of the folk attacks a zone. Against other folk they win half of their fights at any level, so that the players
+// decide the battle. A player's team holds out more often the stronger it is: two times of three against an equal one.
 void folkFight(const World& world, Match& match, Zone& zone, Key guild, Key who, DateTime now, Dice& dice) {
     const auto defenders = defendersAt(world, zone);
     const int attack = powerOf(readyTeam(world, who)), defence = 2 * powerOf(defenders);
@@ -468,8 +477,8 @@ void folkFight(const World& world, Match& match, Zone& zone, Key guild, Key who,
     wound(world, match, zone, left, now);
 }
 
-// Each minute, one of a guild's folk looks for a zone: one that their guild has won, and no player has taken within a
-// minute; or else a free one, up to their share. For one more they fight, now and then.
+// Called each minute for each guild: one of its folk may take a zone. The first choice is one that the guild has won
+// and no player has taken within a minute, then a free one, up to peacefulShare(). Sometimes they fight for one more.
 void folkAct(const World& world, Match& match, Key guild, DateTime now, Dice& dice) {
     constexpr int minutesBetweenFights = 10;
     auto able = fightersOf(world, match, guild);
@@ -480,7 +489,7 @@ void folkAct(const World& world, Match& match, Key guild, DateTime now, Dice& di
         const bool own = zone.is.guild_pk == guild, vacant = !zone.is.user_pk;
         if (own && !vacant) ++held;
         if (own && vacant && zone.changed + minutes(1) <= now) won.push_back(&zone);
-        if (vacant && zone.changed + minutes(2) <= now) open.push_back(&zone);  // its guild comes first
+        if (vacant && zone.changed + minutes(2) <= now) open.push_back(&zone);  // later than for its own guild
         if (!own && !vacant && !zone.isFought(now)) theirs.push_back(&zone);
     }
     if (able.empty() || held >= mostHeld) return;
@@ -488,7 +497,7 @@ void folkAct(const World& world, Match& match, Key guild, DateTime now, Dice& di
     if (!won.empty()) return man(world, match, *dice.pick(won), guild, who, now);
     const int share = peacefulShare(world, match);
     if (!open.empty() && held < share) return man(world, match, *dice.pick(open), guild, who, now);
-    if (held <= share && theirs.size() > 1 && dice.oneIn(minutesBetweenFights))  // one is left to the players
+    if (held <= share && theirs.size() > 1 && dice.oneIn(minutesBetweenFights))  // leaves one for the players
         folkFight(world, match, *dice.pick(theirs), guild, who, now, dice);
 }
 
@@ -496,22 +505,22 @@ void nextMinute(const World& world, Match& match, DateTime now) {
     Dice dice(match.sides[0].guild + now.ticks);
     for (auto& side : match.sides)
         if (side.fighters.empty()) side.fighters = fightersOf(world, match, side.guild);
-    for (auto& zone : match.zones) {  // its holder may have left the guild; who attacks it fights to the end
+    for (auto& zone : match.zones) {  // a holder who has left the guild loses the zone, unless it is under attack
         const auto side = fightersOf(world, match, zone.is.guild_pk);
         if (zone.is.user_pk && !zone.isFought(now) && !std::ranges::count(side, zone.is.user_pk))
             hand(match, zone, zone.is.guild_pk, 0, now);
     }
-    const int first = dice.between(0, 1);  // who takes what has become free
+    const int first = dice.between(0, 1);  // the guild that can take free zones first
     for (const int side : {first, 1 - first}) folkAct(world, match, match.sides[side].guild, now, dice);
 }
 
-// Also the minutes that nobody has seen.
+// Lets the folk act for each minute since the last call.
 void catchUp(const World& world, Match& match) {
     for (const auto until = std::min(world.now, match.ends); match.nextOfFolk <= until; match.nextOfFolk += minutes(1))
         nextMinute(world, match, match.nextOfFolk);
 }
 
-// How days and weeks end
+// Ends of days and weeks
 
 void note(World& world, Key guild, Key rival, int score, int against, DateTime day) {
     auto& season = seasons.of(world, guild);
@@ -523,7 +532,7 @@ void note(World& world, Key guild, Key rival, int score, int against, DateTime d
 }
 
 void conclude(World& world, Match& match) {
-    constexpr int gallons[] = {0, 2603, 2601, 2602};  // texts, by result
+    constexpr int gallons[] = {0, 2603, 2601, 2602};  // ids of the texts with the rewards, by Ending
     catchUp(world, match);
     for (auto& zone : match.zones) book(match, zone, match.ends);
     match.over = true;
@@ -544,9 +553,9 @@ void concludeDue(World& world) {
     for (const auto pk : due) conclude(world, matches.of(world, pk));
 }
 
-// Guilds that had no battle of their own on a day of this week get a result by lot.
+// Draws random results for guilds that had no battle on a day of this week.
 void drawLots(World& world, DateTime end) {
-    constexpr int few = 4'000, many = 15'000;  // about what small and large guilds earn in a battle
+    constexpr int few = 4'000, many = 15'000;  // usual scores of small and large guilds
     const auto monday =
         today(world, GuildBattle::ends) - days(std::chrono::weekday(world.now.day()).iso_encoding() - 1);
     const auto last = lastDay.read(world);
@@ -555,7 +564,7 @@ void drawLots(World& world, DateTime end) {
         std::vector<Key> idle;
         for (auto& [pk, guild] : guilds.all(world))
             if (const auto had = seasons.read(world, pk).day; had < day || had > end) idle.push_back(pk);
-        dice.thin(idle, idle.size() / 2 * 2);  // of an odd number another one rests each day
+        dice.thin(idle, idle.size() / 2 * 2);  // from an odd number, one is left out at random
         for (std::size_t i = 0; i + 1 < idle.size(); i += 2) {
             const int one = dice.between(few, many), other = dice.between(few, many);
             note(world, idle[i], idle[i + 1], one, other, day);
@@ -608,7 +617,9 @@ const NewWorldDay weekEnds{[](World& world, Day day) {
     for (const auto pk : past) matches.erase(world, pk);
     if (!day.newWeek) return;
 
-    constexpr int crystals = 2604, places = 4;  // the texts of the first four; the last one is for all others
+    // `crystals` is the id of the text with the first rank's reward. Those of the next ranks follow it, and the last
+    // one is for all others.
+    constexpr int crystals = 2604, places = 4;
     for (auto& [pk, season] : seasons.all(world))
         if (guilds.find(world, pk)) all.push_back(pk);
     for (const auto pk : all) {

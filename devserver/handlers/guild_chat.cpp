@@ -1,4 +1,4 @@
-// What the members of a guild say to each other.
+// The chat of a guild.
 #include "devserver/chat.h"
 #include "devserver/guild.h"
 #include "devserver/handler.h"
@@ -6,7 +6,7 @@
 
 namespace Server {
 namespace {
-// Those after a number. Lines of players who have gone for good are left out.
+// Returns the lines after this number, without those of players who were deleted.
 std::vector<SGuildChat> linesAfter(const World& world, const Guild& guild, Key number) {
     std::vector<SGuildChat> lines;
     for (auto& line : guild.lines)

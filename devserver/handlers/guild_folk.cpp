@@ -1,5 +1,6 @@
-// The folk have guilds of their own, of content/server/guilds.json. Those who share one with a player call in during
-// the day, donate and dig; their masters answer who applies; and the others look for a player's guild to join.
+// The folk in guilds. They have guilds of their own, from content/server/guilds.json. Those who share a guild with a
+// player call in during the day, donate gold and dig for puzzle pieces. Masters among them answer applicants, and folk
+// without a guild join those of players.
 #include <nlohmann/json.hpp>
 
 #include "devserver/chat.h"
@@ -12,12 +13,12 @@ using std::chrono::minutes, std::chrono::seconds;
 
 namespace Server {
 namespace {
-constexpr int goldOfLevel = 100;  // what one donates a day, for each of their levels
-constexpr int digsEvery = 3;      // days, about
+constexpr int goldOfLevel = 100;  // donated each day, for each level of the donor
+constexpr int digsEvery = 3;      // days between two digs, on average
 constexpr seconds considers{20};
 constexpr minutes betweenVisitors{10};
 constexpr std::size_t mostWaiting = 3;
-constexpr int leftToPlayers = 4;  // places that no visitor takes
+constexpr int leftToPlayers = 4;  // places that the folk don't take in a player's guild
 
 const json& folkGuilds() {
     static const auto all = json::parse(serverContent("guilds.json"), nullptr, true, true);
@@ -29,7 +30,7 @@ Key keyOfFolk(const json& name) {
     throw std::runtime_error("none of the folk is called " + name.dump());
 }
 
-// It has its master's key, so that it is known again.
+// Uses the master's key for the guild, so that it is recognised after a restart.
 Guild makeGuild(const World& world, const json& seed) {
     const auto& buildings = seed.at("buildings");
     const auto level = [&](int building) { return Guild::Building{.level = buildings.at(building), .raisedAt = {}}; };
@@ -54,7 +55,7 @@ Guild makeGuild(const World& world, const json& seed) {
     for (auto& name : seed.at("members")) {
         const auto place = guild.members.size();
         const auto key = keyOfFolk(name);
-        if (!world.findUser(key) || findGuildOf(world, key)) continue;  // who has left it for a player's
+        if (!world.findUser(key) || findGuildOf(world, key)) continue;  // is in a player's guild now
         guild.members.push_back({.user = key,
                                  .position = !place      ? Common::eMaster
                                              : place < 3 ? Common::eSubMaster
@@ -82,7 +83,7 @@ void spendDay(World& world, Guild& guild, GuildMember& member) {
     if (dice.oneIn(digsEvery)) dig(world, guild, member.user, dice.between(1, static_cast<int>(guild.pieces.size())));
 }
 
-// Everybody has a time of the day of their own.
+// Returns whether it is time for one of the folk to call in. Each has their own time of the day.
 bool isDue(const World& world, const GuildMember& member) {
     if (member.calledIn != DateTime() || !ofFolk(world, member.user)) return false;
     const auto today = world.now.day();
@@ -90,7 +91,7 @@ bool isDue(const World& world, const GuildMember& member) {
     return DateTime(today) + minutes(dice.between(60, 1380)) <= world.now;
 }
 
-// The lowest building rises, if the fund has enough. Only at midnight, since that sends the members out of the town.
+// Raises the lowest building if the fund has enough. This happens at midnight, when all members have to leave the town.
 void buildAtNight(Guild& guild) {
     auto* next = &guild.castle;
     for (auto* building : {&guild.market, &guild.altar, &guild.refinery})
@@ -107,7 +108,7 @@ const NewWorldDay guildMidnight{[](World& world, Day) {
             if (member.calledIn == DateTime() && ofFolk(world, member.user)) spendDay(world, guild, member);
         if (ledByFolk(world, guild)) buildAtNight(guild);
         for (auto& member : guild.members) member.calledIn = {};
-        guild.nextVisitor = std::min(guild.nextVisitor, world.now + betweenVisitors);  // the clock may have been ahead
+        guild.nextVisitor = std::min(guild.nextVisitor, world.now + betweenVisitors);  // in case the clock was ahead
         if (!std::ranges::count(guild.pieces, 0)) {
             guild.pieces = {};
             guild.puzzle = static_cast<std::int8_t>(guild.puzzle % tables().MemGuildPuzzleData.size() + 1);
@@ -116,7 +117,7 @@ const NewWorldDay guildMidnight{[](World& world, Day) {
     }
 }};
 
-// One who is in no guild and has asked for none.
+// Picks one of the folk who is in no guild and hasn't applied to any.
 const User* loneOne(const World& world, Dice dice) {
     std::vector<const User*> able;
     for (auto& one : folk())
@@ -161,7 +162,7 @@ void foundMissing(World& world) {
     }
 }
 
-// Some players begin in a guild, or even at its head.
+// A new player's seed can put them into a guild, or even at its head.
 const Created joinsFolk{[](World& world, User& user, const std::string& seed) {
     const auto made = json::parse(seed);
     const auto name = made.value("guild", "");
@@ -203,7 +204,7 @@ void talkInGuilds(World& world, FolkTalk& talk) {
         const bool heard = std::ranges::any_of(world.sessions, [&members = guild.members](auto* one) {
             return one->loaded && find(members, &GuildMember::user, one->user);
         });
-        if (talkers.empty() || !heard || !talk.dice.oneIn(3)) continue;  // more often, it would repeat itself
+        if (talkers.empty() || !heard || !talk.dice.oneIn(3)) continue;  // more often, the lines would repeat
         const auto who = talk.dice.pick(talkers);
         const auto words = talk.line("guild", world.findUser(who)->own().nickname.value_or(""));
         world.transact([&, key = pk] {

@@ -1,4 +1,4 @@
-// What members do in their guild's town.
+// Requests of members in their guild's town.
 #include "devserver/guild.h"
 
 #include "devserver/handler.h"
@@ -9,7 +9,7 @@ using namespace Common;
 
 namespace Server {
 namespace {
-constexpr int upgradeSwitch = 37;  // while it is on, sub-masters may raise buildings too
+constexpr int upgradeSwitch = 37;  // a content switch; while it is on, sub-masters can raise buildings too
 constexpr std::chrono::seconds newsTravels{10};
 
 C2G_GUILD_AGIT_ATTENDANCE_ACK callInToday(World& world, User& user, const C2G_GUILD_AGIT_ATTENDANCE_REQ&) {
@@ -29,7 +29,8 @@ C2G_GUILD_GOLD_DONATE_ACK giveGold(World& world, User& user, const C2G_GUILD_GOL
     return {.User_DonateGold = member.donated, .Guild_DonateGold = guild.fund, .Gold = gold};
 }
 
-// All members hear of it. A request that another officer sent before they could hear would raise the building twice.
+// Raises a building, and tells all members. For some seconds after that, other officers can't raise it: they may have
+// sent their request before they heard of the new level.
 C2G_GUILD_AGIT_UPGRADE_ACK raiseBuilding(World& world, User& user, const C2G_GUILD_AGIT_UPGRADE_REQ& request) {
     using GuildRules::Obstacle;
     auto& guild = guildOf(world, user);
@@ -72,7 +73,7 @@ C2G_GUILD_SKILL_EQUIP_ACK chooseSkills(World& world, User& user, const C2G_GUILD
     return {};
 }
 
-// What a soldier wears goes with it, and brings nothing.
+// Turns soldiers and items into gallons. Items that these soldiers wear are lost too, but add nothing.
 C2G_GUILD_COIN_MAKE_ACK refine(World& world, User& user, const C2G_GUILD_COIN_MAKE_REQ& request) {
     auto& guild = guildOf(world, user);
     const GuildRules::Refinery refinery{guild.refinery.level, guild.level};
@@ -120,7 +121,7 @@ Gift guildGoods(const COther_GuildMarket& offer) {
     }
 }
 
-// The answer tells what was paid and got, not what there is then; but a stack is told whole.
+// The response contains what was paid and bought, not the new totals. Only a stack of stones is sent as a whole.
 C2G_GUILD_MARKET_BUY_ACK buyFromGuild(World& world, User& user, const C2G_GUILD_MARKET_BUY_REQ& request) {
     const auto& offer = require(tables().GetGuildMarketData(request.Index), ERR_SHOPBASE_NONEXISTENT);
     require(offer.UnlockLevel <= guildOf(world, user).market.level, ERR_GUILD_LEVEL_OVER);
@@ -143,7 +144,7 @@ C2G_GUILD_MARKET_BUY_ACK buyFromGuild(World& world, User& user, const C2G_GUILD_
             .KeyCount = keys.key_count};
 }
 
-// One of the sixteen turns up, also one that was found before. The last of them brings its reward to all.
+// Draws one of the sixteen puzzle pieces, perhaps one that was found before. The last missing one rewards all members.
 C2G_GUILD_PUZZLE_DRAW_ACK drawPiece(World& world, User& user, const C2G_GUILD_PUZZLE_DRAW_REQ&) {
     auto& guild = guildOf(world, user);
     auto& draws = guildDays.of(world, user).draws;

@@ -1,4 +1,4 @@
-// The hell stages are fought like those of the story. This is about the day's tries.
+// The daily tries at the hell stages. Otherwise, these are played like the story's stages.
 #include "devserver/hell.h"
 
 #include "devserver/handler.h"
@@ -7,7 +7,7 @@
 
 namespace Server {
 namespace {
-constexpr int dearerBy = 30;  // crystals; the day's first costs as much
+constexpr int dearerBy = 30;  // crystals: the price of a day's first reset, and the increase for each further one
 
 std::vector<SClearDungoenData> forgetTries(User& user) {
     std::vector<SClearDungoenData> records;

@@ -9,7 +9,8 @@ namespace Server {
 namespace {
 constexpr std::size_t longest = 8192;  // bytes
 
-// An inquiry is sent nowhere: it is a file in the server's folder, under the user who asked, whomever its text names.
+// Saves an inquiry as a file in the server's folder, and sends it nowhere. The file's path has the id of the user who
+// asked, whatever the text says.
 C2G_USER_ZENDESK_ACK inquire(World& world, User& user, const C2G_USER_ZENDESK_REQ& request) {
     const auto text = request.data.value_or("");
     require(text.size() < longest, ERR_ZENDESK_FAIL);

@@ -3,14 +3,14 @@
 
 namespace Server {
 namespace {
-constexpr int placesAtOnce = 5;  // as the texts 883 and 892 promise
+constexpr int placesAtOnce = 5;  // promised by the texts 883 and 892
 
 C2G_SOLDIER_CHANGELEADER_ACK changeLeader(World&, User& user, const C2G_SOLDIER_CHANGELEADER_REQ& request) {
     user.own().leadersoldier_pk = soldierOf(user, request.SoldierPK).soldier_pk;
     return {.SoldierPK = request.SoldierPK};
 }
 
-// What they wear goes with them.
+// Sells soldiers together with the items that they wear.
 template <class Ack>
 Ack sell(World& world, User& user, const std::vector<Key>& soldiers) {
     require(!soldiers.empty(), ERR_SOLDIER_SALE_SOLDIERCOUNT_EMPTY);

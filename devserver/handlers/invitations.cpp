@@ -4,15 +4,15 @@
 
 namespace Server {
 namespace {
-constexpr std::array rewards{4030, 1030, 4100, 5004, 4300, 5005};  // the texts 2696 to 2701 name them
+constexpr std::array rewards{4030, 1030, 4100, 5004, 4300, 5005};  // mail rewards, named by the texts 2696 to 2701
 
 struct Invitations {
-    std::string entered;     // the code of who brought the user
-    std::int32_t taken = 0;  // a bit for each reward
+    std::string entered;     // code of the player who has invited the user
+    std::int32_t taken = 0;  // a bit for each collected reward
 };
 const PerUser<Invitations> invitations{"invitations"};
 
-// An odd factor gives each user another.
+// Multiplying by an odd number gives each user a different code.
 std::string codeOf(const User& user) { return fmt::format("{:010X}", user.pk() * 0x9E3779B97Full & 0xFF'FFFF'FFFF); }
 
 C2G_FRIEND_REFER_INFO_ACK state(World& world, User& user, const C2G_FRIEND_REFER_INFO_REQ& = {}) {

@@ -6,7 +6,7 @@
 
 namespace Server {
 namespace {
-// Takes an item out of the bag for good, and tells what it was. A key that is named twice is missing the second time.
+// Removes an item from the bag and returns its kind. If a request names the same key twice, the second call refuses it.
 const CItemData& useUp(User& user, Key pk) {
     const auto item = itemOf(user, pk);
     require(!item.equiped_soldier, ERR_ITEM_EQUIPED_OTHERCHAR);
@@ -37,7 +37,7 @@ C2G_ITEM_ENCHANT_ACK enchant(World& world, User& user, const C2G_ITEM_ENCHANT_RE
     return ack;
 }
 
-// The second option stays what it was, with a value of the new grade, and gets no worse.
+// Keeps the second option of the old item. Its value is drawn anew for the new grade, but never gets lower.
 void keepOptions(Dice& dice, const SItemData& old, SItemData& item) {
     for (const auto* option : tables().GetItemOptionDictionary(itemKind(item.item_code).StatValue2))
         if (old.suboption1value && static_cast<std::int32_t>(option->Option) == old.suboption1) {
@@ -46,7 +46,8 @@ void keepOptions(Dice& dice, const SItemData& old, SItemData& item) {
         }
 }
 
-// An item's next grade, on whoever wears it. Its first option is no weaker than it had become.
+// Returns the next grade of an item, worn by the same soldier. Its first option is at least as strong as that of the
+// old item with its enchant levels.
 SItemData nextGrade(World& world, const SItemData& old, std::int32_t code, Key pk) {
     auto item = makeItem(code, pk, &world.dice);
     item.equiped_soldier = old.equiped_soldier;
@@ -74,7 +75,7 @@ C2G_ITEM_ADVANCE_ACK advance(World& world, User& user, const C2G_ITEM_ADVANCE_RE
     return {.ChangeItem = promoted, .ChangeMoney = gold};
 }
 
-// The stones of a recipe, each from the stack that the game names.
+// The stacks that a recipe's stones are taken from, with what is left. The request must name them.
 struct Stones {
     SMaterialItemData first, second;
 };
@@ -89,7 +90,7 @@ Stones payStones(User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE
             pay(recipe.MaterialGrade4, recipe.MaterialValue4, request.MaterialItemPK_Four)};
 }
 
-// Two skill books of one grade become the next volume of the first.
+// Combines two skill books of the same grade into the next volume of the first one.
 SItemData bind(World& world, User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE_REQ& request) {
     const auto& first = useUp(user, request.MaterialItemPK_First);
     for (const auto* book : {&first, &useUp(user, request.MaterialItemPK_Second)})
@@ -98,7 +99,7 @@ SItemData bind(World& world, User& user, const CItemMakeData& recipe, const C2G_
     return gainItem(world, user, first.UpGradeID);
 }
 
-// The best equipment becomes something better still. Who wears it goes on wearing it.
+// Improves equipment of the highest normal grade. It stays on the soldier who wears it.
 SItemData forge(World& world, User& user, const CItemMakeData& recipe, const C2G_ITEM_PRODUCE_REQ& request) {
     auto& item = itemOf(user, request.MaterialItemPK_First);
     const auto& kind = itemKind(item.item_code);

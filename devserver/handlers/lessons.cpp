@@ -1,4 +1,4 @@
-// The guide's quests: each pays once.
+// The quests of the guide, each of which is rewarded once.
 #include <set>
 
 #include "devserver/handler.h"
@@ -11,7 +11,7 @@ const PerUser<std::set<std::int32_t>> rewarded{"rewarded lessons"};
 
 C2G_USER_TUTORIALQUEST_ACK reward(World& world, User& user, const C2G_USER_TUTORIALQUEST_REQ& request) {
     const auto* quest = tables().MemTutorialQuestList.first([&](auto& row) { return row.Index == request.Index; });
-    require(quest && quest->Index <= 999, ERR_TUTORIALQUEST_ISNOTINEXCELDATABASE);  // the others only show the way
+    require(quest && quest->Index <= 999, ERR_TUTORIALQUEST_ISNOTINEXCELDATABASE);  // the others have no reward
     require(user.own().level >= quest->Level, ERR_TUTORIALQUEST_NEEDLEVEL);
     require(rewarded.of(world, user).insert(quest->Index).second, ERR_TUTORIALQUEST_ALREADYSUCCESS);
     constexpr int crystals = 3;

@@ -16,7 +16,7 @@ C2G_MAILBOX_REWARDGET_ACK takeMail(World& world, User& user, const C2G_MAILBOX_R
     if (got.items.size() > 1) throw std::logic_error("a mail has room for one piece of equipment");
     requireRoom(before, static_cast<int>(got.soldiers.size()), static_cast<int>(got.items.size()));
 
-    constexpr int chest = 6;  // the kind that all equipment is told as
+    constexpr int chest = 6;  // the game expects this reward type for all equipment
     const auto kind = got.items.empty() ? tables().GetMailRewardData(mail.rewardcode)->Type : chest;
     return {.Mailbox_pk = mail.mailbox_pk,
             .Type = static_cast<std::int8_t>(kind),

@@ -1,4 +1,4 @@
-// The outside item market. It keeps its own copy of each item, and believes nothing that a game posts about one.
+// The outside item market. It keeps its own copy of each item, and ignores what a game posts about its properties.
 #include "data/limits.h"
 #include "devserver/handler.h"
 #include "devserver/rules.h"
@@ -10,7 +10,7 @@ using nlohmann::json;
 
 namespace Server {
 namespace {
-constexpr std::int32_t gift = 10003;  // a fine sword
+constexpr std::int32_t gift = 10003;  // a sword
 constexpr std::chrono::minutes codeLasts{10};
 
 struct Entry {
@@ -20,7 +20,7 @@ struct Entry {
 };
 struct Stall {
     bool open = false;
-    std::string code;  // for the login page, once
+    std::string code;  // for the login page; can be used once
     DateTime codeExpires;
     std::int64_t points = 0;
     std::vector<Entry> entries;
@@ -67,7 +67,7 @@ std::string logIn(World& world, const std::string& rest) {
     throw WebRefusal{Status::notFound};
 }
 
-// No request of the game follows, so the item leaves the user here.
+// Takes the item from the user here, since no other request of the game does that.
 json deposit(World& world, User& user, const json& asked) {
     auto& stall = stallOf(world, user);
     const auto item = itemOf(user, numberAt(asked, "itemId"));
@@ -78,7 +78,7 @@ json deposit(World& world, User& user, const json& asked) {
     return json::object();
 }
 
-// What no table has any more waits for its row.
+// Lists the user's items. An item without a row in the tables is left out until the row is back.
 json items(World& world, User& user, const json&) {
     auto list = json::array();
     for (auto& entry : stallOf(world, user).entries) {
@@ -106,7 +106,7 @@ json pickUp(World& world, User& user, const json& asked) {
     return {{"recv_data", taken}};
 }
 
-// The game's own request follows, and brings the reward.
+// Only checks that the achievement exists. For the reward, the game then sends a request to the game server.
 json achievement(World& world, User& user, const json& asked) {
     stallOf(world, user);
     const auto code = numberAt(asked, "aId");

@@ -1,4 +1,4 @@
-// The panther hall: one of three drawn rewards, every four hours or for a price.
+// The panther hall: one of three random rewards, free every four hours, otherwise for a price.
 #include <nlohmann/json.hpp>
 
 #include "data/limits.h"
@@ -18,7 +18,7 @@ struct Board {
 const PerUser<Board> boards{"panther board"};
 constexpr std::chrono::hours cardEvery{4};
 
-// It would stay closed after a clock that was far ahead once.
+// Shortens the wait for the next free reward if it was set while the clock was far ahead.
 const NewDay opensSoon{[](World& world, User& user, Day) {
     auto& next = user.data.PanterData.ReceiptTime;
     next = std::min(next, world.now + cardEvery);
@@ -57,7 +57,7 @@ SPanterRewardInfo drawSlot(Dice& dice) {
             .RewardSubOpValue2 = item.suboption2value};
 }
 
-// Equipment has the options that the board shows.
+// Grants the reward in a slot. Equipment gets the options that the board shows.
 Granted give(World& world, User& user, const SPanterRewardInfo& slot) {
     const auto goods = slot.RewardType == soldier      ? Goods::soldier
                        : slot.RewardType == gold       ? Goods::gold
@@ -75,7 +75,7 @@ Granted give(World& world, User& user, const SPanterRewardInfo& slot) {
     return {.items = {item}};
 }
 
-// Crystals buy another slot of the last board; all other takes have a new one.
+// Paying with crystals takes another slot of the last board. In all other cases, a new board is drawn.
 C2G_PANTER_RECEIPT_ACK takeCard(World& world, User& user, const C2G_PANTER_RECEIPT_REQ& request) {
     auto& slots = boards.of(world, user).slots;
     auto& next = user.data.PanterData.ReceiptTime;

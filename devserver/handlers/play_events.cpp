@@ -17,19 +17,19 @@ enum : std::uint8_t { ahead, ready, taken };
 
 using Taken = std::set<std::int32_t>;
 struct Progress {
-    std::int32_t exchange = 0;  // the event that the coins and the trades belong to
+    std::int32_t exchange = 0;  // the exchange that `coins` and `trades` belong to
     std::int32_t coins = 0;
     Taken trades;
-    std::int32_t entered = 0, promised = 0;  // a stage, and the coins of its win
+    std::int32_t entered = 0, promised = 0;  // stage entered last, and the coins for winning it
     std::int32_t points = 0, spins = 0;
     Taken levels, growth, goals;
-    std::array<std::uint8_t, 4> clears{};  // today, in each group of the festival
+    std::array<std::uint8_t, 4> clears{};  // wins today, for each group of festival stages
     std::int32_t plays = 0;
 };
 const PerUser<Progress> progress{"play events"};
 
-// The event's code, below the month: each month begins another exchange. The week's Sunday decides, so that no weekend
-// has two.
+// Returns a number for the running exchange, or 0. It consists of the month and, in the last four digits, the event's
+// code, so that each month begins a new one. The week's Sunday decides the month, so that no weekend has two.
 constexpr int codes = 10000;
 int runningExchange(const World& world) {
     const auto* event = world.event(EVENT_TYPE::AUREL_PIECE);
@@ -37,11 +37,11 @@ int runningExchange(const World& world) {
     return event ? static_cast<int>(event->value) + codes * static_cast<int>(unsigned(sunday.date().month())) : 0;
 }
 
-// To be changed. Coins and trades last until another exchange begins.
+// Returns the user's progress for changes. Its coins and trades are reset if another exchange has begun.
 Progress& progressOf(World& world, User& user) {
     auto& own = progress.of(world, user);
     const int code = runningExchange(world);
-    if (own.exchange == code % codes) own.exchange = code;  // an older world kept no month
+    if (own.exchange == code % codes) own.exchange = code;  // older saves lack the month
     if (code && code != own.exchange) {
         own.exchange = code;
         own.coins = own.promised = 0;
@@ -86,7 +86,7 @@ void tellAll(World& world, User& user) {
     world.tell(user, all);
 }
 
-// The five states are those of the steps after the first, whatever their levels are.
+// The message has five states, which are those of steps 2 to 6, whatever levels their names mention.
 void tellGrowth(World& world, const User& user) {
     const auto step = [&](int index) -> std::uint8_t { return progress.read(world, user).growth.contains(index); };
     world.tell(user, C2G_GROW_PACKAGE_LOAD_ACK{0, step(2), step(3), step(4), step(5), step(6)});
@@ -98,7 +98,7 @@ const Loaded told{[](World& world, User& user) {
 }};
 
 const NewDay afresh{[](World& world, User& user, Day day) {
-    if (day.passed > 35) progress.of(world, user).exchange = -1;  // last year's had the number of this one
+    if (day.passed > 35) progress.of(world, user).exchange = -1;  // last year's exchange had the same number
     auto& own = progressOf(world, user);
     own.spins = 0;
     own.clears = {};
@@ -114,7 +114,8 @@ const Changed notices{[](World& world, const User& before, User& user) {
     }
     if (is.coins != (is.exchange == was.exchange ? was.coins : 0)) world.tell(user, Update{1, is.coins});
     if (is.points > was.points) world.tell(user, Update{2, is.points});
-    if (is.points < was.points) world.tellFirst(user, Update{2, is.points});  // a spin's answer draws them
+    // Sent before the response to a spin, since the game shows the points when that arrives.
+    if (is.points < was.points) world.tellFirst(user, Update{2, is.points});
     for (auto& row : tables().MemEventType2)
         if (const auto state = levelState(user, is, row.Level); state != levelState(before, was, row.Level))
             world.tell(user, Update{4, 0, row.Level, state});
@@ -185,7 +186,7 @@ C2G_PLAY_EVENT_DUNGEON_REWARD_ACK goalReward(World& world, User& user,
     return {.Check = request.Index};
 }
 
-// The purchase has paid the first step.
+// Mails the reward of a step. The first one came with the purchase.
 C2G_GROW_PACKAGE_REWARD_ACK growthReward(World& world, User& user, const C2G_GROW_PACKAGE_REWARD_REQ& request) {
     require(ownsGrowthPackage(user), ERR_GROW_PACKAGE_DATA_NULL);
     const auto isAsked = [&](auto& step) { return step.Level == request.Level; };
@@ -196,12 +197,12 @@ C2G_GROW_PACKAGE_REWARD_ACK growthReward(World& world, User& user, const C2G_GRO
     return {.Level = step.Level, .State = 1};
 }
 
-// No platform's quests are linked to this server.
+// Platforms have no quests on this server.
 C2G_GOOGLE_QUEST_REWARD_ACK platformReward(World&, User&, const C2G_GOOGLE_QUEST_REWARD_REQ&) {
     throw Refusal(ERR_NOFIND_REWARD);
 }
 
-// The game takes all four counts, whichever was changed.
+// A cheat for play events, raids and sieges. The response has all four counts, since the game takes over each of them.
 C2G_CHEAT_PLAY_EVENT_ACK cheatEvent(World& world, User& user, const C2G_CHEAT_PLAY_EVENT_REQ& request) {
     enum { spins = 1, points, coins, festivalPlays, festival, raids, siegePoints };
     require(request.value >= 0, ERR_CHEAT_MONEY_ISDOWN);
@@ -232,7 +233,7 @@ bool PlayEvents::isFestival(std::int32_t stage) {
     return base && base->Type == Common::eMapType::Event && !tables().GetDungeonMonsterDB(stage).empty();
 }
 
-// A few coins drop in the story, and each counts as often as the stage is difficult.
+// Story stages bring 5 to 8 coins, multiplied by the difficulty of the stage.
 int PlayEvents::enter(World& world, User& user, std::int32_t stage) {
     auto& own = progressOf(world, user);
     if (isFestival(stage)) {

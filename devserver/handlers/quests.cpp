@@ -18,8 +18,8 @@ void reach(SQuest& quest, int count) {
         static_cast<std::int8_t>(count >= needed ? eQuestState::SatisfyCondition : eQuestState::InProgress);
 }
 
-// No screen hands in a daily or a special quest, and one that is met would light the lobby's mark for good. So they
-// count only for a player whose seed has given them a daily one.
+// Returns whether a quest makes progress. No screen can hand in daily or special quests, and a completed one would
+// leave the lobby's mark on for good. So these only count for players whose seed has given them a daily quest.
 bool counts(const User& user, const SQuest& quest) {
     const auto isDaily = [](const SQuest& one) { return is(one, eQuestType::DailyQuest); };
     return is(quest, eQuestState::InProgress) &&
@@ -48,7 +48,7 @@ const Counted deeds{[](World&, User& user, Deed deed, int times, std::int32_t ta
     }
 }};
 
-// A quest that has only just come is told by the answer that brings it.
+// Sends the quests that have changed. New ones are part of the response that brings them.
 const Changed notice{[](World& world, const User& before, User& user) {
     C2G_QUEST_UPDATE_ACK update;
     for (auto& quest : user.data.QuestList) {
@@ -61,7 +61,7 @@ const Changed notice{[](World& world, const User& before, User& user) {
     if (!update.UpdateQuestDataList.empty()) world.tell(user, update);
 }};
 
-// A daily quest that was handed in is kept out of sight until the next day.
+// A daily quest that was handed in is hidden until the next day.
 const FillIn accepted{[](const World&, const User&, C2G_USER_DATA_ACK& data) {
     std::erase_if(data.QuestList, [](auto& quest) { return is(quest, eQuestState::RewardComplete); });
 }};
@@ -70,7 +70,7 @@ const NewDay dailies{[](World&, User& user, Day) {
         if (is(quest, eQuestState::RewardComplete)) reach(quest, 0);
 }};
 
-// The story asks nobody to do again what they have done before it asked.
+// Returns how much of a new story quest the user has already done, so that nobody must do it again.
 int doneAlready(const User& user, const QuestCompleteData& goal) {
     const auto& data = user.data;
     if (goal.m_ConditionType == UserLevel) return user.own().level;
@@ -81,7 +81,7 @@ int doneAlready(const User& user, const QuestCompleteData& goal) {
     return goal.m_ConditionType == StageClear && won ? won->clearcount : 0;
 }
 
-// Gives the quests that are new.
+// Adds these quests, and returns those that the user didn't have yet.
 std::vector<SQuest> accept(User& user, std::span<const std::uint32_t> ids) {
     std::vector<SQuest> added;
     for (const auto id : ids) {
@@ -95,8 +95,8 @@ std::vector<SQuest> accept(User& user, std::span<const std::uint32_t> ids) {
 
 const PerUser<std::uint32_t> lastDone{"last quest of the story"};
 
-// The story may have grown since: whoever had done all of its quests goes on behind the last one. An older world
-// doesn't know which that was; there the stages tell.
+// If the story has got new quests, a player who had finished it continues after the last one. Older saves lack that
+// quest's id; there it follows from the stages that the player has won.
 const NewDay storyGoesOn{[](World& world, User& user, Day day) {
     constexpr std::pair<int, std::uint32_t> olderEnds[] = {{2304010, 1022}, {1106010, 1013}};
     const auto won = [&](int stage) { return find(user.data.DungeonDataList, &SClearDungoenData::mapid, stage); };

@@ -1,5 +1,6 @@
-// A won boss stage can wake a beast. Its finder and their friends wear it down, each in battles of their own, until its
-// time is up; who has joined shares the spoils. Friends among the folk do the same.
+// Raids: winning a boss stage can wake a beast. The player who found it and their friends attack it in separate battles
+// until its time is up. Once it is beaten, all who have joined get a share of the spoils. Friends among the folk find
+// and attack beasts too.
 #include "devserver/raid.h"
 
 #include "data/raid.h"
@@ -15,7 +16,7 @@ using std::chrono::minutes, std::chrono::hours;
 namespace Server {
 namespace {
 constexpr hours spoilsWait{24};
-constexpr minutes lastBattles{15};  // one that has begun in time may end after it
+constexpr minutes lastBattles{15};  // for so long after the end, battles that began in time still count
 constexpr std::size_t mostHunters = 30;
 
 struct Hunter {
@@ -26,9 +27,9 @@ struct Hunter {
 struct Hunt {
     std::int32_t beast = 0, hp = 0;
     Key finder = 0;
-    DateTime end{};                 // of the hunt, or of the time to collect the spoils
-    std::vector<Hunter> hunters{};  // the finder from the start
-    DateTime nextOfFolk{};          // when one of them attacks
+    DateTime end{};                 // end of the hunt or, once it is won, of the time to collect the spoils
+    std::vector<Hunter> hunters{};  // includes the finder from the start
+    DateTime nextOfFolk{};          // when one of the folk attacks next
     DateTime found{};
 
     bool over() const { return hp == 0; }
@@ -51,7 +52,7 @@ bool areFriends(const User& user, Key other) {
     return find(user.data.AcceptFriendList, &SAcceptFriend::frienduser_pk, other);
 }
 bool mayJoin(const Hunt& hunt, const User& user) { return hunt.finder == user.pk() || areFriends(user, hunt.finder); }
-// Who has joined stays in, also when the friendship has ended.
+// Returns whether the user can see a hunt. Those who have joined can, even if the friendship has ended.
 bool sees(const Hunt& hunt, const User& user) {
     return mayJoin(hunt, user) || find(hunt.hunters, &Hunter::user, user.pk());
 }
@@ -78,7 +79,7 @@ SRaidRoomInfo described(const World& world, Key pk, const Hunt& hunt) {
     return room;
 }
 
-// Spoils that wait come first, then what ends soonest.
+// Returns the hunts that the user sees: first those with spoils to collect, then those that end soonest.
 std::vector<SRaidRoomInfo> roomsOf(const World& world, const User& user) {
     std::vector<SRaidRoomInfo> rooms;
     for (auto& [pk, hunt] : hunts.all(world))
@@ -96,7 +97,7 @@ const ToldNow roomsNow{[](const World& world, const User& user, std::vector<Mess
     all.push_back(Message::of(C2G_USER_DATA_RAID_ACK{.RoomInfoList = roomsOf(world, user)}));
 }};
 
-// A beast that no table has any more has gone: nobody who sees its hunt could log in.
+// Deletes hunts for beasts that are no longer in the tables. Otherwise nobody who sees such a hunt could log in.
 const Started gone{[](World& world) {
     std::vector<Key> unknown;
     for (auto& [pk, hunt] : hunts.all(world))
@@ -106,7 +107,7 @@ const Started gone{[](World& world) {
 
 // Finding
 
-// Everybody finds one at a time.
+// Returns whether the user has found no beast that is still being hunted. Everybody can have only one at a time.
 bool hasNone(const World& world, Key user) {
     return std::ranges::none_of(hunts.all(world),
                                 [&](auto& one) { return one.second.finder == user && one.second.runs(world.now); });
@@ -163,7 +164,7 @@ void spendAttack(Hunt& hunt, Hunter& hunter) {
     ++hunter.attacks;
 }
 
-// At 0 the hunt is over, and all who have joined hear of it.
+// Applies the damage of an attack. Without hit points left, the beast is beaten, and all who have joined are told.
 void wound(World& world, Key pk, Hunt& hunt, Hunter& by, int damage) {
     damage = std::min(damage, hunt.hp);
     by.damage += damage;
@@ -205,7 +206,7 @@ struct Spoils {
     std::int32_t damage = 0, finding = 0, joining = 0;  // mail rewards; 0: none
 };
 
-// Those who have hurt it most are the ones before whom fewer have done more.
+// Returns the spoils of a hunter. A hunter gets the reward for damage if fewer than three others have done more.
 Spoils spoilsOf(const Hunt& hunt, const Hunter& hunter) {
     const auto& rewards = *tables().MemRaidRewardData.find(hunt.beast);
     const auto better = std::ranges::count_if(hunt.hunters, [&](auto& one) { return one.damage > hunter.damage; });
@@ -235,7 +236,7 @@ C2G_RAID_REWARD_ACK collectSpoils(World& world, User& user, const C2G_RAID_REWAR
 
 const Handler handlers[] = {listHunts, lookAtHunt, startHunting, reportHunting, collectSpoils};
 
-// What nobody has collected is mailed at the end.
+// Deletes a hunt. Spoils that were not collected are mailed.
 void close(World& world, Key pk) {
     auto& hunt = hunts.of(world, pk);
     for (auto& hunter : hunt.hunters)
@@ -257,8 +258,8 @@ const Leaving hunterLeaves{[](World& world, const User& user) {
 
 // The folk
 
-// One of them attacks, with what somebody of the beast's own level does. Null: nobody is left who could. Those of a
-// group help each other: a finder who had only the player would hardly ever see their beast beaten.
+// Returns one of the folk who can attack, or null. These are not only the finder's friends, but also other folk of the
+// finder's group: a finder whose only friend is a player would hardly ever see the beast beaten.
 Hunter* attacker(const World& world, Hunt& hunt, Dice& dice) {
     const auto* finder = find(folk(), &Folk::pk, hunt.finder);
     std::vector<Key> able;
@@ -271,7 +272,7 @@ Hunter* attacker(const World& world, Hunt& hunt, Dice& dice) {
     return able.empty() || hunt.hunters.size() == mostHunters ? nullptr : &join(hunt, dice.pick(able));
 }
 
-// Also in the hours that no server ran.
+// Carries out all attacks of the folk that are due, including those from hours in which no server ran.
 void folkAttack(World& world, Key pk) {
     auto& hunt = hunts.of(world, pk);
     while (hunt.awaitsFolk(world.now)) {
@@ -284,14 +285,14 @@ void folkAttack(World& world, Key pk) {
     }
 }
 
-// As somebody of that level finds it in the story.
+// Returns the level of beasts that a player of this level finds in the story.
 int levelFor(int finder) {
     static constexpr int from[] = {9, 15, 23, 30, 36, 44};
     return 1 + static_cast<int>(std::ranges::upper_bound(from, finder) - from);
 }
 
-// Each of them finds a beast a day, at any hour. Only their friends would know of it, so it is found while one of these
-// plays, up to two hours later.
+// Returns whether one of the folk finds a beast now. Each finds one a day, at a random time. Only their friends can see
+// it, so it appears when one of these is online, up to two hours later.
 bool findsNow(const World& world, Key one) {
     const auto findsOn = [&](std::chrono::sys_days day) {
         Dice dice(one + day.time_since_epoch().count());
@@ -325,7 +326,7 @@ const EachSecond huntsGoOn{[](World& world) {
         if (hunt.awaitsFolk(world.now))
             due.push_back(pk);
         else if (hunt.end + (hunt.over() ? minutes(0) : lastBattles) <= world.now ||
-                 hunt.end > world.now + 2 * spoilsWait)  // of a clock that was far ahead
+                 hunt.end > world.now + 2 * spoilsWait)  // created while the clock was far ahead
             ended.push_back(pk);
     for (const auto pk : ended) world.transact([&] { close(world, pk); });
     for (const auto pk : due) world.transact([&] { folkAttack(world, pk); });
@@ -344,7 +345,7 @@ void Raids::beginAnew(World& world, const User& user) {
 }
 
 int Raids::levelIn(std::int32_t stage) {
-    static constexpr std::uint32_t from[] = {1104, 1106, 1301, 1401, 2103, 2203};  // the chapters where the next begins
+    static constexpr std::uint32_t from[] = {1104, 1106, 1301, 1401, 2103, 2203};  // first chapters of levels 2 to 7
     const auto chapter = StageId::partMapKey(static_cast<std::uint32_t>(stage));
     return 1 + static_cast<int>(std::ranges::upper_bound(from, chapter) - from);
 }
@@ -355,7 +356,7 @@ std::optional<SRaidRoomInfo> Raids::wake(World& world, const User& user, std::in
     const auto* row = tables().GetDungeonBaseData(stage);
     if (!row || row->Type != Common::eMapType::Boss || !hasNone(world, user.pk())) return {};
     const bool always = firstWin && StageId::number(static_cast<std::uint32_t>(stage)) == last;
-    Dice dice(user.pk() + stage + world.now.ticks);  // all other luck stays as it is
+    Dice dice(user.pk() + stage + world.now.ticks);  // separate dice, so that other random results stay the same
     if (!always && !dice.oneIn(odds)) return {};
     return begin(world, user, levelIn(stage), stays, dice);
 }

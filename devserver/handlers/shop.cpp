@@ -11,11 +11,11 @@ using std::chrono::days, std::chrono::hours;
 
 namespace Server {
 namespace {
-constexpr int firstShopList = 3;  // those before it are the summon shop's, which no event changes
+constexpr int firstShopList = 3;  // the lists before this one belong to the summon shop, and don't change with events
 constexpr std::uint32_t monthlyPass = 17500;
 constexpr std::int32_t freeSummon = 3000;
 constexpr hours freeEvery{24};
-constexpr std::int64_t firstSummon = 4;  // a lesson: shown again, it would lead to one that costs something
+constexpr std::int64_t firstSummon = 4;  // bit of a lesson; shown again, it would lead to a summon that isn't free
 constexpr std::uint32_t mileageRank = 5;
 
 // Offers and their limits
@@ -37,13 +37,13 @@ void countPurchase(User& user, const ShopOffer& offer) {
     ++bought->count;
 }
 
-// The whole entry goes, since the game takes any entry for a purchase.
+// Resets purchase limits. The whole entry is deleted, since the game takes any entry for a purchase.
 const NewDay limits{[](World& world, User& user, Day day) {
     const auto last = world.now - days(day.passed);
     std::erase_if(user.data.ShopList,
                   [&](auto& bought) { return Shop::countsAnew(bought.shop_index, last, world.now); });
     auto& freeFrom = user.data.ShopTimeBuy.cashsoldiertime;
-    freeFrom = std::min(freeFrom, world.now + freeEvery);  // after a clock that was far ahead once
+    freeFrom = std::min(freeFrom, world.now + freeEvery);  // in case the clock was far ahead
 }};
 
 SShopTimeBuy freeTimes(const User& user) {
@@ -56,7 +56,7 @@ const FillIn offers{[](const World&, const User& user, C2G_USER_DATA_ACK& data) 
         data.EXPPackageCount = package[0]->BuyLimit;
 }};
 
-// For the game's own currencies
+// Purchases with the game's own currencies
 
 Goods currencyOf(const ShopOffer& offer) {
     switch (offer.CostType) {
@@ -88,7 +88,8 @@ void summoned(World& world, User& user, const SSoldierData& soldier) {
     announce(world, user, Gain::SOLDIER_GET_SUMMON, soldier.soldier_code);
 }
 
-// Whom a player summons first is new to them, and can stand in the formation beside the others.
+// Draws the soldier of a player's first summon. It is one that the player doesn't have yet, so that it can stand in the
+// formation beside the others.
 Gift somebodyNew(World& world, const User& user, const Gift& gift) {
     const auto known = [&](const Gift& one) {
         return std::ranges::any_of(user.data.SoldierDataList, [&](auto& soldier) {
@@ -157,19 +158,19 @@ C2G_CARAT_PACK_BUY_ACK buyCaratPack(World& world, User& user, const C2G_CARAT_PA
     return {.Carat = user.own().cash, .BuyCarat = user.own().buycash};
 }
 
-// For money, of which this server takes none
+// Purchases for real money, of which this server takes none
 
-constexpr hours addedAtLogin{1};  // to the end of the pass, by the game
+constexpr hours addedAtLogin{1};  // the game adds this to the pass's end
 DateTime passEnd(const User& user) { return user.data.MonthPaymentDay + addedAtLogin; }
 
-// Also for the days on which the player was away. The purchase has paid the first.
+// Mails the pass's reward for each day, also for those when the player was away. The purchase has paid the first day.
 const NewDay passPays{[](World& world, User& user, Day day) {
     const auto* pass = tables().GetShopData_byCode(monthlyPass);
     auto& end = user.data.MonthPaymentDay;
-    end = std::min(end, world.now + Shop::passLasts - addedAtLogin);  // a clock may have been ahead
+    end = std::min(end, world.now + Shop::passLasts - addedAtLogin);  // in case the clock was ahead
     const auto bought = (passEnd(user) - Shop::passLasts).day();
     const auto firstDayWithout = bought + std::chrono::ceil<days>(Shop::passLasts);
-    const auto unpaid = std::min<int>(day.passed, (world.now.day() - bought).count());  // a clock may have been behind
+    const auto unpaid = std::min<int>(day.passed, (world.now.day() - bought).count());  // in case the clock was behind
     for (int ago = unpaid - 1; pass && ago >= 0 && world.now.day() - days(ago) < firstDayWithout; --ago)
         post(world, user, pass->ItemValue);
 }};
@@ -185,7 +186,7 @@ void requireItsTurn(const World& world, User& user, std::uint32_t package) {
         require(world.now < user.own().new_package_time, ERR_SHOP_TIMEOVER);
 }
 
-// The answer can carry nothing but crystals.
+// Delivers a purchase. All but crystals are mailed, since the response can only carry these.
 void deliver(World& world, User& user, const ShopOffer& row) {
     if (row.ItemType == ShopItemType::Cash) {
         grant(world, user, {Goods::boughtCrystals, row.ItemValue + row.Bonus});

@@ -1,5 +1,5 @@
-// Town sieges: an opponent whom the server finds, fought with soldiers and engines. What a player besieges with defends
-// their own town from then on.
+// Town sieges: the server finds an opponent, whose town is attacked with soldiers and engines. Those with which a
+// player attacks also defend their own town from then on.
 #include <nlohmann/json.hpp>
 
 #include "data/pauses.h"
@@ -15,18 +15,18 @@ namespace Server {
 namespace {
 using SiegeRules::Side;
 using SiegeRules::Slots;
-constexpr int siegePrice = 2610;  // the text that holds it
+constexpr int siegePrice = 2610;  // id of the text with the price
 constexpr int honorOfWinner = 30, honorOfLoser = 10;
 
 struct Besieger {
-    Key attacked = 0;                                            // whose siege has not been reported yet
-    std::int32_t wins = 0, losses = 0, today = 0, repelled = 0;  // sieges that were won, lost, laid, and held off
+    Key attacked = 0;                                            // opponent whose siege has no result yet; 0: none
+    std::int32_t wins = 0, losses = 0, today = 0, repelled = 0;  // sieges won, lost, begun today, and repelled
     std::int32_t board = 0;
-    Team team;  // with the engines, all who defend the town
+    Team team;  // defends the town, together with the engines
     Slots attackers{}, defenders{};
-    std::vector<SSiegeBattleRecord> records;  // the oldest first
-    bool multiplied = false;                  // a developer's cheat: a win counts tenfold
-    std::int32_t ahead = 0;                   // how much stronger opponents are than the score tells
+    std::vector<SSiegeBattleRecord> records;  // oldest first
+    bool multiplied = false;                  // a cheat: wins count tenfold
+    std::int32_t ahead = 0;                   // how much stronger opponents are than the score suggests
 };
 const PerUser<Besieger> besiegers{"sieges"};
 const Shared<Ladder> savedSeason{"siege ladder"};
@@ -58,7 +58,7 @@ int scoreOf(const Ladder& ladder, Key user) {
     return ladder.rank(user) ? ladder.score(user) : siegeTierAt(0, 0).InitPoint;
 }
 
-// What a siege brings and costs, by how many points the other is ahead.
+// Returns the points that a siege brings or costs, by how many points the opponent is ahead.
 const CSiegeRating_Point& stakes(int own, int other) {
     const int ahead = other - own;
     return require(tables().MemSiegeRating_PointList.first(
@@ -66,7 +66,7 @@ const CSiegeRating_Point& stakes(int own, int other) {
                    ERR_SIEGE_ISNOTINEXCELDATABASE);
 }
 
-// The folk climb without a fight: their new season begins where they belong.
+// Ends the season with the week. The folk don't fight to climb: seatFolk gives them a score that fits their level.
 const NewWorldDay seasons{[](World& world, Day day) {
     if (!day.newWeek || savedSeason.read(world).places.empty()) return;
     auto& ladder = savedSeason.of(world);
@@ -87,7 +87,7 @@ const Leaving leavesSieges{[](World& world, const User& user) { savedSeason.of(w
 const FillIn week{[](const World& world, const User&, C2G_USER_DATA_ACK& data) {
     constexpr std::chrono::sys_days someMonday{std::chrono::year(2024) / 4 / 29};
     const auto weeks = std::chrono::floor<std::chrono::weeks>(world.now.day() - someMonday).count();
-    data.CheckWeek = static_cast<std::int8_t>(weeks & 1);  // 0: towns are stormed, 1: they are held
+    data.CheckWeek = static_cast<std::int8_t>(weeks & 1);  // 0: players attack this week; 1: they defend
 }};
 
 // Towns
@@ -96,14 +96,15 @@ int townBoard(const World& world, const User& user) {
     return isFolk(user) ? user.data.ArenaDefenceData.User_BoardType : besiegers.read(world, user).board;
 }
 
-// Where all have gone, the best of the others stand in: a town that nobody defends could never be attacked.
+// Returns the defence of a user's town. If none of its soldiers are left, the user's best ones take their place, since
+// a town without a defence could never be attacked.
 Defence defendersOfTown(const World& world, const User& user) {
     const auto& team = besiegers.read(world, user).team;
     const auto there = defenceOf(user, isFolk(user) ? firstTeam(user) : team);
     return there.soldiers.empty() && !team.empty() ? defenceOf(user, bestTeam(user)) : there;
 }
 
-// As many as may stand there. Not all towns have the same.
+// Returns slots with as many engines as the user's level allows. The kinds differ from town to town.
 Slots usualSlots(const User& user, Side side) {
     Slots slots{};
     const int level = user.own().level, kinds = std::max(SiegeRules::kindsOpen(side, level), 1);
@@ -119,7 +120,7 @@ Slots slotsOf(const World& world, const User& user, Side side) {
     return isFolk(user) ? usualSlots(user, side) : side == Side::Siege ? own.attackers : own.defenders;
 }
 
-// A player may begin in the middle of a season.
+// A seed can start a new player in the middle of a season.
 const Created midSeason{[](World& world, User& user, const std::string& seed) {
     const int score = nlohmann::json::parse(seed).at("siegeScore");
     if (!score) return;
@@ -212,8 +213,8 @@ int pointsOfWin(const World& world, const User& user, const CSiegeRating_Point& 
     return atStake.PlusScore * (besiegers.read(world, user).multiplied ? 10 : 1);
 }
 
-// One of the five who stand nearest by score and level, but nobody who stands much further off than the first. Each
-// season begins low for the strong, so the score alone would lead them to weak ones for weeks.
+// Draws one of the five opponents that are nearest by score and level, but none much further off than the nearest.
+// Strong players begin each season with a low score, which alone would lead them to weak opponents for weeks.
 const User& opponentOf(World& world, const User& user) {
     const auto& ladder = siegeSeason(world);
     const int above = user.own().level - tables().UnlockLevel(Common::eContent::Siege);
@@ -257,7 +258,7 @@ void settleSiege(World& world, User& attacker, User& defender, bool won) {
 
     auto& own = besiegers.of(world, attacker);
     own.attacked = 0;
-    own.ahead = std::clamp(own.ahead + (won ? 2 : -4), -30, 30);  // two of three are won
+    own.ahead = std::clamp(own.ahead + (won ? 2 : -4), -30, 30);  // so that the user wins two sieges of three
     ++(won ? own.wins : own.losses);
     attacker.data.StarData.townbattle_count += won;
     count(world, attacker, Deed::siege);
@@ -268,7 +269,7 @@ void settleSiege(World& world, User& attacker, User& defender, bool won) {
     world.tell(defender, C2G_SIEGE_BATTLEEND_NTF{.InvadeSiege = 1, .Siege_DefWinCount = held});
 }
 
-// The town with which the user besieges is theirs from now on. A siege that was never reported is lost.
+// Saves the team and the engines as the user's own town. An earlier siege without a result is lost.
 void prepareSiege(World& world, User& user, const auto& request) {
     if (const auto open = besiegers.read(world, user).attacked; open && world.findUser(open))
         settleSiege(world, user, world.user(open), false);
@@ -316,7 +317,7 @@ C2G_SIEGE_STARTBATTLE_ACK besiege(World& world, User& user, const C2G_SIEGE_STAR
     return ack;
 }
 
-// Of the town of somebody who is named: at any hour, and without a key.
+// A cheat: besieges the town of a named player, at any hour and without a key.
 C2G_CHEAT_SIEGE_BATTLESTART_ACK cheatSiege(World& world, User& user, const C2G_CHEAT_SIEGE_BATTLESTART_REQ& request) {
     require(mayBesiege(user), ERR_SIEGE_NOUSE);
     const auto isNamed = [&](auto& one) { return one.second.own().nickname == request.Nickname; };
@@ -329,13 +330,13 @@ C2G_CHEAT_SIEGE_BATTLESTART_ACK cheatSiege(World& world, User& user, const C2G_C
     return beginSiege<C2G_CHEAT_SIEGE_BATTLESTART_ACK>(world, user, other);
 }
 
-// Patrons gain more. What is less than a whole one comes by chance.
+// Adds the bonus for the user's VIP level. The fraction of the result is rounded up or down at random.
 int withPrivilege(World& world, const User& user, int amount) {
     const auto more = tables().GetVipOtherData(Common::eVipContents::eSigeRewardPlus, user.own().vip_level);
     return (amount * (100 + (more ? more->Value : 0)) + world.dice.between(0, 99)) / 100;
 }
 
-// Wooden, iron, and now and then a brass one; to the strong also golden ones.
+// Grants wooden cogs, and by chance iron and brass ones. From level 40 on, the brass one can be golden.
 std::vector<SMaterialItemData> lootCogs(World& world, User& user) {
     const bool golden = user.own().level >= 40 && world.dice.between(0, 1);
     const std::pair<std::int32_t, int> cogs[] = {{50031, world.dice.between(1, 3)},
@@ -359,7 +360,7 @@ C2G_SIEGE_ENDBATTLE_ACK endSiege(World& world, User& user, const C2G_SIEGE_ENDBA
             .ChangeScore = scoreOf(siegeSeason(world), user.pk())};
 }
 
-// Each missing key costs what a siege without one does.
+// Fills up the siege keys. Each missing key costs as much as a siege without a key.
 C2G_SIEGEKEY_RESET_ACK fillKeys(World& world, User& user, const C2G_SIEGEKEY_RESET_REQ&) {
     const int missing = mostKeys(user, KeyKind::siege) - keysOf(user, world.now).siege_key_count;
     require(missing > 0, ERR_NOT_SUCCESS_STOREPRODURES);

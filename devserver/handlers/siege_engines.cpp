@@ -1,4 +1,4 @@
-// The siege workshop. An engine is raised by levels for gold, and at its last one to the next rank, for cogs and gold.
+// The siege workshop. Gold raises an engine's level and, together with cogs, its rank after the last level.
 #include <nlohmann/json.hpp>
 
 #include "devserver/folk.h"
@@ -12,7 +12,7 @@ namespace {
 using SiegeRules::Side;
 
 struct Workshop {
-    std::vector<SSiegeWeapon> attack, defence;  // those that were raised
+    std::vector<SSiegeWeapon> attack, defence;  // only engines that were raised
 };
 const PerUser<Workshop> workshops{"siege engines"};
 
@@ -24,7 +24,7 @@ std::int32_t engineCode(Side side, const SSiegeWeapon& engine) {
     return static_cast<std::int32_t>(SiegeRules::kinds(side).at(engine.Code - 1)) + engine.Advance;
 }
 
-// The folk raise theirs as they rise themselves.
+// Returns an engine that the user has never raised. Those of the folk grow with the level of their owner.
 SSiegeWeapon untouched(const User& user, Side side, int number) {
     SSiegeWeapon engine{.Code = static_cast<std::int8_t>(number), .Advance = 1};
     if (!isFolk(user)) return engine;
@@ -51,7 +51,7 @@ const FillIn allKinds{[](const World& world, const User& user, C2G_USER_DATA_ACK
     data.SiegeDefWeaponList = engineList<SSiegeDefWeapon>(world, user, Side::Garrison);
 }};
 
-// Each by its code, which tells the rank, and its level.
+// Gives a new player the engines in their seed: pairs of a code, whose last digit is the rank, and a level.
 const Created armed{[](World& world, User& user, const std::string& seed) {
     const auto made = nlohmann::json::parse(seed);
     for (const std::pair<std::int32_t, int> engine : made.at("engines")) {
@@ -121,7 +121,7 @@ C2G_SIEGE_DEFENCE_ADVANCE_ACK promoteDefender(World& world, User& user, const C2
     return promoteEngine<C2G_SIEGE_DEFENCE_ADVANCE_ACK>(world, user, Side::Garrison, request.SiegeDefCode);
 }
 
-// One that the player has opened is raised, or lowered, to any rank and level that it can have.
+// A cheat: sets an engine that the player has unlocked to any possible rank and level.
 C2G_CHEAT_TOWNWEAPON_ACK cheatEngine(World& world, User& user, const C2G_CHEAT_TOWNWEAPON_REQ& request) {
     constexpr auto wrong = ERR_CHEAT_TOWNWEAPON_VALUE_INCORRECT;
     require(request.UnitType == 1 || request.UnitType == 2, wrong);

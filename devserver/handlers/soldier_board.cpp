@@ -37,7 +37,7 @@ std::int32_t known(std::int32_t number) {
     return number;
 }
 
-// With the names that their writers have now.
+// Returns the newest and the most liked posts of a board, with the present names of their writers.
 template <class Ack>
 Ack listsOf(const World& world, const User& reader, std::int32_t number) {
     Ack ack;
@@ -78,7 +78,7 @@ C2G_DELETE_SOLDIER_VISITORBOOK_ACK erase(World& world, User& user, const C2G_DEL
     return listsOf<C2G_DELETE_SOLDIER_VISITORBOOK_ACK>(world, user, request.Code);
 }
 
-// Once for each post, and not for one's own. Gives how many have voted so.
+// Votes for a post. Each player has one vote for each post of another player. Returns the number of votes.
 std::int32_t vote(World& world, const User& user, const auto& request, std::vector<Key> Post::*voters) {
     for (auto& post : boards.of(world, known(request.Code)).posts) {
         const auto* writer = world.findUser(post.writer);
@@ -119,7 +119,7 @@ const Leaving forgotten{[](World& world, const User& user) {
     }
 }};
 
-// A new world has posts of the folk about the soldiers that players can have.
+// Fills a soldier's board with posts of the folk. A new world has these for all soldiers that players can have.
 void scribble(World& world, std::int32_t number) {
     FolkTalk talk(number);
     auto& dice = talk.dice;

@@ -18,7 +18,7 @@ void requireDistinct(Key first, const std::vector<Key>& others) {
     for (const auto pk : others) require(named.insert(pk).second, ERR_SOLDIER_IS_EQUAL);
 }
 
-// The next form begins at +0. It keeps its level and its transcendence.
+// Turns a soldier into its next form. This starts without enchant levels, but keeps the level and the transcendence.
 SSoldierData nextForm(World& world, User& user, Key pk, Gain how) {
     auto& soldier = soldierOf(user, pk);
     soldier.soldier_code = static_cast<std::int32_t>(soldierKind(soldier.soldier_code).MemNextCode);
@@ -85,7 +85,7 @@ C2G_SOLDIER_WAKEUP_ACK awaken(World& world, User& user, const C2G_SOLDIER_WAKEUP
 
     const auto gone = dismiss(user, request.MaterialSoldierPK);
     const auto gold = pay(world, user, Goods::gold, Growth::evolveGold(target.kind->MemRank));
-    const auto left = payStones(user, Growth::evolveStones(*target.kind)[0]);  // the answer has room for one stack
+    const auto left = payStones(user, Growth::evolveStones(*target.kind)[0]);  // the response has room for one stack
     return {.SoldierData = nextForm(world, user, request.WakeupSoldierPK, Gain::SOLDIER_GET_WAKEUP),
             .MaterialItemPK = left.item_pk,
             .MaterialItemCount = left.itemcount,

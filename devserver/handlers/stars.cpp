@@ -5,7 +5,7 @@ namespace Server {
 namespace {
 constexpr std::int8_t paid = 2;
 
-// Null: a goal of events or of the tower, which count their stars themselves.
+// Returns the stars that count towards a goal. Null for goals of the events and the tower, which count their own stars.
 const std::int32_t* starsFor(const User& user, const CStarData& goal) {
     using enum Common::eStarType;
     const auto& stars = user.data.StarData;
@@ -20,7 +20,7 @@ SStarCondition condition(const User& user, const CStarData& goal, std::int8_t st
     return {goal.ID, user.pk(), static_cast<std::int8_t>(goal.Type), static_cast<std::int32_t>(goal.ID), state};
 }
 
-// Only the goals that were paid are kept; the game must hear of all.
+// Lists all goals for the game. Only those whose reward was collected are saved.
 const FillIn goals{[](const World&, const User& user, C2G_USER_DATA_ACK& data) {
     data.StarConditionList.clear();
     for (auto& goal : tables().MemStarData)

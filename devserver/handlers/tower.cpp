@@ -1,4 +1,4 @@
-// The destiny tower: each floor is won once, one after the other, for the prize that its row names.
+// The destiny tower: its floors are won one after the other, each only once, for the prize that its row names.
 #include "data/tower_floors.h"
 #include "devserver/handler.h"
 #include "devserver/run.h"
@@ -23,7 +23,7 @@ C2G_DESINTY_TOWER_ENTER_ACK enterFloor(World& world, User& user, const C2G_DESIN
     return {.Info = openRun(world, climbs.of(world, user), floor, prize, Gold::none)};
 }
 
-// The game awaits no answer to a defeat.
+// There is no response to a defeat, since the game doesn't wait for one.
 std::optional<C2G_DESTINYTOWER_CLEAR_ACK> finishFloor(World& world, User& user,
                                                       const C2G_DESTINYTOWER_CLEAR_REQ& request) {
     const auto run = std::exchange(climbs.of(world, user), {});
@@ -32,7 +32,7 @@ std::optional<C2G_DESTINYTOWER_CLEAR_ACK> finishFloor(World& world, User& user,
     require(run.stage, amiss);
     requireTeam(user, request.EnterSoldierPKList, amiss);
     const auto spoils = winRun(world, user, run, request.EnterSoldierPKList);
-    const bool isThing = run.reward.code;  // else its total is told
+    const bool isThing = run.reward.code;  // otherwise the response has the new total
     constexpr int gold = 4;
     return C2G_DESTINYTOWER_CLEAR_ACK{.DastinyTowerData = user.data.DestinyTowerList.emplace_back(
                                           SDestinyTower{user.pk(), world.nextPk(), run.stage, world.now}),

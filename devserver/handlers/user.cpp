@@ -4,7 +4,7 @@
 
 namespace Server {
 namespace {
-// The answer takes the place of all that the game knew.
+// Returns all flags of the tutorial, since the game replaces its own by these.
 C2G_USER_TUTORIAL_ACK tutorial(World&, User& user, const C2G_USER_TUTORIAL_REQ& request) {
     return {.SideTutorial = user.own().sidetutorial |= request.SideTutorial};
 }

@@ -31,7 +31,7 @@ C2G_USER_NICKNAME_CHANGE_ACK changeName(World& world, User& user, const C2G_USER
     return {.ChangeCash = own.cash, .ChangeBuyCash = own.buycash, .NickName = own.nickname};
 }
 
-// In a dungeon (type 2) the game keeps its own soldiers and items: the answer to its clear is to show what they gained.
+// In a dungeon (type 2), the game keeps the soldiers and items it has, to show later what they gain from the battle.
 C2G_USER_DATA_ACK load(World& world, Session& session, const C2G_USER_DATA_REQ& request) {
     auto& user = world.user(session.user);
     user.own().last_access_time = world.now;

@@ -1,4 +1,4 @@
-// Vevuve's tower is closed. Its ranking can be read, and stars that were gathered there bring their rewards.
+// Vevuve's tower is closed. Players can still see its ranking, and collect rewards for the stars that they have.
 #include "devserver/handler.h"
 #include "devserver/told_apart.h"
 

@@ -1,5 +1,5 @@
-// The second guild, which lives on the web service: its members hunt a dungeon that their master opens, and everybody
-// has three raids a day. It knows nothing of the first one, and believes nothing that a game posts about a reward.
+// The second guild of a player, kept by the web service apart from the guild on the game server. Each day, its members
+// can win a dungeon that their master opens, and everybody has three raids. The server sets all rewards.
 #include "data/limits.h"
 #include "data/text_tables.h"
 #include "devserver/handler.h"
@@ -21,12 +21,12 @@ constexpr std::array raidsBegin{minutes(600), minutes(960), minutes(1200)};
 
 struct Membership {
     Key id = 0, user = 0;
-    bool isMember = false;  // else they have applied
+    bool isMember = false;  // false: has only applied
     std::int32_t points = 0;
     DateTime since{};
 };
-// One a day. It can be won until midnight, and for an hour and a half at least: a battle may outlast the hour that the
-// game grants.
+// The guild's dungeon of the day. It can be won until midnight, and for at least 90 minutes: a battle may last longer
+// than the hour that the game allows.
 struct Hunt {
     Key id = 0;
     std::int32_t stage = 0, gold = 0;
@@ -37,7 +37,7 @@ struct Hunt {
 struct Band {
     Key id = 0;
     std::string name{};
-    std::vector<Membership> members{};  // the first one leads
+    std::vector<Membership> members{};  // the first one is the master
     Hunt hunt{};
 };
 const Saved<Band> bands{"web guild"};
@@ -72,7 +72,7 @@ Band& ledBy(World& world, const User& user) {
 }
 std::size_t sizeOf(const Band& band) { return std::ranges::count(band.members, true, &Membership::isMember); }
 
-// The membership that a master names: of a member, or of one who has only applied.
+// Returns the membership that a master's request names: a member's or, if `isMember` is false, an applicant's.
 Membership& membershipNamed(Band& band, const json& asked, bool isMember) {
     auto* one = find(band.members, &Membership::id, numberAt(asked, "guild_member_id"));
     require(one && one->isMember == isMember, Status::notFound);
@@ -82,7 +82,7 @@ void dropFrom(Band& band, Key user) {
     std::erase_if(band.members, [&](auto& one) { return one.user == user; });
 }
 
-// The player's own guild stands first, so that it is on the only page that the game reads.
+// Lists the guilds, starting with the player's own, since the game reads only the first page.
 json listBands(World& world, User& user, const json&) {
     const auto* own = findBandOf(world, user);
     const auto* me = own ? find(own->members, &Membership::user, user.pk()) : nullptr;
@@ -166,7 +166,7 @@ json applyToBand(World& world, User& user, const json& asked) {
     return json::object();
 }
 
-// Takes back an application, or leaves.
+// Withdraws an application, or leaves the guild.
 json leaveBand(World& world, User& user, const json&) {
     auto& band = bandOf(world, user);
     require(band.members.front().user != user.pk(), Status::conflict);
@@ -185,7 +185,7 @@ json takeInOne(World& world, User& user, const json& asked) {
     return json::object();
 }
 
-// The keys are joined by "|". Who has gone meanwhile is left out.
+// Accepts several applicants, whose keys are separated by "|". Those who have withdrawn meanwhile are skipped.
 json takeInAll(World& world, User& user, const json& asked) {
     auto& band = ledBy(world, user);
     const auto keys = "|" + textAt(asked, "guild_member_id") + "|";
@@ -238,7 +238,7 @@ json winHunt(World& world, User& user, const json& asked) {
     return json::object();
 }
 
-// Those of a day are the same for everybody.
+// The raids of a day, which are the same for all players.
 struct WebRaid {
     std::int64_t id;
     const dungeonTable* row;

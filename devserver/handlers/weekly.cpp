@@ -1,4 +1,4 @@
-// The weekly dungeons: open at their hours, and for a while to those who pay.
+// The weekly dungeons. They are open at fixed hours, and for a while to players who pay.
 #include "data/weekly_hours.h"
 #include "devserver/drops.h"
 #include "devserver/handler.h"
@@ -23,7 +23,7 @@ bool isOpenFor(const World& world, const User& user, const CDailyDungeon& row) {
     return state.is != WeeklyHours::State::closed;
 }
 
-// One price and one end for all levels.
+// Opens all levels of a dungeon at once, for one price.
 C2G_ANCIENTTEMPLE_OPEN_ACK openTrial(World& world, User& user, const C2G_ANCIENTTEMPLE_OPEN_REQ& request) {
     const auto rows = tables().MemDailyDungeon.group(request.Map_Index);
     require(!rows.empty(), ERR_DAILYDUNGEON_NOEXCEL);
@@ -58,7 +58,7 @@ C2G_ANCIENTTEMPLE_ENTER_ACK enterTrial(World& world, User& user, const C2G_ANCIE
                           .RewardType = info.RewardType}};
 }
 
-// The game awaits no answer to a defeat.
+// There is no response to a defeat, since the game doesn't wait for one.
 std::optional<C2G_ANCIENTTEMPLE_REWARD_ACK> finishTrial(World& world, User& user,
                                                         const C2G_ANCIENTTEMPLE_REWARD_REQ& request) {
     const auto run = std::exchange(trials.of(world, user), {});
@@ -77,7 +77,7 @@ std::optional<C2G_ANCIENTTEMPLE_REWARD_ACK> finishTrial(World& world, User& user
                                         .UserExp = user.own().exp};
 }
 
-// All are open until midnight, or none but by their hours.
+// A cheat: opens all dungeons until midnight, or closes those that were paid for.
 C2G_CHEAT_DAILY_DUNGEON_ACK cheatOpenings(World& world, User& user, const C2G_CHEAT_DAILY_DUNGEON_REQ& request) {
     enum { reset = 1, open, close };
     require(request.Cheat >= reset && request.Cheat <= close, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
