@@ -7,20 +7,20 @@
 #include "protocol/packet.h"
 #include "protocol/records.h"
 
-// The table behind all answers.
+// The table of all Answer objects.
 namespace Answers {
 using Apply = std::function<void(std::string_view body)>;
 void add(PACKET packet, Apply apply, std::function<void()> failed);
 }
 
-// What one kind of message from the server does. It stands in answers.cpp of its feature:
+// Handles one kind of message from the server. Each feature defines its own in answers.cpp:
 //
 // static const Answer<C2G_MAILBOX_REWARDGET_ACK> mailReward{
 //     [](const auto& ack) { CMailManager::GetInst().ReciveMail(ack); }};
 //
-// Its request's wait overlay is closed by then. A refused result was shown to the player, and the handler is not
-// called. An answer that refuses in its own way says so in a second function, which ErrorPopup helps. A body that
-// can't be read or applied is logged; where the game would be stuck without it, a third function leads on.
+// The wait overlay of the request is closed by then. If the server has refused the request, a popup tells the player,
+// and `applied` isn't called; `refused` replaces that popup, and can call ErrorPopup itself. If the message can't be
+// read or applied, that is logged and `failed` is called, which is needed where the game would otherwise be stuck.
 template <class Record>
 class Answer {
 public:

@@ -7,11 +7,11 @@
 namespace {
 using Purpose = CPopupData::Purpose;
 
-// What the player reads where the table of error texts has nothing to say.
+// The texts for error codes that aren't in content/tables/server_err.txt.
 struct Told {
     int code;
     int body;
-    bool withCode = false;  // the code follows the text
+    bool withCode = false;  // the code is added to the text
     int title = 986, ok = 836;
     void (ServerManager::*then)() = nullptr;
     Purpose purpose = Purpose::error;
@@ -79,7 +79,7 @@ constexpr Told all[] = {
 }
 
 void lastNotice(int title, int body, int ok, OnClick then) {
-    CSceneLoadingManager::GetInst().CloseRunLoading();  // no answer will come
+    CSceneLoadingManager::GetInst().CloseRunLoading();  // no response will come any more
     notice(title, body, ok, std::move(then), Purpose::end);
 }
 

@@ -2,8 +2,8 @@
 #include "data/string_manager.h"
 #include "ui/popup_manager.h"
 
-// Tells the player something, in the texts of these ids, with one button. It closes the popup, unless there is more to
-// do. False: another popup is in the way.
+// Shows a popup with one button; the numbers are ids of texts. The button closes the popup or, if given, calls `then`,
+// which has to close it. Returns false if another popup is in the way.
 inline bool notice(int title, int body, int ok = 836, OnClick then = {},
                    CPopupData::Purpose purpose = CPopupData::Purpose::notice) {
     const auto& texts = CStringManager::GetInst();
@@ -16,7 +16,7 @@ inline bool notice(int title, int body, int ok = 836, OnClick then = {},
                                                .MemCancledelegate = then});
 }
 
-// The same with a card of what the player has got.
+// The same, with a card that shows what the player has got.
 inline bool notice(int title, int body, Reward got) {
     return CPopupManager::GetInst().OpenPopup({.MemBtnType = Common::ePopupBtnType::Type_Ok,
                                                .MemTitle = GetString(title),
@@ -24,7 +24,7 @@ inline bool notice(int title, int body, Reward got) {
                                                .rewards = {std::move(got)}});
 }
 
-// Asks before something is done. Either button closes the popup.
+// Asks the player to confirm something, and calls `yes` if they do. Both buttons close the popup.
 inline bool question(int title, std::string body, int ok, std::function<void()> yes, int cancel = 842) {
     return CPopupManager::GetInst().OpenPopup({.MemTitle = GetString(title),
                                                .MemBody = std::move(body),
@@ -36,8 +36,9 @@ inline bool question(int title, std::string body, int ok, std::function<void()> 
                                                }});
 }
 
-// A notice where the game can't go on. Nothing is in its way.
+// Shows a notice after which the game can't go on as before. It replaces any other popup.
 void lastNotice(int title, int body, int ok, OnClick then);
 
-// Tells why the server refused (an ERR_CODE). Where the player can't stay, every way out of the popup leads to `wayOn`.
+// Shows why the server has refused a request; `code` is an ERR_CODE. `wayOn` is for places where the player can't stay:
+// every button of the popup calls it.
 void tellRefusal(int code, OnClick wayOn = {});

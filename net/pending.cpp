@@ -18,16 +18,17 @@ bool isWatched(PACKET request) {
 }
 }
 
-// For the player's data a watch of its own connects again, after a longer time.
+// Returns whether the wait may last longer than usual: while the platform signs the player in, and for the player's
+// data, for which unanswered() connects again.
 static bool mayTakeLonger() {
     return server().m_TryQarvoLogin ||
            (server().linked() && server().MemDisconnectCheck.contains(PACKET::C2G_USER_DATA_REQ));
 }
 
-// Without an answer the link is taken for dead, unless a popup already tells the player what is wrong.
+// Gives up the connection after 12 seconds without a response, unless a popup already tells the player what is wrong.
 static const Listener waiting{News::answerAwaited, [](float seconds) {
                                   auto& overlay = CSceneLoadingManager::GetInst();
-                                  if (mayTakeLonger()) return overlay.OpenServerLoding();  // it begins anew
+                                  if (mayTakeLonger()) return overlay.OpenServerLoding();  // restarts the wait
                                   if (seconds < 12) return;
                                   if (!windows().isOpen("CPopup")) server().SocketDisconnect();
                                   overlay.CloseRunLoading();
@@ -43,7 +44,7 @@ void ServerManager::ServerReqTimeCheckOut(PACKET request, const std::string& pac
     watch(request);
 }
 
-// The watch counts from the newest request of its kind.
+// Restarts the timeout for this kind of request, which counts from the newest one.
 void ServerManager::watch(PACKET request) {
     auto& watch = MemDisconnectCheck[request].watch;
     watch.stop();
@@ -59,14 +60,15 @@ void ServerManager::drop(PACKET request) {
     News::requestGivenUp.tell(request);
 }
 
-// The server takes requests in their order: when a battle begins, it has settled the one before, even if that answer
-// got lost. Told again, the old result would count for the new battle.
+// Called when a battle's entry has got its response. The server handles requests in order, so by then it has settled
+// the previous battle, even if that response was lost. Sent again, the old result would count for the new battle.
 void ServerManager::settleResults(PACKET entry) {
     for (auto& one : requestsSentAgain)
         if (one.kind == SentAgain::result && familyOf(one.request) == familyOf(entry)) drop(one.request);
 }
 
-// Any sign of life calls off the last chance. An answer settles the oldest request of its kind.
+// Called for every message from the server, which also stops LastChanceToReconnect. If it is a response, it settles the
+// oldest request of its kind.
 bool ServerManager::answered(PACKET answer) {
     lastChance.stop();
     const auto found =
@@ -124,23 +126,24 @@ Routine ServerManager::CheckAckTimeout(PACKET request) {
         do co_await realSeconds(12);
         while (GetInst().m_PauseReconnect);
         co_await realSeconds(12);
-        if (again && again->kind == SentAgain::result) GetInst().armLastChance();  // what was won would get lost
+        if (again && again->kind == SentAgain::result) GetInst().armLastChance();  // the battle's result would be lost
     } while (GetInst().unanswered(request) && again);
     if (GetInst().waits.contains(request)) CSceneLoadingManager::GetInst().CloseRunLoading();
     GetInst().drop(request);
 }
 
-// 24 seconds without an answer. False: the request is not to be watched any longer.
+// Called after 24 seconds without a response. Returns false if the request needs no timeout any more.
 bool ServerManager::unanswered(PACKET request) {
-    const bool title = ILoginFrame::now();  // nothing else would lead on there, after a logout either
+    // The title needs a new connection even after a logout, since nothing else leads on there.
+    const bool title = ILoginFrame::now();
     if (!title && (m_TryQarvoLogin || MemLoginState == Common::eLoginState::Unwanted)) return false;
     Log::note("no answer to {}", nameOf(request));
     if (request == PACKET::C2G_USER_DATA_REQ && !title) {
-        waits.erase(request);  // the screen stays covered
+        waits.erase(request);  // without closing the overlay
         ConnectServer();
     } else if (title || request == PACKET::C2G_ACCOUNT_LOGIN_REQ || mayOfferReconnect()) {
         BreakLink();
-        // A fight that a broken link would end goes on if the player agrees to a new one.
+        // A battle that needs a connection can still go on if the player agrees to reconnect now.
         const auto* scene = frames().GetNowScene();
         if (scene && scene->withoutLink() == WithoutLink::ends && !frames().ChangingScene() && mayOfferReconnect())
             ReConnectSocket();

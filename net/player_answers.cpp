@@ -1,4 +1,4 @@
-// What the server tells of the player by itself, in any scene.
+// Messages about the player that can come at any time, in any scene.
 #include "app/news.h"
 #include "app/time_manager.h"
 #include "net/answer.h"
@@ -10,14 +10,14 @@ const Answer<C2G_DAILY_CLEAR_INFO_ACK> midnight{[](const auto& ack) {
     News::dayBegan.tell(ack);
 }};
 
-// The clock first: by one that lags, keys that have just become full would lose their surplus.
+// Sets the clock first. If it lagged behind, full keys would seem to be refilling, and lose those above the limit.
 const Answer<C2G_KEY_LOAD_ACK> keys{[](const auto& ack) {
                                         CTimeManager::GetInst().SetServerTime(ack.ServerTime.ticks);
                                         CPlayerManager::GetInst().SetKeyData(ack.KeyData);
                                     },
                                     [](const auto&) {}};
 
-// Without it the new level would show only after the next login.
+// Otherwise, the new level would only show after the next login.
 const Answer<C2G_VIP_LEVELUP_ACK> vipLevel{[](const auto& ack) {
     auto& player = CPlayerManager::GetInst();
     player.MemPlayerData.VipLevel = ack.Vip_Level;

@@ -20,16 +20,17 @@ using Purpose = CPopupData::Purpose;
 
 bool ServerManager::mayOfferReconnect() const { return windows().find("CPopup") && !CPopupManager::GetInst().popup(); }
 
-// Each frame. Who puts the question off is asked again after 12 seconds, and a fight that can't do without a link may
-// be over by then. Whom a paid battle awaits is asked at once: it would begin on a stage that was chosen meanwhile.
+// Called every frame. A player who puts off the question whether to reconnect is asked again after 12 seconds; a battle
+// that needs a connection may be over by then. If a paid battle is still to begin, the player is asked again at once,
+// since it would otherwise begin on a stage that was chosen meanwhile.
 void ServerManager::watchLink() {
     const auto* popup = CPopupManager::GetInst().popup();
     if (popup && popup->purpose == Purpose::reconnect) hearsFrom = Clock::realNow() + (battleAwaits() ? 0 : 12);
-    if (m_PauseReconnect) hearsFrom = Clock::realNow() + 5;  // what came of the effect is worth a look
+    if (m_PauseReconnect) hearsFrom = Clock::realNow() + 5;  // leaves time to look at the effect's result
     const auto* scene = frames().GetNowScene();
     const auto follows = scene ? scene->withoutLink() : WithoutLink::waits;
     if (follows == WithoutLink::waits) return;
-    if (MemLoginState == eLoginState::Login_Ready && linked()) return Login(MemID, 1, 0);  // it is back
+    if (MemLoginState == eLoginState::Login_Ready && linked()) return Login(MemID, 1, 0);  // connected again
     if (MemLoginState != eLoginState::None || frames().ChangingScene() || !mayOfferReconnect()) return;
     const double late = Clock::realNow() - hearsFrom;
     if (follows == WithoutLink::asks && late >= 0) ReConnectSocket();
@@ -39,7 +40,7 @@ void ServerManager::watchLink() {
 
 void ServerManager::holdScreen(bool on) { CExitManager::GetInst().SetCloseFlag(m_PauseReconnect = on); }
 
-// Whatever holds the screen ends with its scene.
+// A scene's effects no longer hold the screen once the next scene loads.
 static const Listener released{News::sceneLoads, [] { server().holdScreen(false); }};
 
 void ServerManager::ReConnectSocket() {
@@ -95,7 +96,7 @@ void ServerManager::Logout() {
     auto& player = CPlayerManager::GetInst();
     player.MemAskUserData = player.MemSetEndUserData = player.MemSetAttendanceData = false;
     player.MemPlayerData.QarvoID.clear();
-    player.ReturnNewStateReset();  // only who has a welcome is told of it
+    player.ReturnNewStateReset();  // the server only sends it to players with a welcome
     m_bazzoHasAccount = 0;
     SocketDisconnect();
     MemLoginState = eLoginState::Unwanted;

@@ -1,4 +1,4 @@
-// What the shell itself asks of the server.
+// Requests that don't belong to a feature.
 #include "engine/prefs.h"
 #include "net/server_manager.h"
 #include "player/player_manager.h"
@@ -11,7 +11,7 @@ void ServerManager::SendAskServerTime() { Ask(C2G_SERVER_TIME_REQ{.Check = 1}); 
 void ServerManager::HomeBtPushReq(const std::string& text) { Ask(C2G_CLIENT_REPORT_REQ{.Report = text}); }
 void ServerManager::SendClientReporting(const std::string& text) { Ask(C2G_CLIENT_REPORT_REQ{.Report = text}); }
 
-// Which events run now. During a tutorial nobody asks.
+// Asks which events are running now, except during a tutorial.
 void ServerManager::SendEventReq() {
     if (CExitManager::GetInst().CheckTutorial()) Send(C2G_PROCESS_EVENT_REQ{.Check = 1});
 }
@@ -20,7 +20,7 @@ void ServerManager::SendUserDataReq() { SendDungeonUserDataReq(1); }
 void ServerManager::SendDungeonUserDataReq(int type) {
     const C2G_USER_DATA_REQ request{
         .Type = static_cast<std::uint8_t>(type), .RepeatCount = Prefs::get("accCreateCnt", 0), .Check = 1};
-    // During a reconnect, whatever the player opens would close again.
+    // Covers the screen during a reconnect, since any window that the player opened meanwhile would close again.
     if (MemLoginState == Common::eLoginState::Login_ing)
         Ask(request);
     else

@@ -28,7 +28,7 @@ void CServerConverter::SocketConnect() {
     Client_OnClose();
 }
 
-// Some networks swallow the request to connect.
+// Gives up after 24 seconds without a connection: some networks drop the attempt without an error.
 Routine CServerConverter::giveUp() {
     co_await realSeconds(24);
     Log::note("the server does not answer");
@@ -40,8 +40,8 @@ void CServerConverter::SocketDisconnect() {
     closed();
 }
 
-// A battle that is paid for can't begin while scenes change: what leads into it waits for the scene. If the link breaks
-// before that, the entry is sent again, and answered again.
+// Returns whether a message has to wait. The response to a battle's entry starts the battle, which isn't possible while
+// scenes change. If the connection breaks before that, the entry is sent again, and gets its response again.
 static bool comesTooEarly(const SocketClient::Event& event) {
     const bool message = event.kind == SocketClient::Event::Message && event.bytes.size() >= packetHead;
     if (!message || !frames().ChangingScene()) return false;
@@ -50,8 +50,8 @@ static bool comesTooEarly(const SocketClient::Event& event) {
                                [=](auto& one) { return one.kind == SentAgain::entry && answerOf(one.request) == id; });
 }
 
-// One message a frame; what happened to the link before and after it keeps its place. Nothing is heard of a link in
-// the frame that began it, however fast the server is: so the same taps always take the same course.
+// Handles the events of the connection in their order, with one message a frame at most. In the frame that began to
+// connect, nothing is handled, no matter how fast the server is, so that the same taps always have the same result.
 void CServerConverter::update() {
     for (bool applied = false; !applied && Clock::realNow() != begunAt;) {
         auto event = Client.next(comesTooEarly);
@@ -77,7 +77,7 @@ void CServerConverter::Client_OnConnect() {
     connecting.stop();
     auto* title = ILoginFrame::now();
     server().NewLink(title);
-    if (!title) return;  // the login goes out by itself
+    if (!title) return;  // watchLink() sends the login
     CPlayerManager::GetInst().SetConnectData();
     title->Connected();
 }
@@ -89,7 +89,7 @@ void CServerConverter::Client_OnClose() {
 
 void CServerConverter::closed() {
     connecting.stop();
-    Client.close();  // with what has come too early
+    Client.close();  // discards waiting messages too
     auto& state = server().MemLoginState;
     if (state != Common::eLoginState::Unwanted) state = Common::eLoginState::None;
     server().hearsFrom = Clock::realNow();

@@ -3,8 +3,8 @@
 #include "net/socket_client.h"
 #include "protocol/frame.h"
 
-// The link to the game server. It lives on the object "ServerManager" through all scenes, and so do the routines that
-// watch it.
+// The connection to the game server. It is a component of the object "ServerManager", which exists through all scenes,
+// and the routines that watch the connection run there too.
 class CServerConverter : public Component {
 public:
     SocketClient Client{std::string(endMarker)};
@@ -18,21 +18,24 @@ private:
     void Client_OnClose();
     void closed();
     Routine giveUp();
-    Running connecting;   // the wait for the server
-    double begunAt = -1;  // when that began
+    Running connecting;   // gives up if the server doesn't respond
+    double begunAt = -1;  // when connecting began, in real time
     std::unique_ptr<Component> clone() const override { return std::make_unique<CServerConverter>(); }
 };
 
-// The frame of a scene that connects and logs in hears what comes of it: the title.
+// The frame of the title scene, which connects and logs in. These functions tell it the result.
 class ILoginFrame {
 public:
     virtual ~ILoginFrame() = default;
-    virtual void Connected() = 0;                // the player may log in
-    virtual void LinkLost() = 0;                 // it did not come about, or broke off
-    virtual void ConnectAnew() = 0;              // the link was given up on purpose
-    virtual void LoginFailed() = 0;              // refused, or the data was; the player has read why, and may try again
-    virtual void MarketChecked(bool again) = 0;  // the player is back from the market's page: look once more, or go on
-    virtual void LoggedIn() = 0;                 // the account has a player: keep the account, and load the data
+    virtual void Connected() = 0;    // the player may log in
+    virtual void LinkLost() = 0;     // connecting failed, or the connection broke
+    virtual void ConnectAnew() = 0;  // the connection was closed on purpose: choose a server again
+    // The server has refused the login or the player's data. The player has read why, and may try again.
+    virtual void LoginFailed() = 0;
+    // The player is back from the item market's login page. `again`: check once more whether they have an account
+    // there; false: go on without one.
+    virtual void MarketChecked(bool again) = 0;
+    virtual void LoggedIn() = 0;  // the account has a player: save it, and load the data
 
-    static ILoginFrame* now();  // null in every other scene
+    static ILoginFrame* now();  // null in all other scenes
 };

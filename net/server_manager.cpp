@@ -27,7 +27,7 @@ std::string ServerManager::SERVER_IP_LIST() const {
     const auto version = label.substr(label.find(' ') + 1);
     return MemWebServer[SelectWebServer] + "a" + version.substr(0, version.find(' ')) + ".txt";
 }
-// A web server that has only the Japanese picture overlooks the wish for another.
+// Web servers that only have the Japanese picture ignore `lang`.
 std::string ServerManager::SERVER_WEB() const {
     const bool japanese = CStringManager::GetInst().GetLanguageSet() == Common::eStringType::ja;
     return MemWebServer[SelectWebServer] + "Texture_LobbyBannerBG_ja.png" + fresh() + (japanese ? "" : "&lang=en");
@@ -42,7 +42,7 @@ std::string ServerManager::SERVER_WEB_TERMS2() const {
     return MemWebServer[SelectWebServer] + "terms_2.html" + fresh();
 }
 
-// Base64 in the letters that an address may hold, without filling.
+// Returns the account's id in URL-safe Base64 without padding.
 std::string ServerManager::GetBazzoAccountID() const {
     static constexpr char letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
     std::string text;
@@ -114,7 +114,7 @@ void ServerManager::send(PACKET id, const std::string& body) {
     if (answered) return;
     auto packet = PacketCombine(static_cast<std::int32_t>(id), body);
     ServerReqTimeCheckOut(id, packet);
-    // A reconnect sends it once the player's data is there: now as well, and an entry would be paid twice.
+    // SendFailToGetAckReq sends it at the end of a reconnect. Sent here as well, a battle's entry would be paid twice.
     if (MemLoginState == Common::eLoginState::Login_ing && sentAgain(id) && MemDisconnectCheck.contains(id)) return;
     MemServer->Client.send(std::move(packet));
 }

@@ -19,145 +19,148 @@ struct SBurningCrusadeChar;
 
 namespace Common {
 enum class eLoginState {
-    None,         // no link: it broke off, or did not come about
-    Connect,      // logged in, and the player's data is there
+    None,         // no connection: it broke, or connecting failed
+    Connect,      // logged in, and the player's data is loaded
     Login_Ready,  // connecting
-    Login_ing,    // the login, or a reconnect, is under way
-    Login_End,    // logged in; the data follows
-    Unwanted      // nobody wants a link: not yet, or no more
+    Login_ing,    // logging in, or reconnecting
+    Login_End,    // logged in; the player's data follows
+    Unwanted      // no connection is wanted: before the first one, or after a logout
 };
 enum class eUserType { NONE, Qarvo, Guest, FaceBook, Google, MAX };  // how an account logs in
 }
 
-// All talk with the game server. What a feature asks for, and what the answers do, stands in its own folder.
+// The game's communication with the server. Each feature has its own requests and response handlers in its folder.
 class ServerManager : public CSingleton<ServerManager> {
 public:
     using Keys = std::vector<std::int64_t>;  // of soldiers or items
 
-    // The web addresses: of the test system and of the live one.
+    // Web addresses: first that of the test system, then that of the live one.
     int SelectWebServer = 0;
     std::string MemWebServer[2] = {"http://127.0.0.1:8080/in/", "http://127.0.0.1:8080/jp/"};
     std::string MemBazzoAdress[2], MemBazzoHome[2];  // the outside item market
-    static std::string fresh();                      // makes an address new, so that no cache answers for it
+    static std::string fresh();                      // makes an address unique, so that no cache answers
     std::string SERVER_IP_LIST() const;
-    std::string SERVER_WEB() const;       // the lobby's banner
-    std::string SERVER_WEB_LINK() const;  // what a tap on it opens
+    std::string SERVER_WEB() const;       // picture of the lobby's banner
+    std::string SERVER_WEB_LINK() const;  // file with the link that a tap on the banner opens
     std::string SERVER_WEB_TERMS1() const;
     std::string SERVER_WEB_TERMS2() const;
     std::string BAZZO_ADRESS() const { return MemBazzoAdress[SelectWebServer]; }
     std::string BAZZO_HOME() const { return MemBazzoHome[SelectWebServer]; }
-    std::string GetBazzoAccountID() const;  // as the market writes it
+    std::string GetBazzoAccountID() const;  // as the publisher's web service expects it
     bool WEB_SENDING = false;               // a call to the market is under way
 
     // The chosen entry of the server list
-    std::string MemSerList;  // the whole list, as it came
+    std::string MemSerList;  // the whole list, as received
     std::string MemSerName, MemSerIP, MemCDN;
     int MemSerPort = 0;  // 0: none is chosen
     bool MemPlug = false, MemClause = false;
     bool MemGoogleLogin = false, MemFaceBookLogin = false, MemGuestLogin = false;
-    int m_bazzoCheckFlag = 1;  // the title asks the item market after the login
+    int m_bazzoCheckFlag = 1;  // 1: the item market is available
     int m_bazzoHasAccount = 0;
 
-    // The account. Its id is all that a login needs: it never goes into a log as it is.
+    // The account. Its id is enough to log in, so it must never be logged.
     std::string MemID;
-    std::string MemLoginAccount;      // whom the last login asked for: an id, an address, or nobody
-    std::string MemCountry, MemUUID;  // as the device tells them
-    int MemLoginAccessType = 0, MemSaveLoginAccessType = 0;  // of the account; of the link asked for (eUserType)
+    std::string MemLoginAccount;      // account of the last login: an id, an address, or empty for a new guest
+    std::string MemCountry, MemUUID;  // reported by the device
+    // How the account logs in, and how it will if it is linked as the player has asked (eUserType).
+    int MemLoginAccessType = 0, MemSaveLoginAccessType = 0;
     void SetAccountData(std::string id) { MemID = std::move(id); }
     const std::string& GetAccountID() const { return MemID; }
 
-    // The link
+    // The connection
     Ref<CServerConverter> MemServer;
     Common::eLoginState MemLoginState = Common::eLoginState::Unwanted;
-    double hearsFrom = 0;             // real time from which on the player hears that it is gone
-    bool m_PauseReconnect = false;    // an effect plays that no popup may interrupt
-    void holdScreen(bool on);         // an effect plays that neither a popup nor the back key may interrupt
-    bool m_TryQarvoLogin = false;     // the platform signs the player in: no answer is expected in time
+    double hearsFrom = 0;             // real time from which the player is told of a lost connection
+    bool m_PauseReconnect = false;    // an effect is playing that no popup may interrupt
+    void holdScreen(bool on);         // on: neither a popup nor the back key can interrupt an effect
+    bool m_TryQarvoLogin = false;     // the platform is signing the player in: a response may take long
     bool MemDunEnterSendable = true;  // no request to enter a battle is under way
 
-    void SerchServerObj();  // finds the link on the object "ServerManager"
+    void SerchServerObj();  // finds the connection on the object "ServerManager"
     void ConnectServer();
     void SocketDisconnect();
-    void BreakLink();  // it is of no use any more: as if the server had closed it
+    void BreakLink();  // closes the connection as if the server had done so
     bool linked() const;
     bool connected() const;  // linked, logged in, and the player's data is there
 
     void Login(const std::string& account, int type, int accessType);
     void SendAccountLoginReq(const std::string& account, int type, int accessType);
-    void LoginFailed();  // the player has read why, and may try again
-    void watchLink();    // once a frame: offers to bring it back, and logs in again
+    void LoginFailed();  // the player has read why, and can try again
+    void watchLink();    // called every frame: offers to reconnect, and logs in again
 
-    // What popups about the link lead to
+    // Called by the buttons of popups about the connection
     void DisconnectBye();
     void PlaystoreURL();
     void GoLobby();
     void Logout();
     void AllCloseDelegate();
 
-    // Tells the player why the server refused. `code` is an ERR_CODE.
+    // Shows the player why the server has refused a request. `code` is an ERR_CODE.
     void ErrorPopup(int code);
 
-    // Sends a record. Ask also covers the screen until the answer is there.
+    // Send a request. Ask() also covers the screen until the response arrives.
     template <class Record>
     void Send(const Record& record) {
         send(packetOf<Record>, encode(record));
     }
     template <class Record>
-    bool Ask(const Record& record) {  // false: there is no link at all
+    bool Ask(const Record& record) {  // false: there is no connection to use
         if (!showWait(packetOf<Record>)) return false;
         Send(record);
         return true;
     }
     void send(PACKET packet, const std::string& body);
 
-    // Applies a message of the server: head and body.
+    // Applies a message from the server, which consists of its head and body.
     void RecivePacket(std::string_view packet);
-    bool awaited = false;  // the player was kept waiting for the last one
+    bool awaited = false;  // whether the last message ended a wait of the player
 
-    // Requests that wait for their answer: whole packets, the oldest first. One watch looks after each kind.
+    // Requests that wait for a response, by kind: whole packets, the oldest first, with one timeout for each kind.
     struct Pending {
         std::deque<std::string> packets;
         Running watch;
     };
     std::map<PACKET, Pending> MemDisconnectCheck;
-    void SendFailToGetAckReq();  // sends again what a battle still waits for
-    bool battleAwaits() const;   // a paid entry is unanswered, and will lead into its battle
-    // Answers to what was asked over the old link won't come. A reconnect keeps what can be sent again.
+    void SendFailToGetAckReq();  // sends the requests again that a battle still waits for
+    bool battleAwaits() const;   // a battle was paid for, and begins with the response
+    // Called for each new connection: responses to earlier requests won't come any more. A reconnect keeps the requests
+    // that can be sent again.
     void NewLink(bool newLogin);
-    int MemUserDataType = 1;  // of the player's data that was asked for last
-    std::shared_ptr<ServerNet::Protocol::Tcp::C2G_USER_DATA_ACK> MemUserDataAck;  // its parts that have come so far
+    int MemUserDataType = 1;  // type of the last SendDungeonUserDataReq
+    std::shared_ptr<ServerNet::Protocol::Tcp::C2G_USER_DATA_ACK> MemUserDataAck;  // the parts received so far
 
-    // What the shell itself asks for
+    // Requests that don't belong to a feature
     void SendPing();
     void SendAskServerTime();
     void HomeBtPushReq(const std::string& text);
     void SendClientReporting(const std::string& text);
     void SendEventReq();
     void SendUserDataReq();
-    void SendDungeonUserDataReq(int type);  // again, from where the player is: 2 battle, 3 arena, 4 siege
-    void SendTutorial(std::int64_t state);  // a bit for each lesson that is over
-    std::int64_t MemTutorialSent = 0;       // these, since the login
+    // Loads the player's data. `type` tells from where: 2 a battle, 3 the arena, 4 a siege, 1 anywhere else.
+    void SendDungeonUserDataReq(int type);
+    void SendTutorial(std::int64_t state);  // a bit for each finished lesson
+    std::int64_t MemTutorialSent = 0;       // the bits sent since the login
 
 private:
-    bool showWait(PACKET request);  // false: there is no link at all
+    bool showWait(PACKET request);  // false: there is no connection to use
     void ServerReqTimeCheckOut(PACKET request, const std::string& packet);
     void watch(PACKET request);
-    bool answered(PACKET answer);  // true: the player was kept waiting for it
+    bool answered(PACKET answer);  // true: the player was waiting for it
     bool unanswered(PACKET request);
     void drop(PACKET request);
     void settleResults(PACKET entry);
     void armLastChance();
     bool mayOfferReconnect() const;
 
-    // Offers to connect again, or to quit
+    // The popup that offers to reconnect or to quit
     void ReConnectSocket();
     void ReconnectOkButtonDelegate();
     void ReconnectCancelButtonDelegate();
 
-    std::set<PACKET> waits;  // requests that cover the screen until their answer is there
+    std::set<PACKET> waits;  // requests that cover the screen until their response arrives
     Running lastChance;
 
-    // The routines run on the link's object. They live longer than a manager may.
+    // These run on the object of the connection, and can outlive this manager, which DestroyInst replaces.
     static Routine CheckAckTimeout(PACKET packet);
     static Routine LastChanceToReconnect();
 };

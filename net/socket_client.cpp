@@ -19,15 +19,15 @@ struct SocketClient::Shared {
     asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
     std::thread thread;
 
-    std::mutex guard;  // for all that follows
+    std::mutex guard;  // protects all members below
     std::deque<Event> events;
-    std::size_t waiting = 0;  // what they take of the memory
+    std::size_t waiting = 0;  // bytes of memory that `events` takes
     std::vector<Traffic> traffic;
-    std::size_t current = 0;  // the connection whose events count; none has the number 0
-    int underWay = 0;         // connects, writes and closes
+    std::size_t current = 0;  // number of the connection whose events count; 0: none
+    int underWay = 0;         // connects, writes and closes that aren't finished
 };
 
-// Lives on the I/O thread; its handlers keep it alive.
+// Used only on the I/O thread. Its handlers keep it alive.
 struct SocketClient::Connection : std::enable_shared_from_this<Connection> {
     Connection(Shared& shared, std::size_t number) : shared(shared), number(number) {}
 

@@ -5,30 +5,29 @@
 #include <string>
 #include <vector>
 
-// A connection to a server, on a thread of its own. What happens to it waits here, in order, until the main thread
-// asks.
+// A connection to a server, with a thread of its own. Events are queued until the main thread fetches them by next().
 class SocketClient {
 public:
     struct Event {
         enum Kind { Connected, Message, Closed } kind;
-        std::string bytes;  // the message; of a closed connection, why
+        std::string bytes;  // the message; for Closed, the reason
     };
 
-    explicit SocketClient(std::string endMarker);  // of each message that the server sends
+    explicit SocketClient(std::string endMarker);  // ends each message from the server
     ~SocketClient();
 
-    // Gives up the connection before, with all that still waits of it. Tries each address of the host.
+    // Closes the previous connection and drops its events. Tries each address of the host.
     void connect(const std::string& host, int port);
-    void send(std::string bytes);  // in turn, to the last byte; nothing while there is no connection
-    void close();                  // at once: no event follows
-    // The first that needn't wait. One that does keeps its place, and goes with its connection.
+    void send(std::string bytes);  // sends all bytes in order; does nothing while there is no connection
+    void close();                  // takes effect at once: no event follows
+    // Returns the first event for which `waits` is false. The others stay queued until their connection is closed.
     std::optional<Event> next(bool (*waits)(const Event&) = [](const Event&) { return false; });
-    bool connected() const { return connected_; }  // as far as the events asked for tell
+    bool connected() const { return connected_; }  // according to the events fetched so far
 
-    // For a test that runs client and server in step: every connection so far, by its port on this side.
+    // For tests that run client and server in step: all connections so far, with their port on this side.
     struct Traffic {
         int port = 0;
-        std::uint64_t sent = 0, received = 0;  // bytes; received ones wait as events, or have been asked for
+        std::uint64_t sent = 0, received = 0;  // bytes; received ones are queued as events or fetched
         bool closed = false;
         bool operator==(const Traffic&) const = default;
     };

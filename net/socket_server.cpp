@@ -19,7 +19,7 @@ struct DefaultAsyncSocketServer::Listener {
     DefaultAsyncSocketServer& server;
     std::atomic<int> port;
     const std::chrono::milliseconds sweepEvery;
-    std::string marker;  // empty: bytes are handed on as they come
+    std::string marker;  // empty: bytes are passed on as they arrive
     std::atomic<bool> isRunning = false, closed = false;
 
     asio::io_context io{1};
@@ -28,7 +28,7 @@ struct DefaultAsyncSocketServer::Listener {
     std::thread thread;
 
     std::mutex guard;
-    std::vector<ClientPtr> clients;  // under the guard
+    std::vector<ClientPtr> clients;  // protected by `guard`
 
     template <class Test>
     std::size_t remove(Test which) {
@@ -49,7 +49,7 @@ struct DefaultAsyncSocketServer::Listener {
     }
 };
 
-// Lives on the server's thread; its handlers keep it alive.
+// Used only on the server's thread. Its handlers keep it alive.
 struct DefaultAsyncSocketServer::Connection : Client, std::enable_shared_from_this<Connection> {
     Connection(Listener& listener, tcp::socket accepted) : listener(listener), socket(std::move(accepted)) {
         Error ignored;
@@ -112,7 +112,7 @@ struct DefaultAsyncSocketServer::Connection : Client, std::enable_shared_from_th
                           });
     }
 
-    // When nobody listens for its end, the next sweep takes it off the list.
+    // Without handlers for its end, the next sweep removes it from the list.
     void end(const std::string& fault) {
         if (!connected.exchange(false)) return;
         Error ignored;

@@ -5,11 +5,10 @@
 #include <string>
 #include <vector>
 
-// Listens on a TCP port, on a thread of its own. The game's link doesn't use it, and what its clients send is not
-// watched for answers.
+// Listens on a TCP port, with its own thread. The game's connection doesn't use it, and requests have no timeout here.
 class DefaultAsyncSocketServer {
 public:
-    // May be used from any thread, as long as the server lives.
+    // Can be used from any thread while the server exists.
     class Client {
     public:
         virtual ~Client() = default;
@@ -20,15 +19,15 @@ public:
     };
     using ClientPtr = std::shared_ptr<Client>;
 
-    // Set before Listen; they run on the server's thread.
+    // Set these before Listen(). They are called on the server's thread.
     std::function<void(const ClientPtr&)> OnAccept, OnClientClose;
-    std::function<void(const std::string& why)> OnError;  // no further client is accepted
+    std::function<void(const std::string& why)> OnError;  // no more clients are accepted
     std::function<void()> OnClose;
     std::function<void(const ClientPtr&, const std::string& bytes)> OnClientReceive;
     std::function<void(const ClientPtr&, std::size_t count)> OnClientSend;
-    std::function<void(const ClientPtr&, const std::string& why)> OnClientError;  // null: dead ones were swept away
+    std::function<void(const ClientPtr&, const std::string& why)> OnClientError;  // client null: dead ones were removed
 
-    // Port 0: any that is free.
+    // Port 0 means any free port.
     explicit DefaultAsyncSocketServer(int port, std::chrono::milliseconds sweepEvery = std::chrono::seconds(10));
     virtual ~DefaultAsyncSocketServer();
 
@@ -51,7 +50,7 @@ private:
     const std::unique_ptr<Listener> listener;
 };
 
-// The same for clients whose messages end with a marker: each is received whole, and without it.
+// The same, for clients whose messages end with a marker. OnClientReceive gets each whole message without the marker.
 class AdvancedAsyncSocketServer : public DefaultAsyncSocketServer {
 public:
     AdvancedAsyncSocketServer(int port, std::string endPacket) : DefaultAsyncSocketServer(port) {

@@ -6,7 +6,7 @@ namespace {
 // The server asks whether the game is still there.
 const Answer<C2G_SERVER_HEARTBEAT_REQ> heartbeat{[](const auto&) { server().SendPing(); }};
 
-// A clock that could not be asked goes on as it was.
+// If the server refuses to tell its time, the clock stays as it is.
 const Answer<C2G_SERVER_TIME_ACK> serverTime{
     [](const auto& ack) { CTimeManager::GetInst().SetServerTime(ack.CurrentServerTime.ticks); }, [](const auto&) {}};
 

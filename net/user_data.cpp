@@ -16,7 +16,8 @@ void giveUp() {
     server().BreakLink();
 }
 
-// The player's data comes in five parts, and is applied with the last. False: the first one is missing.
+// Adds one of the five parts in which the player's data arrives. The data is applied with the last one. Returns false
+// if the first part is missing.
 template <class Part>
 bool take(const Part& part) {
     if (server().MemUserDataAck)
@@ -26,7 +27,7 @@ bool take(const Part& part) {
     return server().MemUserDataAck != nullptr;
 }
 
-// What it refuses, it tells with the last part.
+// Also called if the server refuses: the last part handles that.
 void first(const C2G_USER_DATA_ACK1& part) {
     server().MemUserDataAck = std::make_shared<C2G_USER_DATA_ACK>();
     take(part);
@@ -37,7 +38,7 @@ const Answer<C2G_USER_DATA_ACK2> part2{take<C2G_USER_DATA_ACK2>, {}, giveUp};
 const Answer<C2G_USER_DATA_ACK3> part3{take<C2G_USER_DATA_ACK3>, {}, giveUp};
 const Answer<C2G_USER_DATA_ACK4> part4{take<C2G_USER_DATA_ACK4>, {}, giveUp};
 
-// The link is back, and the player's data is up to date: the game goes on where it was.
+// Called after a reconnect, once the player's data is up to date. The game goes on where it was.
 void reconnected() {
     server().MemDunEnterSendable = true;
     server().SendFailToGetAckReq();
@@ -47,7 +48,7 @@ void reconnected() {
         frames().ChangeSceneClass<CFrameLoad_Lobby>(Common::eSceneID::Frame_Load);
 }
 
-// The title waits for today's attendance too, but not for ever.
+// The title also waits for today's attendance, but only for 24 seconds.
 Routine goOnWithoutAttendance() {
     const auto told = [] { return CPlayerManager::GetInst().MemSetAttendanceData || !server().connected(); };
     co_await until([=, end = Clock::realNow() + 24] { return told() || Clock::realNow() >= end; });
@@ -58,7 +59,7 @@ Routine goOnWithoutAttendance() {
 
 void last(const C2G_USER_DATA_ACK5& part) {
     if (!take(part)) {
-        if (!CPlayerManager::GetInst().MemSetEndUserData) giveUp();  // somebody waits for it
+        if (!CPlayerManager::GetInst().MemSetEndUserData) giveUp();  // the game is waiting for it
         return;
     }
     const auto data = std::move(server().MemUserDataAck);
@@ -69,7 +70,7 @@ void last(const C2G_USER_DATA_ACK5& part) {
     CPlayerManager::GetInst().SetPlayerData(*data, server().MemUserDataType == 1);
     roster().FirstSettingDungeonFormation(server().GetAccountID());
     using enum Common::eLoginState;
-    if (std::exchange(server().MemLoginState, Connect) == Login_ing) reconnected();  // the title has passed that
+    if (std::exchange(server().MemLoginState, Connect) == Login_ing) reconnected();  // in the title, it is Login_End
     if (!CPlayerManager::GetInst().MemSetAttendanceData && server().MemServer)
         server().MemServer->start(goOnWithoutAttendance());
 }

@@ -11,7 +11,7 @@ namespace WebApi {
 namespace {
 std::string token() { return Device::setting("MARKET_TOKEN"); }
 
-// An answer may repeat what it was asked with.
+// Returns a response for the log: withheld if it repeats a secret of the request, and cut if it is long.
 std::string forLog(const std::string& answer) {
     constexpr std::size_t longest = 2000;
     for (auto& secret : {server().GetAccountID(), server().GetBazzoAccountID(), token()})

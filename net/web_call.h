@@ -6,16 +6,17 @@
 #include <string>
 #include <string_view>
 
-// The publisher's web service, which keeps the item market and the dungeons of guilds and raids. Calls carry the token
-// of the setting MARKET_TOKEN; without one they fail at once. They wait on the object "Main".
+// Calls to the publisher's web service, which keeps the item market and the dungeons of guilds and raids. They carry
+// the token in the setting MARKET_TOKEN, and fail at once without it. Their routines run on the object "Main".
 namespace WebApi {
-using Json = nlohmann::json;          // what comes
-using Body = nlohmann::ordered_json;  // what goes, with its keys in the order given
+using Json = nlohmann::json;          // for responses
+using Body = nlohmann::ordered_json;  // for requests; keeps the order of keys
 
-// Null: the call failed, or the player has changed meanwhile. An answer that is no JSON `is_discarded`.
+// `answer` is null if the call has failed or another player has logged in meanwhile. If the response isn't JSON,
+// `is_discarded` is true.
 using Answered = std::function<void(const Json* answer)>;
 
-// The log hears of a call by its name; `secret` keeps the answer's text out of it.
+// `name` is for the log. `secret` keeps the text of the response out of it.
 struct Call {
     std::string name, path;
     bool secret = false;
@@ -23,14 +24,14 @@ struct Call {
 void get(Call call, Answered then);
 void post(Call call, const Body& body, Answered then);
 
-// Each call names the player: a GET in its path, as the first thing that it asks with, a POST in its body.
+// Each call names the player's account: a GET as the first parameter in its path, a POST in its body.
 std::string ofAccount(std::string_view path);
 Body withAccountID();
 
-// What an object has under a key; null when it has nothing there, or is no object.
+// Returns the value of a key; a JSON null if there is none, or if `object` is no object.
 const Json& member(const Json& object, const char* key);
 
-// A whole number, written as one or as a text. Nothing when it is anything else, or does not fit.
+// Returns a whole number, which can also be written as a string; nullopt for anything else, or if it doesn't fit.
 template <class T>
 std::optional<T> number(const Json& object, const char* key) {
     const auto& value = member(object, key);
