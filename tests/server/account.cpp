@@ -1,6 +1,6 @@
 #include "tests/server/world.h"
 
-TEST_F(ServerWorld, AnAddressHasOneAccountAndIsNeverItsId) {
+TEST_F(ServerWorld, AddressesFindTheirAccountButArentItsId) {
     const auto signIn = [&](const char* address) {
         return ask<C2G_ACCOUNT_LOGIN_ACK>(
             C2G_ACCOUNT_LOGIN_REQ{.Account_Type = 2, .Account = address, .ModelName = "test"});
@@ -20,14 +20,14 @@ TEST_F(ServerWorld, AnAddressHasOneAccountAndIsNeverItsId) {
     EXPECT_EQ(link(tooLong.substr(1)), 0);
 }
 
-TEST_F(ServerWorld, NoSeedForetellsAnAccountsId) {
+TEST_F(ServerWorld, AccountIdsDontDependOnTheSeed) {
     std::set<String> ids{login().Account};
     std::filesystem::remove(folder / "world.db");
     restart(noon);
     EXPECT_TRUE(ids.insert(login().Account).second);
 }
 
-TEST_F(ServerWorld, AWholeInquiryIsFiledUnderItsSender) {
+TEST_F(ServerWorld, CompleteInquiriesAreSavedUnderTheirSender) {
     play();
     const auto send = [&](const std::string& text) {
         return ask<C2G_USER_ZENDESK_ACK>(C2G_USER_ZENDESK_REQ{text}).Result;

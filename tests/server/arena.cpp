@@ -33,7 +33,7 @@ struct Arena : ServerWorld {
 };
 }
 
-TEST_F(Arena, AWinTakesTheHigherPlaceAndALossFeedsTheDefender) {
+TEST_F(Arena, WinsTakeTheHigherPlaceAndLossesHelpDefenders) {
     EXPECT_EQ(standing().Rank, 0);
     const int ranked = ranking(0).MaxCount;
     const auto found = ask<C2G_ARENA_FIND_ACK>(C2G_ARENA_FIND_REQ{}).MatchUserDataList;
@@ -52,7 +52,7 @@ TEST_F(Arena, AWinTakesTheHigherPlaceAndALossFeedsTheDefender) {
     start(other.UserPK);
     finish(other.UserPK, 0, 1);
     start(other.UserPK);
-    start(hazel);  // the first is left open, and so lost
+    start(hazel);  // the first attack is still open, and counts as lost
     EXPECT_EQ(ranking(2, 2).TopRankList.back().S_Score, other.S_Score + 2 * 5);
     const auto all = records();
     ASSERT_EQ(all.size(), 4u);
@@ -64,7 +64,7 @@ TEST_F(Arena, AWinTakesTheHigherPlaceAndALossFeedsTheDefender) {
     EXPECT_EQ(ranking(3).MaxCount, ranked + 1 - 90);
 }
 
-TEST_F(Arena, WhoLosesIsOfferedWeakerOnesAndTheNextOneUp) {
+TEST_F(Arena, LossesBringWeakerOpponentsAndTheNextOneUp) {
     change([](User& me) { me.data.Arena_AtkCount = 99; });
     const auto offered = [&] {
         auto found = ask<C2G_ARENA_FIND_ACK>(C2G_ARENA_FIND_REQ{}).MatchUserDataList;
@@ -118,7 +118,7 @@ TEST_F(Arena, ARefusedAttackChangesNothing) {
     EXPECT_EQ(std::pair(paid.ChangeCash, paid.ChangeBuyCash), std::pair(0, 4));
 }
 
-TEST_F(Arena, WhatIsSentAgainCountsOnceAlsoAfterARestart) {
+TEST_F(Arena, RepeatedRequestsCountOnceEvenAfterARestart) {
     start(hazel);
     restart(noon + 1min);
     reconnect();
@@ -137,7 +137,7 @@ TEST_F(Arena, WhatIsSentAgainCountsOnceAlsoAfterARestart) {
               std::pair(soldier(1), 8));
 }
 
-TEST_F(Arena, TheDefenderHearsOfIt) {
+TEST_F(Arena, DefendersAreToldOfAttacks) {
     const auto defender = user().pk();
     const int place = beat(hazel).AfterRank;
     auto defending = std::exchange(session, {});
@@ -158,7 +158,7 @@ TEST_F(Arena, TheDefenderHearsOfIt) {
     EXPECT_EQ(user().data.Arena_MatchCount, 0);
 }
 
-TEST_F(Arena, MidnightPaysAndMondayEndsTheSeason) {
+TEST_F(Arena, RewardsComeAtMidnightAndSeasonsEndOnMonday) {
     const auto mailed = [&] {
         std::vector<int> rewards;
         for (auto& mail : user().data.MailBoxDataList)
@@ -187,7 +187,7 @@ TEST_F(Arena, MidnightPaysAndMondayEndsTheSeason) {
     EXPECT_EQ(ranking(0).TopRankList.front().S_Score, 720) << "one victory would lead the whole season";
 }
 
-TEST_F(Arena, TheSeasonIsLedFromTheTopOfTheLadderOnly) {
+TEST_F(Arena, OnlyTheTopOfTheLadderCanLeadTheSeason) {
     auto time = DateTime(2024, 5, 5, 12);
     const auto rankAfterWeeks = [&](int weeks, auto better) {
         for (int day = 0; day < 7 * weeks; ++day) {

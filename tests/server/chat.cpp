@@ -20,7 +20,7 @@ struct Talk : ServerWorld {
 };
 }
 
-TEST_F(Talk, ALineIsShortLegibleAndKind) {
+TEST_F(Talk, UnfitChatLinesAreRefused) {
     play();
     const std::pair<std::string, int> cases[] = {{fmt::format("{:a<40}", ""), 0},
                                                  {"👨‍👩‍👧 ❤️", 0},
@@ -39,7 +39,7 @@ TEST_F(Talk, ALineIsShortLegibleAndKind) {
         EXPECT_NE(ask<C2G_CHAT_CHANNEL_SETTING_ACK>(C2G_CHAT_CHANNEL_SETTING_REQ{channel}).Result, 0);
 }
 
-TEST_F(Talk, AFloodDoesNotReachTheOthers) {
+TEST_F(Talk, TooManyLinesAtOnceAreRefused) {
     const auto join = [&] { ask<C2G_CHAT_CHANNEL_SETTING_ACK>(C2G_CHAT_CHANNEL_SETTING_REQ{-1}); };
     const auto say = [&] { return ask<C2G_CHAT_MESSAGE_ACK>(C2G_CHAT_MESSAGE_REQ{"Hello"}).Result; };
     play();
@@ -58,7 +58,7 @@ TEST_F(Talk, AFloodDoesNotReachTheOthers) {
     EXPECT_EQ(other.outbox.size(), 6u);
 }
 
-TEST_F(Talk, TheFolkDontRepeatOneAnother) {
+TEST_F(Talk, FolkDontRepeatRecentLines) {
     FolkTalk talk(1);
     std::string last;
     for (int line = 0; line < 100; ++line) {
@@ -71,13 +71,13 @@ TEST_F(Talk, TheFolkDontRepeatOneAnother) {
     EXPECT_GT(first.size(), 5u) << "each start would begin with the same few";
 }
 
-// Who has just said something isn't told as away for hours.
-TEST_F(Talk, TheFolkAreSeenAsTheySpeak) {
+// Otherwise, somebody who has just spoken would be listed as offline for hours.
+TEST_F(Talk, FolkWhoSpeakCountAsOnline) {
     play();
     ask<C2G_CHAT_CHANNEL_SETTING_ACK>(C2G_CHAT_CHANNEL_SETTING_REQ{-1});
     world->sessions = {&session};
     Chatter chatter;
-    chatter.run(*world);  // silent at first
+    chatter.run(*world);  // the first call never says anything
     world->setTime(noon + 90s);
     session.outbox.clear();
     chatter.run(*world);
@@ -93,7 +93,7 @@ TEST_F(Talk, AReviewIsPaidOnce) {
     EXPECT_EQ(ask<C2G_REVIEW_ACK>(C2G_REVIEW_REQ{1}).Result, ERR_REVIEW_RECEIPT);
 }
 
-TEST_F(Talk, APostStaysWithItsWriterUnderAnyNameAndGoesWithThem) {
+TEST_F(Talk, PostsFollowTheirWritersNameAndDeletion) {
     play();
     const auto mira = session;
     EXPECT_EQ(write(std::string(101, 'a')), ERR_MESSAGE_LENGTH_ISOVER);

@@ -14,7 +14,7 @@ struct Cheats : ServerWorld {
     }
 
     std::string stored() const { return encode(dataOf(*world, user())); }
-    // A refusal reads the same for every request.
+    // Returns the result of any request, since all refusals have it in the same place. -1: no response.
     int result(const Message& request) {
         tell(request);
         const auto* answer = find(session.outbox, &Message::id, answerOf(request.id));
@@ -27,7 +27,7 @@ struct Cheats : ServerWorld {
 };
 }
 
-TEST_F(Cheats, OnlyWhoIsNamedMayCheat) {
+TEST_F(Cheats, OnlyNamedUsersCanCheat) {
     const auto allRefused = [&] {
         for (int id = 0x4301; id < 0x4330; id += 2) EXPECT_EQ(result({PACKET(id), ""}), ERR_CHEAT_IS_BAN) << id;
     };
@@ -41,7 +41,7 @@ TEST_F(Cheats, OnlyWhoIsNamedMayCheat) {
     allRefused();
 }
 
-TEST_F(Cheats, WhatNoPlayerCouldHaveIsRefused) {
+TEST_F(Cheats, ThingsThatNoPlayerCanHaveAreRefused) {
     const auto weapon = [](int enchant, int option, int value, int type = 1, int count = 1) {
         return Message::of(C2G_CHEAT_ITEM_REQ{.ItemCode = 10014,
                                               .ItemEnchant = enchant,
@@ -106,7 +106,7 @@ TEST_F(Cheats, WhatNoPlayerCouldHaveIsRefused) {
     EXPECT_EQ(result(weapon(0, 0, 0)), ERR_CHEAT_ITEMCOUNT_ISMAX);
 }
 
-TEST_F(Cheats, MoneyIsAddedAndPlacesAreToldAsBought) {
+TEST_F(Cheats, AddsMoneyAndSendsPlacesLikeAPurchase) {
     EXPECT_EQ(money(1, 1000).Money, 129'400);
     EXPECT_EQ(money(1, -129'400).Money, 0);
     EXPECT_EQ(money(3, -950).Money, 0);
@@ -135,7 +135,7 @@ TEST_F(Cheats, ANewLevelKeepsTheKeys) {
               std::pair(std::int64_t{600}, dataOf(*world, user()).KeyDataList.at(0).key_Max_time));
 }
 
-TEST_F(Cheats, TheLeaderAndWhoWearsSomethingStay) {
+TEST_F(Cheats, TheLeaderAndSoldiersWithItemsStay) {
     const auto ack = ask<C2G_CHEAT_SOLDIER_DELETE_ACK>(C2G_CHEAT_SOLDIER_DELETE_REQ{1});
     EXPECT_EQ(ack.SoldierList.size(), 4u);
     EXPECT_EQ(user().data.SoldierDataList.size(), 4u);
@@ -148,7 +148,7 @@ TEST_F(Cheats, AStageIsWonWithoutStars) {
     EXPECT_EQ(user().data.StarData.dungeon_count, stars);
 }
 
-TEST_F(Cheats, ASiegeWinCountsTenfoldAndABeastIsUnhurtAgain) {
+TEST_F(Cheats, MultipliesSiegePointsAndHealsBeasts) {
     begin("engineer", {}, "Ash");
     const Key own = user().own().leadersoldier_pk;
     const C2G_CHEAT_SIEGE_BATTLESTART_REQ hazel{"Hazel", 0, {own}, {4}, {1}, {0}, {1}, {0}};
@@ -170,7 +170,7 @@ TEST_F(Cheats, ASiegeWinCountsTenfoldAndABeastIsUnhurtAgain) {
     EXPECT_EQ(beast().Hp, beast().MH);
 }
 
-TEST_F(Cheats, AGuildRisesAndAllWeeklyDungeonsOpen) {
+TEST_F(Cheats, RaisesGuildsAndOpensWeeklyDungeons) {
     begin("member", {}, "Ash");
     const auto guild = [&](std::int8_t type, int value) {
         return ask<C2G_CHEAT_GUILD_UPDATE_ACK>(C2G_CHEAT_GUILD_UPDATE_REQ{type, value});

@@ -33,7 +33,7 @@ struct ServerCrusade : ServerWorld {
 };
 }
 
-TEST(CrusadeRules, WhyAStageOrABoxStaysShut) {
+TEST(CrusadeRules, StagesAndBoxesHaveAReasonToStayClosed) {
     using namespace Crusade;
     const DateTime monday(2024, 5, 6), thursday(2024, 5, 9), sunday(2024, 5, 12, 23);
     const auto after = [](int won, int opened) {
@@ -57,7 +57,7 @@ TEST(CrusadeRules, WhyAStageOrABoxStaysShut) {
     }
 }
 
-TEST(CrusadeRules, RevealedPiecesAreSomeOfTheCoveredOnes) {
+TEST(CrusadeRules, OnlyCoveredPiecesAreRevealed) {
     const auto last = [](int below) { return below - 1; };
     EXPECT_THAT(Crusade::reveal(0b11, 4, last), ElementsAre(8, 7));
     EXPECT_THAT(Crusade::reveal(0b110, 2, last), ElementsAre());
@@ -65,7 +65,7 @@ TEST(CrusadeRules, RevealedPiecesAreSomeOfTheCoveredOnes) {
     EXPECT_THAT(Crusade::reveal(0b11111111, 12, [](int) { return 0; }), ElementsAre(8));
 }
 
-TEST_F(ServerCrusade, AWonStageLeadsToItsBoxAndTheNextDay) {
+TEST_F(ServerCrusade, AWonStageOpensItsBoxAndTheNextDaysStage) {
     EXPECT_EQ(enter(), ERR_BURNINGCRUSADE_NOENTER_DUNGEON);
     const auto there = match();
     EXPECT_EQ(there.MyData.size(), user().data.SoldierDataList.size());
@@ -97,7 +97,7 @@ TEST_F(ServerCrusade, AWonStageLeadsToItsBoxAndTheNextDay) {
     EXPECT_EQ(std::tuple(hp(0), hp(1), hp(2)), std::tuple(50, 0, 100));
 }
 
-TEST_F(ServerCrusade, ALossLeavesWoundsOnBothSidesAndAurelLightHealsThePlayers) {
+TEST_F(ServerCrusade, WoundsStayUntilAurelLightHealsThem) {
     const auto there = match();
     EXPECT_EQ(heal().Result, ERR_NOT_SUCCESS_STOREPRODURES) << "nobody is hurt";
     enter();
@@ -135,7 +135,7 @@ TEST_F(ServerCrusade, AWrongReportChangesNothing) {
     EXPECT_EQ(report(true, {{soldier(0), 50}}).Result, 0);
 }
 
-TEST_F(ServerCrusade, OnMondayAllBeginsAnewButThePieces) {
+TEST_F(ServerCrusade, MondayResetsAllButThePuzzlePieces) {
     match();
     enter();
     const auto won = report(true, {{soldier(0), 50}});
@@ -155,7 +155,7 @@ TEST_F(ServerCrusade, OnMondayAllBeginsAnewButThePieces) {
     EXPECT_EQ(pieces.item_1 + pieces.item_2 + pieces.item_3, 3);
 }
 
-TEST_F(ServerCrusade, AResultThatIsSentAgainCountsOnce) {
+TEST_F(ServerCrusade, RepeatedResultsCountOnce) {
     match();
     enter();
     reconnect();
@@ -168,7 +168,7 @@ TEST_F(ServerCrusade, AResultThatIsSentAgainCountsOnce) {
     EXPECT_EQ(user().own().gold, won.ChangeGold);
 }
 
-TEST_F(ServerCrusade, NobodyIsMetTwiceInARow) {
+TEST_F(ServerCrusade, NoOpponentComesTwiceInARow) {
     Key last = 0;
     for (int week = 0; week < 12; ++week) {
         world->setTime(monday + week * 7 * 24h + 24h);

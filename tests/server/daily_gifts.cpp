@@ -28,15 +28,15 @@ struct DailyGifts : ServerWorld {
 };
 }
 
-// The crusade's seventh stage opens on Sunday.
-TEST_F(DailyGifts, WhatWasEarnedAndNotTakenComesByMail) {
+// The crusade's seventh stage opens only on Sunday, right before the weekly achievements are reset.
+TEST_F(DailyGifts, UncollectedRewardsAreMailed) {
     play("past-tutorial", {"mails=0"});
     change([](User& user) {
         for (auto& own : user.data.AchievementList)
             own.now_count = tables().MemAchievementData.find(own.achievement_code)->MemMaxValue;
     });
     take(101);
-    tables().MemAchievementData.find(103)->MemResultValue = 5001;  // gold, of which no mail brings so much
+    tables().MemAchievementData.find(103)->MemResultValue = 5001;  // gold, in an amount that no mail reward has
     const auto gold = user().own().gold;
     comeAt(noon + 5 * 24h);
     constexpr int attendance = 1010;
@@ -46,7 +46,7 @@ TEST_F(DailyGifts, WhatWasEarnedAndNotTakenComesByMail) {
     EXPECT_EQ(mails().size(), 9u) << "once";
 }
 
-TEST_F(DailyGifts, AnAchievementPaysOnceUntilItReturns) {
+TEST_F(DailyGifts, AchievementsPayOnceUntilTheirReset) {
     play("past-tutorial", {"mails=0", "cash=0"});
     did(Deed::stageWon, 4);
     EXPECT_EQ(take(101).Result, ERR_NOT_REWARD);
@@ -76,7 +76,7 @@ TEST_F(DailyGifts, AnAchievementPaysOnceUntilItReturns) {
     EXPECT_EQ(ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{201}).Result, ERR_DUNGEON_STARCOUNT_NEED3);
 }
 
-TEST_F(DailyGifts, AChainThatHasGrownGoesOn) {
+TEST_F(DailyGifts, ExtendedChainsContinue) {
     play();
     did(Deed::stageWon, 50);
     take(1001);
@@ -89,7 +89,7 @@ TEST_F(DailyGifts, AChainThatHasGrownGoesOn) {
     EXPECT_EQ(take(1002).NextAchievement.achievement_pk, 0) << "the step behind it had begun before";
 }
 
-TEST_F(DailyGifts, TheCalendarMailsEachDayOnce) {
+TEST_F(DailyGifts, TheCalendarMailsItsGiftOnceADay) {
     play("newcomer", {"mails=0", "vip=1"});
     for (int day = 1; day < 7; ++day) {
         comeAt(noon + day * 24h);
@@ -98,7 +98,7 @@ TEST_F(DailyGifts, TheCalendarMailsEachDayOnce) {
     EXPECT_THAT(mails(), ElementsAre(2005, 1010, 7001, 4010, 7003, 3050, 5003, 5003, 4100));
 }
 
-TEST_F(DailyGifts, TimeOnlineCountsOnlyWhileTheLinkIsUp) {
+TEST_F(DailyGifts, TimeOnlineCountsOnlyWhileConnected) {
     const auto claim = [&](std::uint8_t step) {
         return ask<C2G_TR_ACCESSTIME_REWARD_ACK>(C2G_TR_ACCESSTIME_REWARD_REQ{step});
     };
@@ -116,7 +116,7 @@ TEST_F(DailyGifts, TimeOnlineCountsOnlyWhileTheLinkIsUp) {
     EXPECT_EQ(claim(1).Result, ERR_TRDATA_TIMEISSHORT);
 }
 
-TEST_F(DailyGifts, ManyPlayersOnlineCostOneWriteInTenSeconds) {
+TEST_F(DailyGifts, TimeOnlineIsSavedForAllPlayersAtOnce) {
     std::list<Session> others;
     for (int second = 0; second < 20; ++second) {
         world->setTime(noon + std::chrono::seconds(second));
@@ -126,7 +126,7 @@ TEST_F(DailyGifts, ManyPlayersOnlineCostOneWriteInTenSeconds) {
     }
     sqlite3* db = nullptr;
     sqlite3_open((folder / "world.db").c_str(), &db);
-    std::set<std::string> versions;  // another one after each write
+    std::set<std::string> versions;  // SQLite's data version, which changes with each write
     const auto note = [](void* versions, int, char** values, char**) {
         static_cast<std::set<std::string>*>(versions)->insert(values[0]);
         return 0;
@@ -144,7 +144,7 @@ TEST_F(DailyGifts, ManyPlayersOnlineCostOneWriteInTenSeconds) {
     }
 }
 
-TEST_F(DailyGifts, KeysComeOneStepAfterTheOther) {
+TEST_F(DailyGifts, KeyGiftsComeInTheirOrder) {
     const auto claim = [&](std::int8_t step) {
         return ask<C2G_TR_KEYREWARD_REWARD_ACK>(C2G_TR_KEYREWARD_REWARD_REQ{step}).Result;
     };

@@ -14,7 +14,7 @@ struct Equipment : ServerWorld {
     std::string stored() const { return encode(user().data); }
 };
 
-TEST_F(Equipment, AReplacedItemIsLostAndTakingOffCostsLight) {
+TEST_F(Equipment, ReplacedItemsAreLostAndTakingOffCostsLight) {
     const Key bare = soldier(4), first = item(10002), second = item(10003);
     EXPECT_EQ(equip(bare, first, 1).ResultType, 1);
     const auto swap = equip(bare, second, 1);
@@ -26,7 +26,7 @@ TEST_F(Equipment, AReplacedItemIsLostAndTakingOffCostsLight) {
     EXPECT_TRUE(wornBy(user(), bare).empty());
 }
 
-TEST_F(Equipment, WhatIsRefusedChangesNothing) {
+TEST_F(Equipment, RefusedRequestsChangeNothing) {
     const Key leader = soldier(0), worn = item(10014), spare = item(10002), unknown = 987654;
     change([](User& user) {
         user.own().aurellight = 15;
@@ -61,7 +61,7 @@ TEST_F(Equipment, WhatIsRefusedChangesNothing) {
     EXPECT_EQ(equip(leader, worn, 11).Result, ERR_ITEM_INVEN_OVER);
 }
 
-TEST_F(Equipment, ACombinationTellsTheUsedStackFirstThoughItIsEmpty) {
+TEST_F(Equipment, CombiningReturnsTheUsedStackEvenIfEmpty) {
     const auto ack = combine(50041);
     ASSERT_EQ(ack.MaterialItemDataList.size(), 2u);
     const auto &used = ack.MaterialItemDataList[0], &made = ack.MaterialItemDataList[1];

@@ -15,7 +15,7 @@ struct ServerFriends : ServerWorld {
 };
 }
 
-TEST_F(ServerFriends, ItTakesTwo) {
+TEST_F(ServerFriends, FriendRequestsNeedAnAnswer) {
     play();
     const auto first = user().pk();
     const auto firstAccount = account;
@@ -46,7 +46,7 @@ TEST_F(ServerFriends, ItTakesTwo) {
     EXPECT_THAT(user().data.AcceptFriendList, ElementsAre());
 }
 
-TEST_F(ServerFriends, NobodyIsSuggestedWhoCanTakeNoMoreRequests) {
+TEST_F(ServerFriends, OnlyPlayersWhoCanBeAskedAreSuggested) {
     play();
     const auto first = user().pk();
     const auto nearest = [&] { return dataOf(*world, user()).RecommendFriendList.at(0).pk; };
@@ -56,7 +56,7 @@ TEST_F(ServerFriends, NobodyIsSuggestedWhoCanTakeNoMoreRequests) {
     EXPECT_NE(nearest(), first);
 }
 
-TEST_F(ServerFriends, BothHearOfAParting) {
+TEST_F(ServerFriends, BothPlayersAreToldOfAParting) {
     play();
     const auto first = user().pk();
     auto other = session;
@@ -73,7 +73,7 @@ TEST_F(ServerFriends, BothHearOfAParting) {
     EXPECT_EQ(heard<C2G_FRIEND_DELETE_ACK>().DeleteCount, 0);
 }
 
-TEST_F(ServerFriends, SeeAnotherLeaderAtOnce) {
+TEST_F(ServerFriends, FriendsSeeANewLeaderAtOnce) {
     play();
     const auto first = user().pk();
     auto other = session;
@@ -85,7 +85,7 @@ TEST_F(ServerFriends, SeeAnotherLeaderAtOnce) {
     EXPECT_EQ(heard<C2G_FRIEND_ACCEPT_ACK>().AcceptFriend.otheruser_leadersoldier_code, 1054);
 }
 
-TEST_F(ServerFriends, FivePartingsADay) {
+TEST_F(ServerFriends, AllowsFivePartingsADay) {
     play("returning");
     for (auto* name : {"Hazel", "こたつ将軍", "Marzipan", "TeaFirst", "月見うどん"}) EXPECT_EQ(part(named(name)), 0);
     EXPECT_THAT(world->findUser(named("Hazel"))->data.AcceptFriendList, ElementsAre());
@@ -95,7 +95,7 @@ TEST_F(ServerFriends, FivePartingsADay) {
     EXPECT_EQ(part(named("Grandma")), 0);
 }
 
-TEST_F(ServerFriends, PartingBringsNoSecondFavour) {
+TEST_F(ServerFriends, RenewedFriendshipsBringNoSecondFavour) {
     play("returning");
     const auto hazel = named("Hazel");
     const auto borrow = [&] { return ask<C2G_DUNGEON_ENTER_ACK>(C2G_DUNGEON_ENTER_REQ{1101001, hazel}).Result; };
@@ -114,7 +114,7 @@ TEST_F(ServerFriends, PartingBringsNoSecondFavour) {
     EXPECT_EQ(borrow(), 0);
 }
 
-TEST_F(ServerFriends, TheFolkAreSeenEveryDay) {
+TEST_F(ServerFriends, FolkAreOnlineEveryDay) {
     play("returning");
     world->setTime(noon + 100 * 24h);
     for (auto& one : dataOf(*world, user()).AcceptFriendList)
@@ -123,7 +123,7 @@ TEST_F(ServerFriends, TheFolkAreSeenEveryDay) {
     EXPECT_EQ(mira.lastlogouttime, noon);
 }
 
-TEST_F(ServerFriends, TheFolkAreSeenAsTheyAnswer) {
+TEST_F(ServerFriends, FolkWhoAnswerCountAsOnline) {
     play();
     EXPECT_EQ(befriend(named("Turnip")), 0);
     world->setTime(noon + 5s);
@@ -133,7 +133,7 @@ TEST_F(ServerFriends, TheFolkAreSeenAsTheyAnswer) {
     EXPECT_EQ(friends[0].otheruser_lastlogouttime, world->now);
 }
 
-TEST_F(ServerFriends, WhoSearchesMindsNoCapitals) {
+TEST_F(ServerFriends, TheSearchIgnoresCase) {
     play("past-tutorial", {}, "HAZEL");
     EXPECT_EQ(ask<C2G_FRIEND_SEARCH_ACK>(C2G_FRIEND_SEARCH_REQ{"hazel"}).RecommendFriend.size(), 2u);
     EXPECT_EQ(ask<C2G_FRIEND_SEARCH_ACK>(C2G_FRIEND_SEARCH_REQ{"haze"}).Result, ERR_FRIEND_SEARCH_FAIL);

@@ -23,7 +23,7 @@ struct Links : ServerWorld {
 };
 }
 
-TEST_F(Links, ASilentOneIsClosedButAPausedGameHasMoreTime) {
+TEST_F(Links, SilentLinksAreClosedLaterDuringTheGame) {
     double now = 0;
     for (const auto& [user, patience] : {std::pair(0, 120), std::pair(1, 600)}) {
         game = tcp::socket(io, tcp::v4());
@@ -37,9 +37,9 @@ TEST_F(Links, ASilentOneIsClosedButAPausedGameHasMoreTime) {
     }
 }
 
-TEST_F(Links, WithTooManyFilesOpenTheNextOneWaits) {
-    linksAt(0);  // the sanitizers check a type by opening a file, but only once
-    connect();   // the system takes it; the server has yet to
+TEST_F(Links, NewLinksWaitWhileTooManyFilesAreOpen) {
+    linksAt(0);  // the sanitizers open a file on the first call, which the limit below would prevent
+    connect();   // the system accepts this now; the server will try below
     rlimit usual{};
     getrlimit(RLIMIT_NOFILE, &usual);
     const int lowestFree = dup(STDIN_FILENO);
@@ -53,7 +53,7 @@ TEST_F(Links, WithTooManyFilesOpenTheNextOneWaits) {
     EXPECT_EQ(linksAt(0), 1u);
 }
 
-TEST_F(Links, WhoSendsManyRequestsAtOnceHoldsUpNobody) {
+TEST_F(Links, ManyRequestsFromOneGameDontBlockOthers) {
     GamePort atOnce(io, *world, 0, false);
     tcp::socket greedy(io, tcp::v4()), other(io, tcp::v4());
     for (auto* one : {&greedy, &other}) one->connect({asio::ip::address_v4::loopback(), std::uint16_t(atOnce.port())});

@@ -6,7 +6,7 @@ namespace {
 struct ServerGoods : ServerWorld {};
 }
 
-TEST_F(ServerGoods, EarnedCrystalsGoFirst) {
+TEST_F(ServerGoods, EarnedCrystalsAreSpentFirst) {
     play("past-tutorial", {"cash=30", "boughtCash=50"});
     const auto left = [&](int price) {
         change([&](User& user) { pay(*world, user, Goods::crystals, price); });
@@ -18,7 +18,7 @@ TEST_F(ServerGoods, EarnedCrystalsGoFirst) {
 }
 
 // The limit is 20, and a key takes six minutes.
-TEST_F(ServerGoods, KeysKeepTheirWait) {
+TEST_F(ServerGoods, ChangingKeysDoesntRestartTheirTimer) {
     const struct {
         int held, more, count;
         std::chrono::minutes fullIn;
@@ -38,7 +38,7 @@ TEST_F(ServerGoods, KeysKeepTheirWait) {
     }
 }
 
-TEST_F(ServerGoods, ExperienceHasItsLimits) {
+TEST_F(ServerGoods, ExperienceStopsAtItsLimits) {
     play();
     change([&](User& user) { gainExp(*world, user, 59); });
     EXPECT_THAT(told(), ElementsAre());
@@ -60,12 +60,12 @@ TEST_F(ServerGoods, ExperienceHasItsLimits) {
     EXPECT_EQ(grown({.level = 1, .transcend = 2}), std::pair(34, tables().GetTotalLowMerCenaryLvData(34) - 1));
 }
 
-TEST_F(ServerGoods, EverybodyInTheBookCanBeSummoned) {
+TEST_F(ServerGoods, EachSoldierInTheBookCanBeSummoned) {
     for (auto& entry : tables().MemCollectionSoilderData2)
         EXPECT_LE(soldierKind(entry.SoilderCode).MemRank, 6u) << entry.SoilderCode;
 }
 
-TEST_F(ServerGoods, WhoComeTogetherDiffer) {
+TEST_F(ServerGoods, SoldiersOfOneSummonDiffer) {
     play();
     std::set<std::int32_t> codes;
     change([&](User& user) {
@@ -74,7 +74,7 @@ TEST_F(ServerGoods, WhoComeTogetherDiffer) {
     EXPECT_EQ(codes.size(), 9u);
 }
 
-TEST_F(ServerGoods, TheBookFollowsWhatIsOwned) {
+TEST_F(ServerGoods, TheCollectionBookGetsNewSoldiersAndItems) {
     play();
     const int stars = user().data.StarData.soldier_collection;
     EXPECT_EQ(stars, 4 + 4 + 3 + 1);
@@ -133,7 +133,7 @@ TEST_F(ServerGoods, EveryRewardOfTheTablesCanBeGranted) {
     });
 }
 
-TEST_F(ServerGoods, AMailIsPaidOnceToItsOwnerWhileThereIsRoom) {
+TEST_F(ServerGoods, MailsPayTheirOwnerOnceIfThereIsRoom) {
     const auto take = [&](Key mail) { return ask<C2G_MAILBOX_REWARDGET_ACK>(C2G_MAILBOX_REWARDGET_REQ{mail}); };
     const auto mailed = [&](int reward) {
         change([&](User& user) { post(*world, user, reward); });
@@ -153,7 +153,7 @@ TEST_F(ServerGoods, AMailIsPaidOnceToItsOwnerWhileThereIsRoom) {
     EXPECT_EQ(take(late).Result, ERR_MAILBOX_NONEXISTENT);
 }
 
-// Stones are found in stages, but for the cogs of the sieges; gems are also made of lesser ones.
+// Stages drop all stones but cogs, which come from sieges. Gems can also be combined from lesser ones.
 TEST_F(ServerGoods, EachStoneHasASourceAndAUse) {
     using enum Common::eItemType;
     std::set<std::uint32_t> found, needed;
@@ -166,7 +166,7 @@ TEST_F(ServerGoods, EachStoneHasASourceAndAUse) {
     for (auto& engine : tables().MemTowerRacipe)
         for (auto& recipe : engine.Racipe) needed.insert(recipe.MaterialCode.begin(), recipe.MaterialCode.end());
     for (auto& stone : tables().MemItemDictionary) {
-        if (stone.Type < eEquipmentstone || stone.Grade > 4) continue;  // hearts wait for awakenings
+        if (stone.Type < eEquipmentstone || stone.Grade > 4) continue;  // hearts: for awakening, which isn't open yet
         if (stone.Type >= eFriendstone_B && found.contains(stone.Code)) found.insert(stone.UpGradeID);
         EXPECT_TRUE(found.contains(stone.Code) || stone.Type == eSiegestone) << stone.Code << " is nowhere found";
         EXPECT_TRUE(needed.contains(stone.Code)) << stone.Code << " is of no use";

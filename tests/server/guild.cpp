@@ -10,7 +10,7 @@ namespace {
 struct Guilds : ServerWorld {
     static Key named(const std::string& name) { return find(folk(), &Folk::name, name)->pk; }
 
-    // The requests, by what they give back first.
+    // These send requests, and return the response or its result.
     int found(const String& name, const String& text = "Hello", int emblem = 7) {
         return ask<C2G_GUILD_BUILD_ACK>(C2G_GUILD_BUILD_REQ{name, text, static_cast<std::int8_t>(emblem)}).Result;
     }
@@ -33,7 +33,8 @@ struct Guilds : ServerWorld {
         world->transact([&] { work(guilds.of(*world, own().pk)); });
     }
 
-    // Another player takes over the link; the one before stays connected, and hears what is told.
+    // Creates another player, who takes the place of the present one in `session`. That one stays connected in
+    // `others`, and still gets messages.
     std::list<Session> others;
     void join(const std::string& name, const std::vector<std::string>& changes = {}) {
         others.push_back(session);
@@ -42,7 +43,7 @@ struct Guilds : ServerWorld {
         world->sessions = {&session};
         for (auto& other : others) world->sessions.push_back(&other);
     }
-    // Changes places with one of them.
+    // Swaps `session` with that of another player.
     void turnTo(const std::string& name) {
         for (auto& other : others)
             if (world->findUser(other.user)->own().nickname == name) return std::swap(session, other);
@@ -70,7 +71,7 @@ struct Guilds : ServerWorld {
 using enum Common::eGuildPostion;
 }
 
-TEST_F(Guilds, FoundingChecksWhoAndWhatAndPaysOnce) {
+TEST_F(Guilds, FoundingAGuildIsCheckedAndPaidOnce) {
     play("returning", {"level=11"});
     EXPECT_EQ(found("Kettle"), ERR_GUILD_NOT_LEVEL);
     join("Robin", {"gold=99999"});
@@ -101,7 +102,7 @@ TEST_F(Guilds, FoundingChecksWhoAndWhatAndPaysOnce) {
     EXPECT_EQ(dataOf(*world, user()).GuildInfo.guild_pk, all.GuildInfo.guild_pk);
 }
 
-TEST_F(Guilds, ANewOneIsFoundInACrowd) {
+TEST_F(Guilds, NewGuildsAreFoundAmongMany) {
     play("returning");
     world->transact([&] {
         for (Key pk = 1; pk <= 40; ++pk) guilds.of(*world, pk) = {.pk = pk, .name = pk < 40 ? "Roses " : "Rose"};
@@ -115,7 +116,7 @@ TEST_F(Guilds, ANewOneIsFoundInACrowd) {
     EXPECT_LT(tries, 50);
 }
 
-TEST_F(Guilds, TheFolkTakeInWhoAppliesOrJoins) {
+TEST_F(Guilds, GuildsOfTheFolkAcceptPlayers) {
     play("returning", {"level=25"});
     EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"0"}).GuildInfoList.size(), 8u);
     EXPECT_EQ(ask<C2G_GUILD_FIND_ACK>(C2G_GUILD_FIND_REQ{"log"}).GuildInfoList.at(0).guild_pk, named("LastLog"));
@@ -158,11 +159,11 @@ TEST_F(Guilds, EachRankHasItsRights) {
               int(ask<C2G_GUILD_DISBAND_ACK>(C2G_GUILD_DISBAND_REQ{}).Result)})
             EXPECT_THAT(result, testing::AnyOf(ERR_GUILD_NOT_JOIN, ERR_GUILD_NOT_POWER));
     };
-    refusedAll();  // an applicant
+    refusedAll();  // as an applicant
     turnTo("Founder");
     for (auto* name : {"Ada", "Bea", "Cid", "Eve"}) EXPECT_EQ(answer(keyOf(name)), 0);
     turnTo("Ada");
-    refusedAll();  // a member
+    refusedAll();  // as a member
     EXPECT_TRUE(ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList.empty());
 
     turnTo("Founder");
@@ -172,7 +173,7 @@ TEST_F(Guilds, EachRankHasItsRights) {
     EXPECT_EQ(rank(keyOf("Founder"), eNone), ERR_GUILD_NOT_POSITION);
     EXPECT_EQ(ask<C2G_GUILD_WITHDRAWAL_ACK>(C2G_GUILD_WITHDRAWAL_REQ{}).Result, ERR_GUILD_NOT_WITHDRAWAL);
 
-    turnTo("Ada");  // she helps to lead now
+    turnTo("Ada");  // now a sub-master
     EXPECT_EQ(ask<C2G_GUILD_REQUEST_LIST_ACK>(C2G_GUILD_REQUEST_LIST_REQ{}).RequestList.size(), 1u);
     EXPECT_EQ(raise(1), 0);
     change([](User& user) { user.flags.ContentsFlags = 0; });
@@ -191,7 +192,7 @@ TEST_F(Guilds, EachRankHasItsRights) {
     EXPECT_EQ(guilds.find(*world, guild), nullptr);
 }
 
-TEST_F(Guilds, TwoOfficersAtOnceDoItOnce) {
+TEST_F(Guilds, TwoOfficersAtOnceCantDoThingsTwice) {
     play("returning", {"gold=900000"}, "Founder");
     EXPECT_EQ(found("Kettle"), 0);
     fill();
@@ -219,7 +220,7 @@ TEST_F(Guilds, TwoOfficersAtOnceDoItOnce) {
     EXPECT_EQ(raise(1), 0);
 }
 
-TEST_F(Guilds, BuildingsRiseWithTheGuild) {
+TEST_F(Guilds, BuildingsCantExceedTheGuildsLevel) {
     play("returning", {"gold=900000"});
     EXPECT_EQ(found("Kettle"), 0);
     EXPECT_EQ(give(999).Result, ERR_USER_WANT_MONEY);
@@ -246,7 +247,7 @@ TEST_F(Guilds, BuildingsRiseWithTheGuild) {
     EXPECT_EQ(std::pair(own().level, own().exp), std::pair(15, 0));
 }
 
-TEST_F(Guilds, CallingInPaysOnceADayAndMoreWhenManyDo) {
+TEST_F(Guilds, CallingInPaysOnceADayAndMoreIfManyDo) {
     play("returning", {"gold=900000", "mails=0"}, "Founder");
     EXPECT_EQ(found("Kettle"), 0);
     const auto guild = own().pk;
@@ -278,7 +279,7 @@ TEST_F(Guilds, CallingInPaysOnceADayAndMoreWhenManyDo) {
     turnTo("Founder");
     EXPECT_EQ(mails(), (std::multiset{1005, 1010, 2005}));
 
-    // The window counts with the same numbers.
+    // The texts of the game's window must have the same numbers of members.
     std::set<int> steps;
     for (auto& reward : tables().MemGuildAttendData) steps.insert(reward.Cnt);
     for (const int text : {2315, 2316, 2317})
@@ -291,7 +292,7 @@ TEST_F(Guilds, CallingInPaysOnceADayAndMoreWhenManyDo) {
     EXPECT_EQ(callIn(), 1u);
 }
 
-TEST_F(Guilds, BlessingsNeedPlacesAndTheAltar) {
+TEST_F(Guilds, BlessingsNeedSlotsAndAltarLevels) {
     play("returning", {"gold=900000"});
     EXPECT_EQ(found("Kettle"), 0);
     const auto choose = [&](std::int32_t a, std::int32_t b, std::int32_t c = 0) {
@@ -308,7 +309,7 @@ TEST_F(Guilds, BlessingsNeedPlacesAndTheAltar) {
     EXPECT_EQ(std::pair(me.skill_1, me.skill_2), std::pair(0, 4));
 }
 
-TEST_F(Guilds, TheRefineryTakesWhatASoldierWears) {
+TEST_F(Guilds, TheRefineryAlsoTakesWornItems) {
     play("grower", {"gold=900000"});
     EXPECT_EQ(found("Kettle"), 0);
     const auto& roster = user().data.SoldierDataList;
@@ -344,7 +345,7 @@ TEST_F(Guilds, TheRefineryTakesWhatASoldierWears) {
     EXPECT_EQ(std::pair(paid.Coin - before, paid.Exp), std::pair(12 + 6, 0));
 }
 
-TEST_F(Guilds, TheMarketTellsWhatWasPaidAndGot) {
+TEST_F(Guilds, TheMarketReturnsThePriceAndTheGoods) {
     play("returning", {"gold=900000"});
     EXPECT_EQ(found("Kettle"), 0);
     const auto buy = [&](int index) { return ask<C2G_GUILD_MARKET_BUY_ACK>(C2G_GUILD_MARKET_BUY_REQ{index}); };
@@ -371,7 +372,7 @@ TEST_F(Guilds, TheMarketTellsWhatWasPaidAndGot) {
     EXPECT_EQ(user().gallons, 100'000 - spent);
 }
 
-TEST_F(Guilds, TheLastPieceRewardsAll) {
+TEST_F(Guilds, TheLastPuzzlePieceRewardsAllMembers) {
     play("returning", {"gold=900000", "mails=0"}, "Founder");
     EXPECT_EQ(found("Kettle"), 0);
     const auto guild = own().pk;
@@ -401,7 +402,7 @@ TEST_F(Guilds, TheLastPieceRewardsAll) {
     for (auto& puzzle : tables().MemGuildPuzzleData) EXPECT_NO_THROW(Gift::ofMail(puzzle.RewardCode));
 }
 
-TEST_F(Guilds, TheFolkHelpToDig) {
+TEST_F(Guilds, FolkFindPuzzlePiecesToo) {
     play("member", {"mails=0"});
     const auto lacksOne = [&](std::int8_t puzzle) {
         changeGuild([&](Guild& guild) {
@@ -419,7 +420,7 @@ TEST_F(Guilds, TheFolkHelpToDig) {
     EXPECT_NO_THROW(changeGuild([&](Guild& guild) { dig(*world, guild, session.user, 4); })) << "the table has lost it";
 }
 
-TEST_F(Guilds, TheChatIsForMembersAndRemembersFifty) {
+TEST_F(Guilds, TheChatIsForMembersAndKeepsFiftyLines) {
     play("returning", {"gold=900000"}, "Founder");
     const auto say = [&](const std::string& text) {
         return ask<C2G_GUILDCHAT_MESSAGE_ACK>(C2G_GUILDCHAT_MESSAGE_REQ{text, 1});
@@ -452,7 +453,7 @@ TEST_F(Guilds, TheChatIsForMembersAndRemembersFifty) {
         << "behind the last part";
 }
 
-TEST_F(Guilds, WhoGoesForGoodLeavesTheGuildToTheNext) {
+TEST_F(Guilds, TheNextInRankFollowsADeletedMaster) {
     play("returning", {"gold=900000"}, "Founder");
     EXPECT_EQ(found("Kettle"), 0);
     const auto guild = own().pk;
@@ -473,7 +474,7 @@ TEST_F(Guilds, WhoGoesForGoodLeavesTheGuildToTheNext) {
     EXPECT_EQ(guilds.find(*world, guild), nullptr);
 }
 
-TEST_F(Guilds, VisitorsFindAPlayersGuild) {
+TEST_F(Guilds, FolkJoinTheGuildsOfPlayers) {
     play("returning", {"gold=900000"});
     EXPECT_EQ(found("Kettle"), 0);
     ask<C2G_GUILD_JOIN_TYPE_ACK>(C2G_GUILD_JOIN_TYPE_REQ{0, 2});
@@ -492,7 +493,7 @@ TEST_F(Guilds, VisitorsFindAPlayersGuild) {
               hammer.fund);
 }
 
-TEST_F(Guilds, VisitorsLeaveRoomForPlayers) {
+TEST_F(Guilds, FolkLeaveRoomForPlayers) {
     play("returning", {"gold=900000"}, "Founder");
     EXPECT_EQ(found("Kettle"), 0);
     const auto guild = own().pk;

@@ -14,7 +14,7 @@ enum { take = 1, won = 3, lost = 4 };
 // Mira belongs to a guild of the folk. It is a Wednesday.
 struct ServerGuildBattle : ServerWorld {
     ServerGuildBattle() {
-        EachSecond::run(*world);  // the folk found their guilds
+        EachSecond::run(*world);  // creates the guilds of the folk
         play("member");
     }
 
@@ -57,7 +57,7 @@ struct ServerGuildBattle : ServerWorld {
         const auto own = guildOfMira();
         return std::ranges::count_if(map(), [=](auto& zone) { return zone.user_pk && zone.guild_pk != own; });
     }
-    // Minutes pass, until the other guild holds a zone. Gives its number.
+    // Advances the time until the other guild holds a zone, and returns its number.
     int enemyZone() {
         for (;; setTime(world->now + 1min))
             for (auto& zone : map())
@@ -81,7 +81,7 @@ struct ServerGuildBattle : ServerWorld {
 };
 }
 
-TEST_F(ServerGuildBattle, WhoHoldsAZoneEarnsFourPointsAMinute) {
+TEST_F(ServerGuildBattle, HeldZonesEarnFourPointsAMinute) {
     EXPECT_EQ(heard<C2G_GUILD_BATTLE_TIME_NTF>().BattleEndTime, DateTime(2024, 5, 1, 22));
     const auto info = ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1});
     ASSERT_EQ(info.GuildBattleInfo.size(), 2u);
@@ -105,7 +105,7 @@ TEST_F(ServerGuildBattle, WhoHoldsAZoneEarnsFourPointsAMinute) {
     EXPECT_FALSE(find(defence, &SGuildBattleSoldier::Level, 99)) << "who was not there when the zone was taken";
 }
 
-TEST_F(ServerGuildBattle, AFightCountsOnceAndItsWoundsStay) {
+TEST_F(ServerGuildBattle, FightsCountOnceAndWoundsStay) {
     const int point = enemyZone();
     EXPECT_EQ(start(point), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY) << "she has not looked";
     EXPECT_EQ(occupy(point, won), ERR_GUILD_BATTLE_ENEMY_TEAM_OCCUPY) << "there was no fight";
@@ -115,7 +115,7 @@ TEST_F(ServerGuildBattle, AFightCountsOnceAndItsWoundsStay) {
         EXPECT_EQ(start(point), 0);
         EXPECT_EQ(heard<C2G_GUILD_BATTLE_START_ACK>().fightcount, 1);
     }
-    world->transact([&] { world->user(defence.user_pk).data.SoldierDataList.clear(); });  // they fight on
+    world->transact([&] { world->user(defence.user_pk).data.SoldierDataList.clear(); });  // the zone keeps its team
     EXPECT_EQ(occupy(point, lost, {50}), ERR_GUILD_BATTLE_LOSE_OCCUPY_NULL_HP);
     EXPECT_EQ(occupy(point, lost, {50, 0, 700, -3, 1}), 0);
     const auto left = look(point).Soldier;
@@ -139,7 +139,7 @@ TEST_F(ServerGuildBattle, AFightCountsOnceAndItsWoundsStay) {
     EXPECT_EQ(occupy(point, take), 0);
 }
 
-TEST_F(ServerGuildBattle, AFightCountsAlsoWhenTheHolderLeavesTheirGuildMeanwhile) {
+TEST_F(ServerGuildBattle, FightsCountEvenIfTheHolderLeavesTheGuild) {
     const int point = enemyZone();
     const auto holder = look(point).user_pk;
     EXPECT_EQ(start(point), 0);
@@ -151,7 +151,7 @@ TEST_F(ServerGuildBattle, AFightCountsAlsoWhenTheHolderLeavesTheirGuildMeanwhile
     EXPECT_EQ(occupy(point, won), 0);
 }
 
-TEST_F(ServerGuildBattle, ALargeGuildLeavesItsPlayersSomebodyToFight) {
+TEST_F(ServerGuildBattle, PlayersOfLargeGuildsFindSomebodyToFight) {
     const auto other = rival();
     fill(guildOfMira());
     world->transact([&] {
@@ -164,7 +164,7 @@ TEST_F(ServerGuildBattle, ALargeGuildLeavesItsPlayersSomebodyToFight) {
     }
 }
 
-TEST_F(ServerGuildBattle, OfTwoLargeGuildsNeitherIsAlwaysAhead) {
+TEST_F(ServerGuildBattle, NeitherOfTwoLargeGuildsIsAlwaysAhead) {
     for (const auto guild : {guildOfMira(), rival()}) fill(guild);
     std::set<bool> ahead;
     for (int hour = 13; hour < 22; ++hour) {
@@ -174,7 +174,7 @@ TEST_F(ServerGuildBattle, OfTwoLargeGuildsNeitherIsAlwaysAhead) {
     EXPECT_EQ(ahead.size(), 2u);
 }
 
-TEST_F(ServerGuildBattle, ALargeGuildWinsAsManyDaysAsItsSmallRivals) {
+TEST_F(ServerGuildBattle, LargeAndSmallGuildsWinEquallyOften) {
     fill(guildOfMira());
     const auto wins = [&] {
         return ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo[0].win;
@@ -190,7 +190,7 @@ TEST_F(ServerGuildBattle, ALargeGuildWinsAsManyDaysAsItsSmallRivals) {
     EXPECT_NEAR(wins() - before, days / 2, 3);
 }
 
-TEST_F(ServerGuildBattle, PlayersWithoutFolkFindSomebodyToFight) {
+TEST_F(ServerGuildBattle, GuildsWithoutFolkFindSomebodyToFight) {
     world->transact([&] {
         auto& own = guilds.of(*world, guildOfMira());
         own.members = {{.user = session.user, .position = Common::eMaster}};
@@ -201,9 +201,9 @@ TEST_F(ServerGuildBattle, PlayersWithoutFolkFindSomebodyToFight) {
     EXPECT_EQ(heldByOthers(), 3);
 }
 
-TEST_F(ServerGuildBattle, WhatAPlayerWinsTheirGuildHolds) {
+TEST_F(ServerGuildBattle, FolkOccupyZonesThatTheirPlayersHaveWon) {
     const auto other = rival();
-    world->transact([&] { guilds.of(*world, other).members.resize(1); });  // so that the folk are content with one zone
+    world->transact([&] { guilds.of(*world, other).members.resize(1); });  // so that the folk take only one zone
     const int point = enemyZone();
     look(point);
     EXPECT_EQ(start(point), 0);
@@ -216,7 +216,7 @@ TEST_F(ServerGuildBattle, WhatAPlayerWinsTheirGuildHolds) {
     EXPECT_TRUE(held.user_pk && held.guild_pk == guildOfMira());
 }
 
-TEST_F(ServerGuildBattle, AGuildMeetsThoseWhomItsPlayersCanBeat) {
+TEST_F(ServerGuildBattle, GuildsMeetRivalsThatTheirPlayersCanBeat) {
     const int point = enemyZone();
     for (int fight = 0; fight < 5; ++fight) {
         const std::vector<std::int32_t> unhurt(look(point).Soldier.size(), 100);
@@ -227,7 +227,7 @@ TEST_F(ServerGuildBattle, AGuildMeetsThoseWhomItsPlayersCanBeat) {
     for (const int level : {35, 55, 75}) {
         change([&](User& user) { user.own().level = level; });
         int sum = 0;
-        for (int rivals = 0; rivals < 2; ++rivals) {  // each day brings another guild
+        for (int rivals = 0; rivals < 2; ++rivals) {  // each day has another rival
             setTime(noon + 24h * ++day);
             sum += levelOfRival();
         }
@@ -236,7 +236,7 @@ TEST_F(ServerGuildBattle, AGuildMeetsThoseWhomItsPlayersCanBeat) {
     }
 }
 
-TEST_F(ServerGuildBattle, FriendsWhoPlayNoMoreMakeTheRivalsNoStronger) {
+TEST_F(ServerGuildBattle, AbsentPlayersDontMakeRivalsStronger) {
     constexpr int level = 25;
     change([](User& user) { user.own().level = level; });
     world->transact([&] {
@@ -248,7 +248,7 @@ TEST_F(ServerGuildBattle, FriendsWhoPlayNoMoreMakeTheRivalsNoStronger) {
     EXPECT_NEAR(levelOfRival(), level, 10);
 }
 
-TEST_F(ServerGuildBattle, WhoWinsMeetsStrongerGuildsAndWhoGivesUpWeakerOnes) {
+TEST_F(ServerGuildBattle, WinsBringStrongerRivalsAndDefeatsWeakerOnes) {
     constexpr int level = 48;
     change([](User& user) { user.own().level = level; });
     const auto fight = [&](bool wins) {
@@ -257,18 +257,18 @@ TEST_F(ServerGuildBattle, WhoWinsMeetsStrongerGuildsAndWhoGivesUpWeakerOnes) {
             look(point);
             EXPECT_EQ(start(point), 0);
             EXPECT_EQ(wins ? occupy(point, won) : 0, 0);
-            map();  // who still fights gives up
+            map();  // gives up an open fight
         }
     };
     fight(true);
     setTime(noon + 24h);
     EXPECT_GT(levelOfRival(), level);
     fight(false);
-    setTime(noon + 24h * 3);  // the day between brings another guild in any case
+    setTime(noon + 24h * 3);  // the rival changes after a day in any case, so the test skips one
     EXPECT_LT(levelOfRival(), level);
 }
 
-TEST_F(ServerGuildBattle, WhoFoundsAGuildInTheEveningFindsTheZonesFree) {
+TEST_F(ServerGuildBattle, GuildsFoundedInTheEveningFindFreeZones) {
     setTime(noon + 8h);
     play("returning", {}, "Nina");
     ASSERT_EQ(ask<C2G_GUILD_BUILD_ACK>(C2G_GUILD_BUILD_REQ{"The Latecomers", "Is there any tea left?", 1}).Result, 0);
@@ -279,10 +279,10 @@ TEST_F(ServerGuildBattle, WhoFoundsAGuildInTheEveningFindsTheZonesFree) {
         << "with the first visitor";
 }
 
-TEST_F(ServerGuildBattle, EachHasFiveFightsADay) {
+TEST_F(ServerGuildBattle, PlayersHaveFiveFightsADay) {
     const int point = enemyZone();
     const auto fight = [&] {
-        map();  // the one before is left
+        map();  // leaves the previous fight
         look(point);
         return start(point);
     };
@@ -292,7 +292,7 @@ TEST_F(ServerGuildBattle, EachHasFiveFightsADay) {
     EXPECT_EQ(ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).fightcount, 0);
 }
 
-TEST_F(ServerGuildBattle, ADefenceIsPlacedInTheMorningAndFightsForGood) {
+TEST_F(ServerGuildBattle, DefencesArePlacedInTheMorningAndKeptByZones) {
     const auto& soldiers = user().data.SoldierDataList;
     const C2G_GUILD_BATTLE_DEFENCE_SETTING_REQ two{.BoardType = 1,
                                                    .Soldier_PKList = {soldiers[1].soldier_pk, soldiers[3].soldier_pk},
@@ -326,8 +326,8 @@ TEST_F(ServerGuildBattle, ADefenceIsPlacedInTheMorningAndFightsForGood) {
     EXPECT_EQ(look(1).Soldier.size(), 1u) << "nor one whose holder has only straw soldiers";
 }
 
-TEST_F(ServerGuildBattle, FiveDefendersHoldOutWhereOneFalls) {
-    const auto heldOut = [&] {  // so many of the first attacks of 20 days
+TEST_F(ServerGuildBattle, FiveDefendersHoldOutMoreOftenThanOne) {
+    const auto heldOut = [&] {  // in 20 days, how often the first attack was held off
         int times = 0;
         for (int day = 0; day < 20; ++day) {
             setTime(DateTime(world->now.day()) + 36h);
@@ -347,7 +347,7 @@ TEST_F(ServerGuildBattle, FiveDefendersHoldOutWhereOneFalls) {
     EXPECT_GT(five, 2 * heldOut());
 }
 
-TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
+TEST_F(ServerGuildBattle, RewardsAreMailedAfterEachDayAndWeek) {
     const auto gain = [&](std::int32_t kind) {
         return std::ranges::count_if(user().data.MailBoxDataList,
                                      [=](auto& mail) { return mail.rewardcode / 1000 == kind; });
@@ -381,7 +381,7 @@ TEST_F(ServerGuildBattle, DaysAndWeeksEndWithMail) {
     EXPECT_EQ(both()[0].totalscore, 0);
 }
 
-TEST_F(ServerGuildBattle, EachResultsAndPlacesRewardsCanBeMailed) {
+TEST_F(ServerGuildBattle, RewardsForAllResultsAndRanksCanBeMailed) {
     for (int text = 2601; text <= 2607; ++text)
         EXPECT_TRUE(tables().GetMailRewardData((text <= 2603 ? 8000 : 4000) + rule(text))) << text;
 }
@@ -393,7 +393,7 @@ TEST_F(ServerGuildBattle, TheNextDayBringsAnotherRival) {
     EXPECT_NE(rival().guild_pk, first);
 }
 
-TEST_F(ServerGuildBattle, WhoseRivalsDisbandMeetsAnotherGuild) {
+TEST_F(ServerGuildBattle, DisbandedRivalsAreReplaced) {
     const auto gallons = [&] {
         return std::ranges::count_if(user().data.MailBoxDataList,
                                      [](auto& mail) { return mail.rewardcode / 1000 == 8; });
@@ -409,7 +409,7 @@ TEST_F(ServerGuildBattle, WhoseRivalsDisbandMeetsAnotherGuild) {
     EXPECT_EQ(gallons(), before + 1);
 }
 
-TEST_F(ServerGuildBattle, WhoComesAfterTheBattleMeetsThoseWithWhomTheLotWasDrawn) {
+TEST_F(ServerGuildBattle, AfterTheBattleTheRandomResultIsShown) {
     setTime(noon + 11h);
     const auto info = ask<C2G_GUILD_BATTLE_INFO_ACK>(C2G_GUILD_BATTLE_INFO_REQ{1}).GuildBattleInfo;
     EXPECT_EQ(info[0].battle_result + info[1].battle_result, 3);

@@ -10,7 +10,7 @@ struct Barracks : ServerWorld {
 };
 }
 
-TEST_F(Barracks, ASaleGoesByTheEnchantLevelAndTakesWhatIsWorn) {
+TEST_F(Barracks, SalesPayForEnchantLevelsAndIncludeWornItems) {
     play("returning", {"gold=0", "aurelLight=0"});
     const auto items = user().data.ItemDataList.size();
     const auto ack = sell({soldier(1), soldier(9)});
@@ -37,14 +37,14 @@ TEST_F(Barracks, ARefusedSaleChangesNothing) {
     }
 }
 
-TEST_F(Barracks, OnlyAnOwnSoldierLeads) {
+TEST_F(Barracks, OnlyOwnSoldiersCanLead) {
     play("returning");
     EXPECT_EQ(ask<C2G_SOLDIER_CHANGELEADER_ACK>(C2G_SOLDIER_CHANGELEADER_REQ{-5}).Result, ERR_SOLDIER_ISNOTFOUNT);
     ask<C2G_SOLDIER_CHANGELEADER_ACK>(C2G_SOLDIER_CHANGELEADER_REQ{soldier(1)});
     EXPECT_EQ(user().own().leadersoldier_code, 1054);
 }
 
-TEST_F(Barracks, PlacesEndAtTheirLimitOrWithTheCrystals) {
+TEST_F(Barracks, PlacesCostCrystalsUpToTheirLimit) {
     play("returning", {"itemRoom=148", "soldierRoom=70", "cash=100", "boughtCash=68"});
     const auto ack = enlargeBag();
     EXPECT_EQ(std::tuple(ack.ChangeItemInven, ack.ChangeCash, ack.ChangeBuyCash), std::tuple(150, 0, 20));

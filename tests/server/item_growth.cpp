@@ -36,7 +36,7 @@ TEST_F(ServerItemGrowth, MaterialsRaiseAnItemUpToItsLimit) {
                  {2, 550, 1, {}, {800, 4, 200, 1001}},
                  {9, 1800, 5, {}, {3050, 10, 625, 5005}},
                  {0, 0, 1, {2, 0.5f}, {500, 2, 250, 500}},
-                 {3, 0, 1, {}, {250, 3, 0, 1001}}};  // a level without its experience is not lost
+                 {3, 0, 1, {}, {250, 3, 0, 1001}}};  // a level is kept even if its experience is missing
     for (auto& one : cases) {
         const auto got =
             ItemGrowth::strengthen(kind, one.level, one.exp, std::vector(one.materials, &scrap), one.events);
@@ -44,7 +44,7 @@ TEST_F(ServerItemGrowth, MaterialsRaiseAnItemUpToItsLimit) {
     }
 }
 
-TEST_F(ServerItemGrowth, AWornItemIsStrengthenedAndPromotedWhereItIs) {
+TEST_F(ServerItemGrowth, WornItemsStayWornWhileTheyGrow) {
     const auto bow = item(10013);
     const auto fed = ask<C2G_ITEM_ENCHANT_ACK>(C2G_ITEM_ENCHANT_REQ{bow.item_pk, {key(50025), key(50025, 1)}});
     EXPECT_EQ(fed.ItemData.enchant, 10);
@@ -74,7 +74,7 @@ TEST_F(ServerItemGrowth, TwoBooksBecomeTheNextVolumeOfTheFirst) {
     EXPECT_EQ(ack.MaterialItemCount, 42 - 8);
     EXPECT_EQ(ack.ChangeMoney, 900000 - 200);
     EXPECT_EQ(key(40021) + key(40011, 1), 0);
-    // Nobody wears a book, so the next volume is worth more than what it takes.
+    // Books can't be worn, only sold, so the next volume must be worth more than everything that it costs.
     for (std::uint32_t code = 40011; code < 40017; ++code) {
         const auto* book = tables().GetItemData(code);
         const auto* recipe = tables().GetItemMake(static_cast<Common::eRareItemType>(book->Grade + 2));
@@ -121,7 +121,7 @@ TEST_F(ServerItemGrowth, ARefusalChangesNothing) {
 }
 
 // The guild's factory: a worn sword with 6 stars stays worn, and two books make a rare one.
-TEST_F(ServerItemGrowth, TheFactoryMakesTheBestBetter) {
+TEST_F(ServerItemGrowth, TheFactoryImprovesTheBestItems) {
     play("member", {}, "Robin");
     change([&](User& user) {
         auto& worn = itemOf(user, key(10006));

@@ -8,7 +8,7 @@ struct Lessons : ServerWorld {
 };
 }
 
-TEST_F(Lessons, AQuestOfTheGuidePaysOnceAndNotBeforeItsLevel) {
+TEST_F(Lessons, GuideQuestsPayOnceFromTheirLevelOn) {
     play("past-tutorial", {"level=2", "cash=30"});
     const auto paid = reward(2);
     EXPECT_EQ(std::tuple(paid.Result, paid.Index, paid.Type, paid.Code), std::tuple(0, 2, 3, 40));

@@ -29,7 +29,7 @@ struct Market : ServerWorld {
 };
 }
 
-TEST_F(Market, ACodeOpensTheAccountOnceAndInTime) {
+TEST_F(Market, LoginCodesWorkOnceAndExpire) {
     EXPECT_EQ(get("items").status, 403);
     const auto late = code();
     world->setTime(noon + 10min);
@@ -43,7 +43,7 @@ TEST_F(Market, ACodeOpensTheAccountOnceAndInTime) {
     EXPECT_EQ(get("achievement", "-7").status, 404);
 }
 
-TEST_F(Market, KeepsItsOwnCopyAndRefusesByStatus) {
+TEST_F(Market, DepositedItemsComeBackUnchanged) {
     page(code());
     change([&](User& user) {
         auto& third = *std::ranges::find(user.data.ItemDataList, item(false).item_pk, &SItemData::item_pk);
@@ -88,11 +88,11 @@ TEST_F(Market, PointsAreHandedInOnce) {
     EXPECT_EQ(handIn(), ERR_REWARD_VELMORA_RESPONSE);
 }
 
-TEST_F(Market, AnItemWithoutARowIsLeftOut) {
+TEST_F(Market, ItemsWithoutATableRowAreLeftOut) {
     page(code());
     const auto pk = item(false).item_pk;
     change([&](User& user) { itemOf(user, pk).item_code = 10017; });
     EXPECT_EQ(post("deposit", {{"itemId", std::to_string(pk)}}).status, 200);
-    tables().GetItemData(10017)->Code = 10018;  // keeps the table in order
+    tables().GetItemData(10017)->Code = 10018;  // removes the row; the table stays sorted
     EXPECT_EQ(entries().size(), 1u);
 }

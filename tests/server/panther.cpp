@@ -11,7 +11,7 @@ struct PantherHall : ServerWorld {
 };
 }
 
-TEST_F(PantherHall, ATakeIsFreeEveryFourHoursAndElseCostsHonor) {
+TEST_F(PantherHall, CardsAreFreeEveryFourHoursOrCostHonor) {
     play("returning", {"honor=150"});
     EXPECT_EQ(take(nothing).PanterData.ReceiptTime, noon + 4h);
     world->setTime(noon + 1h);
@@ -28,7 +28,7 @@ TEST_F(PantherHall, ATakeIsFreeEveryFourHoursAndElseCostsHonor) {
     EXPECT_EQ(take(nothing).Result, 0);
 }
 
-TEST_F(PantherHall, CrystalsBuyWhatIsLeftOfTheLastBoard) {
+TEST_F(PantherHall, CrystalsBuyTheOtherCardsOfTheBoard) {
     play("returning", {"cash=100", "boughtCash=0"});
     EXPECT_EQ(take(crystals).Result, ERR_PANTER_RECEIPT);
     const auto first = take(nothing);
@@ -46,7 +46,7 @@ TEST_F(PantherHall, CrystalsBuyWhatIsLeftOfTheLastBoard) {
     EXPECT_EQ(user().own().cash, 40);
 }
 
-TEST_F(PantherHall, WhatIsGivenIsWhatTheTakenSlotShows) {
+TEST_F(PantherHall, TheRewardIsTheOneThatItsSlotShows) {
     play("returning", {"honor=20000", "soldierRoom=200", "itemRoom=200"});
     std::set<int> types;
     for (int i = 0; i < 150; ++i) {

@@ -22,7 +22,7 @@ struct ServerPlayEvents : ServerWorld {
     C2G_DUNGEON_ENTER_ACK enter(std::int32_t stage) {
         return ask<C2G_DUNGEON_ENTER_ACK>(C2G_DUNGEON_ENTER_REQ{stage, 0, 0, 1, {}});
     }
-    int win(std::int32_t stage) {  // gives the coins that were promised
+    int win(std::int32_t stage) {  // returns the coins promised on entry
         const int coins = enter(stage).EnterInfo.AurelPiece;
         EXPECT_EQ(ask<C2G_REWARD_DUNGEON_CLEAR_ACK>(C2G_REWARD_DUNGEON_CLEAR_REQ{stage, 3, 50, 0, {}, 1}).Result, 0);
         return coins;
@@ -39,7 +39,7 @@ struct ServerPlayEvents : ServerWorld {
 };
 }
 
-TEST_F(ServerPlayEvents, TheWheelTakesPointsAndRestsUntilMidnight) {
+TEST_F(ServerPlayEvents, TheWheelCostsPointsAndHasADailyLimit) {
     EXPECT_NE(spin().Result, 0);
     change([&](User& user) { count(*world, user, Deed::stageWon, 6, 1101001); });
     for (int spins = 1; spins <= 5; ++spins) {
@@ -57,11 +57,11 @@ TEST_F(ServerPlayEvents, TheWheelTakesPointsAndRestsUntilMidnight) {
     EXPECT_EQ(spin().Buy_count, 1);
 }
 
-TEST_F(ServerPlayEvents, CoinsBuyEachGiftOnceUntilAnotherExchangeBegins) {
+TEST_F(ServerPlayEvents, CoinsBuyEachGiftOnceInAnExchange) {
     EXPECT_EQ(win(1101001), 0);
     EXPECT_EQ(trade(1), ERR_PLAY_EVENT_END);
     exchangeRuns(1001);
-    enter(1101001);  // and never won
+    enter(1101001);  // this one is never won
     const int coins = win(1101001) + win(1101002);
     EXPECT_EQ(state().AurelPiece.count, coins);
     EXPECT_NE(trade(6), 0);
@@ -85,15 +85,15 @@ TEST_F(ServerPlayEvents, CoinsBuyEachGiftOnceUntilAnotherExchangeBegins) {
     EXPECT_EQ(state().AurelPiece.rewardInfo.at(0).state, 0);
 }
 
-TEST_F(ServerPlayEvents, CoinsOfAnOlderWorldStayInTheirExchange) {
-    exchangeRuns(1001 - 5 * 10000);  // its number had no month in it
+TEST_F(ServerPlayEvents, OldEventCoinsKeepTheirExchange) {
+    exchangeRuns(1001 - 5 * 10000);  // cancels out the month, which older saves lack
     const int coins = win(1101001);
     EXPECT_GT(coins, 0);
     exchangeRuns(1001);
     EXPECT_EQ(state().AurelPiece.count, coins);
 }
 
-TEST_F(ServerPlayEvents, WhoComesBackAfterAYearFindsTheExchangeAnew) {
+TEST_F(ServerPlayEvents, ExchangeResetsAfterALongAbsence) {
     exchangeRuns(1001);
     EXPECT_GT(win(1101001), 0);
     world->setTime(noon + 364 * 24h);  // May again
@@ -101,7 +101,7 @@ TEST_F(ServerPlayEvents, WhoComesBackAfterAYearFindsTheExchangeAnew) {
     EXPECT_EQ(state().AurelPiece.count, 0);
 }
 
-TEST_F(ServerPlayEvents, ALevelIsToldWhenReachedAndPaysOnce) {
+TEST_F(ServerPlayEvents, LevelRewardsAreAnnouncedAndPaidOnce) {
     EXPECT_EQ(level(30), ERR_PLAY_EVENT_LEVEL_UP_REWARD);
     EXPECT_EQ(level(6), ERR_NOFIND_REWARD);
     change([](User& user) { user.own().level = 30; });
@@ -115,7 +115,7 @@ TEST_F(ServerPlayEvents, ALevelIsToldWhenReachedAndPaysOnce) {
     EXPECT_EQ(mails(), 1u);
 }
 
-TEST_F(ServerPlayEvents, TheFestivalCountsClearsAndPlaysButNoStars) {
+TEST_F(ServerPlayEvents, FestivalStagesCountWinsButNoStars) {
     const auto stars = user().data.StarData.dungeon_count;
     for (const int stage : {5000121, 5000122, 5000123}) win(stage);
     EXPECT_EQ(heard<C2G_PLAY_EVENT_UPDATE_DUNGEON_ACK>().Dungeon.dungeon2, 3);
@@ -134,7 +134,7 @@ TEST_F(ServerPlayEvents, TheFestivalCountsClearsAndPlaysButNoStars) {
     EXPECT_EQ(enter(5000121).Result, ERR_PLAY_EVENT_END);
 }
 
-TEST_F(ServerPlayEvents, TheGrowthPackagePaysItsOwnerAtEachLevel) {
+TEST_F(ServerPlayEvents, TheGrowthPackagePaysAtEachOfItsLevels) {
     EXPECT_THAT(told(), testing::Not(testing::Contains(PACKET::C2G_GROW_PACKAGE_LOAD_ACK)));
     EXPECT_EQ(growth(10), ERR_GROW_PACKAGE_DATA_NULL);
     ASSERT_EQ(ask<C2G_SHOP_CASH_BUY_ACK>(C2G_SHOP_CASH_BUY_REQ{.ShopIndex = Shop::growthPackage}).Result, 0);
@@ -148,11 +148,11 @@ TEST_F(ServerPlayEvents, TheGrowthPackagePaysItsOwnerAtEachLevel) {
     EXPECT_EQ(heard<C2G_GROW_PACKAGE_LOAD_ACK>().level10_state, 1) << "the third step, that of level 20";
 }
 
-TEST_F(ServerPlayEvents, NoPlatformQuestPays) {
+TEST_F(ServerPlayEvents, PlatformQuestsAreNotRewarded) {
     EXPECT_EQ(ask<C2G_GOOGLE_QUEST_REWARD_ACK>(C2G_GOOGLE_QUEST_REWARD_REQ{1}).Result, ERR_NOFIND_REWARD);
 }
 
-TEST_F(ServerPlayEvents, EachDayOfTheCalendarHasEventsThatTheGameCanShow) {
+TEST_F(ServerPlayEvents, EachDayHasEventsThatTheGameCanShow) {
     for (int day = 0; day < 7; ++day) {
         world->now = noon + day * 24h;
         world->events = eventsOn(world->now);

@@ -18,7 +18,7 @@ using testing::HasSubstr;
 namespace fs = std::filesystem;
 
 namespace {
-// A game, as far as the server sees it.
+// A game, reduced to what the server sees of it.
 struct Client {
     SocketClient link{std::string(endMarker)};
 
@@ -50,7 +50,7 @@ struct Client {
     }
 };
 
-// The real program, on its own clock.
+// The real server program, which runs in real time.
 struct ServerProgram : testing::Test {
     const fs::path folder = fs::path(testing::TempDir()) / ("server_" + std::to_string(getpid()));
     StandIn server{BUILD "/server", {"--data", folder, "--dev"}};
@@ -71,17 +71,17 @@ struct ServerProgram : testing::Test {
 };
 }
 
-TEST_F(ServerProgram, AChatLineMayHoldTheMarker) {
+TEST_F(ServerProgram, ChatLinesCanContainTheEndMarker) {
     Client mira(port), other(port);
     mira.join("Mira");
     other.join("Other");
-    ASSERT_EQ(command(R"(["split", "C2G_CHAT_MESSAGE_ACK", "26"])"), 200);  // just behind the marker inside
+    ASSERT_EQ(command(R"(["split", "C2G_CHAT_MESSAGE_ACK", "26"])"), 200);  // right after the marker in the text
     mira.send(C2G_CHAT_MESSAGE_REQ{"a J&K*L( b"});
     EXPECT_EQ(mira.await<C2G_CHAT_MESSAGE_ACK>().ChatMsg, "Mira\r\na J&K*L( b");
     EXPECT_EQ(other.await<C2G_CHAT_MESSAGE_ACK>().ChatMsg, "Mira\r\na J&K*L( b");
 }
 
-TEST_F(ServerProgram, ALengthThatCantBeClosesTheLink) {
+TEST_F(ServerProgram, ImpossibleLengthsCloseTheLink) {
     for (const char* length : {"\x01\x00\x01\x00", "\xFF\xFF\xFF\xFF"}) {
         Client client(port);
         client.link.send(std::string("\x03\x10\0\0", 4) + std::string(length, 4));
@@ -104,7 +104,7 @@ TEST_F(ServerProgram, ServesPagesAndPatches) {
     EXPECT_THAT(get(banner + "&lang=en"), testing::AllOf(testing::StartsWith("\x89PNG"), testing::Ne(get(banner))));
 }
 
-TEST_F(ServerProgram, ItsDaysTurnWhereItSays) {
+TEST_F(ServerProgram, TheServerListHasItsTimeZone) {
     setenv("TZ", "EST5", 1);
     const StandIn abroad(BUILD "/server", {"--data", folder / "abroad"});
     unsetenv("TZ");
@@ -112,7 +112,7 @@ TEST_F(ServerProgram, ItsDaysTurnWhereItSays) {
     EXPECT_EQ(nlohmann::json::parse(list->body).at(1).at("time"), -5);
 }
 
-TEST_F(ServerProgram, TakesCommandsOnlyBehindItsSwitch) {
+TEST_F(ServerProgram, TakesCommandsOnlyWithItsDevOption) {
     EXPECT_EQ(command(std::string(300'000, '[') + std::string(300'000, ']')), 400);
     EXPECT_EQ(command(R"(["up"])"), 200);
     const StandIn plain(BUILD "/server", {"--data", folder / "plain"});
@@ -120,7 +120,7 @@ TEST_F(ServerProgram, TakesCommandsOnlyBehindItsSwitch) {
     EXPECT_EQ(other.Post("/dev/do", R"(["up"])", "application/json")->status, 404);
 }
 
-TEST_F(ServerProgram, IdleWebConnectionsHoldUpNobody) {
+TEST_F(ServerProgram, IdleWebConnectionsDontBlockOthers) {
     asio::io_context io;
     const auto webPort = std::stoi(server.address().substr(server.address().rfind(':') + 1));
     std::vector<asio::ip::tcp::socket> idle;
@@ -133,8 +133,8 @@ TEST_F(ServerProgram, IdleWebConnectionsHoldUpNobody) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
 }
 
-// Through ssh, a request comes a round trip behind its connection.
-TEST_F(ServerProgram, FriendsOnSlowLinesAreAnswered) {
+// Through ssh, a request arrives a round trip after its connection.
+TEST_F(ServerProgram, RequestsOnSlowConnectionsAreAnswered) {
     const auto webPort = std::stoi(server.address().substr(server.address().rfind(':') + 1));
     ASSERT_TRUE(server.stop());
     const StandIn forFriends(BUILD "/server", {"--data", folder, "--web-port", std::to_string(webPort)});
@@ -148,7 +148,7 @@ TEST_F(ServerProgram, FriendsOnSlowLinesAreAnswered) {
     EXPECT_THAT(answer, testing::StartsWith("HTTP/1.1 200"));
 }
 
-TEST_F(ServerProgram, RefusesWhatItsMemoryMayNotHold) {
+TEST_F(ServerProgram, RefusesRequestsThatCouldFillItsMemory) {
     for (auto* path : {"/dev/do", "/api/app/bazzo/deposit"}) {
         const auto reply = web.Post(path, {{"Content-Encoding", "gzip"}}, "not unpacked", "application/json");
         ASSERT_TRUE(reply);
@@ -159,7 +159,7 @@ TEST_F(ServerProgram, RefusesWhatItsMemoryMayNotHold) {
     EXPECT_EQ(command(R"(["up"])"), 200);
 }
 
-TEST_F(ServerProgram, AGameThatNeverReadsLosesItsLink) {
+TEST_F(ServerProgram, GamesThatNeverReadAreDisconnected) {
     asio::io_context io;
     asio::ip::tcp::socket deaf(io);
     deaf.connect({asio::ip::address_v4::loopback(), std::uint16_t(port)});
@@ -171,14 +171,14 @@ TEST_F(ServerProgram, AGameThatNeverReadsLosesItsLink) {
     send(C2G_USER_CREATE_REQ{"Deaf"});
     for (int rounds = 0; rounds < 200 && !closed; ++rounds) {
         for (int i = 0; i < 200; ++i) send(C2G_USER_DATA_REQ{1});
-        for (int i = 0; i < 8; ++i)  // these wait until the server has read the others
+        for (int i = 0; i < 8; ++i)  // these are large, and wait until the server has read the others
             send(C2G_CHAT_MESSAGE_REQ{std::string(60'000, 'a')});
     }
     EXPECT_TRUE(closed);
     Client(port).join("Mira");
 }
 
-TEST_F(ServerProgram, ComesBackWhenItWasKilled) {
+TEST_F(ServerProgram, IsRestartedAfterAKill) {
     Client mira(port);
     mira.join("Mira");
     const int killed = server.processId();
@@ -193,7 +193,7 @@ TEST_F(ServerProgram, ComesBackWhenItWasKilled) {
     EXPECT_NE(get("/jp/a0.4.2.txt"), "");
 }
 
-TEST_F(ServerProgram, OnlyItsGameNamesWhoMayCheatAlsoWhenItWasKilled) {
+TEST_F(ServerProgram, OnlyItsGameCanAllowCheatsEvenAfterAKill) {
     ServerNet::Protocol::Tcp::String account;
     std::int64_t user = 0;
     const auto cheat = [&](bool allowed) {
@@ -207,7 +207,7 @@ TEST_F(ServerProgram, OnlyItsGameNamesWhoMayCheatAlsoWhenItWasKilled) {
         do {
             mira.send(C2G_CHEAT_SIEGEKEY_RESET_REQ{1});
             result = mira.await<C2G_CHEAT_SIEGEKEY_RESET_ACK>().Result;
-        } while (allowed && result && ++tries < 1000);  // it reads two lines at once, in any order
+        } while (allowed && result && ++tries < 1000);  // the server may read this before letCheat's line
         return result;
     };
     EXPECT_EQ(cheat(false), ERR_CHEAT_IS_BAN);
@@ -219,7 +219,7 @@ TEST_F(ServerProgram, OnlyItsGameNamesWhoMayCheatAlsoWhenItWasKilled) {
     EXPECT_EQ(cheat(true), 0);
 }
 
-// The folder has room for one server, so the next one starts only when the first has ended.
+// Only one server can use the folder, so the next one starts only when the first has ended.
 TEST(ServerProcess, EndsWhenItsGameIsKilled) {
     const auto folder = fs::path(testing::TempDir()) / ("server_" + std::to_string(getpid()));
     const auto start = [&] { return StandIn(BUILD "/server", {"--data", folder}); };

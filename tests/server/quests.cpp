@@ -9,7 +9,7 @@ struct Quests : ServerWorld {
     void did(Deed deed, int times = 1, int target = 0) {
         change([&](User& user) { count(*world, user, deed, times, target); });
     }
-    // "1001 1!": its id, its count, and whether it is met.
+    // Returns the id and the count of each quest, and "!" if it is completed: "1001 1!"
     static std::string listed(const std::vector<SQuest>& quests) {
         std::string all;
         for (auto& one : quests)
@@ -22,7 +22,7 @@ struct Quests : ServerWorld {
 };
 }
 
-TEST_F(Quests, ARewardIsPaidOnceAndOnlyWhenEarned) {
+TEST_F(Quests, RewardsArePaidOnceWhenEarned) {
     play();
     EXPECT_EQ(complete(1001).Result, ERR_NO_QUESTSTATE);
     EXPECT_EQ(complete(1002).Result, ERR_NO_QUEST);
@@ -41,7 +41,7 @@ TEST_F(Quests, ARewardIsPaidOnceAndOnlyWhenEarned) {
     EXPECT_EQ(std::pair(user().own().gold, keys()), std::pair(21000, 15));
 }
 
-TEST_F(Quests, AFullBagKeepsTheQuest) {
+TEST_F(Quests, QuestsWaitWhileTheBagIsFull) {
     play("past-tutorial", {"quests=[1002]", "itemRoom=2"});
     did(Deed::stageWon, 1, 1101003);
     EXPECT_EQ(complete(1002).Result, ERR_ITEM_INVEN_OVER);
@@ -49,13 +49,13 @@ TEST_F(Quests, AFullBagKeepsTheQuest) {
     EXPECT_EQ(user().own().gold, 20000);
 }
 
-TEST_F(Quests, OneChainHoldsTheWholeStoryAndKnowsWhatWasDone) {
+TEST_F(Quests, TheStorysQuestsFormOneChain) {
     play("returning", {"quests=[1001]", "cleared=2304010"});
     did(Deed::stageWon, 1, 1101001);
     std::size_t links = 0;
     for (int id = 1001; id; ++links) {
         did(Deed::towerTry);
-        did(Deed::stageWon, 1, 1406010);  // beside the way to the second world
+        did(Deed::stageWon, 1, 1406010);  // not on the way to the second world
         const auto ack = complete(id);
         ASSERT_EQ(ack.Result, 0) << id;
         ASSERT_LE(ack.NextQuestDataList.size(), 1u);
@@ -67,7 +67,7 @@ TEST_F(Quests, OneChainHoldsTheWholeStoryAndKnowsWhatWasDone) {
     EXPECT_EQ(held(), "4001 0");
 }
 
-TEST_F(Quests, WhoHadComeToAnOlderEndGoesOn) {
+TEST_F(Quests, OldSavesGoOnAfterTheFormerLastQuest) {
     tables().MemDungeonQuestData.first([](auto& row) { return row.m_ID == 1022; })->m_NextQuestID = {2002};
     for (auto& [stage, quests] : std::map<std::string, std::string>{{"1106010", "1014 0"}, {"2304010", "2002 10!"}}) {
         play("returning", {"quests=[]", "cleared=" + stage}, stage);
@@ -77,7 +77,7 @@ TEST_F(Quests, WhoHadComeToAnOlderEndGoesOn) {
     }
 }
 
-TEST_F(Quests, AStoryThatHasGrownGoesOn) {
+TEST_F(Quests, AnExtendedStoryGoesOn) {
     play("returning", {"quests=[1002]"});
     auto& next = tables().MemDungeonQuestData.first([](auto& row) { return row.m_ID == 1002; })->m_NextQuestID;
     const auto grown = std::exchange(next, {});
@@ -88,13 +88,13 @@ TEST_F(Quests, AStoryThatHasGrownGoesOn) {
     EXPECT_EQ(held(), "1003 1!");
 }
 
-TEST_F(Quests, ALevelNeedsNoDeed) {
+TEST_F(Quests, LevelQuestsNeedNoDeed) {
     play("past-tutorial", {"quests=[2002]", "level=9"});
     change([&](User& user) { gainExp(*world, user, 1100); });
     EXPECT_EQ(update(), "2002 10!");
 }
 
-TEST_F(Quests, DailyAndSpecialOnesCountForASeedThatAsks) {
+TEST_F(Quests, DailyAndSpecialQuestsCountIfTheSeedHasThem) {
     play("past-tutorial", {"quests=[3001,4001]"});
     did(Deed::monsters, 31, 7011);
     did(Deed::stageWon, 3, 1101006);

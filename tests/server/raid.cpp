@@ -7,9 +7,9 @@
 namespace {
 constexpr std::int32_t bossStage = 1101010;
 
-// Mira has friends among the folk. On this day nobody of these finds or fights anything before seven.
+// The player has friends among the folk. On this day, none of them finds or attacks a beast before 7:00.
 struct ServerRaid : ServerWorld {
-    const DateTime morning{2024, 5, 7, 2, 1};  // its beast takes fewer keys than attacks
+    const DateTime morning{2024, 5, 7, 2, 1};  // the price of its beast in keys differs from its number of attacks
     Session other;
     Key room = 0;
 
@@ -24,7 +24,7 @@ struct ServerRaid : ServerWorld {
         change([&](User& user) { found = Raids::wake(*world, user, bossStage, true); });
         return found.value_or(SRaidRoomInfo{});
     }
-    // A second player, who becomes Mira's friend unless told otherwise.
+    // Adds a second player, by default as a friend of the first.
     void join(bool asFriend = true) {
         world->sessions.push_back(&other);
         world->newPlayer = playerSeed("returning", {"keys=50", "friends=[]"});
@@ -66,7 +66,7 @@ struct ServerRaid : ServerWorld {
 };
 }
 
-TEST_F(ServerRaid, AWonBossStageWakesOneBeastOfItsLevel) {
+TEST_F(ServerRaid, BossStagesWakeOneBeastOfTheirLevel) {
     EXPECT_EQ(rooms().size(), 1u);
     EXPECT_EQ(wakeOne().UP, 0) << "the first one still lives";
     const auto told = rooms().at(0);
@@ -79,7 +79,7 @@ TEST_F(ServerRaid, AWonBossStageWakesOneBeastOfItsLevel) {
     change([&](User& user) { EXPECT_FALSE(Raids::wake(*world, user, 1101001, true)) << "it has no boss"; });
 }
 
-TEST_F(ServerRaid, OnlyAnOpenAttackCountsAndNoMoreThanWhatIsLeft) {
+TEST_F(ServerRaid, DamageNeedsAnOpenAttackAndHitPointsLeft) {
     EXPECT_EQ(report(100), ERR_NOT_OPEN_RAIDROOM);
     EXPECT_EQ(start(), 0);
     const int cost = tables().MemRaidChanceLimitData.find(Raid::kindOf(rooms()[0].BC))->KeyValue;
@@ -102,7 +102,7 @@ TEST_F(ServerRaid, OnlyAnOpenAttackCountsAndNoMoreThanWhatIsLeft) {
     EXPECT_NE(wakeOne().UP, 0) << "the next one may come";
 }
 
-TEST_F(ServerRaid, FriendsShareTheHuntAndEachCollectsOnce) {
+TEST_F(ServerRaid, FriendsHuntTogetherAndCollectOnce) {
     join();
     EXPECT_EQ(collect().Result, ERR_RAID_NOTSTATE_REWARD);
     as(other, [&] {
@@ -131,8 +131,8 @@ TEST_F(ServerRaid, FriendsShareTheHuntAndEachCollectsOnce) {
     EXPECT_EQ(collect().Result, ERR_RAIDREWARD_NOTEXIST);
 }
 
-// The next one may wake at once: keys would never run out.
-TEST_F(ServerRaid, NoBeastPaysWhatBuysKeys) {
+// The next beast can wake at once. If rewards could buy keys, these would never run out.
+TEST_F(ServerRaid, RaidRewardsCantBuyKeys) {
     for (auto& row : tables().MemRaidRewardData)
         for (const auto reward :
              {row.Reward_Damage1, row.Reward_Damage2, row.Reward_Damage3, row.Reward_Join, row.Reward_Find}) {
@@ -141,7 +141,7 @@ TEST_F(ServerRaid, NoBeastPaysWhatBuysKeys) {
         }
 }
 
-TEST_F(ServerRaid, StrangersStayOut) {
+TEST_F(ServerRaid, StrangersCantJoinAHunt) {
     join(false);
     as(other, [&] {
         EXPECT_EQ(rooms().size(), 0u);
@@ -151,7 +151,7 @@ TEST_F(ServerRaid, StrangersStayOut) {
     });
 }
 
-TEST_F(ServerRaid, ABattleThatBeganInTimeCountsAndThenTheBeastIsGone) {
+TEST_F(ServerRaid, BattlesThatBeganInTimeStillCount) {
     EXPECT_EQ(start(), 0);
     setTime(morning + 4h + 10min);
     EXPECT_EQ(rooms().size(), 0u);
@@ -161,7 +161,7 @@ TEST_F(ServerRaid, ABattleThatBeganInTimeCountsAndThenTheBeastIsGone) {
     EXPECT_EQ(start(), ERR_NOT_OPEN_RAIDROOM);
 }
 
-TEST_F(ServerRaid, WhatNobodyCollectsComesByMail) {
+TEST_F(ServerRaid, UncollectedRewardsAreMailed) {
     const auto spoils = [&, reward = tables().MemRaidRewardData.find(rooms()[0].BC)->Reward_Find] {
         return std::ranges::count(user().data.MailBoxDataList, reward, &SMailBox::rewardcode);
     };
@@ -176,7 +176,7 @@ TEST_F(ServerRaid, WhatNobodyCollectsComesByMail) {
     EXPECT_EQ(spoils(), before + 1);
 }
 
-TEST_F(ServerRaid, FriendsAmongTheFolkFindBeastsAndFightThem) {
+TEST_F(ServerRaid, FolkFindBeastsAndFightThem) {
     std::set<Key> found;
     bool hurt = false;
     for (int minute = 0; minute < 24 * 60; minute += 5) {
@@ -191,7 +191,7 @@ TEST_F(ServerRaid, FriendsAmongTheFolkFindBeastsAndFightThem) {
     EXPECT_TRUE(hurt);
 }
 
-TEST_F(ServerRaid, AFriendWhoseBeastIsBeatenAtOnceFindsTheNextOneOnTheNextDay) {
+TEST_F(ServerRaid, FolkFindOneBeastADay) {
     const Key own = room;
     const auto days = 3;
     std::map<Key, int> found;  // by finder
@@ -210,7 +210,7 @@ TEST_F(ServerRaid, AFriendWhoseBeastIsBeatenAtOnceFindsTheNextOneOnTheNextDay) {
     for (auto& [finder, beasts] : found) EXPECT_EQ(beasts, days) << finder;
 }
 
-TEST_F(ServerRaid, FriendsAmongTheFolkFightOnWhileNoServerRuns) {
+TEST_F(ServerRaid, FolkFightOnWhileNoServerRuns) {
     EXPECT_EQ(start(), 0);
     EXPECT_EQ(report(rooms().at(0).MH / 2), 0);
     restart(morning + 20h);
@@ -219,10 +219,10 @@ TEST_F(ServerRaid, FriendsAmongTheFolkFightOnWhileNoServerRuns) {
     EXPECT_GT(collect().RewardCode_Damage, 0);
 }
 
-TEST_F(ServerRaid, AFriendsBeastIsBeatenTogetherWithTheirFriends) {
+TEST_F(ServerRaid, FriendsOfTheFinderHelpToBeatABeast) {
     for (const Key own = room; room == own;) {
         setTime(world->now + 10min);
-        for (auto& one : rooms()) room = one.UP;  // who ends last
+        for (auto& one : rooms()) room = one.UP;  // the hunt that ends last
     }
     const int share = look().RoomInfo.MH / 12;
     for (int attack = 1; attack <= 5; ++attack) {
@@ -233,7 +233,7 @@ TEST_F(ServerRaid, AFriendsBeastIsBeatenTogetherWithTheirFriends) {
     EXPECT_TRUE(look().RoomInfo.RS) << "it got away";
 }
 
-TEST_F(ServerRaid, WhoPlaysAtNightMeetsTheirBeastsToo) {
+TEST_F(ServerRaid, FolkFindBeastsForPlayersAtNightToo) {
     std::set<Key> found;
     for (int day = 1; day <= 30; ++day) {
         setTime(morning + day * 24h - 2h);
@@ -242,9 +242,9 @@ TEST_F(ServerRaid, WhoPlaysAtNightMeetsTheirBeastsToo) {
     EXPECT_GT(found.size(), 5u);
 }
 
-TEST_F(ServerRaid, ABeastThatIsTakenOutOfTheTablesKeepsNobodyOut) {
+TEST_F(ServerRaid, RemovedBeastsDontPreventALogin) {
     auto& beast = tables().GetMercenaryData(rooms().at(0).BC)->MemCode;
-    ++beast;  // keeps the table in order
+    ++beast;  // removes the row; the table stays sorted
     restart(morning + 1h);
     reconnect();
     EXPECT_TRUE(session.loaded);

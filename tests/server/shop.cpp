@@ -47,7 +47,7 @@ TEST_F(ServerShop, ARefusalChangesNothing) {
     EXPECT_EQ(encode(user().data), before);
 }
 
-TEST_F(ServerShop, EverythingOnTheShelvesCanBeBought) {
+TEST_F(ServerShop, EveryOfferCanBeBought) {
     play("returning", {"cash=99999", "aurelLight=9999", "medals=9999", "trophies=9999"});
     event(EVENT_TYPE::SHOP, 2);
     event(EVENT_TYPE::GOLDENWEEK, 1);
@@ -70,7 +70,7 @@ TEST_F(ServerShop, EverythingOnTheShelvesCanBeBought) {
     EXPECT_EQ(user().own().premiumcode, 10000003);
 }
 
-TEST_F(ServerShop, SummonsFillTheGaugeWithWhatWasPaid) {
+TEST_F(ServerShop, SummonsAddTheirPriceToTheMileage) {
     play("returning", {"cash=500", "boughtCash=400", "mileage=2200", "playEvents=2048"});
     const auto free = buy(3000, true);
     EXPECT_EQ(free.Cost_Value, 500);
@@ -86,7 +86,7 @@ TEST_F(ServerShop, SummonsFillTheGaugeWithWhatWasPaid) {
     EXPECT_EQ(user().own().mileage, 0);
 }
 
-TEST_F(ServerShop, TheFirstSummonBringsSomebodyNew) {
+TEST_F(ServerShop, TheFirstSummonBringsANewSoldier) {
     for (int player = 0; player < 40; ++player) {
         play("raw", {}, "Mira" + std::to_string(player));
         const auto& all = user().data.SoldierDataList;
@@ -96,7 +96,7 @@ TEST_F(ServerShop, TheFirstSummonBringsSomebodyNew) {
     }
 }
 
-TEST_F(ServerShop, LimitsBeginAnewWithTheirPeriod) {
+TEST_F(ServerShop, PurchaseLimitsResetWithTheirPeriod) {
     play("returning", {"aurelLight=9999"});
     const auto sold = [&](DateTime day) {
         world->setTime(day);
@@ -109,7 +109,7 @@ TEST_F(ServerShop, LimitsBeginAnewWithTheirPeriod) {
     EXPECT_THAT(sold(noon + days(31)), ElementsAre(true, true, true, false));
 }
 
-TEST_F(ServerShop, ThePassPaysThirtyDays) {
+TEST_F(ServerShop, ThePassPaysForThirtyDays) {
     play("returning", {"mails=0"});
     EXPECT_EQ(order(17500).Shoplist.at(0).Type, 3);
     world->setTime(noon + days(3));
@@ -121,7 +121,7 @@ TEST_F(ServerShop, ThePassPaysThirtyDays) {
     EXPECT_EQ(order(17500).Result, 0);
 }
 
-TEST_F(ServerShop, AWrongClockNeitherMultipliesThePassNorHoldsItUp) {
+TEST_F(ServerShop, AWrongClockDoesntChangeWhatThePassPays) {
     play("returning", {"mails=0"});
     order(17500);
     world->setTime(DateTime(2000, 1, 1));
@@ -135,7 +135,7 @@ TEST_F(ServerShop, AWrongClockNeitherMultipliesThePassNorHoldsItUp) {
     EXPECT_EQ(std::ranges::count(mails(), 4030), 30) << "those of before are too old";
 }
 
-TEST_F(ServerShop, BoughtCrystalsAddUp) {
+TEST_F(ServerShop, BoughtCrystalsBringExtraRewards) {
     play("returning", {"mails=0"});
     const auto ack = order(12002);
     EXPECT_EQ(std::tuple(ack.BuyCash, ack.Vip_level, ack.Vip_Exp), std::tuple(1450, 3, 600));

@@ -34,7 +34,7 @@ struct Siege : ServerWorld {
         return stack ? stack->itemcount : 0;
     }
 };
-// Two players who stand so high that they meet nobody else.
+// Two players with such high scores that they meet nobody but each other.
 struct SiegeOfTwo : Siege {
     SiegeOfTwo() : Siege({"level=34", "siegeScore=9000"}) {}
 };
@@ -46,7 +46,7 @@ struct Engineer : ServerWorld {
 };
 }
 
-TEST_F(Siege, AWinBringsPointsHonorAndCogsAndIsToldToBoth) {
+TEST_F(Siege, WinsBringPointsHonorAndCogs) {
     EXPECT_EQ(std::pair(standing().MyRank.SC, standing().MyRank.RK), std::pair(std::int64_t{1000}, 0));
     const int ranked = standing().MaxCount, honor = user().own().honor;
 
@@ -66,7 +66,7 @@ TEST_F(Siege, AWinBringsPointsHonorAndCogsAndIsToldToBoth) {
     EXPECT_EQ(finish(other.User_PK).Result, ERR_SIEGE_BATTLE_ALREADYCOMPLETE);
 
     const auto next = start().MatchUser_Defence;
-    const auto after = start().MatchUser_Defence;  // the one before is left open, and so lost
+    const auto after = start().MatchUser_Defence;  // the previous siege is still open, and counts as lost
     EXPECT_TRUE(finish(after.User_PK, 0, 1).ChangeMaterialItem.empty());
     const auto all = records();
     ASSERT_EQ(all.size(), 3u);
@@ -86,7 +86,7 @@ TEST_F(Siege, AWinBringsPointsHonorAndCogsAndIsToldToBoth) {
     EXPECT_NE(ranking(12).Result, 0);
 }
 
-TEST_F(StrongBesieger, WhoWinsSoonMeetsTheirEqualsAndWhoLosesWeakerOnes) {
+TEST_F(StrongBesieger, WinsBringEqualOpponentsAndLossesWeakerOnes) {
     const auto metAfter = [&](int times, std::int8_t reward) {
         for (; times > 0; --times) finish(start().MatchUser_Defence.User_PK, reward);
         return +start().MatchUser_Defence.User_Level;
@@ -95,7 +95,7 @@ TEST_F(StrongBesieger, WhoWinsSoonMeetsTheirEqualsAndWhoLosesWeakerOnes) {
     EXPECT_LT(metAfter(8, 1), 55);
 }
 
-TEST_F(Siege, ARefusedOneChangesNothing) {
+TEST_F(Siege, RefusedSiegesChangeNothing) {
     const auto but = [&](auto change) {
         auto request = town();
         change(request);
@@ -140,7 +140,7 @@ TEST_F(Siege, ARefusedOneChangesNothing) {
     EXPECT_EQ(std::pair(paid.ChangeCash, paid.ChangeBuyCash), std::pair(0, 10));
 }
 
-TEST_F(Siege, WhatIsSentAgainIsPaidAndCountedOnceAlsoAfterARestart) {
+TEST_F(Siege, RepeatedRequestsCountOnceEvenAfterARestart) {
     const auto begun = start();
     restart(noon + 1min);
     reconnect();
@@ -153,7 +153,7 @@ TEST_F(Siege, WhatIsSentAgainIsPaidAndCountedOnceAlsoAfterARestart) {
     EXPECT_EQ(std::tuple(siegeKeys(), records().size(), standing().Siege_AtkWinCount), std::tuple(4, 1u, 1));
 }
 
-TEST_F(SiegeOfTwo, WhoLaysOneDefendsWithTheSameTeam) {
+TEST_F(SiegeOfTwo, TheAttackingTeamAlsoDefends) {
     start();
     const auto defender = user().pk();
     auto defending = std::exchange(session, {});
@@ -191,7 +191,7 @@ TEST_F(SiegeOfTwo, WhoLaysOneDefendsWithTheSameTeam) {
     EXPECT_EQ(user().data.Siege_MatchCount, 0);
 }
 
-TEST_F(Siege, MondayRestsForAnHourAndBeginsANewSeason) {
+TEST_F(Siege, SeasonsBeginOnMondayAfterAnHoursPause) {
     const auto isPaid = [&](std::int32_t reward) {
         return find(user().data.MailBoxDataList, &SMailBox::rewardcode, reward) != nullptr;
     };
@@ -222,20 +222,20 @@ TEST_F(Siege, EachTiersRewardsCanBeMailed) {
             EXPECT_TRUE(tables().GetMailRewardData(code)) << code;
 }
 
-TEST_F(Siege, EachScoreHasATierAndEachLeadItsStakes) {
+TEST_F(Siege, EveryScoreHasATierAndEveryLeadHasStakes) {
     for (int score = 0; score < 10'000; ++score) ASSERT_TRUE(tables().GetSiegeTierData(score, 0)) << score;
     const auto& stakes = tables().MemSiegeRating_PointList;
     for (std::size_t i = 1; i < stakes.size(); ++i) EXPECT_EQ(stakes[i].MinValue, stakes[i - 1].MaxValue + 1);
 }
 
-TEST_F(Siege, MissingKeysAreFilledForCrystals) {
+TEST_F(Siege, CrystalsFillUpTheSiegeKeys) {
     change([&](User& me) { pay(*world, me, Goods::siegeKeys, 2); });
     const auto filled = ask<C2G_SIEGEKEY_RESET_ACK>(C2G_SIEGEKEY_RESET_REQ{});
     EXPECT_EQ(std::pair(filled.UpdateCash, filled.KeyData.siege_key_count), std::pair(950 - 2 * rule(2610), 5));
     EXPECT_NE(ask<C2G_SIEGEKEY_RESET_ACK>(C2G_SIEGEKEY_RESET_REQ{}).Result, 0);
 }
 
-TEST_F(Engineer, AnEngineGrowsToItsLastLevelAndIsThenPromoted) {
+TEST_F(Engineer, EnginesRiseInLevelAndThenInRank) {
     const auto enchant = [&](int number) {
         return ask<C2G_SIEGE_DEFENCE_ENCHANT_ACK>(C2G_SIEGE_DEFENCE_ENCHANT_REQ{static_cast<std::int8_t>(number)});
     };

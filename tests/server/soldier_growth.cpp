@@ -2,7 +2,7 @@
 
 namespace {
 struct SoldierGrowth : ServerWorld {
-    // The key of the n-th soldier of this code.
+    // Returns the key of the n-th soldier with this code, starting with 0.
     Key key(int code, int n = 0) const {
         for (auto& soldier : user().data.SoldierDataList)
             if (soldier.soldier_code == code && n-- == 0) return soldier.soldier_pk;
@@ -20,7 +20,7 @@ struct SoldierGrowth : ServerWorld {
 };
 }
 
-TEST_F(SoldierGrowth, AnEnchantTakesMaterialsWithTheirItemsAndTheLeaderFollows) {
+TEST_F(SoldierGrowth, EnchantingUsesUpMaterialsWithTheirItems) {
     play("grower");
     const auto wearer = key(2091), item = wornBy(user(), wearer).at(0).item_pk;
     change([&](User& user) { user.data.ArenaDefenceData_Soldier = {{.PK = wearer}}; });
@@ -34,7 +34,7 @@ TEST_F(SoldierGrowth, AnEnchantTakesMaterialsWithTheirItemsAndTheLeaderFollows) 
     EXPECT_EQ(user().own().leadersoldier_enchant, 6);
 }
 
-TEST_F(SoldierGrowth, EventsAndTheSameTypeCountAndExperienceEndsAtTheCap) {
+TEST_F(SoldierGrowth, EventsAndEqualTypesAddExperienceUpToTheCap) {
     play("grower");
     world->events = {{.eventtype = 11, .value = 0.5f, .starttime = noon, .end_hour = 23},
                      {.eventtype = 12, .value = 1.5f, .starttime = noon, .end_hour = 23}};
@@ -46,7 +46,7 @@ TEST_F(SoldierGrowth, EventsAndTheSameTypeCountAndExperienceEndsAtTheCap) {
     EXPECT_EQ(capped.enchantexp, 9300);
 }
 
-TEST_F(SoldierGrowth, EvolvingKeepsKeyAndLevelAndTellsTheStonesLeft) {
+TEST_F(SoldierGrowth, EvolvingKeepsTheKeyAndTheLevel) {
     play("grower");
     const auto pk = key(1083);
     const auto ack = evolve(pk);
@@ -59,7 +59,7 @@ TEST_F(SoldierGrowth, EvolvingKeepsKeyAndLevelAndTellsTheStonesLeft) {
     EXPECT_THAT(told(), testing::Contains(PACKET::C2G_SOLDIER_COLLECTION_ACK));
 }
 
-TEST_F(SoldierGrowth, AwakeningTakesATwinAtItsHighest) {
+TEST_F(SoldierGrowth, AwakeningNeedsATwinAtTheHighestEnchantLevel) {
     play("grower",
          {R"(soldiers=[{"code":1016},{"code":1016,"enchant":39},{"code":1016,"enchant":40}])", "stones=[[50065,13]]"});
     EXPECT_EQ(awaken(key(1016), key(1016, 1)).Result, ERR_SOLDIER_NOTENOUGHMATERIAL);
@@ -71,7 +71,7 @@ TEST_F(SoldierGrowth, AwakeningTakesATwinAtItsHighest) {
     EXPECT_FALSE(has(twin));
 }
 
-TEST_F(SoldierGrowth, TranscendingRaisesTheCapAndCombiningGivesANewFiveStar) {
+TEST_F(SoldierGrowth, TranscendingRaisesTheCapAndCombiningTheRank) {
     play("grower");
     const auto raised = transcend(key(1164), key(9024));
     EXPECT_EQ(raised.SoldierData.transcend, 2);

@@ -1,11 +1,12 @@
-// The dungeons of the week, the towers and the hell stages.
+// The weekly dungeons, the towers and the hell stages.
 #include "data/entry_keys.h"
 #include "data/weekly_hours.h"
 #include "tests/server/world.h"
 
 namespace {
 constexpr auto noSuchRun = ERR_NOT_FOUND_DUNGEON_REWARD_INFO;
-constexpr std::int32_t haylofts = 4000201, shrineOfFlame = 4000502;  // open on Tuesdays; on Mondays
+// `haylofts` opens on Tuesdays, `shrineOfFlame` on Mondays.
+constexpr std::int32_t haylofts = 4000201, shrineOfFlame = 4000502;
 
 struct Special : ServerWorld {
     Key leader() const { return user().own().leadersoldier_pk; }
@@ -36,13 +37,13 @@ struct Special : ServerWorld {
 };
 }
 
-TEST(WeeklyHours, ThoseThatRunThenTheNextThenWhatWasPaid) {
+TEST(WeeklyHours, StateFollowsFromOpeningHoursAndPayments) {
     using namespace WeeklyHours;
     const CDailyDungeon row{
         .eDay = {1, 1, 4, 7, 0}, .OpenTime = {10, 20, 10, 22, 0}, .CloseTime = {12, 22, 12, 26, 0}, .InjurtTime = 60};
     const auto on = [](int day, int hour, int minute = 0) {
         return DateTime(2024, 5, day, hour, minute);
-    };  // 6: Monday
+    };  // the 6th is a Monday
     const struct {
         DateTime now, paid;
         int is;
@@ -54,7 +55,7 @@ TEST(WeeklyHours, ThoseThatRunThenTheNextThenWhatWasPaid) {
                  {on(6, 12), {}, WeeklyHours::State::closed, on(6, 20), 0},
                  {on(6, 12), on(6, 12, 45), WeeklyHours::State::paid, on(6, 12, 45), 0.75},
                  {on(6, 22), on(6, 21), WeeklyHours::State::closed, on(9, 10), 0},
-                 {on(13, 1), {}, WeeklyHours::State::open, on(13, 2), 0.25},  // since Sunday
+                 {on(13, 1), {}, WeeklyHours::State::open, on(13, 2), 0.25},  // open since Sunday
                  {on(13, 2), {}, WeeklyHours::State::closed, on(13, 10), 0}};
     for (auto& [now, paid, is, until, left] : cases) {
         const auto state = stateAt(row, now, paid);
@@ -65,7 +66,7 @@ TEST(WeeklyHours, ThoseThatRunThenTheNextThenWhatWasPaid) {
     EXPECT_EQ(stateAt(never, on(6, 9), on(6, 10)).is, WeeklyHours::State::paid);
 }
 
-TEST_F(Special, AWeeklyDungeonIsEnteredAtItsHoursAndPaysWhatItPromised) {
+TEST_F(Special, WeeklyDungeonsOpenAtTheirHours) {
     restart(DateTime(2024, 5, 6, 12));  // a Monday
     play("returning", {"keys=500"});
     EXPECT_EQ(enterTrial(haylofts).Result, ERR_DAILYDUNGEON_NOEXIST_OPENDUNGEON);
@@ -90,7 +91,7 @@ TEST_F(Special, AWeeklyDungeonIsEnteredAtItsHoursAndPaysWhatItPromised) {
     EXPECT_EQ(winTrial(shrineOfFlame).Result, noSuchRun);
 }
 
-TEST_F(Special, TicketsOpenAllLevelsOfAWeeklyDungeonForAnHour) {
+TEST_F(Special, TicketsOpenAWeeklyDungeonForAnHour) {
     restart(DateTime(2024, 5, 6, 23, 30));
     play("returning", {"tickets=1", "keys=50"});
     EXPECT_EQ(open(9).Result, ERR_DAILYDUNGEON_NOEXCEL);
@@ -116,7 +117,7 @@ TEST_F(Special, TicketsOpenAllLevelsOfAWeeklyDungeonForAnHour) {
     EXPECT_EQ(enterTrial(4000301).Result, 0) << "a second time";
 }
 
-TEST_F(Special, EachFloorOfTheTowerIsWonOnceForItsPrize) {
+TEST_F(Special, TowerFloorsAreWonOnceForTheirPrize) {
     play("returning", {"keys=500", "soldierRoom=200", "itemRoom=200"});
     EXPECT_EQ(enterFloor(99).Result, ERR_NOT_FOUND_DUNGEON_ID);
     EXPECT_EQ(enterFloor(1100001).Result, ERR_NOT_FOUND_DUNGEON_ID) << "a hunt is no floor";
@@ -142,7 +143,7 @@ TEST_F(Special, EachFloorOfTheTowerIsWonOnceForItsPrize) {
         EXPECT_EQ(enterFloor(floor).Result, ERR_DESTINYTOWER_REPETITION_ENTER);
         EXPECT_EQ(winFloor().Result, noSuchRun);
 
-        // The window promises just this.
+        // The game's window must show the same prize.
         const auto& shown = *tables().GetDungeonBaseData(7000000 + floor);
         const auto* prize = tables().GetMailRewardData(tables().GetDungeonMonsterDB(7000000 + floor)[0]->MemGachaCode);
         ASSERT_TRUE(prize) << floor;
@@ -153,7 +154,7 @@ TEST_F(Special, EachFloorOfTheTowerIsWonOnceForItsPrize) {
                                     std::pair(6, 3)));
 }
 
-TEST_F(Special, WhatIsSentAgainAfterALostLinkCountsOnce) {
+TEST_F(Special, RepeatedRequestsCountOnce) {
     restart(DateTime(2024, 5, 6, 12));
     play("returning", {"keys=50"});
     const auto again = [&](auto request) {
@@ -172,7 +173,7 @@ TEST_F(Special, WhatIsSentAgainAfterALostLinkCountsOnce) {
     again([&] { return winFloor().Result; });
 }
 
-TEST_F(Special, AnEventOpensItsKindOfStagesWithoutKeys) {
+TEST_F(Special, EventsMakeTheirKindOfStagesFree) {
     play("returning", {"keys=50"});
     world->events = {{.eventtype = 63, .value = 1, .starttime = noon, .end_hour = 23}};
     enterFloor(1);
@@ -186,7 +187,7 @@ TEST_F(Special, AnEventOpensItsKindOfStagesWithoutKeys) {
     }
 }
 
-TEST_F(Special, HellStagesOpenBehindTheirBossesAndHaveTriesADay) {
+TEST_F(Special, HellStagesFollowTheirBossesAndHaveDailyTries) {
     play("returning",
          {"keys=500", "itemRoom=300", "soldierRoom=300", "cash=50", "boughtCash=100", "vip=0", "cleared=1104009"});
     EXPECT_EQ(enterHell(1104011), ERR_NOTCLEAR_DUNGEON);
@@ -209,7 +210,7 @@ TEST_F(Special, HellStagesOpenBehindTheirBossesAndHaveTriesADay) {
     EXPECT_EQ(enterHell(1102011), 0);
 }
 
-TEST_F(Special, VevuvesTowerStaysClosedButPaysForStars) {
+TEST_F(Special, VevuvesClosedTowerStillPaysForStars) {
     play();
     EXPECT_EQ(ask<C2G_VEVUVE_TOWER_START_ACK>(C2G_VEVUVE_TOWER_START_REQ{{leader()}}).Result,
               ERR_VEVUVE_TOWER_BLOCK_PAUSETIME);

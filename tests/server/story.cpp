@@ -107,7 +107,7 @@ TEST_F(ServerStory, AClearIsChecked) {
     EXPECT_EQ(win(1100002).ClearDungeon.mapid, 1101002);
 }
 
-TEST_F(ServerStory, FriendsRestAfterAWin) {
+TEST_F(ServerStory, FriendsHelpToWinOnceADay) {
     play("returning");
     const auto hazel = user().data.AcceptFriendList.at(0).frienduser_pk;
     EXPECT_EQ(enter(1101001, hazel).FriendItemList.size(), 3u);
@@ -124,7 +124,7 @@ TEST_F(ServerStory, FriendsRestAfterAWin) {
     for (const Key helper : {hazel, Key(-1)}) EXPECT_EQ(enter(1101001, helper).Result, 0);
 }
 
-TEST_F(ServerStory, WhatAReconnectSendsAgainCountsOnce) {
+TEST_F(ServerStory, RequestsRepeatedAfterAReconnectCountOnce) {
     play("returning");
     enter();
     enter();
@@ -152,26 +152,26 @@ TEST_F(ServerStory, WhatAReconnectSendsAgainCountsOnce) {
     EXPECT_EQ(win().Result, noRun);
 }
 
-TEST_F(ServerStory, ALikeRequestIsNoRepeat) {
+TEST_F(ServerStory, EqualRequestsCanBeNewOnes) {
     play("returning");
     enter();
     reconnect();
-    pong();  // the game was closed in the battle
+    pong();  // without repeating the entry: the game was closed during the battle
     enter();
     EXPECT_EQ(keys(), 16);
 
     win();
     enter();
-    reconnect();  // the second win never arrived, and is like the first
+    reconnect();  // the second win never arrived, and is equal to the first
     win();
     pong();
     EXPECT_EQ(wins(), 3);
-    reconnect();  // nor did the next entry
+    reconnect();  // the next entry didn't arrive either
     enter();
     EXPECT_EQ(keys(), 14);
 }
 
-TEST_F(ServerStory, ARepeatDoesNotTurnTheClockBack) {
+TEST_F(ServerStory, RepeatsDontTurnTheClockBack) {
     play();
     enter();
     world->setTime(noon + 7min);
@@ -193,7 +193,7 @@ TEST_F(ServerStory, EveryStageHasItsRewards) {
     });
 }
 
-TEST_F(ServerStory, AStarGoalIsTakenOnce) {
+TEST_F(ServerStory, StarGoalsPayOnce) {
     play("past-tutorial", {"cleared=1101005"});
     const auto claim = [&](int goal) { return ask<C2G_STAR_REWARD_ACK>(C2G_STAR_REWARD_REQ{goal}).Result; };
     EXPECT_EQ(claim(102), ERR_DUNGEON_STARCOUNT_NEED3);
@@ -208,7 +208,7 @@ TEST_F(ServerStory, AStarGoalIsTakenOnce) {
     EXPECT_EQ(std::ranges::count(goals, 2, &SStarCondition::state), 1);
 }
 
-TEST_F(ServerStory, ABoardRisesToThePlayersLevel) {
+TEST_F(ServerStory, BoardsRiseUpToThePlayersLevel) {
     play("past-tutorial", {"level=3", "gold=3500"});
     const auto raise = [&](std::int8_t board) { return ask<C2G_BOARD_LEVELUP_ACK>(C2G_BOARD_LEVELUP_REQ{board}); };
     EXPECT_EQ(raise(1).ChangeMoney, 2500);

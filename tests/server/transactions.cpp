@@ -8,8 +8,8 @@
 #include "tests/server/world.h"
 
 namespace {
-// A feature that only these tests have: a present of gold to one of the folk, under the name of a request that no game
-// sends. It pays last, so that a refusal has something to take back.
+// A feature that only exists for these tests: a present of gold to one of the folk. It uses a request that the game
+// never sends. The user pays last, so that a refusal has something to roll back.
 const PerUser<int> presents{"presents"};
 const Shared<std::vector<Key>> givers{"givers"};
 
@@ -38,7 +38,7 @@ struct Transactions : ServerWorld {
 };
 }
 
-TEST_F(Transactions, ATradeIsWholeOrNotAtAll) {
+TEST_F(Transactions, TransactionsAreCompleteOrRolledBack) {
     play("past-tutorial", {"gold=500"});
     Session theirs;
     theirs.user = other().pk();
@@ -64,7 +64,7 @@ TEST_F(Transactions, ATradeIsWholeOrNotAtAll) {
     EXPECT_TRUE(presents.all(*world).empty());
 }
 
-TEST_F(Transactions, WhatCantBeSavedHasNotHappened) {
+TEST_F(Transactions, ChangesThatCantBeSavedAreRolledBack) {
     play();
     sqlite3* db = nullptr;
     sqlite3_open((folder / "world.db").c_str(), &db);
@@ -82,7 +82,7 @@ TEST_F(Transactions, WhatCantBeSavedHasNotHappened) {
     expectPresents(0, 0, 20000);
 }
 
-TEST_F(Transactions, AKillLosesNothingThatWasAnswered) {
+TEST_F(Transactions, AnsweredRequestsSurviveAKill) {
     play();
     int done = 0;
     for (int round = 0; round < 10; ++round) {
@@ -115,7 +115,7 @@ TEST_F(Transactions, AKillLosesNothingThatWasAnswered) {
     }
 }
 
-TEST_F(Transactions, ACopyIsWholeAndMayTakeTheFilesPlaceMeanwhile) {
+TEST_F(Transactions, CopiesAreCompleteAndCanReplaceTheFile) {
     play();
     EXPECT_EQ(give(1), 0);
     copy_file(folder / "world.db", folder / "copy");
@@ -128,7 +128,7 @@ TEST_F(Transactions, ACopyIsWholeAndMayTakeTheFilesPlaceMeanwhile) {
     expectPresents(1, 1, 20000);
 }
 
-TEST_F(Transactions, ACrashAmidAChangeHarmsNeitherTheFileNorACopyInItsPlace) {
+TEST_F(Transactions, CrashesDamageNeitherTheFileNorACopyInItsPlace) {
     play();
     EXPECT_EQ(give(1), 0);
     copy_file(folder / "world.db", folder / "copy");
@@ -156,7 +156,7 @@ TEST_F(Transactions, ACrashAmidAChangeHarmsNeitherTheFileNorACopyInItsPlace) {
     }
 }
 
-TEST_F(Transactions, ADamagedUserIsRefusedAndKept) {
+TEST_F(Transactions, DamagedUsersAreRefusedButKept) {
     play();
     const auto pk = user().pk();
     const auto damaged = account;
@@ -170,7 +170,7 @@ TEST_F(Transactions, ADamagedUserIsRefusedAndKept) {
               std::filesystem::perms::none);
 }
 
-TEST_F(Transactions, ADamagedFileIsNamedWithWhatToDo) {
+TEST_F(Transactions, ErrorsNameTheDamagedFileAndTheRemedy) {
     const auto file = folder / "world.db";
     const auto expectTold = [&] {
         EXPECT_THAT([&] { restart(noon); }, testing::ThrowsMessage<std::runtime_error>(testing::AllOf(
@@ -187,7 +187,7 @@ TEST_F(Transactions, ADamagedFileIsNamedWithWhatToDo) {
     restart(noon);
 }
 
-TEST(SavedForm, ANewMemberHasItsDefault) {
+TEST(SavedForm, NewMembersHaveTheirDefault) {
     struct Old {
         int tries = 5;
         std::map<Key, std::string> names;

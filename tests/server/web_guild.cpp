@@ -40,7 +40,7 @@ struct WebGuild : ServerWorld {
 };
 }
 
-TEST_F(WebGuild, OnlyItsMasterTakesIn) {
+TEST_F(WebGuild, OnlyTheMasterAcceptsMembers) {
     for (auto* name : {"Ada", "Bea", "Cid", "Dot"}) join(name);
     EXPECT_EQ(get("Ada", "guild").at("my_guild_member_status_id"), 1);
     EXPECT_EQ(post("Ada", "guild", {{"name", "123456789"}}), 409);
@@ -68,7 +68,7 @@ TEST_F(WebGuild, OnlyItsMasterTakesIn) {
     EXPECT_EQ(guildOf("Ada"), "0");
 }
 
-TEST_F(WebGuild, AHuntCountsOnceAMemberWhateverTheGamePosts) {
+TEST_F(WebGuild, EachMemberCanWinADungeonOnce) {
     for (auto* name : {"Ada", "Bea"}) join(name);
     post("Ada", "guild", {{"name", "Kettle"}});
     post("Bea", "guild/member/application", {{"guild_id", guildOf("Ada")}});
@@ -104,7 +104,7 @@ TEST_F(WebGuild, AHuntCountsOnceAMemberWhateverTheGamePosts) {
     EXPECT_FALSE(members("Ada").contains("dungeon_info"));
 }
 
-TEST_F(WebGuild, ThreeRaidsADayEachInItsTime) {
+TEST_F(WebGuild, ThreeRaidsADayOpenAtTheirTime) {
     join("Ada");
     const auto raids = get("Ada", "raid/dungeon").at("raid_dungeon");
     ASSERT_EQ(raids.size(), 3u);

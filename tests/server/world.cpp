@@ -24,7 +24,7 @@ TEST_F(ServerWorld, AUserSurvivesARestart) {
     EXPECT_GT(user().pk(), keyPk);
 }
 
-TEST_F(ServerWorld, AnAccountThatLeftIsGone) {
+TEST_F(ServerWorld, DeletedAccountsAreGone) {
     play("returning");
     const auto friendPk = user().data.AcceptFriendList.at(0).frienduser_pk;
     EXPECT_EQ(world->findUser(friendPk)->data.AcceptFriendList.size(), 1u);
@@ -35,7 +35,7 @@ TEST_F(ServerWorld, AnAccountThatLeftIsGone) {
     EXPECT_EQ(world->findUser(friendPk)->data.AcceptFriendList.size(), 0u);
 }
 
-TEST_F(ServerWorld, ChoosesAmongNicknames) {
+TEST_F(ServerWorld, NicknamesAreChecked) {
     play("raw", {}, "Taken");
     login();
     for (auto* name : {"", "123456789", "🐺🐺🐺🐺a", "../a", "mudwick", "a\x7F", "a\u0085", "\u200B", "Taken\u200D",
@@ -49,7 +49,7 @@ TEST_F(ServerWorld, ChoosesAmongNicknames) {
     for (auto& [name, result] : table) EXPECT_EQ(create(name), result) << name;
 }
 
-TEST_F(ServerWorld, NothingGetsAMadeUpSuccess) {
+TEST_F(ServerWorld, RequestsWithoutAHandlerAreRefused) {
     EXPECT_EQ(ask<C2G_USER_TUTORIAL_ACK>(C2G_USER_TUTORIAL_REQ{1}).Result, ERR_ACCOUNT_NOT_LOGIN);
     EXPECT_EQ(tell(Message::of(C2G_USER_DATA_REQ{})).size(), 5u) << "the game waits for the last part";
     play();
@@ -62,8 +62,9 @@ TEST_F(ServerWorld, NothingGetsAMadeUpSuccess) {
         EXPECT_TRUE(tell({silent, ""}).empty());
 }
 
-// By the table, or by a popup of the game's own; one that leads somewhere must not be hidden by a row.
-TEST_F(ServerWorld, EachRefusalHasItsWords) {
+// The text is in server_err.txt or in the table of net/error_popup.cpp. A popup of the latter that also leads somewhere
+// must not be replaced by a row.
+TEST_F(ServerWorld, EachErrorCodeHasAText) {
     const auto textOf = [](const std::filesystem::path& file) {
         return (std::stringstream() << std::ifstream(file).rdbuf()).str();
     };
@@ -129,7 +130,7 @@ TEST_F(ServerWorld, EachDayBeginsOnce) {
     EXPECT_THAT(daysOfTheWorld, ElementsAre(std::pair(1, false), std::pair(4, true)));
 }
 
-TEST_F(ServerWorld, AClockThatWasWrongOnceHoldsUpNoDay) {
+TEST_F(ServerWorld, AWrongClockDoesntDelayTheNextDays) {
     const auto playOn = [&](DateTime time) {
         restart(time);
         reconnect();
@@ -149,12 +150,12 @@ TEST_F(ServerWorld, AClockThatWasWrongOnceHoldsUpNoDay) {
     EXPECT_LT(user().data.ShopTimeBuy.cashsoldiertime, world->now + 24h);
 
     daysOfTheWorld.clear();
-    world->setTime(noon + 35h);  // the clock is set back by an hour, just behind midnight
+    world->setTime(noon + 35h);  // the clock is set back by an hour just after midnight
     world->setTime(noon + 36h);
     EXPECT_TRUE(daysOfTheWorld.empty());
 }
 
-TEST_F(ServerWorld, AClockThatIsSetBackHidesNoKeys) {
+TEST_F(ServerWorld, SettingTheClockBackHidesNoKeys) {
     play("returning", {"keys=20"});
     restart(noon - 9h);
     reconnect();
@@ -162,7 +163,7 @@ TEST_F(ServerWorld, AClockThatIsSetBackHidesNoKeys) {
     EXPECT_EQ(told.key_Max_time, world->now + 13 * 6min) << "by which the game counts them";
 }
 
-TEST_F(ServerWorld, TheFolkAreSoundPlayers) {
+TEST_F(ServerWorld, FolkAreValidPlayers) {
     ASSERT_EQ(world->users().size(), folk().size()) << "no name twice";
     play("returning");
     EXPECT_LT(user().pk(), 10) << "they take no keys from the others";
@@ -182,7 +183,7 @@ TEST_F(ServerWorld, TheFolkAreSoundPlayers) {
         }
 }
 
-TEST_F(ServerWorld, TheFolkOfAnOlderWorldTrainOn) {
+TEST_F(ServerWorld, FolkInOldSavesGetHigherEnchantLevels) {
     const auto& last = folk().back();
     world->transact([&] {
         for (auto& soldier : world->user(last.pk).data.SoldierDataList) soldier.enchant = 10;
@@ -197,7 +198,7 @@ namespace {
 struct Fuzz : ServerWorld {};
 }
 
-TEST_F(Fuzz, AnyRequest) {
+TEST_F(Fuzz, AnyRequestIsAnswered) {
     play("returning");
     const auto sample = [](const auto& request) {
         const auto id = static_cast<int>(Message::of(request).id);
@@ -219,11 +220,12 @@ TEST_F(Fuzz, AnyRequest) {
              EXPECT_GE(answers, isAnswered(id) && id != PACKET::C2G_REWARD_DUNGEON_CLEAR_REQ) << nameOf(id);
          });
     warnings.clear();
-    restart(noon);  // all that was saved can be read
+    restart(noon);  // everything that was saved can be read
 }
 
-// 1163 is Kon, who fights for some of the folk, too. Codes between the others keep the tables in order.
-TEST_F(ServerWorld, WhatIsTakenOutOfTheTablesComesBackWithItsRow) {
+// 1163 is Kon, whom some of the folk have too. Changing a code to the next one, which is free, removes the row and
+// keeps the table sorted.
+TEST_F(ServerWorld, RemovedSoldiersAndItemsReturnWithTheirRow) {
     play("returning", {R"(soldiers=[{"code":1163,"wears":[10014]},{"code":1054,"wears":[10017]}])", "items=[]"});
     auto& soldier = tables().GetMercenaryData(1163)->MemCode;
     auto& item = tables().GetItemData(10017)->Code;

@@ -11,10 +11,10 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// The server without its ports, and one game that talks to it.
+// The server without its ports, and the connection of one game.
 struct ServerWorld : testing::Test {
     const std::filesystem::path folder = testing::TempDir() + "server_" + std::to_string(getpid());
-    const DateTime noon{2024, 5, 1, 12};  // of a Wednesday
+    const DateTime noon{2024, 5, 1, 12};  // a Wednesday
     std::optional<World> world;
     Session session;
     String account;
@@ -41,7 +41,7 @@ struct ServerWorld : testing::Test {
         world->sessions = {&session};
     }
 
-    // All that the game is told for a request.
+    // Handles a request, and returns everything that the server has sent to the game.
     std::vector<Message> tell(const Message& request) {
         session.outbox.clear();
         handle(*world, session, request);
@@ -71,7 +71,7 @@ struct ServerWorld : testing::Test {
     int create(const std::string& name) { return ask<C2G_USER_CREATE_ACK>(C2G_USER_CREATE_REQ{name}).Result; }
     C2G_USER_DATA_ACK1 load() { return ask<C2G_USER_DATA_ACK1>(C2G_USER_DATA_REQ{1}); }
 
-    // A new player is in the game: play("returning", {"gold=0"})
+    // Creates a new player and loads the game: play("returning", {"gold=0"})
     void play(const std::string& seed = "past-tutorial", const std::vector<std::string>& changes = {},
               const std::string& name = "Mira") {
         world->newPlayer = playerSeed(seed, changes);
@@ -79,7 +79,8 @@ struct ServerWorld : testing::Test {
         EXPECT_EQ(create(name), 0);
         load();
     }
-    // On a new link, up to where the game sends again what it still waits for. Then it answers the heartbeat.
+    // Logs in over a new connection. A real game would now repeat the requests that it still waits for, and then answer
+    // the heartbeat: see pong().
     void reconnect() {
         session = {};
         login(account);
@@ -89,7 +90,7 @@ struct ServerWorld : testing::Test {
 
     const User& user() const { return *world->findUser(session.user); }
     int keys() const { return dataOf(*world, user()).KeyDataList.at(0).key_count; }
-    // As a handler would.
+    // Changes the user as a handler would.
     void change(const std::function<void(User&)>& work) {
         session.outbox.clear();
         world->transact([&] { work(world->user(session.user)); });
