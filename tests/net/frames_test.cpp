@@ -12,7 +12,7 @@ const std::string marker = "J&K*L(";
 constexpr int chat = static_cast<int>(PACKET::C2G_CHAT_MESSAGE_ACK);
 std::string packet(std::string_view body, int id = chat) { return PacketCombine(id, body); }
 
-// Gives the bytes in pieces of a size; 0: all at once.
+// Passes the bytes to Frames in pieces of this size, and returns the messages. 0: all bytes at once.
 std::vector<std::string> cut(const std::string& bytes, std::size_t piece) {
     Frames frames(marker);
     std::vector<std::string> messages;
@@ -25,11 +25,11 @@ std::vector<std::string> cut(const std::string& bytes, std::size_t piece) {
 }
 }
 
-TEST(Frames, APacketIsItsIdItsLengthAndItsBody) {
+TEST(Frames, PacketsConsistOfIdLengthAndBody) {
     EXPECT_EQ(PacketCombine(0x1003, "hello"), std::string("\x03\x10\0\0\5\0\0\0hello", 13));
 }
 
-TEST(Frames, AreCutHoweverTheyArrive) {
+TEST(Frames, SplitsMessagesFromPiecesOfAnySize) {
     const auto a = packet("one"), empty = packet(""), tricky = packet("a " + marker + " inside"),
                strange = packet("?", 7);
     const struct {
@@ -54,7 +54,7 @@ TEST(Frames, AreCutHoweverTheyArrive) {
         }
 }
 
-TEST(Frames, DamagedDataEndsTheCutting) {
+TEST(Frames, DamagedDataIsReportedAsFault) {
     Frames wrongEnd(marker);
     wrongEnd.add(packet("one") + "J&K?L(" + packet("two") + marker);
     EXPECT_FALSE(wrongEnd.next());
@@ -69,7 +69,7 @@ TEST(Frames, DamagedDataEndsTheCutting) {
     EXPECT_NE(endless.fault(), "");
 }
 
-TEST(Fuzz, FramesAreTheSameInAnyPieces) {
+TEST(Fuzz, FramesDontDependOnThePieceSize) {
     const auto stream = packet("one") + marker + packet("a " + marker + " inside") + marker + packet("?", 7) + marker;
     fuzz({stream, packet("") + marker}, [](const std::string& bytes) {
         const auto all = [&](std::size_t piece) {

@@ -16,7 +16,7 @@ std::string packet(std::string_view body) {
     return PacketCombine(static_cast<int>(PACKET::C2G_CHAT_MESSAGE_ACK), body);
 }
 
-// A server that the test itself plays, beside the client's own thread.
+// The test acts as the server, while the client runs on a thread of its own.
 struct Link : testing::Test {
     asio::io_context io;
     tcp::acceptor door{io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
@@ -41,7 +41,7 @@ struct Link : testing::Test {
 };
 }
 
-TEST_F(Link, MessagesThatCameBeforeACloseAreNotLost) {
+TEST_F(Link, MessagesBeforeACloseAreNotLost) {
     auto server = connect();
     asio::write(server, asio::buffer(packet("one") + "J&K*L(" + packet("two") + "J&K*L("));
     server.close();
@@ -52,7 +52,7 @@ TEST_F(Link, MessagesThatCameBeforeACloseAreNotLost) {
     EXPECT_FALSE(client.connected());
 }
 
-TEST_F(Link, WhatWaitsKeepsItsPlaceAndGoesWithItsConnection) {
+TEST_F(Link, WaitingEventsStayQueuedUntilTheClose) {
     auto server = connect();
     std::string all;
     for (auto* body : {"later 1", "now 1", "later 2", "now 2", "later 3"}) all += packet(body) + "J&K*L(";
@@ -68,7 +68,7 @@ TEST_F(Link, WhatWaitsKeepsItsPlaceAndGoesWithItsConnection) {
     EXPECT_FALSE(client.next());
 }
 
-TEST_F(Link, SendsEveryByteInOrderThoughTheServerIsSlow) {
+TEST_F(Link, SendsAllBytesInOrderToASlowServer) {
     auto server = connect();
     std::string sent;
     for (int i = 0; i < 40; ++i) {
@@ -84,7 +84,7 @@ TEST_F(Link, SendsEveryByteInOrderThoughTheServerIsSlow) {
     EXPECT_EQ(client.traffic().at(0).port, server.remote_endpoint().port());
 }
 
-TEST_F(Link, EveryFailureIsAClosedLink) {
+TEST_F(Link, EveryFailureClosesTheLink) {
     auto server = connect();
     asio::write(server, asio::buffer(packet("one") + "no marker at all"));
     const auto damaged = next();
@@ -101,7 +101,7 @@ TEST_F(Link, EveryFailureIsAClosedLink) {
     settle();
 }
 
-TEST_F(Link, AnAbandonedConnectionIsSilent) {
+TEST_F(Link, AbandonedConnectionsSendNoEvents) {
     auto old = connect();
     asio::write(old, asio::buffer(packet("old") + "J&K*L("));
     while (client.traffic().at(0).received == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -117,7 +117,7 @@ TEST_F(Link, AnAbandonedConnectionIsSilent) {
     EXPECT_EQ(error, asio::error::eof);
 }
 
-TEST_F(Link, AFloodEndsIt) {
+TEST_F(Link, TooMuchDataClosesTheLink) {
     auto server = connect();
     const auto large = packet(std::string(Frames::longest, 'x')) + "J&K*L(";
     asio::error_code cut;

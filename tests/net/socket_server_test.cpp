@@ -27,7 +27,7 @@ std::string await(SocketClient& client, SocketClient::Event::Kind kind) {
 }
 }
 
-TEST(SocketServer, HandsAMessageOnToTheOthers) {
+TEST(SocketServer, PassesMessagesOnToOtherClients) {
     AdvancedAsyncSocketServer server(0, "|end");
     server.OnClientReceive = [&](auto& from, auto& bytes) { server.SendToOtherClient(bytes + "|end", from); };
     server.Listen("127.0.0.1");
@@ -43,10 +43,10 @@ TEST(SocketServer, HandsAMessageOnToTheOthers) {
     first.send(message.substr(10) + "|end");
     EXPECT_EQ(await(second, SocketClient::Event::Message), message);
     server.Close();
-    await(first, SocketClient::Event::Closed);  // and it has not heard itself
+    await(first, SocketClient::Event::Closed);  // it hasn't got its own message
 }
 
-TEST(SocketServer, SweepsAwayWhoHasLeftUnnoticed) {
+TEST(SocketServer, TheSweepRemovesDeadClients) {
     std::atomic<bool> swept = false;
     DefaultAsyncSocketServer server(0, 20ms);
     server.OnClientError = [&](auto& client, auto&) { swept = !client; };
