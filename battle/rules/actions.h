@@ -1,27 +1,28 @@
 #pragma once
 #include "battle/rules/field.h"
 
-// An action is decided when it starts: whom it strikes, how hard, who evades and who dies. Then it lands share by
-// share, as its clip and its missiles say, and is closed.
+// An action is decided when it starts: its targets, its damage, who evades and who dies. The damage then lands in
+// several shares, timed by the events of the action's clip and by its missiles. Finally the action is closed.
 namespace Rules {
-// From the actor's plan into its MemAtkInfo.
-bool Attack(Field& field, Fighter& actor, Common::eAttackPage page);  // false: the plan has nobody
+// These decide an action: they read the actor's plan (MemTargeting) and fill its MemAtkInfo.
+bool Attack(Field& field, Fighter& actor, Common::eAttackPage page);  // false: the plan has no target
 void SkillTarget(Field& field, Fighter& caster, int slot);
-void rage(Field& field, Fighter& boss);  // what a raid boss's skill does to itself
+void rage(Field& field, Fighter& boss);  // changes the boss's rage gauge and buffs
 
 bool friendly(const Fighter& actor);  // the running action is a skill for its own side
-int shares(const Fighter& actor);     // in how many it lands
+int shares(const Fighter& actor);     // in how many shares the running action lands
 
-// One share on one target. False: it was evaded.
-bool ProcDamage(Field& field, Fighter& actor, TargetInfo& target);  // of an attack
-bool Target_0(Field& field, Fighter& caster, TargetInfo& target);   // of a skill that harms
-// Of a skill that helps. A resurrection is measured by the attack when it comes with an effect.
+// Each lands one share on one target. False: the target evaded it.
+bool ProcDamage(Field& field, Fighter& actor, TargetInfo& target);  // for attacks
+bool Target_0(Field& field, Fighter& caster, TargetInfo& target);   // for harmful skills
+// For helpful skills. `withEffect` makes a resurrection depend on the caster's attack, not on the stat that the skill
+// names.
 void Target_19(Field& field, Fighter& caster, Fighter& target, bool withEffect);
 
-// What has not landed by now never will. Notes who may strike back.
+// Ends the action: shares that haven't landed are dropped, and possible counter-attackers are noted.
 void close(Field& field, Fighter& actor);
 
-// Rolls for those noted, the quickest first, and forgets them. Null: nobody strikes back.
+// Rolls for each noted counter-attacker, the quickest first, and clears the list. Null: there is no counter-attack.
 Fighter* rollCounter(Field& field);
-bool planCounter(Field& field, Fighter& winner);  // false: it can't, or there is nobody left to strike
+bool planCounter(Field& field, Fighter& winner);  // false: the winner can't attack, or its target has fallen
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// What a figure does: the number "State" of its animator.
+// What a figure is doing; passed to its animator as the number "State".
 enum class AniState {
     Idle,
     Ahead,
@@ -25,7 +25,7 @@ enum class AniState {
     Appear = 300
 };
 
-// The name of its clip.
+// Returns the name of the state's clip.
 inline const char* nameOf(AniState state) {
     static constexpr const char* names[] = {
         "Idle", "Ahead", "Back",    "Attack", "Critical",        "Skill01",       "Skill02", "Damage", "Miss",

@@ -7,7 +7,7 @@ using enum BuffKind::Tick;
 using enum BuffKind::Pose;
 using B = Bonuses;
 
-// Each of these bonuses changes by the buff's first value, or by its share.
+// Change the given bonuses by the buff's first value (...Points) or by a ten-thousandth of it (...Share).
 template <auto... bonuses>
 void addPoints(S s, G b) {
     ((s.*bonuses += b.x), ...);
@@ -66,7 +66,7 @@ struct Row {
 
 // clang-format off
 const Row rows[] = {
-    // What can be resisted, and its twins that can't
+    // Debuffs that can be resisted, and variants of them that can't
     {{1},   {.resisted = &Bonuses::ResiBleed, .tick = bleeding}},
     {{76},  {.tick = bleeding}},
     {{2},   {.resisted = &Bonuses::ResiPoison, .tick = poison}},
@@ -88,7 +88,7 @@ const Row rows[] = {
     {{146}, {.adds = jolt, .resisted = &Bonuses::ResiElectric,
              .pose = still, .unlocks = [](S s) { s.ActionShock = false; }}},
 
-    // Healing over time, shields, charges and second lives
+    // Healing over time, shields, immunities and revivals
     {{30},     {.tick = healByAttack}},
     {{36},     {.tick = heal}},
     {{37},     {.tick = healByShare}},
@@ -124,7 +124,7 @@ const Row rows[] = {
     {{69},      {addPoints<&B::Atk, &B::Acc>}},
     {{71},      {addPoints<&B::Atk, &B::Hp>}},
 
-    // Damage and healing, given and taken
+    // Damage and healing, dealt and received
     {{147}, {addShare<&B::IncreasedDam>}},
     {{151}, {takeShare<&B::IncreasedDam>}},
     {{148}, {addShare<&B::ReceivedDama>}},

@@ -5,31 +5,31 @@
 // A buff or debuff that a fighter carries.
 struct BuffBase {
     std::uint32_t MemID = 0;
-    bool bActSkll = true;  // false: a passive skill gave it
+    bool bActSkll = true;  // false: given by a passive skill
     std::int64_t MemCasterPK = 0;
     std::uint32_t MemSkill_ID = 0;
-    int MemTurn = 0;                 // still to go
-    std::array<int, 2> BuffValue{};  // most are in ten-thousandths
+    int MemTurn = 0;                 // turns left
+    std::array<int, 2> BuffValue{};  // mostly in ten-thousandths
     int BuffPercent = 0, ActivationNumber = 0;
 };
 
-// What equipment, board and buffs add to a soldier's own values. It is worked out anew in every frame.
-// Chances are points of 10,000, resistances points of 100, and what ends in Per is a factor.
+// What equipment, formation board and buffs add to a soldier's own values; recalculated every frame. Chances are in
+// ten-thousandths, resistances in percent, and most fields that end in Per are factors.
 struct Bonuses {
     float Atk = 0, AtkPer = 1, Def = 0, DefPer = 1, Hp = 0, HpPer = 1;
     float AtkFormtPer = 1, DefFormtPer = 1, HpFormtPer = 1;
     float Acc = 0, AccPer = 1, Flee = 0, FleePer = 1, Counter = 0, CounterPer = 1;
     float Cri = 0, CriDam = 0, Weak = 0, WeakDam = 0;
     float IncreasedDam = 1, ReceivedDama = 1;
-    float Heal = 1, Healed = 1;           // given and received; below 0 nothing is received
-    float nearDefPer = 0, farDefPer = 0;  // the part of a blow or a shot that is taken off
-    float SpearPer = 0;                   // the chance to pierce
+    float Heal = 1, Healed = 1;           // factors for healing given and received; a negative Healed blocks it
+    float nearDefPer = 0, farDefPer = 0;  // share of melee and ranged damage that is blocked
+    float SpearPer = 0;                   // chance to also hit the fighter behind the target
     float ResistPer = 1;
     float ResiBleed = 0, ResiPoison = 0, ResiStun = 0, ResiBind = 0, ResiSilence = 0;
     float ResiFear = 0, ResiBurn = 0, ResiFrostbite = 0, ResiBlind = 0, ResiElectric = 0;
     bool ActionFreez = false, ActionShock = false;
-    bool Immune = false, ImmuneALLAtk = false;  // to all damage; to skills that strike a whole side
-    bool NotCounterATK = false;                 // nobody strikes back at it
+    bool Immune = false, ImmuneALLAtk = false;  // immune to all damage; to skills that hit a whole side
+    bool NotCounterATK = false;                 // its attacks can't be countered
 
     void resistAll(float points, bool shock = true) {
         for (float* one : {&ResiBleed, &ResiPoison, &ResiStun, &ResiBind, &ResiSilence, &ResiFear, &ResiBurn,
@@ -39,16 +39,17 @@ struct Bonuses {
     }
 };
 
-// The bonuses, and what stays from frame to frame until it is used up or let go.
+// The bonuses, and state that persists between frames until it is used up or released.
 struct BuffStat : Bonuses {
     float Shield = 0, MaxShield = 0;
     int ImmuneShield = 0;
-    int ImmuneAtkNum = 0, ImmuneALLAtkNum = 0;  // hits that will do nothing
+    // Hits that will still be blocked; the second number only counts skills that hit a whole side.
+    int ImmuneAtkNum = 0, ImmuneALLAtkNum = 0;
     int Revival = 0;
-    bool Action = true, SkillAttack = true, NearAtk = true, NormalAtk = true;  // what it may do
+    bool Action = true, SkillAttack = true, NearAtk = true, NormalAtk = true;  // what the fighter is allowed to do
 };
 
-// The buffs that the rules know by name. All of them stand in buff_kinds.cpp.
+// Ids of the buffs that the rules refer to. buff_kinds.cpp defines what each buff does.
 namespace Buff {
 constexpr std::uint32_t stun = 3, frost = 8, pierce = 31, feast = 35, healOnce = 40, drain = 53, mark = 145;
 constexpr std::uint32_t shock = 146, charges = 155, taunt = 157, wideCharges = 165;

@@ -13,11 +13,11 @@ using Pose = BuffKind::Pose;
 
 const CBuffBase* rowOf(std::uint32_t id) { return tables().GetBuffBaseData(id); }
 
-// One of the two buffs of a skill, on its way.
+// One of a skill's two buffs, about to be applied.
 struct Offer {
     BuffBase buff;
     int chance = 10000;
-    int limit = 0;  // so often in a battle; 0: always
+    int limit = 0;  // how often it can be applied in a battle; 0: any number
     std::string_view effect = "";
     bool answers = false;
 };
@@ -33,7 +33,7 @@ bool accepted(Field& field, const Fighter& target, const Offer& offer) {
     return offer.limit <= 0 || had < offer.limit;
 }
 
-// What a new buff does to the hit points at once.
+// Applies the immediate effect of a new buff on hit points.
 void grow(Field& field, Fighter& target, const BuffBase& buff) {
     auto& status = target.MemChrStatus;
     const auto given = BuffKind::given(target, buff);
@@ -77,7 +77,7 @@ void apply(Field& field, Fighter& target, Fighter& caster, Offer offer) {
     if (!renewed) grow(field, target, buff);
 }
 
-// A side has one aura of a kind: the first.
+// A side has only one aura of each kind; later ones are ignored.
 void AddAura(Field& field, std::int32_t id, const CPasSkillData& passive, const Fighter& owner,
              Common::eTeamType team) {
     auto& auras = field.MemAura[team];
@@ -97,7 +97,8 @@ void SetBuffStat(Field& field, Fighter& fighter, const BuffBase& buff) {
     if (kind.pose == Pose::still) field.show->hold(fighter, true);
 }
 
-// What all allies of a guild battle bear, until its end. Its frost lets them act: it only keeps them from healing.
+// Applies the buff that all allies carry throughout a guild battle. Its frost doesn't stop them from acting, but only
+// blocks healing.
 void weigh(Field& field, Fighter& fighter) {
     if (field.MemGuildBattle.MemID == Buff::frost)
         fighter.MemBuffSt.Healed = -99999;
@@ -116,7 +117,7 @@ void CheckMyTeamAnnihilation(Field& field, Fighter& hurt) {
     Rules::CheckAnnihilation(field, hurt.team(), &hurt);
 }
 
-// Gives the damage that it does, or heals.
+// Applies one turn of a buff. Returns the damage to deal; a healing buff heals at once and returns nothing.
 std::optional<float> tick(Field& field, Fighter& fighter, const BuffBase& buff) {
     const auto b = BuffKind::given(fighter, buff, field.find(buff.MemCasterPK));
     const auto& own = fighter.MemBuffSt;
@@ -133,7 +134,8 @@ std::optional<float> tick(Field& field, Fighter& fighter, const BuffBase& buff) 
             break;
         case Tick::heal: Rules::HealDamage(field, fighter, b.x); break;
         case Tick::healByShare:
-            Rules::heal(fighter, maxHp * b.share * std::max(own.Healed, 0.f));  // frost blocks it, and no more
+            // Frost makes Healed negative, which must not do damage.
+            Rules::heal(fighter, maxHp * b.share * std::max(own.Healed, 0.f));
             field.show->number(fighter, Show::Number::heal, maxHp * b.share, 0);
             break;
         case Tick::none: break;
@@ -151,7 +153,7 @@ void endWhere(Fighter& fighter, auto ends, auto then) {
         }
 }
 
-// The shield, the charges or the second life that a buff gave when it landed.
+// Takes away the shield, immunity or revival that a buff gave when it landed.
 void takeBack(Fighter& fighter, std::uint32_t id) {
     if (const auto takesBack = BuffKind::of(id).takesBack) takesBack(fighter.MemBuffSt);
 }
@@ -249,7 +251,7 @@ void CleanBuff(Fighter& fighter) {
         fighter, [](auto& buff) { return buff.bActSkll && !isDebuff(buff); },
         [&](auto& buff) {
             const bool shield = std::ranges::count(Buff::shields, buff.MemID);
-            if (shield && fighter.buff(Buff::shields)) return;  // that of a passive skill stays
+            if (shield && fighter.buff(Buff::shields)) return;  // a passive skill's shield stays
             takeBack(fighter, buff.MemID);
         });
 }

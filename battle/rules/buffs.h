@@ -1,9 +1,9 @@
 #pragma once
 #include "battle/rules/field.h"
 
-// Buffs and debuffs: how they come, what they do in each frame and each turn, and how they go.
+// Buffs and debuffs: how they are applied, what they do each frame and each turn, and how they end.
 namespace CBuffManager {
-// One of the two things that a passive skill does.
+// One of the two effects of a passive skill.
 struct Half {
     Common::eTarget Target;
     Common::eActivationCondition ActivationCondition;
@@ -13,43 +13,47 @@ struct Half {
 };
 Half halfOf(const CPasSkillData& passive, int slot);
 
-// Coming. Only living soldiers take them.
+// Applying. Only living soldiers can receive buffs. `effect` names a visual effect; `answers` means that the skill
+// reacts to a hit, and shows the effect on the caster.
 void AddBuff(Field& field, Fighter& target, Fighter& caster, const Fighter::Skill& skill);
 void AddBuff(Field& field, Fighter& target, Fighter& caster, const CPasSkillData& passive, int slot,
              std::string_view effect = "", bool answers = false);
-void BattleStartBuff(Field& field, Fighter& fighter);  // its passive skills and auras
+void BattleStartBuff(Field& field, Fighter& fighter);  // applies its passive skills and auras
 void GuildSkill(Field& field, Fighter& fighter, std::span<const CPasSkillData* const> skills);
 void SetGuildBattleBuff(Field& field, std::uint32_t id, std::array<int, 2> values = {});
 
-// Going. A null buff is none.
-void RemoveBuff(Fighter& fighter, const BuffBase* buff);  // it still counts for a passive skill's limit
-void dropBuff(Fighter& fighter, const BuffBase* buff);    // it doesn't
+// Removing. A null buff is ignored. After RemoveBuff, the buff still counts towards its passive skill's limit per
+// battle; after dropBuff it doesn't.
+void RemoveBuff(Fighter& fighter, const BuffBase* buff);
+void dropBuff(Fighter& fighter, const BuffBase* buff);
 void unlock(Field& field, Fighter& fighter, std::uint32_t id);
 void CleanDeBuff(Field& field, Fighter& fighter);
-void CleanBuff(Fighter& fighter);  // those of active skills
+void CleanBuff(Fighter& fighter);  // removes buffs given by active skills
 bool isDebuff(const BuffBase& buff);
 
 // Each frame
-void CheackAuraCaster(Field& field);  // an aura goes with its owner
+void CheackAuraCaster(Field& field);  // removes auras whose owner has fallen
 void UpdateStat(Field& field);
 
-// Each turn. The starts give the seconds that their numbers take.
+// Each turn. The functions that start a turn return how many seconds their numbers take to appear.
 float StartTurnBuff(Field& field);
 float StartTurnBuff_GuildBattle(Field& field, Common::eTeamType team);
 void EndTurnBuff(Field& field);
 
-// What passive skills and buffs answer to
+// Events that passive skills and buffs react to
 void EndHealedBuff(Field& field, Fighter& healed);
 void EndDamageBuff(Field& field, Fighter& hurt);
 void EndHitBuff(Field& field, Fighter& attacker, Fighter& target);
 void EndAttackDamageBuff(Field& field, Fighter& attacker);
 void AttackBuff(Field& field, Fighter& attacker, float damage);
-Fighter* PenetrateSerID(Field& field, const Fighter& attacker, const Fighter& target);  // who is struck behind it
+// Returns the fighter behind the target if it is hit too, otherwise null.
+Fighter* PenetrateSerID(Field& field, const Fighter& attacker, const Fighter& target);
 
-// What a fighter brings along
-void ItemAddSt(Bonuses& bonuses, std::span<const float> sums);  // of its equipment, by Common::eItemStat
+// Bonuses from equipment and formation board
+void ItemAddSt(Bonuses& bonuses, std::span<const float> sums);  // equipment stats, indexed by Common::eItemStat
+// A formation board gives bonuses to all soldiers on it, and more to those in a full row, column or diagonal.
 struct Board {
-    std::array<float, 11> all{}, row{}, column{}, diagonal{};  // percents for everybody, and for a full line
+    std::array<float, 11> all{}, row{}, column{}, diagonal{};  // in percent; see FormationAddSt for the order
 };
 void FormationAddSt(Bonuses& bonuses, const Board& board, const Field::Lines& lines, int place);
 }

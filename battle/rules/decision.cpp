@@ -21,7 +21,8 @@ bool rollCritical(Field& field, const Fighter& actor) {
     return field.dice->succeeds(actor.MemBuffSt.Cri + static_cast<float>(actor.record->MemCriticalPercent));
 }
 
-// Against a skill only three tenths of the evasion count.
+// Returns whether the target evades. `part` is the share of its evasion that counts: 1 against attacks, 0.3 against
+// skills.
 bool Evasion(Field& field, const Fighter& actor, const Fighter& target, float part) {
     if (!actor.soldier() || !target.soldier() || !target.canAct() || field.MemIntroBattle || field.firstBattle)
         return false;
@@ -50,7 +51,7 @@ float guarded(const Fighter& actor, const Fighter& target, float damage) {
     return damage - damage * (actor.melee() ? target.MemBuffSt.nearDefPer : target.MemBuffSt.farDefPer);
 }
 
-// Battles between players have rates of their own; the arena only for attacks.
+// Applies the damage rate of sieges, guild battles and the arena. The arena's is for attacks only.
 float scaled(const Field& field, const Fighter& actor, float damage) {
     const int text = field.siege()                                   ? BattleText::siegeDamage
                      : field.is(eMapType::Guild)                     ? BattleText::guildDamage
@@ -59,7 +60,7 @@ float scaled(const Field& field, const Fighter& actor, float damage) {
     return text ? damage * static_cast<float>(BattleText::value(text + actor.team())) / 100 : damage;
 }
 
-// What a passive skill adds to an attack: more against the burning and the marked, or the death blow.
+// Returns the damage that a passive skill adds to an attack: against burning or marked targets, or as a deadly blow.
 float addedByPassive(Field& field, const CPasSkillData& passive, const Fighter& actor, const Fighter& target) {
     using enum Common::eActivationCondition;
     constexpr int scorch = 134, deathBlow = 139;
@@ -84,7 +85,7 @@ float addedByPassives(Field& field, const Fighter& actor, const Fighter& target)
     return 0;
 }
 
-// What it will have lost, and whether it will fall.
+// Adds the damage to the target's MemReserveDamage, and notes whether it will die.
 void book(TargetInfo& slot) {
     auto& status = slot.ID->MemChrStatus;
     status.MemReserveDamage += slot.booked = slot.Damage;
@@ -155,7 +156,7 @@ void decideSpell(Field& field, Fighter& caster, Fighter& target) {
     caster.MemCriDam = rollCritical(field, caster) ? criticalRate(caster) : Fighter::plain;
     if (const auto* buff = tables().GetBuffBaseData(strength.BuffBase1);
         buff && buff->BuffType == Common::eBuffType::buff)
-        caster.MemCriDam = Fighter::plain + 1;  // a blessing looks like a critical hit
+        caster.MemCriDam = Fighter::plain + 1;  // skills that give a buff are shown like critical hits
     slot.Evasion = Evasion(field, caster, target, 0.3f);
 
     const auto second = static_cast<float>(strength.Coefficient2);

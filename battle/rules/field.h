@@ -4,7 +4,7 @@
 #include "battle/rules/fighter.h"
 #include "data/dungeon_tables.h"
 
-// Every chance of a battle.
+// The random numbers of a battle. Tests supply their own.
 class Dice {
 public:
     virtual ~Dice() = default;
@@ -13,7 +13,7 @@ public:
     bool succeeds(float chance) { return chance >= static_cast<float>(whole(10000)); }
 };
 
-// How the rules let the player see what they do.
+// Through this interface, the rules show the player what happens.
 class Show {
 public:
     enum class Number { damage, critical, heal, evaded, shield = 5 };
@@ -26,18 +26,18 @@ public:
     virtual void pose(Fighter&, AniState) {}
     virtual void hold(Fighter&, bool /*still*/) {}
     virtual void buffBegins(Fighter&, const CBuffBase&) {}
-    // A passive skill's effect; one that answers a hit plays on its caster.
+    // Shows a passive skill's effect; if the skill answers a hit, on its caster.
     virtual void passive(Fighter& /*on*/, Fighter& /*caster*/, std::string_view /*effect*/, bool /*answers*/) {}
-    virtual void ticked(Fighter&) {}  // a buff has hurt it
+    virtual void ticked(Fighter&) {}  // a buff has damaged it
     virtual void risen(Fighter&) {}
-    virtual void wipedOut(Fighter* /*last*/) {}  // of the enemies; null: nobody was struck
+    virtual void wipedOut(Fighter* /*last*/) {}  // all enemies have fallen; `last` was hit last, or is null
 };
 
-// Who stands where, and what holds for all of them.
+// The state of a battle: who fights, where they stand, and what applies to all of them.
 struct Field {
     using Grid = std::array<Fighter*, 9>;
 
-    // How many stand on each line of a side's board.
+    // The number of soldiers in each row, column and diagonal of one side.
     struct Lines {
         std::array<int, 3> rows{}, columns{};
         std::array<int, 2> diagonals{};
@@ -53,24 +53,25 @@ struct Field {
     Show* show = nullptr;
 
     Common::eMapType MemBattleType{};
-    bool MemIntroBattle = false;  // the scripted siege of the first minutes
-    bool firstBattle = false;     // the scripted one: nobody evades or strikes back
-    bool allCritical = false;     // for developers
-    int MemAutoModeType = 0;      // automatic play prefers: 1 attacks, 2 skills
+    bool MemIntroBattle = false;  // the scripted siege that can open the game
+    bool firstBattle = false;     // the scripted first battle: nobody evades or counter-attacks
+    bool allCritical = false;     // a developer's switch
+    int MemAutoModeType = 0;      // automatic play prefers: 0 nothing, 1 attacks, 2 skills
 
-    std::vector<Fighter*> MemCharData{};  // in the order of their coming, the fallen too
+    std::vector<Fighter*> MemCharData{};  // all fighters in order of arrival, including the fallen
     std::array<Grid, 2> MemFormationID{};
-    std::array<std::array<Fighter*, 8>, 2> MemFormationWeapon{};  // the gate is the enemy's first
+    std::array<std::array<Fighter*, 8>, 2> MemFormationWeapon{};  // siege weapons; the enemy's first one is the gate
     std::array<Lines, 2> MemBingo{};
 
     int MemNowWave = 0, MemNowTurn = 0, MemNowAct = 0;
-    bool MemWaveProc = false, MemLostProc = false;  // the enemies are wiped out; the player has lost
-    std::vector<Fighter*> MemReadyAct{};            // the order of this turn; the first one acts
+    bool MemWaveProc = false, MemLostProc = false;  // all enemies have fallen; the player has lost
+    std::vector<Fighter*> MemReadyAct{};            // fighters in the order of this turn; the first one acts
     int MemOldWaveNum = -1;
-    std::vector<Fighter*> MemCounterAtkList{};  // who may strike back at the last action
+    std::vector<Fighter*> MemCounterAtkList{};  // fighters that may counter the last action
 
+    // Auras: buffs for a whole side, which end when their owner falls.
     std::array<std::vector<BuffBase>, 2> MemAura{};
-    BuffBase MemGuildBattle{};  // that all allies of a guild battle share
+    BuffBase MemGuildBattle{};  // the buff that all allies carry in a guild battle
     int MemRaidGauge = 0;
     float MemRaidCumulateHP = 0;
 
@@ -83,6 +84,6 @@ struct Field {
     bool siege() const { return is(Common::eMapType::Warfare); }
     bool atTheGate() const { return siege() && MemNowWave == 3; }
 
-    void enter(Fighter& fighter);  // onto the roster, in place of one with the same key; a soldier onto its place
-    void leave(Fighter& fighter);  // off its place
+    void enter(Fighter& fighter);  // adds it, or replaces the fighter with the same key; soldiers also take their place
+    void leave(Fighter& fighter);  // removes it from its place; it stays in MemCharData
 };

@@ -12,71 +12,72 @@ struct Fighter;
 
 struct BattleChrStatus {
     std::uint32_t MemDataID = 0;
-    int MemLV = 0, MemLV2 = 0;  // enchantment and level
+    int MemLV = 0, MemLV2 = 0;  // enchant level and level
     float MemHp = 0, MemMaxHp = 0;
-    float MemReserveDamage = 0;                          // decided, and still to land
-    float MemOldHp = 0, MemGapHp = 0, MemOldGapHp = -1;  // the trail of its gauge
+    float MemReserveDamage = 0;                          // damage that is decided but hasn't landed yet
+    float MemOldHp = 0, MemGapHp = 0, MemOldGapHp = -1;  // for animating its gauge (battle/hud/gauge.cpp)
     float MemAtk = 0, MemDef = 0, MemSpd = 0;
 
     std::uint32_t MemDropType = 0;
-    std::uint32_t MemMoney = 0;  // the gold that it drops, or the code of the reward that it carries
+    std::uint32_t MemMoney = 0;  // gold that it drops, or the code of the reward that it carries
     bool MemEventPiece = false;
 
-    float MemMaxDamage = 0;  // all that it has dealt,
-    int MemMaxDamCnt = 0;    // in so many blows
+    float MemMaxDamage = 0;  // all damage that it has dealt
+    int MemMaxDamCnt = 0;    // number of blows that dealt it
 
-    double MemActPoint = 0;                                // the higher, the sooner it acts
-    double MemUseActPoint = 0;                             // what its last action adds to that
-    enum class Act { due, just, done } MemAct = Act::due;  // in this turn; `just` until the order has moved on
-    int MemOldTurn = -1;                                   // where the turn bar showed it last
+    double MemActPoint = 0;                                // the fighter with the highest value acts first
+    double MemUseActPoint = 0;                             // speed change from its last action
+    enum class Act { due, just, done } MemAct = Act::due;  // in this turn; just: acted, but the order hasn't moved on
+    int MemOldTurn = -1;                                   // the index at which the turn bar last showed it
 };
 
 struct BattleInfo {
     Common::eTeamType AllyType = Common::Ally;
     Common::eTypeBattleObj TypeBattleObj{};
-    int FormationPos = 0;  // row by row, the front row first
+    int FormationPos = 0;  // 0 to 8, row by row from the front
     Common::eAttackPage AttackPage{};
-    std::int64_t counterID = 0;  // whom it would strike back at
-    bool ReserveDead = false;    // what has been decided kills it
-    bool StartBuff = false;      // it has the buffs that a battle begins with
-    bool TypeTutorial = false;   // it only stands by in a lesson
+    std::int64_t counterID = 0;  // key of the attacker that it may counter
+    bool ReserveDead = false;    // damage that is already decided will kill it
+    bool StartBuff = false;      // it has received its starting buffs
+    bool TypeTutorial = false;   // a bystander in the scripted first battle
 };
 
 struct CoolDown {
-    float MemSkill = 0, MemMaxSkill = 0;  // turns to go, of how many
+    float MemSkill = 0, MemMaxSkill = 0;  // turns left, and the full cooldown
 };
 
-// What an action would strike.
+// The planned targets of one action.
 struct AtkTargetInfo {
-    int Weight = 0;  // how good it seems; 0: it can't be done
+    int Weight = 0;  // rating for automatic play; 0: the action isn't possible
     std::vector<Fighter*> Target;
-    std::array<int, 9> Select{-1, -1, -1, -1, -1, -1, -1, -1, -1};  // by place: 1 the other side's, 0 its own, -1 out
-    int Area = -1;                                                  // the same for a skill as a whole
+    // By place: 1 enemy target, 0 friendly target, -1 not covered.
+    std::array<int, 9> Select{-1, -1, -1, -1, -1, -1, -1, -1, -1};
+    int Area = -1;  // the side that a skill targets: 1 the enemy's, 0 its own, -1 none
 };
 
-// What the running action does to one fighter.
+// What the running action does to one target.
 struct TargetInfo {
-    static constexpr float harmless = -1;  // it is hit, but shows no number
+    static constexpr float harmless = -1;  // a hit without damage, which shows no number
     Fighter* ID = nullptr;
     float Damage = 0;
-    float booked = 0;  // the part of the target's reserve that is this action's
+    float booked = 0;  // this action's part of the target's MemReserveDamage
     bool critical = false;
     bool Evasion = false;
-    int HitCnt = 0;     // shares that have landed
-    bool bHit = false;  // one missile brings all of them
+    int HitCnt = 0;     // number of shares that have landed
+    bool bHit = false;  // a single missile carries all shares
 };
 
 struct AttackInfo {
-    std::int64_t AttackPk = 0;  // who aimed at this fighter last
+    std::int64_t AttackPk = 0;  // key of the last fighter that targeted this one
     std::vector<TargetInfo> Target;
 };
 
-// One of those who fight: a soldier, a monster, a siege weapon or the gate.
+// Anything that fights: a soldier, a monster, a siege weapon or the gate.
 struct Fighter {
-    static constexpr float plain = 10000;  // a damage rate that changes nothing
+    static constexpr float plain = 10000;  // a damage rate of 100%
     static inline const MercenaryBase nobody;
 
-    // What it comes with
+    // Set when the fighter is created
     struct Skill {
         const CActSkillData* row = nullptr;  // null: the slot is empty
         const CAcRank* strength = nullptr;
@@ -84,16 +85,16 @@ struct Fighter {
     };
     struct Passive {
         const CPasSkillData* row;
-        bool book;  // else it is the soldier's own
+        bool book;  // learnt from a skill book; false: the soldier's own skill
     };
     std::int64_t MemPkID = 0;
     const MercenaryBase* record = &nobody;
     std::array<Skill, 4> skills;
     std::vector<Passive> passives;
-    Bonuses outfit;                         // of its equipment and its board
-    float baseAttack = 0, baseDefence = 0;  // as its blows count them: without what its equipment adds
+    Bonuses outfit;                         // from equipment and formation board
+    float baseAttack = 0, baseDefence = 0;  // without equipment, which the damage formulas add separately
     int MemCreateWave = 0;
-    bool MemBoss = false;  // of its wave
+    bool MemBoss = false;  // the boss of its wave
 
     BattleChrStatus MemChrStatus;
     BattleInfo MemBattleInfo;
@@ -104,16 +105,16 @@ struct Fighter {
     float MemRevivalAtk = 0;  // base and power of a resurrection that was cast on it
     int MemRevivalValue = 0;
 
-    // Its next action: 0 is the attack, 1 to 4 are the skills.
+    // Its next action. Index 0 is the attack, 1 to 4 are the skills.
     std::array<AtkTargetInfo, 5> MemTargeting;
     int MemReserveSkill = -1;
     float MemWeakDam = plain;
 
     // The running action
     AttackInfo MemAtkInfo;
-    int skillSlot = -1;  // -1: an attack, or none
+    int skillSlot = -1;  // -1: an attack, or no action
     float MemCriDam = plain;
-    bool MemFirstHit = true, MemLastHit = true;  // it has landed
+    bool MemFirstHit = true, MemLastHit = true;  // whether its first and its last hit have landed
 
     Common::eTeamType team() const { return MemBattleInfo.AllyType; }
     int row() const { return MemBattleInfo.FormationPos / 3; }
@@ -127,7 +128,7 @@ struct Fighter {
 
     bool alive() const { return MemChrStatus.MemHp > 0; }
     float health() const { return MemChrStatus.MemHp / MemChrStatus.MemMaxHp; }
-    bool standing() const { return !MemBattleInfo.ReserveDead && !MemBattleInfo.TypeTutorial; }  // can be aimed at
+    bool standing() const { return !MemBattleInfo.ReserveDead && !MemBattleInfo.TypeTutorial; }  // can be targeted
     bool fallen() const { return MemState == AniState::Die || MemState == AniState::Dead; }
     bool willRise() const {
         return !alive() && (MemRevivalValue > 0 || (MemBuffSt.Revival > 0 && buff(Buff::revivals)));
@@ -141,7 +142,7 @@ struct Fighter {
     std::uint32_t MemSkill_ID() const { return skillSlot < 0 ? 0 : record->MemActiveSkill[skillSlot]; }
     bool critical() const { return MemCriDam > plain; }
 
-    // The first that it carries; null when there is none.
+    // Returns the first buff that has one of these ids; null: none.
     const BuffBase* buff(std::span<const std::uint32_t> ids) const {
         for (auto& one : MemBuffList)
             if (std::find(ids.begin(), ids.end(), one.MemID) != ids.end()) return &one;

@@ -1,7 +1,7 @@
 #pragma once
 #include <initializer_list>
 
-// The arithmetic of a battle is kept as texts. One that is missing or wrong is logged once, and gives 0.
+// The formulas of a battle are kept as texts with these ids. A missing or malformed one is logged once and returns 0.
 namespace BattleText {
 enum Id {
     revival = 2527,
@@ -14,10 +14,11 @@ enum Id {
     guildBleeding = 2650,
     guildPoison,
     guildBurn,
-    siegeDamage = 2655,  // of an ally; the next is an enemy's
+    // The three damage rates, in percent. These ids are for allies, each following id for enemies.
+    siegeDamage = 2655,
     guildDamage = 2657,
     arenaDamage = 2684,
-    eventPieces = 5500  // and on, by the stage's difficulty
+    eventPieces = 5500  // plus the stage's difficulty
 };
 double value(int id, std::initializer_list<double> letters = {});
 }

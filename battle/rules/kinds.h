@@ -1,9 +1,9 @@
 #pragma once
 
 namespace Common {
-enum eTeamType { Ally, Enemy };  // also an index
+enum eTeamType { Ally, Enemy };  // also used as an index
 inline eTeamType other(eTeamType team) { return team == Ally ? Enemy : Ally; }
 
 enum class eTypeBattleObj { Mercenary, Wall, Castle, Weapon };
-enum class eAttackPage { Normal, Next, Count, Weapon, Skill };  // Next follows up, Count strikes back
+enum class eAttackPage { Normal, Next, Count, Weapon, Skill };  // Next: a follow-up attack; Count: a counter-attack
 }

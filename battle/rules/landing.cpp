@@ -10,7 +10,7 @@ namespace {
 using namespace CBuffManager;
 using Employ = Common::eSkillEnployCondition;
 
-// A shield takes it first. The number tells all of it.
+// A shield absorbs damage first. The number shown includes what it absorbed.
 void Damege(Field& field, Fighter& target, float damage, bool critical) {
     auto& shield = target.MemBuffSt.Shield;
     const auto kind = shield > 0 ? Show::Number::shield : critical ? Show::Number::critical : Show::Number::damage;
@@ -99,7 +99,7 @@ void CountAtk(Field& field, Fighter& actor) {
 bool friendly(const Fighter& actor) { return actor.casting() && forFriends(actor.casting()->row->TargetCondition); }
 
 int shares(const Fighter& actor) {
-    if (friendly(actor)) return 1;  // each would do all that the skill does
+    if (friendly(actor)) return 1;  // each share would repeat the whole skill
     return std::max(actor.record->MemHitCounter[!actor.casting() ? actor.critical() : actor.skillSlot == 1 ? 3 : 2], 1);
 }
 
@@ -162,7 +162,7 @@ void close(Field& field, Fighter& actor) {
     actor.MemFirstHit = actor.MemLastHit = true;
     for (auto& slot : actor.MemAtkInfo.Target) {
         auto& target = *slot.ID;
-        auto& coming = target.MemChrStatus.MemReserveDamage;  // of other weapons of a volley
+        auto& coming = target.MemChrStatus.MemReserveDamage;  // still to land from other weapons of the same volley
         coming = std::max(coming - std::exchange(slot.booked, 0), 0.f);
         if (target.alive())
             target.MemBattleInfo.ReserveDead = target.MemChrStatus.MemHp + target.MemBuffSt.Shield <= coming;

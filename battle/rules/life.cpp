@@ -6,7 +6,7 @@
 
 namespace Rules {
 namespace {
-// Back to its place, without debuffs and shields, and with so many hit points.
+// Returns a fallen fighter to its place with this many hit points, without debuffs or shield.
 void rise(Field& field, Fighter& fighter, float hp) {
     auto& now = fighter.MemBuffSt;
     now.Shield = now.MaxShield = 0;

@@ -1,21 +1,21 @@
 #pragma once
 #include "battle/rules/field.h"
 
-// Healing, falling and rising again.
+// Damage, healing, death and revival.
 namespace Rules {
-void wound(Field& field, Fighter& fighter, float amount);       // a raid counts what its beast loses
-void heal(Fighter& fighter, float amount);                      // up to its maximum; it is no longer doomed
-void HealDamage(Field& field, Fighter& fighter, float amount);  // and shows all of the amount
+void wound(Field& field, Fighter& fighter, float amount);       // also totals the damage to a raid boss
+void heal(Fighter& fighter, float amount);                      // up to its maximum; clears ReserveDead
+void HealDamage(Field& field, Fighter& fighter, float amount);  // heals, and shows the whole amount
 
-// Without hit points it still stands until the blow that took them is over.
+// A fighter without hit points stays standing until the action that killed it has landed completely.
 bool dueToFall(const Field& field, const Fighter& fighter);
 void fall(Field& field, Fighter& fighter);
 
-bool stands(const Field& field, Common::eTeamType team);  // one of its soldiers lives, or will again
-// Sets MemWaveProc or MemLostProc when this side stands no more. `last` is who was struck last.
+bool stands(const Field& field, Common::eTeamType team);  // a soldier of this side is alive or will be revived
+// Sets MemWaveProc or MemLostProc if this side is defeated. `last` is the fighter that was hit last.
 void CheckAnnihilation(Field& field, Common::eTeamType team, Fighter* last = nullptr);
-bool CheckEnemyALLDead(const Field& field, Common::eTeamType team);  // nobody is left for this side to aim at
+bool CheckEnemyALLDead(const Field& field, Common::eTeamType team);  // this side has no target left
 
-// Raises all who are to rise. False: one of them is still falling.
+// Revives all who are due. False: one of them is still falling.
 bool revive(Field& field);
 }

@@ -2,7 +2,7 @@
 #include "data/item_tables.h"
 
 namespace CBuffManager {
-// The options from the percents of attack on don't count here; speed does, when the fighter is made.
+// Stats from eAttackPer on have no effect here; outfit() adds eAttackSpeed when the fighter is created.
 void ItemAddSt(Bonuses& bonuses, std::span<const float> sums) {
     using enum Common::eItemStat;
     static constexpr struct {

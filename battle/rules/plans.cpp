@@ -20,7 +20,7 @@ bool anyone(const auto& fighters, auto is) {
     return std::ranges::any_of(fighters, [&](const Fighter* one) { return one && is(*one); });
 }
 
-// In a siege each goes for the kinds of target that its row names, in that order.
+// In a siege, a fighter attacks the kinds of target that its table row lists, in that order.
 Fighter* NormalAtkTarget_Warfare(const Field& field, const Fighter& actor) {
     using enum Common::eWeaponType;
     const auto& grid = foes(field, actor);
@@ -55,13 +55,13 @@ Fighter* attackTarget(const Field& field, const Fighter& actor) {
     return actor.MemWeakDam > Fighter::plain ? RandLowHPTarget(grid, 1) : RandomTarget(grid, actor.column());
 }
 
-// One skill of one fighter, while it is planned.
+// Plans one skill of one fighter.
 struct Plan {
     Field& field;
     Fighter& actor;
     const CActSkillData& skill;
     const CAcRank& strength;
-    float wounded;  // from here down a heal is worth it
+    float wounded;  // heals only at or below this share of hit points
     AtkTargetInfo& entry;
 
     Employ employ() const { return skill.SkillEmployCondition; }
@@ -69,7 +69,7 @@ struct Plan {
         return one.team() == actor.team() && one.standing() && one.carries(eBuffType::Debuff);
     }
 
-    // Who has found a weak point goes for the weakest.
+    // After finding a weak point, harmful skills target the weakest enemy.
     eTargetCondition aim() const {
         return !helps(skill) && actor.MemWeakDam > Fighter::plain ? eTargetCondition::Low_Hp_Enemy
                                                                   : skill.TargetCondition;
@@ -138,7 +138,7 @@ struct Plan {
         if (weigh(own)) entry.Select.fill(!own);
     }
 
-    // False: there is nobody for it, not even the gate.
+    // Rates the plan. False: it has no target, not even the gate.
     bool weigh(bool own) {
         if (entry.Target.empty() && !own && field.atTheGate())
             if (auto* wall = WallTarget(field)) entry.Target.push_back(wall);
@@ -172,8 +172,8 @@ bool forFriends(eTargetCondition aim) {
 
 bool helps(const CActSkillData& skill) {
     using enum eTargetCondition;
-    // These aim at friends, too. No rule seeks them, so such a skill can only meet a foe who taunts, and must not kill
-    // it. The tables have no words for them.
+    // These conditions mean allies, but nothing implements them: such a skill could only hit a taunting enemy, and must
+    // not kill it. ActSkillData.txt has no names for them.
     for (auto unsought :
          {Low_MaxHp_Ally, Low_Def_Ally, High_Def_Ally, Front_Ally, Back_Ally, HighSpeed_Ally, Debuff_Ally})
         if (skill.TargetCondition == unsought) return true;
@@ -207,7 +207,7 @@ void Auto_NormalAtk(Field& field, Fighter& actor) {
         entry.Target.push_back(behind);
         entry.Select[behind->MemBattleInfo.FormationPos] = 1;
     }
-    entry.Weight = std::max(field.dice->whole(10000), 1);  // 0 would say that it can't attack
+    entry.Weight = std::max(field.dice->whole(10000), 1);  // 0 would mean that it can't attack
 }
 
 void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic) {

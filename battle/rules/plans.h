@@ -1,22 +1,22 @@
 #pragma once
 #include "battle/rules/field.h"
 
-// Before a fighter acts, it works out whom each of its actions would strike, and how good that seems: MemTargeting.
+// Before a fighter acts, all its actions are planned: whom each would hit, and a rating. The result is in MemTargeting.
 namespace Rules {
 void InitAutoTargetInfo(Fighter& actor);
 void Auto_NormalAtk(Field& field, Fighter& actor);
-void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic);  // who plays by hand heals scratches too
-void SetAutoTargeting(Field& field, Fighter& actor, bool automatic);      // all of them, after the weak point's roll
+void Auto_Skill(Field& field, Fighter& actor, int slot, bool automatic);  // by hand, it also heals slight wounds
+void SetAutoTargeting(Field& field, Fighter& actor, bool automatic);  // rolls for a weak point, then plans all actions
 void SetAutoWeaponTargeting(Field& field, Fighter& weapon);
-Fighter* SetAttackTarget(const Field& field, Fighter& actor);  // whom it would strike if nobody taunted
+Fighter* SetAttackTarget(const Field& field, Fighter& actor);  // its attack's target; ignores taunts, except in sieges
 
-// Plans, and gives the best action as MemReserveSkill counts them; -1 when there is none.
+// Plans all actions and returns the best one: 0 for the attack, 1 to 4 for a skill, -1 for none.
 int AutoSkill(Field& field, Fighter& actor);
 
-bool forFriends(Common::eTargetCondition aim);  // it seeks its own side
-bool helps(const CActSkillData& skill);         // and so finds no weak points, and kills nobody
+bool forFriends(Common::eTargetCondition aim);  // it targets the caster's own side
+bool helps(const CActSkillData& skill);         // a helpful skill, which finds no weak points and never kills
 
-bool closeRange(Common::eDistance distance);                                  // what a bound fighter can't do
-bool CheckReserveSkill(const Field& field, const Fighter& actor, int skill);  // 1 to 4: it would find somebody
-bool CheckCharAction(const Field& field, const Fighter& actor);               // it could do anything at all
+bool closeRange(Common::eDistance distance);                                  // melee, which a bound fighter can't use
+bool CheckReserveSkill(const Field& field, const Fighter& actor, int skill);  // skill 1 to 4 has somebody to target
+bool CheckCharAction(const Field& field, const Fighter& actor);               // it can attack or use a skill
 }

@@ -6,7 +6,7 @@ namespace {
 using enum Common::eActivationCondition;
 using Common::eTarget;
 
-// Each half of a fighter's passive skills that waits for this.
+// Calls `f` for each effect of the fighter's passive skills that has this activation condition.
 void eachHalf(const Fighter& owner, Common::eActivationCondition when, auto f) {
     for (auto& passive : owner.passives)
         for (int slot : {0, 1})
@@ -42,7 +42,7 @@ void EndHit_PassiveSkill(Field& field, const CPasSkillData& passive, Fighter& at
     }
 }
 
-// Who is hit may curse who has hit it.
+// Passive skills of the target may give the attacker a debuff.
 void EndCountBuff(Field& field, Fighter& attacker, Fighter& target) {
     eachHalf(target, ConterBuff, [&](auto& passive, auto& half, int slot) {
         if (half.Target == eTarget::Enemy && field.dice->succeeds(static_cast<float>(half.InvokePercent)))

@@ -8,7 +8,7 @@ namespace CTargetAISystem {
 namespace {
 bool stands(const Fighter* one) { return one && one->standing(); }
 
-// The first of those with the least measure.
+// Returns the fighter with the smallest measure; if several have it, the first.
 Fighter* least(const auto& places, auto measure) {
     Fighter* best = nullptr;
     for (auto* one : places)
@@ -27,7 +27,7 @@ bool blessed(const Fighter& one, std::span<const std::uint32_t> buffs) {
     });
 }
 
-// The places of an area, in the order in which they are struck.
+// Returns the places of a skill's area, in the order in which they are hit.
 std::vector<int> area(Common::eRangeType range, int place) {
     const int row = place / 3 * 3, column = place % 3;
     std::vector<int> places;
@@ -120,7 +120,7 @@ void spread(Fighter& main, Common::eRangeType range, const Grid& grid, int mark,
     if (range == Only) {
         plan.Target.push_back(&main);
         plan.Select[place] = mark;
-    } else if (grid[place] != &main) {  // a fallen one has no area around it
+    } else if (grid[place] != &main) {  // a fallen main target has no area around it
         if (range != Horizon) plan.Target.push_back(&main);
     } else {
         for (int covered : area(range, place)) {

@@ -1,17 +1,18 @@
 #pragma once
 #include "battle/rules/field.h"
 
-// Ways to choose among those of one side. Null when there is nobody to choose.
+// Functions that choose a target among the fighters of one side. Null: there is none.
 namespace CTargetAISystem {
 using Grid = Field::Grid;
 
-// The front row first, and in it the own column. With buffs: one that has none of them yet, else the last.
+// The nearest one: front row first, and the attacker's own column first in each row. With `buffs`, skips those who
+// already have one of them, unless all do.
 Fighter* RandomTarget(const Grid& grid, int column, std::span<const std::uint32_t> buffs = {});
 Fighter* RandLowHPTarget(const Grid& grid, float atMost);
 Fighter* RandHighHPTarget(const Grid& grid);
 Fighter* RandLowMaxHPTarget(const Grid& grid);
 Fighter* RandLowDefTarget(const Grid& grid);
-Fighter* RandHealTarget(const Grid& grid, float atMost, Dice& dice);  // the most wounded is always among the choice
+Fighter* RandHealTarget(const Grid& grid, float atMost, Dice& dice);  // random; the most wounded always has a chance
 Fighter* RandDieTarget(const Field& field, Common::eTeamType team, int wave);
 Fighter* taunter(const Grid& grid);
 
@@ -20,6 +21,6 @@ Fighter* TargetWarfareWeapon(const Grid& grid, eMercenaryType type);
 Fighter* WallTarget(const Field& field);
 Fighter* WeaponTarget(const Field& field, Common::eTeamType team, int slot);
 
-// Adds all who stand in a skill's area around its main target, and marks the area's places.
+// Adds the fighters in a skill's area around its main target, and sets the area's places in plan.Select to `mark`.
 void spread(Fighter& main, Common::eRangeType range, const Grid& grid, int mark, AtkTargetInfo& plan);
 }

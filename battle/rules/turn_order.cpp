@@ -45,7 +45,7 @@ void NextAct(Field& field) {
     std::erase_if(order, [](auto* one) { return !one->alive() && !one->willRise(); });
     for (auto* one : field.MemCharData) {
         if (!one->willRise()) continue;
-        rank(*one, 0, due);  // it acts in this turn, even a second time
+        rank(*one, 0, due);  // a revived fighter acts in this turn, even for a second time
         if (std::ranges::find(order, one) == order.end()) order.push_back(one);
     }
     sort(field);

@@ -2,6 +2,7 @@
 #include "battle/rules/field.h"
 
 namespace Rules {
-// False when the skill would do nothing now: nobody has fallen, is hurt or troubled, or no foe has a buff to lose.
+// False if the skill would do nothing now: there is nobody to revive, heal or free from debuffs, or no enemy buff to
+// remove.
 bool ofUse(const Field& field, const Fighter& caster, const CActSkillData& skill);
 }
